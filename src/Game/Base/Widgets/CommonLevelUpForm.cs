@@ -8,9 +8,7 @@ public abstract class CommonLevelUpForm : UGuiForm
 
     private readonly List<CommonConditionItem> m_ConditionItems = [];
     private readonly List<ItemNumGroup> m_NeedMaterials = [];
-
-    // Things of the island, for whoever looks from elsewhere.
-    private readonly Dictionary<int, int> m_OnIsland = [];
+    private Dictionary<int, int> m_Elsewhere = [];
     private LinearBox m_ResultContainer = null!, m_ConditionContainer = null!, m_MaterialContainer = null!;
     private Button m_BtnLeftArrow = null!, m_BtnRightArrow = null!;
     private FaceButton m_CanLevelUpState = null!;
@@ -65,27 +63,16 @@ public abstract class CommonLevelUpForm : UGuiForm
     }
 
     /// <summary>How much the player has of a material.</summary>
-    protected virtual int CountOf(int configId) => m_OnIsland.GetValueOrDefault(configId, GameResourceMgr.GetResourceNum(configId));
+    protected virtual int CountOf(int configId) => m_Elsewhere.GetValueOrDefault(configId, GameResourceMgr.GetResourceNum(configId));
 
-    /// <summary>What it takes lies on the island, and another map is up.</summary>
-    protected void CountOnIsland(IEnumerable<ItemNumGroup> materials)
+    /// <param name="elsewhere">What lies on another map than the one that is up.</param>
+    protected void CountAnew(Dictionary<int, int> elsewhere)
     {
-        m_OnIsland.Clear();
-        if (MapMgr.Instance.MapId == MapMgr.MergeMapId)
+        m_Elsewhere = elsewhere;
+        if (Available)
         {
-            return;
+            RefreshMaterials();
         }
-        ItemMgr.Instance.GetItemCountByServer(materials.Select(static part => part.ID), (onLand, inBag) =>
-        {
-            foreach (var each in onLand.Concat(inBag))
-            {
-                m_OnIsland[each.ConfigId] = m_OnIsland.GetValueOrDefault(each.ConfigId) + each.Num;
-            }
-            if (Available)
-            {
-                RefreshMaterials();
-            }
-        });
     }
 
     /// <summary>Whether it can be done; otherwise the player reads what is missing.</summary>

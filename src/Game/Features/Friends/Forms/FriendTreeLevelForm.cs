@@ -59,7 +59,7 @@ public sealed class FriendTreeLevelForm : CommonLevelUpForm
         RefreshToCurrLevel();
         if (Tables.DTFriendFlower.GetOrDefault(m_CurrLevel) is { } row)
         {
-            CountOnIsland(TreeRules.PriceOf(Tables, row));
+            ItemMgr.Instance.CountElsewhere(TreeRules.PriceOf(Tables, row).Select(static part => part.ID), CountAnew);
         }
     }
 }

@@ -131,7 +131,7 @@ public sealed class SocialTradeForm : UGuiForm
         m_Guests.DestroyChildren();
         foreach (var guest in Trade.LogList.DistinctBy(static guest => guest.UserId).Take(6))
         {
-            m_Guests.Add(new PlayerHead(88).Show(guest.HeadId, guest.HeadFrameId, guest.Level));
+            m_Guests.Add(new PlayerHead(88) { IsTarget = false }.Show(guest.HeadId, guest.HeadFrameId, guest.Level));
         }
         if (Trade.LogList.Count == 0)
         {
@@ -220,23 +220,13 @@ public sealed class SocialTradeForm : UGuiForm
     // What the player has of everything, wherever the player is.
     private void RefreshItemOnEnable()
     {
-        var tables = GameEntry.ConfigTable.Tables;
-        bool isAtHand = IsOwn && MapMgr.Instance.MapId == MapMgr.MergeMapId;
-        foreach (var product in _info.ProductList.Where(product => isAtHand || tables.GetConfigIdType(product.ItemId) != ConfigIdType.ItemId))
+        var stall = _info;
+        ItemMgr.Instance.CountElsewhere(stall.ProductList.Select(static product => product.ItemId)
+            .Where(static id => GameEntry.ConfigTable.Tables.GetConfigIdType(id) == ConfigIdType.ItemId), elsewhere =>
         {
-            product.HaveCount = GameResourceMgr.GetResourceNum(product.ItemId);
-        }
-        itemArray.ForEach(static item => item.Refresh());
-        var things = _info.ProductList.Where(product => tables.GetConfigIdType(product.ItemId) == ConfigIdType.ItemId).ToArray();
-        if (isAtHand || things.Length == 0)
-        {
-            return;
-        }
-        ItemMgr.Instance.GetItemCountByServer(things.Select(static product => product.ItemId), (onLand, inBag) =>
-        {
-            foreach (var product in things)
+            foreach (var product in stall.ProductList)
             {
-                product.HaveCount = onLand.Concat(inBag).Where(each => each.ConfigId == product.ItemId).Sum(static each => each.Num);
+                product.HaveCount = elsewhere.TryGetValue(product.ItemId, out int count) ? count : GameResourceMgr.GetResourceNum(product.ItemId);
             }
             if (Available)
             {

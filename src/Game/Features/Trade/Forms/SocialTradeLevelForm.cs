@@ -58,6 +58,6 @@ public sealed class SocialTradeLevelForm : CommonLevelUpForm
     {
         m_CurrLevel = Math.Max(1, Trade.Level);
         RefreshToCurrLevel();
-        CountOnIsland(PurseRules.PriceOf(Tables, Tables.DTSocialLevel.GetOrDefault(m_CurrLevel)?.ConsumedItem ?? 0));
+        ItemMgr.Instance.CountElsewhere(PurseRules.PriceOf(Tables, Tables.DTSocialLevel.GetOrDefault(m_CurrLevel)?.ConsumedItem ?? 0).Select(static part => part.ID), CountAnew);
     }
 }

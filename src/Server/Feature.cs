@@ -78,6 +78,10 @@ internal abstract class Feature
         return hasHappened;
     }
 
+    /// <summary>When something will happen, by the features that say so.</summary>
+    public static IEnumerable<(string Feature, int Time)> Plans(Player player) =>
+        s_Due.Select(due => (due.When.Method.DeclaringType!.FullName!, due.When(player)));
+
     /// <summary>Everything that the client hears of its player at the login.</summary>
     public static User.S_INIT_USER_INFO Snapshot(Player player)
     {

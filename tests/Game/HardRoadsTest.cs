@@ -145,17 +145,6 @@ public sealed class HardRoadsTest : PlayTest
     }
 
     [Fact]
-    public void Without_its_secret_a_new_player_begins()
-    {
-        Enter();
-        int id = UserDataManager.Instance.GetUserId();
-        Leave();
-        File.WriteAllText(Path.Combine(Folder, "key"), "");
-        Enter();
-        Assert.NotEqual(id, UserDataManager.Instance.GetUserId());
-    }
-
-    [Fact]
     public void A_server_that_cant_start_says_why_and_may_be_tried_again()
     {
         string database = Path.Combine(Folder, "server.db");

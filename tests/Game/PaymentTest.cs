@@ -1,4 +1,5 @@
 using Vantry.Game;
+using Vantry.Server;
 
 namespace Vantry.Tests.Game;
 
@@ -39,6 +40,43 @@ public sealed class PaymentTest : PlayTest
         Assert.Equal(diamonds, UserDataManager.Instance.GetDiamond());
         Enter();
         Hand.WaitFor("the diamonds", () => UserDataManager.Instance.GetDiamond() > diamonds);
+    }
+
+    [Fact]
+    public void Goods_whose_answer_was_lost_with_the_connection_are_there_and_shown()
+    {
+        Enter();
+        int diamonds = UserDataManager.Instance.GetDiamond();
+        using var proxy = ConnectThroughProxy();
+        PaymentManager.Instance.C_PACK_CREATE_ORDER(c_Pouch, m_Answers.Add);
+        Hand.Get("BtnPay");
+        Hand.Wait(1);
+        proxy.KeepsAnswers = true;
+        Hand.Tap("BtnPay");
+        Hand.Wait(1);
+        GameEntry.WebSocket.ChangeConnected(false);
+        GameEntry.WebSocket.OnConnected();
+        proxy.KeepsAnswers = false;
+        Hand.Get("RewardInfoForm");
+        int rich = UserDataManager.Instance.GetDiamond();
+        Assert.Equal([true], m_Answers);
+        Assert.True(rich > diamonds);
+        Enter();
+        Assert.Equal(rich, UserDataManager.Instance.GetDiamond());
+    }
+
+    [Fact]
+    public void Money_that_only_the_server_heard_of_buys_all_the_same()
+    {
+        Enter();
+        int diamonds = UserDataManager.Instance.GetDiamond();
+        PaymentManager.Instance.C_PACK_CREATE_ORDER(c_Pouch, m_Answers.Add);
+        Hand.Get("BtnFail");
+        Hand.Wait(1);
+        Meanwhile(static player => Orders.Pay(player, player.Of<OrdersData>().Orders[^1].Id, 6));
+        Hand.Tap("BtnFail");
+        Hand.WaitFor("the diamonds", () => UserDataManager.Instance.GetDiamond() > diamonds);
+        Assert.Equal([true], m_Answers);
     }
 
     private void Buy(string button)

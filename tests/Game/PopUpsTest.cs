@@ -23,6 +23,26 @@ public sealed class PopUpsTest : PlayTest
     }
 
     [Fact]
+    public void Small_news_waits_until_no_form_is_open_and_for_each_other()
+    {
+        Enter();
+        Hand.Wait(2);
+        Hand.Open(UIFormId.SettingForm);
+        GameEntry.UI.OpenTaskTipForm(new TaskTipParams(250001, TaskTipEnum.DailyTask));
+        UserDataManager.Instance.AddElfPower(10);
+        Hand.Wait(3);
+        Assert.Equal(0, Told());
+        GameEntry.UI.CloseUIForm(UIFormId.SettingForm);
+        for (int told = 0; told < 2; told++)
+        {
+            Hand.WaitFor("the next", static () => Told() == 1);
+            Hand.WaitFor("its end", static () => Told() == 0);
+        }
+
+        static int Told() => new[] { "TaskTipForm/Tip/Banner", "PowerRiseForm/PowerRise/Rise" }.Count(static each => Vantry.Workbench.Hand.Find(each) is { Alpha: > 0 });
+    }
+
+    [Fact]
     public void A_notice_shows_its_own_picture_and_never_that_of_another()
     {
         using var files = new HttpListener();

@@ -47,6 +47,12 @@ public sealed class ChatTest : TownTest
         await two.Ask<S_BLOCK>(new C_BLOCK { Type = ChatRules.Block, FriendUserId = one.UserId });
         Assert.Equal([one.UserId], (await two.Ask<S_BLOCK_INFO>(new C_BLOCK_INFO())).Reply!.BlockUserIds);
         Assert.DoesNotContain((await two.Ask<S_WORLD_CHAT_INFO>(new C_WORLD_CHAT_INFO())).Reply!.List, line => line.UserId == one.UserId);
+        var three = await Enter("three");
+        await Act(three, static player => player.Data.Level = 99);
+        await Act(one, static player => player.Of<ChatterData>().SaidAt[ChatRules.World] = 0);
+        await one.Ask<S_WORLD_CHAT>(new C_WORLD_CHAT { Message = "after" });
+        await three.Ask<S_WORLD_CHAT>(new C_WORLD_CHAT { Message = "somebody else" });
+        Assert.Equal((three.UserId, "somebody else"), await Hear<S_WORLD_CHAT_PUSH>(two, static push => push.Message));
         Assert.Equal(0, (await one.Ask<S_FRIEND_CHAT>(new C_FRIEND_CHAT { FriendUserId = two.UserId, Message = "Hello?" })).Error);
         Assert.Empty((await two.Ask<S_FRIEND_CHAT_INFO>(new C_FRIEND_CHAT_INFO())).Reply!.List);
         Assert.NotEqual(0, (await two.Ask<S_FRIEND_CHAT>(new C_FRIEND_CHAT { FriendUserId = one.UserId, Message = "Hello?" })).Error);

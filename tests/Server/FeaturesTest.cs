@@ -10,6 +10,40 @@ public sealed class FeaturesTest
 {
     public FeaturesTest() => World.Load(ContentFolder.Path);
 
+    [Fact]
+    public void A_clock_that_was_ten_years_ahead_holds_nothing_up()
+    {
+        const int tenYears = 315_360_000, twoMonths = 5_184_000;
+        World.Ahead = tenYears;
+        try
+        {
+            var player = new Player(1, World.NewPlayer());
+            Furnished.Stages(player, 2);
+            Furnished.Street(player, 10);
+            for (int i = 0; i < 2; i++)
+            {
+                Feature.HappenDue(player);
+                foreach (int id in MessageTypes.Ids.Where(PlayerConnection.IsQuestion))
+                {
+                    try
+                    {
+                        Feature.Answer(player, id, []);
+                    }
+                    catch (Refused)
+                    {
+                        // Not everything is open.
+                    }
+                }
+                World.Ahead = 0;
+            }
+            Assert.All(Feature.Plans(player), static plan => Assert.True(plan.Time <= World.Now + twoMonths, plan.Feature));
+        }
+        finally
+        {
+            World.Ahead = 0;
+        }
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

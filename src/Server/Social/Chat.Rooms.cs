@@ -27,8 +27,7 @@ internal sealed partial class Chat
         ChatRules.Friend => [.. new (Player One, Player Other)[] { (player, player.People[id]), (player.People[id], player) }
             .Where(static pair => !Neighbours.Are(pair.One.UserId) && !Friends.IsBlocked(pair.One, pair.Other.UserId))
             .Select(static pair => new Place(RoomOf(pair.One, ChatRules.Friend, pair.Other.UserId), [pair.One]))],
-        // The last one to leave a club takes it along.
-        ChatRules.Club => ClubAt(player, id) is { } club ? [new Place(RoomOf(player, chat, id), [.. Clubs.PlayersOf(club, player)])] : [],
+        ChatRules.Club => [new Place(RoomOf(player, chat, id), [.. Clubs.PlayersOf(Clubs.Find(player, id), player)])],
         _ => [new Place(RoomOf(player, chat, id), [.. player.People.Connected.Select(player.People.See)
             .Where(each => ChannelOf(each) == id && Tasks.IsOpen(each, GameFunctionType.WorldChat))])]
     };

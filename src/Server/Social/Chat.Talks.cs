@@ -7,7 +7,7 @@ internal sealed partial class Chat
 {
     private const string c_Honest = "Real", c_Serious = "Serious";
     private const int c_Hour = 3600, c_Day = 86400, c_AtFirst = 2 * c_Hour, c_Missed = 1800, c_JustNow = 60, c_Longest = 600;
-    private const float c_OwnWords = 0.2f;
+    private const float c_OwnWords = 0.2f, c_Invites = 0.08f;
 
     /// <summary>A neighbour has something to say to a friend.</summary>
     /// <param name="occasion">Hello, Thanks, Gift or Visit, as the texts of the neighbours call it.</param>
@@ -67,7 +67,7 @@ internal sealed partial class Chat
             foreach (var line in room.Soon.Where(static line => line.Said.Time <= World.Now).OrderBy(static line => line.Said.Time).ToArray())
             {
                 room.Soon.Remove(line);
-                if (line.Said.Type == (int)ClubMessageType.Normal)
+                if (line.Term != "")
                 {
                     Say(player, chat, id, line);
                 }
@@ -91,7 +91,14 @@ internal sealed partial class Chat
         {
             int time = room.TalkAt;
             var dice = Neighbours.Dice(id, time);
-            if (Choose(player, room, chat == ChatRules.Club ? id : 0, time, dice) is { } talk)
+            if (chat == ChatRules.World && dice.NextSingle() < c_Invites && Inviting(player, time) is { } club)
+            {
+                room.Soon.Add(new ChatLineData
+                {
+                    Said = new CHAT_MESSAGE { Type = (int)ClubMessageType.ClubInvide, Message2 = $"{club.Id}", UserId = club.Members[0].UserId, Time = time }, Term = $"Clubs/{club.Id}/Says"
+                });
+            }
+            else if (Choose(player, room, chat == ChatRules.Club ? id : 0, time, dice) is { } talk)
             {
                 room.Talks[talk.ID] = time;
                 int thing = talk.Things.Count > 0 ? talk.Things[dice.Next(talk.Things.Count)] : 0, number = dice.Next(3, 10);
@@ -108,6 +115,10 @@ internal sealed partial class Chat
             room.TalkAt = time + dice.Next(every[0], every[1] + 1);
         }
     }
+
+    // A neighbour's club whose door is open.
+    private static ClubData? Inviting(Player player, int time) => player.People.Town.Of<ClubsData>().Clubs.FirstOrDefault(club => club.Joining == ClubRules.AtOnce && club.Words == null
+        && club.Members.Count < World.Tables.DTGuildLevel[club.Level].MemberLimit && Neighbours.Are(club.Members[0].UserId) && Neighbours.IsUp(club.Members[0].UserId, time));
 
     private static TalkRow? Choose(Player player, ChatRoomData room, int club, int time, Random dice)
     {
@@ -203,9 +214,9 @@ internal sealed partial class Chat
             {
                 Give(player, player.People[help.UserId], chat, id, help.Message);
             }
-            else
+            else if (CardIn(player, chat, id, help.Message) is { } asked)
             {
-                FriendTrees.Water(player.People[help.UserId], player);
+                FriendTrees.Water(player.People[help.UserId], player.People[asked.Said.UserId]);
             }
         }
         catch (Refused)

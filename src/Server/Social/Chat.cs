@@ -78,6 +78,12 @@ internal sealed partial class Chat : Feature
     /// <param name="words">What comes after the names.</param>
     public static void Note(ClubData club, Player player, ClubMessageType type, int who = 0, int whom = 0, params ReadOnlySpan<string> words)
     {
+        if (ClubAt(player, club.Id) == null)
+        {
+            // The last one has left, and nobody reads it any more.
+            player.People.Town.Of<ChatsData>().Rooms.Remove(club.Id);
+            return;
+        }
         var line = new ChatLineData { Said = new CHAT_MESSAGE { Type = (int)type, Time = World.Now }, Who = who, Whom = whom };
         string[] all = [.. new[] { who, whom }.Where(static id => id > 0).Select(static _ => ""), .. words, "", "", ""];
         (line.Said.Message, line.Said.Message2, line.Said.Message3) = (all[0], all[1], all[2]);

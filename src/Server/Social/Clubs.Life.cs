@@ -177,7 +177,7 @@ internal sealed partial class Clubs
     // Neighbours without a club come to where players lead, one at a time.
     private static void Knock(Player player, ClubData club)
     {
-        if (club.KnockAt > World.Now)
+        if (club.KnockAt > World.Now && club.KnockAt <= World.Now + Numbers.ClubKnocks[1])
         {
             return;
         }

@@ -35,7 +35,9 @@ internal sealed partial class Clubs : Feature
         Answers<C_CLUB_UPDATE, S_CLUB_UPDATE>(Change);
         AnswerMembers();
         AnswerContest();
-        Due(static player => Tasks.IsOpen(player, GameFunctionType.SocialClub) ? Math.Max(1, player.Of<ClubberData>().Next) : 0, Live);
+        // A later time is that of a clock that was ahead.
+        Due(static player => !Tasks.IsOpen(player, GameFunctionType.SocialClub) ? 0
+            : player.Of<ClubberData>().Next is var next && next > World.Now + c_Step ? 1 : Math.Max(1, next), Live);
     }
 
     private static SocialNumbers Numbers => World.Rows<SocialNumbers>()[0];

@@ -4,11 +4,14 @@ namespace Vantry.Server;
 internal sealed partial class Friends
 {
     private const string c_Applies = "Applies", c_Slow = "Slow", c_Silent = "Silent";
+    private const int c_Month = 30 * 86400;
 
     private static int NextCall(Player player)
     {
         var data = player.Of<FriendsData>();
-        return !data.IsKnown && Tasks.IsOpen(player, GameFunctionType.Friends) ? 1 : data.Calls.Values.DefaultIfEmpty(0).Min();
+        int next = data.Calls.Values.DefaultIfEmpty(0).Min();
+        // Nobody takes a month, unless the clock was ahead.
+        return !data.IsKnown && Tasks.IsOpen(player, GameFunctionType.Friends) || next > World.Now + c_Month ? 1 : next;
     }
 
     private static void Call(Player player)

@@ -6,7 +6,7 @@ namespace Vantry.Tests.Game;
 
 internal sealed class CloudrowPromises : Promises
 {
-    private const int c_Halt = 600002, c_Restaurant = 600003, c_Kitchen = 600004, c_Cupboard = 600006, c_Bakery = 600012, c_Soup = 721001;
+    private const int c_Halt = 600002, c_Restaurant = 600003, c_Kitchen = 600004, c_Cupboard = 600006, c_Bakery = 600012, c_Tree = 600011, c_Soup = 721001;
 
     public CloudrowPromises()
     {
@@ -18,6 +18,10 @@ internal sealed class CloudrowPromises : Promises
         Shows(UIFormId.BuildLevelUpForm, c_Bakery);
         Retries(UIFormId.BuildLevelUpForm, "BtnLevelUp", static () => BuildingMgr.Instance.GetBuild(c_Bakery)!.BuildInfo.Level,
             static () => BuildingMgr.Instance.GetBuild(c_Bakery), isOnCloudrow: true);
+        Retries(UIFormId.ProductForm, "BtnProduction", static () => BuildingMgr.Instance.GetBuild<ProductBuildItemCtrl>(c_Bakery)!.ProductInfo.ProductQueue.Count,
+            static () => BuildingMgr.Instance.GetBuild(c_Bakery), isOnCloudrow: true);
+        Retries(UIFormId.YaoQianShuForm, "m_BtnYaoQian", static () => UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.CopperCoin),
+            static () => BuildingMgr.Instance.GetBuild(c_Tree), isOnCloudrow: true);
         Retries(UIFormId.CookbookStarUpForm, "BtnStarUp", static () => CookingMgr.Instance.GetCookbook(c_Soup)!.Star, static () => CookingMgr.Instance.GetCookbook(c_Soup), isOnCloudrow: true);
         Keeps("the cupboard", static () => GameEntry.ConfigTable.Tables.DTHomeItemDef.DataList.Select(static row => (row.ID, GameResourceMgr.GetResourceNum(row.ID))));
         Keeps("the houses", static () => BuildingMgr.Instance.BuildInfos.Values.Select(static house => (house.BuildDef.BuildID, house.Level, house.WorkInBuildElfId)));

@@ -21,6 +21,8 @@ internal sealed class TasksPromises : Promises
         Retries(UIFormId.DailyTaskForm, "BtnReceive", static () => DailyTaskMgr.Instance.ClaimedCount);
         Retries(UIFormId.DailyTaskForm, "BtnReceive", static () => AchievementMgr.Instance.CurrentCompletedAchievementTaskCount, 3);
         Retries(UIFormId.SevenDaysTaskForm, "BtnReceive", static () => SevenDaysTaskMgr.Instance.FinishTaskCount);
+        Retries(UIFormId.GoalPlanTaskForm, "BtnReceive", static () => UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.GoalPlanPoints1), tab: "Houses");
+        Retries(UIFormId.CourseForm, "BtnReceive", static () => CourseManager.Instance.courseBranchIds.Count, tab: "BtnPageRight");
         Retries(UIFormId.GrowthPathForm, "BtnGetGift", static () => GrowthPathMgr.Instance.GROW_Info_List.Count(static info => info.RewardStatus == 1));
         Keeps("the tasks of the day", static () => DailyTaskMgr.Instance.DayTaskDicts.Values);
         Keeps("achievements", static () => AchievementMgr.Instance.AchievementDataDicts.Values.Where(static task => task.TaskId != 0));

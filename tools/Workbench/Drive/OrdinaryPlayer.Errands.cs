@@ -8,7 +8,7 @@ namespace Vantry.Workbench;
 public sealed partial class OrdinaryPlayer
 {
     private const float c_GiftPause = 300, c_TaskPause = 60, c_HandPause = 10, c_Visit = 6;
-    private const int c_Friend = 1005, c_Gifts = 3, c_MostTaken = 16, c_MostLooks = 6, c_Neighbour = 900001;
+    private const int c_Friend = 1005, c_Gifts = 3, c_MostTaken = 16, c_MostLooks = 6, c_Neighbour = 900001, c_Crowded = 4;
 
     private readonly Dictionary<Vector2, int> m_Looked = [];
     private int m_Unknown;
@@ -108,7 +108,7 @@ public sealed partial class OrdinaryPlayer
     {
         if (MainTaskMgr.Instance.GetTaskInfo() is not { TaskCompleteCheck: false, TaskDef.TaskCondition: { } asked } || !MayTry("hand")
             || asked.Condition is not (Condition.HarvestFrom or Condition.TapCreate or Condition.Use or Condition.Create or Condition.Have)
-                && !(asked.Condition == Condition.Match && asked.A + (int)asked.GetConditionParamB > 0)
+                && !(asked.Condition == Condition.Match && (asked.A + (int)asked.GetConditionParamB > 0 || TileMgr.Instance.EmptyLivingTiles.Count < c_Crowded))
             || !TryTap("m_Bottom_MainTaskButton_Jump"))
         {
             return false;

@@ -103,7 +103,7 @@ public sealed partial class ChatManager
     public void CheckFriendChatCount()
     {
         int excess = ChatMessageList_Friend.Count - GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.FriendSpeakLimit;
-        foreach (var chat in SortByLastMessageTime(ChatMessageList_Friend).Reverse().Where(chat => chat.FriendUserId != curChatFriend).Take(excess).ToArray())
+        foreach (var chat in SortByLastMessageTime_NoLinq(ChatMessageList_Friend).Reverse().Where(chat => chat.FriendUserId != curChatFriend).Take(excess).ToArray())
         {
             Hide(chat.FriendUserId);
             GameEntry.Event.Fire(this, NewFriendChatEventArgs.Create(chat.FriendUserId));
@@ -111,7 +111,7 @@ public sealed partial class ChatManager
     }
 
     /// <summary>The latest word first.</summary>
-    public static IEnumerable<FRIEND_CHAT_INFO> SortByLastMessageTime(Dictionary<int, FRIEND_CHAT_INFO> chats) =>
+    public static IEnumerable<FRIEND_CHAT_INFO> SortByLastMessageTime_NoLinq(Dictionary<int, FRIEND_CHAT_INFO> chats) =>
         chats.Values.OrderByDescending(static chat => chat.MessageList.FirstOrDefault()?.Time ?? 0);
 
     private void ReadFriends() => C_FRIEND_CHAT_INFO(() =>

@@ -172,6 +172,12 @@ public sealed partial class GameTaskMgr
         {
             ShowStrength(text);
         }
+        else if (kind == Condition.HarvestFrom && !ElfMgr.Instance.IsAnyoneUpFor(null))
+        {
+            // A home points at its bell.
+            TipsForm.ShowMessage(Texts.Get("Tips/NoIdleElf"));
+            GameEntry.Event.Fire(this, TryTriggerGuideEventArgs.Create(GuideID.Trigger_ElfHouse_NoElf));
+        }
         else if (TaskLead.Find(task) is { } lead)
         {
             Show(lead, lead.Term is null or "" or "0" ? text : Texts.Get(lead.Term));
@@ -230,11 +236,11 @@ public sealed partial class GameTaskMgr
 
     private static int DistanceOf(ItemCtrl one, ItemCtrl other) => Math.Abs(one.X - other.X) + Math.Abs(one.Y - other.Y);
 
-    // In the very place of its like it would only change places with it, where no tile is free.
-    private static Vector2 Beside(ItemCtrl partner, ItemCtrl carried) => new[] { (1, 0), (0, 1), (-1, 0), (0, -1) }
-        .Select(step => TileMgr.Instance.GetTile(partner.X + step.Item1, partner.Y + step.Item2))
-        .Where(tile => tile?.OccupantsCanBePushedOutAndOccupiedBy(carried) == true && tile.Occupant?.ItemDef.ID != carried.ItemDef.ID)
-        .Select(static tile => tile!.Pos.ToVector2()).Append(PlaceOf(partner)).MinBy(place => place == PlaceOf(partner) ? float.MaxValue : Vector2.Distance(place, PlaceOf(carried)));
+    // Neighbours meet when one is put onto the other. From further away it would only change places with its like, where no tile is free.
+    private static Vector2 Beside(ItemCtrl partner, ItemCtrl carried) => DistanceOf(partner, carried) == 1 ? PlaceOf(partner)
+        : new[] { (1, 0), (0, 1), (-1, 0), (0, -1) }.Select(step => TileMgr.Instance.GetTile(partner.X + step.Item1, partner.Y + step.Item2)).OfType<TileCtrl>()
+            .Where(tile => tile.OccupantsCanBePushedOutAndOccupiedBy(carried) && tile.Occupant?.ItemDef.ID != carried.ItemDef.ID)
+            .Select(static tile => tile.Pos.ToVector2()).DefaultIfEmpty(PlaceOf(partner)).MinBy(place => Vector2.Distance(place, PlaceOf(carried)));
 
     private static Vector2 PlaceOf(ItemCtrl item) => item.Entity!.Node.Position.ToVector2();
 }

@@ -15,13 +15,27 @@ internal sealed record TaskLead(ItemCtrl[] Items, string? Term, bool IsMerge)
     {
         var kinds = Kinds();
         var asked = task.TaskCondition!;
+        if (asked.Condition == Condition.HarvestFrom)
+        {
+            // The better a thing is, the longer an elf is away.
+            Array.Reverse(kinds);
+        }
         // What is made already doesn't lead to it; what comes before it does.
         var made = asked is { Condition: Condition.Create, A: { } id } ? GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(id) : null;
         int enough = asked.Condition == Condition.Match5 ? c_Five : c_Three;
         bool isMerge = asked.Condition is Condition.Match or Condition.Match5;
-        return (isMerge && asked is { A: null or 0, B: null or Categories.None } ? Merging(kinds, enough, null) : null) ?? WaysOf(task).Select(way => kinds.Where(kind => way.Fits(kind.Key)).Select(kind => Lead(kind, way.Term)).FirstOrDefault(static lead => lead != null))
-                .FirstOrDefault(static lead => lead != null)
-            ?? (asked.Condition == Condition.TapCreate ? null : Picking(kinds)) ?? Tapping(kinds) ?? Merging(kinds, c_Three, "TaskTip/Merge");
+        if (isMerge && asked is { A: null or 0, B: null or Categories.None } && Merging(kinds, enough, null) is { } most)
+        {
+            return most;
+        }
+        foreach (var (fits, term) in WaysOf(task))
+        {
+            if (kinds.Where(kind => fits(kind.Key)).Select(kind => Lead(kind, term)).OfType<TaskLead>().FirstOrDefault() is { } lead)
+            {
+                return lead;
+            }
+        }
+        return (asked.Condition == Condition.TapCreate ? null : Picking(kinds)) ?? Tapping(kinds) ?? Merging(kinds, c_Three, "TaskTip/Merge");
 
         TaskLead? Lead(IGrouping<DRItemDef, ItemCtrl> kind, string? term)
         {
@@ -31,9 +45,9 @@ internal sealed record TaskLead(ItemCtrl[] Items, string? Term, bool IsMerge)
             }
             ItemCtrl[] ready = [.. kind.Where(item => asked.Condition switch
             {
-                Condition.HarvestFrom => item.Info.CanHarvest,
+                Condition.HarvestFrom => CanPick(item),
                 Condition.Use => true,
-                _ => item.Entity is not MergeItemEntity || item.Info.ClickableNum > 0 || item.Info.CanHarvest
+                _ => item.Entity is not MergeItemEntity || item.Info.ClickableNum > 0 || CanPick(item)
             })];
             return ready.Length > 0 ? new TaskLead(ready, term, false) : null;
         }
@@ -53,7 +67,9 @@ internal sealed record TaskLead(ItemCtrl[] Items, string? Term, bool IsMerge)
         kinds.Where(static kind => kind.Key.Mergable).MaxBy(static kind => kind.Count()) is { } most && most.Count() >= enough
             ? new TaskLead([.. most], term, true) : null;
 
-    private static TaskLead? Picking(IGrouping<DRItemDef, ItemCtrl>[] kinds) => Giving(kinds, static item => item.Info.CanHarvest, "TaskTip/Pick");
+    private static TaskLead? Picking(IGrouping<DRItemDef, ItemCtrl>[] kinds) => Giving(kinds, CanPick, "TaskTip/Pick");
+
+    private static bool CanPick(ItemCtrl item) => item.Info.CanHarvest && ElfMgr.Instance.IsAnyoneUpFor(item.Info.ItemDef);
 
     private static TaskLead? Tapping(IGrouping<DRItemDef, ItemCtrl>[] kinds) =>
         Giving(kinds, static item => item.Info.ClickableNum > 0 && item.Info.ItemDef.TapCreate != 0, "TaskTip/Tap");

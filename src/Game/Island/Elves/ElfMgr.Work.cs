@@ -46,6 +46,10 @@ public partial class ElfMgr
         }
     }
 
+    /// <summary>Whether anybody is up who could gather from it; without a thing, whether anybody is.</summary>
+    public bool IsAnyoneUpFor(DRItemDef? item) => m_AllElfDic.Values.Any(elf => elf.CanOutHouseToPlay
+        && (item == null || elf.CheckElfCanHarvest(item) && elf.DRElf.CanMatchHarvest(item)));
+
     public void FindElfGoWork_Build(ItemEntity target, bool isPlayerClick) => FindElfGoWork(target, isPlayerClick, static _ => true);
 
     public void FindElfGoWork_ProductInteractive(ItemEntity target, bool isPlayerClick) => FindElfGoWork(target, isPlayerClick,

@@ -28,9 +28,9 @@ public sealed class UIEntityGuideEntity : EntityUI
 {
     private const float c_Deaf = 0.5f, c_ShowTime = 1.5f, c_Way = 1.1f, c_Breath = 0.7f, c_WordsAbove = 84, c_Around = 1.5f;
 
-    private UINode m_TxtObj = null!, m_FingerObj = null!, m_GuideText = null!, m_Ring = null!;
     private static UIEntityGuideEntity? s_Speaker;
 
+    private UINode m_TxtObj = null!, m_FingerObj = null!, m_GuideText = null!, m_Ring = null!;
     private UIEntityGuideData m_UIEntityGuideData = null!;
     private Owned? m_Leaving;
 
@@ -66,6 +66,14 @@ public sealed class UIEntityGuideEntity : EntityUI
         WhileShown.Own(m_Ring.ScaleTo(1.2f * m_Ring.LocalScale.X, c_Breath).SetEase(Eases.InOutSine).SetLoops(-1, LoopType.Yoyo));
         Point(data.showType == 0 ? Find<UINode>("GuideText/Finger") : m_FingerObj, data.Carry * GameEntry.Entity.UIInstanceRatio);
         data.OnShow?.Invoke(this);
+        WhileShown.Subscribe<GuideEventArgs>(_ =>
+        {
+            if (GuideManager.Instance.IsScreenGuideEnable)
+            {
+                // That one has a hand of its own.
+                HideSelf();
+            }
+        });
         // The touch that brought it up doesn't count.
         WhileShown.Delay(c_Deaf, () => WhileShown.Subscribe<ScreenInputEventArgs>(_ => OnScreenInputEvent()));
         if (data.autoHideTime > 0)

@@ -25,6 +25,7 @@ public abstract class ChatView : UISubViewLogic
         chatInput = new InputField(Texts.Say("说点什么...")) ;
         chatInput.Changed += ChatInputOnValueChange;
         chatInput.Submitted += _ => SendBtnOnClick();
+        chatInput.Tapped += () => emojiPanel!.ActiveSelf = false;
         callHelpObj = new RoundButton("Friends/Gift/1", "", Theme.Calm, 62).OnClicked(ShowItemHelpForm).Named("callHelpObj");
         Tools = Ui.Row(callHelpObj, chatInput.Named("chatInput").Growing(), new RoundButton("Chat/EmojiGroup/Faces", "", Theme.Buy, 62).OnClicked(OpenChooseEmojiPage)
             .Named("BtnEmoji").Marked(0, 0, ChatManager.Instance.ChatStartNode, "Emoji"), Ui.Button(Texts.Say("发送"), Theme.Go, SendBtnOnClick).Named("BtnSend").Sized(130, 60)).Sized(0, 70);

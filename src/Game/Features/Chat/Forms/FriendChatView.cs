@@ -60,7 +60,7 @@ public sealed class FriendChatView : ChatView
         friendsContent.Offset = 0;
         itemList.Clear();
         m_Friends = new ToggleGroup();
-        foreach (var chat in ChatManager.SortByLastMessageTime(Chats.ChatMessageList_Friend).Where(chat => chat.MessageList.Count > 0 || chat.FriendUserId == first)
+        foreach (var chat in ChatManager.SortByLastMessageTime_NoLinq(Chats.ChatMessageList_Friend).Where(chat => chat.MessageList.Count > 0 || chat.FriendUserId == first)
             .OrderByDescending(chat => chat.FriendUserId == first))
         {
             itemList.Add(friendsContent.Content.Add(new FriendChat_FriendItem(chat, m_Friends, ChooseCallback, DelCallback)));

@@ -15,6 +15,7 @@ public sealed class GoalPlanTaskForm : UGuiForm
     private LinearBox m_Toggles = null!;
     private UINode m_Tags = null!;
     private ListView m_List = null!;
+    private readonly Scope m_Sliding = new(nameof(GoalPlanTaskForm));
     private int m_Page, m_Tag;
 
     private static Tables Tables => GameEntry.ConfigTable.Tables;
@@ -40,7 +41,7 @@ public sealed class GoalPlanTaskForm : UGuiForm
             ((UINode)m_Toggles.Children[i]).Marked(2, 2, Plan.StartNode, $"{i + 1}");
         }
         m_Tags = place.Sheet.Add(new UINode("Tags").Put(44, 40, 662, 64));
-        m_List = place.Sheet.Add(new ListView(static () => new TaskRow(), Bind)
+        m_List = place.Sheet.Add(new ListView(static () => new UINode("Place").With(new TaskRow().Over()), Bind)
         {
             Cell = new Vector2(0, TaskRow.c_Height), Gap = 12, Inner = new Padding(4, 6, 20, 6)
         }.Over(28, 20, 12, 112));
@@ -53,13 +54,14 @@ public sealed class GoalPlanTaskForm : UGuiForm
         base.OnOpen(userData);
         ((Toggle)m_Toggles.Children[0]).SetSilently(true);
         ShowPage(0);
-        Follow<TasksCountedEventArgs>(Refresh);
+        Follow<TasksCountedEventArgs>(m_List.Rebind);
         WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => RefreshTimeShow());
         GuideManager.Instance.CheckGuide(GuideID.ModelGuide_GoalPlan_Plot, GuideID.ModelGuide_GoalPlan);
     }
 
     protected override void OnClose(bool isShutdown, object? userData)
     {
+        m_Sliding.End();
         m_Tags.DestroyChildren();
         m_BigReward.Clear();
         base.OnClose(isShutdown, userData);
@@ -89,6 +91,7 @@ public sealed class GoalPlanTaskForm : UGuiForm
 
     private void RefreshView()
     {
+        m_Sliding.Restart();
         m_Tasks.Clear();
         if (Plan.GetGoalInfo(m_Page) is { } goal && Tables.DTGoalPlanType.GetOrDefault(goal.TableId) is { } row)
         {
@@ -134,7 +137,8 @@ public sealed class GoalPlanTaskForm : UGuiForm
     {
         var state = m_Tasks[index];
         var task = Tables.DTTaskDef[state.TaskId];
-        var row = (TaskRow)cell;
+        var row = RowIn(cell);
+        row.AnchoredPosition = default;
         row.Show(task, state.Completed, state.Completed >= (task.TaskCondition?.C ?? 0) ? Progress.Ready : Progress.Open,
             TaskRewards.Of(task.TaskReward).Select(static reward => (reward.ID, reward.Num)), () =>
             {
@@ -145,7 +149,7 @@ public sealed class GoalPlanTaskForm : UGuiForm
                     if (Available && gains.Count > 0)
                     {
                         FlyPoints(start);
-                        Slide(index, row);
+                        Slide(index);
                     }
                     else
                     {
@@ -155,13 +159,17 @@ public sealed class GoalPlanTaskForm : UGuiForm
             }, task.JumpID > 0 ? () => GameTaskMgr.Instance.TaskJump(task) : null);
     }
 
-    // The others move up, and what follows comes in below them.
-    private void Slide(int index, TaskRow row)
+    // Those below move up, and what follows comes in after them.
+    private void Slide(int index)
     {
-        row.Scope.Tween(1, 0, c_Slide / 2, alpha => row.Alpha = alpha);
-        m_List.Resize(index, -m_List.Gap, c_Slide);
-        WhileOpen.Delay(c_Slide, Refresh);
+        RefreshView();
+        foreach (var row in m_List.Cells.Where(each => each.Key >= index).Select(static each => RowIn(each.Value)))
+        {
+            m_Sliding.Tween(TaskRow.c_Height + m_List.Gap, 0, c_Slide, below => row.AnchoredPosition = new Vector2(0, -below));
+        }
     }
+
+    private static TaskRow RowIn(UINode cell) => (TaskRow)cell.Children[0];
 
     private void FlyPoints(Vector2 start)
     {

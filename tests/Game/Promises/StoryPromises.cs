@@ -1,0 +1,17 @@
+using Vantry.Config;
+using Vantry.Game;
+
+namespace Vantry.Tests.Game;
+
+internal sealed class StoryPromises : Promises
+{
+    private const int c_Coins = 46;
+
+    public StoryPromises()
+    {
+        Begins(static player => player[(CurrencyType)c_Coins] = 500);
+        Follows(UIFormId.MainPlotForm, static (player, gains) => player.Give(c_Coins, 1, gains));
+        Retries(UIFormId.MainPlotForm, "BtnUnlock", static () => MainPlotMgr.Instance.CurPlotID);
+        Keeps("the story", static () => new[] { MainPlotMgr.Instance.CurPlotID });
+    }
+}

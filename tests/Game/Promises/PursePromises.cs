@@ -27,7 +27,8 @@ internal sealed class PursePromises : Promises
             && !item.Info.ItemDef.CantStorage).ItemId, true));
         Keeps("the bag", static () => BackpackMgr.Instance.TravellingBagDic.Keys);
         Keeps("the board", static () => ItemMgr.Instance.ItemDic.Values.Select(static item => item.Info.DefId).Where(static id => id != c_Shell));
-        Keeps("red dots", static () => LitBelow(GameEntry.RedDot.Root));
+        // Neighbours go on talking meanwhile.
+        Keeps("red dots", static () => LitBelow(GameEntry.RedDot.Root).Where(static name => !name.Contains("WorldChat", StringComparison.Ordinal)));
     }
 
     private static IEnumerable<string> LitBelow(RedDotNode node) => node.ChildCount == 0 ? node.Value > 0 ? [node.FullName] : [] : node.GetAllChild().SelectMany(LitBelow);

@@ -13,6 +13,8 @@ public sealed class AllFormsTest : PlayTest
         UIFormId.SpecialEffectForm, UIFormId.CurrencyOrPropAcquisitionEffectForm
     ];
 
+    private const float c_Smallest = 16;
+
     private readonly List<string> m_Faults = [];
 
     [Fact]
@@ -49,6 +51,10 @@ public sealed class AllFormsTest : PlayTest
             if (text.Layout.Size.X > text.Size.X + 2 || text.Layout.Size.Y > text.Size.Y + 2)
             {
                 m_Faults.Add($"{form}: \"{text.Value}\" runs out of its box of {text.Size.X:0} x {text.Size.Y:0}");
+            }
+            else if (MathF.Round(text.Layout.TypeSize) < c_Smallest)
+            {
+                m_Faults.Add($"{form}: \"{text.Value}\" is set in {text.Layout.TypeSize:0.0}, which nobody can read");
             }
         }
         List<Button> buttons = [];

@@ -110,6 +110,25 @@ public sealed class TreesTest(Xunit.Abstractions.ITestOutputHelper output) : IAs
     }
 
     [Fact]
+    public async Task A_neighbour_who_is_asked_comes_with_a_can()
+    {
+        const int warm = 900001;
+        using var one = await Enter("one", "Ada");
+        await Befriend(one, warm, 0);
+        int came = 0;
+        for (int day = 0; day < 5; day++)
+        {
+            World.Ahead += c_Day;
+            World.Ahead += Neighbours.NextUp(warm, World.Now) - World.Now;
+            int before = await WateringsOf(one);
+            await one.Ask<S_CHAT_HELP>(new C_CHAT_HELP { ApplyType = ChatRules.Water, Type = ChatRules.Friend, FriendUserId = warm });
+            World.Ahead += 100;
+            came += await WateringsOf(one) - before;
+        }
+        Assert.InRange(came, 2, 5);
+    }
+
+    [Fact]
     public async Task A_month_among_neighbours_grows_a_tree_and_a_friendship()
     {
         using var one = await Enter("one", "Ada", 12);
@@ -161,6 +180,14 @@ public sealed class TreesTest(Xunit.Abstractions.ITestOutputHelper output) : IAs
         Friends.BringCloser(each, each.People[friend], closeness);
         return true;
     });
+
+    private static async Task<int> WateringsOf(TestPlayer player)
+    {
+        // What has come meanwhile is told before the answer to the next question.
+        await player.Ask<S_FRIEND_LIST>(new C_FRIEND_LIST());
+        await player.Ask<S_FRIEND_LIST>(new C_FRIEND_LIST());
+        return (await player.Ask<S_FRIEND_FESTIVE_INFO>(new C_FRIEND_FESTIVE_INFO())).Reply!.FriendFestiveInfo.WateringQuantity;
+    }
 
     private async Task<int> CoinsOf(TestPlayer player) => await m_Server.People.Act(player.UserId, static each => each[CurrencyType.FriendsCoin]);
 

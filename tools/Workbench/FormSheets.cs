@@ -7,7 +7,7 @@ namespace Vantry.Workbench;
 /// <summary>Draws all forms, and sheets on which many can be looked at side by side.</summary>
 internal static class FormSheets
 {
-    private const int c_Columns = 5, c_Rows = 2, c_Width = 300, c_Gap = 8, c_Caption = 24;
+    private const int c_Gap = 8, c_Caption = 24;
 
     /// <param name="level">What the player has seen already; at 0 nothing.</param>
     public static void Write(string[] forms, string folder, int level)
@@ -24,19 +24,19 @@ internal static class FormSheets
     private static void Write(Stage stage, string[] forms, string folder)
     {
         Directory.CreateDirectory(folder);
-        int sheet = 0;
-        foreach (string[] some in forms.Chunk(c_Columns * c_Rows))
+        var (columns, rows, width) = Screen.Width > Screen.Height ? (3, 4, 500) : (5, 2, 300);
+        int sheet = 0, height = width * Screen.Height / Screen.Width;
+        foreach (string[] some in forms.Chunk(columns * rows))
         {
-            int height = c_Width * Screen.Height / Screen.Width;
-            using var surface = SKSurface.Create(new SKImageInfo((c_Width + c_Gap) * c_Columns, (height + c_Caption + c_Gap) * c_Rows));
+            using var surface = SKSurface.Create(new SKImageInfo((width + c_Gap) * columns, (height + c_Caption + c_Gap) * rows));
             surface.Canvas.Clear(Theme.Ink);
             using var font = new SKFont(SKTypeface.Default, 17);
             using var white = new SKPaint { Color = SKColors.White };
             for (int i = 0; i < some.Length; i++)
             {
-                float x = i % c_Columns * (c_Width + c_Gap), y = i / c_Columns * (height + c_Caption + c_Gap);
+                float x = i % columns * (width + c_Gap), y = i / columns * (height + c_Caption + c_Gap);
                 using var picture = Draw(stage.Hand, some[i], Path.Combine(folder, $"{some[i]}.png"));
-                surface.Canvas.DrawImage(picture, SKRect.Create(x, y, c_Width, height), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+                surface.Canvas.DrawImage(picture, SKRect.Create(x, y, width, height), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
                 surface.Canvas.DrawText(some[i], x + 4, y + height + 18, SKTextAlign.Left, font, white);
             }
             using var whole = surface.Snapshot();

@@ -33,11 +33,14 @@ public sealed class TextLayout : IDisposable
     private const string c_NeverFirst = "\u00A0，。！？、；：）》」』】〉”’…—·～~,.!?;:)]}%％℃°";
     private const string c_NeverLast = "\u00A0（《「『【〈“‘([{#$￥¥";
 
+    private const float c_Readable = 16, c_Narrowest = 0.8f;
+
     private readonly List<Run> m_Runs = [];
 
     // Where each line stands: its beginning on the base line, and its width.
     private readonly List<Vector3> m_Bars = [];
     private TextStyle m_Style;
+    private float m_Narrow;
 
     /// <summary>The size that the text takes, in the units of its style.</summary>
     public Vector2 Size { get; private set; }
@@ -51,7 +54,7 @@ public sealed class TextLayout : IDisposable
     public void Set(string text, TextStyle style, float maxWidth = float.PositiveInfinity, float maxHeight = float.PositiveInfinity)
     {
         Clear();
-        m_Style = style;
+        (m_Style, m_Narrow) = (style, 1);
         TypeSize = style.Size;
         if (text.Length == 0)
         {
@@ -74,6 +77,14 @@ public sealed class TextLayout : IDisposable
             float fit = style.Wraps ? 0.94f : Math.Clamp(Math.Min(maxWidth / width, maxHeight / height), 0.5f, 0.98f);
             TypeSize = MathF.Max(TypeSize * fit, style.Size * style.Smallest);
         }
+        // Narrow letters can still be read where small ones can't.
+        if (!style.Wraps && TypeSize < MathF.Min(c_Readable, style.Size) && c_Readable * style.LineSpacing <= maxHeight + 1)
+        {
+            m_Narrow = MathF.Max(TypeSize / c_Readable, c_Narrowest);
+            TypeSize /= m_Narrow;
+            lines = Break(letters, TypeSize, float.PositiveInfinity);
+            width = lines.Max(line => line.Width) * m_Narrow;
+        }
         LineCount = lines.Count;
         Size = new Vector2(width, lines.Count * TypeSize * style.LineSpacing);
         Build(letters, lines);
@@ -84,6 +95,13 @@ public sealed class TextLayout : IDisposable
     {
         float top = y + (boxHeight - Size.Y) / 2;
         float left = x + (boxWidth - Size.X) * m_Style.Align;
+        if (m_Narrow < 1)
+        {
+            canvas.Save();
+            canvas.Translate(left, 0);
+            canvas.Scale(m_Narrow, 1);
+            left = 0;
+        }
         foreach (var bar in m_Bars)
         {
             float thickness = MathF.Max(1, TypeSize / 11);
@@ -111,6 +129,10 @@ public sealed class TextLayout : IDisposable
                 canvas.DrawText(run.Blob, left + run.X, top + run.Y, Pen.Line(run.Color.Fade(alpha), TypeSize * 0.03f));
             }
             canvas.DrawText(run.Blob, left + run.X, top + run.Y, Pen.Fill(run.IsEmoji ? SKColors.White.Fade(alpha) : run.Color.Fade(alpha)));
+        }
+        if (m_Narrow < 1)
+        {
+            canvas.Restore();
         }
     }
 
@@ -209,7 +231,7 @@ public sealed class TextLayout : IDisposable
         for (int l = 0; l < lines.Count; l++)
         {
             var line = lines[l];
-            float x = (Size.X - line.Width) * m_Style.Align, y = l * TypeSize * m_Style.LineSpacing + middle;
+            float x = (Size.X / m_Narrow - line.Width) * m_Style.Align, y = l * TypeSize * m_Style.LineSpacing + middle;
             if (m_Style.Underline.Alpha > 0)
             {
                 m_Bars.Add(new Vector3(x, y, line.Width));

@@ -12,7 +12,7 @@ public class Slot : Button
     {
         Preferred = SizeDelta = new Vector2(136, 133);
         Picture = Add(new Image(picture).Named("Picture"));
-        m_Count = Add(new Text(count) { Style = new TextStyle(26, Theme.Cream) { Outline = Theme.Ink, Align = 1 } }.Named("Count"));
+        m_Count = Add(new Text(count) { Style = new TextStyle(26, Theme.Cream) { Outline = Theme.Ink, Align = 1, LineSpacing = 1 } }.Named("Count"));
         // They keep their share of the tile, however large it is.
         (Picture.AnchorMin, Picture.AnchorMax, Picture.SizeDelta) = (new Vector2(0.103f, 0.105f), new Vector2(0.897f, 0.91f), default);
         (m_Count.AnchorMin, m_Count.AnchorMax, m_Count.SizeDelta) = (new Vector2(0.074f, 0.03f), new Vector2(0.926f, 0.3f), default);

@@ -214,9 +214,9 @@ internal sealed partial class Chat
             {
                 Give(player, player.People[help.UserId], chat, id, help.Message);
             }
-            else
+            else if (CardIn(player, chat, id, help.Message) is { } asked)
             {
-                FriendTrees.Water(player.People[help.UserId], player);
+                FriendTrees.Water(player.People[help.UserId], player.People[asked.Said.UserId]);
             }
         }
         catch (Refused)

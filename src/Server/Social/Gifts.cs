@@ -45,6 +45,15 @@ internal sealed class Gifts : Feature
         Due(static player => player.Of<GiftsData>().Returns.Values.DefaultIfEmpty(0).Min(), Return);
     }
 
+    /// <summary>A neighbour has something for a friend.</summary>
+    public static void Bring(Player neighbour, Player player)
+    {
+        Refused.Unless(Friends.Are(player, neighbour.UserId), Refused.Condition, "Only friends give.");
+        int thing = s_OfNeighbours[Neighbours.Dice(neighbour.UserId, Neighbours.Time).Next(s_OfNeighbours.Length)];
+        Give(neighbour, player, new GiftData { Type = GiftRules.Own, Parts = { [thing] = 1 } });
+        Chat.Remark(player, neighbour.UserId, "Gift");
+    }
+
     private static GiftsData Today(Player player)
     {
         var data = player.Of<GiftsData>();
@@ -134,13 +143,5 @@ internal sealed class Gifts : Feature
         {
             Bring(player.People[id], player);
         }
-    }
-
-    private static void Bring(Player neighbour, Player player)
-    {
-        Refused.Unless(Friends.Are(player, neighbour.UserId), Refused.Condition, "Only friends give.");
-        int thing = s_OfNeighbours[Neighbours.Dice(neighbour.UserId, Neighbours.Time).Next(s_OfNeighbours.Length)];
-        Give(neighbour, player, new GiftData { Type = GiftRules.Own, Parts = { [thing] = 1 } });
-        Chat.Remark(player, neighbour.UserId, "Gift");
     }
 }

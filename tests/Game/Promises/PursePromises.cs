@@ -13,6 +13,10 @@ internal sealed class PursePromises : Promises
         Begins(static player => player.Give((int)CurrencyType.BagExpansionItem, 5, new CommonMap.RESOURCE()));
         Follows(UIFormId.UserInfoForm, static (player, gains) => player.Give(c_Elf, 1, gains));
         Follows(UIFormId.BackpackForm, static (player, gains) => player.Give((int)CurrencyType.TravelTicket, 1, gains), tab: "Purse");
+        Follows(UIFormId.CommonExpansionForm, static (player, gains) => player.Give((int)CurrencyType.BagExpansionItem, 1, gains),
+            static object? () => new CommonExpansionFormParams(BackpackMgr.Instance.TravellingBagItemUpperLimit, CurrencyType.BagExpansionItem));
+        Follows(UIFormId.ItemAccessForm, static (player, gains) => player.Give((int)CurrencyType.Gold, 1, gains),
+            new ItemAccessFormParam((int)CurrencyType.Gold, 0));
         Retries(UIFormId.CommonExpansionForm, "m_BtnExpansion", static () => BackpackMgr.Instance.TravellingBagItemUpperLimit,
             static object? () => new CommonExpansionFormParams(BackpackMgr.Instance.TravellingBagItemUpperLimit, CurrencyType.BagExpansionItem));
         Keeps("the purse", static () => Enum.GetValues<CurrencyType>().Select(static type => (type, UserDataManager.Instance.GetCurrencyOrProps((int)type))));
@@ -23,7 +27,8 @@ internal sealed class PursePromises : Promises
             && !item.Info.ItemDef.CantStorage).ItemId, true));
         Keeps("the bag", static () => BackpackMgr.Instance.TravellingBagDic.Keys);
         Keeps("the board", static () => ItemMgr.Instance.ItemDic.Values.Select(static item => item.Info.DefId).Where(static id => id != c_Shell));
-        Keeps("red dots", static () => LitBelow(GameEntry.RedDot.Root));
+        // Neighbours go on talking meanwhile.
+        Keeps("red dots", static () => LitBelow(GameEntry.RedDot.Root).Where(static name => !name.Contains("WorldChat", StringComparison.Ordinal)));
     }
 
     private static IEnumerable<string> LitBelow(RedDotNode node) => node.ChildCount == 0 ? node.Value > 0 ? [node.FullName] : [] : node.GetAllChild().SelectMany(LitBelow);

@@ -4,12 +4,15 @@ namespace Vantry.Game;
 public class RewardInfoForm : UGuiForm
 {
     private const float animationTime = 0.2f, intervalTime = 0.1f, animatorTime = 1.5f, c_Wide = 165;
-    private const float c_OneRow = 330, c_TwoRows = 410, c_Button = 134;
+    private const float c_OneRow = 270, c_TwoRows = 466, c_Button = 134, c_Lower = -10, c_Hidden = 60;
+
+    private static readonly string[] s_Guests = ["1005", "1004", "1009"];
+
     private readonly PopIns m_PopIns = new();
     private readonly Dictionary<int, UINode> m_Tiles = [];
     private ScrollView m_Scroll = null!;
     private GridBox m_Parent = null!;
-    private UINode m_Rays = null!, m_Ribbon = null!, m_Band = null!, m_ClickText = null!;
+    private UINode m_Rays = null!, m_Ribbon = null!, m_Band = null!, m_ClickText = null!, m_Guest = null!;
     private Text m_Title = null!;
     private Button jumpBtn = null!;
     private Celebration? m_Celebration;
@@ -20,12 +23,12 @@ public class RewardInfoForm : UGuiForm
         var form = new UINode("Reward");
         form.Stretch();
         form.Add(new Surface("Rays", PaintRays, 0).Named("Rays").Sized(1500, 1500).At(0.5f, 0.5f, 0, 200).As(out m_Rays));
+        form.Add(new UINode("Guest", 1, 1).As(out m_Guest).At(0.5f, 0.5f));
+        // Wide enough for any window.
+        form.Add(new Surface("Band", PaintBand, 20).Sized(3000, c_OneRow).At(0.5f, 0.5f).As(out m_Band));
         form.Add(new Surface("Ribbon", Surfaces.Ribbon, 50) { Color = Theme.Title }.Sized(450, 72).At(0.5f, 0.5f, 0, 190).With(
             Ui.Text("", Role.Label, 0.5f).As(out m_Title).Over(60, 8, 60, 0)).As(out m_Ribbon));
-        // Wide enough for any window.
-        form.Add(new Surface("Band", static (canvas, rect, _) => canvas.DrawRect(rect, Pen.Fill(Theme.Veil.Fade(0.55f))), 0)
-            .Sized(3000, c_OneRow).At(0.5f, 0.5f).As(out m_Band));
-        form.Add(BuildRewards().Sized(690, 300).At(0.5f, 0.5f));
+        form.Add(BuildRewards().Sized(690, 300).At(0.5f, 0.5f, 0, c_Lower));
         form.Add(Ui.Text(Texts.Get("Common/ClickContinue"), Role.Label, 0.5f).Named("ClickText").Sized(600, 40).At(0.5f, 0.5f).As(out m_ClickText));
         form.Add(new Button().OnClicked(JumpOnClick).As(out jumpBtn).Over());
         return PopUp(form);
@@ -59,6 +62,8 @@ public class RewardInfoForm : UGuiForm
         {
             m_Title.Value = Texts.Say("恭喜获得");
             m_Title.TypeSize = Theme.Banner;
+            m_Guest.DestroyChildren();
+            m_Guest.Add(new ElfView(s_Guests[Random.Shared.Next(s_Guests.Length)], ElfBody.Cute, 300).At(0.5f, 0));
             WhileOpen.EachFrame(() => m_Rays.LocalEulerAngles = new Vector3(0, 0, (float)(Clock.Now * 8 % 360)));
         }
         Effects.PlayInForm("Common/CongratEff", this, new Vector2(0, 190));
@@ -98,7 +103,8 @@ public class RewardInfoForm : UGuiForm
             float height = rewards.Count > 4 ? c_TwoRows : c_OneRow;
             m_Scroll.SizeDelta = new Vector2(m_Parent.Columns * c_Wide, rewards.Count > 4 ? 372 : 176);
             m_Band.SizeDelta = m_Band.SizeDelta with { Y = height };
-            m_Ribbon.AnchoredPosition = new Vector2(0, height / 2 + 25);
+            m_Ribbon.AnchoredPosition = new Vector2(0, height / 2 + 6);
+            m_Guest.AnchoredPosition = new Vector2(0, height / 2 - c_Hidden);
             m_ClickText.AnchoredPosition = new Vector2(0, -height / 2 - 50);
         }
         // A few that needn't be scrolled don't keep a touch from the mask.
@@ -143,15 +149,19 @@ public class RewardInfoForm : UGuiForm
         {
             ConfigId = reward.configId, EntityNum = reward.Count, Parent = tile, IsClickable = true, IsShowQualityBg = true,
             IsShowEntityName = true, isShowQualityEffect = true, TxtEntityNumFontSize = 24, effectDelayShow = delay,
-            AnchoredPosition = new Vector2(0, 14),
+            AnchoredPosition = new Vector2(0, 14), TxtEntityNameColor = Theme.Ink, IsShowTxtEntityNameOutline = false,
             TxtEntityNameOffsetMin = new Vector2(-12, -34), TxtEntityNameOffestMax = new Vector2(12, 0)
         };
-        if (m_Celebration != null)
-        {
-            (look.TxtEntityNameColor, look.IsShowTxtEntityNameOutline) = (Theme.Ink, false);
-        }
         WhileOpen.OpenUISubView(UISubViewId.CommonEntityUIItem, look);
         m_PopIns.Add(tile, delay);
+    }
+
+    private static void PaintBand(SKCanvas canvas, SKRect rect, Baked.Key key)
+    {
+        canvas.DrawRect(rect.Left, rect.Top, rect.Width, rect.Height + 14, Pen.Fill(Theme.Plum.Fade(0.25f)));
+        canvas.DrawRect(rect, Pen.Fill(Theme.FrameDark));
+        canvas.DrawRect(rect.Left, rect.Top + 3, rect.Width, rect.Height - 6, Pen.Fill(Theme.Frame));
+        canvas.DrawRect(rect.Left, rect.Top + 13, rect.Width, rect.Height - 26, Pen.Down(rect, Theme.Paper, Theme.PaperDeep.Light(0.25f)));
     }
 
     private static void PaintRays(SKCanvas canvas, SKRect rect, Baked.Key key)

@@ -67,6 +67,8 @@ public sealed partial class FriendManager
     private void UnlcokFriendTree()
     {
         Scope.Handle<S_FRIEND_FESTIVE_INFO>(Take);
+        // Somebody may have been there while the connection was gone, and an answer may be missing.
+        Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => C_FRIEND_FESTIVE_INFO(static _ => { }));
         C_FRIEND_FESTIVE_INFO(static _ => { });
     }
 

@@ -24,9 +24,18 @@ internal sealed record TaskLead(ItemCtrl[] Items, string? Term, bool IsMerge)
         var made = asked is { Condition: Condition.Create, A: { } id } ? GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(id) : null;
         int enough = asked.Condition == Condition.Match5 ? c_Five : c_Three;
         bool isMerge = asked.Condition is Condition.Match or Condition.Match5;
-        return (isMerge && asked is { A: null or 0, B: null or Categories.None } ? Merging(kinds, enough, null) : null) ?? WaysOf(task).Select(way => kinds.Where(kind => way.Fits(kind.Key)).Select(kind => Lead(kind, way.Term)).FirstOrDefault(static lead => lead != null))
-                .FirstOrDefault(static lead => lead != null)
-            ?? (asked.Condition == Condition.TapCreate ? null : Picking(kinds)) ?? Tapping(kinds) ?? Merging(kinds, c_Three, "TaskTip/Merge");
+        if (isMerge && asked is { A: null or 0, B: null or Categories.None } && Merging(kinds, enough, null) is { } most)
+        {
+            return most;
+        }
+        foreach (var (fits, term) in WaysOf(task))
+        {
+            if (kinds.Where(kind => fits(kind.Key)).Select(kind => Lead(kind, term)).OfType<TaskLead>().FirstOrDefault() is { } lead)
+            {
+                return lead;
+            }
+        }
+        return (asked.Condition == Condition.TapCreate ? null : Picking(kinds)) ?? Tapping(kinds) ?? Merging(kinds, c_Three, "TaskTip/Merge");
 
         TaskLead? Lead(IGrouping<DRItemDef, ItemCtrl> kind, string? term)
         {

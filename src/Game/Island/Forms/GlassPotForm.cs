@@ -16,9 +16,8 @@ public sealed class GlassPotForm : UGuiForm
         Ui.Box(0, 150).As(out m_Picture),
         Ui.Text("", Role.Body, 0.5f).As(out m_ItemDesc),
         Ui.Text("", Role.Note, 0.5f).As(out m_Time),
-        Ui.Spacer(),
         Ui.Row(Ui.Button(Texts.Get("Advert/Watch"), Theme.Calm, () => OnBtnBuy(false), "Activity/Icon/AdsActivity").As(out m_BtnAds).Growing(),
-            Ui.Button("", Theme.Buy, () => OnBtnBuy(true), "Item/Currency/3").As(out m_BtnBuy).Growing()).Sized(0, 72)), Close).At(0.5f, 0.5f));
+            Ui.Button("", Theme.Buy, () => OnBtnBuy(true), "Item/Currency/3").As(out m_BtnBuy).Growing()).Sized(0, 72)), Close).Fit(300).At(0.5f, 0.5f));
 
     protected override void OnOpen(object? userData)
     {

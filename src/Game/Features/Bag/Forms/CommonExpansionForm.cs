@@ -23,6 +23,7 @@ public sealed class CommonExpansionForm : UGuiForm
         m_Params = (CommonExpansionFormParams)userData!;
         m_CurrUpperLimit = m_Params.BeforeExpansionUpperLimit;
         RefreshForm();
+        Follow<GameResourceUpdateEventArgs>(RefreshForm, e => e.ConfigId == (int)m_Params.ExpansionCurrencyType);
         WhileOpen.Subscribe<BackpackTravellingBagUpperLimitUpdateEventArgs>(_ => OnBackpackTravellingBagUpperLimitUpdate());
     }
 

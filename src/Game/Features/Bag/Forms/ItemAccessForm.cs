@@ -51,8 +51,9 @@ public sealed class ItemAccessForm : UGuiForm
         }
         m_Window.Title = facts.Name.TrimEnd();
         (m_TxtDesc.Value, m_TxtNote.Value) = (facts.Desc, facts.Note);
-        m_TxtNum.Value = MapMgr.Instance.isFriendMap ? "" : facts.Count;
-        (m_TxtNum.ActiveSelf, m_TxtNote.ActiveSelf) = (m_TxtNum.Value != "", facts.Note != "");
+        m_TxtNote.ActiveSelf = facts.Note != "";
+        ShowCount(facts);
+        Follow<GameResourceUpdateEventArgs>(() => ShowCount(ThingFacts.Of(id, param.ChildId, param.RewardPoint)!), e => e.ConfigId == id);
         ShowCapacity(id);
         WhileOpen.OpenUISubView(UISubViewId.CommonEntityUIItem, new CommonEntityUIItemParams
         {
@@ -77,6 +78,12 @@ public sealed class ItemAccessForm : UGuiForm
         m_TipAnimator?.CleanUp();
         m_TipAnimator = null;
         base.OnClose(isShutdown, userData);
+    }
+
+    private void ShowCount(ThingFacts facts)
+    {
+        m_TxtNum.Value = MapMgr.Instance.isFriendMap ? "" : facts.Count;
+        m_TxtNum.ActiveSelf = m_TxtNum.Value != "";
     }
 
     private void ShowContent(ItemAccessFormParam param, Channel channel)

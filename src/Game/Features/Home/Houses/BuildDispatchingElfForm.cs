@@ -107,7 +107,7 @@ public sealed class BuildDispatchingElfForm : UGuiForm
         {
             facts.Add(Ui.Row(Ui.Picture(attr.Attr_Ref!.TypeIcon, 44), Ui.Paragraph(attr.Attr_Ref.GetDesc((float)attr.Num), Role.Note).Growing()).Sized(0, 56));
         }
-        m_Details.Add(Ui.Card().Put(400, 230, 330, 300)).Add(facts.Over(20, 16, 16, 20));
+        m_Details.Add(Ui.Card().Put(400, 290, 330, facts.Measure(294).Y + 36)).Add(facts.Over(20, 16, 16, 20));
     }
 
     private void OnBtnConfirm()

@@ -11,7 +11,7 @@ public sealed class CookbookDevelopmentFailureForm : UGuiForm
 
     protected override UINode Build()
     {
-        var place = new Place("", Backdrops.Country("house", 1.72f, -20), 470, Front.Wood) { Least = 240 };
+        var place = new Place("", Backdrops.Country("house", 1.72f, -20), 470, Front.Wood) { Least = 240, Nearest = 1.08f };
         m_Dish = place.Stage.Add(new DishShow(true)).Put(0, 70, 750, 900);
         place.Stage.Add(new Smoke(5).As(out m_CookingFailure).Mid(490, 470));
         place.Lay(Ui.Column(Ui.Paragraph("", Role.Heading, 0.5f).As(out m_TxtDesc))).Padding = new Padding(80, 0);

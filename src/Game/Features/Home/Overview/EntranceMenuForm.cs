@@ -13,7 +13,7 @@ public abstract class EntranceMenuForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Content = Ui.Card().Named("Content").Sized(Functions.Length * c_Button + c_Margin, c_Height).At(0.5f, 0, 0, 220);
+        m_Content = new Surface("Speech", Furniture.Speech, 34) { Variant = 2 }.Named("Content").Sized(Functions.Length * c_Button + c_Margin, c_Height).At(0.5f, 0, 0, 220);
         m_Content.Add(Ui.Row().As(out m_Buttons).Over(c_Margin / 2, 12, c_Margin / 2, 14));
         return new UINode("Menu").Over().With(m_Content);
     }

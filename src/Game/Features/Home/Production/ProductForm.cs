@@ -219,7 +219,7 @@ internal sealed record ProductFormItemModel(int ConfigId, bool IsUnlock, string 
         else
         {
             (picture.IsShape, picture.Color) = (true, Ui.Unknown);
-            card.Add(Ui.Paragraph(UnlockTip, Role.Tiny, 0.5f).Sized(116, 46).At(0.5f, 0, 0, 4));
+            card.Add(Ui.Paragraph(UnlockTip, Role.Tiny, 0.5f).Sized(120, 50).At(0.5f, 0, 0, 2));
         }
         return card;
     }

@@ -13,7 +13,7 @@ public sealed class MainPlotReviewForm : UGuiForm
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Say("回顾"), Backdrops.Picture("PackageBigImg1/workshop"), 860) { Least = 470, Close = Close };
+        var place = new Place(Texts.Say("回顾"), Backdrops.Picture("PackageBigImg1/workshop"), 860) { Least = 300, Close = Close };
         place.Stage.Add(new ElfView("1005", ElfBody.Idle, 330).Stand(375, 462));
         m_ScrollContent = place.Lay(Ui.Scroll());
         return place;
@@ -25,6 +25,7 @@ public sealed class MainPlotReviewForm : UGuiForm
         m_ScrollContent.Content.DestroyChildren();
         (m_SessionContent, m_Mark, m_OpenChapter, m_IsFolding) = (null, null, 0, false);
         var plot = MainPlotMgr.Instance;
+        Action? last = null;
         foreach (int chapter in plot.MainPlotDic.Keys.Where(chapter => plot.CurChapterId == 0 || chapter <= plot.CurChapterId))
         {
             var row = GameEntry.ConfigTable.Tables.DTMainChapter[chapter];
@@ -32,7 +33,9 @@ public sealed class MainPlotReviewForm : UGuiForm
             var mark = Ui.Unfold(false, 46);
             box.Add(Ui.Button(Texts.Say("第{0}章 {1}", chapter, Texts.Get(row.KeyName)), Theme.Title, () => ChapterOnClick(chapter, box, mark)).Sized(0, 92)
                 .With(mark.At(1, 0.5f, -24, 3)));
+            last = () => ChapterOnClick(chapter, box, mark);
         }
+        last?.Invoke();
     }
 
     private void ChapterOnClick(int chapter, UINode box, Surface mark)

@@ -1,0 +1,47 @@
+using CommonMap;
+using Vantry.Config;
+using Vantry.Game;
+using Vantry.Server;
+
+namespace Vantry.Tests.Game;
+
+/// <summary>The tree of friends, and what brings them closer.</summary>
+internal sealed class TreesPromises : Promises
+{
+    private const int c_Friend = 900001, c_Keepsake = 260001;
+
+    // Whoever opened the form for gifts keeps this, and the form changes it.
+    private static readonly USER_DETAIL_INFO s_Friend = new() { UserId = c_Friend, IsFriend = true, IntimacyLevel = 1 };
+
+    private static FriendManager Friends => FriendManager.Instance;
+
+    public TreesPromises()
+    {
+        Begins(static player =>
+        {
+            Vantry.Server.Friends.Tie(player, c_Friend).Since = 1;
+            (player.Of<TreeData>().Level, player.Of<TreeData>().Waterings) = (1, 8);
+            foreach (int thing in TreeRules.PriceOf(World.Tables, World.Tables.DTFriendFlower[1]).SelectMany(static part => Enumerable.Repeat(part.ID, part.Num))
+                .Append(c_Keepsake))
+            {
+                player.Of<BagData>().Things.Add(new PackedData { Item = new ITEM { ItemId = player.NewId(), ConfigId = (uint)thing } });
+            }
+        });
+        Follows(UIFormId.FriendTreeForm, WaterIt, (Func<object?>)(static () => Friends.OwnTree));
+        Follows(UIFormId.FriendTreeLevelForm, WaterIt);
+        Follows(UIFormId.FriendGiftForm, Give, new FriendGiftFormParam(s_Friend));
+        Follows(UIFormId.FriendGiftLogForm, Give);
+        Retries(UIFormId.FriendTreeForm, "waterObj", static () => Friends.OwnTree?.WateringTodayStatus, (Func<object?>)(static () => Friends.OwnTree));
+        Retries(UIFormId.FriendTreeLevelForm, "BtnLevelUp", static () => Friends.friendTreeLevel);
+        Retries(UIFormId.FriendGiftForm, "m_Submit", static () => s_Friend.Intimacy, new FriendGiftFormParam(s_Friend), "Gift");
+        Keeps("the tree", static () => new[] { Friends.friendTreeLevel, Friends.waterTimes, Friends.OwnTree?.MessageData.Total });
+        Keeps("closeness", static () => Friends.FriendsList.Select(static friend => (friend.UserId, friend.IntimacyLevel)));
+        Happens(static (player, _) => Vantry.Server.Friends.BringCloser(player, player.People[c_Friend], 200));
+    }
+
+    // Another neighbour each time.
+    private static void WaterIt(Player player, RESOURCE gains) =>
+        FriendTrees.Water(player.People[Neighbours.Ids.First(id => !player.Of<TreeData>().By.ContainsKey(id))], player);
+
+    private static void Give(Player player, RESOURCE gains) => Gifts.Bring(player.People[c_Friend], player);
+}

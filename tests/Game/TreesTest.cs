@@ -1,0 +1,113 @@
+using System.Numerics;
+using GameExpand;
+using Vantry.Config;
+using Vantry.Game;
+using Vantry.Server;
+
+namespace Vantry.Tests.Game;
+
+/// <summary>The player waters trees, writes on them and sees them grow.</summary>
+public sealed class TreesTest : PlayTest
+{
+    private const int c_Neighbour = 900001;
+
+    private static FriendManager Friends => FriendManager.Instance;
+
+    [Fact]
+    public void A_tree_on_Cloudrow_grows_by_what_the_player_and_somebody_else_do()
+    {
+        EnterAfter(static player =>
+        {
+            player.Data.Level = 14;
+            (player.Of<TreeData>().Level, player.Of<TreeData>().Waterings) = (2, 23);
+            foreach (int thing in TreeRules.PriceOf(World.Tables, World.Tables.DTFriendFlower[2]).SelectMany(static part => Enumerable.Repeat(part.ID, part.Num)))
+            {
+                player.Of<BagData>().Things.Add(new PackedData { Item = new CommonMap.ITEM { ItemId = player.NewId(), ConfigId = (uint)thing } });
+            }
+        });
+        Hand.GoTo(MapMgr.HomeMapId);
+        TapTree();
+        Hand.Get(nameof(FriendTreeForm));
+        Hand.Wait(1);
+        Hand.Tap("waterObj");
+        Hand.WaitFor("the water", static () => Friends.waterTimes == 24);
+        using var other = new TestPlayer(Game.ServerUrl, "somebody else");
+        Say(other.Login());
+        Say(Server.People.Act(other.UserId, static player => player.Data.Level = 14));
+        Say(other.Connect());
+        Say(other.Ask<S_FRIEND_FESTIVE_WATERING>(new C_FRIEND_FESTIVE_WATERING { FriendUserId = UserDataManager.Instance.GetUserId() }));
+        Hand.WaitFor("the other one's water", () => Hand.Get(nameof(FriendTreeForm)).GetBelow<Bar>()!.Caption == "25/25");
+        Hand.Wait(2);
+        Hand.Tap("m_Upgrade");
+        Hand.Wait(1);
+        Hand.Tap("BtnLevelUp");
+        // It looks different now, also on the street.
+        Hand.WaitFor("the new look", static () => Friends.friendTreeLevel == 3 && GameEntry.UI.GetUIForm(UIFormId.FriendTreeLevelForm) == null);
+        Hand.Wait(4);
+        Hand.Get("alreadyWaterObj");
+        Assert.Equal("Idle2", MapMgr.Instance.GetEntrance(GameFunctionType.FriendTree)!.Node.GetBelow<FigureNode>()!.Figure.Current!.Name);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void At_a_friends_tree_the_player_is_paid_and_leaves_a_note()
+    {
+        EnterAfter(static player => player.Data.Level = 14);
+        Friends.C_FRIEND_APPLY($"{c_Neighbour}");
+        Hand.WaitFor("the answer", static () => Friends.isFriend(c_Neighbour));
+        Friends.VisitFriendMap(c_Neighbour, [], MapMgr.HomeMapId);
+        Hand.WaitFor("the street", static () => MapMgr.Instance is { isFriendMap: true, MapDataLoadComplete: true }
+            && GameEntry.UI.GetUIForm(UIFormId.FriendMapForm) is { ActiveSelf: true } && !GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm));
+        TapTree();
+        Hand.Get(nameof(FriendTreeFriendForm));
+        Hand.Wait(1);
+        int notes = Friends.FriendFestiveInfo!.MessageData.Total;
+        Hand.Tap("waterObj");
+        Hand.WaitFor("the coins", static () => UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.FriendsCoin) > 0);
+        Hand.Wait(3);
+        Hand.TapAt(new Vector2(375, 1000));
+        Hand.WaitFor("the tree", static () => !GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
+        Hand.Wait(1);
+        Hand.Tap("commentObj");
+        Hand.Wait(0.5f);
+        Hand.Tap("SendOnClick");
+        Hand.Wait(0.5f);
+        Assert.Equal(notes, Friends.FriendFestiveInfo.MessageData.Total);
+        Hand.Tap(FriendManager.FriendTreeTag(7));
+        ((InputField)Hand.Get("commentInput")).Value = "What about a straw one?";
+        Hand.Tap("SendOnClick");
+        Hand.WaitFor("the note", () => Friends.FriendFestiveInfo.MessageData.Total == notes + 1);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_tree_whose_answer_was_lost_has_had_its_water_all_the_same()
+    {
+        EnterAfter(static player => player.Data.Level = 14);
+        using var proxy = ConnectThroughProxy();
+        Hand.WaitFor("the tree", static () => Friends.OwnTree != null);
+        GameEntry.UI.OpenUIForm(UIFormId.FriendTreeForm, Friends.OwnTree);
+        Hand.Wait(1);
+        proxy.KeepsAnswers = true;
+        Hand.Tap("waterObj");
+        Hand.Wait(1);
+        GameEntry.WebSocket.ChangeConnected(false);
+        proxy.KeepsAnswers = false;
+        GameEntry.WebSocket.OnConnected();
+        Hand.WaitFor("how it is", static () => Friends.waterTimes == 1);
+        Hand.Get("alreadyWaterObj");
+    }
+
+    private void TapTree()
+    {
+        GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
+        Hand.Wait(0.5f);
+        var tree = MapMgr.Instance.GetEntrance(GameFunctionType.FriendTree)!.Node.Position.ToVector2();
+        GameEntry.CameraManager.SetCameraMove(tree, 0.1f);
+        Hand.Wait(1);
+        Hand.TapAt(Camera.Main.WorldToScreen(tree + new Vector2(0, 1)));
+    }
+
+    // The game goes on meanwhile.
+    private void Say(Task task) => Hand.WaitFor("the other player", () => task.IsCompletedSuccessfully);
+}

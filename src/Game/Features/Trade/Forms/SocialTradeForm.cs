@@ -38,7 +38,7 @@ public sealed class SocialTradeForm : UGuiForm
         BuildMainPage();
         ExchangePageObj = m_Place.Sheet.Add(new UINode("ExchangePageObj").Over(24, 24, 24, 84));
         ExchangePageObj.Add((ExchangeAdapter = new ListView(static () => new SocialTradeExchangeGroupHolder(),
-            (row, i) => ((SocialTradeExchangeGroupHolder)row).UpdataData(modelList[i])) { Cell = new Vector2(0, ExChangeItemBase.c_Height), Gap = 14, Inner = new Padding(6, 6) }).Over());
+            (row, i) => ((SocialTradeExchangeGroupHolder)row).UpdataData(modelList[i])) { Cell = new Vector2(0, ExChangeItemBase.c_Height), Gap = 14, Inner = new Padding(6, 14, 6, 6) }).Over());
         return m_Place;
     }
 

@@ -9,7 +9,7 @@ namespace Vantry.Tests.Server;
 /// <summary>Prices, limits and contents are the server's, whatever a client asks.</summary>
 public sealed class ShopsTest() : PlayerTest(20)
 {
-    private const int c_LunchMoney = 20002, c_PocketMoney = 20004, c_Fund = 60001, c_Page = 20702;
+    private const int c_LunchMoney = 20002, c_PocketMoney = 20004, c_RainWalker = 20502, c_Fund = 60001, c_Page = 20702;
 
     private CommonMap.PRODUCT this[int id] => Ask<S_ACTIVITY_MALL_INFO>(new C_ACTIVITY_MALL_INFO()).List.SelectMany(static type => type.LabelList)
         .SelectMany(static label => label.PackList).Single(pack => pack.Product.ProductId == id).Product;
@@ -38,6 +38,17 @@ public sealed class ShopsTest() : PlayerTest(20)
         {
             World.Ahead = before;
         }
+    }
+
+    [Fact]
+    public void Nobody_pays_for_clothes_that_are_in_the_wardrobe()
+    {
+        m_Player[CurrencyType.Diamond] = 1000;
+        var buy = new C_ACTIVITY_MALL_BUY_PRODUCT { ProductId = c_RainWalker, Count = 1 };
+        Assert.Equal(0, this[c_RainWalker].BuyCount);
+        m_Player.Give(850003, 1, new CommonMap.RESOURCE());
+        Assert.Equal(1, this[c_RainWalker].BuyCount);
+        Refuses(buy);
     }
 
     [Fact]
@@ -79,6 +90,7 @@ public sealed class ShopsTest() : PlayerTest(20)
         Feature.HappenDue(m_Player);
         Assert.Equal(1, Rights.Of(m_Player, RightsType.FreeRefreshStore));
         Buy(c_Page);
+        Assert.Equal(1, Cards.Fill(new CommonMap.USER_LIST_PROFILE_INFO(), m_Player, m_Player).VipLevel);
         var info = Ask<S_GET_VIP_INFO>(new C_GET_VIP_INFO());
         Assert.Equal([(0, 0), (1, 1)], info.VipList.Select(static each => (each.VipLevel, each.PackBuyCount)));
         Ask(new C_VIP_UPGRADE { VipLevel = 0 });

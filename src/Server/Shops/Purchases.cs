@@ -16,7 +16,8 @@ internal sealed class Purchases : Feature
 
     /// <summary>The player may buy so many more.</summary>
     public static bool IsOffered(Player player, DRProduct? product, int count = 1) => product != null && count is > 0 and <= c_MostAtOnce
-        && count <= ShopRules.Left(product.LimitType, product.BuyLimit, CountOf(player, product)) && ShopsOf(product).Any(shop => shop.IsOffered(player, product));
+        && count <= ShopRules.Left(product.LimitType, product.BuyLimit, CountOf(player, product)) && !HasAll(player, product)
+        && ShopsOf(product).Any(shop => shop.IsOffered(player, product));
 
     /// <summary>The same product, or a refusal.</summary>
     public static DRProduct Offer(Player player, int productId, int count = 1)
@@ -74,8 +75,16 @@ internal sealed class Purchases : Feature
     public static PRODUCT Describe(Player player, DRProduct product) => new()
     {
         ProductId = product.ID, Price = PriceOf(player, product), LimitType = (int)product.LimitType, LimitCount = product.BuyLimit,
-        BuyCount = CountOf(player, product), PurchaseType = (int)product.PurchaseType, CurrencyType = product.CurrencyType, ItemReward = { product.ItemReward }
+        BuyCount = HasAll(player, product) ? Math.Max(product.BuyLimit, CountOf(player, product)) : CountOf(player, product), PurchaseType = (int)product.PurchaseType, CurrencyType = product.CurrencyType, ItemReward = { product.ItemReward }
     };
+
+    // Clothes and stickers are there for good, wherever they came from. Nobody pays for them again.
+    private static bool HasAll(Player player, DRProduct product)
+    {
+        int[] things = [.. product.ItemReward.Select(World.Tables.DTRewardGroup.GetOrDefault).OfType<DRRewardGroup>()
+            .SelectMany(static group => group.RewardList).SelectMany(static draw => draw).Select(static thing => thing.ID)];
+        return things.Length > 0 && things.All(id => player.Data.Emojis.Contains(id) || Wardrobe.Collected(player.Of<WardrobeData>()).Contains(id));
+    }
 
     private static DateTime PeriodOf(DRProduct product, int time)
     {

@@ -108,7 +108,8 @@ public sealed partial class OrdinaryPlayer
     {
         if (MainTaskMgr.Instance.GetTaskInfo() is not { TaskCompleteCheck: false, TaskDef.TaskCondition: { } asked } || !MayTry("hand")
             || asked.Condition is not (Condition.HarvestFrom or Condition.TapCreate or Condition.Use or Condition.Create or Condition.Have)
-                && !(asked.Condition == Condition.Match && (asked.A + (int)asked.GetConditionParamB > 0 || TileMgr.Instance.EmptyLivingTiles.Count < c_Crowded))
+                && !(asked.Condition == Condition.Match && asked.A + (int)asked.GetConditionParamB > 0)
+                && !(asked.Condition is Condition.Match or Condition.Level && TileMgr.Instance.EmptyLivingTiles.Count < c_Crowded)
             || !TryTap("m_Bottom_MainTaskButton_Jump"))
         {
             return false;
@@ -119,7 +120,7 @@ public sealed partial class OrdinaryPlayer
         {
             return false;
         }
-        if (asked.Condition is Condition.Create or Condition.Have or Condition.Match
+        if (asked.Condition is Condition.Create or Condition.Have or Condition.Match or Condition.Level
             && Reachable().Where(item => item != meant && item.Info.DefId == meant.Info.DefId).OrderBy(item => DistanceOf(item, meant)).Take(2).ToArray() is [var like, _])
         {
             Drag(meant, like);

@@ -40,6 +40,10 @@ public sealed record SeverShopData(int Id, int BuyCount)
 
     public DRProduct Product => GameEntry.ConfigTable.Tables.DTProduct[Id];
     public int Left => ShopRules.Left(Product.LimitType, Product.BuyLimit, BuyCount);
+
+    /// <summary>Single things of which one may want several.</summary>
+    public bool IsByCount => Image == "" && Left > 1 && !IsForAdvert && !IsForMoney && Gains is [{ Count: 1 }];
+
     public bool IsForAdvert => Product.PurchaseType == PurchaseType.AdsType || Product.Count < 1;
     public bool IsForMoney => !IsForAdvert && Product.PurchaseType == PurchaseType.YuanType;
 

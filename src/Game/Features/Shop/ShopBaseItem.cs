@@ -37,12 +37,18 @@ public class ShopBaseItem : Button
         Clicked += Look;
         Scope.Subscribe<RefreshShopItemEventArgs>(e =>
         {
-            if (e.ProductId == Currentpack?.Id)
+            if (Active && e.ProductId == Currentpack?.Id)
             {
                 Show(Currentpack with { BuyCount = e.BuyCount });
             }
         });
-        Scope.Subscribe<CurrencyUpdateEventArgs>(_ => Show(Currentpack));
+        Scope.Subscribe<CurrencyUpdateEventArgs>(e =>
+        {
+            if (Active && (int)e.CurrencyType == Currentpack?.Product.CurrencyType)
+            {
+                ShowPrice(Currentpack);
+            }
+        });
         Scope.OnEnd(() => GameEntry.UISubView.TryCloseUISubView(redDotUIID));
     }
 
@@ -64,13 +70,9 @@ public class ShopBaseItem : Button
     /// <summary>Pays with coins, or with an advert that was seen.</summary>
     protected virtual void CallBuyHandle(int count) => m_OnBuyPack?.Invoke(Currentpack!.Id, count);
 
-    private void Show(SeverShopData? pack)
+    private void Show(SeverShopData pack)
     {
         Currentpack = pack;
-        if (pack == null)
-        {
-            return;
-        }
         var gains = pack.Gains;
         bool isAlone = pack.Image == "", isOver = pack.Left < 1, isLocked = pack.Lock != "";
         m_Name.Value = Texts.Get(pack.Product.KeyName);
@@ -89,17 +91,22 @@ public class ShopBaseItem : Button
         m_Tag.SizeDelta = new Vector2(Math.Clamp(m_RebateText.PreferredSize.X + 28, 58, 150), 32);
         QuotaText.Value = isOver || isLocked ? "" : pack.Quota;
         Alpha = isOver || isLocked ? 0.7f : 1;
+        ShowPrice(pack);
+    }
+
+    private void ShowPrice(SeverShopData pack)
+    {
         pack.ShowPrice(m_BtnBuy);
-        if (isOver || isLocked)
+        if (pack.Left < 1 || pack.Lock != "")
         {
-            (m_BtnBuy.Label, m_BtnBuy.Icon, m_BtnBuy.Color) = (isOver ? Texts.Say("售罄") : pack.Lock, null, Theme.Off);
+            (m_BtnBuy.Label, m_BtnBuy.Icon, m_BtnBuy.Color) = (pack.Left < 1 ? Texts.Say("售罄") : pack.Lock, null, Theme.Off);
         }
     }
 
     // All of it, before anything is paid.
     private void Look()
     {
-        if (Currentpack is { Image: not "" })
+        if (Currentpack is { IsByCount: false, Lock: "", Left: > 0 })
         {
             GameEntry.UI.OpenUIForm(UIFormId.ShopPreviewForm, new ShopPreviewParam(Currentpack, () => Buy(true)));
         }
@@ -119,6 +126,11 @@ public class ShopBaseItem : Button
         {
             GameEntry.SystemPrompt.ShowSystemPrompt(pack.Lock != "" ? c_Locked : c_SoldOut);
         }
+        else if (!isSure && !pack.IsForMoney && pack.Gains.Count > c_MostThings)
+        {
+            // The card shows only some of it.
+            Look();
+        }
         else if (pack.IsForAdvert)
         {
             GameEntry.AdMgr.ShowRewardedVideo(m_adKey, isWatched =>
@@ -134,7 +146,7 @@ public class ShopBaseItem : Button
         {
             PaymentManager.Instance.C_PACK_CREATE_ORDER(pack.Id);
         }
-        else if (pack.Image == "")
+        else if (pack.IsByCount)
         {
             int most = UserDataManager.Instance.GetCurrencyOrProps(pack.Product.CurrencyType) / Math.Max(1, (int)pack.Price);
             GameEntry.UI.OpenUIForm(UIFormId.ItemInterfaceForm, new ItemInterfaceFormParam(pack.Gains[0].configId, ItemInterfaceFormParam.Buys,

@@ -3,6 +3,7 @@ namespace Vantry.Game;
 /// <summary>A fund: its steps, what each gives to everybody and to buyers, and below them its price, or all that waits.</summary>
 public abstract class FundPage : ShopFormSubView
 {
+    private const int c_NotBought = 161001, c_NotYet = 901009;
     private const float c_Row = 114, c_Gift = 92, c_Free = 176, c_Paid = 392, c_Alone = 250;
 
     private readonly ListView FundAdapter;
@@ -28,6 +29,8 @@ public abstract class FundPage : ShopFormSubView
         WhileOpen.Subscribe<ShopUpdateEventArgs>(_ => Show(true));
     }
 
+    private bool HasGifts => m_Models.Exists(static each => each.rewardInfo.Status == ShopManager.Ready || each.freeRewardInfo?.Status == ShopManager.Ready);
+
     // Without gifts for everybody the others have the middle.
     private float PaidAt => m_Free.ActiveSelf ? c_Paid : c_Alone;
 
@@ -50,11 +53,25 @@ public abstract class FundPage : ShopFormSubView
         m_Buyers.Put(PaidAt - 62, 0);
         m_BtnBuy.ActiveSelf = !ShopManager.isFundPurchased(fund);
         m_BtnBuy.Label = Texts.Get("Common/YuanCount", fund.Product.Price);
-        m_BtnTake.IsEnabled = m_Models.Exists(static each => each.rewardInfo.Status == ShopManager.Ready || each.freeRewardInfo?.Status == ShopManager.Ready);
+        m_BtnTake.Color = HasGifts ? Theme.Go : Theme.Off;
         FundAdapter.SetCount(m_Models.Count, keepsPlace);
     }
 
-    private void Take() => ShopManager.Instance.C_ACTIVITY_GET_GROWTH_FUND_REWARD(ShopManager.Instance.CurrentFund!.FundId);
+    private void Take()
+    {
+        if (ShopManager.Instance.CurrentFund is not { } fund)
+        {
+            return;
+        }
+        if (HasGifts)
+        {
+            ShopManager.Instance.C_ACTIVITY_GET_GROWTH_FUND_REWARD(fund.FundId);
+        }
+        else
+        {
+            GameEntry.SystemPrompt.ShowSystemPrompt(ShopManager.isFundPurchased(fund) ? c_NotYet : c_NotBought);
+        }
+    }
 
     private void Bind(UINode cell, int index)
     {

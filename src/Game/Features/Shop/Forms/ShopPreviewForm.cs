@@ -3,9 +3,9 @@ namespace Vantry.Game;
 /// <summary>All about one pack: its picture, what it says of itself, everything in it, and its price.</summary>
 public sealed class ShopPreviewForm : UGuiForm
 {
-    private const float c_Thing = 104;
+    private const float c_Thing = 104, c_Alone = 190;
 
-    private Image TopIma = null!;
+    private UINode TopIma = null!;
     private Text m_name = null!, m_description = null!, m_Quota = null!;
     private GridBox m_Things = null!;
     private FaceButton m_BtnBuy = null!;
@@ -14,7 +14,7 @@ public sealed class ShopPreviewForm : UGuiForm
     protected override UINode Build()
     {
         var window = Ui.Window(Texts.Get("Function/Shop"), 640, 830, Ui.Column(
-            Ui.Box(560, 210, new Rays(Theme.Lamp).Sized(330).At(0.5f, 0.5f), new Image().As(out TopIma).Sized(360, 200).At(0.5f, 0.5f)),
+            Ui.Box(560, 210, new Rays(Theme.Lamp).Sized(330).At(0.5f, 0.5f), new UINode("TopIma").As(out TopIma).Sized(360, 200).At(0.5f, 0.5f)),
             Ui.Text("", Role.Heading, 0.5f).As(out m_name).Sized(0, 40),
             Ui.Paragraph("", Role.Soft, 0.5f).As(out m_description),
             Ui.Grid(c_Thing, c_Thing).As(out m_Things),
@@ -29,10 +29,11 @@ public sealed class ShopPreviewForm : UGuiForm
         base.OnOpen(userData);
         param = (ShopPreviewParam)userData!;
         var goods = param.Goods;
-        TopIma.Sprite = Sprites.Get("Shop/" + goods.Image);
+        TopIma.DestroyChildren();
+        TopIma.Add(goods.Image == "" ? UIExtension.Gift(goods.Gains[0], c_Alone, showsOne: false) : Ui.Picture("Shop/" + goods.Image).Sized(360, 200)).At(0.5f, 0.5f);
         (m_name.Value, m_description.Value, m_Quota.Value) = (Texts.Get(goods.Product.KeyName), Texts.Get(goods.Product.KeyDesc), goods.Quota);
         m_Things.DestroyChildren();
-        goods.Gains.ForEach(gain => m_Things.Add(UIExtension.Gift(gain, c_Thing)));
+        goods.Gains.Skip(goods.Image == "" ? 1 : 0).ToList().ForEach(gain => m_Things.Add(UIExtension.Gift(gain, c_Thing)));
         goods.ShowPrice(m_BtnBuy);
     }
 

@@ -43,7 +43,7 @@ public sealed class ItemInterfaceForm : UGuiForm
         {
             // What lies in the bag can't be used from here.
             int there = ItemMgr.Instance.GetItemCount(item);
-            facts = facts with { Name = $"{item.Name} {Texts.Get("Common/Level1", item.Level)}", Num = there, Count = Texts.Get("Common/HaveCount", there) };
+            facts = facts with { Name = item.Level > 0 ? $"{item.Name} {Texts.Get("Common/Level1", item.Level)}" : item.Name, Num = there, Count = Texts.Get("Common/HaveCount", there) };
         }
         m_Window.Title = facts.Name.TrimEnd();
         (m_TxtDesc.Value, m_TxtNum.Value, m_TxtNum.ActiveSelf) = (facts.Desc, facts.Count, !m_Param.doNotShowHaveCount);

@@ -2,7 +2,7 @@ using Vantry.Game;
 
 namespace Vantry.Workbench;
 
-/// <summary>Further pages of the mall, packs of every kind, the piggy bank, and one thing that was drawn.</summary>
+/// <summary>Further pages of the mall, packs of every kind, and the piggy bank.</summary>
 internal static partial class Gallery
 {
     private static readonly Scenery s_HighUp = new(Colors.Rgb(0x7CC8F0), Colors.Rgb(0xFFF1E2), Colors.Rgb(0xD6ECFA), Colors.Rgb(0xEAF4FF), "", 190)
@@ -107,20 +107,6 @@ internal static partial class Gallery
             new GiftBar(640, 0.73f, (0.5f, "Shop/Diamonds2", "150", true), (1, "Shop/Diamonds4", "300", false)).Put(54, 104, 640, 90),
             Ui.Text(T("Opens from 150 on. At 300 it is full.", "攒到 150 就能打开，300 就满了。"), Role.Soft, 0.5f).Put(40, 236, 670, 34));
         place.Act(Price("", T("Open it  ¥12", "打开  ¥12")));
-        return place;
-    }
-
-    [Look("look-drawn-one")]
-    private static UINode DrawnOne()
-    {
-        var place = new Place("", Backdrops.Picture("DrawCards/Place/Tide"));
-        var scroll = PackFigures.Create("Gacha/ResultSingleEff")!;
-        scroll.Figure.SetAnimation("Idle", false, 0)!.TrackTime = 1.2f;
-        place.Stage.With(new Rays(Theme.Lamp).Put(-25, 170, 800), scroll.Put(0, 54, 750, 1000), new ElfView("1120001", ElfBody.Cute, 430).Stand(375, 888),
-            new Surface("Ribbon", Surfaces.Ribbon, 50) { Color = Theme.Quality[4] }.Put(95, 1024, 560, 86), Ui.Quality(4, 56).Put(150, 1038),
-            Ui.Shout(T("Lifeguard Stripes", "救生员条纹衫"), 34, Theme.Quality[4].Dark(0.6f)).Put(232, 1038, 352, 52),
-            Ui.Shout(T("New", "新"), 30, Theme.Stop.Dark(0.55f)).Put(540, 1000, 110, 40).Turned(8),
-            new Surface("Pill", Furniture.Pill).Put(225, 1160, 300, 60).With(new Check(T("Skip the others", "跳过其余")).Over(22, 10, 14, 10)));
         return place;
     }
 

@@ -88,7 +88,7 @@ internal static class DamageBench
     {
         DataFolder.MoveTo(folder);
         var user = DeviceAccount.Find();
-        using var store = new Server.Store(Path.Combine(folder, "server.db"));
+        using var store = new Store(Path.Combine(folder, "server.db"));
         int id = store.Login(user.Uid, user.Token);
         var data = PlayerData.Parser.ParseFrom(store.Find(id));
         if (next > 0)

@@ -8,7 +8,7 @@ public sealed class StoreItemGrideHolder : UINode
     public const int c_Places = 4;
     public const float c_Height = Ware.c_Height + 24;
 
-    private readonly Store[] list_trans = new Store[c_Places];
+    private readonly StoreWare[] list_trans = new StoreWare[c_Places];
 
     public StoreItemGrideHolder(float width) : base("Shelf")
     {
@@ -16,7 +16,7 @@ public sealed class StoreItemGrideHolder : UINode
         Add(GoodsShelf.Board(width));
         for (int i = 0; i < c_Places; i++)
         {
-            list_trans[i] = Add(new Store(width / c_Places).At(0, 1, i * width / c_Places));
+            list_trans[i] = Add(new StoreWare(width / c_Places).At(0, 1, i * width / c_Places));
         }
     }
 

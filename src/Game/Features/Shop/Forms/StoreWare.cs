@@ -3,7 +3,7 @@ using GameExpand;
 namespace Vantry.Game;
 
 /// <summary>A shelf's place at a stall: goods for coins or an advert, or a place that opens later.</summary>
-public sealed class Store : Ware
+public sealed class StoreWare : Ware
 {
     private const int c_SoldOut = 151002, c_Short = 151003;
     private const string c_Padlock = "Common/qrhd_ts_lock", c_Advert = "MainUI/Function/AdsActivity";
@@ -12,9 +12,9 @@ public sealed class Store : Ware
     private readonly Image m_TrainOrderNeed, m_OrderNeed;
     private SHOP_FIELD m_shop = new();
 
-    public Store(float width) : base(width)
+    public StoreWare(float width) : base(width)
     {
-        Name = nameof(Store);
+        Name = nameof(StoreWare);
         m_QuotaText = Add(Ui.Text("", Role.Tiny, 0.5f).Sized(width - 10, 24).At(0.5f, 1, 0, -205));
         m_TrainOrderNeed = Add(Ui.Picture("MainUI/Function/Train", 44).At(0, 1, 12, -4));
         m_OrderNeed = Add(Ui.Picture("MainUI/Function/Restaurant", 44).At(1, 1, -12, -4));

@@ -26,7 +26,7 @@ internal static partial class Gallery
         {
             FogMgr.Instance.AddUnlockedFogAreaId(area);
         }
-        UserDataManager.Instance.AddElfPower(5000);
+        UserDataManager.Instance.SetElfPower(5000);
         return 50003;
     }
 

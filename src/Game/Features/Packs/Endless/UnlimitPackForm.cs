@@ -80,7 +80,7 @@ public sealed class UnlimitPackForm : UGuiForm
             .Put(0, 0, 714, 350));
         for (int i = 0; i < c_InSight && m_Start + i < steps.Count; i++)
         {
-            pageContent.Add(new UnlimitPackItem(m_Start + i + 1, info.Source, steps[m_Start + i], current, ItemBtnOnClick)
+            pageContent.Add(new UnlimitPackItem(m_Start + i + 1, info.Source, steps[m_Start + i], current)
                 .Put(70 + i * c_Step - UnlimitPackItem.Breadth / 2, RoadAt(i) - 137));
         }
         var next = steps[current - 1];

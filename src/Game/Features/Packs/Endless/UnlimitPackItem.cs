@@ -3,17 +3,16 @@ using Activity;
 namespace Vantry.Game;
 
 /// <summary>One step of a pack that goes on: what it brings, and what it asks.</summary>
-internal sealed class UnlimitPackItem : Button
+internal sealed class UnlimitPackItem : UINode
 {
     public const float Breadth = 118;
     private const int c_FromTable = 2, c_Most = 2;
 
     /// <param name="index">Its number, from 1 on.</param>
     /// <param name="curIndex">That of the step which can be taken now.</param>
-    public UnlimitPackItem(int index, int source, ACTIVITY_UNLIMIT_REWARD data, int curIndex, Action callback) : base(nameof(UnlimitPackItem))
+    public UnlimitPackItem(int index, int source, ACTIVITY_UNLIMIT_REWARD data, int curIndex) : base(nameof(UnlimitPackItem), Breadth, 232)
     {
         var progress = index == curIndex ? Progress.Ready : index < curIndex || curIndex < 0 ? Progress.Claimed : Progress.Locked;
-        this.Sized(Breadth, 232);
         var gains = GainsOf(source, data).Take(c_Most).ToList();
         for (int i = 0; i < gains.Count; i++)
         {
@@ -21,10 +20,6 @@ internal sealed class UnlimitPackItem : Button
             Add(UIExtension.Gift(gains[i], size, progress).Put((Breadth - size) / 2, i == 0 ? 78 : 0, size));
         }
         Add(Ui.Text(progress == Progress.Claimed ? Texts.Get("Common/Btn/Received") : PriceOf(data.ProductId), Role.Note, 0.5f).Put(-13, 200, Breadth + 26, 30));
-        if (progress == Progress.Ready)
-        {
-            Clicked += callback;
-        }
     }
 
     /// <summary>In words: nothing, an advert, diamonds, or money.</summary>

@@ -133,6 +133,26 @@ public sealed class ChatTest : TownTest
     }
 
     [Fact]
+    public async Task Neighbours_water_a_thirsty_tree()
+    {
+        var (one, _) = await Friends();
+        await one.Ask<S_CLUB_APPLY>(new C_CLUB_APPLY { ClubId = c_Kettles });
+        Task<int> Waterings() => Act(one, static player => player.Of<TreeData>().Waterings);
+        int before = await Waterings();
+        Assert.Equal(0, (await one.Ask<S_CHAT_HELP>(new C_CHAT_HELP { ApplyType = ChatRules.Water, Type = ChatRules.Club })).Error);
+        World.Ahead = 86400;
+        try
+        {
+            await one.Ask<S_CLUB_CHAT_HISTORY>(new C_CLUB_CHAT_HISTORY());
+            Assert.True(await Waterings() > before);
+        }
+        finally
+        {
+            World.Ahead = 0;
+        }
+    }
+
+    [Fact]
     public async Task An_invitation_begins_as_the_game_says_and_ends_with_its_club()
     {
         var (one, two) = await Friends();

@@ -28,4 +28,8 @@ public static class PurseRules
         float factor = (percent + 100) / 100;
         return (int)(factor * (added + baseRoom));
     }
+
+    /// <summary>What a step costs whose price is a group of rewards.</summary>
+    public static List<ItemNumGroup> PriceOf(Tables tables, int group) =>
+        [.. (tables.DTRewardGroup.GetOrDefault(group)?.RewardList ?? []).Select(static part => new ItemNumGroup(part[0].ID, part[0].Num))];
 }

@@ -26,6 +26,5 @@ public static class TreeRules
     }
 
     /// <summary>What leaving a level costs.</summary>
-    public static List<ItemNumGroup> PriceOf(Tables tables, DRFriendFlower row) =>
-        [.. (tables.DTRewardGroup.GetOrDefault(row.ConsumedItem)?.RewardList ?? []).Select(static part => new ItemNumGroup(part[0].ID, part[0].Num))];
+    public static List<ItemNumGroup> PriceOf(Tables tables, DRFriendFlower row) => PurseRules.PriceOf(tables, row.ConsumedItem);
 }

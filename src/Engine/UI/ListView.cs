@@ -8,6 +8,8 @@ namespace Vantry.Engine;
 /// </summary>
 public class ListView : ScrollView
 {
+    private const float c_RoomForWords = 150;
+
     private readonly Func<UINode> m_Create;
     private readonly Action<UINode, int> m_Bind;
     private readonly Dictionary<int, UINode> m_Cells = [];
@@ -15,6 +17,7 @@ public class ListView : ScrollView
     private readonly List<float> m_Starts = [0];
     private readonly List<int> m_Gone = [];
     private readonly Dictionary<int, float> m_Heights = [];
+    private UINode? m_Nothing;
     private int m_Count;
     private float m_BuiltFor, m_WindowLength;
 
@@ -36,6 +39,12 @@ public class ListView : ScrollView
     /// <summary>The height of a row of its own, where they differ.</summary>
     public Func<int, float>? HeightOf { get; set; }
 
+    /// <summary>What there is to read while it has no rows.</summary>
+    public string Nothing
+    {
+        init => m_Nothing = Add(Ui.Paragraph(value, Role.Soft, 0.5f).Named("Nothing").Over(30, 0, 30));
+    }
+
     /// <summary>Called before a cell is used for another row, or put away.</summary>
     public Action<UINode>? Recycled { get; set; }
 
@@ -45,7 +54,7 @@ public class ListView : ScrollView
     public int Count => m_Count;
     public IReadOnlyDictionary<int, UINode> Cells => m_Cells;
 
-    protected override float ContentLength => m_Starts[^1] + Inner.Top + Inner.Bottom - (m_Count > 0 ? Gap : 0);
+    protected override float ContentLength => m_Count == 0 && m_Nothing != null ? c_RoomForWords : m_Starts[^1] + Inner.Top + Inner.Bottom - (m_Count > 0 ? Gap : 0);
 
     private int RealColumns => Columns > 0 ? Columns : Math.Max(1, (int)((Width - Inner.Left - Inner.Right + Gap + 0.5f) / (Cell.X + Gap)));
 
@@ -55,6 +64,7 @@ public class ListView : ScrollView
         float place = Offset;
         ReleaseAll();
         (m_Count, m_BuiltFor) = (count, Width);
+        m_Nothing?.ActiveSelf = count == 0;
         m_Heights.Clear();
         m_AskedAt = -1;
         Measure();

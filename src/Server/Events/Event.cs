@@ -13,7 +13,7 @@ internal abstract class Event<T> : Feature where T : class, IMessage<T>, new()
     }
 
     /// <summary>The run that goes on, or the next one, of which the client waits for the start.</summary>
-    protected Run? Run => Calendar.Of(m_Kind);
+    protected virtual Run? Run => Calendar.Of(m_Kind);
 
     protected bool IsOn(Player player) => Run is { IsOn: true } && Tasks.IsOpen(player, m_Kind);
 

@@ -26,10 +26,13 @@ internal static class Wishes
     /// <summary>All that may be asked for at this moment.</summary>
     public static List<DROrderDef> Open(Player player, BuildType by)
     {
-        HashSet<int> made = [.. GoodsOf(player), .. DishesOf(player).Select(static recipe => recipe.FoodID)];
+        var made = MadeBy(player);
         return [.. World.Tables.DTOrderDef.DataList.Where(row => row.Type == by && made.Contains(row.ItemID)
             && row.UnlockCondition.All(condition => Tasks.IsMet(player, condition)))];
     }
+
+    /// <summary>All goods and dishes that the player can make.</summary>
+    public static HashSet<int> MadeBy(Player player) => [.. GoodsOf(player), .. DishesOf(player).Select(static recipe => recipe.FoodID)];
 
     /// <summary>What the player can cook. Some recipes are found out long before all that goes in can be grown.</summary>
     public static DRCookbook[] DishesOf(Player player)

@@ -13,10 +13,10 @@ internal sealed class Exchanges : Feature
         Answers<C_GET_STORE_SHOP, S_GET_STORE_SHOP>(static (player, request) => new S_GET_STORE_SHOP
         {
             Type = request.Type, OperationCode = request.OperationCode,
-            List = { World.Tables.DTStoreLabel.DataList.Where(label => label.Type == request.Type).OrderBy(static label => label.Priority)
+            List = { World.Tables.DTStoreLabel.DataList.Where(label => label.Type == request.Type && IsOpen(label)).OrderBy(static label => label.Priority)
             .Select(label => new S_GET_STORE_SHOP_INFO
             {
-                ShopId = label.ID, StartAt = c_ForEver, EndAt = c_ForEver,
+                ShopId = label.ID, StartAt = Draws.RunOf(label)?.Start ?? c_ForEver, EndAt = Draws.RunOf(label)?.End ?? c_ForEver,
                 RefreshAt = label.Time > 0 ? Tasks.StartOf(c_FirstMonday + (PeriodOf(label) + 1) * label.Time) : c_ForEver,
                 GoodsList = { World.Tables.DTStoreProduct.DataList.Where(row => row.ShopID == label.ID).Select(row => new STORE_SHOP_GOODS
                 {
@@ -29,6 +29,7 @@ internal sealed class Exchanges : Feature
             var row = World.Tables.DTStoreProduct.GetOrDefault(request.GoodsId);
             var label = World.Tables.DTStoreLabel.GetOrDefault(row?.ShopID ?? 0);
             Refused.Unless(row != null && label != null && request.Quantity > 0, Refused.Mismatch, $"Nobody has {request.GoodsId}.");
+            Refused.Unless(IsOpen(label), Refused.NotNow, $"The store {label.ID} is closed.");
             Refused.Unless(label!.Type is not (c_Club or c_Contest) || Clubs.Of(player) != null, Refused.Condition, "That store is for members.");
             int count = CountOf(player, row!, label) + request.Quantity;
             Refused.Unless(row!.Max < 1 || count <= row.Max, Refused.NotNow, $"There is no more of {row.ID}.");
@@ -41,8 +42,10 @@ internal sealed class Exchanges : Feature
         });
     }
 
+    private static bool IsOpen(DRStoreLabel label) => Draws.RunOf(label) is null or { IsOn: true };
+
     // All begin on Mondays.
-    private static int PeriodOf(DRStoreLabel label) => label.Time > 0 ? (Tasks.Today - c_FirstMonday) / label.Time : 0;
+    private static int PeriodOf(DRStoreLabel label) => label.Time > 0 ? (Tasks.Today - c_FirstMonday) / label.Time : Draws.RunOf(label)?.Start ?? 0;
 
     private static int CountOf(Player player, DRStoreProduct row, DRStoreLabel label) =>
         player.Of<ExchangesData>().Goods.TryGetValue(row.ID, out var bought) && bought.Period == PeriodOf(label) ? bought.Count : 0;

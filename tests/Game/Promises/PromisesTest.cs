@@ -30,6 +30,11 @@ public sealed partial class PromisesTest : PlayTest
             s_All.SelectMany(static each => each.Beginnings).ToList().ForEach(prepare => prepare(player));
             // Whatever elves pick by themselves would be counted between two looks.
             player.Data.Setting.IsAutoHarvest = 0;
+            // So would what squirrels and others bring by themselves.
+            foreach (int brought in Vantry.Server.World.Tables.DTItemDef.DataList.Where(static row => row.NearbyCreate != 0).Select(static row => row.NearbyCreate).Distinct())
+            {
+                Vantry.Server.Handbook.Meet(player, brought);
+            }
         });
         using var proxy = ConnectThroughProxy();
         var atFirst = Belongings();

@@ -85,6 +85,7 @@ public sealed partial class OrdinaryPlayer
         {
             // Something lies in the way.
             Refuse($"{kind.Key}");
+            return false;
         }
         return true;
     }
@@ -123,7 +124,7 @@ public sealed partial class OrdinaryPlayer
             Vector2 from = GameUtility.GetTileV2PosByCoord(item.X, item.Y), way = GameUtility.GetTileV2PosByCoord(place.X, place.Y) - from;
             float part = MathF.Min(1, MathF.Min(view.X * 0.7f / MathF.Max(MathF.Abs(way.X), 0.1f), view.Y * 0.5f / MathF.Max(MathF.Abs(way.Y), 0.1f)));
             // What doesn't fit on the screen is put down on the way.
-            var next = part >= 1 ? place : TileMgr.Instance.LivingTiles.Where(static tile => tile.Occupant == null)
+            var next = part >= 1 ? place : TileMgr.Instance.LivingTiles.Where(static tile => tile.Occupant is null or { IsInADraggableState: true })
                 .MinBy(tile => (GameUtility.GetTileV2PosByCoord(tile.X, tile.Y) - from - way * part).LengthSquared()) is { } free ? (free.X, free.Y) : place;
             LookAt(from + way * part / 2);
             hand.Frame();

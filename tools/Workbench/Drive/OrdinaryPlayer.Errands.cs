@@ -108,7 +108,8 @@ public sealed partial class OrdinaryPlayer
     {
         if (MainTaskMgr.Instance.GetTaskInfo() is not { TaskCompleteCheck: false, TaskDef.TaskCondition: { } asked } || !MayTry("hand")
             || asked.Condition is not (Condition.HarvestFrom or Condition.TapCreate or Condition.Use or Condition.Create or Condition.Have)
-                && !(asked.Condition == Condition.Match && (asked.A + (int)asked.GetConditionParamB > 0 || TileMgr.Instance.EmptyLivingTiles.Count < c_Crowded))
+                && !(asked.Condition == Condition.Match && asked.A + (int)asked.GetConditionParamB > 0)
+                && !(asked.Condition is Condition.Match or Condition.Level && TileMgr.Instance.EmptyLivingTiles.Count < c_Crowded)
             || !TryTap("m_Bottom_MainTaskButton_Jump"))
         {
             return false;
@@ -119,7 +120,7 @@ public sealed partial class OrdinaryPlayer
         {
             return false;
         }
-        if (asked.Condition is Condition.Create or Condition.Have or Condition.Match
+        if (asked.Condition is Condition.Create or Condition.Have or Condition.Match or Condition.Level
             && Reachable().Where(item => item != meant && item.Info.DefId == meant.Info.DefId).OrderBy(item => DistanceOf(item, meant)).Take(2).ToArray() is [var like, _])
         {
             Drag(meant, like);
@@ -128,16 +129,23 @@ public sealed partial class OrdinaryPlayer
         return TapTwice(GameUtility.GetTileV2PosByCoord(meant.X, meant.Y));
     }
 
-    // Looks in next door, and comes home.
+    // Looks in next door, waters the tree there if somebody wants that, and comes home.
     private bool VisitNeighbour()
     {
-        if (!IsAsked(Condition.VisitFriend) || !MayTry("visit"))
+        bool isForTree = IsAsked(Condition.WaterCount);
+        if (!isForTree && !IsAsked(Condition.VisitFriend) || !MayTry("visit"))
         {
             return false;
         }
         Refuse("visit");
         FriendManager.Instance.VisitFriendMap(c_Neighbour, []);
         hand.Wait(c_Visit);
+        if (isForTree)
+        {
+            FriendManager.Instance.C_FRIEND_FESTIVE_WATERING(c_Neighbour, static _ => { });
+            hand.Wait(1);
+            GameEntry.UI.CloseUIForm(UIGroupId.Dialog);
+        }
         TryTap("BackSelfMap");
         hand.Wait(c_Visit);
         return true;
@@ -147,7 +155,7 @@ public sealed partial class OrdinaryPlayer
     private bool GetHelp()
     {
         if (MainTaskMgr.Instance.GetTaskInfo() is not { TaskCompleteCheck: false, TaskDef: { TaskCondition.Condition: Condition.DrawCard or Condition.Lantern or Condition.Buy
-            or Condition.GuildDonate or Condition.WaterCount } task })
+            or Condition.GuildDonate } task })
         {
             return false;
         }

@@ -35,7 +35,14 @@ public sealed class ExchangeMgr : MonoSingLeton<ExchangeMgr>
     });
 
     public void C_GET_STORE_SHOP_BUY(int goodsId, int quantity) => Scope.Claim(new C_GET_STORE_SHOP_BUY { GoodsId = goodsId, Quantity = quantity },
-        (S_GET_STORE_SHOP_BUY reply) => GameEntry.Event.Fire(this, ExchangeStoreUpdatePureEventArgs.Create(reply.GoodsId, reply.Quantity)));
+        (S_GET_STORE_SHOP_BUY reply) =>
+        {
+            foreach (var goods in ShopInfo.Values.SelectMany(static shops => shops).SelectMany(static shop => shop.GoodsList).Where(goods => goods.GoodsId == reply.GoodsId))
+            {
+                goods.PurchaseQuantity += reply.Quantity;
+            }
+            GameEntry.Event.Fire(this, ExchangeStoreUpdatePureEventArgs.Create(reply.GoodsId, reply.Quantity));
+        });
 
     /// <summary>Buys what is missing for diamonds.</summary>
     public void C_FAST_BUY_ITEM(int configId, int num, Action onBought) =>

@@ -8,6 +8,7 @@ public abstract class CommonLevelUpForm : UGuiForm
 
     private readonly List<CommonConditionItem> m_ConditionItems = [];
     private readonly List<ItemNumGroup> m_NeedMaterials = [];
+    private Dictionary<int, int> m_Elsewhere = [];
     private LinearBox m_ResultContainer = null!, m_ConditionContainer = null!, m_MaterialContainer = null!;
     private Button m_BtnLeftArrow = null!, m_BtnRightArrow = null!;
     private FaceButton m_CanLevelUpState = null!;
@@ -62,7 +63,17 @@ public abstract class CommonLevelUpForm : UGuiForm
     }
 
     /// <summary>How much the player has of a material.</summary>
-    protected virtual int CountOf(int configId) => GameResourceMgr.GetResourceNum(configId);
+    protected virtual int CountOf(int configId) => m_Elsewhere.GetValueOrDefault(configId, GameResourceMgr.GetResourceNum(configId));
+
+    /// <param name="elsewhere">What lies on another map than the one that is up.</param>
+    protected void CountAnew(Dictionary<int, int> elsewhere)
+    {
+        m_Elsewhere = elsewhere;
+        if (Available)
+        {
+            RefreshMaterials();
+        }
+    }
 
     /// <summary>Whether it can be done; otherwise the player reads what is missing.</summary>
     protected bool CheckLevelUpAndShowTip()

@@ -41,6 +41,17 @@ public abstract class PageBase : UINode
         LocalScale = new Vector3(posData.ScareTimes, posData.ScareTimes, 1);
     }
 
+    protected override bool HandlesClick => IsDrag;
+
+    // One at the side comes to the front.
+    protected override void OnClick(PointerEvent e)
+    {
+        if (LocalPosition.X != 0)
+        {
+            MoveAction?.Invoke(-LocalPosition.X);
+        }
+    }
+
     protected override bool HandlesDrag(PointerEvent e) => IsDrag && e.IsHorizontal;
     protected override void OnDrag(PointerEvent e) => offX += e.Delta.X;
 

@@ -16,7 +16,7 @@ public abstract class ActivityBase(GameFunctionType type)
     public DRActivity? DRActivity => GameEntry.ConfigTable.Tables.DTActivity.GetOrDefault(type);
 
     /// <summary>The button that leads to it; several may share one.</summary>
-    public GameFunctionType EntranceId => GameEntry.ConfigTable.Tables.DTFunctionUnlock.GetOrDefault(type)?.EntranceId ?? type;
+    public virtual GameFunctionType EntranceId => GameEntry.ConfigTable.Tables.DTFunctionUnlock.GetOrDefault(type)?.EntranceId ?? type;
     public bool IsUnlock { get; private set; }
     public RedDotNode? RedDot { get; private set; }
     public abstract ActivityInfoBase? Info { get; }

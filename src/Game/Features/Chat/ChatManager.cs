@@ -56,6 +56,7 @@ public sealed partial class ChatManager : MonoSingLeton<ChatManager>
             return;
         }
         m_IsKnown = true;
+        UserDataManager.Instance.WrapEmojis();
         var functions = FunctionUnlockMgr.Instance;
         functions.UnlockWhenMet(GameFunctionType.WorldChat, ReadWorld);
         functions.BeginWhenMet(GameFunctionType.SocialClub, ReadClub);

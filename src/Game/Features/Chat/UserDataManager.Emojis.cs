@@ -10,12 +10,19 @@ public partial class UserDataManager
             return;
         }
         Data.EmojiList.Add(configId);
-        var chat = ChatManager.Instance;
-        if (!isWaitUnlockEmoji(configId))
+        if (!isWaitUnlockEmoji(configId) && GameEntry.ConfigTable.Tables.DTEmoji.GetOrDefault(configId) is { } row)
         {
-            chat.waitUnlockEmojiList.Add(configId);
-            int type = GameEntry.ConfigTable.Tables.DTEmoji.GetOrDefault(configId)?.EmojiType ?? 0;
-            GameEntry.RedDot.GetOrAddNode(MarkOf(configId, type), chat.ChatStartNode).ChangeValue(1);
+            SettingManager.SetRedDotValue(MarkOf(configId, row.EmojiType), 1);
+            Wrap(row);
+        }
+    }
+
+    /// <summary>Those that the player hasn't looked at yet are still new.</summary>
+    public void WrapEmojis()
+    {
+        foreach (var row in GameEntry.ConfigTable.Tables.DTEmoji.DataList.Where(row => !isWaitUnlockEmoji(row.ID) && SettingManager.GetRedDotValue(MarkOf(row.ID, row.EmojiType), 0) > 0))
+        {
+            Wrap(row);
         }
     }
 
@@ -28,8 +35,15 @@ public partial class UserDataManager
     {
         if (ChatManager.Instance.waitUnlockEmojiList.Remove(configId))
         {
+            SettingManager.SetRedDotValue(MarkOf(configId, type), 0);
             GameEntry.RedDot.ChangeValue(MarkOf(configId, type), 0, ChatManager.Instance.ChatStartNode);
         }
+    }
+
+    private static void Wrap(DREmoji row)
+    {
+        ChatManager.Instance.waitUnlockEmojiList.Add(row.ID);
+        GameEntry.RedDot.GetOrAddNode(MarkOf(row.ID, row.EmojiType), ChatManager.Instance.ChatStartNode).ChangeValue(1);
     }
 
     private static string MarkOf(int emoji, int type) => $"Emoji.{type}.{emoji}";

@@ -1,13 +1,232 @@
+using GameExpand;
+
 namespace Vantry.Game;
 
-/// <summary>What can be drawn, and from which pool the player draws.</summary>
-public sealed class DrawCardManager : SingLeton<DrawCardManager>
+/// <summary>Something that was drawn.</summary>
+/// <param name="m_specialshow">It comes with a show of its own.</param>
+/// <param name="IsNew">The player had never met it.</param>
+public readonly record struct ResItem(int ConfigId, int m_ItemCount, bool m_specialshow, bool IsNew);
+
+/// <summary>Prize pools: which are open, what is free there, and what was drawn last. The server draws.</summary>
+public sealed partial class DrawCardManager : MonoSingLeton<DrawCardManager>
 {
-    /// <summary>The pools that are open, in the order in which they are shown.</summary>
-    public List<DRPrizePool> m_Current_PrizePool { get; } = [];
+    private const string c_Skip = "DrawcardIsSkip";
+    private const float c_ClocksApart = 2;
+
+    // When the next pool ends, or something in one becomes free.
+    private int m_ChangesAt;
+
+    public Dictionary<int, PRIZE_POOL_INFO> prizePoolInfo { get; private set; } = [];
+
+    /// <summary>The pools below each tab.</summary>
+    public SortedDictionary<int, List<DRPrizePool>> TogPoolInfo { get; } = [];
+
+    /// <summary>From which the player draws.</summary>
     public int CurrentPoolId { get; set; }
 
-    /// <summary>The ticket that the current pool takes.</summary>
-    public int m_CurrentTicket { get; set; }
-    public bool m_CurrentSpecial { get; set; }
+    /// <summary>Draws nothing more until the last answer is there.</summary>
+    public bool IsDrawing { get; private set; }
+
+    /// <summary>The player would rather see what was drawn than how.</summary>
+    public static bool IsAma
+    {
+        get => DataFolder.Prefs.GetInt(c_Skip) == 1;
+        set => DataFolder.Prefs.Set(c_Skip, value ? 1 : 0);
+    }
+
+    public List<ResItem> CurrentRewardList { get; } = [];
+
+    private static Tables Tables => GameEntry.ConfigTable.Tables;
+    private static int Now => (int)TimeUtility.GetClientEpochTimestamp();
+
+    public override void Init()
+    {
+        Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => Refresh());
+        // Days begin by the server's clock.
+        Scope.Subscribe<GameTimerNewDayEventArgs>(_ => Scope.Delay(c_ClocksApart, Refresh));
+        Scope.Subscribe<GameTimerTickingEventArgs>(_ =>
+        {
+            if (m_ChangesAt > 0 && Now >= m_ChangesAt)
+            {
+                Refresh();
+            }
+        });
+        Scope.Subscribe<PaymentSuccessResourceEventArgs>(args => CountPack(args.Clean.ProductId, args.Clean.BuyCount));
+    }
+
+    public void Initialization() => FunctionUnlockMgr.Instance.UnlockWhenMet(GameFunctionType.DrawCard, Refresh);
+
+    public static DRPrizePool? GetPool(int id) => Tables.DTPrizePool.GetOrDefault(id);
+
+    /// <summary>Asks which pools are open, and how the player stands with them.</summary>
+    public void C_PRIZE_POOL_INFO(Action? then = null) => Scope.Ask(new C_PRIZE_POOL_INFO(), (S_PRIZE_POOL_INFO reply) =>
+    {
+        Show(reply.PrizePoolList);
+        // They begin anew with the week, or with their pool.
+        m_prizePoolTaskInfo.Keys.Where(prizePoolInfo.ContainsKey).ToList().ForEach(C_PRIZE_POOL_TASK_DATA);
+        then?.Invoke();
+    });
+
+    public void Show(IEnumerable<PRIZE_POOL_INFO> pools)
+    {
+        var before = prizePoolInfo;
+        prizePoolInfo = pools.Where(static info => GetPool(info.PrizePoolId) != null).ToDictionary(static info => info.PrizePoolId);
+        foreach (int gone in before.Keys.Except(prizePoolInfo.Keys))
+        {
+            GameEntry.RedDot.ResetValue(PathOf(gone));
+        }
+        TogPoolInfo.Clear();
+        foreach (var tab in prizePoolInfo.Values.Where(IsThere).Select(static info => GetPool(info.PrizePoolId)!).GroupBy(static pool => pool.Tab))
+        {
+            TogPoolInfo[tab.Key] = [.. tab];
+        }
+        ShowChange();
+    }
+
+    /// <summary>When the next single draw of a pool is free; null when none is left today.</summary>
+    public int? FreeAt(DRPrizePool pool) =>
+        prizePoolInfo.TryGetValue(pool.ID, out var info) ? DrawRules.FreeAt(pool, info.NewFreeDrawCount, info.LastFreeDrawAt) : null;
+
+    public bool IsFree(DRPrizePool pool, int count) =>
+        count == 1 ? FreeAt(pool) <= Now : prizePoolInfo.TryGetValue(pool.ID, out var info) && info.IsCanFirstFree10;
+
+    /// <summary>Draws so many from the current pool, or offers what is missing for that.</summary>
+    /// <returns>False when there is nothing more to be drawn now.</returns>
+    public bool Drawcard(int count)
+    {
+        if (IsDrawing || GetPool(CurrentPoolId) is not { } pool || !IsDayLimit(pool, count))
+        {
+            return false;
+        }
+        bool isFree = IsFree(pool, count);
+        int missing = count - UserDataManager.Instance.GetCurrencyOrProps(pool.Tickets);
+        if (isFree || missing < 1)
+        {
+            C_PRIZE_POOL_DRAW(pool, count, isFree);
+            return true;
+        }
+        if (pool.Special)
+        {
+            GameEntry.UI.OpenItemAccessForm(pool.Tickets);
+            return true;
+        }
+        int price = Tables.DTGlobalConstant.Data.DrawCardPrize * missing;
+        GameEntry.UI.OpenDialog(new DialogParams
+        {
+            Mode = 1, ContentMode = 4, TitleItemEntityID = pool.Tickets, Title = Texts.Get("Common/Insufficient"), Message = Texts.Get("Common/ExChange?"),
+            Amount = price.ToString(CultureInfo.InvariantCulture), ItemEntityID = (int)CurrencyType.Diamond, OnClickConfirm = _ =>
+            {
+                if (UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.Diamond) < price)
+                {
+                    TipsForm.ShowMessage(Texts.Get("Tips/YuBiInsufficient"));
+                }
+                else
+                {
+                    C_PRIZE_POOL_BUY_TICKET(pool, missing, count);
+                }
+            }
+        });
+        return true;
+    }
+
+    /// <summary>Opens the stores that take what draws leave behind.</summary>
+    public static void C_PRIZE_POOL_SHOP() => ExchangeMgr.Instance.C_GET_STORE_SHOP(ExChangeStoreForm.Type, static () => GameEntry.UI.OpenUIForm(UIFormId.ExChangeStoreForm));
+
+    /// <summary>Buys something that is sold beside a pool, with coins or for an advert.</summary>
+    public void ShopCallBuyPack(int productId, int quantity) => ShopManager.Instance.C_PRODUCT_BUY(CurrencyShopType.DrawCard, productId, quantity,
+        (_, product, count) => CountPack(product, count));
+
+    private static string PathOf(int pool) => $"{nameof(GameFunctionType.DrawCard)}.{GetPool(pool)?.Tab}.{pool}";
+
+    private static void SetDot(int pool, string mark, bool isLit) => GameEntry.RedDot.GetOrAddNode($"{PathOf(pool)}.{mark}").ChangeValue(isLit ? 1 : 0);
+
+    // Always, or for some time.
+    private static bool IsThere(PRIZE_POOL_INFO info) => info is { StartTime: < 0, EndTime: < 0 } || info.StartTime > 0 && info.EndTime > Now;
+
+    private bool IsDayLimit(DRPrizePool pool, int count)
+    {
+        bool mayDraw = prizePoolInfo.TryGetValue(pool.ID, out var info) && DrawRules.MayDraw(pool, info.DayCount, count);
+        if (!mayDraw)
+        {
+            TipsForm.ShowMessage(Texts.Get("UITips/DrawCardLimit"));
+        }
+        return mayDraw;
+    }
+
+    private void Refresh()
+    {
+        m_ChangesAt = 0;
+        if (FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.DrawCard))
+        {
+            C_PRIZE_POOL_INFO();
+        }
+    }
+
+    private void C_PRIZE_POOL_BUY_TICKET(DRPrizePool pool, int quantity, int count)
+    {
+        IsDrawing = true;
+        Scope.Claim(new C_PRIZE_POOL_BUY_TICKET { Quantity = quantity, PrizePoolId = pool.ID },
+            (S_PRIZE_POOL_BUY_TICKET _) => C_PRIZE_POOL_DRAW(pool, count, false), OnFailed, isShown: false);
+    }
+
+    private void C_PRIZE_POOL_DRAW(DRPrizePool pool, int count, bool isFree)
+    {
+        IsDrawing = true;
+        // Its gains are met before the answer is heard.
+        HashSet<int> met = [.. IllustratedManager.Instance.m_HandbookCollectedConfigIds];
+        Scope.Claim(new C_PRIZE_POOL_DRAW { PrizePoolId = pool.ID, Count = count, IsFree = isFree ? DrawRules.Free : DrawRules.Paid }, (S_PRIZE_POOL_DRAW reply) =>
+        {
+            IsDrawing = false;
+            if (prizePoolInfo.TryGetValue(reply.PrizePoolId, out var info))
+            {
+                (info.DrawCardNum, info.NewFreeDrawCount, info.LastFreeDrawAt, info.DayCount, info.IsCanFirstFree10) =
+                    (reply.DrawCardNum, reply.NewFreeDrawCount, reply.LastFreeDrawAt, reply.DayCount, reply.IsCanFirstFree10);
+            }
+            CurrentRewardList.Clear();
+            CurrentRewardList.AddRange(reply.PrizeIds.Select(Tables.DTPrizeList.GetOrDefault).OfType<DRPrizeList>().Select(prize => new ResItem(prize.ItemID, prize.ItemCount,
+                prize.SpecialShow, IllustratedManager.CheckIllustratedCanShow(prize.ItemID) && met.Add(prize.ItemID))));
+            ShowChange();
+            GameEntry.Event.Fire(this, DrawCardUpdateLuckEventArgs.Create(pool));
+            if (!GameEntry.UI.HasUIForm(UIFormId.DrawCardMainForm))
+            {
+                // Whoever has left already sees it all the same.
+                GameEntry.UI.OpenUIForm(UIFormId.DrawCardRewardForm);
+            }
+            ThinkingAnalyticsMgr.DrawCard(pool.ID, [.. CurrentRewardList.Select(static each => each.ConfigId)], $"{reply.Count}", reply.IsTriggerLuckyPoint == 1);
+        }, OnFailed, isShown: false);
+    }
+
+    // The server may know better what is free.
+    private void OnFailed()
+    {
+        IsDrawing = false;
+        Refresh();
+    }
+
+    private void CountPack(int productId, int count)
+    {
+        foreach (var pack in prizePoolInfo.Values.SelectMany(static info => info.PackList).Where(pack => pack.PackId == productId))
+        {
+            pack.BuyCount = count;
+        }
+        ShowChange();
+    }
+
+    private void ShowChange()
+    {
+        List<int> changes = [];
+        foreach (var (id, info) in prizePoolInfo)
+        {
+            var pool = GetPool(id)!;
+            changes.AddRange([FreeAt(pool) ?? 0, info.EndTime]);
+            SetDot(id, "1", IsFree(pool, 1));
+            SetDot(id, "10", IsFree(pool, DrawRules.Many));
+            foreach (var pack in info.PackList)
+            {
+                SetDot(id, $"Shop.{pack.PackId}", Tables.DTProduct.GetOrDefault(pack.PackId) is { PurchaseType: PurchaseType.AdsType, BuyLimit: > 0 } row && pack.BuyCount < row.BuyLimit);
+            }
+        }
+        m_ChangesAt = changes.Where(static time => time > Now).DefaultIfEmpty().Min();
+        GameEntry.Event.Fire(this, PrizePoolsUpdateEventArgs.Create());
+    }
 }

@@ -12,3 +12,35 @@ public sealed class SelectPrizePoolEventArgs : GameEvent<SelectPrizePoolEventArg
         return e;
     }
 }
+
+/// <summary>Something was drawn from a pool.</summary>
+public sealed class DrawCardUpdateLuckEventArgs : GameEvent<DrawCardUpdateLuckEventArgs>
+{
+    public DRPrizePool pool { get; private set; } = null!;
+
+    public static DrawCardUpdateLuckEventArgs Create(DRPrizePool pool)
+    {
+        var e = Take();
+        e.pool = pool;
+        return e;
+    }
+}
+
+/// <summary>The tasks of a pool have changed.</summary>
+public sealed class DrawCardPoolTaskEventArgs : GameEvent<DrawCardPoolTaskEventArgs>
+{
+    public int poolID { get; private set; }
+
+    public static DrawCardPoolTaskEventArgs Create(int poolID)
+    {
+        var e = Take();
+        e.poolID = poolID;
+        return e;
+    }
+}
+
+/// <summary>Other pools are open, or something in them is free now.</summary>
+public sealed class PrizePoolsUpdateEventArgs : GameEvent<PrizePoolsUpdateEventArgs>
+{
+    public static PrizePoolsUpdateEventArgs Create() => Take();
+}

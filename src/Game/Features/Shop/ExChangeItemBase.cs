@@ -7,8 +7,7 @@ public class ExChangeItemBase : Button
     private const int c_Short = 151003;
 
     private readonly Text m_QuotaText;
-    private readonly FaceButton m_BtnBuy;
-    private int m_max, m_purchaseQuantity, m_configid, m_price, m_CostCurrency;
+    private int m_max, m_purchaseQuantity, m_configid, m_CostCurrency;
 
     public ExChangeItemBase() : base(nameof(ExChangeItemBase))
     {
@@ -27,6 +26,8 @@ public class ExChangeItemBase : Button
 
     protected UINode Goods { get; }
     protected Text Title { get; }
+    protected FaceButton m_BtnBuy { get; }
+    protected int m_price { get; private set; }
 
     private int Left => m_max - m_purchaseQuantity;
     private bool IsSoldOut => m_max > 0 && Left < 1;
@@ -56,11 +57,14 @@ public class ExChangeItemBase : Button
             ExchangeBuyUnitPrice: m_price, MaxExchangeBuyNum: m_max > 0 ? Math.Min(most, Left) : most, OnExchangeBuy: Buy));
     }
 
+    /// <summary>Asks whoever has it.</summary>
+    protected virtual void Send(int count) => ExchangeMgr.Instance.C_GET_STORE_SHOP_BUY(ID, count);
+
     private void Buy(int count)
     {
         if (count > 0 && UserDataManager.Instance.GetCurrencyOrProps(m_CostCurrency) >= count * m_price)
         {
-            ExchangeMgr.Instance.C_GET_STORE_SHOP_BUY(ID, count);
+            Send(count);
             return;
         }
         GameEntry.UI.OpenItemAccessForm(m_CostCurrency);

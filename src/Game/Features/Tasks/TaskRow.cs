@@ -4,7 +4,8 @@ namespace Vantry.Game;
 internal sealed class TaskRow : Surface
 {
     public const float c_Height = 124;
-    private const float c_Room = 260;
+    private const float c_Each = 60, c_Small = 34, c_Beside = 78;
+    private const int c_Few = 2;
     private readonly Image m_Picture;
     private readonly Text m_Words;
     private readonly Bar m_Bar;
@@ -77,17 +78,29 @@ internal sealed class TaskRow : Surface
 
     private void ShowRewards((int ConfigId, int Count)[] gains)
     {
-        // Many come closer together.
-        float each = MathF.Min(60, c_Room / gains.Length), right = 174 + gains.Length * each;
-        m_Words.Over(114, 44, right, 12);
-        m_Bar.Over(114, 18, right, 88);
         m_Rewards.DestroyChildren();
-        m_Rewards.Sized(gains.Length * each, 92);
+        bool isFew = gains.Length <= c_Few;
+        if (isFew)
+        {
+            float right = 174 + gains.Length * c_Each;
+            m_Words.Over(114, 44, right, 12);
+            m_Bar.Over(114, 18, right, 88);
+            m_Rewards.Sized(gains.Length * c_Each, 92).At(1, 0.5f, -166);
+        }
+        else
+        {
+            // Many stand in a row of their own, so that the words keep their room.
+            m_Words.Over(114, 62, 170, 8);
+            m_Bar.Over(114, 46, 170, 64);
+            m_Rewards.Sized(gains.Length * c_Beside, 38).At(0, 0, 110, 6);
+        }
         foreach (var (id, count) in gains)
         {
             int reward = id;
-            m_Rewards.Add(new Button("Reward").OnClicked(() => GameEntry.UI.OpenItemAccessForm(reward)).Sized(each - 2, 88)).With(
-                Ui.Picture(UIExtension.GetUIEntityAssetName(id), each - 6).At(0.5f, 1, 0, -4), Ui.Text($"{count}", Role.Note, 0.5f).Sized(each + 10, 26).At(0.5f, 0, 0, 4));
+            var button = m_Rewards.Add(new Button("Reward").OnClicked(() => GameEntry.UI.OpenItemAccessForm(reward))).Sized(isFew ? c_Each - 2 : c_Beside - 2, isFew ? 88 : 36);
+            var picture = Ui.Picture(UIExtension.GetUIEntityAssetName(id), isFew ? c_Each - 6 : c_Small);
+            button.With(isFew ? picture.At(0.5f, 1, 0, -4) : picture.At(0, 0.5f, 2),
+                isFew ? Ui.Text($"{count}", Role.Note, 0.5f).Sized(c_Each + 10, 26).At(0.5f, 0, 0, 4) : Ui.Text($"{count}", Role.Note).Sized(c_Beside - c_Small - 6, 30).At(1, 0.5f));
         }
     }
 

@@ -2,5 +2,40 @@ namespace Vantry.Game;
 
 internal sealed class TradeFeature : Feature
 {
-    public TradeFeature() => RoleMgr.Trade = static () => SocialTradeMgr.Instance;
+    public TradeFeature()
+    {
+        AtLogin(nameof(SocialTradeMgr), static done => SocialTradeMgr.Instance.Initialization(done));
+        Runs(static () => new SocialTradeActivity());
+        RoleMgr.Trade = static () => SocialTradeMgr.Instance;
+        AnalyticsSuperProperties.SocialLevel = static () => SocialTradeMgr.HasInstance ? SocialTradeMgr.Instance.Level : 0;
+        Opens(UIFormId.SocialTradeForm, OpenStall);
+    }
+
+    // That of whoever's island it is. Before it buys, it only looks.
+    private static bool OpenStall(object? data, Action<UIFormId, object?> open)
+    {
+        var (trade, owner) = (SocialTradeMgr.Instance, FriendManager.Instance.curFriendID);
+        if (owner == 0 ? !trade.isOpen : !trade.isShowSocialTradeNPC)
+        {
+            TipsForm.ShowMessage(Texts.Say("集市收摊了"));
+            return false;
+        }
+        if (trade.isInPreview)
+        {
+            open(UIFormId.SocialTradePreviewForm, null);
+            return true;
+        }
+        trade.C_ACTIVITY_SOCIAL_MERCHANT_INFO(owner, () =>
+        {
+            if (trade.HasGoodsOf(owner))
+            {
+                open(UIFormId.SocialTradeForm, data);
+            }
+        });
+        if (owner == 0)
+        {
+            trade.C_ACTIVITY_SOCIAL_MERCHANT_VISIT_LOG(static () => { });
+        }
+        return true;
+    }
 }

@@ -171,6 +171,10 @@ public sealed class NPCRoleEntity : Entity
         int owner = MapMgr.Instance.isFriendMap ? RoleMgr.VisitedFriend() : 0;
         Trade.C_ACTIVITY_SOCIAL_MERCHANT_INFO(owner, () =>
         {
+            if (!Trade.HasGoodsOf(owner))
+            {
+                return;
+            }
             GameEntry.UI.OpenUIForm(UIFormId.SocialTradeForm);
             if (owner == 0)
             {

@@ -96,4 +96,16 @@ public partial class ItemMgr
     /// <summary>Asks for things of the merge map from anywhere.</summary>
     public void GetItemCountByServer(IEnumerable<int> configIds, ItemNumCallback callback) => m_Listeners.Ask(
         new C_GET_ITEM_NUM { ConfigIds = { configIds } }, (S_GET_ITEM_NUM reply) => callback([.. reply.MergeMap], [.. reply.Backpack]));
+
+    /// <summary>The same, added up by kinds. Nothing where that map is up, and everybody can count for themselves.</summary>
+    public void CountElsewhere(IEnumerable<int> configIds, Action<Dictionary<int, int>> callback)
+    {
+        if (MapMgr.Instance.MapId == MapMgr.MergeMapId && !MapMgr.Instance.isFriendMap)
+        {
+            callback([]);
+            return;
+        }
+        GetItemCountByServer(configIds, (onLand, inBag) =>
+            callback(onLand.Concat(inBag).GroupBy(static each => each.ConfigId).ToDictionary(static each => each.Key, static each => each.Sum(static one => one.Num))));
+    }
 }

@@ -1,13 +1,8 @@
-using GameExpand;
-
 namespace Vantry.Game;
 
 /// <summary>What the tree's next level takes, and what it brings.</summary>
 public sealed class FriendTreeLevelForm : CommonLevelUpForm
 {
-    // What it takes lies on the island, and the tree stands on Cloudrow.
-    private readonly Dictionary<int, int> m_OnIsland = [];
-
     private static Tables Tables => GameEntry.ConfigTable.Tables;
 
     protected override UINode BuildScenery() => Ui.Stack(SocialPlaces.Sky.Over(),
@@ -43,8 +38,6 @@ public sealed class FriendTreeLevelForm : CommonLevelUpForm
         ShowLevelUpConditionMaterialsAndCurrency(current.LvUpCondition, TreeRules.PriceOf(Tables, current), null);
     }
 
-    protected override int CountOf(int configId) => m_OnIsland.GetValueOrDefault(configId, base.CountOf(configId));
-
     protected override void OnBtnLevelUp()
     {
         if (CheckLevelUpAndShowTip())
@@ -64,21 +57,9 @@ public sealed class FriendTreeLevelForm : CommonLevelUpForm
     {
         m_CurrLevel = Math.Max(1, FriendManager.Instance.friendTreeLevel);
         RefreshToCurrLevel();
-        if (MapMgr.Instance.MapId == MapMgr.MergeMapId || Tables.DTFriendFlower.GetOrDefault(m_CurrLevel) is not { } row)
+        if (Tables.DTFriendFlower.GetOrDefault(m_CurrLevel) is { } row)
         {
-            return;
+            ItemMgr.Instance.CountElsewhere(TreeRules.PriceOf(Tables, row).Select(static part => part.ID), CountAnew);
         }
-        ItemMgr.Instance.GetItemCountByServer(TreeRules.PriceOf(Tables, row).Select(static part => part.ID), (onLand, inBag) =>
-        {
-            m_OnIsland.Clear();
-            foreach (var each in (IEnumerable<ITEM_NUM_INFO>)[.. onLand, .. inBag])
-            {
-                m_OnIsland[each.ConfigId] = m_OnIsland.GetValueOrDefault(each.ConfigId) + each.Num;
-            }
-            if (Available)
-            {
-                RefreshMaterials();
-            }
-        });
     }
 }

@@ -19,7 +19,6 @@ public sealed class ElfDisplaySelectForm : UGuiForm
     private readonly List<ElfDressAndConfigsId> m_DRElfConfigs = [];
     private LinearBox m_ToggleQualitys = null!;
     private ListView m_LoopScrollInit = null!;
-    private Text m_Nobody = null!;
 
     // -1 for all.
     private int m_CurrSelectedQualityIndex = -1;
@@ -32,12 +31,11 @@ public sealed class ElfDisplaySelectForm : UGuiForm
     {
         m_LoopScrollInit = new ListView(() => new ElfDisplaySelectFormCell(OnSelect), OnCellInit)
         {
-            Columns = 4, Cell = new Vector2(138, 150), Inner = new Padding(2, 4),
+            Columns = 4, Cell = new Vector2(138, 150), Inner = new Padding(2, 4), Nothing = Texts.Say("这里还没有精灵。你遇见谁，谁就会来。"),
             Recycled = static cell => ((ElfDisplaySelectFormCell)cell).Close()
         }.Named("ListElfs");
-        m_Nobody = Ui.Paragraph(Texts.Say("这里还没有精灵。你遇见谁，谁就会来。"), Role.Soft, 0.5f);
         m_ToggleQualitys = Ui.Tabs(OnQuality, Texts.Say("全部"), "C", "B", "A", "S", "SS");
-        var content = Ui.Column(Slots(), m_ToggleQualitys, Ui.Stack(m_LoopScrollInit.Over(), m_Nobody.Over(40, 0, 40)).Growing());
+        var content = Ui.Column(Slots(), m_ToggleQualitys, m_LoopScrollInit.Growing());
         return PopUp(Ui.Window(Texts.Say("展示的精灵"), 690, 1080, content, OnBtnClose).At(0.5f, 0.5f));
     }
 
@@ -97,7 +95,6 @@ public sealed class ElfDisplaySelectForm : UGuiForm
             }
         }
         m_LoopScrollInit.SetCount(m_DRElfConfigs.Count);
-        m_Nobody.ActiveSelf = m_DRElfConfigs.Count == 0;
     }
 
     private void OnCellInit(UINode cell, int place)

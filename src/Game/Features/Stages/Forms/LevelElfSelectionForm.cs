@@ -6,7 +6,7 @@ public sealed class LevelElfSelectionForm : UGuiForm
     private const int c_NoTicket = 550001, c_Full = 550005, c_CannotCome = 550006;
 
     private readonly List<ElfInfo> m_SelectedElfInfos = [];
-    private UINode m_Door = null!;
+    private UINode m_Door = null!, m_World = null!, m_Nobody = null!;
     private GridBox m_Grid = null!;
     private LinearBox m_Qualities = null!;
     private FaceButton m_BtnConfirm = null!;
@@ -15,14 +15,14 @@ public sealed class LevelElfSelectionForm : UGuiForm
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Get("Stage/Who"), Scenery.Garden, 700) { Least = 440, Close = Close };
-        place.Stage.Add(new UINode().As(out m_Door).Over());
+        var place = new Place(Texts.Get("Stage/Who"), Scenery.Garden, 700) { Least = 440, Nearest = 1.15f, Close = Close };
+        place.Stage.With(new Rays(Theme.Lamp, 720).Mid(375, 300), new UINode().As(out m_World).Over(), new UINode().As(out m_Door).Over());
         m_Qualities = Ui.Tabs(quality =>
         {
             m_Quality = quality;
             RefreshElfList();
         }, Texts.Say("全部"), "SS", "S", "A", "B", "C");
-        var inside = Ui.Column(m_Qualities, Ui.Scroll(Ui.Grid(162, 168).As(out m_Grid)).Growing());
+        var inside = Ui.Column(m_Qualities, Ui.Paragraph(Texts.Say("这里还没有精灵。你遇见谁，谁就会来。"), Role.Soft, 0.5f).Sized(0, 150).As(out m_Nobody), Ui.Scroll(Ui.Grid(162, 168).As(out m_Grid)).Growing());
         place.Lay(inside);
         place.Act(Ui.Button("", Theme.Go, OnBtnConfirm).As(out m_BtnConfirm));
         return place;
@@ -33,6 +33,8 @@ public sealed class LevelElfSelectionForm : UGuiForm
         base.OnOpen(userData);
         m_CurDRStageList = userData as DRStageList ?? GameEntry.ConfigTable.Tables.DTStageList.DataList[0];
         m_SelectedElfInfos.Clear();
+        m_World.DestroyChildren();
+        m_World.Add(new StageWorld(m_CurDRStageList.ChapterID_Ref!, 360, true).Mid(375, 290));
         m_Quality = 0;
         ((Toggle)m_Qualities.Children[0]).SetSilently(true);
         Refresh();
@@ -42,6 +44,7 @@ public sealed class LevelElfSelectionForm : UGuiForm
     {
         m_Grid.DestroyChildren();
         m_Door.DestroyChildren();
+        m_World.DestroyChildren();
         base.OnClose(isShutdown, userData);
     }
 
@@ -97,6 +100,7 @@ public sealed class LevelElfSelectionForm : UGuiForm
         {
             AddCell(elf);
         }
+        m_Nobody.ActiveSelf = m_Grid.ChildCount == 0;
     }
 
     private void AddCell(ElfInfo elf)

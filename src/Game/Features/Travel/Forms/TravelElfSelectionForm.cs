@@ -32,7 +32,8 @@ public sealed class TravelElfSelectionForm : UGuiForm
         m_ToggleQualitys = Ui.Tabs(OnClickQualityToggle, Texts.Say("全部"), "C", "B", "A", "S", "SS");
         m_GridAdapter = new ListView(static () => new Cell(), (cell, index) => ((Cell)cell).UpdateData(m_CurrGridItemModels[index], () => OnBtnClick(index)))
         {
-            Columns = 4, Cell = new Vector2(162, 168), Gap = 12, Recycled = static cell => ((Cell)cell).Clear()
+            Columns = 4, Cell = new Vector2(162, 168), Gap = 12, Nothing = Texts.Say("这里还没有精灵。你遇见谁，谁就会来。"),
+            Recycled = static cell => ((Cell)cell).Clear()
         };
         var inside = Ui.Column(Ui.Row(Ui.Text("", Role.Note).As(out ConditionTips), Ui.Spacer(), Ui.Picture("Travel/boots", 44),
             Ui.Text("", Role.Heading).As(out EnegryText)).Sized(0, 44), m_ToggleQualitys, m_GridAdapter.Growing());

@@ -1,0 +1,59 @@
+using GameExpand;
+
+namespace Vantry.Game;
+
+// Every pool has tasks, which give back a part of what was spent there.
+public sealed partial class DrawCardManager
+{
+    private readonly Dictionary<int, List<CommonTaskInfo>> m_prizePoolTaskInfo = [];
+
+    /// <summary>None before they were asked for. The list stays the same while its tasks change.</summary>
+    public List<CommonTaskInfo>? GetAllPoolTask(int poolId) => m_prizePoolTaskInfo.GetValueOrDefault(poolId);
+
+    /// <summary>The next to be done, or the last when all are.</summary>
+    public CommonTaskInfo? GetShowTaskInfo(int poolId)
+    {
+        var tasks = GetAllPoolTask(poolId) ?? [];
+        return tasks.Where(static task => task.Status == CommonTaskInfo.Open).MinBy(static task => task.TaskDef.Priority) ?? tasks.MaxBy(static task => task.TaskDef.Priority);
+    }
+
+    public void C_PRIZE_POOL_TASK_DATA(int poolId) => Scope.Ask(new C_PRIZE_POOL_TASK_DATA { PrizePoolId = poolId }, (S_PRIZE_POOL_TASK_DATA reply) =>
+    {
+        var tasks = m_prizePoolTaskInfo.TryGetValue(reply.PrizePoolId, out var known) ? known : m_prizePoolTaskInfo[reply.PrizePoolId] = [];
+        tasks.Clear();
+        tasks.AddRange(reply.List.Where(static task => Tables.DTTaskDef.GetOrDefault(task.TaskId) != null).Select(static task => new CommonTaskInfo
+        {
+            TaskDef = Tables.DTTaskDef[task.TaskId], TargetNum = task.ConditionParam, CompletedNum = task.Completed, Status = task.Status
+        }));
+        ShowTasks(reply.PrizePoolId);
+        // Whoever looks at the list sees others come.
+        GameEntry.Event.Fire(this, TasksCountedEventArgs.Create());
+    });
+
+    public void VerifyTaskByServer(int poolId, int taskId, int count)
+    {
+        foreach (var task in (GetAllPoolTask(poolId) ?? []).Where(task => task.TaskDef.ID == taskId))
+        {
+            task.CompletedNum = Math.Min(count, task.TargetNum);
+            task.Status = task.Status == CommonTaskInfo.Claimed ? CommonTaskInfo.Claimed : task.CompletedNum < task.TargetNum ? CommonTaskInfo.Open : CommonTaskInfo.Done;
+        }
+        ShowTasks(poolId);
+    }
+
+    public void ReceiveTaskReward(int poolId, int taskId, Action onDone) => Scope.Claim(new C_PRIZE_POOL_TASK_FINISH { PrizePoolId = poolId, TaskId = taskId },
+        (S_PRIZE_POOL_TASK_FINISH reply) =>
+        {
+            if (GetAllPoolTask(reply.PrizePoolId)?.Find(task => task.TaskDef.ID == reply.TaskId) is { } task)
+            {
+                task.Status = CommonTaskInfo.Claimed;
+            }
+            onDone();
+            ShowTasks(reply.PrizePoolId);
+        });
+
+    private void ShowTasks(int poolId)
+    {
+        SetDot(poolId, "Task", GetAllPoolTask(poolId)?.Exists(static task => task.Status == CommonTaskInfo.Done) == true);
+        GameEntry.Event.Fire(this, DrawCardPoolTaskEventArgs.Create(poolId));
+    }
+}

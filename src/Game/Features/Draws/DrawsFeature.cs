@@ -1,0 +1,11 @@
+namespace Vantry.Game;
+
+internal sealed class DrawsFeature : Feature
+{
+    public DrawsFeature()
+    {
+        AtLogin(nameof(DrawCardManager), static _ => DrawCardManager.Instance.Initialization());
+        GameTaskMgr.Owns(TaskOwner.DrawCard, null, static each => DrawCardManager.Instance.VerifyTaskByServer(each.PrizePoolId, each.TaskId, each.Count));
+        Opens(UIFormId.DrawCardMainForm, static (data, open) => DrawCardManager.Instance.C_PRIZE_POOL_INFO(() => open(UIFormId.DrawCardMainForm, data)));
+    }
+}

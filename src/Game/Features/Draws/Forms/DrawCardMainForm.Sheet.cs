@@ -1,0 +1,128 @@
+namespace Vantry.Game;
+
+// What can be done in a pool, and how far the player is with it.
+public sealed partial class DrawCardMainForm
+{
+    private const int c_DrawSound = 22001;
+    private const float c_Show = 2;
+
+    private FaceButton btnTenDraw = null!, btnSingleDraw = null!;
+    private Text FindNum = null!, RemaingCount = null!, m_TxtFreeDraw = null!;
+    private Image m_ImgRarity = null!, itemParent = null!;
+    private Bar txtProgress = null!;
+    private UINode progressDone = null!, m_Marks = null!;
+    private Check OnTogSkip = null!;
+    private bool m_IsShowing;
+
+    private LinearBox BuildCounters() => Ui.Row(Ui.Text("", Role.Note).As(out FindNum), new Image().As(out m_ImgRarity).Sized(50, 36), Ui.Spacer(),
+        Ui.Text("", Role.Soft, 1).As(out RemaingCount)).Sized(0, 38);
+
+    private Button BuildTask()
+    {
+        var task = new Button("BtnProgress").OnClicked(OnShowPoolTaskUIForm);
+        task.With(new Bar(Theme.Buy).As(out txtProgress).Over(0, 17, 40, 17), new Surface("Disc", Furniture.Disc, 14) { Color = Theme.PaperLine }.Sized(64, 64).At(1, 0.5f)
+            .With(new Image().As(out itemParent).Over(11, 11, 11, 11), Ui.Tick(30).As(out progressDone).At(1, 1, 4, 4)), new UINode("Marks").As(out m_Marks).Over());
+        return task.Sized(0, 64);
+    }
+
+    private LinearBox BuildChoices()
+    {
+        var odds = new TextUnderline(Texts.Get("UI/DrawCardPoolDetail/ElfProbability"), Ui.StyleOf(Role.Note) with { Color = Theme.Title }).Named("BtnPoolDetails");
+        odds.Clicked += static () =>
+        {
+            if (Pool is { } pool)
+            {
+                GameEntry.UI.OpenUIForm(UIFormId.DrawCardPoolDetailsForm, PoolDetails.Of(pool));
+            }
+        };
+        OnTogSkip = new Check(Texts.Say("跳过抽取动画")).Named(nameof(OnTogSkip));
+        OnTogSkip.SetSilently(DrawCardManager.IsAma);
+        OnTogSkip.Changed += static isOn => DrawCardManager.IsAma = isOn;
+        return Ui.Row(OnTogSkip, Ui.Spacer(), Ui.Text("", Role.Soft, 0.5f).As(out m_TxtFreeDraw), Ui.Spacer(), odds).Sized(0, 36);
+    }
+
+    private void ShowCounters()
+    {
+        if (Pool is not { } pool || Draws.prizePoolInfo.GetValueOrDefault(pool.ID) is not { } info)
+        {
+            return;
+        }
+        FindNum.Value = Texts.Get(pool.KeyFloors, pool.LuckyPoint - info.DrawCardNum);
+        m_ImgRarity.Sprite = Sprites.Get("Common/" + pool.IconFloors);
+        RemaingCount.Value = pool.DayLimit < 1 ? "" : $"{Texts.Get("UI/DrawCard/DailyLimit")}{info.DayCount}/{pool.DayLimit}";
+        m_Marks.DestroyChildren();
+        m_Marks.Add(new DrawCardDot($"{pool.Tab}.{pool.ID}.Task").At(1, 1));
+        foreach (var (button, count) in new[] { (btnSingleDraw, 1), (btnTenDraw, DrawRules.Many) })
+        {
+            bool isFree = Draws.IsFree(pool, count);
+            button.Label = isFree ? Texts.Say("免费抽{0}次", count) : Texts.Say("抽{0}次", count);
+            button.Icon = isFree ? null : Sprites.Get(UIExtension.GetUIEntityAssetName(pool.Tickets));
+            button.GetBelow<DrawCardDot>()?.Destroy();
+            button.Add(new DrawCardDot($"{pool.Tab}.{pool.ID}.{count}").At(1, 1, 4, 4));
+        }
+        ShowTimes();
+    }
+
+    private void ShowTimes()
+    {
+        if (Pool is not { } pool || Draws.prizePoolInfo.GetValueOrDefault(pool.ID) is not { } info)
+        {
+            return;
+        }
+        RemaingTime.ActiveSelf = info.EndTime > 0;
+        m_TimeText.Value = info.EndTime > 0 ? TimeUtility.FormatNowLeftTime_DayCh(info.EndTime) : "";
+        m_TxtFreeDraw.Value = pool.FreeDrawCount < 1 ? "" : Draws.FreeAt(pool) is { } next && TimeUtility.JudgeTime(next)
+            ? Texts.Get("UI/DrawCard/FreeDrawTime") + TimeUtility.FormatNowLeftTime_DayCh(next)
+            : Texts.Get("UI/DrawCard/FreeDraw", $"{pool.FreeDrawCount - info.NewFreeDrawCount}/{pool.FreeDrawCount}");
+    }
+
+    private void RefreshPoolTaskProgress()
+    {
+        var task = Draws.GetShowTaskInfo(Draws.CurrentPoolId);
+        (txtProgress.Caption, txtProgress.Value) = task == null ? ("", 0) : ($"{task.CompletedNum}/{task.TargetNum}", task.CompletedNum / (float)Math.Max(1, task.TargetNum));
+        int reward = TaskRewards.Of(task?.TaskDef.TaskReward ?? []).Select(static each => each.ID).FirstOrDefault(static id => id > 0);
+        itemParent.Sprite = reward == 0 ? null : Sprites.Get(UIExtension.GetUIEntityAssetName(reward));
+        progressDone.ActiveSelf = task != null && task.Status != CommonTaskInfo.Open;
+    }
+
+    private static void OnShowPoolTaskUIForm()
+    {
+        int pool = Draws.CurrentPoolId;
+        if (Draws.prizePoolInfo.TryGetValue(pool, out var info) && Draws.GetAllPoolTask(pool) is { } tasks)
+        {
+            GameEntry.UI.OpenUIForm(UIFormId.CommonTaskForm, new CommonTaskFormParam
+            {
+                Title = "UI/DrawCardMission/Title", Desc1 = "UI/DrawCardMission/Details", Desc2 = "UI/DrawCardMission/Refresh", EndTime = Math.Max(0, info.EndTime),
+                TaskInfos = tasks, OnReceive = (task, done) => Draws.ReceiveTaskReward(pool, task.TaskDef.ID, done)
+            });
+        }
+    }
+
+    // Nothing but the place and its light, until something has come.
+    private void OnUpdateLuck(DRPrizePool pool)
+    {
+        m_IsShowing = true;
+        if (DrawCardManager.IsAma)
+        {
+            OpenDrawCardReward();
+            return;
+        }
+        PlayUISound(c_DrawSound);
+        ActiveAll(false);
+        WhileShownEffect(pool.DrawEffect, m_Place.Stage);
+        WhileOpen.Delay(c_Show, OpenDrawCardReward);
+    }
+
+    private void OpenDrawCardReward()
+    {
+        if (m_IsShowing)
+        {
+            m_IsShowing = false;
+            ActiveAll(true);
+            GameEntry.UI.OpenUIForm(UIFormId.DrawCardRewardForm);
+        }
+    }
+
+    private void ActiveAll(bool isOn) =>
+        m_Content.ActiveSelf = m_Place.Sheet.ActiveSelf = m_Place.Float.ActiveSelf = m_Place.Sign.ActiveSelf = m_Place.CloseButton.ActiveSelf = isOn;
+}

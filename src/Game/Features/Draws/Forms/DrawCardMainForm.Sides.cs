@@ -1,0 +1,68 @@
+namespace Vantry.Game;
+
+// What else a pool has: things to buy and to exchange, a daily advert, and what its best thing becomes.
+public sealed partial class DrawCardMainForm
+{
+    private const int c_Advert = 2, c_AdvertReward = 29000003, c_Mall = 30004;
+    private const string c_Previewed = "DrawCardOpenItemStart";
+
+    private RoundButton m_BtnAds = null!, m_BtnShop = null!, m_BtnGift = null!, m_BtnExchange = null!, m_BtnPre = null!;
+    private Surface RemaingTime = null!;
+    private Text m_TimeText = null!;
+
+    private void BuildSides()
+    {
+        RoundButton Add(RoundButton button, string name, float side, float y, Action clicked)
+        {
+            button.Clicked += clicked;
+            return m_Place.Float.Add(button.Named(name).At(side, 0, side == 0 ? 30 : -30, c_Height + y));
+        }
+        m_BtnExchange = Add(new RoundButton("MainUI/Function/ItemShop", Texts.Get("UI/DrawCard/ExChangeStore/Title"), Theme.Calm), nameof(m_BtnExchange), 0, 124,
+            DrawCardManager.C_PRIZE_POOL_SHOP);
+        m_BtnShop = Add(new RoundButton("MainUI/Function/Shop", Texts.Get("Function/Shop"), Theme.Buy), nameof(m_BtnShop), 0, 246,
+            static () => ChannelListManager.Instance.JumpUIForm(c_Mall, 0, 0));
+        m_BtnGift = Add(new RoundButton("Item/230104", Texts.Say("礼包"), Theme.Buy), nameof(m_BtnGift), 0, 246, static () => GameEntry.UI.OpenUIForm(UIFormId.DrawCardShopForm));
+        m_BtnAds = Add(new RoundButton("Item/Currency/8", Texts.Say("广告"), Theme.Go), nameof(m_BtnAds), 1, 124, OnClickAds);
+        m_BtnPre = Add(new RoundButton("Item/Currency/7", Texts.Say("奖励预览"), Theme.Calm), nameof(m_BtnPre), 1, 246, static () => OnClickBtnPre(Pool));
+        RemaingTime = Ui.Pill("Item/Currency/53", "", 40).Named(nameof(RemaingTime));
+        m_TimeText = RemaingTime.GetBelow<Text>()!;
+        m_Place.Add(RemaingTime.Sized(150, 40).At(1, 1, -18, -100));
+    }
+
+    private void ShowSides(DRPrizePool pool)
+    {
+        m_BtnExchange.ActiveSelf = pool.ShopID != 0;
+        (m_BtnShop.ActiveSelf, m_BtnGift.ActiveSelf) = (!pool.Special, pool.Special);
+        m_BtnAds.ActiveSelf = !pool.Special && GameEntry.AdMgr.CanPlayVideoByType(c_Advert);
+        m_BtnPre.ActiveSelf = pool.PreviewChain != 0;
+        m_BtnGift.GetBelow<DrawCardDot>()?.Destroy();
+        m_BtnGift.Add(new DrawCardDot($"{pool.Tab}.{pool.ID}.Shop").At(1, 1));
+        string key = c_Previewed + pool.ID;
+        if (pool.PreviewChain != 0 && DataFolder.Prefs.GetInt(key) != (int)UIFormId.ItemStarUpDetailsForm)
+        {
+            m_WhileShown.Delay(0.2f, () =>
+            {
+                DataFolder.Prefs.Set(key, (int)UIFormId.ItemStarUpDetailsForm);
+                OnClickBtnPre(pool);
+            });
+        }
+    }
+
+    private static void OnClickBtnPre(DRPrizePool? pool)
+    {
+        if (ConfigDataManager.Instance.ChainItemDefDicts.GetValueOrDefault(pool?.PreviewChain ?? 0)?.Find(static row => row.Star == 1) is { } first)
+        {
+            GameEntry.UI.OpenUIForm(UIFormId.ItemStarUpDetailsForm, first.ID);
+        }
+    }
+
+    private void OnClickAds() => GameEntry.AdMgr.ShowRewardedVideo("DrawCardAds", isSeen =>
+    {
+        ThinkingAnalyticsMgr.PlayAds("DrawCardAds", c_AdvertReward, isSeen);
+        if (isSeen)
+        {
+            GameEntry.AdMgr.NotifyGET_ADV_REWARD(c_Advert);
+            m_BtnAds.ActiveSelf = false;
+        }
+    });
+}

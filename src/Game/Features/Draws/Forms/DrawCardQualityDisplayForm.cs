@@ -1,0 +1,73 @@
+namespace Vantry.Game;
+
+/// <param name="m_action">Hears whether the player would rather skip the others.</param>
+public sealed record SpecialShowDrawcardParam(ResItem Item, Action<bool> m_action);
+
+/// <summary>Something special was drawn: a scroll unrolls, and there it is.</summary>
+public sealed class DrawCardQualityDisplayForm : UGuiForm
+{
+    private const int c_Sound = 22002;
+    private const float c_Unrolled = 1.2f;
+
+    private UINode m_Behind = null!, m_Thing = null!;
+    private FigureView ResultSingleEff = null!;
+    private Check m_toggle = null!;
+    private SpecialShowDrawcardParam? m_Param;
+
+    protected override UINode Build()
+    {
+        var place = new Place("", new UINode("Behind").As(out m_Behind).Over());
+        ResultSingleEff = PackFigures.Create("Gacha/ResultSingleEff");
+        place.Stage.With(new Rays(Theme.Lamp).Put(-25, 170, 800), ResultSingleEff.Put(0, 54, 750, 1000), new UINode("Thing").As(out m_Thing).Over());
+        place.Add(new Button("BtnClose").OnClicked(Close).Over());
+        place.Stage.SetAsLastSibling();
+        place.Stage.Add(new Surface("Pill", Furniture.Pill).Put(225, 1160, 300, 60).With(new Check(Texts.Say("跳过其余")).As(out m_toggle).Over(22, 10, 14, 10)));
+        return place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        m_Param = (SpecialShowDrawcardParam)userData!;
+        m_toggle.SetSilently(false);
+        if (DrawCardManager.GetPool(DrawCardManager.Instance.CurrentPoolId) is { } pool)
+        {
+            m_Behind.Add(Backdrops.Picture("DrawCards/Place/" + pool.PoolsIcon).Over());
+        }
+        ResultSingleEff.Figure.SetAnimation("Idle", false, 0);
+        PlayUISound(c_Sound);
+        WhileOpen.Delay(c_Unrolled, () => Show(m_Param.Item));
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        m_Thing.DestroyChildren();
+        m_Behind.DestroyChildren();
+        base.OnClose(isShutdown, userData);
+        if (!isShutdown)
+        {
+            m_Param?.m_action(m_toggle.IsOn);
+        }
+        m_Param = null;
+    }
+
+    private void Show(ResItem item)
+    {
+        int quality = (int)GameEntry.ConfigTable.Tables.GetItemQuality(item.ConfigId);
+        var color = Theme.Quality[quality];
+        bool isElf = GameEntry.ConfigTable.Tables.GetConfigIdType(item.ConfigId) == ConfigIdType.ElfId;
+        if (quality >= (int)Quality.S)
+        {
+            WhileOpen.OpenUIEffect(UIExtension.GetQualityDrawCardSpritePath(quality),
+                new UIEffectItemParam { parent = m_Thing.Add(new UINode("EffectParent", 1, 1).Mid(375, 800)), Scale = 2 });
+        }
+        var thing = m_Thing.Add(new UINode("Thing").Sized(isElf ? 430 : 260).Stand(375, isElf ? 888 : 800));
+        WhileOpen.OpenUIEntity(item.ConfigId, new UIEntityItemParam { parent = thing, IsLerp = true, AnimStateName = ElfBody.Cute });
+        m_Thing.With(new Surface("Ribbon", Surfaces.Ribbon, 50) { Color = color }.Put(95, 1024, 560, 86), Ui.Quality(quality, 56).Put(150, 1038),
+            Ui.Shout(GameResourceMgr.GetResourceName(item.ConfigId), 34, color.Dark(0.6f)).Put(232, 1038, 352, 52));
+        if (item.IsNew)
+        {
+            m_Thing.Add(Ui.Shout(Texts.Say("新"), 30, Theme.Stop.Dark(0.55f)).Named("New").Put(540, 1000, 110, 40).Turned(8));
+        }
+    }
+}

@@ -1,0 +1,128 @@
+namespace Vantry.Game;
+
+/// <summary>What was drawn, one after the other: the best stands in the light, the others lie on a scroll. It stays until the player has seen enough.</summary>
+public sealed class DrawCardRewardForm : UGuiForm
+{
+    private const int c_Sound = 22003, c_Upper = 4;
+    private const float processInterval = 0.4f, c_Thing = 104;
+
+    private Place m_Place = null!;
+    private UINode m_Behind = null!, m_Things = null!, m_Scroll = null!, m_Down = null!;
+    private FaceButton BtnContinue = null!;
+    private Button m_Hurry = null!;
+    private int currentIndex, m_Best;
+    private bool m_IsHasty;
+
+    private static List<ResItem> Drawn => DrawCardManager.Instance.CurrentRewardList;
+
+    protected override UINode Build()
+    {
+        m_Place = new Place(" ", new UINode("Behind").As(out m_Behind).Over());
+        m_Place.CloseButton.ActiveSelf = false;
+        m_Place.Stage.With(new Rays(Theme.Lamp).Put(5, 60, 740), new Surface("Scroll", ShopSurfaces.Scroll, 12).As(out m_Scroll).Put(16, 676, 718, 490),
+            new UINode("Things").As(out m_Things).Over());
+        BtnContinue = m_Place.Act(Ui.Button("", Theme.Buy, DrawCard).Named(nameof(BtnContinue)), Ui.Button(Texts.Say("真好"), Theme.Calm, Close).Named("BtnClose").Sized(260, 76));
+        m_Down = (UINode)BtnContinue.Parent!;
+        m_Place.Add(new Button("BtnHurry").OnClicked(() => m_IsHasty = true).As(out m_Hurry).Over());
+        return m_Place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        (currentIndex, m_IsHasty) = (0, DrawCardManager.IsAma);
+        m_Best = Drawn.FindIndex(static each => QualityOf(each) == Drawn.Max(QualityOf));
+        m_Scroll.ActiveSelf = Drawn.Count > 1;
+        if (DrawCardManager.GetPool(DrawCardManager.Instance.CurrentPoolId) is { } pool)
+        {
+            m_Behind.Add(Backdrops.Picture("DrawCards/Place/" + pool.PoolsIcon).Over());
+            m_Place.Sign.Set(pool.Name);
+            (BtnContinue.Label, BtnContinue.Icon) = (Texts.Say("再抽{0}次", Drawn.Count), Sprites.Get(UIExtension.GetUIEntityAssetName(pool.Tickets)));
+        }
+        WhileOpen.OpenUIEffect("Effect/Common/CongratEff", new UIEffectItemParam { parent = m_Things });
+        SetDownActive(false);
+        ProcessItems();
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        m_Things.DestroyChildren();
+        m_Behind.DestroyChildren();
+        base.OnClose(isShutdown, userData);
+    }
+
+    private static int QualityOf(ResItem item) => (int)GameEntry.ConfigTable.Tables.GetItemQuality(item.ConfigId);
+
+    private void SetDownActive(bool isOn) => (m_Down.ActiveSelf, m_Hurry.ActiveSelf) = (isOn, !isOn);
+
+    // Something special is shown alone first, unless the player is in a hurry.
+    private void ProcessItems()
+    {
+        while (currentIndex < Drawn.Count)
+        {
+            var item = Drawn[currentIndex];
+            if (item.m_specialshow && !m_IsHasty)
+            {
+                GameEntry.UI.OpenUIForm(UIFormId.DrawCardQualityDisplayForm, new SpecialShowDrawcardParam(item, isHasty =>
+                {
+                    if (Available)
+                    {
+                        m_IsHasty |= isHasty;
+                        SetRewardData(item);
+                        GoOn();
+                    }
+                }));
+                return;
+            }
+            SetRewardData(item);
+            if (!m_IsHasty)
+            {
+                GoOn();
+                return;
+            }
+        }
+        SetDownActive(true);
+        GuideManager.Instance.CheckGuide(GuideID.ModelGuide_DrawCard_FreeTem_Plot, GuideID.None);
+    }
+
+    private void GoOn() => WhileOpen.Delay(m_IsHasty ? 0 : processInterval, ProcessItems);
+
+    private void SetRewardData(ResItem item)
+    {
+        int index = currentIndex++, quality = QualityOf(item);
+        bool isBest = index == m_Best;
+        // The best leaves no gap between the others.
+        int place = index > m_Best ? index - 1 : index;
+        var (x, y) = isBest ? (375, 560) : place < c_Upper ? (144 + place * 154, 864) : (115 + (place - c_Upper) * 130, 1062);
+        var color = Theme.Quality[quality];
+        UINode thing = new("Thing"), light = m_Things.Add(new UINode("EffectParent", 1, 1).Mid(x, y - 20));
+        string name = GameResourceMgr.GetResourceName(item.ConfigId) + (item.m_ItemCount > 1 ? $" ×{item.m_ItemCount}" : "");
+        if (isBest)
+        {
+            bool isElf = GameEntry.ConfigTable.Tables.GetConfigIdType(item.ConfigId) == ConfigIdType.ElfId;
+            var words = Ui.Row(Ui.Quality(quality, 40), Ui.Shout(name, 34, color.Dark(0.6f)));
+            words.Main = Align.Center;
+            m_Things.With(Ui.Hero(thing.Sized(isElf ? 400 : 240), quality, 300).Stand(x, y), words.Put(125, 622, 500, 50));
+        }
+        else
+        {
+            m_Things.With(Ui.Glow(0, color.Light(0.2f)).Put(x - 72, y - 122, 144), new Surface("Disc", Furniture.Dish) { Color = color.Light(0.4f) }.Put(x - 54, y - 24, 108, 42),
+                thing.Sized(c_Thing).Mid(x, y - 54), Ui.Text(name, Role.Tiny, 0.5f).Put(x - 64, y + 24, 128, 28));
+        }
+        WhileOpen.OpenUIEntity(item.ConfigId, new UIEntityItemParam { parent = thing, IsLerp = !m_IsHasty });
+        if (!m_IsHasty)
+        {
+            WhileOpen.OpenUIEffect(UIExtension.GetQualityDrawCardSpritePath(quality), new UIEffectItemParam { parent = light, Scale = isBest ? 2 : 1 });
+            PlayUISound(c_Sound);
+        }
+    }
+
+    // Whatever comes opens the form anew.
+    private void DrawCard()
+    {
+        if (DrawCardManager.Instance.Drawcard(Drawn.Count))
+        {
+            Close();
+        }
+    }
+}

@@ -1,0 +1,54 @@
+using GameExpand;
+
+namespace Vantry.Game;
+
+/// <summary>What is sold beside a pool for as long as it is there.</summary>
+public sealed class DrawCardShopForm : UGuiForm
+{
+    private Text m_Time = null!;
+    private ListView m_Packs = null!;
+    private PRIZE_POOL_INFO? activityInfo;
+
+    protected override UINode Build()
+    {
+        var place = new Place(Texts.Say("礼包"), Backdrops.Picture("DrawCards/Place/Frame"), 800) { Least = 430, Close = Close };
+        place.Stage.Add(Ui.Hero(new ElfView("1014", ElfBody.Cute, 330), 3, 250).Stand(375, 500));
+        place.Lay(Ui.Column(Ui.Text("", Role.Soft, 0.5f).As(out m_Time).Sized(0, 30), new ListView(static () => new DrawCardShopItem(), Bind)
+        {
+            Columns = 3, Cell = new Vector2(ShopBaseItem.c_Width, ShopBaseItem.c_Height), Gap = 10, Inner = new Padding(6, 10, 6, 6)
+        }.As(out m_Packs).Growing()));
+        return place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        activityInfo = DrawCardManager.Instance.prizePoolInfo.GetValueOrDefault(DrawCardManager.Instance.CurrentPoolId);
+        m_Packs.SetCount(activityInfo?.PackList.Count ?? 0);
+        SetTimer();
+        WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => SetTimer());
+    }
+
+    private void SetTimer()
+    {
+        int end = activityInfo?.EndTime ?? 0;
+        m_Time.Value = end > 0 ? Texts.Get("Common/RemainTime") + TimeUtility.FormatNowLeftTime_DayCh(end) : "";
+        if (end > 0 && !TimeUtility.JudgeTime(end))
+        {
+            Close();
+        }
+    }
+
+    private void Bind(UINode cell, int index)
+    {
+        var (pack, pool) = (activityInfo!.PackList[index], DrawCardManager.GetPool(activityInfo.PrizePoolId)!);
+        ((DrawCardShopItem)cell).OnInit("DrawCardShopAds", new SeverShopData(pack.PackId, pack.BuyCount) { Image = pack.Image },
+            GameEntry.RedDot.GetOrAddNode(nameof(GameFunctionType.DrawCard)), $"{pool.Tab}.{pool.ID}");
+    }
+}
+
+/// <summary>A pack that belongs to a pool.</summary>
+public sealed class DrawCardShopItem : ShopBaseItem
+{
+    protected override void CallBuyHandle(int count) => DrawCardManager.Instance.ShopCallBuyPack(Currentpack!.Id, count);
+}

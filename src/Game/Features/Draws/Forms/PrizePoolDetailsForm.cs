@@ -1,0 +1,29 @@
+namespace Vantry.Game;
+
+/// <summary>What may be among the lots of the day, and how likely it is.</summary>
+public sealed class PrizePoolDetailsForm : UGuiForm
+{
+    private GridBox m_Rect = null!;
+
+    protected override UINode Build()
+    {
+        m_Rect = Ui.Grid(120, 150);
+        return PopUp(Ui.Window(Texts.Get("UI/DrawCardPoolDetail/ElfProbability"), 640, 900, Ui.Scroll(m_Rect), Close).Fit(330, 900).At(0.5f, 0.5f));
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        foreach (var (id, chance) in RegularSignInMgr.Instance.ShowSignInRewardDicts)
+        {
+            m_Rect.Add(new UINode("Item").With(UIExtension.Gift(new CommonRewardInfo(id, 1), 106, showsOne: false).At(0.5f, 1),
+                Ui.Text((chance * 100).ToString("0.00", CultureInfo.InvariantCulture) + "%", Role.Tiny, 0.5f).Sized(120, 28).At(0.5f, 0, 0, 8)));
+        }
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        m_Rect.DestroyChildren();
+        base.OnClose(isShutdown, userData);
+    }
+}

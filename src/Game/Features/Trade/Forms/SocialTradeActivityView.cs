@@ -1,0 +1,58 @@
+namespace Vantry.Game;
+
+/// <summary>The market's page on the fair: what it asks for, how long it is here, and the way to the stall.</summary>
+public sealed class SocialTradeActivityView : ActivityUISubView
+{
+    private const float c_Sheet = 386 + Foot;
+
+    private readonly LinearBox goodsContent;
+    private readonly Text countDownTxt;
+
+    public SocialTradeActivityView()
+    {
+        var place = Add(new Place(Texts.Say("集市"), SocialPlaces.Harbour.Over(0, c_Sheet - 70), c_Sheet) { Close = CloseForm });
+        place.Stage.With(Ui.Box(750, 600, new Standee(Sprites.Get("Entrance/TradeRaft/base"), 2.6f).Put(375, 600), new FigureView(MerchantBody.Create(), 280, 280).Stand(375, 640))
+            .Put(0, 0).Afloat(4, 2.6f));
+        place.Sheet.With(Ui.Text(Texts.Say("他们想要"), Role.Heading, 0.5f).Put(40, 34, 670, 40), Ui.Row().As(out goodsContent).Put(40, 86, 670, 112),
+            Ui.Text("", Role.Soft, 0.5f).As(out countDownTxt).Put(40, 212, 670, 32), Ui.Button(Texts.Say("去摊位"), Theme.Go, GotoOnClick).Named("Goto").Put(165, 258, 420, 90));
+        (goodsContent.Gap, goodsContent.Main) = (24, Align.Center);
+        place.Add(Help("SocialTrade"));
+    }
+
+    private static SocialTradeMgr Trade => SocialTradeMgr.Instance;
+
+    protected internal override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        goodsContent.DestroyChildren();
+        foreach (var product in Trade.SelfInfo?.ProductList ?? [])
+        {
+            goodsContent.Add(UIExtension.Gift(new CommonRewardInfo(product.ItemId, 0), 109, showsOne: false));
+        }
+        SetTicking();
+        WhileOpen.Repeat(1, SetTicking);
+    }
+
+    private void SetTicking()
+    {
+        if (!Trade.isOpen || Trade.SelfInfo is not { } own)
+        {
+            CloseForm();
+            return;
+        }
+        countDownTxt.Value = Trade.isInPreview ? Texts.Get("UI/SocialTrade/ActivityReadyTime", TimeUtility.FormatNowLeftTime_DayCh(own.PreviewEndTime))
+            : Texts.Get("UI/SocialTrade/ActivityTime", TimeUtility.FormatNowLeftTime_DayCh(own.MerchantEndTime));
+    }
+
+    private void GotoOnClick()
+    {
+        CloseForm();
+        if (!Trade.isOpen)
+        {
+            Log.Info("不在活动期间");
+            return;
+        }
+        // After whatever else wants to be seen first.
+        Doors.Open(UIFormId.SocialTradeForm, null, static (form, data) => GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(form), data));
+    }
+}

@@ -1,0 +1,61 @@
+using Activity;
+
+namespace Vantry.Game;
+
+/// <summary>The raft has landed and looks around: what the player's stall will ask for, and when.</summary>
+public sealed class SocialTradePreviewForm : UGuiForm
+{
+    private LinearBox itemList = null!;
+    private Text timeTxt = null!;
+    private int countDownTagetTime;
+
+    protected override UINode Build()
+    {
+        var place = new Place(Texts.Say("集市"), SocialPlaces.Harbour.Over(0, 690), 760) { Least = 420, Close = Close };
+        var merchant = MerchantBody.Create();
+        merchant.SetAnimation(MerchantBody.Empty, true);
+        place.Stage.With(Ui.Box(750, 600, new Standee(Sprites.Get("Entrance/TradeRaft/base"), 2.15f).Put(392, 470), new FigureView(merchant, 230, 230).Stand(392, 506))
+            .Put(0, 0).Afloat(4, 2.6f));
+        place.Float.Add(new RoundButton("UserInfo/help", "", Theme.PaperLine, 56)
+            .OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.GameplayDetailsForm, "SocialTrade")).Named("BtnGameplayDetails").Put(22, 100));
+        place.Lay(Ui.Column(Ui.Paragraph(Texts.Say("集市快开了，先看看他们想要什么。"), Role.Body, 0.5f), Ui.Text("", Role.Soft, 0.5f).As(out timeTxt), Ui.Column().As(out itemList)));
+        return place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        var own = SocialTradeMgr.Instance.SelfInfo;
+        itemList.DestroyChildren();
+        foreach (var product in own?.ProductList ?? [])
+        {
+            itemList.Add(new SocialTradePreviewItem(product));
+        }
+        countDownTagetTime = own?.PreviewEndTime ?? 0;
+        SetTicking();
+        WhileOpen.Repeat(1, SetTicking);
+    }
+
+    private void SetTicking()
+    {
+        if (TimeUtility.GetClientEpochTimestamp() >= countDownTagetTime)
+        {
+            Close();
+            return;
+        }
+        timeTxt.Value = Texts.Get("UI/SocialTrade/Time", TimeUtility.FormatNowLeftTime_DayCh(countDownTagetTime));
+    }
+}
+
+/// <summary>Something that will be wanted, in the words of whoever wants it.</summary>
+internal sealed class SocialTradePreviewItem : UINode
+{
+    private const float c_Height = 124;
+
+    public SocialTradePreviewItem(ACTIVITY_SOCIAL_MERCHANT_PRODUCT product) : base(nameof(SocialTradePreviewItem))
+    {
+        Preferred = SizeDelta = new Vector2(0, c_Height);
+        Add(Ui.CardRow(c_Height, UIExtension.Gift(new CommonRewardInfo(product.ItemId, 0), 92, showsOne: false),
+            Ui.Column(Ui.Text(product.TextA, Role.Body), Ui.Paragraph(product.TextB, Role.Soft)).Growing()).Over());
+    }
+}

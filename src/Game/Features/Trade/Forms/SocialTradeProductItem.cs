@@ -1,0 +1,76 @@
+using Activity;
+
+namespace Vantry.Game;
+
+/// <summary>Why nothing more can be sold.</summary>
+public enum SocialTradeProductCannotSellType
+{
+    None,
+    /// <summary>The player has been to enough stalls, or isn't expected at this one.</summary>
+    VisitTimes,
+    /// <summary>The stall has had enough visitors.</summary>
+    RecieveTimes,
+    /// <summary>It has enough of everything.</summary>
+    SellTotalTimes,
+    /// <summary>It has enough of this.</summary>
+    ProductSellTimes
+}
+
+/// <summary>Something that a stall wants, what it pays, and how many more it takes.</summary>
+public sealed class SocialTradeProductItem : UINode
+{
+    public const float c_Width = 163, c_Height = 290;
+    private const int c_Enough = 320001, c_EnoughVisits = 320002, c_Crowded = 320003;
+
+    private readonly Text itemName = Ui.Text("", Role.Tiny, 0.5f), remainTxt = Ui.Text("", Role.Soft, 0.5f);
+    private readonly UINode itemParent = Ui.Box(96, 96);
+    private readonly Badge moreObj = new("", Theme.Stop), lessObj = new("", Theme.Title);
+    private readonly FaceButton sellObj, sellOutObj;
+    private Func<ACTIVITY_SOCIAL_MERCHANT_PRODUCT, int> m_LeftOf = static _ => 0;
+    private SocialTradeProductCannotSellType _type, m_StallType;
+
+    public SocialTradeProductItem(Action<SocialTradeProductItem> callback) : base(nameof(SocialTradeProductItem), c_Width, c_Height)
+    {
+        Preferred = SizeDelta;
+        string seal = UIExtension.GetUIEntityAssetName((int)CurrencyType.YuanBao);
+        sellObj = Ui.Button("", Theme.Buy, () => callback(this), seal);
+        sellOutObj = Ui.Button("", Theme.Off, GrayBtnOnClick, seal);
+        this.With(new Surface("Slip", Furniture.Slip, 24).Over(), itemParent.At(0.5f, 1, 0, -24), itemName.Sized(c_Width - 16, 28).At(0.5f, 1, 0, -126),
+            remainTxt.Sized(c_Width - 16, 28).At(0.5f, 1, 0, -156), moreObj.Sized(64, 32).At(1, 1, 6, 6), lessObj.Sized(64, 32).At(1, 1, 6, 6),
+            sellObj.Named("sellObj").Sized(139, 56).At(0.5f, 0, 0, 30), sellOutObj.Named("sellOutObj").Sized(139, 56).At(0.5f, 0, 0, 30));
+    }
+
+    public ACTIVITY_SOCIAL_MERCHANT_PRODUCT ProductInfo { get; private set; } = new();
+
+    /// <param name="leftOf">How many more of something the player may sell here.</param>
+    /// <param name="type">Why the stall buys nothing at all, if so.</param>
+    public void InitItem(ACTIVITY_SOCIAL_MERCHANT_PRODUCT product, Func<ACTIVITY_SOCIAL_MERCHANT_PRODUCT, int> leftOf, SocialTradeProductCannotSellType type)
+    {
+        (ProductInfo, m_LeftOf, m_StallType) = (product, leftOf, type);
+        itemName.Value = GameResourceMgr.GetResourceName(product.ItemId);
+        sellObj.Label = sellOutObj.Label = $"{product.Price}";
+        int standard = GameEntry.ConfigTable.Tables.DTSocialProduct.GetOrDefault(product.ProductId)?.StandardPrice ?? product.Price;
+        (moreObj.ActiveSelf, lessObj.ActiveSelf) = (product.Price > standard, product.Price < standard);
+        moreObj.Label.Value = lessObj.Label.Value = Texts.Get("UI/SocialTrade/Rate", product.PriceRate).Trim();
+        Refresh();
+    }
+
+    /// <summary>Something was sold, or the stall has grown.</summary>
+    public void Refresh()
+    {
+        itemParent.DestroyChildren();
+        itemParent.Add(UIExtension.Gift(new CommonRewardInfo(ProductInfo.ItemId, ProductInfo.HaveCount), 96).At(0.5f, 0.5f));
+        int left = m_LeftOf(ProductInfo);
+        _type = m_StallType == SocialTradeProductCannotSellType.None && left < 1 ? SocialTradeProductCannotSellType.ProductSellTimes : m_StallType;
+        remainTxt.Value = left < 1 ? Texts.Say("卖完了") : Texts.Get("UI/SocialTrade/SellCount", left);
+        bool canSell = _type == SocialTradeProductCannotSellType.None;
+        (sellObj.ActiveSelf, sellOutObj.ActiveSelf) = (canSell, !canSell);
+    }
+
+    private void GrayBtnOnClick() => GameEntry.SystemPrompt.ShowSystemPrompt(_type switch
+    {
+        SocialTradeProductCannotSellType.VisitTimes => c_EnoughVisits,
+        SocialTradeProductCannotSellType.RecieveTimes => c_Crowded,
+        _ => c_Enough
+    });
+}

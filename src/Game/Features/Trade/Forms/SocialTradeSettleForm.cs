@@ -1,0 +1,52 @@
+using Activity;
+
+namespace Vantry.Game;
+
+/// <summary>What a market has brought, counted coin by coin.</summary>
+public sealed class SocialTradeSettleForm : UGuiForm
+{
+    private const float c_Before = 0.3f;
+
+    private Text totalSelfSellTxt = null!, totalVisitSellTxt = null!, totalServeBonusTxt = null!, totalTxt = null!;
+    private UINode clickMask = null!, clickTagObj = null!;
+    private S_ACTIVITY_SOCIAL_MERCHANT_SETTLE info = new();
+
+    protected override UINode Build()
+    {
+        var place = new Place(Texts.Say("集市收摊了"), SocialPlaces.Jetty.Over(0, 560), 630) { Least = 420 };
+        place.CloseButton.ActiveSelf = false;
+        place.Stage.With(new Standee(Sprites.Get("Entrance/TradeRaft/base"), 0.9f).Put(590, 470).Afloat(4, 2.6f), new ElfView("1008", ElfBody.Cute, 300).Stand(330, 660));
+        UINode Line(string picture, string text, out Text number) =>
+            Ui.CardRow(84, Ui.Picture(picture, 54), Ui.Text(text).Growing(), Ui.Text("0", Role.Heading, 1).As(out number).Sized(150, 44));
+        place.Lay(Ui.Column(Line("MainUI/Function/SocialTrade", Texts.Say("自家摊位"), out totalSelfSellTxt), Line("MainUI/Function/Friends", Texts.Say("去好友的摊位"), out totalVisitSellTxt),
+            Line("Friends/Gift/1", Texts.Say("分红"), out totalServeBonusTxt),
+            Ui.Row(Ui.Text(Texts.Say("这次一共赚了"), Role.Heading).Growing(), Ui.Picture("Item/Currency/22", 54), Ui.Text("0", Role.Heading, 1).As(out totalTxt).Sized(150, 50)).Sized(0, 70)));
+        clickTagObj = place.Act(Ui.Button(Texts.Get("Common/Btn/Confirm"), Theme.Go, Close).Named("clickTagObj"));
+        return new UINode("Settlement").Over().With(place, new UINode { IsTarget = true }.As(out clickMask).Over());
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        info = userData as S_ACTIVITY_SOCIAL_MERCHANT_SETTLE ?? new S_ACTIVITY_SOCIAL_MERCHANT_SETTLE();
+        totalSelfSellTxt.Value = totalVisitSellTxt.Value = totalServeBonusTxt.Value = totalTxt.Value = "0";
+        (clickMask.ActiveSelf, clickTagObj.ActiveSelf) = (true, false);
+        WhileOpen.Delay(c_Before, StartNumAnima);
+    }
+
+    private void StartNumAnima()
+    {
+        float longest = ((int, Text)[])[(info.TotalSelfSell, totalSelfSellTxt), (info.TotalVisitSell, totalVisitSellTxt), (info.TotalServeBonus, totalServeBonusTxt), (info.Total, totalTxt)]
+            is var all ? all.Max(each => TweenNumber(0, each.Item1, each.Item2)) : 0;
+        WhileOpen.Delay(longest, CanClick);
+    }
+
+    private float TweenNumber(int start, int end, Text text)
+    {
+        float seconds = (end - start) switch { <= 0 => 0.2f, <= 10 => 0.3f, <= 100 => 0.6f, _ => 1 };
+        WhileOpen.Tween(start, end, seconds, value => text.Value = $"{(int)value}").SetEase(Eases.InSine);
+        return seconds;
+    }
+
+    private void CanClick() => (clickMask.ActiveSelf, clickTagObj.ActiveSelf) = (false, true);
+}

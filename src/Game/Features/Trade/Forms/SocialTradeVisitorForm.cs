@@ -1,0 +1,89 @@
+using CommonMap;
+
+namespace Vantry.Game;
+
+/// <summary>Who has sold at the player's stall, and the player's share of it.</summary>
+public sealed class SocialTradeVisitorForm : UGuiForm
+{
+    private const float c_Sheet = 846;
+
+    private ListView visitorLog = null!;
+    private UINode emptyObj = null!;
+    private FaceButton receiveBtnObj = null!, noReceiveObj = null!;
+
+    private static SocialTradeMgr Trade => SocialTradeMgr.Instance;
+
+    protected override UINode Build()
+    {
+        var place = new Place(Texts.Say("分红"), SocialPlaces.Jetty.Over(0, c_Sheet - 70), c_Sheet) { Least = 560, Close = Close };
+        place.Stage.With(new ElfView("1008", ElfBody.Gather, 240).Stand(250, 440), new ElfView("1016", ElfBody.Cute, 240).Stand(500, 446));
+        visitorLog = new ListView(() => new SocialTradeVisitorHolder(this), static (row, i) => ((SocialTradeVisitorHolder)row).UpdataData(Trade.LogList[i]))
+        {
+            Cell = new Vector2(0, SocialTradeVisitorHolder.c_Height), Gap = 10, Inner = new Padding(8, 6)
+        };
+        place.Lay(Ui.Column(visitorLog.Growing(), Ui.Nothing(new ElfView("1010", ElfBody.Idle, 230), Texts.Say("还没有好友来卖过东西。")).As(out emptyObj)));
+        var buttons = place.Act(Ui.Stack());
+        receiveBtnObj = buttons.Add(Ui.Button(Texts.Say("全部领取"), Theme.Buy, static () => Trade.C_GET_ACTIVITY_SOCIAL_MERCHANT_BONUS(TradeRules.All, 0, static () => { }))
+            .Named("receiveBtnObj").Over());
+        noReceiveObj = buttons.Add(Ui.Button(Texts.Say("都领过了"), Theme.Off).Named("noReceiveObj").Over());
+        return place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        UpdataLogList();
+        WhileOpen.Subscribe<SocialTradeChangedEventArgs>(_ => UpdataLogList());
+    }
+
+    private void UpdataLogList()
+    {
+        int count = Trade.LogList.Count;
+        visitorLog.SetCount(count);
+        visitorLog.Rebind();
+        (visitorLog.ActiveSelf, emptyObj.ActiveSelf) = (count > 0, count == 0);
+        bool canReceive = Trade.LogList.Exists(static guest => guest.SocialMerchantServeBonusStatus != 1);
+        (receiveBtnObj.ActiveSelf, noReceiveObj.ActiveSelf) = (canReceive, !canReceive && count > 0);
+    }
+}
+
+/// <summary>Somebody who was here, with what they sold.</summary>
+internal sealed class SocialTradeVisitorHolder : UINode
+{
+    public const float c_Height = 126;
+
+    private readonly PlayerHead m_Head = new(94);
+    private readonly Text m_TxtName = Ui.Text("", Role.Body), m_SellDecs = Ui.Text("", Role.Soft), m_TxtPower = Ui.Text("", Role.Soft), m_TxtVipLevel = Ui.Text("", Role.Tiny, 0.5f);
+    private readonly Image m_ImgVip = new();
+    private readonly Badge m_Mark = WhenSeen.Mark(0);
+    private readonly UINode m_Visit;
+    private readonly FaceButton m_Receive;
+    private USER_LIST_PROFILE_INFO m_Guest = new();
+
+    public SocialTradeVisitorHolder(UGuiForm form) : base(nameof(SocialTradeVisitorHolder))
+    {
+        m_Head.Clicked += () => FriendManager.Instance.ShowCard(m_Guest.UserId);
+        m_Visit = new RoundButton("MainUI/Function/OperateMap", Texts.Say("拜访"), Theme.Go, 70).OnClicked(() => FriendManager.Instance.VisitFriendMap(m_Guest.UserId,
+            GameEntry.UI.GetUIForm(UIFormId.SocialTradeForm) is { } stall ? [stall, form] : [form])).Named("Visit");
+        m_Receive = Ui.Button("", Theme.Buy, () => SocialTradeMgr.Instance.C_GET_ACTIVITY_SOCIAL_MERCHANT_BONUS(TradeRules.One, m_Guest.Id, static () => { }),
+            UIExtension.GetUIEntityAssetName((int)CurrencyType.YuanBao)).Named("Receive").Sized(150, 62);
+        var words = Ui.Column(Ui.Row(m_TxtName, m_ImgVip.With(m_TxtVipLevel.Over()).Sized(34), m_Mark).Sized(0, 36), m_SellDecs.Sized(0, 32),
+            Ui.Row(Ui.Picture("Item/Currency/6", 28), m_TxtPower).Sized(0, 30));
+        words.Gap = 2;
+        Add(Ui.CardRow(c_Height, m_Head, words.Growing(), m_Visit, m_Receive).Over());
+    }
+
+    public void UpdataData(USER_LIST_PROFILE_INFO guest)
+    {
+        m_Guest = guest;
+        m_Head.Show(guest.HeadId, guest.HeadFrameId, guest.Level);
+        (m_TxtName.Value, m_TxtPower.Value) = (Markup.Escape(guest.NickName), $"{guest.PowerAll ?? 0}");
+        ShopManager.ChangeVipHead(m_ImgVip, m_TxtVipLevel, guest.VipLevel, false, false);
+        m_Mark.ActiveSelf = FriendRules.IsNeighbour(guest.UserId);
+        int thing = GameEntry.ConfigTable.Tables.DTSocialProduct.GetOrDefault(guest.SocialMerchantSellProductId)?.ItemID ?? 0;
+        m_SellDecs.Value = Texts.Get("UI/SocialTrade/SellItem", WhenSeen.TellGift(guest.OfflineTime), thing == 0 ? "" : GameResourceMgr.GetResourceName(thing),
+            guest.SocialMerchantSellCount);
+        bool isTaken = guest.SocialMerchantServeBonusStatus == 1;
+        (m_Visit.ActiveSelf, m_Receive.ActiveSelf, m_Receive.Label) = (isTaken, !isTaken, $"x{guest.SocialMerchantServeBonus}");
+    }
+}

@@ -1,0 +1,82 @@
+using GameExpand;
+
+namespace Vantry.Server;
+
+// What begins anew by the calendar: pools that come and go, limits of the day, tasks, and the points of a season.
+internal sealed partial class Draws
+{
+    private const int c_Tasks = 14, c_Open = 1, c_Done = 2, c_Claimed = 3, c_FirstMonday = 4, c_Week = 7, c_PointsLeft = 40;
+
+    /// <summary>The run of an exchange store that comes and goes; none for those that stay.</summary>
+    public static Run? RunOf(DRStoreLabel store) => NextOf(times => times.Store == store.ID);
+
+    private static Run? RunOf(DRPrizePool pool) => NextOf(times => times.Pool == pool.ID);
+
+    private static bool IsOpen(DRPrizePool pool) => RunOf(pool) is null or { IsOn: true };
+
+    private static Run? NextOf(Func<PrizePoolTimes, bool> isIt) =>
+        Calendar.Next(World.Rows<PrizePoolTimes>().Where(isIt).SelectMany(static times => times.Weeks.Select(week => (week, times.Day, times.Days, new List<int>()))));
+
+    private static IEnumerable<PrizePoolPack> PacksOf(DRPrizePool pool) =>
+        World.Rows<PrizePoolTimes>().Where(times => times.Pool == pool.ID).SelectMany(static times => times.Packs);
+
+    private static void BeginDay(Player player)
+    {
+        player.Of<DrawsData>().Day = Tasks.Today;
+        int monday = Tasks.StartOf(Tasks.Today - (Tasks.Today - c_FirstMonday) % c_Week);
+        foreach (var pool in World.Tables.DTPrizePool.DataList)
+        {
+            var (data, run) = (Of(player, pool), RunOf(pool));
+            (data.Today, data.FreeToday) = (0, 0);
+            int since = run is { IsOn: false } ? 0 : run?.Start ?? monday;
+            if (data.TasksSince != since)
+            {
+                data.TasksSince = since;
+                data.Tasks.Clear();
+                data.Tasks.AddRange((since == 0 ? [] : pool.MissionList).Select(id => new TaskData { TaskId = id, PrizePoolId = pool.ID }));
+            }
+        }
+        BeginSeason(player);
+    }
+
+    // What nobody spent in time is worth as much in the other store.
+    private static void BeginSeason(Player player)
+    {
+        var data = player.Of<DrawsData>();
+        int left = player[CurrencyType.PrizeLimit1Points];
+        if (World.Tables.DTStoreLabel.DataList.Find(static store => store.CurrencyDisplay.Contains((int)CurrencyType.PrizeLimit1Points)) is not { } store
+            || RunOf(store) is not { IsOn: true } run || run.Start == data.Season)
+        {
+            return;
+        }
+        if (data.Season != 0 && left > 0)
+        {
+            var taken = new RESOURCE();
+            player.Pay(CurrencyType.PrizeLimit1Points, left, taken);
+            player.Pushes.Add(new User.S_PUSH_RESOURCE { Resource = taken });
+            Mail.Send(player, c_PointsLeft, [new Goods((int)CurrencyType.PrizeNormalPoints, left)], null, left);
+        }
+        data.Season = run.Start;
+    }
+
+    private static void HaveTasks()
+    {
+        Tasks.Counts(c_Tasks, static player => player.Of<DrawsData>().Pools.Values.SelectMany(static data => data.Tasks));
+        Answers<C_PRIZE_POOL_TASK_DATA, S_PRIZE_POOL_TASK_DATA>(static (player, request) => new S_PRIZE_POOL_TASK_DATA
+        {
+            PrizePoolId = request.PrizePoolId,
+            List = { Of(player, Find(request.PrizePoolId)).Tasks.Select(task => new PRIZE_POOL_TASK_INFO
+            {
+                TaskId = task.TaskId, ConditionParam = Tasks.GoalOf(task.TaskId), Completed = Tasks.CountOf(player, task),
+                Status = task.IsClaimed ? c_Claimed : Tasks.IsDone(player, task) ? c_Done : c_Open
+            }) }
+        }, GameFunctionType.DrawCard);
+        Answers<C_PRIZE_POOL_TASK_FINISH, S_PRIZE_POOL_TASK_FINISH>(static (player, request) =>
+        {
+            var task = Of(player, Find(request.PrizePoolId)).Tasks.FirstOrDefault(task => task.TaskId == request.TaskId);
+            Refused.Unless(task is { IsClaimed: false } && Tasks.IsDone(player, task), Refused.NotNow, $"{request.TaskId} has no reward now.");
+            task.IsClaimed = true;
+            return new S_PRIZE_POOL_TASK_FINISH { PrizePoolId = request.PrizePoolId, TaskId = task.TaskId, Resource = Tasks.Reward(player, task.TaskId) };
+        }, GameFunctionType.DrawCard);
+    }
+}

@@ -1,0 +1,115 @@
+using GameExpand;
+
+namespace Vantry.Server;
+
+/// <summary>Pools of prizes: what is drawn from them, what is certain after many draws, and what costs nothing.</summary>
+internal sealed partial class Draws : Feature
+{
+    public Draws()
+    {
+        Answers<C_PRIZE_POOL_INFO, S_PRIZE_POOL_INFO>(static (player, _) => new S_PRIZE_POOL_INFO
+        {
+            PrizePoolList = { Tasks.IsOpen(player, GameFunctionType.DrawCard)
+                ? World.Tables.DTPrizePool.DataList.Where(IsOpen).OrderBy(static pool => pool.Priority).Select(pool => Describe(player, pool)) : [] }
+        });
+        Answers<C_PRIZE_POOL_DRAW, S_PRIZE_POOL_DRAW>(Draw, GameFunctionType.DrawCard);
+        Answers<C_PRIZE_POOL_BUY_TICKET, S_PRIZE_POOL_BUY_TICKET>(static (player, request) =>
+        {
+            var pool = Find(request.PrizePoolId);
+            Refused.Unless(!pool.Special && request.Quantity is > 0 and <= DrawRules.Many, Refused.Mismatch, $"Nobody sells {request.Quantity} tickets for {pool.ID}.");
+            var reply = new S_PRIZE_POOL_BUY_TICKET { Resource = new RESOURCE() };
+            player.Pay(CurrencyType.Diamond, request.Quantity * World.Tables.DTGlobalConstant.Data.DrawCardPrize, reply.Resource);
+            player.Give(pool.Tickets, request.Quantity, reply.Resource);
+            return reply;
+        }, GameFunctionType.DrawCard);
+        Sells(ProductType.LimitDrawCardPack, static (player, product) => Tasks.IsOpen(player, GameFunctionType.DrawCard)
+            && World.Tables.DTPrizePool.DataList.Any(pool => IsOpen(pool) && PacksOf(pool).Any(pack => pack.Product == product.ID)));
+        Due(static player => !Tasks.IsOpen(player, GameFunctionType.DrawCard) ? 0 : player.Of<DrawsData>().Day == Tasks.Today ? Tasks.StartOf(Tasks.Today + 1) : 1, BeginDay);
+        HaveTasks();
+    }
+
+    /// <summary>Draws one prize. After many draws without any that was certain, this one is.</summary>
+    public static DRPrizeList Next(DRPrizePool pool, PoolData data, out bool isCertain)
+    {
+        isCertain = pool.LuckyPoint > 0 && ++data.Count >= pool.LuckyPoint;
+        data.Count = isCertain ? 0 : data.Count;
+        var prizes = DrawRules.PrizesOf(World.Tables, isCertain ? pool.GuaranteedGroupID
+            : pool.RewardWeightGroup[Chance.Pick(pool.RewardWeightGroup, static group => group.Chance)].GroupID);
+        return prizes[Chance.Pick(prizes, static prize => prize.ItemWeight)];
+    }
+
+    private static PoolData Of(Player player, DRPrizePool pool) =>
+        player.Of<DrawsData>().Pools.TryGetValue(pool.ID, out var data) ? data : player.Of<DrawsData>().Pools[pool.ID] = new PoolData();
+
+    private static DRPrizePool Find(int id)
+    {
+        var pool = World.Tables.DTPrizePool.GetOrDefault(id);
+        Refused.Unless(pool != null && IsOpen(pool), Refused.NotNow, $"There is no pool {id} now.");
+        return pool;
+    }
+
+    private static PRIZE_POOL_INFO Describe(Player player, DRPrizePool pool)
+    {
+        var (data, run) = (Of(player, pool), RunOf(pool));
+        return new PRIZE_POOL_INFO
+        {
+            PrizePoolId = pool.ID, DrawCardNum = data.Count, StartTime = run?.Start ?? -1, EndTime = run?.End ?? -1, NewFreeDrawCount = data.FreeToday,
+            LastFreeDrawAt = World.Past(data.LastFreeAt), DayCount = data.Today, IsCanFirstFree10 = HasFirstTen(player, pool),
+            PackList = { PacksOf(pool).Select(pack => Describe(player, pack)) }
+        };
+    }
+
+    private static PRIZE_POOL_PACK_LIST Describe(Player player, PrizePoolPack pack)
+    {
+        var product = World.Tables.DTProduct[pack.Product];
+        return new PRIZE_POOL_PACK_LIST
+        {
+            PackId = product.ID, Name = player.Say(product.KeyName), Desc = player.Say(product.KeyDesc), Image = pack.Image, BuyCount = Purchases.CountOf(player, product),
+            Reward = RewardText.Of(product.ItemReward.SelectMany(static group => World.Tables.DTRewardGroup[group].RewardList).SelectMany(static rewards => rewards)
+                .Select(static reward => (reward.ID, reward.Num)))
+        };
+    }
+
+    // Everybody's first ten are the same, and a present. They come from the pool in which these prizes are.
+    private static List<int> FirstTen => World.Tables.DTGlobalConstant.Data.FirstFreeDrawCardReward;
+
+    private static bool HasFirstTen(Player player, DRPrizePool pool) => !player.Of<DrawsData>().HasDrawnFirstTen && FirstTen.Count == DrawRules.Many
+        && pool.RewardWeightGroup.Exists(static group => group.GroupID == World.Tables.DTPrizeList[FirstTen[0]].WeightGroup);
+
+    private static S_PRIZE_POOL_DRAW Draw(Player player, C_PRIZE_POOL_DRAW request)
+    {
+        var pool = Find(request.PrizePoolId);
+        var data = Of(player, pool);
+        int count = request.Count;
+        Refused.Unless(count is 1 or DrawRules.Many, Refused.Mismatch, $"Nobody draws {count} at once.");
+        Refused.Unless(DrawRules.MayDraw(pool, data.Today, count), Refused.NotNow, $"{pool.ID} has nothing more today.");
+        bool isFirstTen = count == DrawRules.Many && HasFirstTen(player, pool),
+            isFreeOne = count == 1 && DrawRules.FreeAt(pool, data.FreeToday, World.Past(data.LastFreeAt)) <= World.Now;
+        // Who was told that it costs nothing never pays.
+        Refused.Unless(isFirstTen || isFreeOne || request.IsFree != DrawRules.Free, Refused.NotNow, "It isn't free any more.");
+        var reply = new S_PRIZE_POOL_DRAW { PrizePoolId = pool.ID, Count = count, Resource = new RESOURCE() };
+        if (isFreeOne)
+        {
+            (data.FreeToday, data.LastFreeAt) = (data.FreeToday + 1, World.Now);
+        }
+        else if (!isFirstTen)
+        {
+            player.Pay(pool.Tickets, count, reply.Resource);
+        }
+        player.Of<DrawsData>().HasDrawnFirstTen |= isFirstTen;
+        for (int i = 0; i < count; i++)
+        {
+            var prize = Next(pool, data, out bool isCertain);
+            prize = isFirstTen && !isCertain ? World.Tables.DTPrizeList[FirstTen[i]] : prize;
+            reply.IsTriggerLuckyPoint |= isCertain ? 1 : 0;
+            reply.PrizeIds.Add(prize.ID);
+            player.Give(prize.ItemID, prize.ItemCount, reply.Resource);
+            player.Give(prize.PointsType, prize.PointsCount, reply.Resource);
+        }
+        data.Today += count;
+        player.Did(Condition.DrawCard, pool.ID, count);
+        (reply.DrawCardNum, reply.NewFreeDrawCount, reply.LastFreeDrawAt, reply.DayCount, reply.IsCanFirstFree10) =
+            (data.Count, data.FreeToday, data.LastFreeAt, data.Today, HasFirstTen(player, pool));
+        return reply;
+    }
+}

@@ -1,0 +1,109 @@
+using Activity;
+
+namespace Vantry.Server;
+
+// What a stall asks for and pays, and who has sold there.
+internal sealed partial class Market
+{
+    private const float c_Steps = 10;
+
+    private bool IsWelcome(Player player, Player owner) => See(player).Visits.ContainsKey(owner.UserId)
+        || Chat.CanAsk(player, owner) && See(player).Visits.Count < StallOf(player).VisitCount && Served(See(owner)) < StallOf(owner).ReceiveCount;
+
+    private static int Served(MarketData data) => data.Guests.DistinctBy(static guest => guest.UserId).Count();
+
+    private static bool IsOfIsland(int product) => World.Tables.GetConfigIdType(World.Tables.DTSocialProduct[product].ItemID) == ConfigIdType.ItemId;
+
+    private int[] Wanted(Player owner)
+    {
+        if (Neighbours.Are(owner.UserId))
+        {
+            return [.. Neighbours.RowOf(owner.UserId).Buys];
+        }
+        var made = Wishes.MadeBy(owner);
+        int[] open = [.. World.Rows<MarketWish>().Where(wish => wish.Level <= owner.Data.Level).Select(static wish => wish.ID)
+            .Where(id => IsOfIsland(id) || made.Contains(World.Tables.DTSocialProduct[id].ItemID))];
+        Neighbours.Dice(owner.UserId, Run.Start).Shuffle(open);
+        // Without enough from Cloudrow the island has to do.
+        var (things, island) = (open.ToLookup(IsOfIsland), (int)(Numbers.MarketWishes * Numbers.MarketIsland));
+        return [.. things[true].Take(island).Concat(things[false]).Concat(things[true].Skip(island)).Take(Numbers.MarketWishes)];
+    }
+
+    private IEnumerable<DRSocialProduct> WishesOf(Player owner) =>
+        (See(owner).Wishes is { Count: > 0 } wishes ? wishes : (IEnumerable<int>)Wanted(owner)).Select(static id => World.Tables.DTSocialProduct[id]);
+
+    private float RateOf(Player owner, DRSocialProduct row) =>
+        Neighbours.Within([(int)MathF.Round(row.RateRange[0] * c_Steps), (int)MathF.Round(row.RateRange[1] * c_Steps)], owner.UserId, Run.Start, row.ID) / c_Steps;
+
+    private int PriceOf(Player owner, DRSocialProduct row) => (int)MathF.Round(row.StandardPrice * RateOf(owner, row));
+
+    private S_ACTIVITY_SOCIAL_MERCHANT_INFO Describe(Player player, Player owner)
+    {
+        var data = See(player);
+        var sold = owner == player ? data.Sold : data.Visits.GetValueOrDefault(owner.UserId)?.Sold;
+        return new S_ACTIVITY_SOCIAL_MERCHANT_INFO
+        {
+            StartTime = Run.Start, PreviewEndTime = Opens, MerchantEndTime = Run.End, MerchantUserId = owner.UserId, Level = StallOf(owner).ID,
+            SellCount = data.Sold.Values.Sum(), ServeCount = Served(See(owner)), VisitCount = data.Visits.Count, CopperTotalGain = player.Of<StallData>().Gained,
+            IsFriend = Friends.Are(player, owner.UserId), IsVisitUser = owner != player && IsWelcome(player, owner),
+            ProductList = { WishesOf(owner).Select(row => new ACTIVITY_SOCIAL_MERCHANT_PRODUCT
+            {
+                ProductId = row.ID, ItemId = row.ItemID, Price = PriceOf(owner, row), PriceRate = RateOf(owner, row).ToString(CultureInfo.InvariantCulture),
+                Count = sold?.GetValueOrDefault(row.ID) ?? 0, TextA = player.Say($"Market/{row.ID}"), TextB = player.Say($"Market/{row.ID}/Text"),
+                HaveCount = IsOfIsland(row.ID) ? Bag.AtHand(player).Count(item => item.ConfigId == row.ItemID) : player.CountOf(row.ItemID)
+            }) }
+        };
+    }
+
+    private static USER_LIST_PROFILE_INFO Describe(Player player, GuestData guest)
+    {
+        var card = Cards.Fill(new USER_LIST_PROFILE_INFO(), player.People.See(guest.UserId), player);
+        // Here the list tells when it was, and not since when somebody is away.
+        (card.Id, card.OfflineTime, card.SocialMerchantSellTime) = (guest.Id, World.Past(guest.At), World.Past(guest.At));
+        (card.SocialMerchantSellProductId, card.SocialMerchantSellCount) = (guest.Product, guest.Count);
+        (card.SocialMerchantServeBonus, card.SocialMerchantServeBonusStatus) = (guest.Share, guest.IsTaken ? 1 : 0);
+        return card;
+    }
+
+    /// <summary>Pays for things, which whoever sells them has yet to hand over.</summary>
+    /// <returns>What they are.</returns>
+    private int Sell(Player player, Player owner, int product, int count, RESOURCE resource)
+    {
+        var (mine, theirs, isOwn) = (Open(player), Open(owner), owner == player);
+        Refused.Unless(Neighbours.Time >= Opens, Refused.NotNow, "The market only looks so far.");
+        var row = WishesOf(owner).FirstOrDefault(row => row.ID == product);
+        Refused.Unless(row != null && count > 0, Refused.Mismatch, $"Nobody wants {count} of {product} there.");
+        Refused.Unless(isOwn || IsWelcome(player, owner), Refused.Condition, $"{owner.UserId} has no time for more visitors, or the player for more visits.");
+        var sold = isOwn ? mine.Sold : (mine.Visits.TryGetValue(owner.UserId, out var visit) ? visit : mine.Visits[owner.UserId] = new SalesData()).Sold;
+        Refused.Unless(count <= TradeRules.Left(StallOf(player), isOwn, sold.GetValueOrDefault(product), mine.Sold.Values.Sum()), Refused.NotNow,
+            $"That was enough of {product}.");
+        sold[product] = sold.GetValueOrDefault(product) + count;
+        int seals = PriceOf(owner, row) * count;
+        if (!Neighbours.Are(player.UserId))
+        {
+            var earned = mine.Earned ??= new S_ACTIVITY_SOCIAL_MERCHANT_SETTLE();
+            (earned.TotalSelfSell, earned.TotalVisitSell) = (earned.TotalSelfSell + (isOwn ? seals : 0), earned.TotalVisitSell + (isOwn ? 0 : seals));
+            Earn(player, seals, resource);
+        }
+        if (!isOwn)
+        {
+            theirs.Guests.Add(new GuestData
+            {
+                Id = theirs.Guests.Count + 1, UserId = player.UserId, Product = product, Count = count, At = Neighbours.Time,
+                Share = Math.Max(1, (int)(seals * StallOf(owner).Dividend))
+            });
+            Visits.Note(owner, player, Visits.Traded);
+        }
+        return row.ItemID;
+    }
+
+    // Friends bring what they have too much of, if anybody wants it.
+    private void ComeToSell(Player neighbour, Player player)
+    {
+        Refused.Unless(Friends.Are(player, neighbour.UserId), Refused.Condition, "Only friends come by.");
+        var row = WishesOf(player).FirstOrDefault(row => Neighbours.RowOf(neighbour.UserId).Sells.Contains(row.ID));
+        int most = row == null ? 0 : TradeRules.Left(StallOf(neighbour), false, See(neighbour).Visits.GetValueOrDefault(player.UserId)?.Sold.GetValueOrDefault(row.ID) ?? 0, 0);
+        Refused.Unless(most > 0, Refused.NotNow, "Nothing that they have is wanted.");
+        Sell(neighbour, player, row!.ID, Neighbours.Within([1, most], neighbour.UserId, player.UserId, Neighbours.Time), new RESOURCE());
+    }
+}

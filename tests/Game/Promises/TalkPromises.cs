@@ -1,0 +1,22 @@
+using Vantry.Config;
+using Vantry.Game;
+using Vantry.Server;
+
+namespace Vantry.Tests.Game;
+
+/// <summary>Letters and chats.</summary>
+internal sealed class TalkPromises : Promises
+{
+    private const int c_Kind = 12;
+
+    public TalkPromises()
+    {
+        Begins(static player => Mail.Send(player, c_Kind, [new Goods((int)CurrencyType.Diamond, 3)]));
+        Follows(UIFormId.MailForm, static (player, _) => Mail.Send(player, c_Kind));
+        Retries(UIFormId.MailForm, "m_BtnGetAll", static () => MailManager.Instance.mailList.TrueForAll(MailManager.IsTaken));
+        Does(static () => ChatManager.Instance.C_WORLD_CHAT("Is the kettle on?"));
+        Keeps("letters", static () => MailManager.Instance.mailList.Select(static mail => (mail.MailId, mail.Title, mail.IsRead, mail.RewardStatus)));
+        Keeps("what was said", static () => ChatManager.Instance.ChatMessageList_World.Where(static line => line.UserId == UserDataManager.Instance.GetUserId())
+            .Select(static line => (line.Time, line.Message)));
+    }
+}

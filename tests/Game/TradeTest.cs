@@ -1,0 +1,133 @@
+using CommonMap;
+using Vantry.Config;
+using Vantry.Game;
+using Vantry.Server;
+using Vantry.Tests.Server;
+
+namespace Vantry.Tests.Game;
+
+/// <summary>The raft lands, buys and leaves, on the player's island and on those of friends, whatever form is open meanwhile.</summary>
+public sealed class TradeTest : PlayTest
+{
+    private const int c_Neighbour = 900001, c_Preview = 5400, c_Length = 36000;
+
+    private static SocialTradeMgr Trade => SocialTradeMgr.Instance;
+    private static int Seals => UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.YuanBao);
+
+    [Fact]
+    public void A_market_looks_buys_and_leaves_while_its_forms_are_open()
+    {
+        // Half a minute before it comes.
+        SkipTo(-30);
+        EnterAfter(Supply);
+        Assert.True(Trade is { IsUnlocked: true, isOpen: false, SelfInfo: null } && RoleMgr.Instance.MerchantRole == null);
+        Hand.WaitFor("the raft", static () => RoleMgr.Instance.MerchantRole is { Available: true });
+        Assert.True(Trade.isInPreview && ActivityMgr.Instance.GetActivity(GameFunctionType.SocialTrade) != null);
+        TapMerchant();
+        Hand.Get("SocialTradePreviewForm");
+        Assert.Equal(4, Trade.SelfInfo!.ProductList.Count);
+
+        // It wakes up, and closes what only told of it.
+        SkipTo(c_Preview - 5);
+        Hand.WaitFor("the end of the preview", static () => !GameEntry.UI.HasUIForm(UIFormId.SocialTradePreviewForm) && !Trade.isInPreview);
+        TapMerchant();
+        Hand.Get("SocialTradeForm");
+        Hand.Wait(1);
+        var wish = Trade.SelfInfo!.ProductList[^1];
+        int have = wish.HaveCount;
+        Assert.True(have > 2);
+        Hand.Tap("sellObj");
+        Hand.Get("ItemInterfaceForm");
+        Hand.Wait(1);
+        Hand.Tap("BtnSell");
+        Hand.WaitFor("the price", () => Seals == wish.Price);
+        Assert.Equal((1, have - 1, 1), (wish.Count, wish.HaveCount, Trade.SelfInfo.SellCount));
+        Assert.Equal(wish.Price, UserDataManager.Instance.GetCurrencyCumulativeValue(CurrencyType.YuanBao));
+        Hand.Wait(2.5f);
+        Hand.Tap("0.5,0.9");
+
+        // It leaves, and tells what there was.
+        SkipTo(c_Length - 1800 - 5);
+        Hand.WaitFor("the empty place", static () => !GameEntry.UI.HasUIForm(UIFormId.SocialTradeForm) && RoleMgr.Instance.MerchantRole is not { Available: true });
+        Hand.WaitFor("the settlement", static () => GameEntry.UI.HasUIForm(UIFormId.SocialTradeSettleForm));
+        Assert.False(Trade.isOpen);
+        Assert.Null(ActivityMgr.Instance.GetActivity(GameFunctionType.SocialTrade));
+        Hand.WaitFor("the last coin", static () => Vantry.Workbench.Hand.Find("clickTagObj") is { ActiveSelf: true });
+        Hand.Tap("clickTagObj");
+
+        // And comes again.
+        SkipTo(-5);
+        Hand.WaitFor("the next raft", static () => RoleMgr.Instance.MerchantRole is { Available: true });
+        Assert.True(Trade is { isInPreview: true, SelfInfo.SellCount: 0 });
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_friends_stall_buys_other_things_and_a_lost_answer_sells_nothing_twice()
+    {
+        SkipTo(c_Preview + 60);
+        EnterAfter(static player =>
+        {
+            Supply(player);
+            Friends.Tie(player, c_Neighbour).Since = Friends.Tie(player.People[c_Neighbour], player.UserId).Since = 1;
+        });
+        using var proxy = ConnectThroughProxy();
+        Hand.WaitFor("the market", static () => Trade.isOpen);
+        FriendManager.Instance.VisitFriendMap(c_Neighbour, []);
+        Hand.WaitFor("the other island", static () => MapMgr.Instance is { isFriendMap: true, MapDataLoadComplete: true }
+            && !GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm) && RoleMgr.Instance.MerchantRole is { Available: true });
+        TapMerchant();
+        Hand.Get("SocialTradeForm");
+        var stall = Trade.CurFriendInfo!;
+        Assert.True(stall is { IsVisitUser: true, MerchantUserId: c_Neighbour } && Vantry.Workbench.Hand.Find("UpgradeBtn") == null);
+        Assert.Equal(Neighbours.RowOf(c_Neighbour).Buys, stall.ProductList.Select(static wish => wish.ProductId));
+        var wish = stall.ProductList.First(static wish => wish.HaveCount > 2);
+        void Sell() => Trade.C_ACTIVITY_SOCIAL_MERCHANT_SELL(c_Neighbour, wish.ProductId, 1, static () => { });
+        Sell();
+        Hand.WaitFor("the price", () => Seals == wish.Price);
+        Hand.Wait(2.5f);
+        Hand.Tap("0.5,0.9");
+
+        proxy.KeepsAnswers = true;
+        Sell();
+        Hand.Wait(1);
+        GameEntry.WebSocket.ChangeConnected(false);
+        GameEntry.WebSocket.OnConnected();
+        proxy.KeepsAnswers = false;
+        Hand.WaitFor("the price of what was sold meanwhile", () => Seals == 2 * wish.Price);
+        Hand.WaitFor("the stall", () => Trade.CurFriendInfo!.ProductList.First(each => each.ProductId == wish.ProductId) is { Count: 2, HaveCount: 1 });
+        Assert.Equal((1, 1), (Trade.CurFriendInfo!.VisitCount, Trade.CurFriendInfo.ServeCount));
+        GameEntry.UI.CloseUIForm(UIFormId.SocialTradeForm);
+        Hand.Wait(1);
+        Hand.Tap("BackSelfMap");
+        Hand.WaitFor("the way home", static () => MapMgr.Instance is { isFriendMap: false, MapDataLoadComplete: true } && !FriendManager.Instance.isFriendVisiting);
+        Assert.Equal(1, GameResourceMgr.GetResourceNum(wish.ItemId));
+    }
+
+    // The next time that a market is so old.
+    private static void SkipTo(int seconds) =>
+        WallClock.Skip(TimeSpan.FromSeconds(((seconds - Vantry.Server.World.Now) % c_Length + c_Length) % c_Length));
+
+    // Some of everything that could be wanted lies in the bag.
+    private static void Supply(Player player)
+    {
+        player.Data.Level = 20;
+        foreach (int thing in Vantry.Server.World.Tables.DTSocialProduct.DataList.Select(static row => row.ItemID)
+            .Where(static id => Vantry.Server.World.Tables.GetConfigIdType(id) == ConfigIdType.ItemId))
+        {
+            for (int i = 0; i < 3; i++)
+            {
+                player.Of<BagData>().Things.Add(new PackedData { Item = new ITEM { ItemId = player.NewId(), ConfigId = (uint)thing } });
+            }
+        }
+    }
+
+    private void TapMerchant()
+    {
+        var merchant = RoleMgr.Instance.MerchantRole!;
+        Hand.Wait(1);
+        GameEntry.CameraManager.SetCamera(merchant.Node.Position.ToVector2());
+        Hand.Wait(0.5f);
+        Hand.TapAt(Camera.Main.WorldToScreen(merchant.Node.Position.ToVector2() + new System.Numerics.Vector2(0, 2)));
+    }
+}

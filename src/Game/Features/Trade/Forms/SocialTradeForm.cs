@@ -38,26 +38,17 @@ public sealed class SocialTradeForm : UGuiForm
         BuildMainPage();
         ExchangePageObj = m_Place.Sheet.Add(new UINode("ExchangePageObj").Over(24, 24, 24, 84));
         ExchangePageObj.Add((ExchangeAdapter = new ListView(static () => new SocialTradeExchangeGroupHolder(),
-            (row, i) => ((SocialTradeExchangeGroupHolder)row).UpdataData(modelList[i])) { Cell = new Vector2(0, ExChangeItemBase.c_Height), Gap = 14, Inner = new Padding(6, 6) }).Over());
+            (row, i) => ((SocialTradeExchangeGroupHolder)row).UpdataData(modelList[i])) { Cell = new Vector2(0, ExChangeItemBase.c_Height), Gap = 14, Inner = new Padding(6, 14, 6, 6) }).Over());
         return m_Place;
     }
 
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        SetFormTxt();
         ((Toggle)m_Tabs.Children[0]).SetSilently(true);
         ((Toggle)m_Tabs.Children[1]).SetSilently(false);
-        m_Goods.DestroyChildren();
-        itemArray.Clear();
-        var type = TypeOf(_info);
-        foreach (var product in _info.ProductList)
-        {
-            itemArray.Add(m_Goods.Add(new SocialTradeProductItem(ProductItemOnClick)));
-            itemArray[^1].InitItem(product, LeftOf, type);
-        }
         m_Tabs.ActiveSelf = UngradeBtnObj.ActiveSelf = VisitorBtnObj.ActiveSelf = CanVisitBtnObj.ActiveSelf = ShaterBtnObj.ActiveSelf = IsOwn;
-        m_Place.Sign.Set(Texts.Say("集市"), _info.Level);
+        Show();
         ShowPage(0);
         Trade.MarkLevelUp();
         foreach (var (parent, mark) in ((UINode, string)[])[(VisitorBtnObj, "Visitor"), (UngradeBtnObj, "LevelUp")])
@@ -65,8 +56,8 @@ public sealed class SocialTradeForm : UGuiForm
             WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(parent, mark) { StartNode = Trade.StartNode, Corner = new Vector2(-2, -2) });
         }
         WhileOpen.Repeat(1, SetTicking);
-        WhileOpen.Subscribe<SocialTradeLevelUpdateEventArgs>(_ => ShowAnew());
-        WhileOpen.Subscribe<SocialTradeLogEventArgs>(_ => ShowGuests());
+        WhileOpen.Subscribe<SocialTradeLevelUpdateEventArgs>(_ => Show());
+        Follow<SocialTradeChangedEventArgs>(Show);
         Follow<GainsTakenEventArgs>(RefreshItemOnEnable);
     }
 
@@ -109,11 +100,21 @@ public sealed class SocialTradeForm : UGuiForm
         MainPageObj.With(UngradeBtnObj.Sized(300, 86).At(0.5f, 0, 160, 30), (SellTimesTxt = Ui.Text("", Role.Heading, 0.5f)).Sized(320, 60).At(0.5f, 0, -170, 42));
     }
 
-    private void ShowAnew()
+    private void Show()
     {
         SetFormTxt();
         m_Place.Sign.Set(Texts.Say("集市"), _info.Level);
-        itemArray.ForEach(item => item.InitItem(item.ProductInfo, LeftOf, TypeOf(_info)));
+        var (products, type) = (_info.ProductList, TypeOf(_info));
+        if (itemArray.Count != products.Count)
+        {
+            m_Goods.DestroyChildren();
+            itemArray.Clear();
+            itemArray.AddRange(products.Select(_ => m_Goods.Add(new SocialTradeProductItem(ProductItemOnClick))));
+        }
+        for (int i = 0; i < products.Count; i++)
+        {
+            itemArray[i].InitItem(products[i], LeftOf, type);
+        }
     }
 
     private void SetFormTxt()
@@ -210,9 +211,9 @@ public sealed class SocialTradeForm : UGuiForm
             Trade.Gain(count * product.Price);
             _ = float.TryParse(product.PriceRate, CultureInfo.InvariantCulture, out float rate);
             ThinkingAnalyticsMgr.SocialTradeSell(stall.MerchantUserId, product.ProductId, count, rate);
-            if (Available && ReferenceEquals(stall, _info))
+            if (Available)
             {
-                ShowAnew();
+                Show();
             }
         });
     }

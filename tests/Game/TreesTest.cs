@@ -101,9 +101,11 @@ public sealed class TreesTest : PlayTest
         Hand.WaitFor("the answer", static () => Friends.isFriend(c_Neighbour));
         Friends.OpenGifts(c_Neighbour);
         Hand.Get(nameof(FriendGiftForm));
+        Hand.Wait(1);
         for (int i = 0; i < 4; i++)
         {
             Hand.Tap("Gift");
+            Hand.Wait(0.2f);
         }
         Hand.Tap("m_Submit");
         Hand.WaitFor("the new level", static () => Friends.FriendsList[0].IntimacyLevel == 2);

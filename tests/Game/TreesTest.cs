@@ -9,7 +9,7 @@ namespace Vantry.Tests.Game;
 /// <summary>The player waters trees, writes on them and sees them grow.</summary>
 public sealed class TreesTest : PlayTest
 {
-    private const int c_Neighbour = 900001;
+    private const int c_Neighbour = 900001, c_Water = 251260;
 
     private static FriendManager Friends => FriendManager.Instance;
 
@@ -55,10 +55,16 @@ public sealed class TreesTest : PlayTest
         EnterAfter(static player => player.Data.Level = 14);
         Friends.C_FRIEND_APPLY($"{c_Neighbour}");
         Hand.WaitFor("the answer", static () => Friends.isFriend(c_Neighbour));
+        GMManager.Startup();
+        GMManager.C_GM_JUMP_CHAPTER_TASK((int)MapType.Merge, c_Water);
+        Hand.WaitFor("the task", static () => MainTaskMgr.Instance.GetTaskInfo()?.TaskDef.ID == c_Water);
         Friends.VisitFriendMap(c_Neighbour, [], MapMgr.HomeMapId);
         Hand.WaitFor("the street", static () => MapMgr.Instance is { isFriendMap: true, MapDataLoadComplete: true }
             && GameEntry.UI.GetUIForm(UIFormId.FriendMapForm) is { ActiveSelf: true } && !GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm));
-        TapTree();
+        // The task leads the eye there.
+        Hand.WaitFor("the tree", () => Vector2.Distance(TreeOnScreen(), new Vector2(375, 667)) < 200);
+        Hand.Wait(1);
+        Hand.TapAt(TreeOnScreen());
         Hand.Get(nameof(FriendTreeFriendForm));
         Hand.Wait(1);
         int notes = Friends.FriendFestiveInfo!.MessageData.Total;
@@ -102,11 +108,13 @@ public sealed class TreesTest : PlayTest
     {
         GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
         Hand.Wait(0.5f);
-        var tree = MapMgr.Instance.GetEntrance(GameFunctionType.FriendTree)!.Node.Position.ToVector2();
-        GameEntry.CameraManager.SetCameraMove(tree, 0.1f);
+        GameEntry.CameraManager.SetCameraMove(MapMgr.Instance.GetEntrance(GameFunctionType.FriendTree)!.Node.Position.ToVector2(), 0.1f);
         Hand.Wait(1);
-        Hand.TapAt(Camera.Main.WorldToScreen(tree + new Vector2(0, 1)));
+        Hand.TapAt(TreeOnScreen());
     }
+
+    private static Vector2 TreeOnScreen() =>
+        Camera.Main.WorldToScreen(MapMgr.Instance.GetEntrance(GameFunctionType.FriendTree)!.Node.Position.ToVector2() + new Vector2(0, 1));
 
     // The game goes on meanwhile.
     private void Say(Task task) => Hand.WaitFor("the other player", () => task.IsCompletedSuccessfully);

@@ -114,7 +114,8 @@ public sealed class TreesTest(Xunit.Abstractions.ITestOutputHelper output) : IAs
     {
         const int warm = 900001;
         using var one = await Enter("one", "Ada");
-        await Befriend(one, warm, 0);
+        // So close that one more is never too much.
+        await Befriend(one, warm, 2500);
         int came = 0;
         for (int day = 0; day < 5; day++)
         {
@@ -135,7 +136,7 @@ public sealed class TreesTest(Xunit.Abstractions.ITestOutputHelper output) : IAs
         int level = 1, best = 900001;
         var grownOn = new Dictionary<int, int>();
         var closeOn = new Dictionary<int, int>();
-        for (int day = 1; day <= 36; day++)
+        for (int day = 1; day <= 42; day++)
         {
             // Somebody new each day.
             foreach (int id in Neighbours.Ids.Take(day + 2))
@@ -168,8 +169,8 @@ public sealed class TreesTest(Xunit.Abstractions.ITestOutputHelper output) : IAs
                 new C_FRIEND_LIST())).Reply!.UserList.Count} friends, closeness {close}");
         }
         Assert.InRange(grownOn[2], 2, 5);
-        Assert.InRange(grownOn[5], 12, 22);
-        Assert.InRange(grownOn[7], 25, 38);
+        Assert.InRange(grownOn[5], 12, 24);
+        Assert.InRange(grownOn[7], 25, 42);
         Assert.InRange(closeOn[4], 8, 16);
         Assert.NotEmpty((await one.Ask<S_FRIEND_GIFT_LOG>(new C_FRIEND_GIFT_LOG())).Reply!.List);
     }

@@ -129,16 +129,23 @@ public sealed partial class OrdinaryPlayer
         return TapTwice(GameUtility.GetTileV2PosByCoord(meant.X, meant.Y));
     }
 
-    // Looks in next door, and comes home.
+    // Looks in next door, waters the tree there if somebody wants that, and comes home.
     private bool VisitNeighbour()
     {
-        if (!IsAsked(Condition.VisitFriend) || !MayTry("visit"))
+        bool isForTree = IsAsked(Condition.WaterCount);
+        if (!isForTree && !IsAsked(Condition.VisitFriend) || !MayTry("visit"))
         {
             return false;
         }
         Refuse("visit");
         FriendManager.Instance.VisitFriendMap(c_Neighbour, []);
         hand.Wait(c_Visit);
+        if (isForTree)
+        {
+            FriendManager.Instance.C_FRIEND_FESTIVE_WATERING(c_Neighbour, static _ => { });
+            hand.Wait(1);
+            GameEntry.UI.CloseUIForm(UIGroupId.Dialog);
+        }
         TryTap("BackSelfMap");
         hand.Wait(c_Visit);
         return true;
@@ -148,7 +155,7 @@ public sealed partial class OrdinaryPlayer
     private bool GetHelp()
     {
         if (MainTaskMgr.Instance.GetTaskInfo() is not { TaskCompleteCheck: false, TaskDef: { TaskCondition.Condition: Condition.DrawCard or Condition.Lantern or Condition.Buy
-            or Condition.GuildDonate or Condition.WaterCount } task })
+            or Condition.GuildDonate } task })
         {
             return false;
         }

@@ -64,6 +64,15 @@ public sealed partial class FriendManager
     /// <summary>Which of its looks a tree has at a level.</summary>
     public static int LookOf(int level) => GameEntry.ConfigTable.Tables.DTFriendFlower.GetOrDefault(Math.Max(1, level))?.PerfbLevel ?? 1;
 
+    /// <summary>Whoever has come to water a tree sees where it stands.</summary>
+    public void LeadToTree()
+    {
+        if (MainTaskMgr.Instance.GetTaskInfo(MapType.Merge) is { TaskCompleteCheck: false, TaskDef.TaskCondition.Condition: Condition.WaterCount })
+        {
+            ShowGuideUI();
+        }
+    }
+
     private void UnlcokFriendTree()
     {
         Scope.Handle<S_FRIEND_FESTIVE_INFO>(Take);

@@ -82,7 +82,8 @@ internal sealed class ChatHolder : UINode
         string words = model.message.Message, shown = model.type switch
         {
             ClubMessageType.Notice => Texts.Get("UI/Guild/Diary/Announcement") + Markup.Escape(words),
-            ClubMessageType.ClubInvide => ChatView.ShowInvitation(words),
+            // Of a club that is gone only somebody's own words are left.
+            ClubMessageType.ClubInvide when model.message.Message2 != "0" => ChatView.ShowInvitation(words),
             _ => Markup.Escape(words)
         };
         return Ui.Paragraph(shown, Role.Note);

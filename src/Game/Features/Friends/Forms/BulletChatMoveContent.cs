@@ -10,6 +10,9 @@ internal sealed class BulletChatMoveContent() : UINode(nameof(BulletChatMoveCont
     private readonly List<FriendTreeBulletChatItem> moveItems = [], itemsPool = [];
     private Owned? m_Moving;
 
+    // What a wide window shows on each side of the lane.
+    private static float Beyond => MathF.Max(0, (Screen.Width / Screen.UIScale - Screen.Design.X) / 2);
+
     /// <summary>The next note, or none for now.</summary>
     public Func<RELEASE_MESSAGE_LIST?> Next { get; set; } = static () => null;
 
@@ -40,7 +43,7 @@ internal sealed class BulletChatMoveContent() : UINode(nameof(BulletChatMoveCont
         {
             var item = moveItems[i];
             item.AnchoredPosition -= new Vector2(moveSpeed * Clock.Delta, 0);
-            if (item.AnchoredPosition.X < -item.SizeDelta.X)
+            if (item.AnchoredPosition.X < -item.SizeDelta.X - Beyond)
             {
                 item.ActiveSelf = false;
                 moveItems.RemoveAt(i);
@@ -59,7 +62,7 @@ internal sealed class BulletChatMoveContent() : UINode(nameof(BulletChatMoveCont
         itemsPool.Remove(item);
         item.Init(message);
         item.ActiveSelf = true;
-        item.At(0, 0.5f, Width + Random.Shared.NextSingle() * c_Spread);
+        item.At(0, 0.5f, Width + Beyond + Random.Shared.NextSingle() * c_Spread);
         moveItems.Add(item);
     }
 }

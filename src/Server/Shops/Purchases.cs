@@ -80,7 +80,8 @@ internal sealed class Purchases : Feature
     public static PRODUCT Describe(Player player, DRProduct product) => new()
     {
         ProductId = product.ID, Price = PriceOf(player, product), LimitType = (int)product.LimitType, LimitCount = product.BuyLimit,
-        BuyCount = HasAll(player, product) ? Math.Max(product.BuyLimit, CountOf(player, product)) : CountOf(player, product), PurchaseType = (int)product.PurchaseType, CurrencyType = product.CurrencyType, ItemReward = { product.ItemReward }
+        BuyCount = HasAll(player, product) ? Math.Max(product.BuyLimit, CountOf(player, product)) : CountOf(player, product),
+        PurchaseType = (int)product.PurchaseType, CurrencyType = product.CurrencyType, ItemReward = { product.ItemReward }
     };
 
     // Clothes and stickers are there for good, wherever they came from. Nobody pays for them again.

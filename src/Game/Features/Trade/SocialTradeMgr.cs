@@ -198,17 +198,17 @@ public sealed partial class SocialTradeMgr : MonoSingLeton<SocialTradeMgr>, IMer
         {
             GameEntry.SyncServerTimeMgr.AddTimer(new TimerData(c_InitTimer, reply.StartTime, () => Begin(static () => { })));
         }
-        else if (Now <= reply.MerchantEndTime && !isOwn)
+        else if (!isOwn)
         {
-            CurFriendInfo = reply;
+            CurFriendInfo = Now <= reply.MerchantEndTime ? reply : CurFriendInfo;
         }
-        else if (Now <= reply.MerchantEndTime)
+        else if (Now < reply.MerchantEndTime)
         {
             SelfInfo = reply;
             UserDataManager.Instance.SetCurrencyCumulativeValue(CurrencyType.YuanBao, reply.CopperTotalGain);
             MarkLevelUp();
         }
-        else if (isOwn)
+        else
         {
             // This clock is ahead: the server will soon know when the next one comes.
             Scope.Delay(c_Again, () => AskAnew(static () => { }));

@@ -4,7 +4,7 @@ namespace Vantry.Game;
 internal sealed class BPPayItem : Surface
 {
     public const float c_Width = 702, c_Height = 570;
-    private const float c_Gift = 66, c_Hero = 220, c_Seal = 168;
+    private const float c_Gift = 66, c_Hero = 220, c_Seal = 140;
     private const int c_Triumph = 10014;
 
     private readonly UINode FirstRewardParent, extraRewardContent, m_Light;
@@ -25,10 +25,10 @@ internal sealed class BPPayItem : Surface
             new UINode("ExtraRewards").As(out extraRewardContent).Put(10, 396, 240, 84));
         this.With(Ui.Text(Texts.Say("一路上的礼物"), Role.Soft).Put(294, 24, 380, 30), Ui.Grid(c_Gift, c_Gift).As(out rewardContent).Put(292, 60, 390, 226),
             Ui.Column().As(out rightsContent).Put(296, 298, 380, 150), Ui.Text("", Role.Soft, 0.5f).As(out originalPriceTxt).Put(296, 452, 380, 26),
-            Ui.Button("", Theme.Buy, () => pay(pid)).As(out payBtnObj).Put(300, 482, 374, 68), new Surface("Tag", Surfaces.Tag) { Color = Theme.Stop }.As(out rebateObj).Put(-8, 66, 150, 40));
+            Ui.Button("", Theme.Buy, () => pay(pid)).As(out payBtnObj).Put(300, 482, 374, 68), new Surface("Tag", Surfaces.Tag) { Color = Theme.Stop }.As(out rebateObj).Put(-8, 502, 150, 40));
         rebateTxt = rebateObj.Add(Ui.Shout("", 19, Theme.Stop.Dark(0.55f)).Over(6, 2, 14));
-        purchasedObj = Add(new Surface("Seal", Furniture.LevelStar, 12) { Color = Theme.Stop }.Sized(c_Seal).Mid(592, 470));
-        purchasedObj.With(Ui.Shout(Texts.Say("已拥有"), 30, Theme.Stop.Dark(0.55f)).Over(14, 8, 14));
+        purchasedObj = Add(new Surface("Seal", Furniture.LevelStar, 12) { Color = Theme.Stop }.Sized(c_Seal).Mid(604, 486));
+        purchasedObj.With(Ui.Shout(Texts.Say("已拥有"), 27, Theme.Stop.Dark(0.55f)).Over(14, 8, 14));
         purchasedObj.LocalEulerAngles = new Vector3(0, 0, 12);
         (rewardContent.Gap, rightsContent.Gap) = (10, 8);
     }
@@ -75,7 +75,7 @@ internal sealed class BPPayItem : Surface
     public void Celebrate()
     {
         UGuiForm.PlayUISound(c_Triumph);
-        Effects.PlayInForm("Common/CongratEff", purchasedObj);
+        Effects.PlayInForm("Common/CongratEff", this);
         (purchasedObj.LocalScale, m_Light.LocalScale) = (new Vector3(3, 3, 1), Vector3.Zero);
         purchasedObj.ScaleTo(1, 0.35f).SetEase(Eases.OutBack);
         m_Light.ScaleTo(1, 0.6f).SetEase(Eases.OutBack);

@@ -28,6 +28,7 @@ internal sealed class NewcomerPass : Feature
                 var pass = Of(player);
                 (pass.Level, pass.Exp) = PassRules.Walk(World.Tables, pass.Level, pass.Exp, count, Top);
             }
+            player[(CurrencyType)id] += count;
             resource.ChangeProps.Add(new PROP { PropId = id, Quantity = count });
         });
         Sells(ProductType.BPPack, static (player, product) => IsOn(player) && Passes.IsOffered(player, Of(player), s_Products, product.ID), static (player, product, _) =>

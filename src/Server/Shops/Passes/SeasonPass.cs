@@ -26,6 +26,7 @@ internal sealed partial class SeasonPass : Event<SeasonData>
                 var pass = Of(player).Pass;
                 (pass.Level, pass.Exp) = PassRules.Walk(World.Tables, pass.Level, pass.Exp, count, Top);
             }
+            player[(CurrencyType)id] += count;
             resource.ChangeProps.Add(new PROP { PropId = id, Quantity = count });
         });
         Sells(ProductType.BPPack, (player, product) => IsOn(player) && Passes.IsOffered(player, Of(player).Pass, ProductsOf(Of(player)), product.ID), (player, product, _) =>

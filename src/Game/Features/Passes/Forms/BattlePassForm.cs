@@ -30,6 +30,8 @@ public sealed class BattlePassForm() : PassForm(GameFunctionType.BattlePass)
 
     protected override IEnumerable<ACTIVITY_BP_TASK> Tasks => m_TaskType == PassRules.Daily ? Season.DayTaskList : Season.ChallengeTaskList;
 
+    protected override string[] TaskMarks => ["DailyTask", "BPTask"];
+
     protected override UINode TaskHead
     {
         get
@@ -39,8 +41,10 @@ public sealed class BattlePassForm() : PassForm(GameFunctionType.BattlePass)
                 m_TaskType = i + 1;
                 Show(false);
             }, Texts.Say("每天的"), Texts.Say("整季的"));
-            Mark((UINode)tabs.Children[0], "DailyTask");
-            Mark((UINode)tabs.Children[1], "BPTask");
+            for (int i = 0; i < TaskMarks.Length; i++)
+            {
+                Mark((UINode)tabs.Children[i], TaskMarks[i]);
+            }
             return tabs;
         }
     }

@@ -27,6 +27,7 @@ public sealed class NewBattlePassForm() : PassForm(GameFunctionType.NewBattlePas
         BattlePassRewardData.At(i + 1, Passes.NewBP_Level, Info.BpNewFreeRewardLevel, RewardInfoManager.GetRewardInfoByRewardGroupIdList(row.FreeRewardType))))];
 
     protected override IEnumerable<ACTIVITY_BP_TASK> Tasks => Info.taskList;
+    protected override string[] TaskMarks => ["Task"];
 
     private static ACTIVITY_BP_NEW_INFO Info => Passes.NewBPData ?? new ACTIVITY_BP_NEW_INFO();
 

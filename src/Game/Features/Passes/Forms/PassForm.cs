@@ -5,7 +5,7 @@ namespace Vantry.Game;
 /// <summary>A pass: its road with gifts on both sides, and the tasks that lead along it.</summary>
 public abstract class PassForm : UGuiForm
 {
-    private const float c_Height = 800, c_Row = BattlePassRewardHolder.c_Height, c_Foot = 124, c_Head = 154, c_Wave = 8;
+    private const float c_Height = 800, c_Row = BattlePassRewardHolder.c_Height, c_Foot = 124, c_Head = 154, c_Wave = 8, c_Stroll = 0.5f;
     private const int c_Gifts = 0, c_Tasks = 1;
 
     private readonly string m_Pass;
@@ -21,7 +21,7 @@ public abstract class PassForm : UGuiForm
     private Road? m_Road;
     private List<BattlePassRewardModel> m_RewardModels = [];
     private List<ACTIVITY_BP_TASK> m_TaskModels = [];
-    private int m_Page;
+    private int m_Page, m_Stop;
 
     /// <param name="pass">The function, below which its red dots stand.</param>
     protected PassForm(GameFunctionType pass) => m_Pass = pass.ToString();
@@ -49,6 +49,9 @@ public abstract class PassForm : UGuiForm
     /// <summary>The tasks that are looked at.</summary>
     protected abstract IEnumerable<ACTIVITY_BP_TASK> Tasks { get; }
 
+    /// <summary>Where tasks say that they are done.</summary>
+    protected abstract string[] TaskMarks { get; }
+
     /// <summary>What stands above the tasks.</summary>
     protected virtual UINode? TaskHead => null;
 
@@ -64,17 +67,17 @@ public abstract class PassForm : UGuiForm
             new UINode("TaskPage").As(out taskPageObj).Over());
         BPPageObj.With(Ui.Text(Texts.Get("Pass/Season/Free"), Role.Soft, 0.5f).Put(34, 112, 244, 30),
             Ui.Button("", Theme.Buy, OpenPayPage, "Common/unlocked").As(out m_BtnPay).Named("BtnPay").Put(388, 96, 308, 54),
-            new Button("Bought").As(out m_Bought).OnClicked(OpenPayPage).Put(380, 94, 324, 50),
+            new Button("Bought").As(out m_Bought).OnClicked(OpenPayPage).Put(386, 102, 312, 46),
             new ListView(() => new BattlePassRewardHolder(RewardOnClick, OpenPayPage), (cell, i) => ((BattlePassRewardHolder)cell).UpdateData(m_RewardModels[i]))
             {
                 Cell = new Vector2(BattlePassRewardHolder.c_Width, c_Row), Gap = 0
             }.As(out m_Rewards).Over(30, c_Foot, 30, c_Head));
-        m_TxtBought = m_Bought.Add(Ui.Ribbon("", 324, 27).Over()).GetBelow<Text>()!;
-        float head = 100;
+        m_TxtBought = m_Bought.Add(Ui.Ribbon("", 312, 25).Over()).GetBelow<Text>()!;
+        float head = 106;
         if (TaskHead is { } above)
         {
             taskPageObj.Add(above.Put(30, head, 690, 64));
-            head += 72;
+            head += 70;
         }
         taskPageObj.Add(new ListView(static () => new TaskRow(), BindTask)
         {
@@ -83,6 +86,7 @@ public abstract class PassForm : UGuiForm
         m_BtnTake = m_Place.Act(Ui.Button("", Theme.Go, OnTake).Named("BtnTake"));
         BuildSides(sheet);
         Mark((UINode)m_Tabs.Children[c_Gifts], "Reward");
+        Array.ForEach(TaskMarks, mark => Mark((UINode)m_Tabs.Children[c_Tasks], mark));
         return m_Place;
     }
 
@@ -95,11 +99,9 @@ public abstract class PassForm : UGuiForm
     {
         base.OnOpen(userData);
         ShowShowcase();
-        m_Page = c_Gifts;
+        (m_Page, m_Stop) = (c_Gifts, -1);
         ((Toggle)m_Tabs.Children[c_Gifts]).SetSilently(true);
         Show(false);
-        // Where the player stands, with what came before it in sight.
-        m_Rewards.ScrollToRow(Math.Clamp(m_RewardModels.FindIndex(static row => row.IsReady) is var waiting and >= 0 ? waiting : Level - 1, 0, m_RewardModels.Count - 1), 0.2f, 0);
         Follow<BattlePassUpdateEventArgs>(() => Show(true));
         Follow<TasksCountedEventArgs>(() => Show(true));
         ShowTimeUI();
@@ -136,11 +138,23 @@ public abstract class PassForm : UGuiForm
         m_TxtBought.Value = Texts.Get(Tables.DTProduct[Tier == PassRules.Luxury ? Products.Luxury : Products.Paid].KeyName);
         ShowRoad(top, isAtTop ? top : Level + Exp % length / (float)length);
         m_Rewards.SetCount(top, keepsPlace);
+        ShowStop();
         m_TaskModels = [.. Tasks.Where(static task => Tables.DTTaskDef.GetOrDefault(task.TaskId) != null)
             .OrderBy(static task => task.Status == BattlePassMgr.Claimed ? 2 : BattlePassMgr.IsReady(task) ? 0 : 1)];
         m_Tasks.SetCount(m_TaskModels.Count, keepsPlace);
         (BPPageObj.ActiveSelf, taskPageObj.ActiveSelf) = (m_Page == c_Gifts, m_Page == c_Tasks);
         ShowAction();
+    }
+
+    // Where something waits, or else where the player stands, with what came before it in sight.
+    private void ShowStop()
+    {
+        int before = m_Stop, waiting = m_RewardModels.FindIndex(static row => row.IsReady);
+        m_Stop = waiting >= 0 ? waiting : Math.Max(0, Level - 1);
+        if (m_Stop != before && m_Stop < m_RewardModels.Count)
+        {
+            m_Rewards.ScrollToRow(m_Stop, 0.2f, before < 0 ? 0 : c_Stroll);
+        }
     }
 
     private bool HasGifts => m_RewardModels.Exists(static row => row.IsReady);

@@ -35,8 +35,8 @@ public sealed class ShopTest : PlayTest
     public void Whoever_pays_is_celebrated_in_the_guest_book_page_by_page()
     {
         EnterAfter(static player => player.Data.Level = 20);
-        ShopManager.Instance.CurrentTog = 4;
-        Hand.Tap("Store");
+        // The way to more diamonds.
+        Hand.Tap("Diamond/BtnCurrency");
         Hand.Wait(1);
         Hand.Tap("¥30 simulated");
         Hand.Wait(1);

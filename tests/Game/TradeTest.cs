@@ -62,6 +62,54 @@ public sealed class TradeTest : PlayTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void A_friends_stall_buys_other_things_and_a_lost_answer_sells_nothing_twice()
+    {
+        SkipTo(c_Preview + 60);
+        EnterAfter(static player =>
+        {
+            Supply(player);
+            Friends.Tie(player, c_Neighbour).Since = Friends.Tie(player.People[c_Neighbour], player.UserId).Since = 1;
+        });
+        using var proxy = ConnectThroughProxy();
+        Hand.WaitFor("the market", static () => Trade.isOpen);
+        // The own stall waits meanwhile.
+        TapMerchant();
+        var own = Hand.Get("SocialTradeForm");
+        FriendManager.Instance.VisitFriendMap(c_Neighbour, []);
+        Hand.WaitFor("the other island", static () => MapMgr.Instance is { isFriendMap: true, MapDataLoadComplete: true }
+            && !GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm) && RoleMgr.Instance.MerchantRole is { Available: true });
+        TapMerchant();
+        Hand.Get("SocialTradeForm");
+        var stall = Trade.CurFriendInfo!;
+        Assert.True(stall is { IsVisitUser: true, MerchantUserId: c_Neighbour } && Vantry.Workbench.Hand.Find("UpgradeBtn") == null);
+        Assert.Equal(Neighbours.RowOf(c_Neighbour).Buys, stall.ProductList.Select(static wish => wish.ProductId));
+        var wish = stall.ProductList.First(static wish => wish.HaveCount > 2);
+        void Sell() => Trade.C_ACTIVITY_SOCIAL_MERCHANT_SELL(c_Neighbour, wish.ProductId, 1, static () => { });
+        Sell();
+        Hand.WaitFor("the price", () => Seals == wish.Price);
+        Hand.Wait(2.5f);
+        Hand.Tap("0.5,0.9");
+
+        proxy.KeepsAnswers = true;
+        Sell();
+        Hand.Wait(1);
+        GameEntry.WebSocket.ChangeConnected(false);
+        GameEntry.WebSocket.OnConnected();
+        proxy.KeepsAnswers = false;
+        Hand.WaitFor("the price of what was sold meanwhile", () => Seals == 2 * wish.Price);
+        Hand.WaitFor("the stall", () => Trade.CurFriendInfo!.ProductList.First(each => each.ProductId == wish.ProductId) is { Count: 2, HaveCount: 1 });
+        Assert.Equal((1, 1), (Trade.CurFriendInfo!.VisitCount, Trade.CurFriendInfo.ServeCount));
+        Assert.False(own.ActiveSelf);
+        ((SocialTradeForm)Hand.Get("SocialTradeForm")).Close();
+        Hand.Wait(1);
+        Hand.Tap("BackSelfMap");
+        Hand.WaitFor("the way home", static () => MapMgr.Instance is { isFriendMap: false, MapDataLoadComplete: true } && !FriendManager.Instance.isFriendVisiting);
+        Assert.Equal(1, GameResourceMgr.GetResourceNum(wish.ItemId));
+        Assert.Same(own, Hand.Get("SocialTradeForm"));
+        Assert.NotNull(Vantry.Workbench.Hand.Find("UpgradeBtn"));
+    }
+
     // The next time that a market is so old.
     private static void SkipTo(int seconds) =>
         WallClock.Skip(TimeSpan.FromSeconds(((seconds - Vantry.Server.World.Now) % c_Length + c_Length) % c_Length));

@@ -28,7 +28,7 @@ internal static class FormSheets
         int sheet = 0, height = width * Screen.Height / Screen.Width;
         foreach (string[] some in forms.Chunk(columns * rows))
         {
-            using var surface = SKSurface.Create(new SKImageInfo((width + c_Gap) * columns, (height + c_Caption + c_Gap) * rows));
+            using var surface = SKSurface.Create(new SKImageInfo((width + c_Gap) * columns, (height + c_Caption + c_Gap) * ((some.Length + columns - 1) / columns)));
             surface.Canvas.Clear(Theme.Ink);
             using var font = new SKFont(SKTypeface.Default, 17);
             using var white = new SKPaint { Color = SKColors.White };

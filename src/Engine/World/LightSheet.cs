@@ -10,7 +10,7 @@ namespace Vantry.Engine;
 internal sealed class LightSheet
 {
     private const int c_Rows = 80, c_Colors = 32;
-    private const float c_Flat = 0.8f, c_Rest = 0.08f, c_Air = 0.42f, c_LeastAir = 4.5f, c_Readable = 0.9f;
+    private const float c_Flat = 0.8f, c_Rest = 0.08f, c_Air = 0.42f, c_LeastAir = 5.8f, c_Readable = 0.9f;
 
     private static readonly Dictionary<SKColor, Sprite> s_Airs = new() { [Theme.Lamp] = PaintAir(Theme.Lamp) };
 

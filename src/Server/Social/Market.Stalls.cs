@@ -39,11 +39,12 @@ internal sealed partial class Market
 
     private S_ACTIVITY_SOCIAL_MERCHANT_INFO Describe(Player player, Player owner)
     {
-        var data = See(player);
+        // It may leave at this moment.
+        var (run, data) = (Run, See(player));
         var sold = owner == player ? data.Sold : data.Visits.GetValueOrDefault(owner.UserId)?.Sold;
         return new S_ACTIVITY_SOCIAL_MERCHANT_INFO
         {
-            StartTime = Run.Start, PreviewEndTime = Opens, MerchantEndTime = Run.End, MerchantUserId = owner.UserId, Level = StallOf(owner).ID,
+            StartTime = run.Start, PreviewEndTime = run.Start + Numbers.MarketPreview, MerchantEndTime = run.End, MerchantUserId = owner.UserId, Level = StallOf(owner).ID,
             SellCount = data.Sold.Values.Sum(), ServeCount = Served(See(owner)), VisitCount = data.Visits.Count, CopperTotalGain = player.Of<StallData>().Gained,
             IsFriend = Friends.Are(player, owner.UserId), IsVisitUser = owner != player && IsWelcome(player, owner),
             ProductList = { WishesOf(owner).Select(row => new ACTIVITY_SOCIAL_MERCHANT_PRODUCT

@@ -3,6 +3,9 @@ namespace Vantry.Game;
 /// <summary>The player's figures that go with every event, as they are at that moment.</summary>
 public sealed class AnalyticsSuperProperties
 {
+    /// <summary>Of the player's stall; whoever trades knows.</summary>
+    public static Func<int> SocialLevel { private get; set; } = static () => 0;
+
     public Dictionary<string, int> GetDynamicSuperProperties()
     {
         if (AccountCtrl.Instance.info?.data is not { } data)
@@ -25,8 +28,7 @@ public sealed class AnalyticsSuperProperties
             ["Cur_HandbookPoint"] = player.GetHandbookPoint(),
             ["Cur_ZhenZhu_Capacity"] = player.GetMaxGold(),
             ["Cur_SongMu_Capacity"] = player.GetMaxWood(),
-            // Nobody trades yet.
-            ["Cur_SocialLevel"] = 0,
+            ["Cur_SocialLevel"] = SocialLevel(),
             ["Cur_VIPLevel"] = player.UserPrivilegeVipLevel,
             ["Cur_ClothHandbookPoint"] = player.GetDressHandbookPoint()
         };

@@ -133,7 +133,7 @@ public sealed class CommonCurrencyOrPropsColumn : UISubViewLogic
         }
         else if (CurrencyType != CurrencyType.Diamond || GeneralInformationManager.GetIOSOpenPay)
         {
-            ChannelListManager.Instance.JumpUIForm(row.JumpID, 0, 0);
+            ChannelListManager.Instance.JumpUIForm(row.JumpID, row.ID, 0);
         }
     }
 

@@ -21,7 +21,7 @@ public sealed partial class ShopManager
         new FundItemModel(Tables.DTFundReward[reward.RewardId], reward, fund.FreeRewardList.ElementAtOrDefault(i), isFundPurchased(fund)))];
 
     /// <summary>Takes everything that a fund has for the player now.</summary>
-    public void C_ACTIVITY_GET_GROWTH_FUND_REWARD(int fundId, Action? onSeen = null) => Scope.Claim(new C_ACTIVITY_GET_GROWTH_FUND_REWARD { FundId = fundId },
+    public void C_ACTIVITY_GET_GROWTH_FUND_REWARD(int fundId) => Scope.Claim(new C_ACTIVITY_GET_GROWTH_FUND_REWARD { FundId = fundId },
         (S_ACTIVITY_GET_GROWTH_FUND_REWARD reply) =>
         {
             foreach (var fund in Funds.Where(fund => fund.FundId == reply.FundId))
@@ -33,7 +33,7 @@ public sealed partial class ShopManager
                 }
             }
             Changed();
-        }, onSeen: onSeen);
+        });
 
     private void OpenFunds()
     {

@@ -33,7 +33,7 @@ public sealed partial class ShopManager
     public void SetUserPrivilegeVipLevelDailyReceivedStatus(bool isReceived) => UserPrivilegeVipLevelDailyReceivedStatus = isReceived;
 
     /// <param name="isShopStart">Opens the book, too, when it is time.</param>
-    public void GetVIPServerInfo(bool isShopStart = false, Action? onReply = null)
+    public void GetVIPServerInfo(bool isShopStart = false)
     {
         Scope.Ask(new C_GET_VIP_INFO(), (S_GET_VIP_INFO reply) =>
         {
@@ -45,14 +45,12 @@ public sealed partial class ShopManager
                 UserPrivilegeVipEachDicts[each.VipLevel] = each.PackBuyCount;
             }
             Changed();
-            onReply?.Invoke();
         });
-        if (!isShopStart)
+        if (isShopStart)
         {
-            return;
+            bool isOpen = FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.VIP);
+            FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.VIP, () => PrivilegeVipUpdateUnlock(!isOpen));
         }
-        bool isOpen = FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.VIP);
-        FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.VIP, () => PrivilegeVipUpdateUnlock(!isOpen));
     }
 
     /// <summary>Takes the gift of a level.</summary>

@@ -69,6 +69,19 @@ public sealed partial class ShopManager : MonoSingLeton<ShopManager>
                 .ThenBy(static each => each.Row?.Priority).ThenBy(static each => each.Pack.Product.ProductId).Select(static each => each.Pack)];
     }
 
+    /// <summary>Turns to where a thing is sold, by itself if there is such a place.</summary>
+    public void LookFor(int configId)
+    {
+        const int byItself = 100;
+        int sought = Tables.DTClothItem.GetOrDefault(configId)?.SuitID ?? configId;
+        int Find(DRMallLabel label) => m_Labels[label.ID].PackList.Select(pack => GainsOf(Tables.DTProduct[pack.Product.ProductId]))
+            .Sum(gains => !gains.Exists(gain => gain.configId == sought) ? 0 : gains.Count == 1 ? byItself : 1);
+        if (Types.SelectMany(type => LabelsOf(type.ID)).MaxBy(Find) is { } label && Find(label) > 0)
+        {
+            (CurrentTog, CurrentTab) = (label.Mall, label.ID);
+        }
+    }
+
     /// <summary>How many more the player can have.</summary>
     public static int LeftOf(CommonMap.PRODUCT product) => ShopRules.Left((PurchaseLimitType)product.LimitType, product.LimitCount, product.BuyCount);
 

@@ -55,6 +55,7 @@ public sealed partial class SocialTradeMgr : MonoSingLeton<SocialTradeMgr>, IMer
     {
         Scope.Handle<S_ACTIVITY_SOCIAL_MERCHANT_SETTLE>(S_ACTIVITY_SOCIAL_MERCHANT_SETTLE);
         Scope.Subscribe<GameTimerTickingEventArgs>(_ => UpdateTime());
+        Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => ComeAgain());
         foreach (string mark in (ReadOnlySpan<string>)[c_Visitor, c_LevelUp])
         {
             StartNode.GetOrAddChild(mark).ChangeValue(0);
@@ -149,7 +150,7 @@ public sealed partial class SocialTradeMgr : MonoSingLeton<SocialTradeMgr>, IMer
     private void MarkVisitors()
     {
         StartNode.GetOrAddChild(c_Visitor).ChangeValue(LogList.Exists(static guest => guest.SocialMerchantServeBonusStatus == 0) ? 1 : 0);
-        GameEntry.Event.Fire(this, SocialTradeLogEventArgs.Create());
+        GameEntry.Event.Fire(this, SocialTradeChangedEventArgs.Create());
     }
 
     // At the login, when the player has come so far, and whenever the raft lands.
@@ -168,6 +169,20 @@ public sealed partial class SocialTradeMgr : MonoSingLeton<SocialTradeMgr>, IMer
         // With it comes how the last market went.
         C_ACTIVITY_SOCIAL_MERCHANT_VISIT_LOG(static () => { });
     }, onComplete);
+
+    // What was sold while the connection broke may be paid already.
+    private void ComeAgain()
+    {
+        if (!IsUnlocked)
+        {
+            return;
+        }
+        if (MapMgr.Instance.isFriendMap && CurFriendInfo is { } friend)
+        {
+            Ask(friend.MerchantUserId, static () => { }, null);
+        }
+        AskAnew(static () => { });
+    }
 
     private void Ask(int userID, Action onReply, Action? onFailed) => Scope.Ask(
         new C_ACTIVITY_SOCIAL_MERCHANT_INFO { MerchantUserId = userID }, (S_ACTIVITY_SOCIAL_MERCHANT_INFO reply) =>

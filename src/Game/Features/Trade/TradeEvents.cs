@@ -6,8 +6,8 @@ public sealed class SocialTradeLevelUpdateEventArgs : GameEvent<SocialTradeLevel
     public static SocialTradeLevelUpdateEventArgs Create() => Take();
 }
 
-/// <summary>Others have sold at the player's stall, or their shares were taken.</summary>
-public sealed class SocialTradeLogEventArgs : GameEvent<SocialTradeLogEventArgs>
+/// <summary>A stall isn't as it was: others have sold there, or their shares were taken.</summary>
+public sealed class SocialTradeChangedEventArgs : GameEvent<SocialTradeChangedEventArgs>
 {
-    public static SocialTradeLogEventArgs Create() => Take();
+    public static SocialTradeChangedEventArgs Create() => Take();
 }

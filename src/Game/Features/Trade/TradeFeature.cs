@@ -7,14 +7,15 @@ internal sealed class TradeFeature : Feature
         AtLogin(nameof(SocialTradeMgr), static done => SocialTradeMgr.Instance.Initialization(done));
         Runs(static () => new SocialTradeActivity());
         RoleMgr.Trade = static () => SocialTradeMgr.Instance;
+        AnalyticsSuperProperties.SocialLevel = static () => SocialTradeMgr.HasInstance ? SocialTradeMgr.Instance.Level : 0;
         Opens(UIFormId.SocialTradeForm, OpenStall);
     }
 
-    // Before it buys, it only looks.
+    // That of whoever's island it is. Before it buys, it only looks.
     private static bool OpenStall(object? data, Action<UIFormId, object?> open)
     {
-        var trade = SocialTradeMgr.Instance;
-        if (!trade.isOpen)
+        var (trade, owner) = (SocialTradeMgr.Instance, FriendManager.Instance.curFriendID);
+        if (owner == 0 ? !trade.isOpen : !trade.isShowSocialTradeNPC)
         {
             TipsForm.ShowMessage(Texts.Say("集市收摊了"));
             return false;
@@ -24,11 +25,17 @@ internal sealed class TradeFeature : Feature
             open(UIFormId.SocialTradePreviewForm, null);
             return true;
         }
-        trade.C_ACTIVITY_SOCIAL_MERCHANT_INFO(0, () =>
+        trade.C_ACTIVITY_SOCIAL_MERCHANT_INFO(owner, () =>
         {
-            open(UIFormId.SocialTradeForm, data);
-            trade.C_ACTIVITY_SOCIAL_MERCHANT_VISIT_LOG(static () => { });
+            if (trade.HasGoodsOf(owner))
+            {
+                open(UIFormId.SocialTradeForm, data);
+            }
         });
+        if (owner == 0)
+        {
+            trade.C_ACTIVITY_SOCIAL_MERCHANT_VISIT_LOG(static () => { });
+        }
         return true;
     }
 }

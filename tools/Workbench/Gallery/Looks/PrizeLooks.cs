@@ -155,4 +155,8 @@ internal static partial class Gallery
         place.Act(Price("", "¥6"));
         return place;
     }
+
+    /// <summary>What it is truly worth, in percent of the price.</summary>
+    private static Surface Rebate(string worth) => new Surface("Tag", Surfaces.Tag) { Color = Theme.Stop }.Sized(166, 50)
+        .With(Ui.Shout(T($"Worth {worth}", $"超值 {worth}"), 22, Theme.Stop.Dark(0.55f)).Over(6, 4, 18));
 }

@@ -122,7 +122,8 @@ public abstract class ChatView : UISubViewLogic
 
     protected void OnChatGetNew(CHAT_MESSAGE message)
     {
-        if (!Chats.isBlocked(message.UserId))
+        // Whoever came here because of it has read it already.
+        if (!Chats.isBlocked(message.UserId) && !chatList.Exists(shown => ReferenceEquals(shown.message, message)))
         {
             if (Append(message))
             {

@@ -21,7 +21,7 @@ public sealed class GuestTideForm : UGuiForm
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Get("Function/GuestTide"), Backdrops.Country("house", 1.38f), c_Sheet, Front.Wood) { Least = 250, Close = Close };
+        var place = new Place(Texts.Get("Function/GuestTide"), Backdrops.Country("house", 1.38f), c_Sheet, Front.Wood) { Least = 250, Nearest = 1, Close = Close };
         m_Stage = place.Stage.Add(new UINode("Host").Over());
         m_Guests = place.Stage.Add(new UINode("Guests").Over());
         m_OrderNeedItemBubble = place.Float.Add(new Surface("Speech", Furniture.Speech, 34).Sized(340, 190).Mid(430, 420));

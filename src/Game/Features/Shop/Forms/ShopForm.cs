@@ -39,6 +39,10 @@ public sealed class ShopForm : UGuiForm
         {
             Mall.CurrentTog = UICurrentListJump[0];
         }
+        else if (ChannelListManager.Instance.SoughtItem is > 0 and var sought)
+        {
+            Mall.LookFor(sought);
+        }
         m_Shown = 0;
         Show();
         Follow<ShopUpdateEventArgs>(Show);

@@ -3,18 +3,17 @@ namespace Vantry.Game;
 /// <summary>The market's page on the fair: what it asks for, how long it is here, and the way to the stall.</summary>
 public sealed class SocialTradeActivityView : ActivityUISubView
 {
+    private const float c_Sheet = 386 + Foot;
+
     private readonly LinearBox goodsContent;
     private readonly Text countDownTxt;
 
     public SocialTradeActivityView()
     {
-        var place = Add(new Place(Texts.Say("集市"), SocialPlaces.Harbour.Over(), Foot) { Close = CloseForm });
-        place.Stage.With(Ui.Box(750, 600, new Standee(Sprites.Get("Entrance/TradeRaft/base"), 2.6f).Put(375, 560), new FigureView(MerchantBody.Create(), 280, 280).Stand(375, 600))
-            .Put(0, 20).Afloat(4, 2.6f));
-        var sheet = place.Stage.Add(new UINode("Wanted").Put(55, 720, 640, 400));
-        sheet.With(Ui.Card().Put(0, 0, 640, 262), Ui.Text(Texts.Say("他们想要"), Role.Heading, 0.5f).Put(20, 18, 600, 40),
-            Ui.Row().As(out goodsContent).Put(20, 70, 600, 120), Ui.Text("", Role.Soft, 0.5f).As(out countDownTxt).Put(20, 210, 600, 32),
-            Ui.Button(Texts.Say("去摊位"), Theme.Go, GotoOnClick).Named("Goto").Put(130, 284, 380, 92));
+        var place = Add(new Place(Texts.Say("集市"), SocialPlaces.Harbour.Over(0, c_Sheet - 70), c_Sheet) { Close = CloseForm });
+        place.Stage.Add(Raft.Create(2.6f).Put(0, 130));
+        place.Sheet.With(Ui.Text(Texts.Say("他们想要"), Role.Heading, 0.5f).Put(40, 34, 670, 40), Ui.Row().As(out goodsContent).Put(40, 86, 670, 112),
+            Ui.Text("", Role.Soft, 0.5f).As(out countDownTxt).Put(40, 212, 670, 32), Ui.Button(Texts.Say("去摊位"), Theme.Go, GotoOnClick).Named("Goto").Put(165, 258, 420, 90));
         (goodsContent.Gap, goodsContent.Main) = (24, Align.Center);
         place.Add(Help("SocialTrade"));
     }

@@ -33,7 +33,7 @@ public sealed class SocialTradeVisitorForm : UGuiForm
     {
         base.OnOpen(userData);
         UpdataLogList();
-        WhileOpen.Subscribe<SocialTradeLogEventArgs>(_ => UpdataLogList());
+        WhileOpen.Subscribe<SocialTradeChangedEventArgs>(_ => UpdataLogList());
     }
 
     private void UpdataLogList()

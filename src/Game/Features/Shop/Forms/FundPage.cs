@@ -4,11 +4,12 @@ namespace Vantry.Game;
 public abstract class FundPage : ShopFormSubView
 {
     private const int c_NotBought = 161001, c_NotYet = 901009;
-    private const float c_Row = 114, c_Gift = 92, c_Free = 176, c_Paid = 392, c_Alone = 250;
+    private const float c_Row = 114, c_Gift = 92, c_Free = 176, c_Paid = 392, c_Alone = 250, c_AtOnce = 84;
 
     private readonly ListView FundAdapter;
     private readonly FaceButton m_BtnBuy, m_BtnTake;
     private readonly Text m_Free, m_Buyers;
+    private readonly LinearBox m_AtOnce;
     private List<FundItemModel> m_Models = [];
 
     protected FundPage()
@@ -17,9 +18,8 @@ public abstract class FundPage : ShopFormSubView
             Ui.Text(Texts.Get("Mall/Fund/Buyers"), Role.Soft, 0.5f).As(out m_Buyers).Sized(290, 30));
         FundAdapter = Add(new ListView(static () => Ui.Card().Sized(676, c_Row), Bind) { Cell = new Vector2(0, c_Row), Gap = 10, Inner = new Padding(4, 6, 4, 10) }
             .Over(33, 130, 33, 34));
-        var actions = Add(Ui.Row(Ui.Button(Texts.Get("Common/Btn/Receive"), Theme.Go, Take).Named("BtnTake").Growing(),
-            Ui.Button("", Theme.Buy, static () => Buy()).Named("BtnBuy").Growing()).Sized(690, 84).At(0.5f, 0, 0, 32));
-        (m_BtnTake, m_BtnBuy) = ((FaceButton)actions.Children[0], (FaceButton)actions.Children[1]);
+        Add(Ui.Row(Ui.Button(Texts.Get("Common/Btn/Receive"), Theme.Go, Take).As(out m_BtnTake).Named("BtnTake").Growing(),
+            Ui.Row().As(out m_AtOnce), Ui.Button("", Theme.Buy, static () => Buy()).As(out m_BtnBuy).Named("BtnBuy").Growing()).Sized(690, c_AtOnce).At(0.5f, 0, 0, 32));
     }
 
     protected internal override void OnOpen(object? userData)
@@ -51,7 +51,9 @@ public abstract class FundPage : ShopFormSubView
         m_Models = ShopManager.Instance.GetLevelFundData();
         m_Free.ActiveSelf = fund.FreeRewardList.Count > 0;
         m_Buyers.Put(PaidAt - 62, 0);
-        m_BtnBuy.ActiveSelf = !ShopManager.isFundPurchased(fund);
+        m_BtnBuy.ActiveSelf = m_AtOnce.ActiveSelf = !ShopManager.isFundPurchased(fund);
+        m_AtOnce.DestroyChildren();
+        ShopManager.Instance.GainsOf(GameEntry.ConfigTable.Tables.DTProduct[fund.Product.ProductId]).ForEach(gain => m_AtOnce.Add(UIExtension.Gift(gain, c_AtOnce)));
         m_BtnBuy.Label = Texts.Get("Common/YuanCount", fund.Product.Price);
         m_BtnTake.Color = HasGifts ? Theme.Go : Theme.Off;
         FundAdapter.SetCount(m_Models.Count, keepsPlace);

@@ -1,0 +1,36 @@
+using Vantry.Config;
+using Vantry.Game;
+using Vantry.Server;
+
+namespace Vantry.Tests.Game;
+
+/// <summary>The player's stall, as long as the market is there.</summary>
+internal sealed class TradePromises : Promises
+{
+    private const int c_Market = 36000, c_Selling = 6000;
+
+    private static SocialTradeMgr Trade => SocialTradeMgr.Instance;
+    private static Tables Tables => Vantry.Server.World.Tables;
+
+    public TradePromises()
+    {
+        Begins(static player =>
+        {
+            WallClock.Skip(TimeSpan.FromSeconds(c_Market - Vantry.Server.World.Now % c_Market + c_Selling));
+            player.Of<StallData>().Gained = 600;
+            foreach (var part in PurseRules.PriceOf(Tables, Tables.DTSocialLevel[1].ConsumedItem))
+            {
+                player.Give(part.ID, part.Num, new CommonMap.RESOURCE());
+            }
+        });
+        Follows(UIFormId.SocialTradeForm, static (player, gains) => player.Give(Tables.DTSocialProduct[player.Of<MarketData>().Wishes[0]].ItemID, 1, gains));
+        Retries(UIFormId.SocialTradeLevelForm, "BtnLevelUp", static () => Trade.Level);
+        Does(static () =>
+        {
+            var wish = Trade.SelfInfo!.ProductList.First(static wish => wish.HaveCount > 0);
+            Trade.C_ACTIVITY_SOCIAL_MERCHANT_SELL(UserDataManager.Instance.GetUserId(), wish.ProductId, 1, () => Trade.Gain(wish.Price));
+        });
+        Keeps("the stall", static () => new[] { Trade.Level, Trade.SelfInfo!.SellCount, UserDataManager.Instance.GetCurrencyCumulativeValue(CurrencyType.YuanBao) }
+            .Select(static (value, i) => (i, value)));
+    }
+}

@@ -21,4 +21,22 @@ internal static partial class Gallery
 
     [Sample(UIFormId.UserPrivilegeVipLevelUpgradeForm)]
     private static object GuestBook() => 2;
+
+    [Sample(UIFormId.StoreForm)]
+    private static object? Market()
+    {
+        var tables = GameEntry.ConfigTable.Tables;
+        foreach (var stall in tables.DTStoreField.DataList.GroupBy(static row => row.StoreType))
+        {
+            StoreManager.Instance.Dic_ShopField[stall.Key] = [.. stall.OrderBy(static row => row.SortOrder).Select((row, i) =>
+                i < 6 && (tables.DTStoreGoods.GetOrDefault(row.StoreItem) ?? tables.DTStoreGoods.DataList.FindAll(goods => goods.StoreType == row.StoreType)[i]) is { } goods
+                    ? new GameExpand.SHOP_FIELD
+                    {
+                        FieldId = row.ID, GoodsId = goods.ID, Status = StallRules.OnSale, Price = goods.CostFirst, CostCurrency = goods.CostCurrency,
+                        BuyCount = i == 1 ? goods.BuyLimit : 0
+                    }
+                    : new GameExpand.SHOP_FIELD { FieldId = row.ID, Status = row.ConsumeNum > 0 ? StallRules.Openable : StallRules.Locked })];
+        }
+        return null;
+    }
 }

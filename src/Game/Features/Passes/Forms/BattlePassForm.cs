@@ -17,7 +17,7 @@ public sealed class BattlePassForm() : PassForm(GameFunctionType.BattlePass)
         }
     }
 
-    protected override UINode Scene => Backdrops.Picture("Pass/Place/" + Season.Bp1EntranceStyle, Theme.Green.Light(0.1f)).Over(0, 520, 0, -390);
+    protected override UINode Scene => SeasonScene.Create(Season.Bp1EntranceStyle);
     protected override int Tier => Season.Bp1PayType;
     protected override int Level => Passes.BP1_Level;
     protected override int Exp => Season.Bp1Exp;

@@ -30,7 +30,7 @@ public abstract class PassStoreForm(string title, string keeper, int columns) : 
     {
         base.OnOpen(userData);
         m_Behind.DestroyChildren();
-        m_Behind.Add(SeasonScene.Create(Season?.Bp1EntranceStyle));
+        m_Behind.Add(SeasonLook.Create(Season?.Bp1EntranceStyle));
         m_Goods.SetCount(Count);
         // Also when the purse has changed.
         Follow<GainsTakenEventArgs>(Refresh);

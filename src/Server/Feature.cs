@@ -32,7 +32,9 @@ internal abstract class Feature
     /// <param name="IsOffered">Now, to this player.</param>
     /// <param name="Delivered">Does what a purchase brings besides its things. It is paid by then: this must not refuse.</param>
     /// <param name="Price">That of its row unless this says otherwise.</param>
-    public sealed record Shop(ProductType Type, Func<Player, DRProduct, bool> IsOffered, Action<Player, DRProduct, RESOURCE>? Delivered, Func<Player, DRProduct, float>? Price);
+    /// <param name="Since">When an offer that comes again began: what was bought before doesn't count.</param>
+    public sealed record Shop(ProductType Type, Func<Player, DRProduct, bool> IsOffered, Action<Player, DRProduct, RESOURCE>? Delivered, Func<Player, DRProduct, float>? Price,
+        Func<Player, DRProduct, int>? Since);
 
     public delegate void Gift(Player player, int configId, int count, RESOURCE resource);
 
@@ -131,5 +133,5 @@ internal abstract class Feature
 
     /// <summary>Sells products of a type. What nobody offers can't be bought; several may sell of one type, each its own.</summary>
     protected static void Sells(ProductType type, Func<Player, DRProduct, bool> isOffered, Action<Player, DRProduct, RESOURCE>? delivered = null,
-        Func<Player, DRProduct, float>? price = null) => s_Shops.Add(new Shop(type, isOffered, delivered, price));
+        Func<Player, DRProduct, float>? price = null, Func<Player, DRProduct, int>? since = null) => s_Shops.Add(new Shop(type, isOffered, delivered, price, since));
 }

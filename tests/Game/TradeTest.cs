@@ -73,6 +73,9 @@ public sealed class TradeTest : PlayTest
         });
         using var proxy = ConnectThroughProxy();
         Hand.WaitFor("the market", static () => Trade.isOpen);
+        // The own stall waits meanwhile.
+        TapMerchant();
+        var own = Hand.Get("SocialTradeForm");
         FriendManager.Instance.VisitFriendMap(c_Neighbour, []);
         Hand.WaitFor("the other island", static () => MapMgr.Instance is { isFriendMap: true, MapDataLoadComplete: true }
             && !GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm) && RoleMgr.Instance.MerchantRole is { Available: true });
@@ -97,11 +100,14 @@ public sealed class TradeTest : PlayTest
         Hand.WaitFor("the price of what was sold meanwhile", () => Seals == 2 * wish.Price);
         Hand.WaitFor("the stall", () => Trade.CurFriendInfo!.ProductList.First(each => each.ProductId == wish.ProductId) is { Count: 2, HaveCount: 1 });
         Assert.Equal((1, 1), (Trade.CurFriendInfo!.VisitCount, Trade.CurFriendInfo.ServeCount));
-        GameEntry.UI.CloseUIForm(UIFormId.SocialTradeForm);
+        Assert.False(own.ActiveSelf);
+        ((SocialTradeForm)Hand.Get("SocialTradeForm")).Close();
         Hand.Wait(1);
         Hand.Tap("BackSelfMap");
         Hand.WaitFor("the way home", static () => MapMgr.Instance is { isFriendMap: false, MapDataLoadComplete: true } && !FriendManager.Instance.isFriendVisiting);
         Assert.Equal(1, GameResourceMgr.GetResourceNum(wish.ItemId));
+        Assert.Same(own, Hand.Get("SocialTradeForm"));
+        Assert.NotNull(Vantry.Workbench.Hand.Find("UpgradeBtn"));
     }
 
     // The next time that a market is so old.

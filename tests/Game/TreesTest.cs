@@ -9,7 +9,7 @@ namespace Vantry.Tests.Game;
 /// <summary>The player waters trees, writes on them and sees them grow.</summary>
 public sealed class TreesTest : PlayTest
 {
-    private const int c_Neighbour = 900001, c_Water = 251260;
+    private const int c_Neighbour = 900001, c_Water = 251260, c_Keepsake = 260002;
 
     private static FriendManager Friends => FriendManager.Instance;
 
@@ -83,6 +83,43 @@ public sealed class TreesTest : PlayTest
         ((InputField)Hand.Get("commentInput")).Value = "What about a straw one?";
         Hand.Tap("SendOnClick");
         Hand.WaitFor("the note", () => Friends.FriendFestiveInfo.MessageData.Total == notes + 1);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Gifts_bring_two_closer_and_that_brings_something()
+    {
+        EnterAfter(static player =>
+        {
+            player.Data.Level = 14;
+            for (int i = 0; i < 4; i++)
+            {
+                player.Of<BagData>().Things.Add(new PackedData { Item = new CommonMap.ITEM { ItemId = player.NewId(), ConfigId = c_Keepsake } });
+            }
+        });
+        Friends.C_FRIEND_APPLY($"{c_Neighbour}");
+        Hand.WaitFor("the answer", static () => Friends.isFriend(c_Neighbour));
+        Friends.OpenGifts(c_Neighbour);
+        Hand.Get(nameof(FriendGiftForm));
+        Hand.Wait(1);
+        for (int i = 0; i < 4; i++)
+        {
+            Hand.Tap("Gift");
+            Hand.Wait(0.2f);
+        }
+        Hand.Tap("m_Submit");
+        Hand.WaitFor("the new level", static () => Friends.FriendsList[0].IntimacyLevel == 2);
+        Hand.Get(nameof(FriendIntimacyLevelUpForm));
+        Hand.Wait(2);
+        Hand.Tap("BtnConfirm");
+        Hand.WaitFor("the gifts", static () => !GameEntry.UI.HasUIForm(UIFormId.FriendIntimacyLevelUpForm));
+        Hand.Wait(0.5f);
+        Hand.Tap("Closeness");
+        Hand.Wait(0.5f);
+        Hand.Tap("Reward2");
+        Hand.WaitFor("the reward", static () => UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.FriendsCoin) == 10);
+        Assert.Equal([2], Friends.FriendsList[0].IntimacyLevelReward);
+        Assert.Equal(0, Friends.StartNode.GetOrAddChild("IntimacyLevel").Value);
         Assert.Empty(Errors);
     }
 

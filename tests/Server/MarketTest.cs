@@ -111,6 +111,23 @@ public sealed class MarketTest(Xunit.Abstractions.ITestOutputHelper output) : IA
     }
 
     [Fact]
+    public async Task A_stall_asks_for_what_its_owner_can_make_and_stays_with_it()
+    {
+        using var one = await Enter("one", "Ada");
+        static bool IsOfIsland(ACTIVITY_SOCIAL_MERCHANT_PRODUCT wish) => World.Tables.GetConfigIdType(wish.ItemId) == ConfigIdType.ItemId;
+        var before = (await Look(one)).Reply!.ProductList;
+        Assert.All(before, static wish => Assert.True(IsOfIsland(wish)));
+        await m_Server.People.Act(one.UserId, static player =>
+        {
+            Furnished.Street(player, 10);
+            return true;
+        });
+        Assert.Equal(before.Select(static wish => wish.ProductId), (await Look(one)).Reply!.ProductList.Select(static wish => wish.ProductId));
+        NextMarket();
+        Assert.Equal(2, (await Look(one)).Reply!.ProductList.Count(IsOfIsland));
+    }
+
+    [Fact]
     public async Task A_stall_grows_in_a_month_among_neighbours()
     {
         using var one = await Enter("one", "Ada");

@@ -15,6 +15,7 @@ public abstract class TownTest : IAsyncLifetime
 
     public async Task DisposeAsync()
     {
+        World.Ahead = 0;
         m_Players.ForEach(static player => player.Dispose());
         await Server.DisposeAsync();
         Directory.Delete(Folder, true);

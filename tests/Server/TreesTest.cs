@@ -5,27 +5,15 @@ using Vantry.Server;
 namespace Vantry.Tests.Server;
 
 /// <summary>Trees grow and friends come closer by what players and neighbours do for each other.</summary>
-public sealed class TreesTest(Xunit.Abstractions.ITestOutputHelper output) : IAsyncLifetime
+public sealed class TreesTest(Xunit.Abstractions.ITestOutputHelper output) : TownTest
 {
     private const int c_Day = 86400, c_Keepsake = 260001;
-
-    private readonly string m_Folder = Directory.CreateTempSubdirectory("vantry-trees").FullName;
-    private GameServer m_Server = null!;
-
-    public async Task InitializeAsync() => m_Server = await GameServer.Start(ContentFolder.Path, Path.Combine(m_Folder, "server.db"));
-
-    public async Task DisposeAsync()
-    {
-        World.Ahead = 0;
-        await m_Server.DisposeAsync();
-        Directory.Delete(m_Folder, true);
-    }
 
     [Fact]
     public async Task Two_players_water_write_and_give()
     {
-        using var one = await Enter("one", "Ada");
-        using var two = await Enter("two", "Ben");
+        var one = await Enter("one", "Ada");
+        var two = await Enter("two", "Ben");
         int friend = two.UserId;
         Task<(S_FRIEND_FESTIVE_WATERING? Reply, int Error)> Water(int id = 0) =>
             one.Ask<S_FRIEND_FESTIVE_WATERING>(new C_FRIEND_FESTIVE_WATERING { FriendUserId = id });
@@ -70,8 +58,8 @@ public sealed class TreesTest(Xunit.Abstractions.ITestOutputHelper output) : IAs
     [Fact]
     public async Task Gifts_bring_friends_closer_and_closeness_its_reward()
     {
-        using var one = await Enter("one", "Ada");
-        using var two = await Enter("two", "Ben");
+        var one = await Enter("one", "Ada");
+        var two = await Enter("two", "Ben");
         int friend = two.UserId;
         Task<(S_FRIEND_GIFT? Reply, int Error)> Give(int count, int thing = c_Keepsake) => one.Ask<S_FRIEND_GIFT>(new C_FRIEND_GIFT
         {
@@ -113,7 +101,7 @@ public sealed class TreesTest(Xunit.Abstractions.ITestOutputHelper output) : IAs
     public async Task A_neighbour_who_is_asked_comes_with_a_can()
     {
         const int warm = 900001;
-        using var one = await Enter("one", "Ada");
+        var one = await Enter("one", "Ada");
         // So close that one more is never too much.
         await Befriend(one, warm, 2500);
         int came = 0;
@@ -132,7 +120,7 @@ public sealed class TreesTest(Xunit.Abstractions.ITestOutputHelper output) : IAs
     [Fact]
     public async Task A_month_among_neighbours_grows_a_tree_and_a_friendship()
     {
-        using var one = await Enter("one", "Ada", 12);
+        var one = await Enter("one", "Ada", 12);
         int level = 1, best = 900001;
         var grownOn = new Dictionary<int, int>();
         var closeOn = new Dictionary<int, int>();
@@ -175,7 +163,7 @@ public sealed class TreesTest(Xunit.Abstractions.ITestOutputHelper output) : IAs
         Assert.NotEmpty((await one.Ask<S_FRIEND_GIFT_LOG>(new C_FRIEND_GIFT_LOG())).Reply!.List);
     }
 
-    private Task Befriend(TestPlayer player, int friend, int closeness) => m_Server.People.Act(player.UserId, each =>
+    private Task Befriend(TestPlayer player, int friend, int closeness) => Act(player, each =>
     {
         Friends.Tie(each, friend).Since = Friends.Tie(each.People[friend], each.UserId).Since = 1;
         Friends.BringCloser(each, each.People[friend], closeness);
@@ -190,10 +178,10 @@ public sealed class TreesTest(Xunit.Abstractions.ITestOutputHelper output) : IAs
         return (await player.Ask<S_FRIEND_FESTIVE_INFO>(new C_FRIEND_FESTIVE_INFO())).Reply!.FriendFestiveInfo.WateringQuantity;
     }
 
-    private async Task<int> CoinsOf(TestPlayer player) => await m_Server.People.Act(player.UserId, static each => each[CurrencyType.FriendsCoin]);
+    private async Task<int> CoinsOf(TestPlayer player) => await Act(player, static each => each[CurrencyType.FriendsCoin]);
 
     /// <param name="tree">Also whatever the tree wants to leave this level.</param>
-    private Task Have(TestPlayer player, int configId, int count, int tree = 0) => m_Server.People.Act(player.UserId, each =>
+    private Task Have(TestPlayer player, int configId, int count, int tree = 0) => Act(player, each =>
     {
         foreach (var (id, num) in TreeRules.PriceOf(World.Tables, World.Tables.DTFriendFlower[Math.Max(1, tree)]).Where(_ => tree > 0)
             .Select(static part => (part.ID, part.Num)).Append((configId, count)))
@@ -213,10 +201,8 @@ public sealed class TreesTest(Xunit.Abstractions.ITestOutputHelper output) : IAs
 
     private async Task<TestPlayer> Enter(string channel, string name, int level = 99)
     {
-        var player = new TestPlayer(m_Server.Url, channel);
-        Assert.Equal(200, await player.Login());
-        await m_Server.People.Act(player.UserId, each => (each.Data.NickName, each.Data.Level) = (name, level));
-        await player.Connect();
+        var player = await Enter(channel);
+        await Act(player, each => (each.Data.NickName, each.Data.Level) = (name, level));
         return player;
     }
 }

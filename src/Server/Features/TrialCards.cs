@@ -13,7 +13,9 @@ internal sealed class TrialCards : Feature
         var card = World.Tables.DTSubscribe.GetOrDefault(item.TrialRightsId);
         Refused.Unless(card != null && item is { Location: Board.OnLand, Lock: not true }, Refused.Mismatch, $"{item} lends nothing.");
         player.Island.Remove(item);
-        Rights.Grant(player, card!.SubscribeRights, World.Now + item.TrialRightsDay * c_Day);
+        int until = World.Now + item.TrialRightsDay * c_Day;
+        Rights.Grant(player, card!.SubscribeRights, until);
+        MonthCards.Lend(player, card.ID, until);
         player.Did(Condition.Use, (int)item.ConfigId);
         return new S_USE_TRIAL_SUBSCRIBE_ITEM { Resource = new RESOURCE { DeleteItemIds = { item.ItemId } } };
     });

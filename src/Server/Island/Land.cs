@@ -81,22 +81,28 @@ internal sealed class Land : Feature
     {
         int id = (int)request.FogAreaId;
         var row = World.Tables.DTFogArea.GetOrDefault(id) ?? throw new Refused(Refused.Mismatch, $"There is no area {id}.");
-        var reply = new S_MERGE_UNLOCK_FOG();
+        Refused.Unless(player.Data.OpenFogAreas.Contains(id) || CanOpen(player, row), Refused.Condition, "Another area comes first, or there is too little power.");
+        return Open(player, id);
+    }
+
+    /// <summary>An area comes next, and the player's elves are brave enough for it.</summary>
+    public static bool CanOpen(Player player, DRFogArea row) => !player.Data.OpenFogAreas.Contains(row.Id) && row.UnlockCondition == Condition.Power
+        && (row.PreviousId == 0 || player.Data.OpenFogAreas.Contains(row.PreviousId))
+        && player[CurrencyType.Power] >= int.Parse(row.ConditionParam, CultureInfo.InvariantCulture);
+
+    /// <summary>Clears an area, if it isn't clear, and tells what is there.</summary>
+    public static S_MERGE_UNLOCK_FOG Open(Player player, int id)
+    {
+        var told = new S_MERGE_UNLOCK_FOG { UnlockFogAreaIds = { (uint)id } };
         if (!player.Data.OpenFogAreas.Contains(id))
         {
-            Refused.Unless(row.UnlockCondition == Condition.Power
-                && (row.PreviousId == 0 || player.Data.OpenFogAreas.Contains(row.PreviousId)),
-                Refused.Condition, "Another area comes first.");
-            Refused.Unless(player[CurrencyType.Power] >= int.Parse(row.ConditionParam, System.Globalization.CultureInfo.InvariantCulture),
-                Refused.Condition, "Too little power.");
             List<ITEM> found = [];
             player.Island.OpenArea(id, found);
-            reply.AddItems.AddRange(found);
+            told.AddItems.AddRange(found);
             player.Did(Condition.LandUnlock, id);
         }
-        reply.UnlockFogAreaIds.Add(request.FogAreaId);
-        reply.AddMap.AddRange(player.Island.TilesOf(id));
-        return reply;
+        told.AddMap.AddRange(player.Island.TilesOf(id));
+        return told;
     }
 
     private static S_ITEM_WAIT_FOR_PLACE FindPlaces(Player player, C_ITEM_WAIT_FOR_PLACE request)

@@ -39,9 +39,12 @@ internal sealed class Orders : Feature
         {
             return false;
         }
-        // Whoever hears nothing says it again.
-        return order.IsPaid = order.IsPaid || CanOrder(player, order.ProductId);
+        // Whoever hears nothing says it again. What is cheaper at first is so only once.
+        return order.IsPaid = order.IsPaid || CanOrder(player, order.ProductId) && order.Price == Purchases.PriceOf(player, World.Tables.DTProduct[order.ProductId]);
     }
+
+    /// <summary>How many of a product are paid and on their way.</summary>
+    public static int Coming(Player player, int productId) => player.Of<OrdersData>().Orders.Count(order => order.ProductId == productId && IsWaiting(order));
 
     private static S_PACK_CREATE_ORDER Create(Player player, C_PACK_CREATE_ORDER request)
     {
@@ -83,7 +86,7 @@ internal sealed class Orders : Feature
 
     // What is paid and on its way counts as bought.
     private static bool CanOrder(Player player, int productId) => Purchases.IsOffered(player, World.Tables.DTProduct.GetOrDefault(productId),
-        1 + player.Of<OrdersData>().Orders.Count(order => order.ProductId == productId && IsWaiting(order)));
+        1 + Coming(player, productId));
 
     private static bool IsWaiting(OrderData order) => order.IsPaid && order.Delivery.IsEmpty;
 

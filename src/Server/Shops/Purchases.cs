@@ -7,12 +7,17 @@ internal sealed class Purchases : Feature
 {
     private const int c_MostAtOnce = 1000;
 
-    public Purchases() => Answers<C_PRODUCT_BUY, S_PRODUCT_BUY>(static (player, request) =>
+    public Purchases()
     {
-        var reply = new S_PRODUCT_BUY { ShopType = request.ShopType, ProductId = request.ProductId, Resource = new RESOURCE() };
-        reply.BuyCount = Buy(player, request.ProductId, request.Quantity, reply.Resource);
-        return reply;
-    });
+        Answers<C_PRODUCT_BUY, S_PRODUCT_BUY>(static (player, request) =>
+        {
+            var reply = new S_PRODUCT_BUY { ShopType = request.ShopType, ProductId = request.ProductId, Resource = new RESOURCE() };
+            reply.BuyCount = Buy(player, request.ProductId, request.Quantity, reply.Resource);
+            return reply;
+        });
+        // Whoever bought while the clock was ahead has it, and may buy it again when others may.
+        Due(static player => FromTomorrow(player).Any() ? 1 : 0, static player => FromTomorrow(player).ToList().ForEach(static bought => bought.LastAt = World.Now));
+    }
 
     /// <summary>The player may buy so many more.</summary>
     public static bool IsOffered(Player player, DRProduct? product, int count = 1) => product != null && count is > 0 and <= c_MostAtOnce
@@ -69,7 +74,7 @@ internal sealed class Purchases : Feature
     /// <summary>How often the player has bought it in the time for which it is limited.</summary>
     public static int CountOf(Player player, DRProduct product) =>
         player.Of<OrdersData>().Bought.TryGetValue(product.ID, out var bought) && PeriodOf(product, bought.LastAt) == PeriodOf(product, World.Now)
-            ? bought.Count : 0;
+            && ShopsOf(product).All(shop => shop.Since == null || shop.Since(player, product) <= bought.LastAt) ? bought.Count : 0;
 
     /// <summary>As every list of goods tells it.</summary>
     public static PRODUCT Describe(Player player, DRProduct product) => new()
@@ -79,13 +84,14 @@ internal sealed class Purchases : Feature
         PurchaseType = (int)product.PurchaseType, CurrencyType = product.CurrencyType, ItemReward = { product.ItemReward }
     };
 
-    // Clothes and stickers are there for good, wherever they came from. Nobody pays for them again.
-    private static bool HasAll(Player player, DRProduct product)
-    {
-        int[] things = [.. product.ItemReward.Select(World.Tables.DTRewardGroup.GetOrDefault).OfType<DRRewardGroup>()
-            .SelectMany(static group => group.RewardList).SelectMany(static draw => draw).Select(static thing => thing.ID)];
-        return things.Length > 0 && things.All(id => player.Data.Emojis.Contains(id) || Wardrobe.Collected(player.Of<WardrobeData>()).Contains(id));
-    }
+    /// <summary>Clothes and stickers are there for good, wherever they came from. Nobody pays for them again.</summary>
+    public static bool HasAll(Player player, params IReadOnlyCollection<int> things) =>
+        things.Count > 0 && things.All(id => player.Data.Emojis.Contains(id) || Wardrobe.Collected(player.Of<WardrobeData>()).Contains(id));
+
+    private static bool HasAll(Player player, DRProduct product) => HasAll(player, [.. product.ItemReward.Select(World.Tables.DTRewardGroup.GetOrDefault)
+        .OfType<DRRewardGroup>().SelectMany(static group => group.RewardList).SelectMany(static draw => draw).Select(static thing => thing.ID)]);
+
+    private static IEnumerable<BoughtData> FromTomorrow(Player player) => player.Of<OrdersData>().Bought.Values.Where(static bought => bought.LastAt > World.Now);
 
     private static DateTime PeriodOf(DRProduct product, int time)
     {

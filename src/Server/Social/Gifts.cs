@@ -48,7 +48,7 @@ internal sealed class Gifts : Feature
     /// <summary>A neighbour has something for a friend.</summary>
     public static void Bring(Player neighbour, Player player)
     {
-        Refused.Unless(Friends.Are(player, neighbour.UserId), Refused.Condition, "Only friends give.");
+        Refused.Unless(Friends.Are(player, neighbour.UserId) && !Friends.IsBlocked(player, neighbour.UserId), Refused.Condition, "Only friends give.");
         int thing = s_OfNeighbours[Neighbours.Dice(neighbour.UserId, Neighbours.Time).Next(s_OfNeighbours.Length)];
         Give(neighbour, player, new GiftData { Type = GiftRules.Own, Parts = { [thing] = 1 } });
         Chat.Remark(player, neighbour.UserId, "Gift");
@@ -139,9 +139,13 @@ internal sealed class Gifts : Feature
         var returns = player.Of<GiftsData>().Returns;
         int id = returns.MinBy(static each => each.Value).Key;
         returns.Remove(id);
-        if (Friends.Are(player, id))
+        try
         {
             Bring(player.People[id], player);
+        }
+        catch (Refused)
+        {
+            // They have parted meanwhile.
         }
     }
 }

@@ -39,11 +39,12 @@ internal sealed partial class Market
 
     private S_ACTIVITY_SOCIAL_MERCHANT_INFO Describe(Player player, Player owner)
     {
-        var data = See(player);
+        // It may leave at this moment.
+        var (run, data) = (Run, See(player));
         var sold = owner == player ? data.Sold : data.Visits.GetValueOrDefault(owner.UserId)?.Sold;
         return new S_ACTIVITY_SOCIAL_MERCHANT_INFO
         {
-            StartTime = Run.Start, PreviewEndTime = Opens, MerchantEndTime = Run.End, MerchantUserId = owner.UserId, Level = StallOf(owner).ID,
+            StartTime = run.Start, PreviewEndTime = run.Start + Numbers.MarketPreview, MerchantEndTime = run.End, MerchantUserId = owner.UserId, Level = StallOf(owner).ID,
             SellCount = data.Sold.Values.Sum(), ServeCount = Served(See(owner)), VisitCount = data.Visits.Count, CopperTotalGain = player.Of<StallData>().Gained,
             IsFriend = Friends.Are(player, owner.UserId), IsVisitUser = owner != player && IsWelcome(player, owner),
             ProductList = { WishesOf(owner).Select(row => new ACTIVITY_SOCIAL_MERCHANT_PRODUCT
@@ -54,6 +55,8 @@ internal sealed partial class Market
             }) }
         };
     }
+
+    private S_ACTIVITY_SOCIAL_MERCHANT_VISIT_LOG LogOf(Player player) => new() { List = { See(player).Guests.Reverse().Select(guest => Describe(player, guest)) } };
 
     private static USER_LIST_PROFILE_INFO Describe(Player player, GuestData guest)
     {
@@ -93,6 +96,8 @@ internal sealed partial class Market
                 Share = Math.Max(1, (int)(seals * StallOf(owner).Dividend))
             });
             Visits.Note(owner, player, Visits.Traded);
+            owner.Pushes.RemoveAll(static push => push is S_ACTIVITY_SOCIAL_MERCHANT_VISIT_LOG);
+            owner.Pushes.Add(LogOf(owner));
         }
         return row.ItemID;
     }

@@ -33,7 +33,7 @@ internal sealed partial class Market : Event<MarketData>
                 stall.Untold = null;
                 player.Pushes.Add(earned);
             }
-            return new S_ACTIVITY_SOCIAL_MERCHANT_VISIT_LOG { List = { See(player).Guests.Reverse().Select(guest => Describe(player, guest)) } };
+            return LogOf(player);
         }, GameFunctionType.SocialTrade);
         Answers<C_GET_ACTIVITY_SOCIAL_MERCHANT_BONUS, S_GET_ACTIVITY_SOCIAL_MERCHANT_BONUS>((player, request) =>
         {
@@ -45,16 +45,17 @@ internal sealed partial class Market : Event<MarketData>
             return reply;
         });
         Answers<C_ACTIVITY_SOCIAL_MERCHANT_UP_LEVEL, S_ACTIVITY_SOCIAL_MERCHANT_UP_LEVEL>(Grow, GameFunctionType.SocialTrade);
-        Answers<C_ACTIVITY_SOCIAL_MERCHANT_EXCHANGE, S_ACTIVITY_SOCIAL_MERCHANT_EXCHANGE>((player, _) => new S_ACTIVITY_SOCIAL_MERCHANT_EXCHANGE
+        Answers<C_ACTIVITY_SOCIAL_MERCHANT_EXCHANGE, S_ACTIVITY_SOCIAL_MERCHANT_EXCHANGE>((player, _) =>
         {
-            List = { GoodsFor(player).Select(row => Describe(row, See(player))) }, StartTime = Run!.Start, EndTime = Run.End
+            var run = Run;
+            return new S_ACTIVITY_SOCIAL_MERCHANT_EXCHANGE { List = { GoodsFor(player).Select(row => Describe(row, See(player))) }, StartTime = run.Start, EndTime = run.End };
         }, GameFunctionType.SocialTrade);
         Answers<C_ACTIVITY_SOCIAL_MERCHANT_EXCHANGE_BUY, S_ACTIVITY_SOCIAL_MERCHANT_EXCHANGE_BUY>(Buy);
         // What a stall asks for stays the same until the market leaves, whatever becomes of its owner.
-        Due(player => IsOn(player) && player.PeriodOf<MarketData>()?.Start != Run!.Start ? 1 : 0, player => Open(player));
+        Due(player => IsOn(player) && player.PeriodOf<MarketData>()?.Start != Run.Start ? 1 : 0, player => Open(player));
         Tasks.Measures(Condition.Get, static (player, asked) => asked.A == (int)CurrencyType.YuanBao ? player.Of<StallData>().Gained : 0);
         Chat.StallOf = player => IsOn(player) && World.Now >= Opens
-            ? ([.. WishesOf(player).Select(row => new ChatData_SocialTradeShare_ItemData(row.ItemID, PriceOf(player, row), RateOf(player, row)))], Opens, Run!.End) : null;
+            ? ([.. WishesOf(player).Select(row => new ChatData_SocialTradeShare_ItemData(row.ItemID, PriceOf(player, row), RateOf(player, row)))], Opens, Run.End) : null;
         Neighbours.Do(static temper => temper.Stalls * c_Day / Length, ComeToSell);
     }
 

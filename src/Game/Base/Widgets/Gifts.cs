@@ -8,21 +8,21 @@ public static partial class UIExtension
         string count = gain.Count > 1 || showsOne ? GameResourceMgr.GetResourceNumText(gain.configId, gain.Count) : "", picture = GetUIEntityAssetName(gain.configId);
         // Elves are put together from parts, also in another dress: what fits into a tile is their head.
         bool isElf = picture.StartsWith("Elf/", StringComparison.Ordinal), isSuit = picture == Avatar,
-            isOfProfile = picture.StartsWith("UserPersonality/", StringComparison.Ordinal);
-        var gift = Ui.Gift(isElf || isSuit || isOfProfile ? "" : picture, count, (int)GameEntry.ConfigTable.Tables.GetItemQuality(gain.configId), size, progress);
+            isPainted = picture.StartsWith("UserPersonality/", StringComparison.Ordinal);
+        var gift = Ui.Gift(isElf || isSuit || isPainted ? "" : picture, count, (int)GameEntry.ConfigTable.Tables.GetItemQuality(gain.configId), size, progress);
         foreach (var slot in gift.Children.OfType<Slot>())
         {
             if (isElf)
             {
                 slot.Picture.Add(new Portrait(picture).Over());
             }
+            else if (isPainted && Templates.CreatePicture(picture) is UINode painted)
+            {
+                slot.Picture.Add(painted.Over());
+            }
             else if (isSuit)
             {
                 slot.Picture.Add(new FigureView(AvatarBody.Create(AvatarBody.PartsOf(gain.configId))).Over());
-            }
-            else if (isOfProfile && Templates.CreatePicture(picture) is UINode look)
-            {
-                slot.Picture.Add(look.Over());
             }
             slot.Clicked += () => GameEntry.UI.OpenItemAccessForm(gain.configId);
         }

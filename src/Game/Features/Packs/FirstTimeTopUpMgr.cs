@@ -1,10 +1,141 @@
+using Pack;
+
 namespace Vantry.Game;
 
-/// <summary>What comes with a first purchase, over three days.</summary>
-public sealed class FirstTimeTopUpMgr : SingLeton<FirstTimeTopUpMgr>
+/// <summary>First purchases, which bring something on each of some days: those of the island, and one of Cloudrow.</summary>
+public sealed class FirstTimeTopUpMgr : MonoSingLeton<FirstTimeTopUpMgr>
 {
-    /// <summary>Asks which packs there are, and what of them was taken.</summary>
-    public void GetFirstTimeTopUpInfo()
+    public const int Ready = 1, Taken = 2, Later = 3;
+    private const int c_MockProduct = 41001, c_Finished = 2;
+    private const float c_ClocksApart = 2;
+    private bool m_IsUnlocked, m_IsUnlockedMock;
+
+    /// <summary>Those of the island, by their products.</summary>
+    public Dictionary<int, SIGN_PACK> PackDic { get; } = [];
+    public SIGN_PACK? MockPack { get; private set; }
+
+    public RedDotNode RedDot { get; } = GameEntry.RedDot.GetOrAddNode(nameof(GameFunctionType.FirstTimeTopUp));
+    public RedDotNode MockRedDot { get; } = GameEntry.RedDot.GetOrAddNode(nameof(GameFunctionType.MockFirstChargePack));
+
+    public override void Init()
     {
+        // The next day's gift opens by the server's clock.
+        Scope.Subscribe<GameTimerNewDayEventArgs>(_ => Scope.Delay(c_ClocksApart, Refresh));
+        Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => Refresh());
+    }
+
+    public void Initialization(Action onComplete)
+    {
+        var functions = FunctionUnlockMgr.Instance;
+        if (GeneralInformationManager.GetIOSOpenPay)
+        {
+            m_IsUnlocked = IsMet(GameFunctionType.FirstTimeTopUp);
+            m_IsUnlockedMock = IsMet(GameFunctionType.MockFirstChargePack);
+        }
+        if (m_IsUnlocked || m_IsUnlockedMock)
+        {
+            Ask(onComplete);
+        }
+        else
+        {
+            onComplete();
+        }
+
+        bool IsMet(GameFunctionType function)
+        {
+            bool isMet = functions.IsMeetUnlockCondition(function);
+            if (!isMet)
+            {
+                functions.AddUnlockConditionMeetListener(function, GetFirstTimeTopUpInfo);
+            }
+            return isMet;
+        }
+    }
+
+    /// <summary>Asks which packs there are, and what of them was taken.</summary>
+    public void GetFirstTimeTopUpInfo() => Ask(null);
+
+    /// <summary>Takes all that a pack has for the player today.</summary>
+    public void ReceiveAward(int productId, Action? onReceiveAward = null) => Scope.Claim(
+        new C_PACK_FIRST_GET_SIGN_REWARD { ProductId = productId }, (S_PACK_FIRST_GET_SIGN_REWARD reply) =>
+        {
+            var pack = MockPack?.ProductId == reply.ProductId ? MockPack : PackDic.GetValueOrDefault(reply.ProductId);
+            foreach (var day in (pack?.SignList ?? []).Where(day => reply.Days.Contains(day.Day)))
+            {
+                day.Status = Taken;
+            }
+            RefreshRedDot();
+            onReceiveAward?.Invoke();
+            if (CheckFirstTimeTopUpComplete())
+            {
+                EntranceMgr.Instance.LockEntrance(GameFunctionType.FirstTimeTopUp, true);
+            }
+            if (CheckMockFirstTimeTopUpComplete())
+            {
+                EntranceMgr.Instance.LockEntrance(GameFunctionType.MockFirstChargePack, true);
+            }
+        });
+
+    /// <summary>All packs of the island are bought, and nothing is left in them.</summary>
+    public bool CheckFirstTimeTopUpComplete() => PackDic.Values.All(IsEmpty);
+    public bool CheckMockFirstTimeTopUpComplete() => MockPack == null || IsEmpty(MockPack);
+
+    private static bool IsEmpty(SIGN_PACK pack) => pack.IsBuy && pack.SignList.All(static day => day.Status == Taken);
+
+    private void Refresh()
+    {
+        if (PackDic.Count > 0 || MockPack != null)
+        {
+            GetFirstTimeTopUpInfo();
+        }
+    }
+
+    private void Ask(Action? then) => Scope.Ask(new C_PACK_FIRST_INFO(), (S_PACK_FIRST_INFO reply) =>
+    {
+        foreach (var pack in reply.List)
+        {
+            if (pack.ProductId == c_MockProduct)
+            {
+                MockPack = pack;
+            }
+            else
+            {
+                PackDic[pack.ProductId] = pack;
+            }
+        }
+        Announce(GameFunctionType.FirstTimeTopUp, UIFormId.FirstTimeTopUpForm, reply.List.Any(static pack => pack.ProductId != c_MockProduct && pack.Status != c_Finished),
+            ref m_IsUnlocked);
+        Announce(GameFunctionType.MockFirstChargePack, UIFormId.MockFirstChargePackForm, MockPack is { Status: not c_Finished }, ref m_IsUnlockedMock);
+        RefreshRedDot();
+        then?.Invoke();
+        GameEntry.Event.Fire(this, FirstTimeTopUpUpdateEventArgs.Create());
+    }, then);
+
+    // It opens by itself when it is new, and with the first login of a day.
+    private static void Announce(GameFunctionType function, UIFormId form, bool isOffered, ref bool wasUnlocked)
+    {
+        var functions = FunctionUnlockMgr.Instance;
+        if (!isOffered)
+        {
+            functions.LockFunction(function);
+        }
+        else if (!functions.IsUnlocked(function))
+        {
+            functions.UnlockFunction(function);
+            if (!wasUnlocked || UserDataManager.Instance.IsFirstLoginToday())
+            {
+                wasUnlocked = true;
+                PackPopUps.TryAdd(new UIPopupParams(form));
+            }
+        }
+    }
+
+    private void RefreshRedDot()
+    {
+        foreach (var (node, path, day) in PackDic.Values.SelectMany(pack => pack.SignList.Select(day => (RedDot, $"{pack.ProductId}.{day.Day}", day)))
+            .Concat((MockPack?.SignList ?? []).Select(day => (MockRedDot, $"{day.Day}", day))))
+        {
+            GameEntry.RedDot.GetOrAddNode(path, node).ChangeValue(day.Status == Ready ? 1 : 0);
+        }
     }
 }

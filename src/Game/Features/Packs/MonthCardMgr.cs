@@ -1,10 +1,146 @@
+using CommonMap;
+using Pack;
+
 namespace Vantry.Game;
 
-/// <summary>The player's subscription cards.</summary>
-public sealed class MonthCardMgr : SingLeton<MonthCardMgr>
+/// <summary>The player's month cards: which are valid, what they bring today, and which have run out.</summary>
+public sealed class MonthCardMgr : MonoSingLeton<MonthCardMgr>
 {
-    /// <summary>Asks which cards are valid, and for how long.</summary>
-    public void GET_SUBSCRIBE_CARD_INFO()
+    public const int Month = 10001, Plus = 10002;
+    private const float c_ClocksApart = 2;
+
+    private readonly Dictionary<int, SUBSCRIBE_CARD> m_SubscribeDic = [], m_ProductDetailsDic = [];
+    private List<SUBSCRIBE_CARD> m_CanGetDailyRewardSubscribeCards = [], m_CanPopupExpiredSubscribeCards = [];
+    private bool m_IsInit;
+
+    public bool IsUnlocked { get; private set; }
+
+    public override void Init()
     {
+        Scope.Handle<S_PUSH_PACK_SUBSCRIBE_CARD_INFO>(OnPUSH_PACK_SUBSCRIBE_CARD_INFO);
+        Scope.Subscribe<GameTimerNewDayEventArgs>(_ => Scope.Delay(c_ClocksApart, RefreshMonthCard));
+        Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => RefreshMonthCard());
+    }
+
+    public void Initialization(Action onComplete) =>
+        FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.MonthCard, GET_SUBSCRIBE_CARD_INFO, onComplete);
+
+    /// <summary>Asks which cards are valid, and for how long.</summary>
+    public void GET_SUBSCRIBE_CARD_INFO() => GET_SUBSCRIBE_CARD_INFO(static () => { });
+
+    /// <summary>Takes what a card brings today. Those who show it hear <see cref="SubscribeCardReceiveDailyRewardEventArgs"/>.</summary>
+    public void GET_MONTH_CARD_DAILY_REWARD(int subscribeId, Action? onFailed = null) => Scope.Claim(
+        new C_GET_MONTH_CARD_DAILY_REWARD { Type = subscribeId }, (S_GET_MONTH_CARD_DAILY_REWARD reply) =>
+        {
+            if (m_SubscribeDic.TryGetValue(reply.Type, out var card))
+            {
+                card.IsCanGetDailyReward = false;
+            }
+            GameEntry.Event.Fire(this, SubscribeCardReceiveDailyRewardEventArgs.Create(reply.Type, reply.Resource));
+        }, onFailed, isShown: false);
+
+    /// <summary>The player has seen that a card has run out.</summary>
+    public void MONTH_CARD_READ_PAST(int subscribeId)
+    {
+        if (m_SubscribeDic.TryGetValue(subscribeId, out var card))
+        {
+            card.IsReadPast = true;
+            Scope.Ask(new C_MONTH_CARD_READ_PAST { Type = subscribeId }, static (S_MONTH_CARD_READ_PAST _) => { });
+        }
+    }
+
+    /// <summary>The card that a product sells.</summary>
+    public SUBSCRIBE_CARD? GetProductDetails(int productId) => m_ProductDetailsDic.GetValueOrDefault(productId);
+
+    /// <summary>0 for a card that the player never had.</summary>
+    public int GetSubscribeEndTime(int subscribeId) => m_SubscribeDic.GetValueOrDefault(subscribeId)?.EndAt ?? 0;
+
+    /// <summary>Lets the next card speak: what they bring first, then which have run out. Each form asks for the next when it closes.</summary>
+    public void TryOpenSubscribeCardForm()
+    {
+        if (Next(m_CanGetDailyRewardSubscribeCards, static card => card.IsCanGetDailyReward) is { } gift)
+        {
+            Queue(UIFormId.MonthCardForm, gift.Type, gift);
+        }
+        else if (Next(m_CanPopupExpiredSubscribeCards, IsPast) is { } past)
+        {
+            Queue(UIFormId.MonthCardExpirationForm, past.Type, new MonthCardExpirationFormParam(true, past.Type, false, null));
+        }
+    }
+
+    private static void Queue(UIFormId form, int type, object data) => GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(form, type), data);
+
+    private static SUBSCRIBE_CARD? Next(List<SUBSCRIBE_CARD> waiting, Predicate<SUBSCRIBE_CARD> isStill)
+    {
+        waiting.RemoveAll(card => !isStill(card));
+        var next = waiting.FirstOrDefault();
+        waiting.Remove(next!);
+        return next;
+    }
+
+    private static bool IsPast(SUBSCRIBE_CARD card) => card is { EndAt: > 0, IsReadPast: false } && !TimeUtility.JudgeTime(card.EndAt);
+
+    private void RefreshMonthCard()
+    {
+        if (IsUnlocked)
+        {
+            GET_SUBSCRIBE_CARD_INFO();
+        }
+    }
+
+    private void GET_SUBSCRIBE_CARD_INFO(Action then)
+    {
+        IsUnlocked = true;
+        Scope.Ask(new C_GET_SUBSCRIBE_CARD_INFO(), (S_GET_SUBSCRIBE_CARD_INFO reply) =>
+        {
+            m_ProductDetailsDic.Clear();
+            m_SubscribeDic.Clear();
+            foreach (var card in reply.CardList)
+            {
+                m_SubscribeDic.TryAdd(card.Type, card);
+                if (card.ProductId != 0)
+                {
+                    m_ProductDetailsDic[card.ProductId] = card;
+                }
+            }
+            CalculationPopup();
+            if (m_IsInit)
+            {
+                GameEntry.Event.Fire(this, MonthCardUpdateEventArgs.Create());
+            }
+            else
+            {
+                m_IsInit = true;
+                FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.MonthCard);
+            }
+            then();
+        }, then);
+    }
+
+    private void OnPUSH_PACK_SUBSCRIBE_CARD_INFO(S_PUSH_PACK_SUBSCRIBE_CARD_INFO push)
+    {
+        var card = push.CardData;
+        if (card.ProductId != 0)
+        {
+            m_ProductDetailsDic[card.ProductId] = card;
+        }
+        m_SubscribeDic[card.Type] = card;
+        string end = TimeUtility.FormatDate(card.EndAt, "yyyy-MM-dd HH:mm:ss");
+        if (card.Type == Plus)
+        {
+            ThinkingAnalyticsMgr.SetMonthCardB(end);
+        }
+        else if (card.Type == Month)
+        {
+            ThinkingAnalyticsMgr.SetMonthCardA(end);
+        }
+        CalculationPopup();
+    }
+
+    private void CalculationPopup()
+    {
+        m_CanGetDailyRewardSubscribeCards = [.. m_SubscribeDic.Values.Where(static card => card.IsCanGetDailyReward).OrderBy(static card => card.Type)];
+        m_CanPopupExpiredSubscribeCards = [.. m_SubscribeDic.Values.Where(IsPast)];
+        TryOpenSubscribeCardForm();
     }
 }

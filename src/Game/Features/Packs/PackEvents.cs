@@ -57,3 +57,44 @@ public sealed class TimeLimitPackTimeOutUpdateEventArgs : GameEvent<TimeLimitPac
 
     public override void Clear() => PackInfo = null;
 }
+
+/// <summary>The player's month cards were described anew.</summary>
+public sealed class MonthCardUpdateEventArgs : GameEvent<MonthCardUpdateEventArgs>
+{
+    public static MonthCardUpdateEventArgs Create() => Take();
+}
+
+/// <summary>A card has brought what it brings every day. The player has it, and hasn't seen it yet.</summary>
+public sealed class SubscribeCardReceiveDailyRewardEventArgs : GameEvent<SubscribeCardReceiveDailyRewardEventArgs>
+{
+    public int SubscribeId { get; private set; }
+    public CommonMap.RESOURCE? Resource { get; private set; }
+
+    public static SubscribeCardReceiveDailyRewardEventArgs Create(int subscribeId, CommonMap.RESOURCE resource)
+    {
+        var e = Take();
+        (e.SubscribeId, e.Resource) = (subscribeId, resource);
+        return e;
+    }
+
+    public override void Clear() => (SubscribeId, Resource) = (0, null);
+}
+
+/// <summary>First purchases were described anew.</summary>
+public sealed class FirstTimeTopUpUpdateEventArgs : GameEvent<FirstTimeTopUpUpdateEventArgs>
+{
+    public static FirstTimeTopUpUpdateEventArgs Create() => Take();
+}
+
+/// <summary>The pig has more in it, or another one has come.</summary>
+public sealed class PiggyUpdatePiggyEventArgs : GameEvent<PiggyUpdatePiggyEventArgs>
+{
+    public PIGGY_BANK_ACTIVITY_LIST? PIGGY_BANK { get; private set; }
+
+    public static PiggyUpdatePiggyEventArgs Create(PIGGY_BANK_ACTIVITY_LIST itemCtrl)
+    {
+        var e = Take();
+        e.PIGGY_BANK = itemCtrl;
+        return e;
+    }
+}

@@ -8,5 +8,16 @@ internal sealed class PacksFeature : Feature
         {
             Plays(effect, static effect => PackFigures.Create(effect));
         }
+        AtLogin(nameof(TriggerPackMgr), static done => TriggerPackMgr.Instance.Initialization(done));
+        AtLogin(nameof(FirstTimeTopUpMgr), static done => FirstTimeTopUpMgr.Instance.Initialization(done));
+        AtLogin(nameof(LandparcelGiftManager), static _ => LandparcelGiftManager.Instance.Initialization());
+        AtLogin(nameof(TimeLimitPackMgr), static done => TimeLimitPackMgr.Instance.Initialization(done));
+        AtLogin(nameof(MonthCardMgr), static done => MonthCardMgr.Instance.Initialization(done));
+        AtLogin(nameof(UnlimitPackMgr), static done => UnlimitPackMgr.Instance.Initialization(done));
+        AtLogin(nameof(PiggyBankManager), static _ => PiggyBankManager.Instance.Initialization());
+        GameTaskMgr.Owns(TaskOwner.TriggerPack, static kind => TriggerPackMgr.Instance.VerifyTask(kind),
+            static each => TriggerPackMgr.Instance.VerifyTaskByServer(each.ProductId));
+        GameTaskMgr.Owns(TaskOwner.UnlimitPack, static kind => UnlimitPackMgr.Instance.VerifyTask(kind),
+            static each => UnlimitPackMgr.Instance.VerifyTaskByServer(each.ProductId));
     }
 }

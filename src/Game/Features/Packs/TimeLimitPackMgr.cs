@@ -1,4 +1,5 @@
 using Activity;
+using Pack;
 
 namespace Vantry.Game;
 
@@ -6,15 +7,70 @@ namespace Vantry.Game;
 public sealed record TimeLimitPackFormParam(int activityId, int index = 0);
 
 /// <summary>Packs for a few days.</summary>
-public sealed class TimeLimitPackMgr : SingLeton<TimeLimitPackMgr>
+public sealed class TimeLimitPackMgr : MonoSingLeton<TimeLimitPackMgr>
 {
+    private const float c_ClocksApart = 2;
+
     public List<TIME_LIMIT_PACK_INFO> TimeLimitPackInfos { get; } = [];
 
-    /// <summary>It has begun, hasn't ended, and something of it can still be bought.</summary>
-    public bool PackIsOpen(int activityId) => false;
+    public override void Init()
+    {
+        Scope.Subscribe<PaymentSuccessResourceEventArgs>(args => OnPaymentSuccess(args.Clean));
+        Scope.Subscribe<GameTimerNewDayEventArgs>(_ => Scope.Delay(c_ClocksApart, RequestSync));
+    }
+
+    public void Initialization(Action onComplete) => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.TimeLimitPack, Ask, onComplete);
 
     /// <summary>Asks the server which there are.</summary>
     public void RequestSync()
     {
+        if (FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.TimeLimitPack))
+        {
+            Ask(null);
+        }
+    }
+
+    public TIME_LIMIT_PACK_INFO? GetTimeLimitPackInfo(int activityId) => TimeLimitPackInfos.Find(info => info.ActivityId == activityId);
+
+    /// <summary>It has begun, hasn't ended, and something of it can still be bought.</summary>
+    public bool PackIsOpen(int activityId) => GetTimeLimitPackInfo(activityId) is { } info && TimeUtility.GetClientEpochTimestamp() is var now
+        && info.StartAt <= now && now < info.EndAt && info.TlpPackList.Any(CanBuy);
+
+    public static bool CanBuy(TIME_LIMIT_PACK_LIST pack) =>
+        GameEntry.ConfigTable.Tables.DTProduct.GetOrDefault(pack.Id) is { } product && (product.BuyLimit < 1 || pack.BuyCount < product.BuyLimit);
+
+    /// <summary>The player has looked at it this week.</summary>
+    public void SaveTriggerPackShowStatus(TIME_LIMIT_PACK_INFO info) => PackPopUps.SaveShown(GetSaveKey($"TIMELIMITPACK{info.ActivityId}"), TimeUtility.GetNextMondayZeroTimeStamp());
+    public bool CheckCanShowTriggerPackById(int activityId) => PackPopUps.MayShow(GetSaveKey($"TIMELIMITPACK{activityId}"));
+
+    public static string GetSaveKey(string key) => $"{AccountCtrl.Instance.Account}+{key}";
+
+    private void Ask(Action? then) => Scope.Ask(new C_ACTIVITY_TIME_LIMIT_PACK_INFO(), (S_ACTIVITY_TIME_LIMIT_PACK_INFO reply) =>
+    {
+        TimeLimitPackInfos.Clear();
+        TimeLimitPackInfos.AddRange(reply.TlpList.OrderBy(static info => info.ActivityId));
+        TryAddPopupTimeLimitPackShow();
+        FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.TimeLimitPack, false);
+        then?.Invoke();
+    }, then);
+
+    private void TryAddPopupTimeLimitPackShow()
+    {
+        if (TimeLimitPackInfos.Where(info => info.TimeLimitPackAutoShow == 1 && PackIsOpen(info.ActivityId)).MinBy(static info => info.EndAt) is { } next)
+        {
+            PackPopUps.TryAdd(new UIPopupParams(UIFormId.TimeLimitPackForm), new TimeLimitPackFormParam(next.ActivityId), SettingManager.SetTimeLimitPackPopTimestamp);
+        }
+    }
+
+    private void OnPaymentSuccess(S_PACK_ORDER_DELIVER delivery)
+    {
+        foreach (var info in TimeLimitPackInfos)
+        {
+            if (info.TlpPackList.FirstOrDefault(pack => pack.Id == delivery.ProductId) is { } pack)
+            {
+                pack.BuyCount = delivery.BuyCount;
+                GameEntry.Event.Fire(this, TimeLimitPackTimeOutUpdateEventArgs.Create(info));
+            }
+        }
     }
 }

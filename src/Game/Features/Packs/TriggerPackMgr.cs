@@ -1,12 +1,107 @@
+using Pack;
+
 namespace Vantry.Game;
 
 /// <summary>A pack that is offered for a while.</summary>
 /// <param name="CloseTime">When the offer ends; 0 for never.</param>
-public sealed record TriggerPackInfo(DRTriggerPack DRTriggerPackInfo, int CloseTime);
+public sealed record TriggerPackInfo(DRTriggerPack DRTriggerPackInfo, int CloseTime, float Price);
 
 /// <summary>Packs that are offered when something happens.</summary>
-public sealed class TriggerPackMgr : SingLeton<TriggerPackMgr>
+public sealed class TriggerPackMgr : MonoSingLeton<TriggerPackMgr>
 {
+    private const int c_All = 1, c_Happened = 2;
+    private readonly PackWatch m_Watch;
+
+    public TriggerPackMgr() => m_Watch = new PackWatch(GameFunctionType.TriggerPacks, pack => NotifyServer(c_Happened, pack, null));
+
+    /// <summary>All that are offered, in their order.</summary>
+    public List<TriggerPackInfo> TriggerPackInfos { get; private set; } = [];
+
     /// <summary>The offers of each type, the one that ends first at the head.</summary>
     public Dictionary<int, List<TriggerPackInfo>> TriggerPackInfosTypeDics { get; } = [];
+
+    private static DTTriggerPack Rows => GameEntry.ConfigTable.Tables.DTTriggerPack;
+
+    public override void Init()
+    {
+        Scope.Subscribe<GameTimerTickingEventArgs>(_ => Remove(static pack => pack.CloseTime > 0 && !TimeUtility.JudgeTime(pack.CloseTime)));
+        Scope.Subscribe<PaymentSuccessResourceEventArgs>(args => Remove(pack => pack.DRTriggerPackInfo.ID == args.Clean.ProductId));
+        Scope.Subscribe<MapLoadingStatusEventArgs>(args =>
+        {
+            if (args.IsLoadingComplete)
+            {
+                m_Watch.VerifyAll();
+            }
+        });
+    }
+
+    public void Initialization(Action onComplete) => NotifyServer(c_All, 0, onComplete);
+
+    public void RequestSyncAll() => NotifyServer(c_All, 0, null);
+
+    public void VerifyTask(Condition kind) => m_Watch.Verify(kind);
+    public void VerifyTaskByServer(int packId) => m_Watch.VerifyByServer(packId);
+
+    /// <summary>It was bought, or its time is over.</summary>
+    public void TriggerPackRemove(TriggerPackInfo pack)
+    {
+        TriggerPackInfos.RemoveAll(each => each.DRTriggerPackInfo == pack.DRTriggerPackInfo);
+        AddToTriggerPackInfosTypeDics();
+        GameEntry.Event.Fire(this, TriggerPackTimeOutUpdateEventArgs.Create(pack));
+    }
+
+    private void NotifyServer(int type, int packId, Action? then) => Scope.Ask(new C_PACK_GET_TRIGGER_PACK_INFO { Type = type, PackId = packId },
+        (S_PACK_GET_TRIGGER_PACK_INFO reply) =>
+        {
+            OnPACK_GET_TRIGGER_PACK_INFO(reply);
+            then?.Invoke();
+        }, () =>
+        {
+            m_Watch.Forget(packId);
+            then?.Invoke();
+        });
+
+    private void OnPACK_GET_TRIGGER_PACK_INFO(S_PACK_GET_TRIGGER_PACK_INFO reply)
+    {
+        var known = TriggerPackInfos.Select(static pack => pack.DRTriggerPackInfo).ToHashSet();
+        TriggerPackInfos = [.. reply.PackList.Where(static pack => Rows.GetOrDefault(pack.ProductId) != null)
+            .Select(static pack => new TriggerPackInfo(Rows[pack.ProductId], pack.CloseTime, pack.Price)).OrderBy(static pack => pack.DRTriggerPackInfo.Priority)];
+        m_Watch.Watch(Rows.DataList.Where(row => !TriggerPackInfos.Exists(pack => pack.DRTriggerPackInfo == row)).Select(static row => (row.ID, row.TriggerScript)));
+        AddToTriggerPackInfosTypeDics();
+        // What has just come; at the login the one that leaves first.
+        var isNew = reply.Type == c_Happened ? TriggerPackInfos.Find(pack => !known.Contains(pack.DRTriggerPackInfo))
+            : TriggerPackInfos.MinBy(static pack => pack.CloseTime > 0 ? pack.CloseTime : int.MaxValue);
+        if (isNew != null)
+        {
+            TryAddPopupTriggerPackShow(isNew.DRTriggerPackInfo);
+        }
+        if (reply.Type == c_Happened)
+        {
+            FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.TriggerPacks, false);
+        }
+    }
+
+    private static void TryAddPopupTriggerPackShow(DRTriggerPack row) => PackPopUps.TryAdd(
+        new UIPopupParams(UIFormId.TriggerPackForm, row.PackType, (int)(row.MapType ?? 0)), row.PackType, () =>
+        {
+            SettingManager.SetTriggerPackPopTimestamp();
+            ThinkingAnalyticsMgr.TriggerPackGet(row.ID);
+        });
+
+    private void AddToTriggerPackInfosTypeDics()
+    {
+        TriggerPackInfosTypeDics.Clear();
+        foreach (var type in TriggerPackInfos.OrderBy(static pack => pack.CloseTime).GroupBy(static pack => pack.DRTriggerPackInfo.PackType))
+        {
+            TriggerPackInfosTypeDics.Add(type.Key, [.. type]);
+        }
+    }
+
+    private void Remove(Predicate<TriggerPackInfo> isGone)
+    {
+        if (TriggerPackInfos.Exists(isGone))
+        {
+            TriggerPackInfos.FindAll(isGone).ForEach(TriggerPackRemove);
+        }
+    }
 }

@@ -2,13 +2,154 @@ using Activity;
 
 namespace Vantry.Game;
 
-/// <summary>Packs that go on with the next one when one is taken.</summary>
-public sealed class UnlimitPackMgr : SingLeton<UnlimitPackMgr>
+/// <summary>Packs that go on with the next step when one is taken.</summary>
+public sealed class UnlimitPackMgr : MonoSingLeton<UnlimitPackMgr>
 {
+    private const int c_FromTable = 2;
+    private readonly PackWatch m_Watch;
+
+    public UnlimitPackMgr() => m_Watch = new PackWatch(GameFunctionType.UnlimitPack, pack => CheckPack(pack, c_FromTable));
+
     public Dictionary<int, ACTIVITY_UNLIMIT> unlimitInfoDic { get; } = [];
+    public Dictionary<int, List<ACTIVITY_UNLIMIT_REWARD>> allUnlimitPackReward { get; } = [];
+
+    private static Tables Tables => GameEntry.ConfigTable.Tables;
+
+    public override void Init()
+    {
+        Scope.Subscribe<GameTimerTickingEventArgs>(_ => UpdateTimeUI());
+        Scope.Subscribe<MapLoadingStatusEventArgs>(args =>
+        {
+            if (args.IsLoadingComplete)
+            {
+                m_Watch.VerifyAll();
+            }
+        });
+    }
+
+    public void Initialization(Action onComplete) => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.UnlimitPack, done => Ask(new C_ACTIVITY_UNLIMIT_INFO(), done), onComplete);
+
+    public void RequestSync() => Ask(new C_ACTIVITY_UNLIMIT_INFO(), null);
+
+    /// <summary>Something has happened for which a pack waits.</summary>
+    public void CheckPack(int packId, int source) => Ask(new C_ACTIVITY_UNLIMIT_INFO { PackId = packId, Source = source }, null);
+
+    public void VerifyTask(Condition kind) => m_Watch.Verify(kind);
+    public void VerifyTaskByServer(int packId) => m_Watch.VerifyByServer(packId);
 
     /// <summary>It hasn't ended, and its last reward isn't taken.</summary>
-    public bool PackIsOpen(int packId) => false;
+    public bool PackIsOpen(int packId) =>
+        unlimitInfoDic.TryGetValue(packId, out var info) && info.EndAt >= TimeUtility.GetClientEpochTimestamp() && !IsAllDone(packId);
 
-    public int GetEarliestPack() => 0;
+    public bool IsAllDone(int packId) => StepsOf(packId).TrueForAll(static step => step.IsGetReward);
+
+    /// <summary>The step that comes next, from 1 on; -1 when all are taken.</summary>
+    public int CurUnlimitIndex(int packId) => StepsOf(packId).FindIndex(static step => !step.IsGetReward) is >= 0 and var index ? index + 1 : -1;
+
+    public List<ACTIVITY_UNLIMIT_REWARD> StepsOf(int packId) => allUnlimitPackReward.GetValueOrDefault(packId, []);
+
+    /// <summary>When the last of them ends.</summary>
+    public int GetEarliestPack() => unlimitInfoDic.Values.Select(static info => info.EndAt).DefaultIfEmpty().Max();
+
+    /// <summary>Takes or buys a step.</summary>
+    /// <param name="type">0: free; 1: for coins, or an advert that was seen; 2: for money.</param>
+    /// <param name="callback">When the player has seen what it brought: the step before and the one that comes next.</param>
+    public void GetOrBuyReward(int type, int packId, int source, int rewardId, int productId, Action<int, int>? callback = null)
+    {
+        void Advance()
+        {
+            int before = CurUnlimitIndex(packId);
+            AdvanceProgress(packId, rewardId);
+            callback?.Invoke(before, CurUnlimitIndex(packId));
+        }
+        void Tell() => ThinkingAnalyticsMgr.UnlimitPackResult(packId, rewardId);
+        switch (type)
+        {
+            case 0:
+                C_ACTIVITY_UNLIMIT_GET_REWARD(packId, source, rewardId, Advance);
+                Tell();
+                break;
+            case 1:
+                ShopManager.Instance.C_PRODUCT_BUY(CurrencyShopType.Unlimit, productId, 1, (_, _, _) => Tell(), (_, _, _) => Advance());
+                break;
+            case 2:
+                PaymentManager.Instance.C_PACK_CREATE_ORDER(productId, isBought =>
+                {
+                    if (isBought)
+                    {
+                        Tell();
+                    }
+                }, isSeen =>
+                {
+                    if (isSeen)
+                    {
+                        Advance();
+                    }
+                });
+                break;
+        }
+    }
+
+    public void C_ACTIVITY_UNLIMIT_GET_REWARD(int packId, int source, int rewardId, Action callback) => Scope.Claim(
+        new C_ACTIVITY_UNLIMIT_GET_REWARD { PackId = packId, Source = source, RewardId = rewardId }, static (S_ACTIVITY_UNLIMIT_GET_REWARD _) => { }, onSeen: callback);
+
+    private void AdvanceProgress(int packId, int rewardId)
+    {
+        if (StepsOf(packId).Find(step => step.RewardId == rewardId) is { } taken)
+        {
+            taken.IsGetReward = true;
+        }
+        CheckRedDot();
+    }
+
+    private void Ask(C_ACTIVITY_UNLIMIT_INFO question, Action? then) => Scope.Ask(question, (S_ACTIVITY_UNLIMIT_INFO reply) =>
+    {
+        if (GeneralInformationManager.GetIOSOpenPay)
+        {
+            S_ACTIVITY_UNLIMIT_INFO(reply);
+        }
+        then?.Invoke();
+    }, () =>
+    {
+        m_Watch.Forget(question.PackId);
+        then?.Invoke();
+    });
+
+    // What isn't told any more has ended.
+    private void S_ACTIVITY_UNLIMIT_INFO(S_ACTIVITY_UNLIMIT_INFO reply)
+    {
+        unlimitInfoDic.Clear();
+        allUnlimitPackReward.Clear();
+        foreach (var info in reply.List.Where(static info => info.RewardList.Count > 0))
+        {
+            unlimitInfoDic[info.PackId] = info;
+            allUnlimitPackReward[info.PackId] = [.. info.RewardList];
+        }
+        m_Watch.Watch(Tables.DTUnlimitPackList.DataList.Where(row => !unlimitInfoDic.ContainsKey(row.ID)).Select(static row => (row.ID, row.TriggerScript)));
+        if (unlimitInfoDic.Values.LastOrDefault(static info => TimeUtility.JudgeTime(info.EndAt)) is { } shown)
+        {
+            PackPopUps.TryAdd(new UIPopupParams(UIFormId.UnlimitPackForm), shown.PackId, SettingManager.SetUnlimitPackPopTimestamp);
+        }
+        CheckRedDot();
+        FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.UnlimitPack, false);
+    }
+
+    // Where something waits that costs nothing, or an advert.
+    private void CheckRedDot()
+    {
+        foreach (var (pack, steps) in allUnlimitPackReward)
+        {
+            bool isLit = PackIsOpen(pack) && steps[CurUnlimitIndex(pack) - 1] is var step
+                && (step.ProductId == 0 || Tables.DTProduct.GetOrDefault(step.ProductId)?.PurchaseType == PurchaseType.AdsType);
+            GameEntry.RedDot.GetOrAddNode($"{nameof(GameFunctionType.UnlimitPack)}.{pack}").ChangeValue(isLit ? 1 : 0);
+        }
+    }
+
+    private void UpdateTimeUI()
+    {
+        if (!unlimitInfoDic.Keys.Any(PackIsOpen))
+        {
+            FunctionUnlockMgr.Instance.LockFunction(GameFunctionType.UnlimitPack, true, true);
+        }
+    }
 }

@@ -15,9 +15,6 @@ public sealed class FourteenDaysSignInActivity() : ActivityBase<FourteenDaysSign
     private const int c_Again = 10;
     private long m_Midnight;
 
-    /// <summary>A new day has come, or something was taken.</summary>
-    public event Action? Changed;
-
     public override GameFunctionType EntranceId => GameFunctionType.RegularActivity;
 
     protected override FourteenDaysSignInActivity_Info? Read(S_ACTIVITY_FOURTEEN_DAY_SIGN_INFO reply) => reply.EndAt == 0 ? null : new(reply.StartAt, reply.EndAt,
@@ -30,19 +27,16 @@ public sealed class FourteenDaysSignInActivity() : ActivityBase<FourteenDaysSign
         {
             // Until it answers.
             m_Midnight = now + c_Again;
-            Refresh(() => Changed?.Invoke());
+            Refresh();
         }
     }
 
     protected override void RefreshRedDot()
     {
         m_Midnight = TimeUtility.GetNextDayZeroTimeStamp();
-        RefreshRed();
+        // Lit until the last day is taken.
+        RedDot!.GetOrAddChild(nameof(GameFunctionType.FourteenDaysSignIn)).ChangeValue(ActivityInfo!.model.Exists(static day => day.ReceiveStatus == 0) ? 1 : 0);
     }
-
-    /// <summary>Lit until the last day is taken.</summary>
-    internal void RefreshRed() =>
-        RedDot?.GetOrAddChild(nameof(GameFunctionType.FourteenDaysSignIn)).ChangeValue(ActivityInfo?.model.Exists(static day => day.ReceiveStatus == 0) == true ? 1 : 0);
 
     internal void OnReceived(IEnumerable<USER_SIGN_REWARD_CONFIG_DATA> taken)
     {
@@ -57,7 +51,6 @@ public sealed class FourteenDaysSignInActivity() : ActivityBase<FourteenDaysSign
                 ActivityInfo?.model.Add(new USER_SIGN_INFO { ConfigId = each.ConfigId, ReceiveStatus = 1, UnlockStatus = 1 });
             }
         }
-        RefreshRed();
-        Changed?.Invoke();
+        OnChanged();
     }
 }

@@ -24,9 +24,7 @@ public sealed class FourteenDaysSignInView : ActivityUISubView
     protected internal override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        Activity.Changed += ReshreUI;
-        WhileOpen.OnEnd(() => Activity.Changed -= ReshreUI);
-        ReshreUI();
+        RefreshView();
         if (Activity.ActivityInfo is { } info)
         {
             m_Img_BG.DestroyChildren();
@@ -52,7 +50,7 @@ public sealed class FourteenDaysSignInView : ActivityUISubView
         }
     }
 
-    private void ReshreUI()
+    protected override void RefreshView()
     {
         if (Activity.ActivityInfo is not { } info)
         {

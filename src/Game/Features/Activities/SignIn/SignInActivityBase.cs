@@ -22,9 +22,6 @@ public abstract class SignInActivityBase<TReply>(GameFunctionType type, Func<IMe
     private const int c_Any = -1, c_Waits = 1, c_Taken = 2, c_Again = 10;
     private long m_Midnight;
 
-    /// <summary>A new day has come, or something was taken.</summary>
-    public event Action? Changed;
-
     /// <param name="index">-1 asks for any.</param>
     public bool CanReceiveDaysReward(int index = c_Any) => CanReceive(ActivityInfo?.Days, index);
 
@@ -39,7 +36,7 @@ public abstract class SignInActivityBase<TReply>(GameFunctionType type, Func<IMe
         {
             // Until it answers.
             m_Midnight = now + c_Again;
-            Refresh(Tell);
+            Refresh();
         }
     }
 
@@ -76,15 +73,8 @@ public abstract class SignInActivityBase<TReply>(GameFunctionType type, Func<IMe
     private void Become(SignInActivityInfo info)
     {
         ActivityInfo = info;
-        // It may have ended while the answer was on its way.
-        if (IsUnlock)
-        {
-            RefreshRedDot();
-        }
-        Tell();
+        OnChanged();
     }
-
-    private void Tell() => Changed?.Invoke();
 
     private void Mark(string path, SignInActivityItemInfo item) => GameEntry.RedDot.GetOrAddNode(path, RedDot).ChangeValue(item.State == c_Waits ? 1 : 0);
 }

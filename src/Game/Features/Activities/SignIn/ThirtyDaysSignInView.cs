@@ -28,14 +28,12 @@ public sealed class ThirtyDaysSignInView : ActivityUISubView
     protected internal override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        Activity.Changed += Refresh;
-        WhileOpen.OnEnd(() => Activity.Changed -= Refresh);
-        Refresh();
+        RefreshView();
     }
 
     private static void OnBtnReceiveDaysAward() => Activity.ReceiveDaysReward();
 
-    private void Refresh()
+    protected override void RefreshView()
     {
         if (Activity.ActivityInfo is not { } info)
         {

@@ -15,6 +15,7 @@ public sealed class DrawCardPoolDetailsForm : UGuiForm
     protected override UINode Build()
     {
         m_Pages = Ui.Scroll(Ui.Column().As(out Details), Ui.Column().As(out PoolProbability));
+        Details.Padding = PoolProbability.Padding = new Padding(4, 0, 18, 0);
         return PopUp(Ui.Window("", 700, 1040, Ui.Column(new UINode("Tabs").As(out m_Tabs).Sized(0, 64), m_Pages.Growing()), Close).As(out m_Window).Fit(400).At(0.5f, 0.5f));
     }
 

@@ -93,7 +93,8 @@ public sealed class DrawCardRewardForm : UGuiForm
         bool isBest = index == m_Best;
         // The best leaves no gap between the others.
         int place = index > m_Best ? index - 1 : index;
-        var (x, y) = isBest ? (375, 560) : place < c_Upper ? (144 + place * 154, 864) : (115 + (place - c_Upper) * 130, 1062);
+        // Whoever comes alone has the whole place.
+        var (x, y) = isBest ? (375, Drawn.Count > 1 ? 560 : 820) : place < c_Upper ? (144 + place * 154, 864) : (115 + (place - c_Upper) * 130, 1062);
         var color = Theme.Quality[quality];
         UINode thing = new("Thing"), light = m_Things.Add(new UINode("EffectParent", 1, 1).Mid(x, y - 20));
         string name = GameResourceMgr.GetResourceName(item.ConfigId) + (item.m_ItemCount > 1 ? $" ×{item.m_ItemCount}" : "");
@@ -102,7 +103,7 @@ public sealed class DrawCardRewardForm : UGuiForm
             bool isElf = GameEntry.ConfigTable.Tables.GetConfigIdType(item.ConfigId) == ConfigIdType.ElfId;
             var words = Ui.Row(Ui.Quality(quality, 40), Ui.Shout(name, 34, color.Dark(0.6f)));
             words.Main = Align.Center;
-            m_Things.With(Ui.Hero(thing.Sized(isElf ? 400 : 240), quality, 300).Stand(x, y), words.Put(125, 622, 500, 50));
+            m_Things.With(Ui.Hero(thing.Sized(isElf ? 400 : 240), quality, 300).Stand(x, y), words.Put(125, y + 62, 500, 50));
         }
         else
         {

@@ -7,8 +7,10 @@ public sealed partial class FriendGiftForm
 {
     private const int c_Short = 151003;
 
-    private readonly Dictionary<int, int> m_Owned = [], m_Selected = [];
+    private readonly Dictionary<int, int> m_Selected = [];
     private readonly GridBox m_SelectItemContainer = Ui.Grid(FriendGiftSelectItem.c_Width, FriendGiftSelectItem.c_Height), m_ExchangeItemContainer = Ui.Grid(216, 300);
+    private Dictionary<int, int> m_Owned = [];
+    private bool m_IsCounted;
     private Text giftCount = null!;
     private UINode giftEmptyObj = null!, m_Gifts = null!, m_Giving = null!;
     private FaceButton m_Submit = null!;
@@ -28,17 +30,15 @@ public sealed partial class FriendGiftForm
     }
 
     // Things lie on the island, wherever the player is.
-    private void CountGifts() => ItemMgr.Instance.GetItemCountByServer(Friends.FriendGiftConfigId, (onLand, inBag) =>
+    private void CountGifts() => ItemMgr.Instance.GetItemCountByServer(Friends.FriendGiftConfigId, (onLand, bag) =>
     {
-        if (!Available)
+        var owned = onLand.Concat(bag).GroupBy(static each => each.ConfigId).ToDictionary(static same => same.Key, static same => same.Sum(static each => each.Num));
+        // Whoever has a finger on one of them keeps it there.
+        if (!Available || m_IsCounted && owned.Count == m_Owned.Count && !owned.Except(m_Owned).Any())
         {
             return;
         }
-        m_Owned.Clear();
-        foreach (var each in (IEnumerable<ITEM_NUM_INFO>)[.. onLand, .. inBag])
-        {
-            m_Owned[each.ConfigId] = m_Owned.GetValueOrDefault(each.ConfigId) + each.Num;
-        }
+        (m_Owned, m_IsCounted) = (owned, true);
         ShowGifts();
     });
 
@@ -55,7 +55,7 @@ public sealed partial class FriendGiftForm
             m_SelectItemContainer.Add(new FriendGiftSelectItem(id, m_Owned[id], m_Selected.GetValueOrDefault(id), count => Select(id, count)));
         }
         bool isShown = m_Page == c_Give;
-        (giftEmptyObj.ActiveSelf, m_Gifts.ActiveSelf) = (isShown && gifts.Length == 0, isShown && gifts.Length > 0);
+        (giftEmptyObj.ActiveSelf, m_Gifts.ActiveSelf) = (isShown && m_IsCounted && gifts.Length == 0, isShown && gifts.Length > 0);
         m_Giving.ActiveSelf = m_Gifts.ActiveSelf;
         giftCount.Value = $"{Texts.Get("UI/Friend/GiveTimes")}  {Remaining}/{GiftRules.ADay(Tables, dInfo.IntimacyLevel)}";
         int closer = m_Selected.Sum(static each => each.Value * GiftRules.ClosenessOf(Tables.DTItemDef.GetOrDefault(each.Key)));

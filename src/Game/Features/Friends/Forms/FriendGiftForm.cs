@@ -47,6 +47,7 @@ public sealed partial class FriendGiftForm : UGuiForm
             ((Toggle)m_Tabs.Children[i]).SetSilently(i == tab);
         }
         m_Owned.Clear();
+        m_IsCounted = false;
         ShowPage(tab);
         Show();
         Dress(m_SelfDressContainer, [.. UserDataManager.Instance.UserCurrentPartTypeIdDicts.Values]);

@@ -49,7 +49,7 @@ public partial class FriendTreeForm : UGuiForm
         waterObj.Parent!.Add(Ui.Button(Texts.Say("今天喝饱了"), Theme.Off, static () => GameEntry.SystemPrompt.ShowSystemPrompt(c_HadEnough))
             .As(out alreadyWaterObj).Sized(0, 90).Growing());
         m_Place.Float.With(Round("HUD/letter", "全部留言", 812, 640, ShowNotes), Ui.Stack(
-            Round("HUD/more", "求助", 690, 640, CallHelpOnClick).As(out callHelpObj),
+            Round("MainUI/Function/WorldChat", "求助", 690, 640, CallHelpOnClick).As(out callHelpObj),
             Round("MainUI/Function/ItemShop", "商店", 690, 26, OpenShop), Round("MainUI/Function/Friends", "访客", 812, 26, VisitorBtnOnClick)).Over().As(out selfObj));
         m_Place.Add(new RoundButton("HUD/help", "", Theme.Calm, 62).OnClicked(HelpOnClick).Named("HelpOnClick").At(0, 1, 20, -20));
         BuildNotes();
@@ -131,6 +131,8 @@ public partial class FriendTreeForm : UGuiForm
         int most = Tables.DTGlobalConstant.Data.WateredCount, needed = TreeRules.Needed(Tables, fInfo.Level);
         m_Watered.Value = IsOwn ? Texts.Say("今日浇水 {0}/{1}", fInfo.WateredQuantity, most) : Texts.Say("今日浇水 {0}/{1}", fInfo.WateringTodayStatus, Allowance);
         levelProgressImg.Value = TreeRules.Progress(Tables, fInfo.Level, fInfo.WateringQuantity);
+        // It has had all the water that this level wants.
+        m_Upgrade.Color = needed > 0 && fInfo.WateringQuantity >= needed ? Theme.Buy : Theme.Calm;
         levelProgressImg.Caption = needed == 0 ? $"{fInfo.WateringQuantity}" : $"{fInfo.WateringQuantity}/{needed}";
     }
 

@@ -14,7 +14,6 @@ public sealed class FriendTreeTag : UINode
 
     public FriendTreeTag() : base(nameof(FriendTreeTag), 132, 142)
     {
-        Pivot = new Vector2(0.5f, 1);
         this.With(new Surface("Slip", Furniture.Slip, 24).Over(), m_Picture.Sized(62).At(0.5f, 1, 0, -18), tagText.Sized(116, 26).At(0.5f, 0, 0, 22),
             numText.Sized(48, 30).At(1, 1, 10, 2));
     }
@@ -24,7 +23,7 @@ public sealed class FriendTreeTag : UINode
     /// <summary>By its upper end, so that it can swing.</summary>
     public void HangAt(Vector2 place)
     {
-        this.Put(place.X - 66, place.Y);
+        this.Put(0, 0);
         Pivot = new Vector2(0.5f, 1);
         AnchoredPosition = new Vector2(place.X, -place.Y);
     }

@@ -11,8 +11,7 @@ public sealed class SocialTradeActivityView : ActivityUISubView
     public SocialTradeActivityView()
     {
         var place = Add(new Place(Texts.Say("集市"), SocialPlaces.Harbour.Over(0, c_Sheet - 70), c_Sheet) { Close = CloseForm });
-        place.Stage.With(Ui.Box(750, 600, new Standee(Sprites.Get("Entrance/TradeRaft/base"), 2.6f).Put(375, 600), new FigureView(MerchantBody.Create(), 280, 280).Stand(375, 640))
-            .Put(0, 0).Afloat(4, 2.6f));
+        place.Stage.Add(Raft.Create(2.6f).Put(0, 130));
         place.Sheet.With(Ui.Text(Texts.Say("他们想要"), Role.Heading, 0.5f).Put(40, 34, 670, 40), Ui.Row().As(out goodsContent).Put(40, 86, 670, 112),
             Ui.Text("", Role.Soft, 0.5f).As(out countDownTxt).Put(40, 212, 670, 32), Ui.Button(Texts.Say("去摊位"), Theme.Go, GotoOnClick).Named("Goto").Put(165, 258, 420, 90));
         (goodsContent.Gap, goodsContent.Main) = (24, Align.Center);

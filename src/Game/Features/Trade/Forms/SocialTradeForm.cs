@@ -9,45 +9,46 @@ public sealed class SocialTradeForm : UGuiForm
 
     private readonly List<SocialTradeProductItem> itemArray = [];
     private readonly List<SocialTradeExchangeGroupModel> modelList = [];
-    private Text CountDownTxt = null!, VisitTimesTxt = null!, ReceiveTimesTxt = null!, SellTimesTxt = null!, m_Earned = null!;
-    private UINode MainPageObj = null!, ExchangePageObj = null!, m_Goods = null!, m_Guests = null!, VisitorBtnObj = null!, CanVisitBtnObj = null!, ShaterBtnObj = null!;
-    private FaceButton UngradeBtnObj = null!;
+    private Text m_Heading = null!, CountDownTxt = null!, VisitTimesTxt = null!, ReceiveTimesTxt = null!, SellTimesTxt = null!, m_Earned = null!;
+    private UINode ExchangePageObj = null!, VisitorBtnObj = null!, CanVisitBtnObj = null!, ShaterBtnObj = null!, UngradeBtnObj = null!;
+    private LinearBox MainPageObj = null!, m_Goods = null!, m_Guests = null!;
     private ListView ExchangeAdapter = null!;
     private LinearBox m_Tabs = null!;
     private Place m_Place = null!;
     private S_ACTIVITY_SOCIAL_MERCHANT_INFO _info = new();
     private long countDownTagetTime;
-    private bool needRefreshItems;
+    // The own one waits unseen while the player is at a friend's, who has another.
+    private bool m_IsOwn, needRefreshItems;
 
     private static SocialTradeMgr Trade => SocialTradeMgr.Instance;
-    private static bool IsOwn => !MapMgr.Instance.isFriendMap;
 
     protected override UINode Build()
     {
-        m_Place = new Place(Texts.Say("集市"), SocialPlaces.Harbour.Over(0, c_Sheet - 70), c_Sheet) { Close = Close };
-        m_Place.Stage.With(Ui.Box(750, 600, new Standee(Sprites.Get("Entrance/TradeRaft/base"), 2.15f).Put(392, 470),
-            new FigureView(MerchantBody.Create(), 230, 230).Stand(392, 506)).Put(0, 0).Afloat(4, 2.6f));
-        m_Place.Float.With(new RoundButton("UserInfo/help", "", Theme.PaperLine, 56)
-                .OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.GameplayDetailsForm, "SocialTrade")).Named("BtnGameplayDetails").Put(22, 150),
-            (CanVisitBtnObj = new RoundButton("MainUI/Function/Friends", Texts.Say("拜访"), Theme.Calm)
-                .OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.FriendsForm)).Named("FriendBtn")).Put(640, 304),
+        m_Place = new Place(Texts.Say("集市"), SocialPlaces.Harbour.Over(0, c_Sheet - 70), c_Sheet) { Least = 380, Close = Close };
+        m_Place.Stage.Add(Raft.Create(2.15f).Put(17, 0));
+        m_Place.Add(Raft.Help().At(0, 1, 22, -124));
+        m_Place.Float.With(
             (ShaterBtnObj = new RoundButton("MainUI/Function/WorldChat", Texts.Get("UI/Chat/Share"), Theme.Calm)
-                .OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.ShareToChatForm, new ShareToChatParam(ShareModel.SocialTrade))).Named("ShareBtn")).Put(640, 180));
+                .OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.ShareToChatForm, new ShareToChatParam(ShareModel.SocialTrade))).Named("ShareBtn")).Put(640, 280),
+            (CanVisitBtnObj = new RoundButton("MainUI/Function/Friends", Texts.Say("拜访"), Theme.Calm)
+                .OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.FriendsForm)).Named("FriendBtn")).Put(640, 404));
         m_Tabs = m_Place.Tabs(0, ShowPage, ("MainUI/Function/SocialTrade", Texts.Say("出售")), ("Item/Currency/22", Texts.Say("兑换")));
-        m_Place.Sheet.Add(CountDownTxt = Ui.Text("", Role.Soft, 1).Put(400, 40, 306, 32));
-        BuildMainPage();
-        ExchangePageObj = m_Place.Sheet.Add(new UINode("ExchangePageObj").Over(24, 24, 24, 84));
-        ExchangePageObj.Add((ExchangeAdapter = new ListView(static () => new SocialTradeExchangeGroupHolder(),
-            (row, i) => ((SocialTradeExchangeGroupHolder)row).UpdataData(modelList[i])) { Cell = new Vector2(0, ExChangeItemBase.c_Height), Gap = 14, Inner = new Padding(6, 14, 6, 6) }).Over());
+        ExchangeAdapter = new ListView(static () => new SocialTradeExchangeGroupHolder(), (row, i) => ((SocialTradeExchangeGroupHolder)row).UpdataData(modelList[i]))
+        {
+            Cell = new Vector2(0, ExChangeItemBase.c_Height), Gap = 14, Inner = new Padding(6, 14, 6, 6)
+        };
+        m_Place.Lay(Ui.Column(Ui.Row(Ui.Text(Texts.Say("他们想要"), Role.Heading).As(out m_Heading).Growing(), Ui.Text("", Role.Soft, 1).As(out CountDownTxt).Sized(320, 40)).Sized(0, 42),
+            BuildMainPage(), (ExchangePageObj = ExchangeAdapter).Growing()));
         return m_Place;
     }
 
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
+        m_IsOwn = !MapMgr.Instance.isFriendMap;
         ((Toggle)m_Tabs.Children[0]).SetSilently(true);
         ((Toggle)m_Tabs.Children[1]).SetSilently(false);
-        m_Tabs.ActiveSelf = UngradeBtnObj.ActiveSelf = VisitorBtnObj.ActiveSelf = CanVisitBtnObj.ActiveSelf = ShaterBtnObj.ActiveSelf = IsOwn;
+        m_Tabs.ActiveSelf = UngradeBtnObj.ActiveSelf = VisitorBtnObj.ActiveSelf = CanVisitBtnObj.ActiveSelf = ShaterBtnObj.ActiveSelf = m_IsOwn;
         Show();
         ShowPage(0);
         Trade.MarkLevelUp();
@@ -79,25 +80,23 @@ public sealed class SocialTradeForm : UGuiForm
         base.OnDisable();
     }
 
-    private static SocialTradeProductCannotSellType TypeOf(S_ACTIVITY_SOCIAL_MERCHANT_INFO stall) =>
-        !IsOwn && !stall.IsVisitUser ? stall.ServeCount >= Trade.ReceiveCount ? SocialTradeProductCannotSellType.RecieveTimes : SocialTradeProductCannotSellType.VisitTimes
-        : IsOwn && stall.SellCount >= Trade.MaxSellCount ? SocialTradeProductCannotSellType.SellTotalTimes : SocialTradeProductCannotSellType.None;
+    private SocialTradeProductCannotSellType TypeOf(S_ACTIVITY_SOCIAL_MERCHANT_INFO stall) =>
+        !m_IsOwn && !stall.IsVisitUser ? stall.ServeCount >= Trade.ReceiveCount ? SocialTradeProductCannotSellType.RecieveTimes : SocialTradeProductCannotSellType.VisitTimes
+        : m_IsOwn && stall.SellCount >= Trade.MaxSellCount ? SocialTradeProductCannotSellType.SellTotalTimes : SocialTradeProductCannotSellType.None;
 
     private int LeftOf(ACTIVITY_SOCIAL_MERCHANT_PRODUCT product) =>
-        GameEntry.ConfigTable.Tables.DTSocialLevel.GetOrDefault(Trade.Level) is { } own ? TradeRules.Left(own, IsOwn, product.Count, _info.SellCount) : 0;
+        GameEntry.ConfigTable.Tables.DTSocialLevel.GetOrDefault(Trade.Level) is { } own ? TradeRules.Left(own, m_IsOwn, product.Count, _info.SellCount) : 0;
 
-    private void BuildMainPage()
+    private LinearBox BuildMainPage()
     {
-        MainPageObj = m_Place.Sheet.Add(new UINode("MainPageObj").Over(0, 0, 0, 0));
-        MainPageObj.With(Ui.Text(Texts.Say("他们想要"), Role.Heading).Put(44, 34, 330, 40),
-            (m_Goods = Ui.Row()).Put(34, 88, 682, SocialTradeProductItem.c_Height),
-            (VisitTimesTxt = Ui.Text("", Role.Soft)).Put(44, 392, 330, 30), (ReceiveTimesTxt = Ui.Text("", Role.Soft, 1)).Put(376, 392, 330, 30));
-        var card = new Button("VisitorBtn");
-        card.Clicked += static () => Trade.C_ACTIVITY_SOCIAL_MERCHANT_VISIT_LOG(static () => GameEntry.UI.OpenUIForm(UIFormId.SocialTradeVisitorForm));
-        VisitorBtnObj = MainPageObj.Add(card.Put(34, 436, 682, 176).With(Ui.Card().Over(), Ui.Text(Texts.Say("他们在你这儿卖过"), Role.Body).Put(24, 16, 460, 34),
-            (m_Earned = Ui.Text("", Role.Body, 1)).Put(500, 16, 158, 34), (m_Guests = Ui.Row()).Put(24, 62, 634, 96)));
-        UngradeBtnObj = Ui.Button(Texts.Get("Common/LevelUp"), Theme.Calm, static () => GameEntry.UI.OpenUIForm(UIFormId.SocialTradeLevelForm)).Named("UpgradeBtn");
-        MainPageObj.With(UngradeBtnObj.Sized(300, 86).At(0.5f, 0, 160, 30), (SellTimesTxt = Ui.Text("", Role.Heading, 0.5f)).Sized(320, 60).At(0.5f, 0, -170, 42));
+        VisitorBtnObj = new Button("VisitorBtn").Sized(0, 172).With(Ui.Card().Over(), Ui.Text(Texts.Say("他们在你这儿卖过"), Role.Body).Put(24, 14, 460, 34),
+            Ui.Text("", Role.Body, 1).As(out m_Earned).Put(500, 14, 158, 34), Ui.Row().As(out m_Guests).Put(24, 58, 634, 96));
+        ((Button)VisitorBtnObj).Clicked += static () => Trade.C_ACTIVITY_SOCIAL_MERCHANT_VISIT_LOG(static () => GameEntry.UI.OpenUIForm(UIFormId.SocialTradeVisitorForm));
+        UngradeBtnObj = Ui.Row(Ui.Text("", Role.Heading, 0.5f).As(out SellTimesTxt).Growing(),
+            Ui.Button(Texts.Get("Common/LevelUp"), Theme.Calm, static () => GameEntry.UI.OpenUIForm(UIFormId.SocialTradeLevelForm)).Named("UpgradeBtn").Sized(320, 86)).Sized(0, 92);
+        return Ui.Column(Ui.Row().As(out m_Goods).Sized(0, SocialTradeProductItem.c_Height),
+            Ui.Row(Ui.Text("", Role.Soft).As(out VisitTimesTxt).Growing(), Ui.Text("", Role.Soft, 1).As(out ReceiveTimesTxt).Growing()).Sized(0, 32),
+            VisitorBtnObj, UngradeBtnObj).As(out MainPageObj);
     }
 
     private void Show()
@@ -119,11 +118,10 @@ public sealed class SocialTradeForm : UGuiForm
 
     private void SetFormTxt()
     {
-        _info = (IsOwn ? Trade.SelfInfo : Trade.CurFriendInfo) ?? new S_ACTIVITY_SOCIAL_MERCHANT_INFO();
+        _info = (m_IsOwn ? Trade.SelfInfo : Trade.CurFriendInfo) ?? new S_ACTIVITY_SOCIAL_MERCHANT_INFO();
         VisitTimesTxt.Value = Texts.Get("UI/SocialTrade/VisitCount", $"{Trade.VisitCount - _info.VisitCount}/{Trade.VisitCount}");
         ReceiveTimesTxt.Value = Texts.Get("UI/SocialTrade/EntertainCount", $"{Trade.ReceiveCount - _info.ServeCount}/{Trade.ReceiveCount}");
         SellTimesTxt.Value = Texts.Say("还能卖 {0}", $"{Trade.MaxSellCount - _info.SellCount}/{Trade.MaxSellCount}");
-        SellTimesTxt.ActiveSelf = IsOwn;
         ShowGuests();
     }
 
@@ -145,6 +143,7 @@ public sealed class SocialTradeForm : UGuiForm
     private void ShowPage(int page)
     {
         (MainPageObj.ActiveSelf, ExchangePageObj.ActiveSelf) = (page == 0, page == 1);
+        m_Heading.Value = Texts.Say(page == 0 ? "他们想要" : "兑换");
         if (page == 0)
         {
             countDownTagetTime = _info.MerchantEndTime;
@@ -191,15 +190,10 @@ public sealed class SocialTradeForm : UGuiForm
     private void ProductItemOnClick(SocialTradeProductItem item)
     {
         var product = item.ProductInfo;
-        GameEntry.UI.OpenUIForm(UIFormId.ItemInterfaceForm, new ItemInterfaceFormParam(product.ItemId, ItemInterfaceFormParam.Sells,
-            CurrencyConfigId: (int)CurrencyType.YuanBao, ExchangeBuyUnitPrice: product.Price, MaxExchangeBuyNum: Math.Min(LeftOf(product), product.HaveCount),
-            OnSell: count =>
-            {
-                if (count > 0)
-                {
-                    Sell(item, count);
-                }
-            }));
+        int most = Math.Min(LeftOf(product), product.HaveCount);
+        // Who has none reads what it is, and where there are more.
+        GameEntry.UI.OpenUIForm(UIFormId.ItemInterfaceForm, new ItemInterfaceFormParam(product.ItemId, most > 0 ? ItemInterfaceFormParam.Sells : ItemInterfaceFormParam.Tells,
+            CurrencyConfigId: (int)CurrencyType.YuanBao, ExchangeBuyUnitPrice: product.Price, MaxExchangeBuyNum: most, OnSell: count => Sell(item, count)));
     }
 
     private void Sell(SocialTradeProductItem item, int count)

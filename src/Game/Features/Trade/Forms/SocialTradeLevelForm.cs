@@ -13,9 +13,7 @@ public sealed class SocialTradeLevelForm : CommonLevelUpForm
     private static Tables Tables => GameEntry.ConfigTable.Tables;
     private static SocialTradeMgr Trade => SocialTradeMgr.Instance;
 
-    protected override UINode BuildScenery() => Ui.Stack(SocialPlaces.Harbour.Over(0, 620),
-        Ui.Box(750, 600, new Standee(Sprites.Get("Entrance/TradeRaft/base"), 2.4f).Put(375, 520), new FigureView(MerchantBody.Create(), 260, 260).Stand(375, 560))
-            .At(0.5f, 1).Afloat(4, 2.6f)).Over();
+    protected override UINode BuildScenery() => Ui.Stack(SocialPlaces.Harbour.Over(0, 620), Raft.Create(2.4f).At(0.5f, 1, 0, -60)).Over();
 
     protected override void OnOpen(object? userData)
     {

@@ -12,12 +12,8 @@ public sealed class SocialTradePreviewForm : UGuiForm
     protected override UINode Build()
     {
         var place = new Place(Texts.Say("集市"), SocialPlaces.Harbour.Over(0, 690), 760) { Least = 420, Close = Close };
-        var merchant = MerchantBody.Create();
-        merchant.SetAnimation(MerchantBody.Empty, true);
-        place.Stage.With(Ui.Box(750, 600, new Standee(Sprites.Get("Entrance/TradeRaft/base"), 2.15f).Put(392, 470), new FigureView(merchant, 230, 230).Stand(392, 506))
-            .Put(0, 0).Afloat(4, 2.6f));
-        place.Float.Add(new RoundButton("UserInfo/help", "", Theme.PaperLine, 56)
-            .OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.GameplayDetailsForm, "SocialTrade")).Named("BtnGameplayDetails").Put(22, 100));
+        place.Stage.Add(Raft.Create(2.15f, isAsleep: true).Put(17, 0));
+        place.Add(Raft.Help().At(0, 1, 22, -26));
         place.Lay(Ui.Column(Ui.Paragraph(Texts.Say("集市快开了，先看看他们想要什么。"), Role.Body, 0.5f), Ui.Text("", Role.Soft, 0.5f).As(out timeTxt), Ui.Column().As(out itemList)));
         return place;
     }

@@ -15,7 +15,7 @@ public sealed class SocialTradeSettleForm : UGuiForm
     {
         var place = new Place(Texts.Say("集市收摊了"), SocialPlaces.Jetty.Over(0, 560), 630) { Least = 420 };
         place.CloseButton.ActiveSelf = false;
-        place.Stage.With(new Standee(Sprites.Get("Entrance/TradeRaft/base"), 0.9f).Put(590, 470).Afloat(4, 2.6f), new ElfView("1008", ElfBody.Cute, 300).Stand(330, 660));
+        place.Stage.With(new Standee(Sprites.Get("Entrance/TradeRaft/base"), 0.9f).Put(580, 500).Afloat(4, 2.6f), new ElfView("1008", ElfBody.Cute, 300).Stand(330, 660));
         UINode Line(string picture, string text, out Text number) =>
             Ui.CardRow(84, Ui.Picture(picture, 54), Ui.Text(text).Growing(), Ui.Text("0", Role.Heading, 1).As(out number).Sized(150, 44));
         place.Lay(Ui.Column(Line("MainUI/Function/SocialTrade", Texts.Say("自家摊位"), out totalSelfSellTxt), Line("MainUI/Function/Friends", Texts.Say("去好友的摊位"), out totalVisitSellTxt),

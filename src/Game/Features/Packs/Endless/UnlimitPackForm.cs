@@ -1,0 +1,141 @@
+using Activity;
+
+namespace Vantry.Game;
+
+/// <summary>Packs that go on: a road of steps, of which the next can be taken.</summary>
+public sealed class UnlimitPackForm : UGuiForm
+{
+    private const float c_Height = 500, c_Top = 1334 - c_Height, c_Step = 144, c_Slide = 0.5f;
+    private const int c_InSight = 5, c_FromTable = 2;
+
+    private Place m_Place = null!;
+    private UINode m_Figure = null!, pageContent = null!, toggleContent = null!;
+    private PackTime countDownTxt = null!;
+    private FaceButton m_BtnTake = null!;
+    private int curChoosePackId, m_Start;
+
+    private static UnlimitPackMgr Packs => UnlimitPackMgr.Instance;
+
+    protected override UINode Build()
+    {
+        m_Place = new Place(" ", Scenery.Wardrobe with { Depth = 250 }, c_Height) { Close = Close };
+        m_Place.Stage.With(new Rays(Theme.Lamp).Put(75, c_Top - 700, 600), new UINode("Figure").As(out m_Figure).Put(25, c_Top - 550, 700, 524),
+            new ElfView("1010", ElfBody.Cute, 240).Stand(132, c_Top - 12));
+        m_Place.Add(new PackTime().As(out countDownTxt).Put(20, 104));
+        m_Place.Float.Add(new UINode("Toggles", 1, 1).As(out toggleContent).At(0, 0, 214, c_Height - 6));
+        m_Place.Sheet.Add(new UINode("Steps") { ClipsChildren = true }.Put(18, 22, 714, 350)).Add(new UINode("Page").As(out pageContent).Over());
+        m_Place.Act(Ui.Button("", Theme.Go, ItemBtnOnClick).As(out m_BtnTake));
+        return m_Place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        curChoosePackId = userData as int? ?? 0;
+        m_Start = 0;
+        m_Figure.DestroyChildren();
+        m_Figure.Add(PackParts.Play("TimeLimitPack/Endless", "Appear", "Idle").Over());
+        Refresh();
+        // Their time runs out, and others may come.
+        Follow<GameTimerTickingEventArgs>(Refresh, _ => !Packs.PackIsOpen(curChoosePackId));
+    }
+
+    private void Refresh()
+    {
+        var open = Packs.unlimitInfoDic.Values.Where(static info => Packs.PackIsOpen(info.PackId)).OrderBy(static info => info.EndAt).ToList();
+        if (open.Count == 0)
+        {
+            Close();
+            return;
+        }
+        int chosen = Math.Max(0, open.FindIndex(info => info.PackId == curChoosePackId));
+        toggleContent.DestroyChildren();
+        if (open.Count > 1)
+        {
+            var toggles = Ui.Bookmarks(chosen, i => InitPage(open[i]), [.. open.Select(static info => ("UnlimitPack/" + NameIconOf(info), NameOf(info)))]);
+            foreach (var (toggle, info) in toggles.Children.OfType<UINode>().Zip(open))
+            {
+                WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(toggle, [$"{nameof(GameFunctionType.UnlimitPack)}.{info.PackId}"]));
+            }
+            toggleContent.Add(toggles.At(0, 0));
+        }
+        InitPage(open[chosen]);
+    }
+
+    private static string NameOf(ACTIVITY_UNLIMIT info) => info.Source == c_FromTable ? Texts.Get(GameEntry.ConfigTable.Tables.DTUnlimitPackList[info.PackId].KeyName) : info.KeyName;
+
+    private static string NameIconOf(ACTIVITY_UNLIMIT info) => info.Source == c_FromTable ? GameEntry.ConfigTable.Tables.DTUnlimitPackList[info.PackId].NameIcon : info.NameIcon;
+
+    private void InitPage(ACTIVITY_UNLIMIT info)
+    {
+        curChoosePackId = info.PackId;
+        m_Place.Sign.Set(NameOf(info));
+        countDownTxt.End = info.EndAt;
+        var steps = Packs.StepsOf(info.PackId);
+        int current = Packs.CurUnlimitIndex(info.PackId);
+        // The one that was taken last stays in sight.
+        m_Start = Math.Clamp(current - 2, 0, Math.Max(0, steps.Count - c_InSight));
+        pageContent.DestroyChildren();
+        pageContent.Add(new Road([.. Enumerable.Range(-1, c_InSight + 2).Select(static i => new Vector2(70 + i * c_Step, RoadAt(i)))]) { Reached = current - m_Start, Breadth = 30 }
+            .Put(0, 0, 714, 350));
+        for (int i = 0; i < c_InSight && m_Start + i < steps.Count; i++)
+        {
+            pageContent.Add(new UnlimitPackItem(m_Start + i + 1, info.Source, steps[m_Start + i], current)
+                .Put(70 + i * c_Step - UnlimitPackItem.Breadth / 2, RoadAt(i) - 137));
+        }
+        var next = steps[current - 1];
+        m_BtnTake.Label = next.ProductId == 0 ? Texts.Get("Pack/Endless/Take") : UnlimitPackItem.PriceOf(next.ProductId);
+        m_BtnTake.Color = next.ProductId == 0 || IsForAdvert(next) ? Theme.Go : Theme.Buy;
+    }
+
+    private static float RoadAt(int step) => 216 - step * 12 + (step % 2 == 0 ? 0 : 26);
+
+    private static bool IsForAdvert(ACTIVITY_UNLIMIT_REWARD step) => GameEntry.ConfigTable.Tables.DTProduct.GetOrDefault(step.ProductId)?.PurchaseType == PurchaseType.AdsType;
+
+    private void ItemBtnOnClick()
+    {
+        int pack = curChoosePackId;
+        if (!Packs.PackIsOpen(pack))
+        {
+            return;
+        }
+        var step = Packs.StepsOf(pack)[Packs.CurUnlimitIndex(pack) - 1];
+        void Take(int type) => Packs.GetOrBuyReward(type, pack, Packs.unlimitInfoDic[pack].Source, step.RewardId, step.ProductId, SetAnima);
+        switch (GameEntry.ConfigTable.Tables.DTProduct.GetOrDefault(step.ProductId)?.PurchaseType)
+        {
+            case null when step.ProductId == 0:
+                Take(0);
+                break;
+            case PurchaseType.ItemType:
+                Take(1);
+                break;
+            case PurchaseType.YuanType or PurchaseType.FreeType:
+                Take(2);
+                break;
+            case PurchaseType.AdsType:
+                GameEntry.AdMgr.ShowRewardedVideo("UnlimitPack", isWatched =>
+                {
+                    if (isWatched)
+                    {
+                        Take(1);
+                    }
+                });
+                break;
+        }
+    }
+
+    // The road moves on below the next step.
+    private void SetAnima(int before, int now)
+    {
+        if (!Available)
+        {
+            return;
+        }
+        int start = m_Start;
+        Refresh();
+        if (Available && m_Start != start)
+        {
+            WhileOpen.Tween((m_Start - start) * c_Step, 0, c_Slide, x => pageContent.AnchoredPosition = pageContent.AnchoredPosition with { X = x });
+        }
+    }
+}

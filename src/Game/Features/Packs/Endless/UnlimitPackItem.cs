@@ -1,0 +1,38 @@
+using Activity;
+
+namespace Vantry.Game;
+
+/// <summary>One step of a pack that goes on: what it brings, and what it asks.</summary>
+internal sealed class UnlimitPackItem : UINode
+{
+    public const float Breadth = 118;
+    private const int c_FromTable = 2, c_Most = 2;
+
+    /// <param name="index">Its number, from 1 on.</param>
+    /// <param name="curIndex">That of the step which can be taken now.</param>
+    public UnlimitPackItem(int index, int source, ACTIVITY_UNLIMIT_REWARD data, int curIndex) : base(nameof(UnlimitPackItem), Breadth, 232)
+    {
+        var progress = index == curIndex ? Progress.Ready : index < curIndex || curIndex < 0 ? Progress.Claimed : Progress.Locked;
+        var gains = GainsOf(source, data).Take(c_Most).ToList();
+        for (int i = 0; i < gains.Count; i++)
+        {
+            float size = Breadth - i * 34;
+            Add(UIExtension.Gift(gains[i], size, progress).Put((Breadth - size) / 2, i == 0 ? 78 : 0, size));
+        }
+        Add(Ui.Text(progress == Progress.Claimed ? Texts.Get("Common/Btn/Received") : PriceOf(data.ProductId), Role.Note, 0.5f).Put(-13, 200, Breadth + 26, 30));
+    }
+
+    /// <summary>In words: nothing, an advert, diamonds, or money.</summary>
+    public static string PriceOf(int product) => product == 0 ? Texts.Get("Common/Free").Trim()
+        : GameEntry.ConfigTable.Tables.DTProduct.GetOrDefault(product) is not { } row ? "" : row.PurchaseType switch
+        {
+            PurchaseType.AdsType => Texts.Get("Common/Btn/WatchADs"),
+            PurchaseType.YuanType => Texts.Get("Common/YuanCount", row.Count),
+            PurchaseType.ItemType => $"{row.Count} {GameResourceMgr.GetResourceName(row.CurrencyType)}",
+            _ => Texts.Get("Common/Free").Trim()
+        };
+
+    private static IEnumerable<CommonRewardInfo> GainsOf(int source, ACTIVITY_UNLIMIT_REWARD data) => data.RewardConfigList.SelectMany(reward =>
+        source == c_FromTable && GameEntry.ConfigTable.Tables.DTRewardGroup.GetOrDefault(reward.ConfigId) is { } group
+            ? group.RewardList.Select(static draw => new CommonRewardInfo(draw[0].ID, draw[0].Num)) : [new CommonRewardInfo(reward.ConfigId, reward.Quantity)]);
+}

@@ -1,0 +1,127 @@
+using Pack;
+
+namespace Vantry.Game;
+
+/// <summary>A first purchase: something at once, and a basket for each of its days.</summary>
+public abstract class FirstPurchaseForm : UGuiForm
+{
+    private const float c_Height = 620, c_Top = 1334 - c_Height, c_Gift = 96;
+    private const int c_Days = 3, c_MostGifts = 2;
+
+    private static readonly Scenery s_HighUp = new(Colors.Rgb(0x7CC8F0), Colors.Rgb(0xFFF1E2), Colors.Rgb(0xD6ECFA), Colors.Rgb(0xEAF4FF), "", 190) { IsBare = true };
+
+    private UINode m_Baskets = null!, m_Days = null!, m_Words = null!;
+    private LinearBox m_AtOnce = null!;
+    private WorthTag m_Worth = null!;
+    private FaceButton m_BtnBuy = null!, m_BtnReceiveAward = null!;
+    private Figure? m_Figure;
+
+    protected Place Place { get; private set; } = null!;
+
+    protected abstract SIGN_PACK? Pack { get; }
+
+    protected override UINode Build()
+    {
+        Place = new Place(" ", s_HighUp, c_Height) { Close = Close };
+        Place.Stage.With(new Rays(SKColors.White).Put(75, 80, 600), Ui.Picture("Sky/puff1", 420).Mid(70, c_Top - 74), Ui.Picture("Sky/puff0", 470).Mid(640, c_Top - 4),
+            new UINode("Baskets").As(out m_Baskets).Put(0, c_Top - 572, 750, 372), new ElfView("1014", ElfBody.Cute, 204).Stand(640, c_Top + 2));
+        Place.Float.With(new UINode("Words").As(out m_Words).Put(166, c_Top - 224, 370, 112), new WorthTag().As(out m_Worth).Put(24, c_Top - 62));
+        Place.Sheet.With(Ui.Row().As(out m_AtOnce).Put(38, 30, 674, 76), new UINode("Days").As(out m_Days).Put(38, 118, 674, 350));
+        m_AtOnce.Main = Align.Center;
+        Place.Act(Ui.Row(Ui.Button("", Theme.Buy, OnBtnBuy).As(out m_BtnBuy).Growing(),
+            Ui.Button("", Theme.Go, OnBtnReceiveAward).As(out m_BtnReceiveAward).Growing()));
+        return Place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        Follow<FirstTimeTopUpUpdateEventArgs>(Refresh);
+    }
+
+    /// <summary>Shows the pack as it is now.</summary>
+    protected virtual void Refresh()
+    {
+        if (Pack is not { } pack)
+        {
+            Close();
+            return;
+        }
+        var (product, row) = (GameEntry.ConfigTable.Tables.DTProduct[pack.ProductId], GameEntry.ConfigTable.Tables.DTSignPack[pack.ProductId]);
+        Place.Sign.Set(Texts.Get(product.KeyName));
+        m_Words.DestroyChildren();
+        m_Words.Add(Ui.Speech(Texts.Get(pack.IsBuy ? row.KeyDesc : product.KeyDesc), 370, 112, 1));
+        m_AtOnce.DestroyChildren();
+        m_AtOnce.Add(Ui.Text(Texts.Get("Pack/Card/AtOnce"), Role.Heading));
+        foreach (var gain in RewardInfoManager.GetRewardInfoByRewardGroupIdList(product.ItemReward))
+        {
+            m_AtOnce.Add(UIExtension.Gift(gain, 74, pack.IsBuy ? Progress.Claimed : Progress.Open));
+        }
+        m_Days.DestroyChildren();
+        foreach (var (day, i) in pack.SignList.Take(c_Days).Select(static (day, i) => (day, i)))
+        {
+            m_Days.Add(CreateDay(day).Put(i * 228, 0, 218, 350));
+        }
+        bool isReady = pack.SignList.Any(static day => day.Status == FirstTimeTopUpMgr.Ready);
+        m_Worth.Worth = pack.IsBuy ? "" : row.Subtitles;
+        (m_BtnBuy.ActiveSelf, m_BtnReceiveAward.ActiveSelf) = (!pack.IsBuy, pack.IsBuy);
+        m_BtnBuy.Label = Texts.Get("Common/YuanCount", pack.Product.Price);
+        (m_BtnReceiveAward.Label, m_BtnReceiveAward.Color) = (Texts.Get(isReady ? "Common/Btn/Receive" : pack.SignList.All(static day => day.Status == FirstTimeTopUpMgr.Taken)
+            ? "Common/Btn/Received" : "Pack/First/Tomorrow"), isReady ? Theme.Buy : Theme.Off);
+        PlayBaskets(CalculateAnimIndex(pack));
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        m_Baskets.DestroyChildren();
+        m_Figure = null;
+        base.OnClose(isShutdown, userData);
+    }
+
+    /// <summary>Which baskets are open: the number of one; 4 and 5 for two that hang side by side, 6 for all.</summary>
+    private static int CalculateAnimIndex(SIGN_PACK pack)
+    {
+        bool[] isReady = [.. Enumerable.Range(0, c_Days).Select(i => pack.SignList.ElementAtOrDefault(i)?.Status == FirstTimeTopUpMgr.Ready)];
+        return isReady is [true, true, true] ? 6 : isReady is [_, true, true] ? 5 : isReady is [true, true, _] ? 4 : Array.LastIndexOf(isReady, true) + 1;
+    }
+
+    private static Surface CreateDay(CommonMap.SIGN day)
+    {
+        var progress = day.Status switch
+        {
+            FirstTimeTopUpMgr.Ready => Progress.Ready, FirstTimeTopUpMgr.Taken => Progress.Claimed, FirstTimeTopUpMgr.Later => Progress.Locked, _ => Progress.Open
+        };
+        var card = Ui.Card(progress == Progress.Ready);
+        card.Add(Ui.Text(Texts.Get("Common/DaysCount", day.Day), Role.Heading, 0.5f).Put(0, 12, 218, 38));
+        var gains = RewardInfoManager.GetRewardInfoByRewardGroupIdList(day.RewardItem);
+        float size = gains.Count > c_MostGifts ? c_Gift - 12 : c_Gift + 24;
+        for (int i = 0; i < gains.Count; i++)
+        {
+            card.Add(UIExtension.Gift(gains[i], size, progress).Put(109 - size / 2, 62 + i * (size + 12), size));
+        }
+        return card;
+    }
+
+    private void PlayBaskets(int index)
+    {
+        string number = index == 0 ? "" : $"{index}";
+        if (m_Figure == null)
+        {
+            m_Figure = m_Baskets.Add(PackParts.Play("MockFirstRechargePack/MockFirstRechargePack", "appear" + number, "Idle" + number).Over()).Figure;
+        }
+        else
+        {
+            m_Figure.SetAnimation("Idle" + number, true, 0);
+        }
+    }
+
+    private void OnBtnBuy() => PaymentManager.Instance.C_PACK_CREATE_ORDER(Pack!.ProductId);
+
+    private void OnBtnReceiveAward()
+    {
+        if (Pack!.SignList.Any(static day => day.Status == FirstTimeTopUpMgr.Ready))
+        {
+            FirstTimeTopUpMgr.Instance.ReceiveAward(Pack.ProductId, Refresh);
+        }
+    }
+}

@@ -1,0 +1,55 @@
+using Pack;
+
+namespace Vantry.Game;
+
+/// <summary>First purchases of the island, a tab for each.</summary>
+public sealed class FirstTimeTopUpForm : FirstPurchaseForm
+{
+    private int[] m_ProductIds = [];
+    private int m_CurrSubtab;
+    private UINode m_Subtabs = null!;
+
+    protected override SIGN_PACK? Pack => FirstTimeTopUpMgr.Instance.PackDic.GetValueOrDefault(m_ProductIds.ElementAtOrDefault(m_CurrSubtab));
+
+    protected override UINode Build()
+    {
+        var place = (Place)base.Build();
+        place.Float.Add(new UINode("Subtabs", 1, 1).As(out m_Subtabs).At(0, 0, 214, 614));
+        return place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        m_ProductIds = [.. FirstTimeTopUpMgr.Instance.PackDic.Keys.Order()];
+        m_CurrSubtab = Math.Max(0, First());
+        Refresh();
+    }
+
+    protected override void Refresh()
+    {
+        m_ProductIds = [.. FirstTimeTopUpMgr.Instance.PackDic.Keys.Order()];
+        m_Subtabs.DestroyChildren();
+        if (m_ProductIds.Length > 1)
+        {
+            m_Subtabs.Add(Ui.Bookmarks(m_CurrSubtab, OnBtnSubtab, [.. m_ProductIds.Select(static id => ("Item/230104", Texts.Get("Common/YuanCount",
+                FirstTimeTopUpMgr.Instance.PackDic[id].Product.Price)))]).At(0, 0));
+        }
+        base.Refresh();
+    }
+
+    private void OnBtnSubtab(int index)
+    {
+        m_CurrSubtab = index;
+        base.Refresh();
+    }
+
+    // The one with something to take; else one that has more to come; else the first that can be bought.
+    private int First()
+    {
+        var packs = m_ProductIds.Select(static id => FirstTimeTopUpMgr.Instance.PackDic[id]).ToList();
+        int end = packs.FindIndex(static pack => !pack.IsBuy), later = packs.FindIndex(static pack => pack.SignList.Any(static day => day.Status == FirstTimeTopUpMgr.Later)),
+            ready = packs.FindIndex(static pack => pack.SignList.Any(static day => day.Status == FirstTimeTopUpMgr.Ready));
+        return ready >= 0 ? ready : later >= 0 ? later : end;
+    }
+}

@@ -1,0 +1,132 @@
+namespace Vantry.Game;
+
+/// <summary>A piece of land that can be opened: for nothing, or with somebody and something on it.</summary>
+public sealed class LandparcelGiftForm : UGuiForm
+{
+    private const float c_Height = 500, c_Top = 1334 - c_Height, c_Glide = 0.5f, c_Thing = 132;
+
+    private static readonly Scenery s_HighUp = new(Colors.Rgb(0x7CC8F0), Colors.Rgb(0xFFF1E2), Colors.Rgb(0xD6ECFA), Colors.Rgb(0xEAF4FF), "", 120) { IsBare = true };
+
+    private UINode m_UIEffectParent = null!, m_Reweards = null!, m_ElfUIEntityAnchoring = null!;
+    private Image m_ImgTile = null!;
+    private Text m_TxtTileNum = null!, m_TxtOriginalPrice = null!;
+    private WorthTag m_TxtSubtitles = null!;
+    private RoundButton m_BtnLeftArrow = null!, m_BtnRightArrow = null!;
+    private GridBox m_Gifts = null!;
+    private FaceButton m_BtnBuy = null!;
+    private Place m_Place = null!;
+
+    private static LandparcelGiftManager Land => LandparcelGiftManager.Instance;
+
+    private static FogArea? Area => FogMgr.Instance.FogAreaDic.Values.LastOrDefault(static area => area.DRFogArea.BuyProduct == Land.m_BuyProduct);
+
+    protected override UINode Build()
+    {
+        m_Place = new Place(" ", s_HighUp, c_Height) { Close = Close };
+        m_Place.Stage.With(new UINode("Effects").As(out m_UIEffectParent).Over(), new UINode("Rewards").As(out m_Reweards).Over(),
+            new Image().As(out m_ImgTile).Sized(500).Mid(375, c_Top - 300).Afloat(8, 2.4f), new UINode("Elf", 1, 1).As(out m_ElfUIEntityAnchoring).Mid(368, c_Top - 180));
+        m_Place.Float.With(PageArrow.Create(-1, OnBtnArrow).As(out m_BtnLeftArrow).Mid(60, c_Top - 290), PageArrow.Create(1, OnBtnArrow).As(out m_BtnRightArrow).Mid(690, c_Top - 290),
+            new WorthTag().As(out m_TxtSubtitles).Put(548, c_Top - 90));
+        m_Gifts = Ui.Grid(96, 96);
+        m_Gifts.Main = Align.Center;
+        m_Place.Lay(Ui.Column(Ui.Row(Ui.Picture("MainUI/Function/MainMap", 62), Ui.Text("", Role.Heading).As(out m_TxtTileNum).Growing()).Sized(0, 62),
+            Ui.Paragraph(Texts.Get("Pack/Land/Brave"), Role.Soft), m_Gifts, Ui.Text("", Role.Soft, 0.5f).As(out m_TxtOriginalPrice).Sized(0, 28)));
+        m_Place.Act(Ui.Button("", Theme.Buy, OnBtnBuy).As(out m_BtnBuy), Ui.Button(Texts.Get("Pack/Land/Open"), Theme.Go, OnBtnOpen).Named("BtnOpen").Sized(290, 76));
+        return m_Place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        Land.IsLockProduct();
+        if (Land.UnlockGroup.Count == 0)
+        {
+            TipsForm.ShowMessage(Texts.Say("当前无可购买解锁的地块礼包"));
+            Close();
+            return;
+        }
+        Land.GeteMiniProductId();
+        (Land.m_BuyProduct, Land.OnClickUnlock) = userData switch
+        {
+            LandparcelGiftParam param => (param.m_BuyProduct ?? Land.MinId, param.m_GetBuyCallback),
+            int product => (product, null),
+            _ => (Land.MinId, null)
+        };
+        Land.ChangeIndex();
+        m_UIEffectParent.DestroyChildren();
+        RefreshLandparcelGift();
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        Land.Clear();
+        base.OnClose(isShutdown, userData);
+    }
+
+    private void OnBtnArrow(int direction)
+    {
+        Land.CurrentIndex += Math.Sign(direction);
+        RefreshLandparcelGift();
+    }
+
+    private void RefreshLandparcelGift()
+    {
+        var callback = Land.OnClickUnlock;
+        Land.Clear();
+        // It may have been more before.
+        Land.CurrentIndex = Math.Clamp(Land.CurrentIndex, 0, Land.UnlockGroup.Count - 1);
+        (Land.m_BuyProduct, Land.OnClickUnlock) = (Land.UnlockGroup[Land.CurrentIndex].Product.ProductId, callback);
+        Land.GetGroupPack();
+        Land.GetProduct();
+        Land.GetPACK_GROUPS();
+        (m_BtnLeftArrow.ActiveSelf, m_BtnRightArrow.ActiveSelf) = (Land.CurrentIndex > 0, Land.CurrentIndex < Land.UnlockGroup.Count - 1);
+        var (row, product) = (Land.GroudPack!, Land.Product!);
+        m_Place.Sign.Set(Texts.Get(product.KeyName));
+        m_ImgTile.Sprite = Sprites.Get($"PackageLandparcelBig/ffdk_zsdk_{row.GroundType}");
+        m_TxtTileNum.Value = Texts.Get("Pack/Land/Tiles", row.GroundNum);
+        m_ElfUIEntityAnchoring.DestroyChildren();
+        m_ElfUIEntityAnchoring.Add(PackParts.Elf(row.ElfID, 200).At(0.5f, 0));
+        PackParts.Fill(m_Gifts, RewardInfoManager.GetRewardInfoByRewardGroupIdList(product.ItemReward), 96);
+        (m_TxtOriginalPrice.Value, m_TxtSubtitles.Worth) = (Texts.Get("Pack/Single", row.OriginalPrice), row.Subtitles);
+        m_BtnBuy.Label = Texts.Get("Common/YuanCount", Land.CurrentInfo!.Product.Price);
+        InitRewardUIEntity(row);
+        if (Area is { UIFogUnlockSignPos: { } sign })
+        {
+            GameEntry.CameraManager.SetCameraMove(sign.ToVector2(), c_Glide);
+        }
+    }
+
+    // A longer board hangs there for two things.
+    private void InitRewardUIEntity(DRGroundPack row)
+    {
+        string board = row.GroundImage == "1" ? "2" : "";
+        m_UIEffectParent.DestroyChildren();
+        m_UIEffectParent.With(PackParts.Play("Trigger/LandparcelAppear", "Appear", "Idle").Put(0, c_Top - 580, 750, 540),
+            PackParts.Play("Trigger/LandparcelAppearFrame", "Appear" + board, "Idle" + board).Put(75, 36, 600, 300));
+        m_Reweards.DestroyChildren();
+        foreach (string[] thing in row.GroundItem.Select(static thing => thing.ToArray()))
+        {
+            float[] place = [.. thing[0].Split(',').Select(static part => float.Parse(part, CultureInfo.InvariantCulture))];
+            m_Reweards.Add(Ui.Picture(UIExtension.GetUIEntityAssetName(int.Parse(thing[1], CultureInfo.InvariantCulture)), c_Thing * row.Scale).Stand(375 + place[0], 256 - place[1]));
+        }
+    }
+
+    private void OnBtnBuy() => PaymentManager.Instance.C_PACK_CREATE_ORDER(Land.m_BuyProduct, isBought =>
+    {
+        Land.OnClickUnlock?.Invoke();
+        if (isBought)
+        {
+            TipsForm.ShowMessage(Texts.Get("Tips/LandUnlock"));
+            Close();
+        }
+    });
+
+    private void OnBtnOpen()
+    {
+        if (Area is { } area)
+        {
+            FogMgr.UnlockFogArea(area);
+        }
+        Close();
+    }
+}

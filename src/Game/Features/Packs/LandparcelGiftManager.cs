@@ -1,0 +1,118 @@
+using System.Text.Json;
+using Pack;
+
+namespace Vantry.Game;
+
+/// <summary>Land that can be bought with somebody and something on it: which areas are for sale, and the one that the player looks at.</summary>
+public sealed class LandparcelGiftManager : MonoSingLeton<LandparcelGiftManager>
+{
+    private const string c_Seen = "LandparcelGiftForm";
+    private const int c_HomeMap = 2;
+    private static readonly JsonSerializerOptions s_Indented = new() { WriteIndented = true };
+
+    private List<LandPlayPref> prefList = [];
+
+    /// <summary>What is shown.</summary>
+    public int m_BuyProduct { get; set; }
+    public DRGroundPack? GroudPack { get; private set; }
+    public DRProduct? Product { get; private set; }
+    public COMMON_PACK_INFO? CurrentInfo { get; private set; }
+
+    /// <summary>Its place among those for sale.</summary>
+    public int CurrentIndex { get; set; }
+
+    /// <summary>Hears that a purchase has ended, one way or the other.</summary>
+    public Action? OnClickUnlock { get; set; }
+
+    public List<COMMON_PACK_GROUP> COMMON_PACK_GROUPS { get; } = [];
+
+    /// <summary>What is for sale now, in the order of its products.</summary>
+    public List<COMMON_PACK_INFO> UnlockGroup { get; private set; } = [];
+    public int MinId { get; private set; }
+    public int MaxId { get; private set; }
+
+    // An area that is next, and for which the elves are brave enough.
+    private static IEnumerable<FogArea> Areas => FogMgr.Instance.FogAreaDic.Values.Where(static area => area.DRFogArea is { UnlockCondition: Condition.Power } row
+        && area.DefConditionParam <= UserDataManager.Instance.GetElfPower() && (row.PreviousId == 0 || FogMgr.Instance.IsUnlockedFogArea(row.PreviousId)));
+
+    public override void Init()
+    {
+        Scope.Subscribe<LandPareUpdateEventArgs>(_ => OnElfPowerUpdate());
+        Scope.Subscribe<LandPareHaveEventArgs>(_ => LandChange());
+    }
+
+    public void Initialization() => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.LandUnlockPack, C_COMMON_PACK);
+
+    /// <summary>Asks for everything that is ever sold, and what of it the player has.</summary>
+    public void C_COMMON_PACK() => Scope.Ask(new C_COMMON_PACK(), (S_COMMON_PACK reply) =>
+    {
+        COMMON_PACK_GROUPS.Clear();
+        COMMON_PACK_GROUPS.AddRange(reply.GroupList);
+        IsLockProduct();
+    });
+
+    /// <summary>Looks what is for sale now.</summary>
+    public void IsLockProduct() => UnlockGroup = [.. Areas.SelectMany(area => Packs.Where(pack => pack.ProductId == area.DRFogArea.BuyProduct))
+        .Where(static pack => pack.LimitCount - pack.BuyCount >= 1).OrderBy(static pack => pack.ProductId).Select(static pack => new COMMON_PACK_INFO { Product = pack })];
+
+    public bool GetBoolPre(int fogArea) => prefList.Exists(each => each.id == fogArea);
+
+    public static void ToLand() => GameEntry.UI.OpenUIForm(UIFormId.LandparcelGiftForm);
+
+    public void Clear() => (m_BuyProduct, OnClickUnlock, GroudPack, CurrentInfo) = (0, null, null, null);
+
+    public void GetGroupPack() => GroudPack = GameEntry.ConfigTable.Tables.DTGroundPack.GetOrDefault(m_BuyProduct);
+
+    public void GetProduct() => Product = GameEntry.ConfigTable.Tables.DTProduct.GetOrDefault(m_BuyProduct);
+
+    public void GetPACK_GROUPS() => CurrentInfo = Product == null ? CurrentInfo
+        : COMMON_PACK_GROUPS.Where(group => group.Type == (int)Product.Type).SelectMany(static group => group.PackList)
+            .LastOrDefault(pack => pack.Product.ProductId == Product.ID) ?? CurrentInfo;
+
+    /// <summary>Turns to the product that is to be shown, if it is for sale.</summary>
+    public void ChangeIndex()
+    {
+        int index = UnlockGroup.FindLastIndex(pack => pack.Product.ProductId == m_BuyProduct);
+        CurrentIndex = index < 0 ? CurrentIndex : index;
+    }
+
+    public void GeteMiniProductId() => (MinId, MaxId) = (UnlockGroup[0].Product.ProductId, UnlockGroup[^1].Product.ProductId);
+
+    private IEnumerable<CommonMap.PRODUCT> Packs => COMMON_PACK_GROUPS.SelectMany(static group => group.PackList).Select(static pack => pack.Product);
+
+    private void LandChange()
+    {
+        IsLockProduct();
+        if (UnlockGroup.Count == 0)
+        {
+            FunctionUnlockMgr.Instance.LockFunction(GameFunctionType.LandUnlockPack, true, true);
+        }
+        else
+        {
+            FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.LandUnlockPack);
+        }
+    }
+
+    // Each area is offered once on a device. What isn't sold yet has its time still to come.
+    private void OnElfPowerUpdate()
+    {
+        if (MapMgr.Instance is { MapId: c_HomeMap } or { isFriendMap: true } || COMMON_PACK_GROUPS.Count == 0)
+        {
+            return;
+        }
+        IsLockProduct();
+        string seen = DataFolder.Settings.GetString(c_Seen);
+        prefList = seen == "" ? [] : JsonSerializer.Deserialize<List<LandPlayPref>>(seen) ?? [];
+        foreach (var area in Areas.Where(area => !GetBoolPre(area.Id) && UnlockGroup.Exists(pack => pack.Product.ProductId == area.DRFogArea.BuyProduct)))
+        {
+            int product = area.DRFogArea.BuyProduct!.Value;
+            if (PackPopUps.TryAdd(new UIPopupParams(UIFormId.LandparcelGiftForm, product), product))
+            {
+                prefList.Add(new LandPlayPref(area.Id, true));
+                DataFolder.Settings.Set(c_Seen, JsonSerializer.Serialize(prefList, s_Indented));
+            }
+        }
+    }
+
+    private sealed record LandPlayPref(int id, bool b);
+}

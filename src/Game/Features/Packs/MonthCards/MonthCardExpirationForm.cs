@@ -1,0 +1,90 @@
+namespace Vantry.Game;
+
+/// <summary>What left with a card that has run out; or what it also brings, before an advert is shown.</summary>
+public sealed class MonthCardExpirationForm : UGuiForm
+{
+    private const int c_Product = 30002, c_Cards = 30002;
+
+    private Window m_Window = null!;
+    private Text m_TxtTitle = null!, m_TxtPrice = null!;
+    private LinearBox m_Rights = null!;
+    private FaceButton m_BtnBuyMonthCard = null!, m_BtnRenewal = null!, m_BtnAd = null!;
+    private MonthCardExpirationFormParam? m_Param;
+
+    private static Tables Tables => GameEntry.ConfigTable.Tables;
+
+    protected override UINode Build()
+    {
+        m_Window = Ui.Window(" ", 640, 980, Ui.Column(
+            Ui.Box(0, 190, Ui.Glow(260).At(0.5f, 0.5f), new ElfView("1014", ElfBody.Idle, 190).At(0.5f, 0)),
+            Ui.Text("", Role.Heading, 0.5f).As(out m_TxtTitle).Sized(0, 40), Ui.Column().As(out m_Rights), Ui.Text("", Role.Soft, 0.5f).As(out m_TxtPrice).Sized(0, 30),
+            Ui.Button("", Theme.Buy, OnBtnBuyMonthCard).As(out m_BtnBuyMonthCard).Sized(0, 74),
+            Ui.Row(Ui.Button(Texts.Get("Common/Btn/WatchADs"), Theme.Go, OnBtnAd).As(out m_BtnAd).Growing(),
+                Ui.Button("", Theme.Calm, OnBtnRenewal).As(out m_BtnRenewal).Growing()).Sized(0, 64)), Close);
+        m_Rights.Gap = 4;
+        return PopUp(m_Window.Fit(300).At(0.5f, 0.5f));
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        m_Param = (MonthCardExpirationFormParam)userData!;
+        if (Tables.DTSubscribe.GetOrDefault(m_Param.SubscribeCardType) is not { } row)
+        {
+            Log.Error($"订阅表不存在id为 {m_Param.SubscribeCardType} 数据表行");
+            return;
+        }
+        m_Window.Title = m_Param.IsShowAdBtn ? Texts.Get("UI/NoAdsTitle") : Texts.Get(row.KeyName) + Texts.Get("UI/MonthCard/Expire");
+        m_TxtTitle.Value = Texts.Get(m_Param.IsLose ? "UI/MonthCard/LostPrivilege" : "UI/Ads/MothCardRights");
+        m_BtnAd.ActiveSelf = m_Param.IsShowAdBtn;
+        m_BtnRenewal.Label = Texts.Get(m_Param.IsShowAdBtn ? "UI/Ads/BuyMothCard" : "UI/MonthCard/Renew");
+        m_Rights.DestroyChildren();
+        foreach (var right in row.SubscribeRights_Ref.OfType<DRRightsTotal>())
+        {
+            m_Rights.Add(Ui.Row(Ui.Tick(28), Ui.Text(PackParts.NameOf(right), Role.Note).Growing()).Sized(0, 34)).Alpha = m_Param.IsLose ? 0.6f : 1;
+        }
+        ShowPrice();
+        WhileOpen.Subscribe<MonthCardUpdateEventArgs>(_ => ShowPrice());
+        if (!m_Param.IsShowAdBtn)
+        {
+            MonthCardMgr.Instance.MONTH_CARD_READ_PAST(m_Param.SubscribeCardType);
+        }
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        base.OnClose(isShutdown, userData);
+        if (!isShutdown)
+        {
+            MonthCardMgr.Instance.TryOpenSubscribeCardForm();
+        }
+    }
+
+    private void ShowPrice()
+    {
+        var (card, row, product) = (MonthCardMgr.Instance.GetProductDetails(c_Product), Tables.DTSubscribePack[c_Product], Tables.DTProduct[c_Product]);
+        bool isFirst = card is { IsFirst: true } && row.FirstPrize > 0;
+        m_TxtPrice.Value = Texts.Get(product.KeyName) + (isFirst ? $", {Texts.Get(row.Subtitles[^1])}: {Texts.Get("Common/YuanCount", product.Count)}" : "");
+        m_BtnBuyMonthCard.Label = (isFirst ? Texts.Get(row.Subtitles[0]) + "  " : "") + Texts.Get("Common/YuanCount", card?.Price ?? product.Count);
+    }
+
+    private void OnBtnBuyMonthCard() => PaymentManager.Instance.C_PACK_CREATE_ORDER(c_Product, isBought =>
+    {
+        if (isBought)
+        {
+            Close();
+        }
+    });
+
+    private void OnBtnRenewal()
+    {
+        Close();
+        ChannelListManager.Instance.JumpUIForm(c_Cards, 0, 0);
+    }
+
+    private void OnBtnAd()
+    {
+        Close();
+        m_Param!.AdBtnClickAction?.Invoke();
+    }
+}

@@ -1,0 +1,91 @@
+using CommonMap;
+
+namespace Vantry.Game;
+
+/// <summary>What a month card brings today, fetched with a stamp.</summary>
+public sealed class MonthCardForm : UGuiForm
+{
+    private const float c_Height = 400, c_Top = 1334 - c_Height, c_StampTime = 1.5f, c_Patience = 10;
+
+    private Place m_Place = null!;
+    private UINode m_Card = null!, m_StampParent = null!;
+    private LinearBox m_Gifts = null!;
+    private Text m_TxtTime = null!;
+    private Figure? m_Stamp;
+    private SUBSCRIBE_CARD? m_SubscribeCard;
+    private double m_ReceivingSince;
+    private bool m_IsReceiving;
+
+    protected override UINode Build()
+    {
+        m_Place = new Place(" ", Scenery.Study with { Depth = 300 }, c_Height) { Close = UIMaskClose };
+        m_Place.Stage.With(new Rays(Theme.Lamp).Put(35, 110, 680), new UINode("Card", 1, 1).As(out m_Card).Mid(375, 480), new UINode("StampParent").As(out m_StampParent).Put(440, 500, 260, 360));
+        m_Place.Lay(Ui.Column(Ui.Row().As(out m_Gifts).Sized(0, 130), Ui.Text("", Role.Soft, 0.5f).As(out m_TxtTime).Sized(0, 32)));
+        m_Gifts.Main = Align.Center;
+        m_Place.Act(Ui.Button(Texts.Get("Common/Btn/Receive"), Theme.Buy, OnBtnReceiveAward).Named("BtnReceive"));
+        return m_Place;
+    }
+
+    /// <summary>Nobody leaves without it, and nobody is kept when it doesn't come.</summary>
+    public override void UIMaskClose()
+    {
+        if (m_SubscribeCard is { IsCanGetDailyReward: true } && !(m_IsReceiving && Clock.RealNow - m_ReceivingSince > c_Patience))
+        {
+            OnBtnReceiveAward();
+        }
+        else
+        {
+            Close();
+        }
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        m_SubscribeCard = (SUBSCRIBE_CARD)userData!;
+        m_IsReceiving = false;
+        bool isPlus = m_SubscribeCard.Type == MonthCardMgr.Plus;
+        var row = GameEntry.ConfigTable.Tables.DTSubscribe[m_SubscribeCard.Type];
+        m_Place.Sign.Set(Texts.Get(row.KeyName));
+        m_Card.DestroyChildren();
+        m_Card.With(Ui.Picture(isPlus ? "Card/Window" : "Card/Month", 560).At(0.5f, 0.5f), new ElfView(isPlus ? "1014" : "1002", ElfBody.Cute, 380).At(0.5f, 0.5f, 0, -40));
+        PackParts.Fill(m_Gifts, RewardInfoManager.GetRewardInfoByRewardGroupIdList(row.DailyReward), 124, Progress.Ready);
+        m_TxtTime.Value = Texts.Get("UI/MonthCard/RemainingTime") + TimeUtility.FormatNowLeftTime_Day_Ultra(m_SubscribeCard.EndAt);
+        m_StampParent.DestroyChildren();
+        var stamp = PackFigures.Create("MonthCard/UIMonthCardGetEff");
+        m_Stamp = m_StampParent.Add(stamp.Over()).Figure;
+        m_Stamp.SetAnimation("Idle2", true, 0);
+        WhileOpen.Subscribe<SubscribeCardReceiveDailyRewardEventArgs>(e =>
+        {
+            if (e.SubscribeId == m_SubscribeCard.Type)
+            {
+                RewardInfoManager.Show(e.Resource, Close);
+            }
+        });
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        base.OnClose(isShutdown, userData);
+        if (!isShutdown)
+        {
+            MonthCardMgr.Instance.TryOpenSubscribeCardForm();
+        }
+    }
+
+    private void OnBtnReceiveAward()
+    {
+        if (m_IsReceiving || m_SubscribeCard is not { IsCanGetDailyReward: true })
+        {
+            return;
+        }
+        (m_IsReceiving, m_ReceivingSince) = (true, Clock.RealNow);
+        m_Stamp!.SetAnimation("Effect", false, 0);
+        m_Stamp.AddAnimation("Idle1", true, 0);
+        WhileOpen.Delay(c_StampTime, () => MonthCardMgr.Instance.GET_MONTH_CARD_DAILY_REWARD(m_SubscribeCard.Type, () =>
+        {
+            m_IsReceiving = false;
+            m_Stamp.SetAnimation("Idle2", true, 0);
+        }));
+    }
+}

@@ -1,0 +1,68 @@
+namespace Vantry.Game;
+
+/// <summary>A month card for sale: what it brings at once and every day, what it allows, how long it lasts, and its price.</summary>
+internal sealed class ShopFormMonthCardViewItem : Surface
+{
+    private const float c_Width = 702, c_Left = 300, c_Gift = 92, c_Rights = 180, c_Right = 36, c_Foot = 170;
+
+    private readonly DRSubscribePack m_Row;
+    private readonly Text m_TxtDetails, m_TxtPrice;
+    private readonly FaceButton m_BtnBuy;
+    private int m_End;
+
+    /// <param name="buy">Hears the product.</param>
+    public ShopFormMonthCardViewItem(DRSubscribePack row, Action<int> buy) : base("Ticket", ShopSurfaces.Ticket, 24)
+    {
+        (m_Row, ProductId) = (row, row.ID);
+        bool isPlus = row.SubscribeID == MonthCardMgr.Plus;
+        var card = row.SubscribeID_Ref!;
+        var product = GameEntry.ConfigTable.Tables.DTProduct[row.ID];
+        float height = c_Rights + card.SubscribeRights_Ref.Count * c_Right + c_Foot;
+        this.Sized(c_Width, height);
+        Color = isPlus ? Theme.Buy : Theme.Calm;
+        this.With(Ui.Picture(isPlus ? "Card/Window" : "Card/Month", 340).Mid(131, height / 2), new ElfView(isPlus ? "1014" : "1002", ElfBody.Cute, 226).Stand(131, height / 2 + 132),
+            Ui.Shout(Texts.Get(product.KeyName), 30, Color.Dark(0.58f)).Put(14, 24, 234, 44),
+            Ui.Shout(Texts.Get("Common/Day", row.SubscribeTime), 26, Color.Dark(0.58f)).Put(14, height - 104, 234, 36),
+            Ui.Text("", Role.Label, 0.5f).As(out m_TxtDetails).Put(14, height - 64, 234, 32),
+            Ui.Text(Texts.Get("Pack/Card/Daily"), Role.Soft).Put(c_Left, 26, 200, 30), Gifts(card.DailyReward).Put(c_Left, 60, 200, c_Gift),
+            Ui.Text(Texts.Get("Pack/Card/AtOnce"), Role.Soft).Put(c_Left + 216, 26, 170, 30), Gifts(product.ItemReward).Put(c_Left + 216, 60, 170, c_Gift));
+        var rights = card.SubscribeRights_Ref.OfType<DRRightsTotal>().ToArray();
+        for (int i = 0; i < rights.Length; i++)
+        {
+            Add(Ui.Row(Ui.Tick(26), Ui.Text(PackParts.NameOf(rights[i]), Role.Note).Growing()).Put(c_Left, c_Rights + i * c_Right, 374, c_Right));
+        }
+        this.With(Ui.Text("", Role.Soft, 0.5f).As(out m_TxtPrice).Put(c_Left - 4, height - 150, 382, 30),
+            Ui.Button("", Theme.Buy, () => buy(ProductId)).As(out m_BtnBuy).Put(c_Left - 4, height - 112, 382, 76));
+        Scope.Subscribe<GameTimerTickingEventArgs>(_ => ShowTime());
+        Refresh();
+    }
+
+    public int ProductId { get; }
+
+    public void Refresh()
+    {
+        if (MonthCardMgr.Instance.GetProductDetails(ProductId) is not { } card)
+        {
+            return;
+        }
+        m_End = card.IsValid ? card.EndAt : 0;
+        string price = Texts.Get("Common/YuanCount", card.Price);
+        bool isFirst = card.IsFirst && m_Row.FirstPrize > 0;
+        string label = m_Row.Subtitles.ElementAtOrDefault(isFirst ? 0 : 1) is { } term ? Texts.Get(term) : "";
+        // Who pays less at first knows what comes then.
+        m_TxtPrice.Value = isFirst ? $"{label}. {Texts.Get(m_Row.Subtitles[^1])}: {Texts.Get("Common/YuanCount", GameEntry.ConfigTable.Tables.DTProduct[ProductId].Count)}" : label;
+        (m_BtnBuy.Label, m_BtnBuy.Color) = (card.IsValid ? $"{Texts.Get("UI/MonthCard/Renew")}  {price}" : price, card.IsValid ? Theme.Go : Theme.Buy);
+        ShowTime();
+    }
+
+    private void ShowTime() => m_TxtDetails.Value = TimeUtility.JudgeTime(m_End)
+        ? Texts.Get("Common/RemainTime") + TimeUtility.FormatNowLeftTime_Day_Ultra(m_End) : Texts.Get("UI/MonthCard/NoGet");
+
+    private static LinearBox Gifts(List<int> groups)
+    {
+        var row = Ui.Row();
+        row.Gap = 8;
+        PackParts.Fill(row, RewardInfoManager.GetRewardInfoByRewardGroupIdList(groups).Take(3), c_Gift);
+        return row;
+    }
+}

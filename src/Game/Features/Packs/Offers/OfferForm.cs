@@ -1,0 +1,112 @@
+namespace Vantry.Game;
+
+/// <summary>A pack as its form shows it.</summary>
+/// <param name="Words">What somebody says of it.</param>
+/// <param name="Hero">What stands in the book.</param>
+internal sealed record OfferPack(int Product, float Price, string Words, string Effect, Func<UINode> Hero)
+{
+    public List<CommonRewardInfo> Gains { get; init; } = [];
+    public int OldPrice { get; init; }
+    public string Worth { get; init; } = "";
+    public string Quota { get; init; } = "";
+
+    /// <summary>0 for never.</summary>
+    public int End { get; init; }
+}
+
+/// <summary>Up to three packs of a kind, one at a time in a book that stands up: all that is in it, and its price.</summary>
+public abstract class OfferForm : UGuiForm
+{
+    private const int c_Most = 3;
+    private const float c_Height = 540, c_Top = 1334 - c_Height, c_Gift = 104;
+
+    private Place m_Place = null!;
+    private UINode m_ImageBgParent = null!, m_ImageMain = null!, m_Words = null!, m_Toggles = null!;
+    private GridBox m_RewardList = null!;
+    private Text m_TxtOriginalPrice = null!, m_TxtBuyLimit = null!;
+    private WorthTag m_Worth = null!;
+    private PackTime m_Time = null!;
+    private FaceButton m_BtnPurchase = null!;
+    private OfferPack? m_Shown;
+
+    /// <summary>Those that can be bought now.</summary>
+    private protected abstract IEnumerable<OfferPack> Packs { get; }
+
+    /// <summary>The product that is shown first.</summary>
+    protected int First { get; set; }
+
+    protected override UINode Build()
+    {
+        m_Place = new Place(" ", Scenery.Study with { Depth = 300 }, c_Height) { Close = Close, Least = 340, Nearest = 1.1f };
+        m_Place.Stage.With(new Rays(Theme.Lamp).Put(60, c_Top - 698, 630), new UINode("Book").As(out m_ImageBgParent).Put(45, c_Top - 540, 660, 494),
+            new UINode("Hero", 1, 1).As(out m_ImageMain).Mid(375, c_Top - 58));
+        m_Place.Float.With(new UINode("Words").As(out m_Words).Put(165, 128, 420, 96), new WorthTag().As(out m_Worth).Put(40, c_Top - 84));
+        m_Place.Add(new PackTime().As(out m_Time).Put(20, 104));
+        m_RewardList = Ui.Grid(c_Gift, c_Gift);
+        m_RewardList.Main = Align.Center;
+        m_Place.Lay(Ui.Column(new UINode("Toggles").As(out m_Toggles).Sized(0, 136), m_RewardList,
+            Ui.Text("", Role.Soft, 0.5f).As(out m_TxtOriginalPrice).Sized(0, 30), Ui.Text("", Role.Soft, 0.5f).As(out m_TxtBuyLimit).Sized(0, 30)));
+        m_Place.Act(Ui.Button("", Theme.Buy, Purchase).As(out m_BtnPurchase));
+        return m_Place;
+    }
+
+    private protected abstract void OnBtnPurchase(OfferPack pack);
+
+    protected void Show()
+    {
+        OfferPack[] packs = [.. Packs.Take(c_Most)];
+        if (packs.Length == 0)
+        {
+            Close();
+            return;
+        }
+        int chosen = Math.Max(0, Array.FindIndex(packs, pack => pack.Product == First));
+        m_Toggles.DestroyChildren();
+        m_Toggles.ActiveSelf = packs.Length > 1;
+        if (packs.Length > 1)
+        {
+            m_Toggles.Add(Ui.Choices(chosen, i =>
+            {
+                First = packs[i].Product;
+                Show(packs[i]);
+            }, [.. packs.Select(static pack => new Choice(pack.Hero() is Image picture ? picture.Sized(82) : UIExtension.Gift(pack.Gains[0], 82, showsOne: false),
+                Texts.Get("Common/YuanCount", pack.Price), 216))]).Over());
+        }
+        Show(packs[chosen]);
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        m_Shown = null;
+        base.OnClose(isShutdown, userData);
+    }
+
+    private void Show(OfferPack pack)
+    {
+        if (m_Shown?.Effect != pack.Effect)
+        {
+            m_ImageBgParent.DestroyChildren();
+            m_ImageBgParent.Add(PackParts.Play("TimeLimitPack/" + pack.Effect, "Effect", "Idle").Over());
+        }
+        m_Shown = pack;
+        m_Place.Sign.Set(Texts.Get(GameEntry.ConfigTable.Tables.DTProduct[pack.Product].KeyName));
+        m_ImageMain.DestroyChildren();
+        m_ImageMain.Add(pack.Hero().At(0.5f, 0));
+        m_Words.DestroyChildren();
+        m_Words.Add(Ui.Speech(pack.Words, 420, 96, 2));
+        PackParts.Fill(m_RewardList, pack.Gains, c_Gift);
+        m_TxtOriginalPrice.ActiveSelf = pack.OldPrice > 0;
+        m_TxtOriginalPrice.Value = Texts.Get("Pack/Single", pack.OldPrice);
+        (m_TxtBuyLimit.ActiveSelf, m_TxtBuyLimit.Value) = (pack.Quota != "", pack.Quota);
+        (m_Worth.Worth, m_Time.End) = (pack.Worth, pack.End);
+        m_BtnPurchase.Label = Texts.Get("Common/YuanCount", pack.Price);
+    }
+
+    private void Purchase()
+    {
+        if (m_Shown != null)
+        {
+            OnBtnPurchase(m_Shown);
+        }
+    }
+}

@@ -1,0 +1,65 @@
+using Activity;
+
+namespace Vantry.Game;
+
+/// <summary>An offer of some days.</summary>
+public sealed class TimeLimitPackForm : OfferForm
+{
+    private const int c_SoldOut = 151002;
+    private const float c_Hero = 236;
+
+    private TIME_LIMIT_PACK_INFO? timeLimitPackInfo;
+
+    private static Tables Tables => GameEntry.ConfigTable.Tables;
+
+    private protected override IEnumerable<OfferPack> Packs => (timeLimitPackInfo?.TlpPackList ?? []).Where(TimeLimitPackMgr.CanBuy).Select(pack =>
+    {
+        var (product, row) = (Tables.DTProduct[pack.Id], Tables.DTServerPack.GetOrDefault(pack.Id));
+        return new OfferPack(pack.Id, product.Count, timeLimitPackInfo!.TlpPackText, IsDress ? "Closet" : "Garden", CreateHero)
+        {
+            Gains = RewardInfoManager.ParseRewardString(pack.Content), OldPrice = row?.OriginalPrice ?? 0, Worth = row?.Subtitles ?? "", End = timeLimitPackInfo.EndAt,
+            Quota = product.BuyLimit < 1 ? "" : Texts.Say("限购：{0}/{1}", product.BuyLimit - pack.BuyCount, product.BuyLimit)
+        };
+    });
+
+    private bool IsDress => timeLimitPackInfo!.TimeLimitPackType is 4 or 5 or 9 or 10;
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        var packs = TimeLimitPackMgr.Instance;
+        var param = userData as TimeLimitPackFormParam;
+        timeLimitPackInfo = param == null ? packs.TimeLimitPackInfos.Find(info => packs.PackIsOpen(info.ActivityId)) : packs.GetTimeLimitPackInfo(param.activityId);
+        First = timeLimitPackInfo?.TlpPackList.ElementAtOrDefault(param?.index ?? 0)?.Id ?? 0;
+        Show();
+        if (timeLimitPackInfo != null)
+        {
+            packs.SaveTriggerPackShowStatus(timeLimitPackInfo);
+        }
+        Follow<TimeLimitPackTimeOutUpdateEventArgs>(Show);
+    }
+
+    private protected override void OnBtnPurchase(OfferPack pack)
+    {
+        if (!TimeUtility.JudgeTime(pack.End))
+        {
+            TipsForm.ShowMessage(Texts.Get("UITips/PackExpired"));
+            Close();
+        }
+        else if (!Packs.Any(each => each.Product == pack.Product))
+        {
+            GameEntry.SystemPrompt.ShowSystemPrompt(c_SoldOut);
+        }
+        else
+        {
+            PaymentManager.Instance.C_PACK_CREATE_ORDER(pack.Product);
+        }
+    }
+
+    private UINode CreateHero() => timeLimitPackInfo!.TimeLimitPackType switch
+    {
+        4 or 9 => new FigureView(AvatarBody.Create(AvatarBody.PartsOf(timeLimitPackInfo.TlpPackDressId)), 300, 330),
+        5 or 10 => PackParts.Elf(timeLimitPackInfo.TlpPackDressId, 320),
+        _ => Ui.Picture("PackImg/MainImg/" + timeLimitPackInfo.TlpPackImage, c_Hero)
+    };
+}

@@ -1,0 +1,54 @@
+namespace Vantry.Game;
+
+/// <summary>Packs that fit what has just happened, those of one type.</summary>
+public sealed class TriggerPackForm : OfferForm
+{
+    private const int c_MoneyTree = 7;
+    private const float c_Hero = 236;
+
+    private int m_PackType;
+
+    private static Tables Tables => GameEntry.ConfigTable.Tables;
+
+    private protected override IEnumerable<OfferPack> Packs => TriggerPackMgr.Instance.TriggerPackInfos.Where(pack => pack.DRTriggerPackInfo.PackType == m_PackType)
+        .Select(static pack =>
+        {
+            var row = pack.DRTriggerPackInfo;
+            return new OfferPack(row.ID, pack.Price, Texts.Get(row.KeyTitle), row.ClothID > 0 ? "Closet" : "Garden", () => CreateHero(row))
+            {
+                Gains = RewardInfoManager.GetRewardInfoByRewardGroupIdList(Tables.DTProduct[row.ID].ItemReward), OldPrice = row.OriginalPrice, Worth = row.Subtitles,
+                End = pack.CloseTime
+            };
+        });
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        m_PackType = userData as int? ?? TriggerPackMgr.Instance.TriggerPackInfos.FirstOrDefault()?.DRTriggerPackInfo.PackType ?? 0;
+        First = 0;
+        Show();
+        Follow<TriggerPackTimeOutUpdateEventArgs>(Show, e => e.TriggerPackInfo?.DRTriggerPackInfo.PackType == m_PackType);
+    }
+
+    private protected override void OnBtnPurchase(OfferPack pack)
+    {
+        if (Tables.DTTriggerPack[pack.Product].PackStyleType == c_MoneyTree)
+        {
+            if (MapMgr.Instance.MapDef?.MapType != MapType.Mock)
+            {
+                TipsForm.ShowMessage(Texts.Say("摇钱树礼包只能用云霄街购买"));
+                return;
+            }
+            if (!MapMgr.Instance.HasSpaceOnMapByRewardGroupId(Tables.DTProduct[pack.Product].ItemReward[0], true))
+            {
+                TipsForm.ShowMessage(Texts.Say("地块空间不足"));
+                return;
+            }
+        }
+        PaymentManager.Instance.C_PACK_CREATE_ORDER(pack.Product);
+        Close();
+    }
+
+    private static UINode CreateHero(DRTriggerPack row) => row.ClothID > 0
+        ? new FigureView(AvatarBody.Create(AvatarBody.PartsOf(row.ClothID)), 300, 330) : Ui.Picture("PackImg/MainImg/" + row.Icon, c_Hero);
+}

@@ -1,0 +1,67 @@
+namespace Vantry.Game;
+
+/// <summary>What a pack is truly worth, in percent of its price; nothing where nobody says.</summary>
+internal sealed class WorthTag : UINode
+{
+    private readonly Text m_TxtSubtitles;
+
+    public WorthTag() : base("Worth", 166, 50) => m_TxtSubtitles = Add(new Surface("Tag", Surfaces.Tag) { Color = Theme.Stop }.Over())
+        .Add(Ui.Shout("", 22, Theme.Stop.Dark(0.55f)).Over(6, 4, 18));
+
+    public string Worth
+    {
+        set => (ActiveSelf, m_TxtSubtitles.Value) = (value != "", Texts.Get("UI/ShopTag/Rebates", value));
+    }
+}
+
+/// <summary>How long something is still here; nothing for what stays.</summary>
+internal sealed class PackTime : UINode
+{
+    private readonly Text m_TxtTime;
+
+    public PackTime() : base("Time", 150, 40)
+    {
+        m_TxtTime = Add(Ui.Pill("Item/Currency/53", "", 40).Over()).GetBelow<Text>()!;
+        Scope.Subscribe<GameTimerTickingEventArgs>(_ => Show());
+    }
+
+    public int End
+    {
+        get;
+        set
+        {
+            field = value;
+            ActiveSelf = value > 0;
+            Show();
+        }
+    }
+
+    private void Show() => m_TxtTime.Value = TimeUtility.FormatNowLeftTime_DayCh(End);
+}
+
+internal static class PackParts
+{
+    /// <summary>What a card allows, in words.</summary>
+    public static string NameOf(DRRightsTotal right) => Texts.Get(right.KeyName, right.NewRightsCount);
+
+    /// <summary>Plays a figure in: how it comes, and then for ever how it is.</summary>
+    public static FigureView Play(string effect, string first, string then)
+    {
+        var view = PackFigures.Create(effect);
+        view.Figure.SetAnimation(first, false, 0);
+        view.Figure.AddAnimation(then, true, 0);
+        return view;
+    }
+
+    /// <summary>An elf, or one in a dress, by its number.</summary>
+    public static ElfView Elf(int configId, float height) => new(UIExtension.GetUIEntityAssetName(configId)["Elf/".Length..], ElfBody.Cute, height);
+
+    public static void Fill(LayoutBox parent, IEnumerable<CommonRewardInfo> gains, float size, Progress progress = Progress.Open)
+    {
+        parent.DestroyChildren();
+        foreach (var gain in gains)
+        {
+            parent.Add(UIExtension.Gift(gain, size, progress));
+        }
+    }
+}

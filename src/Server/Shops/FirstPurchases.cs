@@ -1,0 +1,58 @@
+using Pack;
+
+namespace Vantry.Server;
+
+/// <summary>First purchases: something at once, and then a gift for each of some days. Whoever comes later finds them all.</summary>
+internal sealed class FirstPurchases : Feature
+{
+    private const int c_Ready = 1, c_Taken = 2, c_Later = 3, c_Finished = 2;
+
+    public FirstPurchases()
+    {
+        Answers<C_PACK_FIRST_INFO, S_PACK_FIRST_INFO>(static (player, _) => new S_PACK_FIRST_INFO
+        {
+            List = { World.Tables.DTSignPack.DataList.Where(row => IsOpen(player, row)).Select(row => Describe(player, row)) }
+        });
+        Answers<C_PACK_FIRST_GET_SIGN_REWARD, S_PACK_FIRST_GET_SIGN_REWARD>(static (player, request) =>
+        {
+            var row = World.Tables.DTSignPack.GetOrDefault(request.ProductId);
+            var ready = row == null ? [] : DaysOf(row).Where(day => StatusOf(player, row, day) == c_Ready).ToArray();
+            Refused.Unless(ready.Length > 0, Refused.NotNow, $"{request.ProductId} has nothing today.");
+            var reply = new S_PACK_FIRST_GET_SIGN_REWARD { ProductId = request.ProductId, Days = { ready.Select(static day => day.DayNum) }, Resource = new RESOURCE() };
+            player.Of<FirstPurchasesData>().Packs[request.ProductId].Taken.AddRange(reply.Days);
+            ready.SelectMany(static day => day.RewardItem).ToList().ForEach(gift => player.Give(gift, 1, reply.Resource));
+            return reply;
+        });
+        foreach (var type in new[] { ProductType.FirstTimeTopUpPack, ProductType.MockFirstChargePack })
+        {
+            Sells(type, static (player, product) => World.Tables.DTSignPack.GetOrDefault(product.ID) is { } row && IsOpen(player, row),
+                static (player, product, _) => player.Of<FirstPurchasesData>().Packs[product.ID] = new FirstPurchaseData { BoughtOn = Tasks.Today });
+        }
+        Due(static player => FromTomorrow(player).Any() ? 1 : 0, static player => FromTomorrow(player).ToList().ForEach(static pack => pack.BoughtOn = Tasks.Today));
+    }
+
+    private static IEnumerable<FirstPurchaseData> FromTomorrow(Player player) =>
+        player.Of<FirstPurchasesData>().Packs.Values.Where(static pack => pack.BoughtOn > Tasks.Today);
+
+    private static bool IsOpen(Player player, DRSignPack row) => row.UnlockCondition.TrueForAll(condition => Tasks.IsMet(player, condition))
+        && Tasks.IsOpen(player, World.Tables.DTProduct[row.ID].Type == ProductType.MockFirstChargePack ? GameFunctionType.MockFirstChargePack : GameFunctionType.FirstTimeTopUp);
+
+    private static IEnumerable<DRDaysSignIn> DaysOf(DRSignPack row) =>
+        World.Tables.DTDaysSignIn.DataList.Where(day => day.SignInID == row.SignInID).OrderBy(static day => day.DayNum);
+
+    // One each midnight; none is lost.
+    private static int StatusOf(Player player, DRSignPack row, DRDaysSignIn day) =>
+        !player.Of<FirstPurchasesData>().Packs.TryGetValue(row.ID, out var pack) ? 0
+        : pack.Taken.Contains(day.DayNum) ? c_Taken : Tasks.Today - pack.BoughtOn >= day.DayNum - 1 ? c_Ready : c_Later;
+
+    private static SIGN_PACK Describe(Player player, DRSignPack row)
+    {
+        var pack = new SIGN_PACK
+        {
+            ProductId = row.ID, Product = Purchases.Describe(player, World.Tables.DTProduct[row.ID]), IsBuy = player.Of<FirstPurchasesData>().Packs.ContainsKey(row.ID),
+            SignList = { DaysOf(row).Select(day => new SIGN { Day = day.DayNum, Status = StatusOf(player, row, day), RewardItem = { day.RewardItem } }) }
+        };
+        pack.Status = pack.SignList.All(static day => day.Status == c_Taken) ? c_Finished : 0;
+        return pack;
+    }
+}

@@ -1,0 +1,27 @@
+using Pack;
+
+namespace Vantry.Server;
+
+/// <summary>Land for those who don't want it empty: an area that could be opened anyway, with somebody and something on it.</summary>
+internal sealed class LandPacks : Feature
+{
+    public LandPacks()
+    {
+        Answers<C_COMMON_PACK, S_COMMON_PACK>(static (player, _) => new S_COMMON_PACK
+        {
+            GroupList = { new COMMON_PACK_GROUP { Type = (int)ProductType.GroundPack, PackList = { (Tasks.IsOpen(player, GameFunctionType.LandUnlockPack)
+                ? World.Tables.DTGroundPack.DataList : []).Select(row => new COMMON_PACK_INFO { Product = Purchases.Describe(player, World.Tables.DTProduct[row.ID]) }) } } }
+        });
+        Sells(ProductType.GroundPack, static (player, product) => Tasks.IsOpen(player, GameFunctionType.LandUnlockPack)
+            && AreaOf(product) is { } area && Land.CanOpen(player, area),
+            static (player, product, _) =>
+            {
+                if (AreaOf(product) is { } area)
+                {
+                    player.Pushes.Add(Land.Open(player, area.Id));
+                }
+            });
+    }
+
+    private static DRFogArea? AreaOf(DRProduct product) => World.Tables.DTFogArea.DataList.FirstOrDefault(area => area.BuyProduct == product.ID);
+}

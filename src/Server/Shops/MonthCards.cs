@@ -1,0 +1,85 @@
+using Pack;
+
+namespace Vantry.Server;
+
+/// <summary>Cards that bring something every day, and lend rights for as long as they last.</summary>
+internal sealed class MonthCards : Feature
+{
+    private const int c_Day = 86400;
+
+    public MonthCards()
+    {
+        Answers<C_GET_SUBSCRIBE_CARD_INFO, S_GET_SUBSCRIBE_CARD_INFO>(static (player, _) => new S_GET_SUBSCRIBE_CARD_INFO
+        {
+            CardList = { World.Tables.DTSubscribePack.DataList.Select(row => Describe(player, row)) }
+        });
+        Answers<C_GET_MONTH_CARD_DAILY_REWARD, S_GET_MONTH_CARD_DAILY_REWARD>(static (player, request) =>
+        {
+            var card = Find(player, request.Type);
+            Refused.Unless(HasGift(card), Refused.NotNow, $"Card {request.Type} has nothing now.");
+            card.TakenOn = Tasks.Today;
+            var reply = new S_GET_MONTH_CARD_DAILY_REWARD { Type = request.Type, Resource = new RESOURCE() };
+            World.Tables.DTSubscribe[request.Type].DailyReward.ForEach(gift => player.Give(gift, 1, reply.Resource));
+            return reply;
+        });
+        Answers<C_MONTH_CARD_READ_PAST, S_MONTH_CARD_READ_PAST>(static (player, request) =>
+        {
+            Refused.Unless(player.Of<MonthCardsData>().Cards.TryGetValue(request.Type, out var card), Refused.Mismatch, $"The player never had card {request.Type}.");
+            card!.IsRead = true;
+            return new S_MONTH_CARD_READ_PAST { Type = request.Type };
+        });
+        Sells(ProductType.SubscribePack, static (player, product) => Tasks.IsOpen(player, GameFunctionType.MonthCard)
+            && World.Tables.DTSubscribePack.GetOrDefault(product.ID)?.UnlockCondition.TrueForAll(condition => Tasks.IsMet(player, condition)) == true,
+            Extend, static (player, product) => IsFirst(player, product) ? World.Tables.DTSubscribePack[product.ID].FirstPrize : product.Count);
+        // What was bought while the clock was ahead lasts as long as it should, from now on.
+        Due(static player => FromTomorrow(player).Any() ? 1 : 0, static player =>
+        {
+            foreach (var card in FromTomorrow(player).ToArray())
+            {
+                int ahead = Math.Max(0, card.BoughtAt - World.Now);
+                (card.EndAt, card.BoughtAt, card.TakenOn) = (card.EndAt - ahead, card.BoughtAt - ahead, Math.Min(card.TakenOn, Tasks.Today));
+                card.LentUntil = Math.Min(card.LentUntil, World.Now + c_Day);
+            }
+        });
+    }
+
+    /// <summary>A card on trial: its rights, and nothing every day.</summary>
+    public static void Lend(Player player, int type, int until)
+    {
+        var card = Keep(player, type);
+        card.IsRead |= card.EndAt == 0;
+        card.LentUntil = Math.Max(card.LentUntil, until);
+    }
+
+    private static IEnumerable<MonthCardData> FromTomorrow(Player player) =>
+        player.Of<MonthCardsData>().Cards.Values.Where(static card => card.BoughtAt > World.Now || card.TakenOn > Tasks.Today);
+
+    private static MonthCardData Find(Player player, int type) => player.Of<MonthCardsData>().Cards.TryGetValue(type, out var card) ? card : new MonthCardData();
+
+    private static MonthCardData Keep(Player player, int type) => player.Of<MonthCardsData>().Cards[type] = Find(player, type);
+
+    private static bool HasGift(MonthCardData card) => card.EndAt > World.Now && card.TakenOn != Tasks.Today;
+
+    private static bool IsFirst(Player player, DRProduct product) => World.Tables.DTSubscribePack.GetOrDefault(product.ID) is { FirstPrize: > 0 }
+        && Purchases.CountOf(player, product) + Orders.Coming(player, product.ID) == 0;
+
+    private static SUBSCRIBE_CARD Describe(Player player, DRSubscribePack row)
+    {
+        var (card, product) = (Find(player, row.SubscribeID), World.Tables.DTProduct[row.ID]);
+        int end = Math.Max(card.EndAt, card.LentUntil);
+        return new SUBSCRIBE_CARD
+        {
+            Type = row.SubscribeID, EndAt = end, IsCanGetDailyReward = HasGift(card), Price = Purchases.PriceOf(player, product), IsFirst = IsFirst(player, product),
+            IsValid = end > World.Now, ProductId = row.ID, IsReadPast = card.IsRead
+        };
+    }
+
+    private static void Extend(Player player, DRProduct product, RESOURCE resource)
+    {
+        var row = World.Tables.DTSubscribePack[product.ID];
+        var card = Keep(player, row.SubscribeID);
+        (card.EndAt, card.BoughtAt, card.IsRead) = (Math.Max(World.Now, card.EndAt) + row.SubscribeTime * c_Day, World.Now, false);
+        Rights.Grant(player, World.Tables.DTSubscribe[row.SubscribeID].SubscribeRights, card.EndAt);
+        player.Pushes.Add(new S_PUSH_PACK_SUBSCRIBE_CARD_INFO { CardData = Describe(player, row) });
+    }
+}

@@ -1,0 +1,73 @@
+using GameExpand;
+
+namespace Vantry.Server;
+
+/// <summary>Packs that are offered for a while once something has happened. The client watches how things are, and the server counts what is done.</summary>
+internal sealed class Offers : Feature
+{
+    private const int c_Trigger = 5, c_Endless = 13;
+
+    private static readonly Lazy<ILookup<Condition, Pack>> s_Counted = new(static () => All
+        .SelectMany(static pack => pack.Script.Where(static asked => !TaskRules.IsState(asked.Condition)).Select(asked => (asked.Condition, pack)))
+        .ToLookup(static each => each.Condition, static each => each.pack));
+
+    public Offers()
+    {
+        Hears(static (player, deed) =>
+        {
+            foreach (var pack in s_Counted.Value[deed.Kind].Where(pack => Tasks.IsOpen(player, pack.Function)))
+            {
+                var done = player.Of<OffersData>().Done;
+                done[pack.Id] = (int)Math.Min(int.MaxValue, (long)done.GetValueOrDefault(pack.Id) + deed.Count);
+                if (CanBegin(player, pack))
+                {
+                    player.Pushes.Add(new S_TASK_COMPLETED_COUNT_PACKAGE { List = { new S_TASK_COMPLETED_COUNT { Type = pack.Owner, ProductId = pack.Id } } });
+                }
+            }
+        });
+        // What was offered while the clock was ahead lasts as long as it should.
+        Due(static player => FromTomorrow(player).Any() ? 1 : 0, static player =>
+        {
+            foreach (var offer in FromTomorrow(player).ToArray())
+            {
+                (offer.Start, offer.End) = (World.Now, offer.End == 0 ? 0 : World.Now + offer.End - offer.Start);
+            }
+        });
+    }
+
+    /// <param name="Owner">Whose count it is, as the message about counts numbers them.</param>
+    /// <param name="Seconds">How long it is offered; 0 is for ever.</param>
+    /// <param name="Pause">Seconds until it may come again; none when it doesn't.</param>
+    public sealed record Pack(int Id, int Owner, GameFunctionType Function, List<ConditionParam> Script, int Seconds, int? Pause);
+
+    private static IEnumerable<Pack> All => World.Tables.DTTriggerPack.DataList.Select(Of).Concat(World.Tables.DTUnlimitPackList.DataList.Select(Of));
+
+    public static Pack Of(DRTriggerPack row) =>
+        new(row.ID, c_Trigger, GameFunctionType.TriggerPacks, row.TriggerScript, row.TimeLimit, row.RepeatEnble ? row.IntervalTime : null);
+
+    public static Pack Of(DRUnlimitPackList row) =>
+        new(row.ID, c_Endless, GameFunctionType.UnlimitPack, row.TriggerScript, row.TimeLimit, row.RepeatEnble ? row.IntervalTime : null);
+
+    /// <summary>The last time that a pack was offered, or none.</summary>
+    public static OfferData? Find(Player player, int pack) => player.Of<OffersData>().Offers.TryGetValue(pack, out var offer) ? offer : null;
+
+    /// <summary>The same, if that goes on.</summary>
+    public static OfferData? Current(Player player, int pack) => Find(player, pack) is { } offer && (offer.End == 0 || World.Now < offer.End) ? offer : null;
+
+    /// <summary>Offers a pack, if what it waits for has happened.</summary>
+    public static void Begin(Player player, Pack pack)
+    {
+        if (CanBegin(player, pack))
+        {
+            player.Of<OffersData>().Offers[pack.Id] = new OfferData { Start = World.Now, End = pack.Seconds > 0 ? World.Now + pack.Seconds : 0 };
+            player.Of<OffersData>().Done.Remove(pack.Id);
+        }
+    }
+
+    private static bool CanBegin(Player player, Pack pack) => Tasks.IsOpen(player, pack.Function)
+        && (Find(player, pack.Id) is not { } last || last.End > 0 && last.End + pack.Pause <= World.Now)
+        && pack.Script.Exists(asked => TaskRules.IsState(asked.Condition) ? Tasks.IsMet(player, asked)
+            : player.Of<OffersData>().Done.GetValueOrDefault(pack.Id) >= asked.C);
+
+    private static IEnumerable<OfferData> FromTomorrow(Player player) => player.Of<OffersData>().Offers.Values.Where(static offer => offer.Start > World.Now);
+}

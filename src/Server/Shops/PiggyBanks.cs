@@ -1,0 +1,95 @@
+using Activity;
+
+namespace Vantry.Server;
+
+/// <summary>A pig that saves a little of whatever the player does, and can be opened once it holds enough.</summary>
+internal sealed class PiggyBanks : Feature
+{
+    private const int c_Day = 86400, c_Soon = 60;
+
+    public PiggyBanks()
+    {
+        Hears(static (player, deed) =>
+        {
+            var data = player.Of<PiggyBankData>();
+            if (RowOf(data)?.SaveCondition.Condition == deed.Kind && IsHere(player, data))
+            {
+                data.Deeds += deed.Count;
+            }
+        });
+        Watches(static player => PointsOf(player.Of<PiggyBankData>()), static points => new S_ACTIVITY_PIGGY_BANK_POINTS_PUSH { ActivityId = Pig.Pack, NewPoints = points });
+        Answers<C_ACTIVITY_PIGGY_BANK_INFO, S_ACTIVITY_PIGGY_BANK_INFO>(static (player, _) => new S_ACTIVITY_PIGGY_BANK_INFO { PiggyBankActivityList = { Describe(player) } });
+        Answers<C_ACTIVITY_PIGGY_BANK_BUY_PRODUCT, S_ACTIVITY_PIGGY_BANK_BUY_PRODUCT>(static (player, request) =>
+        {
+            var product = Purchases.Offer(player, request.ProductId);
+            var reply = new S_ACTIVITY_PIGGY_BANK_BUY_PRODUCT { ProductId = product.ID, ActivityId = request.ActivityId, Resource = new RESOURCE() };
+            // What costs money is delivered when that is there.
+            if (!Purchases.IsForMoney(product))
+            {
+                Purchases.Deliver(player, product, 1, reply.Resource);
+            }
+            return reply;
+        });
+        Sells(ProductType.PiggyBankPack, static (player, product) => player.Of<PiggyBankData>() is var data && data.Pack == product.ID && IsHere(player, data)
+            && PointsOf(data) >= RowOf(data)!.BaseReward, Open, since: static (player, _) => player.Of<PiggyBankData>().PackSince);
+        Due(static player => player.Of<PiggyBankData>() is var data && data.PackSince > World.Now ? 1 : Math.Max(1, data.NextLook), Look);
+    }
+
+    private static PiggyBankTime Pig => World.Rows<PiggyBankTime>()[0];
+
+    private static Run? NextRun => Calendar.Next(Pig.Weeks.Select(static week => (week, Pig.Day, Pig.Days, new List<int>())));
+
+    private static DRPiggyBankPack? RowOf(PiggyBankData data) => World.Tables.DTPiggyBankPack.GetOrDefault(data.Pack);
+
+    private static bool IsHere(Player player, PiggyBankData data) => World.Now < data.End && Tasks.IsOpen(player, GameFunctionType.PiggyBank);
+
+    // It is full at last.
+    private static int PointsOf(PiggyBankData data) => RowOf(data) is { } row ? (int)Math.Min(row.FinalReward, data.Deeds * (double)row.ExchangeFactor + 0.001) : 0;
+
+    private static void Look(Player player)
+    {
+        var data = player.Of<PiggyBankData>();
+        // What is paid comes out of the old one first.
+        if (Orders.Coming(player, data.Pack) > 0)
+        {
+            data.NextLook = World.Now + c_Soon;
+        }
+        else if (NextRun is { } run)
+        {
+            if (run.IsOn && run.Start != data.Start)
+            {
+                (data.Start, data.End, data.LastFollowsUntil, data.Pack, data.PackSince, data.Deeds) =
+                    (run.Start, run.End, run.Start + Pig.StopUpshift * c_Day, Pig.Pack, World.Now, 0);
+            }
+            data.PackSince = World.Past(data.PackSince);
+            data.NextLook = run.IsOn ? run.End : run.Start;
+        }
+    }
+
+    private static IEnumerable<PIGGY_BANK_ACTIVITY_LIST> Describe(Player player)
+    {
+        var data = player.Of<PiggyBankData>();
+        if (World.Now < data.End)
+        {
+            return data.Pack == 0 ? [] : [new PIGGY_BANK_ACTIVITY_LIST
+            {
+                ActivityId = Pig.Pack, Points = PointsOf(data), GearPackId = data.Pack, StartAt = data.Start, EndAt = data.End, StopUpshiftAt = data.LastFollowsUntil
+            }];
+        }
+        return NextRun is not { } next ? [] : [new PIGGY_BANK_ACTIVITY_LIST
+        {
+            ActivityId = Pig.Pack, GearPackId = Pig.Pack, StartAt = next.Start, EndAt = next.End, StopUpshiftAt = next.Start + Pig.StopUpshift * c_Day
+        }];
+    }
+
+    private static void Open(Player player, DRProduct product, RESOURCE resource)
+    {
+        var (data, row) = (player.Of<PiggyBankData>(), World.Tables.DTPiggyBankPack[product.ID]);
+        bool isThis = data.Pack == row.ID;
+        player.Give(row.RewardCurrency, isThis ? Math.Max(row.BaseReward, PointsOf(data)) : row.BaseReward, resource);
+        if (isThis)
+        {
+            (data.Pack, data.PackSince, data.Deeds) = (World.Now < data.LastFollowsUntil ? row.NextPack : 0, World.Now, 0);
+        }
+    }
+}

@@ -1,0 +1,38 @@
+using Activity;
+
+namespace Vantry.Server;
+
+/// <summary>Offers of some days, by the calendar.</summary>
+internal sealed class TimeLimitPacks : Feature
+{
+    public TimeLimitPacks()
+    {
+        Answers<C_ACTIVITY_TIME_LIMIT_PACK_INFO, S_ACTIVITY_TIME_LIMIT_PACK_INFO>(static (player, _) => new S_ACTIVITY_TIME_LIMIT_PACK_INFO
+        {
+            TlpList = { Tasks.IsOpen(player, GameFunctionType.TimeLimitPack) ? World.Rows<TimeLimitPack>().Where(static row => RunOf(row) is { IsOn: true })
+                .Select(row => Describe(player, row)) : [] }
+        });
+        Sells(ProductType.TimeLimitPack, static (player, product) => Tasks.IsOpen(player, GameFunctionType.TimeLimitPack) && RunOf(product) is { IsOn: true },
+            since: static (_, product) => RunOf(product)?.Start ?? 0);
+    }
+
+    private static Run? RunOf(DRProduct product) => World.Rows<TimeLimitPack>().FirstOrDefault(row => row.Products.Contains(product.ID)) is { } row ? RunOf(row) : null;
+
+    private static Run? RunOf(TimeLimitPack row) => Calendar.Next(row.Weeks.Select(week => (week, row.Day, row.Days, row.Products)));
+
+    private static TIME_LIMIT_PACK_INFO Describe(Player player, TimeLimitPack row)
+    {
+        var run = RunOf(row)!;
+        return new TIME_LIMIT_PACK_INFO
+        {
+            ActivityId = row.ID, StartAt = run.Start, EndAt = run.End, TimeLimitPackType = row.Type, TimeLimitPackAutoShow = row.AutoShow ? 1 : 0,
+            TlpEntranceStyle = row.EntranceStyle, TlpPackText = player.Say(row.KeyText), TlpPackImage = row.Image, TlpPackTitle = row.Title, TlpPackDressId = row.Dress,
+            TlpPackList = { row.Products.Select(World.Tables.DTProduct.GetOrDefault).OfType<DRProduct>().Select(product => new TIME_LIMIT_PACK_LIST
+            {
+                Id = product.ID, BuyCount = Purchases.CountOf(player, product),
+                Content = RewardText.Of(product.ItemReward.SelectMany(static group => World.Tables.DTRewardGroup[group].RewardList)
+                    .Select(static draw => (draw[0].ID, draw[0].Num)))
+            }) }
+        };
+    }
+}

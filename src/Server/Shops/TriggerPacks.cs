@@ -1,0 +1,33 @@
+using Pack;
+
+namespace Vantry.Server;
+
+/// <summary>Packs that fit what has just happened.</summary>
+internal sealed class TriggerPacks : Feature
+{
+    private const int c_Happened = 2;
+
+    public TriggerPacks()
+    {
+        Answers<C_PACK_GET_TRIGGER_PACK_INFO, S_PACK_GET_TRIGGER_PACK_INFO>(static (player, request) =>
+        {
+            if (request.Type == c_Happened && World.Tables.DTTriggerPack.GetOrDefault(request.PackId) is { } pack
+                && pack.UnlockCondition.TrueForAll(condition => Tasks.IsMet(player, condition)))
+            {
+                Offers.Begin(player, Offers.Of(pack));
+            }
+            return new S_PACK_GET_TRIGGER_PACK_INFO
+            {
+                Type = request.Type,
+                PackList = { World.Tables.DTTriggerPack.DataList.Select(static row => World.Tables.DTProduct[row.ID]).Where(product => Purchases.IsOffered(player, product))
+                    .Select(product => new TRIGGER_PACK
+                    {
+                        ProductId = product.ID, CloseTime = Offers.Find(player, product.ID)!.End, Price = Purchases.PriceOf(player, product)
+                    }) }
+            };
+        });
+        // One that was bought comes again after its pause, like one that has gone.
+        Sells(ProductType.TriggerPack, static (player, product) => Offers.Current(player, product.ID) != null,
+            static (player, product, _) => Offers.Find(player, product.ID)?.End = World.Now, since: static (player, product) => Offers.Find(player, product.ID)?.Start ?? 0);
+    }
+}

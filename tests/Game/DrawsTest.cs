@@ -1,0 +1,130 @@
+using Vantry.Config;
+using Vantry.Game;
+using Vantry.Workbench;
+
+namespace Vantry.Tests.Game;
+
+/// <summary>Draws by hand: what comes is seen, and is there.</summary>
+public sealed class DrawsTest : PlayTest
+{
+    private const int c_Drawer = 2;
+
+    private static int Elves => ElfMgr.Instance.ElfChainDicts.Values.Sum(static elves => elves.Count);
+    private static int Tickets => UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.PrizeNormalTickets);
+
+    [Fact]
+    public void The_first_ten_are_shown_one_by_one_and_the_special_one_alone()
+    {
+        EnterAfter(static player => player.Data.Level = 14);
+        int elves = Elves;
+        Hand.Tap("Draws");
+        Hand.Wait(1);
+        Hand.Tap("Draw 10, free");
+        Hand.Get("DrawCardRewardForm");
+        Hand.Get("DrawCardQualityDisplayForm");
+        Hand.Get("New");
+        Hand.Tap("DrawCardQualityDisplayForm");
+        Hand.Get("10 more");
+        Hand.Wait(1);
+        Assert.All(DrawCardManager.Instance.CurrentRewardList, static each => Hand.Find(GameResourceMgr.GetResourceName(each.ConfigId)));
+        Assert.Equal(elves + 10, Elves);
+        // There are no tickets for that.
+        Hand.Tap("10 more");
+        Hand.Get("DialogForm");
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Missing_tickets_are_bought_for_the_pool_that_asked_for_them()
+    {
+        EnterAfter(static player => (player.Data.Level, player[CurrencyType.PrizeNormalTickets], player[CurrencyType.Diamond]) = (14, 4, 200));
+        DrawCardManager.IsAma = true;
+        Hand.Tap("Draws");
+        Hand.Wait(1);
+        Hand.Tap("The Odds Drawer");
+        Hand.Wait(2);
+        Hand.Tap("Draw 10");
+        Hand.Wait(1);
+        Hand.Tap("BtnConfirm");
+        DrawCardManager.Instance.CurrentPoolId = 1;
+        Hand.Get("10 more");
+        Assert.Equal((0, 80), (Tickets, UserDataManager.Instance.GetDiamond()));
+        Assert.Equal((10, 0), (DrawCardManager.Instance.prizePoolInfo[c_Drawer].DayCount, DrawCardManager.Instance.prizePoolInfo[1].DayCount));
+    }
+
+    [Fact]
+    public void A_draw_whose_answer_was_lost_is_paid_once_and_the_next_works()
+    {
+        EnterAfter(static player => (player.Data.Level, player[CurrencyType.PrizeNormalTickets]) = (14, 25));
+        using var proxy = ConnectThroughProxy();
+        DrawCardManager.IsAma = true;
+        Hand.Tap("Draws");
+        Hand.Wait(1);
+        Hand.Tap("The Odds Drawer");
+        Hand.Wait(1);
+        proxy.KeepsAnswers = true;
+        Hand.Tap("Draw 10");
+        Hand.Tap("Draw 10");
+        Hand.Wait(1);
+        GameEntry.WebSocket.ChangeConnected(false);
+        GameEntry.WebSocket.OnConnected();
+        proxy.KeepsAnswers = false;
+        Hand.WaitFor("what the server has", static () => Tickets == 15 && DrawCardManager.Instance.prizePoolInfo[c_Drawer].DayCount == 10);
+        Hand.Wait(1);
+        Hand.Tap("Draw 10");
+        Hand.Get("10 more");
+        Assert.Equal(5, Tickets);
+    }
+
+    [Fact]
+    public void Tasks_begin_anew_while_somebody_looks_at_them()
+    {
+        EnterAfter(static player => player.Data.Level = 14);
+        DrawCardManager.IsAma = true;
+        Hand.Tap("Draws");
+        Hand.Wait(1);
+        Hand.Tap("Draw 10, free");
+        Hand.Wait(2);
+        Hand.Tap("Lovely");
+        Hand.Wait(1);
+        Hand.Tap("BtnProgress");
+        Hand.Get("Take it");
+        WallClock.Skip(TimeSpan.FromDays(7));
+        Hand.WaitFor("the tasks of the next week", static () => Hand.Find("Take it") == null && Hand.Find("Go") != null);
+    }
+
+    [Fact]
+    public void Elves_whose_answer_was_lost_are_there_without_a_new_login()
+    {
+        EnterAfter(static player => player.Data.Level = 14);
+        using var proxy = ConnectThroughProxy();
+        int elves = Elves;
+        DrawCardManager.IsAma = true;
+        Hand.Tap("Draws");
+        Hand.Wait(1);
+        proxy.KeepsAnswers = true;
+        Hand.Tap("Draw 10, free");
+        Hand.Wait(1);
+        GameEntry.WebSocket.ChangeConnected(false);
+        GameEntry.WebSocket.OnConnected();
+        proxy.KeepsAnswers = false;
+        Hand.WaitFor("the elves", () => Elves == elves + 10);
+    }
+
+    [Fact]
+    public void A_pool_that_ends_makes_way_for_the_others()
+    {
+        EnterAfter(static player => player.Data.Level = 14);
+        Hand.Tap("Draws");
+        Hand.Wait(1);
+        var (tab, pools) = DrawCardManager.Instance.TogPoolInfo.Last();
+        Hand.Tap(Texts.Get(GameEntry.ConfigTable.Tables.DTPrizeTab[tab].KeyName));
+        Hand.Wait(1);
+        Assert.Equal(pools[0].ID, DrawCardManager.Instance.CurrentPoolId);
+        WallClock.Skip(TimeSpan.FromSeconds(DrawCardManager.Instance.prizePoolInfo[pools[0].ID].EndTime - TimeUtility.GetClientEpochTimestamp()));
+        Hand.WaitFor("another pool", () => DrawCardManager.Instance.CurrentPoolId == 1 && !DrawCardManager.Instance.TogPoolInfo.ContainsKey(tab));
+        Hand.Wait(1);
+        Hand.Tap("Draw 1, free");
+        Hand.Get("DrawCardRewardForm");
+    }
+}

@@ -1,0 +1,252 @@
+using Activity;
+using CommonMap;
+using Pack;
+using Vantry.Config;
+using Vantry.Server;
+
+namespace Vantry.Tests.Server;
+
+/// <summary>Packs of every kind: each is paid at most once, brings all that it says, and its time ends when it should.</summary>
+public sealed class PacksTest : PlayerTest, IDisposable
+{
+    private const int c_Day = 86400, c_Card = 30001, c_Month = 10001, c_Plus = 10002, c_First = 40001, c_Corner = 50001, c_Corner2 = 6, c_Luck = 51007, c_Grow = 51001,
+        c_Picnic = 53001, c_SmallPig = 61001, c_RoundPig = 61002;
+
+    private readonly int m_Before = World.Ahead;
+
+    public PacksTest() : base(22) => Feature.HappenDue(m_Player);
+
+    private int Diamonds => m_Player[CurrencyType.Diamond];
+
+    public void Dispose() => World.Ahead = m_Before;
+
+    [Fact]
+    public void A_month_card_is_cheaper_once_and_brings_something_every_day_until_it_ends()
+    {
+        Refuses(new C_GET_MONTH_CARD_DAILY_REWARD { Type = c_Month });
+        // Who orders twice at the first price pays it once.
+        string[] orders = [Order(c_Card), Order(c_Card)];
+        Assert.True(Orders.Pay(m_Player, orders[0], 18));
+        Assert.False(Orders.Pay(m_Player, orders[1], 18));
+        Deliver(orders[0]);
+        Assert.Equal((30, true, false), (Card(c_Card).Price, Card(c_Card).IsValid, Card(c_Card).IsFirst));
+        int before = Diamonds;
+        Ask(new C_GET_MONTH_CARD_DAILY_REWARD { Type = c_Month });
+        Assert.Equal(before + 30, Diamonds);
+        Refuses(new C_GET_MONTH_CARD_DAILY_REWARD { Type = c_Month });
+        // A second month begins where the first ends.
+        Buy(c_Card, 30);
+        Skip(45 * c_Day);
+        Ask(new C_GET_MONTH_CARD_DAILY_REWARD { Type = c_Month });
+        Assert.True(Rights.Has(m_Player, RightsType.ExemptADs));
+        Skip(16 * c_Day);
+        Refuses(new C_GET_MONTH_CARD_DAILY_REWARD { Type = c_Month });
+        Assert.False(Rights.Has(m_Player, RightsType.ExemptADs));
+        Assert.False(Card(c_Card).IsReadPast);
+        Ask(new C_MONTH_CARD_READ_PAST { Type = c_Month });
+        Assert.True(Card(c_Card).IsReadPast);
+    }
+
+    [Fact]
+    public void A_card_on_trial_lends_its_rights_and_nothing_more()
+    {
+        MonthCards.Lend(m_Player, c_Plus, World.Now + c_Day);
+        Assert.Equal((true, false), (Card(30002).IsValid, Card(30002).IsCanGetDailyReward));
+        Refuses(new C_GET_MONTH_CARD_DAILY_REWARD { Type = c_Plus });
+        Skip(c_Day + 1);
+        // Nobody mourns it.
+        Assert.Equal((false, true), (Card(30002).IsValid, Card(30002).IsReadPast));
+    }
+
+    [Fact]
+    public void Whoever_bought_while_the_clock_was_ahead_has_all_of_it_and_no_more()
+    {
+        const int year = 365 * c_Day;
+        World.Ahead += year;
+        Buy(c_Card, 18);
+        Buy(c_First, 6);
+        Ask(new C_PACK_GET_TRIGGER_PACK_INFO { Type = 2, PackId = c_Grow });
+        World.Ahead -= year;
+        Feature.HappenDue(m_Player);
+        Assert.InRange(Card(c_Card).EndAt, World.Now + 30 * c_Day - 5, World.Now + 30 * c_Day);
+        Assert.Equal([1, 3, 3], FirstDays);
+        Refuses(new C_PACK_CREATE_ORDER { ProductId = c_First });
+        Assert.InRange(Offered(c_Grow)!.CloseTime, World.Now + 2 * c_Day - 5, World.Now + 2 * c_Day);
+    }
+
+    [Fact]
+    public void A_first_purchase_has_something_for_each_midnight_and_keeps_it()
+    {
+        Refuses(new C_PACK_FIRST_GET_SIGN_REWARD { ProductId = c_First });
+        Buy(c_First, 6);
+        Refuses(new C_PACK_CREATE_ORDER { ProductId = c_First });
+        Assert.Equal([1, 3, 3], FirstDays);
+        Assert.Equal([1], Ask<S_PACK_FIRST_GET_SIGN_REWARD>(new C_PACK_FIRST_GET_SIGN_REWARD { ProductId = c_First }).Days);
+        Refuses(new C_PACK_FIRST_GET_SIGN_REWARD { ProductId = c_First });
+        Skip(9 * c_Day);
+        Assert.Equal([2, 3], Ask<S_PACK_FIRST_GET_SIGN_REWARD>(new C_PACK_FIRST_GET_SIGN_REWARD { ProductId = c_First }).Days);
+        Assert.Equal(2, Ask<S_PACK_FIRST_INFO>(new C_PACK_FIRST_INFO()).List.Single(static pack => pack.ProductId == c_First).Status);
+    }
+
+    [Fact]
+    public void Land_is_sold_only_where_it_could_be_opened_for_nothing()
+    {
+        m_Player[CurrencyType.Power] = 5000;
+        Refuses(new C_PACK_CREATE_ORDER { ProductId = c_Corner });
+        m_Player.Data.OpenFogAreas.AddRange([1, 2, 3, 4, 5]);
+        string order = Order(c_Corner);
+        int elves = m_Player.Data.Elfs.Count;
+        Assert.True(Orders.Pay(m_Player, order, 6));
+        Deliver(order);
+        Assert.Equal((true, elves + 1), (m_Player.Data.OpenFogAreas.Contains(c_Corner2), m_Player.Data.Elfs.Count));
+        Assert.Equal([(uint)c_Corner2], m_Player.Pushes.OfType<Merge.S_MERGE_UNLOCK_FOG>().Single().UnlockFogAreaIds);
+        Ask(new Merge.C_MERGE_UNLOCK_FOG { FogAreaId = 7 });
+        Ask(new Merge.C_MERGE_UNLOCK_FOG { FogAreaId = 8 });
+        // Nobody pays for what is open.
+        Refuses(new C_PACK_CREATE_ORDER { ProductId = 50002 });
+    }
+
+    [Fact]
+    public void An_offer_of_the_weekend_has_its_limit_each_time_that_it_comes()
+    {
+        for (int round = 0; round < 2; round++)
+        {
+            SkipUntil(() => Weekend != null);
+            Buy(c_Picnic, 6);
+            Buy(c_Picnic, 6);
+            Assert.Equal(2, Weekend!.TlpPackList[0].BuyCount);
+            Refuses(new C_PACK_CREATE_ORDER { ProductId = c_Picnic });
+            SkipUntil(() => Weekend == null);
+            Refuses(new C_PACK_CREATE_ORDER { ProductId = c_Picnic });
+        }
+    }
+
+    [Fact]
+    public void What_happens_offers_a_pack_for_a_while_and_again_after_its_pause()
+    {
+        var luck = new C_PACK_GET_TRIGGER_PACK_INFO { Type = 2, PackId = c_Luck };
+        Assert.Equal(2, Ask<S_PACK_GET_TRIGGER_PACK_INFO>(luck).Type);
+        Assert.Null(Offered(c_Luck));
+        Refuses(new C_PACK_CREATE_ORDER { ProductId = c_Luck });
+        for (int round = 0; round < 2; round++)
+        {
+            m_Player.Did(Condition.DrawCard, 1, 29);
+            Ask(luck);
+            Assert.Null(Offered(c_Luck));
+            m_Player.Did(Condition.DrawCard, 1, 1);
+            Assert.Contains(m_Player.Pushes.OfType<GameExpand.S_TASK_COMPLETED_COUNT_PACKAGE>(), static push => push.List.Any(static each => each is { Type: 5, ProductId: c_Luck }));
+            Ask(luck);
+            Assert.NotNull(Offered(c_Luck));
+            Buy(c_Luck, 12);
+            Assert.Null(Offered(c_Luck));
+            Refuses(new C_PACK_CREATE_ORDER { ProductId = c_Luck });
+            Skip(7 * c_Day + 1);
+        }
+        Ask(new C_PACK_GET_TRIGGER_PACK_INFO { Type = 2, PackId = c_Grow });
+        Skip(2 * c_Day + 1);
+        Ask(new C_PACK_GET_TRIGGER_PACK_INFO { Type = 2, PackId = c_Grow });
+        Assert.Null(Offered(c_Grow));
+    }
+
+    [Fact]
+    public void A_pack_that_goes_on_is_taken_step_by_step_and_comes_again_whole()
+    {
+        for (int round = 0; round < 2; round++)
+        {
+            var pack = Ask<S_ACTIVITY_UNLIMIT_INFO>(new C_ACTIVITY_UNLIMIT_INFO { PackId = 1, Source = 2 }).List.Single();
+            m_Player[CurrencyType.Diamond] = 20;
+            foreach (var step in pack.RewardList)
+            {
+                // Nobody jumps ahead.
+                Refuses(new C_ACTIVITY_UNLIMIT_GET_REWARD { PackId = 1, RewardId = pack.RewardList[^1].RewardId == step.RewardId ? 0 : pack.RewardList[^1].RewardId });
+                var product = World.Tables.DTProduct.GetOrDefault(step.ProductId);
+                if (product == null)
+                {
+                    Ask(new C_ACTIVITY_UNLIMIT_GET_REWARD { PackId = 1, RewardId = step.RewardId });
+                    Refuses(new C_ACTIVITY_UNLIMIT_GET_REWARD { PackId = 1, RewardId = step.RewardId });
+                }
+                else if (product.PurchaseType == PurchaseType.YuanType)
+                {
+                    Buy(product.ID, product.Count);
+                }
+                else
+                {
+                    var buy = new C_PRODUCT_BUY { ShopType = 5, ProductId = product.ID, Quantity = 1 };
+                    if (product.PurchaseType == PurchaseType.AdsType)
+                    {
+                        Refuses(buy);
+                        Adverts.Show(m_Player.UserId, "5419135991235046");
+                        World.Ahead += 10;
+                    }
+                    Ask(buy);
+                    Refuses(buy);
+                }
+            }
+            Assert.Empty(Ask<S_ACTIVITY_UNLIMIT_INFO>(new C_ACTIVITY_UNLIMIT_INFO { PackId = 1, Source = 2 }).List);
+            Skip(10 * c_Day + 1);
+        }
+    }
+
+    [Fact]
+    public void The_pig_saves_from_merges_and_is_opened_once()
+    {
+        SkipUntil(() => Pig is { } pig && pig.StartAt <= World.Now);
+        Refuses(new C_ACTIVITY_PIGGY_BANK_BUY_PRODUCT { ProductId = c_SmallPig });
+        m_Player.Did(Condition.Match, 210101, 599);
+        Refuses(new C_ACTIVITY_PIGGY_BANK_BUY_PRODUCT { ProductId = c_SmallPig });
+        m_Player.Did(Condition.Match, 210101, 401);
+        int before = Diamonds;
+        Ask(new C_ACTIVITY_PIGGY_BANK_BUY_PRODUCT { ProductId = c_SmallPig });
+        Refuses(new C_ACTIVITY_PIGGY_BANK_BUY_PRODUCT { ProductId = c_SmallPig });
+        Assert.Equal((before + 100, c_RoundPig, 0), (Diamonds, Pig!.GearPackId, Pig.Points));
+        m_Player.Did(Condition.Match, 210101, 9000);
+        Assert.Equal(300, Pig.Points);
+        Assert.Equal(0, Ask<S_ACTIVITY_PIGGY_BANK_BUY_PRODUCT>(new C_ACTIVITY_PIGGY_BANK_BUY_PRODUCT { ProductId = c_RoundPig }).Resource.CalculateSize());
+        string[] orders = [Order(c_RoundPig), Order(c_RoundPig)];
+        Assert.True(Orders.Pay(m_Player, orders[0], 6));
+        Assert.False(Orders.Pay(m_Player, orders[1], 6));
+        // It is gone before its diamonds have come: they come all the same, even when the next one is here.
+        before = Diamonds;
+        Skip(30 * c_Day);
+        Deliver(orders[0]);
+        Assert.Equal(before + 300, Diamonds);
+    }
+
+    private int[] FirstDays => [.. Ask<S_PACK_FIRST_INFO>(new C_PACK_FIRST_INFO()).List.Single(static pack => pack.ProductId == c_First).SignList.Select(static day => day.Status)];
+
+    private TIME_LIMIT_PACK_INFO? Weekend =>
+        Ask<S_ACTIVITY_TIME_LIMIT_PACK_INFO>(new C_ACTIVITY_TIME_LIMIT_PACK_INFO()).TlpList.FirstOrDefault(static info => info.ActivityId == 1);
+
+    private PIGGY_BANK_ACTIVITY_LIST? Pig => Ask<S_ACTIVITY_PIGGY_BANK_INFO>(new C_ACTIVITY_PIGGY_BANK_INFO()).PiggyBankActivityList.FirstOrDefault();
+
+    private SUBSCRIBE_CARD Card(int product) => Ask<S_GET_SUBSCRIBE_CARD_INFO>(new C_GET_SUBSCRIBE_CARD_INFO()).CardList.Single(card => card.ProductId == product);
+
+    private TRIGGER_PACK? Offered(int pack) =>
+        Ask<S_PACK_GET_TRIGGER_PACK_INFO>(new C_PACK_GET_TRIGGER_PACK_INFO { Type = 1 }).PackList.FirstOrDefault(each => each.ProductId == pack);
+
+    private void Skip(int seconds)
+    {
+        World.Ahead += seconds;
+        Feature.HappenDue(m_Player);
+    }
+
+    private void SkipUntil(Func<bool> isSo)
+    {
+        for (int day = 0; day < 57 && !isSo(); day++)
+        {
+            Skip(c_Day);
+        }
+        Assert.True(isSo());
+    }
+
+    private string Order(int product) => Ask<S_PACK_CREATE_ORDER>(new C_PACK_CREATE_ORDER { ProductId = product }).OrderId;
+
+    private void Deliver(string order) => Ask(new C_PACK_ORDER_DELIVER { OrderId = order });
+
+    private void Buy(int product, float price)
+    {
+        string order = Order(product);
+        Assert.True(Orders.Pay(m_Player, order, price));
+        Deliver(order);
+    }
+}

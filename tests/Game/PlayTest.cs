@@ -157,9 +157,13 @@ public abstract class PlayTest : IDisposable
     {
         foreach (var form in HasInvitations ? [] : (ReadOnlySpan<Vantry.Config.UIFormId>)[Vantry.Config.UIFormId.NoviceSevenDaySignInForm, Vantry.Config.UIFormId.PopUpEventForm])
         {
-            GameEntry.UIPopupMgr.PreShowPopup(new UIPopupParams(form));
-            while (GameEntry.UI.HasUIForm(form))
+            if (!GameEntry.UI.IsOpenOrLoading(form))
             {
+                GameEntry.UIPopupMgr.PreShowPopup(new UIPopupParams(form));
+            }
+            if (GameEntry.UI.IsOpenOrLoading(form))
+            {
+                Hand.WaitFor($"{form}", () => GameEntry.UI.HasUIForm(form));
                 GameEntry.UI.CloseUIForm(form);
             }
         }

@@ -46,10 +46,6 @@ internal static partial class Gallery
     private static object? Board()
     {
         var board = Server.World.Rows<BoardRow>()[6];
-        foreach (var banner in board.Banners)
-        {
-            FunctionUnlockMgr.Instance.UnlockFunction((GameFunctionType)GameEntry.ConfigTable.Tables.DTChannelList[banner.Channel].UnlockCondition!.C, false);
-        }
         PopUpEventMgr.Instance.ON_S_ACTIVITY_POP_UP(new S_ACTIVITY_POP_UP
         {
             EndAt = (int)TimeUtility.GetClientEpochTimestamp() + 400000, PopUpBackdrop = board.Backdrop, PopUpTitle = board.Title,
@@ -58,6 +54,12 @@ internal static partial class Gallery
                 PopUpBannerId = i, PopUpBannerImage = banner.Picture, PopUpBannerContent = $"{Texts.Get(banner.Name)};{Texts.Get(banner.Text)}", PopUpBannerInterfaceId = $"{banner.Channel}"
             }) }
         });
+        // As if they were open: opening them would open the board, too.
+        var banners = PopUpEventMgr.Instance.PopItemGrideModelList;
+        for (int i = 0; i < banners.Count; i++)
+        {
+            banners[i] = banners[i] with { isUnlock = true };
+        }
         return null;
     }
 

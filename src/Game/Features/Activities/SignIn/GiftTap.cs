@@ -7,7 +7,8 @@ public sealed class GiftTap : Button
     {
         this.Sized(size);
         Add(UIExtension.Gift(gift, size, progress, showsOne).Over());
-        if (progress == Progress.Ready)
+        IsTarget = progress == Progress.Ready;
+        if (IsTarget)
         {
             GetBelow<Slot>()!.IsTarget = false;
             Clicked += take;

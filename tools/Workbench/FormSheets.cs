@@ -17,6 +17,7 @@ internal static class FormSheets
         {
             using var stage = DrawCommand.StageOf(some.First(), level);
             stage.Hand.Wait(2);
+            GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog, UIGroupId.Tips);
             Write(stage, [.. some], Path.Combine(folder, $"{some.Key}"));
         }
     }

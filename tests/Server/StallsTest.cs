@@ -93,6 +93,21 @@ public sealed class StallsTest() : PlayerTest(12)
         Refuses(Buy(c_Home));
     }
 
+    [Fact]
+    public void Exchange_stores_sell_no_dress_twice()
+    {
+        m_Player[(CurrencyType)43] = 1000;
+        var buy = new C_GET_STORE_SHOP_BUY { GoodsId = 10401, Quantity = 1 };
+        m_Player.Give(1100501, 1, new CommonMap.RESOURCE());
+        Refuses(buy);
+        Assert.Equal((1, 1000), (Ask<S_GET_STORE_SHOP>(new C_GET_STORE_SHOP { Type = 1 }).List.SelectMany(static store => store.GoodsList)
+            .Single(static goods => goods.GoodsId == 10401).PurchaseQuantity, m_Player[(CurrencyType)43]));
+        buy.GoodsId = 10402;
+        Refuses(new C_GET_STORE_SHOP_BUY { GoodsId = 10402, Quantity = int.MaxValue });
+        Ask(buy);
+        Refuses(buy);
+    }
+
     private static C_USER_SHOP_BUY Buy(int field, int count = 1) => new() { FieldId = field, Quantity = count };
     private static C_USER_SHOP_UNLOCK Open(int field) => new() { FieldId = field };
     private static C_USER_SHOP_REFRESH Refresh(int type) => new() { Type = type, MapId = (int)MapType.Merge };

@@ -39,4 +39,17 @@ internal static partial class Gallery
         }
         return null;
     }
+
+    [Sample(UIFormId.ExchangeShopForm)]
+    private static object RankingStores() => new ExchangeShopFormParam
+    {
+        StoreInfos = [.. GameEntry.ConfigTable.Tables.DTStoreLabel.DataList.Where(static label => label.Type == 4).Select(static label => ExchangeShopInfo.Of(new GameExpand.S_GET_STORE_SHOP_INFO
+        {
+            ShopId = label.ID, EndAt = (int)TimeUtility.GetClientEpochTimestamp() + 200000,
+            GoodsList = { GameEntry.ConfigTable.Tables.DTStoreProduct.DataList.Where(row => row.ShopID == label.ID).Select(static (row, i) => new GameExpand.STORE_SHOP_GOODS
+            {
+                GoodsId = row.ID, PurchaseQuantity = i == 1 ? row.Max : 0
+            }) }
+        }))]
+    };
 }

@@ -12,12 +12,17 @@ internal sealed class PiggyBanks : Feature
         Hears(static (player, deed) =>
         {
             var data = player.Of<PiggyBankData>();
-            if (RowOf(data)?.SaveCondition.Condition == deed.Kind && IsHere(player, data))
+            if (RowOf(data)?.SaveCondition?.Condition != deed.Kind || !IsHere(player, data))
             {
-                data.Deeds += deed.Count;
+                return;
+            }
+            int before = PointsOf(data);
+            data.Deeds += deed.Count;
+            if (PointsOf(data) is var points && points != before)
+            {
+                player.Pushes.Add(new S_ACTIVITY_PIGGY_BANK_POINTS_PUSH { ActivityId = Pig.Pack, NewPoints = points });
             }
         });
-        Watches(static player => PointsOf(player.Of<PiggyBankData>()), static points => new S_ACTIVITY_PIGGY_BANK_POINTS_PUSH { ActivityId = Pig.Pack, NewPoints = points });
         Answers<C_ACTIVITY_PIGGY_BANK_INFO, S_ACTIVITY_PIGGY_BANK_INFO>(static (player, _) => new S_ACTIVITY_PIGGY_BANK_INFO { PiggyBankActivityList = { Describe(player) } });
         Answers<C_ACTIVITY_PIGGY_BANK_BUY_PRODUCT, S_ACTIVITY_PIGGY_BANK_BUY_PRODUCT>(static (player, request) =>
         {

@@ -56,44 +56,41 @@ public sealed class UnlimitPackMgr : MonoSingLeton<UnlimitPackMgr>
     /// <param name="callback">When the player has seen what it brought: the step before and the one that comes next.</param>
     public void GetOrBuyReward(int type, int packId, int source, int rewardId, int productId, Action<int, int>? callback = null)
     {
-        void Advance()
+        int before = CurUnlimitIndex(packId);
+        void Take()
         {
-            int before = CurUnlimitIndex(packId);
             AdvanceProgress(packId, rewardId);
-            callback?.Invoke(before, CurUnlimitIndex(packId));
+            ThinkingAnalyticsMgr.UnlimitPackResult(packId, rewardId);
         }
-        void Tell() => ThinkingAnalyticsMgr.UnlimitPackResult(packId, rewardId);
+        void Tell() => callback?.Invoke(before, CurUnlimitIndex(packId));
         switch (type)
         {
             case 0:
-                C_ACTIVITY_UNLIMIT_GET_REWARD(packId, source, rewardId, Advance);
-                Tell();
+                C_ACTIVITY_UNLIMIT_GET_REWARD(packId, source, rewardId, Take, Tell);
                 break;
             case 1:
-                ShopManager.Instance.C_PRODUCT_BUY(CurrencyShopType.Unlimit, productId, 1, (_, _, _) => Tell(), (_, _, _) => Advance());
+                ShopManager.Instance.C_PRODUCT_BUY(CurrencyShopType.Unlimit, productId, 1, (_, _, _) => Take(), (_, _, _) => Tell());
                 break;
             case 2:
-                PaymentManager.Instance.C_PACK_CREATE_ORDER(productId, isBought =>
-                {
-                    if (isBought)
-                    {
-                        Tell();
-                    }
-                }, isSeen =>
-                {
-                    if (isSeen)
-                    {
-                        Advance();
-                    }
-                });
+                PaymentManager.Instance.C_PACK_CREATE_ORDER(productId, isBought => If(isBought, Take), isSeen => If(isSeen, Tell));
                 break;
+        }
+
+        static void If(bool isSo, Action then)
+        {
+            if (isSo)
+            {
+                then();
+            }
         }
     }
 
-    public void C_ACTIVITY_UNLIMIT_GET_REWARD(int packId, int source, int rewardId, Action callback) => Scope.Claim(
-        new C_ACTIVITY_UNLIMIT_GET_REWARD { PackId = packId, Source = source, RewardId = rewardId }, static (S_ACTIVITY_UNLIMIT_GET_REWARD _) => { }, onSeen: callback);
+    /// <summary>Takes a step that costs nothing.</summary>
+    public void C_ACTIVITY_UNLIMIT_GET_REWARD(int packId, int source, int rewardId, Action onTaken, Action? onSeen = null) => Scope.Claim(
+        new C_ACTIVITY_UNLIMIT_GET_REWARD { PackId = packId, Source = source, RewardId = rewardId }, (S_ACTIVITY_UNLIMIT_GET_REWARD _) => onTaken(), onSeen: onSeen);
 
-    private void AdvanceProgress(int packId, int rewardId)
+    /// <summary>A step is taken.</summary>
+    public void AdvanceProgress(int packId, int rewardId)
     {
         if (StepsOf(packId).Find(step => step.RewardId == rewardId) is { } taken)
         {

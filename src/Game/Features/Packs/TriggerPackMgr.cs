@@ -50,6 +50,20 @@ public sealed class TriggerPackMgr : MonoSingLeton<TriggerPackMgr>
         GameEntry.Event.Fire(this, TriggerPackTimeOutUpdateEventArgs.Create(pack));
     }
 
+    /// <summary>The player has looked at it, and needn't until it comes again.</summary>
+    public static void SaveTriggerPackShowStatus(TriggerPackInfo pack, DRTriggerPack row)
+    {
+        if (!row.RepeatEnble || pack.CloseTime > 0)
+        {
+            PackPopUps.SaveShown(GetSaveKey($"TRIGGERPACK{row.ID}"), row.RepeatEnble ? pack.CloseTime + row.IntervalTime : 0);
+        }
+    }
+
+    public static bool CheckCanShowTriggerPackById(int packId) =>
+        Rows.GetOrDefault(packId) is { TimeLimit: < 1, RepeatEnble: true } || PackPopUps.MayShow(GetSaveKey($"TRIGGERPACK{packId}"));
+
+    public static string GetSaveKey(string key) => $"{AccountCtrl.Instance.Account}+{key}";
+
     private void NotifyServer(int type, int packId, Action? then) => Scope.Ask(new C_PACK_GET_TRIGGER_PACK_INFO { Type = type, PackId = packId },
         (S_PACK_GET_TRIGGER_PACK_INFO reply) =>
         {

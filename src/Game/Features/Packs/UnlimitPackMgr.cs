@@ -51,6 +51,17 @@ public sealed class UnlimitPackMgr : MonoSingLeton<UnlimitPackMgr>
     /// <summary>When the last of them ends.</summary>
     public int GetEarliestPack() => unlimitInfoDic.Values.Select(static info => info.EndAt).DefaultIfEmpty().Max();
 
+    /// <summary>The player has looked at it, and needn't until it comes again.</summary>
+    public static void SaveTriggerPackShowStatus(ACTIVITY_UNLIMIT info)
+    {
+        if (Tables.DTUnlimitPackList.GetOrDefault(info.PackId) is { } row)
+        {
+            PackPopUps.SaveShown($"UNLIMITPACK{info.PackId}", row.RepeatEnble ? info.EndAt + row.IntervalTime : 0);
+        }
+    }
+
+    public static bool CheckCanShowTriggerPackById(int packId) => PackPopUps.MayShow($"UNLIMITPACK{packId}");
+
     /// <summary>Takes or buys a step.</summary>
     /// <param name="type">0: free; 1: for coins, or an advert that was seen; 2: for money.</param>
     /// <param name="callback">When the player has seen what it brought: the step before and the one that comes next.</param>

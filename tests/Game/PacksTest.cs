@@ -15,7 +15,7 @@ public sealed class PacksTest : PlayTest
         EnterAfter(static player => player.Data.Level = 22);
         Hand.WaitFor("offers", static () => TriggerPackMgr.Instance.TriggerPackInfos.Count > 1 && UnlimitPackMgr.Instance.PackIsOpen(1));
         // From now on they may.
-        DataFolder.Prefs.Set(GuideManager.ClosedKey, 0);
+        GuideManager.Instance.closeGuide = false;
         for (int day = 0; day < 2; day++)
         {
             TriggerPackMgr.Instance.RequestSyncAll();

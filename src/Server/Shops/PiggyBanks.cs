@@ -5,7 +5,7 @@ namespace Vantry.Server;
 /// <summary>A pig that saves a little of whatever the player does, and can be opened once it holds enough.</summary>
 internal sealed class PiggyBanks : Feature
 {
-    private const int c_Day = 86400, c_Soon = 60;
+    private const int c_Day = 86400, c_Soon = 60, c_Letter = 45;
 
     public PiggyBanks()
     {
@@ -61,6 +61,12 @@ internal sealed class PiggyBanks : Feature
         }
         else if (NextRun is { } run)
         {
+            // What was a present anyway needn't be fetched in time.
+            if (World.Now >= data.End && RowOf(data) is { } row && PointsOf(data) >= row.BaseReward && !Purchases.IsForMoney(World.Tables.DTProduct[row.ID]))
+            {
+                Mail.Send(player, c_Letter, [new Goods(row.RewardCurrency, PointsOf(data))]);
+                data.Pack = 0;
+            }
             if (run.IsOn && run.Start != data.Start)
             {
                 (data.Start, data.End, data.LastFollowsUntil, data.Pack, data.PackSince, data.Deeds) =

@@ -114,7 +114,7 @@ public sealed class UnlimitPackMgr : MonoSingLeton<UnlimitPackMgr>
     {
         if (GeneralInformationManager.GetIOSOpenPay)
         {
-            S_ACTIVITY_UNLIMIT_INFO(reply);
+            S_ACTIVITY_UNLIMIT_INFO(reply, question.PackId);
         }
         then?.Invoke();
     }, () =>
@@ -124,7 +124,7 @@ public sealed class UnlimitPackMgr : MonoSingLeton<UnlimitPackMgr>
     });
 
     // What isn't told any more has ended.
-    private void S_ACTIVITY_UNLIMIT_INFO(S_ACTIVITY_UNLIMIT_INFO reply)
+    private void S_ACTIVITY_UNLIMIT_INFO(S_ACTIVITY_UNLIMIT_INFO reply, int asked)
     {
         unlimitInfoDic.Clear();
         allUnlimitPackReward.Clear();
@@ -133,7 +133,7 @@ public sealed class UnlimitPackMgr : MonoSingLeton<UnlimitPackMgr>
             unlimitInfoDic[info.PackId] = info;
             allUnlimitPackReward[info.PackId] = [.. info.RewardList];
         }
-        m_Watch.Watch(Tables.DTUnlimitPackList.DataList.Where(row => !unlimitInfoDic.ContainsKey(row.ID)).Select(static row => (row.ID, row.TriggerScript)));
+        m_Watch.Watch(Tables.DTUnlimitPackList.DataList.Where(row => !unlimitInfoDic.ContainsKey(row.ID)).Select(static row => (row.ID, row.TriggerScript)), asked);
         if (unlimitInfoDic.Values.LastOrDefault(static info => TimeUtility.JudgeTime(info.EndAt)) is { } shown)
         {
             PackPopUps.TryAdd(new UIPopupParams(UIFormId.UnlimitPackForm), shown.PackId, SettingManager.SetUnlimitPackPopTimestamp);

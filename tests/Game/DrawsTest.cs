@@ -92,4 +92,39 @@ public sealed class DrawsTest : PlayTest
         WallClock.Skip(TimeSpan.FromDays(7));
         Hand.WaitFor("the tasks of the next week", static () => Hand.Find("Take it") == null && Hand.Find("Go") != null);
     }
+
+    [Fact]
+    public void Elves_whose_answer_was_lost_are_there_without_a_new_login()
+    {
+        EnterAfter(static player => player.Data.Level = 14);
+        using var proxy = ConnectThroughProxy();
+        int elves = Elves;
+        DrawCardManager.IsAma = true;
+        Hand.Tap("Draws");
+        Hand.Wait(1);
+        proxy.KeepsAnswers = true;
+        Hand.Tap("Draw 10, free");
+        Hand.Wait(1);
+        GameEntry.WebSocket.ChangeConnected(false);
+        GameEntry.WebSocket.OnConnected();
+        proxy.KeepsAnswers = false;
+        Hand.WaitFor("the elves", () => Elves == elves + 10);
+    }
+
+    [Fact]
+    public void A_pool_that_ends_makes_way_for_the_others()
+    {
+        EnterAfter(static player => player.Data.Level = 14);
+        Hand.Tap("Draws");
+        Hand.Wait(1);
+        var (tab, pools) = DrawCardManager.Instance.TogPoolInfo.Last();
+        Hand.Tap(Texts.Get(GameEntry.ConfigTable.Tables.DTPrizeTab[tab].KeyName));
+        Hand.Wait(1);
+        Assert.Equal(pools[0].ID, DrawCardManager.Instance.CurrentPoolId);
+        WallClock.Skip(TimeSpan.FromSeconds(DrawCardManager.Instance.prizePoolInfo[pools[0].ID].EndTime - TimeUtility.GetClientEpochTimestamp()));
+        Hand.WaitFor("another pool", () => DrawCardManager.Instance.CurrentPoolId == 1 && !DrawCardManager.Instance.TogPoolInfo.ContainsKey(tab));
+        Hand.Wait(1);
+        Hand.Tap("Draw 1, free");
+        Hand.Get("DrawCardRewardForm");
+    }
 }

@@ -88,7 +88,7 @@ internal sealed class Rights : Feature
     private static RIGHTS Describe(Player player, (RightsType Type, int Attribute) key)
     {
         int[] ends = [.. Rows(player, key).Select(row => DataOf(player).Held[row.ID])];
-        bool isDaily = key.Type == RightsType.MagnetFreeTimePerDay;
+        bool isDaily = key.Type is RightsType.MagnetFreeTimePerDay or RightsType.FreeRefreshStore or RightsType.FreeRefreshMockStore;
         int most = Of(player, key.Type, key.Attribute);
         int end = ends.Where(static each => each > 0).DefaultIfEmpty().Min();
         if (isDaily && ends.Length > 0)

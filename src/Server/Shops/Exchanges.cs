@@ -6,7 +6,7 @@ namespace Vantry.Server;
 internal sealed class Exchanges : Feature
 {
     // The stores of clubs and of their contest.
-    private const int c_Club = 2, c_Contest = 3, c_ForEver = -1, c_FirstMonday = 4;
+    private const int c_Club = 2, c_Contest = 3, c_ForEver = -1, c_FirstMonday = 4, c_MostAtOnce = 1000;
 
     public Exchanges()
     {
@@ -28,7 +28,7 @@ internal sealed class Exchanges : Feature
         {
             var row = World.Tables.DTStoreProduct.GetOrDefault(request.GoodsId);
             var label = World.Tables.DTStoreLabel.GetOrDefault(row?.ShopID ?? 0);
-            Refused.Unless(row != null && label != null && request.Quantity > 0, Refused.Mismatch, $"Nobody has {request.GoodsId}.");
+            Refused.Unless(row != null && label != null && request.Quantity is > 0 and <= c_MostAtOnce, Refused.Mismatch, $"Nobody has {request.GoodsId}.");
             Refused.Unless(IsOpen(label), Refused.NotNow, $"The store {label.ID} is closed.");
             Refused.Unless(label!.Type is not (c_Club or c_Contest) || Clubs.Of(player) != null, Refused.Condition, "That store is for members.");
             int count = CountOf(player, row!, label) + request.Quantity;
@@ -47,6 +47,6 @@ internal sealed class Exchanges : Feature
     // All begin on Mondays.
     private static int PeriodOf(DRStoreLabel label) => label.Time > 0 ? (Tasks.Today - c_FirstMonday) / label.Time : Draws.RunOf(label)?.Start ?? 0;
 
-    private static int CountOf(Player player, DRStoreProduct row, DRStoreLabel label) =>
-        player.Of<ExchangesData>().Goods.TryGetValue(row.ID, out var bought) && bought.Period == PeriodOf(label) ? bought.Count : 0;
+    private static int CountOf(Player player, DRStoreProduct row, DRStoreLabel label) => Purchases.HasAll(player, row.ItemID) ? Math.Max(1, row.Max)
+        : player.Of<ExchangesData>().Goods.TryGetValue(row.ID, out var bought) && bought.Period == PeriodOf(label) ? bought.Count : 0;
 }

@@ -84,13 +84,12 @@ internal sealed class Purchases : Feature
         PurchaseType = (int)product.PurchaseType, CurrencyType = product.CurrencyType, ItemReward = { product.ItemReward }
     };
 
-    // Clothes and stickers are there for good, wherever they came from. Nobody pays for them again.
-    private static bool HasAll(Player player, DRProduct product)
-    {
-        int[] things = [.. product.ItemReward.Select(World.Tables.DTRewardGroup.GetOrDefault).OfType<DRRewardGroup>()
-            .SelectMany(static group => group.RewardList).SelectMany(static draw => draw).Select(static thing => thing.ID)];
-        return things.Length > 0 && things.All(id => player.Data.Emojis.Contains(id) || Wardrobe.Collected(player.Of<WardrobeData>()).Contains(id));
-    }
+    /// <summary>Clothes and stickers are there for good, wherever they came from. Nobody pays for them again.</summary>
+    public static bool HasAll(Player player, params IReadOnlyCollection<int> things) =>
+        things.Count > 0 && things.All(id => player.Data.Emojis.Contains(id) || Wardrobe.Collected(player.Of<WardrobeData>()).Contains(id));
+
+    private static bool HasAll(Player player, DRProduct product) => HasAll(player, [.. product.ItemReward.Select(World.Tables.DTRewardGroup.GetOrDefault)
+        .OfType<DRRewardGroup>().SelectMany(static group => group.RewardList).SelectMany(static draw => draw).Select(static thing => thing.ID)]);
 
     private static IEnumerable<BoughtData> FromTomorrow(Player player) => player.Of<OrdersData>().Bought.Values.Where(static bought => bought.LastAt > World.Now);
 

@@ -56,6 +56,8 @@ internal sealed partial class Market
         };
     }
 
+    private S_ACTIVITY_SOCIAL_MERCHANT_VISIT_LOG LogOf(Player player) => new() { List = { See(player).Guests.Reverse().Select(guest => Describe(player, guest)) } };
+
     private static USER_LIST_PROFILE_INFO Describe(Player player, GuestData guest)
     {
         var card = Cards.Fill(new USER_LIST_PROFILE_INFO(), player.People.See(guest.UserId), player);
@@ -94,6 +96,8 @@ internal sealed partial class Market
                 Share = Math.Max(1, (int)(seals * StallOf(owner).Dividend))
             });
             Visits.Note(owner, player, Visits.Traded);
+            owner.Pushes.RemoveAll(static push => push is S_ACTIVITY_SOCIAL_MERCHANT_VISIT_LOG);
+            owner.Pushes.Add(LogOf(owner));
         }
         return row.ItemID;
     }

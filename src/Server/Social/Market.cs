@@ -33,7 +33,7 @@ internal sealed partial class Market : Event<MarketData>
                 stall.Untold = null;
                 player.Pushes.Add(earned);
             }
-            return new S_ACTIVITY_SOCIAL_MERCHANT_VISIT_LOG { List = { See(player).Guests.Reverse().Select(guest => Describe(player, guest)) } };
+            return LogOf(player);
         }, GameFunctionType.SocialTrade);
         Answers<C_GET_ACTIVITY_SOCIAL_MERCHANT_BONUS, S_GET_ACTIVITY_SOCIAL_MERCHANT_BONUS>((player, request) =>
         {

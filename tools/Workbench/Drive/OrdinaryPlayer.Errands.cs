@@ -154,8 +154,7 @@ public sealed partial class OrdinaryPlayer
     // What it has never learnt takes it a minute, and somebody who helps.
     private bool GetHelp()
     {
-        if (MainTaskMgr.Instance.GetTaskInfo() is not { TaskCompleteCheck: false, TaskDef: { TaskCondition.Condition: Condition.DrawCard or Condition.Lantern or Condition.Buy
-            or Condition.GuildDonate } task })
+        if (MainTaskMgr.Instance.GetTaskInfo() is not { TaskCompleteCheck: false, TaskDef: { TaskCondition.Condition: Condition.DrawCard or Condition.Lantern or Condition.GuildDonate } task })
         {
             return false;
         }

@@ -21,4 +21,35 @@ internal static partial class Gallery
 
     [Sample(UIFormId.UserPrivilegeVipLevelUpgradeForm)]
     private static object GuestBook() => 2;
+
+    [Sample(UIFormId.StoreForm)]
+    private static object? Market()
+    {
+        var tables = GameEntry.ConfigTable.Tables;
+        foreach (var stall in tables.DTStoreField.DataList.GroupBy(static row => row.StoreType))
+        {
+            StoreManager.Instance.Dic_ShopField[stall.Key] = [.. stall.OrderBy(static row => row.SortOrder).Select((row, i) =>
+                i < 6 && (tables.DTStoreGoods.GetOrDefault(row.StoreItem) ?? tables.DTStoreGoods.DataList.FindAll(goods => goods.StoreType == row.StoreType)[i]) is { } goods
+                    ? new GameExpand.SHOP_FIELD
+                    {
+                        FieldId = row.ID, GoodsId = goods.ID, Status = StallRules.OnSale, Price = goods.CostFirst, CostCurrency = goods.CostCurrency,
+                        BuyCount = i == 1 ? goods.BuyLimit : 0
+                    }
+                    : new GameExpand.SHOP_FIELD { FieldId = row.ID, Status = row.ConsumeNum > 0 ? StallRules.Openable : StallRules.Locked })];
+        }
+        return null;
+    }
+
+    [Sample(UIFormId.ExchangeShopForm)]
+    private static object RankingStores() => new ExchangeShopFormParam
+    {
+        StoreInfos = [.. GameEntry.ConfigTable.Tables.DTStoreLabel.DataList.Where(static label => label.Type == 4).Select(static label => ExchangeShopInfo.Of(new GameExpand.S_GET_STORE_SHOP_INFO
+        {
+            ShopId = label.ID, EndAt = (int)TimeUtility.GetClientEpochTimestamp() + 200000,
+            GoodsList = { GameEntry.ConfigTable.Tables.DTStoreProduct.DataList.Where(row => row.ShopID == label.ID).Select(static (row, i) => new GameExpand.STORE_SHOP_GOODS
+            {
+                GoodsId = row.ID, PurchaseQuantity = i == 1 ? row.Max : 0
+            }) }
+        }))]
+    };
 }

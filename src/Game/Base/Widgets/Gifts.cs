@@ -7,13 +7,18 @@ public static partial class UIExtension
     {
         string count = gain.Count > 1 || showsOne ? GameResourceMgr.GetResourceNumText(gain.configId, gain.Count) : "", picture = GetUIEntityAssetName(gain.configId);
         // Elves are put together from parts, also in another dress: what fits into a tile is their head.
-        bool isElf = picture.StartsWith("Elf/", StringComparison.Ordinal), isSuit = picture == Avatar;
-        var gift = Ui.Gift(isElf || isSuit ? "" : picture, count, (int)GameEntry.ConfigTable.Tables.GetItemQuality(gain.configId), size, progress);
+        bool isElf = picture.StartsWith("Elf/", StringComparison.Ordinal), isSuit = picture == Avatar,
+            isPainted = picture.StartsWith("UserPersonality/", StringComparison.Ordinal);
+        var gift = Ui.Gift(isElf || isSuit || isPainted ? "" : picture, count, (int)GameEntry.ConfigTable.Tables.GetItemQuality(gain.configId), size, progress);
         foreach (var slot in gift.Children.OfType<Slot>())
         {
             if (isElf)
             {
                 slot.Picture.Add(new Portrait(picture).Over());
+            }
+            else if (isPainted && Templates.CreatePicture(picture) is UINode painted)
+            {
+                slot.Picture.Add(painted.Over());
             }
             else if (isSuit)
             {

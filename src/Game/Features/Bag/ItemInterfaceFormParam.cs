@@ -13,14 +13,5 @@ public readonly record struct ItemInterfaceFormParam(int ConfigId, int Mode = 0,
 {
     public const int Tells = 0, Uses = 1, Buys = 2, Sells = 3;
 
-    public int PriceOf(int count)
-    {
-        long sum = 0, price = ExchangeBuyUnitPrice;
-        for (int i = 0; i < count; i++)
-        {
-            sum += IsCostIncrease && CostLimit > 0 ? Math.Min(price, CostLimit) : price;
-            price += IsCostIncrease ? CostIncrease : 0;
-        }
-        return (int)Math.Min(sum, int.MaxValue);
-    }
+    public int PriceOf(int count) => StallRules.SumOf(ExchangeBuyUnitPrice, count, IsCostIncrease ? CostIncrease : 0, IsCostIncrease ? CostLimit : 0);
 }

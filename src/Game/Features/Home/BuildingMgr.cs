@@ -83,6 +83,10 @@ public sealed partial class BuildingMgr : MonoSingLeton<BuildingMgr>
     public T? GetBuild<T>(BuildType buildType) where T : BuildItemCtrl => BuildTypeDic.GetValueOrDefault(buildType)?.FirstOrDefault() as T;
     public IReadOnlyList<BuildItemCtrl> GetBuilds(BuildType buildType) => BuildTypeDic.GetValueOrDefault(buildType) ?? [];
 
+    /// <summary>Whether a train, and whether a table, waits for such a thing.</summary>
+    public (bool Train, bool Table) WhoNeeds(int configId) => (GetBuild<TrainBuildItemCtrl>(BuildType.Train)?.IsItemRequiredForOrder(configId) == true,
+        GetBuild<RestaurantBuildItemCtrl>(BuildType.Restaurant)?.IsItemRequiredForOrder(configId) == true);
+
     /// <summary>A building has come onto the map.</summary>
     public void OnCreateBuild(BuildItemCtrl build)
     {

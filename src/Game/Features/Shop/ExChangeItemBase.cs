@@ -4,7 +4,7 @@ namespace Vantry.Game;
 public class ExChangeItemBase : Button
 {
     public const float c_Width = 158, c_Height = 246;
-    private const int c_Short = 151003;
+    private const int c_SoldOut = 151002, c_Short = 151003;
 
     private readonly Text m_QuotaText;
     private int m_max, m_purchaseQuantity, m_configid, m_CostCurrency;
@@ -49,6 +49,7 @@ public class ExChangeItemBase : Button
     {
         if (IsSoldOut)
         {
+            GameEntry.SystemPrompt.ShowSystemPrompt(c_SoldOut);
             return;
         }
         int purse = UserDataManager.Instance.GetCurrencyOrProps(m_CostCurrency), most = m_price > 0 ? purse / m_price : 0;
@@ -82,7 +83,7 @@ public class ExChangeItemBase : Button
         m_QuotaText.ActiveSelf = m_max > 0;
         m_QuotaText.Value = Texts.Get("Common/Quota", Left < 1 ? "<color=#F55F46>0</color>" : $"{Left}", m_max);
         bool isShort = UserDataManager.Instance.GetCurrencyOrProps(m_CostCurrency) < m_price;
-        (m_BtnBuy.Label, m_BtnBuy.Color) = IsSoldOut ? (Texts.Say("卖完了"), Theme.Off)
+        (m_BtnBuy.Label, m_BtnBuy.Color) = IsSoldOut ? (Texts.Say("售罄"), Theme.Off)
             : (isShort ? $"<color=#FFD0C4>{m_price}</color>" : $"{m_price}", Theme.Buy);
     }
 }

@@ -5,6 +5,7 @@ internal sealed class ShopFeature : Feature
     public ShopFeature()
     {
         AtLogin(nameof(ShopManager), static _ => ShopManager.Instance.Initialization());
+        AtLogin(nameof(StoreManager), static _ => StoreManager.Instance.Initialization());
         Opens(UIFormId.StoreForm, static (data, open) => OpenAlone(UIFormId.StoreForm, data, open));
         Opens(UIFormId.ShopForm, static (data, open) =>
             ShopManager.Instance.C_ACTIVITY_MALL_INFO(() => OpenAlone(UIFormId.ShopForm, data, open)));

@@ -54,6 +54,7 @@ public sealed partial class SocialTradeMgr : MonoSingLeton<SocialTradeMgr>, IMer
     public override void Init()
     {
         Scope.Handle<S_ACTIVITY_SOCIAL_MERCHANT_SETTLE>(S_ACTIVITY_SOCIAL_MERCHANT_SETTLE);
+        Scope.Handle<S_ACTIVITY_SOCIAL_MERCHANT_VISIT_LOG>(S_ACTIVITY_SOCIAL_MERCHANT_VISIT_LOG);
         Scope.Subscribe<GameTimerTickingEventArgs>(_ => UpdateTime());
         Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => ComeAgain());
         foreach (string mark in (ReadOnlySpan<string>)[c_Visitor, c_LevelUp])
@@ -96,14 +97,9 @@ public sealed partial class SocialTradeMgr : MonoSingLeton<SocialTradeMgr>, IMer
             callback();
         });
 
-    public void C_ACTIVITY_SOCIAL_MERCHANT_VISIT_LOG(Action onReply) => Scope.Ask(
-        new C_ACTIVITY_SOCIAL_MERCHANT_VISIT_LOG(), (S_ACTIVITY_SOCIAL_MERCHANT_VISIT_LOG reply) =>
-        {
-            LogList.Clear();
-            LogList.AddRange(reply.List);
-            MarkVisitors();
-            onReply();
-        });
+    /// <summary>The server also tells it when somebody has sold at the player's stall.</summary>
+    public void C_ACTIVITY_SOCIAL_MERCHANT_VISIT_LOG(Action onReply) =>
+        Scope.Ask(new C_ACTIVITY_SOCIAL_MERCHANT_VISIT_LOG(), (S_ACTIVITY_SOCIAL_MERCHANT_VISIT_LOG _) => onReply());
 
     /// <param name="type">1 takes one share, 2 all of them.</param>
     /// <param name="id">Of the entry in the log.</param>
@@ -144,6 +140,30 @@ public sealed partial class SocialTradeMgr : MonoSingLeton<SocialTradeMgr>, IMer
 
     /// <summary>Tells whether the stall could grow.</summary>
     public void MarkLevelUp() => StartNode.GetOrAddChild(c_LevelUp).ChangeValue(CanLevelUp() ? 1 : 0);
+
+    public void S_ACTIVITY_SOCIAL_MERCHANT_INFO(S_ACTIVITY_SOCIAL_MERCHANT_INFO reply)
+    {
+        bool isOwn = reply.MerchantUserId == UserDataManager.Instance.GetUserId();
+        if (Now < reply.StartTime)
+        {
+            GameEntry.SyncServerTimeMgr.AddTimer(new TimerData(c_InitTimer, reply.StartTime, () => Begin(static () => { })));
+        }
+        else if (!isOwn)
+        {
+            CurFriendInfo = Now <= reply.MerchantEndTime ? reply : CurFriendInfo;
+        }
+        else if (Now < reply.MerchantEndTime)
+        {
+            SelfInfo = reply;
+            UserDataManager.Instance.SetCurrencyCumulativeValue(CurrencyType.YuanBao, reply.CopperTotalGain);
+            MarkLevelUp();
+        }
+        else
+        {
+            // This clock is ahead: the server will soon know when the next one comes.
+            Scope.Delay(c_Again, () => AskAnew(static () => { }));
+        }
+    }
 
     private static DRSocialLevel? RowOf(S_ACTIVITY_SOCIAL_MERCHANT_INFO? stall) => Tables.DTSocialLevel.GetOrDefault(stall?.Level ?? 0);
 
@@ -191,30 +211,6 @@ public sealed partial class SocialTradeMgr : MonoSingLeton<SocialTradeMgr>, IMer
             onReply();
         }, onFailed);
 
-    public void S_ACTIVITY_SOCIAL_MERCHANT_INFO(S_ACTIVITY_SOCIAL_MERCHANT_INFO reply)
-    {
-        bool isOwn = reply.MerchantUserId == UserDataManager.Instance.GetUserId();
-        if (Now < reply.StartTime)
-        {
-            GameEntry.SyncServerTimeMgr.AddTimer(new TimerData(c_InitTimer, reply.StartTime, () => Begin(static () => { })));
-        }
-        else if (Now <= reply.MerchantEndTime && !isOwn)
-        {
-            CurFriendInfo = reply;
-        }
-        else if (Now <= reply.MerchantEndTime)
-        {
-            SelfInfo = reply;
-            UserDataManager.Instance.SetCurrencyCumulativeValue(CurrencyType.YuanBao, reply.CopperTotalGain);
-            MarkLevelUp();
-        }
-        else if (isOwn)
-        {
-            // This clock is ahead: the server will soon know when the next one comes.
-            Scope.Delay(c_Again, () => AskAnew(static () => { }));
-        }
-    }
-
     private void UpdateTime()
     {
         long last = updateTime;
@@ -233,6 +229,14 @@ public sealed partial class SocialTradeMgr : MonoSingLeton<SocialTradeMgr>, IMer
             RoleMgr.Instance.SetNpcActive(true);
             RoleMgr.Instance.MoveNpc();
         }
+    }
+
+    private void S_ACTIVITY_SOCIAL_MERCHANT_VISIT_LOG(S_ACTIVITY_SOCIAL_MERCHANT_VISIT_LOG reply)
+    {
+        LogList.Clear();
+        LogList.AddRange(reply.List);
+        SelfInfo?.ServeCount = LogList.DistinctBy(static guest => guest.UserId).Count();
+        MarkVisitors();
     }
 
     private void S_ACTIVITY_SOCIAL_MERCHANT_SETTLE(S_ACTIVITY_SOCIAL_MERCHANT_SETTLE push)

@@ -10,7 +10,7 @@ public sealed class UnlockMergeFogForm : UGuiForm
         Ui.Row(Ui.Picture("Item/Currency/6", 90), Ui.Paragraph(Texts.Get("UI/Fog/NeedPower")).Growing()).Sized(0, 100),
         Ui.Bar(Theme.Go, 0, 34).As(out m_ImgProgress),
         Ui.Text(Texts.Get("UI/Fog/Sources"), Role.Note, 0.5f),
-        Ui.Column().As(out m_ItemChannels).Growing()), Close).At(0.5f, 0.5f));
+        Ui.Column().As(out m_ItemChannels).Growing()), Close).Fit(220).At(0.5f, 0.5f));
 
     protected override void OnOpen(object? userData)
     {

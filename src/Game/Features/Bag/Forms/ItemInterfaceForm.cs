@@ -22,7 +22,7 @@ public sealed class ItemInterfaceForm : UGuiForm
                 Ui.Row(new AmountPicker().As(out m_SelectNum).Growing(), Ui.Text("", Role.Heading, 0.5f).As(out m_TxtSelectNum).Sized(70, 52)).Sized(0, 60),
                 Ui.Row(Ui.Box(48, 48, m_Currency.Over()), Ui.Text("", Role.Heading).As(out m_TxtPrice)).As(out m_Price).Sized(0, 52),
                 Ui.Stack(Ui.Button(Texts.Get("UI/ItemInterface/Use"), Theme.Go, OnBtnUse).As(out m_BtnUse).Over(),
-                    Ui.Button(Texts.Get("UI/ItemInterface/Buy"), Theme.Buy, OnBtnExchangeBuy).As(out m_BtnExchangeBuy).Over(),
+                    Ui.Button(Texts.Get("UI/ItemInterface/Buy"), Theme.Buy, OnBtnExchangeBuy).Named("BtnExchangeBuy").As(out m_BtnExchangeBuy).Over(),
                     Ui.Button(Texts.Get("UI/ItemInterface/Sell"), Theme.Buy, OnBtnSell).Named("BtnSell").As(out m_BtnSell).Over()).Sized(0, 74)).As(out m_Actions)), Close);
         m_Price.Main = Align.Center;
         m_SelectNum.Changed += OnCount;
@@ -43,7 +43,7 @@ public sealed class ItemInterfaceForm : UGuiForm
         {
             // What lies in the bag can't be used from here.
             int there = ItemMgr.Instance.GetItemCount(item);
-            facts = facts with { Name = $"{item.Name} {Texts.Get("Common/Level1", item.Level)}", Num = there, Count = Texts.Get("Common/HaveCount", there) };
+            facts = facts with { Name = item.Level > 0 ? $"{item.Name} {Texts.Get("Common/Level1", item.Level)}" : item.Name, Num = there, Count = Texts.Get("Common/HaveCount", there) };
         }
         m_Window.Title = facts.Name.TrimEnd();
         (m_TxtDesc.Value, m_TxtNum.Value, m_TxtNum.ActiveSelf) = (facts.Desc, facts.Count, !m_Param.doNotShowHaveCount);

@@ -16,14 +16,14 @@ public sealed class SpeedUpTimeUsageForm : UGuiForm
                 .Growing()).Sized(0, 110),
             new AmountPicker().As(out m_Slider),
             Ui.Text("", Role.Heading, 0.5f).As(out m_TxtSelectTime).Sized(0, 46),
-            Ui.Spacer(),
+            Ui.Box(0, 4),
             Ui.Button(Texts.Get("UI/SpeedUp/Use"), Theme.Go, OnBtnUse).As(out m_BtnUse).Sized(0, 76)), Close);
         m_Slider.Changed += seconds =>
         {
             m_TxtSelectTime.Value = $"<color=#8CCB6F>{TimeUtility.SecondToHHMMSS(seconds)}</color>/{TimeUtility.SecondToHHMMSS(m_RemainingSpeedUpTime)}";
             m_BtnUse.IsEnabled = seconds > 0;
         };
-        return PopUp(window.At(0.5f, 0.5f));
+        return PopUp(window.Fit(220).At(0.5f, 0.5f));
     }
 
     protected override void OnOpen(object? userData)

@@ -22,7 +22,7 @@ public sealed class TreasureChestForm : UGuiForm
         Ui.Text("", Role.Heading, 0.5f).As(out m_TxtSelectNum).Sized(0, 44),
         Ui.Button("0", Theme.Buy, OnBtnBuy, "Item/Currency/3").As(out m_BtnBuy).Sized(0, 72),
         Ui.Button(Texts.Get("UI/Backpack/Watch"), Theme.Buy, OnBtnAd).As(out m_BtnAd).Sized(0, 72),
-        Ui.Button(Texts.Get("UI/Backpack/Open"), Theme.Buy, OnBtnOpen).As(out m_BtnOpen).Sized(0, 72)), Close).At(0.5f, 0.5f));
+        Ui.Button(Texts.Get("UI/Backpack/Open"), Theme.Buy, OnBtnOpen).As(out m_BtnOpen).Sized(0, 72)), Close).Fit(220).At(0.5f, 0.5f));
 
     protected override void OnOpen(object? userData)
     {

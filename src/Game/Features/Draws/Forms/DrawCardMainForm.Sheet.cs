@@ -4,7 +4,7 @@ namespace Vantry.Game;
 public sealed partial class DrawCardMainForm
 {
     private const int c_DrawSound = 22001;
-    private const float c_Show = 2;
+    private const float c_Show = 2, c_Grow = 0.5f, c_Tremble = 0.09f;
 
     private FaceButton btnTenDraw = null!, btnSingleDraw = null!;
     private Text FindNum = null!, RemaingCount = null!, m_TxtFreeDraw = null!;
@@ -12,7 +12,8 @@ public sealed partial class DrawCardMainForm
     private Bar txtProgress = null!;
     private UINode progressDone = null!, m_Marks = null!;
     private Check OnTogSkip = null!;
-    private bool m_IsShowing;
+    private Button m_Show = null!;
+    private Owned? m_Showing;
 
     private LinearBox BuildCounters() => Ui.Row(Ui.Text("", Role.Note).As(out FindNum), new Image().As(out m_ImgRarity).Sized(50, 36), Ui.Spacer(),
         Ui.Text("", Role.Soft, 1).As(out RemaingCount)).Sized(0, 38);
@@ -98,31 +99,39 @@ public sealed partial class DrawCardMainForm
         }
     }
 
-    // Nothing but the place and its light, until something has come.
+    // Nothing but the light, and what everything comes out of. A tap is enough of it.
     private void OnUpdateLuck(DRPrizePool pool)
     {
-        m_IsShowing = true;
+        m_Showing = WhileOpen.Delay(DrawCardManager.IsAma ? 0 : c_Show, OpenDrawCardReward);
         if (DrawCardManager.IsAma)
         {
-            OpenDrawCardReward();
             return;
         }
         PlayUISound(c_DrawSound);
         ActiveAll(false);
+        var thing = m_Show.Add(Ui.Picture("DrawCards/" + pool.PoolsIcon, 330).At(0.5f, 0.5f, 0, 160));
+        thing.LocalScale = Vector3.Zero;
+        thing.ScaleTo(1, c_Grow).SetEase(Eases.OutBack);
+        thing.Hanging(5, c_Tremble);
         WhileShownEffect(pool.DrawEffect, m_Place.Stage);
-        WhileOpen.Delay(c_Show, OpenDrawCardReward);
     }
 
     private void OpenDrawCardReward()
     {
-        if (m_IsShowing)
+        if (m_Showing is { } showing)
         {
-            m_IsShowing = false;
+            m_Showing = null;
+            showing.End();
             ActiveAll(true);
             GameEntry.UI.OpenUIForm(UIFormId.DrawCardRewardForm);
         }
     }
 
-    private void ActiveAll(bool isOn) =>
+    private void ActiveAll(bool isOn)
+    {
         m_Content.ActiveSelf = m_Place.Sheet.ActiveSelf = m_Place.Float.ActiveSelf = m_Place.Sign.ActiveSelf = m_Place.CloseButton.ActiveSelf = isOn;
+        m_CommonCurrencyOrPropsColumns.ForEach(column => column.Visible = isOn);
+        m_Show.ActiveSelf = !isOn;
+        m_Show.DestroyChildren();
+    }
 }

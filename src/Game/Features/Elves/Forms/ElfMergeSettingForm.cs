@@ -10,7 +10,7 @@ public sealed class ElfMergeSettingForm : UGuiForm
 
     protected override UINode Build() => PopUp(Ui.Window(Texts.Get("UI/SetOptions/Synthesis"), 650, 400, Ui.Column(
         Row(Texts.Get("UI/SetOptions/SynthesisFiveElf"), Texts.Get("UI/SetOptions/SynthesisFiveElfDetails"), new Switch().As(out Tog_Elf5Merge), Settings.SetElfMerge5),
-        Row(Texts.Say("备用蛋也算"), Texts.Say("只差一个蛋时，用一个备用蛋补上。"), new Switch().As(out Tog_UniversalMerge), Settings.SetUniversalMerge)), Close).At(0.5f, 0.5f));
+        Row(Texts.Say("备用蛋也算"), Texts.Say("只差一个蛋时，用一个备用蛋补上。"), new Switch().As(out Tog_UniversalMerge), Settings.SetUniversalMerge)), Close).Fit(220).At(0.5f, 0.5f));
 
     protected override void OnOpen(object? userData)
     {

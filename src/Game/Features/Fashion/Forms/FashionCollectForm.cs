@@ -45,22 +45,24 @@ public sealed class FashionCollectForm : UGuiForm
         var row = ListLevel[index];
         int taken = Book.userDressHandbookLevel;
         var progress = row.Level <= taken ? Progress.Claimed : Score < row.Point ? Progress.Open : row.Level == taken + 1 ? Progress.Ready : Progress.Locked;
+        bool isReady = progress == Progress.Ready;
         cell.DestroyChildren();
-        var card = cell.Add(Ui.Card(progress == Progress.Ready).Over());
+        var card = cell.Add(Ui.Card(isReady).Over());
         card.With(Ui.Picture(row.LevelIcon, 104).Put(10, 24, 104), Ui.Text(Texts.Get(row.LevelName), Role.Body).Put(124, 24, 250, 40),
             new Bar(Theme.Buy) { Value = Math.Min(1, (float)Score / row.Point), Caption = $"{Math.Min(Score, row.Point)}/{row.Point}" }
-                .Put(124, 84, 240, 36));
-        float x = 384;
+                .Put(124, 84, isReady ? 196 : 240, 36));
+        // The button stands beside them.
+        float x = isReady ? 334 : 384, size = isReady ? 70 : 88;
         foreach (var gain in GameEntry.ConfigTable.Tables.DTRewardGroup.GetOrDefault(row.RewardItem)?.RewardList.SelectMany(static cell => cell).Take(3) ?? [])
         {
-            var gift = card.Add(new Button("Gift").OnClicked(() => Ask(progress, gain.ID)).Put(x, progress == Progress.Ready ? 8 : 34, 88, 86));
-            gift.Add(Ui.Gift(UIExtension.GetUIEntityAssetName(gain.ID), $"{gain.Num}", (int)GameEntry.ConfigTable.Tables.GetItemQuality(gain.ID), 88,
-                progress == Progress.Ready ? Progress.Open : progress));
-            x += 96;
+            var gift = card.Add(new Button("Gift").OnClicked(() => Ask(progress, gain.ID)).Put(x, 76 - size / 2, size, size * 0.98f));
+            gift.Add(Ui.Gift(UIExtension.GetUIEntityAssetName(gain.ID), $"{gain.Num}", (int)GameEntry.ConfigTable.Tables.GetItemQuality(gain.ID), size,
+                isReady ? Progress.Open : progress));
+            x += size + 6;
         }
-        if (progress == Progress.Ready)
+        if (isReady)
         {
-            var button = card.Add(Ui.Button(Texts.Say("领取"), Theme.Buy, OnBtnReward).Named("BtnReward").Put(384, 98, 280, 54));
+            var button = card.Add(Ui.Button(Texts.Say("领取"), Theme.Buy, OnBtnReward).Named("BtnReward").Put(x, 44, 668 - x, 66));
             button.Add(new RedDot().At(1, 1, 6, 6));
         }
     }

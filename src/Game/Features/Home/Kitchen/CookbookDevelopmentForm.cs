@@ -22,7 +22,7 @@ public sealed class CookbookDevelopmentForm : UGuiForm
         m_Place = new Place(" ", Backdrops.Country("house", 1.5f, -30), 700, Front.Wood) { Least = 300, Close = Close };
         m_Place.Stage.With(new ElfView("1009", ElfBody.Idle, 380).Stand(140, 668),
             new Surface("Speech", Furniture.Speech, 34).Put(236, 128, 486, 176).With(Ui.Paragraph("", Role.Heading, 0.5f).As(out m_TxtRiddle).Over(26, 14, 26, 14)),
-            new Surface("Shelf", Furniture.Shelf, 16).Put(250, 566, 480, 26), Ui.Row().As(out m_Slots).Put(250, 392, 480, 196));
+            new Surface("Shelf", Furniture.Shelf, 16).Put(244, 536, 492, 62), Ui.Row().As(out m_Slots).Put(250, 392, 480, 196));
         (m_Slots.Main, m_Slots.Gap) = (Align.Center, 6);
         m_Adapter = new ListView(static () => new UINode("Cell"), Bind) { Columns = 5, Cell = new Vector2(128, 146), Gap = 10 };
         m_Place.Lay(Ui.Column(Ui.Text(Texts.Get("UI/Kitchen/Guess"), Role.Heading, 0.5f), m_Adapter.Growing()));

@@ -27,8 +27,8 @@ internal sealed class ProductionOverViewFormAutoMachine : ProductionOverViewForm
         m_Weather = card.Add(new ScrollView(false) { Name = "Weather", ShowsBar = false }.Put(128, 50, 376, 92)).Content;
         card.Add(new Bar(Theme.Buy).As(out m_Progress).Put(128, 152, 210, 26));
         card.Add(Ui.Text("", Role.Note).As(out m_TxtTime).Put(346, 148, 160, 34));
-        card.Add(Ui.Button(Texts.Get("UI/Overview/TakeAll"), Theme.Buy, OnBtnReceivedAll).Named("BtnReceivedAll").Put(514, 22, 162, 68));
-        card.Add(Ui.Button(Texts.Get("UI/Overview/TakeMerged"), Theme.Calm, OnBtnFiveMergeReceivedAll).Named("BtnFiveMergeReceivedAll").Put(514, 104, 162, 60));
+        card.Add(Ui.Button(Texts.Get("UI/Overview/TakeAll"), Theme.Buy, OnBtnReceivedAll).Named("BtnReceivedAll").Put(500, 22, 162, 68));
+        card.Add(Ui.Button(Texts.Get("UI/Overview/TakeMerged"), Theme.Calm, OnBtnFiveMergeReceivedAll).Named("BtnFiveMergeReceivedAll").Put(500, 104, 162, 60));
     }
 
     public void AutoMachineUpdateEntity(AutoMachineUpdateEntityEventArgs e)

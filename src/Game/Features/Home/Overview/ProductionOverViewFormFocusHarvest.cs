@@ -20,8 +20,8 @@ internal sealed class ProductionOverViewFormFocusHarvest : ProductionOverViewFor
         card.Add(new Slot().OnClicked(OnBtnTarget).Named("BtnTarget").Put(16, 18, 98, 96)).With(m_Target.Over(10, 11, 10, 9), new Surface("Plus", Surfaces.Plus, 4).As(out m_Add).Put(23, 22, 52, 52));
         card.Add(Ui.Paragraph(Texts.Get("Rights/Name/FocusHarvest")).Put(132, 14, 360, 66));
         card.Add(Ui.Text("", Role.Soft).As(out m_TxtState).Put(132, 82, 360, 34));
-        card.Add(new Switch().As(out m_Switch).Put(556, 42, 100, 48));
-        card.Add(Ui.Button(Texts.Get("UI/Overview/GetIt"), Theme.Buy, OnBtnGet).As(out m_BtnGet).Put(514, 34, 162, 64));
+        card.Add(new Switch().As(out m_Switch).Put(550, 42, 100, 48));
+        card.Add(Ui.Button(Texts.Get("UI/Overview/GetIt"), Theme.Buy, OnBtnGet).As(out m_BtnGet).Put(500, 34, 162, 64));
         m_Switch.Changed += OnSwitch;
     }
 
@@ -118,7 +118,7 @@ internal sealed class ProductionOverViewFormMagnet : ProductionOverViewFormSubIt
         card.Add(Ui.Picture("Item/Currency/32", 92).Put(20, 20, 92, 92));
         card.Add(Ui.Text(Texts.Get("Function/Magnet"), Role.Heading).Put(132, 22, 360, 44));
         card.Add(Ui.Text("", Role.Soft).As(out m_TxtState).Put(132, 70, 360, 36));
-        card.Add(Ui.Button(Texts.Get("UI/Overview/GetIt"), Theme.Buy, static () => ChannelListManager.Instance.JumpUIForm(c_Cards, 0, 0)).Named("BtnGet").Put(514, 34, 162, 64));
+        card.Add(Ui.Button(Texts.Get("UI/Overview/GetIt"), Theme.Buy, static () => ChannelListManager.Instance.JumpUIForm(c_Cards, 0, 0)).Named("BtnGet").Put(500, 34, 162, 64));
     }
 
     protected override void OnOpen(OverViewItemModel model)
@@ -140,13 +140,13 @@ internal sealed class ProductionOverViewFormPriorityElf : ProductionOverViewForm
     {
         var card = Add(Ui.Card().Over());
         card.Add(Ui.Picture("MainUI/Function/ElfList", 92).Put(20, 14, 92, 92));
-        card.Add(Ui.Paragraph(Texts.Get("UI/Overview/DisplayElf/Des", Most)).Put(132, 10, 370, 62));
+        card.Add(Ui.Paragraph(Texts.Get("UI/Overview/DisplayElf/Des", Most)).Put(132, 10, 352, 62));
         card.Add(Ui.Text("", Role.Soft).As(out m_TxtCount).Put(132, 74, 370, 34));
         card.Add(Ui.Button(Texts.Get("UI/Overview/ChooseElves"), Theme.Go, static () => GameEntry.UI.OpenUIForm(UIFormId.PrioritySpawnElfSelectForm)).Named("BtnSelect")
-            .Put(514, 28, 162, 64));
+            .Put(500, 28, 162, 64));
         card.Add(Ui.Paragraph(Texts.Get("UI/SetOptions/QualityLimitCountDetails"), Role.Tiny).Put(20, 120, 330, 88));
         var tabs = card.Add(Ui.Tabs(OnValueChageTog_Elf_LimitCount, Texts.Get("UI/Overview/Few"), Texts.Get("UI/Overview/Some"), Texts.Get("UI/Overview/Many"))
-            .Put(362, 130, 314, 64));
+            .Put(346, 130, 314, 64));
         m_Toggles.AddRange(tabs.Children.OfType<Toggle>());
     }
 

@@ -15,9 +15,9 @@ public sealed class AntiAddictionForm : UGuiForm
             new Button("BtnTips").OnClicked(OnTips).Sized(56, 56).With(Ui.Picture("HUD/help").Over())).Sized(0, 130),
         new InputField(Texts.Get("UI/RealName/Name")).As(out nameInput).Sized(0, 72),
         new InputField(Texts.Get("UI/RealName/Number")) { CharacterLimit = c_NumberLength }.As(out idInput).Sized(0, 72),
-        Ui.Spacer(),
+        Ui.Box(0, 4),
         Ui.Text(Texts.Get("UI/RealName/Wait"), Role.Heading, 0.5f).As(out ConfirmLoading).Sized(0, 72),
-        Ui.Button(Texts.Get("Common/Btn/Confirm"), Theme.Go, OnVer).As(out Confirm).Sized(0, 72))).At(0.5f, 0.5f));
+        Ui.Button(Texts.Get("Common/Btn/Confirm"), Theme.Go, OnVer).As(out Confirm).Sized(0, 72))).Fit(220).At(0.5f, 0.5f));
 
     protected override void OnOpen(object? userData)
     {

@@ -25,11 +25,11 @@ public sealed class SubscribeForm : UGuiForm
         return PopUp(Ui.Window(Texts.Get("UI/Subscribe/Title"), 680, 710, Ui.Column(
             Ui.Column([.. itemList]),
             presents,
-            Ui.Spacer(),
+            Ui.Box(0, 4),
             Ui.Stack(
                 Ui.Button(Texts.Get("UI/Subscribe/All"), Theme.Go, AllSubscribeOnClick).As(out subscribeAllBtn).Over(),
                 Ui.Button(Texts.Get("UI/Subscribe/Take"), Theme.Buy, GetReward).As(out rewardBtn).Over(),
-                Ui.Text(Texts.Get("UI/Subscribe/Got"), Role.Soft, 0.5f).As(out isGotObj).Over()).Sized(0, 76)), Close).At(0.5f, 0.5f));
+                Ui.Text(Texts.Get("UI/Subscribe/Got"), Role.Soft, 0.5f).As(out isGotObj).Over()).Sized(0, 76)), Close).Fit(220).At(0.5f, 0.5f));
     }
 
     protected override void OnOpen(object? userData)
@@ -112,9 +112,9 @@ public sealed class SubscribeForm : UGuiForm
 public sealed class SubscribePopForm : UGuiForm
 {
     protected override UINode Build() => PopUp(Ui.Window(Texts.Get("UI/Subscribe/Title"), 600, 420, Ui.Column(
-        Ui.Spacer(),
+        Ui.Box(0, 4),
         Ui.Picture("HUD/letter", 96),
         Ui.Paragraph(Texts.Get("UI/Subscribe/Where"), Role.Body, 0.5f),
-        Ui.Spacer(),
-        OkButton().Sized(0, 72)), Close).At(0.5f, 0.5f));
+        Ui.Box(0, 4),
+        OkButton().Sized(0, 72)), Close).Fit(220).At(0.5f, 0.5f));
 }

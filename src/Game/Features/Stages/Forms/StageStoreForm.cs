@@ -21,7 +21,7 @@ public sealed class StageStoreForm : UGuiForm
         {
             m_Type = tab == 0 ? StageStoreMgr.Thing : StageStoreMgr.Packed;
             Refresh();
-        }, Texts.Say("物件"), Texts.Say("道具")), Ui.Scroll(Ui.Grid(162, 226).As(out m_Goods)).Growing(), Ui.Text("", Role.Soft, 0.5f).As(out m_Countdown)));
+        }, Texts.Say("物件"), Texts.Say("道具")), Ui.Scroll(Ui.Grid(162, 242).As(out m_Goods)).Growing(), Ui.Text("", Role.Soft, 0.5f).As(out m_Countdown)));
         return place;
     }
 
@@ -69,7 +69,7 @@ public sealed class StageStoreForm : UGuiForm
         var cell = m_Goods.Add(new UINode($"Goods{item.ID}"));
         cell.Add(Ui.Card().Over());
         cell.Add(new Slot(Sprites.Get("Item/" + item.Prefab), (int)item.Quality).Sized(104, 102).At(0.5f, 1, 0, -10)).IsUnknown = !isSold;
-        cell.Add(Ui.Text(item.Name, Role.Tiny, 0.5f).Sized(156, 26).At(0.5f, 0, 0, 84));
+        cell.Add(Ui.Text(item.Name, Role.Note, 0.5f).Sized(150, 28).At(0.5f, 0, 0, 94));
         if (!isSold || price == null)
         {
             cell.Add(Ui.Paragraph(Texts.Get("Stage/Store/Locked"), Role.Tiny, 0.5f).Over(6, 8, 6, 144));
@@ -77,7 +77,7 @@ public sealed class StageStoreForm : UGuiForm
         }
         if (item.BuyValueA != null && sold < item.ValueACount)
         {
-            cell.Add(Ui.Text(Texts.Get("Stage/Store/Left", item.ValueACount - sold), Role.Tiny, 0.5f).Sized(156, 24).At(0.5f, 0, 0, 62));
+            cell.Add(Ui.Text(Texts.Get("Stage/Store/Left", item.ValueACount - sold), Role.Tiny, 0.5f).Sized(156, 24).At(0.5f, 0, 0, 69));
         }
         cell.Add(Ui.Button($"{price.Value.Price}", price.Value.Type == CurrencyType.Diamond ? Theme.Buy : Theme.Go, () => Store.Buy(m_Type, item),
             $"Item/Currency/{(int)price.Value.Type}").Sized(146, 50).At(0.5f, 0, 0, 10));

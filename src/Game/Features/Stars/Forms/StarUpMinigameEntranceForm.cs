@@ -20,8 +20,8 @@ public sealed class StarUpMinigameEntranceForm : UGuiForm
         Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtTask).Sized(0, 70),
         Ui.Row().As(out m_TaskRewardContainer).Sized(0, 130),
         Ui.Button(Texts.Get("UI/StarUp/Claim"), Theme.Buy, OnBtnDailyTask).As(out m_BtnDailyTask).Sized(0, 72),
-        Ui.Spacer(),
-        Ui.Button(Texts.Get("UI/StarUp/Play"), Theme.Go, OnStartGame).Named("BtnStart").Sized(0, 80)), Close).At(0.5f, 0.5f));
+        Ui.Box(0, 4),
+        Ui.Button(Texts.Get("UI/StarUp/Play"), Theme.Go, OnStartGame).Named("BtnStart").Sized(0, 80)), Close).Fit(220).At(0.5f, 0.5f));
 
     protected override void OnOpen(object? userData)
     {

@@ -21,12 +21,12 @@ public sealed class SevenDaysTaskForm : UGuiForm
     protected override UINode Build()
     {
         var place = new Place(Texts.Get("Function/SevenDaysTask"), Scenery.Shore with { Depth = 250 }, 850) { Least = 620, Close = Close };
-        place.Stage.Add(new Surface("Shelf", Furniture.Shelf, 16).Put(24, 300, 702, 52));
+        place.Float.With(new ElfView("1005", ElfBody.Cute, 190).Stand(610, 310), new Surface("Shelf", Furniture.Shelf, 16).Put(24, 300, 702, 52));
         m_Chests = place.Float.Add(new ChestRow().Put(34, 148, 682, 210));
         m_FinishTaskProgress = place.Float.Add(new Bar(Theme.Buy).Put(34, 360, 682, 26));
         var count = place.Float.Add(Ui.Pill("MainUI/Function/SevenDaysTask", "0000", 54).Put(24, 112));
         m_FinishTaskCountTxt = (Text)count.Children[^1];
-        m_TxtCountdown = place.Float.Add(Ui.Shout("", 24, Theme.Ink).Put(190, 118, 460, 40));
+        m_TxtCountdown = place.Float.Add(Ui.Shout("", 24, Theme.Ink).Put(166, 118, 330, 40));
         m_Pages = place.Float.Add(Ui.Bookmarks(0, index => Show(m_CurChooseDay, index == 1), ("MainUI/Function/DailyTask", Texts.Say("任务")),
             ("MainUI/Function/FirstTimeTopUp", Texts.Say("礼包"))).Put(392, 400, 320, 88));
         m_DayTaskRedPoint = m_Pages.Children[0].Add(new RedDot().At(1, 1, 2, 2));

@@ -1,0 +1,91 @@
+namespace Vantry.Game;
+
+/// <summary>A kind of a pass on its ticket: the best that it brings, all that lies along the road, what else it allows, and its price or its seal.</summary>
+internal sealed class BPPayItem : Surface
+{
+    public const float c_Width = 702, c_Height = 570;
+    private const float c_Gift = 66, c_Hero = 220, c_Seal = 140;
+    private const int c_Triumph = 10014;
+
+    private readonly UINode FirstRewardParent, extraRewardContent, m_Light;
+    private readonly Surface purchasedObj, rebateObj;
+    private readonly Text ProductName, firstRewardName, originalPriceTxt, rebateTxt;
+    private readonly LinearBox rightsContent;
+    private readonly GridBox rewardContent;
+    private readonly FaceButton payBtnObj;
+    private int pid;
+
+    /// <param name="pay">Orders the product that is on the ticket now.</param>
+    public BPPayItem(SKColor color, Action<int> pay) : base("Ticket", ShopSurfaces.Ticket, 24)
+    {
+        Color = color;
+        this.Sized(c_Width, c_Height);
+        this.With(new Rays(SKColors.White, 250).As(out m_Light).Mid(131, 226), Ui.Shout("", 28, color.Dark(0.58f)).As(out ProductName).Put(10, 22, 240, 40),
+            new UINode("FirstReward", c_Hero, c_Hero).As(out FirstRewardParent).Mid(131, 230), Ui.Shout("", 24, color.Dark(0.58f)).As(out firstRewardName).Put(10, 350, 240, 34),
+            new UINode("ExtraRewards").As(out extraRewardContent).Put(10, 396, 240, 84));
+        this.With(Ui.Text(Texts.Say("一路上的礼物"), Role.Soft).Put(294, 24, 380, 30), Ui.Grid(c_Gift, c_Gift).As(out rewardContent).Put(292, 60, 390, 226),
+            Ui.Column().As(out rightsContent).Put(296, 298, 380, 150), Ui.Text("", Role.Soft, 0.5f).As(out originalPriceTxt).Put(296, 452, 380, 26),
+            Ui.Button("", Theme.Buy, () => pay(pid)).As(out payBtnObj).Put(300, 482, 374, 68), new Surface("Tag", Surfaces.Tag) { Color = Theme.Stop }.As(out rebateObj).Put(-8, 502, 150, 40));
+        rebateTxt = rebateObj.Add(Ui.Shout("", 19, Theme.Stop.Dark(0.55f)).Over(6, 2, 14));
+        purchasedObj = Add(new Surface("Seal", Furniture.LevelStar, 12) { Color = Theme.Stop }.Sized(c_Seal).Mid(604, 486));
+        purchasedObj.With(Ui.Shout(Texts.Say("已拥有"), 27, Theme.Stop.Dark(0.55f)).Over(14, 8, 14));
+        purchasedObj.LocalEulerAngles = new Vector3(0, 0, 12);
+        (rewardContent.Gap, rightsContent.Gap) = (10, 8);
+    }
+
+    /// <param name="special">The best of it.</param>
+    /// <param name="rewards">Along the whole road.</param>
+    /// <param name="rights">Terms.</param>
+    /// <param name="extras">What comes at once, unless the product knows.</param>
+    public void Init(int productId, int special, IEnumerable<CommonRewardInfo> rewards, IEnumerable<string> rights, bool isPurchased, List<CommonRewardInfo>? extras = null)
+    {
+        OnClose();
+        var tables = GameEntry.ConfigTable.Tables;
+        foreach (var gain in rewards)
+        {
+            rewardContent.Add(UIExtension.Gift(gain, c_Gift));
+        }
+        foreach (string right in rights)
+        {
+            rightsContent.Add(Ui.Row(Ui.Tick(28), Ui.Text(Texts.Get(right), Role.Note).Growing()));
+        }
+        var atOnce = tables.DTProduct[productId].ItemReward is [var group, ..] ? RewardInfoManager.GetRewardInfoByRewardGroupId(group) : extras ?? [];
+        var row = extraRewardContent.Add(Ui.Row([.. atOnce.Select(static gain => UIExtension.Gift(gain, 80))]).Over());
+        row.Main = Align.Center;
+        var hero = FirstRewardParent.Add(new UIEntityAnchoring().Over());
+        hero.Show(special);
+        firstRewardName.Value = GameResourceMgr.GetResourceName(special);
+        pid = 0;
+        RefreshStateOrProduct(productId, isPurchased);
+    }
+
+    public void RefreshStateOrProduct(int productId, bool isPurchased)
+    {
+        var (product, pack) = (GameEntry.ConfigTable.Tables.DTProduct[productId], GameEntry.ConfigTable.Tables.DTServerPack.GetOrDefault(productId));
+        pid = productId;
+        ProductName.Value = Texts.Get(product.KeyName);
+        payBtnObj.Label = Texts.Get("Common/YuanCount", product.Count);
+        originalPriceTxt.Value = pack?.OriginalPrice > product.Count ? Texts.Say("原价{0}", Texts.Get("Common/YuanCount", pack.OriginalPrice)) : "";
+        rebateTxt.Value = pack is { Subtitles: not "" } ? Texts.Get("UI/ShopTag/Rebates", pack.Subtitles) : "";
+        (payBtnObj.ActiveSelf, originalPriceTxt.ActiveSelf, rebateObj.ActiveSelf) = (!isPurchased, !isPurchased, !isPurchased && rebateTxt.Value != "");
+        (purchasedObj.ActiveSelf, m_Light.ActiveSelf) = (isPurchased, isPurchased);
+    }
+
+    /// <summary>Light, sound, and the seal comes down on the ticket, where it stays.</summary>
+    public void Celebrate()
+    {
+        UGuiForm.PlayUISound(c_Triumph);
+        Effects.PlayInForm("Common/CongratEff", this);
+        (purchasedObj.LocalScale, m_Light.LocalScale) = (new Vector3(3, 3, 1), Vector3.Zero);
+        purchasedObj.ScaleTo(1, 0.35f).SetEase(Eases.OutBack);
+        m_Light.ScaleTo(1, 0.6f).SetEase(Eases.OutBack);
+    }
+
+    public void OnClose()
+    {
+        foreach (var content in (ReadOnlySpan<UINode>)[FirstRewardParent, extraRewardContent, rewardContent, rightsContent])
+        {
+            content.DestroyChildren();
+        }
+    }
+}

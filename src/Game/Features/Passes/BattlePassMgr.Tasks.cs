@@ -1,0 +1,68 @@
+using Activity;
+
+namespace Vantry.Game;
+
+// What leads along the roads.
+public sealed partial class BattlePassMgr
+{
+    /// <summary>As the server numbers it; until then a task is open, or done and waiting.</summary>
+    public const int Claimed = 2;
+
+    private IEnumerable<ACTIVITY_BP_TASK> AllTasks => [.. BPData?.DayTaskList ?? [], .. BPData?.ChallengeTaskList ?? [], .. NewBPData?.taskList ?? []];
+
+    public static bool IsReady(ACTIVITY_BP_TASK task) => task.Status != Claimed && task.Completed >= GoalOf(task);
+
+    /// <summary>Takes what all tasks of a kind pay that are done.</summary>
+    /// <param name="bpType">Whose: <see cref="PassRules.Season"/> or <see cref="PassRules.Newcomer"/>.</param>
+    /// <param name="taskType"><see cref="PassRules.Daily"/> or <see cref="PassRules.Challenge"/>.</param>
+    public void C_ACTIVITY_BP_GET_TASK_REWARD(int bpType, int taskType) => Scope.Claim(
+        new C_ACTIVITY_BP_GET_TASK_REWARD { BpType = bpType, TaskType = taskType }, (S_ACTIVITY_BP_GET_TASK_REWARD reply) =>
+        {
+            foreach (var task in AllTasks.Where(task => reply.TaskIds.Contains(task.TaskId)))
+            {
+                task.Status = Claimed;
+            }
+            if (reply.BpType == PassRules.Newcomer && NewBPData != null)
+            {
+                if (NewBPData.BpNewLevel < reply.Level)
+                {
+                    ThinkingAnalyticsMgr.BPRewardResult(PassRules.Newcomer, reply.Level);
+                }
+                (NewBPData.BpNewLevel, NewBPData.BpNewExp) = (reply.Level, reply.BpExp);
+            }
+            ShowChange();
+            // Others follow them.
+            (reply.BpType == PassRules.Newcomer ? (Action)RequestSync_NewBattlePass : RequestSync_BattlePass)();
+        });
+
+    public void VerifyTask(Condition condition)
+    {
+        foreach (var task in AllTasks)
+        {
+            if (Tables.DTTaskDef.GetOrDefault(task.TaskId)?.TaskCondition is { } asked && asked.Condition == condition)
+            {
+                GameTaskMgr.Instance.VerifyTask(asked, (_, count) => VerifyTaskByServer(task.TaskId, count));
+            }
+        }
+    }
+
+    public void VerifyTaskByServer(int taskId, int count)
+    {
+        foreach (var task in AllTasks.Where(task => task.TaskId == taskId && task.Status != Claimed))
+        {
+            task.Completed = Math.Min(count, GoalOf(task));
+        }
+        CheckTaskRedDot();
+    }
+
+    // At the end of a road there is nothing left to walk for.
+    private void CheckTaskRedDot()
+    {
+        bool isUnderWay = BP1_Level < BP1_MaxLevel;
+        SetDot(StartNode_BP, c_DailyTask, isUnderWay && BPData!.DayTaskList.Any(IsReady));
+        SetDot(StartNode_BP, c_BPTask, isUnderWay && BPData!.ChallengeTaskList.Any(IsReady));
+        SetDot(StartNode_NewBP, c_Task, NewBP_Level < Tables.DTNewBPPack.DataList.Count && NewBPData?.taskList.Exists(IsReady) == true);
+    }
+
+    private static int GoalOf(ACTIVITY_BP_TASK task) => Tables.DTTaskDef.GetOrDefault(task.TaskId)?.TaskCondition?.C ?? 0;
+}

@@ -1,0 +1,186 @@
+using Activity;
+
+namespace Vantry.Game;
+
+/// <summary>The pass of the season and the newcomer's, as the server tells them. Steps along the season's road are counted here too, as they come.</summary>
+public sealed partial class BattlePassMgr : MonoSingLeton<BattlePassMgr>
+{
+    private const string c_Reward = "Reward", c_DailyTask = "DailyTask", c_BPTask = "BPTask", c_Task = "Task";
+    private const float c_ClocksApart = 2;
+
+    // When a pass begins or ends.
+    private int m_ChangesAt, m_NewChangesAt;
+
+    /// <summary>None while there is no season for the player.</summary>
+    public ACTIVITY_BP1? BPData { get; private set; }
+
+    public int BP1_Level => BPData?.Bp1Level ?? 0;
+    public int BP1_MaxLevel => BPData?.Bp1RewardList.Count ?? 0;
+    public bool BP1_IsPay => BPData?.Bp1PayType > PassRules.Free;
+    public RedDotNode StartNode_BP => GameEntry.RedDot.GetOrAddNode(nameof(GameFunctionType.BattlePass));
+
+    private static Tables Tables => GameEntry.ConfigTable.Tables;
+    private static int Now => (int)TimeUtility.GetClientEpochTimestamp();
+
+    public override void Init()
+    {
+        Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => Refresh());
+        // Days begin by the server's clock.
+        Scope.Subscribe<GameTimerNewDayEventArgs>(_ => Scope.Delay(c_ClocksApart, CrossDayRefresh));
+        Scope.Subscribe<GameTimerTickingEventArgs>(_ =>
+        {
+            Turn(ref m_ChangesAt, GameFunctionType.BattlePass, RequestSync_BattlePass);
+            Turn(ref m_NewChangesAt, GameFunctionType.NewBattlePass, RequestSync_NewBattlePass);
+        });
+        Scope.Subscribe<PaymentSuccessResourceEventArgs>(args => OnPaymentSuccess(args.Clean.ProductId, args.Clean.BuyCount));
+    }
+
+    public void Initialization_BattlePass() => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.BattlePass, RequestSync_BattlePass);
+
+    public void RequestSync_BattlePass() => C_ACTIVITY_BP_INFO();
+
+    /// <summary>Has the server tell how the season stands.</summary>
+    /// <param name="then">Only if there is one.</param>
+    public void C_ACTIVITY_BP_INFO(Action? then = null) => Scope.Ask(new C_ACTIVITY_BP_INFO(), (S_ACTIVITY_BP_INFO reply) =>
+    {
+        Show(reply.Bp1);
+        if (BPData != null)
+        {
+            then?.Invoke();
+        }
+    });
+
+    public void Show(ACTIVITY_BP1? season)
+    {
+        BPData = season;
+        m_ChangesAt = Open(GameFunctionType.BattlePass, season?.Bp1StartAt ?? 0, season?.Bp1EndAt ?? 0);
+        ShowChange();
+    }
+
+    /// <summary>Takes everything along the road that was reached.</summary>
+    public void C_ACTIVITY_BP_GET_REWARD() => Scope.Claim(new C_ACTIVITY_BP_GET_REWARD(), (S_ACTIVITY_BP_GET_REWARD reply) =>
+    {
+        if (BPData != null)
+        {
+            (BPData.Bp1FreeRewardLevel, BPData.Bp1PayRewardLevel) = (reply.GetFreeRewardLevel, reply.GetPayRewardLevel);
+            ShowChange();
+        }
+    });
+
+    /// <summary>Exchanges coins in the season's shop.</summary>
+    public void C_ACTIVITY_BP_SHOP_BUY(int goodsId, int quantity) => Scope.Claim(
+        new C_ACTIVITY_BP_SHOP_BUY { BpType = PassRules.Season, GoodsId = goodsId, Quantity = quantity }, (S_ACTIVITY_BP_SHOP_BUY reply) =>
+        {
+            if (BPData?.Bp1ShopList.FirstOrDefault(ware => ware.Id == reply.GoodsId) is { } ware)
+            {
+                ware.BuyQuantity += reply.Quantity;
+            }
+            GameEntry.Event.Fire(this, BPExchangeStoreUpdatePureEventArgs.Create(reply.GoodsId, reply.Quantity));
+        });
+
+    /// <summary>Buys something in the season's shop with diamonds, or for an advert.</summary>
+    public void BPShopCallBuyPack(int productId, int quantity) =>
+        ShopManager.Instance.C_PRODUCT_BUY(CurrencyShopType.BattlePass, productId, quantity, (_, product, count) => CountPack(product, count));
+
+    /// <summary>So many steps more.</summary>
+    public void OnCurrencyUpdate(int addCount)
+    {
+        if (BPData == null)
+        {
+            return;
+        }
+        int before = BPData.Bp1Level;
+        (BPData.Bp1Level, BPData.Bp1Exp) = PassRules.Walk(Tables, before, BPData.Bp1Exp, addCount, BP1_MaxLevel);
+        if (BPData.Bp1Level > before)
+        {
+            ThinkingAnalyticsMgr.BPRewardResult(PassRules.Season, BPData.Bp1Level);
+        }
+        ShowChange();
+    }
+
+    // What begins or ends is asked for anew, when the server's clock has surely passed the moment.
+    private void Turn(ref int changesAt, GameFunctionType function, Action ask)
+    {
+        if (changesAt > 0 && Now >= changesAt)
+        {
+            changesAt = 0;
+            FunctionUnlockMgr.Instance.LockFunction(function, true, true);
+            Scope.Delay(c_ClocksApart, ask);
+        }
+    }
+
+    // When that changes again.
+    private static int Open(GameFunctionType function, int start, int end)
+    {
+        bool isOn = start <= Now && Now < end;
+        if (!isOn)
+        {
+            FunctionUnlockMgr.Instance.LockFunction(function, true, true);
+        }
+        else if (!FunctionUnlockMgr.Instance.IsUnlocked(function))
+        {
+            FunctionUnlockMgr.Instance.UnlockFunction(function);
+        }
+        return isOn ? end : start > Now ? start : 0;
+    }
+
+    private void Refresh()
+    {
+        if (BPData != null)
+        {
+            RequestSync_BattlePass();
+        }
+        if (NewBPData != null)
+        {
+            RequestSync_NewBattlePass();
+        }
+    }
+
+    private void CrossDayRefresh()
+    {
+        if (BPData != null)
+        {
+            C_ACTIVITY_BP_INFO(() => GameEntry.Event.Fire(this, BattlePassCrossDayEventArgs.Create()));
+        }
+    }
+
+    // How far a bought pass leads the player, the server knows.
+    private void OnPaymentSuccess(int productId, int count)
+    {
+        void Tell() => GameEntry.Event.Fire(this, BattlePassUnlockEventArgs.Create(productId));
+        if (productId == BPData?.Bp1UpgradePackId || productId == BPData?.Bp1LuxuryPackId || productId == BPData?.Bp1PriceDiffPackId)
+        {
+            C_ACTIVITY_BP_INFO(Tell);
+        }
+        else if (productId is PassRules.NewcomerPaid or PassRules.NewcomerLuxury or PassRules.NewcomerPriceDiff)
+        {
+            C_ACTIVITY_BP_NEW_INFO(Tell);
+        }
+        CountPack(productId, count);
+    }
+
+    private void CountPack(int productId, int count)
+    {
+        if (BPData?.Bp1PackList.FirstOrDefault(pack => pack.Id == productId) is { } pack)
+        {
+            pack.BuyCount = count;
+            ShowChange();
+        }
+    }
+
+    private void ShowChange()
+    {
+        CheckTaskRedDot();
+        SetDot(StartNode_BP, c_Reward, HasGifts(BP1_Level, BPData?.Bp1FreeRewardLevel, BP1_IsPay ? BPData?.Bp1PayRewardLevel : null));
+        foreach (var pack in BPData?.Bp1PackList ?? [])
+        {
+            SetDot(StartNode_BP, $"Shop.{pack.Id}", Tables.DTProduct.GetOrDefault(pack.Id) is { PurchaseType: PurchaseType.AdsType, BuyLimit: > 0 } row && pack.BuyCount < row.BuyLimit);
+        }
+        SetDot(StartNode_NewBP, c_Reward, HasGifts(NewBP_Level, NewBPData?.BpNewFreeRewardLevel, NewBP_IsPay ? NewBPData?.BpNewPayRewardLevel : null));
+        GameEntry.Event.Fire(this, BattlePassUpdateEventArgs.Create(true));
+    }
+
+    private static bool HasGifts(int level, int? freeTaken, int? paidTaken) => freeTaken < level || paidTaken < level;
+
+    private static void SetDot(RedDotNode start, string path, bool isLit) => GameEntry.RedDot.GetOrAddNode(path, start).ChangeValue(isLit ? 1 : 0);
+}

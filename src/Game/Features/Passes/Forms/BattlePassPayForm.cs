@@ -1,0 +1,25 @@
+using Activity;
+
+namespace Vantry.Game;
+
+/// <summary>Sells the pass of the season.</summary>
+public sealed class BattlePassPayForm : PassPayForm
+{
+    protected override (int Paid, int Luxury, int PriceDiff) Products => (Season.Bp1UpgradePackId, Season.Bp1LuxuryPackId, Season.Bp1PriceDiffPackId);
+    protected override int Tier => Season.Bp1PayType;
+    protected override IEnumerable<CommonRewardInfo> Rewards => Season.Bp1RewardList.SelectMany(static row => RewardInfoManager.ParseRewardString(row.RewardPay));
+    protected override (int Show, IEnumerable<string> Rights) Paid => (SeasonLook.IdOf(Season.Bp1UpgradePackShowReward), Season.Bp1UpgradePackWelfareText.Split('|'));
+    protected override (int Show, IEnumerable<string> Rights, List<CommonRewardInfo>? Extras) Luxury =>
+        (SeasonLook.IdOf(Season.Bp1LuxuryPackShowReward), Season.Bp1LuxuryPackWelfare.Split('|'), RewardInfoManager.ParseRewardString(Season.Bp1ExtraReward));
+    protected override long EndAt => Season.Bp1EndAt;
+
+    private static ACTIVITY_BP1 Season => BattlePassMgr.Instance.BPData ?? new ACTIVITY_BP1();
+
+    protected override void TakeRewards()
+    {
+        if (Season.Bp1PayRewardLevel < Season.Bp1Level)
+        {
+            BattlePassMgr.Instance.C_ACTIVITY_BP_GET_REWARD();
+        }
+    }
+}

@@ -1,0 +1,24 @@
+namespace Vantry.Game;
+
+/// <summary>What is sold along the season's road.</summary>
+public sealed class BattlePassShopForm : PassStoreForm
+{
+    public BattlePassShopForm() : base(Texts.Say("商店"), "1012", 3)
+    {
+    }
+
+    protected override int Count => Season?.Bp1PackList.Count ?? 0;
+    protected override UINode CreateCell() => new BattlePassShopItem();
+
+    protected override void Bind(UINode cell, int index)
+    {
+        var pack = Season!.Bp1PackList[index];
+        ((BattlePassShopItem)cell).OnInit("BPShopAds", new SeverShopData(pack.Id, pack.BuyCount) { Image = pack.Image }, BattlePassMgr.Instance.StartNode_BP);
+    }
+}
+
+/// <summary>A pack that belongs to the season.</summary>
+public sealed class BattlePassShopItem : ShopBaseItem
+{
+    protected override void CallBuyHandle(int count) => BattlePassMgr.Instance.BPShopCallBuyPack(Currentpack!.Id, count);
+}

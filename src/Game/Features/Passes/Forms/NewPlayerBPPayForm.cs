@@ -1,0 +1,24 @@
+namespace Vantry.Game;
+
+/// <summary>Sells the newcomer's pass.</summary>
+public sealed class NewPlayerBPPayForm : PassPayForm
+{
+    protected override (int Paid, int Luxury, int PriceDiff) Products => (PassRules.NewcomerPaid, PassRules.NewcomerLuxury, PassRules.NewcomerPriceDiff);
+    protected override int Tier => Info?.BpNewPayType ?? PassRules.Free;
+    protected override IEnumerable<CommonRewardInfo> Rewards => RewardInfoManager.GetRewardInfoByRewardGroupIdList(Tables.DTNewBPPack.DataList.SelectMany(static row => row.FundReward));
+    protected override (int Show, IEnumerable<string> Rights) Paid => (Tables.DTGlobalConstant.Data.BPPackShowReward, Tables.DTGlobalConstant.Data.BPPackWelfareList);
+    protected override (int Show, IEnumerable<string> Rights, List<CommonRewardInfo>? Extras) Luxury =>
+        (Tables.DTGlobalConstant.Data.DeluxeBPPackShowReward, Tables.DTGlobalConstant.Data.DeluxeBPPackWelfareList, null);
+    protected override long EndAt => Info?.BpNewEndAt ?? 0;
+
+    private static ACTIVITY_BP_NEW_INFO? Info => BattlePassMgr.Instance.NewBPData;
+    private static Tables Tables => GameEntry.ConfigTable.Tables;
+
+    protected override void TakeRewards()
+    {
+        if (Info?.BpNewPayRewardLevel < Info?.BpNewLevel)
+        {
+            BattlePassMgr.Instance.C_ACTIVITY_BP_NEW_GET_REWARD();
+        }
+    }
+}

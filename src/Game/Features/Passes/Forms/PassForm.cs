@@ -1,0 +1,248 @@
+using Activity;
+
+namespace Vantry.Game;
+
+/// <summary>A pass: its road with gifts on both sides, and the tasks that lead along it.</summary>
+public abstract class PassForm : UGuiForm
+{
+    private const float c_Height = 800, c_Row = BattlePassRewardHolder.c_Height, c_Foot = 124, c_Head = 154, c_Wave = 8, c_Stroll = 0.5f, c_Leap = 0.5f;
+    private const int c_Joy = 10012;
+    private const int c_Gifts = 0, c_Tasks = 1;
+
+    private readonly string m_Pass;
+    private Place m_Place = null!;
+    private LinearBox m_Tabs = null!;
+    private UINode m_Behind = null!, m_Shown = null!, BPPageObj = null!, taskPageObj = null!;
+    private Button m_Bought = null!;
+    private Text timeTxt = null!, m_TxtBought = null!;
+    private LevelStar rewardIndex = null!;
+    private Bar rewardProgress = null!;
+    private ListView m_Rewards = null!, m_Tasks = null!;
+    private FaceButton m_BtnPay = null!, m_BtnTake = null!;
+    private Road? m_Road;
+    private List<BattlePassRewardModel> m_RewardModels = [];
+    private List<ACTIVITY_BP_TASK> m_TaskModels = [];
+    private int m_Page, m_Stop, m_ShownLevel;
+
+    /// <param name="pass">The function, below which its red dots stand.</param>
+    protected PassForm(GameFunctionType pass) => m_Pass = pass.ToString();
+
+    protected static BattlePassMgr Passes => BattlePassMgr.Instance;
+    protected static Tables Tables => GameEntry.ConfigTable.Tables;
+
+    protected RedDotNode Marks => GameEntry.RedDot.GetOrAddNode(m_Pass);
+
+    /// <summary>What the pass shows of itself: its name and a line, the best that it has, and what else.</summary>
+    protected abstract (string Title, string Line, int Hero, (int Id, string Caption)[] Others) Showcase { get; }
+
+    protected abstract UINode Scene { get; }
+    /// <summary>How much of the pass the player has.</summary>
+    protected abstract int Tier { get; }
+    protected abstract int Level { get; }
+    protected abstract int Exp { get; }
+    protected abstract long EndAt { get; }
+
+    /// <summary>The pass, and the same in gold.</summary>
+    protected abstract (int Paid, int Luxury) Products { get; }
+
+    protected abstract List<BattlePassRewardModel> Rewards { get; }
+
+    /// <summary>The tasks that are looked at.</summary>
+    protected abstract IEnumerable<ACTIVITY_BP_TASK> Tasks { get; }
+
+    /// <summary>Where tasks say that they are done.</summary>
+    protected abstract string[] TaskMarks { get; }
+
+    /// <summary>What stands above the tasks.</summary>
+    protected virtual UINode? TaskHead => null;
+
+    protected override UINode Build()
+    {
+        m_Place = new Place(" ", new UINode("Behind").As(out m_Behind).Over(), c_Height) { Close = Close };
+        m_Place.Stage.Add(new UINode("Showcase").As(out m_Shown).Over());
+        var time = m_Place.Add(Ui.Pill("Item/Currency/53", "", 40).Named("Time").Sized(164, 40).Put(20, 34));
+        timeTxt = time.GetBelow<Text>()!;
+        m_Tabs = m_Place.Float.Add(Ui.Bookmarks(c_Gifts, ShowPage, ("Item/230104", Texts.Get("Pass/Gifts")), ("MainUI/Function/DailyTask", Texts.Get("Pass/Tasks"))).At(0, 0, 56, c_Height - 6));
+        var sheet = m_Place.Sheet;
+        sheet.With(new LevelStar("", 66).As(out rewardIndex).Put(34, 30, 66), new Bar(Theme.Go).As(out rewardProgress).Put(112, 46, 270, 34), new UINode("BPPage").As(out BPPageObj).Over(),
+            new UINode("TaskPage").As(out taskPageObj).Over());
+        BPPageObj.With(Ui.Text(Texts.Get("Pass/Season/Free"), Role.Soft, 0.5f).Put(34, 112, 244, 30),
+            Ui.Button("", Theme.Buy, OpenPayPage, "Common/unlocked").As(out m_BtnPay).Named("BtnPay").Put(388, 96, 308, 54),
+            new Button("Bought").As(out m_Bought).OnClicked(OpenPayPage).Put(386, 102, 312, 46),
+            new ListView(() => new BattlePassRewardHolder(RewardOnClick, OpenPayPage), (cell, i) => ((BattlePassRewardHolder)cell).UpdateData(m_RewardModels[i]))
+            {
+                Cell = new Vector2(BattlePassRewardHolder.c_Width, c_Row), Gap = 0
+            }.As(out m_Rewards).Over(30, c_Foot, 30, c_Head));
+        m_TxtBought = m_Bought.Add(Ui.Ribbon("", 312, 25).Over()).GetBelow<Text>()!;
+        float head = 106;
+        if (TaskHead is { } above)
+        {
+            taskPageObj.Add(above.Put(30, head, 690, 64));
+            head += 70;
+        }
+        taskPageObj.Add(new ListView(static () => new TaskRow(), BindTask)
+        {
+            Cell = new Vector2(0, TaskRow.c_Height), Gap = 10, Inner = new Padding(0, 6, 14, 6), Nothing = Texts.Say("这里的任务都做完了。小岛在想下一件。")
+        }.As(out m_Tasks).Over(30, c_Foot, 24, head));
+        m_BtnTake = m_Place.Act(Ui.Button("", Theme.Go, OnTake).Named("BtnTake"));
+        BuildSides(sheet);
+        Mark((UINode)m_Tabs.Children[c_Gifts], "Reward");
+        Array.ForEach(TaskMarks, mark => Mark((UINode)m_Tabs.Children[c_Tasks], mark));
+        return m_Place;
+    }
+
+    /// <summary>What else the sheet has at its head.</summary>
+    protected virtual void BuildSides(UINode sheet)
+    {
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        ShowShowcase();
+        (m_Page, m_Stop, m_ShownLevel) = (c_Gifts, -1, Level);
+        ((Toggle)m_Tabs.Children[c_Gifts]).SetSilently(true);
+        Show(false);
+        Follow<BattlePassUpdateEventArgs>(() => Show(true));
+        Follow<TasksCountedEventArgs>(() => Show(true));
+        ShowTimeUI();
+        WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => ShowTimeUI());
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        m_Shown.DestroyChildren();
+        m_Behind.DestroyChildren();
+        base.OnClose(isShutdown, userData);
+    }
+
+    protected abstract void RewardOnClick();
+    protected abstract void OpenPayPage();
+    protected abstract void OnClickTask();
+
+    protected void Mark(UINode node, string path) => node.Marked(-4, -4, Marks, path);
+
+    protected void Show(bool keepsPlace)
+    {
+        // When the pass is over, the clock closes the form.
+        if (!Available || EndAt == 0)
+        {
+            return;
+        }
+        m_RewardModels = Rewards;
+        int top = m_RewardModels.Count, length = Tables.DTGlobalConstant.Data.BPLevelUp;
+        bool isAtTop = Level >= top;
+        rewardIndex.Level = $"{Math.Min(Level, top)}";
+        if (Level > m_ShownLevel)
+        {
+            PlayUISound(c_Joy);
+            rewardIndex.LocalScale = new Vector3(2, 2, 1);
+            rewardIndex.ScaleTo(1, c_Leap).SetEase(Eases.OutBack);
+        }
+        m_ShownLevel = Level;
+        (rewardProgress.Caption, rewardProgress.Value) = isAtTop ? (Texts.Get("Common/LevelMax"), 1) : ($"{Exp % length}/{length}", Exp % length / (float)length);
+        (m_BtnPay.ActiveSelf, m_Bought.ActiveSelf) = (Tier == PassRules.Free, Tier > PassRules.Free);
+        m_BtnPay.Label = $"{Texts.Get("Pass/Season/Paid")}  {Texts.Get("Common/YuanCount", Tables.DTProduct[Products.Paid].Count)}";
+        m_TxtBought.Value = Texts.Get(Tables.DTProduct[Tier == PassRules.Luxury ? Products.Luxury : Products.Paid].KeyName);
+        ShowRoad(top, isAtTop ? top : Level + Exp % length / (float)length);
+        m_Rewards.SetCount(top, keepsPlace);
+        ShowStop();
+        m_TaskModels = [.. Tasks.Where(static task => Tables.DTTaskDef.GetOrDefault(task.TaskId) != null)
+            .OrderBy(static task => task.Status == BattlePassMgr.Claimed ? 2 : BattlePassMgr.IsReady(task) ? 0 : 1)];
+        m_Tasks.SetCount(m_TaskModels.Count, keepsPlace);
+        (BPPageObj.ActiveSelf, taskPageObj.ActiveSelf) = (m_Page == c_Gifts, m_Page == c_Tasks);
+        ShowAction();
+    }
+
+    // Where something waits, or else where the player stands, with what came before it in sight.
+    private void ShowStop()
+    {
+        int before = m_Stop, waiting = m_RewardModels.FindIndex(static row => row.IsReady);
+        m_Stop = waiting >= 0 ? waiting : Math.Max(0, Level - 1);
+        if (m_Stop != before && m_Stop < m_RewardModels.Count)
+        {
+            m_Rewards.ScrollToRow(m_Stop, 0.2f, before < 0 ? 0 : c_Stroll);
+        }
+    }
+
+    private bool HasGifts => m_RewardModels.Exists(static row => row.IsReady);
+
+    // One button: it takes what waits, or leads to the other page, where something can be done about it.
+    private void ShowAction()
+    {
+        bool isReady = m_Page == c_Gifts ? HasGifts : m_TaskModels.Exists(BattlePassMgr.IsReady);
+        (m_BtnTake.Label, m_BtnTake.Color) = isReady ? (Texts.Say("收下能拿的"), Theme.Go) : (m_Page == c_Gifts ? Texts.Say("去做任务") : Texts.Say("看看奖励"), Theme.Calm);
+    }
+
+    private void OnTake()
+    {
+        if (m_Page == c_Gifts && HasGifts)
+        {
+            RewardOnClick();
+        }
+        else if (m_Page == c_Tasks && m_TaskModels.Exists(BattlePassMgr.IsReady))
+        {
+            OnClickTask();
+        }
+        else
+        {
+            ((Toggle)m_Tabs.Children[1 - m_Page]).IsOn = true;
+        }
+    }
+
+    private void ShowPage(int page)
+    {
+        m_Page = page;
+        Show(true);
+    }
+
+    private void ShowShowcase()
+    {
+        var (title, line, hero, others) = Showcase;
+        m_Place.Sign.Set(title);
+        m_Behind.Add(Scene);
+        int quality = (int)Tables.GetItemQuality(hero);
+        var picture = new UIEntityAnchoring().Sized(320, 320);
+        m_Shown.With(new Rays(Theme.Lamp).Put(330, 60, 460), Ui.Hero(picture, quality, 240).Stand(560, 436), Ui.Quality(quality, 40).Put(668, 150),
+            Ui.Shout(GameResourceMgr.GetResourceName(hero), 28, Theme.Quality[quality].Dark(0.6f)).Put(420, 462, 280, 40), Ui.Speech(line, 300, 84, 1).Put(66, 130));
+        picture.Show(hero);
+        for (int i = 0; i < others.Length; i++)
+        {
+            float x = 70 + i * 160;
+            m_Shown.With(UIExtension.Gift(new CommonRewardInfo(others[i].Id, 1), 112, showsOne: false).Put(x, 250, 112),
+                Ui.Shout(others[i].Caption, 19, Theme.Ink).Put(x - 22, 366, 156, 28));
+        }
+    }
+
+    // Behind the stops, with a little to both sides.
+    private void ShowRoad(int top, float reached)
+    {
+        if (m_Road == null)
+        {
+            m_Road = m_Rewards.Content.Add(new Road([.. Enumerable.Range(0, top + 2).Select(i => new Vector2(BattlePassRewardHolder.RoadX + (i % 2 == 0 ? c_Wave : -c_Wave), (i - 0.5f) * c_Row))])
+            {
+                Breadth = 30
+            });
+            m_Road.Put(0, 0, BattlePassRewardHolder.c_Width, top * c_Row);
+            m_Road.SiblingIndex = 0;
+        }
+        m_Road.Reached = reached;
+    }
+
+    private void BindTask(UINode cell, int index)
+    {
+        var task = m_TaskModels[index];
+        var row = Tables.DTTaskDef[task.TaskId];
+        ((TaskRow)cell).Show(row, task.Completed, task.Status == BattlePassMgr.Claimed ? Progress.Claimed : BattlePassMgr.IsReady(task) ? Progress.Ready : Progress.Open,
+            TaskRewards.Of(row.TaskReward).Select(static reward => (reward.ID, reward.Num)), OnClickTask, row.JumpID > 0 ? () => GameTaskMgr.Instance.TaskJump(row) : null);
+    }
+
+    private void ShowTimeUI()
+    {
+        timeTxt.Value = TimeUtility.FormatNowLeftTime_DayCh((int)EndAt);
+        if (EndAt - TimeUtility.GetClientEpochTimestamp() < 1)
+        {
+            Close();
+        }
+    }
+}

@@ -1,0 +1,95 @@
+namespace Vantry.Game;
+
+/// <summary>Sells a pass, and below it the same in gold.</summary>
+public abstract class PassPayForm : UGuiForm
+{
+    private const float c_Look = 1.6f;
+
+    private BPPayItem payItem = null!, payItemUpgrade = null!;
+    private bool m_HasNews;
+
+    /// <summary>The pass, the same in gold, and what lies between the two.</summary>
+    protected abstract (int Paid, int Luxury, int PriceDiff) Products { get; }
+
+    /// <summary>How much of the pass the player has.</summary>
+    protected abstract int Tier { get; }
+
+    /// <summary>What the pass adds at all levels.</summary>
+    protected abstract IEnumerable<CommonRewardInfo> Rewards { get; }
+
+    protected abstract (int Show, IEnumerable<string> Rights) Paid { get; }
+    protected abstract (int Show, IEnumerable<string> Rights, List<CommonRewardInfo>? Extras) Luxury { get; }
+    protected abstract long EndAt { get; }
+
+    /// <summary>What the new row has waiting for somebody who has come some way already.</summary>
+    protected abstract void TakeRewards();
+
+    protected override UINode Build()
+    {
+        var place = new Place(Texts.Get("Function/BattlePass"), Scenery.Parlour) { Close = Close };
+        place.Stage.With(new BPPayItem(Theme.Calm, PayHandle).As(out payItem).Put(24, 122), new BPPayItem(Theme.Buy, PayHandle).As(out payItemUpgrade).Put(24, 726));
+        return place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        var rewards = RewardInfoManager.Merge(Rewards);
+        payItem.Init(Products.Paid, Paid.Show, rewards, Paid.Rights, Tier > PassRules.Free);
+        payItemUpgrade.Init(Tier == PassRules.Paid ? Products.PriceDiff : Products.Luxury, Luxury.Show, rewards, Luxury.Rights, Tier == PassRules.Luxury, Luxury.Extras);
+        WhileOpen.Subscribe<BattlePassUnlockEventArgs>(e => UnlockHandle(e.ProductId));
+        WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ =>
+        {
+            if (EndAt - TimeUtility.GetClientEpochTimestamp() < 1)
+            {
+                Close();
+            }
+        });
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        payItem.OnClose();
+        payItemUpgrade.OnClose();
+        base.OnClose(isShutdown, userData);
+        if (!isShutdown)
+        {
+            Take();
+        }
+    }
+
+    private static void PayHandle(int productId) => PaymentManager.Instance.C_PACK_CREATE_ORDER(productId);
+
+    // Whoever leaves meanwhile gets it all the same.
+    private void Take()
+    {
+        if (m_HasNews)
+        {
+            m_HasNews = false;
+            TakeRewards();
+        }
+    }
+
+    private void UnlockHandle(int productId)
+    {
+        var (paid, luxury, priceDiff) = Products;
+        if (productId != paid && productId != luxury && productId != priceDiff)
+        {
+            return;
+        }
+        payItem.RefreshStateOrProduct(paid, Tier > PassRules.Free);
+        payItemUpgrade.RefreshStateOrProduct(Tier == PassRules.Paid ? priceDiff : luxury, Tier == PassRules.Luxury);
+        m_HasNews = true;
+        // First the player sees what came with it.
+        Owned? waiting = null;
+        waiting = WhileOpen.EachFrame(() =>
+        {
+            if (!GameEntry.UI.IsOpenOrLoading(UIFormId.RewardInfoForm))
+            {
+                waiting!.End();
+                (productId == paid ? payItem : payItemUpgrade).Celebrate();
+                WhileOpen.Delay(c_Look, Take);
+            }
+        });
+    }
+}

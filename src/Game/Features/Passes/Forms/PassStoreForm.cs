@@ -1,0 +1,57 @@
+using Activity;
+
+namespace Vantry.Game;
+
+/// <summary>A store that is there as long as its season.</summary>
+/// <param name="keeper">Who stands in it.</param>
+public abstract class PassStoreForm(string title, string keeper, int columns) : UGuiForm
+{
+    private UINode m_Behind = null!;
+    private Text m_Time = null!;
+    private ListView m_Goods = null!;
+
+    protected static ACTIVITY_BP1? Season => BattlePassMgr.Instance.BPData;
+
+    protected abstract int Count { get; }
+
+    protected override UINode Build()
+    {
+        var place = new Place(title, new UINode("Behind").As(out m_Behind).Over(), 820) { Least = 430, Close = Close };
+        place.Stage.Add(Ui.Hero(new ElfView(keeper, ElfBody.Cute, 300), 2, 240).Stand(375, 466));
+        place.Lay(Ui.Column(Ui.Text("", Role.Soft, 0.5f).As(out m_Time).Sized(0, 30), new ListView(CreateCell, Bind)
+        {
+            Columns = columns, Cell = columns == 3 ? new Vector2(ShopBaseItem.c_Width, ShopBaseItem.c_Height) : new Vector2(ExChangeItemBase.c_Width, ExChangeItemBase.c_Height),
+            Gap = 9, Inner = new Padding(10, 10, 4, 6)
+        }.As(out m_Goods).Growing()));
+        return place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        m_Behind.DestroyChildren();
+        m_Behind.Add(SeasonLook.Create(Season?.Bp1EntranceStyle));
+        m_Goods.SetCount(Count);
+        // Also when the purse has changed.
+        Follow<GainsTakenEventArgs>(Refresh);
+        Follow<BattlePassUpdateEventArgs>(Refresh);
+        Follow<BPExchangeStoreUpdatePureEventArgs>(Refresh);
+        SetTicking();
+        WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => SetTicking());
+    }
+
+    protected abstract UINode CreateCell();
+    protected abstract void Bind(UINode cell, int index);
+
+    private void Refresh() => m_Goods.SetCount(Count, true);
+
+    private void SetTicking()
+    {
+        int end = Season?.Bp1EndAt ?? 0;
+        m_Time.Value = Texts.Get("Common/RemainTime") + TimeUtility.FormatNowLeftTime_DayCh(end);
+        if (end <= TimeUtility.GetClientEpochTimestamp())
+        {
+            Close();
+        }
+    }
+}

@@ -1,0 +1,21 @@
+namespace Vantry.Game;
+
+internal sealed class PassesFeature : Feature
+{
+    public PassesFeature()
+    {
+        AtLogin(nameof(BattlePassMgr), static _ => BattlePassMgr.Instance.Initialization_BattlePass());
+        AtLogin($"{nameof(BattlePassMgr)}, new", static _ => BattlePassMgr.Instance.Initialization_NewBattlePass());
+        GameTaskMgr.Owns(TaskOwner.BattlePass, static kind => BattlePassMgr.Instance.VerifyTask(kind), static each => BattlePassMgr.Instance.VerifyTaskByServer(each.TaskId, each.Count));
+        // At once, and not by the event of the next frame: an answer that knows of these steps already may come before it.
+        Takes(GainStep.Currencies, static all =>
+        {
+            foreach (var steps in all.Resource.ChangeProps.Where(static prop => prop.PropId == (int)CurrencyType.BPExp))
+            {
+                BattlePassMgr.Instance.OnCurrencyUpdate(steps.Quantity);
+            }
+        });
+        Opens(UIFormId.BattlePassForm, static (data, open) => BattlePassMgr.Instance.C_ACTIVITY_BP_INFO(() => open(UIFormId.BattlePassForm, data)));
+        Opens(UIFormId.NewBattlePassForm, static (data, open) => BattlePassMgr.Instance.C_ACTIVITY_BP_NEW_INFO(() => open(UIFormId.NewBattlePassForm, data)));
+    }
+}

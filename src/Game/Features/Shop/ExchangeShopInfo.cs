@@ -1,0 +1,42 @@
+using GameExpand;
+
+namespace Vantry.Game;
+
+/// <summary>A store that takes the coins of one feature.</summary>
+public sealed class ExchangeShopInfo
+{
+    /// <summary>Its label; 0 for one that has none.</summary>
+    public int Id { get; init; }
+
+    public CurrencyType CurrencyType { get; init; }
+
+    /// <summary>When its limits begin anew, and what happens then.</summary>
+    public int RefreshTime { get; init; }
+    public Action? RefreshAction { get; init; }
+
+    /// <summary>When it closes; below 1 it stays.</summary>
+    public int EndTime { get; init; }
+
+    public List<ExchangeShopProductInfo> ProductInfos { get; init; } = [];
+
+    /// <summary>One of those that the server keeps for all features.</summary>
+    public static ExchangeShopInfo Of(S_GET_STORE_SHOP_INFO store)
+    {
+        var rows = store.GoodsList.Select(static goods => (Row: GameEntry.ConfigTable.Tables.DTStoreProduct.GetOrDefault(goods.GoodsId), goods.PurchaseQuantity))
+            .Where(static each => each.Row != null).ToArray();
+        return new ExchangeShopInfo
+        {
+            Id = store.ShopId, RefreshTime = store.RefreshAt, EndTime = store.EndAt, CurrencyType = (CurrencyType)(rows is [var (first, _), ..] ? first!.CostCurrency : 0),
+            ProductInfos = [.. rows.Select(static each => new ExchangeShopProductInfo(each.Row!.ID, each.Row.ItemID, 1, each.Row.Max, each.Row.CostCount) { PurchaseNum = each.PurchaseQuantity })]
+        };
+    }
+}
+
+/// <summary>What can be had there.</summary>
+/// <param name="Num">So many at once.</param>
+/// <param name="Limit">So often; below 1 there is no end.</param>
+public sealed record ExchangeShopProductInfo(int Id, int ConfigId, int Num, int Limit, int Price)
+{
+    public int PurchaseNum { get; set; }
+    public int CanBuyNum => Limit < 1 ? int.MaxValue : Limit - PurchaseNum;
+}

@@ -1,0 +1,177 @@
+using GameExpand;
+
+namespace Vantry.Game;
+
+/// <summary>The market: a stall for each tab, and the way to the markets of the street and the harbour.</summary>
+public sealed class StoreForm : UGuiForm
+{
+    private const float c_Width = 674, c_Height = 930;
+
+    private static readonly (MapType Map, GameFunctionType Function)[] s_Markets =
+        [(MapType.Merge, GameFunctionType.MainMap), (MapType.Mock, GameFunctionType.OperateMap), (MapType.Travel, GameFunctionType.Travel)];
+
+    private static readonly string[] s_Keepers = ["1006", "1003", "1012", "1010", "1005", "1008", "1009", "1002", "1007", "1011"];
+
+    private UINode m_ToggleGroup = null!, m_Keeper = null!, m_Words = null!, m_Markets = null!;
+    private ListView m_Adapter = null!;
+    private Text m_TxtCountdown = null!;
+    private FaceButton m_BtnRefresh = null!;
+    private TukStoreType m_CurrStoreType = TukStoreType.Quibbit;
+    private SHOP_FIELD[][] ListModel = [];
+
+    private static StoreManager Stalls => StoreManager.Instance;
+    private static Tables Tables => GameEntry.ConfigTable.Tables;
+
+    private MapType m_CurrMapTypeStore => Tables.DTStoreList[m_CurrStoreType].MapType;
+
+    private int RefreshAt => m_CurrStoreType switch
+    {
+        TukStoreType.Friends => Stalls.FriendShopRefreshAt,
+        TukStoreType.Special => Stalls.DiscountShopRefreshAt,
+        TukStoreType.MockSpecial => Stalls.MockDiscountShopRefreshAt,
+        TukStoreType.PerfectFood => Stalls.PerfectFoodRefreshAt,
+        _ => Stalls.ShopRefreshAt
+    };
+
+    protected override UINode Build()
+    {
+        var place = new Place(Texts.Get("UI/StoreType/Market"), Scenery.Garden, c_Height, Front.Wood) { Close = Close };
+        place.Stage.With(new UINode("Keeper", 262, 262).As(out m_Keeper).Stand(150, 438), new UINode("Words").As(out m_Words).Put(260, 196, 330, 104));
+        place.Sheet.With(new Surface("Awning", Furniture.Awning, 24) { Color = Theme.Stop }.Put(0, -4, 750, 86),
+            new UINode("ToggleGroup").As(out m_ToggleGroup).Put(38, 86, c_Width, 64),
+            new ListView(static () => new StoreItemGrideHolder(c_Width), (row, i) => ((StoreItemGrideHolder)row).UpdataData(ListModel[i]))
+            {
+                Cell = new Vector2(0, StoreItemGrideHolder.c_Height), Gap = 0, Inner = new Padding(8, 8, 8, 16), Nothing = Texts.Get("UI/StoreType/Nothing")
+            }.As(out m_Adapter).Put(30, 152, c_Width + 16, 690),
+            new Surface("Pill", Furniture.Pill).With(Ui.Text("", Role.Note, 0.5f).As(out m_TxtCountdown).Over(14, 0, 14)).Put(38, 856, 390, 44),
+            Ui.Button(Texts.Get("Common/Refresh"), Theme.Calm, OnRefreshTime).Named("BtnRefresh").As(out m_BtnRefresh).Put(452, 848, 260, 58));
+        return place.With(new UINode("Markets").As(out m_Markets).Put(632, 118, 110, 250));
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        var guides = GuideManager.Instance;
+        var guide = guides.IsGuideRunning ? guides.currentGuideId : GuideID.None;
+        // Whoever is led here because a purse is full finds eggs.
+        Choose(guide is GuideID.Trigger_GoldOverflow_1 or GuideID.Trigger_WoodOverflow_1 ? TukStoreType.Quibbit
+            : UICurrentListJump.Count > 0 ? (TukStoreType)UICurrentListJump[0]
+            : FirstOf(MapMgr.Instance.MapDef?.MapType ?? MapType.Merge) ?? m_CurrStoreType);
+        Stalls.C_USER_SHOP_INFO(Show);
+        guides.CheckGuide(guide switch
+        {
+            GuideID.Trigger_GoldOverflow_1 => GuideID.Trigger_GoldOverflow_2,
+            GuideID.Trigger_WoodOverflow_1 => GuideID.Trigger_WoodOverflow_2,
+            _ => GuideID.ModelGuide_ItemShop_Plot
+        }, guide is GuideID.Trigger_GoldOverflow_1 or GuideID.Trigger_WoodOverflow_1 ? guide : GuideID.ModelGuide_ItemShop);
+        Follow<StoreUpdateLoopScrollEventArgs>(Show);
+        Follow<GainsTakenEventArgs>(Show);
+        // Some places open with a level.
+        Follow<UserLevelUpdateEventArgs>(() => Stalls.C_USER_SHOP_INFO(Show));
+        WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => SetTimer());
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        m_Adapter.SetCount(0);
+        base.OnClose(isShutdown, userData);
+    }
+
+    private static TukStoreType? FirstOf(MapType map) => Tables.DTStoreList.DataList.Find(row => row.SortID == 1 && row.MapType == map)?.StoreType;
+
+    private void OnBtnMapType(MapType map, GameFunctionType function)
+    {
+        if (FunctionUnlockMgr.Instance.IsUnlocked(function, true) && FirstOf(map) is { } stall)
+        {
+            Choose(stall);
+        }
+    }
+
+    private void Choose(TukStoreType stall)
+    {
+        m_CurrStoreType = stall;
+        var row = Tables.DTStoreList[stall];
+        m_Keeper.DestroyChildren();
+        m_Keeper.Add(new ElfView(s_Keepers[((int)stall - 1) % s_Keepers.Length], ElfBody.Idle, 262).At(0.5f, 0));
+        m_Words.DestroyChildren();
+        m_Words.Add(Ui.Speech(Texts.Get("UI/StoreType/Words/" + stall), 330, 104));
+        m_Markets.DestroyChildren();
+        foreach (var (map, function) in s_Markets.Where(each => each.Map != row.MapType))
+        {
+            m_Markets.Add(new RoundButton($"MainUI/Function/{function}", Texts.Get($"Function/{function}"), Theme.Calm).OnClicked(() => OnBtnMapType(map, function))
+                .Named($"{map}").Put(0, m_Markets.Children.Count * 128));
+        }
+        ClearCurrencyDisplay();
+        SetCurrencyDisplay(row.CurrencyDisplay, DRUIForm.AnchorMin ?? default, DRUIForm.AnchorMax ?? default, DRUIForm.OffsetCoordinate ?? default);
+        m_Adapter.SetCount(0);
+        Show();
+    }
+
+    private void Show()
+    {
+        if (!Available)
+        {
+            return;
+        }
+        TukStoreType[] stalls = [.. Tables.DTStoreList.DataList.Where(row => row.MapType == m_CurrMapTypeStore && ConditionMgr.Instance.IsMeetCondition(row.UnlockCondition))
+            .OrderBy(static row => row.SortID).Select(static row => row.StoreType)];
+        m_ToggleGroup.DestroyChildren();
+        if (stalls.Length > 0)
+        {
+            var tabs = m_ToggleGroup.Add(Ui.Tabs(i => Choose(stalls[i]), [.. stalls.Select(static stall => Texts.Get("UI/StoreType/Tab/" + stall))]).Over());
+            ((Toggle)tabs.Children[Math.Max(0, Array.IndexOf(stalls, m_CurrStoreType))]).SetSilently(true);
+        }
+        ListModel = [.. (Stalls.Dic_ShopField.GetValueOrDefault(m_CurrStoreType) ?? []).Chunk(StoreItemGrideHolder.c_Places)];
+        m_Adapter.SetCount(ListModel.Length, true);
+        m_BtnRefresh.ActiveSelf = m_CurrStoreType is TukStoreType.Special or TukStoreType.MockSpecial;
+        SetTimer();
+    }
+
+    // Whoever waits for new goods sees them come.
+    private void SetTimer()
+    {
+        m_TxtCountdown.Parent!.ActiveSelf = RefreshAt > 0;
+        m_TxtCountdown.Value = Texts.Get("Common/RefreshTime") + TimeUtility.FormatNowLeftTime_DayCh(RefreshAt);
+        if (RefreshAt > 0 && !TimeUtility.JudgeTime(RefreshAt) && !Request.IsAsked(new C_USER_SHOP_INFO { Token = UserDataManager.Instance.GetToken() }))
+        {
+            Stalls.C_USER_SHOP_INFO(Show);
+        }
+    }
+
+    // A right comes first, then a ticket, then diamonds.
+    private void OnRefreshTime()
+    {
+        bool isHome = m_CurrStoreType == TukStoreType.MockSpecial;
+        var map = m_CurrMapTypeStore;
+        var right = UserDataManager.Instance.GetRightsInfo((isHome ? RightsType.FreeRefreshMockStore : RightsType.FreeRefreshStore, 0));
+        if (right is { Status: 1, Count: > 0 })
+        {
+            GameEntry.UI.OpenDialog(new DialogParams
+            {
+                Mode = 2, Title = Texts.Get("Common/Tips"), Message = $"{Texts.Get("Common/VIPRefresh")}\n{Texts.Get("Common/VIPRefreshTips")}{right.Count}",
+                OnClickConfirm = _ =>
+                {
+                    TipsForm.ShowMessage(Texts.Get("UI/StoreRefreshFree", right.Count - 1));
+                    Stalls.C_USER_SHOP_REFRESH(StallRules.ForRight, map);
+                }
+            });
+            return;
+        }
+        bool isTicket = !isHome && UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.StoreRefreshTicket) > 0;
+        int price = isTicket ? 1 : Tables.DTGlobalConstant.Data.SpecialRefreshCost;
+        GameEntry.UI.OpenDialog(new DialogParams
+        {
+            ContentMode = 4, Title = Texts.Get("Common/Refresh"), Amount = $"{price}", Message = Texts.Get("Common/ManualRefresh"),
+            ItemEntityID = (int)(isTicket ? CurrencyType.StoreRefreshTicket : CurrencyType.Diamond),
+            OnClickConfirm = _ =>
+            {
+                if (!isTicket && UserDataManager.Instance.GetDiamond() < price)
+                {
+                    TipsForm.ShowMessage(Texts.Get("Tips/YuBiInsufficient"));
+                    return;
+                }
+                Stalls.C_USER_SHOP_REFRESH(isTicket ? StallRules.ForTicket : StallRules.ForDiamonds, map);
+            }
+        });
+    }
+}

@@ -1,0 +1,170 @@
+using GameExpand;
+
+namespace Vantry.Game;
+
+/// <summary>A shelf's place at a stall: goods for coins or an advert, or a place that opens later.</summary>
+public sealed class StoreWare : Ware
+{
+    private const int c_SoldOut = 151002, c_Short = 151003;
+    private const string c_Padlock = "Common/qrhd_ts_lock", c_Advert = "MainUI/Function/AdsActivity";
+
+    private readonly Text m_QuotaText;
+    private readonly Image m_TrainOrderNeed, m_OrderNeed;
+    private SHOP_FIELD m_shop = new();
+
+    public StoreWare(float width) : base(width)
+    {
+        Name = nameof(StoreWare);
+        m_QuotaText = Add(Ui.Text("", Role.Tiny, 0.5f).Sized(width - 10, 24).At(0.5f, 1, 0, -205));
+        m_TrainOrderNeed = Add(Ui.Picture("MainUI/Function/Train", 44).At(0, 1, 12, -4));
+        m_OrderNeed = Add(Ui.Picture("MainUI/Function/Restaurant", 44).At(1, 1, -12, -4));
+        Price.Named("BtnBuy").Clicked += OnBuyItem;
+        Clicked += OnBuyItem;
+    }
+
+    private static Tables Tables => GameEntry.ConfigTable.Tables;
+    private static UserDataManager Player => UserDataManager.Instance;
+
+    private DRStoreField Field => Tables.DTStoreField[m_shop.FieldId];
+    private DRStoreGoods? Goods => Tables.DTStoreGoods.GetOrDefault(m_shop.GoodsId);
+    private int Left => Goods is { BuyLimit: > 0 } goods ? Math.Max(0, goods.BuyLimit - m_shop.BuyCount) : int.MaxValue;
+    private bool IsForAdvert => m_shop.CostCurrency < 1;
+
+    // What the next one costs, or the place itself.
+    private int UnitPrice => Field.StoreType != TukStoreType.MockSpecial ? FullPrice
+        : StallRules.Discounted(FullPrice, Player.GetEffectiveRightsValue((RightsType.MockStoreDiscount, 0)));
+    private int FullPrice => Goods == null ? Field.ConsumeNum : m_shop.Price;
+
+    public void OnInit(SHOP_FIELD shop)
+    {
+        m_shop = shop;
+        var (goods, isBack) = (Goods, Field.StoreType == TukStoreType.MockSpecial);
+        (m_QuotaText.Value, m_TrainOrderNeed.ActiveSelf, m_OrderNeed.ActiveSelf) = ("", false, false);
+        if (goods == null)
+        {
+            ShowPlace();
+            return;
+        }
+        var thing = ThingOf(goods);
+        bool isOver = Left == 0;
+        string price = isOver ? Texts.Say("售罄") : IsForAdvert ? Texts.Get("Common/Free").Trim() : PriceText(UnitPrice, goods.CostCurrency);
+        Show(UIExtension.GetUIEntityAssetName(thing.configId), GameResourceMgr.GetResourceName(thing.configId),
+            thing.Count > 1 ? $"×{GameResourceMgr.GetResourceNumText(thing.configId, thing.Count)}" : "",
+            isOver ? "" : IsForAdvert ? c_Advert : UIExtension.GetUIEntityAssetName(goods.CostCurrency), price, false);
+        Price.Color = isOver ? Theme.Off : IsForAdvert ? Theme.Go : Theme.Buy;
+        m_QuotaText.Value = isBack ? Texts.Get("Common/HaveCount", GameResourceMgr.GetResourceNum(goods.ItemID))
+            : goods.BuyLimit > 0 ? Texts.Get("Common/Quota", isOver ? "<color=#F55F46>0</color>" : $"{Left}", goods.BuyLimit) : "";
+        if (isBack)
+        {
+            (m_TrainOrderNeed.ActiveSelf, m_OrderNeed.ActiveSelf) = BuildingMgr.Instance.WhoNeeds(goods.ItemID);
+        }
+    }
+
+    // A place that isn't open shows what will lie there, if that is known.
+    private void ShowPlace()
+    {
+        bool isLocked = m_shop.Status == StallRules.Locked;
+        string picture = Tables.DTStoreGoods.GetOrDefault(Field.StoreItem) is { } later ? UIExtension.GetUIEntityAssetName(ThingOf(later).configId) : c_Padlock;
+        var asked = Field.UnlockCondition;
+        string tip = asked.Condition switch
+        {
+            Condition.Power => "StoreForm/Unlock/Enegry",
+            Condition.Level => "StoreForm/Unlock/Level",
+            Condition.FriendLevel => "UI/Friends/FriendStoreUnlock",
+            Condition.TravelLevel => "UI/Travel/TravelLevel/Unlock",
+            _ => ""
+        };
+        Show(picture, Texts.Get("UI/StoreNewUnlock"), "", isLocked ? "" : UIExtension.GetUIEntityAssetName(Field.UnlockConsume),
+            !isLocked ? PriceText(UnitPrice, Field.UnlockConsume) : tip == "" ? Texts.Say("未解锁") : Texts.Get(tip, asked.C), true);
+        Price.Color = isLocked ? Theme.Off : Theme.Buy;
+    }
+
+    private static string PriceText(int price, int coin) => Player.GetCurrencyOrProps(coin) < price ? $"<color=#FFD0C4>{price}</color>" : $"{price}";
+
+    // Of a group the first is shown.
+    private static CommonRewardInfo ThingOf(DRStoreGoods goods) => Tables.GetConfigIdType(goods.ItemID) == ConfigIdType.RewardGroupId
+        ? RewardInfoManager.GetRewardInfoByRewardGroupId(goods.ItemID)[0] : new CommonRewardInfo(goods.ItemID, goods.BuyNum);
+
+    private void OnBuyItem()
+    {
+        switch (m_shop.Status)
+        {
+            case StallRules.OnSale when Left == 0:
+                GameEntry.SystemPrompt.ShowSystemPrompt(c_SoldOut);
+                break;
+            case StallRules.OnSale when IsForAdvert:
+                Watch();
+                break;
+            case StallRules.OnSale:
+                AskHowMany(Goods!);
+                break;
+            case StallRules.Openable:
+                var (field, price, coin) = (m_shop.FieldId, UnitPrice, Field.UnlockConsume);
+                GameEntry.UI.OpenDialog(new DialogParams
+                {
+                    ContentMode = 4, Title = Texts.Get("Common/Tips"), Amount = $"{price}", Message = Texts.Get("StoreForm/UnlockColumns"), ItemEntityID = coin,
+                    OnClickConfirm = _ =>
+                    {
+                        if (CanPay(coin, price))
+                        {
+                            StoreManager.Instance.C_USER_SHOP_UNLOCK(field);
+                        }
+                    }
+                });
+                break;
+            default:
+                TipsForm.ShowMessage(Texts.Get("Tips/NotMeetingRequirements"));
+                break;
+        }
+    }
+
+    private void AskHowMany(DRStoreGoods goods)
+    {
+        var (field, price, coin) = (m_shop.FieldId, UnitPrice, goods.CostCurrency);
+        GameEntry.UI.OpenUIForm(UIFormId.ItemInterfaceForm, new ItemInterfaceFormParam(goods.ItemID, ItemInterfaceFormParam.Buys, CurrencyConfigId: coin,
+            ExchangeBuyUnitPrice: price, MaxExchangeBuyNum: StallRules.MostFor(Player.GetCurrencyOrProps(coin), Left, price, goods.CostIncrease, goods.CostLimit),
+            CostIncrease: goods.CostIncrease, IsCostIncrease: goods.CostIncrease > 0, CostLimit: goods.CostLimit, OnExchangeBuy: count =>
+            {
+                if (!CanPay(coin, price))
+                {
+                    return;
+                }
+                if (count < 1)
+                {
+                    TipsForm.ShowMessage(Texts.Get("Tips/BuyCountZero"));
+                }
+                else if (MapMgr.Instance.HasSpaceOnMap(goods.ItemID, count * Math.Max(1, goods.BuyNum), true))
+                {
+                    StoreManager.Instance.C_USER_SHOP_BUY(field, count);
+                }
+            }));
+    }
+
+    private void Watch()
+    {
+        const string tag = "StoreAds";
+        var (field, goods) = (m_shop.FieldId, Goods!);
+        if (MapMgr.Instance.HasSpaceOnMap(goods.ItemID, 1, true))
+        {
+            GameEntry.AdMgr.ShowRewardedVideo(tag, isWatched =>
+            {
+                ThinkingAnalyticsMgr.PlayAds(tag, goods.ID, isWatched);
+                if (isWatched)
+                {
+                    StoreManager.Instance.C_USER_SHOP_BUY(field, 1);
+                }
+            });
+        }
+    }
+
+    private static bool CanPay(int coin, int price)
+    {
+        if (Player.GetCurrencyOrProps(coin) >= price)
+        {
+            return true;
+        }
+        GameEntry.UI.OpenItemAccessForm(coin);
+        GameEntry.SystemPrompt.ShowSystemPrompt(c_Short, false, "", GameResourceMgr.GetResourceName(coin));
+        return false;
+    }
+}

@@ -1,0 +1,117 @@
+using GameExpand;
+
+namespace Vantry.Game;
+
+/// <summary>The stalls of the market, as the server describes them: shelves with goods that change, and prices that rise.</summary>
+public sealed class StoreManager : MonoSingLeton<StoreManager>
+{
+    private const string c_LookedAt = "Store_Update_Time";
+
+    /// <summary>When new goods come.</summary>
+    public int ShopRefreshAt { get; private set; }
+    public int DiscountShopRefreshAt { get; private set; }
+    public int MockDiscountShopRefreshAt { get; private set; }
+    public int FriendShopRefreshAt { get; private set; }
+    public int PerfectFoodRefreshAt { get; private set; }
+
+    /// <summary>The shelves of each stall: what can be had first.</summary>
+    public Dictionary<TukStoreType, List<SHOP_FIELD>> Dic_ShopField { get; } = [];
+
+    public RedDotNode RedDot { get; } = GameEntry.RedDot.GetOrAddNode(nameof(GameFunctionType.ItemShop));
+
+    /// <summary>The shelf that was opened last.</summary>
+    public int CurrenetField { get; private set; }
+
+    public bool IsUnlocked { get; private set; }
+
+    private static Tables Tables => GameEntry.ConfigTable.Tables;
+
+    public void Initialization() => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.ItemShop, UnlockStore);
+
+    public void UnlockStore()
+    {
+        IsUnlocked = true;
+        FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.ItemShop);
+        RefreshRedDot();
+        Scope.Subscribe<GameTimerNewDayEventArgs>(_ => RefreshRedDot());
+    }
+
+    public void C_USER_SHOP_INFO(Action? callback = null)
+    {
+        Scope.Ask(new C_USER_SHOP_INFO(), (S_USER_SHOP_INFO reply) =>
+        {
+            Read(reply);
+            callback?.Invoke();
+        });
+        DataFolder.Settings.Set(c_LookedAt, (int)TimeUtility.GetClientEpochTimestamp());
+        RefreshRedDot();
+    }
+
+    public void C_USER_SHOP_BUY(int fieldId, int quantity) =>
+        Scope.Claim(new C_USER_SHOP_BUY { FieldId = fieldId, Quantity = quantity }, (S_USER_SHOP_BUY reply) =>
+        {
+            if (Find(reply.FieldId) is { } field && Tables.DTStoreGoods.GetOrDefault(field.GoodsId) is { } goods)
+            {
+                SetShopField(new SHOP_FIELD(field)
+                {
+                    BuyCount = reply.BuyCount, Price = StallRules.PriceAfter(goods.CostFirst, reply.BuyCount, goods.CostIncrease, goods.CostLimit)
+                });
+            }
+            GameEntry.Event.Fire(this, StoreUpdatePureEventArgs.Create(reply.FieldId, reply.BuyCount));
+        }, Reload);
+
+    public void C_USER_SHOP_UNLOCK(int fieldId)
+    {
+        CurrenetField = fieldId;
+        // Others may follow it now.
+        Scope.Claim(new C_USER_SHOP_UNLOCK { FieldId = fieldId }, (S_USER_SHOP_UNLOCK _) => Reload(), Reload);
+    }
+
+    /// <summary>Puts out new goods before their time.</summary>
+    /// <param name="type">Who pays for it: see <see cref="StallRules"/>.</param>
+    public void C_USER_SHOP_REFRESH(int type, MapType map) =>
+        Scope.Claim(new C_USER_SHOP_REFRESH { Type = type, MapId = (int)map }, (S_USER_SHOP_REFRESH reply) =>
+        {
+            switch ((MapType)reply.MapId)
+            {
+                case MapType.Merge: DiscountShopRefreshAt = reply.DiscountShopRefreshAt; break;
+                case MapType.Mock: MockDiscountShopRefreshAt = reply.MockSpecialDiscountShopRefreshAt; break;
+            }
+            foreach (var field in reply.ShopFieldList)
+            {
+                SetShopField(field);
+            }
+            Changed();
+        }, Reload);
+
+    /// <summary>What a shelf holds now.</summary>
+    public void SetShopField(SHOP_FIELD field)
+    {
+        if (Dic_ShopField.Values.FirstOrDefault(fields => fields.Exists(each => each.FieldId == field.FieldId)) is { } fields)
+        {
+            fields[fields.FindIndex(each => each.FieldId == field.FieldId)] = field;
+        }
+    }
+
+    /// <summary>There are new goods every day; whoever has looked today isn't told.</summary>
+    public void RefreshRedDot() => RedDot.ChangeValue(TimeUtility.IsNewDayFromOldTime(DataFolder.Settings.GetInt(c_LookedAt)) ? 1 : 0);
+
+    private SHOP_FIELD? Find(int fieldId) => Dic_ShopField.Values.SelectMany(static fields => fields).FirstOrDefault(field => field.FieldId == fieldId);
+
+    // What became of a question without an answer shows in what lies there now.
+    private void Reload() => C_USER_SHOP_INFO(Changed);
+
+    private void Changed() => GameEntry.Event.Fire(this, StoreUpdateLoopScrollEventArgs.Create());
+
+    private void Read(S_USER_SHOP_INFO reply)
+    {
+        (ShopRefreshAt, DiscountShopRefreshAt, MockDiscountShopRefreshAt, FriendShopRefreshAt, PerfectFoodRefreshAt) = (reply.ShopRefreshAt,
+            reply.DiscountShopRefreshAt, reply.MockSpecialDiscountShopRefreshAt, reply.FriendShopRefreshAt, reply.PerfectFoodRefreshAt);
+        Dic_ShopField.Clear();
+        foreach (var stall in reply.Shop.SelectMany(static shop => shop.ShopFieldList).Select(static field => (Field: field, Row: Tables.DTStoreField.GetOrDefault(field.FieldId)))
+            .Where(static each => each.Row != null).GroupBy(static each => each.Row!.StoreType))
+        {
+            Dic_ShopField[stall.Key] = [.. stall.OrderBy(static each => each.Field.Status).ThenBy(static each => each.Row!.SortOrder).Select(static each => each.Field)];
+        }
+    }
+}

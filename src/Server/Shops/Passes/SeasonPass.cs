@@ -1,0 +1,107 @@
+using Activity;
+
+namespace Vantry.Server;
+
+/// <summary>The pass of a season: four weeks of tasks, a road of gifts, and a shop for the coins that lie on it.</summary>
+internal sealed partial class SeasonPass : Event<SeasonData>
+{
+    private const int c_Tasks = 7;
+
+    public SeasonPass() : base(GameFunctionType.BattlePass)
+    {
+        Answers<C_ACTIVITY_BP_INFO, S_ACTIVITY_BP_INFO>((player, _) => new S_ACTIVITY_BP_INFO { Bp1 = IsOn(player) ? Describe(player, Of(player)) : null });
+        Answers<C_ACTIVITY_BP_GET_REWARD, S_ACTIVITY_BP_GET_REWARD>((player, _) =>
+        {
+            var data = Of(player);
+            var resource = Passes.Claim(player, data.Pass, RoadOf(data));
+            return new S_ACTIVITY_BP_GET_REWARD { Resource = resource, GetFreeRewardLevel = data.Pass.FreeTaken, GetPayRewardLevel = data.Pass.PaidTaken };
+        });
+        Answers<C_ACTIVITY_BP_GET_TASK_REWARD, S_ACTIVITY_BP_GET_TASK_REWARD>((player, request) => request.BpType == PassRules.Newcomer
+            ? NewcomerPass.ClaimTasks(player, request) : Passes.Claim(player, request, Of(player).Pass, TasksOf(player, Of(player), request.TaskType)));
+        Answers<C_ACTIVITY_BP_SHOP_BUY, S_ACTIVITY_BP_SHOP_BUY>(Exchange);
+        Gives(CurrencyType.BPExp, (player, id, count, resource) =>
+        {
+            if (IsOn(player))
+            {
+                var pass = Of(player).Pass;
+                (pass.Level, pass.Exp) = PassRules.Walk(World.Tables, pass.Level, pass.Exp, count, Top);
+            }
+            player[(CurrencyType)id] += count;
+            resource.ChangeProps.Add(new PROP { PropId = id, Quantity = count });
+        });
+        Sells(ProductType.BPPack, (player, product) => IsOn(player) && Passes.IsOffered(player, Of(player).Pass, ProductsOf(Of(player)), product.ID), (player, product, _) =>
+        {
+            // What arrives after its season was reckoned with when that ended.
+            if (IsOn(player) && ProductsOf(Of(player)).Contains(product.ID))
+            {
+                Passes.Raise(Of(player).Pass, ProductsOf(Of(player)), product.ID);
+            }
+        });
+        Sells(ProductType.BPShopPack, (player, product) => IsOn(player) && SeasonOf(Of(player)).Packs.Exists(pack => pack.Product == product.ID));
+        Tasks.Counts(c_Tasks, static player => player.PeriodOf<SeasonData>()?.End > World.Now ? player.Of<SeasonData>().Pass.Tasks : []);
+        // Seasons begin at midnight too.
+        Due(player => !Tasks.IsOpen(player, GameFunctionType.BattlePass) ? 0 : player.Of<SeasonData>().Day == Tasks.Today ? Tasks.StartOf(Tasks.Today + 1) : IsOn(player) ? 1 : 0,
+            player => BeginDay(Of(player)));
+    }
+
+    protected override Run? Run =>
+        Calendar.Next(World.Rows<Season>().SelectMany(static season => season.Weeks.Select(week => (week, season.Day, season.Days, new List<int> { season.ID }))));
+
+    private static int Top => World.Rows<SeasonLevel>().Count + 1;
+
+    protected override void Settle(Player player, SeasonData data)
+    {
+        if (data.Pass != null)
+        {
+            Passes.Settle(player, data.Pass, TasksOf(player, data, PassRules.Daily).Concat(TasksOf(player, data, PassRules.Challenge)), CurrencyType.BPExp,
+                RoadOf(data), Top, ProductsOf(data), SeasonOf(data).KeyTitle[0]);
+        }
+    }
+
+    private new SeasonData Of(Player player)
+    {
+        var data = base.Of(player);
+        if (data.Pass == null)
+        {
+            (data.Season, data.Pass) = (Run!.Row, new PassData());
+            data.Pass.Tasks.AddRange(World.Tables.DTNormalBPMission.DataList.Select(static row => new TaskData { TaskId = row.NormalBPMission }));
+        }
+        return data;
+    }
+
+    private static void BeginDay(SeasonData data)
+    {
+        data.Day = Tasks.Today;
+        foreach (var row in World.Tables.DTNormalBPMission.DataList.Where(static row => row.MissionType == PassRules.Daily))
+        {
+            var task = data.Pass.Tasks.First(task => task.TaskId == row.NormalBPMission);
+            (task.Count, task.IsClaimed) = (0, false);
+        }
+    }
+
+    private static Season SeasonOf(SeasonData data) => World.Rows<Season>().First(season => season.ID == data.Season);
+
+    private static int[] ProductsOf(SeasonData data) => SeasonOf(data) is var season ? [season.Upgrade.Product, season.Luxury.Product, season.Luxury.PriceDiff] : [];
+
+    private static Passes.Road RoadOf(SeasonData data) => (level, isPaid) =>
+        World.Rows<SeasonLevel>().FirstOrDefault(row => row.Level == level) is { } row ? isPaid ? row.Paid : row.Free : isPaid ? SeasonOf(data).Last.Paid : SeasonOf(data).Last.Free;
+
+    private static IEnumerable<TaskData> TasksOf(Player player, SeasonData data, int type) => Passes.Shown(player, data.Pass,
+        World.Tables.DTNormalBPMission.DataList.Where(row => row.MissionType == type).Select(static row => (row.NormalBPMission, row.FrontTask)));
+
+    // Clothes are there for good, wherever they came from.
+    private static int ExchangedOf(Player player, SeasonData data, SeasonWare ware) =>
+        Wardrobe.Collected(player.Of<WardrobeData>()).Contains(ware.ConfigID) ? ware.Limit : data.Exchanged.GetValueOrDefault(ware.ID);
+
+    private S_ACTIVITY_BP_SHOP_BUY Exchange(Player player, C_ACTIVITY_BP_SHOP_BUY request)
+    {
+        var (data, ware) = (Of(player), World.Rows<SeasonWare>().FirstOrDefault(ware => ware.ID == request.GoodsId));
+        Refused.Unless(ware != null && request.BpType == PassRules.Season && request.Quantity > 0, Refused.Mismatch, $"Nobody has {request.GoodsId}.");
+        Refused.Unless(request.Quantity <= ware!.Limit - ExchangedOf(player, data, ware), Refused.NotNow, $"There is no more of {ware.ID}.");
+        var reply = new S_ACTIVITY_BP_SHOP_BUY { BpType = request.BpType, GoodsId = ware.ID, Quantity = request.Quantity, Resource = new RESOURCE() };
+        player.Pay(ware.PriceType, ware.Price * request.Quantity, reply.Resource);
+        player.Give(ware.ConfigID, ware.Quantity * request.Quantity, reply.Resource);
+        data.Exchanged[ware.ID] = data.Exchanged.GetValueOrDefault(ware.ID) + request.Quantity;
+        return reply;
+    }
+}

@@ -1,0 +1,195 @@
+using GameExpand;
+using static Vantry.Config.StallRules;
+
+namespace Vantry.Server;
+
+/// <summary>The stalls of the market: shelves that open one after another, goods that others replace, and prices that rise with each piece.</summary>
+internal sealed class Stalls : Feature
+{
+    private const int c_MostAtOnce = 1000;
+
+    public Stalls()
+    {
+        Answers<C_USER_SHOP_INFO, S_USER_SHOP_INFO>(Describe, GameFunctionType.ItemShop);
+        Answers<C_USER_SHOP_BUY, S_USER_SHOP_BUY>(Buy, GameFunctionType.ItemShop);
+        Answers<C_USER_SHOP_UNLOCK, S_USER_SHOP_UNLOCK>(Open, GameFunctionType.ItemShop);
+        Answers<C_USER_SHOP_REFRESH, S_USER_SHOP_REFRESH>(Refresh, GameFunctionType.ItemShop);
+    }
+
+    private static DRGlobalConstant Constants => World.Tables.DTGlobalConstant.Data;
+
+    // New goods come when the player looks, never behind his back: whoever buys names a shelf, and gets what he saw there.
+    private static S_USER_SHOP_INFO Describe(Player player, C_USER_SHOP_INFO request)
+    {
+        foreach (var stall in World.Tables.DTStoreList.DataList.Where(row => Tasks.IsMet(player, row.UnlockCondition)).GroupBy(static row => FilledWith(row.StoreType)))
+        {
+            if (World.Now >= EndOf(player, stall.Key))
+            {
+                player.Of<StallsData>().Filled[(int)stall.Key] = World.Now;
+                foreach (var row in stall)
+                {
+                    Fill(player, row.StoreType);
+                }
+            }
+            foreach (var row in stall)
+            {
+                OpenWhatIsFree(player, row.StoreType);
+            }
+        }
+        return new S_USER_SHOP_INFO
+        {
+            Shop = { World.Tables.DTStoreList.DataList.Where(row => Tasks.IsMet(player, row.UnlockCondition)).Select(row => new SHOP
+            {
+                ShopType = (int)row.StoreType, ShopFieldList = { ShelvesOf(row.StoreType).Select(shelf => Describe(player, shelf)).Where(static shelf => shelf.Status != OnSale || shelf.GoodsId > 0) }
+            }) },
+            ShopRefreshAt = EndOf(player, TukStoreType.Quibbit), DiscountShopRefreshAt = EndOf(player, TukStoreType.Special),
+            MockSpecialDiscountShopRefreshAt = EndOf(player, TukStoreType.MockSpecial), FriendShopRefreshAt = EndOf(player, TukStoreType.Friends),
+            PerfectFoodRefreshAt = EndOf(player, TukStoreType.PerfectFood)
+        };
+    }
+
+    private static S_USER_SHOP_BUY Buy(Player player, C_USER_SHOP_BUY request)
+    {
+        var (shelf, row) = Find(player, request.FieldId);
+        Refused.Unless(row != null && request.Quantity is > 0 and <= c_MostAtOnce && (row.BuyLimit < 1 || shelf!.Bought + request.Quantity <= row.BuyLimit),
+            Refused.NotNow, $"There aren't {request.Quantity} on shelf {request.FieldId}.");
+        Refused.Unless(player.Island.HasRoomFor(row.ItemID), Refused.Place, "There is no room for it.");
+        var reply = new S_USER_SHOP_BUY { FieldId = request.FieldId, Resource = new RESOURCE() };
+        if (row.CostCurrency > 0)
+        {
+            player.Pay(row.CostCurrency, SumOf(Discounted(player, row.StoreType, PriceOf(row, shelf!)), request.Quantity, row.CostIncrease, row.CostLimit), reply.Resource);
+        }
+        else
+        {
+            Refused.Unless(request.Quantity == 1, Refused.Mismatch, "An advert pays for one.");
+            Adverts.Use(player);
+        }
+        reply.BuyCount = shelf!.Bought += request.Quantity;
+        player.Give(row.ItemID, request.Quantity * Math.Max(1, row.BuyNum), reply.Resource);
+        player.Did(Condition.Buy, row.ItemID, request.Quantity);
+        return reply;
+    }
+
+    private static S_USER_SHOP_UNLOCK Open(Player player, C_USER_SHOP_UNLOCK request)
+    {
+        var row = World.Tables.DTStoreField.GetOrDefault(request.FieldId);
+        Refused.Unless(row != null && StatusOf(player, row) == Openable, Refused.Condition, $"Shelf {request.FieldId} can't be opened now.");
+        var reply = new S_USER_SHOP_UNLOCK { FieldId = row.ID, Resource = new RESOURCE() };
+        player.Pay(row.UnlockConsume, Discounted(player, row.StoreType, row.ConsumeNum), reply.Resource);
+        Fill(player, row);
+        reply.GoodsId = player.Of<StallsData>().Shelves[row.ID].Goods;
+        return reply;
+    }
+
+    private static S_USER_SHOP_REFRESH Refresh(Player player, C_USER_SHOP_REFRESH request)
+    {
+        bool isHome = request.MapId == (int)MapType.Mock;
+        var stall = isHome ? TukStoreType.MockSpecial : TukStoreType.Special;
+        Refused.Unless((isHome || request.MapId == (int)MapType.Merge) && Tasks.IsMet(player, World.Tables.DTStoreList[stall].UnlockCondition), Refused.Condition,
+            "Nobody puts out new goods there.");
+        var reply = new S_USER_SHOP_REFRESH { MapId = request.MapId, Resource = new RESOURCE() };
+        switch (request.Type)
+        {
+            case ForDiamonds:
+                player.Pay(CurrencyType.Diamond, Constants.SpecialRefreshCost, reply.Resource);
+                break;
+            case ForRight:
+                Refused.Unless(Rights.Use(player, isHome ? RightsType.FreeRefreshMockStore : RightsType.FreeRefreshStore), Refused.NotNow, "That was all for today.");
+                break;
+            case ForTicket when !isHome:
+                player.Pay(CurrencyType.StoreRefreshTicket, 1, reply.Resource);
+                break;
+            default:
+                throw new Refused(Refused.Mismatch, "Nobody pays for that.");
+        }
+        player.Of<StallsData>().Filled[(int)stall] = World.Now;
+        Fill(player, stall);
+        reply.ShopFieldList.AddRange(ShelvesOf(stall).Select(shelf => Describe(player, shelf)).Where(static shelf => shelf.GoodsId > 0));
+        (reply.DiscountShopRefreshAt, reply.MockSpecialDiscountShopRefreshAt) = (EndOf(player, TukStoreType.Special), EndOf(player, TukStoreType.MockSpecial));
+        return reply;
+    }
+
+    private static IEnumerable<DRStoreField> ShelvesOf(TukStoreType stall) =>
+        World.Tables.DTStoreField.DataList.Where(row => row.StoreType == stall).OrderBy(static row => row.SortOrder);
+
+    private static SHOP_FIELD Describe(Player player, DRStoreField row)
+    {
+        var (shelf, goods) = Find(player, row.ID);
+        return goods == null ? new SHOP_FIELD { FieldId = row.ID, Status = StatusOf(player, row) }
+            : new SHOP_FIELD { FieldId = row.ID, Status = OnSale, GoodsId = goods.ID, BuyCount = shelf!.Bought, CostCurrency = goods.CostCurrency, Price = PriceOf(goods, shelf) };
+    }
+
+    // Goods that another version had aren't there until new ones come.
+    private static (ShelfData?, DRStoreGoods?) Find(Player player, int field) => player.Of<StallsData>().Shelves.TryGetValue(field, out var shelf)
+        && World.Tables.DTStoreGoods.GetOrDefault(shelf.Goods) is { } goods && Tasks.IsMet(player, World.Tables.DTStoreList[goods.StoreType].UnlockCondition)
+        ? (shelf, goods) : default;
+
+    private static int StatusOf(Player player, DRStoreField row) => player.Of<StallsData>().Shelves.ContainsKey(row.ID) ? OnSale
+        : row.ConsumeNum > 0 && IsNext(player, row) && GoodsFor(player, row).Any() ? Openable : Locked;
+
+    private static bool IsNext(Player player, DRStoreField row) =>
+        (row.PreviousID == 0 || player.Of<StallsData>().Shelves.ContainsKey(row.PreviousID)) && Tasks.IsMet(player, row.UnlockCondition);
+
+    private static int PriceOf(DRStoreGoods goods, ShelfData shelf) => PriceAfter(goods.CostFirst, shelf.Bought, goods.CostIncrease, goods.CostLimit);
+
+    private static int Discounted(Player player, TukStoreType stall, int price) =>
+        stall == TukStoreType.MockSpecial ? StallRules.Discounted(price, Rights.Of(player, RightsType.MockStoreDiscount)) : price;
+
+    // Without a price a shelf opens by itself. One that lay empty may have something by now.
+    private static void OpenWhatIsFree(Player player, TukStoreType stall)
+    {
+        var shelves = player.Of<StallsData>().Shelves;
+        foreach (var row in ShelvesOf(stall))
+        {
+            if (shelves.TryGetValue(row.ID, out var shelf) ? World.Tables.DTStoreGoods.GetOrDefault(shelf.Goods) == null : row.ConsumeNum == 0 && IsNext(player, row))
+            {
+                Fill(player, row);
+            }
+        }
+    }
+
+    private static void Fill(Player player, TukStoreType stall)
+    {
+        var shelves = player.Of<StallsData>().Shelves;
+        DRStoreField[] open = [.. ShelvesOf(stall).Where(row => shelves.ContainsKey(row.ID))];
+        Array.ForEach(open, row => shelves[row.ID] = new ShelfData());
+        Array.ForEach(open, row => Fill(player, row));
+    }
+
+    private static void Fill(Player player, DRStoreField row)
+    {
+        DRStoreGoods[] goods = [.. GoodsFor(player, row)];
+        player.Of<StallsData>().Shelves[row.ID] = goods.Length == 0 ? new ShelfData() : new ShelfData { Goods = goods[Chance.Pick(goods, static each => each.Chance)].ID };
+    }
+
+    // The same lies there twice only if there is nothing else.
+    private static IEnumerable<DRStoreGoods> GoodsFor(Player player, DRStoreField row)
+    {
+        if (World.Tables.DTStoreGoods.GetOrDefault(row.StoreItem) is { } always)
+        {
+            return [always];
+        }
+        var all = World.Tables.DTStoreGoods.DataList.FindAll(goods => goods.StoreType == row.StoreType && goods.Chance > 0 && Tasks.IsMet(player, goods.UnlockCondition));
+        var others = all.FindAll(goods => player.Of<StallsData>().Shelves.Values.All(shelf => shelf.Goods != goods.ID));
+        return others.Count > 0 ? others : all;
+    }
+
+    // Most get new goods together.
+    private static TukStoreType FilledWith(TukStoreType stall) =>
+        stall is TukStoreType.Special or TukStoreType.MockSpecial or TukStoreType.Friends or TukStoreType.PerfectFood ? stall : TukStoreType.Quibbit;
+
+    // Days begin at midnight, weeks on Monday; finds last for some hours.
+    private static int EndOf(Player player, TukStoreType stall)
+    {
+        int filled = World.Past(player.Of<StallsData>().Filled.GetValueOrDefault((int)stall));
+        var day = World.DayOf(filled);
+        int start = (day - DateTime.UnixEpoch).Days;
+        return stall switch
+        {
+            TukStoreType.Special => filled + Constants.SpecialRefreshTime,
+            TukStoreType.MockSpecial => filled + Constants.MockSpecialRefreshTime,
+            TukStoreType.PerfectFood => Tasks.StartOf(start + 7 - ((int)day.DayOfWeek + 6) % 7),
+            _ => Tasks.StartOf(start + 1)
+        };
+    }
+}

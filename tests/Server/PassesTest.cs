@@ -1,0 +1,166 @@
+using Activity;
+using CommonMap;
+using GameExpand;
+using Pack;
+using Vantry.Config;
+using Vantry.Server;
+
+namespace Vantry.Tests.Server;
+
+/// <summary>What lies along the road of a pass is had once, and whoever has paid misses nothing of it.</summary>
+public sealed class PassesTest : PlayerTest
+{
+    private static readonly C_ACTIVITY_BP_GET_REWARD s_Take = new();
+
+    public PassesTest() : base(20) => Feature.HappenDue(m_Player);
+
+    private ACTIVITY_BP1 Season => Ask<S_ACTIVITY_BP_INFO>(new C_ACTIVITY_BP_INFO()).Bp1;
+    private S_ACTIVITY_BP_NEW_INFO Newcomer => Ask<S_ACTIVITY_BP_NEW_INFO>(new C_ACTIVITY_BP_NEW_INFO());
+
+    [Fact]
+    public void Gifts_of_earlier_levels_come_with_the_pass_and_all_come_once()
+    {
+        Refuses(s_Take);
+        Walk(250);
+        Assert.Equal((2, 50, 30), (Season.Bp1Level, Season.Bp1Exp, Season.Bp1RewardList.Count));
+        Assert.Equal((2, 0), Take());
+        Refuses(s_Take);
+        int before = m_Player[CurrencyType.BPCoin];
+        Buy(Season.Bp1UpgradePackId);
+        Assert.Equal((2, 2), Take());
+        Assert.Equal(before + 20, m_Player[CurrencyType.BPCoin]);
+        Refuses(s_Take);
+        // In gold ten levels come at once, and nobody walks past the end.
+        Buy(Season.Bp1PriceDiffPackId);
+        Assert.Equal((12, 0, PassRules.Luxury), (Season.Bp1Level, Season.Bp1Exp, Season.Bp1PayType));
+        Walk(100_000);
+        Assert.Equal((30, 30), Take());
+        Refuses(s_Take);
+    }
+
+    [Fact]
+    public void One_pass_is_paid_once_however_many_orders_there_are()
+    {
+        var season = Season;
+        Refuses(new C_PACK_CREATE_ORDER { ProductId = season.Bp1PriceDiffPackId });
+        string[] orders = [.. new[] { season.Bp1UpgradePackId, season.Bp1UpgradePackId, season.Bp1LuxuryPackId }.Select(Order)];
+        Assert.Equal([true, false, false], [Pay(orders[0], 30), Pay(orders[1], 30), Pay(orders[2], 68)]);
+        Ask(new C_PACK_ORDER_DELIVER { OrderId = orders[0] });
+        Assert.False(Pay(orders[2], 68));
+        Refuses(new C_PACK_CREATE_ORDER { ProductId = season.Bp1UpgradePackId });
+    }
+
+    [Fact]
+    public void A_season_that_is_over_sends_what_was_left_and_the_next_begins()
+    {
+        var season = Season;
+        Walk(80);
+        // Twenty steps of a task that nobody took count too, and so does a pass that was paid and not delivered.
+        m_Player.Did(Condition.Match, 210101, 60);
+        string order = Order(season.Bp1UpgradePackId);
+        Assert.True(Pay(order, 30));
+        Ahead(season.Bp1EndAt, () =>
+        {
+            var letter = m_Player.Of<MailData>().Letters.Single(static letter => letter.Reward.Any(static gift => gift.ConfigId == (int)CurrencyType.BPCoin));
+            Assert.Equal([((int)CurrencyType.BPCoin, 30)], letter.Reward.Select(static gift => (gift.ConfigId, gift.Quantity)));
+            Ask(new C_PACK_ORDER_DELIVER { OrderId = order });
+            var next = Season;
+            Assert.Equal((0, 0, 0, season.Bp1EndAt), (next.Bp1Level, next.Bp1Exp, next.Bp1PayType, next.Bp1StartAt));
+            Assert.NotEqual(season.Bp1UpgradePackId, next.Bp1UpgradePackId);
+            Refuses(new C_PACK_CREATE_ORDER { ProductId = season.Bp1UpgradePackId });
+            Refuses(s_Take);
+        });
+    }
+
+    [Fact]
+    public void Tasks_pay_once_lead_to_the_next_and_those_of_the_day_begin_anew()
+    {
+        var daily = new C_ACTIVITY_BP_GET_TASK_REWARD { BpType = PassRules.Season, TaskType = PassRules.Daily };
+        var challenge = new C_ACTIVITY_BP_GET_TASK_REWARD { BpType = PassRules.Season, TaskType = PassRules.Challenge };
+        Refuses(daily);
+        m_Player.Did(Condition.Match, 210101, 1200);
+        Assert.Contains(m_Player.Pushes.OfType<S_TASK_COMPLETED_COUNT_PACKAGE>().Last().List, static each => (each.Type, each.TaskId, each.Count) == (7, 370113, 1200));
+        Assert.Equal([370101], Ask<S_ACTIVITY_BP_GET_TASK_REWARD>(daily).TaskIds);
+        Refuses(daily);
+        Assert.DoesNotContain(Season.ChallengeTaskList, static task => task.TaskId == 370114);
+        Ask(challenge);
+        Refuses(challenge);
+        Assert.Equal((1200, 1), Season.ChallengeTaskList.Where(static task => task.TaskId == 370114).Select(static task => (task.Completed, task.Status)).Single());
+        Assert.Equal((0, 70), (Season.Bp1Level, Season.Bp1Exp));
+        Ahead(World.Now + 86400, () =>
+        {
+            Assert.All(Season.DayTaskList, static task => Assert.Equal((0, 1), (task.Completed, task.Status)));
+            Assert.Contains(Season.ChallengeTaskList, static task => task.Status == 2);
+        });
+    }
+
+    [Fact]
+    public void Coins_buy_only_so_much_in_a_season()
+    {
+        m_Player[CurrencyType.BPCoin] = 60;
+        foreach (var (goods, count) in new[] { (5, 0), (5, -1), (5, 11), (5, int.MaxValue), (99, 1), (1, 1) })
+        {
+            Refuses(Exchange(goods, count));
+        }
+        Ask(Exchange(5, 10));
+        Assert.Equal((10, 10), (m_Player[CurrencyType.BPCoin], Season.Bp1ShopList.Single(static ware => ware.Id == 5).BuyQuantity));
+        Refuses(Exchange(5, 1));
+    }
+
+    [Fact]
+    public void Newcomers_have_two_weeks_and_gold_takes_them_ten_levels_further()
+    {
+        m_Player.Did(Condition.Match, 210101, 200);
+        var paid = Ask<S_ACTIVITY_BP_GET_TASK_REWARD>(new C_ACTIVITY_BP_GET_TASK_REWARD { TaskType = PassRules.Challenge });
+        Assert.Equal((Newcomer.BpNewLevel, Newcomer.BpNewExp), (paid.Level, paid.BpExp));
+        int level = paid.Level;
+        Buy(PassRules.NewcomerLuxury);
+        Assert.Equal((level + 10, 0, PassRules.Luxury), (Newcomer.BpNewLevel, Newcomer.BpNewExp, Newcomer.BpNewPayType));
+        Refuses(new C_PACK_CREATE_ORDER { ProductId = PassRules.NewcomerPaid });
+        Ask(new C_ACTIVITY_BP_NEW_GET_REWARD());
+        Refuses(new C_ACTIVITY_BP_NEW_GET_REWARD());
+        m_Player.Give((int)CurrencyType.NewBPExp, 100, new RESOURCE());
+        int letters = m_Player.Of<MailData>().Letters.Count;
+        Ahead(Newcomer.BpNewEndAt, () =>
+        {
+            Assert.Contains(m_Player.Of<MailData>().Letters.Skip(letters), static letter => letter.Reward.Any(static gift => (gift.ConfigId, gift.Quantity) == ((int)CurrencyType.Diamond, 45)));
+            Refuses(new C_ACTIVITY_BP_NEW_GET_REWARD());
+        });
+    }
+
+    private static C_ACTIVITY_BP_SHOP_BUY Exchange(int goods, int count) => new() { BpType = PassRules.Season, GoodsId = goods, Quantity = count };
+
+    private void Walk(int steps) => m_Player.Give((int)CurrencyType.BPExp, steps, new RESOURCE());
+
+    private (int, int) Take()
+    {
+        var reply = Ask<S_ACTIVITY_BP_GET_REWARD>(s_Take);
+        return (reply.GetFreeRewardLevel, reply.GetPayRewardLevel);
+    }
+
+    private string Order(int product) => Ask<S_PACK_CREATE_ORDER>(new C_PACK_CREATE_ORDER { ProductId = product }).OrderId;
+
+    private bool Pay(string order, float price) => Orders.Pay(m_Player, order, price);
+
+    private void Buy(int product)
+    {
+        string order = Order(product);
+        Assert.True(Pay(order, World.Tables.DTProduct[product].Count));
+        Ask(new C_PACK_ORDER_DELIVER { OrderId = order });
+    }
+
+    private void Ahead(int time, Action look)
+    {
+        int before = World.Ahead;
+        try
+        {
+            World.Ahead += time - World.Now;
+            Feature.HappenDue(m_Player);
+            look();
+        }
+        finally
+        {
+            World.Ahead = before;
+        }
+    }
+}

@@ -1,0 +1,128 @@
+using GameExpand;
+using Vantry.Config;
+using Vantry.Server;
+
+namespace Vantry.Tests.Server;
+
+/// <summary>The stalls sell what the player saw there, for what it cost there.</summary>
+public sealed class StallsTest() : PlayerTest(12)
+{
+    private const int c_Egg = 201, c_Find = 401, c_Home = 301;
+
+    private Dictionary<int, SHOP_FIELD> Shelves => Info.Shop.SelectMany(static shop => shop.ShopFieldList).ToDictionary(static shelf => shelf.FieldId);
+    private S_USER_SHOP_INFO Info => Ask<S_USER_SHOP_INFO>(new C_USER_SHOP_INFO());
+
+    [Fact]
+    public void Each_egg_costs_more_than_the_last_until_midnight()
+    {
+        m_Player[CurrencyType.Gold] = 1000;
+        Refuses(Buy(c_Egg));
+        Assert.Equal(60, Shelves[c_Egg].Price);
+        Assert.Equal(3, Ask<S_USER_SHOP_BUY>(Buy(c_Egg, 3)).Resource.WaitPlaceItems.Count);
+        Assert.Equal((1000 - 60 - 66 - 72, 78, 3), (m_Player[CurrencyType.Gold], Shelves[c_Egg].Price, Shelves[c_Egg].BuyCount));
+        foreach (int forged in new[] { 0, -1, 100, int.MaxValue })
+        {
+            Refuses(Buy(c_Egg, forged));
+        }
+        Later(Tasks.StartOf(Tasks.Today + 1) - World.Now, () =>
+        {
+            // Whoever still has yesterday's stall before him pays what is written there.
+            Ask(Buy(c_Egg));
+            Assert.Equal(1000 - 60 - 66 - 72 - 78, m_Player[CurrencyType.Gold]);
+            Assert.Equal(60, Shelves[c_Egg].Price);
+        });
+    }
+
+    [Fact]
+    public void Finds_are_what_the_player_may_have_and_others_come_for_a_price()
+    {
+        Assert.All(Shelves.Values.Where(static field => field.GoodsId is > 4000 and < 5000),
+            field => Assert.True(Tasks.IsMet(m_Player, World.Tables.DTStoreGoods[field.GoodsId].UnlockCondition)));
+        var first = Shelves[c_Find];
+        m_Player[CurrencyType.Gold] = m_Player[(CurrencyType)first.CostCurrency] = 5000;
+        m_Player[CurrencyType.Diamond] = 5000;
+        int limit = World.Tables.DTStoreGoods[first.GoodsId].BuyLimit;
+        Ask(Buy(c_Find, limit));
+        Refuses(Buy(c_Find));
+        int diamonds = m_Player[CurrencyType.Diamond];
+        Refuses(Refresh(StallRules.ForRight));
+        Refuses(Refresh(StallRules.ForTicket));
+        Refuses(new C_USER_SHOP_REFRESH { Type = StallRules.ForTicket, MapId = (int)MapType.Mock });
+        Refuses(new C_USER_SHOP_REFRESH { Type = StallRules.ForDiamonds, MapId = (int)MapType.Travel });
+        int end = Info.DiscountShopRefreshAt;
+        Later(60, () =>
+        {
+            var reply = Ask<S_USER_SHOP_REFRESH>(Refresh(StallRules.ForDiamonds));
+            Assert.Equal((end + 60, diamonds - 20, 3), (reply.DiscountShopRefreshAt, m_Player[CurrencyType.Diamond], reply.ShopFieldList.Select(static field => field.GoodsId).Distinct().Count()));
+            Assert.Equal(0, Shelves[c_Find].BuyCount);
+        });
+        Rights.Grant(m_Player, [.. World.Tables.DTRightsTotal.DataList.Where(static row => row.NewRightsType.Item1 == RightsType.FreeRefreshStore).Take(1).Select(static row => row.ID)]);
+        int free = Rights.Left(m_Player, RightsType.FreeRefreshStore);
+        for (int i = 0; i < free; i++)
+        {
+            Ask(Refresh(StallRules.ForRight));
+        }
+        Refuses(Refresh(StallRules.ForRight));
+    }
+
+    [Fact]
+    public void Shelves_open_one_after_another_for_their_price_and_stay_open()
+    {
+        m_Player.Data.Level = 18;
+        m_Player[CurrencyType.Diamond] = 75;
+        Assert.Equal((StallRules.Openable, StallRules.Locked), (Shelves[404].Status, Shelves[405].Status));
+        Refuses(Open(405));
+        Assert.NotEqual(0, Ask<S_USER_SHOP_UNLOCK>(Open(404)).GoodsId);
+        Refuses(Open(404));
+        Assert.Equal((StallRules.OnSale, StallRules.Openable), (Shelves[404].Status, Shelves[405].Status));
+        Ask(Open(405));
+        Refuses(Open(406));
+        Later(14400, () => Assert.Equal((StallRules.OnSale, 5), (Shelves[405].Status, m_Player[CurrencyType.Diamond])));
+    }
+
+    [Fact]
+    public void Houses_come_as_sites_adverts_pay_for_one_and_closed_stalls_sell_nothing()
+    {
+        m_Player[CurrencyType.Wood] = 100;
+        Assert.True(Shelves.ContainsKey(501));
+        var site = Ask<S_USER_SHOP_BUY>(Buy(c_Home)).Resource.WaitPlaceItems.Single();
+        Assert.Equal((220901u, 220101u), (site.ConfigId, site.ItemConfigId));
+        Refuses(Buy(501));
+        m_Player.Data.Level = 2;
+        Refuses(new C_USER_SHOP_INFO());
+        Refuses(Buy(c_Home));
+    }
+
+    [Fact]
+    public void Exchange_stores_sell_no_dress_twice()
+    {
+        m_Player[(CurrencyType)43] = 1000;
+        var buy = new C_GET_STORE_SHOP_BUY { GoodsId = 10401, Quantity = 1 };
+        m_Player.Give(1100501, 1, new CommonMap.RESOURCE());
+        Refuses(buy);
+        Assert.Equal((1, 1000), (Ask<S_GET_STORE_SHOP>(new C_GET_STORE_SHOP { Type = 1 }).List.SelectMany(static store => store.GoodsList)
+            .Single(static goods => goods.GoodsId == 10401).PurchaseQuantity, m_Player[(CurrencyType)43]));
+        buy.GoodsId = 10402;
+        Refuses(new C_GET_STORE_SHOP_BUY { GoodsId = 10402, Quantity = int.MaxValue });
+        Ask(buy);
+        Refuses(buy);
+    }
+
+    private static C_USER_SHOP_BUY Buy(int field, int count = 1) => new() { FieldId = field, Quantity = count };
+    private static C_USER_SHOP_UNLOCK Open(int field) => new() { FieldId = field };
+    private static C_USER_SHOP_REFRESH Refresh(int type) => new() { Type = type, MapId = (int)MapType.Merge };
+
+    private static void Later(int seconds, Action test)
+    {
+        int before = World.Ahead;
+        World.Ahead += seconds;
+        try
+        {
+            test();
+        }
+        finally
+        {
+            World.Ahead = before;
+        }
+    }
+}

@@ -1,0 +1,69 @@
+using Vantry.Config;
+using Vantry.Game;
+
+namespace Vantry.Workbench;
+
+// Gold becomes eggs, and what nobody needs becomes gold and room.
+public sealed partial class OrdinaryPlayer
+{
+    private const float c_MarketPause = 60;
+    private const int c_Eggs = 3, c_Purse = 600;
+
+    // Three of the cheapest kind, or what the task asks for.
+    private bool GoShopping()
+    {
+        var asked = MainTaskMgr.Instance.GetTaskInfo() is { TaskCompleteCheck: false, TaskDef.TaskCondition: { Condition: Condition.Buy or Condition.UseCurrency } task } ? task : null;
+        if (!FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.ItemShop) || !MayTry("market") || TileMgr.Instance.EmptyLivingTiles.Count < c_Crowded
+            || UserDataManager.Instance.GetGold() < (asked == null ? c_Purse : c_Purse / 10))
+        {
+            return false;
+        }
+        Refuse("market", asked == null ? c_MarketPause : c_Look);
+        ChannelListManager.Instance.JumpUIForm(UIFormId.StoreForm);
+        hand.Wait(c_Look);
+        var goods = StoreManager.Instance.Dic_ShopField.GetValueOrDefault(TukStoreType.Quibbit)?.Select((shelf, place) => (Row: Rows.DTStoreGoods.GetOrDefault(shelf.GoodsId), shelf.Price, Place: place))
+            .Where(each => each.Row != null && (asked?.A > 0 && asked.Condition == Condition.Buy ? each.Row.ItemID == asked.A : Rows.DTItemDef.GetOrDefault(each.Row.ItemID)?.IsEgg == true))
+            .OrderBy(static each => each.Price).FirstOrDefault();
+        if (goods is not { Row: not null, Place: var place } || GameEntry.UI.GetUIForm(UIFormId.StoreForm) is not UGuiForm form
+            || Below(form).OfType<StoreWare>().ElementAtOrDefault(place) is not { } ware)
+        {
+            return false;
+        }
+        hand.TapAt(Hand.PlaceOf(ware));
+        hand.Wait(c_Look);
+        for (int i = 1; i < c_Eggs && Hand.Find("+") != null; i++)
+        {
+            hand.Tap("+");
+        }
+        TryTap("BtnExchangeBuy");
+        hand.Wait(c_Look);
+        GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
+        return true;
+    }
+
+    // With hardly a free tile left: what pays is tapped, and of what has no like the cheapest is sold.
+    private bool MakeRoom()
+    {
+        if (TileMgr.Instance.EmptyLivingTiles.Count >= c_Crowded || !MayTry("room"))
+        {
+            return false;
+        }
+        var asked = MainTaskMgr.Instance.GetTaskInfo()?.TaskDef.TaskCondition;
+        if (Reachable().GroupBy(static item => item.Info.ItemDef).Where(kind => kind.Key is { CouldSell: true, IsElfHouse: false } && kind.Key.ID != asked?.A && kind.Count() < 3)
+            .SelectMany(static kind => kind).Where(item => MayTry(item.Info.ItemId)).MinBy(static item => item.Info.ItemDef.SellValue) is not { } spare)
+        {
+            Refuse("room");
+            return false;
+        }
+        Refuse(spare.Info.ItemId, c_Pointless);
+        Tap(GameUtility.GetTileV2PosByCoord(spare.X, spare.Y));
+        hand.Wait(c_Look / 2);
+        if (!TryTap("m_InfoBarPanel_SoldFeaturesBtn_Obj") && !TryTap("m_InfoBarPanel_DeleteFeaturesBtn_Obj"))
+        {
+            return false;
+        }
+        hand.Wait(c_Look / 2);
+        TryTap("BtnConfirm");
+        return true;
+    }
+}

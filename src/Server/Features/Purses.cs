@@ -52,8 +52,12 @@ internal sealed class Purses : Feature
             count = 0;
         }
         player[type] += count;
-        if (type is CurrencyType.Power or CurrencyType.Comfort && player.MostOf(type) > player.Data.Maxima.GetValueOrDefault((int)type))
+        if (type is CurrencyType.Power or CurrencyType.Comfort && player.MostOf(type) - player.Data.Maxima.GetValueOrDefault((int)type) is > 0 and var gain)
         {
+            if (type == CurrencyType.Power)
+            {
+                player.Did(Condition.GetPower, 0, gain);
+            }
             player.Data.Maxima[(int)type] = player[type];
             player.Pushes.Add(new S_UPDATE_MAX { Power = player.MostOf(CurrencyType.Power), Comfort = player.MostOf(CurrencyType.Comfort) });
         }

@@ -121,14 +121,14 @@ internal sealed class Tasks : Feature
                 if (!task.IsClaimed && conditionOf(task) is { } condition && condition.Condition == deed.Kind && IsAbout(condition, deed.ConfigId))
                 {
                     task.Count = (int)Math.Min(int.MaxValue, (long)task.Count + deed.Count);
-                    Tell(player, type, task);
+                    Tell(player, type, task, deed.Kind);
                 }
             }
         }
     }
 
     // All counts of a request go out together, each as it is in the end.
-    private static void Tell(Player player, int type, TaskData task)
+    private static void Tell(Player player, int type, TaskData task, Condition kind)
     {
         var package = player.Pushes.OfType<S_TASK_COMPLETED_COUNT_PACKAGE>().FirstOrDefault();
         if (package == null)
@@ -136,12 +136,13 @@ internal sealed class Tasks : Feature
             player.Pushes.Add(package = new S_TASK_COMPLETED_COUNT_PACKAGE());
         }
         var entry = package.List.FirstOrDefault(each => each.Type == type && each.TaskId == task.TaskId && each.DayId == task.DayId
-            && each.AchievementId == task.AchievementId && each.PrizePoolId == task.PrizePoolId);
+            && each.AchievementId == task.AchievementId && each.PrizePoolId == task.PrizePoolId && each.IndexId == task.IndexId);
         if (entry == null)
         {
             package.List.Add(entry = new S_TASK_COMPLETED_COUNT
             {
-                Type = type, TaskId = task.TaskId, DayId = task.DayId, AchievementId = task.AchievementId, PrizePoolId = task.PrizePoolId
+                Type = type, TaskId = task.TaskId, DayId = task.DayId, AchievementId = task.AchievementId, PrizePoolId = task.PrizePoolId,
+                IndexId = task.IndexId, Condition = (int)kind
             });
         }
         entry.Count = task.Count;

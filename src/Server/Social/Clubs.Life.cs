@@ -243,6 +243,7 @@ internal sealed partial class Clubs
         club.League = league;
     }
 
-    private static IEnumerable<Goods> GoodsOf(params int[] groups) => groups.SelectMany(static group => World.Tables.DTRewardGroup[group].RewardList)
+    /// <summary>What reward groups give, for letters.</summary>
+    public static IEnumerable<Goods> GoodsOf(params int[] groups) => groups.SelectMany(static group => World.Tables.DTRewardGroup[group].RewardList)
         .GroupBy(static each => each[0].ID).Select(static each => new Goods(each.Key, each.Sum(static one => one[0].Num)));
 }

@@ -4,7 +4,8 @@ internal sealed class LanternFeature : Feature
 {
     public LanternFeature()
     {
-        Opens(UIFormId.LanternForm, static (data, open) => open(UIFormId.LanternForm, data ?? 1));
+        AtLogin(nameof(LanternManager), static _ => LanternManager.Instance.Initialization());
+        Opens(UIFormId.LanternForm, static (data, open) => LanternManager.Instance.C_FESTIVE_LANTERN_INFO(() => open(UIFormId.LanternForm, data ?? 1)));
         Takes(GainStep.Collected, static all =>
         {
             foreach (uint id in all.Resource.AddLanternId)

@@ -1,23 +1,211 @@
+using CommonMap;
+using GameExpand;
+
 namespace Vantry.Game;
 
-/// <summary>Lanterns with wishes, which players send up over the island.</summary>
-public sealed class LanternManager : SingLeton<LanternManager>
+/// <summary>Something about lanterns is different now: forms show it.</summary>
+public sealed class LanternsChangedEventArgs : GameEvent<LanternsChangedEventArgs>
 {
-    public void HideLantern()
+    public static LanternsChangedEventArgs Create() => Take();
+}
+
+/// <summary>Lanterns with wishes: the player's own, and those of others that hang over the island.</summary>
+public sealed partial class LanternManager : MonoSingLeton<LanternManager>
+{
+    private const string c_News = "UI.Exile", c_Landed = "UI.Settle";
+
+    private readonly Dictionary<string, FESTIVE_LANTERN_INFO> lanternInfoDic = [];
+    private readonly Dictionary<string, EXILE_RECORD_INFO> exileInfoDic = [];
+
+    /// <summary>As the server told it last.</summary>
+    public S_FESTIVE_LANTERN_INFO PlayerLanternInfo { get; private set; } = new();
+
+    /// <summary>Kinds that the player can make.</summary>
+    public List<int> LanternUnlockIDList { get; } = [];
+
+    /// <summary>Those that are ready to fly, one of each kind at most.</summary>
+    public List<int> LanternMadeIDList { get; } = [];
+
+    /// <summary>What became of those that were let go.</summary>
+    public IReadOnlyCollection<EXILE_RECORD_INFO> Records => exileInfoDic.Values;
+
+    /// <summary>Marks hang below it: "UI.Exile" for what others did, "UI.Settle" for what has come down.</summary>
+    public RedDotNode StartNode { get; } = GameEntry.RedDot.GetOrAddNode(nameof(GameFunctionType.Lantern));
+
+    public bool IsUnlocked { get; private set; }
+
+    public override void Init()
     {
+        Scope.Handle<S_FESTIVE_LANTERN_PUSH>(push =>
+        {
+            Mark(c_News, push.ReleaseId, 1);
+            Tell();
+        });
+        Scope.Handle<S_FESTIVE_LANTERN_PUT_FOOT_PUSH>(push =>
+        {
+            var record = push.ExileRecordInfo;
+            if (exileInfoDic.ContainsKey(record.ReleaseId))
+            {
+                exileInfoDic[record.ReleaseId] = record;
+            }
+            Mark(c_News, record.ReleaseId, 0);
+            Mark(c_Landed, record.ReleaseId, 1);
+            Tell();
+        });
+        Scope.Subscribe<WeatherUpdateEventArgs>(OnWeatherUpdate);
     }
 
-    public void OnLanternUnlock(int lanternId)
+    public void Initialization() => FunctionUnlockMgr.Instance.UnlockWhenMet(GameFunctionType.Lantern, UnlcokLantern);
+
+    public void C_FESTIVE_LANTERN_INFO(Action? then = null) => Scope.Ask(new C_FESTIVE_LANTERN_INFO(), (S_FESTIVE_LANTERN_INFO reply) =>
     {
+        PlayerLanternInfo = reply;
+        LanternUnlockIDList.Clear();
+        LanternUnlockIDList.AddRange(reply.LanternUnlockList.Select(static id => (int)id));
+        LanternMadeIDList.Clear();
+        LanternMadeIDList.AddRange(reply.LanternMackList.Select(static id => (int)id));
+        Hang(reply.LanternInfo);
+        foreach (string id in reply.HaveRedDotList?.LikeList ?? [])
+        {
+            Mark(c_News, id, 1);
+        }
+        foreach (string id in reply.HaveRedDotList?.SettlementList ?? [])
+        {
+            Mark(c_Landed, id, 1);
+        }
+        Tell();
+        then?.Invoke();
+    }, then);
+
+    public void C_FESTIVE_LANTERN_MAKE(int id, Action callback) => Scope.Claim(new C_FESTIVE_LANTERN_MAKE { ConfigId = id }, (S_FESTIVE_LANTERN_MAKE reply) =>
+    {
+        if (!LanternMadeIDList.Contains(reply.ConfigId))
+        {
+            LanternMadeIDList.Add(reply.ConfigId);
+        }
+        callback();
+    });
+
+    public void C_FESTIVE_LANTERN_EXILE(int id, string content, Action callback) => Scope.Claim(
+        new C_FESTIVE_LANTERN_EXILE { ConfigId = id, Content = content }, (S_FESTIVE_LANTERN_EXILE reply) =>
+        {
+            LanternMadeIDList.Remove(id);
+            PlayerLanternInfo.IsTodayRecordLantern = 1;
+            if (exileInfoDic.Remove(reply.DeleteReleaseId))
+            {
+                Mark(c_News, reply.DeleteReleaseId, 0);
+                Mark(c_Landed, reply.DeleteReleaseId, 0);
+            }
+            callback();
+        });
+
+    /// <summary>Others hang over the island now.</summary>
+    public void C_FESTIVE_LANTERN_REFRESH(Action callback) => Scope.Ask(new C_FESTIVE_LANTERN_REFRESH(), (S_FESTIVE_LANTERN_REFRESH reply) =>
+    {
+        PlayerLanternInfo.LanternRefreshCount = reply.LanternRefreshCount;
+        Hang(reply.LanternInfo);
+        callback();
+    });
+
+    /// <param name="callback">Shows the thanks, which the player has by then.</param>
+    public void C_FESTIVE_LANTERN_LIKE(int userId, string releaseId, Action<RESOURCE> callback) => Scope.Claim(
+        new C_FESTIVE_LANTERN_LIKE { LampHolderUserId = userId, ReleaseId = releaseId }, (S_FESTIVE_LANTERN_LIKE reply) => callback(reply.Resource), isShown: false);
+
+    public void C_FESTIVE_LANTERN_MESSAGE(int userId, string releaseId, string message, Action callback) => Scope.Claim(
+        new C_FESTIVE_LANTERN_MESSAGE { LampHolderUserId = userId, ReleaseId = releaseId, Message = message }, (S_FESTIVE_LANTERN_MESSAGE _) => callback());
+
+    public void C_FESTIVE_LANTERN_SETTLEMENT_REWARD(string releaseId, Action callback) => Scope.Claim(
+        new C_FESTIVE_LANTERN_SETTLEMENT_REWARD { ReleaseId = releaseId }, (S_FESTIVE_LANTERN_SETTLEMENT_REWARD reply) =>
+        {
+            if (exileInfoDic.GetValueOrDefault(reply.ReleaseId) is { } record)
+            {
+                record.Status = LanternRules.Thanked;
+            }
+            Mark(c_Landed, reply.ReleaseId, 0);
+            Tell();
+            callback();
+        });
+
+    /// <param name="type">Notes or blessings, see <see cref="LanternRules"/>. One of the two callbacks hears of it; none of them when no answer comes.</param>
+    public void C_FESTIVE_LANTERN_PAGING(int userId, string releaseId, int page, int type, Action<MESSAGE_DATA> callback_message, Action<LIKE_DATA> callback_like, Action? onFailed = null) =>
+        Scope.Ask(new C_FESTIVE_LANTERN_PAGING { LampHolderUserId = userId, ReleaseId = releaseId, Page = page, Type = type }, (S_FESTIVE_LANTERN_PAGING reply) =>
+        {
+            if (reply.Type == LanternRules.Notes)
+            {
+                callback_message(reply.MessageData);
+            }
+            else
+            {
+                callback_like(reply.LikeData);
+            }
+        }, onFailed);
+
+    public void C_FESTIVE_LANTERN_RECORD(Action callback) => Scope.Ask(new C_FESTIVE_LANTERN_RECORD(), (S_FESTIVE_LANTERN_RECORD reply) =>
+    {
+        S_FESTIVE_LANTERN_RECORD(reply);
+        callback();
+    });
+
+    public void S_FESTIVE_LANTERN_RECORD(S_FESTIVE_LANTERN_RECORD reply)
+    {
+        exileInfoDic.Clear();
+        foreach (var record in reply.ExileRecordInfo)
+        {
+            exileInfoDic[record.ReleaseId] = record;
+            if (record.Status == LanternRules.Landed)
+            {
+                Mark(c_Landed, record.ReleaseId, 1);
+            }
+        }
     }
 
-    /// <param name="isInit">The map has just been built.</param>
-    public void LoadMapLantern(bool isInit)
+    public void C_FESTIVE_LANTERN_SINGLE_INFO(int userId, string releaseId, Action<FESTIVE_LANTERN_INFO> callback) => Scope.Ask(
+        new C_FESTIVE_LANTERN_SINGLE_INFO { LampHolderUserId = userId, ReleaseId = releaseId }, (S_FESTIVE_LANTERN_SINGLE_INFO reply) => callback(reply.LanternSingleInfo));
+
+    /// <summary>The owner has seen what others did.</summary>
+    public void C_FESTIVE_LANTERN_ELIMINATE_RED_HOT(string releaseId)
     {
+        Mark(c_News, releaseId, 0);
+        Scope.Ask(new C_FESTIVE_LANTERN_ELIMINATE_RED_HOT { ReleaseId = releaseId }, static (S_FESTIVE_LANTERN_ELIMINATE_RED_HOT _) => { });
     }
 
-    /// <summary>Points at the lanterns.</summary>
-    public void ShowGuideUI()
+    public void OnLanternUnlock(int id)
     {
+        if (!LanternUnlockIDList.Contains(id))
+        {
+            LanternUnlockIDList.Add(id);
+        }
     }
+
+    /// <summary>Opens one for reading.</summary>
+    public void Read(int userId, string releaseId) =>
+        C_FESTIVE_LANTERN_SINGLE_INFO(userId, releaseId, static info => GameEntry.UI.OpenUIForm(UIFormId.LanternInfoForm, info));
+
+    private void UnlcokLantern()
+    {
+        IsUnlocked = true;
+        AddLanternPos();
+        foreach (string group in (ReadOnlySpan<string>)[c_News, c_Landed])
+        {
+            GameEntry.RedDot.GetOrAddNode(group, StartNode);
+        }
+        GameEntry.RedDot.AddListener("UI", OnRedDotRefresh, StartNode);
+        C_FESTIVE_LANTERN_INFO();
+        // Another day, another lantern. What happened while the connection was gone is asked for, too.
+        Scope.Subscribe<GameTimerNewDayEventArgs>(_ => C_FESTIVE_LANTERN_INFO());
+        Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => C_FESTIVE_LANTERN_INFO());
+    }
+
+    private void Hang(IEnumerable<FESTIVE_LANTERN_INFO> lanterns)
+    {
+        lanternInfoDic.Clear();
+        foreach (var lantern in lanterns)
+        {
+            lanternInfoDic[lantern.ReleaseId] = lantern;
+        }
+    }
+
+    private void Mark(string group, string releaseId, int value) => GameEntry.RedDot.GetOrAddNode($"{group}.{releaseId}", StartNode).ChangeValue(value);
+
+    private void Tell() => GameEntry.Event.Fire(this, LanternsChangedEventArgs.Create());
 }

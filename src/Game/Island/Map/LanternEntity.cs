@@ -1,11 +1,122 @@
 namespace Vantry.Game;
 
-/// <summary>A lantern that somebody let fly.</summary>
-public class LanternEntity : Entity
+public sealed class LanternEntityData(int entityId, Vector3 position) : EntityData(entityId, position)
 {
-    public bool IsInASelectableState => false;
+    /// <summary>Whose it is, and which; 0 for one that only rises.</summary>
+    public int userId { get; init; }
+    public string releaseId { get; init; } = "";
+    public Action<LanternEntity>? OnShow { get; init; }
+    public Action<LanternEntityData>? OnTapped { get; init; }
+}
+
+/// <summary>A lantern that somebody let fly. It bobs in the air, and glows by night.</summary>
+public sealed class LanternEntity : Entity
+{
+    private const float c_Fade = 1, c_Bob = 0.5f, c_Sink = -0.06f, c_Sway = 2 * MathF.PI / 180;
+
+    private readonly Scope m_Idle = new("Lantern");
+    private SpriteNode? lanternRenderer;
+    private LanternEntityData _lanternEntityData = null!;
+    private int m_LightEntityId;
+    private bool isHiding;
+
+    public bool IsInASelectableState => true;
+
+    public LanternEntityInterative InteractiveComponent { get; private set; } = null!;
+
+    /// <summary>The light that goes with it, by night.</summary>
+    public LightEntity? FollowLightEntity { get; private set; }
 
     public void OnClick()
     {
+        if (!isHiding)
+        {
+            _lanternEntityData.OnTapped?.Invoke(_lanternEntityData);
+        }
+    }
+
+    public void ShowRebdererAnima(Action callback) => Fade(0, 1, c_Fade, callback);
+
+    public void HideRebdererAnima(int sid, Action<int> callback)
+    {
+        isHiding = true;
+        m_Idle.End();
+        Fade(1, 0, c_Fade, () =>
+        {
+            isHiding = false;
+            callback(sid);
+        });
+    }
+
+    public void Fade(float from, float to, float seconds, Action? then = null) =>
+        WhileShown.Tween(from, to, seconds, alpha => lanternRenderer?.Color = SKColors.White.Fade(alpha)).OnComplete(() => then?.Invoke());
+
+    public void UpdateLight()
+    {
+        if (WeatherMgr.Instance.CurrDRWeather is not { DayNight: false })
+        {
+            LightHide();
+        }
+        else if (m_LightEntityId == 0)
+        {
+            m_LightEntityId = GameEntry.Entity.GenerateSerialId();
+            GameEntry.Entity.ShowEntity<LightEntity>("Effect/LanternLight", "Effect", 100, new LightEntityData(m_LightEntityId, Node.LocalPosition)
+            {
+                OnShow = light =>
+                {
+                    FollowLightEntity = light;
+                    GameEntry.Entity.AttachEntity(light, this);
+                }
+            });
+        }
+    }
+
+    public void LightHide()
+    {
+        GameEntry.Entity.TryHideEntity(m_LightEntityId);
+        (m_LightEntityId, FollowLightEntity) = (0, null);
+    }
+
+    protected override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        lanternRenderer = Node.GetBelow<SpriteNode>(true);
+        if (Node.Get<BoxCollider>() == null)
+        {
+            Node.Attach(new BoxCollider { Size = new Vector2(3, 4), Offset = new Vector2(0, 1.6f) });
+        }
+        InteractiveComponent = Node.Get<LanternEntityInterative>() ?? Node.Attach(new LanternEntityInterative());
+        InteractiveComponent.Init(this);
+    }
+
+    protected override void OnShow(object? userData)
+    {
+        base.OnShow(userData);
+        (_lanternEntityData, isHiding) = ((LanternEntityData)userData!, false);
+        m_Idle.Restart();
+        WhileShown.Subscribe<WeatherUpdateEventArgs>(_ => UpdateLight());
+        UpdateLight();
+        _lanternEntityData.OnShow?.Invoke(this);
+        ShowRebdererAnima(Bob);
+    }
+
+    protected override void OnHide(bool isShutdown, object? userData)
+    {
+        m_Idle.End();
+        if (!isShutdown)
+        {
+            LightHide();
+        }
+        base.OnHide(isShutdown, userData);
+    }
+
+    private void Bob()
+    {
+        if (lanternRenderer is { } lantern && !isHiding)
+        {
+            m_Idle.Tween(0, c_Sink, c_Bob, y => lantern.LocalPosition = lantern.LocalPosition with { Y = y }).SetLoops(-1, LoopType.Yoyo);
+            m_Idle.Tween(-c_Sway, c_Sway, 2 * c_Bob, turn => lantern.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, turn))
+                .SetEase(Eases.InOutSine).SetLoops(-1, LoopType.Yoyo);
+        }
     }
 }

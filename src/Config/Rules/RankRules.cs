@@ -1,0 +1,11 @@
+namespace Vantry.Config;
+
+/// <summary>What places in a ranking bring.</summary>
+public static class RankRules
+{
+    public static IEnumerable<DRRankReward> BandsOf(Tables tables, int rankId) => tables.DTRankReward.DataList.Where(row => row.RankID == rankId && row.RewardItem > 0);
+
+    /// <summary>The prize of a place. Some want a score, too: whoever misses it gets the next one.</summary>
+    public static DRRankReward? PrizeOf(Tables tables, int rankId, int place, int score) =>
+        BandsOf(tables, rankId).FirstOrDefault(row => (row.End == 0 || place <= row.End) && score >= row.NeedPoint);
+}

@@ -1,0 +1,14 @@
+namespace Vantry.Config;
+
+/// <summary>A ranking that the calendar names.</summary>
+/// <param name="Keen">What a keen player reaches.</param>
+[ServerFile("Rankings")]
+public sealed record RankingRow([Names("RankConfig")] int ID, [Names("text")] string Name, [Names("text")] string Text, [Names("picture")] string Picture, int Keen);
+
+/// <summary>How a neighbour takes part in what goes on.</summary>
+/// <param name="Pace">The share of what a keen player reaches.</param>
+/// <param name="Hours">When they play, from and to.</param>
+/// <param name="Likes">The ranking in which they come half as far again.</param>
+/// <param name="Lantern">The kind that they hang up.</param>
+[ServerFile("Pace")]
+public sealed record PaceRow([Names("Neighbours")] int ID, float Pace, List<int> Hours, [Names("RankConfig")] int Likes, [Names("LanternDef")] int Lantern);

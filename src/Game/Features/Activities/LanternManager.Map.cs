@@ -1,0 +1,173 @@
+namespace Vantry.Game;
+
+// What hangs over the island by night, and how the player's own rises from the tree.
+public sealed partial class LanternManager
+{
+    private const float c_ToTree = 0.4f, c_Zoom = 11, c_ZoomTime = 0.5f, c_Rise = 1.5f, c_FadeAt = 1.35f, c_Fade = 0.2f, c_GuideTime = 0.5f;
+    private const string c_RedTip = "RedTip";
+
+    // Tiles over which they hang, and the way that one takes from the tree.
+    private static readonly (float X, float Y)[] s_Places = [(-5, 16), (-2, 16), (4, 12), (9.5f, 12)];
+    private static readonly (float X, float Y) s_Start = (7.1f, 11.8f), s_End = (6.9f, 10.8f);
+
+    private readonly Dictionary<int, LanternEntity> lanternEntityDic = [];
+    private readonly List<Vector3> lanternPosList = [];
+    private readonly Scope m_Flight = new("Lantern rises");
+    private Vector3 lanternStartPos, lanternEndPos;
+    private SpriteNode? lanternRedTip;
+    private int nowRedDotValue, m_UIGuideId;
+
+    private static bool IsNight => WeatherMgr.Instance.CurrDRWeather is { DayNight: false };
+
+    private bool IsAtHome => IsUnlocked && MapMgr.Instance is { MapId: MapMgr.MergeMapId, isFriendMap: false };
+
+    public override void Dispose()
+    {
+        m_Flight.End();
+        base.Dispose();
+    }
+
+    /// <param name="isInit">The map has just been built.</param>
+    public void LoadMapLantern(bool isInit)
+    {
+        if (!IsAtHome)
+        {
+            return;
+        }
+        if (isInit)
+        {
+            LoadEntranceRedTip();
+        }
+        if (!IsNight)
+        {
+            return;
+        }
+        if (isInit && lanternInfoDic.Count == 0)
+        {
+            C_FESTIVE_LANTERN_REFRESH(() => LoadMapLantern(false));
+            return;
+        }
+        HideLantern();
+        foreach (var lantern in lanternInfoDic.Values.Where(lantern => lantern.Position > 0 && lantern.Position <= lanternPosList.Count))
+        {
+            int id = GameEntry.Entity.GenerateSerialId();
+            Show(lantern.ConfigId, new LanternEntityData(id, lanternPosList[lantern.Position - 1])
+            {
+                userId = lantern.LampHolderUserId, releaseId = lantern.ReleaseId, OnShow = entity => lanternEntityDic[id] = entity,
+                OnTapped = data => Read(data.userId, data.releaseId)
+            });
+        }
+    }
+
+    public void HideLantern()
+    {
+        foreach (var (id, lantern) in lanternEntityDic)
+        {
+            lantern.HideRebdererAnima(id, static sid => GameEntry.Entity.TryHideEntity(sid));
+        }
+        lanternEntityDic.Clear();
+    }
+
+    /// <summary>Points at the tree from which lanterns rise.</summary>
+    public void ShowGuideUI()
+    {
+        if (!IsAtHome || GuideManager.Instance.HasMoudleGuide || GuideManager.Instance.JustCheckGuide(GuideID.ModelGuide_Lantern_Plot) == GuideID.None)
+        {
+            return;
+        }
+        GameEntry.Entity.TryHideEntity(m_UIGuideId);
+        m_UIGuideId = 0;
+        if (MapMgr.Instance.GetEntrance(GameFunctionType.Lantern) is { } tree)
+        {
+            m_UIGuideId = GameEntry.Entity.GenerateSerialId();
+            GameEntry.Entity.ShowEntity<UIEntityGuideEntity>("EntityUI/UIEntityGuide", "ItemUI", 90,
+                new UIEntityGuideData(m_UIGuideId, tree.Node.LocalPosition, Vector2.Zero, SortingLayers.ItemAndElf, 9) { showType = 1 });
+            GameEntry.CameraManager.SetCameraMove(tree.Node.Position.ToVector2(), c_GuideTime);
+        }
+    }
+
+    /// <summary>One rises from the tree and is gone.</summary>
+    /// <param name="callback">However it ends.</param>
+    public void ExileLantern(int id, Action callback)
+    {
+        m_Flight.Restart();
+        if (!IsAtHome || MapMgr.Instance.GetEntrance(GameFunctionType.Lantern) is not { } tree)
+        {
+            callback();
+            return;
+        }
+        var camera = GameEntry.CameraManager;
+        Hold(true);
+        int entityId = GameEntry.Entity.GenerateSerialId();
+        m_Flight.OnEnd(() =>
+        {
+            Hold(false);
+            GameEntry.Entity.TryHideEntity(entityId);
+            callback();
+        });
+        // Whoever leaves the map meanwhile, or sees nothing rise, gets the map back all the same.
+        m_Flight.Subscribe<MapLoadingStatusEventArgs>(_ => m_Flight.End());
+        m_Flight.Delay(c_ToTree + c_Rise + 2, m_Flight.End);
+        camera.SetCameraMove(tree.Node.Position.ToVector2(), c_ToTree);
+        m_Flight.Tween(camera.CalculateOrthoSize(), c_Zoom, c_ZoomTime, camera.UpdateMainCameraOrthographicSize).SetEase(Eases.OutQuad);
+        Show(id, new LanternEntityData(entityId, lanternStartPos)
+        {
+            OnShow = lantern =>
+            {
+                m_Flight.Tween(0, 1, c_Rise, way => lantern.Node.LocalPosition = Vector3.Lerp(lanternStartPos, lanternEndPos, way));
+                m_Flight.Delay(c_FadeAt, () => lantern.Fade(1, 0, c_Fade, m_Flight.End));
+            }
+        });
+
+        static void Hold(bool isHeld)
+        {
+            GameEntry.InputManager.SwichAllowEntityDrag(!isHeld);
+            GameEntry.CameraManager.SetCameraIsLock(isHeld);
+            GameEntry.CameraManager.ProhibitZooming = isHeld;
+        }
+    }
+
+    private static void Show(int kind, LanternEntityData data) =>
+        GameEntry.Entity.ShowEntity<LanternEntity>($"Item/{GameEntry.ConfigTable.Tables.DTItemDef[kind].Prefab}", "Item", 110, data);
+
+    private void AddLanternPos()
+    {
+        lanternPosList.Clear();
+        lanternPosList.AddRange(s_Places.Select(At));
+        (lanternStartPos, lanternEndPos) = (At(s_Start), At(s_End));
+    }
+
+    private static Vector3 At((float X, float Y) tile) => GameUtility.GetTileV3PosByCoord(tile.X, tile.Y, true);
+
+    private void OnWeatherUpdate(WeatherUpdateEventArgs e)
+    {
+        if (!IsUnlocked || e.DiurnalStatus == 0)
+        {
+            return;
+        }
+        if (e.DiurnalStatus == 1 && IsNight)
+        {
+            C_FESTIVE_LANTERN_REFRESH(() => LoadMapLantern(false));
+        }
+        else if (e.DiurnalStatus == 2)
+        {
+            HideLantern();
+        }
+    }
+
+    private void LoadEntranceRedTip()
+    {
+        lanternRedTip = null;
+        if (MapMgr.Instance.GetEntrance(GameFunctionType.Lantern) is { } tree)
+        {
+            lanternRedTip = tree.Node.Find(c_RedTip) as SpriteNode ?? tree.Node.Add(new SpriteNode(Sprites.Get("Map/LanternNews"), c_RedTip) { LocalPosition = new Vector3(1.6f, 6, 0), Order = 5 });
+            OnRedDotRefresh(nowRedDotValue);
+        }
+    }
+
+    private void OnRedDotRefresh(int value)
+    {
+        nowRedDotValue = value;
+        lanternRedTip?.ActiveSelf = value > 0;
+    }
+}

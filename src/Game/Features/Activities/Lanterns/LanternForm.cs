@@ -1,0 +1,189 @@
+namespace Vantry.Game;
+
+/// <summary>Where wishing lanterns are made, written on, and let go: one a night.</summary>
+public sealed class LanternForm : UGuiForm
+{
+    private const float c_Sheet = 560, c_Lamp = 440;
+    private const int c_Unwanted = 901001;
+
+    private Place m_Place = null!;
+    private UINode lanternParent = null!, clickMask = null!, m_Kinds = null!, LanternMake = null!, LanternWrite = null!, m_Words = null!;
+    private UINode lockObj = null!;
+    private Text lanternName = null!, descTxt = null!, inputCount = null!, m_Wish = null!, LanternNoTimes = null!;
+    private Surface addCount = null!;
+    private InputField lanternInput = null!;
+    private FaceButton makeBtnObj = null!, m_Release = null!, LanternLock = null!;
+    private int curChooseID;
+
+    private static LanternManager Lanterns => LanternManager.Instance;
+    private static Tables Tables => GameEntry.ConfigTable.Tables;
+    private static int Longest => Tables.DTGlobalConstant.Data.LanternWordsLimit;
+
+    /// <summary>The picture of a kind, as it flies.</summary>
+    public static Image Lamp(int kind, float height) =>
+        new Image(Sprites.Get($"Event/Lantern{Math.Clamp(Tables.DTItemDef.GetOrDefault(kind)?.Level ?? 1, 1, 5)}")).Sized(height * 0.66f, height);
+
+    protected override UINode Build()
+    {
+        m_Place = new Place(Texts.Get("Function/Lantern"), Scenery.Evening with { Sky = Colors.Rgb(0x2F3478), Low = Colors.Rgb(0xB78AC8), Depth = 230, Moon = 0.86f }, c_Sheet) { Close = Close };
+        foreach (var (x, y, size, kind) in ((float, float, float, int)[])[(84, 320, 100, 580001), (672, 330, 116, 580005), (626, 548, 76, 580002), (122, 560, 70, 580003)])
+        {
+            m_Place.Stage.With(Ui.Glow(0, Theme.Buy).Put(x - size * 1.4f, y - size * 1.4f, size * 2.8f), Lamp(kind, size).Mid(x, y).Afloat(16, 2 + size / 60));
+        }
+        m_Place.Stage.With(Ui.Glow(0, Theme.Buy.Light(0.2f)).Put(65, 110, 620), new UINode("Lantern", 320, c_Lamp).As(out lanternParent).Mid(375, 420),
+            new ElfView("1014", ElfBody.Cute, 206).Stand(130, 800), new ElfView("1005", ElfBody.Cute, 206).Stand(620, 800));
+        m_Place.Float.With(new RoundButton("Item/Currency/46", Texts.Say("听到的话"), Theme.Calm).OnClicked(LogBtnOnClick).Named("LogBtn").Put(28, 132)
+                .Marked(2, 2, Lanterns.StartNode, "UI"),
+            new RoundButton("HUD/help", Texts.Say("规则"), Theme.Calm).OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.GameplayDetailsForm, "Lantern")).Named("HelpBtn").Put(646, 132));
+        m_Place.Stage.With(Ui.Text("", Role.Label, 0.5f).As(out lanternName).Put(175, 640, 400, 44), Ui.Pill("Item/Currency/27", "+0", 46).As(out addCount).Mid(375, 706));
+        m_Place.Sheet.With(new UINode("Kinds", 710, 132).As(out m_Kinds).Put(20, -44),
+            Ui.Stack(Ui.Padlock(54).At(0.5f, 1, 0, -6).As(out lockObj), Ui.Paragraph("", Role.Body, 0.5f).As(out descTxt).Over(0, 0, 0, 66)).As(out m_Words).Put(60, 118, 630, 160),
+            new UINode("LanternMake", 662, 190).As(out LanternMake).Put(44, 190, 662, 190),
+            Ui.Stack(new Surface("Slip", Furniture.Slip, 24).Put(0, 0, 662, 176).With(Ui.Paragraph("", Role.Heading, 0.5f).As(out m_Wish).Over(40, 40, 40, 22),
+                    Ui.Text("", Role.Tiny, 1).As(out inputCount).Sized(100, 26).At(1, 0, -24, 14)),
+                new InputField(Texts.Say("写下愿望")) { CharacterLimit = Longest }.As(out lanternInput).Put(0, 192, 662, 68)).As(out LanternWrite).Put(44, 112, 662, 270),
+            Ui.Paragraph(Texts.Say("今晚的灯已经在天上了，明晚再来。"), Role.Heading, 0.5f).As(out LanternNoTimes).Put(60, 150, 630, 150));
+        lanternInput.Changed += lanternInputChanged;
+        var buttons = m_Place.Act(Ui.Stack());
+        makeBtnObj = buttons.Add(Ui.Button(Texts.Say("制作"), Theme.Buy, MakeBtnOnClick).Named("MakeBtn").Over());
+        m_Release = buttons.Add(Ui.Button(Texts.Say("放飞"), Theme.Go, ExileBtnOnClick).Named("ExileBtn").Over());
+        LanternLock = buttons.Add(Ui.Button(Texts.Say("材料不够"), Theme.Off).Named("LanternLock").Over());
+        clickMask = m_Place.Add(new UINode("clickMask") { IsTarget = true }.OverWindow()).Hidden();
+        return m_Place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        m_Place.ActiveSelf = true;
+        clickMask.ActiveSelf = false;
+        int[] kinds = [.. Tables.DTLanternDef.DataList.Select(static row => row.ID).OrderByDescending(Lanterns.LanternUnlockIDList.Contains)];
+        curChooseID = kinds.FirstOrDefault(Lanterns.LanternMadeIDList.Contains, kinds[0]);
+        ShowKinds(kinds);
+        RefreshPage(true);
+        // Materials may come in while the form is open, another kind, or a new day.
+        WhileOpen.Subscribe<GainsTakenEventArgs>(_ => RefreshState());
+        WhileOpen.Subscribe<LanternsChangedEventArgs>(_ =>
+        {
+            ShowKinds(kinds);
+            RefreshState();
+        });
+        GuideManager.Instance.CheckGuide(GuideID.ModelGuide_Lantern_Plot, GuideID.ModelGuide_Lantern);
+    }
+
+    private void ShowKinds(int[] kinds)
+    {
+        m_Kinds.DestroyChildren();
+        m_Kinds.Add(Ui.Choices(Array.IndexOf(kinds, curChooseID), i => LanternOnChoose(kinds[i]), [.. kinds.Select(LanternChooseItem)]).Over());
+    }
+
+    // One that the player can't make yet is only a shape.
+    private static Choice LanternChooseItem(int kind) =>
+        new(Lanterns.LanternUnlockIDList.Contains(kind) ? Lamp(kind, 106) : Ui.Locked($"Event/Lantern{Tables.DTItemDef[kind].Level}", 104), "", 134, 128);
+
+    private void LanternOnChoose(int kind)
+    {
+        curChooseID = kind;
+        RefreshPage(true);
+    }
+
+    private void RefreshPage(bool needReload)
+    {
+        if (needReload)
+        {
+            lanternParent.DestroyChildren();
+            lanternParent.Add(Lamp(curChooseID, c_Lamp).At(0.5f, 0.5f).Afloat(14, 2.2f));
+        }
+        (lanternName.Value, addCount.GetBelow<Text>()!.Value) = (GameResourceMgr.GetResourceName(curChooseID), $"+{Tables.DTLanternDef[curChooseID].BasicBless}");
+        lanternInput.Value = "";
+        lanternInputChanged("");
+        RefreshState();
+    }
+
+    // One of these, in this order.
+    private void RefreshState()
+    {
+        var row = Tables.DTLanternDef[curChooseID];
+        bool isUsed = Lanterns.PlayerLanternInfo.IsTodayRecordLantern == 1, isMade = Lanterns.LanternMadeIDList.Contains(curChooseID),
+            isKnown = Lanterns.LanternUnlockIDList.Contains(curChooseID), canPay = GameResourceMgr.SatisfyResourceNum(row.ProductNeeded);
+        LanternNoTimes.ActiveSelf = isUsed;
+        LanternWrite.ActiveSelf = m_Release.ActiveSelf = !isUsed && isMade;
+        LanternMake.ActiveSelf = !isUsed && !isMade && isKnown;
+        makeBtnObj.ActiveSelf = LanternMake.ActiveSelf && canPay;
+        LanternLock.ActiveSelf = LanternMake.ActiveSelf && !canPay;
+        m_Words.ActiveSelf = !isUsed && !isMade;
+        lockObj.ActiveSelf = !isKnown;
+        descTxt.Value = isKnown ? Tables.DTItemDef[curChooseID].Desc : Texts.Get(row.UnlockDesc);
+        descTxt.Over(0, isKnown ? 90 : 0, 0, isKnown ? 0 : 66);
+        LanternMake.DestroyChildren();
+        LanternMake.Add(Ui.Row([.. row.ProductNeeded.Select(static part => Needs.Of(part.ID, GameResourceMgr.GetResourceNum(part.ID), part.Num, 124))]).Over()).Main = Align.Center;
+    }
+
+    private void MakeBtnOnClick() => Lanterns.C_FESTIVE_LANTERN_MAKE(curChooseID, () =>
+    {
+        if (Available)
+        {
+            clickMask.ActiveSelf = true;
+            PlayLanternAnima();
+        }
+    });
+
+    // It drops, is caught, and swings until it hangs still.
+    private void PlayLanternAnima()
+    {
+        var place = lanternParent.LocalPosition;
+        float last = 0;
+        var moves = WhileOpen.Sequence();
+        foreach (var (y, seconds) in ((float, float)[])[(-5, 0.16f), (2, 0.2f), (-1, 0.2f), (1, 0.2f), (-0.5f, 0.2f), (0, 0.1f)])
+        {
+            float from = last;
+            moves.Append(WhileOpen.Tween(from, y, seconds, to => lanternParent.LocalPosition = place + new Vector3(0, to * 6, 0)));
+            last = y;
+        }
+        moves.AppendCallback(() =>
+        {
+            clickMask.ActiveSelf = false;
+            RefreshPage(false);
+        });
+        Effects.PlayInForm("Lantern/LanternBlessEff", lanternParent, Vector2.Zero);
+    }
+
+    private void lanternInputChanged(string text)
+    {
+        inputCount.Value = $"{text.Length}/{Longest}";
+        m_Wish.Value = Markup.Escape(text);
+    }
+
+    private void ExileBtnOnClick()
+    {
+        string wish = lanternInput.Value;
+        if (wish.Trim() == "")
+        {
+            TipsForm.ShowMessage(Texts.Get("UI/Lantern/Note/NoteNumLeast"));
+            return;
+        }
+        SensitiveWords.Instance.AsyncSensitiveCheck(wish, isAllowed =>
+        {
+            if (!Available)
+            {
+                return;
+            }
+            if (!isAllowed)
+            {
+                lanternInput.Value = "";
+                lanternInputChanged("");
+                GameEntry.SystemPrompt.ShowSystemPrompt(c_Unwanted);
+                return;
+            }
+            int kind = curChooseID;
+            Lanterns.C_FESTIVE_LANTERN_EXILE(kind, wish, () =>
+            {
+                ThinkingAnalyticsMgr.LanternResult(kind);
+                m_Place.ActiveSelf = false;
+                Lanterns.ExileLantern(kind, Close);
+            });
+        });
+    }
+
+    private static void LogBtnOnClick() => Lanterns.C_FESTIVE_LANTERN_RECORD(static () => GameEntry.UI.OpenUIForm(UIFormId.LanternRecordForm));
+}

@@ -1,0 +1,190 @@
+using CommonMap;
+using GameExpand;
+
+namespace Vantry.Game;
+
+/// <summary>A lantern from near by: the wish on it, and what others did. Whoever reads somebody else's may bless it, and leave a note.</summary>
+public sealed class LanternInfoForm : UGuiForm
+{
+    private const float c_Sheet = 760, c_EffectTime = 2;
+    private const int c_Unwanted = 901001;
+
+    private readonly LanternLooks<RELEASE_MESSAGE_LIST> m_Comments = new(static note => note.MessageUserId);
+    private readonly LanternLooks<RELEASE_LIKE_LIST> m_Blessings = new(static blessing => blessing.LikeUserId);
+    private Place m_Place = null!;
+    private UINode lanternParent = null!, m_Tabs = null!, messageObj = null!, ClickMask = null!;
+    private PlayerHead m_Head = null!;
+    private Text m_TxtName = null!, m_Timestamp = null!, m_TxtContent = null!, m_TxtVipLevel = null!;
+    private Image m_ImgVip = null!;
+    private InputField m_CommentInput = null!;
+    private FaceButton m_Send = null!, blessBtn = null!, alreadyBlessBtn = null!;
+    private FESTIVE_LANTERN_INFO m_Info = new();
+    private int m_Tab;
+
+    private static LanternManager Lanterns => LanternManager.Instance;
+    private static UserDataManager Player => UserDataManager.Instance;
+
+    protected override UINode Build()
+    {
+        m_Place = new Place(Texts.Say("许愿灯"), Scenery.Evening with { Sky = Colors.Rgb(0x2F3478), Low = Colors.Rgb(0xB78AC8), Depth = 130, Moon = 0.86f }, c_Sheet) { Close = Close };
+        m_Place.Stage.With(Ui.Glow(0, Theme.Buy.Light(0.2f)).Put(-40, 120, 460), new UINode("Lantern", 220, 330).As(out lanternParent).Mid(186, 350),
+            new Surface("Slip", Furniture.Slip, 24).Put(330, 226, 388, 250).With(Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtContent).Over(30, 30, 30, 26)));
+        m_Head = m_Place.Stage.Add(new PlayerHead(92).Put(336, 122));
+        m_Head.Clicked += () => FriendManager.Instance.ShowCard(m_Info.LampHolderUserId, m_Info.Content);
+        m_Place.Stage.With(Ui.Text("", Role.Label).As(out m_TxtName).Put(444, 128, 200, 40), Ui.Text("", Role.Label).As(out m_Timestamp).Put(444, 168, 270, 36),
+            new Image().As(out m_ImgVip).Put(650, 130, 66, 34).With(Ui.Text("", Role.Label, 0.5f).As(out m_TxtVipLevel).Over()));
+        m_Comments.Build(LanternRules.Notes, Texts.Say("还没有人留言。"), static (row, note) => row.Show(note.MessageUserId, note.HeadId, note.HeadFrameId, note.VipLevel, note.NickName,
+            note.MessageCreateAt, note.MessageContent), (page, then, failed) => Fetch(page, LanternRules.Notes, data => then(data.ReleaseMessageList), static _ => { }, failed));
+        m_Blessings.Build(LanternRules.Blessings, Texts.Say("还没有人祝福。"), static (row, look) => row.Show(look.LikeUserId, look.HeadId, look.HeadFrameId, look.VipLevel, look.NickName,
+            look.LikeCreateAt, ""), (page, then, failed) => Fetch(page, LanternRules.Blessings, static _ => { }, data => then(data.ReleaseLikeList), failed));
+        m_Place.Lay(Ui.Column(new UINode("Tabs").As(out m_Tabs).Sized(0, 64), Ui.Stack(m_Comments.Page.Over(), m_Blessings.Page.Over()).Growing(),
+            Ui.Row(new InputField(Texts.Say("写点什么...")) { CharacterLimit = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.LanternWordsLimit }.As(out m_CommentInput)
+                .Growing(), Ui.Button(Texts.Say("发送"), Theme.Calm, SendCommentOnClick).As(out m_Send).Named("SendBtn").Sized(150, 64)).Sized(0, 68).As(out messageObj)));
+        var buttons = m_Place.Act(Ui.Stack());
+        blessBtn = buttons.Add(Ui.Button(Texts.Say("祝福"), Theme.Go, BlessOnClick, "Item/Currency/27").Named("BlessBtn").Over());
+        alreadyBlessBtn = buttons.Add(Ui.Button(Texts.Say("已经祝福过"), Theme.Off).Named("AlreadyBless").Over());
+        ClickMask = m_Place.Add(new UINode("ClickMask") { IsTarget = true }.OverWindow()).Hidden();
+        return m_Place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        m_Info = (FESTIVE_LANTERN_INFO)userData!;
+        bool isOwn = m_Info.LampHolderUserId == Player.GetUserId();
+        if (isOwn)
+        {
+            Lanterns.C_FESTIVE_LANTERN_ELIMINATE_RED_HOT(m_Info.ReleaseId);
+        }
+        ClickMask.ActiveSelf = false;
+        lanternParent.DestroyChildren();
+        lanternParent.Add(LanternForm.Lamp(m_Info.ConfigId, 330).At(0.5f, 0.5f).Afloat(12, 2.2f));
+        m_Head.Show(m_Info.HeadId, m_Info.HeadFrameId);
+        ShopManager.ChangeVipHead(m_ImgVip, m_TxtVipLevel, m_Info.VipLevel, isOwn, false);
+        (m_TxtName.Value, m_TxtContent.Value, m_Timestamp.Value) =
+            (Markup.Escape(m_Info.NickName), Markup.Escape(m_Info.Content), TimeUtility.FormatTimestamp(m_Info.CreateAt, false));
+        messageObj.ActiveSelf = !isOwn;
+        m_CommentInput.Value = "";
+        m_Comments.Fill((m_Info.MessageData?.ReleaseMessageList ?? []).Where(static note => !ChatManager.Instance.isBlocked(note.MessageUserId))
+            .OrderByDescending(static note => note.MessageCreateAt), m_Info.MessageData?.TotalPages ?? 0);
+        m_Blessings.Fill(m_Info.LikeData?.ReleaseLikeList ?? [], m_Info.LikeData?.TotalPages ?? 0);
+        m_Tab = 0;
+        ShowTabs();
+        ShowButtons();
+    }
+
+    private void ShowTabs()
+    {
+        m_Tabs.DestroyChildren();
+        var tabs = m_Tabs.Add(Ui.Tabs(Turn, Texts.Get("UI/Lantern/Btn/NoteNum", m_Info.TaleNum), Texts.Get("UI/Lantern/Btn/BlessNum", m_Info.LikeNum)).Over());
+        ((Toggle)tabs.Children[m_Tab]).SetSilently(true);
+        Turn(m_Tab);
+    }
+
+    private void Turn(int tab)
+    {
+        m_Tab = tab;
+        (m_Comments.Page.ActiveSelf, m_Blessings.Page.ActiveSelf) = (tab == 0, tab == 1);
+    }
+
+    private void ShowButtons()
+    {
+        bool isOwn = m_Info.LampHolderUserId == Player.GetUserId();
+        (blessBtn.ActiveSelf, alreadyBlessBtn.ActiveSelf) = (!isOwn && m_Info.IsLike != 1, !isOwn && m_Info.IsLike == 1);
+        m_Send.Color = m_Info.IsMessage == 1 ? Theme.Off : Theme.Calm;
+    }
+
+    private void Fetch(int page, int type, Action<MESSAGE_DATA> notes, Action<LIKE_DATA> blessings, Action failed)
+    {
+        string id = m_Info.ReleaseId;
+        Lanterns.C_FESTIVE_LANTERN_PAGING(m_Info.LampHolderUserId, id, page, type, data => If(() => notes(data)), data => If(() => blessings(data)), () => If(failed));
+
+        // Another lantern may be open by then.
+        void If(Action act)
+        {
+            if (Available && m_Info.ReleaseId == id)
+            {
+                act();
+            }
+        }
+    }
+
+    private void BlessOnClick()
+    {
+        var info = m_Info;
+        Lanterns.C_FESTIVE_LANTERN_LIKE(info.LampHolderUserId, info.ReleaseId, thanks =>
+        {
+            ThinkingAnalyticsMgr.LanternPointResult(1);
+            if (!Available || info != m_Info)
+            {
+                RewardInfoManager.Show(thanks, null);
+                return;
+            }
+            info.IsLike = 1;
+            info.LikeNum++;
+            m_Blessings.Insert(new RELEASE_LIKE_LIST
+            {
+                LikeUserId = Player.GetUserId(), HeadId = Player.GetHeadId(), HeadFrameId = Player.GetHeadFrameId(), NickName = Player.GetNickName(),
+                VipLevel = Player.UserPrivilegeVipLevel, LikeCreateAt = (int)TimeUtility.GetClientEpochTimestamp()
+            });
+            ShowTabs();
+            ShowButtons();
+            TipsForm.ShowMessage(Texts.Get("UI/Lantern/Tips1"));
+            ClickMask.ActiveSelf = true;
+            WhileOpen.OpenUIEffect("Effect/Lantern/LanternBlessEff", new UIEffectItemParam { parent = lanternParent });
+            bool isShown = false;
+            // Whoever leaves meanwhile sees it all the same.
+            WhileOpen.OnEnd(Show);
+            WhileOpen.Delay(c_EffectTime, Show);
+
+            void Show()
+            {
+                if (!isShown)
+                {
+                    isShown = true;
+                    ClickMask.ActiveSelf = false;
+                    RewardInfoManager.Show(thanks, null);
+                }
+            }
+        });
+    }
+
+    private void SendCommentOnClick()
+    {
+        var (info, text) = (m_Info, m_CommentInput.Value.Trim());
+        if (info.IsMessage == 1 || text == "")
+        {
+            TipsForm.ShowMessage(Texts.Get(info.IsMessage == 1 ? "UI/Lantern/Tips3" : "UI/Lantern/Note/NoteNumLeast"));
+            return;
+        }
+        SensitiveWords.Instance.AsyncSensitiveCheck(text, isAllowed =>
+        {
+            if (!isAllowed)
+            {
+                m_CommentInput.Value = "";
+                GameEntry.SystemPrompt.ShowSystemPrompt(c_Unwanted);
+                return;
+            }
+            Lanterns.C_FESTIVE_LANTERN_MESSAGE(info.LampHolderUserId, info.ReleaseId, text, () =>
+            {
+                ThinkingAnalyticsMgr.LanternPointResult(2);
+                info.IsMessage = 1;
+                info.TaleNum++;
+                if (!Available || info != m_Info)
+                {
+                    return;
+                }
+                m_Comments.Insert(new RELEASE_MESSAGE_LIST
+                {
+                    MessageUserId = Player.GetUserId(), HeadId = Player.GetHeadId(), HeadFrameId = Player.GetHeadFrameId(), NickName = Player.GetNickName(),
+                    VipLevel = Player.UserPrivilegeVipLevel, MessageCreateAt = (int)TimeUtility.GetClientEpochTimestamp(), MessageContent = text
+                });
+                m_CommentInput.Value = "";
+                m_Tab = 0;
+                ShowTabs();
+                ShowButtons();
+                TipsForm.ShowMessage(Texts.Get("UI/Lantern/Tips2"));
+            });
+        });
+    }
+}

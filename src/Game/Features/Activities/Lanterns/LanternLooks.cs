@@ -1,0 +1,92 @@
+namespace Vantry.Game;
+
+/// <summary>Those who have blessed a lantern, or written on it: the first page is known, others are asked for while somebody reads.</summary>
+/// <param name="whoOf">Everybody does it once.</param>
+internal sealed class LanternLooks<T>(Func<T, int> whoOf)
+{
+    private readonly List<T> m_All = [];
+    private ListView m_List = null!;
+    private UINode m_Empty = null!;
+    private Action<int, Action<IEnumerable<T>>, Action> m_Fetch = null!;
+    private int m_Page, m_Pages;
+    private bool m_IsFetching;
+
+    public UINode Page { get; private set; } = null!;
+
+    /// <param name="fetch">Gets a page, or says that there is none.</param>
+    public void Build(int type, string nothing, Action<LanternLookHolder, T> show, Action<int, Action<IEnumerable<T>>, Action> fetch)
+    {
+        m_Fetch = fetch;
+        m_List = new ListView(static () => new LanternLookHolder(), (row, i) => show((LanternLookHolder)row, m_All[i]))
+        {
+            Cell = new Vector2(0, type == LanternRules.Notes ? LanternLookHolder.c_Note : LanternLookHolder.c_Blessing), Inner = new Padding(6, 6), Gap = 8, NearEnd = Fetch
+        };
+        Page = Ui.Stack(m_List.Over(), Ui.Nothing(new ElfView("1011", ElfBody.Idle, 190), nothing).As(out m_Empty).Over());
+    }
+
+    public void Fill(IEnumerable<T> first, int pages)
+    {
+        m_All.Clear();
+        m_All.AddRange(first);
+        (m_Page, m_Pages, m_IsFetching) = (1, pages, false);
+        Show(false);
+    }
+
+    public void Insert(T look)
+    {
+        m_All.Insert(0, look);
+        Show(false);
+    }
+
+    private void Fetch()
+    {
+        if (m_IsFetching || m_Page >= m_Pages)
+        {
+            return;
+        }
+        m_IsFetching = true;
+        m_Fetch(m_Page + 1, page =>
+        {
+            (m_IsFetching, m_Page) = (false, m_Page + 1);
+            // Whoever came meanwhile has moved others to this page.
+            m_All.AddRange(page.ExceptBy(m_All.Select(whoOf), whoOf).ToArray());
+            Show(true);
+        }, () => m_IsFetching = false);
+    }
+
+    private void Show(bool keepsPlace)
+    {
+        m_List.SetCount(m_All.Count, keepsPlace);
+        m_List.Rebind();
+        (m_List.ActiveSelf, m_Empty.ActiveSelf) = (m_All.Count > 0, m_All.Count == 0);
+    }
+}
+
+/// <summary>One of them.</summary>
+internal sealed class LanternLookHolder : UINode
+{
+    public const float c_Note = 126, c_Blessing = 100;
+
+    private readonly PlayerHead m_Head = new(80);
+    private readonly Text m_TxtName = Ui.Text(), m_Time = Ui.Text("", Role.Tiny, 1), m_TxtContent = Ui.Paragraph("", Role.Note), m_TxtVipLevel = Ui.Text("", Role.Label, 0.5f);
+    private readonly Image m_ImgVip = new();
+    private int userID;
+    private string m_Words = "";
+
+    public LanternLookHolder() : base(nameof(LanternLookHolder))
+    {
+        m_Head.Clicked += () => FriendManager.Instance.ShowCard(userID, m_Words);
+        var words = Ui.Column(Ui.Row(m_TxtName, m_ImgVip.Sized(66, 30).With(m_TxtVipLevel.Over()), Ui.Spacer(), m_Time).Sized(0, 34), m_TxtContent.Sized(0, 56));
+        words.Gap = 2;
+        Add(Ui.CardRow(0, m_Head, words.Growing()).Over());
+    }
+
+    public void Show(int who, int head, int frame, int vipLevel, string name, int at, string text)
+    {
+        (userID, m_Words) = (who, text);
+        m_Head.Show(head, frame);
+        ShopManager.ChangeVipHead(m_ImgVip, m_TxtVipLevel, vipLevel, false, false);
+        (m_TxtName.Value, m_TxtContent.Value, m_Time.Value) = (Markup.Escape(name), Markup.Escape(text), TimeUtility.FormatTimestamp(at, false));
+        m_TxtContent.ActiveSelf = text != "";
+    }
+}

@@ -1,0 +1,48 @@
+using GameExpand;
+
+namespace Vantry.Game;
+
+/// <summary>A lantern is back, and tells how many looked up.</summary>
+public sealed class LanternSettleForm : UGuiForm
+{
+    private Place m_Place = null!;
+    private UINode m_Lamp = null!;
+    private Text seeText = null!, blessText = null!, commentText = null!;
+    private FaceButton rewardBtnObj = null!, gotRewardObj = null!;
+    private EXILE_RECORD_INFO info = new();
+
+    protected override UINode Build()
+    {
+        m_Place = new Place(Texts.Say("灯回来了"), Scenery.Evening with { Sky = Colors.Rgb(0x2F3478), Low = Colors.Rgb(0xB78AC8), Depth = 230, Moon = 0.86f }, 430) { Close = Close };
+        m_Place.Stage.With(new Rays(Theme.Lamp).Put(75, 190, 600), new UINode("Lantern", 320, 440).As(out m_Lamp).Mid(375, 480),
+            new ElfView("1005", ElfBody.Cute, 220).Stand(130, 900), new ElfView("1014", ElfBody.Cute, 220).Stand(620, 900));
+        m_Place.Sheet.With(Line("MainUI/Function/Friends", 44, out seeText), Line("Item/Currency/27", 112, out blessText), Line("HUD/letter", 180, out commentText));
+        var buttons = m_Place.Act(Ui.Stack(), Ui.Button(Texts.Say("都说了什么"), Theme.Calm, InfoOnClick).Named("InfoBtn").Sized(250, 76));
+        rewardBtnObj = buttons.Add(Ui.Button(Texts.Say("收下祝福"), Theme.Buy, RewardOnClick).Named("RewardBtn").Over());
+        gotRewardObj = buttons.Add(Ui.Button(Texts.Say("已经收下"), Theme.Off).Named("GotReward").Over());
+        return m_Place;
+
+        static UINode Line(string picture, float y, out Text text) => Ui.Row(Ui.Picture(picture, 48), Ui.Text("", Role.Heading).As(out text).Growing()).Put(150, y, 500, 56);
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        info = (EXILE_RECORD_INFO)userData!;
+        m_Lamp.DestroyChildren();
+        m_Lamp.Add(LanternForm.Lamp(info.ConfigId, 440).At(0.5f, 0.5f).Afloat(14, 2.2f));
+        (seeText.Value, blessText.Value, commentText.Value) = (Texts.Get("UI/Lantern/Settlement/Desc1", info.SeenNum), Texts.Get("UI/Lantern/Settlement/Desc2", info.LikeNum),
+            Texts.Get("UI/Lantern/Settlement/Desc3", info.TaleNum));
+        ShowReward();
+    }
+
+    private void ShowReward() => (rewardBtnObj.ActiveSelf, gotRewardObj.ActiveSelf) = (info.Status == LanternRules.Landed, info.Status != LanternRules.Landed);
+
+    private void InfoOnClick() => LanternManager.Instance.Read(UserDataManager.Instance.GetUserId(), info.ReleaseId);
+
+    private void RewardOnClick() => LanternManager.Instance.C_FESTIVE_LANTERN_SETTLEMENT_REWARD(info.ReleaseId, () =>
+    {
+        info.Status = LanternRules.Thanked;
+        ShowReward();
+    });
+}

@@ -1,0 +1,215 @@
+using GameExpand;
+
+namespace Vantry.Server;
+
+// Others read what hangs over their islands, bless it and answer. Neighbours do as players do; what they do follows from the lantern, so that nobody has to remember it.
+internal sealed partial class Lanterns
+{
+    private const int c_MostBlessings = 30, c_Hour = 3600;
+    private const float c_Bless = 0.75f, c_Write = 0.5f;
+
+    private static void AnswerVisitors()
+    {
+        Answers<C_FESTIVE_LANTERN_REFRESH, S_FESTIVE_LANTERN_REFRESH>(static (player, _) =>
+        {
+            var data = player.Of<LanternsData>();
+            data.Refreshed++;
+            data.Hanging.Clear();
+            (HangingData Lantern, bool IsRead)[] all = [.. player.People.All.Where(other => other.UserId != player.UserId && !AreApart(player, other))
+                .SelectMany(other => FlyingOf(other).Select(lantern => (new HangingData { Owner = other.UserId, Id = lantern.Id }, HasRead(player, lantern))))];
+            Random.Shared.Shuffle(all);
+            // Those that are new to the player first, and players before neighbours.
+            data.Hanging.AddRange(all.OrderBy(static each => each.IsRead).ThenBy(static each => Neighbours.Are(each.Lantern.Owner))
+                .DistinctBy(static each => each.Lantern.Owner).Take(LanternRules.Places).Select(static each => each.Lantern));
+            return new S_FESTIVE_LANTERN_REFRESH { LanternRefreshCount = data.Refreshed, LanternInfo = { Hanging(player) } };
+        }, GameFunctionType.Lantern);
+        Answers<C_FESTIVE_LANTERN_SINGLE_INFO, S_FESTIVE_LANTERN_SINGLE_INFO>(static (player, request) =>
+        {
+            var owner = Cards.Somebody(player, request.LampHolderUserId);
+            var lantern = Get(owner, request.ReleaseId);
+            if (owner != player && !HasRead(player, lantern))
+            {
+                Look(player, owner, lantern);
+                player.Of<LanternsData>().Read++;
+            }
+            return new S_FESTIVE_LANTERN_SINGLE_INFO { LanternSingleInfo = Show(owner, lantern, player) };
+        });
+        Answers<C_FESTIVE_LANTERN_PAGING, S_FESTIVE_LANTERN_PAGING>(static (player, request) =>
+        {
+            var owner = player.People.See(Cards.Somebody(player, request.LampHolderUserId).UserId);
+            var (lantern, page) = (Get(owner, request.ReleaseId), Math.Max(1, request.Page));
+            var reply = new S_FESTIVE_LANTERN_PAGING { LampHolderUserId = owner.UserId, ReleaseId = lantern.Id, Type = request.Type };
+            if (request.Type == LanternRules.Notes)
+            {
+                reply.MessageData = NotesOn(owner, lantern, player, page);
+            }
+            else
+            {
+                reply.LikeData = BlessingsOf(owner, lantern, player, page);
+            }
+            return reply;
+        });
+        Answers<C_FESTIVE_LANTERN_LIKE, S_FESTIVE_LANTERN_LIKE>(static (player, request) =>
+        {
+            var (owner, lantern, look) = Visit(player, request.LampHolderUserId, request.ReleaseId);
+            Refused.Unless(look.BlessedAt == 0, Refused.NotNow, "Once is enough.");
+            look.BlessedAt = World.Now;
+            Tell(owner, lantern);
+            player.Did(Condition.Blessed);
+            return new S_FESTIVE_LANTERN_LIKE
+            {
+                Resource = Thanks(player, Numbers.Bless), LikeNum = LooksAt(owner, lantern).Count(static each => each.BlessedAt > 0), LampHolderUserId = owner.UserId,
+                ReleaseId = lantern.Id
+            };
+        }, GameFunctionType.Lantern);
+        Answers<C_FESTIVE_LANTERN_MESSAGE, S_FESTIVE_LANTERN_MESSAGE>(static (player, request) =>
+        {
+            var (owner, lantern, look) = Visit(player, request.LampHolderUserId, request.ReleaseId);
+            Refused.Unless(look.WroteAt == 0, Refused.NotNow, "One note is enough.");
+            (look.Text, look.WroteAt) = (Checked(request.Message), World.Now);
+            Tell(owner, lantern);
+            return new S_FESTIVE_LANTERN_MESSAGE
+            {
+                Resource = Thanks(player, Numbers.Note), Message = look.Text, TaleNum = LooksAt(owner, lantern).Count(static each => each.WroteAt > 0),
+                LampHolderUserId = owner.UserId, ReleaseId = lantern.Id
+            };
+        }, GameFunctionType.Lantern);
+    }
+
+    private static bool AreApart(Player player, Player other) => Friends.IsBlocked(player, other.UserId) || Friends.IsBlocked(other, player.UserId);
+
+    private static bool HasRead(Player player, LanternData lantern) => lantern.Looks.Any(look => look.UserId == player.UserId);
+
+    private static IEnumerable<FESTIVE_LANTERN_INFO> Hanging(Player player)
+    {
+        var hanging = player.Of<LanternsData>().Hanging;
+        for (int i = 0; i < hanging.Count; i++)
+        {
+            var owner = player.People.See(hanging[i].Owner);
+            if (FlyingOf(owner).FirstOrDefault(each => each.Id == hanging[i].Id) is { } lantern)
+            {
+                var shown = Show(owner, lantern, player);
+                shown.Position = i + 1;
+                yield return shown;
+            }
+        }
+    }
+
+    private static IEnumerable<LanternData> FlyingOf(Player owner) =>
+        (Neighbours.Are(owner.UserId) ? OfNeighbour(owner.UserId).Select(each => Find(owner, each.Id)!) : owner.Of<LanternsData>().Lanterns)
+        .Where(static each => each.Status == LanternRules.Flying && each.At <= World.Now && World.Now < each.At + FliesFor);
+
+    // They hang up one every evening.
+    private static IEnumerable<LanternData> OfNeighbour(int id)
+    {
+        var hours = World.Rows<SocialNumbers>()[0].LanternHours;
+        for (int day = Tasks.Today - 1; day <= Tasks.Today; day++)
+        {
+            var dice = Neighbours.Dice(id, day);
+            yield return new LanternData
+            {
+                Id = $"{id}-{day}", Kind = World.Rows<PaceRow>().First(row => row.ID == id).Lantern, Text = $"Lantern/Wish/{id}/{dice.Next(1, 3)}",
+                At = Tasks.StartOf(day) + hours[0] * c_Hour + dice.Next((hours[1] - hours[0] + 24) % 24 * c_Hour)
+            };
+        }
+    }
+
+    private static (Player Owner, LanternData Lantern, LookData Look) Visit(Player player, int ownerId, string id)
+    {
+        var owner = Cards.Somebody(player, ownerId);
+        var lantern = Get(owner, id);
+        Refused.Unless(owner != player && !AreApart(player, owner), Refused.Mismatch, "Nobody blesses his own.");
+        Refused.Unless(lantern.Status == LanternRules.Flying && World.Now < lantern.At + FliesFor, Refused.NotNow, "It has come down.");
+        return (owner, lantern, lantern.Looks.FirstOrDefault(look => look.UserId == player.UserId) ?? Look(player, owner, lantern));
+    }
+
+    private static LookData Look(Player player, Player owner, LanternData lantern)
+    {
+        var look = new LookData { UserId = player.UserId, At = World.Now };
+        lantern.Looks.Add(look);
+        var kept = owner.Of<LanternsData>().Lanterns;
+        if (!kept.Contains(lantern))
+        {
+            kept.Add(lantern);
+            while (kept.Count > c_NotesOfNeighbours)
+            {
+                kept.RemoveAt(0);
+            }
+        }
+        return look;
+    }
+
+    private static RESOURCE Thanks(Player player, List<Goods> goods)
+    {
+        var (data, resource) = (player.Of<LanternsData>(), new RESOURCE());
+        (data.Thanked, data.ThankedDay) = (data.ThankedDay == Tasks.Today ? data.Thanked : 0, Tasks.Today);
+        if (data.Thanked < Numbers.ThanksPerDay)
+        {
+            data.Thanked++;
+            goods.ForEach(each => player.Give(each.ID, each.Count, resource));
+        }
+        Discover(data, resource);
+        return resource;
+    }
+
+    private static IEnumerable<LookData> LooksOfNeighbours(int owner, LanternData lantern)
+    {
+        foreach (int id in Neighbours.Ids.Where(id => id != owner))
+        {
+            var dice = Neighbours.Dice(owner, lantern.At, id);
+            int at = Neighbours.NextUp(id, lantern.At) + Neighbours.Within(World.Rows<SocialNumbers>()[0].BlessAfter, lantern.At, id);
+            if (at < lantern.At + FliesFor)
+            {
+                yield return new LookData { UserId = id, At = at, BlessedAt = dice.NextSingle() < c_Bless ? at : 0, WroteAt = dice.NextSingle() < c_Write ? at : 0 };
+            }
+        }
+    }
+
+    /// <summary>The last first.</summary>
+    private static LookData[] LooksAt(Player owner, LanternData lantern) => [.. lantern.Looks
+        .Concat(LooksOfNeighbours(owner.UserId, lantern).Where(look => look.At <= World.Now && !Friends.IsBlocked(owner, look.UserId))).OrderByDescending(static look => look.At)];
+
+    private static FESTIVE_LANTERN_INFO Show(Player owner, LanternData lantern, Player to)
+    {
+        var shown = Cards.Fill(new FESTIVE_LANTERN_INFO(), owner, to);
+        var own = lantern.Looks.FirstOrDefault(look => look.UserId == to.UserId);
+        var (looks, notes, blessings) = (LooksAt(owner, lantern), NotesOn(owner, lantern, to, 1), BlessingsOf(owner, lantern, to, 1));
+        (shown.LampHolderUserId, shown.ReleaseId, shown.ConfigId, shown.CreateAt) = (owner.UserId, lantern.Id, lantern.Kind, World.Past(lantern.At));
+        (shown.SeenNum, shown.TaleNum, shown.LikeNum) = (looks.Length, notes.Total, blessings.Total);
+        (shown.MessageData, shown.LikeData) = (notes, blessings);
+        (shown.IsLike, shown.IsMessage) = (own?.BlessedAt > 0 ? c_Yes : 0, own?.WroteAt > 0 ? c_Yes : 0);
+        shown.Content = Neighbours.Are(owner.UserId) ? to.Say(lantern.Text) : lantern.Text;
+        return shown;
+    }
+
+    private static MESSAGE_DATA NotesOn(Player owner, LanternData lantern, Player to, int page)
+    {
+        var (size, all) = (World.Rows<SocialNumbers>()[0].NotesOnPage, LooksAt(owner, lantern).Where(static look => look.WroteAt > 0).ToArray());
+        return new MESSAGE_DATA
+        {
+            Total = all.Length, PageSize = size, Page = page, TotalPages = (all.Length + size - 1) / size,
+            ReleaseMessageList = { all.Chunk(size).ElementAtOrDefault(page - 1)?.Select(look =>
+            {
+                var shown = Cards.Fill(new RELEASE_MESSAGE_LIST(), to.People.See(look.UserId), to);
+                (shown.MessageUserId, shown.MessageCreateAt) = (look.UserId, World.Past(look.WroteAt));
+                shown.MessageContent = Neighbours.Are(look.UserId) ? to.Say($"Lantern/Note/{look.UserId}") : look.Text;
+                return shown;
+            }) ?? [] }
+        };
+    }
+
+    private static LIKE_DATA BlessingsOf(Player owner, LanternData lantern, Player to, int page)
+    {
+        var (size, all) = (World.Rows<SocialNumbers>()[0].NotesOnPage, LooksAt(owner, lantern).Where(static look => look.BlessedAt > 0).ToArray());
+        return new LIKE_DATA
+        {
+            Total = all.Length, PageSize = size, Page = page, TotalPages = (all.Length + size - 1) / size,
+            ReleaseLikeList = { all.Chunk(size).ElementAtOrDefault(page - 1)?.Select(look =>
+            {
+                var shown = Cards.Fill(new RELEASE_LIKE_LIST(), to.People.See(look.UserId), to);
+                (shown.LikeUserId, shown.LikeCreateAt) = (look.UserId, World.Past(look.BlessedAt));
+                return shown;
+            }) ?? [] }
+        };
+    }
+}

@@ -1,0 +1,181 @@
+using GameExpand;
+
+namespace Vantry.Server;
+
+/// <summary>Wishing lanterns: made of paper, let go with a wish, and hung over the islands of others until the next evening.</summary>
+internal sealed partial class Lanterns : Feature
+{
+    private const int c_Yes = 1, c_NotesOfNeighbours = 3;
+
+    public Lanterns()
+    {
+        Answers<C_FESTIVE_LANTERN_INFO, S_FESTIVE_LANTERN_INFO>(static (player, _) =>
+        {
+            var data = player.Of<LanternsData>();
+            return new S_FESTIVE_LANTERN_INFO
+            {
+                LanternInfo = { Hanging(player) }, LanternRefreshCount = data.Refreshed, LanternMackList = { data.Made.Select(static kind => (uint)kind) },
+                LanternUnlockList = { KindsOf(data).Select(static kind => (uint)kind) }, IsTodayRecordLantern = data.Day == Tasks.Today ? c_Yes : 0,
+                HaveRedDotList = new RED_HOT_LIST
+                {
+                    LikeList = { data.Lanterns.Where(static each => each.HasNews).Select(static each => each.Id) },
+                    SettlementList = { data.Lanterns.Where(static each => each.Status == LanternRules.Landed).Select(static each => each.Id) }
+                }
+            };
+        });
+        Answers<C_FESTIVE_LANTERN_MAKE, S_FESTIVE_LANTERN_MAKE>(static (player, request) =>
+        {
+            var data = player.Of<LanternsData>();
+            Refused.Unless(KindsOf(data).Contains(request.ConfigId) && !data.Made.Contains(request.ConfigId), Refused.NotNow, $"Nobody makes {request.ConfigId} now.");
+            var reply = new S_FESTIVE_LANTERN_MAKE { ConfigId = request.ConfigId, Resource = new RESOURCE() };
+            foreach (var part in World.Tables.DTLanternDef[request.ConfigId].ProductNeeded)
+            {
+                Bag.Pay(player, part.ID, part.Num, reply.Resource);
+            }
+            data.Made.Add(request.ConfigId);
+            return reply;
+        }, GameFunctionType.Lantern);
+        Answers<C_FESTIVE_LANTERN_EXILE, S_FESTIVE_LANTERN_EXILE>(Release, GameFunctionType.Lantern);
+        Answers<C_FESTIVE_LANTERN_RECORD, S_FESTIVE_LANTERN_RECORD>(static (player, _) =>
+            new S_FESTIVE_LANTERN_RECORD { ExileRecordInfo = { player.Of<LanternsData>().Lanterns.Select(lantern => Record(player, lantern)) } });
+        Answers<C_FESTIVE_LANTERN_SETTLEMENT_REWARD, S_FESTIVE_LANTERN_SETTLEMENT_REWARD>(Thank);
+        Answers<C_FESTIVE_LANTERN_ELIMINATE_RED_HOT, S_FESTIVE_LANTERN_ELIMINATE_RED_HOT>(static (player, request) =>
+        {
+            Get(player, request.ReleaseId).HasNews = false;
+            return new S_FESTIVE_LANTERN_ELIMINATE_RED_HOT { ReleaseId = request.ReleaseId };
+        });
+        AnswerVisitors();
+        // A clock that was ahead has planned too far.
+        Due(static player => player.Of<LanternsData>().Next is var next && next > World.Now + FliesFor ? 1 : next, Live);
+    }
+
+    private static LanternFile Numbers => World.Rows<LanternFile>()[0];
+    private static int FliesFor => World.Tables.DTGlobalConstant.Data.LanternTimeLimit;
+
+    /// <summary>One that is given is ready to fly, and the player can make more of its kind.</summary>
+    public static void Give(Player player, int kind, RESOURCE resource)
+    {
+        var data = player.Of<LanternsData>();
+        Unlock(data, kind, resource);
+        if (!data.Made.Contains(kind))
+        {
+            data.Made.Add(kind);
+        }
+    }
+
+    private static IEnumerable<int> KindsOf(LanternsData data) => data.Unlocked.Prepend(World.Tables.DTGlobalConstant.Data.DefaultLantern).Distinct();
+
+    private static void Unlock(LanternsData data, int kind, RESOURCE resource)
+    {
+        if (!data.Unlocked.Contains(kind))
+        {
+            data.Unlocked.Add(kind);
+            resource.AddLanternId.Add((uint)kind);
+        }
+    }
+
+    // Kinds that show themselves for what was done.
+    private static void Discover(LanternsData data, RESOURCE resource)
+    {
+        foreach (var kind in Numbers.Unlocks.Where(kind =>
+            data.Released >= kind.Released && data.Blessings >= kind.Blessings && data.Read >= kind.Read && data.Nights >= kind.Nights))
+        {
+            Unlock(data, kind.ID, resource);
+        }
+    }
+
+    private static LanternData Get(Player owner, string id) => Find(owner, id) ?? throw new Refused(Refused.Mismatch, $"There is no lantern '{id}'.");
+
+    private static LanternData? Find(Player owner, string id) => owner.Of<LanternsData>().Lanterns.FirstOrDefault(each => each.Id == id)
+        ?? (Neighbours.Are(owner.UserId) ? OfNeighbour(owner.UserId).FirstOrDefault(each => each.Id == id) : null);
+
+    private static S_FESTIVE_LANTERN_EXILE Release(Player player, C_FESTIVE_LANTERN_EXILE request)
+    {
+        var (data, text) = (player.Of<LanternsData>(), Checked(request.Content));
+        Refused.Unless(data.Day != Tasks.Today, Refused.NotNow, "One a night.");
+        Refused.Unless(data.Made.Remove(request.ConfigId), Refused.NotEnough, $"There is no {request.ConfigId}.");
+        (data.Nights, data.Day) = (data.Day == Tasks.Today - 1 ? data.Nights + 1 : 1, Tasks.Today);
+        data.Released++;
+        Discover(data, new RESOURCE());
+        var lantern = new LanternData { Id = $"{player.UserId}-{player.NewId()}", Kind = request.ConfigId, Text = text, At = World.Now };
+        data.Lanterns.Add(lantern);
+        var reply = new S_FESTIVE_LANTERN_EXILE { ReleaseId = lantern.Id, CreateAt = lantern.At };
+        // What still has something to give is kept.
+        if (data.Lanterns.Count > World.Tables.DTGlobalConstant.Data.LanternSaveLimit
+            && data.Lanterns.FirstOrDefault(static each => each.Status == LanternRules.Thanked) is { } oldest)
+        {
+            data.Lanterns.Remove(oldest);
+            reply.DeleteReleaseId = oldest.Id;
+        }
+        Plan(player);
+        player.Did(Condition.Lantern, lantern.Kind);
+        return reply;
+    }
+
+    private static string Checked(string text)
+    {
+        text = text.Trim();
+        Refused.Unless(text.Length > 0 && text.Length <= World.Tables.DTGlobalConstant.Data.LanternWordsLimit && !text.Any(char.IsControl) && World.IsDecent(text),
+            Refused.Mismatch, "Nobody may write that.");
+        return text;
+    }
+
+    private static S_FESTIVE_LANTERN_SETTLEMENT_REWARD Thank(Player player, C_FESTIVE_LANTERN_SETTLEMENT_REWARD request)
+    {
+        var lantern = Get(player, request.ReleaseId);
+        Refused.Unless(lantern.Status == LanternRules.Landed, Refused.NotNow, "It still flies, or has told all.");
+        lantern.Status = LanternRules.Thanked;
+        var reply = new S_FESTIVE_LANTERN_SETTLEMENT_REWARD { ReleaseId = lantern.Id, Status = $"{lantern.Status}", Resource = new RESOURCE() };
+        int blessings = LooksAt(player, lantern).Count(static look => look.BlessedAt > 0);
+        player.Give((int)CurrencyType.Bless, World.Tables.DTLanternDef[lantern.Kind].BasicBless + Math.Min(blessings, c_MostBlessings), reply.Resource);
+        Discover(player.Of<LanternsData>(), reply.Resource);
+        return reply;
+    }
+
+    // Those that fly are looked at, and come down after a day.
+    private static void Live(Player player)
+    {
+        var data = player.Of<LanternsData>();
+        foreach (var lantern in data.Lanterns.Where(static each => each.Status == LanternRules.Flying))
+        {
+            lantern.At = World.Past(lantern.At);
+            var looks = LooksAt(player, lantern);
+            if (looks.Any(look => look.At > data.LivedTo && Neighbours.Are(look.UserId) && (look.BlessedAt > 0 || look.WroteAt > 0)))
+            {
+                Tell(player, lantern);
+            }
+            if (lantern.At + FliesFor <= World.Now)
+            {
+                (lantern.Status, lantern.HasNews) = (LanternRules.Landed, false);
+                data.Blessings += looks.Count(static look => look.BlessedAt > 0);
+                player.Pushes.Add(new S_FESTIVE_LANTERN_PUT_FOOT_PUSH { ExileRecordInfo = Record(player, lantern) });
+            }
+        }
+        Plan(player);
+    }
+
+    private static void Plan(Player player)
+    {
+        var data = player.Of<LanternsData>();
+        data.LivedTo = World.Now;
+        data.Next = data.Lanterns.Where(static each => each.Status == LanternRules.Flying)
+            .SelectMany(lantern => LooksOfNeighbours(player.UserId, lantern).Select(static look => look.At).Append(lantern.At + FliesFor))
+            .Where(static time => time > World.Now).DefaultIfEmpty().Min();
+    }
+
+    private static void Tell(Player owner, LanternData lantern)
+    {
+        lantern.HasNews = true;
+        owner.Pushes.Add(new S_FESTIVE_LANTERN_PUSH { ReleaseId = lantern.Id });
+    }
+
+    private static EXILE_RECORD_INFO Record(Player player, LanternData lantern)
+    {
+        var looks = LooksAt(player, lantern);
+        return new EXILE_RECORD_INFO
+        {
+            ReleaseId = lantern.Id, ConfigId = lantern.Kind, Content = lantern.Text, Status = lantern.Status, CreateAt = lantern.At, SeenNum = looks.Length,
+            LikeNum = looks.Count(static look => look.BlessedAt > 0), TaleNum = looks.Count(static look => look.WroteAt > 0), HaveRedDot = lantern.HasNews ? c_Yes : 0
+        };
+    }
+}

@@ -1,0 +1,98 @@
+using GameExpand;
+using Vantry.Config;
+using Vantry.Server;
+
+namespace Vantry.Tests.Server;
+
+/// <summary>A wish goes up, is read by others, and comes down with what they brought.</summary>
+public sealed class LanternsTest : TownTest
+{
+    private const int c_Day = 86400, c_Kind = 580001;
+
+    [Fact]
+    public async Task One_lantern_a_night_flies_for_a_day_and_pays_once()
+    {
+        var owner = await Enter("owner", "Ada");
+        var reader = await Enter("reader", "Ben");
+        Task<(S_FESTIVE_LANTERN_EXILE? Reply, int Error)> Release(string wish) => owner.Ask<S_FESTIVE_LANTERN_EXILE>(new C_FESTIVE_LANTERN_EXILE { ConfigId = c_Kind, Content = wish });
+        Assert.NotEqual(0, (await Release("A chair")).Error);
+        Assert.NotEqual(0, (await owner.Ask<S_FESTIVE_LANTERN_MAKE>(new C_FESTIVE_LANTERN_MAKE { ConfigId = c_Kind })).Error);
+        await Act(owner, static player =>
+        {
+            player[CurrencyType.Gold] = 150;
+            for (int i = 0; i < 3; i++)
+            {
+                player.Of<BagData>().Things.Add(new PackedData { Item = new CommonMap.ITEM { ItemId = player.NewId(), ConfigId = 270201 } });
+            }
+            return true;
+        });
+        Assert.Equal(3, (await owner.Ask<S_FESTIVE_LANTERN_MAKE>(new C_FESTIVE_LANTERN_MAKE { ConfigId = c_Kind })).Reply!.Resource.DeleteItemIds.Count);
+        foreach (string unfit in (string[])["  ", "a\nb", new string('a', 61)])
+        {
+            Assert.NotEqual(0, (await Release(unfit)).Error);
+        }
+        string id = (await Release("A chair")).Reply!.ReleaseId;
+        Assert.NotEqual(0, (await Release("Two chairs")).Error);
+        Assert.Equal(1, (await Info(owner)).IsTodayRecordLantern);
+
+        // Another player comes before all neighbours, and is thanked for each thing once.
+        var hanging = (await reader.Ask<S_FESTIVE_LANTERN_REFRESH>(new C_FESTIVE_LANTERN_REFRESH())).Reply!.LanternInfo;
+        Assert.Equal((4, id, "Ada", "A chair"), (hanging.Count, hanging[0].ReleaseId, hanging[0].NickName, hanging[0].Content));
+        Assert.Equal([1, 2, 3, 4], hanging.Select(static each => each.Position));
+        var bless = new C_FESTIVE_LANTERN_LIKE { LampHolderUserId = owner.UserId, ReleaseId = id };
+        Assert.True((await reader.Ask<S_FESTIVE_LANTERN_LIKE>(bless)).Reply!.Resource.CalculateSize() > 0);
+        Assert.NotEqual(0, (await reader.Ask<S_FESTIVE_LANTERN_LIKE>(bless)).Error);
+        Assert.NotEqual(0, (await owner.Ask<S_FESTIVE_LANTERN_LIKE>(bless)).Error);
+        var note = new C_FESTIVE_LANTERN_MESSAGE { LampHolderUserId = owner.UserId, ReleaseId = id, Message = "Mine is free" };
+        Assert.Equal(0, (await reader.Ask<S_FESTIVE_LANTERN_MESSAGE>(note)).Error);
+        Assert.NotEqual(0, (await reader.Ask<S_FESTIVE_LANTERN_MESSAGE>(note)).Error);
+        Assert.Equal(id, (await owner.Hear<S_FESTIVE_LANTERN_PUSH>()).ReleaseId);
+        Assert.Equal([id], (await Info(owner)).HaveRedDotList.LikeList);
+        var own = (await owner.Ask<S_FESTIVE_LANTERN_SINGLE_INFO>(new C_FESTIVE_LANTERN_SINGLE_INFO { LampHolderUserId = owner.UserId, ReleaseId = id })).Reply!.LanternSingleInfo;
+        Assert.Contains(own.MessageData.ReleaseMessageList, each => each.MessageUserId == reader.UserId && each.MessageContent == "Mine is free");
+
+        var reward = new C_FESTIVE_LANTERN_SETTLEMENT_REWARD { ReleaseId = id };
+        Assert.NotEqual(0, (await owner.Ask<S_FESTIVE_LANTERN_SETTLEMENT_REWARD>(reward)).Error);
+        World.Ahead += c_Day;
+        var record = (await owner.Ask<S_FESTIVE_LANTERN_RECORD>(new C_FESTIVE_LANTERN_RECORD())).Reply!.ExileRecordInfo.Single();
+        // The neighbours have been there, too.
+        Assert.True(record is { Status: LanternRules.Landed, LikeNum: > 10, TaleNum: > 5 } && record.SeenNum >= record.LikeNum);
+        Assert.NotEqual(0, (await reader.Ask<S_FESTIVE_LANTERN_MESSAGE>(note)).Error);
+        Assert.Equal(0, (await owner.Ask<S_FESTIVE_LANTERN_SETTLEMENT_REWARD>(reward)).Error);
+        Assert.NotEqual(0, (await owner.Ask<S_FESTIVE_LANTERN_SETTLEMENT_REWARD>(reward)).Error);
+        Assert.Equal(10 + Math.Min(30, record.LikeNum), await Act(owner, static player => player[CurrencyType.Bless]));
+        // Blessings enough for another kind.
+        Assert.Equal([580001u, 580003u], (await Info(owner)).LanternUnlockList);
+    }
+
+    [Fact]
+    public async Task Neighbours_wishes_hang_for_everybody_and_are_read_page_by_page()
+    {
+        var player = await Enter("reader", "Ben");
+        var lantern = (await player.Ask<S_FESTIVE_LANTERN_REFRESH>(new C_FESTIVE_LANTERN_REFRESH())).Reply!.LanternInfo[0];
+        Assert.DoesNotContain("Lantern/", lantern.Content);
+        var (id, owner) = (lantern.ReleaseId, lantern.LampHolderUserId);
+        Assert.Equal(0, (await player.Ask<S_FESTIVE_LANTERN_LIKE>(new C_FESTIVE_LANTERN_LIKE { LampHolderUserId = owner, ReleaseId = id })).Error);
+        var shown = (await player.Ask<S_FESTIVE_LANTERN_SINGLE_INFO>(new C_FESTIVE_LANTERN_SINGLE_INFO { LampHolderUserId = owner, ReleaseId = id })).Reply!.LanternSingleInfo;
+        Assert.Equal((1, 0), (shown.IsLike, shown.IsMessage));
+        List<int> blessed = [];
+        for (int page = 1; page <= shown.LikeData.TotalPages; page++)
+        {
+            blessed.AddRange((await player.Ask<S_FESTIVE_LANTERN_PAGING>(new C_FESTIVE_LANTERN_PAGING { LampHolderUserId = owner, ReleaseId = id, Page = page, Type = 2 }))
+                .Reply!.LikeData.ReleaseLikeList.Select(static each => each.LikeUserId));
+        }
+        Assert.Equal((shown.LikeNum, shown.LikeNum), (blessed.Count, blessed.Distinct().Count()));
+        Assert.Contains(player.UserId, blessed);
+        // Still hanging after a new login.
+        Assert.Contains((await Info(player)).LanternInfo, each => each.ReleaseId == id && each.IsLike == 1);
+    }
+
+    private async Task<TestPlayer> Enter(string channel, string name)
+    {
+        var player = await Enter(channel);
+        await Act(player, each => (each.Data.NickName, each.Data.Level) = (name, 15));
+        return player;
+    }
+
+    private static async Task<S_FESTIVE_LANTERN_INFO> Info(TestPlayer player) => (await player.Ask<S_FESTIVE_LANTERN_INFO>(new C_FESTIVE_LANTERN_INFO())).Reply!;
+}

@@ -1,0 +1,89 @@
+using Activity;
+using GameExpand;
+using Vantry.Config;
+using Vantry.Server;
+
+namespace Vantry.Tests.Server;
+
+/// <summary>A week in which everybody merges as much as they can.</summary>
+public sealed class RankingsTest : TownTest
+{
+    private const int c_Day = 86400;
+
+    [Fact]
+    public async Task Whoever_takes_part_counts_until_the_last_day_and_gets_his_prize_by_letter()
+    {
+        // The first day of the week in which merges count.
+        while (Calendar.Of(GameFunctionType.RankActivity) is not { IsOn: true, Row: 1 })
+        {
+            World.Ahead += c_Day;
+        }
+        World.Ahead += Calendar.Of(GameFunctionType.RankActivity)!.Start + 3600 - World.Now;
+        var (keen, lazy) = (await Enter("keen", "Ada"), await Enter("lazy", "Ben"));
+        var list = Assert.Single((await Info(keen)).List);
+        Assert.Equal((1, 0, 0), (list.RankId, list.EnterStatus, Assert.Single(list.EnterConditionList).Count));
+        await Info(lazy);
+        await Merge(keen, 29);
+        Assert.Equal(29, (await Info(keen)).List[0].EnterConditionList[0].Count);
+        await Merge(keen, 1);
+        Assert.Equal((1, 1, 0), (await Info(keen)) is var joined ? (joined.List[0].EnterStatus, joined.ActivityList[0].EnterStatus, joined.List[0].Score) : default);
+        await Merge(lazy, 30);
+        await Info(lazy);
+        await Merge(keen, 1500);
+        await Merge(lazy, 7);
+        var count = (await keen.Hear<S_TASK_COMPLETED_COUNT_PACKAGE>()).List.Single(static each => each.Type == 16);
+        Assert.Equal((list.IndexId, (int)Condition.Match), (count.IndexId, count.Condition));
+
+        var first = await Standings(keen, list.IndexId);
+        Assert.Equal((1500, 1, keen.UserId, "Ada"), (first.Score, first.Ranking, first.UserList[0].UserId, first.UserList[0].NickName));
+        Assert.Equal(first.UserList.OrderByDescending(static each => each.Score), first.UserList);
+        // Neighbours catch up in their own time.
+        World.Ahead += 5 * c_Day;
+        var later = await Standings(keen, list.IndexId);
+        Assert.True(later.Ranking > 1 && later.UserList[0].UserId <= Neighbours.Last);
+
+        // Then nothing counts any more. Both get their letters, though only one of them is there.
+        World.Ahead += c_Day;
+        await Merge(keen, 5000);
+        var last = await Standings(keen, list.IndexId);
+        Assert.Equal(1500, last.Score);
+        foreach (var (player, place) in ((TestPlayer, int)[])[(keen, last.Ranking), (lazy, last.UserList.Count + 1)])
+        {
+            var letter = Assert.Single(await Act(player, static each => each.Of<MailData>().Letters.Where(letter => letter.Title == each.Say("Letters/18")).ToArray()));
+            Assert.Contains($"{Math.Min(place, 32)}", letter.Content);
+            Assert.NotEmpty(letter.Reward);
+        }
+        // Weeks later nobody is paid again.
+        World.Ahead += 10 * c_Day;
+        await Info(keen);
+        Assert.Single(await Act(keen, static each => each.Of<MailData>().Letters.Where(letter => letter.Title == each.Say("Letters/18")).ToArray()));
+    }
+
+    [Theory]
+    [InlineData(1, 0, 1)]
+    [InlineData(3, 0, 2)]
+    [InlineData(7, 1160, 4)]
+    // Whoever misses a score gets the next prize.
+    [InlineData(7, 1159, 11)]
+    [InlineData(7, 3, 21)]
+    [InlineData(500, 9999, 21)]
+    public void Some_places_want_a_score(int place, int score, int start) => Assert.Equal(start, RankRules.PrizeOf(World.Tables, 1, place, score)?.Start);
+
+    private Task Merge(TestPlayer player, int count) => Act(player, each =>
+    {
+        each.Did(Condition.Match, 210101, count);
+        return true;
+    });
+
+    private static async Task<S_ACTIVITY_RANKING_INFO> Info(TestPlayer player) => (await player.Ask<S_ACTIVITY_RANKING_INFO>(new C_ACTIVITY_RANKING_INFO())).Reply!;
+
+    private static async Task<S_ACTIVITY_RANKING_DATA> Standings(TestPlayer player, string id) =>
+        (await player.Ask<S_ACTIVITY_RANKING_DATA>(new C_ACTIVITY_RANKING_DATA { IndexId = id })).Reply!;
+
+    private async Task<TestPlayer> Enter(string channel, string name)
+    {
+        var player = await Enter(channel);
+        await Act(player, each => (each.Data.NickName, each.Data.Level) = (name, 22));
+        return player;
+    }
+}

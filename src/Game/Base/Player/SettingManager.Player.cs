@@ -80,6 +80,17 @@ public partial class SettingManager
     public static int GetActivityStartTime(GameFunctionType activityType) => Store.GetInt($"{U}/{activityType}/StartTime");
     public static void SetActivityStartTime(GameFunctionType activityType, int time) => Store.Set($"{U}/{activityType}/StartTime", time);
 
+    /// <summary>Up to which of its small games the player has seen a run of the themed games.</summary>
+    public static (int StartTime, int GameId) ThemedGameSeen
+    {
+        get => (Store.GetInt($"{U}/{GameFunctionType.ThemedEventGame}/RedDotTime"), Store.GetInt($"{U}/{GameFunctionType.ThemedEventGame}/RedDotGameId"));
+        set
+        {
+            Store.Set($"{U}/{GameFunctionType.ThemedEventGame}/RedDotTime", value.StartTime);
+            Store.Set($"{U}/{GameFunctionType.ThemedEventGame}/RedDotGameId", value.GameId);
+        }
+    }
+
     public static int GetMiniGameHouseDailyTaskLastRefreshTime() =>
         Store.GetInt($"{GameFunctionType.MiniGameHouse}.LastRefreshTime.{U}", Now);
     public static void SetMiniGameHouseDailyTaskLastRefreshTime(int time) =>

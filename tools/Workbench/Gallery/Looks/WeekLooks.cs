@@ -207,32 +207,4 @@ internal static partial class Gallery
     }
 
     /// <summary>Small games in a row, an easy shelf and a hard one.</summary>
-    [Look("look-smallgames")]
-    private static UINode SmallGames()
-    {
-        var place = new Place(T("Overdue", "逾期未还"), Week(4, 800), 800);
-        place.Add(TimeLeft(T("6 days", "6 天")).Put(18, 24));
-        place.Stage.Add(Ui.Speech(T("Seven books. None of them sorry.", "七本书，没一本觉得抱歉。"), 290, 92).Put(430, 124));
-        place.Tabs(0, static _ => { }, ("Activity/Icon/ThemedEventGame", T("Easy", "简单")), ("HUD/star", T("Hard", "困难")));
-        for (int i = 0; i < 6; i++)
-        {
-            int state = i < 3 ? 4 : i == 3 ? 5 : 6;
-            var level = Ui.Box(176, 176, Ui.Picture($"ZarIrIzezaZov/zthd_yyxz_bg_{state}", 172).Over());
-            if (state == 5)
-            {
-                level.Add(Ui.Glow(270, Theme.Buy).At(0.5f, 0.5f));
-                level.Add(Ui.Picture($"ZarIrIzezaZov/zthd_yyxz_bg_{state}", 172).Over());
-            }
-            level.Add<UINode>(state == 6 ? Ui.Padlock(60).At(0.5f, 0.5f, 0, 2) : Ui.Shout($"{i + 1}", 58, state == 4 ? Theme.Go.Dark(0.55f) : Theme.Buy.Dark(0.55f)).Sized(90, 76).At(0.5f, 0.5f, 0, 2));
-            if (state == 4)
-            {
-                level.Add(Ui.Tick(46).At(1, 1, 0, 0));
-            }
-            place.Sheet.Add(level.Put(64 + i % 3 * 222, 36 + i / 3 * 188, 176));
-        }
-        place.Sheet.With(Ui.Errand("TaskAndAchieve/Match", T("Play 3 small games", "玩 3 局小游戏"), 3, 3, c_Diamond, "5", Progress.Ready, T("Take", "领取")).Put(34, 420, 682, 112),
-            Ui.Errand("HUD/star", T("Reach an A", "拿一次 A"), 0, 1, "Item/400003", "1", Progress.Open, T("Go", "前往")).Put(34, 544, 682, 112));
-        place.Act(Ui.Button(T("Play no. 4", "玩第 4 局"), Theme.Go));
-        return place;
-    }
 }

@@ -6,6 +6,9 @@ namespace Vantry.Server;
 /// <param name="Rows">What it takes from the table or file of its name.</param>
 internal sealed record Run(int Start, int End, IReadOnlyList<int> Rows)
 {
+    /// <summary>The end of what goes on for ever.</summary>
+    public const int Never = int.MaxValue;
+
     public bool IsOn => Start <= World.Now && World.Now < End;
     public int Row => Rows.FirstOrDefault();
 }

@@ -9,7 +9,7 @@ internal abstract class Event<T> : Feature where T : class, IMessage<T>, new()
     {
         m_Kind = kind;
         // One that hasn't begun belongs to a clock that was ahead.
-        Due(static player => player.PeriodOf<T>() is { } run ? run.Start > World.Now ? 1 : run.End : 0, End);
+        Due(static player => player.PeriodOf<T>() is { } run ? run.Start > World.Now ? 1 : run.End % Run.Never : 0, End);
     }
 
     /// <summary>The run that goes on, or the next one, of which the client waits for the start.</summary>

@@ -45,6 +45,11 @@ public partial class SettingManager
     public static int LimitTaskStartTime { get => Int(); set => Set(value); }
     public static int CumulativeRechargeStartTime { get => Int(); set => Set(value); }
     public static int RegularSianInStartTime { get => Int(); set => Set(value); }
+
+    // 1 once the game was launched from there.
+    public static int BtnAdcollectFreeRewardsStatus { get => Int(); set => Set(value); }
+    public static int BtnAdhomeFreeRewardsStatus { get => Int(); set => Set(value); }
+
     public static int SocialClubChatRedTip { get => Int(); set => Set(value); }
     public static int WorldChatRedTip { get => Int(); set => Set(value); }
 

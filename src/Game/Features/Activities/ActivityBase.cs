@@ -144,14 +144,17 @@ public abstract class ActivityBase<TInfo, TReply>(GameFunctionType type, Func<Go
 
     public sealed override void Refresh(Action? then = null) => Scope.Ask(ask(), (TReply reply) =>
     {
-        Guard.Run(() =>
-        {
-            ActivityInfo = Read(reply);
-            int now = (int)TimeUtility.GetClientEpochTimestamp();
-            Take(ActivityInfo is { } info && info.StartTime <= now && (info.EndTime <= 0 || now < info.EndTime));
-        }, $"{ActivityType}");
+        Guard.Run(() => OnInitializationProto(reply), $"{ActivityType}");
         then?.Invoke();
     }, then);
+
+    /// <summary>The server says how it stands.</summary>
+    public void OnInitializationProto(TReply reply)
+    {
+        ActivityInfo = Read(reply);
+        int now = (int)TimeUtility.GetClientEpochTimestamp();
+        Take(ActivityInfo is { } info && info.StartTime <= now && (info.EndTime <= 0 || now < info.EndTime));
+    }
 
     /// <summary>None when it is closed. One that begins later is asked again then.</summary>
     protected abstract TInfo? Read(TReply reply);

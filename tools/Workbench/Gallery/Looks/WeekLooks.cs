@@ -83,41 +83,6 @@ internal static partial class Gallery
         return place;
     }
 
-    /// <summary>A ranking: the first three stand on its podium.</summary>
-    [Look("look-ranking")]
-    private static UINode Ranking()
-    {
-        const float sheet = 770;
-        var place = new Place(T("Busy Hands", "手不停"), Backdrops.Above("Activity/RankList/Big/rvst_zzpm_bg_2", sheet, Colors.Rgb(0x7E5670)), sheet);
-        place.Stage.With(new Rays(Theme.Lamp).Put(175, 120, 400), new Standee(Sprites.Get("Event/Podium"), 1.75f).Put(375, 566));
-        (int Suit, string Pose, float X, float Y, string Name)[] winners =
-            [(8, ElfBody.Cute, 214, 452, T("Corn Again", "又是玉米")), (9, ElfBody.Idle, 536, 480, T("Night Light", "夜灯")), (7, AvatarBody.Clap, 375, 386, T("Peachy", "小桃子"))];
-        for (int i = 0; i < winners.Length; i++)
-        {
-            var (suit, pose, x, y, name) = winners[i];
-            place.Stage.With(Player(suit, pose, i == 2 ? 238 : 200).Stand(x, y), Ui.Pill("", name, 40).Mid(x, y + 34));
-        }
-        place.Add(TimeLeft(T("2 days", "2 天")).Put(18, 24));
-        place.Float.With(new RoundButton("HUD/help", T("Rules", "规则"), Theme.Calm).Put(646, 118), new RoundButton("Item/Currency/39", T("Shelf", "小铺"), Theme.Buy).Put(20, 118));
-        (string Elf, int Frame, string Name, string Score, string Prize, string Count)[] rows =
-        [
-            ("1010", 3, T("Half a Shell", "半个贝壳"), "2,980", c_Diamond, "40"), ("1006", 2, T("Left of the Sea", "海的左边"), "2,710", c_Diamond, "30"),
-            ("1005", 1, T("You", "你"), "2,640", c_Diamond, "30"), ("1014", 1, T("Asleep by Nine", "九点就睡"), "2,410", c_Diamond, "20")
-        ];
-        for (int i = 0; i < rows.Length; i++)
-        {
-            var (elf, frame, name, score, prize, count) = rows[i];
-            var row = Ui.Card(i == 2).Put(34, 34 + i * 132, 682, 120);
-            row.With(Ui.Box(74, 74, Ui.Picture("Rank/gg_pm_4", 74).Over(), Ui.Text($"{i + 4}", Role.Heading, 0.5f).Over(0, 2)).At(0, 0.5f, 16),
-                new PlayerHead(elf, frame, "", 88).At(0, 0.5f, 104), Ui.Text(name, Role.Heading).Put(210, 22, 260, 38), Ui.Pill("TaskAndAchieve/Match", score, 40).Put(208, 64),
-                Ui.Gift(prize, count, 2, 88).At(1, 0.5f, -116), Ui.Gift("Item/400003", "1", 1, 88).At(1, 0.5f, -18));
-            place.Sheet.Add(row);
-        }
-        place.Sheet.Add(Ui.Text(T("For places 4 to 10: 1,500 merges", "第 4 到 10 名：合成 1500 次"), Role.Soft, 0.5f).Put(34, 566, 682, 32));
-        place.Act(Ui.Button(T("Go and merge", "去合成"), Theme.Go));
-        return place;
-    }
-
     /// <summary>Fifteen orders on a card; rows and columns pay.</summary>
     [Look("look-bingo")]
     private static UINode Bingo()

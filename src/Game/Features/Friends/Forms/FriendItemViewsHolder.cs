@@ -5,7 +5,7 @@ namespace Vantry.Game;
 /// <summary>Somebody in a list of people, with what can be done there.</summary>
 public sealed class FriendItemViewsHolder : UINode
 {
-    public const float c_Height = 148;
+    public const float c_Height = 156;
 
     private readonly PlayerHead m_Head = new(94);
     private readonly Text m_TxtName = Ui.Text("", Role.Body), m_OnlineDesc = Ui.Text("", Role.Soft), m_TxtPower = Ui.Text("", Role.Soft);
@@ -33,7 +33,7 @@ public sealed class FriendItemViewsHolder : UINode
         m_Head.Clicked += () => friends.ShowCard(m_Friend.UserId);
         var words = Ui.Column(Ui.Row(m_TxtName, m_ImgVip).Sized(0, 36), Ui.Row(m_EpithetParent, Ui.Picture("Item/Currency/6", 28), m_TxtPower).Sized(0, 32),
             m_IntimacyItem, Ui.Row(m_OnlineDesc, m_Mark).Sized(0, 30));
-        (words.Gap, words.Main) = (1, Align.Center);
+        (words.Gap, words.Main) = (3, Align.Center);
         Add(Ui.CardRow(c_Height, m_Head.With(m_GiftRedDotParent.At(1, 1, 2, 2)), words.Growing(),
             m_Chat, m_Visit, m_Add, m_Apply.Sized(150, 60), m_Ignore, m_Pass, m_Delete).Over());
     }

@@ -85,6 +85,7 @@ public sealed class FriendsForm : UGuiForm
             if (e.ConditionType == Condition.Friend)
             {
                 UpdateAdapterList(FriendItemType.FriendsList);
+                m_List.Rebind();
             }
         });
         WhileOpen.Subscribe<BlockEventArgs>(_ => m_List.Rebind());

@@ -141,7 +141,7 @@ internal static class PeopleBench
     /// <summary>Carries one thing around an island, always to the next of some places: where it lies tells how many steps are kept.</summary>
     private sealed class Walker(string channel)
     {
-        private const int c_LooksUp = 5;
+        private const int c_LooksUp = 5, c_Pause = 500;
         private TestPlayer? m_Player;
         private COORD[] m_Places = [];
         private string m_Thing = "";
@@ -170,25 +170,30 @@ internal static class PeopleBench
             return true;
         }
 
-        /// <summary>Talks to a friend and to everybody, goes to see the friend, and sells at the stall there. Refusals are quick, and don't count.</summary>
+        /// <summary>Talks to a friend and to everybody, goes to see the friend, and sells at the stall there: something every half second.</summary>
         public async Task Mingle(TimeSpan time, ConcurrentBag<double> times)
         {
             long start = Stopwatch.GetTimestamp();
             int friend = FriendOf(m_Player!.UserId);
             async Task<TReply?> Ask<TReply>(IMessage request) where TReply : class, IMessage<TReply>, new()
             {
+                await Task.Delay(Random.Shared.Next(2 * c_Pause));
                 long asked = Stopwatch.GetTimestamp();
                 var (reply, error) = await m_Player.Ask<TReply>(request);
-                if (error == 0)
-                {
-                    times.Add(Stopwatch.GetElapsedTime(asked).TotalMilliseconds);
-                }
-                return reply;
+                times.Add(Stopwatch.GetElapsedTime(asked).TotalMilliseconds);
+                return error == 0 ? reply : throw new InvalidOperationException($"{channel} may not {request.Descriptor.Name}: {error}");
             }
+            // Once only: whoever speaks to everybody has to wait a while.
+            await Ask<S_WORLD_CHAT>(new C_WORLD_CHAT { Message = "Is the kettle on?" });
+            TimeSpan? spoke = null;
             while (Stopwatch.GetElapsedTime(start) < time)
             {
-                await Ask<S_WORLD_CHAT>(new C_WORLD_CHAT { Message = "Is the kettle on?" });
-                await Ask<S_FRIEND_CHAT>(new C_FRIEND_CHAT { FriendUserId = friend, Message = "I'm coming over." });
+                var now = Stopwatch.GetElapsedTime(start);
+                if (spoke is not { } last || (now - last).TotalSeconds > World.Tables.DTGlobalConstant.Data.FriendSpeakInterval)
+                {
+                    await Ask<S_FRIEND_CHAT>(new C_FRIEND_CHAT { FriendUserId = friend, Message = "I'm coming over." });
+                    spoke = Stopwatch.GetElapsedTime(start);
+                }
                 await Ask<S_FRIEND_MAP>(new C_FRIEND_MAP { FriendUserId = friend, MapId = Land.MapId });
                 var stall = await Ask<S_ACTIVITY_SOCIAL_MERCHANT_INFO>(new C_ACTIVITY_SOCIAL_MERCHANT_INFO { MerchantUserId = friend });
                 if (stall?.ProductList.FirstOrDefault(static wish => wish.HaveCount > 0) is { } wanted)

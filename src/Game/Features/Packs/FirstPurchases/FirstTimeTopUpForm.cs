@@ -11,11 +11,14 @@ public sealed class FirstTimeTopUpForm : FirstPurchaseForm
 
     protected override SIGN_PACK? Pack => FirstTimeTopUpMgr.Instance.PackDic.GetValueOrDefault(m_ProductIds.ElementAtOrDefault(m_CurrSubtab));
 
+    protected override Scenery Where => Scenery.Garden with { Depth = 300 };
+    protected override float WordsTop => 150;
+
     protected override UINode Build()
     {
-        var place = (Place)base.Build();
-        place.Float.Add(new UINode("Subtabs", 1, 1).As(out m_Subtabs).At(0, 0, 214, 614));
-        return place;
+        base.Build();
+        Place.Float.Add(new UINode("Subtabs", 1, 1).As(out m_Subtabs).At(0, 0, 214, 614));
+        return Place;
     }
 
     protected override void OnOpen(object? userData)
@@ -38,6 +41,29 @@ public sealed class FirstTimeTopUpForm : FirstPurchaseForm
         base.Refresh();
     }
 
+    protected override void Furnish(UINode stage) => stage.Add(new ElfView("1005", ElfBody.Cute, 204).Stand(110, 700));
+
+    // Buns in their steamer, and one for each day.
+    protected override void PlayAnim(SIGN_PACK pack)
+    {
+        if (Holder.ChildCount == 0)
+        {
+            var buns = PrizeFigures.Buns();
+            buns.SetAnimation(PrizeFigures.Effect, false, 0);
+            buns.AddAnimation(PrizeFigures.Idle, true);
+            Holder.Add(new FigureView(buns, 400, 400) { FigureHeight = 412, IsAlone = true }.Stand(375, 530));
+        }
+    }
+
+    protected override Surface CreateDay(CommonMap.SIGN day)
+    {
+        var bun = PrizeFigures.Bun();
+        string state = day.Status == FirstTimeTopUpMgr.Ready ? "1" : "2";
+        bun.SetAnimation(PrizeFigures.Effect + state, false, 0);
+        bun.AddAnimation(PrizeFigures.Idle + state, true);
+        return base.CreateDay(day).With(new FigureView(bun, 84, 64) { FigureHeight = 190, IsAlone = true }.Put(-18, -2));
+    }
+
     private void OnBtnSubtab(int index)
     {
         m_CurrSubtab = index;
@@ -48,8 +74,8 @@ public sealed class FirstTimeTopUpForm : FirstPurchaseForm
     private int First()
     {
         var packs = m_ProductIds.Select(static id => FirstTimeTopUpMgr.Instance.PackDic[id]).ToList();
-        int end = packs.FindIndex(static pack => !pack.IsBuy), later = packs.FindIndex(static pack => pack.SignList.Any(static day => day.Status == FirstTimeTopUpMgr.Later)),
-            ready = packs.FindIndex(static pack => pack.SignList.Any(static day => day.Status == FirstTimeTopUpMgr.Ready));
-        return ready >= 0 ? ready : later >= 0 ? later : end;
+        int With(int status) => packs.FindIndex(pack => pack.SignList.Any(day => day.Status == status));
+        return With(FirstTimeTopUpMgr.Ready) is >= 0 and var ready ? ready : With(FirstTimeTopUpMgr.Later) is >= 0 and var later ? later
+            : packs.FindIndex(static pack => !pack.IsBuy);
     }
 }

@@ -25,7 +25,7 @@ public sealed class SocialClubMainForm : UGuiForm
     {
         m_Place = new Place(" ", m_Scenery = new UINode("Scenery").Over(0, 570), 640) { Close = Close };
         m_Place.Stage.With(
-            Ui.Box(420, 420, Ui.Ribbon("", 330, 26).At(0.5f, 1), Ui.Plinth(250, 3).At(0.5f, 0, 0, -42),
+            Ui.Box(420, 462, Ui.Ribbon("", 330, 26).At(0.5f, 1), Ui.Plinth(250, 3).At(0.5f, 0, 0, -42),
             new UINode("m_RoleParent", 300, 300).As(out m_RoleParent).At(0.5f, 0),
                 Ui.Shout("", 26, Theme.Ink).As(out RankName).Sized(330, 36).At(0.5f, 1, 0, -60), m_RankEpithetParent.Sized(190, 40).At(0.5f, 1, 0, -98))
                 .As(out RankRoleObj).Stand(376, 694),

@@ -86,7 +86,7 @@ internal sealed partial class Lanterns
         for (int i = 0; i < hanging.Count; i++)
         {
             var owner = player.People.See(hanging[i].Owner);
-            if (FlyingOf(owner).FirstOrDefault(each => each.Id == hanging[i].Id) is { } lantern)
+            if (!AreApart(player, owner) && FlyingOf(owner).FirstOrDefault(each => each.Id == hanging[i].Id) is { } lantern)
             {
                 var shown = Show(owner, lantern, player);
                 shown.Position = i + 1;

@@ -6,37 +6,6 @@ namespace Vantry.Workbench;
 internal static partial class Gallery
 {
     /// <summary>Seven days of small things to do.</summary>
-    [Look("look-sevendays")]
-    private static UINode SevenDays()
-    {
-        var place = new Place(T("Overdue", "逾期未还"), Week(4, 812), 812);
-        place.Add(TimeLeft(T("5 days", "5 天")).Put(18, 24));
-        place.Stage.Add(Ui.Speech(T("Seven books. Each wants one small thing first.", "七本书，每本都想先办完一件小事。"), 300, 96).Put(424, 124));
-        string[] things = ["Item/210102", "Item/210405", "Item/400002", "Item/270204", "Item/330103", "Item/250104", "Item/230105"];
-        var days = new Choice[7];
-        for (int i = 0; i < days.Length; i++)
-        {
-            days[i] = new Choice(i < 4 ? Ui.Picture(things[i], 60) : Ui.Padlock(42), T($"Day {i + 1}", $"第 {i + 1} 天"), 92, 112);
-            if (i < 2)
-            {
-                days[i].Add(Ui.Tick(32).At(1, 1, 4, 4));
-            }
-            else if (i == 3)
-            {
-                days[i].Add(new RedDot().At(1, 1, 4, 4));
-            }
-        }
-        place.Sheet.With(Ui.Choices(3, static _ => { }, days).Put(22, -42, 706, 116),
-            new GiftBar(640, 0.46f, (0.25f, "Item/Currency/53", "7", false), (0.5f, c_Diamond, "14", false), (0.75f, "Item/400004", "21", false), (1, "ClothItem/840705", "28", false))
-                .Put(54, 92, 640, 90),
-            Ui.Tabs(static _ => { }, T("To do", "待办"), T("Packs of the day", "当日礼包")).Put(37, 204, 676, 62),
-            Ui.Errand("TaskAndAchieve/Match", T("Merge 60 times", "合成 60 次"), 60, 60, c_Diamond, "5", Progress.Ready, T("Take", "领取")).Put(34, 284, 682, 112),
-            Ui.Errand("Item/210405", T("Make a thing of level 5", "合出一件 5 级物品"), 0, 1, "Item/Currency/53", "600", Progress.Open, T("Go", "前往")).Put(34, 406, 682, 112),
-            Ui.Errand("TaskAndAchieve/Gift", T("Give a friend a present", "送好友一份礼物"), 1, 3, "Item/230103", "1", Progress.Open, T("Go", "前往")).Put(34, 528, 682, 112));
-        place.Act(Ui.Button(T("Take all of day 4", "收下第 4 天的"), Theme.Buy));
-        return place;
-    }
-
     /// <summary>Whatever is paid today turns it.</summary>
     [Look("look-drum")]
     private static UINode RechargeDrum()
@@ -89,34 +58,6 @@ internal static partial class Gallery
 
         void Souvenir(string picture, string price, float x, int quality) => place.Sheet.With(Ui.Glow(220, Theme.Mist.Light(0.2f)).Mid(x, 118),
             Ui.Hero(Ui.Picture(picture, 138).Afloat(5, 1.4f + x * 0.001f), quality, 170).Stand(x, 196), Price(coin, price).Put(x - 88, 216, 176, 58));
-    }
-
-    /// <summary>Three days of presents for the price of a bun.</summary>
-    [Look("look-hello")]
-    private static UINode FirstHello()
-    {
-        var place = new Place(T("A First Hello", "初次见面"), Scenery.Garden with { Depth = 300 }, 520);
-        var buns = PrizeFigures.Buns();
-        buns.SetAnimation(PrizeFigures.Idle, false, 0)!.TrackTime = 1.9f;
-        place.Stage.With(new Rays(Theme.Lamp).Put(55, 190, 640), new FigureView(buns, 440, 440) { FigureHeight = 412, IsAlone = true }.Stand(400, 748),
-            new ElfView("1005", ElfBody.Cute, 216).Stand(116, 734), new ElfView("1014", ElfBody.Gather, 216).Stand(666, 764),
-            Ui.Speech(T("Three days of presents for the price of a bun.", "一个包子的价钱，三天的礼物。"), 330, 92, 1).Put(34, 140));
-        place.Float.Add(Rebate("420%").Put(566, 268));
-        place.Tabs(0, static _ => { }, ("Shop/Parcel", T("Hello", "见面")), ("Shop/Basket", T("Welcome", "欢迎")));
-        (string Picture, string Count, int Quality)[] gifts = [(c_Diamond, "60", 2), ("Item/400003", "1", 2), (c_Gold, "1,000", 0), ("Item/210405", "1", 3), ("Item/Currency/14", "3", 2),
-            ("Item/400004", "1", 3)];
-        for (int day = 0; day < 3; day++)
-        {
-            var bun = PrizeFigures.Bun();
-            bun.SetAnimation(day == 0 ? "Idle1" : "Idle2", true, 0);
-            place.Sheet.Add(Ui.Card(day == 0).Put(38 + day * 228, 96, 218, 270)).With(
-                new FigureView(bun, 200, 150) { FigureHeight = 190, IsAlone = true }.Stand(109, 52),
-                Ui.Text(T($"Day {day + 1}", $"第 {day + 1} 天"), Role.Heading, 0.5f).Put(0, 58, 218, 40),
-                Ui.Gift(gifts[day * 2].Picture, gifts[day * 2].Count, gifts[day * 2].Quality, 96).Put(8, 128, 96),
-                Ui.Gift(gifts[day * 2 + 1].Picture, gifts[day * 2 + 1].Count, gifts[day * 2 + 1].Quality, 96).Put(114, 128, 96));
-        }
-        place.Act(Price("", "¥6"));
-        return place;
     }
 
     /// <summary>What it is truly worth, in percent of the price.</summary>

@@ -31,7 +31,7 @@ internal static class PeopleBench
             // The server has just started.
             await Task.WhenAll(all.Select(static walker => walker.Walk(TimeSpan.FromSeconds(1), [])));
             await Measure(all, "200 players at once");
-            await Measure(all, "200 who chat, visit and trade", static (walker, times) => walker.Mingle(s_Time, times));
+            await Measure(all, "200 who chat, visit and trade", static (walker, times) => walker.Mingle(s_Time, times), "100 ms");
             using (var end = new CancellationTokenSource())
             {
                 var noise = Task.Run(() => Write(Path.Combine(folder, "noise"), end.Token));
@@ -95,14 +95,14 @@ internal static class PeopleBench
         BenchCommand.Print("remembered of each player", $"{data.Length / 1024} KB");
     }
 
-    private static async Task Measure(Walker[] all, string what, Func<Walker, ConcurrentBag<double>, Task>? act = null)
+    private static async Task Measure(Walker[] all, string what, Func<Walker, ConcurrentBag<double>, Task>? act = null, string budget = "2000, 100 ms")
     {
         ConcurrentBag<double> times = [];
         act ??= static (walker, times) => walker.Walk(s_Time, times);
         await Task.WhenAll(all.Select(walker => act(walker, times)));
         double[] sorted = [.. times.Order()];
         BenchCommand.Print(what, $"{sorted.Length / s_Time.TotalSeconds:0} actions a second, half within {sorted[sorted.Length / 2]:0} ms, "
-            + $"99 of 100 within {sorted[sorted.Length * 99 / 100]:0} ms; budget 2000, 100 ms");
+            + $"99 of 100 within {sorted[sorted.Length * 99 / 100]:0} ms; budget {budget}");
     }
 
     private static void Write(string file, CancellationToken end)

@@ -30,6 +30,11 @@ public abstract class ActivityBase(GameFunctionType type)
     /// <summary>For requests, timers and subscriptions: ends with the login.</summary>
     protected static Scope Scope => ActivityMgr.Instance.Asking;
 
+    /// <summary>Once for each login: begins to hear what concerns it.</summary>
+    protected internal virtual void Init()
+    {
+    }
+
     /// <summary>Asks the server how it stands. Also later on, when its time has come or something has changed.</summary>
     public abstract void Refresh(Action? then = null);
 

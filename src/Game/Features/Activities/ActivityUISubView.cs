@@ -11,6 +11,8 @@ public abstract class ActivityUISubView : UISubViewLogic
 {
     public const float Foot = 168;
 
+    private Text? m_TimeLeft;
+
     protected ActivityUISubView() => Stretch();
 
     protected ActivityUISubViewParam m_ViewParam { get; private set; } = null!;
@@ -20,7 +22,43 @@ public abstract class ActivityUISubView : UISubViewLogic
         m_ViewParam = (ActivityUISubViewParam)userData!;
         PlaceIn(m_ViewParam.Parent);
         ActivityMgr.Instance.GetActivity(m_ViewParam.ActivityType)?.HideNewUnlockRedDot();
+        if (m_TimeLeft != null)
+        {
+            CountDown();
+            WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => CountDown());
+        }
         m_ViewParam.OnOpen(this);
+    }
+
+    /// <summary>How long it still goes on.</summary>
+    protected UINode TimeLeft()
+    {
+        var pill = Ui.Pill("Item/Currency/53", "00d 00h", 40).Named("TimeLeft");
+        m_TimeLeft = pill.GetBelow<Text>();
+        return pill;
+    }
+
+    /// <summary>Shows gains after the pictures that lead there. Whoever leaves those sees them all the same.</summary>
+    protected void ShowAfter(float seconds, CommonMap.RESOURCE? gains, Action? then = null)
+    {
+        bool isShown = false;
+        void Show()
+        {
+            if (!isShown)
+            {
+                isShown = true;
+                m_ViewParam.ActivityContainerForm.SetMask(false);
+                RewardInfoManager.Show(gains, then);
+            }
+        }
+        if (!Available)
+        {
+            Show();
+            return;
+        }
+        m_ViewParam.ActivityContainerForm.SetMask(true);
+        WhileOpen.OnEnd(Show);
+        WhileOpen.Delay(seconds, Show);
     }
 
     /// <summary>A button in the upper corner that tells how it goes.</summary>
@@ -29,6 +67,14 @@ public abstract class ActivityUISubView : UISubViewLogic
         var button = new RoundButton("UserInfo/help", "", Theme.PaperLine, 56) { Name = "BtnHelp" };
         button.Clicked += () => GameEntry.UI.OpenUIForm(UIFormId.GameplayDetailsForm, name);
         return button.At(0, 1, 22, -26);
+    }
+
+    private void CountDown()
+    {
+        if (ActivityMgr.Instance.GetActivity(m_ViewParam.ActivityType)?.Info is { EndTime: > 0 and var end })
+        {
+            m_TimeLeft!.Value = TimeUtility.FormatNowLeftTime_DayCh(end);
+        }
     }
 
     protected void CloseForm() => m_ViewParam.ActivityContainerForm.Close();

@@ -212,6 +212,17 @@ public sealed class PacksTest : PlayerTest, IDisposable
         Assert.Equal(before + 300, Diamonds);
     }
 
+    [Fact]
+    public void A_pig_that_was_a_present_sends_what_it_saved()
+    {
+        SkipUntil(() => Pig is { } pig && pig.StartAt <= World.Now);
+        m_Player.Did(Condition.Match, 210101, 800);
+        Skip(30 * c_Day);
+        var gift = m_Player.Of<MailData>().Letters.SelectMany(static letter => letter.Reward).Last();
+        Assert.Equal(((int)CurrencyType.Diamond, 80), (gift.ConfigId, gift.Quantity));
+        Refuses(new C_ACTIVITY_PIGGY_BANK_BUY_PRODUCT { ProductId = c_SmallPig });
+    }
+
     private int[] FirstDays => [.. Ask<S_PACK_FIRST_INFO>(new C_PACK_FIRST_INFO()).List.Single(static pack => pack.ProductId == c_First).SignList.Select(static day => day.Status)];
 
     private TIME_LIMIT_PACK_INFO? Weekend =>

@@ -59,6 +59,28 @@ public sealed class TasksTest() : PlayerTest(99)
     }
 
     [Fact]
+    public void Who_waits_for_a_level_has_errands_until_it_comes()
+    {
+        const int level17 = 250047;
+        int before = World.Tables.DTChapterMission.DataList.First(static row => row.NextTask == level17).ID;
+        m_Player.Data.Level = 16;
+        m_Player.Of<ChapterTasksData>().Island = new TaskData { TaskId = before, Count = Tasks.GoalOf(before) };
+        int first = Finish(), second = Finish();
+        Assert.All([first, second], static id => Assert.DoesNotContain(World.Tables.DTChapterMission.DataList, row => row.ID == id));
+        Assert.NotEqual(first, second);
+        m_Player.Data.Level = 17;
+        Assert.Equal(level17, Finish());
+        Assert.Equal(World.Tables.DTChapterMission[level17].NextTask, Finish());
+
+        int Finish()
+        {
+            var task = m_Player.Of<ChapterTasksData>().Island;
+            task.Count = Tasks.GoalOf(task.TaskId);
+            return Ask<S_GET_CHAPTER_REWARD>(new C_GET_CHAPTER_REWARD { MapId = 1 }).TaskId;
+        }
+    }
+
+    [Fact]
     public void Who_cleared_land_before_it_was_asked_for_neednt_wait_for_more()
     {
         const int oneArea = 250207, twoAreas = 250214;

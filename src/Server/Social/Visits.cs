@@ -50,6 +50,18 @@ internal sealed class Visits : Feature
         }
     }
 
+    /// <summary>A neighbour comes by, and walks about if the player is there to see it.</summary>
+    public static void Call(Player player, Player neighbour, int deed)
+    {
+        Refused.Unless(Friends.Are(player, neighbour.UserId), Refused.NotNow, "Only friends come by.");
+        Note(player, neighbour, deed);
+        // Those who came in the meantime have gone again.
+        if (Neighbours.Time + c_Stay > World.Now)
+        {
+            Avatars.Invite(player, neighbour);
+        }
+    }
+
     /// <summary>How much the player took today, wherever it was.</summary>
     public static int FindsToday(Player player) => Today(player).Finds.Values.Sum();
 
@@ -62,17 +74,6 @@ internal sealed class Visits : Feature
             data.Finds.Clear();
         }
         return data;
-    }
-
-    private static void Call(Player player, Player neighbour, int deed)
-    {
-        Refused.Unless(Friends.Are(player, neighbour.UserId), Refused.NotNow, "Only friends come by.");
-        Note(player, neighbour, deed);
-        // Those who came in the meantime have gone again.
-        if (Neighbours.Time + c_Stay > World.Now)
-        {
-            Avatars.Invite(player, neighbour);
-        }
     }
 
     private static S_FRIEND_MAP Go(Player player, C_FRIEND_MAP request)

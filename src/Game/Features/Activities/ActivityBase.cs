@@ -27,13 +27,11 @@ public abstract class ActivityBase(GameFunctionType type)
     /// <summary>It ends when its time is over. Others know themselves when.</summary>
     public virtual bool NeedCheckActivityClose => true;
 
+    /// <summary>Something about it is different now. Its page hears of it by itself.</summary>
+    public event Action? Changed;
+
     /// <summary>For requests, timers and subscriptions: ends with the login.</summary>
     protected static Scope Scope => ActivityMgr.Instance.Asking;
-
-    /// <summary>Once for each login: begins to hear what concerns it.</summary>
-    protected internal virtual void Init()
-    {
-    }
 
     /// <summary>Asks the server how it stands. Also later on, when its time has come or something has changed.</summary>
     public abstract void Refresh(Action? then = null);
@@ -65,6 +63,11 @@ public abstract class ActivityBase(GameFunctionType type)
     public virtual int GetActivityInfoStartTime(int childActivityId) => Info?.StartTime ?? 0;
     public virtual int GetActivityInfoEndTime(int childActivityId) => Info?.EndTime ?? 0;
 
+    /// <summary>At the login, before it is asked for: subscriptions, and what the server tells unasked.</summary>
+    protected internal virtual void Init()
+    {
+    }
+
     /// <summary>Every second, while it goes on.</summary>
     protected internal virtual void Update(int now)
     {
@@ -95,6 +98,16 @@ public abstract class ActivityBase(GameFunctionType type)
         FunctionUnlockMgr.Instance.LockFunction(type);
     }
 
+    /// <summary>Lights and shows anew what has changed.</summary>
+    protected void OnChanged()
+    {
+        if (IsUnlock)
+        {
+            RefreshRedDot();
+        }
+        Changed?.Invoke();
+    }
+
     protected void Take(bool isOn)
     {
         if (!isOn)
@@ -114,6 +127,7 @@ public abstract class ActivityBase(GameFunctionType type)
             IsUnlock = true;
             FunctionUnlockMgr.Instance.UnlockFunction(type);
         }
+        Changed?.Invoke();
     }
 }
 
@@ -127,14 +141,17 @@ public abstract class ActivityBase<TInfo, TReply>(GameFunctionType type, Func<Go
 
     public sealed override void Refresh(Action? then = null) => Scope.Ask(ask(), (TReply reply) =>
     {
-        Guard.Run(() =>
-        {
-            ActivityInfo = Read(reply);
-            int now = (int)TimeUtility.GetClientEpochTimestamp();
-            Take(ActivityInfo is { } info && info.StartTime <= now && (info.EndTime <= 0 || now < info.EndTime));
-        }, $"{ActivityType}");
+        Guard.Run(() => OnInitializationProto(reply), $"{ActivityType}");
         then?.Invoke();
     }, then);
+
+    /// <summary>The server says how it stands.</summary>
+    public void OnInitializationProto(TReply reply)
+    {
+        ActivityInfo = Read(reply);
+        int now = (int)TimeUtility.GetClientEpochTimestamp();
+        Take(ActivityInfo is { } info && info.StartTime <= now && (info.EndTime <= 0 || now < info.EndTime));
+    }
 
     /// <summary>None when it is closed. One that begins later is asked again then.</summary>
     protected abstract TInfo? Read(TReply reply);

@@ -19,8 +19,8 @@ public sealed class ActivityMgr : MonoSingLeton<ActivityMgr>
     public override void Init()
     {
         Scope.Handle<S_ACTIVITY_PROP_DROP>(static push => Drop(push.Resource, push.Coord, push.Count, (ActivityDropType)push.Type));
-        m_All.ForEach(static each => each.Init());
         Scope.Delay(1, Tick);
+        m_All.ForEach(static each => each.Init());
     }
 
     /// <summary>Ready when each has been heard of, or won't be.</summary>

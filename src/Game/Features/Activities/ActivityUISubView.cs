@@ -21,13 +21,23 @@ public abstract class ActivityUISubView : UISubViewLogic
     {
         m_ViewParam = (ActivityUISubViewParam)userData!;
         PlaceIn(m_ViewParam.Parent);
-        ActivityMgr.Instance.GetActivity(m_ViewParam.ActivityType)?.HideNewUnlockRedDot();
+        if (ActivityMgr.Instance.GetActivity(m_ViewParam.ActivityType) is { } activity)
+        {
+            activity.HideNewUnlockRedDot();
+            activity.Changed += RefreshView;
+            WhileOpen.OnEnd(() => activity.Changed -= RefreshView);
+        }
         if (m_TimeLeft != null)
         {
             CountDown();
             WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => CountDown());
         }
         m_ViewParam.OnOpen(this);
+    }
+
+    /// <summary>Shows how the activity stands: whenever that changes, and when the page calls it at its opening.</summary>
+    protected virtual void RefreshView()
+    {
     }
 
     /// <summary>How long it still goes on.</summary>
@@ -69,6 +79,8 @@ public abstract class ActivityUISubView : UISubViewLogic
         return button.At(0, 1, 22, -26);
     }
 
+    protected void CloseForm() => m_ViewParam.ActivityContainerForm.Close();
+
     private void CountDown()
     {
         if (ActivityMgr.Instance.GetActivity(m_ViewParam.ActivityType)?.Info is { EndTime: > 0 and var end })
@@ -76,6 +88,4 @@ public abstract class ActivityUISubView : UISubViewLogic
             m_TimeLeft!.Value = TimeUtility.FormatNowLeftTime_DayCh(end);
         }
     }
-
-    protected void CloseForm() => m_ViewParam.ActivityContainerForm.Close();
 }

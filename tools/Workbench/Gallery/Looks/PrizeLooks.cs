@@ -37,71 +37,7 @@ internal static partial class Gallery
         return place;
     }
 
-    /// <summary>Whatever is paid today turns it.</summary>
-    [Look("look-drum")]
-    private static UINode RechargeDrum()
-    {
-        var place = new Place(T("The Drum", "抽奖筒"), Scenery.Evening with { Sky = Colors.Rgb(0x4A4F9E), Low = Colors.Rgb(0xF2A9B4), Depth = 300, Moon = -1 }, 356);
-        place.Add(TimeLeft(T("2 days", "2 天")).Put(18, 24));
-        place.Stage.With(new Surface("Rope", ActivitySurfaces.Rope, 40).Put(-10, 116, 770, 34), new Rays(Theme.Lamp).Put(45, 170, 660),
-            new FigureView(PrizeFigures.Drum(), 460, 460) { FigureHeight = 408, IsAlone = true }.Stand(375, 862),
-            new ElfView("1010", ElfBody.Gather, 216).Stand(92, 882), new ElfView("1003", ElfBody.Cute, 216).Stand(664, 882));
-        (string Picture, string Count, int Quality)[] prizes = [("Item/400004", "1", 3), (c_Diamond, "60", 3), ("Item/Currency/14", "2", 2), ("Item/Currency/53", "1200", 1),
-            ("Item/230104", "1", 1), ("Item/Currency/2", "400", 0)];
-        for (int i = 0; i < prizes.Length; i++)
-        {
-            // Three to each side, the best ones on top.
-            float x = i % 2 == 0 ? 84 : 666, y = 268 + i / 2 * 142;
-            place.Stage.Add(Ui.Gift(prizes[i].Picture, prizes[i].Count, prizes[i].Quality, 118).Mid(x, y).Afloat(6, 1.5f + i * 0.17f));
-        }
-        place.Stage.With(Ui.Hero(Ui.Picture("Item/400005", 150).Afloat(6, 1.8f), 4, 190).Stand(375, 370), Nameplate(T("The egg", "大奖：蛋"), 4).Mid(375, 390));
-        place.Tabs(0, static _ => { }, ("Shop/Diamonds2", T("¥30 a draw", "30 元一抽")), ("Shop/Diamonds4", T("¥98 a draw", "98 元一抽")));
-        place.Sheet.With(Ui.Text(T("The egg comes within 8 draws.", "再抽 8 次内必得大奖。"), Role.Heading, 0.5f).Put(40, 40, 670, 42),
-            new Bar(Theme.Buy) { Value = 0.5f, Caption = T("¥15 more for the next draw", "再充 15 元可抽一次") }.Put(95, 104, 560, 36),
-            Ui.Row(Ui.Text(T("Today: 1/5", "今天：1/5"), Role.Soft), Ui.Spacer(), new TextUnderline(T("Odds", "概率"), Ui.StyleOf(Role.Note) with { Color = Theme.Title }))
-                .Put(95, 164, 560, 36));
-        place.Act(Ui.Button(T("Turn it", "转一下"), Theme.Buy));
-        return place;
-    }
-
     /// <summary>Adverts are played live, and something stands behind each fifth.</summary>
-    [Look("look-adverts")]
-    private static UINode Adverts()
-    {
-        var place = new Place(T("Watch and Win", "看片有礼"), Scenery.Parlour with { Sky = Colors.Rgb(0x9A8FD0), Low = Colors.Rgb(0xF3D6DE), Far = Colors.Rgb(0xA79AD6), Depth = 300 }, 566);
-        place.Stage.With(new Rays(Theme.Lamp).Put(75, 130, 600), new Surface("Back", AdvertSurfaces.Back).Put(120, 166, 510, 440),
-            Ui.Picture("PackImg/MainImg/Picnic", 130).Stand(446, 550), new ElfView("1007", ElfBody.Cute, 250).Stand(296, 560),
-            new Surface("Front", AdvertSurfaces.Front, 10) { Color = Theme.Title }.Put(120, 166, 510, 440),
-            new ElfView("1012", ElfBody.Idle, 206).Stand(112, 772), new ElfView("1016", ElfBody.Cute, 206).Stand(640, 772),
-            Ui.Speech(T("It's the one with the jam again!", "又是果酱那段！"), 250, 84, 1).Put(196, 628));
-        (string Picture, string Count, int Quality)[] days = [(c_Gold, "800", 0), ("Item/Currency/53", "600", 1), (c_Diamond, "10", 2), ("Item/230103", "1", 1), ("Item/Currency/14", "1", 2),
-            ("Item/400003", "1", 2), ("Item/400004", "1", 3)];
-        for (int i = 0; i < days.Length; i++)
-        {
-            var (picture, count, quality) = days[i];
-            place.Sheet.With(Ui.Gift(picture, count, quality, 92, i < 2 ? Progress.Claimed : i == 2 ? Progress.Open : Progress.Locked).Put(26 + i * 101, 66, 92),
-                Ui.Text(T($"Day {i + 1}", $"第 {i + 1} 天"), i == 2 ? Role.Note : Role.Tiny, 0.5f).Put(22 + i * 101, 32, 100, 28));
-        }
-        place.Sheet.With(Ui.Text(T("Watch 5 adverts today, and take what is behind them.", "今天看 5 段广告，背后的东西归你。"), Role.Soft, 0.5f).Put(30, 196, 690, 32));
-        for (int i = 0; i < 5; i++)
-        {
-            // A light for each that was seen.
-            var lamp = Ui.Box(92, 92, Ui.Picture("Activity/Icon/AdsActivity", 84).At(0.5f, 0.5f)).Put(111 + i * 109, 244, 92);
-            if (i < 3)
-            {
-                lamp.Add(Ui.Tick(36).At(1, 0, 4, 0));
-            }
-            else
-            {
-                lamp.Alpha = 0.45f;
-            }
-            place.Sheet.Add(lamp);
-        }
-        place.Sheet.Add(new Bar(Theme.Go) { Value = 0.6f, Caption = "3/5" }.Put(95, 356, 560, 32));
-        place.Act(Ui.Button(T("Watch the next", "看下一段"), Theme.Go));
-        return place;
-    }
-
     /// <summary>What sleepers leave is good money here.</summary>
     [Look("look-ballshop")]
     private static UINode BallShop()

@@ -33,12 +33,11 @@ public sealed class BingoActivity() : ActivityBase<BingoActivityInfo, S_ACTIVITY
     public bool IsReady(DRBingoOrder order) => ActivityInfo?.bingoOrderIds.Contains(order.OrderID) == false && GetItemCount(order.ItemID) >= order.ItemCount;
 
     /// <summary>Counts anew what lies elsewhere.</summary>
-    public void CheckItemCount(Action? then = null) => ItemMgr.Instance.CountElsewhere(
+    public void CheckItemCount() => ItemMgr.Instance.CountElsewhere(
         Orders.Select(static order => order.ItemID).Where(static id => GameEntry.ConfigTable.Tables.GetConfigIdType(id) == ConfigIdType.ItemId).Distinct(), counts =>
         {
             bingoActivityItemCountDic = counts;
-            RefreshRedDot();
-            then?.Invoke();
+            OnChanged();
         });
 
     /// <param name="isAll">Of everything that is ready.</param>
@@ -80,7 +79,7 @@ public sealed class BingoActivity() : ActivityBase<BingoActivityInfo, S_ACTIVITY
         {
             if (IsUnlock && Orders.Any(order => order.ItemID == e.ConfigId))
             {
-                RefreshRedDot();
+                OnChanged();
             }
         });
         Scope.Subscribe<MapLoadingStatusEventArgs>(e =>

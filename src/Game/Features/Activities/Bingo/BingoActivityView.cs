@@ -40,12 +40,11 @@ public sealed class BingoActivityView : ActivityUISubView
         m_Behind.DestroyChildren();
         // Cards come in the third week, and again four weeks later.
         m_Behind.Add(EventScenes.Above($"ZarIrIzezaZov/week{Activity.ActivityInfo!.bingoId * c_WeeksBetween - 1}", c_Sheet));
-        Refresh();
-        Activity.CheckItemCount(Refresh);
-        WhileOpen.Subscribe<GameResourceUpdateEventArgs>(_ => Refresh());
+        RefreshView();
+        Activity.CheckItemCount();
     }
 
-    private void Refresh()
+    protected override void RefreshView()
     {
         if (m_IsMoving || !Available || Activity.ActivityInfo is not { } info)
         {
@@ -85,7 +84,7 @@ public sealed class BingoActivityView : ActivityUISubView
     private void AddReward(int group, float x, float y, bool isGot)
     {
         var gains = RewardInfoManager.GetRewardInfoByRewardGroupId(group);
-        var first = gains[^1];
+        var first = gains[0];
         var gift = Ui.Gift(UIExtension.GetUIEntityAssetName(first.configId), GameResourceMgr.GetResourceNumText(first.configId, first.Count),
             (int)GameEntry.ConfigTable.Tables.GetItemQuality(first.configId), c_Gift, isGot ? Progress.Claimed : Progress.Open);
         foreach (var slot in gift.Children.OfType<Slot>())
@@ -149,13 +148,12 @@ public sealed class BingoActivityView : ActivityUISubView
     private void CheckNextLayer()
     {
         m_IsMoving = false;
-        Refresh();
+        RefreshView();
         Activity.GotoNextLayer(() =>
         {
             if (Available && Activity.IsUnlock)
             {
                 Array.ForEach(items, static item => item.Turn());
-                Refresh();
             }
         });
     }

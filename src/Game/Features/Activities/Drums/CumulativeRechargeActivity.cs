@@ -18,9 +18,6 @@ public sealed class CumulativeRechargeActivity() : ActivityBase<CumulativeRechar
     private const float c_ClocksApart = 2;
     private const string c_Unlock = "Unlock";
 
-    /// <summary>Something was paid or drawn, or a new day has come.</summary>
-    public event Action? Changed;
-
     /// <summary>Rules and odds of each drum.</summary>
     public List<PoolDetails> ActivityPoolDetails { get; private set; } = [];
 
@@ -40,8 +37,8 @@ public sealed class CumulativeRechargeActivity() : ActivityBase<CumulativeRechar
                 (gear.RemainingAttempts, gear.GrandPrizeCount, gear.UsageCount) = (reply.RemainingAttempts, reply.GrandPrizeCount, reply.UsageCount);
                 ThinkingAnalyticsMgr.RechargeCardResult(gear.RewardData[reply.RewardId - 1].ItemId);
             }
-            RefreshRedDot();
             onDrawn(reply);
+            OnChanged();
         }, isShown: false);
 
     protected internal override void Init()
@@ -51,7 +48,7 @@ public sealed class CumulativeRechargeActivity() : ActivityBase<CumulativeRechar
             if (IsUnlock)
             {
                 ActivityInfo = Read(push);
-                RefreshRedDot();
+                OnChanged();
             }
         });
         Scope.Subscribe<GameTimerNewDayEventArgs>(_ => Scope.Delay(c_ClocksApart, () =>
@@ -76,7 +73,6 @@ public sealed class CumulativeRechargeActivity() : ActivityBase<CumulativeRechar
         {
             RedDot.GetOrAddChild($"{gear.GearId}").ChangeValue(gear.RemainingAttempts > 0 ? 1 : 0);
         }
-        Changed?.Invoke();
     }
 
     // A group is drawn first, then a prize of it.

@@ -44,13 +44,11 @@ public sealed class CumulativeRechargeView : ActivityUISubView
         m_Drum.SetAnimation(PrizeFigures.Idle, true, 0);
         var gears = Activity.ActivityInfo!.LotteryInfo;
         m_Tabs.DestroyChildren();
-        var tabs = m_Tabs.Add(Ui.Bookmarks(0, OnSelectedBtn, [.. gears.Select(static (gear, i) => ($"Shop/Diamonds{i * 2 + 2}", Texts.Get("Common/YuanCount", gear.SingleDrawPrice)))]));
+        var tabs = m_Tabs.Add(Ui.Bookmarks(0, OnSelectedBtn, [.. gears.Select(static (gear, i) => ($"Shop/Diamonds{i * 2 + 2}", Texts.Get("Common/YuanCount", gear.SingleDrawPrice)))]).At(0, 0));
         foreach (var (tab, gear) in tabs.Children.OfType<Toggle>().Zip(gears))
         {
             WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(tab, $"{gear.GearId}") { StartNode = Activity.RedDot, Corner = new Vector2(2, 2) });
         }
-        Activity.Changed += Refresh;
-        WhileOpen.OnEnd(() => Activity.Changed -= Refresh);
         OnSelectedBtn(0);
     }
 
@@ -67,13 +65,13 @@ public sealed class CumulativeRechargeView : ActivityUISubView
         int grand = m_Info.GrandPrizeId;
         m_Final.With(Ui.Hero(UIExtension.Gift(new CommonRewardInfo(grand, 1), 120, showsOne: false).Afloat(6, 1.8f), (int)GameEntry.ConfigTable.Tables.GetItemQuality(grand), 170).Stand(375, 300),
             Ui.Pill("", GameResourceMgr.GetResourceName(grand), 44).Mid(375, 330));
-        Refresh();
+        RefreshView();
     }
 
     // Four to each side, the best ones on top.
     private static Vector2 PlaceOf(int slot) => new(slot % 2 == 0 ? 78 : 672, 200 + slot / 2 * 120);
 
-    private void Refresh()
+    protected override void RefreshView()
     {
         if (m_IsTurning || Activity.ActivityInfo is not { } info || info.LotteryInfo.Count <= m_SelectedIndex)
         {
@@ -100,7 +98,7 @@ public sealed class CumulativeRechargeView : ActivityUISubView
                 if (Available)
                 {
                     m_Drum.SetAnimation(PrizeFigures.Idle, true, 0);
-                    Refresh();
+                    RefreshView();
                 }
             }));
         }

@@ -35,6 +35,7 @@ public sealed class WeeklyRoutineActivity() : ActivityBase<WeeklyRoutineActivity
                 ThinkingAnalyticsMgr.WeeklyNormalActivityBuyResult([.. RewardInfoManager.ParseRewardString(great.ConfigId).Select(static gain => gain.configId)], 1);
             }
             onTaken(reply.Resource);
+            OnChanged();
         }, isShown: false);
 
     public void C_ACTIVITY_WEEK_NORMAL_SHOP_BUY(int indexId, int num) => Scope.Claim(new C_ACTIVITY_WEEK_NORMAL_SHOP_BUY { IndexId = indexId, Quantity = num },
@@ -45,6 +46,7 @@ public sealed class WeeklyRoutineActivity() : ActivityBase<WeeklyRoutineActivity
                 ware.BuyCount += reply.Quantity;
                 ThinkingAnalyticsMgr.WeeklyNormalActivityBuyResult([ware.ConfigId], reply.Quantity);
             }
+            OnChanged();
         });
 
     protected internal override void Init()

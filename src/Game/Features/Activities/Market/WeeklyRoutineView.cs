@@ -43,26 +43,23 @@ public abstract class WeeklyRoutineView : ActivityUISubView
         m_Behind.DestroyChildren();
         m_Behind.Add(EventScenes.Above($"ZarIrIzezaZov/week{info.Scene}", c_Sheet));
         m_Words.DestroyChildren();
-        m_Words.Add(Ui.Speech(info.text, 560, 168).Put(24, 128));
+        m_Words.Add(Ui.Speech(info.text, 480, 164).Put(24, 128));
         WhileOpen.OpenUISubView(UISubViewId.CommonCurrencyOrPropsColumn, new CommonCurrencyOrPropsColumnParam(info.currency, CurrencyParent, new Vector2(0.5f), new Vector2(0.5f), default));
         WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(m_Shop, "Shop") { StartNode = Activity.RedDot, Corner = new Vector2(4, 4) });
         for (int i = 0; i < specialItems.Length; i++)
         {
             specialItems[i].OnOpen((int)info.currency, info.greatRewardList.ElementAtOrDefault(i), OnExchangeItem);
         }
-        GetModelList();
-        ExchangeAdapter.SetCount(m_Wares.Count);
-        WhileOpen.Subscribe<GainsTakenEventArgs>(_ => Refresh());
-        WhileOpen.Subscribe<GameTimerNewDayEventArgs>(_ => Refresh());
+        // What the player can pay.
+        WhileOpen.Subscribe<CurrencyUpdateEventArgs>(_ => RefreshView());
+        RefreshView();
     }
 
-    private void GetModelList() => m_Wares = [.. Activity.ActivityInfo!.shopList.OrderBy(static ware => ware.IndexId)];
-
-    private void Refresh()
+    protected override void RefreshView()
     {
         if (Activity.ActivityInfo is { } info)
         {
-            GetModelList();
+            m_Wares = [.. info.shopList.OrderBy(static ware => ware.IndexId)];
             ExchangeAdapter.SetCount(m_Wares.Count, true);
             foreach (var (item, great) in specialItems.Zip(info.greatRewardList))
             {

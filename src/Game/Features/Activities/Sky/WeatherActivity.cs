@@ -17,22 +17,21 @@ public sealed class WeatherActivity() : ActivityBase<WeatherActivityInfo, S_ACTI
 
     public static bool IsMet(ACTIVITY_TIME_LIMIT_WEATHER_FILL fill) => IllustratedManager.Instance.m_HandbookCollectedConfigIds.Contains(fill.ConfigId);
 
-    public void C_ACTIVITY_TIME_LIMIT_WEATHER_FILL(int fillId, Action onFilled) => Scope.Claim(new C_ACTIVITY_TIME_LIMIT_WEATHER_FILL { FillId = fillId },
+    public void C_ACTIVITY_TIME_LIMIT_WEATHER_FILL(int fillId) => Scope.Claim(new C_ACTIVITY_TIME_LIMIT_WEATHER_FILL { FillId = fillId },
         (S_ACTIVITY_TIME_LIMIT_WEATHER_FILL reply) =>
         {
             if (ActivityInfo?.fillList.FirstOrDefault(fill => fill.Id == reply.FillId) is { } filled)
             {
                 filled.IsFill = true;
                 ThinkingAnalyticsMgr.LimitWeatherResult(filled.ConfigId);
-                RefreshRedDot();
             }
-            onFilled();
+            OnChanged();
         });
 
     protected internal override void Init()
     {
         Packs.Init(Scope);
-        Scope.Subscribe<IllustratedCollectedEventArgs>(_ => RefreshRedDot());
+        Scope.Subscribe<IllustratedCollectedEventArgs>(_ => OnChanged());
     }
 
     protected override WeatherActivityInfo? Read(S_ACTIVITY_TIME_LIMIT_WEATHER_INFO reply)

@@ -34,19 +34,10 @@ public sealed class WeatherActivityView : ActivityUISubView
         base.OnOpen(userData);
         rewardPreviewObj.ActiveSelf = false;
         WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(m_Shop, "Shop") { StartNode = Activity.RedDot, Corner = new Vector2(4, 4) });
-        WhileOpen.Subscribe<IllustratedCollectedEventArgs>(_ => Refresh());
-        Refresh();
+        RefreshView();
     }
 
-    private static void ShopBtnOnClick()
-    {
-        if (TimeUtility.JudgeTime(Activity.ActivityInfo?.EndTime ?? 0))
-        {
-            GameEntry.UI.OpenUIForm(UIFormId.WeatherShopForm);
-        }
-    }
-
-    private void Refresh()
+    protected override void RefreshView()
     {
         m_Lines.DestroyChildren();
         var fills = Activity.ActivityInfo?.fillList ?? [];
@@ -62,6 +53,14 @@ public sealed class WeatherActivityView : ActivityUISubView
         }
     }
 
+    private static void ShopBtnOnClick()
+    {
+        if (TimeUtility.JudgeTime(Activity.ActivityInfo?.EndTime ?? 0))
+        {
+            GameEntry.UI.OpenUIForm(UIFormId.WeatherShopForm);
+        }
+    }
+
     private void FillHandle(ACTIVITY_TIME_LIMIT_WEATHER_FILL fill, float x, float y)
     {
         if (fill.IsFill)
@@ -70,13 +69,7 @@ public sealed class WeatherActivityView : ActivityUISubView
         }
         else if (WeatherActivity.IsMet(fill))
         {
-            Activity.C_ACTIVITY_TIME_LIMIT_WEATHER_FILL(fill.Id, () =>
-            {
-                if (Available)
-                {
-                    Refresh();
-                }
-            });
+            Activity.C_ACTIVITY_TIME_LIMIT_WEATHER_FILL(fill.Id);
         }
         else
         {
@@ -99,7 +92,7 @@ public sealed class WeatherActivityItem : Button
             Ui.Pill(UIExtension.GetUIEntityAssetName(gift.configId), GameResourceMgr.GetResourceNumText(gift.configId, gift.Count), 40).At(0.5f, 0, 0, -4));
         if (fill.IsFill)
         {
-            Add(Ui.Tick(44).At(1, 1, 4, -8));
+            Add(Ui.Tick(44).At(1, 0, 6, 24));
         }
         else if (isReady)
         {

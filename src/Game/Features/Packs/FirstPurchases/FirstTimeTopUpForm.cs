@@ -13,9 +13,9 @@ public sealed class FirstTimeTopUpForm : FirstPurchaseForm
 
     protected override UINode Build()
     {
-        var place = (Place)base.Build();
-        place.Float.Add(new UINode("Subtabs", 1, 1).As(out m_Subtabs).At(0, 0, 214, 614));
-        return place;
+        base.Build();
+        Place.Float.Add(new UINode("Subtabs", 1, 1).As(out m_Subtabs).At(0, 0, 214, 614));
+        return Place;
     }
 
     protected override void OnOpen(object? userData)

@@ -83,7 +83,7 @@ internal sealed class Visits : Feature
         var home = Neighbours.Are(host.UserId) ? Neighbours.AtHome(host) : host;
         var street = home.Of<HomeData>();
         bool hasStreet = street.Tiles.Count > 0 && Tasks.IsOpen(home, GameFunctionType.OperateMap), isStreet = hasStreet && request.MapId == c_Street;
-        var map = new S_FRIEND_MAP { MapId = isStreet ? c_Street : Land.MapId, HomeMapUnlockStatus = hasStreet ? 1 : 0, Elfs = { home.Data.Elfs } };
+        var map = new S_FRIEND_MAP { MapId = isStreet ? c_Street : Land.MapId, HomeMapUnlockStatus = hasStreet ? 1 : 0, Elfs = { Wardrobe.DressedElves(home) } };
         if (isStreet)
         {
             map.Map.AddRange(street.Tiles);

@@ -27,6 +27,9 @@ public abstract class ActivityBase(GameFunctionType type)
     /// <summary>It ends when its time is over. Others know themselves when.</summary>
     public virtual bool NeedCheckActivityClose => true;
 
+    /// <summary>When the server was last asked whether it has begun.</summary>
+    internal int AskedAt { get; set; }
+
     /// <summary>Something about it is different now. Its page hears of it by itself.</summary>
     public event Action? Changed;
 

@@ -23,7 +23,8 @@ internal sealed class PacksPromises : Promises
             Offers.Begin(player, Offers.Of(World.Tables.DTUnlimitPackList[c_Endless]));
             player.Of<PiggyBankData>().MergeFrom(new PiggyBankData
             {
-                Start = World.Now, End = World.Now + c_Day * 9, LastFollowsUntil = World.Now + c_Day * 9, NextLook = World.Now + c_Day * 9, Pack = c_Pig, PackSince = World.Now, Deeds = 700
+                Start = World.Now, End = World.Now + c_Day * 9, LastFollowsUntil = World.Now + c_Day * 9, NextLook = World.Now + c_Day * 9, Pack = c_Pig,
+                PackSince = World.Now, Deeds = 700
             });
         });
         Follows(UIFormId.PiggyBankForm, static (player, _) => player.Did(Condition.Match, 0, 50));

@@ -46,7 +46,8 @@ internal sealed class PackWatch(GameFunctionType function, Action<int> ask)
 
     private void Verify(Predicate<ConditionParam> concerns)
     {
-        var met = m_NeedCheck.Where(each => !m_Declined.Contains(each.Key) && each.Value.Exists(asked => concerns(asked) && IsMet(asked))).Select(static each => each.Key).ToArray();
+        var met = m_NeedCheck.Where(each => !m_Declined.Contains(each.Key) && each.Value.Exists(asked => concerns(asked) && IsMet(asked)))
+            .Select(static each => each.Key).ToArray();
         Array.ForEach(met, VerifyByServer);
     }
 

@@ -80,7 +80,8 @@ public sealed class TriggerPackMgr : MonoSingLeton<TriggerPackMgr>
         var known = TriggerPackInfos.Select(static pack => pack.DRTriggerPackInfo).ToHashSet();
         TriggerPackInfos = [.. reply.PackList.Where(static pack => Rows.GetOrDefault(pack.ProductId) != null)
             .Select(static pack => new TriggerPackInfo(Rows[pack.ProductId], pack.CloseTime, pack.Price)).OrderBy(static pack => pack.DRTriggerPackInfo.Priority)];
-        m_Watch.Watch(Rows.DataList.Where(row => !TriggerPackInfos.Exists(pack => pack.DRTriggerPackInfo == row)).Select(static row => (row.ID, row.TriggerScript)), asked);
+        m_Watch.Watch(Rows.DataList.Where(row => !TriggerPackInfos.Exists(pack => pack.DRTriggerPackInfo == row))
+            .Select(static row => (row.ID, row.TriggerScript)), asked);
         AddToTriggerPackInfosTypeDics();
         // What has just come; at the login the one that leaves first.
         var isNew = reply.Type == c_Happened ? TriggerPackInfos.Find(pack => !known.Contains(pack.DRTriggerPackInfo))

@@ -27,7 +27,8 @@ public sealed class UnlimitPackMgr : MonoSingLeton<UnlimitPackMgr>
         });
     }
 
-    public void Initialization(Action onComplete) => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.UnlimitPack, done => Ask(new C_ACTIVITY_UNLIMIT_INFO(), done), onComplete);
+    public void Initialization(Action onComplete) => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.UnlimitPack, done =>
+        Ask(new C_ACTIVITY_UNLIMIT_INFO(), done), onComplete);
 
     public void RequestSync() => Ask(new C_ACTIVITY_UNLIMIT_INFO(), null);
 

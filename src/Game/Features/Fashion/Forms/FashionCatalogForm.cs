@@ -5,7 +5,6 @@ public sealed class FashionCatalogForm : FashionShelfForm
 {
     private const float c_ListTop = 246;
 
-    private readonly UIEntityAnchoring m_Hero = new();
     private LinearBox m_Books = null!, m_Tabs = null!, m_Parts = null!;
     private ListView m_Grid = null!;
     private Button itemTemp = null!;
@@ -64,7 +63,6 @@ public sealed class FashionCatalogForm : FashionShelfForm
 
     protected override void OnClose(bool isShutdown, object? userData)
     {
-        m_Hero.Clear();
         m_Grid.SetCount(0);
         GameEntry.UISubView.TryCloseUISubView(m_TabRedDot0);
         GameEntry.UISubView.TryCloseUISubView(m_TabRedDot1);
@@ -87,17 +85,7 @@ public sealed class FashionCatalogForm : FashionShelfForm
     {
         Book.Ctype = book;
         Book.openViewEnum = IsRole ? OpenViewEnum.Suit : OpenViewEnum.Series;
-        if (IsRole)
-        {
-            m_Hero.Show(Tables.DTGlobalConstant.Data.PlayerRoleId,
-                static role => RoleMgr.Instance.UpdateUIPlayerRole(role, [.. UserDataManager.Instance.UserCurrentPartTypeIdDicts.Values], true));
-        }
-        else
-        {
-            // The finest that the player has, or else what there is to look forward to.
-            m_Hero.Show(Book.m_HandbookElfDressCollectedConfigIds.Count > 0 ? Book.m_HandbookElfDressCollectedConfigIds.MaxBy(Tables.GetItemQuality)
-                : Tables.DTElfCloth.DataList[0].ElfClothID);
-        }
+        ShowHero();
         string[] labels = IsRole ? ["3", "4"] : ["5", "6"];
         for (int i = 0; i < labels.Length; i++)
         {

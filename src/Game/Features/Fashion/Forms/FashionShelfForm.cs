@@ -11,6 +11,7 @@ public abstract class FashionShelfForm : UGuiForm
 
     protected List<DRClothbookSeries> listSeris { get; set; } = [];
     protected ListView m_Series { get; private set; } = null!;
+    protected UIEntityAnchoring m_Hero { get; } = new();
 
     /// <summary>The qualities, the filter, and the name that is looked for.</summary>
     protected LinearBox Bottom { get; private set; } = null!;
@@ -32,6 +33,7 @@ public abstract class FashionShelfForm : UGuiForm
 
     protected override void OnClose(bool isShutdown, object? userData)
     {
+        m_Hero.Clear();
         m_Series.SetCount(0);
         base.OnClose(isShutdown, userData);
     }
@@ -68,6 +70,21 @@ public abstract class FashionShelfForm : UGuiForm
     {
         listSeris = series.FindAll(static each => each.ClothID.Exists(FashionCatalogManager.IsShown));
         m_Series.SetCount(listSeris.Count);
+    }
+
+    /// <summary>The player's figure; or else the finest dress that the player has for elves, or one to look forward to.</summary>
+    protected void ShowHero()
+    {
+        if (IsRole)
+        {
+            m_Hero.Show(Tables.DTGlobalConstant.Data.PlayerRoleId,
+                static role => RoleMgr.Instance.UpdateUIPlayerRole(role, [.. UserDataManager.Instance.UserCurrentPartTypeIdDicts.Values], true));
+        }
+        else
+        {
+            m_Hero.Show(Book.m_HandbookElfDressCollectedConfigIds.Count > 0 ? Book.m_HandbookElfDressCollectedConfigIds.MaxBy(Tables.GetItemQuality)
+                : Tables.DTElfCloth.DataList[0].ElfClothID);
+        }
     }
 
     protected void ShowFilters()

@@ -9,7 +9,8 @@ public sealed class FashionSuitForm : FashionShelfForm
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Get("Function/ClothBook"), Scenery.Wardrobe with { Depth = 200 }, 1040) { Least = 300, Close = Close };
+        var place = new Place(Texts.Get("Function/ClothBook"), Scenery.Wardrobe with { Depth = 200 }, 990) { Least = 300, Close = Close };
+        place.Stage.Add(m_Hero.Sized(230, 230).Stand(540, 340));
         m_Books = BuildBooks(place, ShowBook);
         BuildShelves(place.Sheet, c_Top);
         return place;
@@ -38,7 +39,8 @@ public sealed class FashionSuitForm : FashionShelfForm
     {
         (Book.Ctype, m_InputField.Value, Bottom.ActiveSelf) = (book, "", book == ClothType_Local.LeftCloth);
         float top = c_Top + (IsRole ? 144 : 76);
-        m_Series.Put(28, top, 694, 1010 - top);
+        m_Series.Put(28, top, 694, 960 - top);
+        ShowHero();
         Refresh();
     }
 }

@@ -42,23 +42,26 @@ internal static partial class Gallery
     private static object Order() => new BingoPopFormParams(200405, 2, true, static () => { });
 
     [Sample(UIFormId.WeatherShopForm)]
-    private static object? WeatherShop()
-    {
-        ActivityMgr.Instance.Get<WeatherActivity>().OnInitializationProto(InItsWeek<S_ACTIVITY_TIME_LIMIT_WEATHER_INFO>(GameFunctionType.WeatherActivity, new C_ACTIVITY_TIME_LIMIT_WEATHER_INFO()));
-        return null;
-    }
+    private static object? WeatherShop() => Begin<WeatherActivity, S_ACTIVITY_TIME_LIMIT_WEATHER_INFO>(
+        new C_ACTIVITY_TIME_LIMIT_WEATHER_INFO(), static (activity, info) => activity.OnInitializationProto(info));
 
     [Sample(UIFormId.WeeklyRoutineShopForm)]
-    private static object? MarketShop()
+    private static object? MarketShop() => Begin<WeeklyRoutineActivity, S_ACTIVITY_WEEK_NORMAL_INFO>(
+        new C_ACTIVITY_WEEK_NORMAL_INFO(), static (activity, info) => activity.OnInitializationProto(info));
+
+    private static object? Begin<T, TReply>(IMessage request, Action<T, TReply> show) where T : ActivityBase where TReply : IMessage
     {
-        ActivityMgr.Instance.Get<WeeklyRoutineActivity>().OnInitializationProto(InItsWeek<S_ACTIVITY_WEEK_NORMAL_INFO>(GameFunctionType.WeeklyNormalActivity, new C_ACTIVITY_WEEK_NORMAL_INFO()));
+        var activity = ActivityMgr.Instance.Get<T>();
+        show(activity, InItsWeek<TReply>(activity.ActivityType, request));
+        // The board of the week would open for it.
+        FunctionUnlockMgr.Instance.LockFunction(activity.ActivityType);
         return null;
     }
 
     private static void OpenPage<TReply, T>(IMessage request, Action<T, TReply> show) where TReply : IMessage where T : ActivityBase
     {
         var activity = ActivityMgr.Instance.Get<T>();
-        show(activity, InItsWeek<TReply>(activity.ActivityType, request));
+        Begin(request, show);
         GameEntry.UI.OpenUIForm(UIFormId.ActivityRegularContainerForm, new ActivityBaseViewParam(activity.ActivityType));
     }
 

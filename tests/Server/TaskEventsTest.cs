@@ -57,6 +57,35 @@ public sealed class TaskEventsTest() : PlayerTest(30), IDisposable
         Refuses(new C_ACTIVITY_THEMED_EVENT_GAME_REWARD());
     }
 
+    [Fact]
+    public void A_day_of_the_challenge_opens_each_morning_and_its_rewards_and_packs_are_had_once()
+    {
+        // Whichever day it is, the next challenge begins with the first.
+        World.Ahead = 7 * 24 * c_Hour;
+        GoTo(GameFunctionType.SevenDaysTaskActivity);
+        World.Ahead += 2 * 24 * c_Hour;
+        Feature.HappenDue(m_Player);
+        var info = Ask<S_ACTIVITY_SEVEN_DAY_TASK_INFO>(new C_ACTIVITY_SEVEN_DAY_TASK_INFO());
+        Assert.Equal([1, 2, 3], info.DayList.Select(static day => day.DayId));
+        var data = m_Player.Of<SevenDayChallengeData>();
+        foreach (var task in data.Tasks)
+        {
+            task.Count = Tasks.GoalOf(task.TaskId);
+        }
+        Refuses(new C_ACTIVITY_SEVEN_DAY_TASK_CUMULATIVE_REWARD { ProcessId = 5 });
+        int claimed = ((int[])[1, 2]).Sum(day => Ask<S_ACTIVITY_SEVEN_DAY_TASK_ALL_REWARD>(new C_ACTIVITY_SEVEN_DAY_TASK_ALL_REWARD { DayId = day }).TaskIds.Count);
+        Assert.InRange(claimed, 5, 8);
+        Refuses(new C_ACTIVITY_SEVEN_DAY_TASK_ALL_REWARD { DayId = 1 });
+        Assert.True(Ask<S_ACTIVITY_SEVEN_DAY_TASK_CUMULATIVE_REWARD>(new C_ACTIVITY_SEVEN_DAY_TASK_CUMULATIVE_REWARD { ProcessId = 5 }).Resource.CalculateSize() > 0);
+        Refuses(new C_ACTIVITY_SEVEN_DAY_TASK_CUMULATIVE_REWARD { ProcessId = 5 });
+        m_Player[CurrencyType.Diamond] = 99;
+        int pack = info.DayList[0].DailyPack[0];
+        Assert.Equal((uint)pack, Assert.Single(Ask<S_ACTIVITY_SEVEN_DAY_TASK_BUY_PRODUCT>(new C_ACTIVITY_SEVEN_DAY_TASK_BUY_PRODUCT { ProductId = pack }).PurchasedProductList));
+        Refuses(new C_ACTIVITY_SEVEN_DAY_TASK_BUY_PRODUCT { ProductId = pack });
+        // The fourth day's aren't for sale yet.
+        Refuses(new C_ACTIVITY_SEVEN_DAY_TASK_BUY_PRODUCT { ProductId = 57107 });
+    }
+
     private static C_ACTIVITY_THEMED_EVENT_GAME_SUCCESS Win(int game) => new() { MiniGameId = game };
 
     private void Do(int task)

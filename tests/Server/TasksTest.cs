@@ -81,6 +81,25 @@ public sealed class TasksTest() : PlayerTest(99)
     }
 
     [Fact]
+    public void Who_is_asked_to_make_something_has_most_of_what_it_takes()
+    {
+        var tables = World.Tables;
+        m_Player.Data.Level = 98;
+        foreach (var row in tables.DTChapterMission.DataList.Where(static row => Tasks.RowOf(row.NextTask)?.TaskCondition is { Condition: Condition.Create }))
+        {
+            ClearIsland();
+            m_Player.Of<ChapterTasksData>().Island = new TaskData { TaskId = row.ID, Count = int.MaxValue };
+            if (!Tasks.CanDo(m_Player, row.ID) || !Tasks.IsDone(m_Player, m_Player.Of<ChapterTasksData>().Island))
+            {
+                continue;
+            }
+            Assert.Equal(row.NextTask, Ask<S_GET_CHAPTER_REWARD>(new C_GET_CHAPTER_REWARD { MapId = 1 }).TaskId);
+            int asked = Tasks.RowOf(row.NextTask)!.TaskCondition!.A ?? 0, part = tables.DTItemDef.DataList.Find(each => each.CombosObj1 == asked)?.ID ?? 0;
+            Assert.True(part == 0 || m_Player.Island.Items.Count(item => item.ConfigId == part || item.ItemConfigId == part) >= 2, $"{row.NextTask} lacks {part}");
+        }
+    }
+
+    [Fact]
     public void Who_cleared_land_before_it_was_asked_for_neednt_wait_for_more()
     {
         const int oneArea = 250207, twoAreas = 250214;

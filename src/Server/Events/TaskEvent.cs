@@ -6,7 +6,7 @@ namespace Vantry.Server;
 /// <param name="type">Its number in the message that tells of tasks.</param>
 internal abstract class TaskEvent<T> : Event<T> where T : class, IMessage<T>, new()
 {
-    private const int c_Letter = 61;
+    protected const int c_Letter = 61;
     private readonly Func<T, RepeatedField<TaskData>> m_TasksOf;
 
     protected TaskEvent(GameFunctionType kind, int type, Func<T, RepeatedField<TaskData>> tasksOf) : base(kind)

@@ -8,7 +8,7 @@ internal sealed class TasksMain : Feature
     private const int c_Type = 1, c_Island = 1, c_Home = 2;
 
     // From this level on the next one takes long enough for errands, which pay so much experience for each level that the player has.
-    private const int c_Errands = 12, c_Practice = 4, c_ErrandRows = 2519;
+    private const int c_Errands = 12, c_Practice = 4, c_ErrandRows = 2519, c_Simple = 3;
 
     public TasksMain()
     {
@@ -33,6 +33,10 @@ internal sealed class TasksMain : Feature
             player.Give((int)CurrencyType.Exp, c_Practice * player.Data.Level, resource);
         }
         var next = Current(player, request.MapId);
+        if (next != null)
+        {
+            Provide(player, next, resource);
+        }
         return new S_GET_CHAPTER_REWARD
         {
             MapId = request.MapId, Resource = resource, TaskId = next?.TaskId ?? 0, NextTaskCompleted = next == null ? 0 : Tasks.CountOf(player, next)
@@ -77,6 +81,22 @@ internal sealed class TasksMain : Feature
             (data.Island, data.Home) = map == c_Island ? (task, data.Home) : (data.Island, task);
         }
         return task;
+    }
+
+    // Whoever is asked to make something on the island has most of what it takes, whatever became of earlier gifts.
+    private static void Provide(Player player, TaskData task, RESOURCE resource)
+    {
+        if (Tasks.IsDone(player, task) || Tasks.RowOf(task.TaskId)?.TaskCondition is not { Condition: Condition.Create, A: { } asked }
+            || World.Tables.DTItemDef.GetOrDefault(asked) is not { } made || World.Tables.DTItemDef.DataList.Find(row => row.CombosObj1 == asked) is not { } part)
+        {
+            return;
+        }
+        int missing = (made.Level > c_Simple ? 2 : 3) - player.Island.Items.Concat(player.Of<BagData>().Things.Select(static packed => packed.Item))
+            .Count(item => item.ConfigId == part.ID || item.ItemConfigId == part.ID);
+        if (missing > 0)
+        {
+            player.Give(part.ID, missing, resource);
+        }
     }
 
     // Nobody can do anything for a level but play, so there is something to do until it comes.

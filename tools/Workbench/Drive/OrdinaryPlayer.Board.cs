@@ -143,7 +143,8 @@ public sealed partial class OrdinaryPlayer
     // Bubbles, kites, and whatever the wind brings.
     private bool Catch()
     {
-        if (TileMgr.Instance.EmptyLivingTiles.Count == 0)
+        // Where it is crowded, what lies there already comes first.
+        if (TileMgr.Instance.EmptyLivingTiles.Count < c_Room)
         {
             return false;
         }

@@ -12,8 +12,8 @@ public abstract class ActivityShopForm(string title, Scenery scenery, string kee
 
     protected override UINode Build()
     {
-        var place = new Place(title, scenery, 820) { Least = 430, Close = Close };
-        place.Stage.With(Ui.Hero(new ElfView(keeper, ElfBody.Cute, 300), 2, 240).Stand(400, 466), Ui.Speech(words, 260, 92).Put(60, 130));
+        var place = new Place(title, scenery, 820) { Least = 430, Nearest = 1.12f, Close = Close };
+        place.Stage.With(Ui.Hero(new ElfView(keeper, ElfBody.Cute, 300), 2, 240).Stand(430, 466), Ui.Speech(words, 260, 92, 1).Put(50, 110));
         place.Lay(Ui.Column(new UINode("TransfTimeCountdown").As(out m_TransfTimeCountdown).Sized(0, 44), new ListView(static () => new ShopBaseItem(), (cell, i) =>
             ((ShopBaseItem)cell).OnInit(adKey, Packs.packList[i], Activity.RedDot, "", Packs.ShopCallBuyPack))
         {

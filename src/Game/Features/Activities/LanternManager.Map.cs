@@ -157,7 +157,10 @@ public sealed partial class LanternManager
         lanternRedTip = null;
         if (MapMgr.Instance.GetEntrance(GameFunctionType.Lantern) is { } tree)
         {
-            lanternRedTip = tree.Node.Find(c_RedTip) as SpriteNode ?? tree.Node.Add(new SpriteNode(Sprites.Get("Map/LanternNews"), c_RedTip) { LocalPosition = new Vector3(1.6f, 6, 0), Order = 5 });
+            lanternRedTip = tree.Node.Find(c_RedTip) as SpriteNode ?? tree.Node.Add(new SpriteNode(Sprites.Get("Map/LanternNews"), c_RedTip)
+            {
+                LocalPosition = new Vector3(0, 7.4f, 0), LocalScale = new Vector3(0.42f), Order = 5
+            });
             OnRedDotRefresh(nowRedDotValue);
         }
     }

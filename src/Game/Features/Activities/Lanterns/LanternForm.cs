@@ -180,7 +180,8 @@ public sealed class LanternForm : UGuiForm
             Lanterns.C_FESTIVE_LANTERN_EXILE(kind, wish, () =>
             {
                 ThinkingAnalyticsMgr.LanternResult(kind);
-                m_Place.ActiveSelf = false;
+                // The map can be seen, though nothing can be touched.
+                (m_Place.ActiveSelf, Alpha) = (false, 0);
                 Lanterns.ExileLantern(kind, Close);
             });
         });

@@ -20,9 +20,9 @@ public abstract class WeeklyRoutineView : ActivityUISubView
         var place = Add(new Place(Texts.Get($"Function/WeeklyNormalActivity_{skin}"), new UINode("Behind").As(out m_Behind).Over(), c_Sheet) { Close = CloseForm });
         place.Add(TimeLeft().Put(18, 24));
         place.Add(new UINode("CurrencyParent").As(out CurrencyParent).Put(24, 78, 144, 38));
-        place.Stage.Add(new UINode("Words").As(out m_Words).Put(0, 0, 750, 400));
+        place.Stage.Add(new UINode("Words").As(out m_Words).Put(0, 0, 750, 420));
         place.Float.With((m_Shop = new RoundButton("Activity/Icon/WeeklyNormalActivity", Texts.Say("商店"), Theme.Buy)).Named("BtnShop").OnClicked(OpenShopForm).Put(640, 116),
-            new RoundButton("HUD/help", Texts.Say("玩法"), Theme.Calm).Named("BtnHelp").OnClicked(OpenHelpForm).Put(640, 240));
+            new RoundButton("HUD/help", Texts.Say("玩法"), Theme.Calm).Named("BtnHelp").OnClicked(OpenHelpForm).Put(26, 136));
         for (int i = 0; i < specialItems.Length; i++)
         {
             place.Sheet.Add(specialItems[i].Put(34 + i * 230, 22, 222, c_Treasures));
@@ -43,7 +43,7 @@ public abstract class WeeklyRoutineView : ActivityUISubView
         m_Behind.DestroyChildren();
         m_Behind.Add(EventScenes.Above($"ZarIrIzezaZov/week{info.Scene}", c_Sheet));
         m_Words.DestroyChildren();
-        m_Words.Add(Ui.Speech(info.text, 480, 164).Put(24, 128));
+        m_Words.Add(Ui.Card().Put(36, 296, 678, 118).With(Ui.Verse(info.text, 630, Role.Note).At(0.5f, 0.5f)));
         WhileOpen.OpenUISubView(UISubViewId.CommonCurrencyOrPropsColumn, new CommonCurrencyOrPropsColumnParam(info.currency, CurrencyParent, new Vector2(0.5f), new Vector2(0.5f), default));
         WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(m_Shop, "Shop") { StartNode = Activity.RedDot, Corner = new Vector2(4, 4) });
         for (int i = 0; i < specialItems.Length; i++)

@@ -23,14 +23,19 @@ public sealed class WeekEventsTest : PlayTest
         Hand.WaitFor("what flies", () => flights.Count > 0);
         Assert.Equal([0, 0.1f, 0.2f, 0.3f, 0.4f], flights);
 
+        // The last is the dearest.
+        Open(market);
+        Hand.Tap("BtnExchange");
+        Hand.Get("Glow Grass");
+        Hand.Give((int)CurrencyType.YingCao, 100);
         Open(market);
         Hand.Tap("BtnExchange");
         Hand.Get("RewardInfoForm");
-        int left = 60 - market.ActivityInfo.greatRewardList[0].NeedQuantity;
-        Assert.Equal((true, left), (market.ActivityInfo.greatRewardList[0].IsBuy, Grass));
+        int left = 160 - market.ActivityInfo.greatRewardList[2].NeedQuantity;
+        Assert.Equal((true, left), (market.ActivityInfo.greatRewardList[2].IsBuy, Grass));
         Enter();
         market = ActivityMgr.Instance.Get<WeeklyRoutineActivity>();
-        Assert.Equal((true, left), (market.ActivityInfo!.greatRewardList[0].IsBuy, Grass));
+        Assert.Equal((true, left), (market.ActivityInfo!.greatRewardList[2].IsBuy, Grass));
 
         Open(market);
         End(market);
@@ -104,15 +109,15 @@ public sealed class WeekEventsTest : PlayTest
         EnterAfter(static player =>
         {
             player.Data.Level = 26;
-            player.Of<Vantry.Server.HandbookData>().Met[250101] = player.Of<Vantry.Server.HandbookData>().Met[222201] = true;
+            player.Of<Vantry.Server.HandbookData>().Met[211002] = player.Of<Vantry.Server.HandbookData>().Met[211202] = true;
         });
         var sky = Begin<WeatherActivity>();
         Assert.Equal(1, sky.RedDot!.GetChild("Fill")!.Value);
         Open(sky);
-        Hand.Tap("Fill");
+        Hand.Tap("WeatherActivityItem");
         Hand.Get("RewardInfoForm");
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
-        Assert.Equal((true, 0), (sky.ActivityInfo!.fillList[0].IsFill, sky.RedDot.GetChild("Fill")!.Value));
+        Assert.Equal((true, 0), (sky.ActivityInfo!.fillList[^1].IsFill, sky.RedDot.GetChild("Fill")!.Value));
         End(sky);
     }
 

@@ -81,7 +81,7 @@ public sealed class WeatherActivityView : ActivityUISubView
 /// <summary>A place on the line: nobody knows what goes there, it can be hung up, or it hangs.</summary>
 public sealed class WeatherActivityItem : Button
 {
-    public WeatherActivityItem(ACTIVITY_TIME_LIMIT_WEATHER_FILL fill, Action callback) : base("Fill")
+    public WeatherActivityItem(ACTIVITY_TIME_LIMIT_WEATHER_FILL fill, Action callback) : base(nameof(WeatherActivityItem))
     {
         SizeDelta = Preferred = new Vector2(184, 224);
         bool isReady = !fill.IsFill && WeatherActivity.IsMet(fill);

@@ -80,6 +80,27 @@ public sealed class PacksTest : PlayTest
     }
 
     [Fact]
+    public void A_pack_goes_on_for_nothing_and_for_adverts()
+    {
+        EnterAfter(static player => player.Data.Level = 20);
+        Hand.WaitFor("the pack", static () => UnlimitPackMgr.Instance.PackIsOpen(1));
+        GameEntry.UI.OpenUIForm(UIFormId.UnlimitPackForm);
+        for (int step = 1; step < 4; step++)
+        {
+            Hand.Wait(1);
+            Assert.Equal(step, UnlimitPackMgr.Instance.CurUnlimitIndex(1));
+            Hand.Tap("m_BtnTake");
+            if (step == 2)
+            {
+                Hand.Tap("m_BtnBack");
+            }
+            Hand.Get("RewardInfoForm");
+            GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
+        }
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void A_month_card_brings_its_gift_once_a_day()
     {
         EnterAfter(static player =>

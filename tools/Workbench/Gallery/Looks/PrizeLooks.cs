@@ -31,34 +31,6 @@ internal static partial class Gallery
             Ui.Hero(Ui.Picture(picture, 138).Afloat(5, 1.4f + x * 0.001f), quality, 170).Stand(x, 196), Price(coin, price).Put(x - 88, 216, 176, 58));
     }
 
-    /// <summary>Three days of presents for the price of a bun.</summary>
-    [Look("look-hello")]
-    private static UINode FirstHello()
-    {
-        var place = new Place(T("A First Hello", "初次见面"), Scenery.Garden with { Depth = 300 }, 520);
-        var buns = PrizeFigures.Buns();
-        buns.SetAnimation(PrizeFigures.Idle, false, 0)!.TrackTime = 1.9f;
-        place.Stage.With(new Rays(Theme.Lamp).Put(55, 190, 640), new FigureView(buns, 440, 440) { FigureHeight = 412, IsAlone = true }.Stand(400, 748),
-            new ElfView("1005", ElfBody.Cute, 216).Stand(116, 734), new ElfView("1014", ElfBody.Gather, 216).Stand(666, 764),
-            Ui.Speech(T("Three days of presents for the price of a bun.", "一个包子的价钱，三天的礼物。"), 330, 92, 1).Put(34, 140));
-        place.Float.Add(Rebate("420%").Put(566, 268));
-        place.Tabs(0, static _ => { }, ("Shop/Parcel", T("Hello", "见面")), ("Shop/Basket", T("Welcome", "欢迎")));
-        (string Picture, string Count, int Quality)[] gifts = [(c_Diamond, "60", 2), ("Item/400003", "1", 2), (c_Gold, "1,000", 0), ("Item/210405", "1", 3), ("Item/Currency/14", "3", 2),
-            ("Item/400004", "1", 3)];
-        for (int day = 0; day < 3; day++)
-        {
-            var bun = PrizeFigures.Bun();
-            bun.SetAnimation(day == 0 ? "Idle1" : "Idle2", true, 0);
-            place.Sheet.Add(Ui.Card(day == 0).Put(38 + day * 228, 96, 218, 270)).With(
-                new FigureView(bun, 200, 150) { FigureHeight = 190, IsAlone = true }.Stand(109, 52),
-                Ui.Text(T($"Day {day + 1}", $"第 {day + 1} 天"), Role.Heading, 0.5f).Put(0, 58, 218, 40),
-                Ui.Gift(gifts[day * 2].Picture, gifts[day * 2].Count, gifts[day * 2].Quality, 96).Put(8, 128, 96),
-                Ui.Gift(gifts[day * 2 + 1].Picture, gifts[day * 2 + 1].Count, gifts[day * 2 + 1].Quality, 96).Put(114, 128, 96));
-        }
-        place.Act(Price("", "¥6"));
-        return place;
-    }
-
     /// <summary>What it is truly worth, in percent of the price.</summary>
     private static Surface Rebate(string worth) => new Surface("Tag", Surfaces.Tag) { Color = Theme.Stop }.Sized(166, 50)
         .With(Ui.Shout(T($"Worth {worth}", $"超值 {worth}"), 22, Theme.Stop.Dark(0.55f)).Over(6, 4, 18));

@@ -56,7 +56,8 @@ public sealed class UnlimitPackForm : UGuiForm
             var toggles = Ui.Bookmarks(chosen, i => InitPage(open[i]), [.. open.Select(static info => ("UnlimitPack/" + NameIconOf(info), NameOf(info)))]);
             foreach (var (toggle, info) in toggles.Children.OfType<UINode>().Zip(open))
             {
-                WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(toggle, [$"{nameof(GameFunctionType.UnlimitPack)}.{info.PackId}"]));
+                WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(toggle.Add(new UINode("RedDotParent", 1, 1).At(1, 1, -12, -14)),
+                    [$"{nameof(GameFunctionType.UnlimitPack)}.{info.PackId}"]));
             }
             toggleContent.Add(toggles.At(0, 0));
         }

@@ -137,6 +137,8 @@ public sealed class WeekEventsTest : PlayTest
 
     private void Open(ActivityBase activity)
     {
+        // Whoever merges that much may have entered a ranking, which says so.
+        Hand.Wait(2);
         GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
         GameEntry.UI.OpenUIForm(UIFormId.ActivityRegularContainerForm, new ActivityBaseViewParam(activity.ActivityType));
         Hand.Wait(1.5f);

@@ -11,6 +11,8 @@ public abstract class ActivityUISubView : UISubViewLogic
 {
     public const float Foot = 168;
 
+    private Text? m_TimeLeft;
+
     protected ActivityUISubView() => Stretch();
 
     protected ActivityUISubViewParam m_ViewParam { get; private set; } = null!;
@@ -25,12 +27,48 @@ public abstract class ActivityUISubView : UISubViewLogic
             activity.Changed += RefreshView;
             WhileOpen.OnEnd(() => activity.Changed -= RefreshView);
         }
+        if (m_TimeLeft != null)
+        {
+            CountDown();
+            WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => CountDown());
+        }
         m_ViewParam.OnOpen(this);
     }
 
     /// <summary>Shows how the activity stands: whenever that changes, and when the page calls it at its opening.</summary>
     protected virtual void RefreshView()
     {
+    }
+
+    /// <summary>How long it still goes on.</summary>
+    protected UINode TimeLeft()
+    {
+        var pill = Ui.Pill("Item/Currency/53", "00d 00h", 40).Named("TimeLeft");
+        m_TimeLeft = pill.GetBelow<Text>();
+        return pill;
+    }
+
+    /// <summary>Shows gains after the pictures that lead there. Whoever leaves those sees them all the same.</summary>
+    protected void ShowAfter(float seconds, CommonMap.RESOURCE? gains, Action? then = null)
+    {
+        bool isShown = false;
+        void Show()
+        {
+            if (!isShown)
+            {
+                isShown = true;
+                m_ViewParam.ActivityContainerForm.SetMask(false);
+                RewardInfoManager.Show(gains, then);
+            }
+        }
+        if (!Available)
+        {
+            Show();
+            return;
+        }
+        m_ViewParam.ActivityContainerForm.SetMask(true);
+        WhileOpen.OnEnd(Show);
+        WhileOpen.Delay(seconds, Show);
     }
 
     /// <summary>A button in the upper corner that tells how it goes.</summary>
@@ -42,4 +80,12 @@ public abstract class ActivityUISubView : UISubViewLogic
     }
 
     protected void CloseForm() => m_ViewParam.ActivityContainerForm.Close();
+
+    private void CountDown()
+    {
+        if (ActivityMgr.Instance.GetActivity(m_ViewParam.ActivityType)?.Info is { EndTime: > 0 and var end })
+        {
+            m_TimeLeft!.Value = TimeUtility.FormatNowLeftTime_DayCh(end);
+        }
+    }
 }

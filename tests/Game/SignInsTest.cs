@@ -60,6 +60,32 @@ public sealed class SignInsTest : PlayTest
     }
 
     [Fact]
+    public void A_way_into_the_game_pays_once_it_is_made()
+    {
+        EnterAfter(static player => player.Data.Level = 7);
+        CloseAll();
+        Hand.WaitFor("its mark", static () => GameEntry.RedDot.GetValue(AddMiNiProgramActivity.GetRedDotPath()) == 1);
+        GameEntry.UISubView.OpenUISubView(UISubViewId.AddMiNiProgramView,
+            new ActivityUISubViewParam(GameFunctionType.AddMiNiProgram, 0, null!, GameEntry.UI.GetUIGroup(UIGroupId.Default).Node, static _ => { }));
+        int before = Diamonds;
+        for (int i = 0; i < 2; i++)
+        {
+            Hand.Wait(1);
+            Hand.Tap(i == 0 ? "Favourites" : "Home screen");
+            Hand.Wait(1);
+            Hand.Tap("BtnAd");
+            Hand.Wait(1);
+            Hand.Tap("BtnAdded");
+            Hand.Wait(1);
+            Hand.Tap("BtnReward");
+            Hand.WaitFor("its reward", () => Diamonds == before + 10 * (i + 1));
+            CloseAll();
+        }
+        Assert.Equal(0, GameEntry.RedDot.GetValue(AddMiNiProgramActivity.GetRedDotPath()));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Nobody_waits_for_a_board_that_cannot_be_had_or_read()
     {
         EnterAfter(static player => player.Data.Level = 28);

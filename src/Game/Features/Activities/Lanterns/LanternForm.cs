@@ -15,6 +15,9 @@ public sealed class LanternForm : UGuiForm
     private FaceButton makeBtnObj = null!, m_Release = null!, LanternLock = null!;
     private int curChooseID;
 
+    /// <summary>The sky in which they fly.</summary>
+    public static Scenery Night => Scenery.Evening with { Sky = Colors.Rgb(0x2F3478), Low = Colors.Rgb(0xB78AC8), Depth = 230, Moon = 0.86f };
+
     private static LanternManager Lanterns => LanternManager.Instance;
     private static Tables Tables => GameEntry.ConfigTable.Tables;
     private static int Longest => Tables.DTGlobalConstant.Data.LanternWordsLimit;
@@ -26,7 +29,7 @@ public sealed class LanternForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Place = new Place(Texts.Get("Function/Lantern"), Scenery.Evening with { Sky = Colors.Rgb(0x2F3478), Low = Colors.Rgb(0xB78AC8), Depth = 230, Moon = 0.86f }, c_Sheet) { Close = Close };
+        m_Place = new Place(Texts.Get("Function/Lantern"), Night, c_Sheet) { Close = Close };
         foreach (var (x, y, size, kind) in ((float, float, float, int)[])[(84, 320, 100, 580001), (672, 330, 116, 580005), (626, 548, 76, 580002), (122, 560, 70, 580003)])
         {
             m_Place.Stage.With(Ui.Glow(0, Theme.Buy).Put(x - size * 1.4f, y - size * 1.4f, size * 2.8f), Lamp(kind, size).Mid(x, y).Afloat(16, 2 + size / 60));
@@ -35,7 +38,7 @@ public sealed class LanternForm : UGuiForm
             new ElfView("1014", ElfBody.Cute, 206).Stand(130, 800), new ElfView("1005", ElfBody.Cute, 206).Stand(620, 800));
         m_Place.Float.With(new RoundButton("Item/Currency/46", Texts.Say("听到的话"), Theme.Calm).OnClicked(LogBtnOnClick).Named("LogBtn").Put(28, 132)
                 .Marked(2, 2, Lanterns.StartNode, "UI"),
-            new RoundButton("HUD/help", Texts.Say("规则"), Theme.Calm).OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.GameplayDetailsForm, "Lantern")).Named("HelpBtn").Put(646, 132));
+            HelpButton.To("Lantern", Texts.Say("规则")).Put(646, 132));
         m_Place.Stage.With(Ui.Text("", Role.Label, 0.5f).As(out lanternName).Put(175, 640, 400, 44), Ui.Pill("Item/Currency/27", "+0", 46).As(out addCount).Mid(375, 706));
         m_Place.Sheet.With(new UINode("Kinds", 710, 132).As(out m_Kinds).Put(20, -44),
             Ui.Stack(Ui.Padlock(54).At(0.5f, 1, 0, -6).As(out lockObj), Ui.Paragraph("", Role.Body, 0.5f).As(out descTxt).Over(0, 0, 0, 66)).As(out m_Words).Put(60, 118, 630, 160),

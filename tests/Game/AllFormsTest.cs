@@ -34,6 +34,12 @@ public sealed class AllFormsTest : PlayTest
             }
             GameEntry.UI.CloseUIForm(form);
             Hand.Wait(0.5f);
+            // Samples raise levels, which are celebrated when nothing else is open.
+            while (GameEntry.UIPopupMgr.CurrentUIPopupParams?.DRUIForm is { } celebration)
+            {
+                GameEntry.UI.CloseUIForm((UIFormId)celebration.Id);
+                Hand.Wait(0.5f);
+            }
             m_Faults.AddRange(Errors.Skip(errors).Select(error => $"{form}: {error.Split('\n')[0]}"));
             m_Faults.AddRange(ShownBesides(UIFormId.MergeMainForm).Except(before).Select(left => $"{form}: {left} is still there"));
         }

@@ -50,6 +50,7 @@ public partial class FoldersTest
     [GeneratedRegex(@"^(?:public |internal |abstract |sealed |static |partial |readonly )*(?:class|interface|enum|record(?: struct)?|struct|delegate [\w<>?]+) (\w+)", RegexOptions.Multiline)]
     private static partial Regex Declarations();
 
-    [GeneratedRegex(@"(?<![.\w])[A-Z]\w+")]
+    // Behind a slash stands a picture.
+    [GeneratedRegex(@"(?<![./\w])[A-Z]\w+")]
     private static partial Regex Names();
 }

@@ -23,6 +23,23 @@ public sealed class PopUpsTest : PlayTest
     }
 
     [Fact]
+    public void Gains_fly_from_where_each_was_seen()
+    {
+        Enter();
+        Hand.Wait(2);
+        RewardInfoManager.OpenRewardInfo([new CommonRewardInfo(1, 1), new CommonRewardInfo(2, 1), new CommonRewardInfo(3, 1)]);
+        Hand.Get("RewardInfoForm");
+        Hand.Wait(2);
+        GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
+        Hand.Frame();
+        List<CommonEntityUIItem> flying = [];
+        CurrencyOrPropAcquisitionEffectForm.Instance!.GetAllBelow(flying);
+        float[] places = [.. flying.Select(static gain => gain.AnchoredPosition.X).Order()];
+        Assert.Equal(3, places.Length);
+        Assert.All(places.Zip(places.Skip(1)), static pair => Assert.True(pair.Second - pair.First > 100));
+    }
+
+    [Fact]
     public void Small_news_waits_until_no_form_is_open_and_for_each_other()
     {
         Enter();

@@ -8,12 +8,15 @@ namespace Vantry.Tests.Server;
 /// <summary>A test that asks the server as a new player does, without a connection in between.</summary>
 public abstract class PlayerTest
 {
+    // What the server knows besides the record, such as adverts that somebody has seen, belongs to one test.
+    private static int s_LastId;
+
     private protected readonly Player m_Player;
 
     private protected PlayerTest(int level = 1)
     {
         World.Load(ContentFolder.Path);
-        m_Player = new Player(1, World.NewPlayer()) { Data = { Level = level } };
+        m_Player = new Player(Interlocked.Increment(ref s_LastId), World.NewPlayer()) { Data = { Level = level } };
     }
 
     /// <summary>Takes away everything that stands on the island.</summary>

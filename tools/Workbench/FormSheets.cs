@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Vantry.Config;
 using Vantry.Game;
 
@@ -12,7 +11,6 @@ internal static class FormSheets
     /// <param name="level">What the player has seen already; at 0 nothing.</param>
     public static void Write(string[] forms, string folder, int level)
     {
-        Directory.CreateDirectory(folder);
         foreach (var some in forms.GroupBy(DrawCommand.HomeOf))
         {
             using var stage = DrawCommand.StageOf(some.First(), level);
@@ -29,7 +27,8 @@ internal static class FormSheets
         int sheet = 0, height = width * Screen.Height / Screen.Width;
         foreach (string[] some in forms.Chunk(columns * rows))
         {
-            using var surface = SKSurface.Create(new SKImageInfo((width + c_Gap) * columns, (height + c_Caption + c_Gap) * ((some.Length + columns - 1) / columns)));
+            int lines = (some.Length + columns - 1) / columns;
+            using var surface = SKSurface.Create(new SKImageInfo((width + c_Gap) * columns, (height + c_Caption + c_Gap) * lines));
             surface.Canvas.Clear(Theme.Ink);
             using var font = new SKFont(SKTypeface.Default, 17);
             using var white = new SKPaint { Color = SKColors.White };
@@ -42,7 +41,7 @@ internal static class FormSheets
             }
             using var whole = surface.Snapshot();
             string file = $"{folder}-{++sheet:00}.png";
-            Save(whole, file);
+            Hand.Save(whole, file);
             Console.WriteLine($"{file}: {string.Join(", ", some)}");
         }
     }
@@ -63,18 +62,11 @@ internal static class FormSheets
             Console.Error.WriteLine(error.Message);
         }
         var picture = Display.Capture();
-        Save(picture, file);
+        Hand.Save(picture, file);
         GameEntry.UI.CloseUIForm(form);
         hand.Wait(0.5f);
         GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog, UIGroupId.Tips);
         hand.Wait(0.3f);
         return picture;
-    }
-
-    private static void Save(SKImage picture, string file)
-    {
-        using var pixels = picture.PeekPixels();
-        using var png = pixels!.Encode(new SKPngEncoderOptions(SKPngEncoderFilterFlags.Sub, 1));
-        File.WriteAllBytes(file, png!.ToArray());
     }
 }

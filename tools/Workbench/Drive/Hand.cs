@@ -218,6 +218,11 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
     public static void Picture(string file)
     {
         using var picture = Display.Capture();
+        Save(picture, file);
+    }
+
+    internal static void Save(SKImage picture, string file)
+    {
         using var pixels = picture.PeekPixels();
         // Looked at once and thrown away, it needn't be small.
         using var png = pixels!.Encode(new SKPngEncoderOptions(SKPngEncoderFilterFlags.Sub, 1));

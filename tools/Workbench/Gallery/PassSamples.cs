@@ -16,7 +16,7 @@ internal static partial class Gallery
     private static object? SeasonShop() => OpenSeason(PassRules.Paid);
 
     [Sample(UIFormId.BattlePassExchangeForm)]
-    private static object? SeasonExchange() => OpenSeason(PassRules.Paid);
+    private static object? SeasonExchange() => OpenSeason(PassRules.Luxury, 2);
 
     [Sample(UIFormId.NewBattlePassForm)]
     private static object? NewcomerPass() => OpenNewcomer(PassRules.Paid);
@@ -25,13 +25,13 @@ internal static partial class Gallery
     private static object? NewcomerTickets() => OpenNewcomer(PassRules.Free);
 
     // As the server tells it; a form opened for itself alone has no server behind it.
-    private static object? OpenSeason(int tier)
+    private static object? OpenSeason(int tier, int season = 1)
     {
         int now = (int)TimeUtility.GetClientEpochTimestamp();
         (string Free, string Paid)[] gifts = [("35,10", "35,20"), ("3,10", "3,20"), ("44,1", "8,1"), ("270303,1", "44,3"), ("8,1", "230501,1"), ("230103,1", "400003,1"), ("12,1", "9,1"), ("1101601,1", "850004,1;42,5")];
         BattlePassMgr.Instance.Show(new ACTIVITY_BP1
         {
-            Bp1ActText = $"{Texts.Get("Pass/Season/1")}|{Texts.Get("Pass/Season/1/Line")}", Bp1EntranceStyle = "1", Bp1StartAt = now - 9000, Bp1EndAt = now + 2000000,
+            Bp1ActText = $"{Texts.Get($"Pass/Season/{season}")}|{Texts.Get($"Pass/Season/{season}/Line")}", Bp1EntranceStyle = $"{season}", Bp1StartAt = now - 9000, Bp1EndAt = now + 2000000,
             Bp1ShowElf = "140201", Bp1ShowItem = "1101601;850004", Bp1ShowItem1Text = Texts.Get("Pass/Season/Free"), Bp1ShowItem2Text = Texts.Get("Pass/Season/Paid"),
             Bp1UpgradePackId = 62011, Bp1LuxuryPackId = 62012, Bp1PriceDiffPackId = 62013, Bp1UpgradePackShowReward = "850004", Bp1LuxuryPackShowReward = "140201",
             Bp1UpgradePackWelfareText = "Pass/Pack/Row|Pass/Season/Coins", Bp1LuxuryPackWelfare = "Pass/Pack/Row|Pass/Season/Coins|Pass/Season/1/Elf|Pass/Pack/Levels",

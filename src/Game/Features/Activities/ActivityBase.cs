@@ -27,6 +27,9 @@ public abstract class ActivityBase(GameFunctionType type)
     /// <summary>It ends when its time is over. Others know themselves when.</summary>
     public virtual bool NeedCheckActivityClose => true;
 
+    /// <summary>Something about it is different now. Its page hears of it by itself.</summary>
+    public event Action? Changed;
+
     /// <summary>For requests, timers and subscriptions: ends with the login.</summary>
     protected static Scope Scope => ActivityMgr.Instance.Asking;
 
@@ -60,6 +63,11 @@ public abstract class ActivityBase(GameFunctionType type)
     public virtual int GetActivityInfoStartTime(int childActivityId) => Info?.StartTime ?? 0;
     public virtual int GetActivityInfoEndTime(int childActivityId) => Info?.EndTime ?? 0;
 
+    /// <summary>At the login, before it is asked for: subscriptions, and what the server tells unasked.</summary>
+    protected internal virtual void Init()
+    {
+    }
+
     /// <summary>Every second, while it goes on.</summary>
     protected internal virtual void Update(int now)
     {
@@ -90,6 +98,16 @@ public abstract class ActivityBase(GameFunctionType type)
         FunctionUnlockMgr.Instance.LockFunction(type);
     }
 
+    /// <summary>Lights and shows anew what has changed.</summary>
+    protected void OnChanged()
+    {
+        if (IsUnlock)
+        {
+            RefreshRedDot();
+        }
+        Changed?.Invoke();
+    }
+
     protected void Take(bool isOn)
     {
         if (!isOn)
@@ -109,6 +127,7 @@ public abstract class ActivityBase(GameFunctionType type)
             IsUnlock = true;
             FunctionUnlockMgr.Instance.UnlockFunction(type);
         }
+        Changed?.Invoke();
     }
 }
 

@@ -20,6 +20,7 @@ public sealed class ActivityMgr : MonoSingLeton<ActivityMgr>
     {
         Scope.Handle<S_ACTIVITY_PROP_DROP>(S_ACTIVITY_PROP_DROP);
         Scope.Delay(1, Tick);
+        m_All.ForEach(static each => each.Init());
     }
 
     /// <summary>Ready when each has been heard of, or won't be.</summary>

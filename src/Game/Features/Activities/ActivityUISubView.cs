@@ -19,8 +19,18 @@ public abstract class ActivityUISubView : UISubViewLogic
     {
         m_ViewParam = (ActivityUISubViewParam)userData!;
         PlaceIn(m_ViewParam.Parent);
-        ActivityMgr.Instance.GetActivity(m_ViewParam.ActivityType)?.HideNewUnlockRedDot();
+        if (ActivityMgr.Instance.GetActivity(m_ViewParam.ActivityType) is { } activity)
+        {
+            activity.HideNewUnlockRedDot();
+            activity.Changed += RefreshView;
+            WhileOpen.OnEnd(() => activity.Changed -= RefreshView);
+        }
         m_ViewParam.OnOpen(this);
+    }
+
+    /// <summary>Shows how the activity stands: whenever that changes, and when the page calls it at its opening.</summary>
+    protected virtual void RefreshView()
+    {
     }
 
     /// <summary>A button in the upper corner that tells how it goes.</summary>

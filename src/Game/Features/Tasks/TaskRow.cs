@@ -97,10 +97,18 @@ internal sealed class TaskRow : Surface
         foreach (var (id, count) in gains)
         {
             int reward = id;
-            var button = m_Rewards.Add(new Button("Reward").OnClicked(() => GameEntry.UI.OpenItemAccessForm(reward))).Sized(isFew ? c_Each - 2 : c_Beside - 2, isFew ? 88 : 36);
-            var picture = Ui.Picture(UIExtension.GetUIEntityAssetName(id), isFew ? c_Each - 6 : c_Small);
-            button.With(isFew ? picture.At(0.5f, 1, 0, -4) : picture.At(0, 0.5f, 2),
-                isFew ? Ui.Text($"{count}", Role.Note, 0.5f).Sized(c_Each + 10, 26).At(0.5f, 0, 0, 4) : Ui.Text($"{count}", Role.Note).Sized(c_Beside - c_Small - 6, 30).At(1, 0.5f));
+            var button = m_Rewards.Add(new Button("Reward").OnClicked(() => GameEntry.UI.OpenItemAccessForm(reward)));
+            string picture = UIExtension.GetUIEntityAssetName(id);
+            if (isFew)
+            {
+                button.Sized(c_Each - 2, 88).With(Ui.Picture(picture, c_Each - 6).At(0.5f, 1, 0, -4),
+                    Ui.Text($"{count}", Role.Note, 0.5f).Sized(c_Each + 10, 26).At(0.5f, 0, 0, 4));
+            }
+            else
+            {
+                button.Sized(c_Beside - 2, 36).With(Ui.Picture(picture, c_Small).At(0, 0.5f, 2),
+                    Ui.Text($"{count}", Role.Note).Sized(c_Beside - c_Small - 6, 30).At(1, 0.5f));
+            }
         }
     }
 

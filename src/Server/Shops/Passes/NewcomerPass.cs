@@ -35,9 +35,8 @@ internal sealed class NewcomerPass : Feature
         {
             if (IsOn(player) && s_Products.Contains(product.ID))
             {
-                var pass = Of(player);
-                Passes.Raise(pass, s_Products, product.ID);
-                pass.Level = Math.Min(Top, pass.Level + (pass.Tier == PassRules.Luxury ? World.Tables.DTGlobalConstant.Data.NewPlayerBPDeluxePackLevel : 0));
+                Passes.Raise(Of(player), s_Products, product.ID);
+                Jump(Of(player), Of(player).Tier == PassRules.Luxury);
             }
         });
         Tasks.Counts(c_Tasks, static player => IsOn(player) ? Of(player).Tasks : []);
@@ -51,6 +50,7 @@ internal sealed class NewcomerPass : Feature
             if (player.Of<NewcomerData>() is { Pass: { } pass } data)
             {
                 data.IsOver = true;
+                Jump(pass, Passes.IsOnItsWay(player, s_Products[1..]));
                 Passes.Settle(player, pass, TasksOf(player, pass), CurrencyType.NewBPExp, At, Top, s_Products, "Function/NewBattlePass");
             }
             else
@@ -74,6 +74,10 @@ internal sealed class NewcomerPass : Feature
         Refused.Unless(IsOn(player), Refused.NotNow, "The newcomer's pass isn't on.");
         return player.Of<NewcomerData>().Pass;
     }
+
+    // What gold adds at once.
+    private static void Jump(PassData pass, bool isGolden) =>
+        pass.Level = Math.Min(Top, pass.Level + (isGolden ? World.Tables.DTGlobalConstant.Data.NewPlayerBPDeluxePackLevel : 0));
 
     private static void Begin(Player player)
     {

@@ -91,7 +91,7 @@ internal static class Passes
         return reply;
     }
 
-    // One pass is paid once, however many orders there are.
-    private static bool IsOnItsWay(Player player, int[] products) =>
+    /// <summary>One of them is paid and hasn't arrived: another would be paid for nothing.</summary>
+    public static bool IsOnItsWay(Player player, int[] products) =>
         player.Of<OrdersData>().Orders.Any(order => order.IsPaid && order.Delivery.IsEmpty && products.Contains(order.ProductId));
 }

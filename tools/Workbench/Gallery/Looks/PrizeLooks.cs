@@ -65,43 +65,6 @@ internal static partial class Gallery
     }
 
     /// <summary>Adverts are played live, and something stands behind each fifth.</summary>
-    [Look("look-adverts")]
-    private static UINode Adverts()
-    {
-        var place = new Place(T("Watch and Win", "看片有礼"), Scenery.Parlour with { Sky = Colors.Rgb(0x9A8FD0), Low = Colors.Rgb(0xF3D6DE), Far = Colors.Rgb(0xA79AD6), Depth = 300 }, 566);
-        place.Stage.With(new Rays(Theme.Lamp).Put(75, 130, 600), new Surface("Back", AdvertSurfaces.Back).Put(120, 166, 510, 440),
-            Ui.Picture("PackImg/MainImg/Picnic", 130).Stand(446, 550), new ElfView("1007", ElfBody.Cute, 250).Stand(296, 560),
-            new Surface("Front", AdvertSurfaces.Front, 10) { Color = Theme.Title }.Put(120, 166, 510, 440),
-            new ElfView("1012", ElfBody.Idle, 206).Stand(112, 772), new ElfView("1016", ElfBody.Cute, 206).Stand(640, 772),
-            Ui.Speech(T("It's the one with the jam again!", "又是果酱那段！"), 250, 84, 1).Put(196, 628));
-        (string Picture, string Count, int Quality)[] days = [(c_Gold, "800", 0), ("Item/Currency/53", "600", 1), (c_Diamond, "10", 2), ("Item/230103", "1", 1), ("Item/Currency/14", "1", 2),
-            ("Item/400003", "1", 2), ("Item/400004", "1", 3)];
-        for (int i = 0; i < days.Length; i++)
-        {
-            var (picture, count, quality) = days[i];
-            place.Sheet.With(Ui.Gift(picture, count, quality, 92, i < 2 ? Progress.Claimed : i == 2 ? Progress.Open : Progress.Locked).Put(26 + i * 101, 66, 92),
-                Ui.Text(T($"Day {i + 1}", $"第 {i + 1} 天"), i == 2 ? Role.Note : Role.Tiny, 0.5f).Put(22 + i * 101, 32, 100, 28));
-        }
-        place.Sheet.With(Ui.Text(T("Watch 5 adverts today, and take what is behind them.", "今天看 5 段广告，背后的东西归你。"), Role.Soft, 0.5f).Put(30, 196, 690, 32));
-        for (int i = 0; i < 5; i++)
-        {
-            // A light for each that was seen.
-            var lamp = Ui.Box(92, 92, Ui.Picture("Activity/Icon/AdsActivity", 84).At(0.5f, 0.5f)).Put(111 + i * 109, 244, 92);
-            if (i < 3)
-            {
-                lamp.Add(Ui.Tick(36).At(1, 0, 4, 0));
-            }
-            else
-            {
-                lamp.Alpha = 0.45f;
-            }
-            place.Sheet.Add(lamp);
-        }
-        place.Sheet.Add(new Bar(Theme.Go) { Value = 0.6f, Caption = "3/5" }.Put(95, 356, 560, 32));
-        place.Act(Ui.Button(T("Watch the next", "看下一段"), Theme.Go));
-        return place;
-    }
-
     /// <summary>What sleepers leave is good money here.</summary>
     [Look("look-ballshop")]
     private static UINode BallShop()

@@ -20,9 +20,6 @@ public sealed class AFKChestActivity() : ActivityBase<AFKChestActivityInfo, S_AC
     private const int c_Free = 1, c_ForAdvert = 2;
     private long m_Day;
 
-    /// <summary>Another chest has come, or a new day.</summary>
-    public event Action? Changed;
-
     /// <param name="onOpened">Hears what was in it, which the player has by then.</param>
     public void C_ACTIVITY_AFK_CHEST_GET_REWARD(bool isForAdvert, Action<RESOURCE> onOpened) => Scope.Claim(
         new C_ACTIVITY_AFK_CHEST_GET_REWARD { Type = isForAdvert ? c_ForAdvert : c_Free }, (S_ACTIVITY_AFK_CHEST_GET_REWARD reply) =>
@@ -55,7 +52,6 @@ public sealed class AFKChestActivity() : ActivityBase<AFKChestActivityInfo, S_AC
     private void Become(AFKChestActivityInfo info)
     {
         ActivityInfo = info;
-        RefreshRedDot();
-        Changed?.Invoke();
+        OnChanged();
     }
 }

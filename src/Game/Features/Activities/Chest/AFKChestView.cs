@@ -6,7 +6,7 @@ namespace Vantry.Game;
 public sealed class AFKChestView : ActivityUISubView
 {
     private const int c_NoChest = 330001;
-    private const float c_CoolDown = 1, c_OpeningTime = 3, c_ShrinkTime = 0.3f, c_Left = 96, c_Top = 210, c_Step = 140;
+    private const float c_CoolDown = 1, c_OpeningTime = 3, c_ShrinkTime = 0.3f, c_Step = 140;
 
     private readonly Figure m_Chest = DriftboxBody.Create();
     private readonly UINode[] scaleObjs;
@@ -56,13 +56,11 @@ public sealed class AFKChestView : ActivityUISubView
         canClick = true;
         jumpAnima.SetSilently(SettingManager.AFKChestAnima);
         m_Chest.SetAnimation(DriftboxBody.Idle, true, 0);
-        Activity.Changed += RefreshView;
-        WhileOpen.OnEnd(() => Activity.Changed -= RefreshView);
         WhileOpen.Repeat(1, CountDownTimer);
         RefreshView();
     }
 
-    private void RefreshView()
+    protected override void RefreshView()
     {
         var (info, constants) = (Activity.ActivityInfo!, GameEntry.ConfigTable.Tables.DTGlobalConstant.Data);
         m_Count.GetBelow<Text>()!.Value = $"{info.Count}/{constants.AFKChestMax}";

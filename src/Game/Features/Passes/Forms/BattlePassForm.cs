@@ -12,12 +12,12 @@ public sealed class BattlePassForm() : PassForm(GameFunctionType.BattlePass)
         get
         {
             string[] title = Season.Bp1ActText.Split('|');
-            int[] others = [.. Season.Bp1ShowItem.Split(';').Select(Number)];
-            return (title[0], title.ElementAtOrDefault(1) ?? "", Number(Season.Bp1ShowElf), [(others[0], Season.Bp1ShowItem1Text), (others[^1], Season.Bp1ShowItem2Text)]);
+            int[] others = [.. Season.Bp1ShowItem.Split(';').Select(SeasonLook.IdOf)];
+            return (title[0], title.ElementAtOrDefault(1) ?? "", SeasonLook.IdOf(Season.Bp1ShowElf), [(others[0], Season.Bp1ShowItem1Text), (others[^1], Season.Bp1ShowItem2Text)]);
         }
     }
 
-    protected override UINode Scene => Backdrops.Picture("Pass/Place/" + Season.Bp1EntranceStyle, Theme.Green.Light(0.1f)).Over(0, 520, 0, -390);
+    protected override UINode Scene => SeasonLook.Create(Season.Bp1EntranceStyle);
     protected override int Tier => Season.Bp1PayType;
     protected override int Level => Passes.BP1_Level;
     protected override int Exp => Season.Bp1Exp;
@@ -61,6 +61,4 @@ public sealed class BattlePassForm() : PassForm(GameFunctionType.BattlePass)
     protected override void RewardOnClick() => Passes.C_ACTIVITY_BP_GET_REWARD();
     protected override void OpenPayPage() => GameEntry.UI.OpenUIForm(UIFormId.BattlePassPayForm);
     protected override void OnClickTask() => Passes.C_ACTIVITY_BP_GET_TASK_REWARD(PassRules.Season, m_TaskType);
-
-    private static int Number(string text) => int.TryParse(text, CultureInfo.InvariantCulture, out int id) ? id : 0;
 }

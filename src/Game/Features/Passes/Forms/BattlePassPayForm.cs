@@ -8,9 +8,9 @@ public sealed class BattlePassPayForm : PassPayForm
     protected override (int Paid, int Luxury, int PriceDiff) Products => (Season.Bp1UpgradePackId, Season.Bp1LuxuryPackId, Season.Bp1PriceDiffPackId);
     protected override int Tier => Season.Bp1PayType;
     protected override IEnumerable<CommonRewardInfo> Rewards => Season.Bp1RewardList.SelectMany(static row => RewardInfoManager.ParseRewardString(row.RewardPay));
-    protected override (int Show, IEnumerable<string> Rights) Paid => (Number(Season.Bp1UpgradePackShowReward), Season.Bp1UpgradePackWelfareText.Split('|'));
+    protected override (int Show, IEnumerable<string> Rights) Paid => (SeasonLook.IdOf(Season.Bp1UpgradePackShowReward), Season.Bp1UpgradePackWelfareText.Split('|'));
     protected override (int Show, IEnumerable<string> Rights, List<CommonRewardInfo>? Extras) Luxury =>
-        (Number(Season.Bp1LuxuryPackShowReward), Season.Bp1LuxuryPackWelfare.Split('|'), RewardInfoManager.ParseRewardString(Season.Bp1ExtraReward));
+        (SeasonLook.IdOf(Season.Bp1LuxuryPackShowReward), Season.Bp1LuxuryPackWelfare.Split('|'), RewardInfoManager.ParseRewardString(Season.Bp1ExtraReward));
     protected override long EndAt => Season.Bp1EndAt;
 
     private static ACTIVITY_BP1 Season => BattlePassMgr.Instance.BPData ?? new ACTIVITY_BP1();
@@ -22,6 +22,4 @@ public sealed class BattlePassPayForm : PassPayForm
             BattlePassMgr.Instance.C_ACTIVITY_BP_GET_REWARD();
         }
     }
-
-    private static int Number(string text) => int.TryParse(text, CultureInfo.InvariantCulture, out int id) ? id : 0;
 }

@@ -30,7 +30,7 @@ public abstract class PassStoreForm(string title, string keeper, int columns) : 
     {
         base.OnOpen(userData);
         m_Behind.DestroyChildren();
-        m_Behind.Add(Backdrops.Picture("Pass/Place/" + Season?.Bp1EntranceStyle, Theme.Green.Light(0.1f)).Over(0, 520, 0, -390));
+        m_Behind.Add(SeasonLook.Create(Season?.Bp1EntranceStyle));
         m_Goods.SetCount(Count);
         // Also when the purse has changed.
         Follow<GainsTakenEventArgs>(Refresh);

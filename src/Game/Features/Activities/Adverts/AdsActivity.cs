@@ -1,0 +1,93 @@
+using Activity;
+
+namespace Vantry.Game;
+
+internal sealed class AdsFeature : Feature
+{
+    public AdsFeature() => Runs(static () => new AdsActivity());
+}
+
+/// <param name="Day">The row of what lies behind today's adverts.</param>
+/// <param name="AdsNum">Seen today.</param>
+public sealed record AdsActivityInfo(int Day, int AdsNum, bool IsReceived) : ActivityInfoBase(0, 0)
+{
+    public static int Needed => GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.AdsActivityCount;
+    public float Progress => (float)AdsNum / Needed;
+    public bool CanReceive => !IsReceived && AdsNum >= Needed;
+}
+
+/// <summary>Some adverts a day, and what is behind them.</summary>
+public sealed class AdsActivity() : ActivityBase<AdsActivityInfo, S_ACTIVITY_AD_INFO>(GameFunctionType.AdsActivity, static () => new C_ACTIVITY_AD_INFO())
+{
+    private const int c_Taken = 1;
+    private long m_Midnight;
+
+    public void Watch() => GameEntry.AdMgr.ShowRewardedVideo("AdsActivity", isSeen =>
+    {
+        ThinkingAnalyticsMgr.PlayAds("AdsActivity", 0, isSeen);
+        if (isSeen)
+        {
+            Scope.Ask(new C_ACTIVITY_WATCH_AD(), static (S_ACTIVITY_WATCH_AD _) => { }, () => Refresh());
+        }
+    });
+
+    public void ReceiveReward()
+    {
+        if (ActivityInfo is not { CanReceive: true } info)
+        {
+            TipsForm.ShowMessage(Texts.Say("奖励无可领取"));
+        }
+        else if (!Scope.Claim(new C_ACTIVITY_AD_REWARD(), (S_ACTIVITY_AD_REWARD reply) =>
+        {
+            ActivityInfo = info with { Day = reply.Id, IsReceived = reply.Status == c_Taken };
+            OnChanged();
+            ThinkingAnalyticsMgr.AdsActivityResult(reply.Id);
+        }))
+        {
+            TipsForm.ShowMessage(Texts.Say("正在领取中..."));
+        }
+    }
+
+    protected internal override void Init()
+    {
+        Scope.Handle<S_ACTIVITY_AD_INFO>(ProtoDef.ACTIVITY_AD_INFO_PUSH, push =>
+        {
+            if (ActivityInfo is { } info)
+            {
+                ActivityInfo = info with { AdsNum = push.Count, IsReceived = push.Status == c_Taken };
+                OnChanged();
+            }
+        });
+        Scope.Subscribe<RightsUpdateEventArgs>(e =>
+        {
+            if (IsUnlock && e.RightsType == RightsType.ExemptADs)
+            {
+                Refresh();
+            }
+        });
+    }
+
+    protected internal override void Update(int now)
+    {
+        if (now >= m_Midnight)
+        {
+            m_Midnight = TimeUtility.GetNextDayZeroTimeStamp();
+            Refresh();
+        }
+    }
+
+    protected override AdsActivityInfo Read(S_ACTIVITY_AD_INFO reply)
+    {
+        m_Midnight = TimeUtility.GetNextDayZeroTimeStamp();
+        return new AdsActivityInfo(reply.Id, reply.Count, reply.Status == c_Taken);
+    }
+
+    protected override void RefreshRedDot()
+    {
+        var node = RedDot!.GetOrAddChild("Day");
+        foreach (var row in GameEntry.ConfigTable.Tables.DTAdsActivity.DataList)
+        {
+            node.GetOrAddChild($"{row.ID}").ChangeValue(row.ID == ActivityInfo!.Day && ActivityInfo.CanReceive ? 1 : 0);
+        }
+    }
+}

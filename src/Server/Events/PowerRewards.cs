@@ -1,0 +1,31 @@
+using Activity;
+
+namespace Vantry.Server;
+
+/// <summary>What brave elves bring home, once for each step of their power.</summary>
+internal sealed class PowerRewards : Feature
+{
+    public PowerRewards()
+    {
+        Answers<C_ACTIVITY_POWER_GET_EVENT_INFO, S_ACTIVITY_POWER_GET_EVENT_INFO>(static (player, _) => new S_ACTIVITY_POWER_GET_EVENT_INFO
+        {
+            RewardList = { Left(player).Select(static row => new ACTIVITY_POWER_GET_EVENT_INFO { Id = row.ID }) }
+        });
+        Answers<C_ACTIVITY_POWER_GET_EVENT_REWARD, S_ACTIVITY_POWER_GET_EVENT_REWARD>(static (player, _) =>
+        {
+            DRPowerGet[] reached = [.. Left(player).Where(row => row.UnlockCondition!.C <= player[CurrencyType.Power])];
+            Refused.Unless(reached.Length > 0, Refused.NotNow, "The elves have to grow first.");
+            var reply = new S_ACTIVITY_POWER_GET_EVENT_REWARD { Resource = new RESOURCE() };
+            foreach (var row in reached)
+            {
+                player.Of<PowerRewardsData>().Taken.Add(row.ID);
+                player.Give(row.Reward, 1, reply.Resource);
+                reply.RewardList.Add(new ACTIVITY_POWER_GET_EVENT_INFO { Id = row.ID });
+            }
+            return reply;
+        }, GameFunctionType.PowerGetEvent);
+    }
+
+    private static IEnumerable<DRPowerGet> Left(Player player) =>
+        World.Tables.DTPowerGet.DataList.Where(row => !player.Of<PowerRewardsData>().Taken.Contains(row.ID));
+}

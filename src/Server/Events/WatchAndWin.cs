@@ -1,0 +1,50 @@
+using Activity;
+
+namespace Vantry.Server;
+
+/// <summary>Some adverts a day, and what is behind them.</summary>
+internal sealed class WatchAndWin : Feature
+{
+    public WatchAndWin()
+    {
+        Answers<C_ACTIVITY_AD_INFO, S_ACTIVITY_AD_INFO>(static (player, _) => Tell(Now(player)));
+        Answers<C_ACTIVITY_WATCH_AD, S_ACTIVITY_WATCH_AD>(static (player, _) =>
+        {
+            var data = Begin(player);
+            Refused.Unless(data.Seen < Needed, Refused.NotNow, "There is nothing more to see today.");
+            Adverts.Use(player);
+            data.Seen++;
+            player.Pushes.Add(Tell(data));
+            return new S_ACTIVITY_WATCH_AD();
+        }, GameFunctionType.AdsActivity);
+        Answers<C_ACTIVITY_AD_REWARD, S_ACTIVITY_AD_REWARD>(static (player, _) =>
+        {
+            var data = Begin(player);
+            Refused.Unless(data.Seen >= Needed && !data.IsTaken, Refused.NotNow, "It lies behind more adverts, or was taken.");
+            data.IsTaken = true;
+            var reply = new S_ACTIVITY_AD_REWARD { Id = data.Day, Status = 1, Resource = new RESOURCE() };
+            player.Give(World.Tables.DTAdsActivity[data.Day].Reward, 1, reply.Resource);
+            return reply;
+        }, GameFunctionType.AdsActivity);
+    }
+
+    private static int Needed => World.Tables.DTGlobalConstant.Data.AdsActivityCount;
+
+    private static S_ACTIVITY_AD_INFO Tell(WatchAndWinData data) => new() { Id = data.Day, Count = data.Seen, Status = data.IsTaken ? 1 : 0 };
+
+    private static WatchAndWinData Begin(Player player)
+    {
+        var (data, now) = (player.Of<WatchAndWinData>(), Now(player));
+        (data.Day, data.Date, data.Seen, data.IsTaken) = (now.Day, now.Date, now.Seen, now.IsTaken);
+        return data;
+    }
+
+    // A new day has no adverts yet, and the next reward if the last was taken.
+    private static WatchAndWinData Now(Player player)
+    {
+        var data = player.Of<WatchAndWinData>();
+        int days = World.Tables.DTAdsActivity.DataList.Count;
+        return data.Date == Tasks.Today && data.Day > 0 ? data
+            : new WatchAndWinData { Day = data.Day == 0 ? 1 : data.IsTaken ? data.Day % days + 1 : data.Day, Date = Tasks.Today };
+    }
+}

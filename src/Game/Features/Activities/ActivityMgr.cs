@@ -97,7 +97,8 @@ public sealed class ActivityMgr : MonoSingLeton<ActivityMgr>
                     // It may come again.
                     each.Refresh();
                 }
-                else if (!each.IsUnlock && info.StartTime == now)
+                // The second in which it began may have been slept through, or all of it.
+                else if (!each.IsUnlock && info.StartTime > 0 && info.StartTime <= now)
                 {
                     each.Refresh();
                 }

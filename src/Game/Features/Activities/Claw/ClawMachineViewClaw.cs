@@ -32,6 +32,34 @@ public sealed class ClawMachineViewClaw
     public ClawMachineViewClawJoint m_ClawRightJoint { get; }
     public Vector2 Place => m_Hub.Place;
 
+    /// <summary>Around its hinge; variant 0 is the left one.</summary>
+    public static void Finger(SKCanvas canvas, SKRect rect, Baked.Key key)
+    {
+        using var bones = Pen.Shape(b =>
+        {
+            b.MoveTo(rect.MidX, rect.MidY);
+            foreach (var point in Path[1..])
+            {
+                b.LineTo(rect.MidX + (key.Variant == 0 ? -point.X : point.X), rect.MidY - point.Y);
+            }
+        });
+        foreach (var (color, width) in ((SKColor, float)[])[(Theme.Plum.Fade(0.7f), c_Finger * 2 + 7), (Theme.Stone, c_Finger * 2)])
+        {
+            using var line = Pen.Line(color, width).Clone();
+            (line.StrokeJoin, line.StrokeCap) = (SKStrokeJoin.Round, SKStrokeCap.Round);
+            canvas.DrawPath(bones, line);
+        }
+    }
+
+    /// <summary>The rope, which ends in the middle with the claw's head.</summary>
+    public static void Rope(SKCanvas canvas, SKRect rect, Baked.Key key)
+    {
+        canvas.DrawLine(rect.MidX, rect.Top, rect.MidX, rect.MidY, Pen.Line(Theme.Plum.Fade(0.7f), 13));
+        canvas.DrawLine(rect.MidX, rect.Top, rect.MidX, rect.MidY, Pen.Line(Theme.Stone, 8));
+        canvas.Toy(Pen.Oval(rect.MidX, rect.MidY, Hub + 8, Hub), Theme.Gold, 3, 5);
+        canvas.Toy(Pen.Star(rect.MidX, rect.MidY, 13), SKColors.White, 0, 0);
+    }
+
     public void Move(Vector2 speed) => m_Hub.Drive(speed);
 
     public void ClawOpeningAmdClosing(bool isOpening)

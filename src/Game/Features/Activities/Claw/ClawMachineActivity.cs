@@ -65,7 +65,7 @@ public sealed class ClawMachineActivity() : ActivityBase<ClawActivityInfo, S_ACT
             return null;
         }
         int now = (int)TimeUtility.GetClientEpochTimestamp();
-        if (machine.StartAt <= now && now < machine.EndAt && SettingManager.OpenClawPopForm != TimeUtility.GetNextDayZeroTimeStamp())
+        if (!IsUnlock && machine.StartAt <= now && now < machine.EndAt && SettingManager.OpenClawPopForm != TimeUtility.GetNextDayZeroTimeStamp())
         {
             GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.ClawPopForm), reply);
         }

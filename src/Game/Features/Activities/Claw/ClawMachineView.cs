@@ -66,7 +66,7 @@ public sealed class ClawMachineView : ActivityUISubView
         m_TxtActivityTime = machine.Add(Ui.Text("", Role.Label).Put(44, 38, 400, 36));
         m_TxtActivityTime.Style = Ui.StyleOf(Role.Label) with { Align = 0 };
         place.With(new RoundButton("UserInfo/help", "", Theme.PaperLine, 56) { Name = "BtnTips" }.OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.ClawTipsForm)).At(0, 1, 22, -26),
-            new RoundButton("HUD/gift", "", Theme.Buy, 56).As(out RoundButton record).OnClicked(OnBtnRewardRcoard).At(1, 1, -94, -26));
+            new RoundButton("Activity/ClawMachine/wwj_wwjl_jl_1", "", Theme.Buy, 56).As(out RoundButton record).OnClicked(OnBtnRewardRcoard).At(1, 1, -94, -26));
         m_BtnRewardRcoard = record;
         m_BtnLeft.Clicked += OnBtnSelectTips;
         m_BtnRight.Clicked += OnBtnSelectTips;

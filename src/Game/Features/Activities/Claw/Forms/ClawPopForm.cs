@@ -9,7 +9,7 @@ public sealed class ClawPopForm : UGuiForm
         toggle.Changed += OnValueChangeTog;
         return PopUp(Ui.Window(Texts.Get("Function/ClawMachine"), 620, 640, Ui.Column(Ui.Picture("ZarIrIzezaZov/icon_ClawMachine", 260),
             Ui.Paragraph(Texts.Get("Event/About/ClawMachine"), Role.Heading, 0.5f), Ui.Spacer(), Ui.Row(Ui.Spacer(), toggle.Sized(300, 44), Ui.Spacer()),
-            Ui.Button(Texts.Say("前往"), Theme.Go, OpenActivityRegularContainerForm).Named("BtnGo").Sized(0, 90)), Close).At(0.5f, 0.5f));
+            Ui.Button(Texts.Say("前往"), Theme.Go, OpenActivityRegularContainerForm).Named("BtnToMachine").Sized(0, 90)), Close).At(0.5f, 0.5f));
     }
 
     private static void OnValueChangeTog(bool isOn)

@@ -30,15 +30,18 @@ public sealed class BallGameTest : TownTest
         Assert.Equal((2, 2, 2, "5.5,-337"), (game.StepCount, game.Points, Assert.Single(game.CoordList).Id, game.CoordList[0].Coord));
         Assert.Equal((98, 2), await Act(ada, static player => (player[(CurrencyType)c_Energy], player[(CurrencyType)c_Points])));
 
-        // A pin takes one away, a second thought lets anybody come next.
+        // A pin takes one away, a second thought lets another come next.
         await Save(ada, BallRules.Pin, 0, []);
         Assert.Single((await Info(ada)).ArchiveList[0].CoordList);
         await Act(ada, static player => player[CurrencyType.MatchSuperElevenEliminateItem] = player[CurrencyType.MatchSuperElevenSwitchItem] = 1);
         await Save(ada, BallRules.Pin, 0, []);
         Assert.Empty((await Info(ada)).ArchiveList[0].CoordList);
+        await Choose(ada, 1, []);
+        await Choose(ada, 4, []);
+        Assert.Equal(1, (await Info(ada)).ArchiveList[0].NextElevenBallId);
         await Save(ada, BallRules.Swap, 0, []);
-        await Choose(ada, 9, []);
-        Assert.Equal(9, (await Info(ada)).ArchiveList[0].NextElevenBallId);
+        await Choose(ada, 4, []);
+        Assert.Equal(4, (await Info(ada)).ArchiveList[0].NextElevenBallId);
 
         await ada.Ask<S_ACTIVITY_MERGE_WATERMELON_GAME_END>(new C_ACTIVITY_MERGE_WATERMELON_GAME_END { MultiplierId = 1 });
         Assert.Empty((await Info(ada)).ArchiveList);

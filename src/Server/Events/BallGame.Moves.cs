@@ -60,7 +60,7 @@ internal sealed partial class BallGame
     private S_ACTIVITY_MERGE_WATERMELON_GAME_SAVE2 Choose(Player player, C_ACTIVITY_MERGE_WATERMELON_GAME_SAVE2 request)
     {
         var (game, data, id) = (GameOf(player, request.MultiplierId), player.Of<BallGameData>(), request.ElevenBallId);
-        if (data.MaySwap ? World.Tables.DTElevenBall.GetOrDefault(id) != null : game.NextElevenBallId == 0 && id is > 0 and <= BallRules.LargestToDrop)
+        if ((data.MaySwap || game.NextElevenBallId == 0) && id is > 0 and <= BallRules.LargestToDrop)
         {
             (game.NextElevenBallId, data.MaySwap) = (id, false);
         }

@@ -34,6 +34,9 @@ public abstract class PlayTest : IDisposable
     /// <summary>Elves work by themselves and stand in the way, so that only tests of them have some.</summary>
     protected virtual bool HasElves => false;
 
+    /// <summary>What goes on opens by itself after the login.</summary>
+    protected virtual bool HasInvitations => false;
+
     /// <summary>The game's files aren't there yet when it starts for the first time.</summary>
     protected virtual bool IsFresh => false;
 
@@ -149,9 +152,21 @@ public abstract class PlayTest : IDisposable
             return true;
         });
 
-    // The player's figure walks about as elves do.
+    // The player's figure walks about as elves do, and invitations open by themselves.
     private void StepAside()
     {
+        foreach (var form in HasInvitations ? [] : (ReadOnlySpan<Vantry.Config.UIFormId>)[Vantry.Config.UIFormId.NoviceSevenDaySignInForm, Vantry.Config.UIFormId.PopUpEventForm])
+        {
+            if (!GameEntry.UI.IsOpenOrLoading(form))
+            {
+                GameEntry.UIPopupMgr.PreShowPopup(new UIPopupParams(form));
+            }
+            if (GameEntry.UI.IsOpenOrLoading(form))
+            {
+                Hand.WaitFor($"{form}", () => GameEntry.UI.HasUIForm(form));
+                GameEntry.UI.CloseUIForm(form);
+            }
+        }
         if (!HasElves)
         {
             Hand.WaitFor("the player's figure", static () => RoleMgr.Instance.PlayerRole != null);

@@ -120,7 +120,9 @@ public sealed class FriendsTest : IAsyncLifetime
         for (int i = 0; i < 1000 && visitor == null; i++)
         {
             World.Ahead += 600;
-            visitor = (await one.Ask<S_FRIEND_VISITORS_INFO>(new C_FRIEND_VISITORS_INFO())).Reply!.FriendVisitorsList.FirstOrDefault();
+            // Who only waters the tree isn't seen.
+            visitor = (await one.Ask<S_FRIEND_VISITORS_INFO>(new C_FRIEND_VISITORS_INFO())).Reply!.FriendVisitorsList
+                .FirstOrDefault(static each => each.VisitorsData.Count == 0);
         }
         Assert.Equal((900001, "Peachy"), (visitor!.FriendUserId, visitor.NickName));
         Assert.Equal((900001, one.UserId), await Hear<S_FRIEND_PROTAGONIST_VISIT_PUSH>(one) is var came ? (came.FriendUserId, came.DestinationUserId)

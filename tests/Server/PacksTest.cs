@@ -9,7 +9,8 @@ namespace Vantry.Tests.Server;
 /// <summary>Packs of every kind: each is paid at most once, brings all that it says, and its time ends when it should.</summary>
 public sealed class PacksTest : PlayerTest, IDisposable
 {
-    private const int c_Day = 86400, c_Card = 30001, c_Month = 10001, c_Plus = 10002, c_First = 40001, c_Corner = 50001, c_Corner2 = 6, c_Luck = 51007, c_Grow = 51001,
+    private const int c_Day = 86400, c_Card = 30001, c_Month = 10001, c_Plus = 10002, c_First = 40001, c_Corner = 50001, c_Corner2 = 6, c_Luck = 51007,
+        c_Grow = 51001,
         c_Picnic = 53001, c_SmallPig = 61001, c_RoundPig = 61002;
 
     private readonly int m_Before = World.Ahead;
@@ -134,7 +135,8 @@ public sealed class PacksTest : PlayerTest, IDisposable
             Ask(luck);
             Assert.Null(Offered(c_Luck));
             m_Player.Did(Condition.DrawCard, 1, 1);
-            Assert.Contains(m_Player.Pushes.OfType<GameExpand.S_TASK_COMPLETED_COUNT_PACKAGE>(), static push => push.List.Any(static each => each is { Type: 5, ProductId: c_Luck }));
+            Assert.Contains(m_Player.Pushes.OfType<GameExpand.S_TASK_COMPLETED_COUNT_PACKAGE>(), static push => push.List
+                .Any(static each => each is { Type: 5, ProductId: c_Luck }));
             Ask(luck);
             Assert.NotNull(Offered(c_Luck));
             Buy(c_Luck, 12);
@@ -158,7 +160,8 @@ public sealed class PacksTest : PlayerTest, IDisposable
             foreach (var step in pack.RewardList)
             {
                 // Nobody jumps ahead.
-                Refuses(new C_ACTIVITY_UNLIMIT_GET_REWARD { PackId = 1, RewardId = pack.RewardList[^1].RewardId == step.RewardId ? 0 : pack.RewardList[^1].RewardId });
+                Refuses(new C_ACTIVITY_UNLIMIT_GET_REWARD { PackId = 1, RewardId = pack.RewardList[^1].RewardId == step.RewardId
+                    ? 0 : pack.RewardList[^1].RewardId });
                 var product = World.Tables.DTProduct.GetOrDefault(step.ProductId);
                 if (product == null)
                 {
@@ -212,7 +215,19 @@ public sealed class PacksTest : PlayerTest, IDisposable
         Assert.Equal(before + 300, Diamonds);
     }
 
-    private int[] FirstDays => [.. Ask<S_PACK_FIRST_INFO>(new C_PACK_FIRST_INFO()).List.Single(static pack => pack.ProductId == c_First).SignList.Select(static day => day.Status)];
+    [Fact]
+    public void A_pig_that_was_a_present_sends_what_it_saved()
+    {
+        SkipUntil(() => Pig is { } pig && pig.StartAt <= World.Now);
+        m_Player.Did(Condition.Match, 210101, 800);
+        Skip(30 * c_Day);
+        var gift = m_Player.Of<MailData>().Letters.SelectMany(static letter => letter.Reward).Last();
+        Assert.Equal(((int)CurrencyType.Diamond, 80), (gift.ConfigId, gift.Quantity));
+        Refuses(new C_ACTIVITY_PIGGY_BANK_BUY_PRODUCT { ProductId = c_SmallPig });
+    }
+
+    private int[] FirstDays => [.. Ask<S_PACK_FIRST_INFO>(new C_PACK_FIRST_INFO()).List.Single(static pack => pack.ProductId == c_First).SignList
+        .Select(static day => day.Status)];
 
     private TIME_LIMIT_PACK_INFO? Weekend =>
         Ask<S_ACTIVITY_TIME_LIMIT_PACK_INFO>(new C_ACTIVITY_TIME_LIMIT_PACK_INFO()).TlpList.FirstOrDefault(static info => info.ActivityId == 1);

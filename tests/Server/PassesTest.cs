@@ -95,8 +95,13 @@ public sealed class PassesTest : PlayerTest
     }
 
     [Fact]
-    public void Coins_buy_only_so_much_in_a_season()
+    public void The_shop_sells_coins_and_they_buy_only_so_much_in_a_season()
     {
+        m_Player[CurrencyType.Diamond] = 100;
+        var walk = new C_PRODUCT_BUY { ShopType = 1, ProductId = 62102, Quantity = 1 };
+        Assert.Equal(1, Ask<S_PRODUCT_BUY>(walk).BuyCount);
+        Refuses(walk);
+        Assert.Equal((60, 40, 1), (m_Player[CurrencyType.Diamond], m_Player[CurrencyType.BPCoin], Season.Bp1PackList.Single(static pack => pack.Id == 62102).BuyCount));
         m_Player[CurrencyType.BPCoin] = 60;
         foreach (var (goods, count) in new[] { (5, 0), (5, -1), (5, 11), (5, int.MaxValue), (99, 1), (1, 1) })
         {

@@ -59,6 +59,47 @@ public sealed class TasksTest() : PlayerTest(99)
     }
 
     [Fact]
+    public void Who_waits_for_a_level_has_errands_until_it_comes()
+    {
+        const int level17 = 250047;
+        int before = World.Tables.DTChapterMission.DataList.First(static row => row.NextTask == level17).ID;
+        m_Player.Data.Level = 16;
+        m_Player.Of<ChapterTasksData>().Island = new TaskData { TaskId = before, Count = Tasks.GoalOf(before) };
+        int first = Finish(), second = Finish();
+        Assert.All([first, second], static id => Assert.DoesNotContain(World.Tables.DTChapterMission.DataList, row => row.ID == id));
+        Assert.NotEqual(first, second);
+        m_Player.Data.Level = 17;
+        Assert.Equal(level17, Finish());
+        Assert.Equal(World.Tables.DTChapterMission[level17].NextTask, Finish());
+
+        int Finish()
+        {
+            var task = m_Player.Of<ChapterTasksData>().Island;
+            task.Count = Tasks.GoalOf(task.TaskId);
+            return Ask<S_GET_CHAPTER_REWARD>(new C_GET_CHAPTER_REWARD { MapId = 1 }).TaskId;
+        }
+    }
+
+    [Fact]
+    public void Who_is_asked_to_make_something_has_most_of_what_it_takes()
+    {
+        var tables = World.Tables;
+        m_Player.Data.Level = 98;
+        foreach (var row in tables.DTChapterMission.DataList.Where(static row => Tasks.RowOf(row.NextTask)?.TaskCondition is { Condition: Condition.Create }))
+        {
+            ClearIsland();
+            m_Player.Of<ChapterTasksData>().Island = new TaskData { TaskId = row.ID, Count = int.MaxValue };
+            if (!Tasks.CanDo(m_Player, row.ID) || !Tasks.IsDone(m_Player, m_Player.Of<ChapterTasksData>().Island))
+            {
+                continue;
+            }
+            Assert.Equal(row.NextTask, Ask<S_GET_CHAPTER_REWARD>(new C_GET_CHAPTER_REWARD { MapId = 1 }).TaskId);
+            int asked = Tasks.RowOf(row.NextTask)!.TaskCondition!.A ?? 0, part = tables.DTItemDef.DataList.Find(each => each.CombosObj1 == asked)?.ID ?? 0;
+            Assert.True(part == 0 || m_Player.Island.Items.Count(item => item.ConfigId == part || item.ItemConfigId == part) >= 2, $"{row.NextTask} lacks {part}");
+        }
+    }
+
+    [Fact]
     public void Who_cleared_land_before_it_was_asked_for_neednt_wait_for_more()
     {
         const int oneArea = 250207, twoAreas = 250214;
@@ -182,7 +223,7 @@ public sealed class TasksTest() : PlayerTest(99)
     {
         m_Player.Data.Level = 8;
         var reached = Ask<S_USER_GROW_UP_INFO>(new C_USER_GROW_UP_INFO()).GrowUpList.Where(static info => info.Count >= World.Tables.DTGrowthPath[info.UnlockId].Count);
-        Assert.Equal([2, 3, 4, 5], reached.Select(static info => info.UnlockId).Order());
+        Assert.Equal([1, 2, 3, 4, 5], reached.Select(static info => info.UnlockId).Order());
         Ask<S_GET_USER_GROW_UP_REWARD>(new C_GET_USER_GROW_UP_REWARD { UnlockId = 2 });
         Assert.Throws<Refused>(() => Ask<S_GET_USER_GROW_UP_REWARD>(new C_GET_USER_GROW_UP_REWARD { UnlockId = 2 }));
         Assert.Throws<Refused>(() => Ask<S_GET_USER_GROW_UP_REWARD>(new C_GET_USER_GROW_UP_REWARD { UnlockId = 6 }));

@@ -23,7 +23,11 @@ public sealed class WardrobeTest : PlayerTest
         var rest = Give(c_Baker).AddUserDress.Select(static dress => dress.ItemId).ToArray();
         Assert.Equal((6, c_Baker), (rest.Length, rest[^1]));
         Assert.DoesNotContain(c_Apron, rest);
-        Assert.Empty(Give(c_Baker).AddUserDress);
+        // Who has it already gets something for the tailor, piece by piece.
+        Assert.Equal([(42, 10)], Instead(Give(c_Apron)));
+        var again = Give(c_Baker);
+        Assert.Empty(again.AddUserDress);
+        Assert.Equal([(42, 60)], Instead(again));
         var paid = Ask<S_GET_HANDBOOK_UNLOCK_REWARD>(claim).Resource.ChangeCurrency;
         Assert.Equal((20, 20), (paid.Diamond, paid.DressHandbookPoint));
         Assert.Null(Ask<S_GET_HANDBOOK_UNLOCK_REWARD>(claim).Resource.ChangeCurrency);
@@ -51,12 +55,20 @@ public sealed class WardrobeTest : PlayerTest
         Give(c_Frock);
         Give(c_OtherFrock);
         Assert.Empty(Give(c_Frock + 1).AddElfDress);
+        var again = Give(c_Frock);
+        Assert.Empty(again.AddElfDress);
+        Assert.Equal([(43, 10)], Instead(again));
         string large = Give(c_Petalpip).AddElf[0].ElfId, small = Give(c_Small).AddElf[0].ElfId;
         C_ELF_DRESS_UPDATE Wear(int dress, params string[] elves) => new() { WearDressData = { elves.Select(elf => new WEAR_DRESS { ElfId = elf, DressId = dress }) } };
         Assert.Throws<Refused>(() => Ask<S_ELF_DRESS_UPDATE>(Wear(c_OtherFrock, large, small)));
         Assert.Equal([large], Ask<S_ELF_DRESS_UPDATE>(Wear(c_Frock, small, large, "nobody")).WearDressData.Select(static wear => wear.ElfId));
+        // Visitors see it, and the elf's own record stays as it is.
+        Assert.Equal([c_Frock], Wardrobe.DressedElves(m_Player).Select(static elf => elf.DressId).Where(static dress => dress != 0));
+        Assert.DoesNotContain(m_Player.Data.Elfs, static elf => elf.DressId != 0);
         Assert.Equal(c_Frock, Assert.Single(Ask<S_ELF_DRESS_UPDATE>(Wear(c_Frock, large)).TakeOffDressElfIdData).DressId);
     }
+
+    private static IEnumerable<(int, int)> Instead(RESOURCE gains) => gains.ChangeProps.Select(static prop => (prop.PropId, prop.Quantity));
 
     private RESOURCE Give(int id)
     {

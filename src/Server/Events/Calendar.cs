@@ -1,9 +1,14 @@
+using System.Collections.Concurrent;
+
 namespace Vantry.Server;
 
 /// <summary>One time that something goes on, by the clock of this machine.</summary>
 /// <param name="Rows">What it takes from the table or file of its name.</param>
 internal sealed record Run(int Start, int End, IReadOnlyList<int> Rows)
 {
+    /// <summary>The end of what goes on for ever.</summary>
+    public const int Never = int.MaxValue;
+
     public bool IsOn => Start <= World.Now && World.Now < End;
     public int Row => Rows.FirstOrDefault();
 }
@@ -15,8 +20,22 @@ internal static class Calendar
 
     private static CalendarFile File => World.Rows<CalendarFile>()[0];
 
+    // Everybody's requests ask for them all.
+    private static readonly ConcurrentDictionary<GameFunctionType, (int From, int Until, Run? Run)> s_Known = [];
+
     /// <summary>The run that goes on, or else the next one; none for what never comes.</summary>
-    public static Run? Of(GameFunctionType kind) => Next(File.Runs.Where(run => run.Kind == kind).Select(static run => (run.Week, run.Day, run.Days, run.Rows)));
+    public static Run? Of(GameFunctionType kind)
+    {
+        int now = World.Now;
+        if (!s_Known.TryGetValue(kind, out var known) || now < known.From || known.Until <= now)
+        {
+            var run = Find(kind);
+            s_Known[kind] = known = (now, run == null ? int.MaxValue : run.IsOn ? run.End : run.Start, run);
+        }
+        return known.Run;
+    }
+
+    private static Run? Find(GameFunctionType kind) => Next(File.Runs.Where(run => run.Kind == kind).Select(static run => (run.Week, run.Day, run.Days, run.Rows)));
 
     /// <summary>The same for whatever counts its weeks and days itself.</summary>
     /// <param name="runs">Day 1 is a Monday.</param>

@@ -9,13 +9,13 @@ internal abstract class Event<T> : Feature where T : class, IMessage<T>, new()
     {
         m_Kind = kind;
         // One that hasn't begun belongs to a clock that was ahead.
-        Due(static player => player.PeriodOf<T>() is { } run ? run.Start > World.Now ? 1 : run.End : 0, End);
+        Due(static player => player.PeriodOf<T>() is { } run ? run.Start > World.Now ? 1 : run.End % Run.Never : 0, End);
     }
 
     /// <summary>The run that goes on, or the next one, of which the client waits for the start.</summary>
     protected virtual Run? Run => Calendar.Of(m_Kind);
 
-    protected bool IsOn(Player player) => Run is { IsOn: true } && Tasks.IsOpen(player, m_Kind);
+    protected bool IsOn(Player player) => Tasks.IsOpen(player, m_Kind) && Run is { IsOn: true };
 
     /// <summary>What is remembered of this run, or a refusal.</summary>
     protected T Of(Player player)

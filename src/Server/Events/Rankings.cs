@@ -14,6 +14,9 @@ internal sealed class Rankings : Event<RankingsData>
         Answers<C_ACTIVITY_RANKING_DATA, S_ACTIVITY_RANKING_DATA>(Show);
         Tasks.Counts(c_Tasks, static player => player.PeriodOf<RankingsData>() is { } run && run.Start <= World.Now && World.Now < EndOf(run)
             ? player.Of<RankingsData>().Lists.SelectMany(static list => list.Score != null ? [list.Score] : list.Entry.AsEnumerable()) : [], ConditionOf);
+        // Lists begin for whoever comes, so that everything counts from then on.
+        Due(player => player.PeriodOf<RankingsData>() is { } run && World.Now < run.End || !Tasks.IsOpen(player, GameFunctionType.RankActivity) || Run is not { IsOn: true } ? 0 : 1,
+            player => Of(player).Lists.AddRange(Run!.Rows.Select(rankId => Begin(Run, rankId))));
         Due(static player => player.PeriodOf<RankingsData>() is { } run && World.Now < EndOf(run) && Ready(player).Any() ? 1 : 0, static player =>
         {
             foreach (var list in Ready(player).ToArray())
@@ -28,7 +31,8 @@ internal sealed class Rankings : Event<RankingsData>
 
     protected override void Settle(Player player, RankingsData data)
     {
-        if (!data.IsPaid && data.Lists.Any(static list => list.Score != null))
+        // One that hasn't begun belongs to a clock that was ahead.
+        if (!data.IsPaid && data.Lists.Any(static list => list.Score != null) && player.PeriodOf<RankingsData>()!.Start <= World.Now)
         {
             Pay(player);
         }
@@ -55,13 +59,9 @@ internal sealed class Rankings : Event<RankingsData>
             ActivityId = row.ID, StartAt = run.Start, EndAt = run.End, PreviewImg = row.Picture, RankingName = row.Name, RankingDesc = row.Text
         };
         reply.ActivityList.Add(shown);
-        if (run.IsOn)
+        if (run.IsOn && player.PeriodOf<RankingsData>()?.Start == run.Start)
         {
-            var data = Of(player);
-            if (data.Lists.Count == 0)
-            {
-                data.Lists.AddRange(run.Rows.Select(rankId => Begin(run, rankId)));
-            }
+            var data = player.Of<RankingsData>();
             shown.EnterStatus = data.Lists.Any(static list => list.Score != null) ? c_In : 0;
             reply.List.AddRange(data.Lists.Where(list => request.IndexId == "" || request.IndexId == list.Id).Select(list => new ACTIVITY_RANKING_INFO_ONE
             {

@@ -37,11 +37,18 @@ internal sealed class GameHouse : Feature
         Refused.Unless(Tasks.IsOpen(player, GameFunctionType.MiniGameHouse), Refused.Condition, "The house is closed.");
         Refused.Unless(house!.IsOpenOn(World.DayOf(World.Now)) || house.IsOpenOn(World.DayOf(World.Now - c_LongestGame)),
             Refused.NotNow, "It isn't open today.");
+        Win(player, request.MiniGameId);
+        Today(player).Finished++;
+        return new S_MINI_GAME_COLLECTION_REWARD();
+    }
+
+    /// <summary>Takes the client's word for a game that was won, but not sooner than one can be played.</summary>
+    public static void Win(Player player, int game)
+    {
         var today = Today(player);
         Refused.Unless(World.Now >= World.Past(today.WonAt) + MiniGameRules.Shortest, Refused.NotNow, "Nobody is as quick.");
-        (today.WonAt, today.Finished) = (World.Now, today.Finished + 1);
-        player.Did(Condition.FinishMiniGame, request.MiniGameId);
-        return new S_MINI_GAME_COLLECTION_REWARD();
+        today.WonAt = World.Now;
+        player.Did(Condition.FinishMiniGame, game);
     }
 
     private static S_MINI_GAME_COLLECTION_DAILY_REWARD TakeReward(Player player, C_MINI_GAME_COLLECTION_DAILY_REWARD request)

@@ -7,6 +7,9 @@ internal sealed class TasksMain : Feature
 {
     private const int c_Type = 1, c_Island = 1, c_Home = 2;
 
+    // From this level on the next one takes long enough for errands, which pay so much experience for each level that the player has.
+    private const int c_Errands = 12, c_Practice = 4, c_ErrandRows = 2519, c_Simple = 3;
+
     public TasksMain()
     {
         Answers<C_CHAPTER_INFO, S_CHAPTER_INFO>(static (player, _) => new S_CHAPTER_INFO
@@ -25,7 +28,15 @@ internal sealed class TasksMain : Feature
         // The next one begins when its reward is in, and doesn't count it.
         task!.IsClaimed = true;
         var resource = Tasks.Reward(player, task.TaskId);
+        if (IsErrand(task.TaskId))
+        {
+            player.Give((int)CurrencyType.Exp, c_Practice * player.Data.Level, resource);
+        }
         var next = Current(player, request.MapId);
+        if (next != null)
+        {
+            Provide(player, next, resource);
+        }
         return new S_GET_CHAPTER_REWARD
         {
             MapId = request.MapId, Resource = resource, TaskId = next?.TaskId ?? 0, NextTaskCompleted = next == null ? 0 : Tasks.CountOf(player, next)
@@ -57,7 +68,7 @@ internal sealed class TasksMain : Feature
         }
         if (task is not { IsClaimed: false } || !Tasks.CanDo(player, task.TaskId))
         {
-            int id = task == null ? FirstOf(map) : NextOf(map, task.TaskId);
+            int id = task == null ? FirstOf(map) : IsErrand(task.TaskId) ? task.RowId : NextOf(map, task.TaskId);
             while (id != 0 && !Tasks.CanDo(player, id))
             {
                 id = NextOf(map, id);
@@ -66,10 +77,38 @@ internal sealed class TasksMain : Feature
             {
                 return null;
             }
-            task = Tasks.Begin(player, id);
+            task = IsFarOff(player, id) ? ErrandAfter(task, id) : Tasks.Begin(player, id);
             (data.Island, data.Home) = map == c_Island ? (task, data.Home) : (data.Island, task);
         }
         return task;
+    }
+
+    // Whoever is asked to make something on the island has most of what it takes, whatever became of earlier gifts.
+    private static void Provide(Player player, TaskData task, RESOURCE resource)
+    {
+        if (Tasks.IsDone(player, task) || Tasks.RowOf(task.TaskId)?.TaskCondition is not { Condition: Condition.Create, A: { } asked }
+            || World.Tables.DTItemDef.GetOrDefault(asked) is not { } made || World.Tables.DTItemDef.DataList.Find(row => row.CombosObj1 == asked) is not { } part)
+        {
+            return;
+        }
+        int missing = (made.Level > c_Simple ? 2 : 3) - player.Island.Items.Concat(player.Of<BagData>().Things.Select(static packed => packed.Item))
+            .Count(item => item.ConfigId == part.ID || item.ItemConfigId == part.ID);
+        if (missing > 0)
+        {
+            player.Give(part.ID, missing, resource);
+        }
+    }
+
+    // Nobody can do anything for a level but play, so there is something to do until it comes.
+    private static bool IsFarOff(Player player, int id) => player.Data.Level >= c_Errands
+        && Tasks.RowOf(id)?.TaskCondition is { Condition: Condition.Level } asked && asked.C > player.Data.Level;
+
+    private static bool IsErrand(int id) => id / 100 == c_ErrandRows;
+
+    private static TaskData ErrandAfter(TaskData? last, int road)
+    {
+        var all = World.Tables.DTTaskDef.DataList.FindAll(static row => IsErrand(row.ID));
+        return new TaskData { TaskId = all[(all.FindIndex(row => row.ID == last?.TaskId) + 1) % all.Count].ID, RowId = road };
     }
 
     private static int FirstOf(int map) => map == c_Island

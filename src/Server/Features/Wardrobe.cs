@@ -5,7 +5,7 @@ namespace Vantry.Server;
 /// <summary>What the player's figure and the elves can wear, and do.</summary>
 internal sealed class Wardrobe : Feature
 {
-    private const int c_Worn = 1;
+    private const int c_Worn = 1, c_Instead = 10;
 
     public Wardrobe()
     {
@@ -15,7 +15,11 @@ internal sealed class Wardrobe : Feature
         Gives(ConfigIdType.ElfClothId, static (player, id, _, resource) =>
         {
             var data = Of(player);
-            if (World.Tables.DTElfCloth.GetOrDefault(id) != null && !data.Dresses.Contains(id))
+            if (data.Dresses.Contains(id))
+            {
+                player.Give((int)CurrencyType.ElfClothCoin, c_Instead, resource);
+            }
+            else if (World.Tables.DTElfCloth.GetOrDefault(id) != null)
             {
                 data.Dresses.Add(id);
                 data.Unseen.Add(id);
@@ -50,6 +54,13 @@ internal sealed class Wardrobe : Feature
     public static IEnumerable<int> Collected(WardrobeData data) =>
         data.Pieces.Concat(data.Pieces.Select(static piece => World.Tables.DTClothItem[piece].SuitID).Distinct().Where(suit => IsWhole(data, suit))).Concat(data.Dresses);
 
+    /// <summary>The elves of an island as visitors see them.</summary>
+    public static IEnumerable<ELF> DressedElves(Player who)
+    {
+        var worn = who.Of<WardrobeData>().Dressed;
+        return who.Data.Elfs.Select(elf => worn.TryGetValue(elf.ElfId, out int dress) ? new ELF(elf) { DressId = dress } : elf);
+    }
+
     /// <summary>What the client has to know of it at first.</summary>
     private static void Describe(Player player, User.S_INIT_USER_INFO info)
     {
@@ -71,16 +82,20 @@ internal sealed class Wardrobe : Feature
 
     private static bool IsWhole(WardrobeData data, int suit) => PiecesOf(suit).All(data.Pieces.Contains);
 
-    // A suit that is whole now is told as well: it has a page of its own in the catalogue.
+    // A suit that is whole now is told as well: it has a page of its own in the catalogue. For pieces that hang there already the tailor gives chalk.
     private static void GivePieces(Player player, int[] pieces, RESOURCE resource)
     {
         var data = Of(player);
-        int[] added = [.. pieces.Except(data.Pieces).Where(static id => World.Tables.DTClothItem.GetOrDefault(id) != null)];
+        int[] known = [.. pieces.Where(static id => World.Tables.DTClothItem.GetOrDefault(id) != null)], added = [.. known.Except(data.Pieces)];
         data.Pieces.AddRange(added);
         data.Unseen.AddRange(added);
         resource.AddUserDress.AddRange(added.Select(static id => new DRESS_INFO { ItemId = id, ClothType = World.Tables.DTClothItem[id].ClothType }));
         resource.AddUserDress.AddRange(added.Select(static id => World.Tables.DTClothItem[id].SuitID).Distinct().Where(suit => IsWhole(data, suit))
             .Select(static suit => new DRESS_INFO { ItemId = suit }));
+        if (added.Length < known.Length)
+        {
+            player.Give((int)CurrencyType.PlayerClothCoin, (known.Length - added.Length) * c_Instead, resource);
+        }
     }
 
     private static S_USER_PROTAGONIST_SET_DRESS PutOn(Player player, C_USER_PROTAGONIST_SET_DRESS request)

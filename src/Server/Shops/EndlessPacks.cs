@@ -25,7 +25,10 @@ internal sealed class EndlessPacks : Feature
             var step = NextStep(player, request.PackId);
             Refused.Unless(step?.ID == request.RewardId && step.ProductID == 0, Refused.NotNow, $"{request.RewardId} isn't free now.");
             Offers.Find(player, request.PackId)!.Steps++;
-            var reply = new S_ACTIVITY_UNLIMIT_GET_REWARD { PackId = request.PackId, Source = request.Source, RewardId = request.RewardId, Resource = new RESOURCE() };
+            var reply = new S_ACTIVITY_UNLIMIT_GET_REWARD
+            {
+                PackId = request.PackId, Source = request.Source, RewardId = request.RewardId, Resource = new RESOURCE()
+            };
             player.Give(step!.Reward, 1, reply.Resource);
             return reply;
         });
@@ -54,7 +57,8 @@ internal sealed class EndlessPacks : Feature
         var offer = Offers.Find(player, row.ID)!;
         return new ACTIVITY_UNLIMIT
         {
-            PackId = row.ID, Source = c_FromTable, StartAt = offer.Start, EndAt = offer.End, RewardList = { StepsOf(row.ID).Select((step, i) => new ACTIVITY_UNLIMIT_REWARD
+            PackId = row.ID, Source = c_FromTable, StartAt = offer.Start, EndAt = offer.End,
+            RewardList = { StepsOf(row.ID).Select((step, i) => new ACTIVITY_UNLIMIT_REWARD
             {
                 RewardId = step.ID, ProductId = step.ProductID, IsGetReward = i < offer.Steps,
                 RewardConfigList = { new ACTIVITY_UNLIMIT_REWARD_CONFIG { ConfigId = step.Reward, Quantity = 1 } }

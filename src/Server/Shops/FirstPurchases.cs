@@ -18,7 +18,10 @@ internal sealed class FirstPurchases : Feature
             var row = World.Tables.DTSignPack.GetOrDefault(request.ProductId);
             var ready = row == null ? [] : DaysOf(row).Where(day => StatusOf(player, row, day) == c_Ready).ToArray();
             Refused.Unless(ready.Length > 0, Refused.NotNow, $"{request.ProductId} has nothing today.");
-            var reply = new S_PACK_FIRST_GET_SIGN_REWARD { ProductId = request.ProductId, Days = { ready.Select(static day => day.DayNum) }, Resource = new RESOURCE() };
+            var reply = new S_PACK_FIRST_GET_SIGN_REWARD
+            {
+                ProductId = request.ProductId, Days = { ready.Select(static day => day.DayNum) }, Resource = new RESOURCE()
+            };
             player.Of<FirstPurchasesData>().Packs[request.ProductId].Taken.AddRange(reply.Days);
             ready.SelectMany(static day => day.RewardItem).ToList().ForEach(gift => player.Give(gift, 1, reply.Resource));
             return reply;
@@ -35,7 +38,8 @@ internal sealed class FirstPurchases : Feature
         player.Of<FirstPurchasesData>().Packs.Values.Where(static pack => pack.BoughtOn > Tasks.Today);
 
     private static bool IsOpen(Player player, DRSignPack row) => row.UnlockCondition.TrueForAll(condition => Tasks.IsMet(player, condition))
-        && Tasks.IsOpen(player, World.Tables.DTProduct[row.ID].Type == ProductType.MockFirstChargePack ? GameFunctionType.MockFirstChargePack : GameFunctionType.FirstTimeTopUp);
+        && Tasks.IsOpen(player, World.Tables.DTProduct[row.ID].Type == ProductType.MockFirstChargePack
+            ? GameFunctionType.MockFirstChargePack : GameFunctionType.FirstTimeTopUp);
 
     private static IEnumerable<DRDaysSignIn> DaysOf(DRSignPack row) =>
         World.Tables.DTDaysSignIn.DataList.Where(day => day.SignInID == row.SignInID).OrderBy(static day => day.DayNum);
@@ -49,7 +53,8 @@ internal sealed class FirstPurchases : Feature
     {
         var pack = new SIGN_PACK
         {
-            ProductId = row.ID, Product = Purchases.Describe(player, World.Tables.DTProduct[row.ID]), IsBuy = player.Of<FirstPurchasesData>().Packs.ContainsKey(row.ID),
+            ProductId = row.ID, Product = Purchases.Describe(player, World.Tables.DTProduct[row.ID]),
+            IsBuy = player.Of<FirstPurchasesData>().Packs.ContainsKey(row.ID),
             SignList = { DaysOf(row).Select(day => new SIGN { Day = day.DayNum, Status = StatusOf(player, row, day), RewardItem = { day.RewardItem } }) }
         };
         pack.Status = pack.SignList.All(static day => day.Status == c_Taken) ? c_Finished : 0;

@@ -7,10 +7,17 @@ internal sealed class LandPacks : Feature
 {
     public LandPacks()
     {
-        Answers<C_COMMON_PACK, S_COMMON_PACK>(static (player, _) => new S_COMMON_PACK
+        Answers<C_COMMON_PACK, S_COMMON_PACK>(static (player, _) =>
         {
-            GroupList = { new COMMON_PACK_GROUP { Type = (int)ProductType.GroundPack, PackList = { (Tasks.IsOpen(player, GameFunctionType.LandUnlockPack)
-                ? World.Tables.DTGroundPack.DataList : []).Select(row => new COMMON_PACK_INFO { Product = Purchases.Describe(player, World.Tables.DTProduct[row.ID]) }) } } }
+            var land = new COMMON_PACK_GROUP { Type = (int)ProductType.GroundPack };
+            if (Tasks.IsOpen(player, GameFunctionType.LandUnlockPack))
+            {
+                land.PackList.AddRange(World.Tables.DTGroundPack.DataList.Select(row => new COMMON_PACK_INFO
+                {
+                    Product = Purchases.Describe(player, World.Tables.DTProduct[row.ID])
+                }));
+            }
+            return new S_COMMON_PACK { GroupList = { land } };
         });
         Sells(ProductType.GroundPack, static (player, product) => Tasks.IsOpen(player, GameFunctionType.LandUnlockPack)
             && AreaOf(product) is { } area && Land.CanOpen(player, area),

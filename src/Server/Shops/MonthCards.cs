@@ -24,7 +24,8 @@ internal sealed class MonthCards : Feature
         });
         Answers<C_MONTH_CARD_READ_PAST, S_MONTH_CARD_READ_PAST>(static (player, request) =>
         {
-            Refused.Unless(player.Of<MonthCardsData>().Cards.TryGetValue(request.Type, out var card), Refused.Mismatch, $"The player never had card {request.Type}.");
+            Refused.Unless(player.Of<MonthCardsData>().Cards.TryGetValue(request.Type, out var card), Refused.Mismatch,
+                $"The player never had card {request.Type}.");
             card!.IsRead = true;
             return new S_MONTH_CARD_READ_PAST { Type = request.Type };
         });

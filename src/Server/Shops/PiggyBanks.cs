@@ -5,20 +5,26 @@ namespace Vantry.Server;
 /// <summary>A pig that saves a little of whatever the player does, and can be opened once it holds enough.</summary>
 internal sealed class PiggyBanks : Feature
 {
-    private const int c_Day = 86400, c_Soon = 60;
+    private const int c_Day = 86400, c_Soon = 60, c_Letter = 45;
 
     public PiggyBanks()
     {
         Hears(static (player, deed) =>
         {
             var data = player.Of<PiggyBankData>();
-            if (RowOf(data)?.SaveCondition.Condition == deed.Kind && IsHere(player, data))
+            if (RowOf(data)?.SaveCondition?.Condition != deed.Kind || !IsHere(player, data))
             {
-                data.Deeds += deed.Count;
+                return;
+            }
+            int before = PointsOf(data);
+            data.Deeds += deed.Count;
+            if (PointsOf(data) is var points && points != before)
+            {
+                player.Pushes.Add(new S_ACTIVITY_PIGGY_BANK_POINTS_PUSH { ActivityId = Pig.Pack, NewPoints = points });
             }
         });
-        Watches(static player => PointsOf(player.Of<PiggyBankData>()), static points => new S_ACTIVITY_PIGGY_BANK_POINTS_PUSH { ActivityId = Pig.Pack, NewPoints = points });
-        Answers<C_ACTIVITY_PIGGY_BANK_INFO, S_ACTIVITY_PIGGY_BANK_INFO>(static (player, _) => new S_ACTIVITY_PIGGY_BANK_INFO { PiggyBankActivityList = { Describe(player) } });
+        Answers<C_ACTIVITY_PIGGY_BANK_INFO, S_ACTIVITY_PIGGY_BANK_INFO>(static (player, _) =>
+            new S_ACTIVITY_PIGGY_BANK_INFO { PiggyBankActivityList = { Describe(player) } });
         Answers<C_ACTIVITY_PIGGY_BANK_BUY_PRODUCT, S_ACTIVITY_PIGGY_BANK_BUY_PRODUCT>(static (player, request) =>
         {
             var product = Purchases.Offer(player, request.ProductId);
@@ -56,6 +62,12 @@ internal sealed class PiggyBanks : Feature
         }
         else if (NextRun is { } run)
         {
+            // What was a present anyway needn't be fetched in time.
+            if (World.Now >= data.End && RowOf(data) is { } row && PointsOf(data) >= row.BaseReward && !Purchases.IsForMoney(World.Tables.DTProduct[row.ID]))
+            {
+                Mail.Send(player, c_Letter, [new Goods(row.RewardCurrency, PointsOf(data))]);
+                data.Pack = 0;
+            }
             if (run.IsOn && run.Start != data.Start)
             {
                 (data.Start, data.End, data.LastFollowsUntil, data.Pack, data.PackSince, data.Deeds) =

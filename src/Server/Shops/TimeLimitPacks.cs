@@ -16,7 +16,8 @@ internal sealed class TimeLimitPacks : Feature
             since: static (_, product) => RunOf(product)?.Start ?? 0);
     }
 
-    private static Run? RunOf(DRProduct product) => World.Rows<TimeLimitPack>().FirstOrDefault(row => row.Products.Contains(product.ID)) is { } row ? RunOf(row) : null;
+    private static Run? RunOf(DRProduct product) => World.Rows<TimeLimitPack>().FirstOrDefault(row => row.Products.Contains(product.ID)) is { } row
+        ? RunOf(row) : null;
 
     private static Run? RunOf(TimeLimitPack row) => Calendar.Next(row.Weeks.Select(week => (week, row.Day, row.Days, row.Products)));
 
@@ -26,7 +27,8 @@ internal sealed class TimeLimitPacks : Feature
         return new TIME_LIMIT_PACK_INFO
         {
             ActivityId = row.ID, StartAt = run.Start, EndAt = run.End, TimeLimitPackType = row.Type, TimeLimitPackAutoShow = row.AutoShow ? 1 : 0,
-            TlpEntranceStyle = row.EntranceStyle, TlpPackText = player.Say(row.KeyText), TlpPackImage = row.Image, TlpPackTitle = row.Title, TlpPackDressId = row.Dress,
+            TlpEntranceStyle = row.EntranceStyle, TlpPackText = player.Say(row.KeyText), TlpPackImage = row.Image, TlpPackTitle = row.Title,
+            TlpPackDressId = row.Dress,
             TlpPackList = { row.Products.Select(World.Tables.DTProduct.GetOrDefault).OfType<DRProduct>().Select(product => new TIME_LIMIT_PACK_LIST
             {
                 Id = product.ID, BuyCount = Purchases.CountOf(player, product),

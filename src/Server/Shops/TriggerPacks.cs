@@ -19,15 +19,19 @@ internal sealed class TriggerPacks : Feature
             return new S_PACK_GET_TRIGGER_PACK_INFO
             {
                 Type = request.Type,
-                PackList = { World.Tables.DTTriggerPack.DataList.Select(static row => World.Tables.DTProduct[row.ID]).Where(product => Purchases.IsOffered(player, product))
-                    .Select(product => new TRIGGER_PACK
-                    {
-                        ProductId = product.ID, CloseTime = Offers.Find(player, product.ID)!.End, Price = Purchases.PriceOf(player, product)
-                    }) }
+                PackList =
+                {
+                    World.Tables.DTTriggerPack.DataList.Select(static row => World.Tables.DTProduct[row.ID]).Where(product => Purchases.IsOffered(player, product))
+                        .Select(product => new TRIGGER_PACK
+                        {
+                            ProductId = product.ID, CloseTime = Offers.Find(player, product.ID)!.End, Price = Purchases.PriceOf(player, product)
+                        })
+                }
             };
         });
         // One that was bought comes again after its pause, like one that has gone.
         Sells(ProductType.TriggerPack, static (player, product) => Offers.Current(player, product.ID) != null,
-            static (player, product, _) => Offers.Find(player, product.ID)?.End = World.Now, since: static (player, product) => Offers.Find(player, product.ID)?.Start ?? 0);
+            static (player, product, _) => Offers.Find(player, product.ID)?.End = World.Now,
+            since: static (player, product) => Offers.Find(player, product.ID)?.Start ?? 0);
     }
 }

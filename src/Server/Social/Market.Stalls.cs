@@ -77,10 +77,11 @@ internal sealed partial class Market
         var row = WishesOf(owner).FirstOrDefault(row => row.ID == product);
         Refused.Unless(row != null && count > 0, Refused.Mismatch, $"Nobody wants {count} of {product} there.");
         Refused.Unless(isOwn || IsWelcome(player, owner), Refused.Condition, $"{owner.UserId} has no time for more visitors, or the player for more visits.");
-        var sold = isOwn ? mine.Sold : (mine.Visits.TryGetValue(owner.UserId, out var visit) ? visit : mine.Visits[owner.UserId] = new SalesData()).Sold;
-        Refused.Unless(count <= TradeRules.Left(StallOf(player), isOwn, sold.GetValueOrDefault(product), mine.Sold.Values.Sum()), Refused.NotNow,
-            $"That was enough of {product}.");
-        sold[product] = sold.GetValueOrDefault(product) + count;
+        var sold = isOwn ? mine.Sold : mine.Visits.GetValueOrDefault(owner.UserId)?.Sold;
+        int before = sold?.GetValueOrDefault(product) ?? 0;
+        Refused.Unless(count <= TradeRules.Left(StallOf(player), isOwn, before, mine.Sold.Values.Sum()), Refused.NotNow, $"That was enough of {product}.");
+        sold ??= (mine.Visits[owner.UserId] = new SalesData()).Sold;
+        sold[product] = before + count;
         int seals = PriceOf(owner, row) * count;
         if (!Neighbours.Are(player.UserId))
         {
@@ -110,5 +111,6 @@ internal sealed partial class Market
         int most = row == null ? 0 : TradeRules.Left(StallOf(neighbour), false, See(neighbour).Visits.GetValueOrDefault(player.UserId)?.Sold.GetValueOrDefault(row.ID) ?? 0, 0);
         Refused.Unless(most > 0, Refused.NotNow, "Nothing that they have is wanted.");
         Sell(neighbour, player, row!.ID, Neighbours.Within([1, most], neighbour.UserId, player.UserId, Neighbours.Time), new RESOURCE());
+        Visits.Call(player, neighbour, Visits.Traded);
     }
 }

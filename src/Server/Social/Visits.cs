@@ -50,6 +50,18 @@ internal sealed class Visits : Feature
         }
     }
 
+    /// <summary>A neighbour comes by, and walks about if the player is there to see it.</summary>
+    public static void Call(Player player, Player neighbour, int deed)
+    {
+        Refused.Unless(Friends.Are(player, neighbour.UserId), Refused.NotNow, "Only friends come by.");
+        Note(player, neighbour, deed);
+        // Those who came in the meantime have gone again.
+        if (Neighbours.Time + c_Stay > World.Now)
+        {
+            Avatars.Invite(player, neighbour);
+        }
+    }
+
     /// <summary>How much the player took today, wherever it was.</summary>
     public static int FindsToday(Player player) => Today(player).Finds.Values.Sum();
 
@@ -64,17 +76,6 @@ internal sealed class Visits : Feature
         return data;
     }
 
-    private static void Call(Player player, Player neighbour, int deed)
-    {
-        Refused.Unless(Friends.Are(player, neighbour.UserId), Refused.NotNow, "Only friends come by.");
-        Note(player, neighbour, deed);
-        // Those who came in the meantime have gone again.
-        if (Neighbours.Time + c_Stay > World.Now)
-        {
-            Avatars.Invite(player, neighbour);
-        }
-    }
-
     private static S_FRIEND_MAP Go(Player player, C_FRIEND_MAP request)
     {
         var host = Cards.Somebody(player, request.FriendUserId);
@@ -82,7 +83,7 @@ internal sealed class Visits : Feature
         var home = Neighbours.Are(host.UserId) ? Neighbours.AtHome(host) : host;
         var street = home.Of<HomeData>();
         bool hasStreet = street.Tiles.Count > 0 && Tasks.IsOpen(home, GameFunctionType.OperateMap), isStreet = hasStreet && request.MapId == c_Street;
-        var map = new S_FRIEND_MAP { MapId = isStreet ? c_Street : Land.MapId, HomeMapUnlockStatus = hasStreet ? 1 : 0, Elfs = { home.Data.Elfs } };
+        var map = new S_FRIEND_MAP { MapId = isStreet ? c_Street : Land.MapId, HomeMapUnlockStatus = hasStreet ? 1 : 0, Elfs = { Wardrobe.DressedElves(home) } };
         if (isStreet)
         {
             map.Map.AddRange(street.Tiles);

@@ -8,7 +8,7 @@ namespace Vantry.Workbench;
 public sealed partial class OrdinaryPlayer
 {
     private const float c_Pointless = 600;
-    private const int c_ManyElves = 5, c_Room = 15;
+    private const int c_ManyElves = 5, c_Room = 15, c_Grown = 3;
 
     // Two taps put a key into the door that it opens.
     private bool UseKey()
@@ -143,7 +143,8 @@ public sealed partial class OrdinaryPlayer
     // Bubbles, kites, and whatever the wind brings.
     private bool Catch()
     {
-        if (TileMgr.Instance.EmptyLivingTiles.Count == 0)
+        // Where it is crowded, what lies there already comes first.
+        if (TileMgr.Instance.EmptyLivingTiles.Count < c_Room)
         {
             return false;
         }
@@ -192,12 +193,15 @@ public sealed partial class OrdinaryPlayer
 
     private static int DistanceOf(ItemCtrl one, ItemCtrl other) => Math.Abs(one.X - other.X) + Math.Abs(one.Y - other.Y);
 
-    private bool TapProducer()
+    // Coins and logs that have grown enough to be worth it make room, and pay for eggs.
+    private bool CashIn() => TapProducer(static row => row is { TapMaxThenDie: true, TapMaxCount: 1, Level: >= c_Grown } && row.TapCreate is (int)CurrencyType.Gold or (int)CurrencyType.Wood);
+
+    private bool TapProducer(Func<DRItemDef, bool>? meant = null)
     {
         // What a task wants to see grow isn't used up.
         int wanted = GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(MainTaskMgr.Instance.GetTaskInfo()?.TaskDef.TaskCondition?.A ?? 0)?.KeyChain ?? 0;
         // What gave nothing, because an elf stands before it or the land is full, is left alone for a while.
-        if (Reachable().FirstOrDefault(item => item.Info.ClickableNum > 0 && item.Info.ItemDef.TapCreate != 0 && item.Info.ItemDef.KeyChain != wanted && !IsFull(item.Info.ItemDef.TapCreate)
+        if (Reachable().FirstOrDefault(item => item.Info.ClickableNum > 0 && meant?.Invoke(item.Info.ItemDef) != false && item.Info.ItemDef.TapCreate != 0 && item.Info.ItemDef.KeyChain != wanted && !IsFull(item.Info.ItemDef.TapCreate)
             && MayTry(item.Info.ItemId)) is not { } producer)
         {
             return false;

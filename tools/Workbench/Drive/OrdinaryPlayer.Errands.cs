@@ -158,6 +158,12 @@ public sealed partial class OrdinaryPlayer
         {
             return false;
         }
+        if (task.TaskCondition!.Condition == Condition.Lantern && LanternManager.Instance.LanternMadeIDList is [var lantern, ..])
+        {
+            LanternManager.Instance.C_FESTIVE_LANTERN_EXILE(lantern, "A second chair", static () => { });
+            hand.Wait(1);
+            return true;
+        }
         if (m_Unknown != task.ID)
         {
             m_Unknown = task.ID;

@@ -21,15 +21,15 @@ public sealed partial class OrdinaryPlayer
         Refuse("market", asked == null ? c_MarketPause : c_Look);
         ChannelListManager.Instance.JumpUIForm(UIFormId.StoreForm);
         hand.Wait(c_Look);
-        var goods = StoreManager.Instance.Dic_ShopField.GetValueOrDefault(TukStoreType.Quibbit)?.Select((shelf, place) => (Row: Rows.DTStoreGoods.GetOrDefault(shelf.GoodsId), shelf.Price, Place: place))
-            .Where(each => each.Row != null && (asked?.A > 0 && asked.Condition == Condition.Buy ? each.Row.ItemID == asked.A : Rows.DTItemDef.GetOrDefault(each.Row.ItemID)?.IsEgg == true))
-            .OrderBy(static each => each.Price).FirstOrDefault();
-        if (goods is not { Row: not null, Place: var place } || GameEntry.UI.GetUIForm(UIFormId.StoreForm) is not UGuiForm form
-            || Below(form).OfType<StoreWare>().ElementAtOrDefault(place) is not { } ware)
+        var goods = StoreManager.Instance.Dic_ShopField.GetValueOrDefault(TukStoreType.Quibbit)?.Where(static shelf => shelf.GoodsId > 0).OrderBy(static shelf => shelf.Price)
+            .Where(static shelf => shelf.Price <= UserDataManager.Instance.GetGold()).Select(static shelf => Rows.DTStoreGoods[shelf.GoodsId].ItemID)
+            .FirstOrDefault(id => asked is { Condition: Condition.Buy, A: > 0 } ? id == asked.A : Rows.DTItemDef.GetOrDefault(id)?.IsEgg == true) ?? 0;
+        if (goods == 0 || !TryTap(GameResourceMgr.GetResourceName(goods)))
         {
+            GameEntry.UI.CloseUIForm(UIFormId.StoreForm);
+            Refuse("market", c_MarketPause);
             return false;
         }
-        hand.TapAt(Hand.PlaceOf(ware));
         hand.Wait(c_Look);
         for (int i = 1; i < c_Eggs && Hand.Find("+") != null; i++)
         {

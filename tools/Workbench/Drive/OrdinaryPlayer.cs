@@ -91,7 +91,7 @@ public sealed partial class OrdinaryPlayer(Hand hand)
         : Claim() ? "tasks claimed" : MapMgr.Instance.IsInHomeMap ? OpenFog() ? "fog" : ActOnStreet() : m_Outings.SetOut() ?? ActOnIsland();
 
     private string? ActOnIsland() => UseKey() ? "keys" : OpenFog() ? "fog" : MergeElves() ? "elves merged" : Catch() ? "caught" : IsAsked(Condition.Gift) && GiveGift() ? "presents given"
-        : VisitNeighbour() ? "visits" : GetHelp() ? "tasks with help" : GoShopping() ? "eggs bought" : FollowHand() ? "things pointed at" : Merge() ? "merges" : MakeRoom() ? "things sold" : TapProducer() ? "taps" : WakeElf() ? "elves woken" : RunErrand() ?? (GiveGift() ? "presents given"
+        : VisitNeighbour() ? "visits" : GetHelp() ? "tasks with help" : GoShopping() ? "eggs bought" : FollowHand() ? "things pointed at" : CashIn() ? "coins picked up" : Merge() ? "merges" : MakeRoom() ? "things sold" : TapProducer() ? "taps" : WakeElf() ? "elves woken" : RunErrand() ?? (GiveGift() ? "presents given"
         : VisitStreet() ? "walks to Cloudrow" : FollowTask() ? "looked for the task" : null);
 
     private static bool IsAsked(Condition condition) => MainTaskMgr.Instance.GetTaskInfo() is { TaskCompleteCheck: false } task

@@ -26,6 +26,9 @@ internal static partial class Gallery
     [Sample(UIFormId.FashionCatalogForm)]
     private static object? Catalogue() => Wardrobe();
 
+    [Sample(UIFormId.FashionSuitForm)]
+    private static object? Shelves() => Wardrobe();
+
     [Sample(UIFormId.FashionCollectForm)]
     private static object? CatalogueLevels()
     {

@@ -20,7 +20,10 @@ internal static partial class Gallery
         land.COMMON_PACK_GROUPS.Add(new COMMON_PACK_GROUP
         {
             Type = (int)ProductType.GroundPack,
-            PackList = { tables.DTGroundPack.DataList.Select(row => new COMMON_PACK_INFO { Product = new PRODUCT { ProductId = row.ID, Price = tables.DTProduct[row.ID].Count, LimitCount = 1 } }) }
+            PackList = { tables.DTGroundPack.DataList.Select(row => new COMMON_PACK_INFO
+            {
+                Product = new PRODUCT { ProductId = row.ID, Price = tables.DTProduct[row.ID].Count, LimitCount = 1 }
+            }) }
         });
         foreach (int area in Enumerable.Range(1, 9))
         {
@@ -57,7 +60,8 @@ internal static partial class Gallery
         TimeLimitPackMgr.Instance.TimeLimitPackInfos.Add(new TIME_LIMIT_PACK_INFO
         {
             ActivityId = 1, TimeLimitPackType = 1, EndAt = InTwoDays, TlpPackText = Texts.Get("Pack/Offer/1"), TlpPackImage = "Picnic",
-            TlpPackList = { new TIME_LIMIT_PACK_LIST { Id = 53001, Content = "3,60;270304,3;53,1800" }, new TIME_LIMIT_PACK_LIST { Id = 53002, Content = "3,180;270304,9;44,5" } }
+            TlpPackList = { new TIME_LIMIT_PACK_LIST { Id = 53001, Content = "3,60;270304,3;53,1800" },
+            new TIME_LIMIT_PACK_LIST { Id = 53002, Content = "3,180;270304,9;44,5" } }
         });
         return new TimeLimitPackFormParam(1, 1);
     }
@@ -66,7 +70,8 @@ internal static partial class Gallery
     private static object TriggeredPack()
     {
         var tables = GameEntry.ConfigTable.Tables;
-        TriggerPackMgr.Instance.TriggerPackInfos.AddRange(tables.DTTriggerPack.DataList.Select(row => new TriggerPackInfo(row, InTwoDays, tables.DTProduct[row.ID].Count)));
+        TriggerPackMgr.Instance.TriggerPackInfos.AddRange(tables.DTTriggerPack.DataList
+            .Select(row => new TriggerPackInfo(row, InTwoDays, tables.DTProduct[row.ID].Count)));
         return 1;
     }
 
@@ -80,7 +85,8 @@ internal static partial class Gallery
             UnlimitPackMgr.Instance.allUnlimitPackReward[row.ID] = [.. tables.DTUnlimitPackReward.DataList.Where(step => step.ListID == row.ID)
                 .Select(static (step, i) => new ACTIVITY_UNLIMIT_REWARD
                 {
-                    RewardId = step.ID, ProductId = step.ProductID, IsGetReward = i < 2, RewardConfigList = { new ACTIVITY_UNLIMIT_REWARD_CONFIG { ConfigId = step.Reward, Quantity = 1 } }
+                    RewardId = step.ID, ProductId = step.ProductID, IsGetReward = i < 2,
+                    RewardConfigList = { new ACTIVITY_UNLIMIT_REWARD_CONFIG { ConfigId = step.Reward, Quantity = 1 } }
                 })];
         }
         return null;
@@ -90,7 +96,8 @@ internal static partial class Gallery
     private static object? FullPig()
     {
         PiggyBankManager.Instance.BankList.Clear();
-        PiggyBankManager.Instance.BankList.Add(new PIGGY_BANK_ACTIVITY_LIST { Points = 218, ActivityId = 61001, GearPackId = 61002, EndAt = InTwoDays, StopUpshiftAt = InTwoDays });
+        PiggyBankManager.Instance.BankList.Add(new PIGGY_BANK_ACTIVITY_LIST { Points = 218, ActivityId = 61001, GearPackId = 61002, EndAt = InTwoDays,
+            StopUpshiftAt = InTwoDays });
         return null;
     }
 

@@ -45,6 +45,11 @@ public partial class SettingManager
     public static int LimitTaskStartTime { get => Int(); set => Set(value); }
     public static int CumulativeRechargeStartTime { get => Int(); set => Set(value); }
     public static int RegularSianInStartTime { get => Int(); set => Set(value); }
+
+    // 1 once the game was launched from there.
+    public static int BtnAdcollectFreeRewardsStatus { get => Int(); set => Set(value); }
+    public static int BtnAdhomeFreeRewardsStatus { get => Int(); set => Set(value); }
+
     public static int SocialClubChatRedTip { get => Int(); set => Set(value); }
     public static int WorldChatRedTip { get => Int(); set => Set(value); }
 
@@ -74,6 +79,17 @@ public partial class SettingManager
 
     public static int GetActivityStartTime(GameFunctionType activityType) => Store.GetInt($"{U}/{activityType}/StartTime");
     public static void SetActivityStartTime(GameFunctionType activityType, int time) => Store.Set($"{U}/{activityType}/StartTime", time);
+
+    /// <summary>Up to which of its small games the player has seen a run of the themed games.</summary>
+    public static (int StartTime, int GameId) ThemedGameSeen
+    {
+        get => (Store.GetInt($"{U}/{GameFunctionType.ThemedEventGame}/RedDotTime"), Store.GetInt($"{U}/{GameFunctionType.ThemedEventGame}/RedDotGameId"));
+        set
+        {
+            Store.Set($"{U}/{GameFunctionType.ThemedEventGame}/RedDotTime", value.StartTime);
+            Store.Set($"{U}/{GameFunctionType.ThemedEventGame}/RedDotGameId", value.GameId);
+        }
+    }
 
     public static int GetMiniGameHouseDailyTaskLastRefreshTime() =>
         Store.GetInt($"{GameFunctionType.MiniGameHouse}.LastRefreshTime.{U}", Now);

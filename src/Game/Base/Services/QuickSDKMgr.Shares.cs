@@ -5,6 +5,9 @@ public partial class QuickSDKMgr
 {
     private const string c_Title = "游戏超好玩！", c_Content = "快来一起玩！";
 
+    /// <summary>The player has shared something.</summary>
+    public event Action? Shared;
+
     private static string LandingPage => GameEntry.BuiltinData.BuildInfo.LandingPageUrl;
 
     public void ShareWeChat() => m_Channel.Share(new ChannelShare(Texts.Say(c_Title), Texts.Say(c_Content), LandingPage));
@@ -18,6 +21,10 @@ public partial class QuickSDKMgr
     public void InitWechat()
     {
     }
+
+    /// <summary>The game itself, for whoever follows the player or for a chat.</summary>
+    public void ShareToWechat(bool isForAll) => ShareToWechat(Texts.Say("玩【Tumblewick】，领实体玩偶！"),
+        Texts.Say("救命，这款古风合成游戏里的小神仙也太萌太治愈了吧！下载游戏参与抽奖，实体玩偶带回家！"), LandingPage, "icon511.png", isForAll ? 1 : 0);
 
     /// <param name="toTimeline">1 for whoever follows the player, 0 for a chat.</param>
     public void ShareToWechat(string title, string desc, string url, string imagePath, int toTimeline) =>
@@ -36,5 +43,9 @@ public partial class QuickSDKMgr
             "2" => "用户取消分享",
             _ => "分享失败：" + message
         });
+        if (parts[0] == "1")
+        {
+            Shared?.Invoke();
+        }
     }
 }

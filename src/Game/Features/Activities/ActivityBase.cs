@@ -27,6 +27,9 @@ public abstract class ActivityBase(GameFunctionType type)
     /// <summary>It ends when its time is over. Others know themselves when.</summary>
     public virtual bool NeedCheckActivityClose => true;
 
+    /// <summary>When the server was last asked whether it has begun.</summary>
+    internal int AskedAt { get; set; }
+
     /// <summary>Something about it is different now. Its page hears of it by itself.</summary>
     public event Action? Changed;
 
@@ -141,14 +144,17 @@ public abstract class ActivityBase<TInfo, TReply>(GameFunctionType type, Func<Go
 
     public sealed override void Refresh(Action? then = null) => Scope.Ask(ask(), (TReply reply) =>
     {
-        Guard.Run(() =>
-        {
-            ActivityInfo = Read(reply);
-            int now = (int)TimeUtility.GetClientEpochTimestamp();
-            Take(ActivityInfo is { } info && info.StartTime <= now && (info.EndTime <= 0 || now < info.EndTime));
-        }, $"{ActivityType}");
+        Guard.Run(() => OnInitializationProto(reply), $"{ActivityType}");
         then?.Invoke();
     }, then);
+
+    /// <summary>The server says how it stands.</summary>
+    public void OnInitializationProto(TReply reply)
+    {
+        ActivityInfo = Read(reply);
+        int now = (int)TimeUtility.GetClientEpochTimestamp();
+        Take(ActivityInfo is { } info && info.StartTime <= now && (info.EndTime <= 0 || now < info.EndTime));
+    }
 
     /// <summary>None when it is closed. One that begins later is asked again then.</summary>
     protected abstract TInfo? Read(TReply reply);

@@ -5,7 +5,7 @@ namespace Vantry.Game;
 /// <summary>Everything that comes and goes. Whoever needs one asks by its class or its function; whether it goes on tells <c>IsUnlock</c>.</summary>
 public sealed class ActivityMgr : MonoSingLeton<ActivityMgr>
 {
-    private const int c_MostDrops = 5;
+    private const int c_MostDrops = 5, c_BetweenQuestions = 60;
     private const float c_BetweenDrops = 0.1f;
 
     private static readonly List<Func<ActivityBase>> s_Kinds = [];
@@ -98,8 +98,9 @@ public sealed class ActivityMgr : MonoSingLeton<ActivityMgr>
                     each.Refresh();
                 }
                 // The second in which it began may have been slept through, or all of it.
-                else if (!each.IsUnlock && info.StartTime > 0 && info.StartTime <= now)
+                else if (!each.IsUnlock && info.StartTime > 0 && info.StartTime <= now && now - each.AskedAt >= c_BetweenQuestions)
                 {
+                    each.AskedAt = now;
                     each.Refresh();
                 }
                 else if (each.IsUnlock)

@@ -6,14 +6,13 @@ public sealed partial class LanternManager
     private const float c_ToTree = 0.4f, c_Zoom = 11, c_ZoomTime = 0.5f, c_Rise = 1.5f, c_FadeAt = 1.35f, c_Fade = 0.2f, c_GuideTime = 0.5f;
     private const string c_RedTip = "RedTip";
 
-    // Tiles over which they hang, and the way that one takes from the tree.
-    private static readonly (float X, float Y)[] s_Places = [(-5, 16), (-2, 16), (4, 12), (9.5f, 12)];
-    private static readonly (float X, float Y) s_Start = (7.1f, 11.8f), s_End = (6.9f, 10.8f);
+    // Tiles over which they hang, around the meadow; and the way that one takes from the tree.
+    private static readonly (float X, float Y)[] s_Places = [(-8.9f, 20.4f), (-6.5f, 20.5f), (-5.7f, 19.2f), (-5.9f, 16.9f)];
+    private static readonly Vector3 s_Start = new(-1, 4, 0), s_End = new(1, 11, 0);
 
     private readonly Dictionary<int, LanternEntity> lanternEntityDic = [];
     private readonly List<Vector3> lanternPosList = [];
     private readonly Scope m_Flight = new("Lantern rises");
-    private Vector3 lanternStartPos, lanternEndPos;
     private SpriteNode? lanternRedTip;
     private int nowRedDotValue, m_UIGuideId;
 
@@ -110,6 +109,7 @@ public sealed partial class LanternManager
         m_Flight.Delay(c_ToTree + c_Rise + 2, m_Flight.End);
         camera.SetCameraMove(tree.Node.Position.ToVector2(), c_ToTree);
         m_Flight.Tween(camera.CalculateOrthoSize(), c_Zoom, c_ZoomTime, camera.UpdateMainCameraOrthographicSize).SetEase(Eases.OutQuad);
+        Vector3 lanternStartPos = tree.Node.LocalPosition + s_Start, lanternEndPos = tree.Node.LocalPosition + s_End;
         Show(id, new LanternEntityData(entityId, lanternStartPos)
         {
             OnShow = lantern =>
@@ -128,16 +128,13 @@ public sealed partial class LanternManager
     }
 
     private static void Show(int kind, LanternEntityData data) =>
-        GameEntry.Entity.ShowEntity<LanternEntity>($"Item/{GameEntry.ConfigTable.Tables.DTItemDef[kind].Prefab}", "Item", 110, data);
+        GameEntry.Entity.ShowEntity<LanternEntity>(LanternForm.PictureOf(kind), "Item", 110, data);
 
     private void AddLanternPos()
     {
         lanternPosList.Clear();
-        lanternPosList.AddRange(s_Places.Select(At));
-        (lanternStartPos, lanternEndPos) = (At(s_Start), At(s_End));
+        lanternPosList.AddRange(s_Places.Select(static tile => GameUtility.GetTileV3PosByCoord(tile.X, tile.Y, true)));
     }
-
-    private static Vector3 At((float X, float Y) tile) => GameUtility.GetTileV3PosByCoord(tile.X, tile.Y, true);
 
     private void OnWeatherUpdate(WeatherUpdateEventArgs e)
     {
@@ -160,7 +157,10 @@ public sealed partial class LanternManager
         lanternRedTip = null;
         if (MapMgr.Instance.GetEntrance(GameFunctionType.Lantern) is { } tree)
         {
-            lanternRedTip = tree.Node.Find(c_RedTip) as SpriteNode ?? tree.Node.Add(new SpriteNode(Sprites.Get("Map/LanternNews"), c_RedTip) { LocalPosition = new Vector3(1.6f, 6, 0), Order = 5 });
+            lanternRedTip = tree.Node.Find(c_RedTip) as SpriteNode ?? tree.Node.Add(new SpriteNode(Sprites.Get("Map/LanternNews"), c_RedTip)
+            {
+                LocalPosition = new Vector3(0, 7.4f, 0), LocalScale = new Vector3(0.42f), Order = 5
+            });
             OnRedDotRefresh(nowRedDotValue);
         }
     }

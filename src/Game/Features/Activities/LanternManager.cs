@@ -169,11 +169,16 @@ public sealed partial class LanternManager : MonoSingLeton<LanternManager>
         Scope.Ask(new C_FESTIVE_LANTERN_ELIMINATE_RED_HOT { ReleaseId = releaseId }, static (S_FESTIVE_LANTERN_ELIMINATE_RED_HOT _) => { });
     }
 
+    /// <summary>Another kind has shown itself. One that was given is ready to fly, too.</summary>
     public void OnLanternUnlock(int id)
     {
         if (!LanternUnlockIDList.Contains(id))
         {
             LanternUnlockIDList.Add(id);
+        }
+        if (IsUnlocked)
+        {
+            C_FESTIVE_LANTERN_INFO();
         }
     }
 

@@ -2,14 +2,18 @@ namespace Vantry.Game;
 
 internal sealed class RegularSignInFeature : Feature
 {
-    public RegularSignInFeature() => Opens(UIFormId.RegularSignInForm, static (data, open) =>
+    public RegularSignInFeature()
     {
-        if (!RegularSignInMgr.Instance.m_FunctionIsUnlocked)
+        AtLogin(nameof(RegularSignInMgr), static _ => RegularSignInMgr.Instance.Initialization());
+        Opens(UIFormId.RegularSignInForm, static (data, open) =>
         {
-            TipsForm.ShowMessage(Texts.Get("Tips/ActivityClosed"));
-            return false;
-        }
-        open(UIFormId.RegularSignInForm, data);
-        return true;
-    });
+            if (!RegularSignInMgr.Instance.m_FunctionIsUnlocked)
+            {
+                TipsForm.ShowMessage(Texts.Get("Tips/ActivityClosed"));
+                return false;
+            }
+            open(UIFormId.RegularSignInForm, data);
+            return true;
+        });
+    }
 }

@@ -1,23 +1,26 @@
 namespace Vantry.Game;
 
-/// <param name="m_parent">The form of which a picture is kept.</param>
+/// <param name="m_parent">The form that is shown around.</param>
 /// <param name="ShareNum">The row of the table that says what showing it around pays.</param>
 /// <param name="CurrentElfConfig">The elf that is shown around, or 0.</param>
 public readonly record struct ShareParam(UINode m_parent, int ShareNum, int CurrentElfConfig);
 
-/// <summary>Keeps a picture of a form for others to see; there is nobody else here to whom it could be sent.</summary>
+/// <summary>Ways to show something around: a picture of the form to keep, and words about the game for a friend or for all.</summary>
 public sealed class ShareView : UISubViewLogic
 {
-    private const float c_Foot = 26;
+    private const float c_Foot = 26, c_Button = 68;
     private readonly UINode m_Reward;
     private ShareParam m_ShareParam;
 
     public ShareView()
     {
-        SizeDelta = Preferred = new Vector2(700, 112);
+        SizeDelta = Preferred = new Vector2(700, 128);
         Add(Ui.Card().Over());
-        Add(Ui.Button(Texts.Get("UI/Share/Keep"), Theme.Go, OnBtnShare).Named("BtnShare").Sized(300, 72).At(1, 0.5f, -20));
-        m_Reward = Add(Ui.Row().Sized(350, 80).At(0, 0.5f, 16));
+        m_Reward = Add(Ui.Row().Sized(276, 80).At(0, 0.5f, 16));
+        AddWay("BtnShare", "HUD/picture", "UI/Share/Keep", -310, OnBtnShare);
+        AddWay("BtnFriendsShare", "MainUI/Function/WorldChat", "UI/Share/All", -196, () => GameEntry.QuickSDKMgr.ShareToWechat(true));
+        AddWay("BtnWxShare", "MainUI/Function/Friends", "UI/Share/Friend", -82, () => GameEntry.QuickSDKMgr.ShareToWechat(false));
+        Add(new CloseButton().Named("BtnClose").Sized(44).At(1, 1, 10, 14)).Clicked += () => GameEntry.UISubView.TryCloseUISubView(SerialId);
     }
 
     protected internal override void OnOpen(object? userData)
@@ -25,6 +28,8 @@ public sealed class ShareView : UISubViewLogic
         m_ShareParam = (ShareParam)userData!;
         PlaceIn(m_ShareParam.m_parent);
         this.At(0.5f, 0, 0, c_Foot);
+        GameEntry.QuickSDKMgr.Shared += SetReward;
+        WhileOpen.OnEnd(() => GameEntry.QuickSDKMgr.Shared -= SetReward);
         // A new elf hasn't been shown around before.
         m_Reward.ActiveSelf = m_ShareParam.CurrentElfConfig != 0;
         if (GameEntry.ConfigTable.Tables.DTShare.GetOrDefault(m_ShareParam.ShareNum) is { ShareReward: { } reward } row)
@@ -38,6 +43,15 @@ public sealed class ShareView : UISubViewLogic
         }
     }
 
+    private void AddWay(string name, string picture, string text, float x, Action share)
+    {
+        var way = new RoundButton(picture, Texts.Get(text), Theme.Calm, c_Button) { Name = name };
+        way.Clicked += share;
+        Add(way.At(1, 0.5f, x + c_Button / 2, 12));
+    }
+
+    private void SetReward() => RegularSignInMgr.Notify_ACTIVITY_POINT_SHARE_REWARD(m_ShareParam.ShareNum, m_ShareParam.CurrentElfConfig, () => m_Reward.ActiveSelf = false);
+
     private void OnBtnShare()
     {
         // The picture shows the form without this.
@@ -47,7 +61,7 @@ public sealed class ShareView : UISubViewLogic
         {
             isKept = true;
             TipsForm.ShowMessage(Texts.Get("UI/Share/Kept", GameEntry.ToolsManager.savePath));
-            RegularSignInMgr.Notify_ACTIVITY_POINT_SHARE_REWARD(m_ShareParam.ShareNum, m_ShareParam.CurrentElfConfig);
+            SetReward();
         });
         MainThread.Post(() => ActiveSelf = Available && !isKept);
     }

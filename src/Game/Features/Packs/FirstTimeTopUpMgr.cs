@@ -103,7 +103,8 @@ public sealed class FirstTimeTopUpMgr : MonoSingLeton<FirstTimeTopUpMgr>
                 PackDic[pack.ProductId] = pack;
             }
         }
-        Announce(GameFunctionType.FirstTimeTopUp, UIFormId.FirstTimeTopUpForm, reply.List.Any(static pack => pack.ProductId != c_MockProduct && pack.Status != c_Finished),
+        Announce(GameFunctionType.FirstTimeTopUp, UIFormId.FirstTimeTopUpForm,
+            reply.List.Any(static pack => pack.ProductId != c_MockProduct && pack.Status != c_Finished),
             ref m_IsUnlocked);
         Announce(GameFunctionType.MockFirstChargePack, UIFormId.MockFirstChargePackForm, MockPack is { Status: not c_Finished }, ref m_IsUnlockedMock);
         RefreshRedDot();

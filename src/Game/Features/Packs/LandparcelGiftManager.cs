@@ -53,7 +53,8 @@ public sealed class LandparcelGiftManager : MonoSingLeton<LandparcelGiftManager>
 
     /// <summary>Looks what is for sale now.</summary>
     public void IsLockProduct() => UnlockGroup = [.. Areas.SelectMany(area => Packs.Where(pack => pack.ProductId == area.DRFogArea.BuyProduct))
-        .Where(static pack => pack.LimitCount - pack.BuyCount >= 1).OrderBy(static pack => pack.ProductId).Select(static pack => new COMMON_PACK_INFO { Product = pack })];
+        .Where(static pack => pack.LimitCount - pack.BuyCount >= 1).OrderBy(static pack => pack.ProductId)
+        .Select(static pack => new COMMON_PACK_INFO { Product = pack })];
 
     public bool GetBoolPre(int fogArea) => prefList.Exists(each => each.id == fogArea);
 

@@ -41,6 +41,14 @@ internal sealed class PackTime : UINode
 
 internal static class PackParts
 {
+    /// <summary>Above the clouds, where nothing stands in the way of what is shown.</summary>
+    public static readonly Scenery HighUp = new(Colors.Rgb(0x7CC8F0), Colors.Rgb(0xFFF1E2), Colors.Rgb(0xD6ECFA), Colors.Rgb(0xEAF4FF), "", 190) { IsBare = true };
+
+    /// <summary>What is on a month card: a place by the window, or on the moon, with whoever sits there.</summary>
+    public static UINode Seat(int card, float height) => Ui.Box(height, height,
+        Ui.Picture(card == MonthCardMgr.Plus ? "Card/Window" : "Card/Month", height).At(0.5f, 0.5f),
+        new ElfView(card == MonthCardMgr.Plus ? "1014" : "1002", ElfBody.Cute, height * 0.67f).At(0.5f, 0.14f));
+
     /// <summary>What a card allows, in words.</summary>
     public static string NameOf(DRRightsTotal right) => Texts.Get(right.KeyName, right.NewRightsCount);
 

@@ -10,7 +10,7 @@ internal static class PackPopUps
         string key = $"OfferShown{UserDataManager.Instance.GetUserId()}";
         int now = (int)TimeUtility.GetClientEpochTimestamp();
         // Whoever plays without guides isn't interrupted by these either.
-        if (DataFolder.Prefs.GetInt(GuideManager.ClosedKey) == 1 || TimeUtility.IntervalDay(DataFolder.Settings.GetInt(key), now) < 1)
+        if (GuideManager.Instance.closeGuide || TimeUtility.IntervalDay(DataFolder.Settings.GetInt(key), now) < 1)
         {
             return false;
         }

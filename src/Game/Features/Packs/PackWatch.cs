@@ -8,14 +8,22 @@ internal sealed class PackWatch(GameFunctionType function, Action<int> ask)
     // Asked for, and not answered yet.
     private readonly HashSet<int> m_WaitCheck = [];
 
+    // The server knows why not. The next login asks again.
+    private readonly HashSet<int> m_Declined = [];
+
     /// <summary>An answer has come: these are still to be watched.</summary>
-    public void Watch(IEnumerable<(int Id, List<ConditionParam> Script)> packs)
+    /// <param name="asked">The pack that was asked for; 0 for none.</param>
+    public void Watch(IEnumerable<(int Id, List<ConditionParam> Script)> packs, int asked)
     {
         m_WaitCheck.Clear();
         m_NeedCheck.Clear();
         foreach (var (id, script) in packs)
         {
             m_NeedCheck.Add(id, script);
+        }
+        if (m_NeedCheck.ContainsKey(asked))
+        {
+            m_Declined.Add(asked);
         }
     }
 
@@ -38,7 +46,8 @@ internal sealed class PackWatch(GameFunctionType function, Action<int> ask)
 
     private void Verify(Predicate<ConditionParam> concerns)
     {
-        var met = m_NeedCheck.Where(each => each.Value.Exists(asked => concerns(asked) && IsMet(asked))).Select(static each => each.Key).ToArray();
+        var met = m_NeedCheck.Where(each => !m_Declined.Contains(each.Key) && each.Value.Exists(asked => concerns(asked) && IsMet(asked)))
+            .Select(static each => each.Key).ToArray();
         Array.ForEach(met, VerifyByServer);
     }
 

@@ -40,7 +40,8 @@ public sealed class TimeLimitPackMgr : MonoSingLeton<TimeLimitPackMgr>
         GameEntry.ConfigTable.Tables.DTProduct.GetOrDefault(pack.Id) is { } product && (product.BuyLimit < 1 || pack.BuyCount < product.BuyLimit);
 
     /// <summary>The player has looked at it this week.</summary>
-    public void SaveTriggerPackShowStatus(TIME_LIMIT_PACK_INFO info) => PackPopUps.SaveShown(GetSaveKey($"TIMELIMITPACK{info.ActivityId}"), TimeUtility.GetNextMondayZeroTimeStamp());
+    public void SaveTriggerPackShowStatus(TIME_LIMIT_PACK_INFO info) =>
+        PackPopUps.SaveShown(GetSaveKey($"TIMELIMITPACK{info.ActivityId}"), TimeUtility.GetNextMondayZeroTimeStamp());
     public bool CheckCanShowTriggerPackById(int activityId) => PackPopUps.MayShow(GetSaveKey($"TIMELIMITPACK{activityId}"));
 
     public static string GetSaveKey(string key) => $"{AccountCtrl.Instance.Account}+{key}";
@@ -58,7 +59,8 @@ public sealed class TimeLimitPackMgr : MonoSingLeton<TimeLimitPackMgr>
     {
         if (TimeLimitPackInfos.Where(info => info.TimeLimitPackAutoShow == 1 && PackIsOpen(info.ActivityId)).MinBy(static info => info.EndAt) is { } next)
         {
-            PackPopUps.TryAdd(new UIPopupParams(UIFormId.TimeLimitPackForm), new TimeLimitPackFormParam(next.ActivityId), SettingManager.SetTimeLimitPackPopTimestamp);
+            PackPopUps.TryAdd(new UIPopupParams(UIFormId.TimeLimitPackForm), new TimeLimitPackFormParam(next.ActivityId),
+                SettingManager.SetTimeLimitPackPopTimestamp);
         }
     }
 

@@ -50,10 +50,24 @@ public sealed class TriggerPackMgr : MonoSingLeton<TriggerPackMgr>
         GameEntry.Event.Fire(this, TriggerPackTimeOutUpdateEventArgs.Create(pack));
     }
 
+    /// <summary>The player has looked at it, and needn't until it comes again.</summary>
+    public static void SaveTriggerPackShowStatus(TriggerPackInfo pack, DRTriggerPack row)
+    {
+        if (!row.RepeatEnble || pack.CloseTime > 0)
+        {
+            PackPopUps.SaveShown(GetSaveKey($"TRIGGERPACK{row.ID}"), row.RepeatEnble ? pack.CloseTime + row.IntervalTime : 0);
+        }
+    }
+
+    public static bool CheckCanShowTriggerPackById(int packId) =>
+        Rows.GetOrDefault(packId) is { TimeLimit: < 1, RepeatEnble: true } || PackPopUps.MayShow(GetSaveKey($"TRIGGERPACK{packId}"));
+
+    public static string GetSaveKey(string key) => $"{AccountCtrl.Instance.Account}+{key}";
+
     private void NotifyServer(int type, int packId, Action? then) => Scope.Ask(new C_PACK_GET_TRIGGER_PACK_INFO { Type = type, PackId = packId },
         (S_PACK_GET_TRIGGER_PACK_INFO reply) =>
         {
-            OnPACK_GET_TRIGGER_PACK_INFO(reply);
+            OnPACK_GET_TRIGGER_PACK_INFO(reply, packId);
             then?.Invoke();
         }, () =>
         {
@@ -61,12 +75,13 @@ public sealed class TriggerPackMgr : MonoSingLeton<TriggerPackMgr>
             then?.Invoke();
         });
 
-    private void OnPACK_GET_TRIGGER_PACK_INFO(S_PACK_GET_TRIGGER_PACK_INFO reply)
+    private void OnPACK_GET_TRIGGER_PACK_INFO(S_PACK_GET_TRIGGER_PACK_INFO reply, int asked)
     {
         var known = TriggerPackInfos.Select(static pack => pack.DRTriggerPackInfo).ToHashSet();
         TriggerPackInfos = [.. reply.PackList.Where(static pack => Rows.GetOrDefault(pack.ProductId) != null)
             .Select(static pack => new TriggerPackInfo(Rows[pack.ProductId], pack.CloseTime, pack.Price)).OrderBy(static pack => pack.DRTriggerPackInfo.Priority)];
-        m_Watch.Watch(Rows.DataList.Where(row => !TriggerPackInfos.Exists(pack => pack.DRTriggerPackInfo == row)).Select(static row => (row.ID, row.TriggerScript)));
+        m_Watch.Watch(Rows.DataList.Where(row => !TriggerPackInfos.Exists(pack => pack.DRTriggerPackInfo == row))
+            .Select(static row => (row.ID, row.TriggerScript)), asked);
         AddToTriggerPackInfosTypeDics();
         // What has just come; at the login the one that leaves first.
         var isNew = reply.Type == c_Happened ? TriggerPackInfos.Find(pack => !known.Contains(pack.DRTriggerPackInfo))

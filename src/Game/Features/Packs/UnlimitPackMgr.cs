@@ -27,7 +27,8 @@ public sealed class UnlimitPackMgr : MonoSingLeton<UnlimitPackMgr>
         });
     }
 
-    public void Initialization(Action onComplete) => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.UnlimitPack, done => Ask(new C_ACTIVITY_UNLIMIT_INFO(), done), onComplete);
+    public void Initialization(Action onComplete) => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.UnlimitPack, done =>
+        Ask(new C_ACTIVITY_UNLIMIT_INFO(), done), onComplete);
 
     public void RequestSync() => Ask(new C_ACTIVITY_UNLIMIT_INFO(), null);
 
@@ -51,49 +52,57 @@ public sealed class UnlimitPackMgr : MonoSingLeton<UnlimitPackMgr>
     /// <summary>When the last of them ends.</summary>
     public int GetEarliestPack() => unlimitInfoDic.Values.Select(static info => info.EndAt).DefaultIfEmpty().Max();
 
+    /// <summary>The player has looked at it, and needn't until it comes again.</summary>
+    public static void SaveTriggerPackShowStatus(ACTIVITY_UNLIMIT info)
+    {
+        if (Tables.DTUnlimitPackList.GetOrDefault(info.PackId) is { } row)
+        {
+            PackPopUps.SaveShown($"UNLIMITPACK{info.PackId}", row.RepeatEnble ? info.EndAt + row.IntervalTime : 0);
+        }
+    }
+
+    public static bool CheckCanShowTriggerPackById(int packId) => PackPopUps.MayShow($"UNLIMITPACK{packId}");
+
     /// <summary>Takes or buys a step.</summary>
     /// <param name="type">0: free; 1: for coins, or an advert that was seen; 2: for money.</param>
     /// <param name="callback">When the player has seen what it brought: the step before and the one that comes next.</param>
     public void GetOrBuyReward(int type, int packId, int source, int rewardId, int productId, Action<int, int>? callback = null)
     {
-        void Advance()
+        int before = CurUnlimitIndex(packId);
+        void Take()
         {
-            int before = CurUnlimitIndex(packId);
             AdvanceProgress(packId, rewardId);
-            callback?.Invoke(before, CurUnlimitIndex(packId));
+            ThinkingAnalyticsMgr.UnlimitPackResult(packId, rewardId);
         }
-        void Tell() => ThinkingAnalyticsMgr.UnlimitPackResult(packId, rewardId);
+        void Tell() => callback?.Invoke(before, CurUnlimitIndex(packId));
         switch (type)
         {
             case 0:
-                C_ACTIVITY_UNLIMIT_GET_REWARD(packId, source, rewardId, Advance);
-                Tell();
+                C_ACTIVITY_UNLIMIT_GET_REWARD(packId, source, rewardId, Take, Tell);
                 break;
             case 1:
-                ShopManager.Instance.C_PRODUCT_BUY(CurrencyShopType.Unlimit, productId, 1, (_, _, _) => Tell(), (_, _, _) => Advance());
+                ShopManager.Instance.C_PRODUCT_BUY(CurrencyShopType.Unlimit, productId, 1, (_, _, _) => Take(), (_, _, _) => Tell());
                 break;
             case 2:
-                PaymentManager.Instance.C_PACK_CREATE_ORDER(productId, isBought =>
-                {
-                    if (isBought)
-                    {
-                        Tell();
-                    }
-                }, isSeen =>
-                {
-                    if (isSeen)
-                    {
-                        Advance();
-                    }
-                });
+                PaymentManager.Instance.C_PACK_CREATE_ORDER(productId, isBought => If(isBought, Take), isSeen => If(isSeen, Tell));
                 break;
+        }
+
+        static void If(bool isSo, Action then)
+        {
+            if (isSo)
+            {
+                then();
+            }
         }
     }
 
-    public void C_ACTIVITY_UNLIMIT_GET_REWARD(int packId, int source, int rewardId, Action callback) => Scope.Claim(
-        new C_ACTIVITY_UNLIMIT_GET_REWARD { PackId = packId, Source = source, RewardId = rewardId }, static (S_ACTIVITY_UNLIMIT_GET_REWARD _) => { }, onSeen: callback);
+    /// <summary>Takes a step that costs nothing.</summary>
+    public void C_ACTIVITY_UNLIMIT_GET_REWARD(int packId, int source, int rewardId, Action onTaken, Action? onSeen = null) => Scope.Claim(
+        new C_ACTIVITY_UNLIMIT_GET_REWARD { PackId = packId, Source = source, RewardId = rewardId }, (S_ACTIVITY_UNLIMIT_GET_REWARD _) => onTaken(), onSeen: onSeen);
 
-    private void AdvanceProgress(int packId, int rewardId)
+    /// <summary>A step is taken.</summary>
+    public void AdvanceProgress(int packId, int rewardId)
     {
         if (StepsOf(packId).Find(step => step.RewardId == rewardId) is { } taken)
         {
@@ -106,7 +115,7 @@ public sealed class UnlimitPackMgr : MonoSingLeton<UnlimitPackMgr>
     {
         if (GeneralInformationManager.GetIOSOpenPay)
         {
-            S_ACTIVITY_UNLIMIT_INFO(reply);
+            S_ACTIVITY_UNLIMIT_INFO(reply, question.PackId);
         }
         then?.Invoke();
     }, () =>
@@ -116,7 +125,7 @@ public sealed class UnlimitPackMgr : MonoSingLeton<UnlimitPackMgr>
     });
 
     // What isn't told any more has ended.
-    private void S_ACTIVITY_UNLIMIT_INFO(S_ACTIVITY_UNLIMIT_INFO reply)
+    private void S_ACTIVITY_UNLIMIT_INFO(S_ACTIVITY_UNLIMIT_INFO reply, int asked)
     {
         unlimitInfoDic.Clear();
         allUnlimitPackReward.Clear();
@@ -125,7 +134,7 @@ public sealed class UnlimitPackMgr : MonoSingLeton<UnlimitPackMgr>
             unlimitInfoDic[info.PackId] = info;
             allUnlimitPackReward[info.PackId] = [.. info.RewardList];
         }
-        m_Watch.Watch(Tables.DTUnlimitPackList.DataList.Where(row => !unlimitInfoDic.ContainsKey(row.ID)).Select(static row => (row.ID, row.TriggerScript)));
+        m_Watch.Watch(Tables.DTUnlimitPackList.DataList.Where(row => !unlimitInfoDic.ContainsKey(row.ID)).Select(static row => (row.ID, row.TriggerScript)), asked);
         if (unlimitInfoDic.Values.LastOrDefault(static info => TimeUtility.JudgeTime(info.EndAt)) is { } shown)
         {
             PackPopUps.TryAdd(new UIPopupParams(UIFormId.UnlimitPackForm), shown.PackId, SettingManager.SetUnlimitPackPopTimestamp);

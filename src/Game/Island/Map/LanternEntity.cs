@@ -1,7 +1,11 @@
 namespace Vantry.Game;
 
-public sealed class LanternEntityData(int entityId, Vector3 position) : EntityData(entityId, position)
+public sealed class LanternEntityData : EntityData
 {
+    internal const float c_Size = 0.42f;
+
+    public LanternEntityData(int entityId, Vector3 position) : base(entityId, position) => Scale = new Vector3(c_Size);
+
     /// <summary>Whose it is, and which; 0 for one that only rises.</summary>
     public int userId { get; init; }
     public string releaseId { get; init; } = "";
@@ -12,7 +16,7 @@ public sealed class LanternEntityData(int entityId, Vector3 position) : EntityDa
 /// <summary>A lantern that somebody let fly. It bobs in the air, and glows by night.</summary>
 public sealed class LanternEntity : Entity
 {
-    private const float c_Fade = 1, c_Bob = 0.5f, c_Sink = -0.06f, c_Sway = 2 * MathF.PI / 180;
+    private const float c_Fade = 1, c_Bob = 0.5f, c_Sink = -0.06f, c_Sway = 2 * MathF.PI / 180, c_Light = 9;
 
     private readonly Scope m_Idle = new("Lantern");
     private SpriteNode? lanternRenderer;
@@ -81,9 +85,12 @@ public sealed class LanternEntity : Entity
     {
         base.OnInit(userData);
         lanternRenderer = Node.GetBelow<SpriteNode>(true);
-        if (Node.Get<BoxCollider>() == null)
+        if (lanternRenderer is { LocalBounds: var reach } && Node.Get<BoxCollider>() == null)
         {
-            Node.Attach(new BoxCollider { Size = new Vector2(3, 4), Offset = new Vector2(0, 1.6f) });
+            // Before everything that stands on the ground.
+            Node.GetOrAdd<SortingGroup>().Layer = SortingLayers.Fly;
+            Node.Attach(new Glow(reach.MidY * LanternEntityData.c_Size, c_Light, Theme.Lamp).ToLight());
+            Node.Attach(new BoxCollider { Size = new Vector2(reach.Width, reach.Height), Offset = new Vector2(reach.MidX, reach.MidY) });
         }
         InteractiveComponent = Node.Get<LanternEntityInterative>() ?? Node.Attach(new LanternEntityInterative());
         InteractiveComponent.Init(this);

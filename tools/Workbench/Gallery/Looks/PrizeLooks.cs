@@ -6,37 +6,6 @@ namespace Vantry.Workbench;
 internal static partial class Gallery
 {
     /// <summary>Seven days of small things to do.</summary>
-    [Look("look-sevendays")]
-    private static UINode SevenDays()
-    {
-        var place = new Place(T("Overdue", "逾期未还"), Week(4, 812), 812);
-        place.Add(TimeLeft(T("5 days", "5 天")).Put(18, 24));
-        place.Stage.Add(Ui.Speech(T("Seven books. Each wants one small thing first.", "七本书，每本都想先办完一件小事。"), 300, 96).Put(424, 124));
-        string[] things = ["Item/210102", "Item/210405", "Item/400002", "Item/270204", "Item/330103", "Item/250104", "Item/230105"];
-        var days = new Choice[7];
-        for (int i = 0; i < days.Length; i++)
-        {
-            days[i] = new Choice(i < 4 ? Ui.Picture(things[i], 60) : Ui.Padlock(42), T($"Day {i + 1}", $"第 {i + 1} 天"), 92, 112);
-            if (i < 2)
-            {
-                days[i].Add(Ui.Tick(32).At(1, 1, 4, 4));
-            }
-            else if (i == 3)
-            {
-                days[i].Add(new RedDot().At(1, 1, 4, 4));
-            }
-        }
-        place.Sheet.With(Ui.Choices(3, static _ => { }, days).Put(22, -42, 706, 116),
-            new GiftBar(640, 0.46f, (0.25f, "Item/Currency/53", "7", false), (0.5f, c_Diamond, "14", false), (0.75f, "Item/400004", "21", false), (1, "ClothItem/840705", "28", false))
-                .Put(54, 92, 640, 90),
-            Ui.Tabs(static _ => { }, T("To do", "待办"), T("Packs of the day", "当日礼包")).Put(37, 204, 676, 62),
-            Ui.Errand("TaskAndAchieve/Match", T("Merge 60 times", "合成 60 次"), 60, 60, c_Diamond, "5", Progress.Ready, T("Take", "领取")).Put(34, 284, 682, 112),
-            Ui.Errand("Item/210405", T("Make a thing of level 5", "合出一件 5 级物品"), 0, 1, "Item/Currency/53", "600", Progress.Open, T("Go", "前往")).Put(34, 406, 682, 112),
-            Ui.Errand("TaskAndAchieve/Gift", T("Give a friend a present", "送好友一份礼物"), 1, 3, "Item/230103", "1", Progress.Open, T("Go", "前往")).Put(34, 528, 682, 112));
-        place.Act(Ui.Button(T("Take all of day 4", "收下第 4 天的"), Theme.Buy));
-        return place;
-    }
-
     /// <summary>Whatever is paid today turns it.</summary>
     [Look("look-drum")]
     private static UINode RechargeDrum()

@@ -36,7 +36,7 @@ public sealed class AdMgr : FrameworkComponent
             return;
         }
         int now = (int)TimeUtility.GetClientEpochTimestamp();
-        if (TimeUtility.IntervalDay(SettingManager.DailyAdCheckTime, now) < 1
+        if (TimeUtility.IntervalDay(SettingManager.DailyAdCheckTime, now) < 1 || GuideManager.Instance.closeGuide
             || !FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.MonthCard))
         {
             GameEntry.AdvertisementMgr.LoadAd(callback);

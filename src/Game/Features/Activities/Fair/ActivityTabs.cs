@@ -31,7 +31,7 @@ public sealed class ActivityTabs : UINode
         {
             var left = new Badge("", Theme.Title);
             var tab = m_Scroll.Content.Add(new Choice(Ui.Picture(model.ImagePath, 70), model.ActivityName) { Group = group });
-            tab.Add(left.Sized(108, 28).At(0.5f, 1, 0, 8));
+            tab.Add(left.Sized(108, 28).At(0.5f, 1));
             tab.Changed += isOn =>
             {
                 if (isOn)

@@ -19,9 +19,10 @@ public sealed class LanternForm : UGuiForm
     private static Tables Tables => GameEntry.ConfigTable.Tables;
     private static int Longest => Tables.DTGlobalConstant.Data.LanternWordsLimit;
 
-    /// <summary>The picture of a kind, as it flies.</summary>
-    public static Image Lamp(int kind, float height) =>
-        new Image(Sprites.Get($"Event/Lantern{Math.Clamp(Tables.DTItemDef.GetOrDefault(kind)?.Level ?? 1, 1, 5)}")).Sized(height * 0.66f, height);
+    /// <summary>A kind as it flies; as a thing it has a foot.</summary>
+    public static string PictureOf(int kind) => $"Event/Lantern{Math.Clamp(Tables.DTItemDef.GetOrDefault(kind)?.Level ?? 1, 1, 5)}";
+
+    public static Image Lamp(int kind, float height) => new Image(Sprites.Get(PictureOf(kind))).Sized(height * 0.66f, height);
 
     protected override UINode Build()
     {
@@ -79,7 +80,7 @@ public sealed class LanternForm : UGuiForm
 
     // One that the player can't make yet is only a shape.
     private static Choice LanternChooseItem(int kind) =>
-        new(Lanterns.LanternUnlockIDList.Contains(kind) ? Lamp(kind, 106) : Ui.Locked($"Event/Lantern{Tables.DTItemDef[kind].Level}", 104), "", 134, 128);
+        new(Lanterns.LanternUnlockIDList.Contains(kind) ? Lamp(kind, 106) : Ui.Locked(PictureOf(kind), 104), "", 134, 128);
 
     private void LanternOnChoose(int kind)
     {
@@ -179,7 +180,8 @@ public sealed class LanternForm : UGuiForm
             Lanterns.C_FESTIVE_LANTERN_EXILE(kind, wish, () =>
             {
                 ThinkingAnalyticsMgr.LanternResult(kind);
-                m_Place.ActiveSelf = false;
+                // The map can be seen, though nothing can be touched.
+                (m_Place.ActiveSelf, Alpha) = (false, 0);
                 Lanterns.ExileLantern(kind, Close);
             });
         });

@@ -1,39 +1,21 @@
 namespace Vantry.Game;
 
 /// <summary>The catalogue of clothes: the player's and the elves', each in two ways, and what every find is worth.</summary>
-public sealed partial class FashionCatalogForm : UGuiForm
+public sealed class FashionCatalogForm : FashionShelfForm
 {
     private const float c_ListTop = 246;
 
-    private static readonly Quality[] s_Qualities = [Quality.SS, Quality.S, Quality.A, Quality.B, Quality.C];
-    private static readonly string[] s_Filters = [FashionCatalogManager.All, FashionCatalogManager.IsCollect, FashionCatalogManager.UnCollect];
-
-    private readonly UIEntityAnchoring m_Hero = new();
-    private LinearBox m_Books = null!, m_Tabs = null!, m_Parts = null!, m_Chips = null!;
-    private ListView m_Series = null!, m_Grid = null!;
+    private LinearBox m_Books = null!, m_Tabs = null!, m_Parts = null!;
+    private ListView m_Grid = null!;
     private Button itemTemp = null!;
-    private Text CollectName = null!, TxtProgress = null!, ListNull = null!;
+    private Text CollectName = null!, ListNull = null!;
     private Image CanGetBg = null!;
-    private Bar Collectprogress = null!, m_Progress = null!;
-    private InputField m_InputField = null!;
-    private FaceButton XiaLa = null!;
+    private Bar Collectprogress = null!;
     private int m_TabRedDot0, m_TabRedDot1;
-    private List<DRClothbookSeries> listSeris = [];
     private List<int> m_CurrentItemList = [];
     private List<DRElfConfig> ElfConfigList = [];
 
-    private static FashionCatalogManager Book => FashionCatalogManager.Instance;
-    private static Tables Tables => GameEntry.ConfigTable.Tables;
-    private static bool IsRole => Book.Ctype == ClothType_Local.LeftCloth;
-    private static ClothbookType Side => IsRole ? ClothbookType.Role : ClothbookType.Elf;
     private static bool IsSeries => IsRole == (Book.CurrentSelectItemIndex == 0);
-
-    /// <summary>The filter of the side that shows.</summary>
-    private static string Filter
-    {
-        get => IsRole ? Book.CurrentRoleIsCollect : Book.CurrentElfIsCollect;
-        set => _ = IsRole ? Book.CurrentRoleIsCollect = value : Book.CurrentElfIsCollect = value;
-    }
 
     protected override UINode Build()
     {
@@ -42,23 +24,16 @@ public sealed partial class FashionCatalogForm : UGuiForm
         itemTemp = place.Float.Add(new Button().As(out itemTemp).OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.FashionCollectForm)).Put(18, 128, 166, 206));
         itemTemp.With(Ui.Card().Over(), new Image().As(out CanGetBg).Put(31, 8, 104, 104), Ui.Text("", Role.Note, 0.5f).As(out CollectName).Put(6, 116, 154, 32),
             new Bar(Theme.Buy).As(out Collectprogress).Put(12, 156, 142, 32));
-        m_Books = place.Tabs(0, book => ShowBook((ClothType_Local)(book + 1)), ("MainUI/Function/RoleDress", Texts.Get("UI/ClothBook/Label/1")),
-            ("MainUI/Function/ElfDress", Texts.Get("UI/ClothBook/Label/2")));
+        m_Books = BuildBooks(place, ShowBook);
         var sheet = place.Sheet;
         m_Tabs = sheet.Add(Ui.Tabs(ShowTab, "", "").Put(40, 34, 670, 60));
-        sheet.With(Ui.Text("", Role.Heading).As(out TxtProgress).Put(42, 104, 116, 48), new Bar(Theme.Go).As(out m_Progress).Put(160, 114, 130, 28),
-            new InputField(Texts.Get("UI/ClothBook/Search")).As(out m_InputField).Put(302, 102, 226, 56),
-            Ui.Button(" ", Theme.Calm, NextFilter).As(out XiaLa).Put(538, 102, 174, 56));
-        m_InputField.Submitted += _ => BtnSearch();
-        m_Chips = sheet.Add(Ui.Tabs(OnValueChangeQuality, [Texts.Say("全部"), .. s_Qualities.Select(static quality => quality.ToString())]).Put(40, 172, 670, 56));
+        BuildShelves(sheet, 102);
         var parts = new Toggle[DressRules.Types];
         for (int i = 0; i < parts.Length; i++)
         {
             parts[i] = new Tab(Texts.Get($"Cloth/Type/{i + 1}")) { Grow = 1, Preferred = new Vector2(1, 58) };
         }
         m_Parts = sheet.Add(Ui.Choices(0, OnBtnClickType_Part, parts).Put(40, 172, 670, 56));
-        m_Series = sheet.Add(new ListView(static () => new FashionSeriesRow(), (row, i) => ((FashionSeriesRow)row).Show(listSeris[i])) { Cell = new Vector2(0, 246), Gap = 6,
-            Recycled = static row => ((FashionSeriesRow)row).Clear() });
         m_Grid = sheet.Add(WardrobeCell.List(BindCell));
         sheet.Add(Ui.Paragraph(Texts.Get("UI/ClothBook/NoCloth"), Role.Soft, 0.5f).As(out ListNull).Put(110, 440, 530, 100));
         return place;
@@ -88,8 +63,6 @@ public sealed partial class FashionCatalogForm : UGuiForm
 
     protected override void OnClose(bool isShutdown, object? userData)
     {
-        m_Hero.Clear();
-        m_Series.SetCount(0);
         m_Grid.SetCount(0);
         GameEntry.UISubView.TryCloseUISubView(m_TabRedDot0);
         GameEntry.UISubView.TryCloseUISubView(m_TabRedDot1);
@@ -112,17 +85,7 @@ public sealed partial class FashionCatalogForm : UGuiForm
     {
         Book.Ctype = book;
         Book.openViewEnum = IsRole ? OpenViewEnum.Suit : OpenViewEnum.Series;
-        if (IsRole)
-        {
-            m_Hero.Show(Tables.DTGlobalConstant.Data.PlayerRoleId,
-                static role => RoleMgr.Instance.UpdateUIPlayerRole(role, [.. UserDataManager.Instance.UserCurrentPartTypeIdDicts.Values], true));
-        }
-        else
-        {
-            // The finest that the player has, or else what there is to look forward to.
-            m_Hero.Show(Book.m_HandbookElfDressCollectedConfigIds.Count > 0 ? Book.m_HandbookElfDressCollectedConfigIds.MaxBy(Tables.GetItemQuality)
-                : Tables.DTElfCloth.DataList[0].ElfClothID);
-        }
+        ShowHero();
         string[] labels = IsRole ? ["3", "4"] : ["5", "6"];
         for (int i = 0; i < labels.Length; i++)
         {
@@ -142,15 +105,14 @@ public sealed partial class FashionCatalogForm : UGuiForm
     {
         Book.CurrentSelectItemIndex = tab;
         RestSearch();
-        m_Chips.ActiveSelf = tab == 0;
+        Bottom.ActiveSelf = tab == 0;
         m_Parts.ActiveSelf = IsRole && tab == 1;
         // Elves are found by their quality alone.
         XiaLa.ActiveSelf = IsRole || tab == 1;
-        float top = m_Chips.ActiveSelf || m_Parts.ActiveSelf ? c_ListTop : c_ListTop - 68;
+        float top = Bottom.ActiveSelf || m_Parts.ActiveSelf ? c_ListTop : c_ListTop - 68;
         (m_Series.ActiveSelf, m_Grid.ActiveSelf) = (IsSeries, !IsSeries);
         m_Series.Put(28, top, 694, 800 - top);
         m_Grid.Put(28, top, 694, 800 - top);
-        ((Toggle)m_Chips.Children[0]).SetSilently(true);
         Refresh();
     }
 
@@ -160,69 +122,45 @@ public sealed partial class FashionCatalogForm : UGuiForm
         m_InputField.Value = "";
     }
 
-    private void Refresh()
+    protected override void Refresh()
     {
-        m_CurrentItemList = IsRole && !IsSeries ? Book.GetClothTypeList_Series(Book.m_CurrentSelectPartTypeIndex + 1) : [];
-        ElfConfigList = IsRole || IsSeries ? [] : Book.GetQualityElfList();
-        listSeris = !IsSeries ? [] : IsRole ? Book.GetQuiltyList() : Book.GetElfList();
-        ShowLists(false);
-        XiaLa.Label = Texts.Get($"UI/ClothBook/Filter/{Array.IndexOf(s_Filters, Filter)}");
-        (TxtProgress.Value, m_Progress.Value) = (Book.GetProgress(Side), Book.LefCount(Side) / Math.Max(1f, FashionCatalogManager.RightSum(Side)));
+        ShowFilters();
+        ShowLists(IsSeries ? Filtered() : [], IsRole && !IsSeries ? Book.GetClothTypeList_Series(Book.m_CurrentSelectPartTypeIndex + 1) : [],
+            IsRole || IsSeries ? [] : Book.GetQualityElfList());
+    }
+
+    protected override void BtnSearch()
+    {
+        string name = m_InputField.Value;
+        var series = IsSeries ? Named(name) : [];
+        var pieces = IsRole && !IsSeries ? Book.SearchRoleSeries_Name(Book.m_CurrentSelectPartTypeIndex + 1, name) : [];
+        var elves = IsRole || IsSeries ? [] : Book.SearchSeriesElfList(name);
+        if (series.Count + pieces.Count + elves.Count > 0)
+        {
+            ShowLists(series, pieces, elves);
+        }
+        else
+        {
+            TipsForm.ShowMessage(Texts.Get("UI/ClothBook/SearchFail"));
+        }
     }
 
     // What is due comes first, then what is rare; what isn't in the catalogue yet doesn't show.
-    private void ShowLists(bool keepsPlace)
+    private void ShowLists(List<DRClothbookSeries> series, List<int> pieces, List<DRElfConfig> elves)
     {
-        m_CurrentItemList = [.. m_CurrentItemList.Where(FashionCatalogManager.IsShown).OrderByDescending(Book.IsDue).ThenByDescending(Tables.GetItemQuality)];
-        ElfConfigList = [.. ElfConfigList.OrderByDescending(static elf => elf.Quality)];
-        listSeris = listSeris.FindAll(static series => series.ClothID.Exists(FashionCatalogManager.IsShown));
-        m_Series.SetCount(listSeris.Count, keepsPlace);
-        m_Grid.SetCount(m_CurrentItemList.Count + ElfConfigList.Count, keepsPlace);
+        m_CurrentItemList = [.. pieces.Where(FashionCatalogManager.IsShown).OrderByDescending(Book.IsDue).ThenByDescending(Tables.GetItemQuality)];
+        ElfConfigList = [.. elves.OrderByDescending(static elf => elf.Quality)];
+        ShowShelves(series);
+        m_Grid.SetCount(m_CurrentItemList.Count + ElfConfigList.Count);
         ListNull.ActiveSelf = listSeris.Count + m_CurrentItemList.Count + ElfConfigList.Count == 0;
     }
 
-    private void OnValueChangeQuality(int index)
-    {
-        string quality = index == 0 ? FashionCatalogManager.All : s_Qualities[index - 1].ToString();
-        if (index > 0 && !(IsRole ? Book.RoleDic.ContainsKey(quality) : Book.ElfDic.ContainsKey(quality)))
-        {
-            TipsForm.ShowMessage(Texts.Get(IsRole ? "Tips/NoSelectQualityElfCloth" : "UI/ClothBook/NoCloth"));
-            ((Toggle)m_Chips.Children[Array.FindIndex(s_Qualities, static each => each.ToString() == Book.CurrentQuality) + 1]).SetSilently(true);
-            return;
-        }
-        Book.CurrentQuality = quality;
-        Refresh();
-    }
-
+    // Every kind is looked at as a whole first.
     private void OnBtnClickType_Part(int index)
     {
         Book.m_CurrentSelectPartTypeIndex = index;
+        RestSearch();
         Refresh();
-    }
-
-    private void NextFilter()
-    {
-        Filter = s_Filters[(Array.IndexOf(s_Filters, Filter) + 1) % s_Filters.Length];
-        Refresh();
-    }
-
-    private void BtnSearch()
-    {
-        string name = m_InputField.Value;
-        var (series, pieces, elves) = (IsSeries, IsRole) switch
-        {
-            (true, true) => (Book.SearchRole_Name(name), new List<int>(), new List<DRElfConfig>()),
-            (true, false) => (FashionCatalogManager.SearchElf_Name(name), [], []),
-            (false, true) => ([], Book.SearchRoleSeries_Name(Book.m_CurrentSelectPartTypeIndex + 1, name), []),
-            _ => (new List<DRClothbookSeries>(), new List<int>(), Book.SearchSeriesElfList(name))
-        };
-        if (series.Count + pieces.Count + elves.Count == 0)
-        {
-            TipsForm.ShowMessage(Texts.Get("UI/ClothBook/SearchFail"));
-            return;
-        }
-        (listSeris, m_CurrentItemList, ElfConfigList) = (series, pieces, elves);
-        ShowLists(false);
     }
 
     private void BindCell(WardrobeCell cell, int index)

@@ -4,6 +4,7 @@ namespace Vantry.Game;
 public sealed class FashionSeriesRow : UINode
 {
     private const int c_Places = 4;
+    private const float c_Step = WardrobeCell.Breadth + 11, c_Middle = 8 + c_Step * c_Places / 2;
 
     private readonly Text TextName;
     private readonly WardrobeCell[] m_Cells = new WardrobeCell[c_Places];
@@ -14,7 +15,7 @@ public sealed class FashionSeriesRow : UINode
         TextName = Add(Ui.Shout("", 24, Theme.FrameDark).Named(nameof(TextName)).Put(30, 4, 634, 36));
         for (int i = 0; i < c_Places; i++)
         {
-            m_Cells[i] = Add(new WardrobeCell().Put(8 + i * (WardrobeCell.Breadth + 11), 48, WardrobeCell.Breadth, WardrobeCell.Length));
+            m_Cells[i] = Add(new WardrobeCell());
         }
     }
 
@@ -30,6 +31,7 @@ public sealed class FashionSeriesRow : UINode
             m_Cells[i].ActiveSelf = i < shown.Length;
             if (i < shown.Length)
             {
+                m_Cells[i].Put(c_Middle + (i - shown.Length / 2f) * c_Step, 48, WardrobeCell.Breadth, WardrobeCell.Length);
                 Show(m_Cells[i], shown[i]);
             }
         }

@@ -50,6 +50,7 @@ public sealed class FashionStoryForm : UGuiForm
                 Show();
             }
         });
+        Follow<GainsTakenEventArgs>(Show, static e => e.Gains.AddUserDress.Count + e.Gains.AddElfDress.Count > 0);
         ElfScroll.ActiveSelf = !IsSuit;
         if (!IsSuit)
         {

@@ -22,7 +22,7 @@ public partial class RoleDressForm
     private void BuildElfPages(Place place)
     {
         ElfXiyoudBtn = place.Sheet.Add(Ui.Tabs(OnValueChangeQuality, [Texts.Say("全部"), .. s_Qualities.Select(static quality => quality.ToString())]).Put(40, 40, 670, 56));
-        ElfListNull = place.Sheet.Add(Ui.Paragraph("", Role.Soft, 0.5f).As(out ElfListNull).Put(110, 170, 530, 130));
+        ElfListNull = place.Sheet.Add(Ui.Paragraph("", Role.Soft, 0.5f).As(out ElfListNull).Put(110, 226, 530, 130));
         m_BtnAll = place.Sheet.Add(Ui.Button(Texts.Get("UI/Cloths/DressAll"), Theme.Go, AllElfChangeSkin).As(out m_BtnAll).Sized(420, 90).At(0.5f, 0, 0, 30));
     }
 
@@ -58,9 +58,10 @@ public partial class RoleDressForm
         Elves.DressSelect = page;
         m_SelfRole.ActiveSelf = RoleToggleTop.ActiveSelf = RoleButtons.ActiveSelf = false;
         (ElfIcon.ActiveSelf, ElfXiyoudBtn.ActiveSelf, m_BtnAll.ActiveSelf) = (true, hasTabs, hasAction && count > 0);
-        (ElfListNull.ActiveSelf, ElfListNull.Value) = (count == 0, count == 0 ? Texts.Get(nothing) : "");
-        float top = hasTabs ? 104 : 26;
-        m_OSA.Put(28, top, 694, (hasAction ? 476 : 582) - top);
+        (ElfListNull.ActiveSelf, ElfListNull.Value) = (count == 0, Texts.Get(nothing));
+        // A few stand in the middle.
+        float top = hasTabs ? 104 : 26, left = 28 + Math.Max(0, 4 - count) * (WardrobeCell.Breadth + 11) / 2;
+        m_OSA.Put(left, top, 694, (hasAction ? 476 : 582) - top);
         m_OSA.SetCount(count);
         ShowTab();
     }
@@ -106,6 +107,12 @@ public partial class RoleDressForm
         Elves.EntityElfSkinItem = m_Dresses.Count > 0 ? m_Dresses[0].ItemId : 0;
         m_Bind = BindDress;
         ShowElfPage(RoleElfDressSelect.ToElfSelect, m_Dresses.Count, "UI/Cloths/ElfClothNone", false, false);
+        if (m_Dresses.Count > 0)
+        {
+            // What hangs there helps all elves of this kind, worn or not.
+            float time = m_Dresses.Aggregate(1f, static (time, dress) => time / Tables.DTElfCloth[dress.ItemId].HarvestAttr);
+            (ElfListNull.ActiveSelf, ElfListNull.Value) = (m_Dresses.Count <= 4, Texts.Say("*Quibbit采集速度提升{0}%", (int)((1 - time) * 100)));
+        }
         ShowBeforeMirror(Elves.EntityElfItem);
     }
 

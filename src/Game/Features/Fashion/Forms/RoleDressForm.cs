@@ -11,7 +11,7 @@ public sealed partial class RoleDressForm : UGuiForm
     private readonly Slot[] m_PartBtns = new Slot[DressRules.Types];
     private readonly UINode[] m_WholeIconMasks = new UINode[DressRules.Types], m_PartTypeRedTips = new UINode[DressRules.Types];
     private readonly UIEntityAnchoring m_SelfRole = new();
-    private UINode RoleToggleTop = null!, RoleButtons = null!;
+    private UINode RoleToggleTop = null!, RoleButtons = null!, m_PartCheckmark = null!;
     private FaceButton m_BtnConfirm = null!, m_BtnRefresh = null!;
     private ListView m_OSA = null!;
     private LinearBox m_Tabs = null!;
@@ -34,12 +34,13 @@ public sealed partial class RoleDressForm : UGuiForm
     {
         var place = new Place(Texts.Get("Function/RoleDress"), Scenery.Wardrobe with { Depth = 250 }, 610) { Least = 300, Close = OnBtnClickClose };
         place.Stage.Add(new Rays(SKColors.White).Put(115, 170, 520));
-        place.Stage.Add(Ui.Hero(new UINode("Mirror", 420, 460).With(m_SelfRole.Over(), ElfIcon.Over()), 3, 320).Stand(375, 664));
+        place.Stage.Add(Ui.Hero(new UINode("Mirror", 420, 405).With(m_SelfRole.Over(), ElfIcon.Over()), 3, 320).Stand(375, 664));
         RoleToggleTop = place.Stage.Add(new UINode(nameof(RoleToggleTop)).Over());
+        m_PartCheckmark = RoleToggleTop.Add(Ui.Card(true));
         for (int i = 0; i < m_PartBtns.Length; i++)
         {
             int index = i;
-            m_PartBtns[i] = RoleToggleTop.Add(new Slot { Name = $"m_PartBtns{i}" }.Put(i < 3 ? 30 : 616, 176 + i % 3 * 122, 104, 102));
+            m_PartBtns[i] = RoleToggleTop.Add(new Slot { Name = $"m_PartBtns{i}" }.Put(ColumnOf(i), RowOf(i), 104, 102));
             m_PartBtns[i].Clicked += () => OnSlot(index);
             m_WholeIconMasks[i] = m_PartBtns[i].Add(Ui.Padlock(36).At(1, 0, 4, -4));
             m_PartTypeRedTips[i] = m_PartBtns[i].Add(new UINode("RedTip", 26, 26).At(1, 1, 4, 4));
@@ -254,6 +255,9 @@ public sealed partial class RoleDressForm : UGuiForm
     private void JudgeIsChange() => m_IsChanged = Enumerable.Range(1, DressRules.Types)
         .Any(type => PreviewOf(type) != Player.UserCurrentPartTypeIdDicts.GetValueOrDefault(type));
 
+    private static float ColumnOf(int slot) => slot < 3 ? 30 : 616;
+    private static float RowOf(int slot) => 176 + slot % 3 * 122;
+
     // Around the mirror hang the pieces of the suit that is tried on, or what the figure wears.
     private void RefreshSlots()
     {
@@ -265,11 +269,12 @@ public sealed partial class RoleDressForm : UGuiForm
             slot.Picture.Sprite = part > 0 ? Sprites.Get("ClothItem/" + Tables.DTClothItem[part].Icon) : null;
             slot.Quality = (int)Tables.GetItemQuality(part);
             slot.ActiveSelf = suit == null || part > 0;
-            slot.Alpha = m_IsSelectedWholeToggle || i == m_CurrentSelectPartTypeIndex ? 1 : 0.6f;
             m_WholeIconMasks[i].ActiveSelf = suit != null ? !Player.UserCurrentUnLockWholeIds[m_CurrentWholeId].Contains(type)
                 : !Player.UserCurrentHavePartTypeDicts.ContainsKey(type);
             m_PartTypeRedTips[i].ActiveSelf = !m_IsSelectedWholeToggle;
         }
+        m_PartCheckmark.ActiveSelf = !m_IsSelectedWholeToggle;
+        m_PartCheckmark.Put(ColumnOf(m_CurrentSelectPartTypeIndex) - 9, RowOf(m_CurrentSelectPartTypeIndex) - 9, 122, 120);
     }
 
     private void OnSlot(int index)

@@ -15,6 +15,7 @@ public sealed class UnlimitPackForm : UGuiForm
     private int curChoosePackId, m_Start;
 
     private static UnlimitPackMgr Packs => UnlimitPackMgr.Instance;
+    private static Tables Tables => GameEntry.ConfigTable.Tables;
 
     protected override UINode Build()
     {
@@ -62,9 +63,9 @@ public sealed class UnlimitPackForm : UGuiForm
         InitPage(open[chosen]);
     }
 
-    private static string NameOf(ACTIVITY_UNLIMIT info) => info.Source == c_FromTable ? Texts.Get(GameEntry.ConfigTable.Tables.DTUnlimitPackList[info.PackId].KeyName) : info.KeyName;
+    private static string NameOf(ACTIVITY_UNLIMIT info) => info.Source == c_FromTable ? Texts.Get(Tables.DTUnlimitPackList[info.PackId].KeyName) : info.KeyName;
 
-    private static string NameIconOf(ACTIVITY_UNLIMIT info) => info.Source == c_FromTable ? GameEntry.ConfigTable.Tables.DTUnlimitPackList[info.PackId].NameIcon : info.NameIcon;
+    private static string NameIconOf(ACTIVITY_UNLIMIT info) => info.Source == c_FromTable ? Tables.DTUnlimitPackList[info.PackId].NameIcon : info.NameIcon;
 
     private void InitPage(ACTIVITY_UNLIMIT info)
     {
@@ -76,7 +77,8 @@ public sealed class UnlimitPackForm : UGuiForm
         // The one that was taken last stays in sight.
         m_Start = Math.Clamp(current - 2, 0, Math.Max(0, steps.Count - c_InSight));
         pageContent.DestroyChildren();
-        pageContent.Add(new Road([.. Enumerable.Range(-1, c_InSight + 2).Select(static i => new Vector2(70 + i * c_Step, RoadAt(i)))]) { Reached = current - m_Start, Breadth = 30 }
+        pageContent.Add(new Road([.. Enumerable.Range(-1, c_InSight + 2)
+            .Select(static i => new Vector2(70 + i * c_Step, RoadAt(i)))]) { Reached = current - m_Start, Breadth = 30 }
             .Put(0, 0, 714, 350));
         for (int i = 0; i < c_InSight && m_Start + i < steps.Count; i++)
         {
@@ -90,7 +92,7 @@ public sealed class UnlimitPackForm : UGuiForm
 
     private static float RoadAt(int step) => 216 - step * 12 + (step % 2 == 0 ? 0 : 26);
 
-    private static bool IsForAdvert(ACTIVITY_UNLIMIT_REWARD step) => GameEntry.ConfigTable.Tables.DTProduct.GetOrDefault(step.ProductId)?.PurchaseType == PurchaseType.AdsType;
+    private static bool IsForAdvert(ACTIVITY_UNLIMIT_REWARD step) => Tables.DTProduct.GetOrDefault(step.ProductId)?.PurchaseType == PurchaseType.AdsType;
 
     private void ItemBtnOnClick()
     {
@@ -101,7 +103,7 @@ public sealed class UnlimitPackForm : UGuiForm
         }
         var step = Packs.StepsOf(pack)[Packs.CurUnlimitIndex(pack) - 1];
         void Take(int type) => Packs.GetOrBuyReward(type, pack, Packs.unlimitInfoDic[pack].Source, step.RewardId, step.ProductId, SetAnima);
-        switch (GameEntry.ConfigTable.Tables.DTProduct.GetOrDefault(step.ProductId)?.PurchaseType)
+        switch (Tables.DTProduct.GetOrDefault(step.ProductId)?.PurchaseType)
         {
             case null when step.ProductId == 0:
                 Take(0);

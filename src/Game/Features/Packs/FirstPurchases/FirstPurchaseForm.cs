@@ -8,8 +8,6 @@ public abstract class FirstPurchaseForm : UGuiForm
     private const float c_Height = 620, c_Top = 1334 - c_Height, c_Gift = 96;
     private const int c_Days = 3, c_MostGifts = 2;
 
-    private static readonly Scenery s_HighUp = new(Colors.Rgb(0x7CC8F0), Colors.Rgb(0xFFF1E2), Colors.Rgb(0xD6ECFA), Colors.Rgb(0xEAF4FF), "", 190) { IsBare = true };
-
     private UINode m_Baskets = null!, m_Days = null!, m_Words = null!;
     private LinearBox m_AtOnce = null!;
     private WorthTag m_Worth = null!;
@@ -22,8 +20,9 @@ public abstract class FirstPurchaseForm : UGuiForm
 
     protected override UINode Build()
     {
-        Place = new Place(" ", s_HighUp, c_Height) { Close = Close };
-        Place.Stage.With(new Rays(SKColors.White).Put(75, 80, 600), Ui.Picture("Sky/puff1", 420).Mid(70, c_Top - 74), Ui.Picture("Sky/puff0", 470).Mid(640, c_Top - 4),
+        Place = new Place(" ", PackParts.HighUp, c_Height) { Close = Close };
+        Place.Stage.With(new Rays(SKColors.White).Put(75, 80, 600), Ui.Picture("Sky/puff1", 420).Mid(70, c_Top - 74),
+            Ui.Picture("Sky/puff0", 470).Mid(640, c_Top - 4),
             new UINode("Baskets").As(out m_Baskets).Put(0, c_Top - 572, 750, 372), new ElfView("1014", ElfBody.Cute, 204).Stand(640, c_Top + 2));
         Place.Float.With(new UINode("Words").As(out m_Words).Put(166, c_Top - 224, 370, 112), new WorthTag().As(out m_Worth).Put(24, c_Top - 62));
         Place.Sheet.With(Ui.Row().As(out m_AtOnce).Put(38, 30, 674, 76), new UINode("Days").As(out m_Days).Put(38, 118, 674, 350));
@@ -66,8 +65,9 @@ public abstract class FirstPurchaseForm : UGuiForm
         m_Worth.Worth = pack.IsBuy ? "" : row.Subtitles;
         (m_BtnBuy.ActiveSelf, m_BtnReceiveAward.ActiveSelf) = (!pack.IsBuy, pack.IsBuy);
         m_BtnBuy.Label = Texts.Get("Common/YuanCount", pack.Product.Price);
-        (m_BtnReceiveAward.Label, m_BtnReceiveAward.Color) = (Texts.Get(isReady ? "Common/Btn/Receive" : pack.SignList.All(static day => day.Status == FirstTimeTopUpMgr.Taken)
-            ? "Common/Btn/Received" : "Pack/First/Tomorrow"), isReady ? Theme.Buy : Theme.Off);
+        bool isEmpty = pack.SignList.All(static day => day.Status == FirstTimeTopUpMgr.Taken);
+        m_BtnReceiveAward.Label = Texts.Get(isReady ? "Common/Btn/Receive" : isEmpty ? "Common/Btn/Received" : "Pack/First/Tomorrow");
+        m_BtnReceiveAward.Color = isReady ? Theme.Buy : Theme.Off;
         PlayBaskets(CalculateAnimIndex(pack));
     }
 

@@ -13,9 +13,9 @@ public sealed class FirstTimeTopUpForm : FirstPurchaseForm
 
     protected override UINode Build()
     {
-        var place = (Place)base.Build();
-        place.Float.Add(new UINode("Subtabs", 1, 1).As(out m_Subtabs).At(0, 0, 214, 614));
-        return place;
+        base.Build();
+        Place.Float.Add(new UINode("Subtabs", 1, 1).As(out m_Subtabs).At(0, 0, 214, 614));
+        return Place;
     }
 
     protected override void OnOpen(object? userData)
@@ -48,8 +48,8 @@ public sealed class FirstTimeTopUpForm : FirstPurchaseForm
     private int First()
     {
         var packs = m_ProductIds.Select(static id => FirstTimeTopUpMgr.Instance.PackDic[id]).ToList();
-        int end = packs.FindIndex(static pack => !pack.IsBuy), later = packs.FindIndex(static pack => pack.SignList.Any(static day => day.Status == FirstTimeTopUpMgr.Later)),
-            ready = packs.FindIndex(static pack => pack.SignList.Any(static day => day.Status == FirstTimeTopUpMgr.Ready));
-        return ready >= 0 ? ready : later >= 0 ? later : end;
+        int With(int status) => packs.FindIndex(pack => pack.SignList.Any(day => day.Status == status));
+        return With(FirstTimeTopUpMgr.Ready) is >= 0 and var ready ? ready : With(FirstTimeTopUpMgr.Later) is >= 0 and var later ? later
+            : packs.FindIndex(static pack => !pack.IsBuy);
     }
 }

@@ -9,9 +9,9 @@ public sealed class MockFirstChargePackForm : FirstPurchaseForm
 
     protected override UINode Build()
     {
-        var place = (Place)base.Build();
-        place.Stage.Add(Ui.Picture("Banner/Street", 170).Mid(104, 566).Afloat(7, 2.2f));
-        return place;
+        base.Build();
+        Place.Stage.Add(Ui.Picture("Banner/Street", 170).Mid(104, 566).Afloat(7, 2.2f));
+        return Place;
     }
 
     protected override void OnOpen(object? userData)

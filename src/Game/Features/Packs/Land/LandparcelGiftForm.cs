@@ -5,8 +5,6 @@ public sealed class LandparcelGiftForm : UGuiForm
 {
     private const float c_Height = 500, c_Top = 1334 - c_Height, c_Glide = 0.5f, c_Thing = 132;
 
-    private static readonly Scenery s_HighUp = new(Colors.Rgb(0x7CC8F0), Colors.Rgb(0xFFF1E2), Colors.Rgb(0xD6ECFA), Colors.Rgb(0xEAF4FF), "", 120) { IsBare = true };
-
     private UINode m_UIEffectParent = null!, m_Reweards = null!, m_ElfUIEntityAnchoring = null!;
     private Image m_ImgTile = null!;
     private Text m_TxtTileNum = null!, m_TxtOriginalPrice = null!;
@@ -22,16 +20,19 @@ public sealed class LandparcelGiftForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Place = new Place(" ", s_HighUp, c_Height) { Close = Close };
+        m_Place = new Place(" ", PackParts.HighUp with { Depth = 120 }, c_Height) { Close = Close };
         m_Place.Stage.With(new UINode("Effects").As(out m_UIEffectParent).Over(), new UINode("Rewards").As(out m_Reweards).Over(),
-            new Image().As(out m_ImgTile).Sized(500).Mid(375, c_Top - 300).Afloat(8, 2.4f), new UINode("Elf", 1, 1).As(out m_ElfUIEntityAnchoring).Mid(368, c_Top - 180));
-        m_Place.Float.With(PageArrow.Create(-1, OnBtnArrow).As(out m_BtnLeftArrow).Mid(60, c_Top - 290), PageArrow.Create(1, OnBtnArrow).As(out m_BtnRightArrow).Mid(690, c_Top - 290),
+            new Image().As(out m_ImgTile).Sized(500).Mid(375, c_Top - 300).Afloat(8, 2.4f),
+            new UINode("Elf", 1, 1).As(out m_ElfUIEntityAnchoring).Mid(368, c_Top - 180));
+        m_Place.Float.With(PageArrow.Create(-1, OnBtnArrow).As(out m_BtnLeftArrow).Mid(60, c_Top - 290),
+            PageArrow.Create(1, OnBtnArrow).As(out m_BtnRightArrow).Mid(690, c_Top - 290),
             new WorthTag().As(out m_TxtSubtitles).Put(548, c_Top - 90));
         m_Gifts = Ui.Grid(96, 96);
         m_Gifts.Main = Align.Center;
         m_Place.Lay(Ui.Column(Ui.Row(Ui.Picture("MainUI/Function/MainMap", 62), Ui.Text("", Role.Heading).As(out m_TxtTileNum).Growing()).Sized(0, 62),
             Ui.Paragraph(Texts.Get("Pack/Land/Brave"), Role.Soft), m_Gifts, Ui.Text("", Role.Soft, 0.5f).As(out m_TxtOriginalPrice).Sized(0, 28)));
-        m_Place.Act(Ui.Button("", Theme.Buy, OnBtnBuy).As(out m_BtnBuy), Ui.Button(Texts.Get("Pack/Land/Open"), Theme.Go, OnBtnOpen).Named("BtnOpen").Sized(290, 76));
+        m_Place.Act(Ui.Button("", Theme.Buy, OnBtnBuy).As(out m_BtnBuy),
+            Ui.Button(Texts.Get("Pack/Land/Open"), Theme.Go, OnBtnOpen).Named("BtnOpen").Sized(290, 76));
         return m_Place;
     }
 
@@ -107,7 +108,8 @@ public sealed class LandparcelGiftForm : UGuiForm
         foreach (string[] thing in row.GroundItem.Select(static thing => thing.ToArray()))
         {
             float[] place = [.. thing[0].Split(',').Select(static part => float.Parse(part, CultureInfo.InvariantCulture))];
-            m_Reweards.Add(Ui.Picture(UIExtension.GetUIEntityAssetName(int.Parse(thing[1], CultureInfo.InvariantCulture)), c_Thing * row.Scale).Stand(375 + place[0], 256 - place[1]));
+            m_Reweards.Add(Ui.Picture(UIExtension.GetUIEntityAssetName(int.Parse(thing[1], CultureInfo.InvariantCulture)),
+                c_Thing * row.Scale).Stand(375 + place[0], 256 - place[1]));
         }
     }
 

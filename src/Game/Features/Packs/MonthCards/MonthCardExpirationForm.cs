@@ -17,7 +17,8 @@ public sealed class MonthCardExpirationForm : UGuiForm
     {
         m_Window = Ui.Window(" ", 640, 980, Ui.Column(
             Ui.Box(0, 190, Ui.Glow(260).At(0.5f, 0.5f), new ElfView("1014", ElfBody.Idle, 190).At(0.5f, 0)),
-            Ui.Text("", Role.Heading, 0.5f).As(out m_TxtTitle).Sized(0, 40), Ui.Column().As(out m_Rights), Ui.Text("", Role.Soft, 0.5f).As(out m_TxtPrice).Sized(0, 30),
+            Ui.Text("", Role.Heading, 0.5f).As(out m_TxtTitle).Sized(0, 40), Ui.Column().As(out m_Rights),
+            Ui.Text("", Role.Soft, 0.5f).As(out m_TxtPrice).Sized(0, 30),
             Ui.Button("", Theme.Buy, OnBtnBuyMonthCard).As(out m_BtnBuyMonthCard).Sized(0, 74),
             Ui.Row(Ui.Button(Texts.Get("Common/Btn/WatchADs"), Theme.Go, OnBtnAd).As(out m_BtnAd).Growing(),
                 Ui.Button("", Theme.Calm, OnBtnRenewal).As(out m_BtnRenewal).Growing()).Sized(0, 64)), Close);

@@ -19,7 +19,8 @@ public sealed class MonthCardForm : UGuiForm
     protected override UINode Build()
     {
         m_Place = new Place(" ", Scenery.Study with { Depth = 300 }, c_Height) { Close = UIMaskClose };
-        m_Place.Stage.With(new Rays(Theme.Lamp).Put(35, 110, 680), new UINode("Card", 1, 1).As(out m_Card).Mid(375, 480), new UINode("StampParent").As(out m_StampParent).Put(440, 500, 260, 360));
+        m_Place.Stage.With(new Rays(Theme.Lamp).Put(35, 110, 680), new UINode("Card", 1, 1).As(out m_Card).Mid(375, 480),
+            new UINode("StampParent").As(out m_StampParent).Put(440, 500, 260, 360));
         m_Place.Lay(Ui.Column(Ui.Row().As(out m_Gifts).Sized(0, 130), Ui.Text("", Role.Soft, 0.5f).As(out m_TxtTime).Sized(0, 32)));
         m_Gifts.Main = Align.Center;
         m_Place.Act(Ui.Button(Texts.Get("Common/Btn/Receive"), Theme.Buy, OnBtnReceiveAward).Named("BtnReceive"));
@@ -44,11 +45,10 @@ public sealed class MonthCardForm : UGuiForm
         base.OnOpen(userData);
         m_SubscribeCard = (SUBSCRIBE_CARD)userData!;
         m_IsReceiving = false;
-        bool isPlus = m_SubscribeCard.Type == MonthCardMgr.Plus;
         var row = GameEntry.ConfigTable.Tables.DTSubscribe[m_SubscribeCard.Type];
         m_Place.Sign.Set(Texts.Get(row.KeyName));
         m_Card.DestroyChildren();
-        m_Card.With(Ui.Picture(isPlus ? "Card/Window" : "Card/Month", 560).At(0.5f, 0.5f), new ElfView(isPlus ? "1014" : "1002", ElfBody.Cute, 380).At(0.5f, 0.5f, 0, -40));
+        m_Card.Add(PackParts.Seat(m_SubscribeCard.Type, 560).At(0.5f, 0.5f));
         PackParts.Fill(m_Gifts, RewardInfoManager.GetRewardInfoByRewardGroupIdList(row.DailyReward), 124, Progress.Ready);
         m_TxtTime.Value = Texts.Get("UI/MonthCard/RemainingTime") + TimeUtility.FormatNowLeftTime_Day_Ultra(m_SubscribeCard.EndAt);
         m_StampParent.DestroyChildren();

@@ -14,13 +14,12 @@ internal sealed class ShopFormMonthCardViewItem : Surface
     public ShopFormMonthCardViewItem(DRSubscribePack row, Action<int> buy) : base("Ticket", ShopSurfaces.Ticket, 24)
     {
         (m_Row, ProductId) = (row, row.ID);
-        bool isPlus = row.SubscribeID == MonthCardMgr.Plus;
         var card = row.SubscribeID_Ref!;
         var product = GameEntry.ConfigTable.Tables.DTProduct[row.ID];
         float height = c_Rights + card.SubscribeRights_Ref.Count * c_Right + c_Foot;
         this.Sized(c_Width, height);
-        Color = isPlus ? Theme.Buy : Theme.Calm;
-        this.With(Ui.Picture(isPlus ? "Card/Window" : "Card/Month", 340).Mid(131, height / 2), new ElfView(isPlus ? "1014" : "1002", ElfBody.Cute, 226).Stand(131, height / 2 + 132),
+        Color = row.SubscribeID == MonthCardMgr.Plus ? Theme.Buy : Theme.Calm;
+        this.With(PackParts.Seat(row.SubscribeID, 340).Mid(131, height / 2),
             Ui.Shout(Texts.Get(product.KeyName), 30, Color.Dark(0.58f)).Put(14, 24, 234, 44),
             Ui.Shout(Texts.Get("Common/Day", row.SubscribeTime), 26, Color.Dark(0.58f)).Put(14, height - 104, 234, 36),
             Ui.Text("", Role.Label, 0.5f).As(out m_TxtDetails).Put(14, height - 64, 234, 32),
@@ -50,7 +49,8 @@ internal sealed class ShopFormMonthCardViewItem : Surface
         bool isFirst = card.IsFirst && m_Row.FirstPrize > 0;
         string label = m_Row.Subtitles.ElementAtOrDefault(isFirst ? 0 : 1) is { } term ? Texts.Get(term) : "";
         // Who pays less at first knows what comes then.
-        m_TxtPrice.Value = isFirst ? $"{label}. {Texts.Get(m_Row.Subtitles[^1])}: {Texts.Get("Common/YuanCount", GameEntry.ConfigTable.Tables.DTProduct[ProductId].Count)}" : label;
+        string later = Texts.Get("Common/YuanCount", GameEntry.ConfigTable.Tables.DTProduct[ProductId].Count);
+        m_TxtPrice.Value = isFirst ? $"{label}. {Texts.Get(m_Row.Subtitles[^1])}: {later}" : label;
         (m_BtnBuy.Label, m_BtnBuy.Color) = (card.IsValid ? $"{Texts.Get("UI/MonthCard/Renew")}  {price}" : price, card.IsValid ? Theme.Go : Theme.Buy);
         ShowTime();
     }

@@ -17,7 +17,8 @@ public sealed class TimeLimitPackForm : OfferForm
         var (product, row) = (Tables.DTProduct[pack.Id], Tables.DTServerPack.GetOrDefault(pack.Id));
         return new OfferPack(pack.Id, product.Count, timeLimitPackInfo!.TlpPackText, IsDress ? "Closet" : "Garden", CreateHero)
         {
-            Gains = RewardInfoManager.ParseRewardString(pack.Content), OldPrice = row?.OriginalPrice ?? 0, Worth = row?.Subtitles ?? "", End = timeLimitPackInfo.EndAt,
+            Gains = RewardInfoManager.ParseRewardString(pack.Content), OldPrice = row?.OriginalPrice ?? 0, Worth = row?.Subtitles ?? "",
+            End = timeLimitPackInfo.EndAt,
             Quota = product.BuyLimit < 1 ? "" : Texts.Say("限购：{0}/{1}", product.BuyLimit - pack.BuyCount, product.BuyLimit)
         };
     });

@@ -5,7 +5,8 @@ namespace Vantry.Game;
 /// <summary>A pass: its road with gifts on both sides, and the tasks that lead along it.</summary>
 public abstract class PassForm : UGuiForm
 {
-    private const float c_Height = 800, c_Row = BattlePassRewardHolder.c_Height, c_Foot = 124, c_Head = 154, c_Wave = 8, c_Stroll = 0.5f;
+    private const float c_Height = 800, c_Row = BattlePassRewardHolder.c_Height, c_Foot = 124, c_Head = 154, c_Wave = 8, c_Stroll = 0.5f, c_Leap = 0.5f;
+    private const int c_Joy = 10012;
     private const int c_Gifts = 0, c_Tasks = 1;
 
     private readonly string m_Pass;
@@ -21,7 +22,7 @@ public abstract class PassForm : UGuiForm
     private Road? m_Road;
     private List<BattlePassRewardModel> m_RewardModels = [];
     private List<ACTIVITY_BP_TASK> m_TaskModels = [];
-    private int m_Page, m_Stop;
+    private int m_Page, m_Stop, m_ShownLevel;
 
     /// <param name="pass">The function, below which its red dots stand.</param>
     protected PassForm(GameFunctionType pass) => m_Pass = pass.ToString();
@@ -99,7 +100,7 @@ public abstract class PassForm : UGuiForm
     {
         base.OnOpen(userData);
         ShowShowcase();
-        (m_Page, m_Stop) = (c_Gifts, -1);
+        (m_Page, m_Stop, m_ShownLevel) = (c_Gifts, -1, Level);
         ((Toggle)m_Tabs.Children[c_Gifts]).SetSilently(true);
         Show(false);
         Follow<BattlePassUpdateEventArgs>(() => Show(true));
@@ -132,6 +133,13 @@ public abstract class PassForm : UGuiForm
         int top = m_RewardModels.Count, length = Tables.DTGlobalConstant.Data.BPLevelUp;
         bool isAtTop = Level >= top;
         rewardIndex.Level = $"{Math.Min(Level, top)}";
+        if (Level > m_ShownLevel)
+        {
+            PlayUISound(c_Joy);
+            rewardIndex.LocalScale = new Vector3(2, 2, 1);
+            rewardIndex.ScaleTo(1, c_Leap).SetEase(Eases.OutBack);
+        }
+        m_ShownLevel = Level;
         (rewardProgress.Caption, rewardProgress.Value) = isAtTop ? (Texts.Get("Common/LevelMax"), 1) : ($"{Exp % length}/{length}", Exp % length / (float)length);
         (m_BtnPay.ActiveSelf, m_Bought.ActiveSelf) = (Tier == PassRules.Free, Tier > PassRules.Free);
         m_BtnPay.Label = $"{Texts.Get("Pass/Season/Paid")}  {Texts.Get("Common/YuanCount", Tables.DTProduct[Products.Paid].Count)}";

@@ -10,13 +10,13 @@ public sealed class SocialTradeForm : UGuiForm
     private readonly List<SocialTradeProductItem> itemArray = [];
     private readonly List<SocialTradeExchangeGroupModel> modelList = [];
     private Text m_Heading = null!, CountDownTxt = null!, VisitTimesTxt = null!, ReceiveTimesTxt = null!, SellTimesTxt = null!, m_Earned = null!;
-    private UINode ExchangePageObj = null!, VisitorBtnObj = null!, CanVisitBtnObj = null!, ShaterBtnObj = null!, UngradeBtnObj = null!;
-    private LinearBox MainPageObj = null!, m_Goods = null!, m_Guests = null!;
+    private UINode VisitorBtnObj = null!, CanVisitBtnObj = null!, ShaterBtnObj = null!, UngradeBtnObj = null!;
+    private LinearBox m_Tabs = null!, MainPageObj = null!, m_Goods = null!, m_Guests = null!;
     private ListView ExchangeAdapter = null!;
-    private LinearBox m_Tabs = null!;
     private Place m_Place = null!;
     private S_ACTIVITY_SOCIAL_MERCHANT_INFO _info = new();
     private long countDownTagetTime;
+
     // The own one waits unseen while the player is at a friend's, who has another.
     private bool m_IsOwn, needRefreshItems;
 
@@ -37,8 +37,9 @@ public sealed class SocialTradeForm : UGuiForm
         {
             Cell = new Vector2(0, ExChangeItemBase.c_Height), Gap = 14, Inner = new Padding(6, 14, 6, 6)
         };
-        m_Place.Lay(Ui.Column(Ui.Row(Ui.Text(Texts.Say("他们想要"), Role.Heading).As(out m_Heading).Growing(), Ui.Text("", Role.Soft, 1).As(out CountDownTxt).Sized(320, 40)).Sized(0, 42),
-            BuildMainPage(), (ExchangePageObj = ExchangeAdapter).Growing()));
+        m_Place.Lay(Ui.Column(
+            Ui.Row(Ui.Text("", Role.Heading).As(out m_Heading).Growing(), Ui.Text("", Role.Soft, 1).As(out CountDownTxt).Sized(320, 40)).Sized(0, 42),
+            BuildMainPage(), ExchangeAdapter.Growing()));
         return m_Place;
     }
 
@@ -81,7 +82,8 @@ public sealed class SocialTradeForm : UGuiForm
     }
 
     private SocialTradeProductCannotSellType TypeOf(S_ACTIVITY_SOCIAL_MERCHANT_INFO stall) =>
-        !m_IsOwn && !stall.IsVisitUser ? stall.ServeCount >= Trade.ReceiveCount ? SocialTradeProductCannotSellType.RecieveTimes : SocialTradeProductCannotSellType.VisitTimes
+        !m_IsOwn && !stall.IsVisitUser
+            ? stall.ServeCount >= Trade.ReceiveCount ? SocialTradeProductCannotSellType.RecieveTimes : SocialTradeProductCannotSellType.VisitTimes
         : m_IsOwn && stall.SellCount >= Trade.MaxSellCount ? SocialTradeProductCannotSellType.SellTotalTimes : SocialTradeProductCannotSellType.None;
 
     private int LeftOf(ACTIVITY_SOCIAL_MERCHANT_PRODUCT product) =>
@@ -142,7 +144,7 @@ public sealed class SocialTradeForm : UGuiForm
 
     private void ShowPage(int page)
     {
-        (MainPageObj.ActiveSelf, ExchangePageObj.ActiveSelf) = (page == 0, page == 1);
+        (MainPageObj.ActiveSelf, ExchangeAdapter.ActiveSelf) = (page == 0, page == 1);
         m_Heading.Value = Texts.Say(page == 0 ? "他们想要" : "兑换");
         if (page == 0)
         {
@@ -157,7 +159,7 @@ public sealed class SocialTradeForm : UGuiForm
 
     private void AskGoods() => Trade.C_ACTIVITY_SOCIAL_MERCHANT_EXCHANGE(end =>
     {
-        if (!Available || !ExchangePageObj.ActiveSelf)
+        if (!Available || !ExchangeAdapter.ActiveSelf)
         {
             return;
         }

@@ -18,9 +18,11 @@ public sealed class SocialTradeSettleForm : UGuiForm
         place.Stage.With(new Standee(Sprites.Get("Entrance/TradeRaft/base"), 0.9f).Put(580, 500).Afloat(4, 2.6f), new ElfView("1008", ElfBody.Cute, 300).Stand(330, 660));
         UINode Line(string picture, string text, out Text number) =>
             Ui.CardRow(84, Ui.Picture(picture, 54), Ui.Text(text).Growing(), Ui.Text("0", Role.Heading, 1).As(out number).Sized(150, 44));
-        place.Lay(Ui.Column(Line("MainUI/Function/SocialTrade", Texts.Say("自家摊位"), out totalSelfSellTxt), Line("MainUI/Function/Friends", Texts.Say("去好友的摊位"), out totalVisitSellTxt),
+        place.Lay(Ui.Column(Line("MainUI/Function/SocialTrade", Texts.Say("自家摊位"), out totalSelfSellTxt),
+            Line("MainUI/Function/Friends", Texts.Say("去好友的摊位"), out totalVisitSellTxt),
             Line("Friends/Gift/1", Texts.Say("分红"), out totalServeBonusTxt),
-            Ui.Row(Ui.Text(Texts.Say("这次一共赚了"), Role.Heading).Growing(), Ui.Picture("Item/Currency/22", 54), Ui.Text("0", Role.Heading, 1).As(out totalTxt).Sized(150, 50)).Sized(0, 70)));
+            Ui.Row(Ui.Text(Texts.Say("这次一共赚了"), Role.Heading).Growing(), Ui.Picture("Item/Currency/22", 54),
+                Ui.Text("0", Role.Heading, 1).As(out totalTxt).Sized(150, 50)).Sized(0, 70)));
         clickTagObj = place.Act(Ui.Button(Texts.Get("Common/Btn/Confirm"), Theme.Go, Close).Named("clickTagObj"));
         return new UINode("Settlement").Over().With(place, new UINode { IsTarget = true }.As(out clickMask).Over());
     }
@@ -36,9 +38,9 @@ public sealed class SocialTradeSettleForm : UGuiForm
 
     private void StartNumAnima()
     {
-        float longest = ((int, Text)[])[(info.TotalSelfSell, totalSelfSellTxt), (info.TotalVisitSell, totalVisitSellTxt), (info.TotalServeBonus, totalServeBonusTxt), (info.Total, totalTxt)]
-            is var all ? all.Max(each => TweenNumber(0, each.Item1, each.Item2)) : 0;
-        WhileOpen.Delay(longest, CanClick);
+        float[] seconds = [TweenNumber(0, info.TotalSelfSell, totalSelfSellTxt), TweenNumber(0, info.TotalVisitSell, totalVisitSellTxt),
+            TweenNumber(0, info.TotalServeBonus, totalServeBonusTxt), TweenNumber(0, info.Total, totalTxt)];
+        WhileOpen.Delay(seconds.Max(), CanClick);
     }
 
     private float TweenNumber(int start, int end, Text text)

@@ -53,7 +53,8 @@ internal sealed class SocialTradeVisitorHolder : UINode
     public const float c_Height = 126;
 
     private readonly PlayerHead m_Head = new(94);
-    private readonly Text m_TxtName = Ui.Text("", Role.Body), m_SellDecs = Ui.Text("", Role.Soft), m_TxtPower = Ui.Text("", Role.Soft), m_TxtVipLevel = Ui.Text("", Role.Tiny, 0.5f);
+    private readonly Text m_TxtName = Ui.Text("", Role.Body), m_SellDecs = Ui.Text("", Role.Soft), m_TxtPower = Ui.Text("", Role.Soft),
+        m_TxtVipLevel = Ui.Text("", Role.Tiny, 0.5f);
     private readonly Image m_ImgVip = new();
     private readonly Badge m_Mark = WhenSeen.Mark(0);
     private readonly UINode m_Visit;

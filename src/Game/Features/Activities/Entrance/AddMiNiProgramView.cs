@@ -1,0 +1,65 @@
+namespace Vantry.Game;
+
+/// <summary>Two ways into the game, each with what it brings.</summary>
+public sealed class AddMiNiProgramView : ActivityUISubView
+{
+    private const float c_Sheet = 420 + Foot;
+
+    private readonly LinearBox m_Items;
+    private readonly UINode BtnAd, BtnReward, m_Taken;
+    private readonly UINode[] m_Marks;
+    private int type;
+
+    public AddMiNiProgramView()
+    {
+        var place = Add(new Place(Texts.Get("Function/AddMiNiProgram"), Scenery.Shore with { Depth = 300 }, c_Sheet) { Close = CloseForm });
+        place.Stage.With(new Rays(Theme.Lamp).Put(125, 190, 500), Ui.Hero(new ElfView("1010", ElfBody.Cute, 320), 2).Stand(375, 650));
+        Choice[] tabs = [new(Ui.Picture("HUD/star", 62), Texts.Say("收藏"), 200, 130), new(Ui.Picture("MainUI/Function/AddMiNiProgram", 62), Texts.Say("桌面"), 200, 130)];
+        m_Marks = [.. tabs.Select(static tab => tab.Add(new RedDot().At(1, 1, 2, 2)))];
+        place.Sheet.With(Ui.Choices(0, Choose, tabs).Put(125, 28, 500, 136), Ui.Row().As(out m_Items).Put(40, 178, 670, 112),
+            Ui.Button(Texts.Say("怎么加"), Theme.Go, Btn_Ad).As(out BtnAd).Put(165, 308, 420, 86), Ui.Button(Texts.Get("Common/Btn/Receive"), Theme.Buy, Btn_Reward).As(out BtnReward).Put(165, 308, 420, 86),
+            Ui.Text(Texts.Get("Common/Btn/Received"), Role.Heading, 0.5f).As(out m_Taken).Put(165, 308, 420, 86));
+        m_Items.Main = Align.Center;
+    }
+
+    protected internal override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        Choose(type);
+    }
+
+    private void Choose(int chosen)
+    {
+        type = chosen;
+        var constants = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data;
+        m_Items.DestroyChildren();
+        foreach (var reward in RewardInfoManager.GetRewardInfoByRewardGroupId(type == 0 ? constants.AddCollectFreeRewards : constants.AddHomeFreeRewards))
+        {
+            m_Items.Add(UIExtension.Gift(reward, 108));
+        }
+        Ask();
+    }
+
+    private void Ask() => RegularSignInMgr.Instance.Notify_ACTIVITY_ADD_GAME_ENTRANCE_INFO(RefreshBtnred);
+
+    private void RefreshBtnred(bool isFavouriteTaken, bool isHomeTaken)
+    {
+        ActivityMgr.Instance.Get<AddMiNiProgramActivity>().RefreshRed(isFavouriteTaken, isHomeTaken);
+        SettingManager.BtnAdcollectFreeRewardsStatus |= HostApp.Scene == HostApp.Favourites ? 1 : 0;
+        SettingManager.BtnAdhomeFreeRewardsStatus |= HostApp.Scene == HostApp.HomeScreen ? 1 : 0;
+        bool isTaken = type == 0 ? isFavouriteTaken : isHomeTaken, isAdded = (type == 0 ? SettingManager.BtnAdcollectFreeRewardsStatus : SettingManager.BtnAdhomeFreeRewardsStatus) == 1;
+        (m_Taken.ActiveSelf, BtnReward.ActiveSelf, BtnAd.ActiveSelf) = (isTaken, !isTaken && isAdded, !isTaken && !isAdded);
+        for (int i = 0; i < m_Marks.Length; i++)
+        {
+            m_Marks[i].ActiveSelf = i == type && BtnReward.ActiveSelf;
+        }
+    }
+
+    private void Btn_Ad() => GameEntry.UI.OpenUIForm(UIFormId.AddMiNiProgramForm, new AddMiNiProgramParam(type, Ask));
+
+    private void Btn_Reward()
+    {
+        RegularSignInMgr.Instance.Notify_ACTIVITY_ADD_GAME_ENTRANCE_REWARD(type);
+        Ask();
+    }
+}

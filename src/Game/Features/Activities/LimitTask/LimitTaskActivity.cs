@@ -1,0 +1,83 @@
+using Activity;
+
+namespace Vantry.Game;
+
+internal sealed class LimitTaskFeature : Feature
+{
+    public LimitTaskFeature()
+    {
+        Runs(static () => new LimitTaskActivity());
+        GameTaskMgr.Owns(TaskOwner.LimitTask, static kind => Activity.VerifyTask(kind), static each => Activity.VerifyTaskByServer(each.TaskId, each.Count));
+    }
+
+    private static LimitTaskActivity Activity => ActivityMgr.Instance.Get<LimitTaskActivity>();
+}
+
+/// <param name="LotteryInfo">The lists, with their tasks.</param>
+public sealed record LimitTaskActivityInfo(int StartTime, int EndTime, IReadOnlyList<LIMITED_TIME_QUALIFY_TASK_LIST> LotteryInfo) : ActivityInfoBase(StartTime, EndTime);
+
+/// <summary>Some lists of tasks for a few days.</summary>
+public sealed class LimitTaskActivity() : ActivityBase<LimitTaskActivityInfo, S_ACTIVITY_LIMITED_TIME_QUALIFY_INFO>(
+    GameFunctionType.LimitTask, static () => new C_ACTIVITY_LIMITED_TIME_QUALIFY_INFO())
+{
+    /// <summary>What a task's record says.</summary>
+    public const int Done = 0, Claimed = 1, Open = 2;
+
+    private static Tables Tables => GameEntry.ConfigTable.Tables;
+    private IEnumerable<LIMITED_TIME_QUALIFY_TASK_INFO> All => IsUnlock ? ActivityInfo!.LotteryInfo.SelectMany(static group => group.TaskInfo) : [];
+
+    /// <summary>Claims everything that is done in a list.</summary>
+    public void C_ACTIVITY_LIMITED_TIME_QUALIFY_REWARD(int taskGroupId) => Scope.Claim(
+        new C_ACTIVITY_LIMITED_TIME_QUALIFY_REWARD { TaskGroupId = taskGroupId }, (S_ACTIVITY_LIMITED_TIME_QUALIFY_REWARD reply) =>
+        {
+            foreach (var task in ActivityInfo!.LotteryInfo.Where(group => group.TaskGroupId == reply.TaskGroupId).SelectMany(static group => group.TaskInfo)
+                .Where(task => reply.CompletedTaskIds.Contains((uint)task.TaskId)))
+            {
+                task.Status = Claimed;
+                ThinkingAnalyticsMgr.LimitTaskResult(task.TaskId);
+            }
+            OnChanged();
+        });
+
+    /// <summary>Something of a kind has changed here.</summary>
+    public void VerifyTask(Condition condition)
+    {
+        foreach (var task in All)
+        {
+            if (Tables.DTTaskDef.GetOrDefault(task.TaskId)?.TaskCondition is { } asked && asked.Condition == condition)
+            {
+                GameTaskMgr.Instance.VerifyTask(asked, (_, count) => VerifyTaskByServer(task.TaskId, count));
+            }
+        }
+    }
+
+    public void VerifyTaskByServer(int taskId, int completeCount)
+    {
+        foreach (var task in All.Where(task => task.TaskId == taskId && task.Status == Open))
+        {
+            task.Count = completeCount;
+            task.Status = StatusOf(task);
+        }
+        OnChanged();
+    }
+
+    protected override LimitTaskActivityInfo Read(S_ACTIVITY_LIMITED_TIME_QUALIFY_INFO reply)
+    {
+        foreach (var task in reply.LimitedTimeQualifyTaskInfo.SelectMany(static group => group.TaskInfo))
+        {
+            task.Status = StatusOf(task);
+        }
+        return new LimitTaskActivityInfo(reply.StartAt, reply.EndAt, reply.LimitedTimeQualifyTaskInfo);
+    }
+
+    protected override void RefreshRedDot()
+    {
+        foreach (var group in ActivityInfo!.LotteryInfo)
+        {
+            RedDot!.GetOrAddChild($"{group.TaskGroupId}").ChangeValue(group.TaskInfo.Any(static task => task.Status == Done) ? 1 : 0);
+        }
+    }
+
+    private static int StatusOf(LIMITED_TIME_QUALIFY_TASK_INFO task) =>
+        task.Status == Claimed ? Claimed : task.Count >= Tables.DTTaskDef.GetOrDefault(task.TaskId)?.TaskCondition?.C ? Done : Open;
+}

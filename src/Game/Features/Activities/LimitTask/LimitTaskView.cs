@@ -1,0 +1,64 @@
+using Activity;
+
+namespace Vantry.Game;
+
+/// <summary>Lists of tasks that are pinned up for a few days.</summary>
+public sealed class LimitTaskView : ActivityUISubView
+{
+    private readonly Place m_Place;
+    private readonly Text m_TransTime;
+    private readonly ListView m_Tasks;
+    private LinearBox? m_Tabs;
+    private LIMITED_TIME_QUALIFY_TASK_INFO[] m_Shown = [];
+    private int m_SelectedGroupId;
+
+    public LimitTaskView()
+    {
+        m_Place = Add(new Place(Texts.Get("Function/LimitTask"), Scenery.Parlour with { Depth = 300 }, 740 + Foot) { Close = CloseForm });
+        m_Place.Stage.With(new Rays(Theme.Lamp).Put(175, 60, 400), Ui.Picture("Activity/Icon/LimitTask", 210).Mid(375, 260),
+            new ElfView("1016", ElfBody.Cute, 200).Stand(150, 416), new ElfView("1005", ElfBody.Gather, 200).Stand(600, 416));
+        m_Tasks = new ListView(static () => new TaskRow(), (row, index) => Show((TaskRow)row, m_Shown[index])) { Cell = new Vector2(0, TaskRow.c_Height) };
+        m_Place.Sheet.With(Ui.Text("", Role.Soft, 0.5f).As(out m_TransTime).Put(30, 22, 690, 32), m_Tasks.Put(30, 130, 690, 600));
+    }
+
+    private static LimitTaskActivity Activity => ActivityMgr.Instance.Get<LimitTaskActivity>();
+
+    protected internal override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        var groups = Activity.ActivityInfo!.LotteryInfo;
+        m_Tabs?.Destroy();
+        m_Tabs = m_Place.Sheet.Add(Ui.Tabs(index => OnToggle(groups[index].TaskGroupId),
+            [.. groups.Select(static group => Texts.Get(GameEntry.ConfigTable.Tables.DTLimitTask[group.TaskGroupId].LabelName))]).Put(30, 60, 690, 64));
+        foreach (var (tab, group) in m_Tabs.Children.OfType<UINode>().Zip(groups))
+        {
+            WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI,
+                new CommonRedDotUIParam(tab, $"{group.TaskGroupId}") { StartNode = Activity.RedDot, Corner = new Vector2(2, 2) });
+        }
+        WhileOpen.Repeat(1, ShowTime);
+        ShowTime();
+        OnToggle(groups.FirstOrDefault()?.TaskGroupId ?? 0);
+    }
+
+    protected override void RefreshView() => OnToggle(m_SelectedGroupId);
+
+    private void ShowTime() => m_TransTime.Value = Texts.Get("Common/RemainTime") + TimeUtility.FormatNowLeftTime_DayCh(Activity.ActivityInfo?.EndTime ?? 0);
+
+    private void OnToggle(int group)
+    {
+        m_SelectedGroupId = group;
+        m_Shown = [.. (Activity.ActivityInfo?.LotteryInfo.FirstOrDefault(each => each.TaskGroupId == group)?.TaskInfo ?? [])
+            .OrderBy(static task => task.Status switch { LimitTaskActivity.Done => 0, LimitTaskActivity.Open => 1, _ => 2 })];
+        m_Tasks.SetCount(m_Shown.Length, true);
+        m_Tasks.Rebind();
+    }
+
+    private void Show(TaskRow row, LIMITED_TIME_QUALIFY_TASK_INFO task)
+    {
+        var def = GameEntry.ConfigTable.Tables.DTTaskDef[task.TaskId];
+        var progress = task.Status switch { LimitTaskActivity.Done => Progress.Ready, LimitTaskActivity.Claimed => Progress.Claimed, _ => Progress.Open };
+        int group = m_SelectedGroupId;
+        row.Show(def, task.Count, progress, TaskRewards.Of(def.TaskReward).Select(static reward => (reward.ID, reward.Num)),
+            () => Activity.C_ACTIVITY_LIMITED_TIME_QUALIFY_REWARD(group), def.JumpID > 0 ? () => GameTaskMgr.Instance.TaskJump(def) : null);
+    }
+}

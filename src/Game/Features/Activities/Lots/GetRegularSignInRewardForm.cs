@@ -1,0 +1,94 @@
+namespace Vantry.Game;
+
+/// <param name="LotteryId">The lot that was drawn.</param>
+/// <param name="CloseFormAction">The player has read it.</param>
+public sealed record GetRegularSignInRewardFormParam(int LotteryId, List<CommonRewardInfo> CommonCurrentRewardInfolist, Action? CloseFormAction);
+
+/// <summary>A lot comes out of the hat, and says something.</summary>
+public sealed class GetRegularSignInRewardForm : UGuiForm
+{
+    private const int c_GrandGroup = 101, c_Share = 10201, c_GrandShare = 10202;
+    private const float c_Draw = 1.6f, c_Rise = 0.35f, c_Low = -126;
+
+    private Place m_CloseBg = null!;
+    private UINode m_SignInBg = null!, m_SignInEffect = null!, m_Buttons = null!, m_SignInRewardIcon = null!, m_Share_reward = null!, m_Shine = null!;
+    private Image m_SignInIcon = null!;
+    private UINode m_SignInTitle = null!, m_SignInSubTitle = null!, m_SignInDesc = null!;
+    private GetRegularSignInRewardFormParam? m_Param;
+    private int m_ShareNum;
+
+    protected override UINode Build()
+    {
+        m_CloseBg = new Place("", Scenery.Evening with { Moon = -1, Depth = 330 });
+        m_CloseBg.Stage.With(new Rays(Theme.Lamp).Put(0, 60, 750), new UINode("Shine", 1, 1).As(out m_Shine).Mid(375, 400),
+            Ui.Box(600, 700, new Standee(Sprites.Get("Event/Hat"), 2.9f).Put(300, 640)).As(out m_SignInEffect).Put(75, 330),
+            Ui.Box(750, 1134, new Image().As(out m_SignInIcon).Sized(470).Mid(375, 400).Afloat(8, 2.1f), new UINode("Title").As(out m_SignInTitle).Put(0, 620, 750, 90),
+                new UINode("SubTitle").As(out m_SignInSubTitle).Put(0, 712, 750, 50),
+                new Surface("Slip", Furniture.Slip, 24).Put(75, 786, 600, 172).With(new UINode("Desc").As(out m_SignInDesc).Over()),
+                new UINode("Reward").As(out m_SignInRewardIcon).Put(307, 992, 136, 136)).As(out m_SignInBg).Put(0, 0));
+        m_CloseBg.Act(Ui.Button(Texts.Say("收下"), Theme.Go, OnBtnClose).Named("BtnClose"),
+            Ui.Box(250, 90, Ui.Button(Texts.Say("给大家看"), Theme.Calm, OnBtnShare).Named("BtnShare").Over(0, 7, 0, 7), new UINode("ShareReward", 110, 40).As(out m_Share_reward).At(0.5f, 1, 0, 26)));
+        m_Buttons = m_CloseBg.Sheet;
+        return m_CloseBg;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        if (userData is not GetRegularSignInRewardFormParam param || GameEntry.ConfigTable.Tables.DTDailyLottery.GetOrDefault(param.LotteryId) is not { } lot)
+        {
+            WhileOpen.Delay(0, Close);
+            return;
+        }
+        m_Param = param;
+        m_ShareNum = lot.GroupID == c_GrandGroup ? c_GrandShare : c_Share;
+        m_SignInIcon.Sprite = Sprites.Get($"RegularSignIn/SignInBanner/{lot.Lotterypic}");
+        Fill(m_SignInTitle, Ui.Ribbon(Texts.Get(lot.LotteryTitle), 420).At(0.5f, 0.5f));
+        Fill(m_SignInSubTitle, new Badge(Texts.Get(lot.SubTitle), Theme.Go).Sized(170, 46).At(0.5f, 0.5f));
+        Fill(m_SignInDesc, Ui.Verse(Texts.Get(lot.LotteryDesc), 520, Role.Heading).At(0.5f, 0.5f, 0, -4));
+        m_SignInRewardIcon.DestroyChildren();
+        if (param.CommonCurrentRewardInfolist is [var gain, ..])
+        {
+            m_SignInRewardIcon.Add(UIExtension.Gift(gain, 136));
+        }
+        m_Share_reward.ActiveSelf = false;
+        if (GameEntry.ConfigTable.Tables.DTShare.GetOrDefault(m_ShareNum)?.ShareReward is { } reward)
+        {
+            Fill(m_Share_reward, Ui.Pill(UIExtension.GetUIEntityAssetName(reward.ID), $"+{reward.Num}", 40).At(0.5f, 0.5f));
+            RegularSignInMgr.Notify_ACTIVITY_POINT_SHARE_INFO(isTaken => m_Share_reward.ActiveSelf = !isTaken, m_ShareNum, WhileOpen);
+        }
+        Draw();
+    }
+
+    private static void Fill(UINode parent, UINode child)
+    {
+        parent.DestroyChildren();
+        parent.Add(child);
+    }
+
+    // The hat shakes until it lets go of one.
+    private void Draw()
+    {
+        (m_SignInBg.ActiveSelf, m_Buttons.ActiveSelf, m_SignInEffect.ActiveSelf) = (false, false, true);
+        WhileOpen.Tween(0, c_Draw, c_Draw, time => m_SignInEffect.LocalEulerAngles = new Vector3(0, 0, MathF.Sin(time * 22) * time * 5));
+        WhileOpen.Delay(c_Draw, RefreshUI);
+    }
+
+    private void RefreshUI()
+    {
+        (m_SignInBg.ActiveSelf, m_SignInEffect.ActiveSelf) = (true, false);
+        WhileOpen.OpenUIEffect("Effect/SignIn/LotteryShineEff", new UIEffectItemParam { parent = m_Shine });
+        m_SignInBg.LocalScale = new Vector3(0.5f);
+        m_SignInBg.ScaleTo(1, c_Rise).SetEase(static t => MathF.Sqrt(t * (2 - t)));
+        WhileOpen.Tween(c_Low, 0, c_Rise, y => m_SignInBg.AnchoredPosition = m_SignInBg.AnchoredPosition with { Y = y });
+        WhileOpen.Delay(c_Rise, () => m_Buttons.ActiveSelf = true);
+    }
+
+    private void OnBtnShare() => WhileOpen.OpenUISubView(UISubViewId.ShareView, new ShareParam(this, m_ShareNum, 0));
+
+    private void OnBtnClose()
+    {
+        m_Param?.CloseFormAction?.Invoke();
+        Close();
+    }
+}

@@ -1,0 +1,107 @@
+using Activity;
+
+namespace Vantry.Game;
+
+/// <param name="Channel">Where it leads.</param>
+/// <param name="isUnlock">What it leads to is open.</param>
+public sealed record PopItemGrideModel(POP_UP_BANNER_LIST model, DRChannelList Channel, bool isUnlock);
+
+/// <summary>The board of the week, which opens by itself after the login.</summary>
+public sealed class PopUpEventMgr : MonoSingLeton<PopUpEventMgr>
+{
+    private const string c_Timer = nameof(PopUpEventMgr);
+
+    // It has something to tell only when what it tells of is open, which may be a moment later.
+    private bool m_IsToldOf;
+
+    /// <summary>A banner has come or gone.</summary>
+    public event Action? Changed;
+
+    public S_ACTIVITY_POP_UP? ACTIVITY_POP_UP { get; private set; }
+    public List<PopItemGrideModel> PopItemGrideModelList { get; } = [];
+
+    public override void Init() => Scope.Subscribe<GameFunctionLockStateUpdateEventArgs>(e => OnGameFunctionLockStateUpdate(e.FunctionType, e.IsUnlock));
+
+    public override void Dispose()
+    {
+        GameEntry.SyncServerTimeMgr.RemoveTimer(c_Timer);
+        base.Dispose();
+    }
+
+    /// <summary>Ready when the board is known, or won't be.</summary>
+    public void Initialization(Action onComplete) => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.ThemedActivity, C_ACTIVITY_POP_UP, onComplete);
+
+    /// <summary>Its time is over. The next board may hang there already.</summary>
+    public void LockPopUpEvent()
+    {
+        GameEntry.SyncServerTimeMgr.RemoveTimer(c_Timer);
+        FunctionUnlockMgr.Instance.LockFunction(GameFunctionType.ThemedActivity);
+        GameEntry.UI.CloseUIForm(UIFormId.PopUpEventForm);
+        C_ACTIVITY_POP_UP(static () => { });
+    }
+
+    private void C_ACTIVITY_POP_UP(Action onComplete) => Scope.Ask(new C_ACTIVITY_POP_UP(), (S_ACTIVITY_POP_UP reply) =>
+    {
+        // A board that can't be read is no reason to keep the player out.
+        Guard.Run(() => ON_S_ACTIVITY_POP_UP(reply), nameof(PopUpEventMgr));
+        onComplete();
+    }, onComplete);
+
+    /// <summary>The server says what is on it.</summary>
+    public void ON_S_ACTIVITY_POP_UP(S_ACTIVITY_POP_UP board)
+    {
+        ACTIVITY_POP_UP = board;
+        PopItemGrideModelList.Clear();
+        foreach (var banner in board.PopUpBannerList)
+        {
+            if (int.TryParse(banner.PopUpBannerInterfaceId, CultureInfo.InvariantCulture, out int id) && GameEntry.ConfigTable.Tables.DTChannelList.GetOrDefault(id) is { } channel)
+            {
+                PopItemGrideModelList.Add(new PopItemGrideModel(banner, channel, FunctionUnlockMgr.Instance.IsUnlocked(FunctionOf(channel))));
+            }
+            else
+            {
+                Log.Warning($"Banner {banner.PopUpBannerId} leads to {banner.PopUpBannerInterfaceId}, which isn't there.");
+            }
+        }
+        if (PopItemGrideModelList.Count > 0 && !TimeUtility.JudgeTime(board.EndAt))
+        {
+            PopItemGrideModelList.Clear();
+        }
+        if (PopItemGrideModelList.Count > 0)
+        {
+            FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.ThemedActivity);
+            GameEntry.SyncServerTimeMgr.AddTimer(new TimerData(c_Timer, board.EndAt, LockPopUpEvent));
+            m_IsToldOf = false;
+            TellOf();
+        }
+    }
+
+    private void TellOf()
+    {
+        if (!m_IsToldOf && PopItemGrideModelList.Exists(static banner => banner.isUnlock))
+        {
+            m_IsToldOf = true;
+            GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.PopUpEventForm));
+        }
+    }
+
+    private static GameFunctionType FunctionOf(DRChannelList channel) => (GameFunctionType)(channel.UnlockCondition?.C ?? 0);
+
+    private void OnGameFunctionLockStateUpdate(GameFunctionType function, bool isUnlock)
+    {
+        for (int i = 0; i < PopItemGrideModelList.Count; i++)
+        {
+            if (FunctionOf(PopItemGrideModelList[i].Channel) == function)
+            {
+                PopItemGrideModelList[i] = PopItemGrideModelList[i] with { isUnlock = isUnlock };
+                TellOf();
+                Changed?.Invoke();
+            }
+        }
+    }
+}
+
+internal sealed class BoardFeature : Feature
+{
+    public BoardFeature() => AtLogin(nameof(PopUpEventMgr), static done => PopUpEventMgr.Instance.Initialization(done));
+}

@@ -1,0 +1,219 @@
+using Activity;
+
+namespace Vantry.Game;
+
+/// <summary>The page of a ranking: the first three on their podium, everybody else below, and the player's own place.</summary>
+public sealed class RankActivityView : ActivityUISubView
+{
+    private const float c_Sheet = 816, c_Inner = 682, c_Tabs = 64;
+    private const int c_Places = 100;
+
+    private readonly Place m_Place;
+    private readonly RankPodium m_Podium = new();
+    private readonly ListView m_Adapter;
+    private readonly UINode m_Toggles, m_Self, m_CountdownObj, m_ExchangShopObj;
+    private readonly Text m_TxtDesc, m_TxtCountdown;
+    private readonly List<RankInfo> m_AllInfos = [];
+    private List<ACTIVITY_RANKING_INFO_ONE> m_AllData = [];
+    private List<RankRewardInfo> m_RankRewardInfos = [];
+    private ACTIVITY_RANKING_INFO_ONE? m_Shown;
+    private S_ACTIVITY_RANKING_DATA? m_CurServerData;
+
+    public RankActivityView()
+    {
+        m_Place = Add(new Place(" ", Backdrops.Above("Activity/RankList/Big/rvst_zzpm_bg_2", c_Sheet, Colors.Rgb(0x7E5670)), c_Sheet) { Close = CloseForm });
+        m_Place.Stage.Add(m_Podium.Put(0, 66));
+        var time = Ui.Pill("Item/Currency/53", "00d 00h", 40);
+        m_TxtCountdown = time.GetBelow<Text>()!;
+        m_CountdownObj = m_Place.Add(time.Put(18, 24));
+        m_ExchangShopObj = new UINode("Shop", 84, 84).With(new RoundButton("Item/Currency/39", Texts.Say("小铺"), Theme.Buy).OnClicked(OnBtnShop).Named("BtnShop").Over());
+        m_Place.Add(Ui.Stack(Round("HUD/help", "规则", OnBtnTips).Put(646, 118), Round("MainUI/Function/Task", "奖品", OnBtnReward).Put(646, 238), m_ExchangShopObj.Put(20, 118)).Named("Around")
+            .Sized(Screen.Design.X, Screen.Design.Y).At(0.5f, 1));
+        m_Adapter = new ListView(static () => new RankRow(), Bind)
+        {
+            Cell = new Vector2(0, RankRow.c_Height), Gap = 8, Inner = new Padding(4, 4), HeightOf = i => RankRow.c_Height + (HeaderOf(i) == "" ? 0 : RankRow.c_Extra)
+        };
+        m_Place.Sheet.Add(Ui.Column(new UINode("Toggles").As(out m_Toggles).Sized(0, c_Tabs), Ui.Paragraph("", Role.Note, 0.5f).As(out m_TxtDesc).Sized(0, 54), m_Adapter.Growing(),
+            new UINode("Self").As(out m_Self).Sized(0, RankRow.c_Height)).Put(34, 28, c_Inner, c_Sheet - Foot - 44));
+    }
+
+    private static RankListActivity Activity => ActivityMgr.Instance.Get<RankListActivity>();
+    private static int Now => (int)TimeUtility.GetClientEpochTimestamp();
+
+    private DRRankConfig? Row => m_Shown == null ? null : GameEntry.ConfigTable.Tables.DTRankConfig[m_Shown.RankId];
+
+    protected internal override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        WhileOpen.Subscribe<RankListActivityViewUpdateEventArgs>(OnViewUpdate);
+        WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => CountDown());
+        WhileOpen.OnEnd(() => (m_Shown, m_CurServerData) = (null, null));
+        m_Place.Sign.Set(Texts.Get(Activity.ActivityInfo?.ActivityDicts.GetValueOrDefault(m_ViewParam.ChildActivityId)?.RankingName ?? "Function/RankActivity"));
+        m_Podium.Show([]);
+        m_AllInfos.Clear();
+        m_Adapter.SetCount(0);
+        m_Self.DestroyChildren();
+        UpdateUI();
+    }
+
+    private static Button Round(string picture, string name, Action clicked) => new RoundButton(picture, Texts.Say(name), Theme.Calm).OnClicked(clicked);
+
+    // A tab for each list, if there are several.
+    private void UpdateUI()
+    {
+        m_AllData = [.. Activity.ActivityInfo?.ListsOf(m_ViewParam.ChildActivityId) ?? []];
+        m_Shown = null;
+        m_Toggles.DestroyChildren();
+        m_Toggles.ActiveSelf = m_AllData.Count > 1;
+        if (m_AllData.Count == 0)
+        {
+            return;
+        }
+        int first = Math.Max(0, m_AllData.FindIndex(static list => list.EnterStatus == 1));
+        var tabs = m_Toggles.Add(Ui.Tabs(ClickToggle, [.. m_AllData.Select(static list => Texts.Get(GameEntry.ConfigTable.Tables.DTRankConfig[list.RankId].KeyName))]).Over());
+        for (int i = 0; i < m_AllData.Count; i++)
+        {
+            ((UINode)tabs.Children[i]).Marked(-6, -2, Activity.RedDot, $"{m_AllData[i].ActivityId}.{m_AllData[i].RankId}");
+        }
+        ((Toggle)tabs.Children[first]).SetSilently(true);
+        ClickToggle(first);
+    }
+
+    private void ClickToggle(int index)
+    {
+        if (m_AllData.ElementAtOrDefault(index) is not { } list)
+        {
+            return;
+        }
+        if (list.EnterStatus == 0)
+        {
+            RankListActivity.TellHowToEnter(list);
+            if (m_Shown != null && m_Toggles.GetBelow<LinearBox>() is { } tabs)
+            {
+                ((Toggle)tabs.Children[m_AllData.IndexOf(m_Shown)]).SetSilently(true);
+            }
+        }
+        else if (Now + 1 < list.CloseAt)
+        {
+            m_Shown = list;
+            m_RankRewardInfos = RankRewardInfo.Of(list.RankId);
+            C_ACTIVITY_RANKING_DATA(list.IndexId);
+        }
+    }
+
+    private void C_ACTIVITY_RANKING_DATA(string indexId) => WhileOpen.Ask(new C_ACTIVITY_RANKING_DATA { IndexId = indexId }, (S_ACTIVITY_RANKING_DATA reply) =>
+    {
+        // Another tab may be in front by now.
+        if (m_Shown?.IndexId == reply.IndexId)
+        {
+            m_CurServerData = reply;
+            ShowUI(reply);
+        }
+    });
+
+    private void ShowUI(S_ACTIVITY_RANKING_DATA data)
+    {
+        var row = Row!;
+        (m_CountdownObj.ActiveSelf, m_ExchangShopObj.ActiveSelf) = (data.CloseAt > 0, row.Store > 0);
+        m_ExchangShopObj.Find("RedPoint")?.Destroy();
+        m_ExchangShopObj.Marked(2, 2, Activity.RedDot, $"{m_Shown!.ActivityId}.{m_Shown.RankId}.Exchange");
+        CountDown();
+        m_TxtDesc.Value = Texts.Get(row.Tips);
+        int last = data.UserList.Count == 0 ? 0 : data.UserList.Max(static user => user.Ranking), count = row.RankNum == 0 ? c_Places : row.RankNum;
+        m_AllInfos.Clear();
+        m_AllInfos.AddRange(RankInfo.Fill(data.UserList.Select(static user => new RankInfo
+        {
+            Ranking = user.Ranking, UID = user.UserId, NickName = user.NickName, CurrencyCount = user.Score, HeadId = user.HeadId, HeadFrameId = user.HeadFrameId, VipLevel = user.VipLevel,
+            DressIds = user.DressIds.Count > 0 ? [.. user.DressIds.Select(static id => (int)id)] : null
+        }), row.GroupSize > 0 ? Math.Max(count, last) : count));
+        m_AllInfos.ForEach(info => info.DRRewardGroup = m_RankRewardInfos.Find(band => band.Has(info.Ranking))?.DRRewardGroup);
+        m_Adapter.SetCount(m_AllInfos.Count, keepsPlace: true);
+        m_Adapter.Rebind();
+        List<RankInfo> top = [.. m_AllInfos.Take(3)];
+        m_Podium.Show(top);
+        ShowSelf(data);
+        if (Now >= data.EndAt && top.Exists(static info => info.UID > 0))
+        {
+            GameEntry.UI.OpenUIForm(UIFormId.GeneralTopAwardingForm, new GeneralTopAwardingFormParam("Activity/RankList/Small/rvst_zzpm_bg_1",
+                Texts.Get("UI/RankActivity/Top3", Texts.Get(row.KeyName)), "Activity/RankList/Big/rvst_zzpm_bg_2", top));
+        }
+    }
+
+    private void ShowSelf(S_ACTIVITY_RANKING_DATA data)
+    {
+        var player = UserDataManager.Instance;
+        m_Self.DestroyChildren();
+        m_Self.Add(new RankRow().Show(new RankInfo
+        {
+            Ranking = data.Ranking, UID = player.GetUserId(), NickName = player.GetNickName(), HeadId = player.GetHeadId(), HeadFrameId = player.GetHeadFrameId(),
+            VipLevel = player.UserPrivilegeVipLevel,
+            DRRewardGroup = data.Ranking > 0 ? RankRules.PrizeOf(GameEntry.ConfigTable.Tables, m_Shown!.RankId, data.Ranking, data.Score)?.RewardItem_Ref : null
+        }, Row!.ConditionIcon, $"{data.Score}", isOwn: true).Over());
+    }
+
+    private void Bind(UINode cell, int index)
+    {
+        var info = m_AllInfos[index];
+        ((RankRow)cell).Show(info, Row!.ConditionIcon, GameUtility.ConversionUnitOfQuantity(info.CurrencyCount, 5), HeaderOf(index), info.UID == UserDataManager.Instance.GetUserId());
+    }
+
+    // Where places begin that want a score, it is told once.
+    private string HeaderOf(int index) => m_AllInfos.ElementAtOrDefault(index) is { Ranking: > 3 and var place }
+        && m_RankRewardInfos.Find(band => band.First == place) is { NeedPoint: > 0 } band
+        ? $"{(band.First == band.Last ? Texts.Get("UI/RankActivity/RankCondition", band.First) : Texts.Get("UI/RankActivity/RankCondition1", band.First, band.Last))} {band.NeedPoint}" : "";
+
+    private void CountDown()
+    {
+        if (m_CurServerData is { CloseAt: > 0 and var end } && Now < end)
+        {
+            m_TxtCountdown.Value = TimeUtility.FormatNowLeftTime_DayCh(end);
+        }
+    }
+
+    private void OnViewUpdate(RankListActivityViewUpdateEventArgs e)
+    {
+        if (e.ActivityId != m_ViewParam.ChildActivityId)
+        {
+            return;
+        }
+        if (e.IndexId == "" || m_Shown == null)
+        {
+            UpdateUI();
+        }
+        else
+        {
+            ClickToggle(m_AllData.IndexOf(m_Shown));
+        }
+    }
+
+    private void OnBtnTips() => GameEntry.UI.OpenUIForm(UIFormId.RuleTipForm, new RuleTipFormParam
+    {
+        BGPath = "Activity/RankList/Big/rvst_sm", DescList = [.. Enumerable.Range(1, 3).Select(static i => Texts.Get($"UI/RankActivity/GetPower/Rules/{i}"))], RuleDescKey = Row?.RuleDesc ?? ""
+    });
+
+    private void OnBtnReward()
+    {
+        if (m_CurServerData is { } data)
+        {
+            GameEntry.UI.OpenUIForm(UIFormId.RankRewardForm, new RankRewardFormParam(m_RankRewardInfos, data.Ranking));
+        }
+    }
+
+    private void OnBtnShop()
+    {
+        if (Row is { Store: > 0, Store_Ref.Type: var type } row)
+        {
+            ExchangeMgr.Instance.C_GET_STORE_SHOP(type, () =>
+            {
+                if (Available && ExchangeMgr.Instance.GetShopInfoByShopId(type, row.Store) is { } shop)
+                {
+                    GameEntry.UI.OpenUIForm(UIFormId.ExchangeShopForm, new ExchangeShopFormParam
+                    {
+                        StoreInfos = [ExchangeShopInfo.Of(shop)], OnBuy = static (id, count, _) => ExchangeMgr.Instance.C_GET_STORE_SHOP_BUY(id, count),
+                        OnClose = static () => Activity.UpdateDot(null)
+                    });
+                }
+            });
+        }
+    }
+}

@@ -1,0 +1,86 @@
+namespace Vantry.Game;
+
+/// <summary>A ranking of anything that is counted in a currency: whoever opens it brings the list.</summary>
+public sealed class RankForm : UGuiForm
+{
+    private const float c_Sheet = 800;
+
+    private readonly RankPodium m_Podium = new();
+    private Place m_Place = null!;
+    private ListView m_Adapter = null!;
+    private UINode m_Title = null!, m_CountdownObj = null!, m_Self = null!;
+    private Text m_TxtDesc = null!, m_TxtCountdown = null!;
+    private RankFormParam m_Param = new();
+
+    protected override UINode Build()
+    {
+        m_Place = new Place(Texts.Say("排行榜"), Backdrops.Above("Activity/RankList/Big/rvst_zzpm_bg_2", c_Sheet, Colors.Rgb(0x7E5670)), c_Sheet) { Close = Close };
+        m_Place.Stage.Add(m_Podium.Put(0, 80));
+        var time = Ui.Pill("Item/Currency/53", "00d 00h", 40);
+        m_TxtCountdown = time.GetBelow<Text>()!;
+        m_CountdownObj = m_Place.Add(time.Put(18, 24));
+        m_Place.Float.With(new UINode("Title", 90, 90).As(out m_Title).Put(20, 118), new RoundButton("HUD/help", Texts.Say("规则"), Theme.Calm).OnClicked(OnBtnTip).Named("BtnTip").Put(646, 118));
+        m_Adapter = new ListView(static () => new RankRow(), (cell, i) => ((RankRow)cell).Show(m_Param.RankInfos[i], UIExtension.GetUIEntityAssetName((int)m_Param.CurrencyType),
+            ScoreOf(m_Param.RankInfos[i].CurrencyCount))) { Cell = new Vector2(0, RankRow.c_Height), Gap = 8, Inner = new Padding(4, 4) };
+        m_Place.Lay(Ui.Column(Ui.Paragraph("", Role.Note, 0.5f).As(out m_TxtDesc).Sized(0, 50), m_Adapter.Growing(), new UINode("Self").As(out m_Self).Sized(0, RankRow.c_Height)));
+        m_Place.Act(Ui.Button(Texts.Say("奖品"), Theme.Calm, OnBtnReward).Named("BtnReward"));
+        return m_Place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        m_Param = (RankFormParam)userData!;
+        m_Title.DestroyChildren();
+        if (Sprites.Find($"Rank/{m_Param.TitlePath}") is { } title)
+        {
+            m_Title.Add(new Image(title).Over());
+        }
+        m_TxtDesc.Value = m_Param.Desc;
+        m_CountdownObj.ActiveSelf = m_Param.EndTime > 0;
+        int known = m_Param.RankInfos.Count == 0 ? 0 : m_Param.RankInfos.Max(static info => info.Ranking);
+        m_Param.RankInfos.AddRange(Enumerable.Range(known + 1, Math.Max(0, m_Param.Max - m_Param.RankInfos.Count)).Select(static place => new RankInfo { Ranking = place }));
+        m_Param.RankInfos.ForEach(info => info.DRRewardGroup ??= PrizeOf(info.Ranking));
+        m_Podium.Show(m_Param.RankInfos);
+        m_Adapter.SetCount(m_Param.RankInfos.Count);
+        ShowSelf();
+        WhileOpen.Subscribe<CurrencyUpdateEventArgs>(_ => ShowSelf());
+        WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => CountDown());
+        CountDown();
+    }
+
+    private DRRewardGroup? PrizeOf(int place) => m_Param.RankRewardInfos.Find(band => band.Has(place))?.DRRewardGroup;
+
+    private string ScoreOf(int score) => m_Param.IsConversionUnit ? GameUtility.ConversionUnitOfQuantity(score, 5) : $"{score}";
+
+    private void ShowSelf()
+    {
+        var player = UserDataManager.Instance;
+        m_Self.DestroyChildren();
+        m_Self.Add(new RankRow().Show(new RankInfo
+        {
+            Ranking = m_Param.SelfRanking, UID = player.GetUserId(), NickName = player.GetNickName(), HeadId = player.GetHeadId(), HeadFrameId = player.GetHeadFrameId(),
+            VipLevel = player.UserPrivilegeVipLevel, DRRewardGroup = m_Param.SelfRanking > 0 ? PrizeOf(m_Param.SelfRanking) : null
+        }, UIExtension.GetUIEntityAssetName((int)m_Param.CurrencyType), GameUtility.ConversionUnitOfQuantity(GameResourceMgr.GetResourceNum((int)m_Param.CurrencyType), 5), isOwn: true).Over());
+    }
+
+    private void CountDown()
+    {
+        if (m_Param.EndTime <= 0)
+        {
+            return;
+        }
+        if (TimeUtility.JudgeTime(m_Param.EndTime))
+        {
+            m_TxtCountdown.Value = TimeUtility.FormatNowLeftTime_DayCh(m_Param.EndTime);
+        }
+        else
+        {
+            Close();
+        }
+    }
+
+    private void OnBtnReward() => GameEntry.UI.OpenUIForm(UIFormId.RankRewardForm, new RankRewardFormParam(m_Param.RankRewardInfos, m_Param.SelfRanking));
+
+    private void OnBtnTip() => m_Param.OnBtnTip?.Invoke();
+}

@@ -1,0 +1,249 @@
+using Activity;
+
+namespace Vantry.Game;
+
+internal sealed class RankingsFeature : Feature
+{
+    public RankingsFeature()
+    {
+        Runs(static () => new RankListActivity());
+        GameTaskMgr.Owns(TaskOwner.RankList, static kind => ActivityMgr.Instance.Get<RankListActivity>().VerifyTask(kind),
+            static each => ActivityMgr.Instance.Get<RankListActivity>().VerifyTaskByServer(each.IndexId, each.Condition, each.Count));
+    }
+}
+
+/// <summary>The rankings that go on, each with a list or more.</summary>
+public sealed record RankListActivityInfo(int StartTime, int EndTime) : ActivityInfoBase(StartTime, EndTime)
+{
+    public Dictionary<int, ACTIVITY_RANKING> ActivityDicts { get; } = [];
+
+    /// <summary>The lists that have begun and aren't closed yet.</summary>
+    public Dictionary<string, ACTIVITY_RANKING_INFO_ONE> RankInfoDicts { get; } = [];
+
+    public IEnumerable<ACTIVITY_RANKING_INFO_ONE> ListsOf(int activityId) => RankInfoDicts.Values.Where(list => list.ActivityId == activityId).OrderBy(static list => list.RankId);
+}
+
+/// <summary>Rankings: whoever has done a little of what is counted is in, and counts until they end. Then there is a day to spend what they brought.</summary>
+public sealed class RankListActivity() : ActivityBase<RankListActivityInfo, S_ACTIVITY_RANKING_INFO>(GameFunctionType.RankActivity, static () => new C_ACTIVITY_RANKING_INFO())
+{
+    private const string c_Exchange = "Exchange";
+
+    private readonly HashSet<int> m_NeedCheckCurrencyTypes = [];
+    private int m_LastUpdate;
+    private bool m_IsListening;
+
+    private static Tables Tables => GameEntry.ConfigTable.Tables;
+    private static int Now => (int)TimeUtility.GetClientEpochTimestamp();
+
+    public override IEnumerable<ActivityContainerFormItemModel> GetActivityContainerFormItemModel() => (ActivityInfo?.ActivityDicts.Values.ToArray() ?? []).Where(static each => each.StartAt <= Now)
+        .OrderBy(static each => each.EndAt).Select(each => new ActivityContainerFormItemModel(ActivityType, each.ActivityId, Texts.Get(each.RankingName), DRActivity?.IconPath ?? "",
+            [RedDot!.RelativePath]));
+
+    public override int GetActivityInfoStartTime(int childActivityId) => Find(childActivityId)?.StartAt ?? 0;
+    public override int GetActivityInfoEndTime(int childActivityId) => Find(childActivityId)?.EndAt ?? 0;
+
+    /// <summary>Whoever isn't in yet hears first what it is about.</summary>
+    public override bool NeedActivityContainerFormItemClickAction(int childActivityId) => Find(childActivityId) is { EnterStatus: 0 };
+
+    public override void ActivityContainerFormItemClickAction(int childActivityId)
+    {
+        if (Find(childActivityId) is { } ranking)
+        {
+            GameEntry.UI.OpenUIForm(UIFormId.GeneralActivityStartForm, new GeneralActivityStartFormParam(Texts.Get(ranking.RankingName), Texts.Get(ranking.RankingDesc), ranking.PreviewImg,
+                OnOpen: HideNewUnlockRedDot, OnClose: isWanted =>
+                {
+                    if (isWanted && ActivityInfo?.ListsOf(childActivityId).FirstOrDefault() is { } list)
+                    {
+                        TellHowToEnter(list);
+                    }
+                }));
+        }
+    }
+
+    /// <summary>What is still to be done before one is in, or that it is too late.</summary>
+    public static void TellHowToEnter(ACTIVITY_RANKING_INFO_ONE list)
+    {
+        if (Now >= list.EndAt)
+        {
+            TipsForm.ShowMessage(Texts.Get("UITips/RankTimeIsUp"));
+        }
+        else if (Tables.DTRankConfig[list.RankId].EnterRankCondition.Select(asked => (Asked: asked, Done: list.EnterConditionList.FirstOrDefault(each => each.Condition == (int)asked.Condition)))
+            .FirstOrDefault(static each => each.Done?.Count < each.Asked.C) is { Asked: { } asked, Done: { } done })
+        {
+            TipsForm.ShowMessage(Texts.Get("UI/RankActivity/Condition", Texts.Get(Tables.DTConditionDef[asked.Condition].KeyDesc, done.Count, asked.C)));
+        }
+    }
+
+    /// <summary>Something that only the client measures has changed.</summary>
+    public void VerifyTask(Condition condition)
+    {
+        foreach (var list in Lists)
+        {
+            var row = Tables.DTRankConfig[list.RankId];
+            foreach (var asked in (list.EnterStatus == 0 ? row.EnterRankCondition : [row.RankCondition!]).Where(asked => asked.Condition == condition))
+            {
+                GameTaskMgr.Instance.VerifyTask(asked, (_, count) => VerifyTaskByServer(list.IndexId, (int)condition, count));
+            }
+        }
+    }
+
+    /// <summary>So much is done. Whoever has done everything that a list asks for is in it, if the server agrees.</summary>
+    public void VerifyTaskByServer(string indexId, int condition, int completeCount)
+    {
+        if (!IsUnlock || ActivityInfo?.RankInfoDicts.GetValueOrDefault(indexId) is not { } list)
+        {
+            return;
+        }
+        if (list.EnterStatus != 0)
+        {
+            list.Score = completeCount;
+            return;
+        }
+        foreach (var each in list.EnterConditionList.Where(each => each.Condition == condition))
+        {
+            each.Count = completeCount;
+        }
+        if (Tables.DTRankConfig[list.RankId].EnterRankCondition.All(asked => list.EnterConditionList.Any(each => each.Condition == (int)asked.Condition && each.Count >= asked.C)))
+        {
+            RefreshActivityData(indexId);
+        }
+    }
+
+    /// <summary>Looks whether something in the shop beside a ranking can be had.</summary>
+    public void UpdateDot(string? indexId)
+    {
+        if (string.IsNullOrEmpty(indexId))
+        {
+            m_NeedCheckCurrencyTypes.Clear();
+        }
+        foreach (var list in Lists.Where(list => string.IsNullOrEmpty(indexId) || list.IndexId == indexId))
+        {
+            var row = Tables.DTRankConfig[list.RankId];
+            if (row is not { RankType: RankType.GlobalRank, Store: > 0, Store_Ref.Type: var type })
+            {
+                continue;
+            }
+            Mark(list, 0);
+            if (list.EndAt <= Now && Now < list.CloseAt)
+            {
+                ExchangeMgr.Instance.C_GET_STORE_SHOP(type, () => Mark(list, (ExchangeMgr.Instance.GetShopInfoByShopId(type, row.Store)?.GoodsList ?? []).ToArray().Any(CanHave) ? 1 : 0));
+            }
+        }
+    }
+
+    protected override RankListActivityInfo? Read(S_ACTIVITY_RANKING_INFO reply)
+    {
+        ACTIVITY_RANKING[] all = [.. reply.ActivityList.Where(static each => each.EndAt > Now)];
+        if (all.Length == 0)
+        {
+            return null;
+        }
+        var info = new RankListActivityInfo(all.Min(static each => each.StartAt), all.Max(static each => each.EndAt));
+        foreach (var each in all)
+        {
+            info.ActivityDicts[each.ActivityId] = each;
+        }
+        foreach (var list in reply.List.Where(static list => list.IsStart && list.CloseAt > Now && Tables.DTRankConfig.GetOrDefault(list.RankId) != null))
+        {
+            info.RankInfoDicts[list.IndexId] = list;
+        }
+        m_LastUpdate = Now;
+        return info;
+    }
+
+    protected override void RefreshRedDot()
+    {
+        if (!m_IsListening)
+        {
+            m_IsListening = true;
+            Scope.Subscribe<CurrencyUpdateEventArgs>(OnCurrencyUpdate);
+        }
+        UpdateDot(null);
+    }
+
+    protected internal override void Update(int now)
+    {
+        var (last, info) = (m_LastUpdate, ActivityInfo!);
+        m_LastUpdate = now;
+        bool Comes(int time) => last < time && time <= now;
+        foreach (var list in info.RankInfoDicts.Values.ToArray())
+        {
+            if (Comes(list.CloseAt))
+            {
+                Mark(list, 0);
+                info.RankInfoDicts.Remove(list.IndexId);
+                GameEntry.Event.Fire(this, RankListActivityViewUpdateEventArgs.Create(list.ActivityId, ""));
+            }
+            else if (Comes(list.EndAt))
+            {
+                UpdateDot(list.IndexId);
+                GameEntry.Event.Fire(this, RankListActivityViewUpdateEventArgs.Create(list.ActivityId, list.IndexId));
+            }
+        }
+        foreach (var ranking in info.ActivityDicts.Values.Where(each => Comes(each.EndAt)).ToArray())
+        {
+            // Others go on.
+            info.ActivityDicts.Remove(ranking.ActivityId);
+            (GameEntry.UI.GetUIForm(UIFormId.ActivityRegularContainerForm) as ActivityContainerForm)?.CloseViewOrFormByActivityType(ActivityType, ranking.ActivityId);
+        }
+        if (info.ActivityDicts.Values.Any(each => Comes(each.StartAt)))
+        {
+            Refresh();
+        }
+    }
+
+    private IEnumerable<ACTIVITY_RANKING_INFO_ONE> Lists => IsUnlock ? ActivityInfo?.RankInfoDicts.Values.ToArray() ?? [] : [];
+
+    private ACTIVITY_RANKING? Find(int activityId) => ActivityInfo?.ActivityDicts.GetValueOrDefault(activityId);
+
+    private void RefreshActivityData(string indexId) => Scope.Ask(new C_ACTIVITY_RANKING_INFO { IndexId = indexId }, (S_ACTIVITY_RANKING_INFO reply) =>
+    {
+        if (ActivityInfo is not { } info)
+        {
+            return;
+        }
+        foreach (var list in reply.List)
+        {
+            info.RankInfoDicts[list.IndexId] = list;
+        }
+        foreach (var ranking in reply.ActivityList.Where(ranking => ranking.EnterStatus == 1 && info.ActivityDicts.GetValueOrDefault(ranking.ActivityId) is { EnterStatus: 0 }))
+        {
+            info.ActivityDicts[ranking.ActivityId] = ranking;
+            FirstStartRank(ranking);
+        }
+        foreach (var list in reply.List)
+        {
+            GameEntry.Event.Fire(this, RankListActivityViewUpdateEventArgs.Create(list.ActivityId, list.IndexId));
+        }
+    });
+
+    // The player is in.
+    private void FirstStartRank(ACTIVITY_RANKING ranking) => GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.GeneralActivityStartForm), new GeneralActivityStartFormParam(
+        Texts.Get(ranking.RankingName), Texts.Get(ranking.RankingDesc), ranking.PreviewImg, OnClose: isWanted =>
+        {
+            if (isWanted)
+            {
+                ChannelListManager.Instance.JumpUIForm(UIFormId.ActivityRegularContainerForm, new ActivityBaseViewParam(ActivityType, ranking.ActivityId));
+            }
+        }));
+
+    private void Mark(ACTIVITY_RANKING_INFO_ONE list, int value) => RedDot?.GetOrAddChild($"{list.ActivityId}").GetOrAddChild($"{list.RankId}").GetOrAddChild(c_Exchange).ChangeValue(value);
+
+    private bool CanHave(GameExpand.STORE_SHOP_GOODS goods)
+    {
+        if (Tables.DTStoreProduct.GetOrDefault(goods.GoodsId) is not { } row)
+        {
+            return false;
+        }
+        m_NeedCheckCurrencyTypes.Add(row.CostCurrency);
+        return (row.Max == 0 || goods.PurchaseQuantity < row.Max) && (row.CostCurrency == 0 || GameResourceMgr.SatisfyResourceNum(row.CostCurrency, row.CostCount));
+    }
+
+    private void OnCurrencyUpdate(CurrencyUpdateEventArgs e)
+    {
+        if (e.addCount > 0 && m_NeedCheckCurrencyTypes.Contains((int)e.CurrencyType))
+        {
+            UpdateDot(null);
+        }
+    }
+}

@@ -1,0 +1,40 @@
+namespace Vantry.Game;
+
+/// <summary>The first three, as they stand on their podium. It takes the width of a place, and stands on its foot.</summary>
+public sealed class RankPodium : UINode
+{
+    private const float c_Width = 750, c_Height = 500;
+
+    // The first stands highest, and before the others.
+    private static readonly (int Place, float X, float Y, float Size, string Pose)[] s_Steps =
+        [(2, 212, 338, 196, ElfBody.Idle), (3, 538, 366, 196, ElfBody.Cute), (1, 375, 276, 232, AvatarBody.Clap)];
+
+    public RankPodium() : base("Podium", c_Width, c_Height)
+    {
+    }
+
+    /// <param name="infos">Places may be missing, or belong to nobody.</param>
+    public void Show(IReadOnlyList<RankInfo> infos)
+    {
+        this.DestroyChildren();
+        this.With(new Rays(Theme.Lamp).Put(175, 10, 400), new Standee(Sprites.Get("Event/Podium"), 1.75f).Put(375, 456));
+        foreach (var (place, x, y, size, pose) in s_Steps)
+        {
+            if (infos.ElementAtOrDefault(place - 1) is { UID: > 0 and var id } info && info.Ranking == place)
+            {
+                var figure = AvatarBody.Create(info.DressIds ?? []);
+                figure.SetAnimation(pose, true, 0);
+                Add(new Button($"Top{place}").OnClicked(() => FriendManager.Instance.ShowCard((int)id)).Sized(size * 0.7f, size).Stand(x, y))
+                    .Add(new FigureView(figure, size, size).At(0.5f, 0));
+                Add(Plate(Markup.Escape(info.NickName)).Mid(x, y + 34));
+            }
+            else
+            {
+                Add(Ui.Picture("Activity/RankList/Small/rvst_zzpm_bg_1", 84).Stand(x, y).Named("NoTopThree"));
+                Add(Plate(Texts.Get("UI/RankActivity/NoOne")).Mid(x, y + 34));
+            }
+        }
+    }
+
+    private static Surface Plate(string name) => Ui.Pill("", name, 40);
+}

@@ -1,0 +1,148 @@
+using Activity;
+
+namespace Vantry.Game;
+
+/// <summary>A challenge of seven days in the scene of its week: a tab for each day, its tasks and its packs, and gifts for so many tasks in all.</summary>
+public abstract class SevenDaysTaskView_Activity : ActivityUISubView
+{
+    private const int c_Days = 7;
+    private const float c_Sheet = 700;
+
+    private readonly Place m_Place;
+    private readonly Text m_TxtCountdown, m_SecTitle;
+    private readonly ListView m_List;
+    private readonly LinearBox m_Pages;
+    private UINode? m_DayTabs, m_Rewards;
+    private int[] m_Rows = [];
+    private int curChooseDay, curChoosePage;
+
+    protected SevenDaysTaskView_Activity(string title, string scene, SKColor ground)
+    {
+        m_Place = Add(new Place(Texts.Get(title), Backdrops.Above(scene, c_Sheet + Foot, ground), c_Sheet + Foot) { Close = CloseForm });
+        m_Place.Add(Ui.Shout("", 24, Theme.Ink).As(out m_TxtCountdown).Put(18, 96, 330, 36));
+        m_Place.Add(Ui.Speech("", 330, 136).As(out UINode speech).Put(400, 100));
+        m_SecTitle = speech.GetBelow<Text>()!;
+        m_Pages = Ui.Tabs(page => Show(curChooseDay, page), Texts.Say("任务"), Texts.Say("礼包"));
+        m_List = new ListView(static () => new TaskRow(), Bind) { Cell = new Vector2(0, TaskRow.c_Height), Gap = 10 };
+        m_Place.Sheet.With(m_Pages.Put(37, 204, 676, 62), m_List.Put(30, 276, 690, c_Sheet - 282));
+    }
+
+    private static SevenDaysTaskActivity Activity => ActivityMgr.Instance.Get<SevenDaysTaskActivity>();
+    private static SevenDaysTaskActivityInfo_Activity Info => Activity.ActivityInfo!;
+
+    protected internal override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        m_SecTitle.Value = Info.Told.Describe;
+        int day = LastDayWith(SevenDaysTaskActivity.Done) ?? LastDayWith(SevenDaysTaskActivity.Open) ?? Info.Told.DayList.Count;
+        ((Toggle)m_Pages.Children[0]).SetSilently(true);
+        ((Toggle)m_Pages.Children[1]).SetSilently(false);
+        WhileOpen.Repeat(1, ShowTime);
+        ShowTime();
+        Show(day, 0);
+    }
+
+    protected override void RefreshView()
+    {
+        if (Activity.ActivityInfo != null)
+        {
+            Show(curChooseDay, curChoosePage);
+        }
+    }
+
+    private static int? LastDayWith(int status) => Info.Told.DayList.LastOrDefault(day => day.DayTaskList.Any(task => task.Status == status))?.DayId;
+
+    private void ShowTime() => m_TxtCountdown.Value = Texts.Get("Common/RemainTime") + TimeUtility.FormatNowLeftTime_DayCh(Activity.ActivityInfo?.EndTime ?? 0);
+
+    private void Show(int day, int page)
+    {
+        bool isSame = (day, page) == (curChooseDay, curChoosePage);
+        (curChooseDay, curChoosePage) = (day, page);
+        m_DayTabs?.Destroy();
+        m_DayTabs = m_Place.Sheet.Add(Ui.Choices(day - 1, index => Show(index + 1, curChoosePage), [.. Enumerable.Range(1, c_Days).Select(Tab)]).Put(22, -42, 706, 116));
+        m_Rewards?.Destroy();
+        m_Rewards = m_Place.Sheet.Add(Rewards().Put(54, 92, 640, 90));
+        var list = Info.Day(day);
+        m_Rows = list == null ? [] : page == 1 ? [.. list.DailyPack]
+            : [.. list.DayTaskList.OrderBy(static task => task.Status switch { SevenDaysTaskActivity.Done => 0, SevenDaysTaskActivity.Open => 1, _ => 2 }).Select(static task => task.TaskId)];
+        m_List.SetCount(m_Rows.Length, isSame);
+        m_List.Rebind();
+    }
+
+    private static Toggle Tab(int day)
+    {
+        bool isOpen = Info.Day(day) != null;
+        var tab = new Choice(isOpen ? Ui.Shout($"{day}", 40, Theme.Buy.Dark(0.6f)).Sized(60, 54) : Ui.Padlock(42), Texts.Say("第{0}天", day), 92, 112) { IsEnabled = isOpen };
+        if (Activity.isDayHaveReward(day))
+        {
+            tab.Add(new RedDot().At(1, 1, 4, 4));
+        }
+        return tab;
+    }
+
+    // Gifts along a bar, each where its number of tasks is.
+    private static UINode Rewards()
+    {
+        var steps = Info.Told.CumulativeList;
+        float last = Math.Max(1, steps.LastOrDefault()?.SevenDayTaskCumulativeDayCount ?? 1);
+        var bar = new UINode("Rewards").With(new Bar(Theme.Buy) { Value = Math.Min(1, Info.FinishTaskCount / last) }.Put(0, 62, 640, 24));
+        foreach (var step in steps)
+        {
+            int count = step.SevenDayTaskCumulativeDayCount;
+            bool isTaken = Info.ProcessIds.Contains(count), isReady = !isTaken && Info.FinishTaskCount >= count;
+            float x = 640 * count / last;
+            var gift = UIExtension.Gift(new CommonRewardInfo(step.SevenDayTaskCumulativeRewardItemId, step.SevenDayTaskCumulativeRewardItemQuantity), 72,
+                isTaken ? Progress.Claimed : isReady ? Progress.Ready : Progress.Open, false);
+            bar.With(gift.Put(x - 60, -8, 72), Ui.Shout($"{count}", 20, Theme.Ink).Put(x - 64, 62, 80, 24));
+            if (isReady)
+            {
+                bar.Add(new Button($"Step{count}").Put(x - 60, -8, 72, 72)).Clicked += () => Activity.C_ACTIVITY_SEVEN_DAY_TASK_CUMULATIVE_REWARD(count);
+            }
+        }
+        return bar;
+    }
+
+    private void Bind(UINode cell, int index)
+    {
+        var (row, id, day, tables) = ((TaskRow)cell, m_Rows[index], Info.Day(curChooseDay)!, GameEntry.ConfigTable.Tables);
+        if (curChoosePage == 1)
+        {
+            var product = tables.DTProduct[id];
+            row.Offer(Texts.Get(product.KeyName), $"{day.Subtitles.ElementAtOrDefault(index)}", RewardInfoManager.GetRewardInfoByRewardGroupIdList(product.ItemReward),
+                product, Info.ProductIds.Contains(id), () => Buy(product));
+            return;
+        }
+        var (task, state) = (tables.DTTaskDef[id], day.DayTaskList.First(each => each.TaskId == id));
+        var progress = state.Status switch { SevenDaysTaskActivity.Claimed => Progress.Claimed, SevenDaysTaskActivity.Done => Progress.Ready, _ => Progress.Open };
+        row.Show(task, state.Completed, progress, TaskRewards.Of(task.TaskReward).Select(static reward => (reward.ID, reward.Num)),
+            () => Activity.C_ACTIVITY_SEVEN_DAY_TASK_ALL_REWARD(curChooseDay), task.JumpID > 0 ? () => GameTaskMgr.Instance.TaskJump(task) : null);
+    }
+
+    private void Buy(DRProduct product)
+    {
+        if (product.PurchaseType == PurchaseType.YuanType)
+        {
+            PaymentManager.Instance.C_PACK_CREATE_ORDER(product.ID, isBought =>
+            {
+                if (isBought)
+                {
+                    Activity.AddProductIds(product.ID);
+                }
+            });
+        }
+        else if (UserDataManager.Instance.GetCurrencyOrProps(product.CurrencyType) < product.Count)
+        {
+            TipsForm.ShowMessage(Texts.Get("UITips/1101002"));
+        }
+        else
+        {
+            Activity.C_ACTIVITY_SEVEN_DAY_TASK_BUY_PRODUCT(product.ID);
+        }
+        // Whoever doesn't pay may change his mind.
+        m_List.Rebind();
+    }
+}
+
+public sealed class SevenDaysTaskActivityView_1() : SevenDaysTaskView_Activity("Function/SevenDaysTaskActivity_1", "ZarIrIzezaZov/week4", Colors.Rgb(0x8F5F48));
+
+public sealed class SevenDaysTaskActivityView_2() : SevenDaysTaskView_Activity("Function/SevenDaysTaskActivity_2", "ZarIrIzezaZov/week8", Theme.Wood);

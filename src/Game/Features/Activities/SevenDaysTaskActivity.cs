@@ -1,0 +1,118 @@
+using Activity;
+
+namespace Vantry.Game;
+
+internal sealed class SevenDaysFeature : Feature
+{
+    public SevenDaysFeature()
+    {
+        Runs(static () => new SevenDaysTaskActivity());
+        GameTaskMgr.Owns(TaskOwner.SevenDaysTaskActivity, static kind => Activity.VerifyTask(kind),
+            static each => Activity.VerifyTaskByServer(each.TaskId, each.DayId, each.Count));
+    }
+
+    private static SevenDaysTaskActivity Activity => ActivityMgr.Instance.Get<SevenDaysTaskActivity>();
+}
+
+/// <summary>The challenge as the server told it, and what has happened since then.</summary>
+public sealed record SevenDaysTaskActivityInfo_Activity(S_ACTIVITY_SEVEN_DAY_TASK_INFO Told) : ActivityInfoBase(Told.StartAt, Told.EndAt)
+{
+    public int FinishTaskCount { get; set; } = Told.FinishTaskCount;
+
+    /// <summary>Rewards for so many claimed tasks that were taken.</summary>
+    public HashSet<int> ProcessIds { get; } = [.. Told.ProcessIds];
+    public HashSet<int> ProductIds { get; } = [.. Told.PurchasedProductList.Select(static id => (int)id)];
+
+    /// <summary>An open day, counted from 1.</summary>
+    public ACTIVITY_SEVEN_DAY_TASK_LIST? Day(int day) => Told.DayList.FirstOrDefault(each => each.DayId == day);
+}
+
+/// <summary>Seven days with their own tasks and packs.</summary>
+public sealed class SevenDaysTaskActivity() : ActivityBase<SevenDaysTaskActivityInfo_Activity, S_ACTIVITY_SEVEN_DAY_TASK_INFO>(
+    GameFunctionType.SevenDaysTaskActivity, static () => new C_ACTIVITY_SEVEN_DAY_TASK_INFO())
+{
+    public const int Open = 1, Done = 2, Claimed = 3;
+
+    private long m_Midnight;
+
+    private static Tables Tables => GameEntry.ConfigTable.Tables;
+    private IEnumerable<(int Day, ACTIVITY_SEVEN_DAY_TASK_ITEM Task)> All =>
+        IsUnlock ? ActivityInfo!.Told.DayList.SelectMany(static day => day.DayTaskList.Select(task => (day.DayId, task))) : [];
+
+    public bool isDayHaveReward(int day) => ActivityInfo?.Day(day)?.DayTaskList.Any(static task => task.Status == Done) == true;
+
+    /// <summary>Claims everything that is done of a day.</summary>
+    public void C_ACTIVITY_SEVEN_DAY_TASK_ALL_REWARD(int day) => Scope.Claim(
+        new C_ACTIVITY_SEVEN_DAY_TASK_ALL_REWARD { DayId = day }, (S_ACTIVITY_SEVEN_DAY_TASK_ALL_REWARD reply) =>
+        {
+            foreach (var task in ActivityInfo!.Day(reply.DayId)?.DayTaskList.Where(task => reply.TaskIds.Contains(task.TaskId)) ?? [])
+            {
+                task.Status = Claimed;
+                ActivityInfo.FinishTaskCount++;
+            }
+            OnChanged();
+        });
+
+    public void C_ACTIVITY_SEVEN_DAY_TASK_CUMULATIVE_REWARD(int processId) => Scope.Claim(
+        new C_ACTIVITY_SEVEN_DAY_TASK_CUMULATIVE_REWARD { ProcessId = processId }, (S_ACTIVITY_SEVEN_DAY_TASK_CUMULATIVE_REWARD reply) =>
+        {
+            ActivityInfo!.ProcessIds.Add(reply.ProcessId);
+            OnChanged();
+        });
+
+    /// <summary>Buys a pack that is paid in a currency.</summary>
+    public void C_ACTIVITY_SEVEN_DAY_TASK_BUY_PRODUCT(int productID) => Scope.Claim(
+        new C_ACTIVITY_SEVEN_DAY_TASK_BUY_PRODUCT { ProductId = productID }, (S_ACTIVITY_SEVEN_DAY_TASK_BUY_PRODUCT reply) => AddProductIds(reply.ProductId));
+
+    public void AddProductIds(int id)
+    {
+        ActivityInfo?.ProductIds.Add(id);
+        OnChanged();
+    }
+
+    /// <summary>Something of a kind has changed here.</summary>
+    public void VerifyTask(Condition condition)
+    {
+        foreach (var (day, task) in All)
+        {
+            if (Tables.DTTaskDef.GetOrDefault(task.TaskId)?.TaskCondition is { } asked && asked.Condition == condition)
+            {
+                GameTaskMgr.Instance.VerifyTask(asked, (_, count) => VerifyTaskByServer(task.TaskId, day, count));
+            }
+        }
+    }
+
+    public void VerifyTaskByServer(int taskId, int dayId, int completeCount)
+    {
+        foreach (var (_, task) in All.Where(each => each.Day == dayId && each.Task.TaskId == taskId && each.Task.Status != Claimed))
+        {
+            task.Completed = Math.Min(completeCount, task.ConditionParam);
+            task.Status = task.Completed >= task.ConditionParam ? Done : Open;
+        }
+        OnChanged();
+    }
+
+    protected internal override void Update(int now)
+    {
+        // Another day opens.
+        if (now > m_Midnight)
+        {
+            m_Midnight = TimeUtility.GetNextDayZeroTimeStamp();
+            Refresh();
+        }
+    }
+
+    protected override SevenDaysTaskActivityInfo_Activity Read(S_ACTIVITY_SEVEN_DAY_TASK_INFO reply)
+    {
+        m_Midnight = TimeUtility.GetNextDayZeroTimeStamp();
+        return new SevenDaysTaskActivityInfo_Activity(reply) { ReskinType = reply.SevenDaySkinType };
+    }
+
+    protected override void RefreshRedDot()
+    {
+        var info = ActivityInfo!;
+        RedDot!.GetOrAddChild("task").ChangeValue(All.Any(static each => each.Task.Status == Done) ? 1 : 0);
+        RedDot.GetOrAddChild("extra").ChangeValue(info.Told.CumulativeList.Select(static step => step.SevenDayTaskCumulativeDayCount)
+            .Any(count => info.FinishTaskCount >= count && !info.ProcessIds.Contains(count)) ? 1 : 0);
+    }
+}

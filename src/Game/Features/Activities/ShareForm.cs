@@ -1,0 +1,49 @@
+namespace Vantry.Game;
+
+/// <summary>A picture of what the player saw just now, to be shown around.</summary>
+public sealed class ShareForm : UGuiForm
+{
+    private const int m_ShareNum = 10201;
+    private const float c_Width = 560, c_Height = 700;
+
+    private UINode m_ShareImg = null!, m_Photo = null!, m_Img_reward = null!, m_ShareItemImg = null!, m_btn_Share = null!;
+    private Text m_ShareText = null!;
+    private Image m_ShareRawImg = null!;
+
+    protected override UINode Build() => Ui.Box(Screen.Design.X, Screen.Design.Y, new UINode("ShareImg", c_Width, c_Height).As(out m_ShareImg).Put(95, 150),
+        new UINode("Photo").As(out m_Photo).Put(65, 120, c_Width + 60, c_Height + 230).With(Ui.Panel(false).Over(),
+            new UINode("Cut") { ClipsChildren = true }.Put(30, 30, c_Width, c_Height).With(new Image { PreserveAspect = true }.As(out m_ShareRawImg).Over()),
+            new UINode("Reward").As(out m_Img_reward).Put(30, c_Height + 42, c_Width, 50).With(new UINode("Item").As(out m_ShareItemImg).Put(20, 0, 150, 48),
+                Ui.Text("", Role.Note).As(out m_ShareText).Put(180, 6, c_Width - 190, 36)),
+            Ui.Button(Texts.Say("给大家看"), Theme.Go, OnBtnShare).As(out m_btn_Share).Put(110, c_Height + 112, 400, 84),
+            new CloseButton().Named("BtnClose").At(1, 1, 14, 18).OnClicked(Close))).At(0.5f, 0.5f);
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        (m_Photo.ActiveSelf, m_Img_reward.ActiveSelf) = (false, false);
+        if (GameEntry.ConfigTable.Tables.DTShare.GetOrDefault(m_ShareNum) is { ShareReward: { } reward } share)
+        {
+            m_ShareText.Value = Texts.Get(share.RewardTxt);
+            m_ShareItemImg.DestroyChildren();
+            m_ShareItemImg.Add(Ui.Pill(UIExtension.GetUIEntityAssetName(reward.ID), $"+{reward.Num}"));
+            RegularSignInMgr.Notify_ACTIVITY_POINT_SHARE_INFO(isTaken => m_Img_reward.ActiveSelf = !isTaken, m_ShareNum, WhileOpen);
+        }
+        // The picture is taken before the form covers what is on it.
+        GameEntry.ToolsManager.CaptureAndSave(m_ShareImg, null);
+        MainThread.Post(() => MainThread.Post(RefreshUI));
+    }
+
+    private void RefreshUI()
+    {
+        if (!Available)
+        {
+            return;
+        }
+        string file = GameEntry.ToolsManager.savePath;
+        m_ShareRawImg.Sprite = File.Exists(file) ? ObjectUtility.BytesToSprite(File.ReadAllBytes(file)) : null;
+        (m_Photo.ActiveSelf, m_btn_Share.ActiveSelf) = (true, m_ShareRawImg.Sprite != null);
+    }
+
+    private void OnBtnShare() => WhileOpen.OpenUISubView(UISubViewId.ShareView, new ShareParam(this, m_ShareNum, 0));
+}

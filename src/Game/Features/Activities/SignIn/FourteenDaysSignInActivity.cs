@@ -1,0 +1,56 @@
+using Activity;
+using CommonMap;
+
+namespace Vantry.Game;
+
+/// <param name="model">How the days stand, in the order of their rows.</param>
+/// <param name="fourteenBackdrop">The scene of its week, and below it the picture and the words that go with it.</param>
+public sealed record FourteenDaysSignInActivity_Info(int StartTime, int EndTime, List<USER_SIGN_INFO> model, List<DRDaysSignIn> drDaysSignIns, string fourteenBackdrop,
+    string fourteenTitleContent, string fourteenDeputyTitleContent) : ActivityInfoBase(StartTime, EndTime);
+
+/// <summary>Two weeks that belong to an event.</summary>
+public sealed class FourteenDaysSignInActivity() : ActivityBase<FourteenDaysSignInActivity_Info, S_ACTIVITY_FOURTEEN_DAY_SIGN_INFO>(
+    GameFunctionType.FourteenDaysSignIn, static () => new C_ACTIVITY_FOURTEEN_DAY_SIGN_INFO())
+{
+    private const int c_Again = 10;
+    private long m_Midnight;
+
+    public override GameFunctionType EntranceId => GameFunctionType.RegularActivity;
+
+    protected override FourteenDaysSignInActivity_Info? Read(S_ACTIVITY_FOURTEEN_DAY_SIGN_INFO reply) => reply.EndAt == 0 ? null : new(reply.StartAt, reply.EndAt,
+        [.. reply.FourteenDaySignData], [.. GameEntry.ConfigTable.Tables.DTDaysSignIn.DataList.Where(static row => row.SignInID == (int)GameFunctionType.FourteenDaysSignIn)],
+        reply.FourteenBackdrop, reply.FourteenTitleContent, reply.FourteenDeputyTitleContent);
+
+    protected internal override void Update(int now)
+    {
+        if (now >= m_Midnight)
+        {
+            // Until it answers.
+            m_Midnight = now + c_Again;
+            Refresh();
+        }
+    }
+
+    protected override void RefreshRedDot()
+    {
+        m_Midnight = TimeUtility.GetNextDayZeroTimeStamp();
+        // Lit until the last day is taken.
+        RedDot!.GetOrAddChild(nameof(GameFunctionType.FourteenDaysSignIn)).ChangeValue(ActivityInfo!.model.Exists(static day => day.ReceiveStatus == 0) ? 1 : 0);
+    }
+
+    internal void OnReceived(IEnumerable<USER_SIGN_REWARD_CONFIG_DATA> taken)
+    {
+        foreach (var each in taken)
+        {
+            if (ActivityInfo?.model.Find(day => day.ConfigId == each.ConfigId) is { } known)
+            {
+                known.ReceiveStatus = 1;
+            }
+            else
+            {
+                ActivityInfo?.model.Add(new USER_SIGN_INFO { ConfigId = each.ConfigId, ReceiveStatus = 1, UnlockStatus = 1 });
+            }
+        }
+        OnChanged();
+    }
+}

@@ -1,0 +1,80 @@
+namespace Vantry.Game;
+
+/// <summary>Two weeks of days in the scene of their event. The last one is as large as two.</summary>
+public sealed class FourteenDaysSignInView : ActivityUISubView
+{
+    private const float c_Sheet = 644 + Foot, c_Width = 124, c_Height = 158, c_StepX = 134, c_StepY = 170;
+    private const int c_Columns = 5, c_Open = 1;
+
+    private readonly UINode m_Img_BG, m_Days, m_Speech, timeParent;
+    private readonly Image Img_BGName;
+    private readonly FaceButton m_BtnReceive;
+
+    public FourteenDaysSignInView()
+    {
+        var place = Add(new Place(Texts.Get("Function/FourteenDaysSignIn"), new UINode("BG").As(out m_Img_BG).Over(), c_Sheet) { Close = CloseForm });
+        place.Stage.With(new UINode("Speech").As(out m_Speech).Put(396, 112, 320, 96), new Image().As(out Img_BGName).Put(22, 112, 130, 130));
+        place.Add(new UINode("Time").As(out timeParent).Put(215, 92, 320, 40));
+        place.Sheet.With(new UINode("Days").As(out m_Days).Put(44, 30, 660, 510),
+            Ui.Button(Texts.Get("Common/Btn/Receive"), Theme.Buy, OnBtnReceive).As(out m_BtnReceive).Put(165, 548, 420, 80));
+    }
+
+    private static FourteenDaysSignInActivity Activity => ActivityMgr.Instance.Get<FourteenDaysSignInActivity>();
+
+    protected internal override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        RefreshView();
+        if (Activity.ActivityInfo is { } info)
+        {
+            m_Img_BG.DestroyChildren();
+            m_Img_BG.Add(EventScenes.Above(info.fourteenBackdrop, c_Sheet));
+            Img_BGName.Sprite = Sprites.Get(info.fourteenTitleContent);
+            m_Speech.DestroyChildren();
+            m_Speech.Add(Ui.Speech(info.fourteenDeputyTitleContent, 320, 96));
+            WhileOpen.OpenUISubView(UISubViewId.CommonTimeView, new CommonTimeViewParam(info.EndTime, view => view.PlaceIn(timeParent)));
+        }
+    }
+
+    private static void OnBtnReceive() => RegularSignInMgr.Instance.Notify_C_ACTIVITY_FOURTEEN_DAY_SIGN_REWARD();
+
+    private static void OnBtnClick(int index, CommonRewardInfo gift)
+    {
+        if (Activity.ActivityInfo?.model.ElementAtOrDefault(index) is { ReceiveStatus: 0 })
+        {
+            OnBtnReceive();
+        }
+        else if (gift.configId != GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.CopyJarID)
+        {
+            GameEntry.UI.OpenItemAccessForm(gift.configId, needCount: gift.Count);
+        }
+    }
+
+    protected override void RefreshView()
+    {
+        if (Activity.ActivityInfo is not { } info)
+        {
+            return;
+        }
+        m_Days.DestroyChildren();
+        m_BtnReceive.ActiveSelf = info.model.Exists(static day => day is { UnlockStatus: c_Open, ReceiveStatus: 0 });
+        for (int i = 0; i < info.drDaysSignIns.Count; i++)
+        {
+            int index = i;
+            var gift = RewardInfoManager.GetRewardInfoByRewardGroupIdList(info.drDaysSignIns[i].RewardItem)[0];
+            var progress = info.model.ElementAtOrDefault(i) switch
+            {
+                null => Progress.Open, { ReceiveStatus: not 0 } => Progress.Claimed, { UnlockStatus: c_Open } => Progress.Ready, _ => Progress.Locked
+            };
+            bool isLast = i == info.drDaysSignIns.Count - 1;
+            var day = m_Days.Add(new Button("Day").Put(i % c_Columns * c_StepX, i / c_Columns * c_StepY, isLast ? c_Width + c_StepX : c_Width, c_Height));
+            day.Clicked += () => OnBtnClick(index, gift);
+            var picture = UIExtension.Gift(gift, isLast ? 118 : 94, progress);
+            // The whole day answers.
+            picture.GetBelow<Slot>()!.IsTarget = false;
+            var words = Ui.Text(Texts.Say("第{0}天", i + 1), isLast ? Role.Heading : Role.Note, 0.5f);
+            day.With(Ui.Card(progress == Progress.Ready || isLast).Over(), isLast ? words.Put(134, 56, 118, 44) : words.Put(4, 8, c_Width - 8, 30),
+                isLast ? picture.Put(14, 20) : picture.Put(15, 48));
+        }
+    }
+}

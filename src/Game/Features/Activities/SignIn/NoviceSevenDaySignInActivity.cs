@@ -1,0 +1,34 @@
+using GameExpand;
+
+namespace Vantry.Game;
+
+/// <summary>The first seven days. Its form opens by itself while something waits in it.</summary>
+public sealed class NoviceSevenDaySignInActivity() : SignInActivityBase<S_GET_USER_SIGN_WEEKLY_INFO>(
+    GameFunctionType.NoviceSevenDaysSignIn, static () => new C_GET_USER_SIGN_WEEKLY_INFO())
+{
+    private const int c_Open = 1;
+
+    public void ReceiveDaysReward(Action? onReceiveDaysReward = null)
+    {
+        if (CanReceiveDaysReward())
+        {
+            Scope.Claim(new C_GET_USER_SIGN_WEEKLY_REWARD(), (S_GET_USER_SIGN_WEEKLY_REWARD reply) =>
+            {
+                OnReceiveDaysReward(reply.ConfigData);
+                onReceiveDaysReward?.Invoke();
+            });
+        }
+    }
+
+    protected override SignInActivityInfo? Read(S_GET_USER_SIGN_WEEKLY_INFO reply) =>
+        reply.ActiveState == c_Open ? new SignInActivityInfo(GetSignInDaysConfigInfo(reply.SignWeeklyList), [], 0) : null;
+
+    protected override void RefreshRedDot()
+    {
+        base.RefreshRedDot();
+        if (!IsUnlock && CanReceiveDaysReward() && GameEntry.ConfigTable.Tables.DTEntranceList.GetByID(EntranceId) is { } entrance)
+        {
+            GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(entrance.UIFormId));
+        }
+    }
+}

@@ -1,0 +1,92 @@
+namespace Vantry.Game;
+
+/// <summary>A day of the first week, with its presents.</summary>
+public sealed class NoviceSevenDaySignInFormItem : Button
+{
+    private const float c_First = 0.8f, c_Next = 0.1f, c_Pop = 0.4f, c_Shrink = 0.2f;
+
+    private readonly Figure m_Figure;
+    private readonly bool m_IsLast;
+    private readonly UINode m_Gifts, m_AlreadyReceived, m_Mark;
+    private readonly Text m_TxtDay;
+    private SignInActivityItemInfo? m_ItemInfo;
+    private bool m_IsNew;
+
+    /// <param name="isLast">Its presents lie beside it in place of in it.</param>
+    public NoviceSevenDaySignInFormItem(Figure figure, bool isLast, Action onBtnReceiveAward) : base("Day")
+    {
+        (m_Figure, m_IsLast) = (figure, isLast);
+        this.Sized(isLast ? 490 : 200, isLast ? 366 : 246);
+        this.With(isLast ? new FigureView(figure, 300, 232) { FigureHeight = 166, IsAlone = true }.Stand(168, 366) : new FigureView(figure) { FigureHeight = 246, IsAlone = true }.Over(),
+            Ui.Shout("", isLast ? 34 : 24, Theme.Ink).As(out m_TxtDay).Put(isLast ? 48 : 20, isLast ? 20 : 54, isLast ? 200 : 160, isLast ? 46 : 32),
+            new UINode("Gifts").As(out m_Gifts).Over(), Ui.Tick(48).As(out m_AlreadyReceived).At(isLast ? 0.6f : 1, 0, 6, isLast ? 20 : -4),
+            new RedDot().As(out m_Mark).At(isLast ? 0.6f : 1, isLast ? 0.6f : 1, 4, -4));
+        Clicked += () =>
+        {
+            if (m_ItemInfo?.Progress == Progress.Ready)
+            {
+                onBtnReceiveAward();
+            }
+        };
+    }
+
+    // What it does in each state; the last day has its own.
+    private string Motion => m_IsLast ? m_ItemInfo?.Progress == Progress.Claimed ? PrizeFigures.Empty : PrizeFigures.Idle
+        : m_ItemInfo?.Progress switch { Progress.Ready => "Idle1", Progress.Claimed => "Idle3", _ => "Idle2" };
+
+    /// <summary>Comes in with the next <see cref="Show"/>.</summary>
+    public void Appear() => m_IsNew = true;
+
+    public void Show(SignInActivityItemInfo? itemInfo)
+    {
+        bool isTaken = m_ItemInfo?.Progress == Progress.Ready && itemInfo?.Progress == Progress.Claimed && !m_IsNew;
+        m_ItemInfo = itemInfo;
+        ActiveSelf = itemInfo != null;
+        if (itemInfo == null)
+        {
+            return;
+        }
+        m_TxtDay.Value = Texts.Get("Common/DaysCount", itemInfo.DayNum);
+        (m_AlreadyReceived.ActiveSelf, m_Mark.ActiveSelf) = (itemInfo.Progress == Progress.Claimed, itemInfo.Progress == Progress.Ready);
+        m_Gifts.DestroyChildren();
+        for (int i = 0; i < itemInfo.RewardInfos.Count; i++)
+        {
+            var gift = UIExtension.Gift(itemInfo.RewardInfos[i], m_IsLast ? 118 : 70);
+            // While it waits, a tap on it takes the day.
+            gift.GetBelow<Slot>()!.IsTarget = itemInfo.Progress != Progress.Ready;
+            m_Gifts.Add(m_IsLast ? gift.Put(364, 106 + i * 136) : gift.Mid(100 + (i - (itemInfo.RewardInfos.Count - 1) / 2f) * 74, 148));
+            if (m_IsNew)
+            {
+                gift.LocalScale = Vector3.Zero;
+                gift.ScaleTo(1, c_Pop).SetEase(Eases.OutBack).SetDelay(c_First + c_Next * i);
+            }
+        }
+        if (m_IsNew && !m_IsLast)
+        {
+            m_Figure.SetAnimation(Motion.Replace(PrizeFigures.Idle, PrizeFigures.Effect, StringComparison.Ordinal), false, 0);
+            m_Figure.AddAnimation(Motion, true);
+        }
+        else if (isTaken && m_IsLast)
+        {
+            m_Figure.SetAnimation(PrizeFigures.Click, false);
+            m_Figure.AddAnimation(Motion, true);
+        }
+        else
+        {
+            m_Figure.SetAnimation(Motion, true);
+        }
+        m_IsNew = false;
+    }
+
+    public void CloseAnim()
+    {
+        if (!m_IsLast)
+        {
+            m_Figure.SetAnimation(PrizeFigures.Exit, false, 0);
+        }
+        foreach (var gift in m_Gifts.Children)
+        {
+            gift.ScaleTo(0, c_Shrink);
+        }
+    }
+}

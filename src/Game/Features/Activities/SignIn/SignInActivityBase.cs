@@ -1,0 +1,80 @@
+using CommonMap;
+using Google.Protobuf;
+
+namespace Vantry.Game;
+
+/// <summary>A day, or a number of days, with what it brings.</summary>
+/// <param name="Id">The row by which the server names it.</param>
+/// <param name="State">0: it hasn't come yet, 1: it waits, 2: taken.</param>
+public sealed record SignInActivityItemInfo(int Id, int DayNum, int State, List<CommonRewardInfo> RewardInfos)
+{
+    public Progress Progress => State switch { 0 => Progress.Open, 1 => Progress.Ready, _ => Progress.Claimed };
+}
+
+/// <param name="DaysTotal">For so many days, whichever they were.</param>
+/// <param name="SignInTotal">Days on which the player came.</param>
+public sealed record SignInActivityInfo(List<SignInActivityItemInfo> Days, List<SignInActivityItemInfo> DaysTotal, int SignInTotal) : ActivityInfoBase(0, 0);
+
+/// <summary>A present for every day on which the player comes. One tap takes all that wait.</summary>
+public abstract class SignInActivityBase<TReply>(GameFunctionType type, Func<IMessage> ask) : ActivityBase<SignInActivityInfo, TReply>(type, ask)
+    where TReply : IMessage<TReply>, new()
+{
+    private const int c_Any = -1, c_Waits = 1, c_Taken = 2, c_Again = 10;
+    private long m_Midnight;
+
+    /// <param name="index">-1 asks for any.</param>
+    public bool CanReceiveDaysReward(int index = c_Any) => CanReceive(ActivityInfo?.Days, index);
+
+    public bool CanReceiveDaysTotalReward(int index = c_Any) => CanReceive(ActivityInfo?.DaysTotal, index);
+
+    public string GetDaysRedDotRelativePath(int id) => $"Days.{id}";
+    public string GetDaysTotalRedDotRelativePath(int id) => $"DaysTotal.{id}";
+
+    protected internal override void Update(int now)
+    {
+        if (now >= m_Midnight)
+        {
+            // Until it answers.
+            m_Midnight = now + c_Again;
+            Refresh();
+        }
+    }
+
+    protected override void RefreshRedDot()
+    {
+        m_Midnight = TimeUtility.GetNextDayZeroTimeStamp();
+        ActivityInfo!.Days.ForEach(day => Mark(GetDaysRedDotRelativePath(day.Id), day));
+        ActivityInfo.DaysTotal.ForEach(total => Mark(GetDaysTotalRedDotRelativePath(total.Id), total));
+    }
+
+    protected List<SignInActivityItemInfo> GetSignInDaysConfigInfo(IEnumerable<USER_SIGN_INFO> states) => [.. GameEntry.ConfigTable.Tables.DTDaysSignIn.DataList
+        .Where(row => row.SignInID == (int)ActivityType).OrderBy(static row => row.DayNum).Select(row => Read(row.ID, row.DayNum, row.RewardItem, states))];
+
+    protected List<SignInActivityItemInfo> GetSignInDaysTotalConfigInfo(IEnumerable<USER_SIGN_INFO> states) => [.. GameEntry.ConfigTable.Tables.DTSignInDaysTotal.DataList
+        .Where(row => row.SignInID == (int)ActivityType).OrderBy(static row => row.DaysCount).Select(row => Read(row.ID, row.DaysCount, row.TotalRewardItem, states))];
+
+    protected void OnReceiveDaysReward(IEnumerable<USER_SIGN_REWARD_CONFIG_DATA> taken) => Become(ActivityInfo! with { Days = Take(ActivityInfo.Days, taken) });
+
+    protected void OnReceiveDaysTotalReward(IEnumerable<USER_SIGN_REWARD_CONFIG_DATA> taken) =>
+        Become(ActivityInfo! with { DaysTotal = Take(ActivityInfo.DaysTotal, taken) });
+
+    private static bool CanReceive(List<SignInActivityItemInfo>? items, int index) =>
+        index < 0 ? items?.Exists(static item => item.State == c_Waits) == true : items?.ElementAtOrDefault(index)?.State == c_Waits;
+
+    private static SignInActivityItemInfo Read(int id, int dayNum, List<int> rewards, IEnumerable<USER_SIGN_INFO> states)
+    {
+        int state = states.FirstOrDefault(each => each.ConfigId == id) switch { null or { UnlockStatus: 0 } => 0, { ReceiveStatus: 0 } => c_Waits, _ => c_Taken };
+        return new SignInActivityItemInfo(id, dayNum, state, RewardInfoManager.GetRewardInfoByRewardGroupIdList(rewards));
+    }
+
+    private static List<SignInActivityItemInfo> Take(List<SignInActivityItemInfo> items, IEnumerable<USER_SIGN_REWARD_CONFIG_DATA> taken) =>
+        [.. items.Select(item => taken.Any(each => each.ConfigId == item.Id) ? item with { State = c_Taken } : item)];
+
+    private void Become(SignInActivityInfo info)
+    {
+        ActivityInfo = info;
+        OnChanged();
+    }
+
+    private void Mark(string path, SignInActivityItemInfo item) => GameEntry.RedDot.GetOrAddNode(path, RedDot).ChangeValue(item.State == c_Waits ? 1 : 0);
+}

@@ -1,0 +1,29 @@
+using GameExpand;
+
+namespace Vantry.Game;
+
+/// <summary>A month by the calendar, with more for many days in it.</summary>
+public sealed class ThirtyDaysSignInActivity() : SignInActivityBase<S_GET_USER_SIGN_MONTH_INFO>(
+    GameFunctionType.ThirtyDaysSignIn, static () => new C_GET_USER_SIGN_MONTH_INFO())
+{
+    private const int c_Open = 1;
+
+    public void ReceiveDaysReward()
+    {
+        if (CanReceiveDaysReward())
+        {
+            Scope.Claim(new C_GET_USER_SIGN_MONTH_REWARD(), (S_GET_USER_SIGN_MONTH_REWARD reply) => OnReceiveDaysReward(reply.ConfigData));
+        }
+    }
+
+    public void ReceiveDaysTotalReward()
+    {
+        if (CanReceiveDaysTotalReward())
+        {
+            Scope.Claim(new C_GET_USER_SIGN_MONTH_TOTAL_REWARD(), (S_GET_USER_SIGN_MONTH_TOTAL_REWARD reply) => OnReceiveDaysTotalReward(reply.ConfigData));
+        }
+    }
+
+    protected override SignInActivityInfo? Read(S_GET_USER_SIGN_MONTH_INFO reply) => reply.ActiveState == c_Open
+        ? new SignInActivityInfo(GetSignInDaysConfigInfo(reply.SignMonthList), GetSignInDaysTotalConfigInfo(reply.SignMonthTotalList), reply.SignMonthTotal) : null;
+}

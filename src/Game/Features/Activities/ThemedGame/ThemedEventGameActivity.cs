@@ -1,0 +1,96 @@
+using Activity;
+
+namespace Vantry.Game;
+
+internal sealed class ThemedGameFeature : Feature
+{
+    public ThemedGameFeature()
+    {
+        Runs(static () => new ThemedEventGameActivity());
+        GameTaskMgr.Owns(TaskOwner.ThemedEventGame, null,
+            static each => ActivityMgr.Instance.Get<ThemedEventGameActivity>().VerifyTaskByServer(each.TaskId, each.Count));
+    }
+}
+
+/// <param name="UnlockGameIds">Small games that were won.</param>
+public sealed record ThemedEventGameActivityInfo(int StartTime, int EndTime, int ThemedEventGameGroupGameId, List<CommonTaskInfo> TaskData, List<int> UnlockGameIds)
+    : ActivityInfoBase(StartTime, EndTime)
+{
+    public DRThemedEventGame Row => GameEntry.ConfigTable.Tables.DTThemedEventGame[ThemedEventGameGroupGameId];
+}
+
+/// <summary>Small games in a row, the easy ones first, and tasks about playing.</summary>
+public sealed class ThemedEventGameActivity() : ActivityBase<ThemedEventGameActivityInfo, S_ACTIVITY_THEMED_EVENT_GAME_INFO>(
+    GameFunctionType.ThemedEventGame, static () => new C_ACTIVITY_THEMED_EVENT_GAME_INFO())
+{
+    public void C_ACTIVITY_THEMED_EVENT_GAME_REWARD(Action onDone) => Scope.Claim(new C_ACTIVITY_THEMED_EVENT_GAME_REWARD(), (S_ACTIVITY_THEMED_EVENT_GAME_REWARD reply) =>
+    {
+        foreach (var task in ActivityInfo!.TaskData.Where(task => reply.FinishTaskIds.Contains(task.TaskDef.ID)))
+        {
+            task.Status = CommonTaskInfo.Claimed;
+        }
+        OnChanged();
+        onDone();
+    });
+
+    /// <param name="isCurGame">It is the next in its row.</param>
+    public void OnGameStart(int gameId, bool isCurGame)
+    {
+        if (isCurGame)
+        {
+            SettingManager.ThemedGameSeen = (ActivityInfo!.StartTime, gameId);
+            OnChanged();
+        }
+        MiniGameMgr.LaunchMiniGame(gameId, null, rating =>
+        {
+            if (rating is MiniGameRating.A or MiniGameRating.B or MiniGameRating.C)
+            {
+                Pass(gameId);
+            }
+        });
+    }
+
+    public void VerifyTaskByServer(int taskId, int completeCount)
+    {
+        if (!IsUnlock)
+        {
+            return;
+        }
+        foreach (var task in ActivityInfo!.TaskData.Where(task => task.TaskDef.ID == taskId && task.Status == CommonTaskInfo.Open))
+        {
+            task.CompletedNum = Math.Min(completeCount, task.TargetNum);
+            task.Status = task.CompletedNum >= task.TargetNum ? CommonTaskInfo.Done : CommonTaskInfo.Open;
+        }
+        OnChanged();
+    }
+
+    protected override ThemedEventGameActivityInfo Read(S_ACTIVITY_THEMED_EVENT_GAME_INFO reply)
+    {
+        var tasks = GameEntry.ConfigTable.Tables.DTTaskDef;
+        return new ThemedEventGameActivityInfo(reply.StartAt, reply.EndAt, reply.ThemedEventGameGroupGameId, [.. reply.TaskData
+            .Where(task => tasks.GetOrDefault(task.TaskId) != null).Select(task => new CommonTaskInfo
+            {
+                TaskDef = tasks[task.TaskId], CompletedNum = task.Completed, TargetNum = task.ConditionParam, Status = task.Status
+            })], [.. reply.UnlockGameIds]);
+    }
+
+    protected override void RefreshRedDot()
+    {
+        var (info, seen) = (ActivityInfo!, SettingManager.ThemedGameSeen);
+        int last = seen.StartTime == info.StartTime ? seen.GameId : 0;
+        RedDot!.GetOrAddChild($"{info.ThemedEventGameGroupGameId}").ChangeValue(info.TaskData.Exists(static task => task.Status == CommonTaskInfo.Done) ? 1 : 0);
+        RedDot.GetOrAddChild("0").ChangeValue(IsNew(info.Row.EasyGameList) ? 1 : 0);
+        RedDot.GetOrAddChild("1").ChangeValue(ThemedGameRules.IsHardOpen(info.Row, info.UnlockGameIds) && IsNew(info.Row.HardGameList) ? 1 : 0);
+
+        bool IsNew(List<int> games) => ThemedGameRules.Next(games, info.UnlockGameIds) is not 0 and var next && next != last;
+    }
+
+    private void Pass(int gameId) => Scope.Ask(new C_ACTIVITY_THEMED_EVENT_GAME_SUCCESS { MiniGameId = gameId }, (S_ACTIVITY_THEMED_EVENT_GAME_SUCCESS reply) =>
+    {
+        if (ActivityInfo is { } info && !info.UnlockGameIds.Contains(reply.MiniGameId))
+        {
+            info.UnlockGameIds.Add(reply.MiniGameId);
+            OnChanged();
+        }
+    }, () => Refresh());
+}

@@ -1,0 +1,91 @@
+namespace Vantry.Game;
+
+/// <summary>Two shelves of small games, the second for whoever has won the first.</summary>
+public sealed class ThemedEventGameActivityView : ActivityUISubView
+{
+    private const int c_Locked = 6, c_Current = 5, c_Passed = 4, c_Columns = 3;
+
+    private readonly Place m_Place;
+    private readonly Text m_TransTime;
+    private readonly GridBox m_Levels;
+    private readonly LinearBox m_ToggleBtns;
+    private readonly FaceButton m_BtnPlay, m_BtnReward;
+    private int m_SelectedGroupId, m_CurGameId;
+
+    public ThemedEventGameActivityView()
+    {
+        const float sheet = 620 + Foot;
+        m_Place = Add(new Place(Texts.Get("Function/ThemedEventGame"), Backdrops.Above("ZarIrIzezaZov/week4", sheet, Colors.Rgb(0x8F5F48)), sheet) { Close = CloseForm });
+        m_Levels = Ui.Grid(176, 176);
+        (m_Levels.Columns, m_Levels.Gap) = (c_Columns, 30);
+        m_ToggleBtns = m_Place.Tabs(0, OnToggle, ("Activity/Icon/ThemedEventGame", Texts.Say("简单")), ("HUD/star", Texts.Say("困难")));
+        m_Place.Sheet.With(Ui.Text("", Role.Soft, 0.5f).As(out m_TransTime).Put(30, 24, 690, 30), m_Levels.Put(81, 62, 588, 400),
+            Ui.Button("", Theme.Go, () => Start(m_CurGameId, true)).As(out m_BtnPlay).Put(270, 484, 380, 90),
+            Ui.Button(Texts.Say("任务"), Theme.Buy, ClickRewardBtn).As(out m_BtnReward).Put(90, 484, 160, 90));
+    }
+
+    private static ThemedEventGameActivity Activity => ActivityMgr.Instance.Get<ThemedEventGameActivity>();
+
+    protected internal override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        foreach (var (node, path) in ((UINode, string)[])[(m_BtnReward, $"{Activity.ActivityInfo!.ThemedEventGameGroupGameId}"),
+            ((UINode)m_ToggleBtns.Children[0], "0"), ((UINode)m_ToggleBtns.Children[1], "1")])
+        {
+            WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(node, path) { StartNode = Activity.RedDot, Corner = new Vector2(2, 2) });
+        }
+        WhileOpen.Repeat(1, ShowTime);
+        ShowTime();
+        OnToggle(m_SelectedGroupId);
+    }
+
+    protected override void RefreshView() => OnToggle(m_SelectedGroupId);
+
+    private void ShowTime() => m_TransTime.Value = Texts.Get("Common/RemainTime") + TimeUtility.FormatNowLeftTime_DayCh(Activity.ActivityInfo?.EndTime ?? 0);
+
+    private void OnToggle(int index)
+    {
+        if (Activity.ActivityInfo is not { } info)
+        {
+            return;
+        }
+        m_SelectedGroupId = index;
+        bool isHard = index == 1, isOpen = !isHard || ThemedGameRules.IsHardOpen(info.Row, info.UnlockGameIds);
+        var games = isHard ? info.Row.HardGameList : info.Row.EasyGameList;
+        m_CurGameId = isOpen ? ThemedGameRules.Next(games, info.UnlockGameIds) : 0;
+        m_Levels.DestroyChildren();
+        foreach (var (place, id) in games.Index())
+        {
+            m_Levels.Add(Level(id, place + 1, info.UnlockGameIds.Contains(id) ? c_Passed : id == m_CurGameId ? c_Current : c_Locked));
+        }
+        m_BtnPlay.Label = m_CurGameId != 0 ? Texts.Say("玩第{0}局", games.IndexOf(m_CurGameId) + 1) : Texts.Say(isOpen ? "全部通关" : "先通关简单");
+        m_BtnPlay.IsEnabled = m_CurGameId != 0;
+    }
+
+    private static Button Level(int id, int number, int state)
+    {
+        var level = new Button("Level") { IsEnabled = state != c_Locked };
+        if (state == c_Current)
+        {
+            level.Add(Ui.Glow(270, Theme.Buy).At(0.5f, 0.5f));
+        }
+        level.With(Ui.Picture($"ZarIrIzezaZov/zthd_yyxz_bg_{state}", 172).Over(),
+            state == c_Locked ? Ui.Padlock(60).At(0.5f, 0.5f, 0, 2)
+                : Ui.Shout($"{number}", 58, state == c_Passed ? Theme.Go.Dark(0.55f) : Theme.Buy.Dark(0.55f)).Sized(90, 76).At(0.5f, 0.5f, 0, 2));
+        if (state == c_Passed)
+        {
+            level.Add(Ui.Tick(46).At(1, 1));
+        }
+        level.Clicked += () => Start(id, state == c_Current);
+        return level;
+    }
+
+    private static void Start(int id, bool isCurrent) => Activity.OnGameStart(id, isCurrent);
+
+    private static void ClickRewardBtn() => GameEntry.UI.OpenUIForm(UIFormId.CommonTaskForm, new CommonTaskFormParam
+    {
+        Title = "UI/ThemedActivityGame/Title", Desc1 = "UI/ThemedActivityGame/Details", Desc2 = "UI/ThemedActivityGame/Refresh",
+        EndTime = Activity.ActivityInfo!.EndTime, TaskInfos = Activity.ActivityInfo.TaskData,
+        OnReceive = static (_, onDone) => Activity.C_ACTIVITY_THEMED_EVENT_GAME_REWARD(onDone)
+    });
+}

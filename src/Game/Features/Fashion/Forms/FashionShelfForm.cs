@@ -1,0 +1,115 @@
+namespace Vantry.Game;
+
+/// <summary>What forms of the catalogue share: shelves full of clothes, and the ways to find something there.</summary>
+public abstract class FashionShelfForm : UGuiForm
+{
+    private static readonly Quality[] s_Qualities = [Quality.SS, Quality.S, Quality.A, Quality.B, Quality.C];
+    private static readonly string[] s_Filters = [FashionCatalogManager.All, FashionCatalogManager.IsCollect, FashionCatalogManager.UnCollect];
+
+    private Text TxtProgress = null!;
+    private Bar m_Progress = null!;
+
+    protected List<DRClothbookSeries> listSeris { get; set; } = [];
+    protected ListView m_Series { get; private set; } = null!;
+    protected UIEntityAnchoring m_Hero { get; } = new();
+
+    /// <summary>The qualities, the filter, and the name that is looked for.</summary>
+    protected LinearBox Bottom { get; private set; } = null!;
+    protected FaceButton XiaLa { get; private set; } = null!;
+    protected InputField m_InputField { get; private set; } = null!;
+
+    protected static FashionCatalogManager Book => FashionCatalogManager.Instance;
+    protected static Tables Tables => GameEntry.ConfigTable.Tables;
+    protected static bool IsRole => Book.Ctype == ClothType_Local.LeftCloth;
+
+    private static ClothbookType Side => IsRole ? ClothbookType.Role : ClothbookType.Elf;
+
+    /// <summary>The filter of the side that shows.</summary>
+    private static string Filter
+    {
+        get => IsRole ? Book.CurrentRoleIsCollect : Book.CurrentElfIsCollect;
+        set => _ = IsRole ? Book.CurrentRoleIsCollect = value : Book.CurrentElfIsCollect = value;
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        m_Hero.Clear();
+        m_Series.SetCount(0);
+        base.OnClose(isShutdown, userData);
+    }
+
+    /// <summary>Whose clothes: one tab for the player's, one for the elves'.</summary>
+    protected static LinearBox BuildBooks(Place place, Action<ClothType_Local> chosen) => place.Tabs(0, book => chosen((ClothType_Local)(book + 1)),
+        ("MainUI/Function/RoleDress", Texts.Get("UI/ClothBook/Label/1")), ("MainUI/Function/ElfDress", Texts.Get("UI/ClothBook/Label/2")));
+
+    /// <summary>Puts the shelves on a sheet, and above them how many clothes there are and what to look for.</summary>
+    protected void BuildShelves(UINode sheet, float top)
+    {
+        Bottom = Ui.Tabs(OnValueChangeQuality, [Texts.Say("全部"), .. s_Qualities.Select(static quality => quality.ToString())]);
+        m_InputField = new InputField(Texts.Get("UI/ClothBook/Search"));
+        m_InputField.Submitted += _ => BtnSearch();
+        XiaLa = Ui.Button(" ", Theme.Calm, NextFilter);
+        m_Series = new ListView(static () => new FashionSeriesRow(), (row, i) => ((FashionSeriesRow)row).Show(listSeris[i]))
+        {
+            Cell = new Vector2(0, 246), Gap = 6, Recycled = static row => ((FashionSeriesRow)row).Clear()
+        };
+        sheet.With(Ui.Text("", Role.Heading).As(out TxtProgress).Put(42, top + 2, 116, 48), new Bar(Theme.Go).As(out m_Progress).Put(160, top + 12, 130, 28),
+            m_InputField.Put(302, top, 226, 56), XiaLa.Put(538, top, 174, 56), Bottom.Put(40, top + 70, 670, 56), m_Series);
+    }
+
+    /// <summary>Shows everything as it is filtered now.</summary>
+    protected abstract void Refresh();
+
+    protected abstract void BtnSearch();
+
+    protected static List<DRClothbookSeries> Filtered() => IsRole ? Book.GetQuiltyList() : Book.GetElfList();
+    protected static List<DRClothbookSeries> Named(string name) => IsRole ? Book.SearchRole_Name(name) : FashionCatalogManager.SearchElf_Name(name);
+
+    // A series shows as soon as one of its clothes does.
+    protected void ShowShelves(List<DRClothbookSeries> series)
+    {
+        listSeris = series.FindAll(static each => each.ClothID.Exists(FashionCatalogManager.IsShown));
+        m_Series.SetCount(listSeris.Count);
+    }
+
+    /// <summary>The player's figure; or else the finest dress that the player has for elves, or one to look forward to.</summary>
+    protected void ShowHero()
+    {
+        if (IsRole)
+        {
+            m_Hero.Show(Tables.DTGlobalConstant.Data.PlayerRoleId,
+                static role => RoleMgr.Instance.UpdateUIPlayerRole(role, [.. UserDataManager.Instance.UserCurrentPartTypeIdDicts.Values], true));
+        }
+        else
+        {
+            m_Hero.Show(Book.m_HandbookElfDressCollectedConfigIds.Count > 0 ? Book.m_HandbookElfDressCollectedConfigIds.MaxBy(Tables.GetItemQuality)
+                : Tables.DTElfCloth.DataList[0].ElfClothID);
+        }
+    }
+
+    protected void ShowFilters()
+    {
+        ((Toggle)Bottom.Children[Array.FindIndex(s_Qualities, static each => each.ToString() == Book.CurrentQuality) + 1]).SetSilently(true);
+        XiaLa.Label = Texts.Get($"UI/ClothBook/Filter/{Array.IndexOf(s_Filters, Filter)}");
+        (TxtProgress.Value, m_Progress.Value) = (Book.GetProgress(Side), Book.LefCount(Side) / Math.Max(1f, FashionCatalogManager.RightSum(Side)));
+    }
+
+    private void OnValueChangeQuality(int index)
+    {
+        string quality = index == 0 ? FashionCatalogManager.All : s_Qualities[index - 1].ToString();
+        if (index > 0 && !(IsRole ? Book.RoleDic.ContainsKey(quality) : Book.ElfDic.ContainsKey(quality)))
+        {
+            TipsForm.ShowMessage(Texts.Get(IsRole ? "Tips/NoSelectQualityElfCloth" : "UI/ClothBook/NoCloth"));
+            ShowFilters();
+            return;
+        }
+        (Book.CurrentQuality, m_InputField.Value) = (quality, "");
+        Refresh();
+    }
+
+    private void NextFilter()
+    {
+        (Filter, m_InputField.Value) = (s_Filters[(Array.IndexOf(s_Filters, Filter) + 1) % s_Filters.Length], "");
+        Refresh();
+    }
+}

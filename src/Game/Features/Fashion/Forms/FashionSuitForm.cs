@@ -1,0 +1,46 @@
+namespace Vantry.Game;
+
+/// <summary>The shelves of the catalogue alone: the player's suits, or the dresses of elves.</summary>
+public sealed class FashionSuitForm : FashionShelfForm
+{
+    private const float c_Top = 34;
+
+    private LinearBox m_Books = null!;
+
+    protected override UINode Build()
+    {
+        var place = new Place(Texts.Get("Function/ClothBook"), Scenery.Wardrobe with { Depth = 200 }, 990) { Least = 300, Close = Close };
+        place.Stage.Add(m_Hero.Sized(230, 230).Stand(540, 340));
+        m_Books = BuildBooks(place, ShowBook);
+        BuildShelves(place.Sheet, c_Top);
+        return place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        Book.GetAllRoleDic();
+        ((Toggle)m_Books.Children[(int)Book.Ctype - 1]).SetSilently(true);
+        ShowBook(Book.Ctype);
+        WhileOpen.Subscribe<HandDressUnLockRewardEventArgs>(_ => m_Series.Rebind());
+        Follow<GainsTakenEventArgs>(Refresh, static e => e.Gains.AddUserDress.Count + e.Gains.AddElfDress.Count > 0);
+    }
+
+    protected override void Refresh()
+    {
+        ShowFilters();
+        ShowShelves(Filtered());
+    }
+
+    protected override void BtnSearch() => ShowShelves(Named(m_InputField.Value));
+
+    // Elves' dresses have no qualities to look for.
+    private void ShowBook(ClothType_Local book)
+    {
+        (Book.Ctype, m_InputField.Value, Bottom.ActiveSelf) = (book, "", book == ClothType_Local.LeftCloth);
+        float top = c_Top + (IsRole ? 144 : 76);
+        m_Series.Put(28, top, 694, 960 - top);
+        ShowHero();
+        Refresh();
+    }
+}

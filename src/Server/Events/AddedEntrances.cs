@@ -1,0 +1,26 @@
+using GameExpand;
+
+namespace Vantry.Server;
+
+/// <summary>Pays once each for a way into the game among the player's favourites, and on the home screen.</summary>
+internal sealed class AddedEntrances : Feature
+{
+    private const int c_Favourites = 1, c_HomeScreen = 2;
+
+    public AddedEntrances()
+    {
+        Answers<C_ADD_GAME_ENTRANCE_INFO, S_ADD_GAME_ENTRANCE_INFO>(static (player, _) => new S_ADD_GAME_ENTRANCE_INFO
+        {
+            CollectFreeRewardsStatus = player.Of<AddedEntrancesData>().Paid.Contains(c_Favourites), HomeFreeRewardsStatus = player.Of<AddedEntrancesData>().Paid.Contains(c_HomeScreen)
+        });
+        Answers<C_ADD_GAME_ENTRANCE_REWARD, S_ADD_GAME_ENTRANCE_REWARD>(static (player, request) =>
+        {
+            var paid = player.Of<AddedEntrancesData>().Paid;
+            Refused.Unless(request.Type is c_Favourites or c_HomeScreen && !paid.Contains(request.Type), Refused.NotNow, $"{request.Type} has nothing to pay.");
+            paid.Add(request.Type);
+            var (constants, resource) = (World.Tables.DTGlobalConstant.Data, new RESOURCE());
+            player.Give(request.Type == c_Favourites ? constants.AddCollectFreeRewards : constants.AddHomeFreeRewards, 1, resource);
+            return new S_ADD_GAME_ENTRANCE_REWARD { Type = request.Type, Resource = resource };
+        });
+    }
+}

@@ -1,0 +1,81 @@
+using Activity;
+
+namespace Vantry.Server;
+
+/// <summary>A lot for each day of four weeks. Whoever missed one draws it later, for diamonds.</summary>
+internal sealed class DailyLots : Event<DailyLotsData>
+{
+    private const int c_Today = 1, c_Missed = 2, c_Waits = 1, c_Taken = 2, c_Letter = 17;
+
+    public DailyLots() : base(GameFunctionType.DailyLottery)
+    {
+        Answers<C_ACTIVITY_ROUTINE_SIGN_INFO, S_ACTIVITY_ROUTINE_SIGN_INFO>((player, _) => Run is { } run && Tasks.IsOpen(player, GameFunctionType.DailyLottery)
+            ? Tell(run, player.PeriodOf<DailyLotsData>()?.Start == run.Start ? player.Of<DailyLotsData>() : new DailyLotsData()) : new S_ACTIVITY_ROUTINE_SIGN_INFO());
+        Answers<C_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS, S_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS>((player, request) =>
+        {
+            var data = Of(player);
+            var resource = new RESOURCE();
+            int day = Tasks.Today;
+            if (request.Type == c_Missed)
+            {
+                day = Enumerable.Range(DayOf(Run!), Tasks.Today - DayOf(Run!)).Except(data.Drawn).FirstOrDefault();
+                Refused.Unless(day > 0, Refused.NotNow, "No day was missed.");
+                player.Pay(CurrencyType.Diamond, World.Tables.DTGlobalConstant.Data.ReSignInPrize, resource);
+            }
+            Refused.Unless(request.Type is c_Today or c_Missed && !data.Drawn.Contains(day), Refused.NotNow, "There is one lot for each day.");
+            data.Drawn.Add(day);
+            data.Row = Run!.Row;
+            var lots = RowOf(Run!.Row).Lots;
+            var lot = lots[Chance.Pick(lots, static lot => lot.Weight)];
+            player.Give(lot.Thing, lot.Count, resource);
+            return new S_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS { LotteryId = lot.ID, SignDate = DateOf(day), Resource = resource };
+        });
+        Answers<C_ACTIVITY_ROUTINE_SIGN_CUMULATIVE_REWARD, S_ACTIVITY_ROUTINE_SIGN_CUMULATIVE_REWARD>((player, request) =>
+        {
+            var data = Of(player);
+            var gift = RowOf(Run!.Row).Days.Find(gift => gift.Lots == request.DayNum);
+            Refused.Unless(gift != null && Waits(data, gift), Refused.NotNow, $"Nothing waits for {request.DayNum} lots.");
+            data.Taken.Add(gift.Lots);
+            var resource = new RESOURCE();
+            player.Give(gift.Thing, gift.Count, resource);
+            return new S_ACTIVITY_ROUTINE_SIGN_CUMULATIVE_REWARD { DayNum = gift.Lots, Resource = resource };
+        });
+    }
+
+    protected override void Settle(Player player, DailyLotsData data)
+    {
+        Goods[] left = [.. data.Drawn.Count == 0 ? [] : RowOf(data.Row).Days.Where(gift => Waits(data, gift)).Select(static gift => new Goods(gift.Thing, gift.Count))];
+        if (left.Length > 0)
+        {
+            Mail.Send(player, c_Letter, left);
+        }
+    }
+
+    private static S_ACTIVITY_ROUTINE_SIGN_INFO Tell(Run run, DailyLotsData data) => new()
+    {
+        RoutineSignInfo = new ROUTINE_SIGN_INFO { StartAt = run.Start, EndAt = run.End }, SignList = { data.Drawn.Select(static day => (uint)DateOf(day)) },
+        RoutineSignCumulativeList =
+        {
+            RowOf(run.Row).Days.Select(gift => new ROUTINE_SIGN_CUMULATIVE_LIST
+            {
+                DayNum = gift.Lots, RewardItemId = gift.Thing, RewardItemQuantity = gift.Count, Status = data.Taken.Contains(gift.Lots) ? c_Taken : Waits(data, gift) ? c_Waits : 0
+            })
+        },
+        RoutineSignData =
+        {
+            RowOf(run.Row).Lots.Select(static lot => new ROUTINE_SIGN_LIST
+            {
+                RewardId = lot.ID, RewardItemId = lot.Thing, RewardItemQuantity = lot.Count, RewardWeight = lot.Weight, IsShow = lot.IsShown
+            })
+        }
+    };
+
+    private static DailyLotsRow RowOf(int id) => World.Rows<DailyLotsRow>().First(row => row.ID == id);
+
+    private static bool Waits(DailyLotsData data, LotGift gift) => data.Drawn.Count >= gift.Lots && !data.Taken.Contains(gift.Lots);
+
+    private static int DayOf(Run run) => (World.DayOf(run.Start) - DateTime.UnixEpoch).Days;
+
+    // As the client names days: 20240131.
+    private static int DateOf(int day) => DateTime.UnixEpoch.AddDays(day) is var date ? date.Year * 10000 + date.Month * 100 + date.Day : 0;
+}

@@ -1,0 +1,45 @@
+using Activity;
+
+namespace Vantry.Server;
+
+/// <summary>Some lists of tasks for a few days.</summary>
+internal sealed class LimitTasks : TaskEvent<LimitTasksData>
+{
+    private const int c_Type = 9;
+
+    public LimitTasks() : base(GameFunctionType.LimitTask, c_Type, static data => data.Tasks)
+    {
+        Answers<C_ACTIVITY_LIMITED_TIME_QUALIFY_INFO, S_ACTIVITY_LIMITED_TIME_QUALIFY_INFO>((player, _) => new S_ACTIVITY_LIMITED_TIME_QUALIFY_INFO
+        {
+            StartAt = Run?.Start ?? 0, EndAt = Run?.End ?? 0, LimitedTimeQualifyTaskInfo =
+            {
+                (HasBegun(player) ? player.Of<LimitTasksData>().Tasks : []).GroupBy(static task => task.RowId).Select(group => new LIMITED_TIME_QUALIFY_TASK_LIST
+                {
+                    TaskGroupId = group.Key, TaskInfo = { group.Select(task => new LIMITED_TIME_QUALIFY_TASK_INFO
+                    {
+                        TaskId = task.TaskId, Count = Tasks.CountOf(player, task), Status = task.IsClaimed ? 1 : 0
+                    }) }
+                })
+            }
+        });
+        Answers<C_ACTIVITY_LIMITED_TIME_QUALIFY_REWARD, S_ACTIVITY_LIMITED_TIME_QUALIFY_REWARD>((player, request) =>
+        {
+            var reply = new S_ACTIVITY_LIMITED_TIME_QUALIFY_REWARD { TaskGroupId = request.TaskGroupId, Resource = new RESOURCE() };
+            reply.CompletedTaskIds.AddRange(Claim(player, Of(player).Tasks.Where(task => task.RowId == request.TaskGroupId), reply.Resource).Select(static id => (uint)id));
+            return reply;
+        });
+    }
+
+    protected override void Begin(Player player, LimitTasksData data)
+    {
+        foreach (var group in Run!.Rows.Select(static id => World.Tables.DTLimitTask[id]))
+        {
+            data.Tasks.AddRange(group.LabelTask.Where(id => Tasks.CanDo(player, id)).Select(id =>
+            {
+                var task = Tasks.Begin(player, id);
+                task.RowId = group.ID;
+                return task;
+            }));
+        }
+    }
+}

@@ -1,0 +1,123 @@
+using Activity;
+
+namespace Vantry.Server;
+
+/// <summary>Seven days with their own tasks and packs. A day opens each morning, and its tasks count from then on.</summary>
+internal sealed class SevenDayChallenge : TaskEvent<SevenDayChallengeData>
+{
+    private const int c_Type = 12, c_Open = 1, c_Done = 2, c_Claimed = 3, c_Day = 86400;
+
+    public SevenDayChallenge() : base(GameFunctionType.SevenDaysTaskActivity, c_Type, static data => data.Tasks)
+    {
+        Due(player => HasBegun(player) && player.Of<SevenDayChallengeData>().Tasks.LastOrDefault()?.DayId < DayNow ? 1 : 0,
+            player => OpenDays(player, player.Of<SevenDayChallengeData>()));
+        Answers<C_ACTIVITY_SEVEN_DAY_TASK_INFO, S_ACTIVITY_SEVEN_DAY_TASK_INFO>((player, _) => Describe(player));
+        Answers<C_ACTIVITY_SEVEN_DAY_TASK_REWARD, S_ACTIVITY_SEVEN_DAY_TASK_REWARD>((player, request) =>
+        {
+            var reply = new S_ACTIVITY_SEVEN_DAY_TASK_REWARD { DayId = request.DayId, TaskId = request.TaskId, Resource = new RESOURCE() };
+            Claim(player, Of(player).Tasks.Where(task => (task.DayId, task.TaskId) == (request.DayId, request.TaskId)), reply.Resource);
+            return reply;
+        });
+        Answers<C_ACTIVITY_SEVEN_DAY_TASK_ALL_REWARD, S_ACTIVITY_SEVEN_DAY_TASK_ALL_REWARD>((player, request) =>
+        {
+            var reply = new S_ACTIVITY_SEVEN_DAY_TASK_ALL_REWARD { DayId = request.DayId, Resource = new RESOURCE() };
+            reply.TaskIds.AddRange(Claim(player, Of(player).Tasks.Where(task => task.DayId == request.DayId), reply.Resource));
+            return reply;
+        });
+        Answers<C_ACTIVITY_SEVEN_DAY_TASK_CUMULATIVE_REWARD, S_ACTIVITY_SEVEN_DAY_TASK_CUMULATIVE_REWARD>((player, request) =>
+        {
+            var data = Of(player);
+            var step = Steps(data).FirstOrDefault(step => step.Count == request.ProcessId);
+            Refused.Unless(step != null, Refused.NotNow, "Too few tasks are done, or it was taken.");
+            data.Taken.Add(step!.Count);
+            var reply = new S_ACTIVITY_SEVEN_DAY_TASK_CUMULATIVE_REWARD { ProcessId = step.Count, Resource = new RESOURCE() };
+            player.Give(step.Thing, step.Number, reply.Resource);
+            return reply;
+        });
+        Sells(ProductType.SevenSignPack, (player, product) => HasBegun(player) && Row.Days.Take(DayNow).Any(day => day.Packs.Contains(product.ID)));
+        Answers<C_ACTIVITY_SEVEN_DAY_TASK_BUY_PRODUCT, S_ACTIVITY_SEVEN_DAY_TASK_BUY_PRODUCT>((player, request) =>
+        {
+            Refused.Unless(World.Tables.DTProduct.GetOrDefault(request.ProductId)?.Type == ProductType.SevenSignPack, Refused.Mismatch, "That is sold elsewhere.");
+            var reply = new S_ACTIVITY_SEVEN_DAY_TASK_BUY_PRODUCT { ProductId = request.ProductId, Resource = new RESOURCE() };
+            Purchases.Buy(player, request.ProductId, 1, reply.Resource);
+            reply.PurchasedProductList.AddRange(BoughtBy(player));
+            return reply;
+        });
+    }
+
+    private SevenDaysRow Row => RowOf(Run!.Row);
+
+    private static SevenDaysRow RowOf(int id) => World.Rows<SevenDaysRow>().First(row => row.ID == id);
+
+    private int DayNow => Math.Min(Row.Days.Count, (World.Now - Run!.Start) / c_Day + 1);
+
+    protected override void Begin(Player player, SevenDayChallengeData data)
+    {
+        data.Row = Run!.Row;
+        // The packs of the last time are for sale again.
+        foreach (int pack in Row.Days.SelectMany(static day => day.Packs))
+        {
+            player.Of<OrdersData>().Bought.Remove(pack);
+        }
+        OpenDays(player, data);
+    }
+
+    protected override void Settle(Player player, SevenDayChallengeData data)
+    {
+        base.Settle(player, data);
+        Goods[] left = [.. Steps(data).Select(static step => new Goods(step.Thing, step.Number))];
+        if (left.Length > 0)
+        {
+            Mail.Send(player, c_Letter, left);
+        }
+    }
+
+    private void OpenDays(Player player, SevenDayChallengeData data)
+    {
+        for (int day = (data.Tasks.LastOrDefault()?.DayId ?? 0) + 1; day <= DayNow; day++)
+        {
+            foreach (int id in Row.Days[day - 1].Tasks)
+            {
+                var task = Tasks.Begin(player, id);
+                task.DayId = day;
+                data.Tasks.Add(task);
+            }
+        }
+    }
+
+    // Reached and not taken, also when the next challenge is another.
+    private static IEnumerable<SevenDaysStep> Steps(SevenDayChallengeData data) => RowOf(data.Row).Steps.Where(step =>
+        data.Tasks.Count(static task => task.IsClaimed) >= step.Count && !data.Taken.Contains(step.Count));
+
+    private IEnumerable<uint> BoughtBy(Player player) => Row.Days.SelectMany(static day => day.Packs)
+        .Where(id => Purchases.CountOf(player, World.Tables.DTProduct[id]) > 0).Select(static id => (uint)id);
+
+    private S_ACTIVITY_SEVEN_DAY_TASK_INFO Describe(Player player)
+    {
+        var reply = new S_ACTIVITY_SEVEN_DAY_TASK_INFO { StartAt = Run?.Start ?? 0, EndAt = Run?.End ?? 0 };
+        if (!HasBegun(player))
+        {
+            return reply;
+        }
+        var (row, data) = (Row, player.Of<SevenDayChallengeData>());
+        (reply.SevenDaySkinType, reply.Describe, reply.FinishTaskCount) = (row.Skin, player.Say(row.Text), data.Tasks.Count(static task => task.IsClaimed));
+        reply.ProcessIds.AddRange(data.Taken);
+        reply.PurchasedProductList.AddRange(BoughtBy(player));
+        reply.CumulativeList.AddRange(row.Steps.Select(static step => new ACTIVITY_SEVEN_DAY_TASK_CUMULATIVE_LIST
+        {
+            SevenDayTaskCumulativeDayCount = step.Count, SevenDayTaskCumulativeRewardItemId = step.Thing, SevenDayTaskCumulativeRewardItemQuantity = step.Number
+        }));
+        reply.DayList.AddRange(data.Tasks.GroupBy(static task => task.DayId).Select(day => new ACTIVITY_SEVEN_DAY_TASK_LIST
+        {
+            DayId = day.Key, DailyPack = { row.Days[day.Key - 1].Packs }, Subtitles = { row.Days[day.Key - 1].Rebates }, DayTaskList =
+            {
+                day.Select(task => new ACTIVITY_SEVEN_DAY_TASK_ITEM
+                {
+                    TaskId = task.TaskId, ConditionParam = Tasks.GoalOf(task.TaskId), Completed = Math.Min(Tasks.CountOf(player, task), Tasks.GoalOf(task.TaskId)),
+                    Status = task.IsClaimed ? c_Claimed : Tasks.IsDone(player, task) ? c_Done : c_Open
+                })
+            }
+        }));
+        return reply;
+    }
+}

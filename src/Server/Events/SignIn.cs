@@ -1,0 +1,72 @@
+using Google.Protobuf.Collections;
+
+namespace Vantry.Server;
+
+/// <summary>What is remembered of somebody who gets a present for each day on which he comes.</summary>
+internal interface ISignedIn
+{
+    int Days { get; set; }
+    int Last { get; set; }
+    RepeatedField<int> Taken { get; }
+}
+
+public partial class FirstSignInsData : ISignedIn;
+public partial class MonthSignInsData : ISignedIn;
+public partial class FortnightSignInsData : ISignedIn;
+
+/// <summary>A present for each day on which the player comes, whether they follow each other or not. It waits until it is taken.</summary>
+internal abstract class SignIn<T> : Event<T> where T : class, IMessage<T>, ISignedIn, new()
+{
+    private readonly int m_Kind;
+
+    protected SignIn(GameFunctionType kind) : base(kind)
+    {
+        m_Kind = (int)kind;
+        Due(player => !Tasks.IsOpen(player, kind) ? 0 : Look(player).Last == Tasks.Today ? Tasks.StartOf(Tasks.Today + 1) : IsOn(player) ? 1 : 0, player =>
+        {
+            var data = Of(player);
+            (data.Days, data.Last) = (data.Days + 1, Tasks.Today);
+        });
+    }
+
+    /// <param name="Day">So many days it takes.</param>
+    protected readonly record struct Present(int Id, int Day, List<int> Groups);
+
+    protected Present[] Presents => [.. World.Tables.DTDaysSignIn.DataList.Where(row => row.SignInID == m_Kind).Select(static row => new Present(row.ID, row.DayNum, row.RewardItem))];
+
+    /// <summary>Changes nothing.</summary>
+    protected T Look(Player player) => player.PeriodOf<T>()?.Start == Run?.Start ? player.Of<T>() : new T();
+
+    protected IEnumerable<USER_SIGN_INFO> DaysOf(Player player) => Tell(Presents, Look(player), Look(player).Taken);
+
+    protected static IEnumerable<USER_SIGN_INFO> Tell(Present[] presents, T data, RepeatedField<int> taken) => presents.Select(each =>
+        new USER_SIGN_INFO { ConfigId = each.Id, UnlockStatus = each.Day <= data.Days ? 1 : 0, ReceiveStatus = taken.Contains(each.Id) ? 1 : 0 });
+
+    /// <summary>Gives everything that waits, or refuses.</summary>
+    protected USER_SIGN_REWARD_CONFIG_DATA[] TakeDays(Player player, RESOURCE resource) => Take(player, Presents, Of(player).Taken, resource);
+
+    protected USER_SIGN_REWARD_CONFIG_DATA[] Take(Player player, Present[] presents, RepeatedField<int> taken, RESOURCE resource)
+    {
+        var waiting = Waiting(presents, Of(player), taken);
+        Refused.Unless(waiting.Length > 0, Refused.NotNow, "The next day hasn't come yet.");
+        foreach (var each in waiting)
+        {
+            taken.Add(each.Id);
+            each.Groups.ForEach(group => player.Give(group, 1, resource));
+        }
+        return [.. waiting.Select(static each => new USER_SIGN_REWARD_CONFIG_DATA { ConfigId = each.Id })];
+    }
+
+    protected static Present[] Waiting(Present[] presents, T data, RepeatedField<int> taken) => [.. presents.Where(each => each.Day <= data.Days && !taken.Contains(each.Id))];
+
+    /// <summary>What nobody took comes by letter.</summary>
+    protected override void Settle(Player player, T data) => Send(player, Waiting(Presents, data, data.Taken));
+
+    protected static void Send(Player player, Present[] left)
+    {
+        if (left.Length > 0)
+        {
+            Mail.Send(player, SignIns.Letter, Clubs.GoodsOf([.. left.SelectMany(static each => each.Groups)]));
+        }
+    }
+}

@@ -1,0 +1,96 @@
+using Activity;
+using GameExpand;
+
+namespace Vantry.Server;
+
+internal static class SignIns
+{
+    /// <summary>With what was left when one was over.</summary>
+    public const int Letter = 16;
+
+    /// <summary>It can be seen.</summary>
+    public const int Open = 1;
+}
+
+/// <summary>The first seven days, however long somebody takes for them.</summary>
+internal sealed class FirstSignIns : SignIn<FirstSignInsData>
+{
+    public FirstSignIns() : base(GameFunctionType.NoviceSevenDaysSignIn)
+    {
+        Answers<C_GET_USER_SIGN_WEEKLY_INFO, S_GET_USER_SIGN_WEEKLY_INFO>((player, _) => IsOn(player) && DaysOf(player).Any(static day => day.ReceiveStatus == 0)
+            ? new S_GET_USER_SIGN_WEEKLY_INFO { ActiveState = SignIns.Open, SignWeeklyList = { DaysOf(player) } } : new S_GET_USER_SIGN_WEEKLY_INFO());
+        Answers<C_GET_USER_SIGN_WEEKLY_REWARD, S_GET_USER_SIGN_WEEKLY_REWARD>((player, _) =>
+        {
+            var resource = new RESOURCE();
+            return new S_GET_USER_SIGN_WEEKLY_REWARD { ConfigData = { TakeDays(player, resource) }, Resource = resource };
+        });
+    }
+
+    protected override Run Run { get; } = new(1, Run.Never, []);
+}
+
+/// <summary>A month by the calendar, with more for many days in it.</summary>
+internal sealed class MonthSignIns : SignIn<MonthSignInsData>
+{
+    public MonthSignIns() : base(GameFunctionType.ThirtyDaysSignIn)
+    {
+        Answers<C_GET_USER_SIGN_MONTH_INFO, S_GET_USER_SIGN_MONTH_INFO>((player, _) => IsOn(player) ? new S_GET_USER_SIGN_MONTH_INFO
+        {
+            ActiveState = SignIns.Open, SignMonthList = { DaysOf(player) }, SignMonthTotalList = { Tell(Totals, Look(player), Look(player).TakenTotals) },
+            SignMonthTotal = Look(player).Days
+        } : new S_GET_USER_SIGN_MONTH_INFO());
+        Answers<C_GET_USER_SIGN_MONTH_REWARD, S_GET_USER_SIGN_MONTH_REWARD>((player, _) =>
+        {
+            var resource = new RESOURCE();
+            return new S_GET_USER_SIGN_MONTH_REWARD { ConfigData = { TakeDays(player, resource) }, Resource = resource };
+        });
+        Answers<C_GET_USER_SIGN_MONTH_TOTAL_REWARD, S_GET_USER_SIGN_MONTH_TOTAL_REWARD>((player, _) =>
+        {
+            var resource = new RESOURCE();
+            return new S_GET_USER_SIGN_MONTH_TOTAL_REWARD { ConfigData = { Take(player, Totals, Of(player).TakenTotals, resource) }, Resource = resource };
+        });
+    }
+
+    protected override Run Run
+    {
+        get
+        {
+            var day = World.DayOf(World.Now);
+            var first = day.AddDays(1 - day.Day);
+            return new Run(StartOf(first), StartOf(first.AddMonths(1)), []);
+
+            static int StartOf(DateTime day) => Tasks.StartOf((day - DateTime.UnixEpoch).Days);
+        }
+    }
+
+    private static Present[] Totals => [.. World.Tables.DTSignInDaysTotal.DataList.Where(static row => row.SignInID == (int)GameFunctionType.ThirtyDaysSignIn)
+        .Select(static row => new Present(row.ID, row.DaysCount, row.TotalRewardItem))];
+
+    protected override void Settle(Player player, MonthSignInsData data) => Send(player, [.. Waiting(Presents, data, data.Taken), .. Waiting(Totals, data, data.TakenTotals)]);
+}
+
+/// <summary>Two weeks by the events' calendar, each time in the look of its week.</summary>
+internal sealed class FortnightSignIns : SignIn<FortnightSignInsData>
+{
+    public FortnightSignIns() : base(GameFunctionType.FourteenDaysSignIn)
+    {
+        Answers<C_ACTIVITY_FOURTEEN_DAY_SIGN_INFO, S_ACTIVITY_FOURTEEN_DAY_SIGN_INFO>((player, _) =>
+        {
+            if (Run is not { } run || !Tasks.IsOpen(player, GameFunctionType.FourteenDaysSignIn))
+            {
+                return new S_ACTIVITY_FOURTEEN_DAY_SIGN_INFO();
+            }
+            var look = World.Rows<FortnightLook>().First(look => look.ID == run.Row);
+            return new S_ACTIVITY_FOURTEEN_DAY_SIGN_INFO
+            {
+                StartAt = run.Start, EndAt = run.End, FourteenSignId = look.ID, FourteenBackdrop = look.Backdrop, FourteenTitleContent = look.Title,
+                FourteenDeputyTitleContent = player.Say(look.Text), FourteenDaySignData = { DaysOf(player) }
+            };
+        });
+        Answers<C_ACTIVITY_FOURTEEN_DAY_SIGN_REWARD, S_ACTIVITY_FOURTEEN_DAY_SIGN_REWARD>((player, _) =>
+        {
+            var resource = new RESOURCE();
+            return new S_ACTIVITY_FOURTEEN_DAY_SIGN_REWARD { ConfigData = { TakeDays(player, resource) }, Resource = resource };
+        });
+    }
+}

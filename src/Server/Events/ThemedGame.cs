@@ -1,0 +1,49 @@
+using Activity;
+
+namespace Vantry.Server;
+
+/// <summary>Small games in a row, the easy ones first, and tasks about playing.</summary>
+internal sealed class ThemedGame : TaskEvent<ThemedGameData>
+{
+    private const int c_Type = 18, c_Open = 1, c_Done = 2, c_Claimed = 3;
+
+    public ThemedGame() : base(GameFunctionType.ThemedEventGame, c_Type, static data => data.Tasks)
+    {
+        Answers<C_ACTIVITY_THEMED_EVENT_GAME_INFO, S_ACTIVITY_THEMED_EVENT_GAME_INFO>((player, _) =>
+        {
+            var reply = new S_ACTIVITY_THEMED_EVENT_GAME_INFO { StartAt = Run?.Start ?? 0, EndAt = Run?.End ?? 0, ThemedEventGameGroupGameId = Run?.Row ?? 0 };
+            if (HasBegun(player))
+            {
+                var data = player.Of<ThemedGameData>();
+                reply.UnlockGameIds.AddRange(data.Won);
+                reply.TaskData.AddRange(data.Tasks.Select(task => new TASK_INFO
+                {
+                    TaskId = task.TaskId, ConditionParam = Tasks.GoalOf(task.TaskId), Completed = Math.Min(Tasks.CountOf(player, task), Tasks.GoalOf(task.TaskId)),
+                    Status = task.IsClaimed ? c_Claimed : Tasks.IsDone(player, task) ? c_Done : c_Open
+                }));
+            }
+            return reply;
+        });
+        Answers<C_ACTIVITY_THEMED_EVENT_GAME_REWARD, S_ACTIVITY_THEMED_EVENT_GAME_REWARD>((player, _) =>
+        {
+            var reply = new S_ACTIVITY_THEMED_EVENT_GAME_REWARD { Resource = new RESOURCE() };
+            reply.FinishTaskIds.AddRange(Claim(player, Of(player).Tasks, reply.Resource));
+            return reply;
+        });
+        Answers<C_ACTIVITY_THEMED_EVENT_GAME_SUCCESS, S_ACTIVITY_THEMED_EVENT_GAME_SUCCESS>((player, request) =>
+        {
+            var won = Of(player).Won;
+            Refused.Unless(ThemedGameRules.IsOpen(World.Tables.DTThemedEventGame[Run!.Row], won, request.MiniGameId), Refused.Mismatch,
+                $"{request.MiniGameId} isn't open yet.");
+            GameHouse.Win(player, request.MiniGameId);
+            if (!won.Contains(request.MiniGameId))
+            {
+                won.Add(request.MiniGameId);
+            }
+            return new S_ACTIVITY_THEMED_EVENT_GAME_SUCCESS { MiniGameId = request.MiniGameId };
+        });
+    }
+
+    protected override void Begin(Player player, ThemedGameData data) =>
+        data.Tasks.AddRange(World.Tables.DTThemedEventGame[Run!.Row].MissionList.Select(id => Tasks.Begin(player, id)));
+}

@@ -1,0 +1,75 @@
+using Vantry.Config;
+using Vantry.Game;
+using Vantry.Server;
+
+namespace Vantry.Tests.Game;
+
+/// <summary>Wishes over the island: the player's own rises from the tree, those of others can be read by night.</summary>
+public sealed class LanternsTest : PlayTest
+{
+    private const int c_Kind = 580001, c_Night = 2, c_Sunny = 1;
+
+    private static LanternManager Lanterns => LanternManager.Instance;
+    private static LanternEntity[] Hanging => [.. GameEntry.Entity.All.OfType<LanternEntity>().Where(static each => each.Available)];
+
+    [Fact]
+    public void A_wish_is_written_let_go_and_heard_of()
+    {
+        EnterAfter(static player =>
+        {
+            player.Data.Level = 15;
+            player.Of<LanternsData>().Made.Add(c_Kind);
+        });
+        GameEntry.UI.OpenUIForm(UIFormId.LanternForm);
+        Hand.Wait(1);
+        Hand.Tap("ExileBtn");
+        Assert.Equal(0, Lanterns.PlayerLanternInfo.IsTodayRecordLantern);
+        Hand.Wait(2);
+        Hand.Tap("lanternInput");
+        Hand.Type("A second chair");
+        Hand.Tap("ExileBtn");
+        Hand.WaitFor("the lantern", static () => Hanging.Length == 1);
+        Assert.True(GameEntry.CameraManager.IsLocked);
+        Hand.WaitFor("its way", static () => Hanging.Length == 0 && !GameEntry.UI.HasUIForm(UIFormId.LanternForm));
+        Assert.False(GameEntry.CameraManager.IsLocked || GameEntry.CameraManager.ProhibitZooming);
+        Assert.Empty(Lanterns.LanternMadeIDList);
+
+        // A day later it is back, and somebody has been there.
+        WallClock.Skip(TimeSpan.FromDays(1));
+        Hand.WaitFor("the mark", static () => GameEntry.RedDot.GetValue("UI.Settle", Lanterns.StartNode) == 1);
+        Lanterns.C_FESTIVE_LANTERN_RECORD(static () => GameEntry.UI.OpenUIForm(UIFormId.LanternRecordForm));
+        Hand.Wait(1);
+        Hand.Tap("Record");
+        Hand.Wait(1);
+        int before = GameResourceMgr.GetResourceNum((int)CurrencyType.Bless);
+        Hand.Tap("RewardBtn");
+        Hand.WaitFor("the blessings", () => GameResourceMgr.GetResourceNum((int)CurrencyType.Bless) > before + 10);
+        Hand.Wait(0.1f);
+        Assert.Equal(0, GameEntry.RedDot.GetValue("UI.Settle", Lanterns.StartNode));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Lanterns_hang_by_night_are_blessed_once_and_go_with_the_day()
+    {
+        EnterAfter(static player => player.Data.Level = 15);
+        Hand.Wait(1);
+        WeatherMgr.Instance.ShowWeather(c_Sunny, false);
+        WeatherMgr.Instance.ShowWeather(c_Night, false);
+        Hand.WaitFor("four lanterns", static () => Hanging.Length == 4);
+        Hand.Wait(2);
+        var lantern = Hanging[0].Node;
+        Hand.TapAt(Camera.Main.WorldToScreen(System.Numerics.Vector2.Transform(lantern.Get<BoxCollider>()!.Offset, lantern.World)));
+        Hand.WaitFor("the wish", static () => GameEntry.UI.HasUIForm(UIFormId.LanternInfoForm));
+        Hand.Wait(1);
+        Hand.Tap("BlessBtn");
+        Hand.WaitFor("thanks", static () => GameResourceMgr.GetResourceNum((int)CurrencyType.Bless) == 2);
+        Hand.WaitFor("their display", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
+        GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
+        Assert.True(Vantry.Workbench.Hand.Find("AlreadyBless") is { Active: true });
+        GameEntry.UI.CloseUIForm(UIFormId.LanternInfoForm);
+        WeatherMgr.Instance.ShowWeather(c_Sunny, false);
+        Hand.WaitFor("an empty sky", static () => Hanging.Length == 0);
+        Assert.Empty(Errors);
+    }
+}

@@ -1,0 +1,48 @@
+using CommonMap;
+using Vantry.Config;
+using Vantry.Game;
+using Vantry.Server;
+
+namespace Vantry.Tests.Game;
+
+/// <summary>Packs, as somebody has them who bought some yesterday.</summary>
+internal sealed class PacksPromises : Promises
+{
+    private const int c_Card = 30001, c_First = 40001, c_Street = 41001, c_Luck = 51007, c_Endless = 1, c_Pig = 61001, c_Day = 86400;
+
+    private static UnlimitPackMgr Endless => UnlimitPackMgr.Instance;
+
+    public PacksPromises()
+    {
+        Begins(static player =>
+        {
+            foreach (int product in new[] { c_Card, c_First, c_Street })
+            {
+                Buy(player, product, new RESOURCE());
+            }
+            Offers.Begin(player, Offers.Of(World.Tables.DTUnlimitPackList[c_Endless]));
+            player.Of<PiggyBankData>().MergeFrom(new PiggyBankData
+            {
+                Start = World.Now, End = World.Now + c_Day * 9, LastFollowsUntil = World.Now + c_Day * 9, NextLook = World.Now + c_Day * 9, Pack = c_Pig,
+                PackSince = World.Now, Deeds = 700
+            });
+        });
+        Follows(UIFormId.PiggyBankForm, static (player, _) => player.Did(Condition.Match, 0, 50));
+        Retries(UIFormId.FirstTimeTopUpForm, "m_BtnReceiveAward", static () => FirstTimeTopUpMgr.Instance.PackDic[c_First].SignList[0].Status);
+        Retries(UIFormId.MockFirstChargePackForm, "m_BtnReceiveAward", static () => FirstTimeTopUpMgr.Instance.MockPack!.SignList[0].Status);
+        Retries(UIFormId.UnlimitPackForm, "m_BtnTake", static () => Endless.CurUnlimitIndex(c_Endless));
+        Retries(UIFormId.PiggyBankForm, "PuchaseBtn", static () => PiggyBankManager.Instance.Pack?.ID);
+        Happens(static (player, gains) =>
+        {
+            Buy(player, c_Card, gains);
+            player.Did(Condition.DrawCard, 0, 30);
+        });
+        Keeps("month cards", static () => new[] { MonthCardMgr.Instance.GetSubscribeEndTime(MonthCardMgr.Month) });
+        Keeps("first purchases", static () => FirstTimeTopUpMgr.Instance.PackDic[c_First].SignList.Select(static day => (day.Day, day.Status)));
+        Keeps("packs that go on", static () => Endless.StepsOf(c_Endless).Select(static step => (step.RewardId, step.IsGetReward)));
+        Keeps("offers of the moment", static () => TriggerPackMgr.Instance.TriggerPackInfos.Select(static pack => (pack.DRTriggerPackInfo.ID, pack.CloseTime)));
+        Keeps("the pig", static () => new[] { PiggyBankManager.Instance.m_CurrentPiggy_Bank?.GearPackId, PiggyBankManager.Instance.m_CurrentPiggy_Bank?.Points });
+    }
+
+    private static void Buy(Player player, int product, RESOURCE gains) => Purchases.Deliver(player, World.Tables.DTProduct[product], 1, gains);
+}

@@ -1,0 +1,154 @@
+using Activity;
+using CommonMap;
+using GameExpand;
+using Vantry.Config;
+using Vantry.Server;
+
+namespace Vantry.Tests.Server;
+
+/// <summary>Presents for days on which the player comes: each once, none before its day, and what was left comes by letter.</summary>
+public sealed class SignInsTest : PlayerTest, IDisposable
+{
+    private const int c_Day = 86400;
+
+    public SignInsTest()
+    {
+        m_Player.Data.Level = 30;
+        // The noon of the Monday on which the eight weeks begin again, in the middle of a month.
+        SkipTo(static day => (day - new DateTime(2024, 1, 1)).Days % 56 == 0 && day.Day is > 5 and < 15);
+        Feature.HappenDue(m_Player);
+    }
+
+    public void Dispose() => World.Ahead = 0;
+
+    [Fact]
+    public void Seven_days_need_not_follow_each_other_and_pay_once()
+    {
+        Assert.Equal([1], Open(First.SignWeeklyList));
+        Assert.Equal([300101], Ask<S_GET_USER_SIGN_WEEKLY_REWARD>(new C_GET_USER_SIGN_WEEKLY_REWARD()).ConfigData.Select(static day => day.ConfigId));
+        Refuses(new C_GET_USER_SIGN_WEEKLY_REWARD());
+        Pass(1);
+        Pass(5);
+        var reply = Ask<S_GET_USER_SIGN_WEEKLY_REWARD>(new C_GET_USER_SIGN_WEEKLY_REWARD());
+        Assert.Equal([300102, 300103], reply.ConfigData.Select(static day => day.ConfigId));
+        Assert.Single(reply.Resource.AddElf);
+        for (int i = 0; i < 4; i++)
+        {
+            Pass(1);
+            Assert.Equal(1, First.ActiveState);
+        }
+        Ask(new C_GET_USER_SIGN_WEEKLY_REWARD());
+        Assert.Equal(0, First.ActiveState);
+        Pass(1);
+        Refuses(new C_GET_USER_SIGN_WEEKLY_REWARD());
+    }
+
+    [Fact]
+    public void A_month_pays_for_days_and_for_many_of_them_and_sends_what_was_left()
+    {
+        Refuses(new C_GET_USER_SIGN_MONTH_TOTAL_REWARD());
+        for (int i = 0; i < 4; i++)
+        {
+            Pass(1);
+        }
+        var month = Ask<S_GET_USER_SIGN_MONTH_INFO>(new C_GET_USER_SIGN_MONTH_INFO());
+        Assert.Equal((1, 5, 5, 1), (month.ActiveState, month.SignMonthTotal, Open(month.SignMonthList).Length, Open(month.SignMonthTotalList).Length));
+        Assert.Single(Ask<S_GET_USER_SIGN_MONTH_TOTAL_REWARD>(new C_GET_USER_SIGN_MONTH_TOTAL_REWARD()).ConfigData);
+        Refuses(new C_GET_USER_SIGN_MONTH_TOTAL_REWARD());
+        Pass(30);
+        Assert.Equal(1, Ask<S_GET_USER_SIGN_MONTH_INFO>(new C_GET_USER_SIGN_MONTH_INFO()).SignMonthTotal);
+        // Five days: twice diamonds, moonlight, barrels, eggs.
+        Assert.True(Has("Letters/16", 4));
+    }
+
+    [Fact]
+    public void Two_weeks_run_by_the_calendar()
+    {
+        var info = Ask<S_ACTIVITY_FOURTEEN_DAY_SIGN_INFO>(new C_ACTIVITY_FOURTEEN_DAY_SIGN_INFO());
+        Assert.Equal((14, 14 * c_Day), (info.FourteenDaySignData.Count, info.EndAt - info.StartAt));
+        Assert.True(info.StartAt <= World.Now && info.FourteenBackdrop != "" && info.FourteenDeputyTitleContent != "");
+        Assert.Single(Ask<S_ACTIVITY_FOURTEEN_DAY_SIGN_REWARD>(new C_ACTIVITY_FOURTEEN_DAY_SIGN_REWARD()).ConfigData);
+        Pass(1);
+        Pass(14);
+        Refuses(new C_ACTIVITY_FOURTEEN_DAY_SIGN_REWARD());
+        Assert.True(Has("Letters/16", 1));
+        // The client waits for the next.
+        Assert.True(Ask<S_ACTIVITY_FOURTEEN_DAY_SIGN_INFO>(new C_ACTIVITY_FOURTEEN_DAY_SIGN_INFO()).StartAt > World.Now);
+    }
+
+    [Fact]
+    public void There_is_a_lot_for_each_day_and_missed_ones_cost_diamonds()
+    {
+        int today = int.Parse($"{World.DayOf(World.Now):yyyyMMdd}");
+        var lot = Draw(1);
+        Assert.Equal(today, lot.SignDate);
+        Assert.InRange(lot.LotteryId, 1, 14);
+        foreach (int type in (ReadOnlySpan<int>)[0, 1, 2, 3])
+        {
+            Refuses(new C_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS { Type = type });
+        }
+        Pass(2);
+        m_Player[CurrencyType.Diamond] = 9;
+        Refuses(new C_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS { Type = 2 });
+        Draw(1);
+        Refuses(new C_ACTIVITY_ROUTINE_SIGN_CUMULATIVE_REWARD { DayNum = 3 });
+        m_Player[CurrencyType.Diamond] = 1000;
+        Assert.Equal(int.Parse($"{World.DayOf(World.Now).AddDays(-1):yyyyMMdd}"), Draw(2).SignDate);
+        // The lot itself may be diamonds.
+        Assert.InRange(m_Player[CurrencyType.Diamond], 990, 995);
+        Assert.Equal([1, 0, 0, 0, 0], Lots.RoutineSignCumulativeList.Select(static gift => gift.Status));
+        Assert.Equal((3, 14), (Lots.SignList.Count, Lots.RoutineSignData.Count));
+        Ask(new C_ACTIVITY_ROUTINE_SIGN_CUMULATIVE_REWARD { DayNum = 3 });
+        Refuses(new C_ACTIVITY_ROUTINE_SIGN_CUMULATIVE_REWARD { DayNum = 3 });
+        for (int i = 0; i < 4; i++)
+        {
+            Pass(1);
+            Draw(1);
+        }
+        Pass(28);
+        Assert.True(Has("Letters/17", 1));
+        Assert.Empty(Lots.SignList);
+    }
+
+    [Fact]
+    public void The_board_changes_with_the_week_and_a_way_into_the_game_pays_once()
+    {
+        var board = Ask<S_ACTIVITY_POP_UP>(new C_ACTIVITY_POP_UP());
+        Assert.Equal(("week1", 4, 7 * c_Day), (board.PopUpBackdrop, board.PopUpBannerList.Count, board.EndAt - board.StartAt));
+        Assert.All(board.PopUpBannerList, static banner => Assert.Equal(2, banner.PopUpBannerContent.Split(';').Length));
+        Pass(7);
+        Assert.Equal("week2", Ask<S_ACTIVITY_POP_UP>(new C_ACTIVITY_POP_UP()).PopUpBackdrop);
+
+        Ask(new C_ADD_GAME_ENTRANCE_REWARD { Type = 2 });
+        Refuses(new C_ADD_GAME_ENTRANCE_REWARD { Type = 2 });
+        Refuses(new C_ADD_GAME_ENTRANCE_REWARD { Type = 3 });
+        Assert.Equal((false, true), Ask<S_ADD_GAME_ENTRANCE_INFO>(new C_ADD_GAME_ENTRANCE_INFO()) is var taken ? (taken.CollectFreeRewardsStatus, taken.HomeFreeRewardsStatus) : default);
+    }
+
+    private S_GET_USER_SIGN_WEEKLY_INFO First => Ask<S_GET_USER_SIGN_WEEKLY_INFO>(new C_GET_USER_SIGN_WEEKLY_INFO());
+    private S_ACTIVITY_ROUTINE_SIGN_INFO Lots => Ask<S_ACTIVITY_ROUTINE_SIGN_INFO>(new C_ACTIVITY_ROUTINE_SIGN_INFO());
+
+    private static int[] Open(IEnumerable<USER_SIGN_INFO> days) => [.. days.Select(static (day, i) => day is { UnlockStatus: 1, ReceiveStatus: 0 } ? i + 1 : 0).Where(static day => day > 0)];
+
+    private S_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS Draw(int type) => Ask<S_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS>(new C_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS { Type = type });
+
+    // A letter with so many things in it.
+    private bool Has(string term, int things) =>
+        Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO()).UserMailData.Count(letter => letter.Title == m_Player.Say(term) && letter.Reward.Count == things) == 1;
+
+    private void Pass(int days)
+    {
+        World.Ahead += days * c_Day;
+        Feature.HappenDue(m_Player);
+    }
+
+    private static void SkipTo(Func<DateTime, bool> isRight)
+    {
+        var day = World.DayOf(World.Now).AddDays(1);
+        while (!isRight(day))
+        {
+            day = day.AddDays(1);
+        }
+        World.Ahead += Tasks.StartOf((day - DateTime.UnixEpoch).Days) + c_Day / 2 - World.Now;
+    }
+}

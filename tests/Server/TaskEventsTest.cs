@@ -1,0 +1,105 @@
+using Activity;
+using CommonMap;
+using Vantry.Config;
+using Vantry.Server;
+
+namespace Vantry.Tests.Server;
+
+/// <summary>Events with tasks: they count from the beginning, pay once, and send what was left.</summary>
+public sealed class TaskEventsTest() : PlayerTest(30), IDisposable
+{
+    private const int c_Hour = 3600;
+
+    public void Dispose() => World.Ahead = 0;
+
+    [Fact]
+    public void Tasks_of_a_few_days_count_from_their_beginning_and_what_is_left_comes_by_letter()
+    {
+        m_Player.Did(Condition.Match, 0, 999);
+        GoTo(GameFunctionType.LimitTask);
+        var groups = Ask<S_ACTIVITY_LIMITED_TIME_QUALIFY_INFO>(new C_ACTIVITY_LIMITED_TIME_QUALIFY_INFO()).LimitedTimeQualifyTaskInfo;
+        Assert.Equal(Calendar.Of(GameFunctionType.LimitTask)!.Rows, groups.Select(static group => group.TaskGroupId));
+        Assert.All(groups.SelectMany(static group => group.TaskInfo).Where(static task => !TaskRules.IsState(World.Tables.DTTaskDef[task.TaskId].TaskCondition!.Condition)),
+            static task => Assert.Equal((0, 0), (task.Count, task.Status)));
+        Refuses(new C_ACTIVITY_LIMITED_TIME_QUALIFY_REWARD { TaskGroupId = groups[0].TaskGroupId });
+        var tasks = m_Player.Of<LimitTasksData>().Tasks;
+        int[] done = [.. tasks.Where(task => task.RowId == groups[0].TaskGroupId && !TaskRules.IsState(Tasks.RowOf(task.TaskId)!.TaskCondition!.Condition))
+            .Take(2).Select(static task => task.TaskId)];
+        Do(done[0]);
+        var reply = Ask<S_ACTIVITY_LIMITED_TIME_QUALIFY_REWARD>(new C_ACTIVITY_LIMITED_TIME_QUALIFY_REWARD { TaskGroupId = groups[0].TaskGroupId });
+        Assert.Equal((uint)done[0], Assert.Single(reply.CompletedTaskIds));
+        Refuses(new C_ACTIVITY_LIMITED_TIME_QUALIFY_REWARD { TaskGroupId = groups[0].TaskGroupId });
+        Do(done[1]);
+        int letters = m_Player.Of<MailData>().Letters.Count;
+        World.Ahead += 4 * 24 * c_Hour;
+        Feature.HappenDue(m_Player);
+        Assert.Contains(m_Player.Of<MailData>().Letters.Skip(letters), static letter => letter.Reward.Count > 0 && letter.Title == "Done, but not collected");
+        Assert.Empty(Ask<S_ACTIVITY_LIMITED_TIME_QUALIFY_INFO>(new C_ACTIVITY_LIMITED_TIME_QUALIFY_INFO()).LimitedTimeQualifyTaskInfo);
+    }
+
+    [Fact]
+    public void Small_games_of_an_event_are_won_in_their_order_and_no_quicker_than_they_can_be_played()
+    {
+        GoTo(GameFunctionType.ThemedEventGame);
+        var row = World.Tables.DTThemedEventGame[Calendar.Of(GameFunctionType.ThemedEventGame)!.Row];
+        Refuses(Win(row.EasyGameList[1]));
+        Refuses(Win(row.HardGameList[0]));
+        Ask(Win(row.EasyGameList[0]));
+        Refuses(Win(row.EasyGameList[1]));
+        foreach (int game in row.EasyGameList.Skip(1).Append(row.HardGameList[0]))
+        {
+            World.Ahead += 60;
+            Ask(Win(game));
+        }
+        Assert.Equal([.. row.EasyGameList, row.HardGameList[0]], Ask<S_ACTIVITY_THEMED_EVENT_GAME_INFO>(new C_ACTIVITY_THEMED_EVENT_GAME_INFO()).UnlockGameIds);
+        var paid = Ask<S_ACTIVITY_THEMED_EVENT_GAME_REWARD>(new C_ACTIVITY_THEMED_EVENT_GAME_REWARD());
+        Assert.NotEmpty(paid.FinishTaskIds);
+        Refuses(new C_ACTIVITY_THEMED_EVENT_GAME_REWARD());
+    }
+
+    [Fact]
+    public void A_day_of_the_challenge_opens_each_morning_and_its_rewards_and_packs_are_had_once()
+    {
+        // Whichever day it is, the next challenge begins with the first.
+        World.Ahead = 7 * 24 * c_Hour;
+        GoTo(GameFunctionType.SevenDaysTaskActivity);
+        World.Ahead += 2 * 24 * c_Hour;
+        Feature.HappenDue(m_Player);
+        var info = Ask<S_ACTIVITY_SEVEN_DAY_TASK_INFO>(new C_ACTIVITY_SEVEN_DAY_TASK_INFO());
+        Assert.Equal([1, 2, 3], info.DayList.Select(static day => day.DayId));
+        var data = m_Player.Of<SevenDayChallengeData>();
+        foreach (var task in data.Tasks)
+        {
+            task.Count = Tasks.GoalOf(task.TaskId);
+        }
+        Refuses(new C_ACTIVITY_SEVEN_DAY_TASK_CUMULATIVE_REWARD { ProcessId = 5 });
+        int claimed = ((int[])[1, 2]).Sum(day => Ask<S_ACTIVITY_SEVEN_DAY_TASK_ALL_REWARD>(new C_ACTIVITY_SEVEN_DAY_TASK_ALL_REWARD { DayId = day }).TaskIds.Count);
+        Assert.InRange(claimed, 5, 8);
+        Refuses(new C_ACTIVITY_SEVEN_DAY_TASK_ALL_REWARD { DayId = 1 });
+        Assert.True(Ask<S_ACTIVITY_SEVEN_DAY_TASK_CUMULATIVE_REWARD>(new C_ACTIVITY_SEVEN_DAY_TASK_CUMULATIVE_REWARD { ProcessId = 5 }).Resource.CalculateSize() > 0);
+        Refuses(new C_ACTIVITY_SEVEN_DAY_TASK_CUMULATIVE_REWARD { ProcessId = 5 });
+        m_Player[CurrencyType.Diamond] = 99;
+        int pack = info.DayList[0].DailyPack[0];
+        Assert.Equal((uint)pack, Assert.Single(Ask<S_ACTIVITY_SEVEN_DAY_TASK_BUY_PRODUCT>(new C_ACTIVITY_SEVEN_DAY_TASK_BUY_PRODUCT { ProductId = pack }).PurchasedProductList));
+        Refuses(new C_ACTIVITY_SEVEN_DAY_TASK_BUY_PRODUCT { ProductId = pack });
+        // The fourth day's aren't for sale yet.
+        Refuses(new C_ACTIVITY_SEVEN_DAY_TASK_BUY_PRODUCT { ProductId = 57107 });
+    }
+
+    private static C_ACTIVITY_THEMED_EVENT_GAME_SUCCESS Win(int game) => new() { MiniGameId = game };
+
+    private void Do(int task)
+    {
+        var asked = Tasks.RowOf(task)!.TaskCondition!;
+        m_Player.Of<LimitTasksData>().Tasks.First(each => each.TaskId == task).Count = asked.C;
+    }
+
+    private void GoTo(GameFunctionType kind)
+    {
+        while (Calendar.Of(kind) is not { IsOn: true })
+        {
+            World.Ahead += 6 * c_Hour;
+        }
+        Feature.HappenDue(m_Player);
+    }
+}

@@ -20,7 +20,7 @@ public sealed class MatchSuperElevenView : ActivityUISubView
             Sky = Colors.Rgb(0x7F86CE), Low = Colors.Rgb(0xD6CDF4), Far = Colors.Rgb(0x8E8ACB), Ground = Colors.Rgb(0xB98C86), Depth = 250
         }, Foot) { Close = CloseForm });
         place.Stage.With(Ui.Glow(0, Theme.Lamp).Put(95, 150, 560), new Surface("Cot", WeekSurfaces.Cot, 40) { Color = Colors.Rgb(0x8FA0EA) }.Put(125, 260, 500, floor - 260 + WeekSurfaces.Bed));
-        foreach (var (kind, x, y, size, turn) in ((int, float, float, float, float)[])[(9, 276, 688, 224, -12), (8, 478, 704, 192, 16), (6, 388, 562, 146, 8), (5, 530, 548, 122, -24), (4, 230, 530, 102, 22), (2, 312, 470, 66, 14)])
+        foreach (var (kind, x, y, size, turn) in ((int, float, float, float, float)[])[(9, 276, 688, 224, -12), (8, 478, 704, 192, 16), (6, 388, 562, 146, 8), (5, 530, 548, 122, -24), (4, 230, 530, 102, 22), (2, 308, 492, 66, 14)])
         {
             place.Stage.Add(Ui.Picture($"{c_Balls}{kind}", size).Mid(x, y).Turned(turn).Afloat(3, 1.6f + size * 0.004f));
         }
@@ -32,7 +32,7 @@ public sealed class MatchSuperElevenView : ActivityUISubView
             new RoundButton("UserInfo/help", Texts.Get("Common/RuleExplain"), Theme.PaperLine, 96).Named("BtnTip").OnClicked(MatchSuperElevenActivity.OpenRules).Put(20, 170),
             new RoundButton("TaskAndAchieve/Match", Texts.Say("任务"), Theme.Buy, 96).As(out m_BtnTask).OnClicked(OnBtnTask).Put(634, 320),
             new RoundButton("Shop/Parcel", Texts.Say("礼包"), Theme.Buy, 96).As(out m_BtnGiftBag).OnClicked(static () => Activity.OpenPacks(Texts.Get("Function/Name/Shop"))).Put(634, 470),
-            new RoundButton("Item/Currency/403", Texts.Say("枕头底下"), Theme.Go, 96).As(out m_BtnExchange).OnClicked(OnBtnExchange).Put(634, 620),
+            new RoundButton("Item/Currency/403", Texts.Say("兑换"), Theme.Go, 96).As(out m_BtnExchange).OnClicked(OnBtnExchange).Put(634, 620),
             Ui.Button(Texts.Say("哄它们睡"), Theme.Go, static () => GameEntry.UI.OpenUIForm(UIFormId.SyntheticBigWatermelonForm)).As(out m_BtnStartGame).Put(165, 980, 420, 100),
             Ui.Button(Texts.Say("熄灯了"), Theme.Stone).As(out m_BtnGameEnd).Put(165, 980, 420, 100));
         m_BtnGameEnd.IsEnabled = false;

@@ -47,7 +47,9 @@ public sealed class PhysicsBoard
     {
         var body = m_World.CreateBody(ToMeters(middle), 0, BodyType.Dynamic);
         var shape = body.CreateCircle(radius / c_Meter, 1, ToMeters(heavySide));
-        (shape.Friction, shape.Restitution, body.Mass, body.AngularDamping) = (0.3f, 0.12f, mass, 0.8f);
+        (shape.Friction, shape.Restitution, body.Mass) = (0.3f, 0.12f, mass);
+        // On the level, nothing else would bring it to rest.
+        (body.AngularDamping, body.LinearDamping) = (5, 0.2f);
         return new PhysicsBody(body);
     }
 

@@ -43,7 +43,11 @@ public sealed partial class SyntheticBigWatermelonForm
         m_TxtSwitchNum.Label.Value = GameResourceMgr.GetResourceNumText((int)CurrencyType.MatchSuperElevenSwitchItem);
     }
 
-    private void ShowEliminateMask(bool isShown) => (m_EliminateMask.ActiveSelf, m_TouchpadRect.ActiveSelf) = (isShown, !isShown);
+    private void ShowEliminateMask(bool isShown)
+    {
+        (m_EliminateMask.ActiveSelf, m_TouchpadRect.ActiveSelf) = (isShown, !isShown);
+        m_Fruits.ForEach(fruit => fruit.IsTarget = isShown && fruit != m_CurrFruit);
+    }
 
     private void ShowSwitchView(bool isShown) => m_SwitchView.ActiveSelf = isShown;
 

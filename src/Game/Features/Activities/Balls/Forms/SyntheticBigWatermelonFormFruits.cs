@@ -9,7 +9,8 @@ public sealed class SyntheticBigWatermelonFormFruits : Button
 
     public SyntheticBigWatermelonFormFruits(Action<SyntheticBigWatermelonFormFruits> onClick) : base("Sleeper")
     {
-        Sound = 0;
+        // Only a pin takes one out.
+        (Sound, IsTarget) = (0, false);
         m_ImgIcon = Add(new Image().Over());
         this.At(0.5f, 0.5f);
         Clicked += () =>

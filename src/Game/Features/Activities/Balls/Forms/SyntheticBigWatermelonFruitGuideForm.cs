@@ -29,7 +29,7 @@ public sealed class SyntheticBigWatermelonFruitGuideForm : UGuiForm
 /// <summary>One of them. Points go with the rate, coins and baskets don't.</summary>
 public sealed class SyntheticBigWatermelonFruitGuideFormItem : UINode
 {
-    private const float c_Height = 104;
+    private const float c_Height = 112, c_Pill = 42;
 
     private readonly DRElevenBall m_Row;
     private readonly Text m_TxtPoints;
@@ -37,20 +37,19 @@ public sealed class SyntheticBigWatermelonFruitGuideFormItem : UINode
     public SyntheticBigWatermelonFruitGuideFormItem(DRElevenBall row) : base("Item", 0, c_Height)
     {
         m_Row = row;
-        var points = Ui.Pill("Item/Currency/402", "", 46);
+        var points = Ui.Pill("Item/Currency/402", "", c_Pill);
         m_TxtPoints = points.GetBelow<Text>()!;
-        var line = Ui.CardRow(c_Height, Ui.Picture($"Activity/MatchSuperEleven/Small/{row.Icon}", 88),
-            Ui.Column(Ui.Text(Texts.Get(row.KeyName), Role.Heading).Sized(0, 38), Ui.Text(Texts.Get("UI/MatchSuperEleven/BallLevel", row.ID), Role.Soft).Sized(0, 28)).Growing());
-        var gifts = line.GetBelow<LinearBox>()!;
+        var gifts = Ui.Row(Ui.Text(Texts.Get("UI/MatchSuperEleven/BallLevel", row.ID), Role.Soft).Growing());
         foreach (var gift in row.Reward == 0 ? [] : RewardInfoManager.GetRewardInfoByRewardGroupId(row.Reward))
         {
-            gifts.Add(Ui.Pill(UIExtension.GetUIEntityAssetName(gift.configId), $"+{GameUtility.ConversionUnitOfQuantity(gift.Count, 4)}", 46).Sized(124, 46));
+            gifts.Add(Ui.Pill(UIExtension.GetUIEntityAssetName(gift.configId), $"+{GameUtility.ConversionUnitOfQuantity(gift.Count, 4)}", c_Pill).Sized(124, c_Pill));
         }
         if (row.PointCount > 0)
         {
-            gifts.Add(points.Sized(150, 46));
+            gifts.Add(points.Sized(150, c_Pill));
         }
-        Add(line.Over());
+        Add(Ui.CardRow(c_Height, Ui.Picture($"Activity/MatchSuperEleven/Small/{row.Icon}", 88),
+            Ui.Column(Ui.Text(Texts.Get(row.KeyName), Role.Heading).Sized(0, 38), gifts.Sized(0, c_Pill)).Growing()).Over());
     }
 
     public void Refresh(int rate) => m_TxtPoints.Value = $"+{GameUtility.ConversionUnitOfQuantity(rate * m_Row.PointCount, 4)}";

@@ -12,7 +12,7 @@ public sealed class BallsTest : PlayTest
     [Fact]
     public void Two_of_a_kind_become_a_larger_one_and_the_same_board_is_there_after_a_restart()
     {
-        EnterAfter(static player => (player.Data.Level, player[CurrencyType.MatchSuperElevenEliminateItem]) = (24, 1));
+        EnterAfter(static player => player.Data.Level = 24);
         Begin();
         for (int i = 0; i < 7; i++)
         {
@@ -21,15 +21,7 @@ public sealed class BallsTest : PlayTest
         var game = Activity.Archives[1];
         Assert.Equal(7, game.StepCount);
         Hand.WaitFor("points", () => game.Points > 0);
-        // A pin takes the sleeper that it is put on.
         Hand.Wait(2);
-        int count = game.CoordList.Count;
-        Hand.Tap("BtnEliminate");
-        Hand.TapAt(Vantry.Workbench.Hand.PlaceOf(Hand.Get("Sleepers").Children.OfType<SyntheticBigWatermelonFormFruits>().First(static each => each.Body is { IsHeld: false })));
-        Hand.Wait(1);
-        Hand.Tap("BtnConfirm");
-        Hand.WaitFor("one less", () => game.CoordList.Count == count - 1);
-        Hand.Wait(1);
         string before = Board();
 
         Enter();

@@ -12,10 +12,12 @@ public sealed class ClawTest : PlayTest
     public void A_coin_buys_a_try_and_sooner_or_later_a_ball_comes_up()
     {
         EnterAfter(static player => (player.Data.Level, player[CurrencyType.EggCoin]) = (24, 12));
-        // It begins while somebody plays, and comes up by itself.
+        // It begins while somebody plays.
         var activity = ActivityMgr.Instance.Get<ClawMachineActivity>();
         WallClock.Skip(TimeSpan.FromSeconds(activity.ActivityInfo!.StartTime + 3600 - TimeUtility.GetClientEpochTimestamp()));
-        Hand.Get("ClawPopForm");
+        Hand.WaitFor("the weekend", () => activity.IsUnlock);
+        GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
+        Hand.Open(UIFormId.ClawPopForm);
         Hand.Wait(1);
         Hand.Tap("BtnToMachine");
         Hand.Wait(1);

@@ -63,6 +63,11 @@ public sealed class ClubsTest : PlayTest
         Hand.Wait(1);
         Hand.Tap("ClubCompeteTaskItem");
         Hand.Wait(1);
+        // Somebody takes another one, and the player reads on.
+        var other = Clubs.CompeteTaskDic[7].Clone();
+        (other.UserId, other.HeadId, other.HeadFrameId) = (900003, 801005, 802001);
+        Meanwhile(player => player.Pushes.Add(other));
+        Hand.WaitFor("the news", static () => Clubs.CompeteTaskDic[7].UserId > 0);
         Hand.Tap("领取任务");
         Hand.WaitFor("the task", static () => Clubs.CurSelfTask != null);
         // It is still there after a break.

@@ -7,7 +7,7 @@ namespace Vantry.Tests.Game;
 /// <summary>Packs, by hand: nobody is pressed, and what is paid arrives.</summary>
 public sealed class PacksTest : PlayTest
 {
-    private const int c_Card = 30001, c_Corner = 6, c_Grow = 51001;
+    private const int c_Card = 30001, c_Corner = 6, c_CornerPack = 50001, c_Grow = 51001;
 
     [Fact]
     public void One_offer_a_day_opens_by_itself_and_none_that_was_closed()
@@ -55,16 +55,7 @@ public sealed class PacksTest : PlayTest
     [InlineData("m_BtnBuy", 1)]
     public void Land_opens_for_nothing_or_with_somebody_on_it(string button, int elves)
     {
-        EnterAfter(static player =>
-        {
-            (player.Data.Level, player[CurrencyType.Power]) = (14, 450);
-            for (int area = 1; area < c_Corner; area++)
-            {
-                Land.Open(player, area);
-            }
-            player.Data.Elfs.Clear();
-        });
-        Hand.WaitFor("the price", static () => LandparcelGiftManager.Instance.COMMON_PACK_GROUPS.Count > 0);
+        EnterBeforeCorner();
         LandparcelGiftManager.ToLand();
         Hand.Wait(2);
         Hand.Tap(button);
@@ -75,6 +66,37 @@ public sealed class PacksTest : PlayTest
         }
         Hand.WaitFor("the land", static () => FogMgr.Instance.IsUnlockedFogArea(c_Corner));
         Assert.Equal(elves, ElfMgr.Instance.GetTotalElfsCount());
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Land_that_nobody_sells_opens_all_the_same()
+    {
+        EnterBeforeCorner();
+        LandparcelGiftManager.Instance.COMMON_PACK_GROUPS.Clear();
+        GameEntry.UI.OpenUIForm(UIFormId.LandparcelGiftForm, new LandparcelGiftParam(c_CornerPack, null));
+        Hand.WaitFor("the land", static () => FogMgr.Instance.IsUnlockedFogArea(c_Corner));
+        Assert.False(GameEntry.UI.HasUIForm(UIFormId.LandparcelGiftForm));
+    }
+
+    [Fact]
+    public void A_pack_goes_on_for_nothing_and_for_adverts()
+    {
+        EnterAfter(static player => player.Data.Level = 20);
+        Hand.WaitFor("the pack", static () => UnlimitPackMgr.Instance.PackIsOpen(1));
+        GameEntry.UI.OpenUIForm(UIFormId.UnlimitPackForm);
+        for (int step = 1; step < 4; step++)
+        {
+            Hand.Wait(1);
+            Assert.Equal(step, UnlimitPackMgr.Instance.CurUnlimitIndex(1));
+            Hand.Tap("m_BtnTake");
+            if (step == 2)
+            {
+                Hand.Tap("m_BtnBack");
+            }
+            Hand.Get("RewardInfoForm");
+            GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
+        }
         Assert.Empty(Errors);
     }
 
@@ -101,5 +123,20 @@ public sealed class PacksTest : PlayTest
         WallClock.Skip(TimeSpan.FromDays(1));
         Hand.Get("MonthCardForm");
         Assert.Empty(Errors);
+    }
+
+    // An island whose next area is also sold.
+    private void EnterBeforeCorner()
+    {
+        EnterAfter(static player =>
+        {
+            (player.Data.Level, player[CurrencyType.Power]) = (14, 450);
+            for (int area = 1; area < c_Corner; area++)
+            {
+                Land.Open(player, area);
+            }
+            player.Data.Elfs.Clear();
+        });
+        Hand.WaitFor("the price", static () => LandparcelGiftManager.Instance.COMMON_PACK_GROUPS.Count > 0);
     }
 }

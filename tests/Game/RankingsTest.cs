@@ -35,6 +35,14 @@ public sealed class RankingsTest : PlayTest
         Meanwhile(static player => player.Did(Condition.Match5, 210101, 1000));
         Hand.Wait(2);
         Assert.Equal(1000, Activity.ActivityInfo.RankInfoDicts.Values.Single(static list => list.RankId == c_Five).Score);
+        foreach (var (button, form) in ((string, UIFormId)[])[("BtnReward", UIFormId.RankRewardForm), ("BtnShop", UIFormId.ExchangeShopForm)])
+        {
+            Hand.Tap(button);
+            Hand.WaitFor(button, () => GameEntry.UI.HasUIForm(form));
+            Hand.Wait(1);
+            GameEntry.UI.CloseUIForm(form);
+            Hand.Wait(0.5f);
+        }
         // The last day has begun.
         WallClock.Skip(TimeSpan.FromSeconds(6 * c_Day - c_Hour - 20));
         Hand.WaitFor("the winners", static () => GameEntry.UI.HasUIForm(UIFormId.GeneralTopAwardingForm));

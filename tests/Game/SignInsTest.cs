@@ -59,6 +59,59 @@ public sealed class SignInsTest : PlayTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void A_way_into_the_game_pays_once_it_is_made()
+    {
+        EnterAfter(static player => player.Data.Level = 7);
+        CloseAll();
+        Hand.WaitFor("its mark", static () => GameEntry.RedDot.GetValue(AddMiNiProgramActivity.GetRedDotPath()) == 1);
+        GameEntry.UISubView.OpenUISubView(UISubViewId.AddMiNiProgramView,
+            new ActivityUISubViewParam(GameFunctionType.AddMiNiProgram, 0, null!, GameEntry.UI.GetUIGroup(UIGroupId.Default).Node, static _ => { }));
+        int before = Diamonds;
+        for (int i = 0; i < 2; i++)
+        {
+            Hand.Wait(1);
+            Hand.Tap(i == 0 ? "Favourites" : "Home screen");
+            Hand.Wait(1);
+            Hand.Tap("BtnAd");
+            Hand.Wait(1);
+            Hand.Tap("BtnAdded");
+            Hand.Wait(1);
+            Hand.Tap("BtnReward");
+            Hand.WaitFor("its reward", () => Diamonds == before + 10 * (i + 1));
+            CloseAll();
+        }
+        Assert.Equal(0, GameEntry.RedDot.GetValue(AddMiNiProgramActivity.GetRedDotPath()));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Nobody_waits_for_a_board_that_cannot_be_had_or_read()
+    {
+        EnterAfter(static player => player.Data.Level = 28);
+        CloseAll();
+        using var proxy = ConnectThroughProxy();
+        int ready = 0;
+        proxy.GarblesNextRequest = true;
+        PopUpEventMgr.Instance.Initialization(() => ready++);
+        Hand.WaitFor("the refusal", () => ready == 1);
+        PopUpEventMgr.Instance.Initialization(() => ready++);
+        Hand.WaitFor("the board", () => ready == 2);
+        int all = PopUpEventMgr.Instance.PopItemGrideModelList.Count;
+        Assert.InRange(all, 3, 4);
+        var board = PopUpEventMgr.Instance.ACTIVITY_POP_UP!;
+        board.PopUpBannerList[0].PopUpBannerInterfaceId = "nowhere";
+        board.PopUpBannerList[1].PopUpBannerInterfaceId = "1";
+        PopUpEventMgr.Instance.ON_S_ACTIVITY_POP_UP(board);
+        Assert.Equal(all - 2, PopUpEventMgr.Instance.PopItemGrideModelList.Count);
+        // It changes with the week, also while it is open.
+        CloseAll();
+        GameEntry.UI.OpenUIForm(UIFormId.PopUpEventForm);
+        Hand.Get("PopUpEventForm");
+        WallClock.Skip(TimeSpan.FromSeconds(board.EndAt - TimeUtility.GetClientEpochTimestamp() - 3));
+        Hand.WaitFor("the next board", () => PopUpEventMgr.Instance.ACTIVITY_POP_UP!.PopUpBackdrop != board.PopUpBackdrop);
+    }
+
     [Theory]
     [InlineData(0, 0)]
     [InlineData(3, 1 / 3f)]

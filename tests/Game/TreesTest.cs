@@ -87,6 +87,25 @@ public sealed class TreesTest : PlayTest
     }
 
     [Fact]
+    public void Water_whose_answer_was_lost_is_seen_once_the_connection_is_back()
+    {
+        EnterAfter(static player => player.Data.Level = 14);
+        using var proxy = ConnectThroughProxy();
+        Friends.VisitFriendMap(c_Neighbour, [], MapMgr.HomeMapId);
+        Hand.WaitFor("the street", static () => MapMgr.Instance is { isFriendMap: true, MapDataLoadComplete: true }
+            && GameEntry.UI.GetUIForm(UIFormId.FriendMapForm) is { ActiveSelf: true } && !GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm));
+        GameEntry.UI.OpenUIForm(UIFormId.FriendTreeFriendForm, Friends.FriendFestiveInfo);
+        Hand.Wait(1);
+        proxy.KeepsAnswers = true;
+        Hand.Tap("waterObj");
+        Hand.Wait(1);
+        GameEntry.WebSocket.ChangeConnected(false);
+        proxy.KeepsAnswers = false;
+        GameEntry.WebSocket.OnConnected();
+        Hand.Get("alreadyWaterObj");
+    }
+
+    [Fact]
     public void Gifts_bring_two_closer_and_that_brings_something()
     {
         EnterAfter(static player =>

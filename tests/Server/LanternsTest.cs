@@ -32,6 +32,11 @@ public sealed class LanternsTest : TownTest
             Assert.NotEqual(0, (await Release(unfit)).Error);
         }
         string id = (await Release("A chair")).Reply!.ReleaseId;
+        await Act(owner, static player =>
+        {
+            player.Of<LanternsData>().Made.Add(c_Kind);
+            return true;
+        });
         Assert.NotEqual(0, (await Release("Two chairs")).Error);
         Assert.Equal(1, (await Info(owner)).IsTodayRecordLantern);
 

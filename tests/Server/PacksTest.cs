@@ -10,8 +10,8 @@ namespace Vantry.Tests.Server;
 public sealed class PacksTest : PlayerTest, IDisposable
 {
     private const int c_Day = 86400, c_Card = 30001, c_Month = 10001, c_Plus = 10002, c_First = 40001, c_Corner = 50001, c_Corner2 = 6, c_Luck = 51007,
-        c_Grow = 51001,
-        c_Picnic = 53001, c_SmallPig = 61001, c_RoundPig = 61002;
+        c_Grow = 51001, c_Tree = 51008,
+        c_Picnic = 53001, c_SmallPig = 61001, c_RoundPig = 61002, c_LunchMoney = 20002;
 
     private readonly int m_Before = World.Ahead;
 
@@ -144,6 +144,14 @@ public sealed class PacksTest : PlayerTest, IDisposable
             Refuses(new C_PACK_CREATE_ORDER { ProductId = c_Luck });
             Skip(7 * c_Day + 1);
         }
+        // Copper from the tree, and nothing else that was got.
+        m_Player.Did(Condition.Get, 1, 5000);
+        m_Player.Did(Condition.Get, (int)CurrencyType.CopperCoin, 99);
+        Ask(new C_PACK_GET_TRIGGER_PACK_INFO { Type = 2, PackId = c_Tree });
+        Assert.Null(Offered(c_Tree));
+        m_Player.Did(Condition.Get, (int)CurrencyType.CopperCoin, 1);
+        Ask(new C_PACK_GET_TRIGGER_PACK_INFO { Type = 2, PackId = c_Tree });
+        Assert.NotNull(Offered(c_Tree));
         Ask(new C_PACK_GET_TRIGGER_PACK_INFO { Type = 2, PackId = c_Grow });
         Skip(2 * c_Day + 1);
         Ask(new C_PACK_GET_TRIGGER_PACK_INFO { Type = 2, PackId = c_Grow });
@@ -198,6 +206,9 @@ public sealed class PacksTest : PlayerTest, IDisposable
         m_Player.Did(Condition.Match, 210101, 599);
         Refuses(new C_ACTIVITY_PIGGY_BANK_BUY_PRODUCT { ProductId = c_SmallPig });
         m_Player.Did(Condition.Match, 210101, 401);
+        // Nothing else comes out of it: that one has a price.
+        Assert.True(Purchases.IsOffered(m_Player, World.Tables.DTProduct[c_LunchMoney]));
+        Refuses(new C_ACTIVITY_PIGGY_BANK_BUY_PRODUCT { ProductId = c_LunchMoney });
         int before = Diamonds;
         Ask(new C_ACTIVITY_PIGGY_BANK_BUY_PRODUCT { ProductId = c_SmallPig });
         Refuses(new C_ACTIVITY_PIGGY_BANK_BUY_PRODUCT { ProductId = c_SmallPig });

@@ -34,6 +34,17 @@ public sealed class StallsTest() : PlayerTest(12)
     }
 
     [Fact]
+    public void Who_looked_while_the_clock_was_ahead_finds_new_goods_as_soon_as_others()
+    {
+        Later(31_536_000, () => Assert.NotEmpty(Shelves));
+        Assert.Equal((Tasks.StartOf(Tasks.Today + 1), World.Now + 14400), (Info.ShopRefreshAt, Info.DiscountShopRefreshAt));
+        m_Player[CurrencyType.Gold] = 100;
+        Ask(Buy(c_Egg));
+        Later(14400, () => Assert.True(Info.DiscountShopRefreshAt > World.Now + 14000));
+        Later(86400, () => Assert.Equal(60, Shelves[c_Egg].Price));
+    }
+
+    [Fact]
     public void Finds_are_what_the_player_may_have_and_others_come_for_a_price()
     {
         Assert.All(Shelves.Values.Where(static field => field.GoodsId is > 4000 and < 5000),

@@ -148,8 +148,8 @@ internal sealed class Tasks : Feature
         entry.Count = task.Count;
     }
 
-    // One thing, or a category; or anything.
-    private static bool IsAbout(ConditionParam asked, int configId) =>
+    /// <summary>Whether a condition asks for this: for one thing, or a category; or for anything.</summary>
+    public static bool IsAbout(ConditionParam asked, int configId) =>
         asked.HaveConditionParamA ? asked.GetConditionParamA == configId
         : !asked.HaveConditionParamB || CategoriesOf(configId).Contains(asked.GetConditionParamB);
 

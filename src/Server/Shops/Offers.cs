@@ -7,16 +7,20 @@ internal sealed class Offers : Feature
 {
     private const int c_Trigger = 5, c_Endless = 13;
 
-    private static readonly Lazy<ILookup<Condition, Pack>> s_Counted = new(static () => All
-        .SelectMany(static pack => pack.Script.Where(static asked => !TaskRules.IsState(asked.Condition)).Select(asked => (asked.Condition, pack)))
-        .ToLookup(static each => each.Condition, static each => each.pack));
+    private static readonly Lazy<ILookup<Condition, (ConditionParam Asked, Pack Pack)>> s_Counted = new(static () => All
+        .SelectMany(static pack => pack.Script.Where(static asked => !TaskRules.IsState(asked.Condition)).Select(asked => (Asked: asked, Pack: pack)))
+        .ToLookup(static each => each.Asked.Condition));
 
     public Offers()
     {
         Hears(static (player, deed) =>
         {
-            foreach (var pack in s_Counted.Value[deed.Kind].Where(pack => Tasks.IsOpen(player, pack.Function)))
+            foreach (var (asked, pack) in s_Counted.Value[deed.Kind])
             {
+                if (deed.Count <= 0 || !Tasks.IsAbout(asked, deed.ConfigId) || !Tasks.IsOpen(player, pack.Function))
+                {
+                    continue;
+                }
                 var done = player.Of<OffersData>().Done;
                 done[pack.Id] = (int)Math.Min(int.MaxValue, (long)done.GetValueOrDefault(pack.Id) + deed.Count);
                 if (CanBegin(player, pack))

@@ -28,6 +28,8 @@ internal sealed class PiggyBanks : Feature
         Answers<C_ACTIVITY_PIGGY_BANK_BUY_PRODUCT, S_ACTIVITY_PIGGY_BANK_BUY_PRODUCT>(static (player, request) =>
         {
             var product = Purchases.Offer(player, request.ProductId);
+            // Everything else has a price.
+            Refused.Unless(product.Type == ProductType.PiggyBankPack, Refused.Mismatch, $"{product.ID} isn't a pig.");
             var reply = new S_ACTIVITY_PIGGY_BANK_BUY_PRODUCT { ProductId = product.ID, ActivityId = request.ActivityId, Resource = new RESOURCE() };
             // What costs money is delivered when that is there.
             if (!Purchases.IsForMoney(product))

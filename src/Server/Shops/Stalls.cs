@@ -21,11 +21,17 @@ internal sealed class Stalls : Feature
     // New goods come when the player looks, never behind his back: whoever buys names a shelf, and gets what he saw there.
     private static S_USER_SHOP_INFO Describe(Player player, C_USER_SHOP_INFO request)
     {
+        var filled = player.Of<StallsData>().Filled;
+        foreach (var (stall, time) in filled.Where(static each => each.Value > World.Now).ToArray())
+        {
+            // The clock was ahead.
+            filled[stall] = World.Past(time);
+        }
         foreach (var stall in World.Tables.DTStoreList.DataList.Where(row => Tasks.IsMet(player, row.UnlockCondition)).GroupBy(static row => FilledWith(row.StoreType)))
         {
             if (World.Now >= EndOf(player, stall.Key))
             {
-                player.Of<StallsData>().Filled[(int)stall.Key] = World.Now;
+                filled[(int)stall.Key] = World.Now;
                 foreach (var row in stall)
                 {
                     Fill(player, row.StoreType);
@@ -181,7 +187,7 @@ internal sealed class Stalls : Feature
     // Days begin at midnight, weeks on Monday; finds last for some hours.
     private static int EndOf(Player player, TukStoreType stall)
     {
-        int filled = World.Past(player.Of<StallsData>().Filled.GetValueOrDefault((int)stall));
+        int filled = player.Of<StallsData>().Filled.GetValueOrDefault((int)stall);
         var day = World.DayOf(filled);
         int start = (day - DateTime.UnixEpoch).Days;
         return stall switch

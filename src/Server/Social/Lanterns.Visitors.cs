@@ -41,11 +41,11 @@ internal sealed partial class Lanterns
             var reply = new S_FESTIVE_LANTERN_PAGING { LampHolderUserId = owner.UserId, ReleaseId = lantern.Id, Type = request.Type };
             if (request.Type == LanternRules.Notes)
             {
-                reply.MessageData = NotesOn(owner, lantern, player, page);
+                reply.MessageData = NotesOf(LooksAt(owner, lantern), player, page);
             }
             else
             {
-                reply.LikeData = BlessingsOf(owner, lantern, player, page);
+                reply.LikeData = BlessingsOf(LooksAt(owner, lantern), player, page);
             }
             return reply;
         });
@@ -86,7 +86,7 @@ internal sealed partial class Lanterns
         for (int i = 0; i < hanging.Count; i++)
         {
             var owner = player.People.See(hanging[i].Owner);
-            if (FlyingOf(owner).FirstOrDefault(each => each.Id == hanging[i].Id) is { } lantern)
+            if (!AreApart(player, owner) && FlyingOf(owner).FirstOrDefault(each => each.Id == hanging[i].Id) is { } lantern)
             {
                 var shown = Show(owner, lantern, player);
                 shown.Position = i + 1;
@@ -173,7 +173,8 @@ internal sealed partial class Lanterns
     {
         var shown = Cards.Fill(new FESTIVE_LANTERN_INFO(), owner, to);
         var own = lantern.Looks.FirstOrDefault(look => look.UserId == to.UserId);
-        var (looks, notes, blessings) = (LooksAt(owner, lantern), NotesOn(owner, lantern, to, 1), BlessingsOf(owner, lantern, to, 1));
+        var looks = LooksAt(owner, lantern);
+        var (notes, blessings) = (NotesOf(looks, to, 1), BlessingsOf(looks, to, 1));
         (shown.LampHolderUserId, shown.ReleaseId, shown.ConfigId, shown.CreateAt) = (owner.UserId, lantern.Id, lantern.Kind, World.Past(lantern.At));
         (shown.SeenNum, shown.TaleNum, shown.LikeNum) = (looks.Length, notes.Total, blessings.Total);
         (shown.MessageData, shown.LikeData) = (notes, blessings);
@@ -182,9 +183,9 @@ internal sealed partial class Lanterns
         return shown;
     }
 
-    private static MESSAGE_DATA NotesOn(Player owner, LanternData lantern, Player to, int page)
+    private static MESSAGE_DATA NotesOf(LookData[] looks, Player to, int page)
     {
-        var (size, all) = (World.Rows<SocialNumbers>()[0].NotesOnPage, LooksAt(owner, lantern).Where(static look => look.WroteAt > 0).ToArray());
+        var (size, all) = (World.Rows<SocialNumbers>()[0].NotesOnPage, looks.Where(static look => look.WroteAt > 0).ToArray());
         return new MESSAGE_DATA
         {
             Total = all.Length, PageSize = size, Page = page, TotalPages = (all.Length + size - 1) / size,
@@ -198,9 +199,9 @@ internal sealed partial class Lanterns
         };
     }
 
-    private static LIKE_DATA BlessingsOf(Player owner, LanternData lantern, Player to, int page)
+    private static LIKE_DATA BlessingsOf(LookData[] looks, Player to, int page)
     {
-        var (size, all) = (World.Rows<SocialNumbers>()[0].NotesOnPage, LooksAt(owner, lantern).Where(static look => look.BlessedAt > 0).ToArray());
+        var (size, all) = (World.Rows<SocialNumbers>()[0].NotesOnPage, looks.Where(static look => look.BlessedAt > 0).ToArray());
         return new LIKE_DATA
         {
             Total = all.Length, PageSize = size, Page = page, TotalPages = (all.Length + size - 1) / size,

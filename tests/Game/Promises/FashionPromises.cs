@@ -6,20 +6,20 @@ namespace Vantry.Tests.Game;
 
 internal sealed class FashionPromises : Promises
 {
-    private const int c_Cap = 840201, c_Coat = 840202, c_Frock = 1100501, c_Petalpip = 100506, c_FirstSuit = 850001, c_Rain = 840303, c_Moon = 840403, c_RainWalker = 850003;
+    private const int c_Cap = 840201, c_Coat = 840202, c_Frock = 1100501, c_Petalpip = 100506, c_FirstSuit = 850001, c_Boots = 840303, c_Eyes = 840401, c_MoonClerk = 850004;
 
     public FashionPromises()
     {
         Begins(static player =>
         {
             player.Give(c_Petalpip, 1, new CommonMap.RESOURCE());
-            player.Give(c_Rain, 1, new CommonMap.RESOURCE());
+            player.Give(c_Boots, 1, new CommonMap.RESOURCE());
             player[CurrencyType.ClothbookPoint] = 130;
         });
         Follows(UIFormId.RoleDressForm, static (player, gains) => player.Give(c_Cap, 1, gains));
         Follows(UIFormId.FashionCatalogForm, static (player, gains) => player.Give(c_Coat, 1, gains));
-        Follows(UIFormId.FashionSuitForm, static (player, gains) => player.Give(c_Moon, 1, gains));
-        Follows(UIFormId.FashionStoryForm, static (player, gains) => player.Give(c_RainWalker, 1, gains), new StoryPar(c_RainWalker));
+        Follows(UIFormId.FashionSuitForm, static (player, gains) => player.Give(c_Eyes, 1, gains));
+        Follows(UIFormId.FashionStoryForm, static (player, gains) => player.Give(c_MoonClerk, 1, gains), new StoryPar(c_MoonClerk));
         Follows(UIFormId.FashionCollectForm, static (player, gains) => player.Give((int)CurrencyType.ClothbookPoint, 10, gains));
         Retries(UIFormId.RoleDressForm, "m_BtnConfirm", static () => UserDataManager.Instance.UserCurrentPartTypeIdDicts[3], tab: "Rain Walker");
         Retries(UIFormId.FashionStoryForm, "BtnReward", static () => FashionCatalogManager.Instance.IsDue(c_FirstSuit), new StoryPar(c_FirstSuit));

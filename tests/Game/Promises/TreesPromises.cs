@@ -1,6 +1,8 @@
 using CommonMap;
+using Google.Protobuf;
 using Vantry.Config;
 using Vantry.Game;
+using Vantry.Protocol;
 using Vantry.Server;
 
 namespace Vantry.Tests.Game;
@@ -27,6 +29,7 @@ internal sealed class TreesPromises : Promises
                 player.Of<BagData>().Things.Add(new PackedData { Item = new ITEM { ItemId = player.NewId(), ConfigId = (uint)thing } });
             }
         });
+        Follows(UIFormId.FriendsForm, BecomeFriends);
         Follows(UIFormId.FriendTreeForm, WaterIt, (Func<object?>)(static () => Friends.OwnTree));
         Follows(UIFormId.FriendTreeLevelForm, WaterIt);
         Follows(UIFormId.FriendGiftForm, Give, new FriendGiftFormParam(s_Friend));
@@ -42,6 +45,16 @@ internal sealed class TreesPromises : Promises
     // Another neighbour each time.
     private static void WaterIt(Player player, RESOURCE gains) =>
         FriendTrees.Water(player.People[Neighbours.Ids.First(id => !player.Of<TreeData>().By.ContainsKey(id))], player);
+
+    // Each asks the other.
+    private static void BecomeFriends(Player player, RESOURCE gains)
+    {
+        var other = player.People[Neighbours.Ids.First(id => !Vantry.Server.Friends.Are(player, id))];
+        foreach (var (one, two) in ((Player, Player)[])[(other, player), (player, other)])
+        {
+            Vantry.Server.Feature.Answer(one, ProtoDef.FRIEND_APPLY, new GameExpand.C_FRIEND_APPLY { FriendUserId = $"{two.UserId}" }.ToByteArray());
+        }
+    }
 
     private static void Give(Player player, RESOURCE gains) => Gifts.Bring(player.People[c_Friend], player);
 }

@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using System.Diagnostics;
+using Activity;
 using CommonMap;
 using GameExpand;
 using Google.Protobuf;
@@ -12,7 +13,7 @@ namespace Vantry.Workbench;
 /// <summary>Two hundred players at once, on a server in a program of its own; and what they were told when that program is killed.</summary>
 internal static class PeopleBench
 {
-    private const int c_Players = 200, c_Kills = 5, c_Step = 1 << 20;
+    private const int c_Players = 200, c_Kills = 5, c_Step = 1 << 20, c_Level = 25;
     private static readonly TimeSpan s_Time = TimeSpan.FromSeconds(5);
 
     public static void Run(long _) => Run().GetAwaiter().GetResult();
@@ -30,6 +31,7 @@ internal static class PeopleBench
             // The server has just started.
             await Task.WhenAll(all.Select(static walker => walker.Walk(TimeSpan.FromSeconds(1), [])));
             await Measure(all, "200 players at once");
+            await Measure(all, "200 who chat, visit and trade", static (walker, times) => walker.Mingle(s_Time, times), "100 ms");
             using (var end = new CancellationTokenSource())
             {
                 var noise = Task.Run(() => Write(Path.Combine(folder, "noise"), end.Token));
@@ -64,6 +66,9 @@ internal static class PeopleBench
 
     private static string NameOf(int player) => $"bench{player}";
 
+    // Whoever came next.
+    private static int FriendOf(int id) => id % 2 == 0 ? id - 1 : id + 1;
+
     // Everybody has discovered the whole island: there is a lot to be remembered.
     private static void Settle(string folder)
     {
@@ -73,18 +78,31 @@ internal static class PeopleBench
         {
             player.Island.OpenArea(area.Id, []);
         }
-        byte[] data = player.Record().ToByteArray();
-        store.Write(Enumerable.Range(0, c_Players).ToDictionary(i => store.Login(NameOf(i), TestPlayer.Secret), _ => data));
+        // Old enough for everything, and with something for every stall.
+        (player.Data.Level, player.Data.NickName) = (c_Level, "Ada");
+        foreach (var wish in World.Tables.DTSocialProduct.DataList.Where(static row => World.Tables.GetConfigIdType(row.ItemID) == ConfigIdType.ItemId))
+        {
+            player.Of<BagData>().Things.Add(new PackedData { Item = new ITEM { ItemId = player.NewId(), ConfigId = (uint)wish.ItemID } });
+        }
+        byte[] data = [];
+        store.Write(Enumerable.Range(0, c_Players).Select(i => store.Login(NameOf(i), TestPlayer.Secret)).ToDictionary(static id => id, id =>
+        {
+            var ties = player.Of<FriendsData>().Ties;
+            ties.Clear();
+            ties[FriendOf(id)] = new TieData { Since = 1 };
+            return data = player.Record().ToByteArray();
+        }));
         BenchCommand.Print("remembered of each player", $"{data.Length / 1024} KB");
     }
 
-    private static async Task Measure(Walker[] all, string what)
+    private static async Task Measure(Walker[] all, string what, Func<Walker, ConcurrentBag<double>, Task>? act = null, string budget = "2000, 100 ms")
     {
         ConcurrentBag<double> times = [];
-        await Task.WhenAll(all.Select(walker => walker.Walk(s_Time, times)));
+        act ??= static (walker, times) => walker.Walk(s_Time, times);
+        await Task.WhenAll(all.Select(walker => act(walker, times)));
         double[] sorted = [.. times.Order()];
         BenchCommand.Print(what, $"{sorted.Length / s_Time.TotalSeconds:0} actions a second, half within {sorted[sorted.Length / 2]:0} ms, "
-            + $"99 of 100 within {sorted[sorted.Length * 99 / 100]:0} ms; budget 2000, 100 ms");
+            + $"99 of 100 within {sorted[sorted.Length * 99 / 100]:0} ms; budget {budget}");
     }
 
     private static void Write(string file, CancellationToken end)
@@ -123,7 +141,7 @@ internal static class PeopleBench
     /// <summary>Carries one thing around an island, always to the next of some places: where it lies tells how many steps are kept.</summary>
     private sealed class Walker(string channel)
     {
-        private const int c_LooksUp = 5;
+        private const int c_LooksUp = 5, c_Pause = 500;
         private TestPlayer? m_Player;
         private COORD[] m_Places = [];
         private string m_Thing = "";
@@ -152,6 +170,40 @@ internal static class PeopleBench
             return true;
         }
 
+        /// <summary>Talks to a friend and to everybody, goes to see the friend, and sells at the stall there: something every half second.</summary>
+        public async Task Mingle(TimeSpan time, ConcurrentBag<double> times)
+        {
+            long start = Stopwatch.GetTimestamp();
+            int friend = FriendOf(m_Player!.UserId);
+            async Task<TReply?> Ask<TReply>(IMessage request) where TReply : class, IMessage<TReply>, new()
+            {
+                await Task.Delay(Random.Shared.Next(2 * c_Pause));
+                long asked = Stopwatch.GetTimestamp();
+                var (reply, error) = await m_Player.Ask<TReply>(request);
+                times.Add(Stopwatch.GetElapsedTime(asked).TotalMilliseconds);
+                return error == 0 ? reply : throw new InvalidOperationException($"{channel} may not {request.Descriptor.Name}: {error}");
+            }
+            // Once only: whoever speaks to everybody has to wait a while.
+            await Ask<S_WORLD_CHAT>(new C_WORLD_CHAT { Message = "Is the kettle on?" });
+            TimeSpan? spoke = null;
+            while (Stopwatch.GetElapsedTime(start) < time)
+            {
+                var now = Stopwatch.GetElapsedTime(start);
+                if (spoke is not { } last || (now - last).TotalSeconds > World.Tables.DTGlobalConstant.Data.FriendSpeakInterval)
+                {
+                    await Ask<S_FRIEND_CHAT>(new C_FRIEND_CHAT { FriendUserId = friend, Message = "I'm coming over." });
+                    spoke = Stopwatch.GetElapsedTime(start);
+                }
+                await Ask<S_FRIEND_MAP>(new C_FRIEND_MAP { FriendUserId = friend, MapId = Land.MapId });
+                var stall = await Ask<S_ACTIVITY_SOCIAL_MERCHANT_INFO>(new C_ACTIVITY_SOCIAL_MERCHANT_INFO { MerchantUserId = friend });
+                if (stall?.ProductList.FirstOrDefault(static wish => wish.HaveCount > 0) is { } wanted)
+                {
+                    await Ask<S_ACTIVITY_SOCIAL_MERCHANT_SELL>(
+                        new C_ACTIVITY_SOCIAL_MERCHANT_SELL { MerchantUserId = friend, ProductId = wanted.ProductId, Count = 1 });
+                }
+            }
+        }
+
         /// <summary>Answers how many steps were confirmed.</summary>
         public async Task<int> Walk(TimeSpan time, ConcurrentBag<double> times)
         {
@@ -165,9 +217,7 @@ internal static class PeopleBench
                 {
                     if (steps % c_LooksUp == 0)
                     {
-                        // Whoever came next.
-                        int id = m_Player!.UserId;
-                        await m_Player.Ask<S_USER_DETAIL_INFO>(new C_USER_DETAIL_INFO { TargetUserId = id % 2 == 0 ? id - 1 : id + 1 });
+                        await m_Player!.Ask<S_USER_DETAIL_INFO>(new C_USER_DETAIL_INFO { TargetUserId = FriendOf(m_Player.UserId) });
                         times.Add(Stopwatch.GetElapsedTime(asked).TotalMilliseconds);
                         asked = Stopwatch.GetTimestamp();
                     }

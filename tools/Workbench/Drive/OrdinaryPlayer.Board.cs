@@ -68,15 +68,14 @@ public sealed partial class OrdinaryPlayer
         {
             return MergeFive([.. many.Take(5)]);
         }
-        // Things grow until they are five, as long as there is room.
-        if (isFive && TileMgr.Instance.EmptyLivingTiles.Count > c_Room
-            || kinds.Where(kind => kind.Count() >= 3 && MayTry($"{kind.Key}")).MinBy(static kind => kind.First().Info.DefLevel) is not { } kind)
+        // Things grow until they are five, as long as there is room. Where there is none, those come first that need no way.
+        bool isCrowded = TileMgr.Instance.EmptyLivingTiles.Count < c_Room;
+        if (isFive && !isCrowded
+            || kinds.Where(kind => kind.Count() >= 3 && MayTry($"{kind.Key}")).MinBy(kind => isCrowded && Nearest(kind) is var near ? DistanceOf(near[0], near[2]) : kind.First().Info.DefLevel)
+                is not { } kind || Nearest(kind) is not [var first, var second, var third])
         {
             return false;
         }
-        // The three that lie nearest to each other.
-        var (first, second, third) = kind.Select(item => kind.OrderBy(other => DistanceOf(item, other)).Take(3).ToArray())
-            .MinBy(static three => DistanceOf(three[0], three[2])) is [var a, var b, var c] ? (a, b, c) : default;
         Drag(second, first);
         hand.Wait(0.6f);
         Drag(third, ItemMgr.Instance.GetItem(second.Info.ItemId) ?? first);
@@ -89,6 +88,10 @@ public sealed partial class OrdinaryPlayer
         }
         return true;
     }
+
+    // The three that lie nearest to each other.
+    private static ItemCtrl[] Nearest(IEnumerable<ItemCtrl> kind) => kind.Select(item => kind.OrderBy(other => DistanceOf(item, other)).Take(3).ToArray())
+        .MinBy(static three => DistanceOf(three[0], three[2]))!;
 
     // Two and two with a gap between them, into which the fifth falls.
     private bool MergeFive(ItemCtrl[] five)
@@ -143,8 +146,7 @@ public sealed partial class OrdinaryPlayer
     // Bubbles, kites, and whatever the wind brings.
     private bool Catch()
     {
-        // Where it is crowded, what lies there already comes first.
-        if (TileMgr.Instance.EmptyLivingTiles.Count < c_Room)
+        if (TileMgr.Instance.EmptyLivingTiles.Count == 0)
         {
             return false;
         }

@@ -55,6 +55,7 @@ internal static partial class Gallery
     [Sample(UIFormId.PrizePoolDetailsForm)]
     private static object? LotOdds()
     {
+        RegularSignInMgr.Instance.ShowSignInRewardDicts.Clear();
         foreach (var (id, chance) in new[] { (3, 0.05f), (8, 0.125f), (400003, 0.1f), (1, 0.4f), (210405, 0.325f) })
         {
             RegularSignInMgr.Instance.ShowSignInRewardDicts[id] = chance;

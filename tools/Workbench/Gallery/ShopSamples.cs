@@ -22,6 +22,13 @@ internal static partial class Gallery
     [Sample(UIFormId.UserPrivilegeVipLevelUpgradeForm)]
     private static object GuestBook() => 2;
 
+    [Sample(UIFormId.CurUserPrivilegeVipDetailForm)]
+    private static object? OwnRights()
+    {
+        UserDataManager.Instance.UserPrivilegeVipLevelUpdate(3);
+        return null;
+    }
+
     [Sample(UIFormId.StoreForm)]
     private static object? Market()
     {

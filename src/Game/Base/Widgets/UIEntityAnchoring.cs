@@ -7,10 +7,13 @@ public sealed class UIEntityAnchoring() : UINode(nameof(UIEntityAnchoring))
 
     public static UIEntityAnchoring[] Several(int count) => [.. Enumerable.Range(0, count).Select(static _ => new UIEntityAnchoring())];
 
-    public void Show(int configId, Action<UIEntityItem>? onOpen = null)
+    public void Show(int configId, Action<UIEntityItem>? onOpen = null) => Show(configId, new UIEntityItemParam { OnOpen = onOpen });
+
+    public void Show(int configId, UIEntityItemParam param)
     {
         Clear();
-        m_UIEntityId = GameEntry.UIEntity.OpenUIEntity(configId, new UIEntityItemParam { parent = this, OnOpen = onOpen });
+        param.parent = this;
+        m_UIEntityId = GameEntry.UIEntity.OpenUIEntity(configId, param);
     }
 
     public void Clear()

@@ -20,7 +20,7 @@ public sealed class ShareView : UISubViewLogic
         AddWay("BtnShare", "HUD/picture", "UI/Share/Keep", -310, OnBtnShare);
         AddWay("BtnFriendsShare", "MainUI/Function/WorldChat", "UI/Share/All", -196, () => GameEntry.QuickSDKMgr.ShareToWechat(true));
         AddWay("BtnWxShare", "MainUI/Function/Friends", "UI/Share/Friend", -82, () => GameEntry.QuickSDKMgr.ShareToWechat(false));
-        Add(new CloseButton().Named("BtnClose").Sized(44).At(1, 1, 10, 14)).Clicked += () => GameEntry.UISubView.TryCloseUISubView(SerialId);
+        Add(new CloseButton().Named("BtnClose").Sized(44).At(1, 1, -2, 18)).Clicked += () => GameEntry.UISubView.TryCloseUISubView(SerialId);
     }
 
     protected internal override void OnOpen(object? userData)

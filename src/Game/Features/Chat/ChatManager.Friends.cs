@@ -96,6 +96,7 @@ public sealed partial class ChatManager
             Hide(friendId);
             removeUserId.Add(friendId);
             SettingManager.SetRemoveFriendChatId(removeUserId);
+            GameEntry.Event.Fire(this, RemoveFriendChatEventArgs.Create(friendId));
         }
     }
 

@@ -153,7 +153,7 @@ public sealed partial class ChatManager : MonoSingLeton<ChatManager>
             return;
         }
         ChatMessageList_Club.Insert(0, message);
-        if (type is ClubMessageType.JoinClub or ClubMessageType.OutClub or ClubMessageType.RemoveMember or ClubMessageType.Notice)
+        if (type is >= ClubMessageType.JoinClub and <= ClubMessageType.Notice)
         {
             SocialClubMgr.Instance.C_CLUB_INFO(() => GameEntry.Event.Fire(this, ClubRefreshEventArgs.Create()));
         }

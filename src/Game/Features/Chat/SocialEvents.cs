@@ -55,6 +55,19 @@ public sealed class NewFriendChatEventArgs : GameEvent<NewFriendChatEventArgs>
     }
 }
 
+/// <summary>The player has put a conversation away.</summary>
+public sealed class RemoveFriendChatEventArgs : GameEvent<RemoveFriendChatEventArgs>
+{
+    public int friendId { get; private set; }
+
+    public static RemoveFriendChatEventArgs Create(int id)
+    {
+        var e = Take();
+        e.friendId = id;
+        return e;
+    }
+}
+
 /// <summary>A friend has another name, face or title than in the last word.</summary>
 public sealed class RefreshFriendChatInfoEventArgs : GameEvent<RefreshFriendChatInfoEventArgs>
 {

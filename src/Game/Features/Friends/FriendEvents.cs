@@ -76,7 +76,7 @@ public sealed class FriendTreeLevelUpdateEventArgs : GameEvent<FriendTreeLevelUp
     }
 }
 
-/// <summary>The server has told how the player's own tree does, perhaps because somebody was there.</summary>
+/// <summary>The server has told how the player's own tree does, or that of whoever is visited. Perhaps somebody was there.</summary>
 public sealed class FriendTreeChangedEventArgs : GameEvent<FriendTreeChangedEventArgs>
 {
     public static FriendTreeChangedEventArgs Create() => Take();

@@ -77,8 +77,30 @@ public sealed partial class FriendManager
     {
         Scope.Handle<S_FRIEND_FESTIVE_INFO>(Take);
         // Somebody may have been there while the connection was gone, and an answer may be missing.
-        Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => C_FRIEND_FESTIVE_INFO(static _ => { }));
+        Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ =>
+        {
+            C_FRIEND_FESTIVE_INFO(static _ => { });
+            LookAgain();
+        });
         C_FRIEND_FESTIVE_INFO(static _ => { });
+    }
+
+    // What was done at somebody else's while the connection broke may have been done.
+    private void LookAgain()
+    {
+        int host = curFriendID;
+        if (host == 0 || FriendUserData == null)
+        {
+            return;
+        }
+        Scope.Ask(new C_FRIEND_MAP { FriendUserId = host, MapId = MapMgr.Instance.friendMapId }, (S_FRIEND_MAP reply) =>
+        {
+            if (host == curFriendID)
+            {
+                FriendFestiveInfo = reply.FriendFestiveInfo;
+                GameEntry.Event.Fire(this, FriendTreeChangedEventArgs.Create());
+            }
+        });
     }
 
     private void Take(S_FRIEND_FESTIVE_INFO reply)

@@ -124,6 +124,10 @@ public sealed partial class FriendManager : MonoSingLeton<FriendManager>
     private void OnFriendsChanged()
     {
         FriendsCount = _friendsList.Count;
+        foreach (var found in _recommendList.Concat(_searchList))
+        {
+            found.IsFriend = isFriend(found.UserId);
+        }
         ThinkingAnalyticsMgr.SetFriendsCount(FriendsCount);
         GameEntry.Event.Fire(this, GameTaskEventArgs.CreateByCondition(Condition.Friend));
         CheckIntimacyLevelRedDot();

@@ -242,7 +242,6 @@ public abstract partial class MainForm : UGuiForm
     {
         WhileOpen.OpenUISubView(UISubViewId.ClawMachineUISubView,
             new ClawUISubViewParam(push.UserId, push.NickName, push.PillowName, push.HeadFrameId, push.HeadId, Claw));
-        ActivityMgr.Instance.Get<ClawMachineActivity>().AddAward_List(push.NickName, push.PillowName);
     }
 
     // Forms keep to the middle of a wide window; what frames the map goes to its edges.

@@ -30,6 +30,8 @@ public sealed class PiggyBankManager : MonoSingLeton<PiggyBankManager>
     {
         Scope.Handle<S_ACTIVITY_PIGGY_BANK_POINTS_PUSH>(S_ACTIVITY_PIGGY_BANK_POINTS_PUSH);
         Scope.Subscribe<GameTimerTickingEventArgs>(_ => ComeAndGo());
+        // It may have been paid before this login.
+        Scope.Subscribe<PaymentSuccessResourceEventArgs>(args => PuchaseFinishUpdatePro(args.Clean.ProductId == m_CurrentPiggy_Bank?.GearPackId));
     }
 
     public void Initialization()
@@ -62,7 +64,7 @@ public sealed class PiggyBankManager : MonoSingLeton<PiggyBankManager>
             }
             else
             {
-                PaymentManager.Instance.C_PACK_CREATE_ORDER(productid, PuchaseFinishUpdatePro);
+                PaymentManager.Instance.C_PACK_CREATE_ORDER(productid);
             }
         });
     }

@@ -18,6 +18,17 @@ public sealed class UnlimitPackMgr : MonoSingLeton<UnlimitPackMgr>
     public override void Init()
     {
         Scope.Subscribe<GameTimerTickingEventArgs>(_ => UpdateTimeUI());
+        // A step may have been paid before this login.
+        Scope.Subscribe<PaymentSuccessResourceEventArgs>(args =>
+        {
+            foreach (var (pack, steps) in allUnlimitPackReward)
+            {
+                if (steps.Find(step => step.ProductId == args.Clean.ProductId) is { IsGetReward: false } paid)
+                {
+                    AdvanceProgress(pack, paid.RewardId);
+                }
+            }
+        });
         Scope.Subscribe<MapLoadingStatusEventArgs>(args =>
         {
             if (args.IsLoadingComplete)

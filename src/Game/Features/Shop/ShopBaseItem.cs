@@ -24,14 +24,14 @@ public class ShopBaseItem : Button
     {
         Preferred = SizeDelta = new Vector2(c_Width, c_Height);
         m_Card = Add(new Surface("Ware", ShopSurfaces.Ware).Over());
-        m_Picture = Add(new Image().Named("Picture").Sized(144, 80).At(0.5f, 1, 0, -14));
+        m_Picture = Add(new Image().Named("Picture").Sized(144, 80).At(0.5f, 1, 0, -20));
         m_Alone = Add(new UINode("Alone", c_Alone, c_Alone).At(0.5f, 1, 0, -28));
         m_Things = Add(Ui.Row().Named("Things").Sized(c_Width - 16, c_Thing).At(0.5f, 0, 0, 128));
         (m_Things.Gap, m_Things.Main) = (8, Align.Center);
         m_Name = Add(Ui.Text("", Role.Note, 0.5f).Named("Name").Sized(c_Width - 18, 28).At(0.5f, 0, 0, 94));
         m_BtnBuy = Add(Ui.Button("", Theme.Buy, () => Buy(false)).Named("BtnBuy").Sized(c_Width - 24, 54).At(0.5f, 0, 0, 14));
         QuotaText = Add(Ui.Text("", Role.Tiny, 0.5f).Named("QuotaText").Sized(c_Width - 24, 24).At(0.5f, 0, 0, 70));
-        m_Tag = Add(new Surface("Tag", Surfaces.Tag) { Color = Theme.Stop }.At(0, 1, -6, -8));
+        m_Tag = Add(new Surface("Tag", Surfaces.Tag) { Color = Theme.Stop }.At(0, 1, -6, 8));
         m_RebateText = m_Tag.Add(new Text { Style = new TextStyle(19, SKColors.White) { Outline = Theme.Stop.Dark(0.55f), Align = 0.5f } }.Over(4, 2, 12, 0));
         redDotParent = Add(new UINode("RedDot", 1, 1).At(1, 1, -8, -8));
         Clicked += Look;

@@ -133,6 +133,9 @@ public sealed partial class ShopManager : MonoSingLeton<ShopManager>
             case ProductType.FundPack:
                 Refresh();
                 break;
+            case ProductType.Normal when Levels.Any(row => row.ExclusivePack == productId):
+                GetVIPServerInfo();
+                break;
         }
         foreach (var pack in m_Labels.Values.SelectMany(static label => label.PackList).Where(pack => pack.Product.ProductId == productId))
         {

@@ -6,7 +6,7 @@ namespace Vantry.Workbench;
 /// <summary>Events that come for a week, each in its scene, and the lots of every day.</summary>
 internal static partial class Gallery
 {
-    private const string c_Weeks = "ZarIrIzezaZov/week", c_Balls = "Activity/MatchSuperEleven/Small/", c_Grass = "Item/Currency/38";
+    private const string c_Weeks = "ZarIrIzezaZov/week", c_Grass = "Item/Currency/38";
 
     private static readonly SKColor[] s_Grounds = [Colors.Rgb(0x4B7F78), Colors.Rgb(0x9C7478), Colors.Rgb(0x3BA9CC), Colors.Rgb(0x8F5F48), Colors.Rgb(0x5E4A80)];
 

@@ -20,6 +20,7 @@ public sealed partial class MatchSuperElevenActivity() : ActivityBase<ActivityIn
     private const string c_Task = "Task", c_Shop = "Shop";
 
     private long m_Midnight;
+    private bool m_IsLost;
 
     /// <summary>Nobody plays from then on; what was won can still be exchanged.</summary>
     public int SettlementTime { get; private set; }
@@ -127,7 +128,7 @@ public sealed partial class MatchSuperElevenActivity() : ActivityBase<ActivityIn
         {
             if (IsUnlock)
             {
-                Archives.Clear();
+                m_IsLost = true;
                 Refresh();
             }
         });
@@ -156,10 +157,11 @@ public sealed partial class MatchSuperElevenActivity() : ActivityBase<ActivityIn
             AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, UIExtension.GetSceneStart());
             RewardInfoManager.Show(reply.Resource, null);
         }
-        // The game under way is further than the answer; otherwise it is what the server has.
-        if (Archives.Count == 0 || ActivityInfo?.StartTime != reply.StartAt)
+        // The game under way is further than the answer, unless moves were lost.
+        if (m_IsLost || ActivityInfo?.StartTime != reply.StartAt)
         {
             ReadGames(reply);
+            m_IsLost = false;
         }
         Packs.Clear();
         Packs.AddRange(reply.MergeWatermelonPackList.Select(static pack => new SeverShopData(pack.PackId, pack.BuyCount) { Image = pack.Image }));

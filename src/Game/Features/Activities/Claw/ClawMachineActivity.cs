@@ -58,6 +58,9 @@ public sealed class ClawMachineActivity() : ActivityBase<ClawActivityInfo, S_ACT
         return own;
     }
 
+    protected internal override void Init() =>
+        Scope.Handle<S_ACTIVITY_ENTITY_PILLOW_AWARD_PUSH>(push => AddAward_List(push.NickName, push.PillowName));
+
     protected override ClawActivityInfo? Read(S_ACTIVITY_ENTITY_PILLOW_INFO reply)
     {
         if (reply.ActivityEntityPillowList.FirstOrDefault() is not { } machine)

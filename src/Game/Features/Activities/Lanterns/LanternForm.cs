@@ -15,6 +15,9 @@ public sealed class LanternForm : UGuiForm
     private FaceButton makeBtnObj = null!, m_Release = null!, LanternLock = null!;
     private int curChooseID;
 
+    /// <summary>The sky in which they fly.</summary>
+    public static Scenery Night => Scenery.Evening with { Sky = Colors.Rgb(0x2F3478), Low = Colors.Rgb(0xB78AC8), Depth = 230, Moon = 0.86f };
+
     private static LanternManager Lanterns => LanternManager.Instance;
     private static Tables Tables => GameEntry.ConfigTable.Tables;
     private static int Longest => Tables.DTGlobalConstant.Data.LanternWordsLimit;
@@ -26,7 +29,7 @@ public sealed class LanternForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Place = new Place(Texts.Get("Function/Lantern"), Scenery.Evening with { Sky = Colors.Rgb(0x2F3478), Low = Colors.Rgb(0xB78AC8), Depth = 230, Moon = 0.86f }, c_Sheet) { Close = Close };
+        m_Place = new Place(Texts.Get("Function/Lantern"), Night, c_Sheet) { Close = Close };
         foreach (var (x, y, size, kind) in ((float, float, float, int)[])[(84, 320, 100, 580001), (672, 330, 116, 580005), (626, 548, 76, 580002), (122, 560, 70, 580003)])
         {
             m_Place.Stage.With(Ui.Glow(0, Theme.Buy).Put(x - size * 1.4f, y - size * 1.4f, size * 2.8f), Lamp(kind, size).Mid(x, y).Afloat(16, 2 + size / 60));

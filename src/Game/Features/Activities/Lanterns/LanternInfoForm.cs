@@ -26,7 +26,7 @@ public sealed class LanternInfoForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Place = new Place(Texts.Say("许愿灯"), Scenery.Evening with { Sky = Colors.Rgb(0x2F3478), Low = Colors.Rgb(0xB78AC8), Depth = 130, Moon = 0.86f }, c_Sheet) { Close = Close };
+        m_Place = new Place(Texts.Say("许愿灯"), LanternForm.Night with { Depth = 130 }, c_Sheet) { Close = Close };
         m_Place.Stage.With(Ui.Glow(0, Theme.Buy.Light(0.2f)).Put(-40, 120, 460), new UINode("Lantern", 220, 330).As(out lanternParent).Mid(186, 350),
             new Surface("Slip", Furniture.Slip, 24).Put(330, 226, 388, 250).With(Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtContent).Over(30, 30, 30, 26)));
         m_Head = m_Place.Stage.Add(new PlayerHead(92).Put(336, 122));

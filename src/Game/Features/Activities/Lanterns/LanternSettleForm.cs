@@ -13,7 +13,7 @@ public sealed class LanternSettleForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Place = new Place(Texts.Say("灯回来了"), Scenery.Evening with { Sky = Colors.Rgb(0x2F3478), Low = Colors.Rgb(0xB78AC8), Depth = 230, Moon = 0.86f }, 430) { Close = Close };
+        m_Place = new Place(Texts.Say("灯回来了"), LanternForm.Night, 430) { Close = Close };
         m_Place.Stage.With(new Rays(Theme.Lamp).Put(75, 190, 600), new UINode("Lantern", 320, 440).As(out m_Lamp).Mid(375, 480),
             new ElfView("1005", ElfBody.Cute, 220).Stand(130, 900), new ElfView("1014", ElfBody.Cute, 220).Stand(620, 900));
         m_Place.Sheet.With(Line("MainUI/Function/Friends", 44, out seeText), Line("Item/Currency/27", 112, out blessText), Line("HUD/letter", 180, out commentText));

@@ -13,7 +13,7 @@ public sealed class FourteenDaysSignInView : ActivityUISubView
     public FourteenDaysSignInView()
     {
         var place = Add(new Place(Texts.Get("Function/FourteenDaysSignIn"), new UINode("BG").As(out m_Img_BG).Over(), c_Sheet) { Close = CloseForm });
-        place.Stage.With(new UINode("Speech").As(out m_Speech).Put(396, 112, 320, 96), new Image().As(out Img_BGName).Put(22, 112, 130, 130));
+        place.Stage.With(new UINode("Speech").As(out m_Speech).Put(430, 148, 300, 96), new Image().As(out Img_BGName).Put(22, 112, 130, 130));
         place.Add(new UINode("Time").As(out timeParent).Put(215, 92, 320, 40));
         place.Sheet.With(new UINode("Days").As(out m_Days).Put(44, 30, 660, 510),
             Ui.Button(Texts.Get("Common/Btn/Receive"), Theme.Buy, OnBtnReceive).As(out m_BtnReceive).Put(165, 548, 420, 80));
@@ -31,7 +31,7 @@ public sealed class FourteenDaysSignInView : ActivityUISubView
             m_Img_BG.Add(EventScenes.Above(info.fourteenBackdrop, c_Sheet));
             Img_BGName.Sprite = Sprites.Get(info.fourteenTitleContent);
             m_Speech.DestroyChildren();
-            m_Speech.Add(Ui.Speech(info.fourteenDeputyTitleContent, 320, 96));
+            m_Speech.Add(Ui.Speech(info.fourteenDeputyTitleContent, 300, 96));
             WhileOpen.OpenUISubView(UISubViewId.CommonTimeView, new CommonTimeViewParam(info.EndTime, view => view.PlaceIn(timeParent)));
         }
     }

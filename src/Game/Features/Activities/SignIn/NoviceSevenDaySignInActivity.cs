@@ -8,15 +8,11 @@ public sealed class NoviceSevenDaySignInActivity() : SignInActivityBase<S_GET_US
 {
     private const int c_Open = 1;
 
-    public void ReceiveDaysReward(Action? onReceiveDaysReward = null)
+    public void ReceiveDaysReward()
     {
         if (CanReceiveDaysReward())
         {
-            Scope.Claim(new C_GET_USER_SIGN_WEEKLY_REWARD(), (S_GET_USER_SIGN_WEEKLY_REWARD reply) =>
-            {
-                OnReceiveDaysReward(reply.ConfigData);
-                onReceiveDaysReward?.Invoke();
-            });
+            Scope.Claim(new C_GET_USER_SIGN_WEEKLY_REWARD(), (S_GET_USER_SIGN_WEEKLY_REWARD reply) => OnReceiveDaysReward(reply.ConfigData));
         }
     }
 

@@ -46,7 +46,7 @@ internal sealed class ChatHolder : UINode
         }
         if (HasName(model))
         {
-            Add(NameOf(said, model.chatType).Put(c_Side, top, c_Width - c_Side, c_Name - 4));
+            Add(NameOf(model).Put(isMine ? 0 : c_Side, top, c_Width - c_Side, c_Name - 4));
             top += c_Name;
         }
         else
@@ -60,21 +60,30 @@ internal sealed class ChatHolder : UINode
     private static string TitleOf(int position) =>
         Texts.Get("UI/Guild/Position/" + (position switch { ClubRules.President => "President", ClubRules.VicePresident => "VicePresident", _ => "Member" }));
 
-    // A friend's name stands above the whole conversation, and the player knows his own.
-    private static bool HasName(ChatModel model) => model.chatType != ChatType.Friend && !model.IsMine;
+    // A friend's name stands above the whole conversation.
+    private static bool HasName(ChatModel model) => model.chatType != ChatType.Friend;
 
     private static bool IsSaid(ChatModel model) => model.type is ClubMessageType.Normal or >= ClubMessageType.Notice and <= ClubMessageType.ClubInvide;
 
-    private static LinearBox NameOf(CommonMap.CHAT_MESSAGE said, ChatType chat)
+    // The player knows his own name, and sees what else others see of him.
+    private static LinearBox NameOf(ChatModel model)
     {
+        var (said, player) = (model.message, UserDataManager.Instance);
         var row = Ui.Row();
-        if (said.Position > ClubRules.Member && chat == ChatType.Club)
+        if (model.IsMine)
+        {
+            row.Main = Align.End;
+        }
+        else
+        {
+            row.Add(Ui.Text(Markup.Escape(said.NickName), Role.Tiny));
+        }
+        if (said.Position > ClubRules.Member && model.chatType == ChatType.Club)
         {
             row.Add(new Badge(TitleOf(said.Position), Theme.Buy).Sized(96, 28));
         }
-        var (image, level) = (new Image().Sized(26), Ui.Text("", Role.Tiny));
-        ShopManager.ChangeVipHead(image, level, said.VipLevel, false, false);
-        return row.With(image, level, Ui.Text(Markup.Escape(said.NickName), Role.Tiny));
+        return row.With(new TitleSlot(26).Show(model.IsMine ? player.GetEpithetId() : said.EpithetId),
+            new VipBadge(28).Show(model.IsMine ? player.UserPrivilegeVipLevel : said.VipLevel));
     }
 
     private static Text WordsOf(ChatModel model)

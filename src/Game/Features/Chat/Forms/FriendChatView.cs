@@ -6,7 +6,8 @@ namespace Vantry.Game;
 public sealed class FriendChatView : ChatView
 {
     private readonly ScrollView friendsContent;
-    private readonly UINode epithetParent, emptyObj;
+    private readonly UINode emptyObj;
+    private readonly TitleSlot epithetParent;
     private readonly Text firendName;
     private readonly List<FriendChat_FriendItem> itemList = [];
     private ToggleGroup m_Friends = new();
@@ -16,7 +17,7 @@ public sealed class FriendChatView : ChatView
     {
         friendsContent = new ScrollView(false).Sized(0, 124);
         ((LinearBox)friendsContent.Content).Padding = new Padding(6, 4);
-        var name = Ui.Row(new UINode("epithetParent", 150, 34).As(out epithetParent), Ui.Text("", Role.Body).As(out firendName).Growing(),
+        var name = Ui.Row(new TitleSlot(30).As(out epithetParent), Ui.Text("", Role.Body).As(out firendName).Growing(),
             Ui.Button(Texts.Say("好友"), Theme.Calm, OpenFriendForm).Named("BtnFriends").Sized(130, 48)).Sized(0, 50);
         Head.With(friendsContent, name);
         Add(Ui.Nothing(new ElfView("1005", ElfBody.Idle, 260), Texts.Say("还没有聊过。说声你好就行。"), Ui.Button(Texts.Say("好友"), Theme.Go, OpenFriendForm))
@@ -36,6 +37,7 @@ public sealed class FriendChatView : ChatView
         WhileOpen.Subscribe<FriendChatEventArgs>(OnFriendChat);
         WhileOpen.Subscribe<BlockEventArgs>(_ => ShowFriends(curFriendUserId));
         WhileOpen.Subscribe<RefreshFriendChatInfoEventArgs>(_ => ShowFriends(curFriendUserId));
+        WhileOpen.Subscribe<RemoveFriendChatEventArgs>(e => ShowFriends(e.friendId == curFriendUserId ? 0 : curFriendUserId));
     }
 
     protected internal override void OnClose(bool isShutdown, object? userData)
@@ -63,7 +65,7 @@ public sealed class FriendChatView : ChatView
         foreach (var chat in ChatManager.SortByLastMessageTime_NoLinq(Chats.ChatMessageList_Friend).Where(chat => chat.MessageList.Count > 0 || chat.FriendUserId == first)
             .OrderByDescending(chat => chat.FriendUserId == first))
         {
-            itemList.Add(friendsContent.Content.Add(new FriendChat_FriendItem(chat, m_Friends, ChooseCallback, DelCallback)));
+            itemList.Add(friendsContent.Content.Add(new FriendChat_FriendItem(chat, m_Friends, ChooseCallback, Chats.RemoveFriendChat)));
         }
         (Content.ActiveSelf, emptyObj.ActiveSelf) = (itemList.Count > 0, itemList.Count == 0);
         if (itemList.Count > 0)
@@ -79,21 +81,11 @@ public sealed class FriendChatView : ChatView
         bool isOther = curFriendUserId != userId;
         curFriendUserId = Chats.curChatFriend = userId;
         firendName.Value = Markup.Escape(friend.NickName);
-        epithetParent.DestroyChildren();
-        if (GameEntry.ConfigTable.Tables.DTUserPersonality.GetOrDefault(friend.EpithetId) is { } title)
-        {
-            epithetParent.Add(new TitlePlate(title).Over());
-        }
+        epithetParent.Show(friend.EpithetId);
         if (isOther)
         {
             Refresh();
         }
-    }
-
-    private void DelCallback(int userId)
-    {
-        Chats.RemoveFriendChat(userId);
-        ShowFriends(userId == curFriendUserId ? 0 : curFriendUserId);
     }
 
     private void OnFriendChat(FriendChatEventArgs e)
@@ -102,8 +94,9 @@ public sealed class FriendChatView : ChatView
         {
             OnChatGetNew(e.message);
         }
-        else if (!itemList.Exists(item => item.UserID == e.friendId))
+        else
         {
+            // Whoever spoke last stands first.
             ShowFriends(curFriendUserId);
         }
     }

@@ -19,7 +19,7 @@ internal sealed class FriendChat_FriendItem : Toggle
         name = name.Length > c_LongestName ? name[..(char.IsHighSurrogate(name[c_LongestName - 2]) ? c_LongestName - 2 : c_LongestName - 1)] + "..." : name;
         var head = new PlayerHead(72).Show(friend.HeadId, friend.HeadFrameId);
         head.IsTarget = false;
-        this.With(Ui.Card(true).As(out m_Chosen).Over(), head.At(0.5f, 1, 0, -6), Ui.Text(Markup.Escape(name), Role.Tiny, 0.5f).Sized(96, 24).At(0.5f, 0, 0, 4),
+        this.With(Ui.Card(true).As(out m_Chosen).Over(), head.At(0.5f, 1, 0, -6), new VipBadge(30).Show(friend.VipLevel).At(0, 0, 4, 28), Ui.Text(Markup.Escape(name), Role.Tiny, 0.5f).Sized(96, 24).At(0.5f, 0, 0, 4),
             new CloseButton { LocalScale = new Vector3(0.55f, 0.55f, 1) }.OnClicked(() => delete(UserID)).As(out m_Delete).At(1, 1, 6, 4));
         this.Marked(-70, 0, ChatManager.Instance.ChatStartNode, $"{nameof(GameFunctionType.Friends)}.{UserID}");
         Group = group;

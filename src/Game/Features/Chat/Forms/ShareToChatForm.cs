@@ -18,7 +18,7 @@ public sealed class ShareToChatForm : UGuiForm
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Say("分享到"), SocialPlaces.Jetty.Over(0, 776), 846) { Least = 420, Close = Close };
+        var place = new Place(Texts.Say("分享到"), SocialPlaces.Jetty.Over(0, 776), 846) { Least = 330, Close = Close };
         place.Stage.With(new ElfView("1016", ElfBody.Cute, 236).Stand(252, 440), new ElfView("1005", ElfBody.Gather, 250).Stand(500, 450));
         place.Lay(Ui.Column(Ui.Text("", Role.Heading, 0.5f).As(out Title).Sized(0, 42), Ui.Text("", Role.Soft, 0.5f).As(out Desc).Sized(0, 32),
             new ListView(static () => new UINode("ShareItem"), Bind) { Cell = new Vector2(0, c_Row), Inner = new Padding(0, 6) }.As(out ShareAdapter).Growing(),
@@ -63,7 +63,7 @@ public sealed class ShareToChatForm : UGuiForm
         {
             var head = new PlayerHead(84).Show(friend.HeadId, friend.HeadFrameId, friend.Level);
             head.Clicked += () => FriendManager.Instance.ShowCard(friend.UserId);
-            row.With(head, Ui.Text(Markup.Escape(friend.NickName), Role.Body).Growing());
+            row.With(head, Ui.Row(Ui.Text(Markup.Escape(friend.NickName), Role.Body), new VipBadge().Show(friend.VipLevel)).Growing());
         }
         else if (type == ChatType.World)
         {

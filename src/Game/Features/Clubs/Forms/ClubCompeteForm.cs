@@ -102,9 +102,10 @@ public sealed class ClubCompeteForm : UGuiForm
         {
             ShowTaskInfoItem(modelList[own]);
         }
-        else if (taskInfoObj.ActiveSelf)
+        else if (modelList.Find(each => each.taskInfo.FieldId == taskInfoObj.FieldId) is { } shown)
         {
-            HideTaskInfoItem();
+            // What the player reads stays, whatever others do.
+            ShowTaskInfoItem(shown);
         }
     }
 

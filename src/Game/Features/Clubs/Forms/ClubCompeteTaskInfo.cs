@@ -27,6 +27,9 @@ internal sealed class ClubCompeteTaskInfo : Button
         Scope.Subscribe<GameTimerTickingEventArgs>(_ => SetTimeText());
     }
 
+    /// <summary>The place of the task that is shown; 0 when none is.</summary>
+    public int FieldId => ActiveSelf ? _data?.taskInfo.FieldId ?? 0 : 0;
+
     public void InitItem(ClubCompeteTaskData data)
     {
         _data = data;

@@ -5,6 +5,9 @@ namespace Vantry.Game;
 /// <summary>A stall that takes what members earn in their club. What is sold out stands last.</summary>
 public abstract class ClubStoreForm : UGuiForm
 {
+    // Three rows of goods.
+    private const float c_Sheet = 892;
+
     private readonly List<STORE_SHOP_GOODS> goodsList = [];
     private ListView m_Goods = null!;
     private Text m_Time = null!;
@@ -14,8 +17,8 @@ public abstract class ClubStoreForm : UGuiForm
 
     protected UINode Build(string title, Backdrop scenery, string keeper, string words)
     {
-        var place = new Place(title, scenery.Over(0, 690), 760) { Close = Close };
-        place.Stage.With(Ui.Hero(new ElfView(keeper, ElfBody.Cute, 300), 2, 250).Stand(420, 560), Ui.Speech(words, 230, 96).Put(90, 190));
+        var place = new Place(title, scenery.Over(0, c_Sheet - 70), c_Sheet) { Close = Close };
+        place.Stage.With(Ui.Hero(new ElfView(keeper, ElfBody.Cute, 260), 2, 220).Stand(440, 426), Ui.Speech(words, 230, 96).Put(110, 120));
         place.Lay(Ui.Column(Ui.Text("", Role.Soft, 0.5f).As(out m_Time).Sized(0, 30), new ListView(static () => new ExChangeItemBase(), Bind)
         {
             Columns = 4, Cell = new Vector2(ExChangeItemBase.c_Width, ExChangeItemBase.c_Height), Gap = 9, Inner = new Padding(4, 16, 4, 6)

@@ -11,8 +11,8 @@ public sealed class SocialClubEditorForm : UGuiForm
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Say("章程"), SocialPlaces.Porch.Over(0, 560), 630) { Close = Close };
-        place.Stage.With(new ElfView("1003", ElfBody.Idle, 280).Stand(212, 680), new ElfView("1016", ElfBody.Cute, 280).Stand(538, 680));
+        var place = new Place(Texts.Say("章程"), SocialPlaces.Porch.Over(0, 514), 584) { Close = Close };
+        place.Stage.With(new ElfView("1003", ElfBody.Idle, 290).Stand(212, 726), new ElfView("1016", ElfBody.Cute, 290).Stand(538, 726));
         place.Lay(Ui.Column(new ClubSignboard(1, static type => Clubs.C_CLUB_UPDATE_applyType(type, static _ => { })).As(out m_Sign)));
         place.Act(Ui.Button(Texts.Say("离开屿社"), Theme.Stop, LevelClubOnClick).Named("LevelClub"));
         return place;

@@ -15,8 +15,8 @@ public sealed class SocialClubInfoForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Place = new Place(" ", SocialPlaces.Jetty.Over(0, 790), 860) { Close = Close };
-        m_Place.Stage.With(new ElfView("1016", ElfBody.Cute, 230).Stand(250, 470), new ElfView("1009", ElfBody.Idle, 230).Stand(500, 470));
+        m_Place = new Place(" ", SocialPlaces.Jetty.Over(0, 830), 900) { Close = Close };
+        m_Place.Stage.With(new ElfView("1016", ElfBody.Cute, 220).Stand(250, 430), new ElfView("1009", ElfBody.Idle, 220).Stand(500, 430));
         m_Place.Lay(Ui.Column(Ui.Box(0, 176).As(out m_Sign),
             new ListView(static () => new SocialClubMemberHolder(static who => FriendManager.Instance.ShowCard(who.UserId)), Bind)
             {
@@ -45,7 +45,7 @@ public sealed class SocialClubInfoForm : UGuiForm
         listAdapter.SetCount(modelList.Count);
         bool isOpen = param.p_info.ApplyType == ClubRules.AtOnce;
         ShowDoor(isOpen ? "加入" : club.Status == ClubRules.HasApplied ? "已申请" : "申请加入", isOpen || club.Status != ClubRules.HasApplied);
-        m_JoinBtn.Parent!.ActiveSelf = UserDataManager.Instance.GetSocialClubID() == 0;
+        m_Place.HasAction = UserDataManager.Instance.GetSocialClubID() == 0;
     }
 
     private void ShowDoor(string label, bool isOpen) =>

@@ -25,12 +25,12 @@ public sealed class SocialClubMainForm : UGuiForm
     {
         m_Place = new Place(" ", m_Scenery = new UINode("Scenery").Over(0, 570), 640) { Close = Close };
         m_Place.Stage.With(
-            Ui.Box(420, 420, Ui.Ribbon("", 330, 26).At(0.5f, 1), Ui.Plinth(250, 3).At(0.5f, 0, 0, -42),
+            Ui.Box(420, 438, Ui.Ribbon("", 330, 26).At(0.5f, 1), Ui.Plinth(250, 3).At(0.5f, 0, 0, -42),
             new UINode("m_RoleParent", 300, 300).As(out m_RoleParent).At(0.5f, 0),
                 Ui.Shout("", 26, Theme.Ink).As(out RankName).Sized(330, 36).At(0.5f, 1, 0, -60), m_RankEpithetParent.Sized(190, 40).At(0.5f, 1, 0, -98))
                 .As(out RankRoleObj).Stand(376, 694),
             new ElfView("1009", ElfBody.Cute, 300).As(out EmptyObj).Stand(376, 700),
-            new Surface("Slip", Furniture.Slip, 24).Put(24, 120, 250, 140).With(Ui.Paragraph("", Role.Note, 0.5f).As(out clubDecs).Over(18, 20, 18, 20)));
+            new Surface("Slip", Furniture.Slip, 24).Put(24, 112, 250, 140).With(Ui.Paragraph("", Role.Note, 0.5f).As(out clubDecs).Over(18, 20, 18, 20)));
         RankText = RankRoleObj.GetBelow<Text>()!;
         m_Place.Float.Add(Ui.Card().As(out ChatPreviewInfoObj).Put(196, 640, 520, 46)).Add(Ui.Text().As(out ChatPreviewInfoText).Over(16, 4, 16, 2));
         var rooms = Ui.Grid(160, 140).Put(34, 316, 674, 300);
@@ -157,7 +157,7 @@ public sealed class SocialClubMainForm : UGuiForm
         RankName.Value = Markup.Escape(star.NickName);
         m_RankEpithetParent.Show(star.EpithetId);
         m_RoleParent.DestroyChildren();
-        m_RoleParent.Add(new FigureView(AvatarBody.Create(star.DressIds.Select(static id => (int)id))).Sized(300, 300).At(0.5f, 0));
+        m_RoleParent.Add(new FigureView(AvatarBody.Create(star.DressIds.Select(static id => (int)id))).Sized(280, 280).At(0.5f, 0));
     }
 
     private void OnClubChat(CHAT_MESSAGE message)

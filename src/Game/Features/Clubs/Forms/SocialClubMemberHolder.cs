@@ -19,8 +19,6 @@ internal sealed class SocialClubMemberHolder : Button
         var head = new PlayerHead(92).Show(who.HeadId, who.HeadFrameId, who.Level);
         // The whole row is one button.
         head.IsTarget = false;
-        var (imgVip, txtVip) = (new Image().Sized(30), Ui.Text("", Role.Tiny));
-        ShopManager.ChangeVipHead(imgVip, txtVip, who.VipLevel, false, false);
         var identity = new Badge(who.Position > ClubRules.Member ? TitleOf(who.Position) : "", Theme.Buy).Hidden(who.Position <= ClubRules.Member);
         var card = Add(Ui.CardRow(c_Height).Over());
         var row = (LinearBox)card.Children[0];
@@ -28,8 +26,8 @@ internal sealed class SocialClubMemberHolder : Button
         {
             row.Add<UINode>(place <= 3 ? Ui.Picture($"Rank/gg_pm_{place}", 46) : Ui.Text($"{place}", Role.Heading, 0.5f).Sized(46, 40));
         }
-        var words = Ui.Column(Ui.Row(Ui.Text(Markup.Escape(who.NickName), Role.Body), identity).Sized(0, 36),
-            Ui.Row(imgVip, txtVip, Ui.Picture("Item/Currency/6", 28), Ui.Text($"{who.PowerAll ?? 0}", Role.Soft)).Sized(0, 34),
+        var words = Ui.Column(Ui.Row(Ui.Text(Markup.Escape(who.NickName), Role.Body), new VipBadge().Show(who.VipLevel), identity).Sized(0, 36),
+            Ui.Row(new TitleSlot().Show(who.EpithetId), Ui.Picture("Item/Currency/6", 28), Ui.Text($"{who.PowerAll ?? 0}", Role.Soft)).Sized(0, 34),
             Ui.Text(WhenSeen.Tell(who.OfflineTime), Role.Tiny).Sized(0, 26)).Growing();
         (words.Gap, words.Main) = (1, Align.Center);
         row.With(head, words).With(right);

@@ -7,7 +7,10 @@ public sealed class DrawCardShopForm : UGuiForm
 {
     private Text m_Time = null!;
     private ListView m_Packs = null!;
-    private PRIZE_POOL_INFO? activityInfo;
+    private int m_Pool;
+
+    // Described anew with each day, and by each purchase.
+    private PRIZE_POOL_INFO? activityInfo => DrawCardManager.Instance.prizePoolInfo.GetValueOrDefault(m_Pool);
 
     protected override UINode Build()
     {
@@ -23,8 +26,9 @@ public sealed class DrawCardShopForm : UGuiForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        activityInfo = DrawCardManager.Instance.prizePoolInfo.GetValueOrDefault(DrawCardManager.Instance.CurrentPoolId);
+        m_Pool = DrawCardManager.Instance.CurrentPoolId;
         m_Packs.SetCount(activityInfo?.PackList.Count ?? 0);
+        Follow<PrizePoolsUpdateEventArgs>(() => m_Packs.SetCount(activityInfo?.PackList.Count ?? 0, true));
         SetTimer();
         WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => SetTimer());
     }
@@ -33,7 +37,7 @@ public sealed class DrawCardShopForm : UGuiForm
     {
         int end = activityInfo?.EndTime ?? 0;
         m_Time.Value = end > 0 ? Texts.Get("Common/RemainTime") + TimeUtility.FormatNowLeftTime_DayCh(end) : "";
-        if (end > 0 && !TimeUtility.JudgeTime(end))
+        if (activityInfo == null || end > 0 && !TimeUtility.JudgeTime(end))
         {
             Close();
         }

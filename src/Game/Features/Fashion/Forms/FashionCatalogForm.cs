@@ -109,6 +109,7 @@ public sealed class FashionCatalogForm : FashionShelfForm
         m_Parts.ActiveSelf = IsRole && tab == 1;
         // Elves are found by their quality alone.
         XiaLa.ActiveSelf = IsRole || tab == 1;
+        m_InputField.Put(302, 102, XiaLa.ActiveSelf ? 226 : 410, 56);
         float top = Bottom.ActiveSelf || m_Parts.ActiveSelf ? c_ListTop : c_ListTop - 68;
         (m_Series.ActiveSelf, m_Grid.ActiveSelf) = (IsSeries, !IsSeries);
         m_Series.Put(28, top, 694, 800 - top);
@@ -151,7 +152,7 @@ public sealed class FashionCatalogForm : FashionShelfForm
         m_CurrentItemList = [.. pieces.Where(FashionCatalogManager.IsShown).OrderByDescending(Book.IsDue).ThenByDescending(Tables.GetItemQuality)];
         ElfConfigList = [.. elves.OrderByDescending(static elf => elf.Quality)];
         ShowShelves(series);
-        m_Grid.SetCount(m_CurrentItemList.Count + ElfConfigList.Count);
+        WardrobeCell.Fill(m_Grid, m_CurrentItemList.Count + ElfConfigList.Count);
         ListNull.ActiveSelf = listSeris.Count + m_CurrentItemList.Count + ElfConfigList.Count == 0;
     }
 

@@ -19,12 +19,9 @@ public partial class RoleDressForm
     private static IEnumerable<ElfInfo> Undressed =>
         Elves.GetElfChainList().Where(static elf => elf.ActionStatusValue != ElfAction.Interacting && !Player.DicInfo.ContainsKey(elf.ElfServerId));
 
-    private void BuildElfPages(Place place)
-    {
-        ElfXiyoudBtn = place.Sheet.Add(Ui.Tabs(OnValueChangeQuality, [Texts.Say("全部"), .. s_Qualities.Select(static quality => quality.ToString())]).Put(40, 40, 670, 56));
-        ElfListNull = place.Sheet.Add(Ui.Paragraph("", Role.Soft, 0.5f).As(out ElfListNull).Put(110, 226, 530, 130));
-        m_BtnAll = place.Sheet.Add(Ui.Button(Texts.Get("UI/Cloths/DressAll"), Theme.Go, AllElfChangeSkin).As(out m_BtnAll).Sized(420, 90).At(0.5f, 0, 0, 30));
-    }
+    private LinearBox BuildElfPages() => Ui.Column(
+        Ui.Tabs(OnValueChangeQuality, [Texts.Say("全部"), .. s_Qualities.Select(static quality => quality.ToString())]).As(out ElfXiyoudBtn),
+        m_OSA.Growing(), Ui.Paragraph("", Role.Soft, 0.5f).As(out ElfListNull));
 
     private void HideElfPages()
     {
@@ -56,13 +53,10 @@ public partial class RoleDressForm
     private void ShowElfPage(RoleElfDressSelect page, int count, string nothing, bool hasTabs, bool hasAction)
     {
         Elves.DressSelect = page;
-        m_SelfRole.ActiveSelf = RoleToggleTop.ActiveSelf = RoleButtons.ActiveSelf = false;
+        m_SelfRole.ActiveSelf = RoleToggleTop.ActiveSelf = m_BtnConfirm.ActiveSelf = m_BtnRefresh.ActiveSelf = false;
         (ElfIcon.ActiveSelf, ElfXiyoudBtn.ActiveSelf, m_BtnAll.ActiveSelf) = (true, hasTabs, hasAction && count > 0);
         (ElfListNull.ActiveSelf, ElfListNull.Value) = (count == 0, Texts.Get(nothing));
-        // A few stand in the middle.
-        float top = hasTabs ? 104 : 26, left = 28 + Math.Max(0, 4 - count) * (WardrobeCell.Breadth + 11) / 2;
-        m_OSA.Put(left, top, 694, (hasAction ? 476 : 582) - top);
-        m_OSA.SetCount(count);
+        WardrobeCell.Fill(m_OSA, count);
         ShowTab();
     }
 
@@ -111,7 +105,7 @@ public partial class RoleDressForm
         {
             // What hangs there helps all elves of this kind, worn or not.
             float time = m_Dresses.Aggregate(1f, static (time, dress) => time / Tables.DTElfCloth[dress.ItemId].HarvestAttr);
-            (ElfListNull.ActiveSelf, ElfListNull.Value) = (m_Dresses.Count <= 4, Texts.Say("*Quibbit采集速度提升{0}%", (int)((1 - time) * 100)));
+            (ElfListNull.ActiveSelf, ElfListNull.Value) = (true, Texts.Say("*Quibbit采集速度提升{0}%", (int)((1 - time) * 100)));
         }
         ShowBeforeMirror(Elves.EntityElfItem);
     }

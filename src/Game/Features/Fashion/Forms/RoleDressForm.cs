@@ -11,7 +11,7 @@ public sealed partial class RoleDressForm : UGuiForm
     private readonly Slot[] m_PartBtns = new Slot[DressRules.Types];
     private readonly UINode[] m_WholeIconMasks = new UINode[DressRules.Types], m_PartTypeRedTips = new UINode[DressRules.Types];
     private readonly UIEntityAnchoring m_SelfRole = new();
-    private UINode RoleToggleTop = null!, RoleButtons = null!, m_PartCheckmark = null!;
+    private UINode RoleToggleTop = null!, m_PartCheckmark = null!;
     private FaceButton m_BtnConfirm = null!, m_BtnRefresh = null!;
     private ListView m_OSA = null!;
     private LinearBox m_Tabs = null!;
@@ -35,7 +35,7 @@ public sealed partial class RoleDressForm : UGuiForm
         var place = new Place(Texts.Get("Function/RoleDress"), Scenery.Wardrobe with { Depth = 250 }, 610) { Least = 300, Close = OnBtnClickClose };
         place.Stage.Add(new Rays(SKColors.White).Put(115, 170, 520));
         place.Stage.Add(Ui.Hero(new UINode("Mirror", 420, 405).With(m_SelfRole.Over(), ElfIcon.Over()), 3, 320).Stand(375, 664));
-        RoleToggleTop = place.Stage.Add(new UINode(nameof(RoleToggleTop)).Over());
+        RoleToggleTop = place.Float.Add(new UINode(nameof(RoleToggleTop)).Over());
         m_PartCheckmark = RoleToggleTop.Add(Ui.Card(true));
         for (int i = 0; i < m_PartBtns.Length; i++)
         {
@@ -51,11 +51,11 @@ public sealed partial class RoleDressForm : UGuiForm
         m_Tabs = place.Tabs(0, OnTab, ("MainUI/Function/RoleDress", Texts.Get("UI/Cloths/Suits")), ("ClothItem/840405", Texts.Get("UI/Cloths/Pieces")),
             ("MainUI/Function/ElfDress", Texts.Get("UI/Cloths/Elves")));
         (m_Tabs.Children[0].Name, m_Tabs.Children[1].Name, m_Tabs.Children[2].Name) = ("RoleToggle", "m_TogglePart", "ElfToggle");
-        m_OSA = place.Sheet.Add(WardrobeCell.List((cell, i) => m_Bind(cell, i)).Put(28, 26, 694, 450));
-        BuildElfPages(place);
+        m_OSA = WardrobeCell.List((cell, i) => m_Bind(cell, i));
+        place.Lay(BuildElfPages());
         place.Act(Ui.Button(Texts.Get("UI/Cloths/Wear"), Theme.Go, OnBtnClickConfirm).As(out m_BtnConfirm),
-            Ui.Button(Texts.Say("还原"), Theme.Calm, OnBtnClickRefresh).As(out m_BtnRefresh).Sized(230, 76));
-        RoleButtons = (UINode)m_BtnConfirm.Parent!;
+            Ui.Button(Texts.Say("还原"), Theme.Calm, OnBtnClickRefresh).As(out m_BtnRefresh).Sized(230, 76),
+            Ui.Button(Texts.Get("UI/Cloths/DressAll"), Theme.Go, AllElfChangeSkin).As(out m_BtnAll).Sized(420, 90));
         return place;
     }
 
@@ -130,8 +130,7 @@ public sealed partial class RoleDressForm : UGuiForm
     {
         Elves.DressSelect = RoleElfDressSelect.ToRoleDress;
         HideElfPages();
-        m_SelfRole.ActiveSelf = RoleToggleTop.ActiveSelf = RoleButtons.ActiveSelf = true;
-        m_OSA.Put(28, 26, 694, 450);
+        m_SelfRole.ActiveSelf = RoleToggleTop.ActiveSelf = m_BtnConfirm.ActiveSelf = m_BtnRefresh.ActiveSelf = true;
         m_IsSelectedWholeToggle = isWhole;
         if (isWhole)
         {
@@ -167,7 +166,7 @@ public sealed partial class RoleDressForm : UGuiForm
         m_CurrentItemList.Clear();
         m_CurrentItemList.AddRange(sorted);
         m_Bind = m_IsSelectedWholeToggle ? BindWhole : BindPart;
-        m_OSA.SetCount(m_CurrentItemList.Count, keepsPlace);
+        WardrobeCell.Fill(m_OSA, m_CurrentItemList.Count, keepsPlace);
         RefreshSlots();
         bool isSuit = m_CurrentWholeId != 0;
         ShowName(isSuit ? Tables.GetItemName(m_CurrentWholeId) : "", isSuit ? Tables.GetItemQuality(m_CurrentWholeId) : Quality.C);

@@ -5,6 +5,9 @@ public sealed class WardrobeCell : UINode
 {
     public const float Breadth = 160, Length = 196;
 
+    private const int c_Columns = 4;
+    private const float c_Gap = 11, c_Side = 8, c_Top = 14;
+
     private readonly Surface m_Bg;
     private readonly UINode m_Item;
     private readonly Button m_Press;
@@ -76,8 +79,15 @@ public sealed class WardrobeCell : UINode
     /// <summary>A list of such niches, four side by side.</summary>
     public static ListView List(Action<WardrobeCell, int> bind) => new(static () => new WardrobeCell(), (cell, i) => bind((WardrobeCell)cell, i))
     {
-        Columns = 4, Cell = new Vector2(Breadth, Length), Gap = 11, Inner = new Padding(8, 14), Recycled = static cell => ((WardrobeCell)cell).Clear()
+        Columns = c_Columns, Cell = new Vector2(Breadth, Length), Gap = c_Gap, Inner = new Padding(c_Side, c_Top), Recycled = static cell => ((WardrobeCell)cell).Clear()
     };
+
+    /// <summary>Shows so many; a few stand in the middle.</summary>
+    public static void Fill(ListView list, int count, bool keepsPlace = false)
+    {
+        list.Inner = new Padding(c_Side + Math.Max(0, c_Columns - count) * (Breadth + c_Gap) / 2, c_Top, c_Side, c_Top);
+        list.SetCount(count, keepsPlace);
+    }
 
     /// <summary>Somebody in these clothes, who stands still among the others.</summary>
     public static FigureView Stand(Figure figure)

@@ -50,13 +50,16 @@ internal sealed class FriendGiftLogHolder : UINode
     private readonly PlayerHead m_Head = new(94);
     private readonly Text m_TxtName = Ui.Text("", Role.Body), m_TxtPower = Ui.Text("", Role.Soft);
     private readonly Badge m_Mark = WhenSeen.Mark(0);
+    private readonly VipBadge m_ImgVip = new();
+    private readonly TitleSlot m_EpithetParent = new();
     private readonly MarqueeTextLoop m_GiftDecs = new("", Ui.StyleOf(Role.Soft));
     private FRIEND_GIFT_LOG_INFO m_Entry = new();
 
     public FriendGiftLogHolder() : base(nameof(FriendGiftLogHolder))
     {
         m_Head.Clicked += Return;
-        var words = Ui.Column(Ui.Row(m_TxtName, m_Mark).Sized(0, 36), m_GiftDecs.Sized(0, 32), Ui.Row(Ui.Picture("Item/Currency/6", 28), m_TxtPower).Sized(0, 30));
+        var words = Ui.Column(Ui.Row(m_TxtName, m_ImgVip, m_Mark).Sized(0, 36), m_GiftDecs.Sized(0, 32),
+            Ui.Row(m_EpithetParent, Ui.Picture("Item/Currency/6", 28), m_TxtPower).Sized(0, 30));
         words.Gap = 2;
         Add(Ui.CardRow(c_Height, m_Head, words.Growing(), new RoundButton("Friends/Gift/1", Texts.Say("送礼"), Theme.Buy, 70).OnClicked(Return).Named("ReturnGift")).Over());
     }
@@ -76,6 +79,8 @@ internal sealed class FriendGiftLogHolder : UINode
         m_Head.Show(info.HeadId, info.HeadFrameId, info.Level);
         (m_TxtName.Value, m_TxtPower.Value) = (Markup.Escape(info.NickName), $"{info.PowerAll ?? 0}");
         m_Mark.ActiveSelf = FriendRules.IsNeighbour(info.UserId);
+        m_ImgVip.Show(info.VipLevel);
+        m_EpithetParent.Show(info.EpithetId);
         string gifts = string.Join("、", entry.GiftData.Select(gift => Texts.Say("赠送了{0}x{1}", ThingOf(entry, gift) ?? "", gift.Quantity)));
         m_GiftDecs.SetText($"{WhenSeen.TellGift(entry.Time)} {gifts}");
     }

@@ -55,6 +55,16 @@ public sealed partial class FriendInfoForm
         ShowActions();
     });
 
+    // The other one may have said yes, or goodbye, while the player looks.
+    private void CheckFriend()
+    {
+        if (FriendManager.Instance.isFriend(m_userId) != Info.IsFriend)
+        {
+            Info.IsFriend = !Info.IsFriend;
+            ShowActions();
+        }
+    }
+
     private void GiftOnClick() => FriendManager.Instance.OpenGifts(m_userId);
 
     private void MoreOnClick()

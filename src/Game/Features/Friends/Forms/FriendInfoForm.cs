@@ -42,6 +42,7 @@ public sealed partial class FriendInfoForm : UGuiForm
         base.OnOpen(userData);
         _param = (FriendInfoFormParam)userData!;
         WhileOpen.Subscribe<DeleteFriendEventArgs>(OnDeleteFriend);
+        WhileOpen.Subscribe<GameTaskEventArgs>(_ => CheckFriend());
         WhileOpen.Subscribe<FriendGetIntimacyRewardEventArgs>(e => Change(e.friendUserId, () => Info.IntimacyLevelReward.Add(e.level)));
         WhileOpen.Subscribe<IntimacyLevelUpEventArgs>(e => Change(e.friendID, () => Info.IntimacyLevel = e.level));
         ShopManager.ChangeVipHead(m_VipLogo, m_TxtVipLevel, Info.VipLevel, false, false);

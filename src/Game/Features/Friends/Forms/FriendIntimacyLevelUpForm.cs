@@ -25,6 +25,8 @@ public sealed class FriendIntimacyLevelUpForm : UGuiForm
         m_Celebration.Number = m_param.level;
         m_Celebration.Show(Hero([.. UserDataManager.Instance.UserCurrentPartTypeIdDicts.Values], -120), Hero(m_param.friendDressIds, 120));
         m_Bonuses.DestroyChildren();
+        var levels = m_Bonuses.Add(Ui.Becomes(Texts.Say("{0}级", m_param.level - 1), Texts.Say("{0}级", m_param.level)));
+        levels.Main = Align.Center;
         if (GameEntry.ConfigTable.Tables.DTIntimacyLevel.GetOrDefault(m_param.level) is { } row)
         {
             foreach (string bonus in FriendRewardItem.BonusesOf(row))

@@ -5,12 +5,14 @@ namespace Vantry.Game;
 /// <summary>Somebody in a list of people, with what can be done there.</summary>
 public sealed class FriendItemViewsHolder : UINode
 {
-    public const float c_Height = 122;
+    public const float c_Height = 156;
 
     private readonly PlayerHead m_Head = new(94);
     private readonly Text m_TxtName = Ui.Text("", Role.Body), m_OnlineDesc = Ui.Text("", Role.Soft), m_TxtPower = Ui.Text("", Role.Soft);
     private readonly FriendIntimacyLevelTag m_IntimacyItem = new();
     private readonly Badge m_Mark = WhenSeen.Mark(0);
+    private readonly VipBadge m_ImgVip = new();
+    private readonly TitleSlot m_EpithetParent = new();
     private readonly UINode m_GiftRedDotParent = Ui.Box(26, 26);
     private readonly Button m_Visit, m_Chat, m_Add, m_Pass, m_Ignore, m_Delete;
     private readonly Text m_Apply = Ui.Text(Texts.Say("已申请"), Role.Soft, 0.5f);
@@ -29,9 +31,9 @@ public sealed class FriendItemViewsHolder : UINode
         m_Ignore = Ui.Button(Texts.Say("忽略"), Theme.Calm, () => Decide(FriendRules.Ignore, "Tips/RefuseFriendsQuest")).Named("ignore").Sized(126, 60);
         m_Delete = Ui.Button(Texts.Say("绝交"), Theme.Stop, () => AskToPart(m_Friend.UserId)).Named("delete").Sized(150, 60);
         m_Head.Clicked += () => friends.ShowCard(m_Friend.UserId);
-        var words = Ui.Column(m_TxtName.Sized(0, 36), Ui.Row(m_IntimacyItem, Ui.Picture("Item/Currency/6", 28), m_TxtPower).Sized(0, 32),
-            Ui.Row(m_OnlineDesc, m_Mark).Sized(0, 32));
-        words.Gap = 1;
+        var words = Ui.Column(Ui.Row(m_TxtName, m_ImgVip).Sized(0, 36), Ui.Row(m_EpithetParent, Ui.Picture("Item/Currency/6", 28), m_TxtPower).Sized(0, 32),
+            m_IntimacyItem, Ui.Row(m_OnlineDesc, m_Mark).Sized(0, 30));
+        (words.Gap, words.Main) = (3, Align.Center);
         Add(Ui.CardRow(c_Height, m_Head.With(m_GiftRedDotParent.At(1, 1, 2, 2)), words.Growing(),
             m_Chat, m_Visit, m_Add, m_Apply.Sized(150, 60), m_Ignore, m_Pass, m_Delete).Over());
     }
@@ -54,6 +56,8 @@ public sealed class FriendItemViewsHolder : UINode
         (m_TxtName.Value, m_TxtPower.Value, m_OnlineDesc.Value) = (Markup.Escape(friend.NickName), $"{friend.PowerAll ?? 0}",
             WhenSeen.Tell(friend.OfflineTime));
         m_Mark.ActiveSelf = FriendRules.IsNeighbour(friend.UserId);
+        m_ImgVip.Show(friend.VipLevel);
+        m_EpithetParent.Show(friend.EpithetId);
         bool isList = type == FriendItemType.FriendsList, isManaged = isList && FriendManager.Instance.isManageMode,
             isFound = type == FriendItemType.FriendsScearch;
         m_Visit.ActiveSelf = isList && !isManaged || isFound && friend.IsFriend;

@@ -38,6 +38,10 @@ public sealed partial class FriendMapForm
         }
         else if (m_Selected != null || e.IsForced)
         {
+            if (GuideManager.Instance is { IsGuideRunning: true, currentGuideId: GuideID.Trigger_MainTask } guides)
+            {
+                guides.CutDone(true, false);
+            }
             Mark(null);
             m_Tags.Show(null);
             Move(c_Hidden, Eases.InCubic);
@@ -47,7 +51,7 @@ public sealed partial class FriendMapForm
     private void UpdateInfoBarPanel(Entity entity)
     {
         Mark(entity);
-        m_Tags.Show((entity as MergeItemEntity)?.Info);
+        m_Tags.Show((entity as ItemEntity)?.Info);
         switch (entity)
         {
             case ElfEntity { ElfInfo.DRElf: var elf }:
@@ -55,6 +59,11 @@ public sealed partial class FriendMapForm
                 break;
             case ItemEntity { Ctrl.Info.ItemDef: var thing }:
                 Fill(thing.ID, thing.Name, thing.Level, thing.Quality, thing.Desc);
+                if (thing.ID == GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.CopyJarID)
+                {
+                    // With what stands in it.
+                    m_InfoBarPanel_ImageUIParent.Show(thing.ID, new UIEntityItemGlassPotParam { ContentConfigId = ((ItemEntity)entity).Info.GlassPotContentConfigId });
+                }
                 break;
         }
     }

@@ -74,10 +74,6 @@ public partial class FriendTreeForm
 
     private void ResetNotes()
     {
-        if (!IsOwn)
-        {
-            HidePages();
-        }
         commentModelList.Clear();
         bulletChatMessage.Clear();
         (messageIndex, m_Page, m_IsFetching) = (0, 1, false);

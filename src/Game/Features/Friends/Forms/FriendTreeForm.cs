@@ -48,9 +48,9 @@ public partial class FriendTreeForm : UGuiForm
             Ui.Button(Texts.Say("留言"), Theme.Calm, CommentOnClick).As(out commentObj).Sized(240, 76));
         waterObj.Parent!.Add(Ui.Button(Texts.Say("今天喝饱了"), Theme.Off, static () => GameEntry.SystemPrompt.ShowSystemPrompt(c_HadEnough))
             .As(out alreadyWaterObj).Sized(0, 90).Growing());
-        m_Place.Float.With(Round("HUD/letter", "全部留言", 812, 640, ShowNotes), Ui.Stack(
-            Round("MainUI/Function/WorldChat", "求助", 690, 640, CallHelpOnClick).As(out callHelpObj),
-            Round("MainUI/Function/ItemShop", "商店", 690, 26, OpenShop), Round("MainUI/Function/Friends", "访客", 812, 26, VisitorBtnOnClick)).Over().As(out selfObj));
+        m_Place.Float.With(Round("HUD/letter", "全部留言", 812, 620, ShowNotes), Ui.Stack(
+            Round("MainUI/Function/WorldChat", "求助", 690, 620, CallHelpOnClick).As(out callHelpObj),
+            Round("MainUI/Function/ItemShop", "商店", 690, 46, OpenShop), Round("MainUI/Function/Friends", "访客", 812, 46, VisitorBtnOnClick)).Over().As(out selfObj));
         m_Place.Add(new RoundButton("HUD/help", "", Theme.Calm, 62).OnClicked(HelpOnClick).Named("HelpOnClick").At(0, 1, 20, -20));
         BuildNotes();
         clickMask = m_Place.Add(new UINode("clickMask") { IsTarget = true }.OverWindow()).Hidden();
@@ -64,6 +64,8 @@ public partial class FriendTreeForm : UGuiForm
         EndGrowing();
         fInfo = userData as FRIEND_FESTIVE_INFO ?? Friends.FriendFestiveInfo ?? Friends.OwnTree ?? new FRIEND_FESTIVE_INFO();
         Show();
+        Array.ForEach(tagArray, static tag => tag.DoAnima());
+        HidePages();
         ResetNotes();
         WhileOpen.Subscribe<FriendTreeLevelUpdateEventArgs>(OnLevelUpdate);
         WhileOpen.Subscribe<FriendTreeChangedEventArgs>(_ => OnChanged());
@@ -87,7 +89,7 @@ public partial class FriendTreeForm : UGuiForm
     // The player hasn't looked away: whoever was there has left something.
     private void OnChanged()
     {
-        if (!IsOwn || Friends.OwnTree is not { } tree)
+        if ((IsOwn ? Friends.OwnTree : Friends.FriendFestiveInfo) is not { } tree || tree.FlowerOwnerUserId != fInfo.FlowerOwnerUserId)
         {
             return;
         }

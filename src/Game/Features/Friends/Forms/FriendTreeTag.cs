@@ -42,7 +42,7 @@ public sealed class FriendTreeTag : UINode
 
     public void AddNum() => Init(new EXPRESSION_INFO { ExpressionId = ID, Count = m_Count + 1 });
 
-    private void DoAnima() => Scope.Tween(0, 0.2f, 0.2f, Turn).OnComplete(() => Scope.Tween(0.2f, -0.2f, 0.5f, Turn)
+    public void DoAnima() => Scope.Tween(0, 0.2f, 0.2f, Turn).OnComplete(() => Scope.Tween(0.2f, -0.2f, 0.5f, Turn)
         .OnComplete(() => Scope.Tween(-0.2f, 0, 0.3f, Turn)));
 
     private void Turn(float part) => LocalEulerAngles = new Vector3(0, 0, part * 10);

@@ -43,7 +43,7 @@ public sealed class FriendsForm : UGuiForm
             new ElfView("1005", ElfBody.Gather, 250).Stand(394, 456));
         place.Float.Add(new RoundButton("Friends/Gift/1", Texts.Say("送礼记录"), Theme.Calm)
             .OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.FriendGiftLogForm))
-            .Named("GiftLogOnClick").Put(640, 316));
+            .Named("GiftLogOnClick").Put(616, 272));
         m_Tabs = place.Tabs(0, page => RequestPageInfo((FriendItemType)(page + 1)), ("MainUI/Function/Friends", Texts.Say("好友")),
             ("MainUI/Function/UserEvent", Texts.Say("找邻居")), ("HUD/letter", Texts.Say("申请")), ("Thing/Cottage", Texts.Say("访客")));
         m_List = new ListView(() => new FriendItemViewsHolder(this, OnDecided),
@@ -79,6 +79,15 @@ public sealed class FriendsForm : UGuiForm
         WhileOpen.Subscribe<DeleteFriendEventArgs>(_ => Refresh(FriendItemType.FriendsList));
         WhileOpen.Subscribe<NewFriendApplyEventArgs>(_ => Refresh(FriendItemType.FriendsApply));
         WhileOpen.Subscribe<FriendApplyEventArgs>(_ => m_List.Rebind());
+        // Somebody has agreed, or has parted with the player.
+        WhileOpen.Subscribe<GameTaskEventArgs>(e =>
+        {
+            if (e.ConditionType == Condition.Friend)
+            {
+                UpdateAdapterList(FriendItemType.FriendsList);
+                m_List.Rebind();
+            }
+        });
         WhileOpen.Subscribe<BlockEventArgs>(_ => m_List.Rebind());
         WhileOpen.Subscribe<GuideEventArgs>(OnGuideEvent);
         WhileOpen.Subscribe<CloseUGuiFormEventArgs>(OnCloseUGuiForm);

@@ -9,10 +9,12 @@ public sealed class UnlimitPackForm : UGuiForm
     private const int c_InSight = 5, c_FromTable = 2;
 
     private Place m_Place = null!;
+    private Image secTitleImg = null!;
     private UINode m_Figure = null!, pageContent = null!, toggleContent = null!;
     private PackTime countDownTxt = null!;
     private FaceButton m_BtnTake = null!;
     private int curChoosePackId, m_Start;
+    private string m_Effect = "";
 
     private static UnlimitPackMgr Packs => UnlimitPackMgr.Instance;
     private static Tables Tables => GameEntry.ConfigTable.Tables;
@@ -21,6 +23,7 @@ public sealed class UnlimitPackForm : UGuiForm
     {
         m_Place = new Place(" ", Scenery.Wardrobe with { Depth = 250 }, c_Height) { Close = Close };
         m_Place.Stage.With(new Rays(Theme.Lamp).Put(75, c_Top - 700, 600), new UINode("Figure").As(out m_Figure).Put(25, c_Top - 550, 700, 524),
+            new Image().As(out secTitleImg).Sized(120).Mid(375, c_Top - 500),
             new ElfView("1010", ElfBody.Cute, 240).Stand(132, c_Top - 12));
         m_Place.Add(new PackTime().As(out countDownTxt).Put(20, 104));
         m_Place.Float.Add(new UINode("Toggles", 1, 1).As(out toggleContent).At(0, 0, 214, c_Height - 6));
@@ -34,8 +37,7 @@ public sealed class UnlimitPackForm : UGuiForm
         base.OnOpen(userData);
         curChoosePackId = userData as int? ?? 0;
         m_Start = 0;
-        m_Figure.DestroyChildren();
-        m_Figure.Add(PackParts.Play("TimeLimitPack/Endless", "Appear", "Idle").Over());
+        m_Effect = "";
         Refresh();
         // Their time runs out, and others may come.
         Follow<GameTimerTickingEventArgs>(Refresh, _ => !Packs.PackIsOpen(curChoosePackId));
@@ -53,24 +55,33 @@ public sealed class UnlimitPackForm : UGuiForm
         toggleContent.DestroyChildren();
         if (open.Count > 1)
         {
-            var toggles = Ui.Bookmarks(chosen, i => InitPage(open[i]), [.. open.Select(static info => ("UnlimitPack/" + NameIconOf(info), NameOf(info)))]);
+            var toggles = Ui.Bookmarks(chosen, i => InitPage(open[i]), [.. open.Select(LookOf).Select(static look => (UIExtension.GetUnlimitPackTitleImgPath(look.Icon), look.Name))]);
             foreach (var (toggle, info) in toggles.Children.OfType<UINode>().Zip(open))
             {
-                WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(toggle, [$"{nameof(GameFunctionType.UnlimitPack)}.{info.PackId}"]));
+                WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(toggle.Add(new UINode("RedDotParent", 1, 1).At(1, 1, -12, -14)),
+                    [$"{nameof(GameFunctionType.UnlimitPack)}.{info.PackId}"]));
             }
             toggleContent.Add(toggles.At(0, 0));
         }
         InitPage(open[chosen]);
     }
 
-    private static string NameOf(ACTIVITY_UNLIMIT info) => info.Source == c_FromTable ? Texts.Get(Tables.DTUnlimitPackList[info.PackId].KeyName) : info.KeyName;
-
-    private static string NameIconOf(ACTIVITY_UNLIMIT info) => info.Source == c_FromTable ? Tables.DTUnlimitPackList[info.PackId].NameIcon : info.NameIcon;
+    private static (string Name, string Icon, string Subtitle, string Effect) LookOf(ACTIVITY_UNLIMIT info) =>
+        info.Source == c_FromTable && Tables.DTUnlimitPackList[info.PackId] is var row ? (Texts.Get(row.KeyName), row.NameIcon, row.SubtitleIcon, row.BackGroundEff)
+            : (info.KeyName, info.NameIcon, info.SubtitleIcon, info.BackGroundEff);
 
     private void InitPage(ACTIVITY_UNLIMIT info)
     {
         curChoosePackId = info.PackId;
-        m_Place.Sign.Set(NameOf(info));
+        var look = LookOf(info);
+        m_Place.Sign.Set(look.Name);
+        secTitleImg.Sprite = look.Subtitle == "" ? null : Sprites.Get(UIExtension.GetUnlimitPackTitleImgPath(look.Subtitle));
+        if (m_Effect != look.Effect)
+        {
+            m_Effect = look.Effect;
+            m_Figure.DestroyChildren();
+            m_Figure.Add(PackParts.Play("TimeLimitPack/" + m_Effect, "Appear", "Idle").Over());
+        }
         countDownTxt.End = info.EndAt;
         var steps = Packs.StepsOf(info.PackId);
         int current = Packs.CurUnlimitIndex(info.PackId);

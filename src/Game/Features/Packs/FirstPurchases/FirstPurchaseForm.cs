@@ -18,13 +18,21 @@ public abstract class FirstPurchaseForm : UGuiForm
 
     protected abstract SIGN_PACK? Pack { get; }
 
+    protected virtual Scenery Where => PackParts.HighUp;
+
+    /// <summary>How high somebody speaks.</summary>
+    protected virtual float WordsTop => c_Top - 224;
+
+    /// <summary>What the days come in stands there.</summary>
+    protected UINode Holder => m_Baskets;
+
     protected override UINode Build()
     {
-        Place = new Place(" ", PackParts.HighUp, c_Height) { Close = Close };
-        Place.Stage.With(new Rays(SKColors.White).Put(75, 80, 600), Ui.Picture("Sky/puff1", 420).Mid(70, c_Top - 74),
-            Ui.Picture("Sky/puff0", 470).Mid(640, c_Top - 4),
-            new UINode("Baskets").As(out m_Baskets).Put(0, c_Top - 572, 750, 372), new ElfView("1014", ElfBody.Cute, 204).Stand(640, c_Top + 2));
-        Place.Float.With(new UINode("Words").As(out m_Words).Put(166, c_Top - 224, 370, 112), new WorthTag().As(out m_Worth).Put(24, c_Top - 62));
+        Place = new Place(" ", Where, c_Height) { Close = Close };
+        Place.Stage.Add(new Rays(SKColors.White).Put(75, 80, 600));
+        Furnish(Place.Stage);
+        Place.Stage.With(new UINode("Baskets").As(out m_Baskets).Put(0, c_Top - 572, 750, 372), new ElfView("1014", ElfBody.Cute, 204).Stand(640, c_Top + 2));
+        Place.Float.With(new UINode("Words").As(out m_Words).Put(166, WordsTop, 370, 112), new WorthTag().As(out m_Worth).Put(24, c_Top - 62));
         Place.Sheet.With(Ui.Row().As(out m_AtOnce).Put(38, 30, 674, 76), new UINode("Days").As(out m_Days).Put(38, 118, 674, 350));
         m_AtOnce.Main = Align.Center;
         Place.Act(Ui.Row(Ui.Button("", Theme.Buy, OnBtnBuy).As(out m_BtnBuy).Growing(),
@@ -68,7 +76,7 @@ public abstract class FirstPurchaseForm : UGuiForm
         bool isEmpty = pack.SignList.All(static day => day.Status == FirstTimeTopUpMgr.Taken);
         m_BtnReceiveAward.Label = Texts.Get(isReady ? "Common/Btn/Receive" : isEmpty ? "Common/Btn/Received" : "Pack/First/Tomorrow");
         m_BtnReceiveAward.Color = isReady ? Theme.Buy : Theme.Off;
-        PlayBaskets(CalculateAnimIndex(pack));
+        PlayAnim(pack);
     }
 
     protected override void OnClose(bool isShutdown, object? userData)
@@ -85,7 +93,24 @@ public abstract class FirstPurchaseForm : UGuiForm
         return isReady is [true, true, true] ? 6 : isReady is [_, true, true] ? 5 : isReady is [true, true, _] ? 4 : Array.LastIndexOf(isReady, true) + 1;
     }
 
-    private static Surface CreateDay(CommonMap.SIGN day)
+    /// <summary>What stands behind that.</summary>
+    protected virtual void Furnish(UINode stage) => stage.With(Ui.Picture("Sky/puff1", 420).Mid(70, c_Top - 74), Ui.Picture("Sky/puff0", 470).Mid(640, c_Top - 4));
+
+    protected virtual void PlayAnim(SIGN_PACK pack)
+    {
+        int index = CalculateAnimIndex(pack);
+        string number = index == 0 ? "" : $"{index}";
+        if (m_Figure == null)
+        {
+            m_Figure = m_Baskets.Add(PackParts.Play("MockFirstRechargePack/MockFirstRechargePack", "appear" + number, "Idle" + number).Over()).Figure;
+        }
+        else
+        {
+            m_Figure.SetAnimation("Idle" + number, true, 0);
+        }
+    }
+
+    protected virtual Surface CreateDay(CommonMap.SIGN day)
     {
         var progress = day.Status switch
         {
@@ -100,19 +125,6 @@ public abstract class FirstPurchaseForm : UGuiForm
             card.Add(UIExtension.Gift(gains[i], size, progress).Put(109 - size / 2, 62 + i * (size + 12), size));
         }
         return card;
-    }
-
-    private void PlayBaskets(int index)
-    {
-        string number = index == 0 ? "" : $"{index}";
-        if (m_Figure == null)
-        {
-            m_Figure = m_Baskets.Add(PackParts.Play("MockFirstRechargePack/MockFirstRechargePack", "appear" + number, "Idle" + number).Over()).Figure;
-        }
-        else
-        {
-            m_Figure.SetAnimation("Idle" + number, true, 0);
-        }
     }
 
     private void OnBtnBuy() => PaymentManager.Instance.C_PACK_CREATE_ORDER(Pack!.ProductId);

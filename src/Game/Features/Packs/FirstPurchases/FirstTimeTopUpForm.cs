@@ -11,6 +11,9 @@ public sealed class FirstTimeTopUpForm : FirstPurchaseForm
 
     protected override SIGN_PACK? Pack => FirstTimeTopUpMgr.Instance.PackDic.GetValueOrDefault(m_ProductIds.ElementAtOrDefault(m_CurrSubtab));
 
+    protected override Scenery Where => Scenery.Garden with { Depth = 300 };
+    protected override float WordsTop => 150;
+
     protected override UINode Build()
     {
         base.Build();
@@ -36,6 +39,29 @@ public sealed class FirstTimeTopUpForm : FirstPurchaseForm
                 FirstTimeTopUpMgr.Instance.PackDic[id].Product.Price)))]).At(0, 0));
         }
         base.Refresh();
+    }
+
+    protected override void Furnish(UINode stage) => stage.Add(new ElfView("1005", ElfBody.Cute, 204).Stand(110, 700));
+
+    // Buns in their steamer, and one for each day.
+    protected override void PlayAnim(SIGN_PACK pack)
+    {
+        if (Holder.ChildCount == 0)
+        {
+            var buns = PrizeFigures.Buns();
+            buns.SetAnimation(PrizeFigures.Effect, false, 0);
+            buns.AddAnimation(PrizeFigures.Idle, true);
+            Holder.Add(new FigureView(buns, 400, 400) { FigureHeight = 412, IsAlone = true }.Stand(375, 530));
+        }
+    }
+
+    protected override Surface CreateDay(CommonMap.SIGN day)
+    {
+        var bun = PrizeFigures.Bun();
+        string state = day.Status == FirstTimeTopUpMgr.Ready ? "1" : "2";
+        bun.SetAnimation(PrizeFigures.Effect + state, false, 0);
+        bun.AddAnimation(PrizeFigures.Idle + state, true);
+        return base.CreateDay(day).With(new FigureView(bun, 84, 64) { FigureHeight = 190, IsAlone = true }.Put(-18, -2));
     }
 
     private void OnBtnSubtab(int index)

@@ -16,7 +16,7 @@ public sealed class LandparcelGiftForm : UGuiForm
 
     private static LandparcelGiftManager Land => LandparcelGiftManager.Instance;
 
-    private static FogArea? Area => FogMgr.Instance.FogAreaDic.Values.LastOrDefault(static area => area.DRFogArea.BuyProduct == Land.m_BuyProduct);
+    private static FogArea? Area => AreaOf(Land.m_BuyProduct);
 
     protected override UINode Build()
     {
@@ -40,6 +40,13 @@ public sealed class LandparcelGiftForm : UGuiForm
     {
         base.OnOpen(userData);
         Land.IsLockProduct();
+        if (userData is LandparcelGiftParam { m_BuyProduct: { } wanted } && !Land.UnlockGroup.Exists(pack => pack.Product.ProductId == wanted) && AreaOf(wanted) is { } area)
+        {
+            // What nobody sells is there all the same.
+            FogMgr.UnlockFogArea(area);
+            Close();
+            return;
+        }
         if (Land.UnlockGroup.Count == 0)
         {
             TipsForm.ShowMessage(Texts.Say("当前无可购买解锁的地块礼包"));
@@ -63,6 +70,8 @@ public sealed class LandparcelGiftForm : UGuiForm
         Land.Clear();
         base.OnClose(isShutdown, userData);
     }
+
+    private static FogArea? AreaOf(int product) => FogMgr.Instance.FogAreaDic.Values.LastOrDefault(area => area.DRFogArea.BuyProduct == product);
 
     private void OnBtnArrow(int direction)
     {

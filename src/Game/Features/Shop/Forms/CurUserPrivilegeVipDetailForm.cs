@@ -6,7 +6,7 @@ public sealed class CurUserPrivilegeVipDetailForm : UGuiForm
     private LinearBox m_PrivilegeTxtList = null!;
 
     protected override UINode Build() => PopUp(Ui.Window(Texts.Get("Mall/Vip/Rights"), 620, 760,
-        Ui.Column().As(out m_PrivilegeTxtList), Close).Fit(280).At(0.5f, 0.5f));
+        Ui.Column().As(out m_PrivilegeTxtList), Close).Fit(170).At(0.5f, 0.5f));
 
     protected override void OnOpen(object? userData)
     {

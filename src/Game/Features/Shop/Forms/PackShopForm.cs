@@ -4,32 +4,41 @@ namespace Vantry.Game;
 public sealed class PackShopForm : UGuiForm
 {
     private Window m_Window = null!;
-    private UINode m_TimeParent = null!;
+    private Text m_TxtTime = null!;
     private ListView m_Adapter = null!;
     private PackShopFormParam? m_Param;
+    private SeverShopData[] m_Goods = [];
 
     protected override UINode Build() => PopUp(Ui.Window("", 740, 900, Ui.Column(
-        new UINode("TimeParent", 320, 44).As(out m_TimeParent),
+        Ui.Text("", Role.Soft, 0.5f).As(out m_TxtTime).Sized(0, 30),
         new ListView(static () => new ShopBaseItem(), (cell, i) =>
-            ((ShopBaseItem)cell).OnInit(m_Param!.AdKey, m_Param.ShopDatas[i], m_Param.StartNode, m_Param.RedDotPath, m_Param.OnBuyPack))
+            ((ShopBaseItem)cell).OnInit(m_Param!.AdKey, m_Goods[i], m_Param.StartNode, m_Param.RedDotPath, m_Param.OnBuyPack))
         {
-            Columns = 3, Cell = new Vector2(ShopBaseItem.c_Width, ShopBaseItem.c_Height), Gap = 8
-        }.As(out m_Adapter).Growing()), Close).As(out m_Window).At(0.5f, 0.5f));
+            Columns = 3, Cell = new Vector2(ShopBaseItem.c_Width, ShopBaseItem.c_Height), Gap = 8, Inner = new Padding(0, 8, 0, 8)
+        }.As(out m_Adapter).Growing()), Close).As(out m_Window).Fit(300, 1040).At(0.5f, 0.5f));
 
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
         m_Param = (PackShopFormParam)userData!;
+        m_Goods = [.. m_Param.ShopDatas];
         m_Window.Title = m_Param.Title;
-        m_TimeParent.ActiveSelf = m_Param.EndTime > 0;
-        if (m_Param.EndTime > 0)
+        m_TxtTime.ActiveSelf = m_Param.EndTime > 0;
+        m_Adapter.SetCount(m_Goods.Length);
+        // Cards in sight hear of it themselves; the others are filled when they come there.
+        WhileOpen.Subscribe<RefreshShopItemEventArgs>(e =>
+            m_Goods = [.. m_Goods.Select(goods => goods.Id == e.ProductId ? goods with { BuyCount = e.BuyCount } : goods)]);
+        ShowTime();
+        WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => ShowTime());
+    }
+
+    private void ShowTime()
+    {
+        int end = m_Param!.EndTime;
+        m_TxtTime.Value = end > 0 ? Texts.Get("Common/RemainTime") + TimeUtility.FormatNowLeftTime_DayCh(end) : "";
+        if (end > 0 && !TimeUtility.JudgeTime(end))
         {
-            WhileOpen.OpenUISubView(UISubViewId.CommonTimeView, new CommonTimeViewParam(m_Param.EndTime, view =>
-            {
-                view.PlaceIn(m_TimeParent);
-                view.At(0.5f, 0.5f);
-            }, OnCountDownEndFunc: Close));
+            Close();
         }
-        m_Adapter.SetCount(m_Param.ShopDatas.Count);
     }
 }

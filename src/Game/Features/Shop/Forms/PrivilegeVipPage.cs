@@ -9,7 +9,7 @@ public sealed class PrivilegeVipPage : ShopFormSubView
     private readonly Image m_Level, m_Next;
     private readonly Bar m_Bar;
     private readonly Text m_Progress;
-    private readonly UINode m_Levels, m_Cards, m_Daily;
+    private readonly UINode m_Levels, m_Cards, m_Daily, m_Main;
     private readonly LinearBox m_Rights;
     private int m_Selected;
 
@@ -19,7 +19,7 @@ public sealed class PrivilegeVipPage : ShopFormSubView
         own.Add(new Image().As(out m_Level).Over());
         this.With(own, new Bar(Theme.Buy).As(out m_Bar).Put(128, 12, 356, 32), Ui.Text("", Role.Tiny, 0.5f).As(out m_Progress).Put(128, 50, 356, 26),
             new Image().As(out m_Next).Put(494, 2, c_Badge), new UINode("Daily").As(out m_Daily).Put(600, 0, 104, 84),
-            new UINode("Levels").As(out m_Levels).Put(30, 96, 690, 124), Ui.Column().As(out m_Rights).Put(52, 238, 640, 166),
+            new UINode("Levels").As(out m_Levels).Put(30, 96, 690, 124), Ui.Column().As(out m_Rights).Put(52, 238, 470, 166), new UINode("Main").As(out m_Main).Put(530, 232, 176, 176),
             new UINode("Cards").As(out m_Cards).Put(37, 420, 676, 304));
         m_Rights.Gap = 10;
     }
@@ -51,6 +51,9 @@ public sealed class PrivilegeVipPage : ShopFormSubView
         if (ShopManager.LevelRow(m_Selected) is { } row)
         {
             VipRights.Fill(m_Rights, row);
+            m_Main.DestroyChildren();
+            m_Main.With(new Rays(Theme.Lamp).Put(-12, -22, 200), UIExtension.Gift(new CommonRewardInfo(row.MainReward, 1), 122, showsOne: false).Put(27, 10, 122),
+                Ui.Text(GameResourceMgr.GetResourceName(row.MainReward), Role.Note, 0.5f).Put(0, 142, 176, 30));
             m_Cards.DestroyChildren();
             m_Cards.With(Present(row), Pack(row));
         }
@@ -135,7 +138,7 @@ public sealed class PrivilegeVipPage : ShopFormSubView
         {
             if (canBuy)
             {
-                PaymentManager.Instance.C_PACK_CREATE_ORDER(goods.Id, static _ => Book.GetVIPServerInfo());
+                PaymentManager.Instance.C_PACK_CREATE_ORDER(goods.Id);
             }
             else
             {

@@ -53,9 +53,9 @@ internal sealed class SocialTradeVisitorHolder : UINode
     public const float c_Height = 126;
 
     private readonly PlayerHead m_Head = new(94);
-    private readonly Text m_TxtName = Ui.Text("", Role.Body), m_SellDecs = Ui.Text("", Role.Soft), m_TxtPower = Ui.Text("", Role.Soft),
-        m_TxtVipLevel = Ui.Text("", Role.Tiny, 0.5f);
-    private readonly Image m_ImgVip = new();
+    private readonly Text m_TxtName = Ui.Text("", Role.Body), m_SellDecs = Ui.Text("", Role.Soft), m_TxtPower = Ui.Text("", Role.Soft);
+    private readonly VipBadge m_ImgVip = new();
+    private readonly TitleSlot m_EpithetParent = new();
     private readonly Badge m_Mark = WhenSeen.Mark(0);
     private readonly UINode m_Visit;
     private readonly FaceButton m_Receive;
@@ -68,8 +68,8 @@ internal sealed class SocialTradeVisitorHolder : UINode
             GameEntry.UI.GetUIForm(UIFormId.SocialTradeForm) is { } stall ? [stall, form] : [form])).Named("Visit");
         m_Receive = Ui.Button("", Theme.Buy, () => SocialTradeMgr.Instance.C_GET_ACTIVITY_SOCIAL_MERCHANT_BONUS(TradeRules.One, m_Guest.Id, static () => { }),
             UIExtension.GetUIEntityAssetName((int)CurrencyType.YuanBao)).Named("Receive").Sized(150, 62);
-        var words = Ui.Column(Ui.Row(m_TxtName, m_ImgVip.With(m_TxtVipLevel.Over()).Sized(34), m_Mark).Sized(0, 36), m_SellDecs.Sized(0, 32),
-            Ui.Row(Ui.Picture("Item/Currency/6", 28), m_TxtPower).Sized(0, 30));
+        var words = Ui.Column(Ui.Row(m_TxtName, m_ImgVip, m_Mark).Sized(0, 36), m_SellDecs.Sized(0, 32),
+            Ui.Row(m_EpithetParent, Ui.Picture("Item/Currency/6", 28), m_TxtPower).Sized(0, 30));
         words.Gap = 2;
         Add(Ui.CardRow(c_Height, m_Head, words.Growing(), m_Visit, m_Receive).Over());
     }
@@ -79,7 +79,8 @@ internal sealed class SocialTradeVisitorHolder : UINode
         m_Guest = guest;
         m_Head.Show(guest.HeadId, guest.HeadFrameId, guest.Level);
         (m_TxtName.Value, m_TxtPower.Value) = (Markup.Escape(guest.NickName), $"{guest.PowerAll ?? 0}");
-        ShopManager.ChangeVipHead(m_ImgVip, m_TxtVipLevel, guest.VipLevel, false, false);
+        m_ImgVip.Show(guest.VipLevel);
+        m_EpithetParent.Show(guest.EpithetId);
         m_Mark.ActiveSelf = FriendRules.IsNeighbour(guest.UserId);
         int thing = GameEntry.ConfigTable.Tables.DTSocialProduct.GetOrDefault(guest.SocialMerchantSellProductId)?.ItemID ?? 0;
         m_SellDecs.Value = Texts.Get("UI/SocialTrade/SellItem", WhenSeen.TellGift(guest.OfflineTime), thing == 0 ? "" : GameResourceMgr.GetResourceName(thing),

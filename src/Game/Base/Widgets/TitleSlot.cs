@@ -1,0 +1,21 @@
+namespace Vantry.Game;
+
+/// <summary>The title that somebody wears, in a row of other things. Without one it takes no room.</summary>
+public sealed class TitleSlot : UINode
+{
+    private const float c_Shape = 5;
+
+    public TitleSlot(float height = 32) : base(nameof(TitleSlot), height * c_Shape, height) => Preferred = SizeDelta;
+
+    public TitleSlot Show(int epithetId)
+    {
+        DestroyChildren();
+        var row = GameEntry.ConfigTable.Tables.DTUserPersonality.GetOrDefault(epithetId);
+        ActiveSelf = row != null;
+        if (row != null)
+        {
+            Add(new TitlePlate(row).Over());
+        }
+        return this;
+    }
+}

@@ -1,0 +1,21 @@
+namespace Vantry.Game;
+
+/// <summary>Somebody's privilege level beside the name. Without one it takes no room.</summary>
+public sealed class VipBadge : UINode
+{
+    private readonly Image m_ImgVip;
+    private readonly Text m_TxtVipLevel;
+
+    public VipBadge(float size = 34) : base(nameof(VipBadge), size, size)
+    {
+        Preferred = SizeDelta;
+        this.With(new Image().As(out m_ImgVip).Over(), Ui.Text("", Role.Tiny, 0.5f).As(out m_TxtVipLevel).Over());
+    }
+
+    public VipBadge Show(int vipLevel)
+    {
+        ShopManager.ChangeVipHead(m_ImgVip, m_TxtVipLevel, vipLevel, false, false);
+        ActiveSelf = m_ImgVip.ActiveSelf;
+        return this;
+    }
+}

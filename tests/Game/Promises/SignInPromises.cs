@@ -1,0 +1,21 @@
+using Vantry.Config;
+using Vantry.Game;
+
+namespace Vantry.Tests.Game;
+
+/// <summary>What players get for coming.</summary>
+internal sealed class SignInPromises : Promises
+{
+    private static NoviceSevenDaySignInActivity First => ActivityMgr.Instance.Get<NoviceSevenDaySignInActivity>();
+    private static ThirtyDaysSignInActivity Month => ActivityMgr.Instance.Get<ThirtyDaysSignInActivity>();
+
+    public SignInPromises()
+    {
+        Retries(UIFormId.NoviceSevenDaySignInForm, "m_BtnBtnReceiveAward", static () => First.CanReceiveDaysReward());
+        Retries(UIFormId.ActivityRegularContainerForm, "m_BtnSignIn", static () => Month.CanReceiveDaysReward(), new ActivityBaseViewParam(GameFunctionType.ThirtyDaysSignIn));
+        Retries(UIFormId.RegularSignInForm, "m_ObjBtnSignIn", static () => RegularSignInMgr.Instance.SignInDayList.Count);
+        Keeps("the first days", static () => First.ActivityInfo!.Days.Select(static day => (day.Id, day.State)));
+        Keeps("the days of the month", static () => Month.ActivityInfo!.Days.Select(static day => (day.Id, day.State)));
+        Keeps("the lots", static () => RegularSignInMgr.Instance.SignInDayList);
+    }
+}

@@ -13,6 +13,11 @@ public sealed class ClawMachineTest : TownTest
     [Fact]
     public async Task A_coin_buys_a_try_and_everybody_hears_of_a_pillow()
     {
+        // Before a weekend, whenever this is.
+        while (Calendar.Of(GameFunctionType.ClawMachine) is { IsOn: true })
+        {
+            World.Ahead += c_Day;
+        }
         var (ada, ben) = (await Enter("ada", "Ada"), await Enter("ben", "Ben"));
         var next = (await Info(ada))!;
         Assert.True(next.StartAt > World.Now);

@@ -104,7 +104,7 @@ public sealed class ActivityMgr : MonoSingLeton<ActivityMgr>
                 }
                 else if (each.IsUnlock)
                 {
-                    each.Update(now);
+                    each.Tick(now);
                 }
             }
         }

@@ -72,12 +72,7 @@ public abstract class ActivityUISubView : UISubViewLogic
     }
 
     /// <summary>A button in the upper corner that tells how it goes.</summary>
-    protected static Button Help(string name)
-    {
-        var button = new RoundButton("UserInfo/help", "", Theme.PaperLine, 56) { Name = "BtnHelp" };
-        button.Clicked += () => GameEntry.UI.OpenUIForm(UIFormId.GameplayDetailsForm, name);
-        return button.At(0, 1, 22, -26);
-    }
+    protected static Button Help(string name) => HelpButton.To(name).At(0, 1, 22, -26);
 
     protected void CloseForm() => m_ViewParam.ActivityContainerForm.Close();
 

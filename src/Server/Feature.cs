@@ -3,7 +3,8 @@ namespace Vantry.Server;
 /// <summary>Something has happened that tasks may ask for.</summary>
 /// <param name="Kind">What was done, as conditions name it.</param>
 /// <param name="ConfigId">To which thing, or 0.</param>
-internal readonly record struct Deed(Condition Kind, int ConfigId, int Count);
+/// <param name="Place">Where on the island, if that matters to anybody.</param>
+internal readonly record struct Deed(Condition Kind, int ConfigId, int Count, COORD? Place = null);
 
 /// <summary>
 /// A part of the game. In its constructor it says which requests it answers, what it hands out and what time brings; nobody has to know of it.

@@ -110,7 +110,7 @@ internal sealed class Player
 
     /// <summary>Tells those who count: tasks, achievements, events.</summary>
     /// <param name="kind">What was done, as conditions name it.</param>
-    public void Did(Condition kind, int configId = 0, int count = 1) => Feature.Tell(this, new Deed(kind, configId, count));
+    public void Did(Condition kind, int configId = 0, int count = 1, COORD? place = null) => Feature.Tell(this, new Deed(kind, configId, count, place));
 
     /// <summary>The most that the player ever had.</summary>
     public int MostOf(CurrencyType type) => Math.Max(this[type], m_Data.Maxima.GetValueOrDefault((int)type));

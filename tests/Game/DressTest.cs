@@ -95,6 +95,41 @@ public sealed class DressTest : PlayTest
     }
 
     [Fact]
+    public void Clothes_are_found_by_quality_by_name_and_by_what_is_missing()
+    {
+        EnterAfter(static player =>
+        {
+            player.Data.Level = 20;
+            player.Give(c_Baker, 1, new RESOURCE());
+        });
+        GameEntry.UI.OpenUIForm(UIFormId.FashionSuitForm);
+        Hand.Get("FashionSuitForm");
+        Hand.Wait(1);
+        Assert.Equal(5, Shelves());
+        Hand.Tap("Everything");
+        Assert.Equal(1, Shelves());
+        Hand.Tap("Mine");
+        Assert.Equal(4, Shelves());
+        Hand.Tap("Missing");
+        Hand.Tap("SS");
+        Assert.Equal(1, Shelves());
+        Hand.Tap("InputField");
+        Hand.Type("Baker");
+        Hand.Press(Key.Enter);
+        Assert.Equal(1, Shelves());
+        Hand.Get(GameEntry.ConfigTable.Tables.GetItemName(c_Baker));
+        Hand.Tap("Elf dresses");
+        Assert.Equal(9, Shelves());
+        Assert.Empty(Errors);
+
+        int Shelves()
+        {
+            Hand.Wait(0.5f);
+            return ((ListView)Hand.Get("m_Series")).Count;
+        }
+    }
+
+    [Fact]
     public void Somebody_wants_to_talk_to_the_players_figure_and_pays_once()
     {
         EnterAfter(static player => player.Data.Level = 12);

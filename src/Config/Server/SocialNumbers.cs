@@ -2,9 +2,9 @@ namespace Vantry.Config;
 
 /// <summary>Numbers of the neighbours that the client doesn't need. Seconds where nothing else is said; lists are from and to.</summary>
 [ServerFile("Social")]
-public sealed record SocialNumbers(List<int> AppliesAfter, List<int> AcceptsAfter, List<int> ActsEvery, int MakeUpFor, int ApplicationDays, int GiftLog,
+public sealed record SocialNumbers(List<int> AppliesAfter, List<int> AcceptsAfter, int GiftLog,
     int Recommended, int NotesOnPage, int MarketPreview, int MarketOpen, int MarketPause, int MarketWishes, float MarketIsland,
     int ClubAnswers, int ClubPopularity, int PopularityOfGift, List<int> ClubKnocks, List<int> ContestStart, List<int> ContestEnd, int ContestFields,
-    List<float> ContestPace, int ContestMoves, Dictionary<string, int> ContestLevel, int WorldChannels, int WorldHistory, List<int> TalkEvery,
+    List<float> ContestPace, int ContestMoves, Dictionary<string, int> ContestLevel, int WorldChannels, List<int> TalkEvery,
     List<int> TalkPause, int TalkAgainDays, List<int> TalkAfter, List<int> ClubTalkEvery, List<int> AnswerAfter, int MessageLength,
     List<int> LanternHours, List<int> BlessAfter);

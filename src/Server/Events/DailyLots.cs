@@ -42,14 +42,8 @@ internal sealed class DailyLots : Event<DailyLotsData>
         });
     }
 
-    protected override void Settle(Player player, DailyLotsData data)
-    {
-        Goods[] left = [.. data.Drawn.Count == 0 ? [] : RowOf(data.Row).Days.Where(gift => Waits(data, gift)).Select(static gift => new Goods(gift.Thing, gift.Count))];
-        if (left.Length > 0)
-        {
-            Mail.Send(player, c_Letter, left);
-        }
-    }
+    protected override void Settle(Player player, DailyLotsData data) => Mail.SendLeft(player, c_Letter,
+        data.Drawn.Count == 0 ? [] : RowOf(data.Row).Days.Where(gift => Waits(data, gift)).Select(static gift => new Goods(gift.Thing, gift.Count)));
 
     private static S_ACTIVITY_ROUTINE_SIGN_INFO Tell(Run run, DailyLotsData data) => new()
     {

@@ -65,11 +65,7 @@ internal sealed class SevenDayChallenge : TaskEvent<SevenDayChallengeData>
     protected override void Settle(Player player, SevenDayChallengeData data)
     {
         base.Settle(player, data);
-        Goods[] left = [.. Steps(data).Select(static step => new Goods(step.Thing, step.Number))];
-        if (left.Length > 0)
-        {
-            Mail.Send(player, c_Letter, left);
-        }
+        Mail.SendLeft(player, c_Letter, Steps(data).Select(static step => new Goods(step.Thing, step.Number)));
     }
 
     private void OpenDays(Player player, SevenDayChallengeData data)

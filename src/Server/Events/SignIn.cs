@@ -62,11 +62,6 @@ internal abstract class SignIn<T> : Event<T> where T : class, IMessage<T>, ISign
     /// <summary>What nobody took comes by letter.</summary>
     protected override void Settle(Player player, T data) => Send(player, Waiting(Presents, data, data.Taken));
 
-    protected static void Send(Player player, Present[] left)
-    {
-        if (left.Length > 0)
-        {
-            Mail.Send(player, SignIns.Letter, Clubs.GoodsOf([.. left.SelectMany(static each => each.Groups)]));
-        }
-    }
+    protected static void Send(Player player, Present[] left) =>
+        Mail.SendLeft(player, SignIns.Letter, Clubs.GoodsOf([.. left.SelectMany(static each => each.Groups)]));
 }

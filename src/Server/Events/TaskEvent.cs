@@ -34,14 +34,8 @@ internal abstract class TaskEvent<T> : Event<T> where T : class, IMessage<T>, ne
         return done.Select(static task => task.TaskId);
     }
 
-    protected override void Settle(Player player, T data)
-    {
-        int[] left = [.. Done(player, m_TasksOf(data)).SelectMany(static task => Tasks.RowOf(task.TaskId)!.TaskReward)];
-        if (left.Length > 0)
-        {
-            Mail.Send(player, c_Letter, Clubs.GoodsOf(left));
-        }
-    }
+    protected override void Settle(Player player, T data) =>
+        Mail.SendLeft(player, c_Letter, Clubs.GoodsOf([.. Done(player, m_TasksOf(data)).SelectMany(static task => Tasks.RowOf(task.TaskId)!.TaskReward)]));
 
     private static IEnumerable<TaskData> Done(Player player, IEnumerable<TaskData> tasks) =>
         tasks.Where(task => !task.IsClaimed && Tasks.RowOf(task.TaskId) != null && Tasks.IsDone(player, task));

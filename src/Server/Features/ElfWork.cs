@@ -40,7 +40,7 @@ internal sealed class ElfWork : Feature
             reply.ChangeItems.Add(item);
         }
         reply.AddBubble = player.Island.Pack([.. Enumerable.Range(0, Math.Max(1, row.HarvestCreationNum)).Select(_ => player.Island.Create(row.HarvestCreate))]);
-        player.Did(Condition.HarvestFrom, row.ID);
+        player.Did(Condition.HarvestFrom, row.ID, place: item.Coord);
         player.Did(Condition.Create, row.HarvestCreate, Math.Max(1, row.HarvestCreationNum));
         return reply;
     }
@@ -86,7 +86,7 @@ internal sealed class ElfWork : Feature
         {
             item.CultivateValue -= row.CultivateValueNeeded;
             player.Give(row.CultivateCreate, Math.Max(1, row.CultivateCreationCount), reply.Resource);
-            player.Did(Condition.HarvestFrom, row.ID);
+            player.Did(Condition.HarvestFrom, row.ID, place: item.Coord);
             if (row.CultivateMaxCount > 0 && --item.CultivateResidueCount <= 0)
             {
                 player.Island.Remove(item);

@@ -87,6 +87,8 @@ internal sealed class Production : Facility
         if (request.Key == 0)
         {
             reply.KeyIds.Add(done.Select(static batch => (uint)batch.Key));
+            // What turned up besides is seen to leave the house.
+            reply.Count = player.Pushes.OfType<Activity.S_ACTIVITY_WEEK_NORMAL_DROP>().Sum(static drop => drop.Count);
         }
         return reply;
     }

@@ -62,7 +62,7 @@ internal sealed class Giving : Feature
         }
         player.Give(row.TapCreate, Math.Max(1, row.TapCreationCount), reply.Resource);
         // What is gone was used, whatever it gave.
-        player.Did(reply.Resource.DeleteItemIds.Count > 0 ? Condition.Use : Condition.TapCreate, row.ID);
+        player.Did(reply.Resource.DeleteItemIds.Count > 0 ? Condition.Use : Condition.TapCreate, row.ID, place: item.Coord);
         TellOfNew(player, reply.Resource);
         return reply;
     }
@@ -171,7 +171,7 @@ internal sealed class Giving : Feature
         item.InteractItemCount--;
         var reply = new S_ELF_INTERACT_GET_ITEM { Resource = new RESOURCE { ChangeItems = { item } } };
         player.Give(World.ItemOf(item.ConfigId).InteractCreate, 1, reply.Resource);
-        player.Did(Condition.HarvestFrom, (int)item.ConfigId);
+        player.Did(Condition.HarvestFrom, (int)item.ConfigId, place: item.Coord);
         TellOfNew(player, reply.Resource);
         return reply;
     }

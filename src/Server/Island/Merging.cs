@@ -158,7 +158,7 @@ internal sealed class Merging : Feature
             player.Island.HealUnder(input);
             player.Island.Lift(input);
         }
-        Count(player, row.ID, inputs.Length + (passing > 0 ? 1 : 0), isMerge5);
+        Count(player, row.ID, inputs.Length + (passing > 0 ? 1 : 0), isMerge5, inputs[^1].Coord);
         int exp = 0, products = MergeRules.ProductsOf(inputs.Length + (passing > 0 ? 1 : 0), isMerge5);
         foreach (var result in step.MergeResult)
         {
@@ -175,10 +175,10 @@ internal sealed class Merging : Feature
     }
 
     /// <summary>For tasks. Ten at once are two fives, and so many are one, whatever else comes of them.</summary>
-    public static void Count(Player player, int kind, int inputs, bool isMerge5)
+    public static void Count(Player player, int kind, int inputs, bool isMerge5, COORD? place = null)
     {
         var (fives, threes) = MergeRules.TallyMergeOutputs(inputs, isMerge5);
-        player.Did(Condition.Match, kind, fives + threes);
+        player.Did(Condition.Match, kind, fives + threes, place);
         player.Did(Condition.Match5, kind, inputs / 5);
     }
 

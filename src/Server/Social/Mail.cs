@@ -74,6 +74,16 @@ internal sealed class Mail : Feature
         to.Pushes.Add(new S_USER_NEW_MAIL { UserMailData = { info }, NewMailCount = 1 });
     }
 
+    /// <summary>What was earned and not taken, in one letter; without anything there is none.</summary>
+    public static void SendLeft(Player to, int letter, IEnumerable<Goods> left, string? words = null, params ReadOnlySpan<object> values)
+    {
+        Goods[] gifts = [.. left.GroupBy(static gift => gift.ID).Select(static same => new Goods(same.Key, same.Sum(static gift => gift.Count)))];
+        if (gifts.Length > 0)
+        {
+            Send(to, letter, gifts, words, values);
+        }
+    }
+
     // Neighbours write to whoever has been a friend since yesterday at least, once a day.
     private static int[] WritersTo(Player player) => [.. player.Of<FriendsData>().Ties
         .Where(static tie => Neighbours.Are(tie.Key) && tie.Value.Since > 0 && !tie.Value.IsBlocked && World.DayOf(tie.Value.Since) < World.DayOf(World.Now)).Select(static tie => tie.Key)];

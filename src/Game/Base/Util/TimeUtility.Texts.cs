@@ -56,6 +56,9 @@ public static partial class TimeUtility
         return left > TimeSpan.Zero ? LargestUnits(left) : "0" + S;
     }
 
+    /// <summary>The same with words before it, as forms say until when they are there.</summary>
+    public static string TellLeft(int timeStamp) => Texts.Get("Common/RemainTime") + FormatNowLeftTime_DayCh(timeStamp);
+
     public static string FormatNowLeftTime_Day(int timeStamp)
     {
         var left = GetFutureTimeFromNow(timeStamp);

@@ -11,6 +11,8 @@ public record ActivityInfoBase(int StartTime, int EndTime)
 public abstract class ActivityBase(GameFunctionType type)
 {
     private const string c_New = "NewUnlock";
+    private const int c_Again = 10;
+    private long m_Midnight;
 
     public GameFunctionType ActivityType => type;
     public DRActivity? DRActivity => GameEntry.ConfigTable.Tables.DTActivity.GetOrDefault(type);
@@ -26,6 +28,9 @@ public abstract class ActivityBase(GameFunctionType type)
 
     /// <summary>It ends when its time is over. Others know themselves when.</summary>
     public virtual bool NeedCheckActivityClose => true;
+
+    /// <summary>Another day brings something else, so that it is asked for again at midnight.</summary>
+    protected virtual bool ChangesDaily => false;
 
     /// <summary>When the server was last asked whether it has begun.</summary>
     internal int AskedAt { get; set; }
@@ -71,6 +76,17 @@ public abstract class ActivityBase(GameFunctionType type)
     {
     }
 
+    internal void Tick(int now)
+    {
+        if (ChangesDaily && now >= m_Midnight)
+        {
+            // Until it answers.
+            m_Midnight = now + c_Again;
+            Refresh();
+        }
+        Update(now);
+    }
+
     /// <summary>Every second, while it goes on.</summary>
     protected internal virtual void Update(int now)
     {
@@ -113,6 +129,7 @@ public abstract class ActivityBase(GameFunctionType type)
 
     protected void Take(bool isOn)
     {
+        m_Midnight = TimeUtility.GetNextDayZeroTimeStamp();
         if (!isOn)
         {
             if (IsUnlock)
@@ -124,10 +141,12 @@ public abstract class ActivityBase(GameFunctionType type)
         RedDot ??= GameEntry.RedDot.GetOrAddNode(EntranceId == type ? $"{type}" : $"{EntranceId}.{type}");
         int seen = SettingManager.GetActivityStartTime(type), start = Info?.StartTime ?? 0;
         RedDot.GetOrAddChild(c_New).ChangeValue((start < 1 ? seen < 1 : seen != start) ? 1 : 0);
+        // Marks look at what goes on.
+        bool hasBegun = !IsUnlock;
+        IsUnlock = true;
         RefreshRedDot();
-        if (!IsUnlock)
+        if (hasBegun)
         {
-            IsUnlock = true;
             FunctionUnlockMgr.Instance.UnlockFunction(type);
         }
         Changed?.Invoke();

@@ -18,7 +18,7 @@ public sealed class ActivityMgr : MonoSingLeton<ActivityMgr>
 
     public override void Init()
     {
-        Scope.Handle<S_ACTIVITY_PROP_DROP>(S_ACTIVITY_PROP_DROP);
+        Scope.Handle<S_ACTIVITY_PROP_DROP>(static push => Drop(push.Resource, push.Coord, push.Count, (ActivityDropType)push.Type));
         Scope.Delay(1, Tick);
         m_All.ForEach(static each => each.Init());
     }
@@ -68,16 +68,16 @@ public sealed class ActivityMgr : MonoSingLeton<ActivityMgr>
     public List<ActivityBase> GetActivities(GameFunctionType entrance) =>
         [.. m_All.Where(each => each.IsUnlock && each.EntranceId == entrance).OrderBy(static each => each.DRActivity?.LabelID).ThenBy(static each => each.ActivityType)];
 
-    // Something on the island has given things that belong to an activity.
-    private void S_ACTIVITY_PROP_DROP(S_ACTIVITY_PROP_DROP push)
+    /// <summary>Something on the island has given things that belong to an activity.</summary>
+    internal static void Drop(CommonMap.RESOURCE gains, CommonMap.COORD? place, int count, ActivityDropType type)
     {
-        AnalysisServerMgr.SyncAnalysisServerResourceData(push.Resource, 0);
-        if (push.Coord is { X: { } x, Y: { } y })
+        AnalysisServerMgr.SyncAnalysisServerResourceData(gains, 0);
+        if (place is { X: { } x, Y: { } y })
         {
             var start = GameUtility.GetTileV3PosByCoord(x, y, true);
-            for (int i = 0; i < Math.Min(push.Count, c_MostDrops); i++)
+            for (int i = 0; i < Math.Min(count, c_MostDrops); i++)
             {
-                GameEntry.Event.Fire(this, ActivityDropEventArgs.Create(start, (ActivityDropType)push.Type, i * c_BetweenDrops));
+                GameEntry.Event.Fire(Instance, ActivityDropEventArgs.Create(start, type, i * c_BetweenDrops));
             }
         }
     }
@@ -97,14 +97,15 @@ public sealed class ActivityMgr : MonoSingLeton<ActivityMgr>
                     // It may come again.
                     each.Refresh();
                 }
-                else if (!each.IsUnlock && info.StartTime > 0 && info.StartTime <= now && now < info.EndTime && now - each.AskedAt >= c_BetweenQuestions)
+                // The second in which it began may have been slept through, or all of it.
+                else if (!each.IsUnlock && info.StartTime > 0 && info.StartTime <= now && now - each.AskedAt >= c_BetweenQuestions)
                 {
                     each.AskedAt = now;
                     each.Refresh();
                 }
                 else if (each.IsUnlock)
                 {
-                    each.Update(now);
+                    each.Tick(now);
                 }
             }
         }

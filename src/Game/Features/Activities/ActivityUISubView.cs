@@ -11,6 +11,8 @@ public abstract class ActivityUISubView : UISubViewLogic
 {
     public const float Foot = 168;
 
+    private Text? m_TimeLeft;
+
     protected ActivityUISubView() => Stretch();
 
     protected ActivityUISubViewParam m_ViewParam { get; private set; } = null!;
@@ -25,6 +27,11 @@ public abstract class ActivityUISubView : UISubViewLogic
             activity.Changed += RefreshView;
             WhileOpen.OnEnd(() => activity.Changed -= RefreshView);
         }
+        if (m_TimeLeft != null)
+        {
+            CountDown();
+            WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => CountDown());
+        }
         m_ViewParam.OnOpen(this);
     }
 
@@ -33,13 +40,47 @@ public abstract class ActivityUISubView : UISubViewLogic
     {
     }
 
-    /// <summary>A button in the upper corner that tells how it goes.</summary>
-    protected static Button Help(string name)
+    /// <summary>How long it still goes on.</summary>
+    protected UINode TimeLeft()
     {
-        var button = new RoundButton("UserInfo/help", "", Theme.PaperLine, 56) { Name = "BtnHelp" };
-        button.Clicked += () => GameEntry.UI.OpenUIForm(UIFormId.GameplayDetailsForm, name);
-        return button.At(0, 1, 22, -26);
+        var pill = Ui.Pill("Item/Currency/53", "00d 00h", 40).Named("TimeLeft");
+        m_TimeLeft = pill.GetBelow<Text>();
+        return pill;
     }
 
+    /// <summary>Shows gains after the pictures that lead there. Whoever leaves those sees them all the same.</summary>
+    protected void ShowAfter(float seconds, CommonMap.RESOURCE? gains, Action? then = null)
+    {
+        bool isShown = false;
+        void Show()
+        {
+            if (!isShown)
+            {
+                isShown = true;
+                m_ViewParam.ActivityContainerForm.SetMask(false);
+                RewardInfoManager.Show(gains, then);
+            }
+        }
+        if (!Available)
+        {
+            Show();
+            return;
+        }
+        m_ViewParam.ActivityContainerForm.SetMask(true);
+        WhileOpen.OnEnd(Show);
+        WhileOpen.Delay(seconds, Show);
+    }
+
+    /// <summary>A button in the upper corner that tells how it goes.</summary>
+    protected static Button Help(string name) => HelpButton.To(name).At(0, 1, 22, -26);
+
     protected void CloseForm() => m_ViewParam.ActivityContainerForm.Close();
+
+    private void CountDown()
+    {
+        if (ActivityMgr.Instance.GetActivity(m_ViewParam.ActivityType)?.Info is { EndTime: > 0 and var end })
+        {
+            m_TimeLeft!.Value = TimeUtility.FormatNowLeftTime_DayCh(end);
+        }
+    }
 }

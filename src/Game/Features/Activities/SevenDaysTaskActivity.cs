@@ -33,7 +33,7 @@ public sealed class SevenDaysTaskActivity() : ActivityBase<SevenDaysTaskActivity
 {
     public const int Open = 1, Done = 2, Claimed = 3;
 
-    private long m_Midnight;
+    protected override bool ChangesDaily => true;
 
     private static Tables Tables => GameEntry.ConfigTable.Tables;
     private IEnumerable<(int Day, ACTIVITY_SEVEN_DAY_TASK_ITEM Task)> All =>
@@ -92,21 +92,7 @@ public sealed class SevenDaysTaskActivity() : ActivityBase<SevenDaysTaskActivity
         OnChanged();
     }
 
-    protected internal override void Update(int now)
-    {
-        // Another day opens.
-        if (now > m_Midnight)
-        {
-            m_Midnight = TimeUtility.GetNextDayZeroTimeStamp();
-            Refresh();
-        }
-    }
-
-    protected override SevenDaysTaskActivityInfo_Activity Read(S_ACTIVITY_SEVEN_DAY_TASK_INFO reply)
-    {
-        m_Midnight = TimeUtility.GetNextDayZeroTimeStamp();
-        return new SevenDaysTaskActivityInfo_Activity(reply) { ReskinType = reply.SevenDaySkinType };
-    }
+    protected override SevenDaysTaskActivityInfo_Activity Read(S_ACTIVITY_SEVEN_DAY_TASK_INFO reply) => new(reply) { ReskinType = reply.SevenDaySkinType };
 
     protected override void RefreshRedDot()
     {

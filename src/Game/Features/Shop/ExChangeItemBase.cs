@@ -44,6 +44,9 @@ public class ExChangeItemBase : Button
         Refresh();
     }
 
+    public void Init(DRStoreProduct row, int bought) =>
+        Init(GameResourceMgr.GetResourceName(row.ItemID), row.ItemID, row.Max, bought, row.CostCount, row.ID, row.CostCurrency, 1);
+
     /// <summary>Asks how many.</summary>
     protected virtual void OnBuyItem()
     {

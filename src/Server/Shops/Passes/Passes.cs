@@ -40,11 +40,7 @@ internal static class Passes
         (pass.Level, pass.Exp) = PassRules.Walk(World.Tables, pass.Level, pass.Exp, done.SelectMany(static task => Tasks.RowOf(task.TaskId)!.TaskReward)
             .SelectMany(static group => World.Tables.DTRewardGroup[group].RewardList).SelectMany(static draw => draw).Where(gift => gift.ID == (int)steps).Sum(static gift => gift.Num), top);
         pass.Tier = Math.Max(pass.Tier, IsOnItsWay(player, products) ? PassRules.Paid : PassRules.Free);
-        Goods[] gifts = [.. Take(pass, road).GroupBy(static gift => gift.ID).Select(static same => new Goods(same.Key, same.Sum(static gift => gift.Count)))];
-        if (gifts.Length > 0)
-        {
-            Mail.Send(player, c_Letter, gifts, null, player.Say(name));
-        }
+        Mail.SendLeft(player, c_Letter, Take(pass, road), null, player.Say(name));
     }
 
     /// <param name="products">The pass, the same in gold, and what lies between the two.</param>

@@ -20,7 +20,7 @@ public sealed record AdsActivityInfo(int Day, int AdsNum, bool IsReceived) : Act
 public sealed class AdsActivity() : ActivityBase<AdsActivityInfo, S_ACTIVITY_AD_INFO>(GameFunctionType.AdsActivity, static () => new C_ACTIVITY_AD_INFO())
 {
     private const int c_Taken = 1;
-    private long m_Midnight;
+    protected override bool ChangesDaily => true;
 
     public void Watch() => GameEntry.AdMgr.ShowRewardedVideo("AdsActivity", isSeen =>
     {
@@ -67,20 +67,7 @@ public sealed class AdsActivity() : ActivityBase<AdsActivityInfo, S_ACTIVITY_AD_
         });
     }
 
-    protected internal override void Update(int now)
-    {
-        if (now >= m_Midnight)
-        {
-            m_Midnight = TimeUtility.GetNextDayZeroTimeStamp();
-            Refresh();
-        }
-    }
-
-    protected override AdsActivityInfo Read(S_ACTIVITY_AD_INFO reply)
-    {
-        m_Midnight = TimeUtility.GetNextDayZeroTimeStamp();
-        return new AdsActivityInfo(reply.Id, reply.Count, reply.Status == c_Taken);
-    }
+    protected override AdsActivityInfo Read(S_ACTIVITY_AD_INFO reply) => new(reply.Id, reply.Count, reply.Status == c_Taken);
 
     protected override void RefreshRedDot()
     {

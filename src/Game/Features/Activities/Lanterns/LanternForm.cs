@@ -38,7 +38,7 @@ public sealed class LanternForm : UGuiForm
             new ElfView("1014", ElfBody.Cute, 206).Stand(130, 800), new ElfView("1005", ElfBody.Cute, 206).Stand(620, 800));
         m_Place.Float.With(new RoundButton("Item/Currency/46", Texts.Say("听到的话"), Theme.Calm).OnClicked(LogBtnOnClick).Named("LogBtn").Put(28, 132)
                 .Marked(2, 2, Lanterns.StartNode, "UI"),
-            new RoundButton("HUD/help", Texts.Say("规则"), Theme.Calm).OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.GameplayDetailsForm, "Lantern")).Named("HelpBtn").Put(646, 132));
+            HelpButton.To("Lantern", Texts.Say("规则")).Put(646, 132));
         m_Place.Stage.With(Ui.Text("", Role.Label, 0.5f).As(out lanternName).Put(175, 640, 400, 44), Ui.Pill("Item/Currency/27", "+0", 46).As(out addCount).Mid(375, 706));
         m_Place.Sheet.With(new UINode("Kinds", 710, 132).As(out m_Kinds).Put(20, -44),
             Ui.Stack(Ui.Padlock(54).At(0.5f, 1, 0, -6).As(out lockObj), Ui.Paragraph("", Role.Body, 0.5f).As(out descTxt).Over(0, 0, 0, 66)).As(out m_Words).Put(60, 118, 630, 160),

@@ -42,7 +42,7 @@ public sealed class LimitTaskView : ActivityUISubView
 
     protected override void RefreshView() => OnToggle(m_SelectedGroupId);
 
-    private void ShowTime() => m_TransTime.Value = Texts.Get("Common/RemainTime") + TimeUtility.FormatNowLeftTime_DayCh(Activity.ActivityInfo?.EndTime ?? 0);
+    private void ShowTime() => m_TransTime.Value = TimeUtility.TellLeft(Activity.ActivityInfo?.EndTime ?? 0);
 
     private void OnToggle(int group)
     {

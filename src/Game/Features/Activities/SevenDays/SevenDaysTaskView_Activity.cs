@@ -52,7 +52,7 @@ public abstract class SevenDaysTaskView_Activity : ActivityUISubView
 
     private static int? LastDayWith(int status) => Info.Told.DayList.LastOrDefault(day => day.DayTaskList.Any(task => task.Status == status))?.DayId;
 
-    private void ShowTime() => m_TxtCountdown.Value = Texts.Get("Common/RemainTime") + TimeUtility.FormatNowLeftTime_DayCh(Activity.ActivityInfo?.EndTime ?? 0);
+    private void ShowTime() => m_TxtCountdown.Value = TimeUtility.TellLeft(Activity.ActivityInfo?.EndTime ?? 0);
 
     private void Show(int day, int page)
     {

@@ -12,28 +12,15 @@ public sealed record FourteenDaysSignInActivity_Info(int StartTime, int EndTime,
 public sealed class FourteenDaysSignInActivity() : ActivityBase<FourteenDaysSignInActivity_Info, S_ACTIVITY_FOURTEEN_DAY_SIGN_INFO>(
     GameFunctionType.FourteenDaysSignIn, static () => new C_ACTIVITY_FOURTEEN_DAY_SIGN_INFO())
 {
-    private const int c_Again = 10;
-    private long m_Midnight;
-
     public override GameFunctionType EntranceId => GameFunctionType.RegularActivity;
+    protected override bool ChangesDaily => true;
 
     protected override FourteenDaysSignInActivity_Info? Read(S_ACTIVITY_FOURTEEN_DAY_SIGN_INFO reply) => reply.EndAt == 0 ? null : new(reply.StartAt, reply.EndAt,
         [.. reply.FourteenDaySignData], [.. GameEntry.ConfigTable.Tables.DTDaysSignIn.DataList.Where(static row => row.SignInID == (int)GameFunctionType.FourteenDaysSignIn)],
         reply.FourteenBackdrop, reply.FourteenTitleContent, reply.FourteenDeputyTitleContent);
 
-    protected internal override void Update(int now)
-    {
-        if (now >= m_Midnight)
-        {
-            // Until it answers.
-            m_Midnight = now + c_Again;
-            Refresh();
-        }
-    }
-
     protected override void RefreshRedDot()
     {
-        m_Midnight = TimeUtility.GetNextDayZeroTimeStamp();
         // Lit until the last day is taken.
         RedDot!.GetOrAddChild(nameof(GameFunctionType.FourteenDaysSignIn)).ChangeValue(ActivityInfo!.model.Exists(static day => day.ReceiveStatus == 0) ? 1 : 0);
     }

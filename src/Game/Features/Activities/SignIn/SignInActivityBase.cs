@@ -19,8 +19,9 @@ public sealed record SignInActivityInfo(List<SignInActivityItemInfo> Days, List<
 public abstract class SignInActivityBase<TReply>(GameFunctionType type, Func<IMessage> ask) : ActivityBase<SignInActivityInfo, TReply>(type, ask)
     where TReply : IMessage<TReply>, new()
 {
-    private const int c_Any = -1, c_Waits = 1, c_Taken = 2, c_Again = 10;
-    private long m_Midnight;
+    private const int c_Any = -1, c_Waits = 1, c_Taken = 2;
+
+    protected override bool ChangesDaily => true;
 
     /// <param name="index">-1 asks for any.</param>
     public bool CanReceiveDaysReward(int index = c_Any) => CanReceive(ActivityInfo?.Days, index);
@@ -30,19 +31,8 @@ public abstract class SignInActivityBase<TReply>(GameFunctionType type, Func<IMe
     public string GetDaysRedDotRelativePath(int id) => $"Days.{id}";
     public string GetDaysTotalRedDotRelativePath(int id) => $"DaysTotal.{id}";
 
-    protected internal override void Update(int now)
-    {
-        if (now >= m_Midnight)
-        {
-            // Until it answers.
-            m_Midnight = now + c_Again;
-            Refresh();
-        }
-    }
-
     protected override void RefreshRedDot()
     {
-        m_Midnight = TimeUtility.GetNextDayZeroTimeStamp();
         ActivityInfo!.Days.ForEach(day => Mark(GetDaysRedDotRelativePath(day.Id), day));
         ActivityInfo.DaysTotal.ForEach(total => Mark(GetDaysTotalRedDotRelativePath(total.Id), total));
     }

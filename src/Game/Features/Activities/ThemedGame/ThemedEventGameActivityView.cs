@@ -41,7 +41,7 @@ public sealed class ThemedEventGameActivityView : ActivityUISubView
 
     protected override void RefreshView() => OnToggle(m_SelectedGroupId);
 
-    private void ShowTime() => m_TransTime.Value = Texts.Get("Common/RemainTime") + TimeUtility.FormatNowLeftTime_DayCh(Activity.ActivityInfo?.EndTime ?? 0);
+    private void ShowTime() => m_TransTime.Value = TimeUtility.TellLeft(Activity.ActivityInfo?.EndTime ?? 0);
 
     private void OnToggle(int index)
     {

@@ -27,7 +27,7 @@ public sealed class ClubCompeteForm : UGuiForm
     {
         m_Place = new Place(Texts.Say("竞赛"), SocialPlaces.Course.Over(0, 760), 830) { Close = Close };
         m_Place.Stage.Add(new UINode("Boats", 750, 600).As(out m_Boats).Put(0, 0));
-        m_Place.With(m_Time.Put(16, 92), new RoundButton("UserInfo/help", "", Theme.Calm, 56).OnClicked(HelpOnClick).Named("Help").Put(676, 96));
+        m_Place.With(m_Time.Put(16, 92), HelpButton.To("Guild").Put(676, 96));
         taskAdapter = new ListView(() => new ClubCompeteTaskItem(ShowTaskInfoItem), Bind)
         {
             Columns = c_Columns, Cell = new Vector2(ClubCompeteTaskItem.c_Width, ClubCompeteTaskItem.c_Height), Gap = 14, Inner = new Padding(6, 10, 6, 10)
@@ -70,8 +70,6 @@ public sealed class ClubCompeteForm : UGuiForm
 
     internal static void ExchangeBtnOnClick() => ExchangeMgr.Instance.C_GET_STORE_SHOP(c_Store,
         static () => GameEntry.UI.OpenUIForm(UIFormId.ClubCompeteExchangeForm));
-
-    private static void HelpOnClick() => GameEntry.UI.OpenUIForm(UIFormId.GameplayDetailsForm, "Guild");
 
     private static void OpenRankForm() => Clubs.C_CLUB_COMPETE_RANKING_LIST(static reply => GameEntry.UI.OpenUIForm(UIFormId.ClubCompeteRankForm, reply));
 

@@ -52,9 +52,7 @@ public abstract class ClubStoreForm : UGuiForm
 
     private void Bind(UINode cell, int index)
     {
-        var (goods, row) = (goodsList[index], RowOf(goodsList[index])!);
-        ((ExChangeItemBase)cell).Init(GameResourceMgr.GetResourceName(row.ItemID), row.ItemID, row.Max, goods.PurchaseQuantity, row.CostCount, row.ID,
-            row.CostCurrency, 1);
+        ((ExChangeItemBase)cell).Init(RowOf(goodsList[index])!, goodsList[index].PurchaseQuantity);
     }
 
     // Whoever waits for new goods sees them come.

@@ -36,7 +36,7 @@ public sealed class DrawCardShopForm : UGuiForm
     private void SetTimer()
     {
         int end = activityInfo?.EndTime ?? 0;
-        m_Time.Value = end > 0 ? Texts.Get("Common/RemainTime") + TimeUtility.FormatNowLeftTime_DayCh(end) : "";
+        m_Time.Value = end > 0 ? TimeUtility.TellLeft(end) : "";
         if (activityInfo == null || end > 0 && !TimeUtility.JudgeTime(end))
         {
             Close();

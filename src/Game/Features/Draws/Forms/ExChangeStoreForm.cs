@@ -78,7 +78,7 @@ public sealed class ExChangeStoreForm : UGuiForm
         var goods = m_Shop!.GoodsList[index];
         if (Tables.DTStoreProduct.GetOrDefault(goods.GoodsId) is { } row)
         {
-            ((ExChangeItemBase)cell).Init(GameResourceMgr.GetResourceName(row.ItemID), row.ItemID, row.Max, goods.PurchaseQuantity, row.CostCount, row.ID, row.CostCurrency, 1);
+            ((ExChangeItemBase)cell).Init(row, goods.PurchaseQuantity);
         }
     }
 }

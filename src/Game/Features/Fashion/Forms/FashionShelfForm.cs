@@ -51,7 +51,7 @@ public abstract class FashionShelfForm : UGuiForm
         XiaLa = Ui.Button(" ", Theme.Calm, NextFilter);
         m_Series = new ListView(static () => new FashionSeriesRow(), (row, i) => ((FashionSeriesRow)row).Show(listSeris[i]))
         {
-            Cell = new Vector2(0, 246), Gap = 6, Recycled = static row => ((FashionSeriesRow)row).Clear()
+            Name = nameof(m_Series), Cell = new Vector2(0, 246), Gap = 6, Recycled = static row => ((FashionSeriesRow)row).Clear()
         };
         sheet.With(Ui.Text("", Role.Heading).As(out TxtProgress).Put(42, top + 2, 116, 48), new Bar(Theme.Go).As(out m_Progress).Put(160, top + 12, 130, 28),
             m_InputField.Put(302, top, 226, 56), XiaLa.Put(538, top, 174, 56), Bottom.Put(40, top + 70, 670, 56), m_Series);

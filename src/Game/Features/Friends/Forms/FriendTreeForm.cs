@@ -51,7 +51,7 @@ public partial class FriendTreeForm : UGuiForm
         m_Place.Float.With(Round("HUD/letter", "全部留言", 812, 620, ShowNotes), Ui.Stack(
             Round("MainUI/Function/WorldChat", "求助", 690, 620, CallHelpOnClick).As(out callHelpObj),
             Round("MainUI/Function/ItemShop", "商店", 690, 46, OpenShop), Round("MainUI/Function/Friends", "访客", 812, 46, VisitorBtnOnClick)).Over().As(out selfObj));
-        m_Place.Add(new RoundButton("HUD/help", "", Theme.Calm, 62).OnClicked(HelpOnClick).Named("HelpOnClick").At(0, 1, 20, -20));
+        m_Place.Add(HelpButton.To("Friends").At(0, 1, 20, -20));
         BuildNotes();
         clickMask = m_Place.Add(new UINode("clickMask") { IsTarget = true }.OverWindow()).Hidden();
         return m_Place;
@@ -171,8 +171,6 @@ public partial class FriendTreeForm : UGuiForm
     }
 
     private static void UpgradeOnClick() => GameEntry.UI.OpenUIForm(UIFormId.FriendTreeLevelForm);
-
-    private static void HelpOnClick() => GameEntry.UI.OpenUIForm(UIFormId.GameplayDetailsForm, "Friends");
 
     private static void VisitorBtnOnClick() => GameEntry.UI.OpenUIForm(UIFormId.FriendsForm, (int)FriendItemType.FriendsVisitor);
 

@@ -48,7 +48,7 @@ public abstract class PassStoreForm(string title, string keeper, int columns) : 
     private void SetTicking()
     {
         int end = Season?.Bp1EndAt ?? 0;
-        m_Time.Value = Texts.Get("Common/RemainTime") + TimeUtility.FormatNowLeftTime_DayCh(end);
+        m_Time.Value = TimeUtility.TellLeft(end);
         if (end <= TimeUtility.GetClientEpochTimestamp())
         {
             Close();

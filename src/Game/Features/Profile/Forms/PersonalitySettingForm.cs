@@ -123,7 +123,7 @@ public sealed class PersonalitySettingForm : UGuiForm
     {
         if (m_PersonalityInfo != null)
         {
-            m_TxtLifeSpan.Value = Texts.Get("Common/RemainTime") + TimeUtility.FormatNowLeftTime_DayCh(m_PersonalityInfo.ExpirationTime);
+            m_TxtLifeSpan.Value = TimeUtility.TellLeft(m_PersonalityInfo.ExpirationTime);
         }
     }
 

@@ -84,7 +84,7 @@ public sealed class ExchangeShopForm : UGuiForm
     private void SetTimer()
     {
         int end = Shown?.EndTime ?? 0;
-        m_TxtCountdown.Value = end < 1 ? "" : Texts.Get("Common/RemainTime") + TimeUtility.FormatNowLeftTime_DayCh(end);
+        m_TxtCountdown.Value = end < 1 ? "" : TimeUtility.TellLeft(end);
         if (end > 0 && !TimeUtility.JudgeTime(end))
         {
             Close();

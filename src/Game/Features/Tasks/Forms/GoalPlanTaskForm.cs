@@ -32,8 +32,7 @@ public sealed class GoalPlanTaskForm : UGuiForm
         m_SecTitle = place.Float.Add(Ui.Shout("", 30, Theme.Ink).Put(330, 392, 400, 46));
         m_TimeObj = place.Float.Add(new Surface("Speech", Furniture.Speech, 34).Put(400, 460, 320, 84));
         m_TimeTxt = m_TimeObj.Add(Ui.Paragraph("", Role.Note, 0.5f).Over(18, 12, 18, 10));
-        var help = place.Float.Add(new RoundButton("UserInfo/help", "", Theme.PaperLine, 56).Named("BtnGameplayDetails").Put(22, 382));
-        help.Clicked += static () => GameEntry.UI.OpenUIForm(UIFormId.GameplayDetailsForm, nameof(GameFunctionType.GoalPlan));
+        place.Float.Add(HelpButton.To(nameof(GameFunctionType.GoalPlan)).Put(22, 382));
         m_Toggles = place.Float.Add(Ui.Bookmarks(0, ShowPage, ("MainUI/Function/OperateMap", Texts.Get("Function/OperateMap")),
             ("MainUI/Function/ElfList", Texts.Get("Function/ElfList"))).Put(392, 652, 320, 88));
         for (int i = 0; i < m_Toggles.ChildCount; i++)

@@ -65,7 +65,7 @@ public sealed class SevenDaysTaskForm : UGuiForm
             Close();
             return;
         }
-        m_TxtCountdown.Value = Texts.Get("Common/RemainTime") + TimeUtility.FormatNowLeftTime_DayCh(Week.EndTime);
+        m_TxtCountdown.Value = TimeUtility.TellLeft(Week.EndTime);
     }
 
     // More than the last chest takes shows only right after it was claimed.

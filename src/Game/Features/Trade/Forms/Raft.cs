@@ -14,8 +14,4 @@ internal static class Raft
         float height = zoom * 107;
         return Ui.Box(750, 600, new Standee(Sprites.Get("Entrance/TradeRaft/base"), zoom).Put(375, 470), new FigureView(merchant, height, height).Stand(375, 506)).Afloat(4, 2.6f);
     }
-
-    /// <summary>Tells how the market goes.</summary>
-    public static Button Help() => new RoundButton("UserInfo/help", "", Theme.PaperLine, 56)
-        .OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.GameplayDetailsForm, nameof(GameFunctionType.SocialTrade))).Named("BtnGameplayDetails");
 }

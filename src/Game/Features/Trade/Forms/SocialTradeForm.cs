@@ -26,7 +26,7 @@ public sealed class SocialTradeForm : UGuiForm
     {
         m_Place = new Place(Texts.Say("集市"), SocialPlaces.Harbour.Over(0, c_Sheet - 70), c_Sheet) { Least = 380, Close = Close };
         m_Place.Stage.Add(Raft.Create(2.15f).Put(17, 0));
-        m_Place.Add(Raft.Help().At(0, 1, 22, -124));
+        m_Place.Add(HelpButton.To(nameof(GameFunctionType.SocialTrade)).At(0, 1, 22, -124));
         m_Place.Float.With(
             (ShaterBtnObj = new RoundButton("MainUI/Function/WorldChat", Texts.Get("UI/Chat/Share"), Theme.Calm)
                 .OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.ShareToChatForm, new ShareToChatParam(ShareModel.SocialTrade))).Named("ShareBtn")).Put(640, 280),

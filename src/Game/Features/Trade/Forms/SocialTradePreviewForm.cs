@@ -13,7 +13,7 @@ public sealed class SocialTradePreviewForm : UGuiForm
     {
         var place = new Place(Texts.Say("集市"), SocialPlaces.Harbour.Over(0, 690), 760) { Least = 420, Close = Close };
         place.Stage.Add(Raft.Create(2.15f, isAsleep: true).Put(17, 0));
-        place.Add(Raft.Help().At(0, 1, 22, -26));
+        place.Add(HelpButton.To(nameof(GameFunctionType.SocialTrade)).At(0, 1, 22, -26));
         place.Lay(Ui.Column(Ui.Paragraph(Texts.Say("集市快开了，先看看他们想要什么。"), Role.Body, 0.5f), Ui.Text("", Role.Soft, 0.5f).As(out timeTxt),
             Ui.Column().As(out itemList)));
         return place;

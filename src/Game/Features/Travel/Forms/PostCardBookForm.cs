@@ -25,9 +25,7 @@ public sealed class PostCardBookForm : UGuiForm
             HeightOf = index => c_Header + c_Row * ((m_Areas[index].model.Count + c_Columns - 1) / c_Columns), Gap = 4,
             Recycled = static row => ((PostCardBookItemGrideHolder)row).Clear()
         };
-        var help = new RoundButton("UserInfo/help", "", Theme.PaperLine, 56).Named("BtnRuleDesc");
-        help.Clicked += static () => GameEntry.UI.OpenUIForm(UIFormId.GameplayDetailsForm, "Travel/PostCard");
-        place.Sheet.With(group.Put(30, 36, 440, 64), Ui.Pill("HUD/letter", "000/000", 52).Put(484, 40), help.Put(660, 38), m_Adapter.Put(30, 112, 690, 1062));
+        place.Sheet.With(group.Put(30, 36, 440, 64), Ui.Pill("HUD/letter", "000/000", 52).Put(484, 40), HelpButton.To("Travel/PostCard").Put(660, 38), m_Adapter.Put(30, 112, 690, 1062));
         txtNum = ((UINode)place.Sheet.Children[2]).GetBelow<Text>()!;
         return place;
     }

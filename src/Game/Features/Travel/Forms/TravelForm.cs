@@ -53,8 +53,7 @@ public sealed class TravelForm : UGuiForm
         m_BtnAds = AddRound("BtnAds", "Item/Currency/13", "UI/Travel/Advert", Theme.Go, 1, 510, OnClickAds);
         m_Place.Add(new RoundButton("HUD/packUp", Texts.Get("UI/Travel/LevelUp"), Theme.Buy, 76).At(0, 1, 34, -70).Named("BtnLevelUp")
             .With(new RedDot().As(out m_LevelUpRedTip).At(1, 1))).Clicked += static () => GameEntry.UI.OpenUIForm(UIFormId.TravelLevelUpForm);
-        m_Place.Add(new RoundButton("UserInfo/help", "", Theme.PaperLine, 60).At(0, 1, 132, -78).Named("BtnGameplayDetails")).Clicked +=
-            static () => GameEntry.UI.OpenUIForm(UIFormId.GameplayDetailsForm, nameof(Travel));
+        m_Place.Add(HelpButton.To(nameof(Travel)).At(0, 1, 132, -78));
         return m_Place;
     }
 

@@ -1,0 +1,102 @@
+using Activity;
+using CommonMap;
+
+namespace Vantry.Game;
+
+internal sealed class BingoFeature : Feature
+{
+    public BingoFeature() => Runs(static () => new BingoActivity());
+}
+
+/// <param name="layerCount">Which card of the set lies there, from 1 on.</param>
+/// <param name="bingoOrderIds">What was handed in of it.</param>
+public sealed record BingoActivityInfo(int StartTime, int EndTime, int bingoId, int layerCount, ICollection<int> bingoOrderIds) : ActivityInfoBase(StartTime, EndTime)
+{
+    public DRBingoList Row => GameEntry.ConfigTable.Tables.DTBingoList[bingoId];
+}
+
+/// <summary>Cards of orders, one after another.</summary>
+public sealed class BingoActivity() : ActivityBase<BingoActivityInfo, S_ACTIVITY_BINGO_INFO>(GameFunctionType.BingoOrder, static () => new C_ACTIVITY_BINGO_INFO())
+{
+    private const int c_Sound = 26001;
+    private const float c_CheckDone = 3;
+
+    // Of things that lie on the island, while the player is elsewhere.
+    private Dictionary<int, int> bingoActivityItemCountDic = [];
+
+    /// <summary>The orders of the card that lies there, by their places.</summary>
+    public IReadOnlyList<DRBingoOrder> Orders { get; private set; } = [];
+
+    public int GetItemCount(int configId) => MapMgr.Instance.MapId != MapMgr.MergeMapId && GameEntry.ConfigTable.Tables.GetConfigIdType(configId) == ConfigIdType.ItemId
+        ? bingoActivityItemCountDic.GetValueOrDefault(configId) : GameResourceMgr.GetResourceNum(configId);
+
+    public bool IsReady(DRBingoOrder order) => ActivityInfo?.bingoOrderIds.Contains(order.OrderID) == false && GetItemCount(order.ItemID) >= order.ItemCount;
+
+    /// <summary>Counts anew what lies elsewhere.</summary>
+    public void CheckItemCount() => ItemMgr.Instance.CountElsewhere(
+        Orders.Select(static order => order.ItemID).Where(static id => GameEntry.ConfigTable.Tables.GetConfigIdType(id) == ConfigIdType.ItemId).Distinct(), counts =>
+        {
+            bingoActivityItemCountDic = counts;
+            OnChanged();
+        });
+
+    /// <param name="isAll">Of everything that is ready.</param>
+    /// <param name="callback">Hears what it brought, which the player has by then, and hasn't seen.</param>
+    public void C_ACTIVITY_ORDER_SUBMIT(bool isAll, IEnumerable<int> orderIds, Action<RESOURCE> callback) => Scope.Claim(
+        new C_ACTIVITY_ORDER_SUBMIT { Type = isAll ? 2 : 1, BingoOrderIds = { orderIds } }, (S_ACTIVITY_ORDER_SUBMIT reply) =>
+        {
+            var info = ActivityInfo!;
+            foreach (int id in reply.BingoOrderIds)
+            {
+                info.bingoOrderIds.Add(id);
+            }
+            GameEntry.Sound.PlayUISound(c_Sound);
+            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.ExpendResource, 0);
+            CheckItemCount();
+            callback(reply.Resource);
+            // Whoever looks at the card turns it sooner.
+            Scope.Delay(c_CheckDone, () =>
+            {
+                if (info == ActivityInfo)
+                {
+                    GotoNextLayer();
+                }
+            });
+        }, isShown: false);
+
+    /// <summary>The next card, if this one is full. After the last it is over.</summary>
+    public void GotoNextLayer(Action? then = null)
+    {
+        if (ActivityInfo?.bingoOrderIds.Count >= BingoRules.Orders)
+        {
+            Refresh(then);
+        }
+    }
+
+    protected internal override void Init()
+    {
+        Scope.Subscribe<GameResourceUpdateEventArgs>(e =>
+        {
+            if (IsUnlock && Orders.Any(order => order.ItemID == e.ConfigId))
+            {
+                OnChanged();
+            }
+        });
+        Scope.Subscribe<MapLoadingStatusEventArgs>(e =>
+        {
+            if (IsUnlock && e.IsLoadingComplete && !MapMgr.Instance.isFriendMap)
+            {
+                CheckItemCount();
+            }
+        });
+    }
+
+    protected override BingoActivityInfo? Read(S_ACTIVITY_BINGO_INFO reply)
+    {
+        Orders = [.. GameEntry.ConfigTable.Tables.DTBingoOrder.DataList.Where(row => row.BingoID == reply.BingoId && row.Layer == reply.LayerCount).OrderBy(static row => row.OrderID)];
+        bool isOver = reply.EndAt == 0 || reply.LayerCount > 0 && Orders.Count < BingoRules.Orders;
+        return isOver ? null : new BingoActivityInfo(reply.StartAt, reply.EndAt, reply.BingoId, reply.LayerCount, [.. reply.BingoOrderIds]);
+    }
+
+    protected override void RefreshRedDot() => RedDot?.GetOrAddChild("Submit").ChangeValue(Orders.Any(IsReady) ? 1 : 0);
+}

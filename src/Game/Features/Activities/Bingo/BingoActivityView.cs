@@ -1,0 +1,161 @@
+using CommonMap;
+
+namespace Vantry.Game;
+
+/// <summary>A card of fifteen orders. What full rows, columns and cards pay lies beside them.</summary>
+public sealed class BingoActivityView : ActivityUISubView
+{
+    private const float c_Sheet = 1064, c_Left = 44, c_Top = 128, c_Across = 176, c_Down = 117, c_Gift = 88, c_Pop = 0.7f;
+    private const int c_Flip = 26002, c_WeeksBetween = 4;
+
+    private readonly BingoItem[] items = [.. Enumerable.Range(0, BingoRules.Orders).Select(static _ => new BingoItem())];
+    private readonly UINode m_Behind, m_Around;
+    private readonly Text m_Card;
+    private readonly FaceButton m_SubmitAll;
+    private readonly RewardPreview rewardPage;
+    private bool m_IsMoving;
+
+    public BingoActivityView()
+    {
+        var place = Add(new Place(Texts.Get("Function/BingoOrder"), new UINode("Behind").As(out m_Behind).Over(), c_Sheet) { Close = CloseForm });
+        place.Add(TimeLeft().Put(18, 24));
+        place.Float.Add(new RoundButton("HUD/help", Texts.Say("玩法"), Theme.Calm).Named("BtnHelp").OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.BingoRuleForm)).Put(640, 116));
+        place.Sheet.With(Ui.Text("", Role.Soft).As(out m_Card).Put(46, 46, 220, 32), new UINode("Around").As(out m_Around).Over());
+        for (int i = 0; i < items.Length; i++)
+        {
+            var item = items[i];
+            item.Clicked += () => ShowPop(item);
+            place.Sheet.Add(item.Put(c_Left + i % BingoRules.Columns * c_Across, c_Top + i / BingoRules.Columns * c_Down));
+        }
+        place.Sheet.Add(Ui.Button(Texts.Say("都交上去"), Theme.Buy, SubmitAllOnClick).Named("BtnSubmitAll").As(out m_SubmitAll).Put(185, c_Sheet - Foot - 82, 380, 72));
+        // Before everything, the button beside the card too.
+        rewardPage = place.Float.Add(new RewardPreview().Over());
+    }
+
+    private static BingoActivity Activity => ActivityMgr.Instance.Get<BingoActivity>();
+
+    protected internal override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        (m_IsMoving, rewardPage.ActiveSelf) = (false, false);
+        m_Behind.DestroyChildren();
+        // Cards come in the third week, and again four weeks later.
+        m_Behind.Add(EventScenes.Above($"ZarIrIzezaZov/week{Activity.ActivityInfo!.bingoId * c_WeeksBetween - 1}", c_Sheet));
+        RefreshView();
+        Activity.CheckItemCount();
+    }
+
+    protected override void RefreshView()
+    {
+        if (m_IsMoving || !Available || Activity.ActivityInfo is not { } info)
+        {
+            return;
+        }
+        foreach (var (item, order) in items.Zip(Activity.Orders))
+        {
+            item.InitItem(order);
+        }
+        m_Card.Value = Texts.Say("第{0}张，共{1}张", info.layerCount, info.Row.LayerCount);
+        m_SubmitAll.Color = Activity.Orders.Any(Activity.IsReady) ? Theme.Buy : Theme.Off;
+        CheckReward(info);
+    }
+
+    private void CheckReward(BingoActivityInfo info)
+    {
+        m_Around.DestroyChildren();
+        var (row, right, below) = (info.Row, c_Left + BingoRules.Columns * c_Across + 24, c_Top + BingoRules.Rows * c_Down + 2);
+        for (int i = 1; i <= BingoRules.Rows; i++)
+        {
+            AddReward(row.HorizontalReward, right, c_Top + (i - 1) * c_Down + 12, BingoRules.IsRowFull(i, info.bingoOrderIds));
+        }
+        for (int i = 1; i <= BingoRules.Columns; i++)
+        {
+            AddReward(row.VerticalReward, c_Left + 40 + (i - 1) * c_Across, below, BingoRules.IsColumnFull(i, info.bingoOrderIds));
+        }
+        AddReward(row.LayerReward, right, below, false);
+        float width = 400, share = 1f / row.LayerCount;
+        m_Around.Add(new Bar(Theme.Buy) { Value = (info.layerCount - 1) * share }.Put(290, 52, width, 26));
+        foreach (var special in row.SpecialRewards)
+        {
+            AddReward(special.ID, 290 + width * special.Num * share - 62, 22, special.Num < info.layerCount);
+        }
+    }
+
+    // All of it is told by a tap.
+    private void AddReward(int group, float x, float y, bool isGot)
+    {
+        var gains = RewardInfoManager.GetRewardInfoByRewardGroupId(group);
+        var first = gains[0];
+        var gift = Ui.Gift(UIExtension.GetUIEntityAssetName(first.configId), GameResourceMgr.GetResourceNumText(first.configId, first.Count),
+            (int)GameEntry.ConfigTable.Tables.GetItemQuality(first.configId), c_Gift, isGot ? Progress.Claimed : Progress.Open);
+        foreach (var slot in gift.Children.OfType<Slot>())
+        {
+            slot.Clicked += () => rewardPage.Show(gains, x + c_Gift / 2, Screen.Design.Y - c_Sheet + y);
+        }
+        m_Around.Add(gift.Put(x, y, c_Gift));
+    }
+
+    private void ShowPop(BingoItem item)
+    {
+        if (!m_IsMoving && item.Order is { } order && item.curType is BingoItemType.Normal or BingoItemType.Submit)
+        {
+            GameEntry.UI.OpenUIForm(UIFormId.BingoPopForm, new BingoPopFormParams(order.ItemID, order.ItemCount, item.curType == BingoItemType.Submit, () => Submit(false, [order.OrderID])));
+        }
+    }
+
+    private void SubmitAllOnClick()
+    {
+        int[] ready = [.. Activity.Orders.Where(Activity.IsReady).Select(static order => order.OrderID)];
+        if (m_IsMoving)
+        {
+            return;
+        }
+        if (ready.Length == 0)
+        {
+            TipsForm.ShowMessage(Texts.Say("还没有一份凑齐。"));
+            return;
+        }
+        GameEntry.UI.OpenDialog(new DialogParams { Title = Texts.Get("Common/Tips"), Message = Texts.Say("是否一键提交？"), OnClickConfirm = _ => Submit(true, ready) });
+    }
+
+    private void Submit(bool isAll, int[] orders) => Activity.C_ACTIVITY_ORDER_SUBMIT(isAll, orders, gains =>
+    {
+        if (!Available)
+        {
+            RewardInfoManager.Show(gains, null);
+            return;
+        }
+        var handedIn = Activity.ActivityInfo!.bingoOrderIds;
+        m_IsMoving = true;
+        foreach (var item in items.Where(item => orders.Contains(item.Order!.OrderID)))
+        {
+            item.ChangeStatue(BingoItemType.AlreadySubmit, false);
+        }
+        BingoItem[] full = [.. items.Where(item => item.curType != BingoItemType.Done && BingoRules.IsInLine(item.Order!.OrderID, handedIn))];
+        WhileOpen.Delay(c_Pop, () =>
+        {
+            foreach (var item in full)
+            {
+                item.ChangeStatue(BingoItemType.Done, true);
+            }
+            if (full.Length > 0)
+            {
+                GameEntry.Sound.PlayUISound(c_Flip);
+            }
+        });
+        ShowAfter(full.Length > 0 ? c_Pop * 2 : c_Pop, gains, CheckNextLayer);
+    });
+
+    private void CheckNextLayer()
+    {
+        m_IsMoving = false;
+        RefreshView();
+        Activity.GotoNextLayer(() =>
+        {
+            if (Available && Activity.IsUnlock)
+            {
+                Array.ForEach(items, static item => item.Turn());
+            }
+        });
+    }
+}

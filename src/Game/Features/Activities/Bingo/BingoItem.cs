@@ -1,0 +1,77 @@
+namespace Vantry.Game;
+
+public enum BingoItemType
+{
+    /// <summary>The player lacks something.</summary>
+    Normal,
+    /// <summary>It can be handed in.</summary>
+    Submit,
+    AlreadySubmit,
+    /// <summary>Part of a row or a column that is full.</summary>
+    Done
+}
+
+/// <summary>An order on the card.</summary>
+public sealed class BingoItem : Button
+{
+    private const float c_Half = 0.35f, c_Small = 0.3f;
+
+    private readonly Surface m_Card;
+    private readonly UINode itemParent, m_Tick, m_Dot;
+    private readonly Text countTxt;
+
+    public BingoItem() : base("BingoItem")
+    {
+        SizeDelta = Preferred = new Vector2(164, 108);
+        this.With((m_Card = new Surface("Order", WeekSurfaces.Order)).Over(), new UINode("Item", 84, 84).As(out itemParent).At(0.5f, 0.5f),
+            Ui.Text("", Role.Label, 1).As(out countTxt).Sized(110, 32).At(1, 0, -10, 8), Ui.Tick(40).As(out Surface tick).At(1, 1, 6, 6), new RedDot().As(out RedDot dot).At(1, 1, 6, 6));
+        (m_Tick, m_Dot) = (tick, dot);
+    }
+
+    public DRBingoOrder? Order { get; private set; }
+    public BingoItemType curType { get; private set; }
+
+    public void InitItem(DRBingoOrder config)
+    {
+        var (activity, isOther) = (ActivityMgr.Instance.Get<BingoActivity>(), Order != config);
+        Order = config;
+        if (isOther)
+        {
+            itemParent.DestroyChildren();
+            itemParent.Add(Ui.Picture(UIExtension.GetUIEntityAssetName(config.ItemID), 84).Over());
+        }
+        int count = activity.GetItemCount(config.ItemID);
+        countTxt.Value = $"<color={(count >= config.ItemCount ? "#4E9B2F" : "#F4473C")}>{GameUtility.ConversionUnitOfQuantity(count, 4)}</color>/{config.ItemCount}";
+        var handedIn = activity.ActivityInfo!.bingoOrderIds;
+        Show(BingoRules.IsInLine(config.OrderID, handedIn) ? BingoItemType.Done : handedIn.Contains(config.OrderID) ? BingoItemType.AlreadySubmit
+            : count >= config.ItemCount ? BingoItemType.Submit : BingoItemType.Normal);
+    }
+
+    /// <summary>Becomes it before the player's eyes.</summary>
+    /// <param name="isFlipped">Like a card; otherwise it only hops.</param>
+    public void ChangeStatue(BingoItemType type, bool isFlipped) => Move(isFlipped, () => Show(type));
+
+    /// <summary>The next card lies below.</summary>
+    public void Turn() => Move(true, static () => { });
+
+    private void Move(bool isFlipped, Action change)
+    {
+        Motions.EndAll(this);
+        Scope.Tween(1, isFlipped ? 0 : c_Small, c_Half, Scale).SetEase(Eases.InQuad);
+        Scope.Delay(c_Half, () =>
+        {
+            change();
+            Scope.Tween(isFlipped ? 0 : c_Small, 1, c_Half, Scale).SetEase(Eases.OutQuad);
+        });
+
+        void Scale(float scale) => LocalScale = new Vector3(scale, isFlipped ? 1 : scale, 1);
+    }
+
+    private void Show(BingoItemType type)
+    {
+        curType = type;
+        bool isOpen = type is BingoItemType.Normal or BingoItemType.Submit;
+        (m_Card.Variant, countTxt.ActiveSelf, m_Tick.ActiveSelf, m_Dot.ActiveSelf) = ((int)type, isOpen, !isOpen, type == BingoItemType.Submit);
+        itemParent.At(0.5f, 0.5f, isOpen ? -30 : 0, isOpen ? 8 : 0);
+    }
+}

@@ -1,0 +1,92 @@
+using Activity;
+using CommonMap;
+
+namespace Vantry.Game;
+
+internal sealed class DrumsFeature : Feature
+{
+    public DrumsFeature() => Runs(static () => new CumulativeRechargeActivity());
+}
+
+/// <param name="LotteryInfo">The drums.</param>
+public sealed record CumulativeRechargeInfo(int StartTime, int EndTime, int TodayRechargeTotal, IReadOnlyList<RECHARGE_LOTTERY_INFO> LotteryInfo) : ActivityInfoBase(StartTime, EndTime);
+
+/// <summary>Drums that turn for what was paid today.</summary>
+public sealed class CumulativeRechargeActivity() : ActivityBase<CumulativeRechargeInfo, S_ACTIVITY_RECHARGE_LOTTERY_INFO>(
+    GameFunctionType.CumulativeRecharge, static () => new C_ACTIVITY_RECHARGE_LOTTERY_INFO())
+{
+    private const float c_ClocksApart = 2;
+    private const string c_Unlock = "Unlock";
+
+    /// <summary>Rules and odds of each drum.</summary>
+    public List<PoolDetails> ActivityPoolDetails { get; private set; } = [];
+
+    /// <summary>The player has seen that the drums are there.</summary>
+    public void SetSeen()
+    {
+        SettingManager.CumulativeRechargeStartTime = Math.Max(SettingManager.CumulativeRechargeStartTime, (int)TimeUtility.GetClientEpochTimestamp());
+        RedDot?.GetOrAddChild(c_Unlock).ChangeValue(0);
+    }
+
+    /// <param name="onDrawn">Hears what came, which the player has by then, and hasn't seen.</param>
+    public void C_ACTIVITY_RECHARGE_LOTTERY_LOTTERY(int GearId, Action<S_ACTIVITY_RECHARGE_LOTTERY_LOTTERY> onDrawn) => Scope.Claim(
+        new C_ACTIVITY_RECHARGE_LOTTERY_LOTTERY { GearId = GearId }, (S_ACTIVITY_RECHARGE_LOTTERY_LOTTERY reply) =>
+        {
+            foreach (var gear in ActivityInfo!.LotteryInfo.Where(gear => gear.GearId == reply.GearId))
+            {
+                (gear.RemainingAttempts, gear.GrandPrizeCount, gear.UsageCount) = (reply.RemainingAttempts, reply.GrandPrizeCount, reply.UsageCount);
+                ThinkingAnalyticsMgr.RechargeCardResult(gear.RewardData[reply.RewardId - 1].ItemId);
+            }
+            onDrawn(reply);
+            OnChanged();
+        }, isShown: false);
+
+    protected internal override void Init()
+    {
+        Scope.Handle<S_ACTIVITY_RECHARGE_LOTTERY_INFO>(ProtoDef.ACTIVITY_RECHARGE_LOTTERY_INFO_PUSH, push =>
+        {
+            if (IsUnlock)
+            {
+                ActivityInfo = Read(push);
+                OnChanged();
+            }
+        });
+        Scope.Subscribe<GameTimerNewDayEventArgs>(_ => Scope.Delay(c_ClocksApart, () =>
+        {
+            if (IsUnlock)
+            {
+                Refresh();
+            }
+        }));
+    }
+
+    protected override CumulativeRechargeInfo? Read(S_ACTIVITY_RECHARGE_LOTTERY_INFO reply)
+    {
+        ActivityPoolDetails = [.. reply.LotteryInfo.Select(OddsOf)];
+        return reply.EndAt == 0 ? null : new CumulativeRechargeInfo(reply.StartAt, reply.EndAt, reply.TodayRechargeTotal, reply.LotteryInfo);
+    }
+
+    protected override void RefreshRedDot()
+    {
+        RedDot!.GetOrAddChild(c_Unlock).ChangeValue(SettingManager.CumulativeRechargeStartTime < ActivityInfo!.StartTime ? 1 : 0);
+        foreach (var gear in ActivityInfo.LotteryInfo)
+        {
+            RedDot.GetOrAddChild($"{gear.GearId}").ChangeValue(gear.RemainingAttempts > 0 ? 1 : 0);
+        }
+    }
+
+    // A group is drawn first, then a prize of it.
+    private static PoolDetails OddsOf(RECHARGE_LOTTERY_INFO gear)
+    {
+        var groups = RewardText.Parse(gear.WeightGroup, '|').ToDictionary(static group => group.Id, static group => (decimal)group.Count);
+        var sums = gear.RewardData.GroupBy(static prize => prize.WeightGroupId).ToDictionary(static same => same.Key, static same => same.Sum(static prize => (decimal)prize.ItemWeight));
+        return new PoolDetails
+        {
+            DetailsCount = 3, LocalText = "UI/CuRechargeHelp/Title", LocalContentText = "UI/CuRechargeHelp/Content", Toggles1Name = "UI/CuRechargeHelp", Toggles2Name = "UI/CuRechargeOdds", IsOpenTog = true,
+            QualityDic = gear.RewardData.Select(prize => new ItemWeightList(prize.ItemId,
+                (float)(100 * prize.ItemWeight / sums[prize.WeightGroupId] * groups.GetValueOrDefault(prize.WeightGroupId) / groups.Values.Sum()), prize.ItemCount))
+                .OrderBy(static prize => prize.m_ItemGaiLv).GroupBy(static prize => GameEntry.ConfigTable.Tables.GetItemQuality(prize.ItemID))
+                .OrderByDescending(static same => same.Key).ToDictionary(static same => same.Key, static same => same.ToList())
+        };
+    }
+}

@@ -1,0 +1,66 @@
+using Activity;
+using CommonMap;
+
+namespace Vantry.Game;
+
+internal sealed class WeeklyRoutineFeature : Feature
+{
+    public WeeklyRoutineFeature() => Runs(static () => new WeeklyRoutineActivity());
+}
+
+/// <param name="Scene">The week whose scene is behind it.</param>
+/// <param name="currency">What everything costs there.</param>
+/// <param name="effName">What carries that to the bag.</param>
+public sealed record WeeklyRoutineActivityInfo(int StartTime, int EndTime, int Scene, string text, CurrencyType currency, string effName, IReadOnlyList<ACTIVITY_WEEK_NORMAL_SHOP> shopList,
+    IReadOnlyList<ACTIVITY_WEEK_NORMAL_GREAT> greatRewardList, IReadOnlyList<ACTIVITY_WEEK_NORMAL_SOCURE> sourceList) : ActivityInfoBase(StartTime, EndTime);
+
+/// <summary>The weekly market. Its currency turns up on the island and on Cloudrow.</summary>
+public sealed class WeeklyRoutineActivity() : ActivityBase<WeeklyRoutineActivityInfo, S_ACTIVITY_WEEK_NORMAL_INFO>(
+    GameFunctionType.WeeklyNormalActivity, static () => new C_ACTIVITY_WEEK_NORMAL_INFO())
+{
+    public ActivityPacks Packs => field ??= new ActivityPacks(this, CurrencyShopType.WeeklyRoutine);
+    public override string DropEffect => ActivityInfo?.effName ?? "";
+
+    /// <summary>Such things bring its currency.</summary>
+    public bool NeedShowActivityUI(DRItemDef config) => ActivityInfo?.sourceList.Any(source =>
+        source.Category > 0 && config.Categories.Contains((Categories)source.Category) || source.ConfigId > 0 && source.ConfigId == config.ID) == true;
+
+    /// <param name="onTaken">Hears what it brought, which the player has by then, and hasn't seen.</param>
+    public void C_ACTIVITY_WEEK_NORMAL_GREAT(int indexId, Action<RESOURCE> onTaken) => Scope.Claim(new C_ACTIVITY_WEEK_NORMAL_GREAT { IndexId = indexId },
+        (S_ACTIVITY_WEEK_NORMAL_GREAT reply) =>
+        {
+            foreach (var great in ActivityInfo!.greatRewardList.Where(great => great.IndexId == reply.IndexId))
+            {
+                great.IsBuy = true;
+                ThinkingAnalyticsMgr.WeeklyNormalActivityBuyResult([.. RewardInfoManager.ParseRewardString(great.ConfigId).Select(static gain => gain.configId)], 1);
+            }
+            onTaken(reply.Resource);
+            OnChanged();
+        }, isShown: false);
+
+    public void C_ACTIVITY_WEEK_NORMAL_SHOP_BUY(int indexId, int num) => Scope.Claim(new C_ACTIVITY_WEEK_NORMAL_SHOP_BUY { IndexId = indexId, Quantity = num },
+        (S_ACTIVITY_WEEK_NORMAL_SHOP_BUY reply) =>
+        {
+            foreach (var ware in ActivityInfo!.shopList.Where(ware => ware.IndexId == reply.IndexId))
+            {
+                ware.BuyCount += reply.Quantity;
+                ThinkingAnalyticsMgr.WeeklyNormalActivityBuyResult([ware.ConfigId], reply.Quantity);
+            }
+            OnChanged();
+        });
+
+    protected internal override void Init()
+    {
+        Scope.Handle<S_ACTIVITY_WEEK_NORMAL_DROP>(static push => ActivityMgr.Drop(push.Resource, push.Coord, push.Count, ActivityDropType.WeekRoutine_BackPack));
+        Packs.Init(Scope);
+    }
+
+    protected override WeeklyRoutineActivityInfo? Read(S_ACTIVITY_WEEK_NORMAL_INFO reply)
+    {
+        Packs.Read(reply.PackList.Select(static pack => (pack.PackId, pack.BuyCount)));
+        return reply.EndTime == 0 ? null : new WeeklyRoutineActivityInfo(reply.StartTime, reply.EndTime, reply.ActivityId, reply.Text, (CurrencyType)reply.Currency, reply.CurrencyEffects,
+            reply.ShopList, reply.GreatRewardList, reply.SourceList) { ReskinType = reply.UIType };
+    }
+
+    protected override void RefreshRedDot() => Packs.CheckShopRedDot();
+}

@@ -1,0 +1,65 @@
+using Activity;
+
+namespace Vantry.Game;
+
+/// <summary>A treasure of the market. It lies under a cover that rattles until somebody pays.</summary>
+public sealed class WeeklyRoutineSpecialItem : UINode
+{
+    /// <summary>So long the cover flies.</summary>
+    public const float c_Exchange = 0.9f;
+
+    private readonly Figure m_Spine = PrizeFigures.Dish();
+    private readonly UINode itemContent, alreadyExchange;
+    private readonly FaceButton exchangeBtn;
+    private Action<WeeklyRoutineSpecialItem>? exchangeCallback;
+    private int m_currencyType;
+
+    public WeeklyRoutineSpecialItem() : base("SpecialItem") => this.With(
+        Ui.Glow(220, Theme.Lamp.Light(0.3f)).At(0.5f, 1, 0, 10), new FigureView(m_Spine, 200, 150) { FigureHeight = 178, IsAlone = true }.At(0.5f, 1, 0, -66),
+        Ui.Row().As(out itemContent).Sized(220, 92).At(0.5f, 1),
+        Ui.Text(Texts.Say("已拥有"), Role.Soft, 0.5f).As(out alreadyExchange).Sized(200, 34).At(0.5f, 0, 0, 12),
+        Ui.Button("", Theme.Buy, OnExchangeItem).Named("BtnExchange").As(out exchangeBtn).Sized(164, 58).At(0.5f, 0));
+
+    public ACTIVITY_WEEK_NORMAL_GREAT? RewardInfo { get; private set; }
+
+    public void OnOpen(int currencyType, ACTIVITY_WEEK_NORMAL_GREAT? info, Action<WeeklyRoutineSpecialItem> callback)
+    {
+        (m_currencyType, exchangeCallback, ActiveSelf) = (currencyType, callback, info != null);
+        if (info != null)
+        {
+            exchangeBtn.Icon = Sprites.Get(UIExtension.GetUIEntityAssetName(currencyType));
+            m_Spine.SetAnimation(info.IsBuy ? PrizeFigures.Empty : PrizeFigures.Idle, true, 0);
+            Refresh(info);
+        }
+    }
+
+    public void Refresh(ACTIVITY_WEEK_NORMAL_GREAT info)
+    {
+        RewardInfo = info;
+        itemContent.DestroyChildren();
+        ((LinearBox)itemContent).Main = Align.Center;
+        itemContent.With([.. RewardInfoManager.ParseRewardString(info.ConfigId).Select(gain => UIExtension.Gift(gain, 92, info.IsBuy ? Progress.Claimed : Progress.Open, false))]);
+        (alreadyExchange.ActiveSelf, exchangeBtn.ActiveSelf) = (info.IsBuy, !info.IsBuy);
+        exchangeBtn.Label = IsShort ? $"<color=#FFD0C4>{info.NeedQuantity}</color>" : $"{info.NeedQuantity}";
+    }
+
+    public void PlayExchangeAnima()
+    {
+        m_Spine.SetAnimation(PrizeFigures.Click, false, 0);
+        m_Spine.AddAnimation(PrizeFigures.Empty, true);
+    }
+
+    private bool IsShort => UserDataManager.Instance.GetCurrencyOrProps(m_currencyType) < RewardInfo!.NeedQuantity;
+
+    private void OnExchangeItem()
+    {
+        if (IsShort)
+        {
+            GameEntry.UI.OpenItemAccessForm(m_currencyType);
+        }
+        else
+        {
+            exchangeCallback?.Invoke(this);
+        }
+    }
+}

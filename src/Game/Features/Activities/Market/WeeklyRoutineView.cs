@@ -1,0 +1,107 @@
+using Activity;
+using CommonMap;
+
+namespace Vantry.Game;
+
+/// <summary>The weekly market: three treasures under their covers, and a stall with a little of everything.</summary>
+public abstract class WeeklyRoutineView : ActivityUISubView
+{
+    private const float c_Sheet = 910, c_Treasures = 262;
+    private const int c_Columns = 4;
+
+    private readonly UINode m_Behind, m_Words, CurrencyParent;
+    private readonly WeeklyRoutineSpecialItem[] specialItems = [new(), new(), new()];
+    private readonly ListView ExchangeAdapter;
+    private readonly RoundButton m_Shop;
+    private List<ACTIVITY_WEEK_NORMAL_SHOP> m_Wares = [];
+
+    protected WeeklyRoutineView(int skin)
+    {
+        var place = Add(new Place(Texts.Get($"Function/WeeklyNormalActivity_{skin}"), new UINode("Behind").As(out m_Behind).Over(), c_Sheet) { Close = CloseForm });
+        place.Add(TimeLeft().Put(18, 24));
+        place.Add(new UINode("CurrencyParent").As(out CurrencyParent).Put(24, 78, 144, 38));
+        place.Stage.Add(new UINode("Words").As(out m_Words).Put(0, 0, 750, 420));
+        place.Float.With((m_Shop = new RoundButton("Activity/Icon/WeeklyNormalActivity", Texts.Say("商店"), Theme.Buy)).Named("BtnShop").OnClicked(OpenShopForm).Put(640, 116),
+            new RoundButton("HUD/help", Texts.Say("玩法"), Theme.Calm).Named("BtnHelp").OnClicked(OpenHelpForm).Put(26, 136));
+        for (int i = 0; i < specialItems.Length; i++)
+        {
+            place.Sheet.Add(specialItems[i].Put(34 + i * 230, 22, 222, c_Treasures));
+        }
+        ExchangeAdapter = new ListView(static () => new WeeklyRoutineExchangeItem(), (cell, i) => ((WeeklyRoutineExchangeItem)cell).Init(m_Wares[i], (int)Activity.ActivityInfo!.currency))
+        {
+            Columns = c_Columns, Cell = new Vector2(ExChangeItemBase.c_Width, ExChangeItemBase.c_Height), Gap = 9, Inner = new Padding(8, 8, 8, 8)
+        };
+        place.Sheet.Add(ExchangeAdapter.Put(34, 30 + c_Treasures, 682, c_Sheet - Foot - c_Treasures - 36));
+    }
+
+    private static WeeklyRoutineActivity Activity => ActivityMgr.Instance.Get<WeeklyRoutineActivity>();
+
+    protected internal override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        var info = Activity.ActivityInfo!;
+        m_Behind.DestroyChildren();
+        m_Behind.Add(EventScenes.Above($"ZarIrIzezaZov/week{info.Scene}", c_Sheet));
+        m_Words.DestroyChildren();
+        m_Words.Add(Ui.Card().Put(36, 296, 678, 118).With(Ui.Verse(info.text, 630, Role.Note).At(0.5f, 0.5f)));
+        WhileOpen.OpenUISubView(UISubViewId.CommonCurrencyOrPropsColumn, new CommonCurrencyOrPropsColumnParam(info.currency, CurrencyParent, new Vector2(0.5f), new Vector2(0.5f), default));
+        WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(m_Shop, "Shop") { StartNode = Activity.RedDot, Corner = new Vector2(4, 4) });
+        for (int i = 0; i < specialItems.Length; i++)
+        {
+            specialItems[i].OnOpen((int)info.currency, info.greatRewardList.ElementAtOrDefault(i), OnExchangeItem);
+        }
+        // What the player can pay.
+        WhileOpen.Subscribe<CurrencyUpdateEventArgs>(_ => RefreshView());
+        RefreshView();
+    }
+
+    protected override void RefreshView()
+    {
+        if (Activity.ActivityInfo is { } info)
+        {
+            m_Wares = [.. info.shopList.OrderBy(static ware => ware.IndexId)];
+            ExchangeAdapter.SetCount(m_Wares.Count, true);
+            foreach (var (item, great) in specialItems.Zip(info.greatRewardList))
+            {
+                item.Refresh(great);
+            }
+        }
+    }
+
+    private void OnExchangeItem(WeeklyRoutineSpecialItem item) => Activity.C_ACTIVITY_WEEK_NORMAL_GREAT(item.RewardInfo!.IndexId, gains =>
+    {
+        item.PlayExchangeAnima();
+        ShowAfter(WeeklyRoutineSpecialItem.c_Exchange, gains);
+    });
+
+    private static void OpenShopForm()
+    {
+        if (TimeUtility.JudgeTime(Activity.ActivityInfo?.EndTime ?? 0))
+        {
+            GameEntry.UI.OpenUIForm(UIFormId.WeeklyRoutineShopForm);
+        }
+    }
+
+    private static void OpenHelpForm() => GameEntry.UI.OpenUIForm(UIFormId.GameplayDetailsForm, $"WeeklyActivity_{Activity.ActivityInfo?.ReskinType}");
+}
+
+/// <summary>At night, with lanterns.</summary>
+public sealed class WeeklyNormalActivityView_1() : WeeklyRoutineView(1);
+
+/// <summary>By day, on the lawn.</summary>
+public sealed class WeeklyNormalActivityView_2() : WeeklyRoutineView(2);
+
+/// <summary>Something at the stall.</summary>
+public sealed class WeeklyRoutineExchangeItem : ExChangeItemBase
+{
+    public void Init(ACTIVITY_WEEK_NORMAL_SHOP data, int currency) =>
+        Init(GameResourceMgr.GetResourceName(data.ConfigId), data.ConfigId, data.Limit, data.BuyCount, data.NeedQuantity, data.IndexId, currency, data.Quantity);
+
+    protected override void Send(int count) => ActivityMgr.Instance.Get<WeeklyRoutineActivity>().C_ACTIVITY_WEEK_NORMAL_SHOP_BUY(ID, count);
+}
+
+public sealed class WeeklyRoutineShopForm() : ActivityShopForm(Texts.Say("商店"), Scenery.Evening, "1003", Texts.Say("这几样不收萤草。"), "WeeklyRoutineShopAds")
+{
+    protected override ActivityBase Activity => ActivityMgr.Instance.Get<WeeklyRoutineActivity>();
+    protected override ActivityPacks Packs => ActivityMgr.Instance.Get<WeeklyRoutineActivity>().Packs;
+}

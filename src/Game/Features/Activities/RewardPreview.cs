@@ -1,0 +1,29 @@
+namespace Vantry.Game;
+
+/// <summary>Tells what something will bring, until the next tap.</summary>
+public sealed class RewardPreview : Button
+{
+    private const float c_Gift = 92, c_Gap = 12, c_Edge = 12;
+
+    private readonly Surface m_Panel;
+
+    public RewardPreview() : base("RewardPreview")
+    {
+        m_Panel = Add(new Surface("Speech", Furniture.Speech, 34) { Variant = 2 });
+        Clicked += () => ActiveSelf = false;
+        ActiveSelf = false;
+    }
+
+    /// <param name="x">The middle of what it is about, and its upper edge.</param>
+    public void Show(IReadOnlyList<CommonRewardInfo> gains, float x, float y)
+    {
+        float width = gains.Count * (c_Gift + c_Gap) + 40;
+        m_Panel.DestroyChildren();
+        for (int i = 0; i < gains.Count; i++)
+        {
+            m_Panel.Add(UIExtension.Gift(gains[i], c_Gift).Put(26 + i * (c_Gift + c_Gap), 20, c_Gift));
+        }
+        m_Panel.Put(Math.Clamp(x - width / 2, c_Edge, Screen.Design.X - width - c_Edge), y - 150, width, 142);
+        ActiveSelf = true;
+    }
+}

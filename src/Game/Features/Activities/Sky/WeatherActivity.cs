@@ -1,0 +1,48 @@
+using Activity;
+
+namespace Vantry.Game;
+
+internal sealed class SkyFeature : Feature
+{
+    public SkyFeature() => Runs(static () => new WeatherActivity());
+}
+
+public sealed record WeatherActivityInfo(int StartTime, int EndTime, IReadOnlyList<ACTIVITY_TIME_LIMIT_WEATHER_FILL> fillList) : ActivityInfoBase(StartTime, EndTime);
+
+/// <summary>What has fallen from the sky is hung up by whoever has met it.</summary>
+public sealed class WeatherActivity() : ActivityBase<WeatherActivityInfo, S_ACTIVITY_TIME_LIMIT_WEATHER_INFO>(
+    GameFunctionType.WeatherActivity, static () => new C_ACTIVITY_TIME_LIMIT_WEATHER_INFO())
+{
+    public ActivityPacks Packs => field ??= new ActivityPacks(this, CurrencyShopType.Weather);
+
+    public static bool IsMet(ACTIVITY_TIME_LIMIT_WEATHER_FILL fill) => IllustratedManager.Instance.m_HandbookCollectedConfigIds.Contains(fill.ConfigId);
+
+    public void C_ACTIVITY_TIME_LIMIT_WEATHER_FILL(int fillId) => Scope.Claim(new C_ACTIVITY_TIME_LIMIT_WEATHER_FILL { FillId = fillId },
+        (S_ACTIVITY_TIME_LIMIT_WEATHER_FILL reply) =>
+        {
+            if (ActivityInfo?.fillList.FirstOrDefault(fill => fill.Id == reply.FillId) is { } filled)
+            {
+                filled.IsFill = true;
+                ThinkingAnalyticsMgr.LimitWeatherResult(filled.ConfigId);
+            }
+            OnChanged();
+        });
+
+    protected internal override void Init()
+    {
+        Packs.Init(Scope);
+        Scope.Subscribe<IllustratedCollectedEventArgs>(_ => OnChanged());
+    }
+
+    protected override WeatherActivityInfo? Read(S_ACTIVITY_TIME_LIMIT_WEATHER_INFO reply)
+    {
+        Packs.Read(reply.PackList.Select(static pack => (pack.PackId, pack.BuyCount)));
+        return reply.EndTime == 0 ? null : new WeatherActivityInfo(reply.StartTime, reply.EndTime, reply.FillList);
+    }
+
+    protected override void RefreshRedDot()
+    {
+        RedDot?.GetOrAddChild("Fill").ChangeValue(ActivityInfo?.fillList.Any(static fill => !fill.IsFill && IsMet(fill)) == true ? 1 : 0);
+        Packs.CheckShopRedDot();
+    }
+}

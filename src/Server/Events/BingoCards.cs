@@ -1,0 +1,60 @@
+using Activity;
+
+namespace Vantry.Server;
+
+/// <summary>Cards of orders, one after another. Full rows and columns pay, and so does a full card.</summary>
+internal sealed class BingoCards : Event<BingoCardsData>
+{
+    public BingoCards() : base(GameFunctionType.BingoOrder)
+    {
+        Answers<C_ACTIVITY_BINGO_INFO, S_ACTIVITY_BINGO_INFO>((player, _) =>
+        {
+            var info = new S_ACTIVITY_BINGO_INFO { StartAt = RunFor(player)?.Start ?? 0, EndAt = RunFor(player)?.End ?? 0, BingoId = RunFor(player)?.Row ?? 0 };
+            if (IsOn(player))
+            {
+                info.LayerCount = Of(player).FullCards + 1;
+                info.BingoOrderIds.AddRange(Of(player).Orders);
+            }
+            return info;
+        });
+        Answers<C_ACTIVITY_ORDER_SUBMIT, S_ACTIVITY_ORDER_SUBMIT>(HandIn);
+    }
+
+    private S_ACTIVITY_ORDER_SUBMIT HandIn(Player player, C_ACTIVITY_ORDER_SUBMIT request)
+    {
+        var (data, cards) = (Of(player), World.Tables.DTBingoList[Run!.Row]);
+        int layer = data.FullCards + 1;
+        DRBingoOrder[] orders = [.. World.Tables.DTBingoOrder.DataList.Where(row =>
+            row.BingoID == cards.ID && row.Layer == layer && request.BingoOrderIds.Contains(row.OrderID) && !data.Orders.Contains(row.OrderID))];
+        Refused.Unless(orders.Length > 0 && orders.Length == request.BingoOrderIds.Count, Refused.Mismatch, "Those aren't open orders.");
+        var reply = new S_ACTIVITY_ORDER_SUBMIT { LayerCount = layer, Resource = new RESOURCE(), ExpendResource = new RESOURCE() };
+        int[] before = [.. data.Orders];
+        foreach (var order in orders)
+        {
+            Bag.Pay(player, order.ItemID, order.ItemCount, reply.ExpendResource);
+            data.Orders.Add(order.OrderID);
+            reply.BingoOrderIds.Add(order.OrderID);
+        }
+        Pay(BingoRules.Rows, BingoRules.IsRowFull, cards.HorizontalReward);
+        Pay(BingoRules.Columns, BingoRules.IsColumnFull, cards.VerticalReward);
+        if (data.Orders.Count == BingoRules.Orders)
+        {
+            player.Give(cards.LayerReward, 1, reply.Resource);
+            foreach (var special in cards.SpecialRewards.Where(special => special.Num == layer))
+            {
+                player.Give(special.ID, 1, reply.Resource);
+            }
+            data.FullCards++;
+            data.Orders.Clear();
+        }
+        return reply;
+
+        void Pay(int lines, Func<int, ICollection<int>, bool> isFull, int reward)
+        {
+            foreach (int _ in Enumerable.Range(1, lines).Where(line => isFull(line, data.Orders) && !isFull(line, before)))
+            {
+                player.Give(reward, 1, reply.Resource);
+            }
+        }
+    }
+}

@@ -1,0 +1,86 @@
+using Activity;
+
+namespace Vantry.Server;
+
+/// <summary>Drums that turn for whatever was paid today. Each holds something that comes for certain after so many draws.</summary>
+internal sealed class RechargeDrums : Event<RechargeDrumsData>
+{
+    public RechargeDrums() : base(GameFunctionType.CumulativeRecharge)
+    {
+        Answers<C_ACTIVITY_RECHARGE_LOTTERY_INFO, S_ACTIVITY_RECHARGE_LOTTERY_INFO>((player, _) => Describe(player));
+        Answers<C_ACTIVITY_RECHARGE_LOTTERY_LOTTERY, S_ACTIVITY_RECHARGE_LOTTERY_LOTTERY>(Draw);
+        // Days begin before anything is paid on them.
+        Due(player => player.PeriodOf<RechargeDrumsData>() != null && player.Of<RechargeDrumsData>().Day == Tasks.Today ? Tasks.StartOf(Tasks.Today + 1) : IsOn(player) ? 1 : 0, player =>
+        {
+            if (IsOn(player))
+            {
+                var data = Of(player);
+                (data.Day, data.PaidBefore) = (Tasks.Today, player.Of<OrdersData>().Sum);
+                data.Drums.Values.ToList().ForEach(static drum => drum.Today = 0);
+            }
+        });
+        Hears((player, deed) =>
+        {
+            if (deed.Kind == Condition.Buy && World.Tables.DTProduct.GetOrDefault(deed.ConfigId) is { } product && Purchases.IsForMoney(product) && IsOn(player))
+            {
+                player.Pushes.Add(Describe(player));
+            }
+        });
+    }
+
+    private IEnumerable<Drum> Drums => World.Rows<Drum>().Where(drum => Run!.Rows.Contains(drum.ID));
+
+    private static int PaidToday(Player player, RechargeDrumsData data) => player.Of<OrdersData>().Sum - data.PaidBefore;
+
+    private static int LeftOf(Player player, RechargeDrumsData data, Drum drum) =>
+        Math.Min(drum.Draws, PaidToday(player, data) / drum.Price) - (data.Drums.GetValueOrDefault(drum.ID)?.Today ?? 0);
+
+    private S_ACTIVITY_RECHARGE_LOTTERY_INFO Describe(Player player)
+    {
+        var info = new S_ACTIVITY_RECHARGE_LOTTERY_INFO { StartAt = RunFor(player)?.Start ?? 0, EndAt = RunFor(player)?.End ?? 0 };
+        if (IsOn(player))
+        {
+            var data = Of(player);
+            info.TodayRechargeTotal = PaidToday(player, data);
+            info.LotteryInfo.AddRange(Drums.Select((drum, i) => new RECHARGE_LOTTERY_INFO
+            {
+                GearId = drum.ID, Sort = i, SingleDrawPrice = drum.Price, DrawCount = drum.Draws, UsageCount = data.Drums.GetValueOrDefault(drum.ID)?.Today ?? 0,
+                RemainingAttempts = LeftOf(player, data, drum), FloorsCount = drum.Sure, GrandPrizeId = drum.Grand,
+                GrandPrizeCount = drum.Sure - (data.Drums.GetValueOrDefault(drum.ID)?.SinceGrand ?? 0),
+                WeightGroup = string.Join('|', drum.Groups.Select(static group => $"{group.ID},{group.Weight}")),
+                RewardData = { drum.Prizes.Select(static (prize, i) => new RECHARGE_LOTTERY_REWARD_INFO
+                {
+                    RewardId = i + 1, WeightGroupId = prize.Group, ItemId = prize.ConfigID, ItemCount = prize.Count, ItemWeight = prize.Weight
+                }) }
+            }));
+        }
+        return info;
+    }
+
+    private S_ACTIVITY_RECHARGE_LOTTERY_LOTTERY Draw(Player player, C_ACTIVITY_RECHARGE_LOTTERY_LOTTERY request)
+    {
+        var (data, drum) = (Of(player), Drums.FirstOrDefault(drum => drum.ID == request.GearId));
+        Refused.Unless(drum != null && LeftOf(player, data, drum) > 0, Refused.NotNow, $"Drum {request.GearId} doesn't turn now.");
+        if (!data.Drums.TryGetValue(drum!.ID, out var drawn))
+        {
+            data.Drums.Add(drum.ID, drawn = new DrumData());
+        }
+        var prize = drawn.SinceGrand + 1 >= drum.Sure ? drum.Prizes.Find(prize => prize.ConfigID == drum.Grand)! : Next(drum);
+        drawn.Today++;
+        drawn.SinceGrand = prize.ConfigID == drum.Grand ? 0 : drawn.SinceGrand + 1;
+        var reply = new S_ACTIVITY_RECHARGE_LOTTERY_LOTTERY
+        {
+            GearId = drum.ID, RemainingAttempts = LeftOf(player, data, drum), UsageCount = drawn.Today, GrandPrizeCount = drum.Sure - drawn.SinceGrand,
+            RewardId = drum.Prizes.IndexOf(prize) + 1, Resource = new RESOURCE()
+        };
+        player.Give(prize.ConfigID, prize.Count, reply.Resource);
+        return reply;
+    }
+
+    private static DrumPrize Next(Drum drum)
+    {
+        int group = drum.Groups[Chance.Pick(drum.Groups, static group => group.Weight)].ID;
+        var prizes = drum.Prizes.FindAll(prize => prize.Group == group);
+        return prizes[Chance.Pick(prizes, static prize => prize.Weight)];
+    }
+}

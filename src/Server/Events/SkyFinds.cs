@@ -1,0 +1,68 @@
+using Activity;
+
+namespace Vantry.Server;
+
+/// <summary>What comes with some weather is hung up on a line by whoever has met it, and paid for. A shop beside it sells whistles.</summary>
+internal sealed class SkyFinds : Event<SkyFindsData>
+{
+    private const int c_Letter = 19;
+
+    public SkyFinds() : base(GameFunctionType.WeatherActivity)
+    {
+        Answers<C_ACTIVITY_TIME_LIMIT_WEATHER_INFO, S_ACTIVITY_TIME_LIMIT_WEATHER_INFO>((player, _) => Describe(player));
+        Answers<C_ACTIVITY_TIME_LIMIT_WEATHER_FILL, S_ACTIVITY_TIME_LIMIT_WEATHER_FILL>((player, request) =>
+        {
+            var data = Of(player);
+            var fill = WeekOf(data).Fills.ElementAtOrDefault(request.FillId - 1);
+            Refused.Unless(fill != null && IsReady(player, data, fill, request.FillId), Refused.NotNow, $"{request.FillId} can't be hung up.");
+            data.Filled.Add(request.FillId);
+            var reply = new S_ACTIVITY_TIME_LIMIT_WEATHER_FILL { FillId = request.FillId, Resource = new RESOURCE() };
+            fill!.Reward.ForEach(gift => player.Give(gift.ID, gift.Count, reply.Resource));
+            return reply;
+        });
+        Sells(ProductType.LimitWeatherPack, (player, product) => IsOn(player) && File.Packs.Contains(product.ID));
+    }
+
+    private static SkyFindsFile File => World.Rows<SkyFindsFile>()[0];
+
+    protected override void Settle(Player player, SkyFindsData data)
+    {
+        Goods[] left = [.. File.Weeks.Where(week => week.ID == data.Week).SelectMany(static week => week.Fills).Where((fill, i) => IsReady(player, data, fill, i + 1))
+            .SelectMany(static fill => fill.Reward)];
+        if (left.Length > 0)
+        {
+            Mail.Send(player, c_Letter, left);
+        }
+    }
+
+    private new SkyFindsData Of(Player player)
+    {
+        var data = base.Of(player);
+        data.Week = Run!.Row;
+        return data;
+    }
+
+    private static SkyWeek WeekOf(SkyFindsData data) => File.Weeks.First(week => week.ID == data.Week);
+
+    private static bool IsReady(Player player, SkyFindsData data, SkyFill fill, int place) =>
+        !data.Filled.Contains(place) && player.Of<HandbookData>().Met.ContainsKey(fill.ConfigID);
+
+    private S_ACTIVITY_TIME_LIMIT_WEATHER_INFO Describe(Player player)
+    {
+        var info = new S_ACTIVITY_TIME_LIMIT_WEATHER_INFO { StartTime = RunFor(player)?.Start ?? 0, EndTime = RunFor(player)?.End ?? 0 };
+        if (IsOn(player))
+        {
+            var data = Of(player);
+            info.ActivityId = data.Week;
+            info.FillList.AddRange(WeekOf(data).Fills.Select((fill, i) => new ACTIVITY_TIME_LIMIT_WEATHER_FILL
+            {
+                Id = i + 1, ConfigId = fill.ConfigID, Reward = RewardText.Of(fill.Reward.Select(static gift => (gift.ID, gift.Count))), IsFill = data.Filled.Contains(i + 1)
+            }));
+            info.PackList.AddRange(File.Packs.Select(id => new ACTIVITY_TIME_LIMIT_WEATHER_PACK_LIST
+            {
+                PackId = id, BuyCount = Purchases.CountOf(player, World.Tables.DTProduct[id])
+            }));
+        }
+        return info;
+    }
+}

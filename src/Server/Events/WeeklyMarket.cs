@@ -1,0 +1,103 @@
+using Activity;
+
+namespace Vantry.Server;
+
+/// <summary>The weekly market. Its currency turns up wherever somebody works, and buys nearly everything there.</summary>
+internal sealed class WeeklyMarket : Event<WeeklyMarketData>
+{
+    private const int c_Hundred = 100;
+
+    public WeeklyMarket() : base(GameFunctionType.WeeklyNormalActivity)
+    {
+        Answers<C_ACTIVITY_WEEK_NORMAL_INFO, S_ACTIVITY_WEEK_NORMAL_INFO>((player, _) => Describe(player));
+        Answers<C_ACTIVITY_WEEK_NORMAL_SHOP_BUY, S_ACTIVITY_WEEK_NORMAL_SHOP_BUY>(Exchange);
+        Answers<C_ACTIVITY_WEEK_NORMAL_GREAT, S_ACTIVITY_WEEK_NORMAL_GREAT>(Exchange);
+        Sells(ProductType.WeeklyActivityPack, (player, product) => IsOn(player) && File.Packs.Contains(product.ID));
+        Hears(Find);
+    }
+
+    private static WeeklyMarketFile File => World.Rows<WeeklyMarketFile>()[0];
+
+    private MarketWeek Week => File.Weeks.First(week => week.ID == Run!.Row);
+
+    private S_ACTIVITY_WEEK_NORMAL_INFO Describe(Player player)
+    {
+        var info = new S_ACTIVITY_WEEK_NORMAL_INFO { StartTime = RunFor(player)?.Start ?? 0, EndTime = RunFor(player)?.End ?? 0 };
+        if (!IsOn(player))
+        {
+            return info;
+        }
+        var (week, data) = (Week, Of(player));
+        (info.ActivityId, info.UIType, info.Text, info.Currency, info.CurrencyEffects) = (week.Scene, week.Skin, player.Say(week.Text), File.Currency, File.Effect);
+        info.PackList.AddRange(File.Packs.Select(id => new WEEK_NORMAL_PACK_LIST { PackId = id, BuyCount = Purchases.CountOf(player, World.Tables.DTProduct[id]) }));
+        info.ShopList.AddRange(week.Shop.Select((ware, i) => new ACTIVITY_WEEK_NORMAL_SHOP
+        {
+            IndexId = i + 1, ConfigId = ware.ConfigID, Quantity = ware.Count, NeedQuantity = ware.Price, Limit = ware.Limit, BuyCount = BoughtOf(player, data, i + 1, ware)
+        }));
+        info.GreatRewardList.AddRange(week.Great.Select((treasure, i) => new ACTIVITY_WEEK_NORMAL_GREAT
+        {
+            IndexId = i + 1, ConfigId = RewardText.Of(treasure.Things.Select(static thing => (thing.ID, thing.Count))), NeedQuantity = treasure.Price,
+            IsBuy = IsTaken(player, data, i + 1, treasure)
+        }));
+        info.SourceList.AddRange(week.Sources.Select(static source => new ACTIVITY_WEEK_NORMAL_SOCURE
+        {
+            Condition = (int)source.Condition, Category = (int)source.Category, Prob = source.Chance, Quantity = source.Count
+        }));
+        return info;
+    }
+
+    // Clothes are there for good, wherever they came from.
+    private static int BoughtOf(Player player, WeeklyMarketData data, int place, MarketWare ware) =>
+        Purchases.HasAll(player, ware.ConfigID) ? ware.Limit : data.Bought.GetValueOrDefault(place);
+
+    private static bool IsTaken(Player player, WeeklyMarketData data, int place, MarketTreasure treasure) =>
+        data.Treasures.Contains(place) || Purchases.HasAll(player, [.. treasure.Things.Select(static thing => thing.ID)]);
+
+    private S_ACTIVITY_WEEK_NORMAL_SHOP_BUY Exchange(Player player, C_ACTIVITY_WEEK_NORMAL_SHOP_BUY request)
+    {
+        var (data, ware) = (Of(player), Week.Shop.ElementAtOrDefault(request.IndexId - 1));
+        Refused.Unless(ware != null && request.Quantity > 0, Refused.Mismatch, $"Nobody has {request.IndexId}.");
+        Refused.Unless(request.Quantity <= ware!.Limit - BoughtOf(player, data, request.IndexId, ware), Refused.NotNow, $"There is no more of {ware.ConfigID}.");
+        var reply = new S_ACTIVITY_WEEK_NORMAL_SHOP_BUY { IndexId = request.IndexId, Quantity = request.Quantity, Resource = new RESOURCE() };
+        player.Pay(File.Currency, ware.Price * request.Quantity, reply.Resource);
+        player.Give(ware.ConfigID, ware.Count * request.Quantity, reply.Resource);
+        data.Bought[request.IndexId] = data.Bought.GetValueOrDefault(request.IndexId) + request.Quantity;
+        return reply;
+    }
+
+    private S_ACTIVITY_WEEK_NORMAL_GREAT Exchange(Player player, C_ACTIVITY_WEEK_NORMAL_GREAT request)
+    {
+        var (data, treasure) = (Of(player), Week.Great.ElementAtOrDefault(request.IndexId - 1));
+        Refused.Unless(treasure != null && !IsTaken(player, data, request.IndexId, treasure), Refused.NotNow, $"{request.IndexId} is gone.");
+        var reply = new S_ACTIVITY_WEEK_NORMAL_GREAT { IndexId = request.IndexId, Resource = new RESOURCE() };
+        player.Pay(File.Currency, treasure!.Price, reply.Resource);
+        treasure.Things.ForEach(thing => player.Give(thing.ID, thing.Count, reply.Resource));
+        data.Treasures.Add(request.IndexId);
+        return reply;
+    }
+
+    private void Find(Player player, Deed deed)
+    {
+        if (!File.Weeks.Exists(week => week.Sources.Exists(source => source.Condition == deed.Kind)) || !IsOn(player))
+        {
+            return;
+        }
+        var data = Of(player);
+        if (data.Day != Tasks.Today)
+        {
+            (data.Day, data.FoundToday) = (Tasks.Today, 0);
+        }
+        int found = Math.Min(File.DayLimit - data.FoundToday, Week.Sources.Where(source => source.Condition == deed.Kind && IsOf(deed.ConfigId, source.Category))
+            .Sum(source => source.Count * Enumerable.Range(0, deed.Count).Count(_ => Random.Shared.Next(c_Hundred) < source.Chance)));
+        if (found > 0)
+        {
+            data.FoundToday += found;
+            var push = new S_ACTIVITY_WEEK_NORMAL_DROP { Resource = new RESOURCE(), Coord = deed.Place, Count = found };
+            player.Give(File.Currency, found, push.Resource);
+            player.Pushes.Add(push);
+        }
+    }
+
+    private static bool IsOf(int configId, Categories category) =>
+        category == Categories.None || World.Tables.DTItemDef.GetOrDefault(configId)?.Categories.Contains(category) == true;
+}

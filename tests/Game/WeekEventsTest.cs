@@ -1,0 +1,164 @@
+using CommonMap;
+using Vantry.Config;
+using Vantry.Game;
+
+namespace Vantry.Tests.Game;
+
+/// <summary>Events of single weeks by hand: they begin while somebody plays, pay once, and end under an open page.</summary>
+public sealed class WeekEventsTest : PlayTest
+{
+    private static int Grass => UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.YingCao);
+
+    [Fact]
+    public void Glow_grass_flies_to_the_bag_and_buys_a_treasure_until_the_market_folds_up()
+    {
+        EnterAfter(static player => player.Data.Level = 26);
+        var market = Begin<WeeklyRoutineActivity>();
+        var source = market.ActivityInfo!.sourceList.First(static source => source.Category > 0);
+        int kind = GameEntry.ConfigTable.Tables.DTItemDef.DataList.First(row => row.Categories.Contains((Categories)source.Category)).ID;
+        List<float> flights = [];
+        using var listening = new Listener<ActivityDropEventArgs>(e => flights.Add(e.delay));
+        Meanwhile(player => player.Did((Condition)source.Condition, kind, 2000, new COORD { X = -10, Y = 12 }));
+        Hand.WaitFor("grass", static () => Grass == 60);
+        Hand.WaitFor("what flies", () => flights.Count > 0);
+        Assert.Equal([0, 0.1f, 0.2f, 0.3f, 0.4f], flights);
+
+        // The last is the dearest.
+        Open(market);
+        Hand.Tap("BtnExchange");
+        Hand.Get("Glow Grass");
+        Hand.Give((int)CurrencyType.YingCao, 100);
+        Open(market);
+        Hand.Tap("BtnExchange");
+        Hand.Get("RewardInfoForm");
+        int left = 160 - market.ActivityInfo.greatRewardList[2].NeedQuantity;
+        Assert.Equal((true, left), (market.ActivityInfo.greatRewardList[2].IsBuy, Grass));
+        Enter();
+        market = ActivityMgr.Instance.Get<WeeklyRoutineActivity>();
+        Assert.Equal((true, left), (market.ActivityInfo!.greatRewardList[2].IsBuy, Grass));
+
+        Open(market);
+        End(market);
+    }
+
+    [Fact]
+    public void A_card_is_handed_in_at_once_and_the_next_one_lies_there()
+    {
+        EnterAfter(static player =>
+        {
+            (player.Data.Level, player[CurrencyType.Gold]) = (26, 9000);
+            foreach (var order in Vantry.Server.World.Tables.DTBingoOrder.DataList.Where(static order => order.Layer == 1 && order.ItemID > 1000))
+            {
+                for (int i = 0; i < order.ItemCount; i++)
+                {
+                    player.Of<Vantry.Server.BagData>().Things.Add(new Vantry.Server.PackedData { Item = new ITEM { ItemId = player.NewId(), ConfigId = (uint)order.ItemID } });
+                }
+            }
+        });
+        var bingo = Begin<BingoActivity>();
+        Assert.Equal(1, bingo.RedDot!.GetChild("Submit")!.Value);
+        Open(bingo);
+        // One by itself first.
+        Hand.Tap("BingoItem");
+        Hand.Wait(1);
+        Hand.Tap("BtnConfirm");
+        Hand.WaitFor("the first", () => bingo.ActivityInfo!.bingoOrderIds.Count == 1);
+        Hand.Wait(2);
+        Hand.Tap("BtnSubmitAll");
+        Hand.Wait(1);
+        Hand.Tap("BtnConfirm");
+        Hand.Get("RewardInfoForm");
+        GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
+        Hand.WaitFor("the next card", () => bingo.ActivityInfo is { layerCount: 2, bingoOrderIds.Count: 0 });
+        Hand.Get("Card 2 of 2");
+        End(bingo);
+    }
+
+    [Fact]
+    public void The_drum_turns_once_for_each_price_that_was_paid()
+    {
+        EnterAfter(static player => player.Data.Level = 26);
+        var drums = Begin<CumulativeRechargeActivity>();
+        Open(drums);
+        Hand.Get("BtnJump");
+        Meanwhile(static player =>
+        {
+            player.Of<Vantry.Server.OrdersData>().Sum += 30;
+            player.Did(Condition.Buy, Vantry.Server.World.Tables.DTProduct.DataList.First(Vantry.Server.Purchases.IsForMoney).ID);
+        });
+        Hand.WaitFor("two draws", () => drums.ActivityInfo!.LotteryInfo[0].RemainingAttempts == 2);
+        Hand.Tap("BtnDraw");
+        Hand.Get("RewardInfoForm");
+        GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
+        Hand.Wait(1);
+        Assert.Equal((1, 1), (drums.ActivityInfo!.LotteryInfo[0].RemainingAttempts, drums.ActivityInfo.LotteryInfo[0].UsageCount));
+        // Whoever leaves while it turns has it all the same.
+        Hand.Tap("BtnDraw");
+        Hand.WaitFor("the answer", () => drums.ActivityInfo.LotteryInfo[0].UsageCount == 2);
+        GameEntry.UI.CloseUIForm(UIFormId.ActivityRegularContainerForm);
+        Hand.Get("RewardInfoForm");
+        GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
+        Open(drums);
+        Hand.Get("BtnJump");
+        End(drums);
+    }
+
+    [Fact]
+    public void What_was_met_is_hung_up_and_the_rest_tells_what_it_would_bring()
+    {
+        EnterAfter(static player =>
+        {
+            player.Data.Level = 26;
+            player.Of<Vantry.Server.HandbookData>().Met[211002] = player.Of<Vantry.Server.HandbookData>().Met[211202] = true;
+        });
+        var sky = Begin<WeatherActivity>();
+        Assert.Equal(1, sky.RedDot!.GetChild("Fill")!.Value);
+        Open(sky);
+        Hand.Tap("WeatherActivityItem");
+        Hand.Get("RewardInfoForm");
+        GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
+        Assert.Equal((true, 0), (sky.ActivityInfo!.fillList[^1].IsFill, sky.RedDot.GetChild("Fill")!.Value));
+        End(sky);
+    }
+
+    // While the player is there.
+    private T Begin<T>() where T : ActivityBase
+    {
+        var activity = ActivityMgr.Instance.Get<T>();
+        if (!activity.IsUnlock)
+        {
+            WallClock.Skip(TimeSpan.FromSeconds(activity.Info!.StartTime - TimeUtility.GetClientEpochTimestamp() - 3));
+        }
+        Hand.WaitFor("its beginning", () => activity.IsUnlock);
+        Hand.Wait(1);
+        GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
+        return activity;
+    }
+
+    private void Open(ActivityBase activity)
+    {
+        // Whoever merges that much may have entered a ranking, which says so.
+        Hand.Wait(2);
+        GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
+        GameEntry.UI.OpenUIForm(UIFormId.ActivityRegularContainerForm, new ActivityBaseViewParam(activity.ActivityType));
+        Hand.Wait(1.5f);
+    }
+
+    private void End(ActivityBase activity)
+    {
+        WallClock.Skip(TimeSpan.FromSeconds(activity.Info!.EndTime - TimeUtility.GetClientEpochTimestamp() - 3));
+        Hand.WaitFor("its end", () => !activity.IsUnlock);
+        Hand.Wait(2);
+        Assert.False(activity.IsUnlock);
+        Assert.Empty(Errors);
+    }
+
+    private sealed class Listener<T> : IDisposable where T : GameEvent<T>, new()
+    {
+        private readonly Scope m_Scope = new("Listener");
+
+        public Listener(Action<T> hear) => m_Scope.Subscribe(hear);
+
+        public void Dispose() => m_Scope.End();
+    }
+}

@@ -1,0 +1,169 @@
+using Activity;
+using CommonMap;
+using Vantry.Config;
+using Vantry.Server;
+
+namespace Vantry.Tests.Server;
+
+/// <summary>Events that come for a week or a few days: each pays for what was done, once, and ends.</summary>
+public sealed class WeeksTest() : PlayerTest(30), IDisposable
+{
+    private const int c_Day = 86400, c_Grass = 38, c_Mail = 19;
+
+    private readonly int m_Before = World.Ahead;
+
+    public void Dispose() => World.Ahead = m_Before;
+
+    [Fact]
+    public void Glow_grass_turns_up_where_somebody_merges_and_buys_things_while_there_are_some()
+    {
+        Begin(GameFunctionType.WeeklyNormalActivity, 4);
+        int spring = World.Tables.DTItemDef.DataList.First(static row => row.Categories.Contains(Categories.QingQuan)).ID;
+        m_Player.Did(Condition.Match, spring, 1, new COORD { X = 3, Y = 5 });
+        var drop = Assert.Single(m_Player.Pushes.OfType<S_ACTIVITY_WEEK_NORMAL_DROP>());
+        Assert.Equal((1, 3, 5), (drop.Count, drop.Coord.X, drop.Coord.Y));
+        // Houses on Cloudrow have some, too. It leaves from them.
+        m_Player.Pushes.Clear();
+        m_Player.Did(Condition.MockProduct, 0, 400);
+        drop = Assert.Single(m_Player.Pushes.OfType<S_ACTIVITY_WEEK_NORMAL_DROP>());
+        Assert.Equal((null, Grass - 1), (drop.Coord, drop.Count));
+        // A day has its limit, the next one has another.
+        m_Player.Did(Condition.Match, spring, 100);
+        Assert.Equal(60, Grass);
+        World.Ahead += c_Day;
+        m_Player.Did(Condition.Match, spring, 100);
+        Assert.Equal(120, Grass);
+
+        var info = Ask<S_ACTIVITY_WEEK_NORMAL_INFO>(new C_ACTIVITY_WEEK_NORMAL_INFO());
+        var ware = info.ShopList[1];
+        Refuses(new C_ACTIVITY_WEEK_NORMAL_SHOP_BUY { IndexId = ware.IndexId, Quantity = ware.Limit + 1 });
+        Refuses(new C_ACTIVITY_WEEK_NORMAL_SHOP_BUY { IndexId = ware.IndexId, Quantity = -1 });
+        Ask(new C_ACTIVITY_WEEK_NORMAL_SHOP_BUY { IndexId = ware.IndexId, Quantity = ware.Limit });
+        Assert.Equal(120 - ware.Limit * ware.NeedQuantity, Grass);
+        Refuses(new C_ACTIVITY_WEEK_NORMAL_SHOP_BUY { IndexId = ware.IndexId, Quantity = 1 });
+        Ask(new C_ACTIVITY_WEEK_NORMAL_GREAT { IndexId = 1 });
+        Refuses(new C_ACTIVITY_WEEK_NORMAL_GREAT { IndexId = 1 });
+        info = Ask<S_ACTIVITY_WEEK_NORMAL_INFO>(new C_ACTIVITY_WEEK_NORMAL_INFO());
+        Assert.Equal((ware.Limit, true, false), (info.ShopList[1].BuyCount, info.GreatRewardList[0].IsBuy, info.GreatRewardList[1].IsBuy));
+
+        // Grass keeps until the next market, which has everything again.
+        int left = Grass;
+        World.Ahead = Calendar.Of(GameFunctionType.WeeklyNormalActivity)!.End + 60 - World.Now + World.Ahead;
+        Feature.HappenDue(m_Player);
+        Refuses(new C_ACTIVITY_WEEK_NORMAL_SHOP_BUY { IndexId = 2, Quantity = 1 });
+        Assert.Empty(Ask<S_ACTIVITY_WEEK_NORMAL_INFO>(new C_ACTIVITY_WEEK_NORMAL_INFO()).ShopList);
+        m_Player.Did(Condition.Match, spring, 100);
+        Assert.Equal(left, Grass);
+        Begin(GameFunctionType.WeeklyNormalActivity, 4);
+        Assert.All(Ask<S_ACTIVITY_WEEK_NORMAL_INFO>(new C_ACTIVITY_WEEK_NORMAL_INFO()).ShopList, static ware => Assert.Equal(0, ware.BuyCount));
+    }
+
+    [Fact]
+    public void What_was_met_is_hung_up_once_and_what_was_left_is_paid_by_letter()
+    {
+        Begin(GameFunctionType.WeatherActivity, 1);
+        var fills = Ask<S_ACTIVITY_TIME_LIMIT_WEATHER_INFO>(new C_ACTIVITY_TIME_LIMIT_WEATHER_INFO()).FillList;
+        Refuses(new C_ACTIVITY_TIME_LIMIT_WEATHER_FILL { FillId = 3 });
+        Handbook.Meet(m_Player, fills[2].ConfigId);
+        Handbook.Meet(m_Player, fills[3].ConfigId);
+        int diamonds = m_Player[CurrencyType.Diamond];
+        Ask(new C_ACTIVITY_TIME_LIMIT_WEATHER_FILL { FillId = 3 });
+        Assert.Equal(diamonds + 5, m_Player[CurrencyType.Diamond]);
+        Refuses(new C_ACTIVITY_TIME_LIMIT_WEATHER_FILL { FillId = 3 });
+        Refuses(new C_ACTIVITY_TIME_LIMIT_WEATHER_FILL { FillId = 99 });
+        World.Ahead += 6 * c_Day;
+        Feature.HappenDue(m_Player);
+        Feature.HappenDue(m_Player);
+        var letter = Assert.Single(m_Player.Of<MailData>().Letters, letter => letter.Title == m_Player.Say($"Letters/{c_Mail}"));
+        Assert.Equal([(202, 1), (3, 5)], letter.Reward.Select(static gift => (gift.ConfigId, gift.Quantity)));
+    }
+
+    [Fact]
+    public void Full_rows_columns_and_cards_pay_and_after_the_last_card_it_is_over()
+    {
+        Begin(GameFunctionType.BingoOrder, 1);
+        Assert.Equal((1, 1), Card);
+        Refuses(HandIn(1));
+        for (int layer = 1; layer <= 2; layer++)
+        {
+            ClearIsland();
+            foreach (var order in World.Tables.DTBingoOrder.DataList.Where(row => row.BingoID == 1 && row.Layer == layer))
+            {
+                if (World.Tables.GetConfigIdType(order.ItemID) == ConfigIdType.ItemId)
+                {
+                    for (int i = 0; i < order.ItemCount; i++)
+                    {
+                        m_Player.Of<BagData>().Things.Add(new PackedData { Item = new ITEM { ItemId = m_Player.NewId(), ConfigId = (uint)order.ItemID } });
+                    }
+                }
+                else
+                {
+                    m_Player.Give(order.ItemID, order.ItemCount, new RESOURCE());
+                }
+            }
+            int before = m_Player[CurrencyType.Diamond];
+            Ask(HandIn(1, 2));
+            Assert.Equal(before, m_Player[CurrencyType.Diamond]);
+            Refuses(HandIn(1));
+            Ask(HandIn(3));
+            Assert.Equal(before + 2, m_Player[CurrencyType.Diamond]);
+            Ask(HandIn(4, 7, 10));
+            // Ends a column and nothing else.
+            Ask(HandIn(13));
+            Assert.Equal(before + 5, m_Player[CurrencyType.Diamond]);
+            Ask(HandIn(5, 6, 8, 9, 11, 12, 14, 15));
+            Assert.Equal(before + 5 * 2 + 3 * 3 + 15, m_Player[CurrencyType.Diamond]);
+            Assert.Equal((1, layer + 1), Card);
+        }
+        Refuses(HandIn(1));
+    }
+
+    [Fact]
+    public void Drums_turn_for_what_was_paid_today_and_the_grand_prize_comes_in_time()
+    {
+        Begin(GameFunctionType.CumulativeRecharge, 1);
+        Refuses(new C_ACTIVITY_RECHARGE_LOTTERY_LOTTERY { GearId = 1 });
+        bool hasWon = false;
+        for (int day = 0; day < 3; day++)
+        {
+            m_Player.Of<OrdersData>().Sum += 30;
+            Assert.Equal((30, 2, 0), (Drums.TodayRechargeTotal, Drums.LotteryInfo[0].RemainingAttempts, Drums.LotteryInfo[1].RemainingAttempts));
+            // As if the others had brought nothing.
+            m_Player.Of<RechargeDrumsData>().Drums[1] = new DrumData { SinceGrand = 8 };
+            for (int i = 0; i < 2; i++)
+            {
+                var drawn = Ask<S_ACTIVITY_RECHARGE_LOTTERY_LOTTERY>(new C_ACTIVITY_RECHARGE_LOTTERY_LOTTERY { GearId = 1 });
+                Assert.Equal(1 - i, drawn.RemainingAttempts);
+                hasWon |= drawn.RewardId == 1;
+            }
+            Assert.True(hasWon);
+            Refuses(new C_ACTIVITY_RECHARGE_LOTTERY_LOTTERY { GearId = 1 });
+            // Nothing of it is left in the morning.
+            m_Player.Of<OrdersData>().Sum += 12;
+            if (day < 2)
+            {
+                World.Ahead += c_Day;
+                Feature.HappenDue(m_Player);
+                Assert.Equal((0, 0), (Drums.TodayRechargeTotal, Drums.LotteryInfo[0].RemainingAttempts));
+            }
+        }
+    }
+
+    private int Grass => m_Player[(CurrencyType)c_Grass];
+    private (int, int) Card => Ask<S_ACTIVITY_BINGO_INFO>(new C_ACTIVITY_BINGO_INFO()) is var info ? (info.BingoId, info.LayerCount) : default;
+    private S_ACTIVITY_RECHARGE_LOTTERY_INFO Drums => Ask<S_ACTIVITY_RECHARGE_LOTTERY_INFO>(new C_ACTIVITY_RECHARGE_LOTTERY_INFO());
+
+    private static C_ACTIVITY_ORDER_SUBMIT HandIn(params int[] orders) => new() { Type = 1, BingoOrderIds = { orders } };
+
+    // An hour after the next time begins that takes this row.
+    private void Begin(GameFunctionType kind, int row)
+    {
+        while (Calendar.Of(kind) is not { } run || run.Row != row || run.Start > World.Now + c_Day)
+        {
+            World.Ahead += c_Day;
+        }
+        World.Ahead += Calendar.Of(kind)!.Start + 3600 - World.Now;
+        Feature.HappenDue(m_Player);
+        Assert.True(Calendar.Of(kind)!.IsOn);
+    }
+}

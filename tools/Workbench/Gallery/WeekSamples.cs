@@ -1,0 +1,89 @@
+using Activity;
+using Google.Protobuf;
+using Vantry.Config;
+using Vantry.Game;
+using Vantry.Protocol;
+
+namespace Vantry.Workbench;
+
+internal static partial class Gallery
+{
+    [OverMap("market")]
+    private static void MarketPage() => OpenPage<S_ACTIVITY_WEEK_NORMAL_INFO, WeeklyRoutineActivity>(new C_ACTIVITY_WEEK_NORMAL_INFO(), static (activity, info) =>
+    {
+        info.GreatRewardList[0].IsBuy = true;
+        UserDataManager.Instance.SetCurrencyOrProps((int)info.Currency, 86);
+        activity.OnInitializationProto(info);
+    });
+
+    [OverMap("sky")]
+    private static void SkyPage() => OpenPage<S_ACTIVITY_TIME_LIMIT_WEATHER_INFO, WeatherActivity>(new C_ACTIVITY_TIME_LIMIT_WEATHER_INFO(), static (activity, info) =>
+    {
+        IllustratedManager.Instance.m_HandbookCollectedConfigIds.AddRange(info.FillList.Take(5).Select(static fill => fill.ConfigId));
+        (info.FillList[0].IsFill, info.FillList[3].IsFill) = (true, true);
+        activity.OnInitializationProto(info);
+    });
+
+    [OverMap("bingo")]
+    private static void BingoPage() => OpenPage<S_ACTIVITY_BINGO_INFO, BingoActivity>(new C_ACTIVITY_BINGO_INFO(), static (activity, info) =>
+    {
+        info.BingoOrderIds.AddRange([2, 4, 5, 6, 7, 13]);
+        activity.OnInitializationProto(info);
+    });
+
+    [OverMap("drum")]
+    private static void DrumPage() => OpenPage<S_ACTIVITY_RECHARGE_LOTTERY_INFO, CumulativeRechargeActivity>(new C_ACTIVITY_RECHARGE_LOTTERY_INFO(), static (activity, info) =>
+    {
+        (info.TodayRechargeTotal, info.LotteryInfo[0].UsageCount, info.LotteryInfo[0].RemainingAttempts) = (30, 1, 1);
+        activity.OnInitializationProto(info);
+    });
+
+    [Sample(UIFormId.BingoPopForm)]
+    private static object Order() => new BingoPopFormParams(200405, 2, true, static () => { });
+
+    [Sample(UIFormId.WeatherShopForm)]
+    private static object? WeatherShop() => Begin<WeatherActivity, S_ACTIVITY_TIME_LIMIT_WEATHER_INFO>(
+        new C_ACTIVITY_TIME_LIMIT_WEATHER_INFO(), static (activity, info) => activity.OnInitializationProto(info));
+
+    [Sample(UIFormId.WeeklyRoutineShopForm)]
+    private static object? MarketShop() => Begin<WeeklyRoutineActivity, S_ACTIVITY_WEEK_NORMAL_INFO>(
+        new C_ACTIVITY_WEEK_NORMAL_INFO(), static (activity, info) => activity.OnInitializationProto(info));
+
+    private static object? Begin<T, TReply>(IMessage request, Action<T, TReply> show) where T : ActivityBase where TReply : IMessage
+    {
+        var activity = ActivityMgr.Instance.Get<T>();
+        show(activity, InItsWeek<TReply>(activity.ActivityType, request));
+        // The board of the week would open for it.
+        FunctionUnlockMgr.Instance.LockFunction(activity.ActivityType);
+        return null;
+    }
+
+    private static void OpenPage<TReply, T>(IMessage request, Action<T, TReply> show) where TReply : IMessage where T : ActivityBase
+    {
+        var activity = ActivityMgr.Instance.Get<T>();
+        Begin(request, show);
+        GameEntry.UI.OpenUIForm(UIFormId.ActivityRegularContainerForm, new ActivityBaseViewParam(activity.ActivityType));
+    }
+
+    // What the server says of an event an hour after it has begun, as if that were now.
+    private static TReply InItsWeek<TReply>(GameFunctionType kind, IMessage request) where TReply : IMessage
+    {
+        int ahead = Math.Max(0, Server.Calendar.Of(kind)!.Start + 3600 - Server.World.Now);
+        Server.World.Ahead += ahead;
+        try
+        {
+            var player = new Server.Player(1, Server.World.NewPlayer()) { Data = { Level = 30 } };
+            Server.Feature.HappenDue(player);
+            var reply = (TReply)Server.Feature.Answer(player, MessageTypes.IdOf(request.GetType()), request.ToByteArray());
+            foreach (var field in reply.Descriptor.Fields.InDeclarationOrder().Where(static field => field.Name is "startTime" or "endTime" or "startAt" or "endAt"))
+            {
+                field.Accessor.SetValue(reply, (int)field.Accessor.GetValue(reply) - ahead);
+            }
+            return reply;
+        }
+        finally
+        {
+            Server.World.Ahead -= ahead;
+        }
+    }
+}

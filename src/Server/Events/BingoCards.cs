@@ -9,7 +9,7 @@ internal sealed class BingoCards : Event<BingoCardsData>
     {
         Answers<C_ACTIVITY_BINGO_INFO, S_ACTIVITY_BINGO_INFO>((player, _) =>
         {
-            var info = new S_ACTIVITY_BINGO_INFO { StartAt = Run?.Start ?? 0, EndAt = Run?.End ?? 0, BingoId = Run?.Row ?? 0 };
+            var info = new S_ACTIVITY_BINGO_INFO { StartAt = RunFor(player)?.Start ?? 0, EndAt = RunFor(player)?.End ?? 0, BingoId = RunFor(player)?.Row ?? 0 };
             if (IsOn(player))
             {
                 info.LayerCount = Of(player).FullCards + 1;

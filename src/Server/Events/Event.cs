@@ -15,6 +15,9 @@ internal abstract class Event<T> : Feature where T : class, IMessage<T>, new()
     /// <summary>The run that goes on, or the next one, of which the client waits for the start.</summary>
     protected virtual Run? Run => Calendar.Of(m_Kind);
 
+    /// <summary>The same for somebody to whom it is open.</summary>
+    protected Run? RunFor(Player player) => Tasks.IsOpen(player, m_Kind) ? Run : null;
+
     protected bool IsOn(Player player) => Tasks.IsOpen(player, m_Kind) && Run is { IsOn: true };
 
     /// <summary>What is remembered of this run, or a refusal.</summary>

@@ -37,7 +37,7 @@ internal sealed class RechargeDrums : Event<RechargeDrumsData>
 
     private S_ACTIVITY_RECHARGE_LOTTERY_INFO Describe(Player player)
     {
-        var info = new S_ACTIVITY_RECHARGE_LOTTERY_INFO { StartAt = Run?.Start ?? 0, EndAt = Run?.End ?? 0 };
+        var info = new S_ACTIVITY_RECHARGE_LOTTERY_INFO { StartAt = RunFor(player)?.Start ?? 0, EndAt = RunFor(player)?.End ?? 0 };
         if (IsOn(player))
         {
             var data = Of(player);

@@ -49,7 +49,7 @@ internal sealed class SkyFinds : Event<SkyFindsData>
 
     private S_ACTIVITY_TIME_LIMIT_WEATHER_INFO Describe(Player player)
     {
-        var info = new S_ACTIVITY_TIME_LIMIT_WEATHER_INFO { StartTime = Run?.Start ?? 0, EndTime = Run?.End ?? 0 };
+        var info = new S_ACTIVITY_TIME_LIMIT_WEATHER_INFO { StartTime = RunFor(player)?.Start ?? 0, EndTime = RunFor(player)?.End ?? 0 };
         if (IsOn(player))
         {
             var data = Of(player);

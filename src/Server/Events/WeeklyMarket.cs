@@ -22,7 +22,7 @@ internal sealed class WeeklyMarket : Event<WeeklyMarketData>
 
     private S_ACTIVITY_WEEK_NORMAL_INFO Describe(Player player)
     {
-        var info = new S_ACTIVITY_WEEK_NORMAL_INFO { StartTime = Run?.Start ?? 0, EndTime = Run?.End ?? 0 };
+        var info = new S_ACTIVITY_WEEK_NORMAL_INFO { StartTime = RunFor(player)?.Start ?? 0, EndTime = RunFor(player)?.End ?? 0 };
         if (!IsOn(player))
         {
             return info;

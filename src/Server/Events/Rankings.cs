@@ -145,7 +145,7 @@ internal sealed class Rankings : Event<RankingsData>
     {
         var row = World.Tables.DTRankConfig[list.RankId];
         int keen = World.Rows<RankingRow>().First(row => row.ID == list.RankId).Keen;
-        var neighbours = World.Rows<PaceRow>().Select(each => (each.ID, (int)(keen * each.Pace * (each.Likes == list.RankId ? c_Liked : 1) * PlayedBy(each, run)))).ToArray();
+        var neighbours = World.Rows<PaceRow>().Select(each => (each.ID, (int)(keen * each.Pace * (each.Likes == list.RankId ? c_Liked : 1) * PlayedBy(each, run.Start, EndOf(run))))).ToArray();
         var players = player.People.Town.Of<RankedData>() is var town && town.Start == run.Start
             ? town.Players.Select(player.People.See).Where(each => IsOf(each, run.Start))
                 .Select(each => (each.UserId, each.Of<RankingsData>().Lists.FirstOrDefault(other => other.Id == list.Id)?.Score)).Where(static each => each.Score != null)
@@ -158,11 +158,11 @@ internal sealed class Rankings : Event<RankingsData>
         return [.. players.Concat(neighbours).OrderByDescending(static each => each.Item2)];
     }
 
-    // The share of all their hours that is over.
-    private static float PlayedBy(PaceRow row, PeriodData run)
+    /// <summary>The share that is over of all hours in which a neighbour plays between two midnights.</summary>
+    public static float PlayedBy(PaceRow row, int start, int end)
     {
-        int Hours(int until) => Enumerable.Range(0, Math.Max(0, (until - run.Start) / c_Hour)).Count(hour =>
-            Neighbours.IsWithin(row.Hours, World.DayOf(run.Start).AddHours(hour).Hour));
-        return (float)Hours(Math.Min(World.Now, EndOf(run))) / Hours(EndOf(run));
+        int Hours(int until) => Enumerable.Range(0, Math.Max(0, (until - start) / c_Hour)).Count(hour =>
+            Neighbours.IsWithin(row.Hours, World.DayOf(start).AddHours(hour).Hour));
+        return (float)Hours(Math.Min(World.Now, end)) / Hours(end);
     }
 }

@@ -5,7 +5,7 @@ namespace Vantry.Server;
 /// <summary>Codes that everybody may redeem once. The notice board tells of them.</summary>
 internal sealed class GiftCodes : Feature
 {
-    private const int c_Redeemed = 1, c_Void = 2, c_Repeated = 3;
+    private const int c_Redeemed = 1, c_Void = 2, c_Repeated = 3, c_Length = 10;
 
     // Each with its group of rewards.
     private static readonly Dictionary<string, int> s_Codes = new(StringComparer.OrdinalIgnoreCase) { ["STARTSMALL"] = 2010011 };
@@ -14,17 +14,30 @@ internal sealed class GiftCodes : Feature
     {
         string code = request.Code.Trim().ToUpperInvariant();
         var used = player.Of<GiftCodesData>().Used;
-        if (!s_Codes.TryGetValue(code, out int reward))
-        {
-            return new S_GET_CODE_REWARD { Status = c_Void };
-        }
         if (used.Contains(code))
         {
             return new S_GET_CODE_REWARD { Status = c_Repeated };
         }
+        var gifts = s_Codes.TryGetValue(code, out int reward) ? new Dictionary<int, int> { [reward] = 1 }
+            : player.Of<GiftCodesData>().Own.TryGetValue(code, out var own) && World.Now < own.EndAt ? own.Gifts.ToDictionary() : [];
+        if (gifts.Count == 0)
+        {
+            return new S_GET_CODE_REWARD { Status = c_Void };
+        }
         used.Add(code);
         var reply = new S_GET_CODE_REWARD { Status = c_Redeemed, Resource = new RESOURCE() };
-        player.Give(reward, 1, reply.Resource);
+        foreach (var (id, count) in gifts)
+        {
+            player.Give(id, count, reply.Resource);
+        }
         return reply;
     });
+
+    /// <summary>A code that only this player can redeem.</summary>
+    public static string Issue(Player player, int endAt, IEnumerable<Goods> gifts)
+    {
+        string code = Convert.ToHexString(System.Security.Cryptography.RandomNumberGenerator.GetBytes(c_Length / 2));
+        player.Of<GiftCodesData>().Own[code] = new OwnCodeData { EndAt = endAt, Gifts = { gifts.ToDictionary(static gift => gift.ID, static gift => gift.Count) } };
+        return code;
+    }
 }

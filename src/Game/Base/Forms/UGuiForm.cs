@@ -212,7 +212,7 @@ public abstract class UGuiForm : UIForm
     }
 
     /// <summary>Shows these currencies in a row above the form, in place of others.</summary>
-    protected void SetCurrencyDisplay(IReadOnlyList<int> currencies, Vector2 anchorMin, Vector2 anchorMax, Vector2 offset)
+    protected internal void SetCurrencyDisplay(IReadOnlyList<int> currencies, Vector2 anchorMin, Vector2 anchorMax, Vector2 offset)
     {
         if (currencies.Count == 0)
         {
@@ -230,7 +230,7 @@ public abstract class UGuiForm : UIForm
         }
     }
 
-    protected void ClearCurrencyDisplay()
+    protected internal void ClearCurrencyDisplay()
     {
         m_CommonCurrencyOrPropsColumnIds.ForEach(id => GameEntry.UISubView.TryCloseUISubView(id));
         m_CommonCurrencyOrPropsColumnIds.Clear();

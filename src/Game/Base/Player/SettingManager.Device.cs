@@ -11,6 +11,13 @@ public partial class SettingManager
         set => Store.Set("LastLoginUserID", value);
     }
 
+    /// <summary>Until when the claw machine doesn't show up by itself.</summary>
+    public static long OpenClawPopForm
+    {
+        get => long.TryParse(Store.GetString("OpenClawPopForm"), CultureInfo.InvariantCulture, out long until) ? until : 0;
+        set => Store.Set("OpenClawPopForm", value.ToString(CultureInfo.InvariantCulture));
+    }
+
     /// <summary>No music.</summary>
     public static bool BGMusicSetting
     {

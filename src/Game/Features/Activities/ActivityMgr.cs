@@ -97,7 +97,8 @@ public sealed class ActivityMgr : MonoSingLeton<ActivityMgr>
                     // It may come again.
                     each.Refresh();
                 }
-                else if (!each.IsUnlock && info.StartTime > 0 && info.StartTime <= now && now < info.EndTime && now - each.AskedAt >= c_BetweenQuestions)
+                // The second in which it began may have been slept through, or all of it.
+                else if (!each.IsUnlock && info.StartTime > 0 && info.StartTime <= now && now - each.AskedAt >= c_BetweenQuestions)
                 {
                     each.AskedAt = now;
                     each.Refresh();

@@ -68,6 +68,13 @@ public static class WeekSurfaces
         canvas.DrawLine(rect.Left + 8, rect.MidY, rect.Right - 8, rect.MidY, dashes);
     }
 
+    /// <summary>Where the next one will fall.</summary>
+    public static void Aim(SKCanvas canvas, SKRect rect, Baked.Key key)
+    {
+        using var dashes = Dashed(White.Fade(0.6f), 5, 14, 16);
+        canvas.DrawLine(rect.MidX, rect.Top, rect.MidX, rect.Bottom, dashes);
+    }
+
     /// <summary>A cell of the card of orders: 0 wants something, 1 can be handed in, 2 was, 3 lies in a row that is full.</summary>
     public static void Order(SKCanvas canvas, SKRect rect, Baked.Key key)
     {

@@ -1,4 +1,5 @@
 using nkast.Aether.Physics2D.Dynamics;
+using nkast.Aether.Physics2D.Dynamics.Joints;
 using Meters = nkast.Aether.Physics2D.Common.Vector2;
 
 namespace Vantry.Game;
@@ -10,6 +11,9 @@ public sealed class PhysicsBoard
     public const float Step = 0.02f;
 
     private const float c_Meter = 100, c_Gravity = 9.8f;
+
+    // What has the same group below 0 doesn't meet.
+    private const short c_Machines = -1;
 
     private readonly World m_World = new(new Meters(0, -c_Gravity));
     private float m_Time;
@@ -38,13 +42,61 @@ public sealed class PhysicsBoard
         return box;
     }
 
+    /// <param name="heavySide">From its middle to where its weight is.</param>
+    public PhysicsBody AddBall(Vector2 middle, float radius, float mass, Vector2 heavySide = default)
+    {
+        var body = m_World.CreateBody(ToMeters(middle), 0, BodyType.Dynamic);
+        var shape = body.CreateCircle(radius / c_Meter, 1, ToMeters(heavySide));
+        (shape.Friction, shape.Restitution, body.Mass) = (0.3f, 0.12f, mass);
+        // On the level, nothing else would bring it to rest.
+        (body.AngularDamping, body.LinearDamping) = (5, 0.2f);
+        return new PhysicsBody(body);
+    }
+
+    /// <summary>A part of a machine, as thick as its radius along a path. Machines reach through each other and through the ground.</summary>
+    /// <param name="isDriven">Moves as it is told, whatever is in its way; others hang from such a one.</param>
+    public PhysicsBody AddPart(Vector2 middle, float radius, bool isDriven, params ReadOnlySpan<Vector2> path)
+    {
+        var body = m_World.CreateBody(ToMeters(middle), 0, isDriven ? BodyType.Kinematic : BodyType.Dynamic);
+        for (int i = 0; i < path.Length; i++)
+        {
+            Fit(body.CreateCircle(radius / c_Meter, 1, ToMeters(path[i])));
+            if (i > 0)
+            {
+                var (along, side) = (path[i] - path[i - 1], Vector2.Normalize(path[i] - path[i - 1]) * radius);
+                side = new Vector2(-side.Y, side.X);
+                Fit(body.CreatePolygon([ToMeters(path[i - 1] - side), ToMeters(path[i] - side), ToMeters(path[i] + side), ToMeters(path[i - 1] + side)], 1));
+            }
+        }
+        (body.IsBullet, body.SleepingAllowed) = (true, false);
+        return new PhysicsBody(body);
+
+        static void Fit(Fixture shape) => (shape.Friction, shape.Restitution, shape.CollisionGroup) = (0.9f, 0, c_Machines);
+    }
+
+    /// <summary>Hangs a part from another, so that it turns between two angles.</summary>
+    /// <returns>Turns it, by so many degrees a second.</returns>
+    public Action<float> Hang(PhysicsBody part, PhysicsBody from, float least, float most, float strength)
+    {
+        var hinge = new RevoluteJoint(from.Body, part.Body, part.Body.Position, true)
+        {
+            LimitEnabled = true, LowerLimit = ToRadians(least), UpperLimit = ToRadians(most), MotorEnabled = true, MaxMotorTorque = strength
+        };
+        m_World.Add(hinge);
+        return speed => hinge.MotorSpeed = ToRadians(speed);
+    }
+
+    public void Remove(PhysicsBody body) => m_World.Remove(body.Body);
+
     private PhysicsBody Add(Vector2 middle, Vector2 size, BodyType type)
     {
         var body = m_World.CreateBody(ToMeters(middle), 0, type);
         var shape = body.CreateRectangle(size.X / c_Meter, size.Y / c_Meter, 1, default);
-        (shape.Friction, shape.Restitution) = (0.7f, 0);
+        (shape.Friction, shape.Restitution, shape.CollisionGroup) = (0.7f, 0, type == BodyType.Static ? c_Machines : (short)0);
         return new PhysicsBody(body);
     }
+
+    private static float ToRadians(float degrees) => degrees * MathF.PI / 180;
 
     private static Meters ToMeters(Vector2 place) => new(place.X / c_Meter, place.Y / c_Meter);
 
@@ -55,11 +107,37 @@ public sealed class PhysicsBoard
 
         internal PhysicsBody(Body body) => (Body, body.Tag) = (body, this);
 
-        public Vector2 Place => new(Body.Position.X * c_Meter, Body.Position.Y * c_Meter);
-        public float Degrees => Body.Rotation * 180 / MathF.PI;
+        public Vector2 Place
+        {
+            get => new(Body.Position.X * c_Meter, Body.Position.Y * c_Meter);
+            set => Body.Position = ToMeters(value);
+        }
+
+        public float Degrees
+        {
+            get => Body.Rotation * 180 / MathF.PI;
+            set => Body.Rotation = ToRadians(value);
+        }
+
+        /// <summary>Stays where it is put, though others roll off it.</summary>
+        public bool IsHeld
+        {
+            get => Body.BodyType == BodyType.Kinematic;
+            set
+            {
+                Body.BodyType = value ? BodyType.Kinematic : BodyType.Dynamic;
+                Body.Awake = true;
+            }
+        }
 
         /// <summary>Pixels a second.</summary>
         public float Speed => Body.LinearVelocity.Length() * c_Meter;
+
+        /// <summary>Degrees a second, against the clock.</summary>
+        public float Spin => Body.AngularVelocity * 180 / MathF.PI;
+
+        /// <summary>Moves it, and whatever it pushes, by itself: pixels and degrees a second.</summary>
+        public void Drive(Vector2 speed, float spin = 0) => (Body.LinearVelocity, Body.AngularVelocity) = (ToMeters(speed), ToRadians(spin));
 
         public float Drag
         {

@@ -45,6 +45,6 @@ internal sealed class RankRow : UINode
     }
 
     /// <summary>A medal for the first three, a number for the others.</summary>
-    public static UINode Badge(int place, float size = 66) => Ui.Box(size, size, Ui.Picture($"Rank/gg_pm_{Math.Clamp(place, 1, c_Podium + 1)}", size).Over(),
+    public static UINode Badge(int place, float size = 66) => Ui.Box(size, size, Ui.Picture($"Rank/gg_pm_{(place is > 0 and <= c_Podium ? place : c_Podium + 1)}", size).Over(),
         Ui.Text(place > c_Podium ? $"{place}" : place < 1 ? "-" : "", Role.Heading, 0.5f).Over(0, 2));
 }

@@ -1,0 +1,49 @@
+namespace Vantry.Game;
+
+/// <summary>Energy, pins or second thoughts: one for an advert every day, more in packs.</summary>
+public sealed class GetMatchSuperElevenPropForm : UGuiForm
+{
+    private Window m_Window = null!;
+    private Image m_Icon = null!;
+    private FaceButton m_BtnAd = null!, m_BtnNotAd = null!;
+    private Text m_TxtAdNum = null!;
+    private CurrencyType m_PropType;
+
+    private static MatchSuperElevenActivity Activity => ActivityMgr.Instance.Get<MatchSuperElevenActivity>();
+
+    protected override UINode Build()
+    {
+        m_Window = Ui.Window("", 600, 560, Ui.Column(Ui.Row(Ui.Spacer(), new Image().As(out m_Icon).Sized(170), Ui.Spacer()), Ui.Text("", Role.Soft, 0.5f).As(out m_TxtAdNum).Sized(0, 34),
+            Ui.Stack(Ui.Button(Texts.Say("看一段广告"), Theme.Buy, OnBtnAd).As(out m_BtnAd).Over(), Ui.Button(Texts.Say("明天再来"), Theme.Stone).As(out m_BtnNotAd).Over()).Sized(0, 88),
+            Ui.Button(Texts.Say("看看礼包"), Theme.Calm, OnBtnPack).Named("BtnPack").Sized(0, 88)), Close);
+        m_BtnNotAd.IsEnabled = false;
+        return PopUp(m_Window.At(0.5f, 0.5f));
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        m_PropType = (CurrencyType)userData!;
+        m_Window.Title = GameResourceMgr.GetResourceName((int)m_PropType);
+        m_Icon.Sprite = Sprites.Get(UIExtension.GetUIEntityAssetName((int)m_PropType));
+        bool isSeen = Activity.ViewedAds.Contains(Math.Max(1, BallRules.AdvertOf(m_PropType)));
+        (m_BtnAd.ActiveSelf, m_BtnNotAd.ActiveSelf) = (!isSeen, isSeen);
+        m_TxtAdNum.Value = Texts.Get("UI/MatchSuperEleven/EverydayOneTimes", isSeen ? 0 : 1, 1);
+    }
+
+    private void OnBtnAd()
+    {
+        var (type, tag) = (m_PropType, $"MatchSuperElevenProp_{m_PropType}");
+        GameEntry.AdMgr.ShowRewardedVideo(tag, isWatched =>
+        {
+            ThinkingAnalyticsMgr.PlayAds(tag, 0, isWatched);
+            if (isWatched)
+            {
+                Activity.WatchAd(type);
+                Close();
+            }
+        });
+    }
+
+    private static void OnBtnPack() => Activity.OpenPacks(Texts.Get("UI/MatchSuperEleven/ItemChooseTitle"));
+}

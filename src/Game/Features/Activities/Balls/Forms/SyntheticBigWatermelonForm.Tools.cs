@@ -1,0 +1,188 @@
+namespace Vantry.Game;
+
+// Pins, second thoughts, rates, and the end.
+public sealed partial class SyntheticBigWatermelonForm
+{
+    private const float c_Blink = 0.4f, c_WakeTime = 0.2f;
+
+    private UINode m_EliminateMask = null!, m_SwitchView = null!;
+    private Badge m_TxtEliminateNum = null!, m_TxtSwitchNum = null!;
+
+    private static void Need(CurrencyType currency) => GameEntry.UI.OpenUIForm(UIFormId.GetMatchSuperElevenPropForm, currency);
+
+    private static DialogParams Ask(string term, Action onConfirm) => new()
+    {
+        Mode = 2, Title = Texts.Get("Common/Tips"), Message = Texts.Get(term), OnClickConfirm = _ => onConfirm()
+    };
+
+    private void BuildTools(Place place)
+    {
+        place.Sheet.With(Tool("405", Texts.Say("大头针"), out m_TxtEliminateNum).Named("BtnEliminate").OnClicked(OnBtnEliminate).Put(48, 36),
+            Tool("406", Texts.Say("换一只"), out m_TxtSwitchNum).Named("BtnSwitch").OnClicked(OnBtnSwitch).Put(184, 36),
+            Ui.Button("", Theme.Calm, OnBtnMode).Named("BtnMode").As(out m_TxtRate).Put(326, 40, 150, 84), Ui.Text(Texts.Say("每只的体力"), Role.Tiny, 0.5f).Put(306, 132, 190, 26),
+            Ui.Button(Texts.Say("都叫醒"), Theme.Buy, OnBtnSettlement).Named("BtnSettlement").Put(500, 40, 210, 84));
+        var levels = Ui.Row();
+        levels.Main = Align.Center;
+        for (int i = 1; i <= BallRules.LargestToDrop; i++)
+        {
+            int level = i;
+            levels.Add(new RoundButton($"Activity/MatchSuperEleven/Small/{level}", "", Theme.Cream, 96).Named($"BtnSwitchFruit{level}").OnClicked(() => OnBtnSwitchFruit(level)));
+        }
+        m_SwitchView = place.Float.Add(Ui.Card(true).Named("SwitchView").Put(75, 470, 600, 190)).With(Ui.Text(Texts.Say("换谁来？"), Role.Heading, 0.5f).Over(20, 130, 20, 10), levels.Over(20, 20, 20, 64));
+
+        static RoundButton Tool(string currency, string name, out Badge count)
+        {
+            count = new Badge("", Theme.Title).Sized(44, 30).At(1, 1, 6, 4);
+            return new RoundButton($"Item/Currency/{currency}", name, Theme.Calm, 96).With(count);
+        }
+    }
+
+    private void RefreshTools()
+    {
+        m_TxtEliminateNum.Label.Value = GameResourceMgr.GetResourceNumText((int)CurrencyType.MatchSuperElevenEliminateItem);
+        m_TxtSwitchNum.Label.Value = GameResourceMgr.GetResourceNumText((int)CurrencyType.MatchSuperElevenSwitchItem);
+    }
+
+    private void ShowEliminateMask(bool isShown)
+    {
+        (m_EliminateMask.ActiveSelf, m_TouchpadRect.ActiveSelf) = (isShown, !isShown);
+        m_Fruits.ForEach(fruit => fruit.IsTarget = isShown && fruit != m_CurrFruit);
+    }
+
+    private void ShowSwitchView(bool isShown) => m_SwitchView.ActiveSelf = isShown;
+
+    private void OnBtnEliminate()
+    {
+        if (m_EliminateMask.ActiveSelf)
+        {
+            ShowEliminateMask(false);
+        }
+        else if (!GameResourceMgr.SatisfyResourceNum((int)CurrencyType.MatchSuperElevenEliminateItem, 1))
+        {
+            Need(CurrencyType.MatchSuperElevenEliminateItem);
+        }
+        else if (!m_SwitchView.ActiveSelf)
+        {
+            if (m_FruitOf.Values.Any(static fruit => fruit.IsColliderMoving))
+            {
+                TipsForm.ShowMessage(Texts.Get("UI/MatchSuperEleven/ItemUseTips"));
+                return;
+            }
+            ShowEliminateMask(true);
+        }
+    }
+
+    private void OnClickFruit(SyntheticBigWatermelonFormFruits fruit)
+    {
+        if (m_EliminateMask.ActiveSelf)
+        {
+            GameEntry.UI.OpenDialog(Ask("UI/MatchSuperEleven/ItemUseRight", () =>
+            {
+                if (Available && m_EliminateMask.ActiveSelf && fruit.Body != null)
+                {
+                    Burst(fruit);
+                    CloseFruit(fruit);
+                    GameSave(BallRules.Pin, 0);
+                    ShowEliminateMask(false);
+                }
+            }));
+        }
+    }
+
+    private void OnBtnSwitch()
+    {
+        if (m_SwitchView.ActiveSelf)
+        {
+            ShowSwitchView(false);
+        }
+        else if (!GameResourceMgr.SatisfyResourceNum((int)CurrencyType.MatchSuperElevenSwitchItem, 1))
+        {
+            Need(CurrencyType.MatchSuperElevenSwitchItem);
+        }
+        else if (m_CurrFruit != null && !m_EliminateMask.ActiveSelf)
+        {
+            ShowSwitchView(true);
+        }
+    }
+
+    private void OnBtnSwitchFruit(int level)
+    {
+        if (m_CurrFruit is not { Body: { } body } waiting)
+        {
+            return;
+        }
+        if (waiting.DRElevenBall!.ID == level)
+        {
+            TipsForm.ShowMessage(Texts.Get("UI/MatchSuperEleven/ItemUseNo"));
+            return;
+        }
+        var place = body.Place;
+        CloseFruit(waiting);
+        m_CurrFruit = Open(level, place, true, true);
+        m_CurrArchtive.NextElevenBallId = level;
+        GameSave(BallRules.Swap, 0);
+        ShowSwitchView(false);
+    }
+
+    private void OnBtnMode()
+    {
+        var rates = Tables.DTSuperElevenRate;
+        var first = rates.DataList[0];
+        int next = rates.GetOrDefault(Activity.CurrModeId + 1) is { } row && GameResourceMgr.GetResourceNum(c_Points) >= row.UnlockPoints ? row.ID : first.ID;
+        if (next == Activity.CurrModeId)
+        {
+            var second = rates[first.ID + 1];
+            TipsForm.ShowMessage(Texts.Get("UI/MatchSuperEleven/UnlockTips", GameResourceMgr.GetResourceName(c_Points), second.UnlockPoints, second.Rate));
+            return;
+        }
+        Activity.CurrModeId = next;
+        LoadArchive();
+    }
+
+    private void OnBtnSettlement()
+    {
+        if (m_CurrArchtive.Points == 0)
+        {
+            TipsForm.ShowMessage(Texts.Say("本局积分为0，不可结算"));
+            return;
+        }
+        GameEntry.UI.OpenDialog(Ask("UI/MatchSuperEleven/IfEnd", () =>
+        {
+            if (Available && !m_SettlementAnimMask.ActiveSelf)
+            {
+                PlayGameOverAnim(0);
+            }
+        }));
+    }
+
+    // Somebody lies over the line, which blinks before everybody wakes up.
+    private void GameOver(int lastFruitId)
+    {
+        m_SettlementAnimMask.ActiveSelf = true;
+        Tween Fade(float from, float to) => WhileOpen.Tween(from, to, c_Blink, alpha => m_ImgBoundaryLine.Alpha = alpha);
+        m_Sequence = WhileOpen.Sequence().Append(Fade(1, c_Blink)).Append(Fade(c_Blink, 1)).Append(Fade(1, c_Blink)).Append(Fade(c_Blink, 1));
+        m_Sequence.OnComplete(() => PlayGameOverAnim(lastFruitId));
+    }
+
+    private void PlayGameOverAnim(int lastFruitId)
+    {
+        m_SettlementAnimMask.ActiveSelf = true;
+        m_AimingAidLine.ActiveSelf = false;
+        m_CurrFruit = null;
+        m_Sequence = WhileOpen.Sequence();
+        foreach (var fruit in m_FruitOf.Values.OrderByDescending(static fruit => fruit.Body!.Place.Y).ToArray())
+        {
+            m_Sequence.AppendCallback(() =>
+            {
+                Burst(fruit);
+                CloseFruit(fruit);
+            }).AppendInterval(c_WakeTime);
+        }
+        m_Sequence.OnComplete(() =>
+        {
+            m_Sequence = null;
+            Activity.GameOver(m_CurrArchtive.MultiplierId, lastFruitId);
+            LoadArchive();
+        });
+    }
+}

@@ -1,0 +1,306 @@
+using Activity;
+
+namespace Vantry.Game;
+
+/// <summary>A cot full of sleepers. Two of a kind that touch become a larger one; nobody may lie over the line.</summary>
+public sealed partial class SyntheticBigWatermelonForm : UGuiForm
+{
+    private const int c_Energy = (int)CurrencyType.MatchSuperElevenEnergy, c_Points = (int)CurrencyType.MatchSuperElevenPoints, c_Aims = 23071, c_Merges = 23072;
+    private const float c_Half = 285, c_Floor = -370, c_Line = 250, c_Top = 330, c_First = 1, c_Next = 1.5f, c_Origin = 660, c_Middle = 375;
+
+    private static readonly int[] m_FirstFruitsIds = [1, 1, 2, 3, 4];
+
+    private readonly List<SyntheticBigWatermelonFormFruits> m_Fruits = [];
+    private readonly Dictionary<PhysicsBoard.PhysicsBody, SyntheticBigWatermelonFormFruits> m_FruitOf = [];
+    private PhysicsBoard m_Physics = new();
+    private UINode m_FruitsContainer = null!, m_AimingAidLine = null!, m_ImgBoundaryLine = null!, m_SettlementAnimMask = null!;
+    private TouchPad m_TouchpadRect = null!;
+    private Text m_TxtBoxNum = null!, m_TxtVit = null!, m_TxtCurrPoint = null!, m_TxtTotalPoint = null!, m_TxtStep = null!;
+    private FaceButton m_TxtRate = null!;
+    private SyntheticBigWatermelonFormFruits? m_CurrFruit;
+    private MERGE_WATERMELON_ARCHIVE_LIST m_CurrArchtive = new();
+    private DRSuperElevenRate m_CurrDRSuperElevenRate = null!;
+    private Sequence? m_Sequence;
+    private float m_NextFruitsCountdown;
+
+    private static MatchSuperElevenActivity Activity => ActivityMgr.Instance.Get<MatchSuperElevenActivity>();
+    private static Tables Tables => GameEntry.ConfigTable.Tables;
+
+    protected override UINode Build()
+    {
+        var place = new Place(Texts.Get("Function/MatchSuperEleven"), Scenery.Parlour with
+        {
+            Sky = Colors.Rgb(0x7F86CE), Low = Colors.Rgb(0xD6CDF4), Far = Colors.Rgb(0x8E8ACB), Ground = Colors.Rgb(0xB98C86), Depth = 250
+        }, 196) { Close = Close };
+        float floor = c_Origin - c_Floor, line = c_Origin - c_Line;
+        place.Stage.With(new Surface("Cot", WeekSurfaces.Cot, 40) { Color = Colors.Rgb(0x8FA0EA) }
+                .Put(c_Middle - c_Half - WeekSurfaces.Post, 214, (c_Half + WeekSurfaces.Post) * 2, floor - 214 + WeekSurfaces.Bed),
+            new Surface("EliminateMask", static (canvas, rect, _) => canvas.DrawRoundRect(rect, 20, 20, Pen.Fill(Theme.Plum.Fade(0.5f)))).As(out m_EliminateMask).Put(c_Middle - c_Half, 250, c_Half * 2, floor - 250),
+            new Surface("Line", WeekSurfaces.Limit).As(out m_ImgBoundaryLine).Put(c_Middle - c_Half, line - 10, c_Half * 2, 20),
+            new Surface("Aim", WeekSurfaces.Aim).As(out m_AimingAidLine).Put(c_Middle - 4, c_Origin - c_Top, 8, floor - c_Origin + c_Top),
+            Ui.Box(10, 10).Named("Sleepers").As(out m_FruitsContainer).Around(0, c_Origin - Screen.Design.Y / 2),
+            new TouchPad("Touchpad").As(out m_TouchpadRect).Put(0, 214, Screen.Design.X, floor - 130));
+        m_TouchpadRect.Pressed += OnPointerDown;
+        m_TouchpadRect.Moved += Aim;
+        m_TouchpadRect.Released += OnPointerUp;
+        var (energy, total) = (Ui.Pill("Item/Currency/401", "", 50), Ui.Pill("Item/Currency/402", "", 50));
+        (m_TxtVit, m_TxtTotalPoint) = (energy.GetBelow<Text>()!, total.GetBelow<Text>()!);
+        place.Stage.With(new Button("BtnVit").With(energy.Over()).OnClicked(static () => Need(CurrencyType.MatchSuperElevenEnergy)).Put(20, 24, 150, 50), total.Put(20, 86, 150, 50),
+            new Surface("Pill", Furniture.Pill).Put(255, 112, 240, 82).With(Ui.Text("", Role.Heading, 0.5f).As(out m_TxtCurrPoint).Over(0, 30, 0, 4),
+                Ui.Text("", Role.Tiny, 0.5f).As(out m_TxtStep).Over(0, 8, 0, 50)),
+            new RoundButton("Item/Currency/404", "", Theme.Buy).Named("BtnBox").As(out RoundButton box).OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.OpenMatchSuperElevenBoxForm)).Put(640, 106),
+            new RoundButton("HUD/help", Texts.Say("谁是谁"), Theme.Calm).Named("BtnIllustrated").OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.SyntheticBigWatermelonFruitGuideForm)).Put(532, 106),
+            new RoundButton("UserInfo/help", "", Theme.PaperLine, 56).Named("BtnTip").OnClicked(MatchSuperElevenActivity.OpenRules).Put(184, 106));
+        m_TxtBoxNum = box.Label;
+        BuildTools(place);
+        place.Add(new UINode("SettlementAnimMask") { IsTarget = true }.As(out m_SettlementAnimMask).Over());
+        return place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        Activity.Scored += RefreshPoints;
+        WhileOpen.Subscribe<CurrencyUpdateEventArgs>(_ => RefreshPurses());
+        // What was lost with the connection is played again.
+        Activity.Changed += OnChanged;
+        RefreshPurses();
+        LoadArchive();
+    }
+
+    protected override void OnUpdate(float elapseSeconds, float realElapseSeconds)
+    {
+        base.OnUpdate(elapseSeconds, realElapseSeconds);
+        if (m_SettlementAnimMask.ActiveSelf)
+        {
+            return;
+        }
+        m_Physics.Pass(elapseSeconds);
+        foreach (var fruit in m_FruitOf.Values)
+        {
+            fruit.Follow();
+        }
+        if (m_CurrFruit == null && m_NextFruitsCountdown > 0 && (m_NextFruitsCountdown -= elapseSeconds) <= 0)
+        {
+            m_CurrFruit = Open(m_CurrArchtive.NextElevenBallId, new Vector2(0, c_Top), true, true);
+            MoveLine(0);
+        }
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        Activity.Scored -= RefreshPoints;
+        Activity.Changed -= OnChanged;
+        m_Sequence?.End();
+        m_Sequence = null;
+        m_SettlementAnimMask.ActiveSelf = false;
+        if (!isShutdown)
+        {
+            CloseAll();
+        }
+        base.OnClose(isShutdown, userData);
+    }
+
+    private void OnChanged()
+    {
+        if (Activity.IsPlayed && !m_SettlementAnimMask.ActiveSelf && Activity.Archives.GetValueOrDefault(m_CurrArchtive.MultiplierId) != m_CurrArchtive)
+        {
+            LoadArchive();
+        }
+    }
+
+    private void CloseAll()
+    {
+        m_FruitOf.Clear();
+        m_CurrFruit = null;
+        foreach (var fruit in m_Fruits.Where(static fruit => fruit.Body != null))
+        {
+            fruit.OnClose(m_Physics);
+        }
+    }
+
+    private void LoadArchive()
+    {
+        CloseAll();
+        m_Physics = new PhysicsBoard();
+        m_Physics.Stepped += OnStepped;
+        m_Physics.AddGround(new Vector2(0, c_Floor - 50), new Vector2(900, 100));
+        m_Physics.AddGround(new Vector2(-c_Half - 50, 300), new Vector2(100, 1600));
+        m_Physics.AddGround(new Vector2(c_Half + 50, 300), new Vector2(100, 1600));
+        (m_SettlementAnimMask.ActiveSelf, m_AimingAidLine.ActiveSelf) = (false, false);
+        ShowEliminateMask(false);
+        ShowSwitchView(false);
+        var games = Activity.Archives;
+        m_CurrDRSuperElevenRate = Tables.DTSuperElevenRate.GetOrDefault(Activity.CurrModeId) ?? Tables.DTSuperElevenRate.DataList[0];
+        int mode = m_CurrDRSuperElevenRate.ID;
+        m_CurrArchtive = games.TryGetValue(mode, out var game) ? game : games[mode] = new MERGE_WATERMELON_ARCHIVE_LIST { MultiplierId = mode };
+        m_TxtRate.Label = $"×{m_CurrDRSuperElevenRate.Rate}";
+        RefreshPoints();
+        foreach (var ball in m_CurrArchtive.CoordList.Where(static ball => Tables.DTElevenBall.GetOrDefault(ball.Id) != null))
+        {
+            float[] place = [.. ball.Coord.Split(',').Select(static each => float.Parse(each, CultureInfo.InvariantCulture))];
+            Open(ball.Id, new Vector2(place[0], place[1]), false, false);
+        }
+        if (m_CurrArchtive.NextElevenBallId == 0)
+        {
+            RandomNextElevenBallId();
+        }
+        m_NextFruitsCountdown = c_First;
+    }
+
+    private SyntheticBigWatermelonFormFruits Open(int id, Vector2 place, bool isHeld, bool isPopping)
+    {
+        var fruit = GetFruit();
+        fruit.OnOpen(m_Physics, Tables.DTElevenBall[id], place, isHeld, isPopping);
+        m_FruitOf[fruit.Body!] = fruit;
+        return fruit;
+    }
+
+    private SyntheticBigWatermelonFormFruits GetFruit()
+    {
+        if (m_Fruits.Find(static fruit => fruit.Body == null) is not { } fruit)
+        {
+            m_Fruits.Add(fruit = m_FruitsContainer.Add(new SyntheticBigWatermelonFormFruits(OnClickFruit)));
+        }
+        return fruit;
+    }
+
+    private void CloseFruit(SyntheticBigWatermelonFormFruits fruit)
+    {
+        m_FruitOf.Remove(fruit.Body!);
+        fruit.OnClose(m_Physics);
+    }
+
+    private void OnPointerDown(Vector2 place)
+    {
+        if (m_CurrFruit is not { } waiting || m_SwitchView.ActiveSelf)
+        {
+            return;
+        }
+        PlayUISound(c_Aims);
+        if (m_FruitOf.Values.Any(fruit => fruit != waiting && fruit.Body!.Place.Y + fruit.DRElevenBall!.Radius >= c_Line))
+        {
+            m_CurrFruit = null;
+            GameOver(waiting.DRElevenBall!.ID);
+            return;
+        }
+        Aim(place);
+    }
+
+    private void Aim(Vector2 place)
+    {
+        if (m_CurrFruit is { Body: { } body, DRElevenBall: { } row } && !m_SwitchView.ActiveSelf)
+        {
+            float x = Math.Clamp(m_FruitsContainer.ToLocal(m_TouchpadRect.ToWorld(place)).X, row.Radius - c_Half, c_Half - row.Radius);
+            body.Place = new Vector2(x, c_Top);
+            MoveLine(x);
+        }
+    }
+
+    private void OnPointerUp()
+    {
+        if (m_CurrFruit is not { } dropped || m_SwitchView.ActiveSelf || !GameResourceMgr.SatisfyResourceNum(c_Energy, m_CurrDRSuperElevenRate.Rate, true))
+        {
+            return;
+        }
+        m_AimingAidLine.ActiveSelf = false;
+        dropped.Body!.IsHeld = false;
+        GameSave(BallRules.Drop, dropped.DRElevenBall!.ID);
+        m_CurrFruit = null;
+        m_NextFruitsCountdown = c_Next;
+        RandomNextElevenBallId();
+        m_CurrArchtive.StepCount++;
+        RefreshPoints();
+    }
+
+    private void RandomNextElevenBallId()
+    {
+        m_CurrArchtive.NextElevenBallId = m_CurrArchtive.StepCount < m_FirstFruitsIds.Length ? m_FirstFruitsIds[m_CurrArchtive.StepCount]
+            : Random.Shared.Next(1, BallRules.LargestToDrop + 1);
+        GameSave(BallRules.Next, 0);
+    }
+
+    // One after the other: what two become may meet a third.
+    private void OnStepped()
+    {
+        while (m_FruitOf.Values.Select(static fruit => (One: fruit, Other: default(SyntheticBigWatermelonFormFruits)))
+            .Select(pair => (pair.One, Other: LikeOf(pair.One))).FirstOrDefault(static pair => pair.Other != null) is { Other: { } other, One: { } one })
+        {
+            OnSynthetic(one, other);
+        }
+    }
+
+    private SyntheticBigWatermelonFormFruits? LikeOf(SyntheticBigWatermelonFormFruits fruit)
+    {
+        if (fruit.DRElevenBall is { } row && row.ID < Tables.DTElevenBall.DataList.Count && !fruit.Body!.IsHeld)
+        {
+            foreach (var body in fruit.Body.Touched)
+            {
+                if (!body.IsHeld && m_FruitOf.GetValueOrDefault(body) is { } other && other.DRElevenBall == row)
+                {
+                    return other;
+                }
+            }
+        }
+        return null;
+    }
+
+    private void OnSynthetic(SyntheticBigWatermelonFormFruits one, SyntheticBigWatermelonFormFruits other)
+    {
+        var (id, place) = (one.DRElevenBall!.ID + 1, (one.Body!.Place + other.Body!.Place) / 2);
+        CloseFruit(one);
+        CloseFruit(other);
+        var fruit = Open(id, place, false, true);
+        GameSave(BallRules.Merge, id);
+        Burst(fruit);
+    }
+
+    private void Burst(SyntheticBigWatermelonFormFruits fruit)
+    {
+        var color = fruit.DRElevenBall!.Color;
+        if (Effects.PlayInForm("MiniGame/FruitExplosionEff", m_FruitsContainer, fruit.Body!.Place) is { } burst)
+        {
+            burst.Particles.Tint = new SKColor((byte)color.X, (byte)color.Y, (byte)color.Z);
+        }
+        PlayUISound(c_Merges);
+    }
+
+    private void GameSave(int type, int ballId)
+    {
+        m_CurrArchtive.CoordList.Clear();
+        m_CurrArchtive.CoordList.AddRange(m_FruitOf.Values.Where(fruit => fruit != m_CurrFruit).Select(static fruit => new MERGE_WATERMELON_COORD_LIST
+        {
+            Id = fruit.DRElevenBall!.ID, Coord = string.Create(CultureInfo.InvariantCulture, $"{fruit.Body!.Place.X:0.##},{fruit.Body.Place.Y:0.##}")
+        }));
+        if (type != BallRules.Next)
+        {
+            Activity.GameSave(m_CurrArchtive.MultiplierId, type, m_CurrArchtive.CoordList, ballId);
+        }
+        if (type is BallRules.Next or BallRules.Swap)
+        {
+            GameEntry.WebSocket.SendAsync(new C_ACTIVITY_MERGE_WATERMELON_GAME_SAVE2
+            {
+                MultiplierId = m_CurrArchtive.MultiplierId, ElevenBallId = m_CurrArchtive.NextElevenBallId, CoordList = { m_CurrArchtive.CoordList }
+            });
+        }
+    }
+
+    private void MoveLine(float x)
+    {
+        m_AimingAidLine.ActiveSelf = true;
+        m_AimingAidLine.AnchoredPosition = m_AimingAidLine.AnchoredPosition with { X = c_Middle - 4 + x };
+    }
+
+    private void RefreshPurses()
+    {
+        (m_TxtVit.Value, m_TxtTotalPoint.Value) = (GameResourceMgr.GetResourceNumText(c_Energy), GameResourceMgr.GetResourceNumText(c_Points));
+        m_TxtBoxNum.Value = $"×{GameResourceMgr.GetResourceNumText((int)CurrencyType.MatchSuperElevenBox)}";
+        RefreshTools();
+    }
+
+    private void RefreshPoints()
+    {
+        m_TxtCurrPoint.Value = GameUtility.ConversionUnitOfQuantity(m_CurrArchtive.Points, 4);
+        m_TxtStep.Value = Texts.Say("放了{0}只：×{1}", m_CurrArchtive.StepCount, BallRules.RateOf(Tables.DTGlobalConstant.Data, m_CurrArchtive.StepCount).ToString("0.#", CultureInfo.InvariantCulture));
+    }
+}

@@ -1,0 +1,31 @@
+namespace Vantry.Game;
+
+/// <summary>A game that has ended.</summary>
+/// <param name="Rate">What its length adds to its points.</param>
+public sealed record SyntheticBigWatermelonSettlementFormParam(float Rate, int Point, int StepNum);
+
+/// <summary>Everybody is awake, and counted.</summary>
+public sealed class SyntheticBigWatermelonSettlementForm : UGuiForm
+{
+    private Celebration m_Place = null!;
+    private Text m_TxtRate = null!, m_TxtPoint = null!, m_TxtTotalPoint = null!, m_TxtStepNum = null!;
+
+    protected override UINode Build()
+    {
+        return m_Place = new Celebration(Scenery.Parlour, Texts.Say("都醒了"), OkButton(), Line("Item/Currency/402", Texts.Say("本局"), out m_TxtPoint),
+            Line("Activity/MatchSuperEleven/Small/1", Texts.Say("放下"), out m_TxtStepNum), Line("HUD/star", Texts.Say("坚持得久"), out m_TxtRate), Line("Item/Currency/402", Texts.Say("一共"), out m_TxtTotalPoint));
+
+        static UINode Line(string picture, string name, out Text value) =>
+            Ui.CardRow(72, Ui.Picture(picture, 52), Ui.Text(name, Role.Body).Growing(), Ui.Text("", Role.Heading, 1).As(out value).Sized(220, 44));
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        var (rate, points, steps) = (SyntheticBigWatermelonSettlementFormParam)userData!;
+        (m_TxtRate.Value, m_TxtPoint.Value, m_TxtStepNum.Value) = ($"×{rate.ToString("0.#", CultureInfo.InvariantCulture)}", $"{points}", $"{steps}");
+        m_TxtTotalPoint.Value = GameResourceMgr.GetResourceNumText((int)CurrencyType.MatchSuperElevenPoints);
+        m_Place.Show(Ui.Picture("Activity/MatchSuperEleven/Small/9", 300).At(0.5f, 0));
+        m_Place.Number = 0;
+    }
+}

@@ -1,0 +1,57 @@
+using Activity;
+
+namespace Vantry.Game;
+
+// The games under way, one for each rate.
+public sealed partial class MatchSuperElevenActivity
+{
+    private SyntheticBigWatermelonSettlementFormParam? m_SettlementFormParam;
+
+    /// <summary>The board changes them as it is played.</summary>
+    public Dictionary<int, MERGE_WATERMELON_ARCHIVE_LIST> Archives { get; } = [];
+
+    /// <summary>The rate that was played last.</summary>
+    public int CurrModeId { get; set; }
+
+    /// <summary>The points of a game have changed.</summary>
+    public event Action? Scored;
+
+    public void GameSave(int modeId, int actionType, IEnumerable<MERGE_WATERMELON_COORD_LIST> fruitsPos, int fruitId) => Scope.Ask(
+        new C_ACTIVITY_MERGE_WATERMELON_GAME_SAVE { MultiplierId = modeId, Type = actionType, CoordList = { fruitsPos }, ElevenBallId = fruitId },
+        (S_ACTIVITY_MERGE_WATERMELON_GAME_SAVE reply) =>
+        {
+            if (Archives.TryGetValue(reply.MultiplierId, out var game))
+            {
+                game.Points += reply.Resource?.ChangeProps.Where(static prop => prop.PropId == (int)CurrencyType.MatchSuperElevenPoints).Sum(static prop => prop.Quantity) ?? 0;
+            }
+            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, 0);
+            Scored?.Invoke();
+        });
+
+    /// <param name="lastFruitId">Who was waiting when the others reached the line; 0 when the player ends it.</param>
+    public void GameOver(int modeId, int lastFruitId)
+    {
+        if (Archives.Remove(modeId, out var game))
+        {
+            m_SettlementFormParam = new SyntheticBigWatermelonSettlementFormParam(BallRules.RateOf(Tables.DTGlobalConstant.Data, game.StepCount), game.Points, game.StepCount);
+        }
+        Scope.Ask(new C_ACTIVITY_MERGE_WATERMELON_GAME_END { MultiplierId = modeId, ReturnElevenBallId = lastFruitId }, (S_ACTIVITY_MERGE_WATERMELON_GAME_END reply) =>
+        {
+            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, 0);
+            if (m_SettlementFormParam != null)
+            {
+                GameEntry.UI.OpenUIForm(UIFormId.SyntheticBigWatermelonSettlementForm, m_SettlementFormParam);
+            }
+        });
+    }
+
+    private void ReadGames(S_ACTIVITY_MERGE_WATERMELON_INFO reply)
+    {
+        Archives.Clear();
+        foreach (var game in reply.ArchiveList)
+        {
+            Archives[game.MultiplierId] = game;
+        }
+        CurrModeId = Tables.DTSuperElevenRate.GetOrDefault(reply.LastMultiplierId)?.ID ?? Tables.DTSuperElevenRate.DataList[0].ID;
+    }
+}

@@ -1,0 +1,205 @@
+using Activity;
+using CommonMap;
+
+namespace Vantry.Game;
+
+internal sealed class BallsFeature : Feature
+{
+    public BallsFeature()
+    {
+        Runs(static () => new MatchSuperElevenActivity());
+        GameTaskMgr.Owns(TaskOwner.MatchSuperEleven, static kind => ActivityMgr.Instance.Get<MatchSuperElevenActivity>().VerifyTask(kind),
+            static each => ActivityMgr.Instance.Get<MatchSuperElevenActivity>().VerifyTaskByServer(each.TaskId, each.Count));
+    }
+}
+
+/// <summary>A week of the ball game: what the server keeps of it, and everything that its forms ask for.</summary>
+public sealed partial class MatchSuperElevenActivity() : ActivityBase<ActivityInfoBase, S_ACTIVITY_MERGE_WATERMELON_INFO>(
+    GameFunctionType.MatchSuperEleven, static () => new C_ACTIVITY_MERGE_WATERMELON_INFO())
+{
+    private const string c_Task = "Task", c_Shop = "Shop";
+
+    private long m_Midnight;
+    private bool m_IsLost;
+
+    /// <summary>Nobody plays from then on; what was won can still be exchanged.</summary>
+    public int SettlementTime { get; private set; }
+    public bool IsPlayed => IsUnlock && TimeUtility.GetClientEpochTimestamp() < SettlementTime;
+
+    public List<SeverShopData> Packs { get; } = [];
+    public Dictionary<int, CommonTaskInfo> Tasks { get; } = [];
+    public ExchangeShopInfo? ExchangeShopInfo { get; private set; }
+
+    /// <summary>Adverts of today: see <see cref="BallRules.AdvertOf"/>.</summary>
+    public List<int> ViewedAds { get; } = [];
+    public bool IsCompleteAllTask => Tasks.Values.All(static task => task.Status == CommonTaskInfo.Claimed);
+
+    private static Tables Tables => GameEntry.ConfigTable.Tables;
+
+    public void ReceiveTaskReward(Action onReceiveTaskReward) => Scope.Claim(new C_ACTIVITY_MERGE_WATERMELON_TASK_REWARD(), (S_ACTIVITY_MERGE_WATERMELON_TASK_REWARD reply) =>
+    {
+        foreach (int id in reply.FinishTaskIds.Where(Tasks.ContainsKey))
+        {
+            Tasks[id].Status = CommonTaskInfo.Claimed;
+        }
+        OnChanged();
+        onReceiveTaskReward();
+    });
+
+    public void ShopBuyItem(int shopId, int num, Action onBuy) => Scope.Claim(new C_ACTIVITY_MERGE_WATERMELON_BUY_PRODUCT { IndexId = shopId, Quantity = num },
+        (S_ACTIVITY_MERGE_WATERMELON_BUY_PRODUCT reply) =>
+        {
+            foreach (var product in ExchangeShopInfo!.ProductInfos.Where(product => product.Id == reply.IndexId))
+            {
+                product.PurchaseNum += reply.Quantity;
+            }
+            onBuy();
+        });
+
+    public void UseBox(int num, Action onUseBox) =>
+        Scope.Claim(new C_ACTIVITY_MERGE_WATERMELON_USE_PROP { Quantity = num }, (S_ACTIVITY_MERGE_WATERMELON_USE_PROP _) => onUseBox());
+
+    public void BuyPack(int packId, int num) => ShopManager.Instance.C_PRODUCT_BUY(CurrencyShopType.BattlePass, packId, num);
+
+    public void WatchAd(CurrencyType currencyType) => Scope.Claim(new C_ACTIVITY_MERGE_WATERMELON_ADS { Type = BallRules.AdvertOf(currencyType) },
+        (S_ACTIVITY_MERGE_WATERMELON_ADS reply) =>
+        {
+            ViewedAds.Add(reply.Type);
+            OnChanged();
+        });
+
+    public void VerifyTask(Condition condition)
+    {
+        foreach (var task in Tasks.Values.Where(task => IsUnlock && task.TaskDef.TaskCondition?.Condition == condition).ToArray())
+        {
+            GameTaskMgr.Instance.VerifyTask(task.TaskDef.TaskCondition, (_, count) => VerifyTaskByServer(task.TaskDef.ID, count));
+        }
+    }
+
+    public void VerifyTaskByServer(int taskId, int completeCount)
+    {
+        if (IsUnlock && Tasks.TryGetValue(taskId, out var task) && task.Status != CommonTaskInfo.Claimed)
+        {
+            task.CompletedNum = Math.Min(completeCount, task.TargetNum);
+            task.Status = task.CompletedNum < task.TargetNum ? CommonTaskInfo.Open : CommonTaskInfo.Done;
+            OnChanged();
+        }
+    }
+
+    public void OpenRankForm() => Scope.Ask(new C_ACTIVITY_MERGE_WATERMELON_RANKING_LIST(), (S_ACTIVITY_MERGE_WATERMELON_RANKING_LIST reply) =>
+    {
+        int self = UserDataManager.Instance.GetUserId();
+        GameEntry.UI.OpenUIForm(UIFormId.RankForm, new RankFormParam
+        {
+            IsConversionUnit = true, CurrencyType = CurrencyType.MatchSuperElevenPoints, TitlePath = "gg_pm_bg_2", Desc = Texts.Get("UI/MatchSuperEleven/RankDetails"),
+            EndTime = ActivityInfo?.EndTime ?? 0, Max = Math.Max(100, reply.RankScoreList.Count), OnBtnTip = OpenRules,
+            SelfRanking = reply.RankScoreList.FirstOrDefault(each => each.UserId == self)?.Rank ?? 0,
+            RankInfos = [.. reply.RankScoreList.Select(static each => new RankInfo
+            {
+                Ranking = each.Rank, UID = each.UserId, NickName = each.NickName, CurrencyCount = each.Score, HeadId = each.HeadId, HeadFrameId = each.HeadFrameId,
+                EpithetId = each.EpithetId, VipLevel = each.VipLevel, DressIds = each.DressIds.Count > 0 ? [.. each.DressIds.Select(static id => (int)id)] : null
+            })],
+            RankRewardInfos = [.. Tables.DTElevenMatchRank.DataList.Select(static row => new RankRewardInfo((int)row.Rank.X, (int)row.Rank.Y, 0, Tables.DTRewardGroup.GetOrDefault(row.Reward)))]
+        });
+    });
+
+    public static void OpenRules() => GameEntry.UI.OpenUIForm(UIFormId.RuleTipForm, new RuleTipFormParam
+    {
+        BGPath = "Activity/MatchSuperEleven/Big/gg_jlsm", RuleDescKey = nameof(GameFunctionType.MatchSuperEleven),
+        DescList = [.. Enumerable.Range(1, 3).Select(static line => Texts.Get($"UI/MatchSuperEleven/PlayHelp{line}"))]
+    });
+
+    /// <summary>The packs, also where something is missing.</summary>
+    public void OpenPacks(string title) =>
+        GameEntry.UI.OpenUIForm(UIFormId.PackShopForm, new PackShopFormParam(title, SettlementTime, Packs, RedDot, c_Shop, "MatchSuperElevenAds", BuyPack));
+
+    protected internal override void Init()
+    {
+        Scope.Subscribe<RefreshShopItemEventArgs>(args =>
+        {
+            if (Packs.FindIndex(pack => pack.Id == args.ProductId) is >= 0 and var place)
+            {
+                Packs[place] = Packs[place] with { BuyCount = args.BuyCount };
+                OnChanged();
+            }
+        });
+        // Moves may have been lost on the way.
+        Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ =>
+        {
+            if (IsUnlock)
+            {
+                m_IsLost = true;
+                Refresh();
+            }
+        });
+    }
+
+    // Tasks and adverts are new every morning.
+    protected internal override void Update(int now)
+    {
+        if (now >= m_Midnight)
+        {
+            m_Midnight = TimeUtility.GetNextDayZeroTimeStamp();
+            Refresh();
+        }
+    }
+
+    protected override ActivityInfoBase? Read(S_ACTIVITY_MERGE_WATERMELON_INFO reply)
+    {
+        m_Midnight = TimeUtility.GetNextDayZeroTimeStamp();
+        SettlementTime = reply.MergeWatermelonSettlement;
+        if (reply.StartAt == 0)
+        {
+            return null;
+        }
+        if (reply.Resource != null)
+        {
+            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, UIExtension.GetSceneStart());
+            RewardInfoManager.Show(reply.Resource, null);
+        }
+        // The game under way is further than the answer, unless moves were lost.
+        if (m_IsLost || ActivityInfo?.StartTime != reply.StartAt)
+        {
+            ReadGames(reply);
+            m_IsLost = false;
+        }
+        Packs.Clear();
+        Packs.AddRange(reply.MergeWatermelonPackList.Select(static pack => new SeverShopData(pack.PackId, pack.BuyCount) { Image = pack.Image }));
+        Tasks.Clear();
+        foreach (var task in reply.DayTask.Where(static task => Tables.DTTaskDef.GetOrDefault(task.TaskId) != null))
+        {
+            var row = Tables.DTTaskDef[task.TaskId];
+            Tasks[row.ID] = new CommonTaskInfo { TaskDef = row, TargetNum = row.TaskCondition?.C ?? 0, CompletedNum = task.Completed, Status = task.Status };
+        }
+        ExchangeShopInfo = new ExchangeShopInfo
+        {
+            CurrencyType = CurrencyType.MatchSuperElevenCoin, EndTime = reply.EndAt, ProductInfos = [.. reply.MergeWatermelonShopList
+                .Select(static ware => new ExchangeShopProductInfo(ware.IndexId, ware.ConfigId, ware.Quantity, ware.Limit, ware.NeedQuantity) { PurchaseNum = ware.BuyCount })]
+        };
+        ViewedAds.Clear();
+        ViewedAds.AddRange(reply.ViewedAds);
+        return new ActivityInfoBase(reply.StartAt, reply.EndAt);
+    }
+
+    protected override void RefreshRedDot()
+    {
+        RefreshPackShopRedDot();
+        var node = RedDot!.GetOrAddChild(c_Task);
+        foreach (var task in Tasks.Values)
+        {
+            node.GetOrAddChild($"{task.TaskDef.ID}").ChangeValue(IsPlayed && task.Status == CommonTaskInfo.Done ? 1 : 0);
+        }
+    }
+
+    private void RefreshPackShopRedDot()
+    {
+        var node = RedDot!.GetOrAddChild(c_Shop);
+        foreach (var pack in Packs)
+        {
+            if (Tables.DTProduct.GetOrDefault(pack.Id) is { PurchaseType: PurchaseType.AdsType, BuyLimit: >= 1 } product)
+            {
+                node.GetOrAddChild($"{pack.Id}").ChangeValue(IsPlayed && pack.BuyCount < product.BuyLimit ? 1 : 0);
+            }
+        }
+    }
+}

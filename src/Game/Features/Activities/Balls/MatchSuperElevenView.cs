@@ -1,0 +1,108 @@
+namespace Vantry.Game;
+
+/// <summary>The ball game's booth: first one plays here, then there is only the shop below the pillow.</summary>
+public sealed class MatchSuperElevenView : ActivityUISubView
+{
+    private const string c_Balls = "Activity/MatchSuperEleven/Small/";
+
+    private readonly Text m_TxtCountdown, m_TxtVit;
+    private readonly RoundButton m_BtnTask, m_BtnGiftBag, m_BtnExchange;
+    private readonly FaceButton m_BtnStartGame, m_BtnGameEnd;
+    private readonly Button m_VitObj;
+    private int m_LastRefreshTime;
+    private bool m_IsPlayed;
+
+    public MatchSuperElevenView()
+    {
+        const float floor = 800;
+        var place = Add(new Place(Texts.Get("Function/MatchSuperEleven"), Scenery.Parlour with
+        {
+            Sky = Colors.Rgb(0x7F86CE), Low = Colors.Rgb(0xD6CDF4), Far = Colors.Rgb(0x8E8ACB), Ground = Colors.Rgb(0xB98C86), Depth = 250
+        }, Foot) { Close = CloseForm });
+        place.Stage.With(Ui.Glow(0, Theme.Lamp).Put(95, 150, 560), new Surface("Cot", WeekSurfaces.Cot, 40) { Color = Colors.Rgb(0x8FA0EA) }.Put(125, 260, 500, floor - 260 + WeekSurfaces.Bed));
+        foreach (var (kind, x, y, size, turn) in ((int, float, float, float, float)[])[(9, 276, 688, 224, -12), (8, 478, 704, 192, 16), (6, 388, 562, 146, 8), (5, 530, 548, 122, -24), (4, 230, 530, 102, 22), (2, 308, 492, 66, 14)])
+        {
+            place.Stage.Add(Ui.Picture($"{c_Balls}{kind}", size).Mid(x, y).Turned(turn).Afloat(3, 1.6f + size * 0.004f));
+        }
+        var energy = Ui.Pill("Item/Currency/401", "", 56);
+        m_TxtVit = energy.GetBelow<Text>()!;
+        place.Stage.With(new ElfView("1012", ElfBody.Sleep, 200).Stand(88, 912), Ui.Text("", Role.Label, 0.5f).As(out m_TxtCountdown).Put(125, 116, 500, 40),
+            new Button("BtnVit").With(energy.Over()).As(out m_VitObj).OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.GetMatchSuperElevenPropForm, CurrencyType.MatchSuperElevenEnergy)).Put(295, 168, 160, 56),
+            new RoundButton("MainUI/Function/RankActivity", Texts.Say("排行"), Theme.Calm, 96).Named("BtnRank").OnClicked(static () => Activity.OpenRankForm()).Put(634, 170),
+            new RoundButton("UserInfo/help", Texts.Get("Common/RuleExplain"), Theme.PaperLine, 96).Named("BtnTip").OnClicked(MatchSuperElevenActivity.OpenRules).Put(20, 170),
+            new RoundButton("TaskAndAchieve/Match", Texts.Say("任务"), Theme.Buy, 96).As(out m_BtnTask).OnClicked(OnBtnTask).Put(634, 320),
+            new RoundButton("Shop/Parcel", Texts.Say("礼包"), Theme.Buy, 96).As(out m_BtnGiftBag).OnClicked(static () => Activity.OpenPacks(Texts.Get("Function/Name/Shop"))).Put(634, 470),
+            new RoundButton("Item/Currency/403", Texts.Say("兑换"), Theme.Go, 96).As(out m_BtnExchange).OnClicked(OnBtnExchange).Put(634, 620),
+            Ui.Button(Texts.Say("哄它们睡"), Theme.Go, static () => GameEntry.UI.OpenUIForm(UIFormId.SyntheticBigWatermelonForm)).As(out m_BtnStartGame).Put(165, 980, 420, 100),
+            Ui.Button(Texts.Say("熄灯了"), Theme.Stone).As(out m_BtnGameEnd).Put(165, 980, 420, 100));
+        m_BtnGameEnd.IsEnabled = false;
+    }
+
+    private static MatchSuperElevenActivity Activity => ActivityMgr.Instance.Get<MatchSuperElevenActivity>();
+
+    protected internal override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        (m_LastRefreshTime, m_IsPlayed) = (0, Activity.IsPlayed);
+        foreach (var (button, path) in ((RoundButton, string)[])[(m_BtnTask, "Task"), (m_BtnGiftBag, "Shop")])
+        {
+            WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(button, path) { StartNode = Activity.RedDot, Pos = new Vector2(35, 39) });
+        }
+        WhileOpen.Subscribe<CurrencyUpdateEventArgs>(_ => RefreshVit());
+        WhileOpen.EachFrame(RefreshCountdown);
+        RefreshView();
+    }
+
+    protected override void RefreshView()
+    {
+        bool isPlayed = Activity.IsPlayed;
+        (m_BtnTask.ActiveSelf, m_BtnGiftBag.ActiveSelf, m_BtnStartGame.ActiveSelf, m_VitObj.ActiveSelf, m_BtnGameEnd.ActiveSelf) = (isPlayed, isPlayed, isPlayed, isPlayed, !isPlayed);
+        m_BtnExchange.Put(634, isPlayed ? 620 : 320, 96);
+        RefreshVit();
+    }
+
+    private void RefreshVit() => m_TxtVit.Value = GameResourceMgr.GetResourceNumText((int)CurrencyType.MatchSuperElevenEnergy);
+
+    private void RefreshCountdown()
+    {
+        int now = (int)TimeUtility.GetClientEpochTimestamp();
+        if (now == m_LastRefreshTime || Activity.ActivityInfo is not { } info)
+        {
+            return;
+        }
+        m_LastRefreshTime = now;
+        bool isPlayed = Activity.IsPlayed;
+        if (m_IsPlayed && !isPlayed)
+        {
+            TurnOff();
+        }
+        m_IsPlayed = isPlayed;
+        m_TxtCountdown.Value = isPlayed ? Texts.Get("UI/MatchSuperEleven/SettlementCountdown", TimeUtility.FormatNowLeftTime_Day_Plus(Activity.SettlementTime))
+            : Texts.Get("Common/RemainTime1", TimeUtility.FormatNowLeftTime_Day_Plus(info.EndTime));
+    }
+
+    // Whoever plays just now is told.
+    private void TurnOff()
+    {
+        GameEntry.UI.CloseUIForm(UIGroupId.Dialog);
+        bool isPlaying = false;
+        foreach (var above in GameEntry.UI.GetUIGroup(UIGroupId.Default).Forms.Reverse().TakeWhile(form => form != m_ViewParam.ActivityContainerForm).ToArray())
+        {
+            GameEntry.UI.CloseUIForm(above);
+            isPlaying = true;
+        }
+        if (isPlaying)
+        {
+            GameEntry.UI.OpenDialog(new DialogParams { Title = Texts.Get("Common/Tips"), Message = Texts.Get("UI/MatchSuperEleven/TimeOut") });
+        }
+        RefreshView();
+    }
+
+    private static void OnBtnTask() => GameEntry.UI.OpenUIForm(UIFormId.CommonTaskForm, new CommonTaskFormParam
+    {
+        Title = "UI/MatchSuperEleven/Title", Desc1 = "UI/MatchSuperEleven/Details", Desc2 = "UI/MatchSuperEleven/Refresh", EndTime = Activity.SettlementTime,
+        TaskInfos = [.. Activity.Tasks.Values], OnReceive = static (_, onDone) => Activity.ReceiveTaskReward(onDone)
+    });
+
+    private static void OnBtnExchange() => GameEntry.UI.OpenUIForm(UIFormId.ExchangeShopForm, new ExchangeShopFormParam { StoreInfos = [Activity.ExchangeShopInfo!], OnBuy = Activity.ShopBuyItem });
+}

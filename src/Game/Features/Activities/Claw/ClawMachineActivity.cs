@@ -1,0 +1,77 @@
+using Activity;
+
+namespace Vantry.Game;
+
+internal sealed class ClawFeature : Feature
+{
+    public ClawFeature() => Runs(static () => new ClawMachineActivity());
+}
+
+/// <param name="m_ENTITY_AWARD_LIST">Who has won pillows, the last one at the end.</param>
+public sealed record ClawActivityInfo(int StartTime, int EndTime, int ActivityId, List<ENTITY_AWARD_LIST> m_ENTITY_AWARD_LIST) : ActivityInfoBase(StartTime, EndTime)
+{
+    /// <summary>The player's own pillow.</summary>
+    public ONESELF_AWARD_INFO? ONESELF_AWARD_INFO { get; set; }
+
+    public S_ACTIVITY_ENTITY_PILLOW_LOTTERY? lottery { get; set; }
+}
+
+/// <summary>A claw machine that comes for a weekend. What is in the balls only the server knows.</summary>
+public sealed class ClawMachineActivity() : ActivityBase<ClawActivityInfo, S_ACTIVITY_ENTITY_PILLOW_INFO>(
+    GameFunctionType.ClawMachine, static () => new C_ACTIVITY_ENTITY_PILLOW_INFO())
+{
+    /// <summary>A coin is used up, with a ball or without.</summary>
+    /// <param name="onDone">Also when there was no answer.</param>
+    public void C_ACTIVITY_ENTITY_PILLOW_LOTTERY(bool isCatch, Action onDone) => Scope.Claim(
+        new C_ACTIVITY_ENTITY_PILLOW_LOTTERY { ActivityId = ActivityInfo?.ActivityId ?? 0, AwardStatus = isCatch ? 1 : 0 }, (S_ACTIVITY_ENTITY_PILLOW_LOTTERY reply) =>
+        {
+            if (ActivityInfo is { } info)
+            {
+                info.lottery = reply;
+            }
+            if (reply.RedemptionCode != "")
+            {
+                var prize = ONESELF_AWARD_INFO(reply.RedemptionCode, reply.PillowName, reply.EndAt, reply.PillowImg);
+                GameEntry.UI.OpenUIForm(UIFormId.ClawRrewardForm, ClawRreward.Of(prize));
+            }
+            onDone();
+            ThinkingAnalyticsMgr.ClawMachineResult(RewardInfoManager.GetResourceInfo(reply.Resource).Find(static gain => gain.Count > 0)?.configId is > 0 and var id ? id : -1);
+        }, onDone);
+
+    /// <summary>Somebody has won.</summary>
+    public void AddAward_List(string nickName, string pillowName)
+    {
+        if (ActivityInfo is { } info)
+        {
+            info.m_ENTITY_AWARD_LIST.Add(new ENTITY_AWARD_LIST { NickName = nickName, PillowName = pillowName });
+            OnChanged();
+        }
+    }
+
+    public ONESELF_AWARD_INFO ONESELF_AWARD_INFO(string redemptionCode, string pillowName, int endAt, string pillowImg)
+    {
+        var own = new ONESELF_AWARD_INFO { RedemptionCode = redemptionCode, PillowName = pillowName, EndAt = endAt, PillowImg = pillowImg };
+        if (ActivityInfo is { } info)
+        {
+            info.ONESELF_AWARD_INFO = own;
+        }
+        return own;
+    }
+
+    protected internal override void Init() =>
+        Scope.Handle<S_ACTIVITY_ENTITY_PILLOW_AWARD_PUSH>(push => AddAward_List(push.NickName, push.PillowName));
+
+    protected override ClawActivityInfo? Read(S_ACTIVITY_ENTITY_PILLOW_INFO reply)
+    {
+        if (reply.ActivityEntityPillowList.FirstOrDefault() is not { } machine)
+        {
+            return null;
+        }
+        int now = (int)TimeUtility.GetClientEpochTimestamp();
+        if (!IsUnlock && machine.StartAt <= now && now < machine.EndAt && SettingManager.OpenClawPopForm != TimeUtility.GetNextDayZeroTimeStamp())
+        {
+            GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.ClawPopForm), reply);
+        }
+        return new ClawActivityInfo(machine.StartAt, machine.EndAt, machine.ActivityId, [.. machine.EntityAwardList]) { ONESELF_AWARD_INFO = machine.OneselfAwardInfo };
+    }
+}

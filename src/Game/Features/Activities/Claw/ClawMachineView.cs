@@ -1,0 +1,265 @@
+namespace Vantry.Game;
+
+/// <summary>The machine: a coin, some seconds to steer the claw, and whatever it holds on to.</summary>
+public sealed class ClawMachineView : ActivityUISubView
+{
+    private const int c_Coin = (int)CurrencyType.EggCoin, c_Balls = 15, c_InRow = 6, c_Pictures = 4, c_Moves = 23081, c_Drops = 23082, c_Grabs = 23083, c_Slips = 23084;
+    private const float c_Speed = 120, m_MoveSpeed = 1, m_DownMoveSpeed = 2, m_PauseTimeAtBottom = 2, c_CoinFalls = 0.5f, c_PictureTime = 2;
+    private const float c_Left = -235, c_Right = 240, c_Lowest = 100, c_Highest = 430, c_Wall = 299, c_Height = 578;
+
+    private static readonly Vector2 s_Start = new(9.5f, 443);
+
+    private readonly List<ClawMachineViewBall> m_Balls = [];
+    private readonly Dictionary<PhysicsBoard.PhysicsBody, ClawMachineViewBall> m_BallOf = [];
+    private readonly UINode m_BallContainer, m_EggCoin, m_BtnHighlights, m_Rope;
+    private readonly UINode[] m_Fingers = new UINode[2];
+    private readonly Text m_TxtActivityTime, m_TxtCountdown;
+    private readonly Image m_ImgReward;
+    private readonly RoundButton m_BtnLeft, m_BtnRight;
+    private readonly FaceButton m_BtnInsertCoin, m_BtnCoinInserted, m_BtnGet;
+    private readonly Button m_BtnRewardRcoard;
+    private readonly ClawMessageScroller m_Winners = new();
+    private PhysicsBoard m_Physics = new();
+    private ClawMachineViewClaw m_Claw;
+    private ClawMachineViewBall? m_BallOnClaw;
+    private Delay? m_Countdown;
+    private bool m_IsInsertCoin, m_IsGetting;
+    private Vector2 m_MoveDir;
+    private float m_Timer;
+    private int m_CurrItemIdListIndex;
+
+    public ClawMachineView()
+    {
+        var place = Add(new Place(Texts.Get("Function/ClawMachine"), Scenery.Parlour with
+        {
+            Sky = Colors.Rgb(0x8FCBD0), Low = Colors.Rgb(0xD8F2E6), Far = Colors.Rgb(0x7DBFC0), Depth = 260
+        }, Foot) { Close = CloseForm });
+        var machine = place.Stage.Add(new Surface("Case", ActivitySurfaces.Case, 30) { Color = Colors.Rgb(0xFF8F8A) }.Put(45, 108, 660, 900));
+        var glass = machine.Add(new UINode("Glass") { ClipsChildren = true }.Put(31, 83, c_Wall * 2, c_Height));
+        foreach (var (cushion, x, y, size, turn) in ((int, float, float, float, float)[])[(4, 430, 404, 164, 10), (1, 134, 412, 158, -8), (3, 540, 466, 146, 14), (2, 290, 400, 158, -24), (1, 40, 484, 150, 16)])
+        {
+            glass.Add(Ui.Picture($"Activity/ClawMachine/wwj_wwjl_jl_{cushion}", size).Around(x - c_Wall, y - c_Height / 2).Turned(turn));
+        }
+        m_BallContainer = glass.Add(Ui.Box(10, 10).At(0.5f, 0, 0, -5));
+        for (int i = 0; i < c_Balls; i++)
+        {
+            int row = i / c_InRow;
+            m_Balls.Add(m_BallContainer.Add(new ClawMachineViewBall(i, new Vector2(-240 + i % c_InRow * 92 + row % 2 * 40, 44 + row * 84))));
+        }
+        for (int i = 0; i < m_Fingers.Length; i++)
+        {
+            m_Fingers[i] = m_BallContainer.Add(new Surface("Finger", ClawMachineViewClaw.Finger, 10) { Variant = i }.Sized(150, 180).At(0.5f, 0.5f));
+        }
+        m_Rope = m_BallContainer.Add(new Surface("Rope", ClawMachineViewClaw.Rope, 10).Sized(80, 1000).At(0.5f, 0.5f));
+        machine.With(new Surface("Gleam", ActivitySurfaces.Gleam).Put(31, 83, c_Wall * 2, c_Height),
+            Ui.Pill("Item/Currency/53", "", 54).As(out Surface time).Put(44, 94, 130, 54),
+            Ui.Glow(130, Theme.Lamp).Put(488, 92, 130), Ui.Picture("Activity/ClawMachine/wwj_wwjl_jl_1", 96).As(out m_ImgReward).Put(505, 109, 96),
+            Ui.Glow(0, Theme.Lamp).As(out Surface glow).Put(24, 664, 300),
+            new RoundButton("HUD/packLeft", "", Theme.Calm, 106) { Sound = c_Moves }.Named("BtnLeft").As(out m_BtnLeft).Put(56, 694),
+            new RoundButton("HUD/layRight", "", Theme.Calm, 106) { Sound = c_Moves }.Named("BtnRight").As(out m_BtnRight).Put(186, 694),
+            Ui.Button(Texts.Say("放爪"), Theme.Buy, OnBtnGet).As(out m_BtnGet).Put(330, 698, 270, 98),
+            Ui.Button(Texts.Say("投一枚币"), Theme.Go, OnBtnInsertCoin, "Item/Currency/40").As(out m_BtnInsertCoin).Put(160, 806, 340, 64),
+            Ui.Button(Texts.Say("币投好了"), Theme.Stone).As(out m_BtnCoinInserted).Put(160, 806, 340, 64),
+            Ui.Picture("Item/Currency/40", 60).As(out Image coin).Put(300, 740, 60));
+        (m_TxtCountdown, m_EggCoin, m_BtnHighlights, m_BtnCoinInserted.IsEnabled) = (time.GetBelow<Text>()!, coin, glow, false);
+        place.Stage.With(m_Winners.Put(45, 1018, 660, 134));
+        m_TxtActivityTime = machine.Add(Ui.Text("", Role.Label).Put(44, 38, 400, 36));
+        m_TxtActivityTime.Style = Ui.StyleOf(Role.Label) with { Align = 0 };
+        place.With(new RoundButton("UserInfo/help", "", Theme.PaperLine, 56) { Name = "BtnTips" }.OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.ClawTipsForm)).At(0, 1, 22, -26),
+            new RoundButton("Activity/ClawMachine/wwj_wwjl_jl_1", "", Theme.Buy, 56).As(out RoundButton record).OnClicked(OnBtnRewardRcoard).At(1, 1, -94, -26));
+        m_BtnRewardRcoard = record;
+        m_BtnLeft.Clicked += OnBtnSelectTips;
+        m_BtnRight.Clicked += OnBtnSelectTips;
+        m_Claw = new ClawMachineViewClaw(m_Physics, s_Start);
+    }
+
+    private static ClawMachineActivity Activity => ActivityMgr.Instance.Get<ClawMachineActivity>();
+    private static int TimeLimit => GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.ClawMachineTimeLimit;
+
+    protected internal override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        var info = Activity.ActivityInfo!;
+        m_TxtActivityTime.Value = $"{Texts.Get("UI/ClawMainchView/ActivityTime")}{TimeUtility.FormatM_D(info.StartTime)}-{TimeUtility.FormatM_D(info.EndTime - 1)}";
+        m_ViewParam.ActivityContainerForm.SetCurrencyDisplay([c_Coin], new Vector2(1), new Vector2(1), new Vector2(-150, -70));
+        WhileOpen.OnEnd(m_ViewParam.ActivityContainerForm.ClearCurrencyDisplay);
+        m_Physics = new PhysicsBoard();
+        m_Physics.AddGround(new Vector2(0, -50), new Vector2(900, 100));
+        m_Physics.AddGround(new Vector2(-c_Wall - 50, 500), new Vector2(100, 2000));
+        m_Physics.AddGround(new Vector2(c_Wall + 50, 500), new Vector2(100, 2000));
+        m_Physics.Stepped += Move;
+        m_Claw = new ClawMachineViewClaw(m_Physics, s_Start);
+        m_Claw.ClawOpeningAmdClosing(true);
+        m_BallOf.Clear();
+        foreach (var ball in m_Balls)
+        {
+            ball.OnOpen(m_Physics, Random.Shared.Next(360));
+            m_BallOf[ball.Body!] = ball;
+        }
+        (m_MoveDir, m_BallOnClaw, m_CurrItemIdListIndex) = (default, null, 0);
+        ShowImage(1);
+        RefreshCountdown(TimeLimit);
+        Rest();
+        RefreshView();
+        WhileOpen.EachFrame(OnUpdate);
+    }
+
+    protected override void RefreshView()
+    {
+        if (Activity.ActivityInfo is { } info)
+        {
+            m_BtnRewardRcoard.ActiveSelf = info.ONESELF_AWARD_INFO != null;
+            m_Winners.UpdateUIState(info.m_ENTITY_AWARD_LIST);
+        }
+    }
+
+    private void OnUpdate()
+    {
+        m_MoveDir.X = m_IsGetting || !m_IsInsertCoin ? 0 : (m_BtnRight.IsPressed ? 1 : 0) - (m_BtnLeft.IsPressed ? 1 : 0);
+        ShowBtnHighlight(m_IsInsertCoin && !m_IsGetting && m_MoveDir.X == 0);
+        m_Physics.Pass(Clock.Delta);
+        m_Balls.ForEach(static ball => ball.Follow());
+        m_Rope.AnchoredPosition = m_Claw.Place;
+        Follow(m_Fingers[0], m_Claw.m_ClawLeftJoint);
+        Follow(m_Fingers[1], m_Claw.m_ClawRightJoint);
+        m_Winners.ScrollItems(Clock.Delta);
+        AutoPlay();
+
+        static void Follow(UINode finger, ClawMachineViewClawJoint joint)
+        {
+            finger.AnchoredPosition = joint.Joint.Place;
+            finger.Turned(joint.Joint.Degrees);
+        }
+    }
+
+    private void Move()
+    {
+        var place = m_Claw.Place;
+        bool isAtWall = m_MoveDir.X < 0 && place.X <= c_Left || m_MoveDir.X > 0 && place.X >= c_Right;
+        if (m_MoveDir.Y < 0 && (place.Y <= c_Lowest || m_Claw.m_ClawSphericalJoint.Touched(m_BallOf) != null))
+        {
+            m_MoveDir.Y = 0;
+            PrizeClaw();
+        }
+        else if (m_MoveDir.Y > 0 && place.Y >= c_Highest)
+        {
+            m_MoveDir.Y = 0;
+            Arrive();
+        }
+        m_Claw.Move(isAtWall ? default : m_MoveDir * new Vector2(m_MoveSpeed, m_DownMoveSpeed) * c_Speed);
+    }
+
+    private void OnBtnInsertCoin()
+    {
+        if (GameResourceMgr.GetResourceNum(c_Coin) < 1)
+        {
+            TipsForm.ShowMessage(Texts.Get("UI/ClawMainchView/NotEnogthProp"));
+            return;
+        }
+        (m_IsInsertCoin, m_BtnInsertCoin.ActiveSelf, m_BtnCoinInserted.ActiveSelf, m_EggCoin.ActiveSelf) = (true, false, true, true);
+        m_EggCoin.LocalScale = Vector3.One;
+        m_EggCoin.ScaleTo(0, c_CoinFalls).SetEase(Eases.InBack);
+        m_Countdown = WhileOpen.Delay(c_CoinFalls, () => StartCountdown(TimeLimit));
+    }
+
+    // Whoever hesitates too long lets it go all the same.
+    private void StartCountdown(int remaining)
+    {
+        if (remaining < 0)
+        {
+            OnBtnGet();
+            return;
+        }
+        RefreshCountdown(remaining);
+        m_Countdown = WhileOpen.Delay(1, () => StartCountdown(remaining - 1));
+    }
+
+    private void OnBtnSelectTips()
+    {
+        if (!m_IsInsertCoin && !m_IsGetting)
+        {
+            TipsForm.ShowMessage(Texts.Get("UI/ClawMainchView/DeliverProp"));
+        }
+    }
+
+    private void OnBtnGet()
+    {
+        if (!m_IsInsertCoin)
+        {
+            OnBtnSelectTips();
+            return;
+        }
+        m_Countdown?.End();
+        (m_IsGetting, m_BtnGet.IsEnabled, m_MoveDir) = (true, false, new Vector2(0, -1));
+        m_Claw.ClawOpeningAmdClosing(true);
+        UGuiForm.PlayUISound(c_Drops);
+    }
+
+    private void PrizeClaw()
+    {
+        m_Claw.ClawOpeningAmdClosing(false);
+        UGuiForm.PlayUISound(c_Grabs);
+        WhileOpen.Delay(m_PauseTimeAtBottom, () => m_MoveDir.Y = 1);
+    }
+
+    private void Arrive()
+    {
+        m_BallOnClaw = m_Claw.m_ClawSphericalJoint.Touched(m_BallOf) ?? m_Claw.m_ClawRightJoint.Touched(m_BallOf) ?? m_Claw.m_ClawLeftJoint.Touched(m_BallOf);
+        if (m_BallOnClaw == null)
+        {
+            TipsForm.ShowMessage(Texts.Say("没夹上来呢，不要气馁，重新试试吧~"));
+            UGuiForm.PlayUISound(c_Slips);
+        }
+        var physics = m_Physics;
+        Activity.C_ACTIVITY_ENTITY_PILLOW_LOTTERY(m_BallOnClaw != null, () =>
+        {
+            // The page may have closed, and opened again.
+            if (Available && physics == m_Physics)
+            {
+                if (m_BallOnClaw is { Body: { } body } ball)
+                {
+                    m_BallOf.Remove(body);
+                    m_Physics.Remove(body);
+                    ball.OnClose();
+                }
+                m_BallOnClaw = null;
+                m_Claw.ClawOpeningAmdClosing(true);
+                Rest();
+                RefreshView();
+            }
+        });
+    }
+
+    private void Rest()
+    {
+        (m_IsInsertCoin, m_IsGetting, m_BtnGet.IsEnabled) = (false, false, true);
+        (m_BtnInsertCoin.ActiveSelf, m_BtnCoinInserted.ActiveSelf, m_EggCoin.ActiveSelf) = (true, false, false);
+    }
+
+    private void OnBtnRewardRcoard()
+    {
+        if (Activity.ActivityInfo?.ONESELF_AWARD_INFO is { } own)
+        {
+            GameEntry.UI.OpenUIForm(UIFormId.ClawRrewardForm, ClawRreward.Of(own));
+        }
+        else
+        {
+            TipsForm.ShowMessage(Texts.Get("UI/ClawMainchView/NotRewardRecord"));
+        }
+    }
+
+    private void AutoPlay()
+    {
+        if ((m_Timer += Clock.Delta) >= c_PictureTime)
+        {
+            (m_Timer, m_CurrItemIdListIndex) = (0, (m_CurrItemIdListIndex + 1) % c_Pictures);
+            ShowImage(m_CurrItemIdListIndex + 1);
+        }
+    }
+
+    private void RefreshCountdown(int seconds) => m_TxtCountdown.Value = $"{seconds}";
+
+    private void ShowImage(int number) => m_ImgReward.Sprite = Sprites.Get($"Activity/ClawMachine/wwj_wwjl_jl_{number}");
+
+    private void ShowBtnHighlight(bool isShown) => m_BtnHighlights.ActiveSelf = isShown;
+}

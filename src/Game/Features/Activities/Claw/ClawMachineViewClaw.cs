@@ -1,0 +1,80 @@
+namespace Vantry.Game;
+
+/// <summary>A claw on a rope: its middle moves as it is told, and two fingers hang from it.</summary>
+public sealed class ClawMachineViewClaw
+{
+    public const float Hub = 24;
+
+    private const float c_Finger = 7, c_Turn = 25, c_Strength = 40, c_Open = 8, c_Closed = -26;
+
+    private readonly PhysicsBoard.PhysicsBody m_Hub;
+    private readonly Action<float> m_TurnLeft, m_TurnRight;
+
+    public ClawMachineViewClaw(PhysicsBoard board, Vector2 place)
+    {
+        m_Hub = board.AddPart(place, Hub, true, Vector2.Zero);
+        m_ClawSphericalJoint = new ClawMachineViewClawJoint(m_Hub);
+        (m_ClawLeftJoint, m_TurnLeft) = Finger(-1);
+        (m_ClawRightJoint, m_TurnRight) = Finger(1);
+
+        (ClawMachineViewClawJoint, Action<float>) Finger(int side)
+        {
+            var finger = board.AddPart(place + new Vector2(side * 14, -8), c_Finger, false, Path.Select(point => point * new Vector2(side, 1)).ToArray());
+            return (new ClawMachineViewClawJoint(finger), board.Hang(finger, m_Hub, side > 0 ? c_Closed : -c_Open, side > 0 ? c_Open : -c_Closed, c_Strength));
+        }
+    }
+
+    /// <summary>A finger from its hinge to its tip, on the right.</summary>
+    public static Vector2[] Path { get; } = [new(0, 0), new(52, -34), new(52, -47), new(26, -74)];
+
+    public ClawMachineViewClawJoint m_ClawSphericalJoint { get; }
+    public ClawMachineViewClawJoint m_ClawLeftJoint { get; }
+    public ClawMachineViewClawJoint m_ClawRightJoint { get; }
+    public Vector2 Place => m_Hub.Place;
+
+    /// <summary>Around its hinge; variant 0 is the left one.</summary>
+    public static void Finger(SKCanvas canvas, SKRect rect, Baked.Key key)
+    {
+        using var bones = Pen.Shape(b =>
+        {
+            b.MoveTo(rect.MidX, rect.MidY);
+            foreach (var point in Path[1..])
+            {
+                b.LineTo(rect.MidX + (key.Variant == 0 ? -point.X : point.X), rect.MidY - point.Y);
+            }
+        });
+        foreach (var (color, width) in ((SKColor, float)[])[(Theme.Plum.Fade(0.7f), c_Finger * 2 + 7), (Theme.Stone, c_Finger * 2)])
+        {
+            using var line = Pen.Line(color, width).Clone();
+            (line.StrokeJoin, line.StrokeCap) = (SKStrokeJoin.Round, SKStrokeCap.Round);
+            canvas.DrawPath(bones, line);
+        }
+    }
+
+    /// <summary>The rope, which ends in the middle with the claw's head.</summary>
+    public static void Rope(SKCanvas canvas, SKRect rect, Baked.Key key)
+    {
+        canvas.DrawLine(rect.MidX, rect.Top, rect.MidX, rect.MidY, Pen.Line(Theme.Plum.Fade(0.7f), 13));
+        canvas.DrawLine(rect.MidX, rect.Top, rect.MidX, rect.MidY, Pen.Line(Theme.Stone, 8));
+        canvas.Toy(Pen.Oval(rect.MidX, rect.MidY, Hub + 8, Hub), Theme.Gold, 3, 5);
+        canvas.Toy(Pen.Star(rect.MidX, rect.MidY, 13), SKColors.White, 0, 0);
+    }
+
+    public void Move(Vector2 speed) => m_Hub.Drive(speed);
+
+    public void ClawOpeningAmdClosing(bool isOpening)
+    {
+        m_TurnLeft(isOpening ? -c_Turn : c_Turn);
+        m_TurnRight(isOpening ? c_Turn : -c_Turn);
+    }
+}
+
+/// <summary>A part of the claw that feels balls.</summary>
+public sealed class ClawMachineViewClawJoint(PhysicsBoard.PhysicsBody joint)
+{
+    public PhysicsBoard.PhysicsBody Joint => joint;
+
+    /// <summary>What it touches now, of these.</summary>
+    public T? Touched<T>(IReadOnlyDictionary<PhysicsBoard.PhysicsBody, T> balls) where T : class =>
+        joint.Touched.Select(balls.GetValueOrDefault).FirstOrDefault(static ball => ball != null);
+}

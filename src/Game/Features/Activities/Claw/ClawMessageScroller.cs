@@ -1,0 +1,58 @@
+using Activity;
+
+namespace Vantry.Game;
+
+/// <summary>Tells who has won. A few names stand still, more of them go by.</summary>
+public sealed class ClawMessageScroller : UINode
+{
+    private const float scrollSpeed = 22, itemHeight = 34, c_Top = 6;
+    private const int c_Still = 4, c_Lines = 7;
+
+    private readonly List<Text> activeItems = [];
+    private readonly Text emptyListHint;
+    private readonly UINode scrollContainer;
+    private IReadOnlyList<ENTITY_AWARD_LIST> messageList = [];
+    private int currentMessageIndex;
+    private bool isScrolling;
+
+    public ClawMessageScroller() : base("ClawMessageScroller") => this.With(Ui.Card().Over(),
+        new UINode { ClipsChildren = true }.As(out scrollContainer).Over(14, 8, 14, 8),
+        Ui.Text(Texts.Say("还没有人抓到抱枕。"), Role.Soft, 0.5f).As(out emptyListHint).Over(14));
+
+    /// <summary>What a line says of a winner.</summary>
+    public static string TextOf(ENTITY_AWARD_LIST winner) =>
+        Texts.Get("UI/ClawMainchView/WinnersListMessage", Markup.Escape(winner.NickName), Markup.Escape(winner.PillowName));
+
+    public void UpdateUIState(IReadOnlyList<ENTITY_AWARD_LIST> winners)
+    {
+        (messageList, currentMessageIndex, isScrolling) = (winners, 0, winners.Count > c_Still);
+        emptyListHint.ActiveSelf = winners.Count == 0;
+        scrollContainer.DestroyChildren();
+        activeItems.Clear();
+        for (int i = 0; i < Math.Min(winners.Count, c_Lines); i++)
+        {
+            activeItems.Add(scrollContainer.Add(Ui.Text(TextOf(winners[i]), Role.Note, 0.5f).Put(0, c_Top + i * itemHeight, 610, itemHeight)));
+        }
+    }
+
+    public void ScrollItems(float seconds)
+    {
+        if (!isScrolling)
+        {
+            return;
+        }
+        foreach (var line in activeItems)
+        {
+            line.AnchoredPosition += new Vector2(0, scrollSpeed * seconds);
+        }
+        if (activeItems[0] is { } first && first.AnchoredPosition.Y > itemHeight)
+        {
+            // The one that has gone out comes in again below, with the next name.
+            first.AnchoredPosition = activeItems[^1].AnchoredPosition - new Vector2(0, itemHeight);
+            first.Value = TextOf(messageList[currentMessageIndex]);
+            currentMessageIndex = (currentMessageIndex + 1) % messageList.Count;
+            activeItems.RemoveAt(0);
+            activeItems.Add(first);
+        }
+    }
+}

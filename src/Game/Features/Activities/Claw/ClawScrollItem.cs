@@ -1,0 +1,54 @@
+using Activity;
+
+namespace Vantry.Game;
+
+/// <summary>A narrow list of winners that goes round and round, with as many lines as have room.</summary>
+public sealed class ClawScrollItem : UINode
+{
+    private const int poolSize = 5;
+    private const float scrollSpeed = 50, itemHeight = 100, spawnYPosition = -200;
+
+    private readonly List<Text> itemPool = [];
+    private readonly IReadOnlyList<ENTITY_AWARD_LIST> m_ENTITY_AWARD_LIST;
+    private int currentMessageIndex;
+
+    public ClawScrollItem(IReadOnlyList<ENTITY_AWARD_LIST> winners) : base("ClawScrollItem", 500, itemHeight * (poolSize - 1))
+    {
+        (m_ENTITY_AWARD_LIST, ClipsChildren) = (winners, true);
+        if (winners.Count == 0)
+        {
+            Add(Ui.Text(Texts.Say("还没有人抓到抱枕。"), Role.Soft, 0.5f).Named("ListNull").Over());
+            return;
+        }
+        for (int i = 0; i < poolSize; i++)
+        {
+            itemPool.Add(Add(Ui.Text(Next(), Role.Note, 0.5f).Sized(500, itemHeight).At(0.5f, 0.5f, 0, spawnYPosition + i * itemHeight)));
+        }
+    }
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        Scope.EachFrame(Scroll);
+    }
+
+    private string Next()
+    {
+        var winner = m_ENTITY_AWARD_LIST[currentMessageIndex];
+        currentMessageIndex = (currentMessageIndex + 1) % m_ENTITY_AWARD_LIST.Count;
+        return ClawMessageScroller.TextOf(winner);
+    }
+
+    private void Scroll()
+    {
+        foreach (var line in itemPool)
+        {
+            line.AnchoredPosition += new Vector2(0, scrollSpeed * Clock.Delta);
+            if (line.AnchoredPosition.Y > spawnYPosition + poolSize * itemHeight)
+            {
+                line.AnchoredPosition -= new Vector2(0, poolSize * itemHeight);
+                line.Value = Next();
+            }
+        }
+    }
+}

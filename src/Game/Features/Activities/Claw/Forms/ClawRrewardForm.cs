@@ -1,0 +1,61 @@
+using Activity;
+
+namespace Vantry.Game;
+
+/// <summary>A pillow that was won.</summary>
+/// <param name="PillowImg">Where its picture is; without a host, on the game's own server.</param>
+public sealed record ClawRreward(string RedemptionCode, string PillowName, int EndAt, string PillowImg)
+{
+    public static ClawRreward Of(ONESELF_AWARD_INFO own) => new(own.RedemptionCode, own.PillowName, own.EndAt, own.PillowImg);
+}
+
+/// <summary>A pillow, and the gift code that comes with it.</summary>
+public sealed class ClawRrewardForm : UGuiForm
+{
+    private const float c_Picture = 320;
+
+    private Celebration m_Place = null!;
+    private Image m_Image = null!;
+    private Text m_DataText = null!, m_CDK = null!;
+    private string CDKCode = "";
+
+    protected override UINode Build()
+    {
+        m_Image = new Image { Name = "m_Image" }.Sized(c_Picture);
+        return m_Place = new Celebration(Scenery.Parlour, Texts.Get("Function/ClawMachine"), OkButton(), Ui.Paragraph("", Role.Heading, 0.5f).As(out m_DataText),
+            Ui.Text("", Role.Body, 0.5f).As(out m_CDK).Sized(0, 44),
+            Ui.Row(Ui.Spacer(), Ui.Button(Texts.Say("复制"), Theme.Calm, OnBtnCopyUID).Named("BtnCopy").Sized(240, 72), Ui.Spacer()));
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        var prize = (ClawRreward)userData!;
+        CDKCode = prize.RedemptionCode;
+        (m_DataText.Value, m_CDK.Value) = (Texts.Get("UI/ClawMainchView/CongratulationsOWp", Markup.Escape(prize.PillowName)), Texts.Get("UI/ClawMainchView/CDKTxt") + Markup.Escape(CDKCode));
+        m_Image.Sprite = null;
+        m_Place.Show(m_Image.At(0.5f, 0));
+        m_Place.Number = 0;
+        Load(prize);
+    }
+
+    private void Load(ClawRreward prize)
+    {
+        void Fail() => TipsForm.ShowMessage(Texts.Get("UI/ClawMainchView/ImgUnLoad"));
+        if (!Uri.TryCreate(new Uri(AccountCtrl.GetHttpUrl(PackageConfigurationManager.ServerTog)), prize.PillowImg, out var address))
+        {
+            Fail();
+            return;
+        }
+        Http.GetFile(address.AbsoluteUri, picture =>
+        {
+            if (Available && CDKCode == prize.RedemptionCode && ObjectUtility.BytesToSprite(picture) is { } sprite)
+            {
+                m_Image.Sprite = sprite;
+                Log.Info("图片加载并设置成功");
+            }
+        }, _ => Fail());
+    }
+
+    private void OnBtnCopyUID() => CommonUtility.SetClipboardData(CDKCode, static () => TipsForm.ShowMessage(Texts.Get("UI/ClawMainchView/Tip/CDKCopy")));
+}

@@ -1,0 +1,103 @@
+using System.Text.RegularExpressions;
+using Activity;
+
+namespace Vantry.Server;
+
+// A move has been made when the server hears of it, and is never refused. One that can't have been pays nothing, and adds nobody.
+internal sealed partial class BallGame
+{
+    private const string c_Top = "0,330";
+
+    [GeneratedRegex(@"^-?\d{1,4}(\.\d{1,9})?,-?\d{1,4}(\.\d{1,9})?$")]
+    private static partial Regex Place { get; }
+
+    private S_ACTIVITY_MERGE_WATERMELON_GAME_SAVE Save(Player player, C_ACTIVITY_MERGE_WATERMELON_GAME_SAVE request)
+    {
+        var game = GameOf(player, request.MultiplierId);
+        var reply = new S_ACTIVITY_MERGE_WATERMELON_GAME_SAVE { MultiplierId = request.MultiplierId, Resource = new RESOURCE() };
+        if (IsPlayed(player))
+        {
+            Move(player, game, request, reply.Resource);
+        }
+        Put(game, request.CoordList);
+        return reply;
+    }
+
+    private void Move(Player player, MERGE_WATERMELON_ARCHIVE_LIST game, C_ACTIVITY_MERGE_WATERMELON_GAME_SAVE request, RESOURCE resource)
+    {
+        int rate = World.Tables.DTSuperElevenRate[game.MultiplierId].Rate, id = request.ElevenBallId;
+        switch (request.Type)
+        {
+            case BallRules.Drop when id == game.NextElevenBallId && id > 0 && player[CurrencyType.MatchSuperElevenEnergy] >= rate:
+                player.Pay(CurrencyType.MatchSuperElevenEnergy, rate, resource);
+                game.CoordList.Add(new MERGE_WATERMELON_COORD_LIST { Id = id, Coord = c_Top });
+                game.NextElevenBallId = 0;
+                game.StepCount++;
+                break;
+            case BallRules.Merge when World.Tables.DTElevenBall.GetOrDefault(id) is { } ball && game.CoordList.Where(each => each.Id == id - 1).Take(2).ToArray() is [var one, var other]:
+                game.CoordList.Remove(one);
+                game.CoordList.Remove(other);
+                game.CoordList.Add(new MERGE_WATERMELON_COORD_LIST { Id = id, Coord = one.Coord });
+                game.Points += ball.PointCount * rate;
+                Score(player, ball.PointCount * rate, resource);
+                if (ball.Reward > 0)
+                {
+                    player.Give(ball.Reward, 1, resource);
+                }
+                break;
+            case BallRules.Pin when player[CurrencyType.MatchSuperElevenEliminateItem] > 0:
+                player.Pay(CurrencyType.MatchSuperElevenEliminateItem, 1, resource);
+                var left = request.CoordList.CountBy(static each => each.Id).ToDictionary();
+                game.CoordList.Remove(game.CoordList.FirstOrDefault(each => game.CoordList.Count(same => same.Id == each.Id) > left.GetValueOrDefault(each.Id)));
+                break;
+            case BallRules.Swap when player[CurrencyType.MatchSuperElevenSwitchItem] > 0:
+                player.Pay(CurrencyType.MatchSuperElevenSwitchItem, 1, resource);
+                player.Of<BallGameData>().MaySwap = true;
+                break;
+        }
+    }
+
+    private S_ACTIVITY_MERGE_WATERMELON_GAME_SAVE2 Choose(Player player, C_ACTIVITY_MERGE_WATERMELON_GAME_SAVE2 request)
+    {
+        var (game, data, id) = (GameOf(player, request.MultiplierId), player.Of<BallGameData>(), request.ElevenBallId);
+        if ((data.MaySwap || game.NextElevenBallId == 0) && id is > 0 and <= BallRules.LargestToDrop)
+        {
+            (game.NextElevenBallId, data.MaySwap) = (id, false);
+        }
+        Put(game, request.CoordList);
+        return new S_ACTIVITY_MERGE_WATERMELON_GAME_SAVE2 { MultiplierId = game.MultiplierId, ElevenBallId = game.NextElevenBallId };
+    }
+
+    private S_ACTIVITY_MERGE_WATERMELON_GAME_END Finish(Player player, C_ACTIVITY_MERGE_WATERMELON_GAME_END request)
+    {
+        var (game, reply) = (GameOf(player, request.MultiplierId), new S_ACTIVITY_MERGE_WATERMELON_GAME_END { Resource = new RESOURCE() });
+        Score(player, (int)(game.Points * (BallRules.RateOf(Constants, game.StepCount) - 1)), reply.Resource);
+        player.Of<BallGameData>().Games.Remove(game);
+        return reply;
+    }
+
+    private MERGE_WATERMELON_ARCHIVE_LIST GameOf(Player player, int rate)
+    {
+        var (data, row) = (Of(player), World.Tables.DTSuperElevenRate.GetOrDefault(rate));
+        Refused.Unless(row != null && data.Points >= row.UnlockPoints, Refused.Condition, $"Nobody plays {rate} yet.");
+        data.Rate = rate;
+        if (data.Games.FirstOrDefault(game => game.MultiplierId == rate) is not { } game)
+        {
+            data.Games.Add(game = new MERGE_WATERMELON_ARCHIVE_LIST { MultiplierId = rate });
+        }
+        return game;
+    }
+
+    // Where they lie is the client's to say. Who lies there isn't.
+    private static void Put(MERGE_WATERMELON_ARCHIVE_LIST game, IEnumerable<MERGE_WATERMELON_COORD_LIST> told)
+    {
+        var places = told.ToLookup(static each => each.Id, static each => each.Coord);
+        foreach (var kind in game.CoordList.GroupBy(static each => each.Id))
+        {
+            foreach (var (ball, place) in kind.Zip(places[kind.Key]).Where(static each => Place.IsMatch(each.Second)))
+            {
+                ball.Coord = place;
+            }
+        }
+    }
+}

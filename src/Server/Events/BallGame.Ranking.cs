@@ -1,0 +1,88 @@
+using Activity;
+
+namespace Vantry.Server;
+
+// All points of the week, those of neighbours too.
+internal sealed partial class BallGame
+{
+    private const int c_Letter = 18, c_Shown = 100;
+
+    private static void Score(Player player, int points, RESOURCE resource)
+    {
+        var data = player.Of<BallGameData>();
+        if (points > 0 && data.Points == 0)
+        {
+            Enter(player);
+        }
+        if (points > 0)
+        {
+            data.Points += points;
+            player.Give((int)CurrencyType.MatchSuperElevenPoints, points, resource);
+        }
+    }
+
+    private static void Enter(Player player)
+    {
+        var (town, period) = (player.People.Town.Of<BallPlayersData>(), player.PeriodOf<BallGameData>()!);
+        if (town.Start != period.Start)
+        {
+            // Nobody may have been here since the last week ended.
+            PayAll(player.People);
+            (town.Start, town.End) = (period.Start, period.End);
+            town.Players.Clear();
+        }
+        town.Players.Add(player.UserId);
+    }
+
+    private S_ACTIVITY_MERGE_WATERMELON_RANKING_LIST Rank(Player player)
+    {
+        var run = Run!;
+        Of(player);
+        return new S_ACTIVITY_MERGE_WATERMELON_RANKING_LIST
+        {
+            RankScoreList = { InOrder(player.People, run.Start, run.End).Take(c_Shown).Select((each, i) =>
+            {
+                var shown = Cards.Fill(new MERGE_WATERMELON_RANK_SCORE_LIST(), player.People.See(each.Id), player);
+                (shown.Rank, shown.Score) = (i + 1, each.Points);
+                return shown;
+            }) }
+        };
+    }
+
+    private static void PayPrizes(Player player)
+    {
+        PayAll(player.People);
+        player.Of<BallGameData>().IsPaid = true;
+    }
+
+    // Everybody's prizes go out at once, whoever comes first.
+    private static void PayAll(People people)
+    {
+        var town = people.Town.Of<BallPlayersData>();
+        if (town.Players.Count == 0 || World.Now < PlayedUntil(town.End))
+        {
+            return;
+        }
+        var all = InOrder(people, town.Start, town.End);
+        foreach (var who in town.Players.Select(id => people[id]).Where(each => IsOf(each, town.Start) && !each.Of<BallGameData>().IsPaid))
+        {
+            int place = all.FindIndex(each => each.Id == who.UserId) + 1;
+            if (World.Tables.DTElevenMatchRank.DataList.Find(row => row.Rank.X <= place && place <= row.Rank.Y) is { } prize)
+            {
+                Mail.Send(who, c_Letter, Clubs.GoodsOf(prize.Reward), null, who.Say(World.Tables.DTFunctionUnlock[GameFunctionType.MatchSuperEleven].KeyName), place);
+            }
+            who.Of<BallGameData>().IsPaid = true;
+        }
+    }
+
+    private static bool IsOf(Player player, int start) => player.PeriodOf<BallGameData>()?.Start == start;
+
+    private static List<(int Id, int Points)> InOrder(People people, int start, int end)
+    {
+        var town = people.Town.Of<BallPlayersData>();
+        var players = (town.Start == start ? town.Players.ToArray() : []).Select(people.See).Where(each => IsOf(each, start))
+            .Select(static each => (each.UserId, each.Of<BallGameData>().Points));
+        return [.. players.Concat(World.Rows<PaceRow>().Select(row => (row.ID, (int)(File.Keen * row.Pace * Rankings.PlayedBy(row, start, PlayedUntil(end))))))
+            .Where(static each => each.Item2 > 0).OrderByDescending(static each => each.Item2)];
+    }
+}

@@ -1,0 +1,141 @@
+using Activity;
+
+namespace Vantry.Server;
+
+/// <summary>Sleepers roll into a cot; two of a kind become a larger one. The game itself is played by the client, and counted here.</summary>
+internal sealed partial class BallGame : Event<BallGameData>
+{
+    private const int c_Type = 15, c_Open = 1, c_Done = 2, c_Claimed = 3, c_Exchanging = 2 * 86400, c_MostAtOnce = 1000;
+
+    public BallGame() : base(GameFunctionType.MatchSuperEleven)
+    {
+        Answers<C_ACTIVITY_MERGE_WATERMELON_INFO, S_ACTIVITY_MERGE_WATERMELON_INFO>((player, _) => Describe(player));
+        Answers<C_ACTIVITY_MERGE_WATERMELON_GAME_SAVE, S_ACTIVITY_MERGE_WATERMELON_GAME_SAVE>(Save);
+        Answers<C_ACTIVITY_MERGE_WATERMELON_GAME_SAVE2, S_ACTIVITY_MERGE_WATERMELON_GAME_SAVE2>(Choose);
+        Answers<C_ACTIVITY_MERGE_WATERMELON_GAME_END, S_ACTIVITY_MERGE_WATERMELON_GAME_END>(Finish);
+        Answers<C_ACTIVITY_MERGE_WATERMELON_RANKING_LIST, S_ACTIVITY_MERGE_WATERMELON_RANKING_LIST>((player, _) => Rank(player));
+        Answers<C_ACTIVITY_MERGE_WATERMELON_USE_PROP, S_ACTIVITY_MERGE_WATERMELON_USE_PROP>((player, request) =>
+        {
+            Of(player);
+            Refused.Unless(request.Quantity is > 0 and <= c_MostAtOnce, Refused.Mismatch, $"{request.Quantity} can't be opened.");
+            var reply = new S_ACTIVITY_MERGE_WATERMELON_USE_PROP { Resource = new RESOURCE() };
+            player.Pay(CurrencyType.MatchSuperElevenBox, request.Quantity, reply.Resource);
+            player.Give(Constants.ElevenBoxReward, request.Quantity, reply.Resource);
+            return reply;
+        });
+        Answers<C_ACTIVITY_MERGE_WATERMELON_TASK_REWARD, S_ACTIVITY_MERGE_WATERMELON_TASK_REWARD>(ClaimTasks);
+        Answers<C_ACTIVITY_MERGE_WATERMELON_BUY_PRODUCT, S_ACTIVITY_MERGE_WATERMELON_BUY_PRODUCT>(Exchange);
+        Answers<C_ACTIVITY_MERGE_WATERMELON_ADS, S_ACTIVITY_MERGE_WATERMELON_ADS>(Watch);
+        Tasks.Counts(c_Type, player => player.PeriodOf<BallGameData>() is { } period && period.Start == Run?.Start && IsPlayed(player) ? Today(player).Tasks : []);
+        Sells(ProductType.MatchElevenPack, (player, product) => IsPlayed(player) && File.Packs.Contains(product.ID));
+        Due(static player => player.PeriodOf<BallGameData>() is { } period && !player.Of<BallGameData>().IsPaid ? PlayedUntil(period.End) : 0, PayPrizes);
+    }
+
+    private static BallFile File => World.Rows<BallFile>()[0];
+    private static DRGlobalConstant Constants => World.Tables.DTGlobalConstant.Data;
+    private BallWeek Week => File.Weeks.First(week => week.ID == Run!.Row);
+
+    protected override void Settle(Player player, BallGameData data)
+    {
+        if (!data.IsPaid)
+        {
+            PayPrizes(player);
+        }
+    }
+
+    // Then only what was won can still be exchanged.
+    private static int PlayedUntil(int end) => end - c_Exchanging;
+
+    private bool IsPlayed(Player player) => IsOn(player) && World.Now < PlayedUntil(Run!.End);
+
+    private BallGameData Today(Player player)
+    {
+        var data = Of(player);
+        if (data.Day != Tasks.Today)
+        {
+            data.Day = Tasks.Today;
+            data.Adverts.Clear();
+            data.Tasks.Clear();
+            data.Tasks.AddRange(World.Tables.DTMatchElevenTask.DataList.Select(static row => new TaskData { TaskId = row.MissionID }));
+        }
+        return data;
+    }
+
+    private S_ACTIVITY_MERGE_WATERMELON_INFO Describe(Player player)
+    {
+        if (Run is not { } run || !Tasks.IsOpen(player, GameFunctionType.MatchSuperEleven))
+        {
+            return new S_ACTIVITY_MERGE_WATERMELON_INFO();
+        }
+        var reply = new S_ACTIVITY_MERGE_WATERMELON_INFO { StartAt = run.Start, EndAt = run.End, MergeWatermelonSettlement = PlayedUntil(run.End) };
+        if (!run.IsOn)
+        {
+            return reply;
+        }
+        var data = Today(player);
+        if (!data.HasBegun)
+        {
+            (data.HasBegun, data.Rate) = (true, World.Tables.DTSuperElevenRate.DataList[0].ID);
+            // Points are those of this week.
+            reply.Resource = new RESOURCE();
+            player.Pay(CurrencyType.MatchSuperElevenPoints, player[CurrencyType.MatchSuperElevenPoints], reply.Resource);
+            player.Give((int)CurrencyType.MatchSuperElevenEnergy, Constants.MatchSuperElevenFirstEnergy, reply.Resource);
+        }
+        reply.LastMultiplierId = data.Rate;
+        reply.ArchiveList.AddRange(data.Games.Select(static game => game.Clone()));
+        reply.ViewedAds.AddRange(data.Adverts);
+        reply.DayTask.AddRange(data.Tasks.Select(task => new ACTIVITY_SEVEN_DAY_TASK_ITEM
+        {
+            TaskId = task.TaskId, ConditionParam = Tasks.GoalOf(task.TaskId), Completed = Tasks.CountOf(player, task),
+            Status = task.IsClaimed ? c_Claimed : Tasks.IsDone(player, task) ? c_Done : c_Open
+        }));
+        reply.MergeWatermelonPackList.AddRange(File.Packs.Select(id => World.Tables.DTProduct[id]).Select(product => new WEEK_NORMAL_PACK_LIST
+        {
+            PackId = product.ID, Name = player.Say(product.KeyName), Desc = player.Say(product.KeyDesc), BuyCount = Purchases.CountOf(player, product)
+        }));
+        reply.MergeWatermelonShopList.AddRange(Week.Shop.Select((ware, i) => new ACTIVITY_WEEK_NORMAL_SHOP
+        {
+            IndexId = i + 1, ConfigId = ware.ID, Quantity = ware.Count, NeedQuantity = ware.Price, Limit = ware.Limit, BuyCount = data.Bought.GetValueOrDefault(i + 1)
+        }));
+        return reply;
+    }
+
+    private S_ACTIVITY_MERGE_WATERMELON_TASK_REWARD ClaimTasks(Player player, C_ACTIVITY_MERGE_WATERMELON_TASK_REWARD _)
+    {
+        var reply = new S_ACTIVITY_MERGE_WATERMELON_TASK_REWARD { Resource = new RESOURCE() };
+        foreach (var task in Today(player).Tasks.Where(task => !task.IsClaimed && Tasks.IsDone(player, task)))
+        {
+            task.IsClaimed = true;
+            reply.FinishTaskIds.Add(task.TaskId);
+            Tasks.RowOf(task.TaskId)!.TaskReward.ForEach(group => player.Give(group, 1, reply.Resource));
+        }
+        Refused.Unless(reply.FinishTaskIds.Count > 0, Refused.NotNow, "Nothing is done yet.");
+        return reply;
+    }
+
+    private S_ACTIVITY_MERGE_WATERMELON_BUY_PRODUCT Exchange(Player player, C_ACTIVITY_MERGE_WATERMELON_BUY_PRODUCT request)
+    {
+        var (data, ware) = (Of(player), Week.Shop.ElementAtOrDefault(request.IndexId - 1));
+        int count = data.Bought.GetValueOrDefault(request.IndexId);
+        Refused.Unless(ware != null && request.Quantity > 0, Refused.Mismatch, $"Nobody has {request.IndexId}.");
+        Refused.Unless(request.Quantity <= ware!.Limit - count, Refused.NotNow, $"There is no more of {ware.ID}.");
+        var reply = new S_ACTIVITY_MERGE_WATERMELON_BUY_PRODUCT { IndexId = request.IndexId, Quantity = request.Quantity, Resource = new RESOURCE() };
+        player.Pay(CurrencyType.MatchSuperElevenCoin, ware.Price * request.Quantity, reply.Resource);
+        data.Bought[request.IndexId] = count + request.Quantity;
+        player.Give(ware.ID, ware.Count * request.Quantity, reply.Resource);
+        return reply;
+    }
+
+    private S_ACTIVITY_MERGE_WATERMELON_ADS Watch(Player player, C_ACTIVITY_MERGE_WATERMELON_ADS request)
+    {
+        var data = Today(player);
+        var brought = ((CurrencyType[])[CurrencyType.MatchSuperElevenEliminateItem, CurrencyType.MatchSuperElevenSwitchItem, CurrencyType.MatchSuperElevenEnergy])
+            .FirstOrDefault(currency => BallRules.AdvertOf(currency) == request.Type);
+        Refused.Unless(brought != default && !data.Adverts.Contains(request.Type), Refused.NotNow, "There is nothing more today.");
+        Adverts.Use(player);
+        data.Adverts.Add(request.Type);
+        var reply = new S_ACTIVITY_MERGE_WATERMELON_ADS { Type = request.Type, Resource = new RESOURCE() };
+        player.Give((int)brought, brought == CurrencyType.MatchSuperElevenEnergy ? Constants.MatchSuperElevenAdsEnergy : 1, reply.Resource);
+        return reply;
+    }
+}

@@ -1,0 +1,117 @@
+using Activity;
+
+namespace Vantry.Server;
+
+/// <summary>One claw machine for everybody. Whether a ball comes up is up to the hand; what is in it, to the machine.</summary>
+internal sealed class ClawMachine : Event<ClawMachineData>
+{
+    private const int c_Turn = 600, c_TurnsForBall = 12, c_Winners = 20, c_CodeTime = 30 * 86400;
+
+    public ClawMachine() : base(GameFunctionType.ClawMachine)
+    {
+        Answers<C_ACTIVITY_ENTITY_PILLOW_INFO, S_ACTIVITY_ENTITY_PILLOW_INFO>((player, _) => Describe(player));
+        Answers<C_ACTIVITY_ENTITY_PILLOW_LOTTERY, S_ACTIVITY_ENTITY_PILLOW_LOTTERY>(Play, GameFunctionType.ClawMachine);
+        Due(player => player.PeriodOf<ClawMachineData>() is { } period && period.Start == Run?.Start && IsOn(player) ? Math.Max(1, player.Of<ClawMachineData>().Next) : 0, player =>
+        {
+            player.Of<ClawMachineData>().Next = (World.Now / c_Turn + 1) * c_Turn;
+            LetNeighboursPlay(player);
+        });
+    }
+
+    private static ClawFile File => World.Rows<ClawFile>()[0];
+
+    private S_ACTIVITY_ENTITY_PILLOW_INFO Describe(Player player)
+    {
+        var reply = new S_ACTIVITY_ENTITY_PILLOW_INFO();
+        if (Run is not { } run || !Tasks.IsOpen(player, GameFunctionType.ClawMachine))
+        {
+            return reply;
+        }
+        var shown = new ACTIVITY_ENTITY_PILLOW_LIST { ActivityId = run.Start, StartAt = run.Start, EndAt = run.End };
+        reply.ActivityEntityPillowList.Add(shown);
+        if (run.IsOn)
+        {
+            var data = Of(player);
+            shown.EntityAwardList.AddRange(player.People.Town.Of<ClawWinnersData>().Winners.Select(each => new ENTITY_AWARD_LIST
+            {
+                NickName = Cards.NameOf(player.People.See(each.UserId), player), PillowName = NameOf(each.Pillow, player)
+            }));
+            if (data.Pillow > 0)
+            {
+                shown.OneselfAwardInfo = new ONESELF_AWARD_INFO
+                {
+                    RedemptionCode = data.Code, PillowName = NameOf(data.Pillow, player), EndAt = data.CodeEndAt, PillowImg = PictureOf(data.Pillow)
+                };
+            }
+        }
+        return reply;
+    }
+
+    private S_ACTIVITY_ENTITY_PILLOW_LOTTERY Play(Player player, C_ACTIVITY_ENTITY_PILLOW_LOTTERY request)
+    {
+        var data = Of(player);
+        Refused.Unless(request.ActivityId == Run!.Start, Refused.NotNow, "That weekend is over.");
+        var reply = new S_ACTIVITY_ENTITY_PILLOW_LOTTERY { ActivityId = request.ActivityId, AwardStatus = request.AwardStatus, Resource = new RESOURCE() };
+        player.Pay(CurrencyType.EggCoin, 1, reply.Resource);
+        if (request.AwardStatus != 1)
+        {
+            return reply;
+        }
+        var (prize, pillow) = Open(Random.Shared, data.Pillow == 0);
+        if (pillow == null)
+        {
+            player.Give(prize!.ID, prize.Count, reply.Resource);
+            return reply;
+        }
+        (data.Pillow, data.CodeEndAt) = (pillow.ID, World.Now + c_CodeTime);
+        data.Code = GiftCodes.Issue(player, data.CodeEndAt, File.Code);
+        (reply.RedemptionCode, reply.PillowName, reply.EndAt, reply.PillowImg) = (data.Code, NameOf(pillow.ID, player), data.CodeEndAt, PictureOf(pillow.ID));
+        Announce(player, player, pillow);
+        return reply;
+    }
+
+    // What a ball holds: a prize or a pillow.
+    private static (ClawPrize? Prize, Pillow? Pillow) Open(Random luck, bool hasPillows)
+    {
+        float place = luck.NextSingle() * (File.Prizes.Sum(static each => each.Weight) + (hasPillows ? File.Pillows.Sum(static each => each.Weight) : 0));
+        return File.Prizes.Find(each => (place -= each.Weight) < 0) is { } prize ? (prize, null)
+            : hasPillows ? (null, File.Pillows.Find(each => (place -= each.Weight) < 0) ?? File.Pillows[^1]) : (File.Prizes[^1], null);
+    }
+
+    // They have the same odds, and a ball every two hours.
+    private void LetNeighboursPlay(Player player)
+    {
+        var town = player.People.Town.Of<ClawWinnersData>();
+        for (int time = Math.Max(World.Past(town.Until), Run!.Start) / c_Turn * c_Turn + c_Turn; time <= World.Now; time += c_Turn)
+        {
+            town.Until = time;
+            foreach (var row in World.Rows<PaceRow>())
+            {
+                var luck = Neighbours.Dice(row.ID, time);
+                if (Neighbours.IsWithin(row.Hours, DateTime.UnixEpoch.AddSeconds(time).ToLocalTime().Hour) && luck.Next(c_TurnsForBall) == 0 && Open(luck, true).Pillow is { } pillow)
+                {
+                    Announce(player, player.People.See(row.ID), pillow);
+                }
+            }
+        }
+    }
+
+    // Everybody hears of it.
+    private static void Announce(Player player, Player winner, Pillow pillow)
+    {
+        var winners = player.People.Town.Of<ClawWinnersData>().Winners;
+        winners.Add(new ClawWinnerData { UserId = winner.UserId, Pillow = pillow.ID });
+        while (winners.Count > c_Winners)
+        {
+            winners.RemoveAt(0);
+        }
+        foreach (var each in player.People.Connected.Select(player.People.See).Append(player).Distinct().Where(static each => Tasks.IsOpen(each, GameFunctionType.ClawMachine)))
+        {
+            each.Pushes.Add(Cards.Fill(new S_ACTIVITY_ENTITY_PILLOW_AWARD_PUSH { PillowName = NameOf(pillow.ID, each) }, winner, each));
+        }
+    }
+
+    private static string NameOf(int pillow, Player to) => to.Say(File.Pillows.First(each => each.ID == pillow).Name);
+
+    private static string PictureOf(int pillow) => $"content/Pictures/Pillow{pillow}.png";
+}

@@ -1,0 +1,93 @@
+using System.Diagnostics;
+using Vantry.Config;
+using Vantry.Game;
+
+namespace Vantry.Tests.Game;
+
+/// <summary>The ball game by hand.</summary>
+public sealed class BallsTest : PlayTest
+{
+    private static MatchSuperElevenActivity Activity => ActivityMgr.Instance.Get<MatchSuperElevenActivity>();
+
+    [Fact]
+    public void Two_of_a_kind_become_a_larger_one_and_the_same_board_is_there_after_a_restart()
+    {
+        EnterAfter(static player => player.Data.Level = 24);
+        Begin();
+        for (int i = 0; i < 7; i++)
+        {
+            Drop(0.3f + i * 0.07f);
+        }
+        var game = Activity.Archives[1];
+        Assert.Equal(7, game.StepCount);
+        Hand.WaitFor("points", () => game.Points > 0);
+        Hand.Wait(2);
+        string before = Board();
+
+        Enter();
+        Hand.WaitFor("the game", static () => Activity.IsPlayed);
+        Assert.Equal(before, Board());
+        GameEntry.UI.OpenUIForm(UIFormId.SyntheticBigWatermelonForm);
+        Hand.Wait(3);
+        Drop(0.5f);
+        Assert.Equal(8, Activity.Archives[1].StepCount);
+        // Everybody wakes up, and is counted.
+        Hand.Tap("BtnSettlement");
+        Hand.Wait(1);
+        Hand.Tap("BtnConfirm");
+        Hand.Get("SyntheticBigWatermelonSettlementForm");
+        Assert.Equal(0, Activity.Archives[1].StepCount);
+        Assert.Empty(Errors);
+
+        static string Board() => string.Join(' ', Activity.Archives[1].CoordList.Select(static ball => ball.Id).Order().Append(Activity.Archives[1].Points).Append(Activity.Archives[1].NextElevenBallId));
+    }
+
+    [Fact]
+    public void The_lights_go_out_while_somebody_plays()
+    {
+        EnterAfter(static player => player.Data.Level = 24);
+        Begin();
+        GameEntry.UI.CloseUIForm(UIFormId.SyntheticBigWatermelonForm);
+        GameEntry.UI.OpenUIForm(UIFormId.ActivityRegularContainerForm, new ActivityBaseViewParam(GameFunctionType.MatchSuperEleven));
+        Hand.Tap("m_BtnStartGame");
+        Hand.Get("SyntheticBigWatermelonForm");
+        WallClock.Skip(TimeSpan.FromSeconds(Activity.SettlementTime + 5 - TimeUtility.GetClientEpochTimestamp()));
+        Hand.Get("DialogForm");
+        Assert.Null(Vantry.Workbench.Hand.Find("SyntheticBigWatermelonForm"));
+        Hand.Get("m_BtnGameEnd");
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_full_cot_still_rolls_in_time()
+    {
+        var board = new PhysicsBoard();
+        board.AddGround(new(0, -420), new(900, 100));
+        board.AddGround(new(-335, 300), new(100, 1600));
+        board.AddGround(new(335, 300), new(100, 1600));
+        for (int i = 0; i < 90; i++)
+        {
+            board.AddBall(new(-240 + i % 9 * 60, -330 + i / 9 * 64), 30, 0.4f);
+        }
+        board.Pass(0.5f);
+        var watch = Stopwatch.StartNew();
+        board.Pass(2);
+        // A hundred steps; a frame has one or two.
+        Assert.True(watch.ElapsedMilliseconds < 400, $"{watch.ElapsedMilliseconds} ms");
+    }
+
+    // The week begins while the game runs.
+    private void Begin()
+    {
+        WallClock.Skip(TimeSpan.FromSeconds(Activity.ActivityInfo!.StartTime + 3600 - TimeUtility.GetClientEpochTimestamp()));
+        Hand.WaitFor("the game", static () => Activity.IsPlayed);
+        GameEntry.UI.OpenUIForm(UIFormId.SyntheticBigWatermelonForm);
+        Hand.Wait(3);
+    }
+
+    private void Drop(float x)
+    {
+        Hand.TapAt(new System.Numerics.Vector2(x * 750, 700));
+        Hand.Wait(2.8f);
+    }
+}

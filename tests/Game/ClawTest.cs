@@ -1,0 +1,41 @@
+using Vantry.Config;
+using Vantry.Game;
+
+namespace Vantry.Tests.Game;
+
+/// <summary>The claw machine by hand.</summary>
+public sealed class ClawTest : PlayTest
+{
+    private static int Coins => UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.EggCoin);
+
+    [Fact]
+    public void A_coin_buys_a_try_and_sooner_or_later_a_ball_comes_up()
+    {
+        EnterAfter(static player => (player.Data.Level, player[CurrencyType.EggCoin]) = (24, 12));
+        // It begins while somebody plays.
+        var activity = ActivityMgr.Instance.Get<ClawMachineActivity>();
+        WallClock.Skip(TimeSpan.FromSeconds(activity.ActivityInfo!.StartTime + 3600 - TimeUtility.GetClientEpochTimestamp()));
+        Hand.WaitFor("the weekend", () => activity.IsUnlock);
+        GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
+        Hand.Open(UIFormId.ClawPopForm);
+        Hand.Wait(1);
+        Hand.Tap("BtnToMachine");
+        Hand.Wait(1);
+        // Without a coin it does nothing.
+        Hand.Tap("m_BtnGet");
+        Hand.Wait(1);
+        Assert.Equal(12, Coins);
+        int tries = 0;
+        while (activity.ActivityInfo!.lottery?.AwardStatus != 1 && tries++ < 11)
+        {
+            int coins = Coins;
+            Hand.Tap("m_BtnInsertCoin");
+            Hand.Wait(1);
+            Hand.Tap("m_BtnGet");
+            Hand.WaitFor("the claw", () => Coins == coins - 1);
+            Hand.Wait(1);
+        }
+        Assert.Equal(1, activity.ActivityInfo.lottery!.AwardStatus);
+        Assert.Empty(Errors);
+    }
+}

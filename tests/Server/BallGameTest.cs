@@ -1,0 +1,109 @@
+using Activity;
+using Vantry.Config;
+using Vantry.Server;
+
+namespace Vantry.Tests.Server;
+
+/// <summary>A week of the ball game, as the server counts it.</summary>
+public sealed class BallGameTest : TownTest
+{
+    private const int c_Day = 86400, c_Energy = 401, c_Points = 402;
+
+    [Fact]
+    public async Task Only_moves_that_can_have_been_are_paid_and_the_board_is_there_again()
+    {
+        var ada = await Enter();
+        var info = await Info(ada);
+        Assert.Equal((100, 1), (info.Resource.ChangeProps.Single(static prop => prop.PropId == c_Energy).Quantity, info.LastMultiplierId));
+        Assert.Null((await Info(ada)).Resource);
+
+        // Two small ones become the next, which pays its points.
+        await Drop(ada, 1, []);
+        await Drop(ada, 1, [(1, "10,-340")]);
+        Assert.Equal(2, await Save(ada, BallRules.Merge, 2, [(2, "5.5,-337")]));
+        // Nobody has two of these, or was asked to drop such a one.
+        Assert.Equal(0, await Save(ada, BallRules.Merge, 3, [(3, "0,-300")]));
+        Assert.Equal(0, await Save(ada, BallRules.Merge, 11, [(11, "0,-300")]));
+        await Choose(ada, 9, []);
+        Assert.Equal(0, await Save(ada, BallRules.Drop, 9, []));
+        var game = Assert.Single((await Info(ada)).ArchiveList);
+        Assert.Equal((2, 2, 2, "5.5,-337"), (game.StepCount, game.Points, Assert.Single(game.CoordList).Id, game.CoordList[0].Coord));
+        Assert.Equal((98, 2), await Act(ada, static player => (player[(CurrencyType)c_Energy], player[(CurrencyType)c_Points])));
+
+        // A pin takes one away, a second thought lets another come next.
+        await Save(ada, BallRules.Pin, 0, []);
+        Assert.Single((await Info(ada)).ArchiveList[0].CoordList);
+        await Act(ada, static player => player[CurrencyType.MatchSuperElevenEliminateItem] = player[CurrencyType.MatchSuperElevenSwitchItem] = 1);
+        await Save(ada, BallRules.Pin, 0, []);
+        Assert.Empty((await Info(ada)).ArchiveList[0].CoordList);
+        await Choose(ada, 1, []);
+        await Choose(ada, 4, []);
+        Assert.Equal(1, (await Info(ada)).ArchiveList[0].NextElevenBallId);
+        await Save(ada, BallRules.Swap, 0, []);
+        await Choose(ada, 4, []);
+        Assert.Equal(4, (await Info(ada)).ArchiveList[0].NextElevenBallId);
+
+        await ada.Ask<S_ACTIVITY_MERGE_WATERMELON_GAME_END>(new C_ACTIVITY_MERGE_WATERMELON_GAME_END { MultiplierId = 1 });
+        Assert.Empty((await Info(ada)).ArchiveList);
+    }
+
+    [Fact]
+    public async Task Prizes_come_when_the_lights_go_out_and_coins_are_good_for_two_more_days()
+    {
+        var ada = await Enter();
+        var info = await Info(ada);
+        await Act(ada, static player =>
+        {
+            player.Did(Condition.Match, 210101, 5000);
+            return player[CurrencyType.MatchSuperElevenCoin] = 1000;
+        });
+        var tasks = (await ada.Ask<S_ACTIVITY_MERGE_WATERMELON_TASK_REWARD>(new C_ACTIVITY_MERGE_WATERMELON_TASK_REWARD())).Reply!;
+        Assert.NotEmpty(tasks.FinishTaskIds);
+        Assert.NotEqual(0, (await ada.Ask<S_ACTIVITY_MERGE_WATERMELON_TASK_REWARD>(new C_ACTIVITY_MERGE_WATERMELON_TASK_REWARD())).Error);
+        await Drop(ada, 1, []);
+        await Drop(ada, 1, []);
+        await Save(ada, BallRules.Merge, 2, [(2, "0,-337")]);
+        Assert.Equal(1, (await Ranking(ada)).Single(each => each.UserId == ada.UserId).Rank);
+        World.Ahead += info.MergeWatermelonSettlement + 60 - World.Now;
+        var last = await Ranking(ada);
+        Assert.Equal(31, last.Single(each => each.UserId == ada.UserId).Rank);
+        Assert.Single(await Act(ada, static player => player.Of<MailData>().Letters.Where(letter => letter.Title == player.Say("Letters/18")).ToArray()));
+        Assert.Equal(0, await Save(ada, BallRules.Drop, 1, []));
+        var buy = new C_ACTIVITY_MERGE_WATERMELON_BUY_PRODUCT { IndexId = 1, Quantity = 1 };
+        Assert.Equal(0, (await ada.Ask<S_ACTIVITY_MERGE_WATERMELON_BUY_PRODUCT>(buy)).Error);
+        Assert.NotEqual(0, (await ada.Ask<S_ACTIVITY_MERGE_WATERMELON_BUY_PRODUCT>(buy)).Error);
+        World.Ahead += 2 * c_Day;
+        Assert.NotEqual(0, (await ada.Ask<S_ACTIVITY_MERGE_WATERMELON_BUY_PRODUCT>(new C_ACTIVITY_MERGE_WATERMELON_BUY_PRODUCT { IndexId = 2, Quantity = 1 })).Error);
+    }
+
+    private static async Task Drop(TestPlayer player, int ball, (int, string)[] board)
+    {
+        await Choose(player, ball, board);
+        await Save(player, BallRules.Drop, ball, board);
+    }
+
+    private static Task Choose(TestPlayer player, int ball, (int, string)[] board) => player.Ask<S_ACTIVITY_MERGE_WATERMELON_GAME_SAVE2>(
+        new C_ACTIVITY_MERGE_WATERMELON_GAME_SAVE2 { MultiplierId = 1, ElevenBallId = ball, CoordList = { Told(board) } });
+
+    // Answers the points.
+    private static async Task<int> Save(TestPlayer player, int type, int ball, (int, string)[] board) => (await player.Ask<S_ACTIVITY_MERGE_WATERMELON_GAME_SAVE>(
+        new C_ACTIVITY_MERGE_WATERMELON_GAME_SAVE { MultiplierId = 1, Type = type, ElevenBallId = ball, CoordList = { Told(board) } }))
+        .Reply!.Resource.ChangeProps.Where(static prop => prop.PropId == c_Points).Sum(static prop => prop.Quantity);
+
+    private static IEnumerable<MERGE_WATERMELON_COORD_LIST> Told((int Id, string Coord)[] board) =>
+        board.Select(static ball => new MERGE_WATERMELON_COORD_LIST { Id = ball.Id, Coord = ball.Coord });
+
+    private static async Task<S_ACTIVITY_MERGE_WATERMELON_INFO> Info(TestPlayer player) =>
+        (await player.Ask<S_ACTIVITY_MERGE_WATERMELON_INFO>(new C_ACTIVITY_MERGE_WATERMELON_INFO())).Reply!;
+
+    private static async Task<IList<MERGE_WATERMELON_RANK_SCORE_LIST>> Ranking(TestPlayer player) =>
+        (await player.Ask<S_ACTIVITY_MERGE_WATERMELON_RANKING_LIST>(new C_ACTIVITY_MERGE_WATERMELON_RANKING_LIST())).Reply!.RankScoreList;
+
+    private async Task<TestPlayer> Enter()
+    {
+        World.Ahead += Calendar.Of(GameFunctionType.MatchSuperEleven)!.Start + 60 - World.Now;
+        var player = await Enter("ada");
+        await Act(player, static each => (each.Data.NickName, each.Data.Level) = ("Ada", 24));
+        return player;
+    }
+}

@@ -1,0 +1,73 @@
+using Activity;
+using GameExpand;
+using Vantry.Config;
+using Vantry.Server;
+
+namespace Vantry.Tests.Server;
+
+/// <summary>A weekend at the claw machine.</summary>
+public sealed class ClawMachineTest : TownTest
+{
+    private const int c_Day = 86400;
+
+    [Fact]
+    public async Task A_coin_buys_a_try_and_everybody_hears_of_a_pillow()
+    {
+        // Before a weekend, whenever this is.
+        while (Calendar.Of(GameFunctionType.ClawMachine) is { IsOn: true })
+        {
+            World.Ahead += c_Day;
+        }
+        var (ada, ben) = (await Enter("ada", "Ada"), await Enter("ben", "Ben"));
+        var next = (await Info(ada))!;
+        Assert.True(next.StartAt > World.Now);
+        Assert.NotEqual(0, (await Play(ada, next.ActivityId, 1)).Error);
+        World.Ahead += next.StartAt + c_Day - World.Now;
+        Assert.Equal(next.StartAt, (await Info(ada))!.StartAt);
+        await Info(ben);
+        // Without a coin nothing moves; a miss costs one, too.
+        Assert.NotEqual(0, (await Play(ada, next.ActivityId, 1)).Error);
+        await Act(ada, static player => player[CurrencyType.EggCoin] = 2001);
+        Assert.Equal(0, (await Play(ada, next.ActivityId, 0)).Error);
+        Assert.Equal(2000, await Act(ada, static player => player[CurrencyType.EggCoin]));
+
+        S_ACTIVITY_ENTITY_PILLOW_LOTTERY won;
+        int tries = 0;
+        do
+        {
+            won = (await Play(ada, next.ActivityId, 1)).Reply!;
+            tries++;
+            Assert.True(won.Resource.CalculateSize() > 0);
+        }
+        while (won.RedemptionCode == "" && tries < 1900);
+        var heard = await ben.Hear<S_ACTIVITY_ENTITY_PILLOW_AWARD_PUSH>();
+        while (heard.UserId != ada.UserId)
+        {
+            heard = await ben.Hear<S_ACTIVITY_ENTITY_PILLOW_AWARD_PUSH>();
+        }
+        Assert.Equal(("Ada", won.PillowName), (heard.NickName, heard.PillowName));
+        var later = (await Info(ada))!;
+        Assert.Equal(won.RedemptionCode, later.OneselfAwardInfo.RedemptionCode);
+        Assert.Contains((await Info(ben))!.EntityAwardList, static winner => winner.NickName == "Ada");
+        using var http = new HttpClient();
+        Assert.Equal(0x89, (await http.GetByteArrayAsync(Server.Url + won.PillowImg))[0]);
+
+        // The code is worth something to her alone, and once.
+        var code = new C_GET_CODE_REWARD { Code = won.RedemptionCode.ToLowerInvariant() };
+        Assert.Equal((2, 1, 3), (await Redeem(ben), await Redeem(ada), await Redeem(ada)));
+        async Task<int> Redeem(TestPlayer who) => (int)(await who.Ask<S_GET_CODE_REWARD>(code)).Reply!.Status;
+    }
+
+    private static Task<(S_ACTIVITY_ENTITY_PILLOW_LOTTERY? Reply, int Error)> Play(TestPlayer player, int machine, int isCaught) =>
+        player.Ask<S_ACTIVITY_ENTITY_PILLOW_LOTTERY>(new C_ACTIVITY_ENTITY_PILLOW_LOTTERY { ActivityId = machine, AwardStatus = isCaught });
+
+    private static async Task<ACTIVITY_ENTITY_PILLOW_LIST?> Info(TestPlayer player) =>
+        (await player.Ask<S_ACTIVITY_ENTITY_PILLOW_INFO>(new C_ACTIVITY_ENTITY_PILLOW_INFO())).Reply!.ActivityEntityPillowList.FirstOrDefault();
+
+    private async Task<TestPlayer> Enter(string channel, string name)
+    {
+        var player = await Enter(channel);
+        await Act(player, each => (each.Data.NickName, each.Data.Level) = (name, 24));
+        return player;
+    }
+}

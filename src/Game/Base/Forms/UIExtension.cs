@@ -28,12 +28,6 @@ public static partial class UIExtension
             Log.Warning($"Can not load UI form '{uiFormId}' from data table.");
             return null;
         }
-        if (!Templates.Has(row.AssetName))
-        {
-            // Whoever tapped something gets a word.
-            TipsForm.ShowMessage(Texts.Say("还没有开放"));
-            return null;
-        }
         return !row.AllowMultiInstance && ui.IsOpenOrLoading(uiFormId)
             ? null
             : ui.OpenUIForm(AssetUtility.GetUIFormAssetPath(row.AssetName), row.UIGroupName, priority, row.PauseCoveredUIForm, userData);

@@ -22,6 +22,11 @@ public sealed class WeeksTest() : PlayerTest(30), IDisposable
         m_Player.Did(Condition.Match, spring, 1, new COORD { X = 3, Y = 5 });
         var drop = Assert.Single(m_Player.Pushes.OfType<S_ACTIVITY_WEEK_NORMAL_DROP>());
         Assert.Equal((1, 3, 5), (drop.Count, drop.Coord.X, drop.Coord.Y));
+        // Houses on Cloudrow have some, too. It leaves from them.
+        m_Player.Pushes.Clear();
+        m_Player.Did(Condition.MockProduct, 0, 400);
+        drop = Assert.Single(m_Player.Pushes.OfType<S_ACTIVITY_WEEK_NORMAL_DROP>());
+        Assert.Equal((null, Grass - 1), (drop.Coord, drop.Count));
         // A day has its limit, the next one has another.
         m_Player.Did(Condition.Match, spring, 100);
         Assert.Equal(60, Grass);

@@ -28,7 +28,8 @@ public sealed class BingoActivityView : ActivityUISubView
             place.Sheet.Add(item.Put(c_Left + i % BingoRules.Columns * c_Across, c_Top + i / BingoRules.Columns * c_Down));
         }
         place.Sheet.Add(Ui.Button(Texts.Say("都交上去"), Theme.Buy, SubmitAllOnClick).Named("BtnSubmitAll").As(out m_SubmitAll).Put(185, c_Sheet - Foot - 82, 380, 72));
-        rewardPage = place.Sheet.Add(new RewardPreview().Over());
+        // Before everything, the button beside the card too.
+        rewardPage = place.Float.Add(new RewardPreview().Over());
     }
 
     private static BingoActivity Activity => ActivityMgr.Instance.Get<BingoActivity>();
@@ -89,7 +90,7 @@ public sealed class BingoActivityView : ActivityUISubView
             (int)GameEntry.ConfigTable.Tables.GetItemQuality(first.configId), c_Gift, isGot ? Progress.Claimed : Progress.Open);
         foreach (var slot in gift.Children.OfType<Slot>())
         {
-            slot.Clicked += () => rewardPage.Show(gains, x + c_Gift / 2, y);
+            slot.Clicked += () => rewardPage.Show(gains, x + c_Gift / 2, Screen.Design.Y - c_Sheet + y);
         }
         m_Around.Add(gift.Put(x, y, c_Gift));
     }

@@ -4,7 +4,7 @@ namespace Vantry.Game;
 public sealed class TriggerPackForm : OfferForm
 {
     private const int c_MoneyTree = 7;
-    private const float c_Hero = 236, c_Thing = 300, c_Foot = 130;
+    private const float c_Hero = 236;
 
     private int m_PackType;
 
@@ -49,16 +49,6 @@ public sealed class TriggerPackForm : OfferForm
         Close();
     }
 
-    private static UINode CreateHero(DRTriggerPack row)
-    {
-        var picture = Ui.Picture("PackImg/MainImg/" + row.Icon, c_Hero);
-        if (row.ShowItemID == 0)
-        {
-            return row.ClothID > 0 ? new FigureView(AvatarBody.Create(AvatarBody.PartsOf(row.ClothID)), 300, 330) : picture;
-        }
-        // What it is for, with what it brings at its foot.
-        var thing = new UIEntityAnchoring().Sized(c_Thing);
-        thing.Show(row.ShowItemID);
-        return Ui.Box(c_Thing, c_Thing, thing.At(0.5f, 0), picture.Sized(c_Foot).At(1, 0, 50, -14));
-    }
+    private static UINode CreateHero(DRTriggerPack row) => row.ClothID > 0
+        ? new FigureView(AvatarBody.Create(AvatarBody.PartsOf(row.ClothID)), 300, 330) : Ui.Picture("PackImg/MainImg/" + row.Icon, c_Hero);
 }

@@ -28,16 +28,28 @@ public sealed class AllFormsTest : PlayTest
             int errors = Errors.Count;
             var node = Hand.Open(form);
             Hand.Wait(1.2f);
+            EndCelebrations(form);
             if (node.Active)
             {
                 Check(form, node);
             }
             GameEntry.UI.CloseUIForm(form);
             Hand.Wait(0.5f);
+            EndCelebrations(form);
             m_Faults.AddRange(Errors.Skip(errors).Select(error => $"{form}: {error.Split('\n')[0]}"));
             m_Faults.AddRange(ShownBesides(UIFormId.MergeMainForm).Except(before).Select(left => $"{form}: {left} is still there"));
         }
         Assert.True(m_Faults.Count == 0, string.Join('\n', m_Faults));
+    }
+
+    // Samples raise levels, and each is celebrated as soon as nothing is in the way.
+    private void EndCelebrations(UIFormId besides)
+    {
+        while (besides != UIFormId.UserPrivilegeVipLevelUpgradeForm && GameEntry.UI.HasUIForm(UIFormId.UserPrivilegeVipLevelUpgradeForm))
+        {
+            GameEntry.UI.CloseUIForm(UIFormId.UserPrivilegeVipLevelUpgradeForm);
+            Hand.Wait(0.5f);
+        }
     }
 
     private void Check(UIFormId form, UINode node)

@@ -129,8 +129,7 @@ public sealed class GuideTest : PlayTest
         Hand.WaitFor("its second part", static () => Guides.currentGuideId == GuideID.Trigger_GoldOverflow_1);
         Hand.Wait(1);
         Hand.Tap("BtnJumpCurrencyMax");
-        // Not from the shop, which is closed.
-        Hand.Get("Do the tasks of Vantry");
+        Hand.WaitFor("the market", static () => GameEntry.UI.HasUIForm(UIFormId.StoreForm));
         Hand.WaitFor("its end", static () => Guides.currentGuideId == GuideID.Trigger_GoldOverflow_2);
     }
 

@@ -8,11 +8,20 @@ using Vantry.Server;
 namespace Vantry.Tests.Server;
 
 /// <summary>What lies along the road of a pass is had once, and whoever has paid misses nothing of it.</summary>
-public sealed class PassesTest : PlayerTest
+public sealed class PassesTest : PlayerTest, IDisposable
 {
+    private const int c_FewDays = 4 * 86400;
     private static readonly C_ACTIVITY_BP_GET_REWARD s_Take = new();
 
-    public PassesTest() : base(20) => Feature.HappenDue(m_Player);
+    public PassesTest() : base(20)
+    {
+        // Whichever day it is, a few days of the season are left.
+        var run = Calendar.Next(World.Rows<Season>().SelectMany(static season => season.Weeks.Select(week => (week, season.Day, season.Days, new List<int> { season.ID }))))!;
+        World.Ahead = run.End - World.Now < c_FewDays ? c_FewDays : 0;
+        Feature.HappenDue(m_Player);
+    }
+
+    public void Dispose() => World.Ahead = 0;
 
     private ACTIVITY_BP1 Season => Ask<S_ACTIVITY_BP_INFO>(new C_ACTIVITY_BP_INFO()).Bp1;
     private S_ACTIVITY_BP_NEW_INFO Newcomer => Ask<S_ACTIVITY_BP_NEW_INFO>(new C_ACTIVITY_BP_NEW_INFO());

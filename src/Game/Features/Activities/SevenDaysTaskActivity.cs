@@ -37,7 +37,7 @@ public sealed class SevenDaysTaskActivity() : ActivityBase<SevenDaysTaskActivity
 
     private static Tables Tables => GameEntry.ConfigTable.Tables;
     private IEnumerable<(int Day, ACTIVITY_SEVEN_DAY_TASK_ITEM Task)> All =>
-        IsUnlock ? ActivityInfo!.Told.DayList.SelectMany(static day => day.DayTaskList.Select(task => (day.DayId, task))) : [];
+        ActivityInfo?.Told.DayList.SelectMany(static day => day.DayTaskList.Select(task => (day.DayId, task))) ?? [];
 
     public bool isDayHaveReward(int day) => ActivityInfo?.Day(day)?.DayTaskList.Any(static task => task.Status == Done) == true;
 

@@ -23,9 +23,15 @@ public static partial class UIExtension
 
     public static int? OpenUIFormAndSetPriority(this UIComponent ui, UIFormId uiFormId, int priority, object? userData = null)
     {
-        if (GameEntry.ConfigTable.Tables.DTUIForm.GetById((int)uiFormId) is not { } row)
+        var row = GameEntry.ConfigTable.Tables.DTUIForm.GetById((int)uiFormId);
+        if (row == null)
         {
             Log.Warning($"Can not load UI form '{uiFormId}' from data table.");
+        }
+        if (row == null || !Templates.Has(row.AssetName))
+        {
+            // Whoever tapped something gets a word.
+            TipsForm.ShowMessage(Texts.Say("还没有开放"));
             return null;
         }
         return !row.AllowMultiInstance && ui.IsOpenOrLoading(uiFormId)

@@ -32,6 +32,13 @@ public sealed class DailyRewardsTest() : PlayerTest(16), IDisposable
         m_Player.Of<WatchAndWinData>().Date--;
         // Whoever hasn't taken it begins the same day again.
         Assert.Equal((2, 0, 0), Info);
+        // What was earned waits, also over midnight.
+        Watch(s_Needed);
+        m_Player.Of<WatchAndWinData>().Date--;
+        Assert.Equal((2, s_Needed, 0), Info);
+        Ask(new C_ACTIVITY_AD_REWARD());
+        m_Player.Of<WatchAndWinData>().Date--;
+        Assert.Equal((3, 0, 0), Info);
     }
 
     [Fact]

@@ -19,6 +19,10 @@ internal static class ServerBuilder
             ids[name] = [.. reader.Read(type, File.ReadAllText(file)).Select(row => $"{type.GetProperty("ID")?.GetValue(row)}")];
             output.Write(name + ".json", File.ReadAllBytes(file));
         }
+        foreach (string name in Directory.GetFiles(folder, "*.json").Select(static file => Path.GetFileNameWithoutExtension(file)).Where(name => !ids.ContainsKey(name)))
+        {
+            problems.Add($"Server/{name}.json", "nobody reads it: it has no record in src/Config/Server.");
+        }
         foreach (var (place, names, value) in named)
         {
             string name = string.Format(CultureInfo.InvariantCulture, names.Pattern, value);

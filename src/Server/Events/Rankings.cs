@@ -134,7 +134,7 @@ internal sealed class Rankings : Event<RankingsData>
                 int place = InOrder(who, run, list).FindIndex(each => each.Id == who.UserId) + 1;
                 if (RankRules.PrizeOf(World.Tables, list.RankId, place, list.Score.Count) is { } prize)
                 {
-                    Mail.Send(who, c_Letter, Clubs.GoodsOf(prize.RewardItem), null, who.Say(World.Tables.DTRankConfig[list.RankId].KeyName), place);
+                    Mail.Send(who, c_Letter, Mail.GoodsOf(prize.RewardItem), null, who.Say(World.Tables.DTRankConfig[list.RankId].KeyName), place);
                 }
             }
             who.Of<RankingsData>().IsPaid = true;

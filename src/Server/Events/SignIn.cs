@@ -63,5 +63,5 @@ internal abstract class SignIn<T> : Event<T> where T : class, IMessage<T>, ISign
     protected override void Settle(Player player, T data) => Send(player, Waiting(Presents, data, data.Taken));
 
     protected static void Send(Player player, Present[] left) =>
-        Mail.SendLeft(player, SignIns.Letter, Clubs.GoodsOf([.. left.SelectMany(static each => each.Groups)]));
+        Mail.SendLeft(player, SignIns.Letter, Mail.GoodsOf([.. left.SelectMany(static each => each.Groups)]));
 }

@@ -25,15 +25,8 @@ internal sealed class SkyFinds : Event<SkyFindsData>
 
     private static SkyFindsFile File => World.Rows<SkyFindsFile>()[0];
 
-    protected override void Settle(Player player, SkyFindsData data)
-    {
-        Goods[] left = [.. File.Weeks.Where(week => week.ID == data.Week).SelectMany(static week => week.Fills).Where((fill, i) => IsReady(player, data, fill, i + 1))
-            .SelectMany(static fill => fill.Reward)];
-        if (left.Length > 0)
-        {
-            Mail.Send(player, c_Letter, left);
-        }
-    }
+    protected override void Settle(Player player, SkyFindsData data) => Mail.SendLeft(player, c_Letter, File.Weeks.Where(week => week.ID == data.Week)
+        .SelectMany(static week => week.Fills).Where((fill, i) => IsReady(player, data, fill, i + 1)).SelectMany(static fill => fill.Reward));
 
     private new SkyFindsData Of(Player player)
     {

@@ -35,7 +35,7 @@ internal abstract class TaskEvent<T> : Event<T> where T : class, IMessage<T>, ne
     }
 
     protected override void Settle(Player player, T data) =>
-        Mail.SendLeft(player, c_Letter, Clubs.GoodsOf([.. Done(player, m_TasksOf(data)).SelectMany(static task => Tasks.RowOf(task.TaskId)!.TaskReward)]));
+        Mail.SendLeft(player, c_Letter, Mail.GoodsOf([.. Done(player, m_TasksOf(data)).SelectMany(static task => Tasks.RowOf(task.TaskId)!.TaskReward)]));
 
     private static IEnumerable<TaskData> Done(Player player, IEnumerable<TaskData> tasks) =>
         tasks.Where(task => !task.IsClaimed && Tasks.RowOf(task.TaskId) != null && Tasks.IsDone(player, task));

@@ -39,12 +39,12 @@ internal sealed class WatchAndWin : Feature
         return data;
     }
 
-    // A new day has no adverts yet, and the next reward if the last was taken.
+    // A new day has no adverts yet, and the next reward if the last was taken. One that was earned waits.
     private static WatchAndWinData Now(Player player)
     {
         var data = player.Of<WatchAndWinData>();
         int days = World.Tables.DTAdsActivity.DataList.Count;
         return data.Date == Tasks.Today && data.Day > 0 ? data
-            : new WatchAndWinData { Day = data.Day == 0 ? 1 : data.IsTaken ? data.Day % days + 1 : data.Day, Date = Tasks.Today };
+            : new WatchAndWinData { Day = data.Day == 0 ? 1 : data.IsTaken ? data.Day % days + 1 : data.Day, Date = Tasks.Today, Seen = !data.IsTaken && data.Seen >= Needed ? data.Seen : 0 };
     }
 }

@@ -223,7 +223,7 @@ internal sealed partial class Clubs
             string name = NameOf(club, who);
             if (place <= rewards.Top3Reward.Count)
             {
-                Mail.Send(who, c_Place, GoodsOf(rewards.Top3Reward[place - 1]), null, name, place);
+                Mail.Send(who, c_Place, Mail.GoodsOf(rewards.Top3Reward[place - 1]), null, name, place);
             }
             else
             {
@@ -233,7 +233,7 @@ internal sealed partial class Clubs
             if (left.Length > 0)
             {
                 clubber.Claimed.AddRange(left);
-                Mail.Send(who, c_Unclaimed, GoodsOf([.. left.Select(mark => rewards.CoinReward[mark])]));
+                Mail.Send(who, c_Unclaimed, Mail.GoodsOf([.. left.Select(mark => rewards.CoinReward[mark])]));
             }
             if (league != club.League)
             {
@@ -242,8 +242,4 @@ internal sealed partial class Clubs
         }
         club.League = league;
     }
-
-    /// <summary>What reward groups give, for letters.</summary>
-    public static IEnumerable<Goods> GoodsOf(params int[] groups) => groups.SelectMany(static group => World.Tables.DTRewardGroup[group].RewardList)
-        .GroupBy(static each => each[0].ID).Select(static each => new Goods(each.Key, each.Sum(static one => one[0].Num)));
 }

@@ -84,6 +84,10 @@ internal sealed class Mail : Feature
         }
     }
 
+    /// <summary>What reward groups give, for letters.</summary>
+    public static IEnumerable<Goods> GoodsOf(params int[] groups) => groups.SelectMany(static group => World.Tables.DTRewardGroup[group].RewardList)
+        .GroupBy(static each => each[0].ID).Select(static each => new Goods(each.Key, each.Sum(static one => one[0].Num)));
+
     // Neighbours write to whoever has been a friend since yesterday at least, once a day.
     private static int[] WritersTo(Player player) => [.. player.Of<FriendsData>().Ties
         .Where(static tie => Neighbours.Are(tie.Key) && tie.Value.Since > 0 && !tie.Value.IsBlocked && World.DayOf(tie.Value.Since) < World.DayOf(World.Now)).Select(static tie => tie.Key)];

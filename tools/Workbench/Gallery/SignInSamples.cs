@@ -70,6 +70,9 @@ internal static partial class Gallery
     private static void AddEntrances() => GameEntry.UISubView.OpenUISubView(UISubViewId.AddMiNiProgramView,
         new ActivityUISubViewParam(GameFunctionType.AddMiNiProgram, 0, null!, GameEntry.UI.GetUIGroup(UIGroupId.Default).Node, static _ => { }));
 
+    [OverMap("small-game-catalogue")]
+    private static void SmallGames() => GameEntry.UI.GetUIGroup(UIGroupId.Default).Node.Add(new SmallGameCatalogView());
+
     private static IEnumerable<USER_SIGN_INFO> Signed(GameFunctionType kind, int days) => GameEntry.ConfigTable.Tables.DTDaysSignIn.DataList
         .Where(row => row.SignInID == (int)kind).Select(row => new USER_SIGN_INFO { ConfigId = row.ID, UnlockStatus = row.DayNum <= days ? 1 : 0, ReceiveStatus = row.DayNum < days ? 1 : 0 });
 }

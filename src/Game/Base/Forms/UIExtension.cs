@@ -23,12 +23,12 @@ public static partial class UIExtension
 
     public static int? OpenUIFormAndSetPriority(this UIComponent ui, UIFormId uiFormId, int priority, object? userData = null)
     {
-        if (GameEntry.ConfigTable.Tables.DTUIForm.GetById((int)uiFormId) is not { } row)
+        var row = GameEntry.ConfigTable.Tables.DTUIForm.GetById((int)uiFormId);
+        if (row == null)
         {
             Log.Warning($"Can not load UI form '{uiFormId}' from data table.");
-            return null;
         }
-        if (!Templates.Has(row.AssetName))
+        if (row == null || !Templates.Has(row.AssetName))
         {
             // Whoever tapped something gets a word.
             TipsForm.ShowMessage(Texts.Say("还没有开放"));

@@ -32,7 +32,7 @@ public sealed class UIPopupMgr : FrameworkComponent
     public void AddPopup(UIPopupParams popup, object? userData = null, bool isTryShowNext = true)
     {
         // What can't open would block all others.
-        if (popup.DRUIForm is not { } row || !Templates.Has(row.AssetName) || !CanAddPopup(popup))
+        if (popup.DRUIForm == null || !CanAddPopup(popup))
         {
             return;
         }

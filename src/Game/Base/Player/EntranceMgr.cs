@@ -75,7 +75,7 @@ public sealed class EntranceMgr : SingLeton<EntranceMgr>
             TellWhyLocked(entranceId);
             return false;
         }
-        return Open(Row(entranceId)!, userData);
+        return Doors.Open(Row(entranceId)!.UIFormId, userData, static (form, data) => GameEntry.UI.OpenUIForm(form, data));
     }
 
     private static void TellWhyLocked(GameFunctionType entranceId)
@@ -94,10 +94,6 @@ public sealed class EntranceMgr : SingLeton<EntranceMgr>
             TipsForm.ShowMessage(Texts.Get("Tips/ActivityClosed"));
         }
     }
-
-    private static bool Open(DREntranceList row, object? userData) => Templates.Has(row.UIFormId.ToString())
-        ? Doors.Open(row.UIFormId, userData, static (form, data) => GameEntry.UI.OpenUIForm(form, data))
-        : GameEntry.UI.OpenUIForm(row.UIFormId) != null;
 
     private static DREntranceList? Row(GameFunctionType entranceId)
     {

@@ -92,6 +92,11 @@ public abstract class ActivityBase(GameFunctionType type)
     {
     }
 
+    /// <summary>The player can go there from now on: after the login, or when it has begun.</summary>
+    protected virtual void OnBegun()
+    {
+    }
+
     /// <summary>Lights what waits for the player.</summary>
     protected virtual void RefreshRedDot()
     {
@@ -148,6 +153,7 @@ public abstract class ActivityBase(GameFunctionType type)
         if (hasBegun)
         {
             FunctionUnlockMgr.Instance.UnlockFunction(type);
+            OnBegun();
         }
         Changed?.Invoke();
     }

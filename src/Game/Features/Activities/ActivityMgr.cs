@@ -89,25 +89,32 @@ public sealed class ActivityMgr : MonoSingLeton<ActivityMgr>
         int now = (int)TimeUtility.GetClientEpochTimestamp();
         foreach (var each in m_All)
         {
-            if (each.Info is { } info)
-            {
-                if (each.IsUnlock && each.NeedCheckActivityClose && info.EndTime > 0 && info.EndTime <= now)
-                {
-                    each.Close();
-                    // It may come again.
-                    each.Refresh();
-                }
-                // The second in which it began may have been slept through, or all of it.
-                else if (!each.IsUnlock && info.StartTime > 0 && info.StartTime <= now && now - each.AskedAt >= c_BetweenQuestions)
-                {
-                    each.AskedAt = now;
-                    each.Refresh();
-                }
-                else if (each.IsUnlock)
-                {
-                    each.Tick(now);
-                }
-            }
+            // One that fails doesn't hold up the others.
+            Guard.Run((each, now), static it => Tick(it.each, it.now), nameof(ActivityMgr));
+        }
+    }
+
+    private static void Tick(ActivityBase each, int now)
+    {
+        if (each.Info is not { } info)
+        {
+            return;
+        }
+        if (each.IsUnlock && each.NeedCheckActivityClose && info.EndTime > 0 && info.EndTime <= now)
+        {
+            each.Close();
+            // It may come again.
+            each.Refresh();
+        }
+        // The second in which it began may have been slept through, or all of it.
+        else if (!each.IsUnlock && info.StartTime > 0 && info.StartTime <= now && now - each.AskedAt >= c_BetweenQuestions)
+        {
+            each.AskedAt = now;
+            each.Refresh();
+        }
+        else if (each.IsUnlock)
+        {
+            each.Tick(now);
         }
     }
 }

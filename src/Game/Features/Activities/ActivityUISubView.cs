@@ -12,6 +12,7 @@ public abstract class ActivityUISubView : UISubViewLogic
     public const float Foot = 168;
 
     private Text? m_TimeLeft;
+    private Func<int, string> m_TellTime = TimeUtility.FormatNowLeftTime_DayCh;
 
     protected ActivityUISubView() => Stretch();
 
@@ -48,6 +49,13 @@ public abstract class ActivityUISubView : UISubViewLogic
         return pill;
     }
 
+    /// <summary>The same in a line of text, with words before it.</summary>
+    protected Text TimeLeft(Text line)
+    {
+        (m_TimeLeft, m_TellTime) = (line, TimeUtility.TellLeft);
+        return line;
+    }
+
     /// <summary>Shows gains after the pictures that lead there. Whoever leaves those sees them all the same.</summary>
     protected void ShowAfter(float seconds, CommonMap.RESOURCE? gains, Action? then = null)
     {
@@ -80,7 +88,7 @@ public abstract class ActivityUISubView : UISubViewLogic
     {
         if (ActivityMgr.Instance.GetActivity(m_ViewParam.ActivityType)?.Info is { EndTime: > 0 and var end })
         {
-            m_TimeLeft!.Value = TimeUtility.FormatNowLeftTime_DayCh(end);
+            m_TimeLeft!.Value = m_TellTime(end);
         }
     }
 }

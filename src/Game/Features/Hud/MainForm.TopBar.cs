@@ -71,8 +71,8 @@ public abstract partial class MainForm
         m_Top.Add(new Button("BtnUserInfo").OnClicked(OnBtnUserInfo).Sized(104, 104).At(0, 1, 12, -12).With(
             new UINode().As(out m_HeadParent).Over(), new UINode().As(out m_HeadFrameParent).Over(),
             level, new RedDot().As(out m_UserDateRedTip).At(1, 1, -2, -2)));
-        m_Top.Add(new Image().As(out m_ImgVip).Sized(84, 38).At(0, 1, 622, -72));
-        m_ImgVip.Add(Ui.Text("", Role.Label, 0.5f).As(out m_TxtVipLevel).Over());
+        m_Top.Add(new Image().As(out m_ImgVip).Sized(50, 50).At(0, 1, 2, -8));
+        m_ImgVip.Add(Ui.Text("", Role.Label, 0.5f).As(out m_TxtVipLevel).Sized(24, 24).At(1, 0, 2, 0));
         BuildTopList();
         m_Top.Add(Ui.Card().As(out m_WeatherTip).Hidden());
         m_WeatherTip.Add(Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtWeatherTip).Over(18, 14, 18, 14));

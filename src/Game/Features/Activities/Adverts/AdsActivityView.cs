@@ -44,7 +44,7 @@ public sealed class AdsActivityView : ActivityUISubView
             var progress = row.ID < info.Day || row.ID == info.Day && info.IsReceived ? Progress.Claimed
                 : row.ID > info.Day ? Progress.Locked : info.CanReceive ? Progress.Ready : Progress.Open;
             m_Days.With(Ui.Text(Texts.Say("第{0}天", row.ID), row.ID == info.Day ? Role.Note : Role.Tiny, 0.5f).Put(i * 101 - 4, 0, 100, 28),
-                UIExtension.Gift(RewardInfoManager.GetRewardInfoByRewardGroupId(row.Reward)[0], 92, progress).Put(i * 101, 34, 92));
+                new GiftTap(RewardInfoManager.GetRewardInfoByRewardGroupId(row.Reward)[0], 92, progress, Activity.ReceiveReward).Put(i * 101, 34, 92));
         }
         m_Lamps.DestroyChildren();
         for (int i = 0; i < AdsActivityInfo.Needed; i++)

@@ -55,14 +55,15 @@ public sealed class PopUpEventForm : UGuiForm
 /// <summary>Something that goes on, and the way there.</summary>
 public sealed class PopItemGrideHolder : Button
 {
-    public PopItemGrideHolder(PopItemGrideModel banner) : base("Banner")
+    /// <param name="showsWay">With an arrow, if it leads anywhere.</param>
+    public PopItemGrideHolder(PopItemGrideModel banner, bool showsWay = true) : base("Banner")
     {
         this.Sized(0, 132);
         string[] content = banner.model.PopUpBannerContent.Split(';', 2);
         var way = banner.Channel.JumpInterface;
         this.With(Ui.Card().Over(), Ui.Picture("ZarIrIzezaZov/" + banner.model.PopUpBannerImage, 104).At(0, 0.5f, 18),
             Ui.Text(content[0], Role.Heading).Over(142, 74, 92, 14), Ui.Paragraph(content.ElementAtOrDefault(1) ?? "", Role.Soft).Over(142, 12, 92, 56),
-            Ui.Picture("HUD/layRight", 56).At(1, 0.5f, -22).Hidden(way.Count == 0));
+            Ui.Picture("HUD/layRight", 56).At(1, 0.5f, -22).Hidden(!showsWay || way.Count == 0));
         Clicked += () => Follow(way);
     }
 

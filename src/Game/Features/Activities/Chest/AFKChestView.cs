@@ -129,18 +129,15 @@ public sealed class AFKChestView : ActivityUISubView
         bool isShown = false;
         // Whoever leaves meanwhile sees it all the same.
         WhileOpen.OnEnd(Show);
-        WhileOpen.Delay(c_OpeningTime, () =>
-        {
-            m_Chest.SetAnimation(DriftboxBody.Idle, true, 0);
-            Scale(1);
-            Show();
-        });
+        WhileOpen.Delay(c_OpeningTime, Show);
 
         void Show()
         {
             if (!isShown)
             {
                 isShown = true;
+                m_Chest.SetAnimation(DriftboxBody.Idle, true, 0);
+                Scale(1);
                 form.SetUIIn();
                 form.SetMask(false);
                 RewardInfoManager.Show(resource, null);

@@ -35,9 +35,11 @@ public abstract class ActivityContainerForm(GameFunctionType entrance) : UGuiFor
     {
         base.OnOpen(userData);
         m_Music = SoundExtension.MusicConfigId;
-        m_ItemModels = [.. ActivityMgr.Instance.GetActivities(entrance).SelectMany(static each => each.GetActivityContainerFormItemModel())];
-        Refill();
+        // Somebody may have left while they were away.
+        m_Bottom.AnchoredPosition = Vector2.Zero;
+        Refill(GoingOn);
         BackCollectPage();
+        WhileOpen.Subscribe<GameFunctionLockStateUpdateEventArgs>(e => OnGameFunctionLockStateUpdate(e.FunctionType, e.IsUnlock));
         WhileOpen.Repeat(1, ItemCountDown);
         if (userData is ActivityBaseViewParam start)
         {
@@ -54,6 +56,9 @@ public abstract class ActivityContainerForm(GameFunctionType entrance) : UGuiFor
         base.OnClose(isShutdown, userData);
     }
 
+    private List<ActivityContainerFormItemModel> GoingOn =>
+        [.. ActivityMgr.Instance.GetActivities(entrance).SelectMany(static each => each.GetActivityContainerFormItemModel())];
+
     /// <summary>An activity is over: its booths close, and whoever is in one comes to the next.</summary>
     public void CloseViewOrFormByActivityType(GameFunctionType type, int childActivityId = 0)
     {
@@ -68,7 +73,7 @@ public abstract class ActivityContainerForm(GameFunctionType entrance) : UGuiFor
             Close();
             return;
         }
-        Refill();
+        Refill(m_ItemModels);
         m_CurrActivityIndex = c_None;
         if (current == null)
         {
@@ -79,9 +84,13 @@ public abstract class ActivityContainerForm(GameFunctionType entrance) : UGuiFor
             m_CurrActivityIndex = still;
             m_Bottom.Show(still);
         }
+        else if (GetNextActivityIndex(place) is >= 0 and var next)
+        {
+            OnSelectedAdapterItem(next);
+        }
         else
         {
-            OnSelectedAdapterItem(GetNextActivityIndex(place));
+            Close();
         }
     }
 
@@ -142,8 +151,9 @@ public abstract class ActivityContainerForm(GameFunctionType entrance) : UGuiFor
     private int GetNextActivityIndex(int place) => Enumerable.Range(0, m_ItemModels.Count).OrderBy(i => Math.Abs(i - place)).ThenBy(static i => i)
         .FirstOrDefault(i => m_ItemModels[i].HasPage, c_None);
 
-    private void Refill()
+    private void Refill(List<ActivityContainerFormItemModel> models)
     {
+        m_ItemModels = models;
         m_Bottom.Fill(m_ItemModels);
         m_BoothScope.Restart();
         m_Booths.Clear();
@@ -162,6 +172,18 @@ public abstract class ActivityContainerForm(GameFunctionType entrance) : UGuiFor
         if (m_ItemModels.Count == 0)
         {
             m_Sections.Add(Ui.Nothing(new ElfView("1008", ElfBody.Idle, 200), Texts.Say("今天没有活动。摊主们都在睡觉。")));
+        }
+    }
+
+    // What has just begun opens its booth beside the others.
+    private void OnGameFunctionLockStateUpdate(GameFunctionType function, bool isUnlock)
+    {
+        if (isUnlock && ActivityMgr.Instance.GetActivity(function)?.EntranceId == entrance && !m_ItemModels.Exists(each => each.ActivityType == function))
+        {
+            var current = m_ItemModels.ElementAtOrDefault(m_CurrActivityIndex);
+            Refill(GoingOn);
+            m_CurrActivityIndex = current == null ? c_None : m_ItemModels.FindIndex(each => each.Is(current.ActivityType, current.ChildActivityId));
+            m_Bottom.Show(m_CurrActivityIndex);
         }
     }
 

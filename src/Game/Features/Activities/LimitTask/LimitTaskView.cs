@@ -6,7 +6,6 @@ namespace Vantry.Game;
 public sealed class LimitTaskView : ActivityUISubView
 {
     private readonly Place m_Place;
-    private readonly Text m_TransTime;
     private readonly ListView m_Tasks;
     private LinearBox? m_Tabs;
     private LIMITED_TIME_QUALIFY_TASK_INFO[] m_Shown = [];
@@ -18,7 +17,7 @@ public sealed class LimitTaskView : ActivityUISubView
         m_Place.Stage.With(new Rays(Theme.Lamp).Put(175, 60, 400), Ui.Picture("Activity/Icon/LimitTask", 210).Mid(375, 260),
             new ElfView("1016", ElfBody.Cute, 200).Stand(150, 416), new ElfView("1005", ElfBody.Gather, 200).Stand(600, 416));
         m_Tasks = new ListView(static () => new TaskRow(), (row, index) => Show((TaskRow)row, m_Shown[index])) { Cell = new Vector2(0, TaskRow.c_Height) };
-        m_Place.Sheet.With(Ui.Text("", Role.Soft, 0.5f).As(out m_TransTime).Put(30, 22, 690, 32), m_Tasks.Put(30, 130, 690, 600));
+        m_Place.Sheet.With(TimeLeft(Ui.Text("", Role.Soft, 0.5f)).Put(30, 22, 690, 32), m_Tasks.Put(30, 130, 690, 600));
     }
 
     private static LimitTaskActivity Activity => ActivityMgr.Instance.Get<LimitTaskActivity>();
@@ -35,14 +34,10 @@ public sealed class LimitTaskView : ActivityUISubView
             WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI,
                 new CommonRedDotUIParam(tab, $"{group.TaskGroupId}") { StartNode = Activity.RedDot, Corner = new Vector2(2, 2) });
         }
-        WhileOpen.Repeat(1, ShowTime);
-        ShowTime();
         OnToggle(groups.FirstOrDefault()?.TaskGroupId ?? 0);
     }
 
     protected override void RefreshView() => OnToggle(m_SelectedGroupId);
-
-    private void ShowTime() => m_TransTime.Value = TimeUtility.TellLeft(Activity.ActivityInfo?.EndTime ?? 0);
 
     private void OnToggle(int group)
     {

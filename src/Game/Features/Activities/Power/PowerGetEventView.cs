@@ -64,7 +64,7 @@ public sealed class PowerGetEventView : ActivityUISubView
     {
         bool isReached = PowerGetActivity.IsReached(step), isTaken = Activity.IsReceived(step.ID);
         var gifts = Ui.Row([.. RewardInfoManager.GetRewardInfoByRewardGroupId(step.Reward)
-            .Select(gain => UIExtension.Gift(gain, 88, isTaken ? Progress.Claimed : isReached ? Progress.Ready : Progress.Locked))]);
+            .Select(gain => new GiftTap(gain, 88, isTaken ? Progress.Claimed : isReached ? Progress.Ready : Progress.Locked, Activity.ReceiveReward))]);
         gifts.Main = Align.Center;
         // The first lies lowest.
         float y = c_Foot + place * c_Step;

@@ -9,7 +9,7 @@ public abstract class SevenDaysTaskView_Activity : ActivityUISubView
     private const float c_Sheet = 700;
 
     private readonly Place m_Place;
-    private readonly Text m_TxtCountdown, m_SecTitle;
+    private readonly Text m_SecTitle;
     private readonly ListView m_List;
     private readonly LinearBox m_Pages;
     private UINode? m_DayTabs, m_Rewards;
@@ -19,7 +19,7 @@ public abstract class SevenDaysTaskView_Activity : ActivityUISubView
     protected SevenDaysTaskView_Activity(string title, string scene, SKColor ground)
     {
         m_Place = Add(new Place(Texts.Get(title), Backdrops.Above(scene, c_Sheet + Foot, ground), c_Sheet + Foot) { Close = CloseForm });
-        m_Place.Add(Ui.Shout("", 24, Theme.Ink).As(out m_TxtCountdown).Put(18, 96, 330, 36));
+        m_Place.Add(TimeLeft(Ui.Shout("", 24, Theme.Ink)).Put(18, 96, 330, 36));
         m_Place.Add(Ui.Speech("", 330, 136).As(out UINode speech).Put(400, 100));
         m_SecTitle = speech.GetBelow<Text>()!;
         m_Pages = Ui.Tabs(page => Show(curChooseDay, page), Texts.Say("任务"), Texts.Say("礼包"));
@@ -37,8 +37,6 @@ public abstract class SevenDaysTaskView_Activity : ActivityUISubView
         int day = LastDayWith(SevenDaysTaskActivity.Done) ?? LastDayWith(SevenDaysTaskActivity.Open) ?? Info.Told.DayList.Count;
         ((Toggle)m_Pages.Children[0]).SetSilently(true);
         ((Toggle)m_Pages.Children[1]).SetSilently(false);
-        WhileOpen.Repeat(1, ShowTime);
-        ShowTime();
         Show(day, 0);
     }
 
@@ -51,8 +49,6 @@ public abstract class SevenDaysTaskView_Activity : ActivityUISubView
     }
 
     private static int? LastDayWith(int status) => Info.Told.DayList.LastOrDefault(day => day.DayTaskList.Any(task => task.Status == status))?.DayId;
-
-    private void ShowTime() => m_TxtCountdown.Value = TimeUtility.TellLeft(Activity.ActivityInfo?.EndTime ?? 0);
 
     private void Show(int day, int page)
     {

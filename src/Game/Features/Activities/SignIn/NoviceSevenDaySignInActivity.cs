@@ -19,10 +19,9 @@ public sealed class NoviceSevenDaySignInActivity() : SignInActivityBase<S_GET_US
     protected override SignInActivityInfo? Read(S_GET_USER_SIGN_WEEKLY_INFO reply) =>
         reply.ActiveState == c_Open ? new SignInActivityInfo(GetSignInDaysConfigInfo(reply.SignWeeklyList), [], 0) : null;
 
-    protected override void RefreshRedDot()
+    protected override void OnBegun()
     {
-        base.RefreshRedDot();
-        if (!IsUnlock && CanReceiveDaysReward() && GameEntry.ConfigTable.Tables.DTEntranceList.GetByID(EntranceId) is { } entrance)
+        if (CanReceiveDaysReward() && GameEntry.ConfigTable.Tables.DTEntranceList.GetByID(EntranceId) is { } entrance)
         {
             GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(entrance.UIFormId));
         }

@@ -6,7 +6,6 @@ public sealed class ThemedEventGameActivityView : ActivityUISubView
     private const int c_Locked = 6, c_Current = 5, c_Passed = 4, c_Columns = 3;
 
     private readonly Place m_Place;
-    private readonly Text m_TransTime;
     private readonly GridBox m_Levels;
     private readonly LinearBox m_ToggleBtns;
     private readonly FaceButton m_BtnPlay, m_BtnReward;
@@ -19,7 +18,7 @@ public sealed class ThemedEventGameActivityView : ActivityUISubView
         m_Levels = Ui.Grid(176, 176);
         (m_Levels.Columns, m_Levels.Gap) = (c_Columns, 30);
         m_ToggleBtns = m_Place.Tabs(0, OnToggle, ("Activity/Icon/ThemedEventGame", Texts.Say("简单")), ("HUD/star", Texts.Say("困难")));
-        m_Place.Sheet.With(Ui.Text("", Role.Soft, 0.5f).As(out m_TransTime).Put(30, 24, 690, 30), m_Levels.Put(81, 62, 588, 400),
+        m_Place.Sheet.With(TimeLeft(Ui.Text("", Role.Soft, 0.5f)).Put(30, 24, 690, 30), m_Levels.Put(81, 62, 588, 400),
             Ui.Button("", Theme.Go, () => Start(m_CurGameId, true)).As(out m_BtnPlay).Put(270, 484, 380, 90),
             Ui.Button(Texts.Say("任务"), Theme.Buy, ClickRewardBtn).As(out m_BtnReward).Put(90, 484, 160, 90));
     }
@@ -34,14 +33,10 @@ public sealed class ThemedEventGameActivityView : ActivityUISubView
         {
             WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(node, path) { StartNode = Activity.RedDot, Corner = new Vector2(2, 2) });
         }
-        WhileOpen.Repeat(1, ShowTime);
-        ShowTime();
         OnToggle(m_SelectedGroupId);
     }
 
     protected override void RefreshView() => OnToggle(m_SelectedGroupId);
-
-    private void ShowTime() => m_TransTime.Value = TimeUtility.TellLeft(Activity.ActivityInfo?.EndTime ?? 0);
 
     private void OnToggle(int index)
     {

@@ -11,6 +11,11 @@ public sealed class PaymentForm : UGuiForm
     private PaymentFormParam? m_Param;
     private PaymentOutcome m_Outcome;
 
+    /// <summary>Only a button ends it, never the second of two hasty taps on a price.</summary>
+    public override void UIMaskClose()
+    {
+    }
+
     protected override UINode Build() => PopUp(Ui.Window(Texts.Get("UI/Payment/Title"), 620, 580, Ui.Column(
         Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtMessage),
         Ui.Row().As(out m_Things).Sized(0, c_Thing),

@@ -1,0 +1,36 @@
+namespace Vantry.Game;
+
+/// <summary>Two shelves for small games of other weeks, on which nothing stands yet.</summary>
+public sealed class SmallGameCatalogView : ActivityUISubView
+{
+    private const float c_Sheet = 620 + Foot;
+
+    public SmallGameCatalogView()
+    {
+        var place = Add(new Place(Texts.Get("Function/ThemedEventGame"), EventScenes.Above("ZarIrIzezaZov/week4", c_Sheet), c_Sheet) { Close = CloseForm });
+        place.Tabs(0, static _ => { }, ("Activity/Icon/ThemedEventGame", Texts.Say("简单")), ("HUD/star", Texts.Say("困难")));
+        var games = place.Sheet.Add(new SmallGameCatalogAdapter().Over(30, Foot + 20, 30, 30));
+        games.SetItems([]);
+    }
+}
+
+/// <summary>Small games, each with the way to it.</summary>
+public sealed class SmallGameCatalogAdapter : UINode
+{
+    private readonly UINode m_Content;
+
+    public SmallGameCatalogAdapter() : base("Games") => m_Content = Add(Ui.Scroll().Over()).Content;
+
+    public void SetItems(IReadOnlyCollection<PopItemGrideModel> games)
+    {
+        m_Content.DestroyChildren();
+        foreach (var game in games)
+        {
+            m_Content.Add(new PopItemGrideHolder(game, false));
+        }
+        if (games.Count == 0)
+        {
+            m_Content.Add(Ui.Nothing(new ElfView("1008", ElfBody.Idle, 200), Texts.Say("今天没有活动。摊主们都在睡觉。")));
+        }
+    }
+}

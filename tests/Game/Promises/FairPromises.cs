@@ -1,0 +1,34 @@
+using Vantry.Config;
+using Vantry.Game;
+using Vantry.Server;
+
+namespace Vantry.Tests.Game;
+
+/// <summary>What is always on the fair.</summary>
+internal sealed class FairPromises : Promises
+{
+    private const int c_Elf = 100503;
+
+    private static readonly ActivityBaseViewParam s_Power = new(GameFunctionType.PowerGetEvent);
+
+    private static AFKChestActivityInfo Chests => ActivityMgr.Instance.Get<AFKChestActivity>().ActivityInfo!;
+    private static AdsActivityInfo Adverts => ActivityMgr.Instance.Get<AdsActivity>().ActivityInfo!;
+    private static HashSet<int> Steps => ActivityMgr.Instance.Get<PowerGetActivity>().ActivityInfo!.powerGetRewardList;
+
+    public FairPromises()
+    {
+        Begins(static player =>
+        {
+            var (chests, adverts) = (player.Of<TideChestsData>(), player.Of<WatchAndWinData>());
+            (chests.HasBegun, chests.StartAt) = (true, World.Now - 9000);
+            (adverts.Day, adverts.Date, adverts.Seen) = (1, Tasks.Today, World.Tables.DTGlobalConstant.Data.AdsActivityCount);
+        });
+        Follows(UIFormId.ActivityRegularContainerForm, static (player, gains) => player.Give(c_Elf, 1, gains), s_Power);
+        Retries(UIFormId.ActivityRegularContainerForm, "getRewardBtn", static () => Chests.TodayCount, new ActivityBaseViewParam(GameFunctionType.AFKChest));
+        Retries(UIFormId.ActivityRegularContainerForm, "m_BtnReceive", static () => Adverts.IsReceived, new ActivityBaseViewParam(GameFunctionType.AdsActivity));
+        Retries(UIFormId.ActivityRegularContainerForm, "m_BtnReceive", static () => Steps.Count, s_Power);
+        Keeps("chests of the tide", static () => (int[])[Chests.Count, Chests.TodayCount]);
+        Keeps("adverts", static () => (object[])[Adverts]);
+        Keeps("what brave elves bring", static () => Steps);
+    }
+}

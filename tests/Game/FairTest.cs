@@ -50,6 +50,53 @@ public sealed class FairTest : PlayTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void On_monday_the_old_week_folds_up_and_the_new_one_opens_while_somebody_looks()
+    {
+        EnterAfter(static player => player.Data.Level = 40);
+        const int week = 7 * 86400;
+        int monday = Calendar.Of(GameFunctionType.ThemedEventGame)!.Start;
+        if (monday < Vantry.Server.World.Now + 3600)
+        {
+            monday += 4 * week;
+        }
+        SkipTo(monday - 60);
+        Hand.WaitFor("the old week", static () => ActivityMgr.Instance.Get<BingoActivity>().IsUnlock);
+        Open(null);
+        AssertWeek([GameFunctionType.WeeklyNormalActivity, GameFunctionType.RankActivity, GameFunctionType.BingoOrder, GameFunctionType.CumulativeRecharge],
+            [GameFunctionType.SevenDaysTaskActivity, GameFunctionType.ThemedEventGame]);
+        SkipTo(monday);
+        Hand.Wait(8);
+        AssertWeek([GameFunctionType.SevenDaysTaskActivity, GameFunctionType.ThemedEventGame],
+            [GameFunctionType.WeeklyNormalActivity, GameFunctionType.RankActivity, GameFunctionType.BingoOrder, GameFunctionType.CumulativeRecharge]);
+
+        // The next time in a booth that closes.
+        SkipTo(monday + week - 60);
+        Hand.Wait(3);
+        Open(GameFunctionType.ThemedEventGame);
+        SkipTo(monday + week);
+        Hand.Wait(8);
+        Hand.Tap("BtnBack");
+        AssertWeek([GameFunctionType.WeeklyNormalActivity, GameFunctionType.RankActivity, GameFunctionType.FourteenDaysSignIn],
+            [GameFunctionType.ThemedEventGame, GameFunctionType.SevenDaysTaskActivity, GameFunctionType.LimitTask, GameFunctionType.ClawMachine]);
+        Assert.Empty(Errors);
+    }
+
+    private static GameFunctionType[] Booths => [.. In(GameEntry.UI.GetUIForm(UIFormId.ActivityRegularContainerForm)!).Select(static booth => booth.Model.ActivityType)];
+
+    private static IEnumerable<ActivityCollect_ActivityItem> In(Vantry.Engine.Node node) =>
+        node is ActivityCollect_ActivityItem booth ? [booth] : node.Children.SelectMany(In);
+
+    // The fair shows what it would show if it were opened now.
+    private void AssertWeek(HashSet<GameFunctionType> begun, HashSet<GameFunctionType> ended)
+    {
+        GameFunctionType[] shown = Booths;
+        Assert.Superset(begun, shown.ToHashSet());
+        Assert.Empty(shown.Intersect(ended));
+        Open(null);
+        Assert.Equal(Booths, shown);
+    }
+
     private void Open(GameFunctionType? activity)
     {
         for (int i = 0; i < 3; i++)

@@ -69,6 +69,10 @@ public abstract class SevenDaysTaskView_Activity : ActivityUISubView
     {
         bool isOpen = Info.Day(day) != null;
         var tab = new Choice(isOpen ? Ui.Shout($"{day}", 40, Theme.Buy.Dark(0.6f)).Sized(60, 54) : Ui.Padlock(42), Texts.Say("第{0}天", day), 92, 112) { IsEnabled = isOpen };
+        if (!isOpen)
+        {
+            tab.Add(new Button("Locked").OnClicked(SevenDaysTaskForm.TellItIsLocked).Over());
+        }
         if (Activity.isDayHaveReward(day))
         {
             tab.Add(new RedDot().At(1, 1, 4, 4));

@@ -44,6 +44,10 @@ internal sealed class Tasks : Feature
     public static void Counts(int type, Func<Player, IEnumerable<TaskData>> open, Func<TaskData, ConditionParam?>? conditionOf = null) =>
         s_Owners.Add((type, open, conditionOf ?? (static task => RowOf(task.TaskId)?.TaskCondition)));
 
+    /// <summary>Everything that counts now, by its owner.</summary>
+    public static IEnumerable<(int Type, TaskData Task, ConditionParam? Asked)> OpenTo(Player player) =>
+        s_Owners.SelectMany(owner => owner.Open(player).Select(task => (owner.Type, task, owner.ConditionOf(task))));
+
     /// <summary>Announces how to tell how things are with a player: <see cref="TaskRules.IsState"/>. What several announce adds up.</summary>
     public static void Measures(Condition kind, Func<Player, ConditionParam, int> measure) =>
         s_Measures[kind] = s_Measures.TryGetValue(kind, out var other) ? (player, asked) => other(player, asked) + measure(player, asked) : measure;

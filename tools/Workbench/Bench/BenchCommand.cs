@@ -19,6 +19,7 @@ internal static class BenchCommand
         ["tables"] = TablesBench.Run,
         ["people"] = PeopleBench.Run,
         ["damage"] = DamageBench.Run,
+        ["month"] = MonthBench.Run,
     };
 
     public static int Run(string[] args)

@@ -1,0 +1,245 @@
+using System.Reflection;
+using Activity;
+using CommonMap;
+using GameExpand;
+using Google.Protobuf;
+using Pack;
+using Vantry.Config;
+using Vantry.Protocol;
+using Vantry.Server;
+
+namespace Vantry.Tests.Server;
+
+/// <summary>The whole calendar, as somebody lives through it who comes on most days and sometimes takes nothing.</summary>
+public sealed class EightWeeksTest : PlayerTest, IDisposable
+{
+    private const int c_Day = 86400, c_Days = 56, c_Lots = 17, c_SignIns = 16, c_Prizes = 18, c_Finds = 19, c_Tasks = 61;
+    private static readonly Range[] s_Away = [12..14, 27..31, 42..44];
+    private static readonly Range[] s_Lazy = [22..27, 39..42];
+
+    // What events remember, as they settle it.
+    private static readonly string[] s_Memories = [.. typeof(Feature).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(Feature)) && !type.IsAbstract)
+        .Select(static type => type.GetMethod("Settle", BindingFlags.Instance | BindingFlags.NonPublic)).OfType<MethodInfo>().Select(static settle => settle.GetParameters()[1].ParameterType.Name)];
+
+    private readonly Dictionary<string, MAIL_INFO> m_Letters = [];
+    private readonly Booth[] m_Booths;
+
+    public EightWeeksTest() : base(40)
+    {
+        m_Player[CurrencyType.Power] = 1000;
+        m_Booths =
+        [
+            Of<WeeklyMarketData, S_ACTIVITY_WEEK_NORMAL_INFO>(GameFunctionType.WeeklyNormalActivity, new C_ACTIVITY_WEEK_NORMAL_INFO(), static info =>
+            [
+                .. info.GreatRewardList.Where(static each => !each.IsBuy).Select(static each => new C_ACTIVITY_WEEK_NORMAL_GREAT { IndexId = each.IndexId }),
+                .. info.ShopList.Where(static each => each.BuyCount < each.Limit).Select(static each =>
+                    new C_ACTIVITY_WEEK_NORMAL_SHOP_BUY { IndexId = each.IndexId, Quantity = each.Limit - each.BuyCount })
+            ]),
+            Of<RankingsData, S_ACTIVITY_RANKING_INFO>(GameFunctionType.RankActivity, new C_ACTIVITY_RANKING_INFO(), static _ => []),
+            Of<FortnightSignInsData, S_ACTIVITY_FOURTEEN_DAY_SIGN_INFO>(GameFunctionType.FourteenDaysSignIn, new C_ACTIVITY_FOURTEEN_DAY_SIGN_INFO(),
+                static _ => [new C_ACTIVITY_FOURTEEN_DAY_SIGN_REWARD()], c_SignIns),
+            Of<LimitTasksData, S_ACTIVITY_LIMITED_TIME_QUALIFY_INFO>(GameFunctionType.LimitTask, new C_ACTIVITY_LIMITED_TIME_QUALIFY_INFO(),
+                static info => info.LimitedTimeQualifyTaskInfo.Select(static group => new C_ACTIVITY_LIMITED_TIME_QUALIFY_REWARD { TaskGroupId = group.TaskGroupId }), c_Tasks),
+            Of<ClawMachineData, S_ACTIVITY_ENTITY_PILLOW_INFO>(GameFunctionType.ClawMachine, new C_ACTIVITY_ENTITY_PILLOW_INFO(),
+                static info => info.ActivityEntityPillowList.Select(static each => new C_ACTIVITY_ENTITY_PILLOW_LOTTERY { ActivityId = each.ActivityId, AwardStatus = 1 })),
+            Of<DailyLotsData, S_ACTIVITY_ROUTINE_SIGN_INFO>(GameFunctionType.DailyLottery, new C_ACTIVITY_ROUTINE_SIGN_INFO(),
+                static info => info.RoutineSignCumulativeList.Select(static each => new C_ACTIVITY_ROUTINE_SIGN_CUMULATIVE_REWARD { DayNum = each.DayNum }), c_Lots),
+            Of<BallGameData, S_ACTIVITY_MERGE_WATERMELON_INFO>(GameFunctionType.MatchSuperEleven, new C_ACTIVITY_MERGE_WATERMELON_INFO(), static info =>
+            [
+                new C_ACTIVITY_MERGE_WATERMELON_TASK_REWARD(),
+                .. info.MergeWatermelonShopList.Where(static each => each.BuyCount < each.Limit).Select(static each =>
+                    new C_ACTIVITY_MERGE_WATERMELON_BUY_PRODUCT { IndexId = each.IndexId, Quantity = each.Limit - each.BuyCount })
+            ]),
+            Of<SkyFindsData, S_ACTIVITY_TIME_LIMIT_WEATHER_INFO>(GameFunctionType.WeatherActivity, new C_ACTIVITY_TIME_LIMIT_WEATHER_INFO(),
+                static info => info.FillList.Select(static each => new C_ACTIVITY_TIME_LIMIT_WEATHER_FILL { FillId = each.Id }), c_Finds),
+            Of<BingoCardsData, S_ACTIVITY_BINGO_INFO>(GameFunctionType.BingoOrder, new C_ACTIVITY_BINGO_INFO(), HandIn),
+            Of<RechargeDrumsData, S_ACTIVITY_RECHARGE_LOTTERY_INFO>(GameFunctionType.CumulativeRecharge, new C_ACTIVITY_RECHARGE_LOTTERY_INFO(), static info =>
+                info.LotteryInfo.SelectMany(static drum => Enumerable.Repeat(new C_ACTIVITY_RECHARGE_LOTTERY_LOTTERY { GearId = drum.GearId }, drum.RemainingAttempts))),
+            Of<SevenDayChallengeData, S_ACTIVITY_SEVEN_DAY_TASK_INFO>(GameFunctionType.SevenDaysTaskActivity, new C_ACTIVITY_SEVEN_DAY_TASK_INFO(), static info =>
+            [
+                .. info.DayList.Select(static day => new C_ACTIVITY_SEVEN_DAY_TASK_ALL_REWARD { DayId = day.DayId }),
+                .. info.CumulativeList.Select(static step => new C_ACTIVITY_SEVEN_DAY_TASK_CUMULATIVE_REWARD { ProcessId = step.SevenDayTaskCumulativeDayCount })
+            ], c_Tasks),
+            Of<ThemedGameData, S_ACTIVITY_THEMED_EVENT_GAME_INFO>(GameFunctionType.ThemedEventGame, new C_ACTIVITY_THEMED_EVENT_GAME_INFO(),
+                static _ => [new C_ACTIVITY_THEMED_EVENT_GAME_REWARD()], c_Tasks)
+        ];
+    }
+
+    public void Dispose() => World.Ahead = 0;
+
+    [Fact]
+    public void Everything_in_the_calendar_begins_pays_once_and_leaves_nothing_behind()
+    {
+        Assert.Equal(World.Rows<CalendarFile>()[0].Runs.Select(static run => run.Kind).Distinct().Order(), m_Booths.Select(static booth => booth.Kind).Order());
+        while (Calendar.Of(GameFunctionType.WeeklyNormalActivity) is not { Row: 1, IsOn: false })
+        {
+            World.Ahead += c_Day;
+        }
+        World.Ahead += Calendar.Of(GameFunctionType.WeeklyNormalActivity)!.Start + c_Day / 2 - World.Now;
+        // On the last morning the calendar begins again.
+        for (int day = 1; day <= c_Days + 1; day++, World.Ahead += c_Day)
+        {
+            if (!IsIn(s_Away, day))
+            {
+                Arrive();
+                Play(day);
+                Take(IsIn(s_Lazy, day));
+            }
+        }
+        Assert.All(m_Booths, static booth => Assert.True(booth is { Ended: > 0, HasMoved: true }, $"{booth}"));
+        Assert.All(m_Booths.Where(static booth => booth.Kind != GameFunctionType.RankActivity), static booth => Assert.True(booth.Paid > 0, $"{booth}"));
+        // Six weeks with a ranking, one of them with two, and two of the ball game.
+        Assert.Equal(9, m_Letters.Values.Count(letter => letter.Title == m_Player.Say($"Letters/{c_Prizes}")));
+    }
+
+    // What has ended meanwhile is gone, and has sent what waited.
+    private void Arrive()
+    {
+        m_Player.News.Clear();
+        m_Player.Pushes.Clear();
+        Feature.HappenDue(m_Player);
+        MAIL_INFO[] letters = [.. Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO()).UserMailData.Where(letter => m_Letters.TryAdd(letter.MailId, letter))];
+        foreach (var letter in letters.Where(static letter => letter.Reward.Count > 0))
+        {
+            Ask(new C_GET_MAIL_REWARD { Type = 1, MailId = letter.MailId });
+            Refuses(new C_GET_MAIL_REWARD { Type = 1, MailId = letter.MailId });
+        }
+        foreach (var booth in m_Booths)
+        {
+            int start = m_Player.Data.Periods.GetValueOrDefault(booth.Data)?.Start ?? 0;
+            if (booth.Start != 0 && start != booth.Start)
+            {
+                booth.Ended++;
+                Assert.True(!booth.IsWaiting || letters.Any(letter => letter.Reward.Count > 0 && letter.Title == m_Player.Say($"Letters/{booth.Letter}")), $"No letter of {booth}");
+            }
+            (booth.Start, booth.IsWaiting) = (start, false);
+        }
+        Assert.All(m_Player.Data.Periods, static period => Assert.True(period.Value.Start <= World.Now && World.Now < period.Value.End, period.Key));
+        Assert.Empty(m_Player.Record().Memories.Keys.Intersect(s_Memories).Except(m_Player.Data.Periods.Keys));
+        foreach (int id in MessageTypes.Ids.Where(PlayerConnection.IsQuestion))
+        {
+            TryAsk(m_Player, (IMessage)Activator.CreateInstance(MessageTypes.RequestOf(id)!)!);
+        }
+        foreach (var booth in m_Booths)
+        {
+            booth.Look(m_Player);
+        }
+    }
+
+    private void Play(int day)
+    {
+        foreach (var deed in (Condition[])[Condition.Match, Condition.GetPower, Condition.TapCreate, Condition.HarvestFrom, Condition.Order, Condition.Match5])
+        {
+            m_Player.Did(deed, World.Tables.DTItemDef.DataList.First(static row => row.Categories.Contains(Categories.QingQuan)).ID, 60);
+        }
+        TaskData[] tasks = [.. m_Player.Of<LimitTasksData>().Tasks, .. m_Player.Of<ThemedGameData>().Tasks, .. m_Player.Of<SevenDayChallengeData>().Tasks, .. m_Player.Of<BallGameData>().Tasks];
+        foreach (var asked in tasks.Where((_, i) => (i + day) % 3 > 0).Select(static task => Tasks.RowOf(task.TaskId)!.TaskCondition!))
+        {
+            m_Player.Did(asked.Condition, World.Tables.DTItemDef.DataList.Select(static row => row.ID).Append(asked.A ?? 0).First(id => Tasks.IsAbout(asked, id)), asked.C);
+        }
+        if (IsOn(GameFunctionType.DailyLottery))
+        {
+            Ask(new C_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS { Type = 1 });
+            Refuses(new C_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS { Type = 1 });
+        }
+        if (IsOn(GameFunctionType.WeatherActivity))
+        {
+            Handbook.Meet(m_Player, Ask<S_ACTIVITY_TIME_LIMIT_WEATHER_INFO>(new C_ACTIVITY_TIME_LIMIT_WEATHER_INFO()).FillList.First(fill =>
+                !m_Player.Of<HandbookData>().Met.ContainsKey(fill.ConfigId)).ConfigId);
+        }
+        if (IsOn(GameFunctionType.ThemedEventGame))
+        {
+            var (row, won) = (World.Tables.DTThemedEventGame[Calendar.Of(GameFunctionType.ThemedEventGame)!.Row], m_Player.Of<ThemedGameData>().Won);
+            Ask(new C_ACTIVITY_THEMED_EVENT_GAME_SUCCESS { MiniGameId = row.EasyGameList.Concat(row.HardGameList).Except(won).First() });
+        }
+        if (IsOn(GameFunctionType.MatchSuperEleven))
+        {
+            foreach (int type in (int[])[BallRules.Drop, BallRules.Drop, BallRules.Merge])
+            {
+                Ask(new C_ACTIVITY_MERGE_WATERMELON_GAME_SAVE2 { MultiplierId = 1, ElevenBallId = 1 });
+                Ask(new C_ACTIVITY_MERGE_WATERMELON_GAME_SAVE { MultiplierId = 1, Type = type, ElevenBallId = type == BallRules.Merge ? 2 : 1 });
+            }
+            m_Player[CurrencyType.MatchSuperElevenCoin] += 100;
+        }
+        m_Player[CurrencyType.EggCoin] = 1;
+        // A pack a day, whatever is offered.
+        DRProduct[] packs = [.. World.Tables.DTProduct.DataList.Where(product => Purchases.IsForMoney(product) && Purchases.IsOffered(m_Player, product) && Purchases.PriceOf(m_Player, product) >= 12)];
+        var pack = packs[day % packs.Length];
+        string order = Ask<S_PACK_CREATE_ORDER>(new C_PACK_CREATE_ORDER { ProductId = pack.ID }).OrderId;
+        Assert.True(Orders.Pay(m_Player, order, Purchases.PriceOf(m_Player, pack)));
+        Ask(new C_PACK_ORDER_DELIVER { OrderId = order });
+    }
+
+    // Whoever is lazy leaves it all there.
+    private void Take(bool isLazy)
+    {
+        var taker = isLazy ? new Player(m_Player.UserId, PlayerData.Parser.ParseFrom(m_Player.Record().ToByteArray())) : m_Player;
+        foreach (var booth in m_Booths.Where(booth => IsOn(booth.Kind)))
+        {
+            IMessage[] taken = [.. booth.Claims(booth.Look(taker)).ToArray().Where(claim => TryAsk(taker, claim) is { } reply && HasGiven(reply))];
+            booth.IsWaiting = isLazy && booth.Letter > 0 && taken.Length > 0;
+            booth.Paid += isLazy ? 0 : taken.Length;
+            var before = taker.Data.Amounts.Clone();
+            Assert.All(taken, claim => Assert.Null(TryAsk(taker, claim)));
+            Assert.Equal(before, taker.Data.Amounts);
+        }
+        Assert.DoesNotContain(taker.Data.Amounts, static amount => amount.Value < 0);
+    }
+
+    // The first row of a card, once its things are in the bag.
+    private IEnumerable<IMessage> HandIn(S_ACTIVITY_BINGO_INFO info)
+    {
+        if (info.BingoOrderIds.Count > 0)
+        {
+            return [];
+        }
+        var orders = World.Tables.DTBingoOrder.DataList.Where(row => (row.BingoID, row.Layer) == (info.BingoId, info.LayerCount) && row.OrderID <= 3);
+        m_Player.Of<BagData>().Things.AddRange(orders.SelectMany(static row => Enumerable.Repeat(row.ItemID, row.ItemCount))
+            .Select(id => new PackedData { Item = new ITEM { ItemId = m_Player.NewId(), ConfigId = (uint)id } }));
+        return [new C_ACTIVITY_ORDER_SUBMIT { Type = 1, BingoOrderIds = { 1, 2, 3 } }];
+    }
+
+    private static bool IsOn(GameFunctionType kind) => Calendar.Of(kind)!.IsOn;
+
+    private static bool IsIn(Range[] days, int day) => days.Any(each => each.Start.Value <= day && day < each.End.Value);
+
+    private static bool HasGiven(IMessage reply) => reply.Descriptor.FindFieldByName("resource")?.Accessor.GetValue(reply) is RESOURCE resource && resource.CalculateSize() > 0;
+
+    // None when it was refused.
+    private static IMessage? TryAsk(Player player, IMessage request)
+    {
+        try
+        {
+            return Feature.Answer(player, MessageTypes.IdOf(request.GetType()), request.ToByteArray());
+        }
+        catch (Refused)
+        {
+            return null;
+        }
+    }
+
+    private static Booth Of<TData, TInfo>(GameFunctionType kind, IMessage question, Func<TInfo, IEnumerable<IMessage>> claims, int letter = 0) where TInfo : IMessage =>
+        new(kind, typeof(TData).Name, question, info => claims((TInfo)info), letter);
+
+    /// <param name="Data">What the event remembers.</param>
+    /// <param name="Letter">With what was earned and not taken.</param>
+    private sealed record Booth(GameFunctionType Kind, string Data, IMessage Question, Func<IMessage, IEnumerable<IMessage>> Claims, int Letter)
+    {
+        private readonly Dictionary<int, IMessage> m_First = [];
+
+        public int Start { get; set; }
+        public int Ended { get; set; }
+        public int Paid { get; set; }
+        public bool IsWaiting { get; set; }
+
+        /// <summary>It told something else later in the same run.</summary>
+        public bool HasMoved { get; private set; }
+
+        public IMessage Look(Player player)
+        {
+            var info = Feature.Answer(player, MessageTypes.IdOf(Question.GetType()), Question.ToByteArray());
+            HasMoved |= IsOn(Kind) && m_First.TryAdd(Calendar.Of(Kind)!.Start, info) == false && !m_First[Calendar.Of(Kind)!.Start].Equals(info);
+            return info;
+        }
+    }
+}

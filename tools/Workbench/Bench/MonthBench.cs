@@ -1,0 +1,255 @@
+using Activity;
+using CommonMap;
+using GameExpand;
+using Google.Protobuf;
+using Pack;
+using Vantry.Config;
+using Vantry.Protocol;
+using Vantry.Server;
+
+namespace Vantry.Workbench;
+
+/// <summary>
+/// What somebody gets in thirty days of ninety minutes who buys nothing, or only the month card: diamonds, draws, and where they come from.
+/// Nobody merges here. Assumed are the levels, power and main tasks that were measured by playing, and that all lists of tasks are done, each task
+/// in the days below, the last step of an achievement in a hundred, and every advert with a gift is seen. Nothing is counted for journeys, stages, orders, clubs, rankings, played events, or
+/// things with diamonds on the island.
+/// </summary>
+internal static class MonthBench
+{
+    private const int c_Days = 30, c_Hour = 3600, c_Achievements = 3, c_DaysForLast = 100;
+    private const string c_Placement = "5419135991235046";
+
+    // By the numbers of the lists: of the day, first week, season, newcomer, limited, goals, challenge, theme.
+    private static readonly Dictionary<int, int> s_DaysFor = new() { [2] = 0, [4] = 1, [7] = 2, [8] = 1, [9] = 2, [11] = 1, [12] = 1, [18] = 2 };
+
+    // What tasks ask for that is a state, such as houses, and was reached.
+    private static readonly HashSet<ConditionParam> s_Reached = new(ReferenceEqualityComparer.Instance);
+
+    public static void Run(long _)
+    {
+        World.Load(ContentFolder.Path);
+        foreach (var kind in Enum.GetValues<Condition>().Where(static kind => TaskRules.IsState(kind) && kind is not (Condition.Level or Condition.Power)))
+        {
+            Tasks.Measures(kind, static (_, asked) => s_Reached.Contains(asked) ? asked.C : 0);
+        }
+        new Month(1, false).Live();
+        new Month(2, true).Live();
+    }
+
+    private sealed class Month(int id, bool hasCard)
+    {
+        private readonly Player m_Player = new(id, World.NewPlayer());
+        private readonly Dictionary<string, (int Diamonds, int Tickets)> m_Sources = [];
+        private readonly Dictionary<string, int> m_Begun = [];
+        private int m_Free, m_Paid, m_Bought, m_MainTasks;
+
+        private static Tables Tables => World.Tables;
+
+        private int Tickets => Tables.DTPrizePool.DataList.Select(static pool => pool.Tickets).Distinct().Sum(ticket => m_Player[(CurrencyType)ticket]);
+
+        public void Live()
+        {
+            s_Reached.Clear();
+            int morning = Tasks.StartOf(Tasks.Today + 1) + 8 * c_Hour - World.Now;
+            for (int day = 1; day <= c_Days; day++)
+            {
+                // Half an hour each, in the morning, at noon and at night.
+                foreach (int hour in (int[])[0, 5, 10])
+                {
+                    World.Ahead = morning + ((day - 1) * 24 + hour) * c_Hour;
+                    Sit(day);
+                }
+            }
+            World.Ahead = 0;
+            int diamonds = m_Sources.Values.Sum(static source => source.Diamonds);
+            BenchCommand.Print(hasCard ? "a month with the card" : "a month without paying",
+                $"{diamonds / (float)c_Days:0} diamonds a day, aim {(hasCard ? 110 : 70)}; {m_Free + m_Paid} draws, aim {(hasCard ? 225 : 165)}");
+            BenchCommand.Print("  draws", $"{m_Free} free, {m_Paid - m_Bought} for tickets from gifts, {m_Bought} for diamonds");
+            foreach (var (name, source) in m_Sources.Where(static each => each.Value != default).OrderByDescending(static each => each.Value.Diamonds))
+            {
+                BenchCommand.Print("  " + name, $"{source.Diamonds} diamonds, {source.Tickets} tickets");
+            }
+        }
+
+        private void Sit(int day)
+        {
+            Count("levels", () => Grow(day));
+            if (hasCard && Tasks.IsOpen(m_Player, GameFunctionType.MonthCard) && m_Player.Of<MonthCardsData>().Cards.Count == 0)
+            {
+                var card = Tables.DTSubscribePack.DataList.First(static row => row.SubscribeTime >= c_Days);
+                Count("month card", () => Purchases.Deliver(m_Player, Tables.DTProduct[card.ID], 1, new RESOURCE()));
+            }
+            Work(day);
+            Collect();
+            Watch();
+            Draw();
+            foreach (var item in m_Player.Island.Items.ToArray())
+            {
+                m_Player.Island.Remove(item);
+            }
+            m_Player.Pushes.Clear();
+            m_Player.News.Clear();
+        }
+
+        // Level 18 and 160 power on the first evening, 33 and 2,000 after a week, 55 and 16,000 after a month.
+        private void Grow(int day)
+        {
+            int level = (int)(18 * Math.Pow(day, 0.33)), power = (int)(160 * Math.Pow(day, 1.35));
+            while (m_Player.Data.Level < level)
+            {
+                m_Player.Give((int)CurrencyType.Exp, Tables.DTPlayerLevel[m_Player.Data.Level].Exp - m_Player[CurrencyType.Exp], new RESOURCE());
+            }
+            m_Player.Give((int)CurrencyType.Power, Math.Max(0, power - m_Player[CurrencyType.Power]), new RESOURCE());
+        }
+
+        private void Work(int day)
+        {
+            // 130 main tasks on the first day, 430 in a month; ten a day on Cloudrow.
+            while (m_MainTasks < (int)(130 * Math.Pow(day, 0.35)) && DoMain(1))
+            {
+                m_MainTasks++;
+            }
+            for (int i = 0; i < 3; i++)
+            {
+                DoMain(2);
+            }
+            foreach (var (type, task, asked) in Tasks.OpenTo(m_Player).ToArray())
+            {
+                string name = $"{type}/{task.TaskId}/{task.DayId}/{task.PrizePoolId}";
+                m_Begun.TryAdd(name, day);
+                bool isDone = type == c_Achievements ? LastOf(task) * day / c_DaysForLast >= asked?.C
+                    : s_DaysFor.TryGetValue(type, out int days) && day - m_Begun[name] >= days && Tasks.CanDo(m_Player, task.TaskId);
+                // These are really done here.
+                if (isDone && asked?.Condition is not (Condition.DrawCard or Condition.DayLogin))
+                {
+                    Finish(task, asked);
+                }
+            }
+        }
+
+        private static long LastOf(TaskData achievement) => Tasks.GoalOf(Tables.DTAchievementMission[achievement.AchievementId].AchievementMission[^1]);
+
+        private bool DoMain(int map)
+        {
+            Ask(new C_CHAPTER_INFO());
+            var data = m_Player.Of<ChapterTasksData>();
+            if ((map == 1 ? data.Island : data.Home) is not { } task)
+            {
+                return false;
+            }
+            Finish(task, Tasks.RowOf(task.TaskId)?.TaskCondition);
+            Take("main tasks", new C_GET_CHAPTER_REWARD { MapId = map });
+            return task.IsClaimed;
+        }
+
+        private static void Finish(TaskData task, ConditionParam? asked)
+        {
+            if (asked != null && !task.IsClaimed)
+            {
+                task.Count = Math.Max(task.Count, asked.C);
+                s_Reached.Add(asked);
+            }
+        }
+
+        private void Collect()
+        {
+            Take("tasks of the day", Tables.DTDailyMission.DataList.Select(static row => new C_GET_DAY_TASK_REWARD { TaskId = row.DailyMission }));
+            Take("tasks of the day", new C_GET_DAY_TASK_PROGRESS_REWARD());
+            Take("achievements", m_Player.Of<AchievementsData>().Counters.Select(static each => new C_GET_ACHIEVEMENT_REWARD { AchievementId = each.AchievementId }).ToArray());
+            Take("achievements", Numbers(40).Select(static i => new C_GET_ACHIEVEMENT_PROGRESS_REWARD { RewardIndex = i }));
+            Take("first week", Numbers(7).Select(static i => new C_GET_USER_7DAY_ALL_TASK_REWARD { DayId = i }));
+            Take("first week", Tables.DTSevenDaysTotal.DataList.Select(static row => new C_GET_USER_7DAY_TASK_PROCESS_REWARD { ProcessId = row.ID }));
+            Take("growth", Tables.DTGrowthPath.DataList.Select(static row => new C_GET_USER_GROW_UP_REWARD { UnlockId = row.ID }));
+            Take("growth", Tables.DTCourse.DataList.Select(static row => new C_COURSE_REWARD { CourseBranchId = row.ID }));
+            Take("goals", Tables.DTGoalPlanTask.DataList.Select(static row => new C_ACTIVITY_GOAL_PLAN_REWARD { GoalPlanTaskId = row.ID }));
+            Take("goals", Tables.DTGoalPlanType.DataList.SelectMany(static row => row.ProgressReward.Select((_, i) => new C_ACTIVITY_GOAL_PLAN_PROGRESS_REWARD { TableId = row.TableID, RewardIndex = i })));
+            Take("sign-ins", new C_GET_USER_SIGN_WEEKLY_REWARD(), new C_GET_USER_SIGN_MONTH_REWARD(), new C_GET_USER_SIGN_MONTH_TOTAL_REWARD(), new C_ACTIVITY_FOURTEEN_DAY_SIGN_REWARD());
+            Take("lots", new C_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS { Type = 1 });
+            Take("lots", Numbers(28).Select(static i => new C_ACTIVITY_ROUTINE_SIGN_CUMULATIVE_REWARD { DayNum = i }));
+            Take("event tasks", Numbers(7).Select(static i => new C_ACTIVITY_SEVEN_DAY_TASK_ALL_REWARD { DayId = i }));
+            Take("event tasks", Numbers(60).Select(static i => new C_ACTIVITY_SEVEN_DAY_TASK_CUMULATIVE_REWARD { ProcessId = i }));
+            Take("event tasks", Tables.DTLimitTask.DataList.Select(static row => new C_ACTIVITY_LIMITED_TIME_QUALIFY_REWARD { TaskGroupId = row.ID }));
+            Take("event tasks", new C_ACTIVITY_THEMED_EVENT_GAME_REWARD(), new C_ACTIVITY_POWER_GET_EVENT_REWARD());
+            Take("entrances", Numbers(2).Select(static i => new C_ADD_GAME_ENTRANCE_REWARD { Type = i }));
+            Take("passes", new C_ACTIVITY_BP_GET_TASK_REWARD { BpType = PassRules.Newcomer }, new C_ACTIVITY_BP_GET_TASK_REWARD { BpType = PassRules.Season, TaskType = PassRules.Daily },
+                new C_ACTIVITY_BP_GET_TASK_REWARD { BpType = PassRules.Season, TaskType = PassRules.Challenge }, new C_ACTIVITY_BP_NEW_GET_REWARD(), new C_ACTIVITY_BP_GET_REWARD());
+            Take("funds, free part", Tables.DTFundPack.DataList.Select(static row => new C_ACTIVITY_GET_GROWTH_FUND_REWARD { FundId = row.FundID }));
+            Take("month card", m_Player.Of<MonthCardsData>().Cards.Keys.Select(static type => new C_GET_MONTH_CARD_DAILY_REWARD { Type = type }).ToArray());
+            Take("draw tasks", Tables.DTPrizePool.DataList.SelectMany(static pool => pool.MissionList.Select(task => new C_PRIZE_POOL_TASK_FINISH { PrizePoolId = pool.ID, TaskId = task })));
+            Take("tide chests", new C_ACTIVITY_AFK_CHEST_GET_REWARD { Type = 1 }, new C_ACTIVITY_AFK_CHEST_GET_REWARD { Type = 1 });
+            Ask(new C_FRIEND_APPLY_AUTH { Type = 3 });
+            Take("letters", new C_GET_MAIL_REWARD { Type = 2 });
+        }
+
+        // Every gift of the day that an advert pays for, and one chest each time.
+        private void Watch()
+        {
+            (string, IMessage)[] adverts = [.. Numbers(2).Select(static i => ("adverts, gifts", new C_GET_ADV_REWARD { Type = i })),
+                .. Numbers(5).Select(static _ => ("adverts, event", new C_ACTIVITY_WATCH_AD())),
+                ("adverts, tide chests", new C_ACTIVITY_AFK_CHEST_GET_REWARD { Type = 2 }),
+                .. Tables.DTProduct.DataList.Where(static product => product.Count == 0).Select(static product => ("adverts, packs", new C_PRODUCT_BUY { ProductId = product.ID, Quantity = 1 }))];
+            foreach (var (source, request) in adverts)
+            {
+                World.Ahead += Adverts.Show(m_Player.UserId, c_Placement) + 1;
+                Take(source, request);
+            }
+            Take("adverts, event", new C_ACTIVITY_AD_REWARD());
+        }
+
+        // Whatever is free, then all tickets; and ten at once for all diamonds, as the aims reckon. No prize is a diamond or a ticket.
+        private void Draw()
+        {
+            foreach (var pool in Tables.DTPrizePool.DataList)
+            {
+                m_Free += DrawFrom(pool, 10, DrawRules.Free) + DrawFrom(pool, 1, DrawRules.Free);
+            }
+            while (Ask(new C_PRIZE_POOL_BUY_TICKET { PrizePoolId = 1, Quantity = DrawRules.Many }))
+            {
+                m_Bought += DrawRules.Many;
+            }
+            foreach (var pool in Tables.DTPrizePool.DataList)
+            {
+                while (DrawFrom(pool, 1, DrawRules.Paid) is > 0 and var drawn)
+                {
+                    m_Paid += drawn;
+                }
+            }
+        }
+
+        private int DrawFrom(DRPrizePool pool, int count, int price) =>
+            Ask(new C_PRIZE_POOL_DRAW { PrizePoolId = pool.ID, Count = count, IsFree = price }) ? count : 0;
+
+        private static IEnumerable<int> Numbers(int last) => Enumerable.Range(1, last);
+
+        private void Take(string source, params IEnumerable<IMessage> requests)
+        {
+            foreach (var request in requests)
+            {
+                Count(source, () => Ask(request));
+            }
+        }
+
+        private void Count(string source, Action get)
+        {
+            var (diamonds, tickets) = (m_Player[CurrencyType.Diamond], Tickets);
+            get();
+            var last = m_Sources.GetValueOrDefault(source);
+            m_Sources[source] = (last.Diamonds + m_Player[CurrencyType.Diamond] - diamonds, last.Tickets + Tickets - tickets);
+        }
+
+        private bool Ask(IMessage request)
+        {
+            try
+            {
+                Feature.HappenDue(m_Player);
+                Feature.Answer(m_Player, MessageTypes.IdOf(request.GetType()), request.ToByteArray());
+                return true;
+            }
+            catch (Refused)
+            {
+                return false;
+            }
+        }
+    }
+}

@@ -86,8 +86,9 @@ public sealed class EightWeeksTest : PlayerTest, IDisposable
                 Take(IsIn(s_Lazy, day));
             }
         }
-        Assert.All(m_Booths, static booth => Assert.True(booth is { Ended: > 0, HasMoved: true }, $"{booth}"));
-        Assert.All(m_Booths.Where(static booth => booth.Kind != GameFunctionType.RankActivity), static booth => Assert.True(booth.Paid > 0, $"{booth}"));
+        // The claw tells of pillows, which nobody may have won.
+        Assert.All(m_Booths, static booth => Assert.True(booth.Ended > 0 && (booth.HasMoved || booth.Kind == GameFunctionType.ClawMachine), $"{booth.Kind}"));
+        Assert.All(m_Booths.Where(static booth => booth.Kind != GameFunctionType.RankActivity), static booth => Assert.True(booth.Paid > 0, $"{booth.Kind}"));
         // Six weeks with a ranking, one of them with two, and two of the ball game.
         Assert.Equal(9, m_Letters.Values.Count(letter => letter.Title == m_Player.Say($"Letters/{c_Prizes}")));
     }
@@ -110,7 +111,7 @@ public sealed class EightWeeksTest : PlayerTest, IDisposable
             if (booth.Start != 0 && start != booth.Start)
             {
                 booth.Ended++;
-                Assert.True(!booth.IsWaiting || letters.Any(letter => letter.Reward.Count > 0 && letter.Title == m_Player.Say($"Letters/{booth.Letter}")), $"No letter of {booth}");
+                Assert.True(!booth.IsWaiting || letters.Any(letter => letter.Reward.Count > 0 && letter.Title == m_Player.Say($"Letters/{booth.Letter}")), $"No letter of {booth.Kind}");
             }
             (booth.Start, booth.IsWaiting) = (start, false);
         }

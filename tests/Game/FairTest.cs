@@ -50,6 +50,22 @@ public sealed class FairTest : PlayTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void Whoever_lets_go_of_the_third_lantern_can_make_another_kind()
+    {
+        const int First = 580001, Second = 580002;
+        EnterAfter(static player =>
+        {
+            player.Data.Level = 30;
+            player.Of<LanternsData>().Released = 2;
+            player.Of<LanternsData>().Made.Add(First);
+        });
+        Hand.WaitFor("lanterns", static () => LanternManager.Instance.LanternMadeIDList.Contains(First));
+        Assert.DoesNotContain(Second, LanternManager.Instance.LanternUnlockIDList);
+        LanternManager.Instance.C_FESTIVE_LANTERN_EXILE(First, "A chair", static () => { });
+        Hand.WaitFor("another kind", static () => LanternManager.Instance.LanternUnlockIDList.Contains(Second));
+    }
+
     private void Open(GameFunctionType? activity)
     {
         for (int i = 0; i < 3; i++)

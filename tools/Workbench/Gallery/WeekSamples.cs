@@ -68,7 +68,7 @@ internal static partial class Gallery
     // What the server says of an event an hour after it has begun, as if that were now.
     private static TReply InItsWeek<TReply>(GameFunctionType kind, IMessage request) where TReply : IMessage
     {
-        int ahead = Math.Max(0, Server.Calendar.Of(kind)!.Start + 3600 - Server.World.Now);
+        int ahead = Math.Max(0, (Server.Calendar.Of(kind)?.Start ?? 0) + 3600 - Server.World.Now);
         Server.World.Ahead += ahead;
         try
         {

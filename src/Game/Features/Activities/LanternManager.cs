@@ -97,6 +97,8 @@ public sealed partial class LanternManager : MonoSingLeton<LanternManager>
                 Mark(c_Landed, reply.DeleteReleaseId, 0);
             }
             callback();
+            // Whoever has let go of several may know another kind now.
+            C_FESTIVE_LANTERN_INFO();
         });
 
     /// <summary>Others hang over the island now.</summary>

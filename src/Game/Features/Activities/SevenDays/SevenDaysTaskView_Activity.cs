@@ -9,7 +9,7 @@ public abstract class SevenDaysTaskView_Activity : ActivityUISubView
     private const float c_Sheet = 700;
 
     private readonly Place m_Place;
-    private readonly Text m_SecTitle;
+    private readonly UINode m_SecTitle;
     private readonly ListView m_List;
     private readonly LinearBox m_Pages;
     private UINode? m_DayTabs, m_Rewards;
@@ -20,8 +20,7 @@ public abstract class SevenDaysTaskView_Activity : ActivityUISubView
     {
         m_Place = Add(new Place(Texts.Get(title), Backdrops.Above(scene, c_Sheet + Foot, ground), c_Sheet + Foot) { Close = CloseForm });
         m_Place.Add(TimeLeft(Ui.Shout("", 24, Theme.Ink)).Put(18, 96, 330, 36));
-        m_Place.Add(Ui.Speech("", 330, 136).As(out UINode speech).Put(400, 100));
-        m_SecTitle = speech.GetBelow<Text>()!;
+        m_Place.Add(new UINode("Speech").As(out m_SecTitle).Put(400, 100, 330, 136));
         m_Pages = Ui.Tabs(page => Show(curChooseDay, page), Texts.Say("任务"), Texts.Say("礼包"));
         m_List = new ListView(static () => new TaskRow(), Bind) { Cell = new Vector2(0, TaskRow.c_Height), Gap = 10 };
         m_Place.Sheet.With(m_Pages.Put(37, 204, 676, 62), m_List.Put(30, 276, 690, c_Sheet - 282));
@@ -33,7 +32,8 @@ public abstract class SevenDaysTaskView_Activity : ActivityUISubView
     protected internal override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        m_SecTitle.Value = Info.Told.Describe;
+        m_SecTitle.DestroyChildren();
+        m_SecTitle.Add(Ui.Speech(Info.Told.Describe, 330, 136));
         int day = LastDayWith(SevenDaysTaskActivity.Done) ?? LastDayWith(SevenDaysTaskActivity.Open) ?? Info.Told.DayList.Count;
         ((Toggle)m_Pages.Children[0]).SetSilently(true);
         ((Toggle)m_Pages.Children[1]).SetSilently(false);
@@ -69,6 +69,10 @@ public abstract class SevenDaysTaskView_Activity : ActivityUISubView
     {
         bool isOpen = Info.Day(day) != null;
         var tab = new Choice(isOpen ? Ui.Shout($"{day}", 40, Theme.Buy.Dark(0.6f)).Sized(60, 54) : Ui.Padlock(42), Texts.Say("第{0}天", day), 92, 112) { IsEnabled = isOpen };
+        if (!isOpen)
+        {
+            tab.Add(new Button("Locked").OnClicked(static () => TipsForm.ShowMessage(Texts.Get("UI/SevenDaysTask/CurrentTabUnlock"))).Over());
+        }
         if (Activity.isDayHaveReward(day))
         {
             tab.Add(new RedDot().At(1, 1, 4, 4));

@@ -66,7 +66,7 @@ public sealed class ThemedEventGameActivityView : ActivityUISubView
         }
         level.With(Ui.Picture($"ZarIrIzezaZov/zthd_yyxz_bg_{state}", 172).Over(),
             state == c_Locked ? Ui.Padlock(60).At(0.5f, 0.5f, 0, 2)
-                : Ui.Shout($"{number}", 58, state == c_Passed ? Theme.Go.Dark(0.55f) : Theme.Buy.Dark(0.55f)).Sized(90, 76).At(0.5f, 0.5f, 0, 2));
+                : Ui.Shout(Texts.Get("UI/ThemedActivityGame/Stage", number), 38, state == c_Passed ? Theme.Go.Dark(0.55f) : Theme.Buy.Dark(0.55f)).Sized(130, 60).At(0.5f, 0.5f, 0, 2));
         if (state == c_Passed)
         {
             level.Add(Ui.Tick(46).At(1, 1));

@@ -220,7 +220,7 @@ public sealed class StagesTest : PlayTest
         Hand.Tap("m_BtnBuy");
         Hand.WaitFor("the copy", static () => StageItemMgr.Instance.GetItemCount(basket) == 1);
         Assert.Equal(0, StageItemMgr.Instance.GetItemCount(jar));
-        Assert.True(UserDataManager.Instance.GetDiamond() < diamonds);
+        Hand.WaitFor("its price", () => UserDataManager.Instance.GetDiamond() < diamonds);
         Assert.Empty(Errors);
     }
 

@@ -11,7 +11,7 @@ internal sealed class LimitTasks : TaskEvent<LimitTasksData>
     {
         Answers<C_ACTIVITY_LIMITED_TIME_QUALIFY_INFO, S_ACTIVITY_LIMITED_TIME_QUALIFY_INFO>((player, _) => new S_ACTIVITY_LIMITED_TIME_QUALIFY_INFO
         {
-            StartAt = Run?.Start ?? 0, EndAt = Run?.End ?? 0, LimitedTimeQualifyTaskInfo =
+            StartAt = RunFor(player)?.Start ?? 0, EndAt = RunFor(player)?.End ?? 0, LimitedTimeQualifyTaskInfo =
             {
                 (HasBegun(player) ? player.Of<LimitTasksData>().Tasks : []).GroupBy(static task => task.RowId).Select(group => new LIMITED_TIME_QUALIFY_TASK_LIST
                 {

@@ -90,7 +90,7 @@ internal sealed class SevenDayChallenge : TaskEvent<SevenDayChallengeData>
 
     private S_ACTIVITY_SEVEN_DAY_TASK_INFO Describe(Player player)
     {
-        var reply = new S_ACTIVITY_SEVEN_DAY_TASK_INFO { StartAt = Run?.Start ?? 0, EndAt = Run?.End ?? 0 };
+        var reply = new S_ACTIVITY_SEVEN_DAY_TASK_INFO { StartAt = RunFor(player)?.Start ?? 0, EndAt = RunFor(player)?.End ?? 0 };
         if (!HasBegun(player))
         {
             return reply;

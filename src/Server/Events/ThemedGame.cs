@@ -11,7 +11,7 @@ internal sealed class ThemedGame : TaskEvent<ThemedGameData>
     {
         Answers<C_ACTIVITY_THEMED_EVENT_GAME_INFO, S_ACTIVITY_THEMED_EVENT_GAME_INFO>((player, _) =>
         {
-            var reply = new S_ACTIVITY_THEMED_EVENT_GAME_INFO { StartAt = Run?.Start ?? 0, EndAt = Run?.End ?? 0, ThemedEventGameGroupGameId = Run?.Row ?? 0 };
+            var reply = new S_ACTIVITY_THEMED_EVENT_GAME_INFO { StartAt = RunFor(player)?.Start ?? 0, EndAt = RunFor(player)?.End ?? 0, ThemedEventGameGroupGameId = RunFor(player)?.Row ?? 0 };
             if (HasBegun(player))
             {
                 var data = player.Of<ThemedGameData>();

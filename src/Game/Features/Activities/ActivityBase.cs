@@ -57,7 +57,7 @@ public abstract class ActivityBase(GameFunctionType type)
     /// <summary>Its booths on the fair: one, unless several things go on at once.</summary>
     public virtual IEnumerable<ActivityContainerFormItemModel> GetActivityContainerFormItemModel()
     {
-        string skin = DRActivity is { IsReskin: true } ? $"_{Info?.ReskinType}" : "";
+        string skin = DRActivity is { IsReskin: true } ? $"_{Math.Max(1, Info?.ReskinType ?? 0)}" : "";
         yield return new ActivityContainerFormItemModel(type, 0, Texts.Get(DRActivity?.LabelName + skin), DRActivity?.IconPath + skin, [RedDot!.RelativePath]);
     }
 

@@ -27,6 +27,8 @@ public sealed class OverMapTest : PlayTest
             var shown = GameEntry.Entity.All.Except(before).ToArray();
             // As a change of map does it.
             Array.ForEach(shown, static entity => GameEntry.Entity.HideEntity(entity));
+            // Pages of the fair come with it.
+            GameEntry.UI.CloseUIForm(Vantry.Game.UIGroupId.Default, Vantry.Game.UIGroupId.Dialog);
             Hand.Wait(0.5f);
             // The frame around the map may come back meanwhile, and the map has a life of its own.
             Hand.WaitFor($"{name}: nothing of it moves", () => shown.Length == 0 || Motions.Count <= moving);

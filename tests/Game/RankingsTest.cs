@@ -22,6 +22,9 @@ public sealed class RankingsTest : PlayTest
         WallClock.Skip(TimeSpan.FromSeconds(Calendar.Of(GameFunctionType.RankActivity)!.Start + c_Hour - World.Now));
         EnterAfter(static player => player.Data.Level = 24);
         Hand.Wait(2);
+        // The ball game of the same week begins with a present.
+        GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
+        Hand.Wait(1);
         var booth = Assert.Single(Activity.GetActivityContainerFormItemModel());
         Assert.False(booth.HasPage);
         Assert.Equal(2, Activity.ActivityInfo!.RankInfoDicts.Count);

@@ -92,7 +92,8 @@ public sealed class SevenDaysTaskActivity() : ActivityBase<SevenDaysTaskActivity
         OnChanged();
     }
 
-    protected override SevenDaysTaskActivityInfo_Activity Read(S_ACTIVITY_SEVEN_DAY_TASK_INFO reply) => new(reply) { ReskinType = reply.SevenDaySkinType };
+    protected override SevenDaysTaskActivityInfo_Activity? Read(S_ACTIVITY_SEVEN_DAY_TASK_INFO reply) =>
+        reply.EndAt == 0 ? null : new(reply) { ReskinType = reply.SevenDaySkinType };
 
     protected override void RefreshRedDot()
     {

@@ -61,13 +61,13 @@ public sealed class LimitTaskActivity() : ActivityBase<LimitTaskActivityInfo, S_
         OnChanged();
     }
 
-    protected override LimitTaskActivityInfo Read(S_ACTIVITY_LIMITED_TIME_QUALIFY_INFO reply)
+    protected override LimitTaskActivityInfo? Read(S_ACTIVITY_LIMITED_TIME_QUALIFY_INFO reply)
     {
         foreach (var task in reply.LimitedTimeQualifyTaskInfo.SelectMany(static group => group.TaskInfo))
         {
             task.Status = StatusOf(task);
         }
-        return new LimitTaskActivityInfo(reply.StartAt, reply.EndAt, reply.LimitedTimeQualifyTaskInfo);
+        return reply.EndAt == 0 ? null : new LimitTaskActivityInfo(reply.StartAt, reply.EndAt, reply.LimitedTimeQualifyTaskInfo);
     }
 
     protected override void RefreshRedDot()

@@ -64,10 +64,10 @@ public sealed class ThemedEventGameActivity() : ActivityBase<ThemedEventGameActi
         OnChanged();
     }
 
-    protected override ThemedEventGameActivityInfo Read(S_ACTIVITY_THEMED_EVENT_GAME_INFO reply)
+    protected override ThemedEventGameActivityInfo? Read(S_ACTIVITY_THEMED_EVENT_GAME_INFO reply)
     {
         var tasks = GameEntry.ConfigTable.Tables.DTTaskDef;
-        return new ThemedEventGameActivityInfo(reply.StartAt, reply.EndAt, reply.ThemedEventGameGroupGameId, [.. reply.TaskData
+        return reply.EndAt == 0 ? null : new ThemedEventGameActivityInfo(reply.StartAt, reply.EndAt, reply.ThemedEventGameGroupGameId, [.. reply.TaskData
             .Where(task => tasks.GetOrDefault(task.TaskId) != null).Select(task => new CommonTaskInfo
             {
                 TaskDef = tasks[task.TaskId], CompletedNum = task.Completed, TargetNum = task.ConditionParam, Status = task.Status

@@ -12,7 +12,7 @@ public sealed class BallsTest : PlayTest
     [Fact]
     public void Two_of_a_kind_become_a_larger_one_and_the_same_board_is_there_after_a_restart()
     {
-        EnterAfter(static player => player.Data.Level = 24);
+        EnterAfter(static player => (player.Data.Level, player[CurrencyType.MatchSuperElevenEliminateItem]) = (24, 1));
         Begin();
         for (int i = 0; i < 7; i++)
         {
@@ -21,7 +21,16 @@ public sealed class BallsTest : PlayTest
         var game = Activity.Archives[1];
         Assert.Equal(7, game.StepCount);
         Hand.WaitFor("points", () => game.Points > 0);
+        // A pin takes the sleeper that it is put on, once nobody rolls about any more.
+        var sleepers = Hand.Get("Sleepers").Children.OfType<SyntheticBigWatermelonFormFruits>().ToArray();
+        Hand.WaitFor("rest", () => !sleepers.Any(static each => each.IsColliderMoving));
+        int count = game.CoordList.Count;
+        Hand.Tap("BtnEliminate");
+        Hand.TapAt(Vantry.Workbench.Hand.PlaceOf(sleepers.First(static each => each.Body is { IsHeld: false })));
+        Hand.Wait(1);
+        Hand.Tap("BtnConfirm");
         Hand.Wait(2);
+        Assert.Equal(count - 1, game.CoordList.Count);
         string before = Board();
 
         Enter();

@@ -46,7 +46,7 @@ public sealed partial class SyntheticBigWatermelonForm
     private void ShowEliminateMask(bool isShown)
     {
         (m_EliminateMask.ActiveSelf, m_TouchpadRect.ActiveSelf) = (isShown, !isShown);
-        m_Fruits.ForEach(fruit => fruit.IsTarget = isShown && fruit != m_CurrFruit);
+        m_Fruits.ForEach(fruit => fruit.IsTarget = isShown);
     }
 
     private void ShowSwitchView(bool isShown) => m_SwitchView.ActiveSelf = isShown;

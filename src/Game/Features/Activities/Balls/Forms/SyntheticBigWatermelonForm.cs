@@ -153,6 +153,8 @@ public sealed partial class SyntheticBigWatermelonForm : UGuiForm
         var fruit = GetFruit();
         fruit.OnOpen(m_Physics, Tables.DTElevenBall[id], place, isHeld, isPopping);
         m_FruitOf[fruit.Body!] = fruit;
+        // Two may still meet while a pin is out.
+        fruit.IsTarget = m_EliminateMask.ActiveSelf;
         return fruit;
     }
 

@@ -28,6 +28,9 @@ public sealed class SyntheticBigWatermelonFormFruits : Button
 
     public bool IsColliderMoving => Body is { IsHeld: false } body && (body.Speed > c_Still || body.Spin > c_StillTurn);
 
+    // Round, so that a small one beside a large one can be reached; whoever still waits can't.
+    protected override bool Hits(Vector2 local) => Body is { IsHeld: false } && local.Length() * 2 <= Size.X;
+
     /// <param name="isHeld">Waits above the cot.</param>
     /// <param name="isPopping">Grows to its size.</param>
     public void OnOpen(PhysicsBoard board, DRElevenBall row, Vector2 place, bool isHeld, bool isPopping)

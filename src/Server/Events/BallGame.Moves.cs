@@ -71,7 +71,11 @@ internal sealed partial class BallGame
     private S_ACTIVITY_MERGE_WATERMELON_GAME_END Finish(Player player, C_ACTIVITY_MERGE_WATERMELON_GAME_END request)
     {
         var (game, reply) = (GameOf(player, request.MultiplierId), new S_ACTIVITY_MERGE_WATERMELON_GAME_END { Resource = new RESOURCE() });
-        Score(player, (int)(game.Points * (BallRules.RateOf(Constants, game.StepCount) - 1)), reply.Resource);
+        // Once the prizes are out, nothing counts any more.
+        if (IsPlayed(player))
+        {
+            Score(player, (int)(game.Points * (BallRules.RateOf(Constants, game.StepCount) - 1)), reply.Resource);
+        }
         player.Of<BallGameData>().Games.Remove(game);
         return reply;
     }

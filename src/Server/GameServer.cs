@@ -33,6 +33,7 @@ public sealed class GameServer : IAsyncDisposable
     {
         World.IsDebug = isDebug;
         World.Load(content);
+        Adverts.Forget();
         var builder = WebApplication.CreateSlimBuilder();
         builder.Logging.ClearProviders();
         builder.WebHost.ConfigureKestrel(options =>

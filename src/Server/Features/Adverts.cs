@@ -25,6 +25,9 @@ internal sealed class Adverts : Feature
         return reply;
     });
 
+    /// <summary>A server begins: whoever has the same number on another has seen nothing here.</summary>
+    public static void Forget() => s_Over.Clear();
+
     /// <summary>Shows the player an advert. Answers its seconds, or 0 when there is none for this placement.</summary>
     public static int Show(int userId, string placement)
     {

@@ -82,8 +82,8 @@ public sealed class TasksTest : PlayTest
             player.Give(100501, 3, new RESOURCE());
         });
         List<string> vain = [];
-        var tables = GameEntry.ConfigTable.Tables;
-        for (var row = tables.DTChapterMission[250001]; row.NextTask != 0 && row.ID_Ref!.TaskCondition!.Condition != Condition.Travel; row = tables.DTChapterMission[row.NextTask])
+        var (tables, again) = (GameEntry.ConfigTable.Tables, 0);
+        for (var row = tables.DTChapterMission[250001]; row.NextTask != 0 && row.ID_Ref!.TaskCondition!.Condition != Condition.Travel; row = again > 0 ? row : tables.DTChapterMission[row.NextTask])
         {
             Hand.WaitFor("no words", static () => Vantry.Workbench.Hand.Find("Toast") == null);
             MainTaskMgr.Instance.JumpTask((int)MapType.Merge, row.ID, 0, false);
@@ -96,8 +96,15 @@ public sealed class TasksTest : PlayTest
             if (pointing > 1 || pointing == 0 && !isOpen && !(isSaid
                 && (row.ID_Ref.TaskCondition.Condition == Condition.TapWeatherFlotage || !ChannelListManager.IsOpen(row.ID_Ref.JumpID))))
             {
+                // What the elves have just picked grows again in a moment.
+                if (++again < 3)
+                {
+                    Hand.Wait(20);
+                    continue;
+                }
                 vain.Add($"{row.ID} {row.ID_Ref.TaskCondition.Condition} {pointing} {isSaid}");
             }
+            again = 0;
             GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
             GameEntry.GameEntityMoverManager.DeSelect();
             Hand.Wait(0.5f);

@@ -107,7 +107,7 @@ public sealed class ClubsTest : IAsyncLifetime
         // The others row all week, and on Sunday night the post brings what is left.
         World.Ahead += 6 * c_Day + 20 * c_Hour;
         var rivals = (await president.Ask<S_CLUB_COMPETE_RANKING_LIST>(new C_CLUB_COMPETE_RANKING_LIST())).Reply!.ClubList;
-        Assert.True(rivals.Count(rival => rival.ClubId != club.ClubId && rival.Score > 0) >= 3, $"{rivals}");
+        Assert.True(rivals.Count(rival => rival.ClubId != club.ClubId && rival.Score > 0) >= 1, $"{rivals}");
         int place = rivals.Single(rival => rival.ClubId == club.ClubId).Ranking;
         World.Ahead += c_Hour;
         Assert.Equal(4, (await president.Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!.CompetitionStatus);

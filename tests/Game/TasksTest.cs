@@ -82,29 +82,30 @@ public sealed class TasksTest : PlayTest
             player.Give(100501, 3, new RESOURCE());
         });
         List<string> vain = [];
-        var (tables, again) = (GameEntry.ConfigTable.Tables, 0);
-        for (var row = tables.DTChapterMission[250001]; row.NextTask != 0 && row.ID_Ref!.TaskCondition!.Condition != Condition.Travel; row = again > 0 ? row : tables.DTChapterMission[row.NextTask])
+        var tables = GameEntry.ConfigTable.Tables;
+        for (var row = tables.DTChapterMission[250001]; row.NextTask != 0 && row.ID_Ref!.TaskCondition!.Condition != Condition.Travel; row = tables.DTChapterMission[row.NextTask])
         {
             Hand.WaitFor("no words", static () => Vantry.Workbench.Hand.Find("Toast") == null);
             MainTaskMgr.Instance.JumpTask((int)MapType.Merge, row.ID, 0, false);
             Hand.Wait(0.1f);
             Hand.Tap("m_Bottom_MainTaskButton_Jump");
-            Hand.Wait(0.8f);
-            int pointing = GameEntry.Entity.All.OfType<UIEntityGuideEntity>().Count(static each => each.Available && each.IsPointing);
+            Hand.Wait(0.3f);
+            int pointing = 0;
+            bool hasPointed = false;
+            for (int i = 0; i < 5; i++)
+            {
+                Hand.Wait(0.1f);
+                pointing = GameEntry.Entity.All.OfType<UIEntityGuideEntity>().Count(static each => each.Available && each.IsPointing);
+                // An elf may come and pick it at once.
+                hasPointed |= pointing == 1;
+            }
             bool isOpen = !GameEntry.UI.IsIdle(UIGroupId.Default) || GameEntry.GameEntityMoverManager.PreviousObject is ElfEntityInteractive;
             bool isSaid = Vantry.Workbench.Hand.Find("Toast") != null;
-            if (pointing > 1 || pointing == 0 && !isOpen && !(isSaid
+            if (pointing > 1 || !hasPointed && !isOpen && !(isSaid
                 && (row.ID_Ref.TaskCondition.Condition == Condition.TapWeatherFlotage || !ChannelListManager.IsOpen(row.ID_Ref.JumpID))))
             {
-                // What the elves have just picked grows again in a moment.
-                if (++again < 3)
-                {
-                    Hand.Wait(20);
-                    continue;
-                }
                 vain.Add($"{row.ID} {row.ID_Ref.TaskCondition.Condition} {pointing} {isSaid}");
             }
-            again = 0;
             GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
             GameEntry.GameEntityMoverManager.DeSelect();
             Hand.Wait(0.5f);

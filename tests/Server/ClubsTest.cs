@@ -9,16 +9,15 @@ namespace Vantry.Tests.Server;
 /// <summary>Clubs of players and neighbours, from the first member to the end of a contest.</summary>
 public sealed class ClubsTest : IAsyncLifetime
 {
-    private const int c_Hour = 3600, c_Day = 86400;
+    private const int c_Hour = 3600, c_Day = 86400, c_Monday = 21921;
     private readonly string m_Folder = Directory.CreateTempSubdirectory("vantry-clubs").FullName;
     private GameServer m_Server = null!;
 
     public async Task InitializeAsync()
     {
         m_Server = await GameServer.Start(ContentFolder.Path, Path.Combine(m_Folder, "server.db"));
-        // A Monday at one in the night, by the clock on the wall.
-        int day = Vantry.Server.Tasks.Today;
-        World.Ahead = Vantry.Server.Tasks.StartOf(day + 7 - (day + 3) % 7) + c_Hour - World.Now;
+        // One and the same Monday at one in the night: what the neighbours do depends on the time.
+        World.Ahead = Vantry.Server.Tasks.StartOf(c_Monday) + c_Hour - World.Now;
     }
 
     public async Task DisposeAsync()
@@ -107,7 +106,7 @@ public sealed class ClubsTest : IAsyncLifetime
         // The others row all week, and on Sunday night the post brings what is left.
         World.Ahead += 6 * c_Day + 20 * c_Hour;
         var rivals = (await president.Ask<S_CLUB_COMPETE_RANKING_LIST>(new C_CLUB_COMPETE_RANKING_LIST())).Reply!.ClubList;
-        Assert.True(rivals.Count(rival => rival.ClubId != club.ClubId && rival.Score > 0) >= 1, $"{rivals}");
+        Assert.True(rivals.Count(rival => rival.ClubId != club.ClubId && rival.Score > 50) >= 3, $"{rivals}");
         int place = rivals.Single(rival => rival.ClubId == club.ClubId).Ranking;
         World.Ahead += c_Hour;
         Assert.Equal(4, (await president.Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!.CompetitionStatus);

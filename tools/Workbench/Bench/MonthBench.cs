@@ -2,6 +2,7 @@ using Activity;
 using CommonMap;
 using GameExpand;
 using Google.Protobuf;
+using MergeElf;
 using Pack;
 using Vantry.Config;
 using Vantry.Protocol;
@@ -60,6 +61,10 @@ internal static class MonthBench
                     World.Ahead = morning + ((day - 1) * 24 + hour) * c_Hour;
                     Sit(day);
                 }
+                if (day is 1 or 2 or 4 or 7 or 14 or 21 or 30)
+                {
+                    Console.WriteLine($"day {day} level {m_Player.Data.Level} power {m_Player[CurrencyType.Power]} elves {m_Player.Data.Elfs.Count} eggs bought {m_Eggs} gold {m_Player[CurrencyType.Gold]}");
+                }
             }
             World.Ahead = 0;
             int diamonds = m_Sources.Values.Sum(static source => source.Diamonds);
@@ -84,7 +89,9 @@ internal static class MonthBench
             Collect();
             Watch();
             Draw();
-            foreach (var item in m_Player.Island.Items.ToArray())
+            BuyEggs(day);
+            Hatch();
+            foreach (var item in m_Player.Island.Items.Where(static item => !World.ItemOf(item.ConfigId).IsEgg).ToArray())
             {
                 m_Player.Island.Remove(item);
             }
@@ -95,12 +102,40 @@ internal static class MonthBench
         // Level 18 and 160 power on the first evening, 33 and 2,000 after a week, 55 and 16,000 after a month.
         private void Grow(int day)
         {
-            int level = (int)(18 * Math.Pow(day, 0.33)), power = (int)(160 * Math.Pow(day, 1.35));
+            int level = (int)(18 * Math.Pow(day, 0.33));
             while (m_Player.Data.Level < level)
             {
                 m_Player.Give((int)CurrencyType.Exp, Tables.DTPlayerLevel[m_Player.Data.Level].Exp - m_Player[CurrencyType.Exp], new RESOURCE());
             }
-            m_Player.Give((int)CurrencyType.Power, Math.Max(0, power - m_Player[CurrencyType.Power]), new RESOURCE());
+        }
+
+        private void BuyEggs(int day)
+        {
+            m_Player.Give((int)CurrencyType.Gold, int.Parse(Environment.GetEnvironmentVariable("GOLD") ?? "0") * Math.Min(day, 10) / 30, new RESOURCE());
+            if (Environment.GetEnvironmentVariable("GOLD") == null) { return; }
+            while (TryAsk(new C_USER_SHOP_INFO()) is S_USER_SHOP_INFO shops && shops.Shop.SelectMany(static shop => shop.ShopFieldList)
+                .Where(static shelf => shelf.GoodsId > 0 && shelf.CostCurrency == (int)CurrencyType.Gold && Tables.DTItemDef.GetOrDefault(Tables.DTStoreGoods[shelf.GoodsId].ItemID)?.IsEgg == true && !World.ItemOf((uint)Tables.DTStoreGoods[shelf.GoodsId].ItemID).IsUniversalEgg)
+                .MinBy(static shelf => shelf.Price) is { } cheapest && Ask(new C_USER_SHOP_BUY { FieldId = cheapest.FieldId, Quantity = 1 }))
+            {
+                m_Eggs++;
+                Hatch();
+            }
+        }
+
+        private int m_Eggs;
+
+        // Three alike become one; of elves two stay as they are.
+        private void Hatch()
+        {
+            foreach (var egg in m_Player.Island.Items.Where(static item => World.ItemOf(item.ConfigId).IsEgg))
+            {
+                egg.Location = Board.OnLand;
+            }
+            while (Bag.AtHand(m_Player).Where(static item => World.ItemOf(item.ConfigId).IsEgg).GroupBy(static egg => egg.ConfigId).Where(static kind => kind.Count() >= 3)
+                .Concat<IGrouping<uint, object>>(m_Player.Data.Elfs.GroupBy(static elf => (uint)elf.ConfigId!).Where(static kind => kind.Count() >= 5))
+                .Any(kind => Ask(new C_ELF_MERGE { ConfigId = (int)kind.Key, Quantity = 3 })))
+            {
+            }
         }
 
         private void Work(int day)
@@ -238,17 +273,19 @@ internal static class MonthBench
             m_Sources[source] = (last.Diamonds + m_Player[CurrencyType.Diamond] - diamonds, last.Tickets + Tickets - tickets);
         }
 
-        private bool Ask(IMessage request)
+        private bool Ask(IMessage request) => TryAsk(request) != null;
+
+        // None when it was refused.
+        private IMessage? TryAsk(IMessage request)
         {
             try
             {
                 Feature.HappenDue(m_Player);
-                Feature.Answer(m_Player, MessageTypes.IdOf(request.GetType()), request.ToByteArray());
-                return true;
+                return Feature.Answer(m_Player, MessageTypes.IdOf(request.GetType()), request.ToByteArray());
             }
             catch (Refused)
             {
-                return false;
+                return null;
             }
         }
     }

@@ -121,6 +121,9 @@ public sealed class DrawsTest : PlayTest
         Hand.Tap(Texts.Get(GameEntry.ConfigTable.Tables.DTPrizeTab[tab].KeyName));
         Hand.Wait(1);
         Assert.Equal(pools[0].ID, DrawCardManager.Instance.CurrentPoolId);
+        // What is to be won shows by itself for the first time.
+        Hand.Get(nameof(ItemStarUpDetailsForm));
+        GameEntry.UI.CloseUIForm(UIFormId.ItemStarUpDetailsForm);
         WallClock.Skip(TimeSpan.FromSeconds(DrawCardManager.Instance.prizePoolInfo[pools[0].ID].EndTime - TimeUtility.GetClientEpochTimestamp()));
         Hand.WaitFor("another pool", () => DrawCardManager.Instance.CurrentPoolId == 1 && !DrawCardManager.Instance.TogPoolInfo.ContainsKey(tab));
 

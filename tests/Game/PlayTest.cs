@@ -16,6 +16,7 @@ public abstract class PlayTest : IDisposable
 
     protected PlayTest()
     {
+        TestTime.Begin();
         Framework.Clear();
         Roots.Clear();
         Input.Reset();

@@ -39,6 +39,19 @@ public sealed class CloudrowTest : PlayTest
     }
 
     [Fact]
+    public void Elves_live_in_the_players_hut()
+    {
+        EnterStreet();
+        var hut = BuildingMgr.Instance.PlayerHut!.MetaTile!.Center;
+        ElfEntity? elf = null;
+        Hand.WaitFor("an elf", () => (elf = GameEntry.Entity.All.OfType<ElfEntity>().FirstOrDefault(static each => each is { Available: true, ElfInfo.IsCommonActionStatus: true })) != null);
+        elf!.ToMove_GoHome();
+        Hand.WaitFor("its way home", () => !elf.Available || Vector3.Distance(elf.Node.LocalPosition, hut) < 1);
+        Hand.WaitFor("its rest", () => !elf.Available);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Go_opens_a_ruin_also_while_the_view_is_on_its_way_elsewhere()
     {
         const int repairBakery = 250205;

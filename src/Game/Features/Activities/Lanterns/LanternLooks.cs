@@ -68,15 +68,15 @@ internal sealed class LanternLookHolder : UINode
     public const float c_Note = 126, c_Blessing = 100;
 
     private readonly PlayerHead m_Head = new(80);
-    private readonly Text m_TxtName = Ui.Text(), m_Time = Ui.Text("", Role.Tiny, 1), m_TxtContent = Ui.Paragraph("", Role.Note), m_TxtVipLevel = Ui.Text("", Role.Label, 0.5f);
-    private readonly Image m_ImgVip = new();
+    private readonly Text m_TxtName = Ui.Text(), m_Time = Ui.Text("", Role.Tiny, 1), m_TxtContent = Ui.Paragraph("", Role.Note);
+    private readonly VipBadge m_Vip = new();
     private int userID;
     private string m_Words = "";
 
     public LanternLookHolder() : base(nameof(LanternLookHolder))
     {
         m_Head.Clicked += () => FriendManager.Instance.ShowCard(userID, m_Words);
-        var words = Ui.Column(Ui.Row(m_TxtName, m_ImgVip.Sized(66, 30).With(m_TxtVipLevel.Over()), Ui.Spacer(), m_Time).Sized(0, 34), m_TxtContent.Sized(0, 56));
+        var words = Ui.Column(Ui.Row(m_TxtName, m_Vip, Ui.Spacer(), m_Time).Sized(0, 34), m_TxtContent.Sized(0, 56));
         words.Gap = 2;
         Add(Ui.CardRow(0, m_Head, words.Growing()).Over());
     }
@@ -85,7 +85,7 @@ internal sealed class LanternLookHolder : UINode
     {
         (userID, m_Words) = (who, text);
         m_Head.Show(head, frame);
-        ShopManager.ChangeVipHead(m_ImgVip, m_TxtVipLevel, vipLevel, false, false);
+        m_Vip.Show(vipLevel);
         (m_TxtName.Value, m_TxtContent.Value, m_Time.Value) = (Markup.Escape(name), Markup.Escape(text), TimeUtility.FormatTimestamp(at, false));
         m_TxtContent.ActiveSelf = text != "";
     }

@@ -65,6 +65,7 @@ public sealed class StoreForm : UGuiForm
             _ => GuideID.ModelGuide_ItemShop_Plot
         }, guide is GuideID.Trigger_GoldOverflow_1 or GuideID.Trigger_WoodOverflow_1 ? guide : GuideID.ModelGuide_ItemShop);
         Follow<StoreUpdateLoopScrollEventArgs>(Show);
+        Follow<StoreUpdatePureEventArgs>(Show);
         Follow<GainsTakenEventArgs>(Show);
         // Some places open with a level.
         Follow<UserLevelUpdateEventArgs>(() => Stalls.C_USER_SHOP_INFO(Show));

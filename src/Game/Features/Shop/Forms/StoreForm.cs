@@ -67,6 +67,7 @@ public sealed class StoreForm : UGuiForm
             _ => GuideID.ModelGuide_ItemShop_Plot
         }, guide is GuideID.Trigger_GoldOverflow_1 or GuideID.Trigger_WoodOverflow_1 ? guide : GuideID.ModelGuide_ItemShop);
         Follow<StoreUpdateLoopScrollEventArgs>(Show);
+        Follow<StoreUpdatePureEventArgs>(Show);
         Follow<GainsTakenEventArgs>(Show);
         // The hand has shown enough as soon as the task has what it wants.
         Follow<TasksCountedEventArgs>(() =>

@@ -43,8 +43,19 @@ public sealed class BallGameTest : TownTest
         await Choose(ada, 4, []);
         Assert.Equal(4, (await Info(ada)).ArchiveList[0].NextElevenBallId);
 
-        await ada.Ask<S_ACTIVITY_MERGE_WATERMELON_GAME_END>(new C_ACTIVITY_MERGE_WATERMELON_GAME_END { MultiplierId = 1 });
+        // A pin needs somebody to be put on.
+        await Act(ada, static player => player[CurrencyType.MatchSuperElevenEliminateItem] = 1);
+        await Save(ada, BallRules.Pin, 0, []);
+        Assert.Equal(1, await Act(ada, static player => player[CurrencyType.MatchSuperElevenEliminateItem]));
+
+        // Every ten drops make a game worth a tenth more.
+        await Act(ada, static player => (player.Of<BallGameData>().Games[0].Points, player.Of<BallGameData>().Games[0].StepCount) = (50, 29));
+        var end = new C_ACTIVITY_MERGE_WATERMELON_GAME_END { MultiplierId = 1 };
+        Assert.Equal(10, (await ada.Ask<S_ACTIVITY_MERGE_WATERMELON_GAME_END>(end)).Reply!.Resource.ChangeProps.Single(static prop => prop.PropId == c_Points).Quantity);
         Assert.Empty((await Info(ada)).ArchiveList);
+        // The next begins, though nobody has heard with whom.
+        await Save(ada, BallRules.Drop, 1, []);
+        Assert.Equal(1, Assert.Single((await Info(ada)).ArchiveList).StepCount);
     }
 
     [Fact]

@@ -13,7 +13,7 @@ internal sealed class Land : Feature
     {
         Answers<C_MERGE_MAP_INFO, S_MERGE_MAP_INFO>(static (player, _) => Map(player));
         Answers<C_MERGE_ITEM_MOVE, S_MERGE_ITEM_MOVE>(Move);
-        Answers<C_MAGNETIC_ADSORPTION, S_MAGNETIC_ADSORPTION>(Gather);
+        Answers<C_MAGNETIC_ADSORPTION, S_MAGNETIC_ADSORPTION>(Gather, GameFunctionType.Magnet);
         Answers<C_MERGE_UNLOCK_FOG, S_MERGE_UNLOCK_FOG>(UnlockFog);
         Answers<C_ITEM_WAIT_FOR_PLACE, S_ITEM_WAIT_FOR_PLACE>(FindPlaces);
         Answers<C_MAP_OPEN_BUBBLE, S_MAP_OPEN_BUBBLE>(OpenBubble);

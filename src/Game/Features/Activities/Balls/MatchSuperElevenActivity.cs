@@ -135,14 +135,7 @@ public sealed partial class MatchSuperElevenActivity() : ActivityBase<ActivityIn
             }
         });
         // Moves may have been lost on the way.
-        Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ =>
-        {
-            if (IsUnlock)
-            {
-                m_IsLost = true;
-                Refresh();
-            }
-        });
+        Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => m_IsLost = true);
     }
 
     // Tasks and adverts are new every morning.

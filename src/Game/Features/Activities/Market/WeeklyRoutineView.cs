@@ -52,6 +52,7 @@ public abstract class WeeklyRoutineView : ActivityUISubView
         }
         // What the player can pay.
         WhileOpen.Subscribe<CurrencyUpdateEventArgs>(_ => RefreshView());
+        WhileOpen.Subscribe<WeeklyRoutineExchangeUpdatePureEventArgs>(_ => RefreshView());
         RefreshView();
     }
 

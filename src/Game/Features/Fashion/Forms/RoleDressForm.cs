@@ -64,6 +64,8 @@ public sealed partial class RoleDressForm : UGuiForm
         base.OnOpen(userData);
         Elves.CurrentQuality = ElfDressManager.All;
         Elves.DressSelect = RoleElfDressSelect.ToRoleDress;
+        WhileOpen.Subscribe<DressSelecElftEventArgs>(e => DressSelecElftFunc(e.ElfId));
+        WhileOpen.Subscribe<DressSkinSelecElftEventArgs>(e => DressSkinSelecElftFunc(e.ElfClothId));
         WhileOpen.Subscribe<DressChangeSkinSucElftEventArgs>(_ => DressChangeSkinSucElftFunc());
         TakeOffAll();
         RefreshPlayerRole(true);
@@ -78,9 +80,9 @@ public sealed partial class RoleDressForm : UGuiForm
         }
         Elves.GetElfAllList();
         ((Toggle)m_Tabs.Children[0]).SetSilently(true);
+        ((Toggle)ElfXiyoudBtn.Children[0]).SetSilently(true);
         RoleTogChange(true);
-        Follow<GainsTakenEventArgs>(() => RoleTogChange(m_IsSelectedWholeToggle),
-            static e => e.Gains.AddUserDress.Count > 0 && Elves.DressSelect == RoleElfDressSelect.ToRoleDress);
+        Follow<GainsTakenEventArgs>(ShowPage, static e => e.Gains.AddUserDress.Count + e.Gains.AddElfDress.Count + e.Gains.AddElf.Count > 0);
         CheckRoleGuide();
     }
 
@@ -119,7 +121,28 @@ public sealed partial class RoleDressForm : UGuiForm
         }
         else
         {
+            m_CurrentSelectPartTypeIndex = 0;
             RoleTogChange(tab == 0);
+        }
+    }
+
+    private void ShowPage()
+    {
+        Elves.GetElfAllList();
+        switch (Elves.DressSelect)
+        {
+            case RoleElfDressSelect.ToRoleDress:
+                RoleTogChange(m_IsSelectedWholeToggle);
+                break;
+            case RoleElfDressSelect.ToElfList:
+                ToElfList();
+                break;
+            case RoleElfDressSelect.ToElfSelect:
+                OpenSelectElfView();
+                break;
+            default:
+                UpdateElfChangeSkinOSA();
+                break;
         }
     }
 

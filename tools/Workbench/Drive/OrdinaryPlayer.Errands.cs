@@ -65,9 +65,9 @@ public sealed partial class OrdinaryPlayer
             return false;
         }
         LayoutBox.Refresh(Roots.UI);
-        // The lowest first: a page is read to its end before another tab is opened.
+        // What was looked at least, and the lowest first: a page is read to its end before another tab is opened.
         if (Below(form).OfType<RedDot>().Where(dot => !Above(dot, form).OfType<ActivityTabs>().Any()).Select(dot => Above(dot, form).OfType<Button>().FirstOrDefault()).OfType<Button>()
-            .Where(static button => button.IsEnabled).Select(Hand.PlaceOf).OrderBy(static place => place.Y).FirstOrDefault(place => place.X > 0 && place.X < Screen.Width
+            .Where(static button => button.IsEnabled).Select(Hand.PlaceOf).OrderBy(m_Looked.GetValueOrDefault).ThenBy(static place => place.Y).FirstOrDefault(place => place.X > 0 && place.X < Screen.Width
                 && place.Y > 0 && place.Y < Screen.Height && m_Looked.GetValueOrDefault(place) < c_MostLooks) is not { X: > 0 } found)
         {
             return false;

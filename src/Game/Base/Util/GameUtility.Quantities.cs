@@ -42,7 +42,7 @@ public static partial class GameUtility
         int remaining = requiredExp;
         foreach (var book in books)
         {
-            Take(book, Math.Min(book.Count, remaining / book.Exp));
+            Take(book, Math.Min(book.Count, Math.Max(0, remaining) / book.Exp));
         }
         int last = books.Length - 1;
         for (; last >= 0 && remaining > 0; last--)

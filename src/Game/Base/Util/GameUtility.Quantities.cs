@@ -15,7 +15,7 @@ public static partial class GameUtility
         {
             return plain;
         }
-        foreach (var (amount, chinese) in GameEntry.Localization.Language == Language.English ? s_WesternUnits : s_Units)
+        foreach (var (amount, chinese) in Framework.Get<LocalizationComponent>().Language == Language.English ? s_WesternUnits : s_Units)
         {
             if (amount > value)
             {

@@ -8,7 +8,7 @@ internal sealed class ChestFeature : Feature
     public ChestFeature() => Runs(static () => new AFKChestActivity());
 }
 
-/// <summary>The tide has brought a chest, or it is another day.</summary>
+/// <summary>The tide has brought a chest.</summary>
 public sealed class AFKChestReRefreshEventArgs : GameEvent<AFKChestReRefreshEventArgs>
 {
     public static AFKChestReRefreshEventArgs Create() => Take();
@@ -45,10 +45,15 @@ public sealed class AFKChestActivity() : ActivityBase<AFKChestActivityInfo, S_AC
     {
         var info = ActivityInfo!;
         var (count, startAt) = ChestRules.At(GameEntry.ConfigTable.Tables, info.Count, info.StartAt, now);
-        if (count != info.Count || m_Day != Today)
+        if (m_Day != Today)
         {
-            ActivityInfo = new AFKChestActivityInfo(count, startAt, m_Day == Today ? info.TodayCount : 0);
             m_Day = Today;
+            ActivityInfo = info = info with { TodayCount = 0 };
+            OnChanged();
+        }
+        if (count != info.Count)
+        {
+            ActivityInfo = info with { Count = count, StartAt = startAt };
             OnChanged(AFKChestReRefreshEventArgs.Create());
         }
     }

@@ -65,6 +65,8 @@ public sealed partial class RoleDressForm : UGuiForm
         base.OnOpen(userData);
         Elves.CurrentQuality = ElfDressManager.All;
         Elves.DressSelect = RoleElfDressSelect.ToRoleDress;
+        WhileOpen.Subscribe<DressSelecElftEventArgs>(e => DressSelecElftFunc(e.ElfId));
+        WhileOpen.Subscribe<DressSkinSelecElftEventArgs>(e => DressSkinSelecElftFunc(e.ElfClothId));
         WhileOpen.Subscribe<DressChangeSkinSucElftEventArgs>(_ => DressChangeSkinSucElftFunc());
         TakeOffAll();
         RefreshPlayerRole(true);

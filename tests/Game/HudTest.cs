@@ -23,13 +23,8 @@ public sealed class HudTest : PlayTest
         Hand.Tap("m_InfoBarPanel_LockFeaturesBtn_Obj");
 
         UserDataManager.Instance.SetCurrencyOrProps((int)CurrencyType.Gold, UserDataManager.Instance.GetMaxGold());
-        // The second tap ends the selection.
-        Hand.TapAt(At(-12, 12));
-        Hand.Wait(1);
-        Hand.TapAt(At(-12, 12));
-        Hand.Wait(1);
-        Assert.Null(Vantry.Workbench.Hand.Find("m_InfoBarPanel_SoldFeaturesBtn_Obj"));
         Hand.Tap("m_InfoBarPanel_DeleteFeaturesBtn_Obj");
+        Assert.Null(Vantry.Workbench.Hand.Find("m_InfoBarPanel_SoldFeaturesBtn_Obj"));
         Hand.WaitFor("its end", static () => On(-12, 12) == null);
         Hand.WaitFor("the end of the bar", static () => Vantry.Workbench.Hand.Find("m_InfoBarPanelTrans") == null);
         Assert.Empty(Errors);

@@ -11,7 +11,7 @@ public sealed partial class OrdinaryPlayer
     private const int c_Friend = 1005, c_Gifts = 3, c_MostTaken = 16, c_MostLooks = 6, c_Neighbour = 900001, c_Crowded = 4, c_MostWays = 6;
 
     private readonly Dictionary<Vector2, int> m_Looked = [];
-    private int m_Unknown;
+    private int m_Unknown, m_Gifts;
 
     // Each place once a minute: takes all that can be taken there.
     private string? RunErrand()
@@ -51,6 +51,7 @@ public sealed partial class OrdinaryPlayer
                 hand.Tap("m_BtnBack");
                 hand.Wait(c_Look);
             }
+            m_Gifts += GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm) ? 1 : 0;
             GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
             hand.Wait(c_Look / 2);
         }

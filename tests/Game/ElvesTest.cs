@@ -410,7 +410,7 @@ public sealed class ElvesTest : PlayTest
             player.Data.Elfs[0].Capacity = 0;
         });
         var home = (ElfHouseEntity)On(-14, 12)!.Entity!;
-        Assert.Equal(1, home.Info.ElfSleepCount);
+        Assert.Equal((1, 10, 5), (home.Info.ElfSleepCount, UserDataManager.Instance.ElfHouse_InitCount, UserDataManager.Instance.ElfHouse_AdvCount));
         Hand.Wait(1);
         home.Event_Awaken();
         Hand.Wait(1);

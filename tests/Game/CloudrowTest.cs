@@ -39,6 +39,19 @@ public sealed class CloudrowTest : PlayTest
     }
 
     [Fact]
+    public void Elves_live_in_the_players_hut()
+    {
+        EnterStreet();
+        var hut = BuildingMgr.Instance.PlayerHut!.MetaTile!.Center;
+        ElfEntity? elf = null;
+        Hand.WaitFor("an elf", () => (elf = GameEntry.Entity.All.OfType<ElfEntity>().FirstOrDefault(static each => each is { Available: true, ElfInfo.IsCommonActionStatus: true })) != null);
+        elf!.ToMove_GoHome();
+        Hand.WaitFor("its way home", () => !elf.Available || Vector3.Distance(elf.Node.LocalPosition, hut) < 1);
+        Hand.WaitFor("its rest", () => !elf.Available);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Go_opens_a_ruin_also_while_the_view_is_on_its_way_elsewhere()
     {
         const int repairBakery = 250205;
@@ -331,9 +344,6 @@ public sealed class CloudrowTest : PlayTest
     {
         GameEntry.CameraManager.SetCamera(house.BuildEntity!.Node.Position.ToVector2());
         Hand.Wait(0.5f);
-        var place = Camera.Main.WorldToScreen(house.BuildEntity.Node.Position.ToVector2());
-        // Elves take a walk, and so does the player's own figure. A tap on one is theirs.
-        Hand.WaitFor("nobody before it", () => GameEntry.InputManager.GetObjectUnderScreenPoint((int)place.X, (int)place.Y) is not (ElfEntityInteractive or PlayerRoleEntityInterative));
-        Hand.TapAt(place);
+        TapMap(Camera.Main.WorldToScreen(house.BuildEntity.Node.Position.ToVector2()));
     }
 }

@@ -31,8 +31,8 @@ public sealed class ElvesTest : PlayTest
         Assert.Equal(30, UserDataManager.Instance.GetElfPower());
 
         // A second tap sends one of them.
-        Hand.TapAt(At(-12, 12));
-        Hand.TapAt(At(-12, 12));
+        TapMap(At(-12, 12));
+        TapMap(At(-12, 12));
         Hand.WaitFor("a coin", static () => ItemMgr.Instance.GetItemCount(c_Coin) > 0);
         Hand.WaitFor("a tired elf", static () => ItemMgr.Instance.ElfHouseItemDic.Values.Any(static home => home.Info.ElfSleepCount > 0));
         var home = ItemMgr.Instance.ElfHouseItemDic.Values.First(static home => home.Info.ElfSleepCount > 0);

@@ -46,6 +46,7 @@ public sealed class MapTest : PlayTest
     public void Enough_power_clears_the_fog_and_shows_what_comes_next()
     {
         EnterAfter(static player => player[CurrencyType.Power] = 45);
+        Assert.Equal((0, 0), Cleared());
         var tile = TileMgr.Instance.GetTile(-9, 17)!;
         Assert.True(tile.Fogged);
         Hand.TapAt(Camera.Main.WorldToScreen(FogMgr.Instance.GetFogArea(1)!.UIFogUnlockSignPos!.Value.ToVector2() + new System.Numerics.Vector2(0, 1)));
@@ -55,7 +56,11 @@ public sealed class MapTest : PlayTest
         Hand.WaitFor("the next sign", static () => FogMgr.Instance.GetFogArea(2)!.UIFogUnlockSignEntity != null);
         Hand.Wait(3);
         Assert.DoesNotContain(GameEntry.Entity.All, static entity => entity is FogEntity { FogAreaId: 1 });
+        AssertServerAgrees();
+        Assert.Equal((1, 0), Cleared());
         Assert.Empty(Errors);
+
+        static (int, int) Cleared() => (FogMgr.Instance.GetUnlockedFogAreaCount_Free(), FogMgr.Instance.GetUnlockedFogAreaCount_PayFor());
     }
 
     [Fact]
@@ -121,5 +126,13 @@ public sealed class MapTest : PlayTest
             Hand.WaitFor("its light", static () => WorldRenderer.Filter.FadeFactor == 1);
             Assert.Equal(isDay, WorldRenderer.Filter.FilterColor == SKColors.White);
         }
+        // What is called in an hour comes with the next.
+        var time = GameTimeMgr.Instance;
+        int[] before = [.. Enumerable.Range(0, 24).Where(hour =>
+        {
+            time.CurrentTime = hour;
+            return !time.NextTimeIsNight();
+        })];
+        Assert.Equal(Enumerable.Range(5, 12), before);
     }
 }

@@ -143,6 +143,7 @@ public sealed class OverMapTest : PlayTest
         const int shell = 210101, log = 200401;
         EnterAfter(static player =>
         {
+            player.Data.Level = 15;
             // The home of the elves stays.
             foreach (var item in player.Island.Items.Where(static item => !Vantry.Server.World.ItemOf(item.ConfigId).IsElfHouse).ToArray())
             {

@@ -154,13 +154,14 @@ public sealed class RankActivityView : ActivityUISubView
     private void Bind(UINode cell, int index)
     {
         var info = m_AllInfos[index];
-        ((RankRow)cell).Show(info, Row!.ConditionIcon, GameUtility.ConversionUnitOfQuantity(info.CurrencyCount, 5), HeaderOf(index), info.UID == UserDataManager.Instance.GetUserId());
+        ((RankRow)cell).Show(info, Row!.ConditionIcon, GameUtility.ConversionUnitOfQuantity(info.CurrencyCount, 5), HeaderOf(index), info.UID == UserDataManager.Instance.GetUserId(),
+            info.Ranking <= 3 || HeaderOf(index) != "" ? m_RankRewardInfos.Find(band => band.Has(info.Ranking))?.NeedPoint ?? 0 : 0);
     }
 
     // Where places begin that want a score, it is told once.
     private string HeaderOf(int index) => m_AllInfos.ElementAtOrDefault(index) is { Ranking: > 3 and var place }
         && m_RankRewardInfos.Find(band => band.First == place) is { NeedPoint: > 0 } band
-        ? $"{(band.First == band.Last ? Texts.Get("UI/RankActivity/RankCondition", band.First) : Texts.Get("UI/RankActivity/RankCondition1", band.First, band.Last))} {band.NeedPoint}" : "";
+        ? band.First == band.Last ? Texts.Get("UI/RankActivity/RankCondition", band.First) : Texts.Get("UI/RankActivity/RankCondition1", band.First, band.Last) : "";
 
     private void CountDown()
     {

@@ -96,7 +96,12 @@ public sealed class RankListActivity() : ActivityBase<RankListActivityInfo, S_AC
         }
         if (list.EnterStatus != 0)
         {
-            list.Score = completeCount;
+            if (list.Score != completeCount)
+            {
+                list.Score = completeCount;
+                // Whoever looks at the list sees himself climb.
+                GameEntry.Event.Fire(this, RankListActivityViewUpdateEventArgs.Create(list.ActivityId, indexId));
+            }
             return;
         }
         foreach (var each in list.EnterConditionList.Where(each => each.Condition == condition))

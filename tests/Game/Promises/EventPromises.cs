@@ -32,6 +32,10 @@ internal sealed class EventPromises : Promises
         Retries(UIFormId.ActivityRegularContainerForm, "BtnReceive", static () => Get<LimitTaskActivity>().ActivityInfo!.LotteryInfo.SelectMany(static group => group.TaskInfo)
             .Count(static task => task.Status == LimitTaskActivity.Claimed), tasks);
 
+        var games = During(GameFunctionType.ThemedEventGame, static (player, _) => FinishOne(player.Of<ThemedGameData>().Tasks));
+        Retries(UIFormId.ActivityRegularContainerForm, "BtnReceive", static () => Get<ThemedEventGameActivity>().ActivityInfo!.TaskData.Count(static task => task.Status == CommonTaskInfo.Claimed),
+            games, "m_BtnReward");
+
         var challenge = During(GameFunctionType.SevenDaysTaskActivity, static (player, _) => FinishOne(player.Of<SevenDayChallengeData>().Tasks));
         Retries(UIFormId.ActivityRegularContainerForm, "BtnReceive", static () => Get<SevenDaysTaskActivity>().ActivityInfo!.FinishTaskCount, challenge);
     }

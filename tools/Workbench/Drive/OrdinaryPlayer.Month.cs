@@ -198,6 +198,11 @@ public sealed partial class OrdinaryPlayer
             GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
             hand.Wait(c_Look);
         }
+        // Visits end too.
+        if (MapMgr.Instance.isFriendMap && TryTap("BackSelfMap"))
+        {
+            hand.Wait(c_Visit);
+        }
     }
 
     // What can't be done is told, and the day goes on.

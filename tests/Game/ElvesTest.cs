@@ -401,6 +401,8 @@ public sealed class ElvesTest : PlayTest
         var home = (ElfHouseEntity)On(-14, 12)!.Entity!;
         Assert.Equal(1, home.Info.ElfSleepCount);
         Hand.Wait(1);
+        // Each minute that has begun, and one more.
+        Assert.Equal(5, home.GetCost());
         home.Event_Awaken();
         Hand.Wait(1);
         Hand.Tap("Free ");

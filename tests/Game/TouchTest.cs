@@ -81,6 +81,19 @@ public sealed class TouchTest : PlayTest
         AssertServerAgrees();
     }
 
+    [Fact]
+    public void The_last_home_of_the_elves_stays()
+    {
+        const int home = 220101;
+        EnterWith((home, -13, 12));
+        EnterAfter(static player => player.Data.Level = 5);
+        Hand.TapAt(At(-13, 12));
+        Hand.Wait(0.5f);
+        Hand.Tap($"Sell {On(-13, 12)!.ItemDef.SellValue}");
+        Hand.Get(Texts.Get("Tips/LastElfHouseNeeded"));
+        Assert.NotNull(On(-13, 12));
+    }
+
     [Theory]
     [InlineData(210102, false)]
     [InlineData(210103, false)]

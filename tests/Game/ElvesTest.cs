@@ -8,7 +8,7 @@ namespace Vantry.Tests.Game;
 /// <summary>Elves come out of their homes, work, sleep, and become more by merging.</summary>
 public sealed class ElvesTest : PlayTest
 {
-    private const int c_Home = 220101, c_Shell = 210101, c_Coin = 200101, c_Petalpip = 100501, c_Site = 220901;
+    private const int c_Home = 220101, c_Shell = 210101, c_Coin = 200101, c_Petalpip = 100501, c_Site = 220901, c_TenPercentLessSleep = 170001;
 
     protected override bool HasElves => true;
 
@@ -397,6 +397,7 @@ public sealed class ElvesTest : PlayTest
             Clear(player);
             player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
             player.Data.Elfs[0].Capacity = 0;
+            Vantry.Server.Rights.Grant(player, [c_TenPercentLessSleep]);
         });
         var home = (ElfHouseEntity)On(-14, 12)!.Entity!;
         Assert.Equal(1, home.Info.ElfSleepCount);
@@ -409,6 +410,7 @@ public sealed class ElvesTest : PlayTest
         Hand.WaitFor("its waking", () => home.Info.ElfSleepCount == 0);
         Assert.Equal(12, ElfMgr.Instance.AllElfDic.Values.Max(static elf => elf.ElfWorkCapacityLeft));
         Assert.Equal(9, UserDataManager.Instance.ElfHouse_InitCount);
+        Assert.Equal(270, home.NeedSleepCompleteTime);
         Assert.Empty(Errors);
     }
 

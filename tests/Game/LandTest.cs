@@ -13,7 +13,7 @@ public sealed class LandTest : PlayTest
     [Fact]
     public void Dew_heals_the_land_by_what_it_is_worth_and_asks_when_nothing_is_thirsty()
     {
-        EnterWith((c_Dew, -14, 13), (c_Dew, -12, 13));
+        EnterWith((c_Dew, -14, 13), (c_Dew, -12, 13), (c_Dew, -12, 11));
         int thirst = Thirst;
         Hand.TapAt(At(-14, 13));
         Hand.WaitFor("the drop", static () => On(-14, 13) == null);
@@ -32,10 +32,31 @@ public sealed class LandTest : PlayTest
         Hand.Get(Texts.Get("UI/NoNeedHeal/Desc"));
         Hand.Wait(1);
         Assert.NotNull(On(-12, 13));
+        // Who wants to hear of it no more today isn't asked again.
+        Hand.Tap(Texts.Get("UI/NoPrompts/Tips"));
         Hand.Tap("OK");
         Hand.WaitFor("the other drop", static () => On(-12, 13) == null);
+        Hand.Wait(1);
+        Hand.TapAt(At(-12, 11));
+        Hand.WaitFor("the last drop", static () => On(-12, 11) == null);
         AssertServerAgrees();
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Much_dew_goes_on_from_tile_to_tile_until_nothing_is_left()
+    {
+        EnterWith();
+        int thirst = Thirst, healed = TileMgr.Instance.LivingTiles.Count, told = 0;
+        Scope.Program.Subscribe<GameTaskEventArgs>(e => told += e.ConditionType == Condition.HaveHealedLand ? 1 : 0);
+        int much = thirst / 2 + 1;
+        Hand.Give((int)CurrencyType.HealPower, much);
+        Hand.WaitFor("the last drop", () => TileMgr.Instance.DeadLand.All(static tile => tile.Entity!.DeathComponent is { } death && death.DisplayedCurrHP == death.CurrHP)
+            && TileMgr.Instance.LivingTiles.Count > healed);
+        Hand.Wait(1);
+        Assert.Equal(TileMgr.Instance.LivingTiles.Count - healed, told);
+        AssertServerAgrees();
+        Assert.Equal(thirst - much, Thirst);
     }
 
     [Fact]

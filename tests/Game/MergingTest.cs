@@ -92,7 +92,12 @@ public sealed class MergingTest : PlayTest
         for (int i = 0; i < kinds.Length; i++)
         {
             Assert.False(GameEntry.UI.HasUIForm(UIFormId.MergeTipsForm));
-            Merge((-12, 11 + i), (-13, 11 + i));
+            // Something may have opened over it.
+            for (int tries = 0; GuideManager.Instance.mergeTimes == i && tries < 3; tries++)
+            {
+                Merge((-12, 11 + i), (-13, 11 + i));
+            }
+            Assert.Equal(i + 1, GuideManager.Instance.mergeTimes);
         }
         Hand.Get(nameof(MergeTipsForm));
     }

@@ -117,6 +117,7 @@ public sealed class OverMapTest : PlayTest
             {
                 player.Island.Create(shell, new CommonMap.COORD { X = x, Y = y });
             }
+            player.Island.Create(shell, new CommonMap.COORD { X = -16, Y = 12 }).Lock = true;
             player.Island.Create(log, new CommonMap.COORD { X = -13, Y = 13 });
             player.Give((int)Vantry.Config.CurrencyType.Magnet, 1, new CommonMap.RESOURCE());
         });
@@ -127,6 +128,7 @@ public sealed class OverMapTest : PlayTest
 
         (int X, int Y)[] together = [(-13, 12), (-13, 11), (-13, 13), (-12, 12)];
         Assert.All(together, static at => Assert.Equal(shell, On(at.X, at.Y)?.Info.DefId));
+        Assert.True(On(-16, 12)?.Info.IsLock);
         Assert.Equal(0, UserDataManager.Instance.GetCurrencyOrProps((int)Vantry.Config.CurrencyType.Magnet));
         AssertServerAgrees();
         Assert.Empty(Errors);

@@ -59,6 +59,7 @@ public sealed class TouchTest : PlayTest
         Assert.NotEqual(0, Pale());
         WallClock.Skip(TimeSpan.FromMinutes(5));
         Hand.WaitFor("its colour", static () => Pale() == 0);
+        Assert.Equal(2, On(-13, 12)!.Info.ClickableNum);
 
         static float Pale() => ((SpriteNode)On(-13, 12)!.Entity!.Node.Find("AnimTarget/Body")!).DeadGray;
     }

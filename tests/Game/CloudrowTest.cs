@@ -373,9 +373,6 @@ public sealed class CloudrowTest : PlayTest
     {
         GameEntry.CameraManager.SetCamera(house.BuildEntity!.Node.Position.ToVector2());
         Hand.Wait(0.5f);
-        var place = Camera.Main.WorldToScreen(house.BuildEntity.Node.Position.ToVector2());
-        // Elves take a walk, and so does the player's own figure. A tap on one is theirs.
-        Hand.WaitFor("nobody before it", () => GameEntry.InputManager.GetObjectUnderScreenPoint((int)place.X, (int)place.Y) is not (ElfEntityInteractive or PlayerRoleEntityInterative));
-        Hand.TapAt(place);
+        TapMap(Camera.Main.WorldToScreen(house.BuildEntity.Node.Position.ToVector2()));
     }
 }

@@ -175,6 +175,13 @@ public abstract class PlayTest : IDisposable
         }
     }
 
+    /// <summary>Taps a point of the map as soon as nobody walks before it: elves take a walk, and so does the player's own figure. A tap on one is theirs.</summary>
+    protected void TapMap(System.Numerics.Vector2 place)
+    {
+        Hand.WaitFor("nobody before it", () => GameEntry.InputManager.GetObjectUnderScreenPoint((int)place.X, (int)place.Y) is not (ElfEntityInteractive or PlayerRoleEntityInterative));
+        Hand.TapAt(place);
+    }
+
     /// <summary>Enters an island full of things that merge, give and heal.</summary>
     protected void EnterWithAnything(Random random)
     {

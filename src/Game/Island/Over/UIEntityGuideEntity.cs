@@ -19,6 +19,9 @@ public sealed class UIEntityGuideData(
 
     /// <summary>How far the thing is to be carried, on the map; nowhere when a tap is enough.</summary>
     public Vector2 Carry { get; set; }
+
+    /// <summary>What it points at, where that isn't always at the same place.</summary>
+    public Func<UINode?>? Target { get; set; }
     public Action<UIEntityGuideEntity>? OnShow { get; set; }
     public Action<UIEntityGuideEntity>? OnHide { get; set; }
 }
@@ -38,6 +41,7 @@ public sealed class UIEntityGuideEntity : EntityUI
     public static bool IsAnyoneSpeaking => s_Speaker != null;
 
     public bool IsPointing => s_Speaker == this;
+    public Vector2 Way => m_UIEntityGuideData.Carry;
 
     internal static UINode Build() => EntityUITemplates.SteadyWidget(
         new Surface("GuideRing", PaintRing, 6).Sized(56, 40).Named("Ring").At(0.5f, 0.5f),
@@ -79,6 +83,14 @@ public sealed class UIEntityGuideEntity : EntityUI
         if (data.autoHideTime > 0)
         {
             WhileShown.Delay(data.autoHideTime, Leave);
+        }
+    }
+
+    protected override void OnUpdate(float elapseSeconds, float realElapseSeconds)
+    {
+        if (m_UIEntityGuideData.Target?.Invoke() is { } target)
+        {
+            Node.Position = target.Position;
         }
     }
 

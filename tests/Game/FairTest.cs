@@ -98,6 +98,29 @@ public sealed class FairTest : PlayTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void Every_page_of_eight_weeks_can_be_read()
+    {
+        EnterAfter(static player => player.Data.Level = 40);
+        HashSet<(GameFunctionType, int?)> seen = [];
+        List<string> faults = [];
+        // The shortest events take two days.
+        for (int day = 0; day < 56; day += 2)
+        {
+            Open(null);
+            foreach (var kind in Booths.Where(kind => seen.Add((kind, ActivityMgr.Instance.GetActivity(kind)?.Info?.StartTime))).ToArray())
+            {
+                Open(kind);
+                faults.AddRange(Unreadable(Vantry.Workbench.Hand.Find("ActivityRegularContainerForm")!).Select(fault => $"{kind}: {fault}"));
+            }
+            WallClock.Skip(TimeSpan.FromDays(2));
+            Hand.Wait(3);
+        }
+        Assert.True(faults.Count == 0, string.Join('\n', faults.Distinct()));
+        Assert.True(seen.Count > 30, $"{seen.Count}");
+        Assert.Empty(Errors);
+    }
+
     private static GameFunctionType[] Booths => [.. In(GameEntry.UI.GetUIForm(UIFormId.ActivityRegularContainerForm)!).Select(static booth => booth.Model.ActivityType)];
 
     private static IEnumerable<ActivityCollect_ActivityItem> In(Vantry.Engine.Node node) =>

@@ -7,22 +7,27 @@ namespace Vantry.Tests.Game;
 /// <summary>The fair by hand: pages that are left too early, and events that begin and end while it is open.</summary>
 public sealed class FairTest : PlayTest
 {
+    private static int FreeChests => Vantry.Server.World.Tables.DTGlobalConstant.Data.AFKChestAdsCount;
+
     [Fact]
     public void Whoever_leaves_while_a_chest_opens_has_what_was_in_it_and_finds_everything_in_its_place()
     {
         EnterAfter(static player =>
         {
             player.Data.Level = 8;
-            (player.Of<TideChestsData>().HasBegun, player.Of<TideChestsData>().StartAt) = (true, Vantry.Server.World.Now - 9000);
+            var chests = player.Of<TideChestsData>();
+            // One more is free today.
+            (chests.HasBegun, chests.StartAt, chests.Day, chests.OpenedToday) = (true, Vantry.Server.World.Now - 9000, Tasks.Today, FreeChests - 1);
         });
         Open(GameFunctionType.AFKChest);
         Hand.Tap("getRewardBtn");
-        Hand.WaitFor("the chest", static () => ActivityMgr.Instance.Get<AFKChestActivity>().ActivityInfo!.TodayCount == 1);
+        Hand.WaitFor("the chest", static () => ActivityMgr.Instance.Get<AFKChestActivity>().ActivityInfo!.TodayCount == FreeChests);
         Hand.Wait(1);
         GameEntry.UI.CloseUIForm(UIFormId.ActivityRegularContainerForm);
         Hand.Get("RewardInfoForm");
         Open(GameFunctionType.AFKChest);
         Assert.Equal((0, 1), (Hand.Get("Bottom").AnchoredPosition.Y, Hand.Get("Below").LocalScale.X));
+        Hand.Get("adBtn");
         Assert.Empty(Errors);
     }
 

@@ -237,6 +237,13 @@ public abstract class PlayTest : IDisposable
     protected void AssertServerAgrees()
     {
         WaitForAnswers();
+        if (!HasElves && MapMgr.Instance.IsInGardenMap)
+        {
+            // Land is free when nothing stands there, and for anything.
+            Assert.Equal(TileMgr.Instance.LivingTiles.Where(static tile => !tile.Occupied).Select(static tile => (tile.X, tile.Y)).Order(),
+                TileMgr.Instance.EmptyLivingTiles.Select(static tile => (tile.X, tile.Y)).Order());
+            Assert.DoesNotContain(TileMgr.Instance.LivingTiles, static tile => tile.IsSubscriber);
+        }
         string board = Board();
         Enter();
         Assert.Equal(board, Board());

@@ -112,11 +112,12 @@ public sealed class FairTest : PlayTest
         // The shortest events take two days.
         for (int day = 0; day < 56; day += 2)
         {
-            Open(null);
-            foreach (var kind in Booths.Where(kind => seen.Add((kind, ActivityMgr.Instance.GetActivity(kind)?.Info?.StartTime))).ToArray())
+            foreach (var each in ActivityMgr.Instance.GetActivities(GameFunctionType.RegularActivity).Where(each => seen.Add((each.ActivityType, each.Info?.StartTime))))
             {
-                Open(kind);
-                faults.AddRange(Unreadable(Vantry.Workbench.Hand.Find("ActivityRegularContainerForm")!).Select(fault => $"{kind}: {fault}"));
+                GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
+                GameEntry.UI.OpenUIForm(UIFormId.ActivityRegularContainerForm, new ActivityBaseViewParam(each.ActivityType));
+                Hand.Wait(0.5f);
+                faults.AddRange(Unreadable(Vantry.Workbench.Hand.Find("ActivityRegularContainerForm")!).Select(fault => $"{each.ActivityType}: {fault}"));
             }
             WallClock.Skip(TimeSpan.FromDays(2));
             Hand.Wait(3);

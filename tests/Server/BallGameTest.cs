@@ -59,6 +59,25 @@ public sealed class BallGameTest : TownTest
     }
 
     [Fact]
+    public async Task Energy_that_was_earned_and_not_taken_comes_by_letter_in_the_morning()
+    {
+        var ada = await Enter();
+        await Info(ada);
+        await Act(ada, static player =>
+        {
+            player.Did(Condition.Match, 210101, 120);
+            return 0;
+        });
+        for (int day = 1; day <= 2; day++)
+        {
+            World.Ahead += c_Day;
+            Assert.All((await Info(ada)).DayTask, static task => Assert.Equal((0, 1), (task.Completed, task.Status)));
+            Assert.Equal([(c_Energy, 15)], await Act(ada, static player => player.Of<MailData>().Letters.Where(letter => letter.Title == player.Say("Letters/61"))
+                .SelectMany(static letter => letter.Reward).Select(static gift => (gift.ConfigId, gift.Quantity)).ToArray()));
+        }
+    }
+
+    [Fact]
     public async Task Prizes_come_when_the_lights_go_out_and_coins_are_good_for_two_more_days()
     {
         var ada = await Enter();

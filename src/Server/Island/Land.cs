@@ -88,7 +88,7 @@ internal sealed class Land : Feature
     /// <summary>An area comes next, and the player's elves are brave enough for it.</summary>
     public static bool CanOpen(Player player, DRFogArea row) => !player.Data.OpenFogAreas.Contains(row.Id) && row.UnlockCondition == Condition.Power
         && (row.PreviousId == 0 || player.Data.OpenFogAreas.Contains(row.PreviousId))
-        && player[CurrencyType.Power] >= int.Parse(row.ConditionParam, CultureInfo.InvariantCulture);
+        && Purses.PowerOf(player) >= int.Parse(row.ConditionParam, CultureInfo.InvariantCulture);
 
     /// <summary>Clears an area, if it isn't clear, and tells what is there.</summary>
     public static S_MERGE_UNLOCK_FOG Open(Player player, int id)

@@ -168,8 +168,20 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
         {
             var last = place;
             Frame();
-            place = PlaceOf(thing);
-            rest = place == last && (thing.Contains(',') || IsOpen(Get(thing), place)) ? rest + 1 : 0;
+            if (thing.Contains(','))
+            {
+                (place, rest) = (PlaceOf(thing), rest + 1);
+            }
+            else if (Find(thing) is { } node)
+            {
+                place = PlaceOf(node);
+                rest = place == last && IsOpen(node, place) ? rest + 1 : 0;
+            }
+            else
+            {
+                // It was on its way out.
+                break;
+            }
         }
         TapAt(place);
     }

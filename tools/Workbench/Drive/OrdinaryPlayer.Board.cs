@@ -173,7 +173,7 @@ public sealed partial class OrdinaryPlayer
 
     private bool TapTwice(Vector2 place) => Tap(place) && Tap(place);
 
-    private static int DistanceOf(ItemCtrl one, ItemCtrl other) => Math.Abs(one.X - other.X) + Math.Abs(one.Y - other.Y);
+    private static long DistanceOf(ItemCtrl one, ItemCtrl other) => Math.Abs((long)one.X - other.X) + Math.Abs((long)one.Y - other.Y);
 
     // Coins and logs that have grown enough to be worth it make room, and pay for eggs.
     private bool CashIn() => TapProducer(static row => row is { TapMaxThenDie: true, TapMaxCount: 1, Level: >= c_Grown } && row.TapCreate is (int)CurrencyType.Gold or (int)CurrencyType.Wood);

@@ -57,6 +57,7 @@ public sealed class GMForm : UGuiForm
         WhileOpen.Subscribe<RemoveItemDefEventArgs>(_ => UpdateItem());
         WhileOpen.Subscribe<CreatElfDefEventArgs>(_ => UpdateItem());
         WhileOpen.Subscribe<CurrencyUpdateEventArgs>(_ => UpdateItem());
+        WhileOpen.Subscribe<HomePropUpdateEventArgs>(_ => UpdateItem());
     }
 
     private UINode BuildThings()

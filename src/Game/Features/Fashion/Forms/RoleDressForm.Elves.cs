@@ -54,7 +54,8 @@ public partial class RoleDressForm
     {
         Elves.DressSelect = page;
         m_SelfRole.ActiveSelf = RoleToggleTop.ActiveSelf = m_BtnConfirm.ActiveSelf = m_BtnRefresh.ActiveSelf = false;
-        (ElfIcon.ActiveSelf, ElfXiyoudBtn.ActiveSelf, m_BtnAll.ActiveSelf) = (true, hasTabs, hasAction && count > 0);
+        (ElfIcon.ActiveSelf, ElfXiyoudBtn.ActiveSelf) = (true, hasTabs);
+        m_BtnAll.ActiveSelf = m_Place.HasAction = hasAction && count > 0;
         (ElfListNull.ActiveSelf, ElfListNull.Value) = (count == 0, Texts.Get(nothing));
         WardrobeCell.Fill(m_OSA, count);
         ShowTab();

@@ -11,6 +11,7 @@ public sealed partial class RoleDressForm : UGuiForm
     private readonly Slot[] m_PartBtns = new Slot[DressRules.Types];
     private readonly UINode[] m_WholeIconMasks = new UINode[DressRules.Types], m_PartTypeRedTips = new UINode[DressRules.Types];
     private readonly UIEntityAnchoring m_SelfRole = new();
+    private Place m_Place = null!;
     private UINode RoleToggleTop = null!, m_PartCheckmark = null!;
     private FaceButton m_BtnConfirm = null!, m_BtnRefresh = null!;
     private ListView m_OSA = null!;
@@ -32,7 +33,7 @@ public sealed partial class RoleDressForm : UGuiForm
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Get("Function/RoleDress"), Scenery.Wardrobe with { Depth = 250 }, 610) { Least = 300, Close = OnBtnClickClose };
+        var place = m_Place = new Place(Texts.Get("Function/RoleDress"), Scenery.Wardrobe with { Depth = 250 }, 610) { Least = 300, Close = OnBtnClickClose };
         place.Stage.Add(new Rays(SKColors.White).Put(115, 170, 520));
         place.Stage.Add(Ui.Hero(new UINode("Mirror", 420, 405).With(m_SelfRole.Over(), ElfIcon.Over()), 3, 320).Stand(375, 664));
         RoleToggleTop = place.Float.Add(new UINode(nameof(RoleToggleTop)).Over());
@@ -153,7 +154,7 @@ public sealed partial class RoleDressForm : UGuiForm
     {
         Elves.DressSelect = RoleElfDressSelect.ToRoleDress;
         HideElfPages();
-        m_SelfRole.ActiveSelf = RoleToggleTop.ActiveSelf = m_BtnConfirm.ActiveSelf = m_BtnRefresh.ActiveSelf = true;
+        m_SelfRole.ActiveSelf = RoleToggleTop.ActiveSelf = m_BtnConfirm.ActiveSelf = m_BtnRefresh.ActiveSelf = m_Place.HasAction = true;
         m_IsSelectedWholeToggle = isWhole;
         if (isWhole)
         {

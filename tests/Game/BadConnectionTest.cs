@@ -152,6 +152,23 @@ public sealed class BadConnectionTest : PlayTest
     }
 
     [Fact]
+    public void What_was_taken_on_the_fair_though_nobody_heard_it_isnt_offered_again()
+    {
+        EnterAfter(static player => player.Data.Level = 16);
+        using var proxy = ConnectThroughProxy();
+        var (month, lots, house) = (ActivityMgr.Instance.Get<ThirtyDaysSignInActivity>(), RegularSignInMgr.Instance, MiniGameMgr.Instance);
+        int diamonds = UserDataManager.Instance.GetDiamond();
+        Lose(proxy, () =>
+        {
+            month.ReceiveDaysReward();
+            lots.Notify_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS(1);
+            house.C_MINI_GAME_COLLECTION_REWARD(101, MiniGameRating.C);
+        });
+        Hand.WaitFor("what the server knows", () => !month.CanReceiveDaysReward() && lots.IsTodayDrawn && house.TodayCompletedMinigameNum == 1);
+        Assert.True(UserDataManager.Instance.GetDiamond() > diamonds);
+    }
+
+    [Fact]
     public void An_elf_whose_dress_was_never_confirmed_wears_it()
     {
         const int petalpip = 100506, frock = 1100501;

@@ -58,6 +58,12 @@ public sealed class BallsTest : PlayTest
         Begin();
         GameEntry.UI.CloseUIForm(UIFormId.SyntheticBigWatermelonForm);
         GameEntry.UI.OpenUIForm(UIFormId.ActivityRegularContainerForm, new ActivityBaseViewParam(GameFunctionType.MatchSuperEleven));
+        // What the week begins with is shown to whoever comes to play, and only once.
+        Hand.Get("RewardInfoForm");
+        Hand.Get("100");
+        GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
+        Hand.Wait(1);
+        Assert.Null(Vantry.Workbench.Hand.Find("RewardInfoForm"));
         Hand.Tap("m_BtnStartGame");
         Hand.Get("SyntheticBigWatermelonForm");
         WallClock.Skip(TimeSpan.FromSeconds(Activity.SettlementTime + 5 - TimeUtility.GetClientEpochTimestamp()));

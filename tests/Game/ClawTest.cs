@@ -6,6 +6,7 @@ namespace Vantry.Tests.Game;
 /// <summary>The claw machine by hand.</summary>
 public sealed class ClawTest : PlayTest
 {
+    private static int Balls => Vantry.Workbench.GamePlayer.All<ClawMachineViewBall>().Count(static ball => ball.Active);
     private static int Coins => UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.EggCoin);
 
     [Fact]
@@ -25,6 +26,16 @@ public sealed class ClawTest : PlayTest
         Hand.Tap("m_BtnGet");
         Hand.Wait(1);
         Assert.Equal(12, Coins);
+        // A coin that isn't there any more buys nothing, and the next one a try.
+        Meanwhile(static player => player[CurrencyType.EggCoin] = 0);
+        Hand.Tap("m_BtnInsertCoin");
+        Hand.Wait(1);
+        Hand.Tap("m_BtnGet");
+        Hand.Wait(1);
+        Hand.WaitFor("the refusal", static () => Vantry.Workbench.Hand.Find("m_BtnInsertCoin") is { Active: true });
+        Assert.Equal((12, 15), (Coins, Balls));
+        Meanwhile(static player => player[CurrencyType.EggCoin] = 12);
+        Hand.Wait(2);
         int tries = 0;
         while (activity.ActivityInfo!.lottery?.AwardStatus != 1 && tries++ < 11)
         {

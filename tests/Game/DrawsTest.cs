@@ -121,10 +121,28 @@ public sealed class DrawsTest : PlayTest
         Hand.Tap(Texts.Get(GameEntry.ConfigTable.Tables.DTPrizeTab[tab].KeyName));
         Hand.Wait(1);
         Assert.Equal(pools[0].ID, DrawCardManager.Instance.CurrentPoolId);
+        // What is to be won shows by itself for the first time.
+        Hand.Get(nameof(ItemStarUpDetailsForm));
+        GameEntry.UI.CloseUIForm(UIFormId.ItemStarUpDetailsForm);
         WallClock.Skip(TimeSpan.FromSeconds(DrawCardManager.Instance.prizePoolInfo[pools[0].ID].EndTime - TimeUtility.GetClientEpochTimestamp()));
         Hand.WaitFor("another pool", () => DrawCardManager.Instance.CurrentPoolId == 1 && !DrawCardManager.Instance.TogPoolInfo.ContainsKey(tab));
+
+        // The store of a season begins anew while somebody is in the other one.
+        DrawCardManager.C_PRIZE_POOL_SHOP();
+        Hand.Get("ExChangeStoreForm");
+        static int EndOfSeason() => ExchangeMgr.Instance.ShopInfo[ExChangeStoreForm.Type].Max(static shop => shop.EndAt);
+        int end = EndOfSeason();
+        WallClock.Skip(TimeSpan.FromSeconds(end - TimeUtility.GetClientEpochTimestamp()));
+        Hand.WaitFor("the next season", () => EndOfSeason() > end);
+        GameEntry.UI.CloseUIForm(UIFormId.ExChangeStoreForm);
         Hand.Wait(1);
         Hand.Tap("Draw 1, free");
         Hand.Get("DrawCardRewardForm");
+
+        // So many are left until a special one, whatever has come.
+        int drawn = 0;
+        Meanwhile(player => drawn = player.Of<Vantry.Server.DrawsData>().Pools[1].Count);
+        var pool = DrawCardManager.GetPool(1)!;
+        Hand.WaitFor("what is left", () => Vantry.Workbench.Hand.Find(Texts.Get(pool.KeyFloors, pool.LuckyPoint - drawn)) != null);
     }
 }

@@ -7,22 +7,27 @@ namespace Vantry.Tests.Game;
 /// <summary>The fair by hand: pages that are left too early, and events that begin and end while it is open.</summary>
 public sealed class FairTest : PlayTest
 {
+    private static int FreeChests => Vantry.Server.World.Tables.DTGlobalConstant.Data.AFKChestAdsCount;
+
     [Fact]
     public void Whoever_leaves_while_a_chest_opens_has_what_was_in_it_and_finds_everything_in_its_place()
     {
         EnterAfter(static player =>
         {
             player.Data.Level = 8;
-            (player.Of<TideChestsData>().HasBegun, player.Of<TideChestsData>().StartAt) = (true, Vantry.Server.World.Now - 9000);
+            var chests = player.Of<TideChestsData>();
+            // One more is free today.
+            (chests.HasBegun, chests.StartAt, chests.Day, chests.OpenedToday) = (true, Vantry.Server.World.Now - 9000, Tasks.Today, FreeChests - 1);
         });
         Open(GameFunctionType.AFKChest);
         Hand.Tap("getRewardBtn");
-        Hand.WaitFor("the chest", static () => ActivityMgr.Instance.Get<AFKChestActivity>().ActivityInfo!.TodayCount == 1);
+        Hand.WaitFor("the chest", static () => ActivityMgr.Instance.Get<AFKChestActivity>().ActivityInfo!.TodayCount == FreeChests);
         Hand.Wait(1);
         GameEntry.UI.CloseUIForm(UIFormId.ActivityRegularContainerForm);
         Hand.Get("RewardInfoForm");
         Open(GameFunctionType.AFKChest);
         Assert.Equal((0, 1), (Hand.Get("Bottom").AnchoredPosition.Y, Hand.Get("Below").LocalScale.X));
+        Hand.Get("adBtn");
         Assert.Empty(Errors);
     }
 
@@ -95,6 +100,30 @@ public sealed class FairTest : PlayTest
         Hand.Tap("BtnBack");
         AssertWeek([GameFunctionType.WeeklyNormalActivity, GameFunctionType.RankActivity, GameFunctionType.FourteenDaysSignIn],
             [GameFunctionType.ThemedEventGame, GameFunctionType.SevenDaysTaskActivity, GameFunctionType.LimitTask, GameFunctionType.ClawMachine]);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Every_page_of_eight_weeks_can_be_read()
+    {
+        EnterAfter(static player => player.Data.Level = 40);
+        HashSet<(GameFunctionType, int?)> seen = [];
+        List<string> faults = [];
+        // The shortest events take two days.
+        for (int day = 0; day < 56; day += 2)
+        {
+            foreach (var each in ActivityMgr.Instance.GetActivities(GameFunctionType.RegularActivity).Where(each => seen.Add((each.ActivityType, each.Info?.StartTime))))
+            {
+                GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
+                GameEntry.UI.OpenUIForm(UIFormId.ActivityRegularContainerForm, new ActivityBaseViewParam(each.ActivityType));
+                Hand.Wait(0.5f);
+                faults.AddRange(Unreadable(Vantry.Workbench.Hand.Find("ActivityRegularContainerForm")!).Select(fault => $"{each.ActivityType}: {fault}"));
+            }
+            WallClock.Skip(TimeSpan.FromDays(2));
+            Hand.Wait(3);
+        }
+        Assert.True(faults.Count == 0, string.Join('\n', faults.Distinct()));
+        Assert.True(seen.Count > 30, $"{seen.Count}");
         Assert.Empty(Errors);
     }
 

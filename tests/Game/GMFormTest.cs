@@ -27,6 +27,39 @@ public sealed class GMFormTest : PlayTest
         Hand.WaitFor("less gold", () => UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.Gold) == 200);
     }
 
+    [Fact]
+    public void Elves_and_goods_go_as_they_came()
+    {
+        EnterAfter(static player => Vantry.Server.Furnished.Street(player, 1));
+        GiveAndTake(nameof(HomeItemType.Crop), 701001);
+        GiveAndTake(nameof(Categories.HuaBao), 100101);
+        int things = ItemMgr.Instance.ItemDic.Count;
+        GMManager.C_GM_CLEAN(GMManager.CleanElves);
+        Hand.WaitFor("no idle elves", static () => ElfMgr.Instance.AllElfDic.Values.All(static elf => elf.WorkBuildItemId != ""));
+        Assert.NotEmpty(ElfMgr.Instance.AllElfDic);
+        Assert.Equal(things, ItemMgr.Instance.ItemDic.Count);
+        GMManager.C_GM_CLEAN(GMManager.CleanIslands);
+        Hand.WaitFor("an empty island", static () => ItemMgr.Instance.ItemDic.Values.All(static item => item.Info.ItemDef.IsElfHouse || item.Info.MapId == MapMgr.HomeMapId));
+    }
+
+    // The row in the panel counts along.
+    private void GiveAndTake(string kind, int id)
+    {
+        Hand.Open(UIFormId.GMForm);
+        ((InputField)Hand.Get("Search_InputField")).Value = kind;
+        Hand.Wait(0.5f);
+        Hand.Tap("BtnSearch");
+        Hand.Wait(0.2f);
+        var (name, count, _, level) = GMManager.Instance.listPar.Single(row => row.ConfigId == id);
+        name += level == 0 ? "" : $"{level}级";
+        Hand.Tap($"{name}（{count}）");
+        GMManager.C_GM_Reward(id, 3, GMManager.Add);
+        Hand.WaitFor("more", () => Vantry.Workbench.Hand.Find($"{name}（{count + 3}）") != null);
+        GMManager.C_GM_Reward(id, 2, GMManager.Remove);
+        Hand.WaitFor("fewer", () => Vantry.Workbench.Hand.Find($"{name}（{count + 1}）") != null);
+        Hand.Give(id, 0);
+    }
+
     [Theory]
     [InlineData("2024-01-02 03:04:05", true)]
     [InlineData("2024-1-2 3:04:05", false)]

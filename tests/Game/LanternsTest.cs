@@ -10,6 +10,7 @@ public sealed class LanternsTest : PlayTest
     private const int c_Kind = 580001, c_Night = 2, c_Sunny = 1;
 
     private static LanternManager Lanterns => LanternManager.Instance;
+    private static IEnumerable<UIInteractiveEntity> Buttons => GameEntry.Entity.All.OfType<UIInteractiveEntity>().Where(static each => each.Available);
     private static LanternEntity[] Hanging => [.. GameEntry.Entity.All.OfType<LanternEntity>().Where(static each => each.Available)];
 
     [Fact]
@@ -68,8 +69,47 @@ public sealed class LanternsTest : PlayTest
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         Assert.True(Vantry.Workbench.Hand.Find("AlreadyBless") is { Active: true });
         GameEntry.UI.CloseUIForm(UIFormId.LanternInfoForm);
+
+        // A button over it opens it too, and goes with it.
+        Hanging[0].TryShowUIEntity();
+        Hand.WaitFor("the button", static () => Buttons.Any());
+        Hand.Wait(1);
+        List<FaceButton> faces = [];
+        Buttons.Single().Node.GetAllBelow(faces);
+        var button = faces.Single(static face => face.Active);
+        Hand.TapAt(Camera.Main.WorldToScreen(System.Numerics.Vector2.Transform(button.Size / 2, button.World)));
+        Hand.WaitFor("the wish again", static () => GameEntry.UI.HasUIForm(UIFormId.LanternInfoForm));
+        GameEntry.UI.CloseUIForm(UIFormId.LanternInfoForm);
         WeatherMgr.Instance.ShowWeather(c_Sunny, false);
         Hand.WaitFor("an empty sky", static () => Hanging.Length == 0);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Whoever_reads_the_own_wish_sees_what_others_write_on_it()
+    {
+        const string Id = "own";
+        EnterAfter(static player =>
+        {
+            player.Data.Level = 15;
+            player.Of<LanternsData>().Lanterns.Add(new LanternData { Id = Id, Kind = c_Kind, Text = "A chair", At = World.Now });
+        });
+        Lanterns.C_FESTIVE_LANTERN_RECORD(static () => GameEntry.UI.OpenUIForm(UIFormId.LanternRecordForm));
+        Hand.Wait(1);
+        Hand.Tap("Record");
+        Hand.Get("LanternInfoForm");
+        Hand.Wait(1);
+        Assert.NotNull(Vantry.Workbench.Hand.Find("Notes: 0"));
+        Meanwhile(static player =>
+        {
+            var lantern = player.Of<LanternsData>().Lanterns[0];
+            lantern.HasNews = true;
+            lantern.Looks.Add(new LookData { UserId = player.People.All.First(other => other != player).UserId, At = World.Now, WroteAt = World.Now });
+            player.Pushes.Add(new GameExpand.S_FESTIVE_LANTERN_PUSH { ReleaseId = Id });
+        });
+        Hand.Get("Notes: 1");
+        Assert.Equal(1, Lanterns.Records.Single().TaleNum);
+        Assert.False(Lanterns.HasNews(Id));
         Assert.Empty(Errors);
     }
 }

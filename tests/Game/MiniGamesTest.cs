@@ -7,7 +7,7 @@ namespace Vantry.Tests.Game;
 /// <summary>Small games, played as a player would.</summary>
 public sealed class MiniGamesTest : PlayTest
 {
-    private const int c_Pairs = 101, c_Case = 590001;
+    private const int c_Pairs = 101, c_Case = 590001, c_Wrong = 80;
 
     private MiniGameRating? m_Rating;
 
@@ -92,6 +92,30 @@ public sealed class MiniGamesTest : PlayTest
         Assert.Empty(Errors);
     }
 
+    [Theory]
+    [InlineData(201)]
+    [InlineData(401)]
+    public void Who_touches_everything_else_loses(int game)
+    {
+        EnterHouse();
+        Launch(game);
+        Hand.Wait(3);
+        for (int i = 0; i < c_Wrong && Hand.Find(nameof(MiniGameSettlementForm)) == null; i++)
+        {
+            if (NextWrong() is { } wrong)
+            {
+                Hand.TapAt(Hand.PlaceOf(wrong));
+            }
+            Hand.Wait(0.5f);
+        }
+        Hand.Get(nameof(MiniGameSettlementForm));
+        Hand.Wait(1);
+        Hand.Tap("BtnConfirm");
+        Hand.WaitFor("the rating", () => m_Rating != null);
+        Assert.Equal(MiniGameRating.D, m_Rating);
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void However_high_a_tower_is_its_top_is_in_sight()
     {
@@ -135,6 +159,16 @@ public sealed class MiniGamesTest : PlayTest
     {
         MiniGameMgr.LaunchMiniGame(game, null, rating => m_Rating = rating);
         Hand.Wait(0.5f);
+    }
+
+    // Something nobody asks for, or a bush that can be searched and has no elf.
+    private static UINode? NextWrong()
+    {
+        var wanted = GamePlayer.All<FindDiffMiniGameFormListItem>();
+        var thing = GamePlayer.All<FindDiffMiniGameFormGridItem>().Find(item => wanted.TrueForAll(target => target.ConfigId != item.ConfigId));
+        var bush = GamePlayer.All<FindElfMiniGameFormItem>().Find(static bush => GamePlayer.All<Button>().Exists(button => button.Parent == bush && button.IsEnabled)
+            && !bush.Children.Any(static node => node.Name == nameof(UIEntityAnchoring)));
+        return (UINode?)thing ?? bush;
     }
 
     private static int FacesUp() => GamePlayer.All<FlopMiniGameFormCard>().Count(static card => card.IsFace);

@@ -38,6 +38,7 @@ public sealed class RankingsTest : PlayTest
         Meanwhile(static player => player.Did(Condition.Match5, 210101, 1000));
         Hand.Wait(2);
         Assert.Equal(1000, Activity.ActivityInfo.RankInfoDicts.Values.Single(static list => list.RankId == c_Five).Score);
+        Assert.NotNull(Vantry.Workbench.Hand.Find("1000"));
         foreach (var (button, form) in ((string, UIFormId)[])[("BtnReward", UIFormId.RankRewardForm), ("BtnShop", UIFormId.ExchangeShopForm)])
         {
             Hand.Tap(button);

@@ -30,7 +30,7 @@ public sealed class RestaurantRoadTest : PlayTest
         var house = Restaurant.RestaurantEntity!.Node;
         GameEntry.CameraManager.SetCamera(house.Position.ToVector2());
         Hand.Wait(1);
-        Hand.TapAt(Camera.Main.WorldToScreen(house.ToWorld(Restaurant.RestaurantEntity.TableOf(Restaurant.GetOrder(1)!)!.Seat + new Vector2(0, 3))));
+        TapMap(Camera.Main.WorldToScreen(house.ToWorld(Restaurant.RestaurantEntity.TableOf(Restaurant.GetOrder(1)!)!.Seat + new Vector2(0, 3))));
         Hand.Get(nameof(Vantry.Game.RestaurantForm));
         Hand.Wait(1);
         Hand.Tap("BtnSubmit");

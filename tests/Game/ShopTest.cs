@@ -1,5 +1,7 @@
 using Vantry.Config;
+using Vantry.Engine;
 using Vantry.Game;
+using Vantry.Workbench;
 
 namespace Vantry.Tests.Game;
 
@@ -22,13 +24,68 @@ public sealed class ShopTest : PlayTest
         Hand.Wait(1);
         Hand.Get("Sold out");
         WallClock.Skip(TimeSpan.FromDays(1));
-        Hand.WaitFor("the next day's goods", static () => Vantry.Workbench.Hand.Find("Sold out") == null);
+        Hand.WaitFor("the next day's goods", static () => Workbench.Hand.Find("Sold out") == null);
         // Nobody has as much any more.
         Hand.Tap("Weekend Paints");
         Hand.Wait(1);
         Hand.Tap("BtnBuy");
         Hand.Get("ItemAccessForm");
         Assert.Equal(5, UserDataManager.Instance.GetDiamond());
+    }
+
+    [Fact]
+    public void What_was_tapped_is_bought_though_the_cards_are_dealt_anew_meanwhile()
+    {
+        const int packId = 62101, wareId = 5;
+        EnterAfter(static player => (player.Data.Level, player[CurrencyType.BPCoin]) = (20, 100));
+        Hand.Wait(2);
+        GameEntry.UI.OpenUIForm(UIFormId.BattlePassShopForm);
+        TapPrice<BattlePassShopItem>(static card => card.Currentpack?.Id == packId);
+        Hand.Get("AdvertForm");
+        Deal();
+        Hand.Tap("m_BtnBack");
+        Hand.Get("RewardInfoForm");
+        Assert.Equal([packId], BattlePassMgr.Instance.BPData!.Bp1PackList.Where(static pack => pack.BuyCount > 0).Select(static pack => pack.Id));
+        GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
+        GameEntry.UI.CloseUIForm(UIFormId.BattlePassShopForm);
+        Hand.Wait(1);
+
+        int purse = UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.BPCoin);
+        GameEntry.UI.OpenUIForm(UIFormId.BattlePassExchangeForm);
+        TapPrice<BPExChangeItem>(static card => card.ID == wareId);
+        Hand.Get("ItemInterfaceForm");
+        Hand.Wait(1);
+        Deal();
+        Hand.Tap("BtnExchangeBuy");
+        Hand.Get("RewardInfoForm");
+        var ware = Assert.Single(BattlePassMgr.Instance.BPData.Bp1ShopList, static ware => ware.BuyQuantity > 0);
+        Assert.Equal((wareId, purse - ware.Price * ware.BuyQuantity), (ware.Id, UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.BPCoin)));
+        Assert.Empty(Errors);
+
+        void TapPrice<T>(Predicate<T> isMeant) where T : Button
+        {
+            Hand.WaitFor("the card", () =>
+            {
+                LayoutBox.Refresh(Roots.UI);
+                return GamePlayer.All<T>().Exists(isMeant);
+            });
+            Hand.Wait(1);
+            Hand.TapAt(Workbench.Hand.PlaceOf(GamePlayer.All<T>().Find(isMeant)!.GetBelow<FaceButton>()!));
+        }
+
+        // Gains come, and all lists show what they would show if they were opened now.
+        void Deal()
+        {
+            int steps = BattlePassMgr.Instance.BPData!.Bp1Exp;
+            Meanwhile(static player =>
+            {
+                var gains = new CommonMap.RESOURCE();
+                player.Give((int)CurrencyType.BPExp, 10, gains);
+                player.Pushes.Add(new User.S_PUSH_RESOURCE { Resource = gains });
+            });
+            Hand.WaitFor("steps", () => BattlePassMgr.Instance.BPData!.Bp1Exp == steps + 10);
+            Hand.Wait(0.5f);
+        }
     }
 
     [Fact]

@@ -71,8 +71,8 @@ public sealed class StagesTest : PlayTest
             player.Island.Create(key, new CommonMap.COORD { X = -14, Y = 12 });
         });
         Hand.WaitFor("the way to the door", static () => Hand.Find("StageUnlockEnter") is { ActiveSelf: true });
-        Hand.TapAt(At(-14, 12));
-        Hand.TapAt(At(-14, 12));
+        TapMap(At(-14, 12));
+        TapMap(At(-14, 12));
         Hand.WaitFor("its reward", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         Hand.WaitFor("the door", static () => GameEntry.UI.HasUIForm(UIFormId.GameLevelUnlockForm));

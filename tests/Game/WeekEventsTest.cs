@@ -37,7 +37,13 @@ public sealed class WeekEventsTest : PlayTest
         market = ActivityMgr.Instance.Get<WeeklyRoutineActivity>();
         Assert.Equal((true, left), (market.ActivityInfo!.greatRewardList[2].IsBuy, Grass));
 
+        // Two at once of what is cheapest.
+        var ware = market.ActivityInfo.shopList.Where(static ware => ware.Limit > 2).MinBy(static ware => ware.NeedQuantity)!;
+        market.C_ACTIVITY_WEEK_NORMAL_SHOP_BUY(ware.IndexId, 2);
+        Hand.WaitFor("two", () => Grass == left - 2 * ware.NeedQuantity);
+        Assert.Equal(2, ware.BuyCount);
         Open(market);
+        Hand.Get(Texts.Get("Common/Quota", ware.Limit - 2, ware.Limit));
         End(market);
     }
 

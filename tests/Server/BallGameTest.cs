@@ -43,8 +43,38 @@ public sealed class BallGameTest : TownTest
         await Choose(ada, 4, []);
         Assert.Equal(4, (await Info(ada)).ArchiveList[0].NextElevenBallId);
 
-        await ada.Ask<S_ACTIVITY_MERGE_WATERMELON_GAME_END>(new C_ACTIVITY_MERGE_WATERMELON_GAME_END { MultiplierId = 1 });
+        // A pin needs somebody to be put on.
+        await Act(ada, static player => player[CurrencyType.MatchSuperElevenEliminateItem] = 1);
+        await Save(ada, BallRules.Pin, 0, []);
+        Assert.Equal(1, await Act(ada, static player => player[CurrencyType.MatchSuperElevenEliminateItem]));
+
+        // Every ten drops make a game worth a tenth more.
+        await Act(ada, static player => (player.Of<BallGameData>().Games[0].Points, player.Of<BallGameData>().Games[0].StepCount) = (50, 29));
+        var end = new C_ACTIVITY_MERGE_WATERMELON_GAME_END { MultiplierId = 1 };
+        Assert.Equal(10, (await ada.Ask<S_ACTIVITY_MERGE_WATERMELON_GAME_END>(end)).Reply!.Resource.ChangeProps.Single(static prop => prop.PropId == c_Points).Quantity);
         Assert.Empty((await Info(ada)).ArchiveList);
+        // The next begins, though nobody has heard with whom.
+        await Save(ada, BallRules.Drop, 1, []);
+        Assert.Equal(1, Assert.Single((await Info(ada)).ArchiveList).StepCount);
+    }
+
+    [Fact]
+    public async Task Energy_that_was_earned_and_not_taken_comes_by_letter_in_the_morning()
+    {
+        var ada = await Enter();
+        await Info(ada);
+        await Act(ada, static player =>
+        {
+            player.Did(Condition.Match, 210101, 120);
+            return 0;
+        });
+        for (int day = 1; day <= 2; day++)
+        {
+            World.Ahead += c_Day;
+            Assert.All((await Info(ada)).DayTask, static task => Assert.Equal((0, 1), (task.Completed, task.Status)));
+            Assert.Equal([(c_Energy, 15)], await Act(ada, static player => player.Of<MailData>().Letters.Where(letter => letter.Title == player.Say("Letters/61"))
+                .SelectMany(static letter => letter.Reward).Select(static gift => (gift.ConfigId, gift.Quantity)).ToArray()));
+        }
     }
 
     [Fact]

@@ -1,4 +1,6 @@
 using Activity;
+using GameExpand;
+using Merge;
 using Vantry.Config;
 using Vantry.Server;
 
@@ -50,6 +52,21 @@ public sealed class DailyRewardsTest() : PlayerTest(16), IDisposable
         Assert.Equal([1, 2], Ask<S_ACTIVITY_POWER_GET_EVENT_REWARD>(new C_ACTIVITY_POWER_GET_EVENT_REWARD()).RewardList.Select(static each => each.Id));
         Refuses(new C_ACTIVITY_POWER_GET_EVENT_REWARD());
         Assert.Equal(3, Ask<S_ACTIVITY_POWER_GET_EVENT_INFO>(new C_ACTIVITY_POWER_GET_EVENT_INFO()).RewardList[0].Id);
+    }
+
+    [Fact]
+    public void What_the_handbook_adds_to_all_elves_opens_land_and_counts_for_tasks()
+    {
+        var (first, second) = (new C_MERGE_UNLOCK_FOG { FogAreaId = 1 }, new C_MERGE_UNLOCK_FOG { FogAreaId = 2 });
+        int asked = int.Parse(World.Tables.DTFogArea[2].ConditionParam);
+        m_Player.Give((int)CurrencyType.Power, asked - 1 - m_Player[CurrencyType.Power], new CommonMap.RESOURCE());
+        Ask(first);
+        Refuses(second);
+        // The seventh level makes them stronger by two in a hundred.
+        (m_Player.Of<HandbookData>().Level, m_Player[CurrencyType.HandbookPoint]) = (6, 1000);
+        Ask(new C_GET_HANDBOOK_LEVEL_REWARD());
+        Assert.Equal((asked, asked), (Purses.PowerOf(m_Player), m_Player.MostOf(CurrencyType.Power)));
+        Ask(second);
     }
 
     private (int Day, int Seen, int Status) Info => Ask<S_ACTIVITY_AD_INFO>(new C_ACTIVITY_AD_INFO()) is var info ? (info.Id, info.Count, info.Status) : default;

@@ -56,7 +56,7 @@ public sealed class DrawsTest : PlayerTest
         Assert.Equal(0, this[c_Drawer].NewFreeDrawCount);
         var free = Ask<S_PRIZE_POOL_DRAW>(Draw(c_Drawer, 1, DrawRules.Free));
         Assert.Equal((1, 1, 1), (free.NewFreeDrawCount, free.DayCount, free.PrizeIds.Count));
-        // The next waits for some hours, and nobody who was told of a free one pays.
+        // The next waits for some days, and nobody who was told of a free one pays.
         m_Player[CurrencyType.PrizeNormalTickets] = 11;
         Refuses(Draw(c_Drawer, 1, DrawRules.Free));
         Assert.Equal(10, Ask<S_PRIZE_POOL_DRAW>(Draw(c_Drawer, 10)).PrizeIds.Count);
@@ -67,10 +67,16 @@ public sealed class DrawsTest : PlayerTest
             Refuses(Draw(c_Drawer, forged));
         }
         Assert.Equal((11, 11), (this[c_Drawer].DayCount, this[c_Drawer].DrawCardNum));
-        m_Player.Of<DrawsData>().Pools[c_Drawer].LastFreeAt -= s_Tables.DTPrizePool[c_Drawer].FreeInterval;
-        Ask(Draw(c_Drawer, 1, DrawRules.Free));
-        Refuses(Draw(c_Drawer, 1, DrawRules.Free));
-        Ahead(1, () => Assert.Equal((0, 0, 12), (this[c_Drawer].NewFreeDrawCount, this[c_Drawer].DayCount, this[c_Drawer].DrawCardNum)));
+        Ahead(1, () =>
+        {
+            Assert.Equal((0, 0, 11), (this[c_Drawer].NewFreeDrawCount, this[c_Drawer].DayCount, this[c_Drawer].DrawCardNum));
+            Refuses(Draw(c_Drawer, 1, DrawRules.Free));
+        });
+        Ahead(s_Tables.DTPrizePool[c_Drawer].FreeInterval / 86400 + 1, () =>
+        {
+            Ask(Draw(c_Drawer, 1, DrawRules.Free));
+            Refuses(Draw(c_Drawer, 1, DrawRules.Free));
+        });
     }
 
     [Fact]

@@ -100,7 +100,13 @@ public sealed class PassesTest : PlayerTest, IDisposable
         {
             Assert.All(Season.DayTaskList, static task => Assert.Equal((0, 1), (task.Completed, task.Status)));
             Assert.Contains(Season.ChallengeTaskList, static task => task.Status == 2);
+            // Whoever forgets to take the steps has walked them all the same, once.
+            m_Player.Did(Condition.Match, 210101, 60);
         });
+        foreach (int days in new[] { 2, 3 })
+        {
+            Ahead(World.Now + days * 86400, () => Assert.Equal((0, 90), (Season.Bp1Level, Season.Bp1Exp)));
+        }
     }
 
     [Fact]

@@ -15,6 +15,7 @@ public abstract class PlayerTest
 
     private protected PlayerTest(int level = 1)
     {
+        TestTime.Begin();
         World.Load(ContentFolder.Path);
         m_Player = new Player(Interlocked.Increment(ref s_LastId), World.NewPlayer()) { Data = { Level = level } };
     }

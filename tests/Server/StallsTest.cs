@@ -19,7 +19,7 @@ public sealed class StallsTest() : PlayerTest(12)
         Refuses(Buy(c_Egg));
         Assert.Equal(60, Shelves[c_Egg].Price);
         Assert.Equal(3, Ask<S_USER_SHOP_BUY>(Buy(c_Egg, 3)).Resource.WaitPlaceItems.Count);
-        Assert.Equal((1000 - 60 - 66 - 72, 78, 3), (m_Player[CurrencyType.Gold], Shelves[c_Egg].Price, Shelves[c_Egg].BuyCount));
+        Assert.Equal((1000 - 60 - 90 - 120, 150, 3), (m_Player[CurrencyType.Gold], Shelves[c_Egg].Price, Shelves[c_Egg].BuyCount));
         foreach (int forged in new[] { 0, -1, 100, int.MaxValue })
         {
             Refuses(Buy(c_Egg, forged));
@@ -28,7 +28,7 @@ public sealed class StallsTest() : PlayerTest(12)
         {
             // Whoever still has yesterday's stall before him pays what is written there.
             Ask(Buy(c_Egg));
-            Assert.Equal(1000 - 60 - 66 - 72 - 78, m_Player[CurrencyType.Gold]);
+            Assert.Equal(1000 - 60 - 90 - 120 - 150, m_Player[CurrencyType.Gold]);
             Assert.Equal(60, Shelves[c_Egg].Price);
         });
     }

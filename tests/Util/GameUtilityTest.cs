@@ -35,6 +35,8 @@ public sealed class GameUtilityTest
     [InlineData(7, "50x1", 50, 43)]
     [InlineData(70, "50x1 10x1", 60, -10)]
     [InlineData(55, "50x3 10x3 1x9", 55, 0)]
+    [InlineData(0, "10x2", 0, 0)]
+    [InlineData(-25, "10x2", 0, 25)]
     public void Experience_is_reached_with_little_waste(int needed, string owned, int given, int surplus)
     {
         // "10x2": two that give ten each.
@@ -44,6 +46,32 @@ public sealed class GameUtilityTest
         Assert.Equal((given - needed, surplus), (surplus, left));
         Assert.All(chosen, each => Assert.InRange(each.Value, 1, books.Single(book => Equals(book.Self, each.Key)).Count));
     }
+
+    [Theory]
+    [InlineData(2.5f, 2, 3)]
+    [InlineData(-2.5f, -2, -3)]
+    [InlineData(2.51f, 3, 3)]
+    [InlineData(-0.49f, 0, 0)]
+    public void Halves_go_either_way(float value, int towardsZero, int away) =>
+        Assert.Equal((towardsZero, away), (GameUtility.RoundToInt_FiveSub(value), GameUtility.RoundToInt_FiveAdd(value)));
+
+    [Fact]
+    public void A_place_lies_within_a_shape_or_beside_it()
+    {
+        // An L.
+        Vector2[] shape = [new(0, 0), new(4, 0), new(4, 1), new(1, 1), new(1, 4), new(0, 4)];
+        Assert.Equal([true, true, false, false, false],
+            ((Vector2[])[new(3, 0.5f), new(0.5f, 3), new(3, 3), new(-1, 0.5f), new(5, 0.5f)]).Select(point => GameUtility.IsPointInPolygon(point, shape)));
+        Assert.Equal((true, false), (GameUtility.IsPointInCircle(new(4, 5), new(1, 1), 5), GameUtility.IsPointInCircle(new(4, 5.1f), new(1, 1), 5)));
+        Assert.Equal(3, GameUtility.GetDistanceFromPointToLine(new(9, 4), new(1, 1), new(2, 1)), 0.001);
+        Assert.Equal((1.25f, -0.5f), GameUtility.FindCoordByTilePos(new Vector2(5.04f, 1.08f)));
+    }
+
+    [Theory]
+    [InlineData("a[b]c]", "b")]
+    [InlineData("]a[b", "")]
+    [InlineData("ab]", "")]
+    public void What_stands_between_two_marks_is_found(string text, string found) => Assert.Equal(found, GameUtility.GetMidStrEx(text, "[", "]"));
 
     [Fact]
     public void Chances_follow_their_weights()

@@ -29,6 +29,22 @@ public sealed class TimeUtilityTest
         Assert.Equal(0, TimeUtility.IntervalDay(time, time.AddDays(-2)));
     }
 
+    [Fact]
+    public void Days_and_weeks_begin_at_midnight()
+    {
+        var now = TimeUtility.GetClientCurrentDate();
+        DateTime day = TimeUtility.FromEpochSeconds(TimeUtility.GetNextDayZeroTimeStamp()), monday = TimeUtility.FromEpochSeconds(TimeUtility.GetNextMondayZeroTimeStamp());
+        Assert.Equal((now.Date.AddDays(1), TimeSpan.Zero, DayOfWeek.Monday), (day, monday.TimeOfDay, monday.DayOfWeek));
+        Assert.InRange((monday - now).TotalDays, 0, 7);
+        Assert.Equal([false, true, true, true], ((int[])[24, 25, 26, 27]).Select(static day => TimeUtility.IsWeekend(new DateTime(2026, 12, day))));
+    }
+
+    [Theory]
+    [InlineData("08:00:59", "08:01:00", 1)]
+    [InlineData("08:00:00", "08:01:59", 1)]
+    [InlineData("08:00:00", "07:00:00", 0)]
+    public void Minutes_count_as_they_begin(string a, string b, int minutes) => Assert.Equal(minutes, TimeUtility.IntervalMinutes(DateTime.Parse(a), DateTime.Parse(b)));
+
     [Theory]
     [InlineData(0, "00:00:00")]
     [InlineData(59, "00:00:59")]

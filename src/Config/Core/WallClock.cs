@@ -9,4 +9,7 @@ public static class WallClock
     public static DateTime Now => UtcNow.ToLocalTime();
 
     public static void Skip(TimeSpan time) => Interlocked.Add(ref s_Ahead, time.Ticks);
+
+    /// <summary>From now on it is that late.</summary>
+    public static void Set(DateTime time) => Skip(time.ToUniversalTime() - UtcNow);
 }

@@ -51,6 +51,22 @@ public sealed class ItemUpdateEventArgs : GameEvent<ItemUpdateEventArgs>
     public override void Clear() => ItemCtrl = null;
 }
 
+/// <summary>No land is free on a map: the player is shown how to make room.</summary>
+public sealed class IslandFullEventArgs : GameEvent<IslandFullEventArgs>
+{
+    /// <summary>Something the player wanted failed for it.</summary>
+    public bool IsInTheWay { get; private set; }
+
+    public static IslandFullEventArgs Create(bool isInTheWay)
+    {
+        var e = Take();
+        e.IsInTheWay = isInTheWay;
+        return e;
+    }
+
+    public override void Clear() => IsInTheWay = false;
+}
+
 /// <summary>How far a map is: 2 its data is there, 3 what is seen of it, 4 everything.</summary>
 public sealed class MapLoadingStatusEventArgs : GameEvent<MapLoadingStatusEventArgs>
 {

@@ -3,17 +3,22 @@ namespace Vantry.Game;
 /// <summary>The way from the login screen to the open connection: settings, account, time, and whether the player may play now.</summary>
 public sealed class LoginManager : SingLeton<LoginManager>
 {
-    public void ToQuickLogin() => GeneralInformationManager.Instance.RequestGeneral(static () =>
+    public void ToQuickLogin()
     {
-        if (GameEntry.BuiltinData.AsksWhoPlays)
+        // The same server as for everything else that this device asks.
+        GameEntry.WebSocket.m_address = AccountCtrl.GetAddress(PackageConfigurationManager.ServerTog);
+        GeneralInformationManager.Instance.RequestGeneral(static () =>
         {
-            GameEntry.UI.OpenUIForm(UIFormId.LoginForm);
-        }
-        else
-        {
-            AccountCtrl.Instance.QuickGetOpenIDToLog(GoOn);
-        }
-    });
+            if (GameEntry.BuiltinData.AsksWhoPlays)
+            {
+                GameEntry.UI.OpenUIForm(UIFormId.LoginForm);
+            }
+            else
+            {
+                AccountCtrl.Instance.QuickGetOpenIDToLog(GoOn);
+            }
+        });
+    }
 
     /// <summary>The account is in, or not.</summary>
     internal static void GoOn(bool result) => GameEntry.SyncServerTimeMgr.RequestSyncTime(() => CheckLoginResult(result));

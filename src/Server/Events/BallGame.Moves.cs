@@ -28,7 +28,7 @@ internal sealed partial class BallGame
         int rate = World.Tables.DTSuperElevenRate[game.MultiplierId].Rate, id = request.ElevenBallId;
         switch (request.Type)
         {
-            case BallRules.Drop when id == game.NextElevenBallId && id > 0 && player[CurrencyType.MatchSuperElevenEnergy] >= rate:
+            case BallRules.Drop when MayDrop(game, id) && player[CurrencyType.MatchSuperElevenEnergy] >= rate:
                 player.Pay(CurrencyType.MatchSuperElevenEnergy, rate, resource);
                 game.CoordList.Add(new MERGE_WATERMELON_COORD_LIST { Id = id, Coord = c_Top });
                 game.NextElevenBallId = 0;
@@ -45,16 +45,25 @@ internal sealed partial class BallGame
                     player.Give(ball.Reward, 1, resource);
                 }
                 break;
-            case BallRules.Pin when player[CurrencyType.MatchSuperElevenEliminateItem] > 0:
+            case BallRules.Pin when player[CurrencyType.MatchSuperElevenEliminateItem] > 0 && Missing(game, request.CoordList) is { } pinned:
                 player.Pay(CurrencyType.MatchSuperElevenEliminateItem, 1, resource);
-                var left = request.CoordList.CountBy(static each => each.Id).ToDictionary();
-                game.CoordList.Remove(game.CoordList.FirstOrDefault(each => game.CoordList.Count(same => same.Id == each.Id) > left.GetValueOrDefault(each.Id)));
+                game.CoordList.Remove(pinned);
                 break;
             case BallRules.Swap when player[CurrencyType.MatchSuperElevenSwitchItem] > 0:
                 player.Pay(CurrencyType.MatchSuperElevenSwitchItem, 1, resource);
                 player.Of<BallGameData>().MaySwap = true;
                 break;
         }
+    }
+
+    // Who comes next may have been told to a game that ended just then.
+    private static bool MayDrop(MERGE_WATERMELON_ARCHIVE_LIST game, int id) =>
+        game.NextElevenBallId == 0 ? id is > 0 and <= BallRules.LargestToDrop : id == game.NextElevenBallId;
+
+    private static MERGE_WATERMELON_COORD_LIST? Missing(MERGE_WATERMELON_ARCHIVE_LIST game, IEnumerable<MERGE_WATERMELON_COORD_LIST> told)
+    {
+        var left = told.CountBy(static each => each.Id).ToDictionary();
+        return game.CoordList.FirstOrDefault(each => game.CoordList.Count(same => same.Id == each.Id) > left.GetValueOrDefault(each.Id));
     }
 
     private S_ACTIVITY_MERGE_WATERMELON_GAME_SAVE2 Choose(Player player, C_ACTIVITY_MERGE_WATERMELON_GAME_SAVE2 request)

@@ -5,7 +5,7 @@ namespace Vantry.Server;
 /// <summary>Sleepers roll into a cot; two of a kind become a larger one. The game itself is played by the client, and counted here.</summary>
 internal sealed partial class BallGame : Event<BallGameData>
 {
-    private const int c_Type = 15, c_Open = 1, c_Done = 2, c_Claimed = 3, c_Exchanging = 2 * 86400, c_MostAtOnce = 1000;
+    private const int c_Type = 15, c_Open = 1, c_Done = 2, c_Claimed = 3, c_TasksLeft = 61, c_Exchanging = 2 * 86400, c_MostAtOnce = 1000;
 
     public BallGame() : base(GameFunctionType.MatchSuperEleven)
     {
@@ -28,6 +28,8 @@ internal sealed partial class BallGame : Event<BallGameData>
         Answers<C_ACTIVITY_MERGE_WATERMELON_ADS, S_ACTIVITY_MERGE_WATERMELON_ADS>(Watch);
         Tasks.Counts(c_Type, player => player.PeriodOf<BallGameData>() is { } period && period.Start == Run?.Start && IsPlayed(player) ? Today(player).Tasks : []);
         Sells(ProductType.MatchElevenPack, (player, product) => IsPlayed(player) && File.Packs.Contains(product.ID));
+        Due(player => player.PeriodOf<BallGameData>()?.Start != Run?.Start || !IsOn(player) ? 0 : player.Of<BallGameData>().Day == Tasks.Today ? Tasks.StartOf(Tasks.Today + 1) : 1,
+            player => Today(player));
         Due(static player => player.PeriodOf<BallGameData>() is { } period && !player.Of<BallGameData>().IsPaid ? PlayedUntil(period.End) : 0, PayPrizes);
     }
 
@@ -41,7 +43,13 @@ internal sealed partial class BallGame : Event<BallGameData>
         {
             PayPrizes(player);
         }
+        SendLeft(player, data);
     }
+
+    private static void SendLeft(Player player, BallGameData data) =>
+        Mail.SendLeft(player, c_TasksLeft, Mail.GoodsOf([.. Done(player, data).SelectMany(static task => Tasks.RowOf(task.TaskId)!.TaskReward)]));
+
+    private static IEnumerable<TaskData> Done(Player player, BallGameData data) => data.Tasks.Where(task => !task.IsClaimed && Tasks.IsDone(player, task));
 
     // Then only what was won can still be exchanged.
     private static int PlayedUntil(int end) => end - c_Exchanging;
@@ -53,6 +61,7 @@ internal sealed partial class BallGame : Event<BallGameData>
         var data = Of(player);
         if (data.Day != Tasks.Today)
         {
+            SendLeft(player, data);
             data.Day = Tasks.Today;
             data.Adverts.Clear();
             data.Tasks.Clear();
@@ -103,7 +112,7 @@ internal sealed partial class BallGame : Event<BallGameData>
     private S_ACTIVITY_MERGE_WATERMELON_TASK_REWARD ClaimTasks(Player player, C_ACTIVITY_MERGE_WATERMELON_TASK_REWARD _)
     {
         var reply = new S_ACTIVITY_MERGE_WATERMELON_TASK_REWARD { Resource = new RESOURCE() };
-        foreach (var task in Today(player).Tasks.Where(task => !task.IsClaimed && Tasks.IsDone(player, task)))
+        foreach (var task in Done(player, Today(player)))
         {
             task.IsClaimed = true;
             reply.FinishTaskIds.Add(task.TaskId);

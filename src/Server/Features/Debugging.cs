@@ -3,7 +3,7 @@ namespace Vantry.Server;
 /// <summary>What testers may ask of a server that was started for them.</summary>
 internal sealed class Debugging : Feature
 {
-    private const int c_Remove = 2, c_Bubbles = 3, c_SetTime = 1, c_Most = 100_000;
+    private const int c_Remove = 2, c_Elves = 2, c_Bubbles = 3, c_SetTime = 1, c_Most = 100_000;
 
     public Debugging()
     {
@@ -27,26 +27,31 @@ internal sealed class Debugging : Feature
         Answers<TRequest, TReply>((player, request) =>
             World.IsDebug ? answer(player, request) : throw new Refused(Refused.NotNow, "This server isn't for tests."));
 
+    // Elves that do something are needed where they are.
     private static S_GM_REWARD Reward(Player player, C_GM_REWARD request)
     {
         var reply = new S_GM_REWARD { Resource = new RESOURCE() };
         int count = Math.Clamp(request.Quantity, 0, c_Most);
+        var kind = World.Tables.GetConfigIdType(request.ConfigId);
         if (request.Operation != c_Remove)
         {
-            bool isItem = World.Tables.GetConfigIdType(request.ConfigId) == ConfigIdType.ItemId;
-            player.Give(request.ConfigId, isItem ? Math.Min(count, 100) : count, reply.Resource);
+            player.Give(request.ConfigId, kind == ConfigIdType.ItemId ? Math.Min(count, 100) : count, reply.Resource);
+            return reply;
         }
-        else if (World.Tables.GetConfigIdType(request.ConfigId) == ConfigIdType.CurrencyId)
+        switch (kind)
         {
-            player.Give(request.ConfigId, -Math.Min(count, player[(CurrencyType)request.ConfigId]), reply.Resource);
-        }
-        else
-        {
-            foreach (var item in player.Island.Items.Where(item => item.ConfigId == request.ConfigId).Take(count).ToArray())
-            {
-                player.Island.Remove(item);
-                reply.Resource.DeleteItemIds.Add(item.ItemId);
-            }
+            case ConfigIdType.CurrencyId:
+                player.Give(request.ConfigId, -Math.Min(count, player[(CurrencyType)request.ConfigId]), reply.Resource);
+                break;
+            case ConfigIdType.HomeItemId:
+                player.Give(request.ConfigId, -Math.Min(count, player.Of<HomeData>().Goods.GetValueOrDefault(request.ConfigId)), reply.Resource);
+                break;
+            case ConfigIdType.ElfId:
+                RemoveElves(player, player.Data.Elfs.Where(elf => elf.ConfigId == request.ConfigId && Elves.IsFree(elf)).Take(count), reply.Resource);
+                break;
+            default:
+                RemoveThings(player, player.Island.Items.Where(item => item.ConfigId == request.ConfigId).Take(count), reply.Resource);
+                break;
         }
         return reply;
     }
@@ -54,17 +59,36 @@ internal sealed class Debugging : Feature
     private static S_GM_CLEAN Clean(Player player, C_GM_CLEAN request)
     {
         var reply = new S_GM_CLEAN { Resource = new RESOURCE() };
-        if (request.Type == c_Bubbles)
+        switch (request.Type)
         {
-            player.Island.Bubbles.Clear();
-            return reply;
-        }
-        foreach (var item in player.Island.Items.Where(static item => !World.ItemOf(item.ConfigId).IsElfHouse).ToArray())
-        {
-            player.Island.Remove(item);
-            reply.Resource.DeleteItemIds.Add(item.ItemId);
+            case c_Elves:
+                RemoveElves(player, player.Data.Elfs.Where(Elves.IsFree), reply.Resource);
+                break;
+            case c_Bubbles:
+                player.Island.Bubbles.Clear();
+                break;
+            default:
+                RemoveThings(player, player.Island.Items.Where(static item => !World.ItemOf(item.ConfigId).IsElfHouse), reply.Resource);
+                break;
         }
         return reply;
+    }
+
+    private static void RemoveElves(Player player, IEnumerable<ELF> elves, RESOURCE resource)
+    {
+        foreach (var elf in elves.ToArray())
+        {
+            Elves.Remove(player, elf, resource);
+        }
+    }
+
+    private static void RemoveThings(Player player, IEnumerable<ITEM> items, RESOURCE resource)
+    {
+        foreach (var item in items.ToArray())
+        {
+            player.Island.Remove(item);
+            resource.DeleteItemIds.Add(item.ItemId);
+        }
     }
 
     private static S_GM_UNLOCK_FOG UnlockFog(Player player, C_GM_UNLOCK_FOG request)

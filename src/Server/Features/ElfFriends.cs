@@ -204,6 +204,7 @@ internal sealed class ElfFriends : Feature
         if (World.Tables.DTIsFavorLevel[level].RewardAttr is { } bonus)
         {
             player.Raise([(bonus.Attr, bonus.Num)]);
+            Purses.RefreshPower(player);
         }
         player.Did(Condition.IsFavor, 0, level);
         return new S_ELF_UP_FAVOR_LEVEL { IslandElfFavorLevel = level, ElfFavorAll = FavorOfAll(player) };

@@ -45,6 +45,15 @@ internal sealed class Elves : Feature
         return elf;
     }
 
+    /// <summary>It leaves for good, and its power with it.</summary>
+    public static void Remove(Player player, ELF elf, RESOURCE resource)
+    {
+        player.Data.Elfs.Remove(elf);
+        ElfHomes.MoveOut(player, elf, resource);
+        resource.DelElfIds.Add(elf.ElfId);
+        player.Give((int)CurrencyType.Power, -World.Tables.DTElfConfig.Get(elf.ConfigId ?? 0).Power, resource);
+    }
+
     /// <summary>None when it has merged since.</summary>
     public static ELF? Find(Player player, string elfId) => player.Data.Elfs.FirstOrDefault(elf => elf.ElfId == elfId);
 
@@ -80,11 +89,8 @@ internal sealed class Elves : Feature
             Refused.NotEnough, $"There are too few free elves {row.ID}.");
         foreach (var elf in elves)
         {
-            player.Data.Elfs.Remove(elf);
-            ElfHomes.MoveOut(player, elf, resource);
-            resource.DelElfIds.Add(elf.ElfId);
+            Remove(player, elf, resource);
         }
-        player.Give((int)CurrencyType.Power, -row.Power * elves.Length, resource);
         return row.CombosObj1;
     }
 

@@ -70,6 +70,7 @@ internal sealed class Handbook : Feature
         }
         // What a level brings counts from when it is reached.
         player.Raise((World.Tables.DTHandbookLevel.GetOrDefault(data.Level)?.RewardAttr ?? []).Select(static attr => (attr.Attr, (float)attr.Num)));
+        Purses.RefreshPower(player);
         player.Did(Condition.Illustrate, 0, data.Level);
         return reply;
     }

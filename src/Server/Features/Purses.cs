@@ -43,6 +43,29 @@ internal sealed class Purses : Feature
             100 * player.SumOf(attribute, false) + Rights.Of(player, RightsType.AddAttr, percent));
     }
 
+    /// <summary>How brave the elves are together, with what the handbook adds.</summary>
+    public static int PowerOf(Player player)
+    {
+        float amounts = player.SumOf(AttrType.ElfPower, true), power = player[CurrencyType.Power];
+        return (int)power + (int)(amounts + player.SumOf(AttrType.ElfPower, false) * (amounts + power));
+    }
+
+    /// <summary>Counts anew after elves have come, or all have risen.</summary>
+    public static void RefreshPower(Player player)
+    {
+        if (PowerOf(player) - player.Data.Maxima.GetValueOrDefault((int)CurrencyType.Power) is > 0 and var gain)
+        {
+            player.Did(Condition.GetPower, 0, gain);
+            Rise(player, CurrencyType.Power, PowerOf(player));
+        }
+    }
+
+    private static void Rise(Player player, CurrencyType type, int most)
+    {
+        player.Data.Maxima[(int)type] = most;
+        player.Pushes.Add(new S_UPDATE_MAX { Power = player.MostOf(CurrencyType.Power), Comfort = player.MostOf(CurrencyType.Comfort) });
+    }
+
     private static void GiveCurrency(Player player, CurrencyType type, int count, RESOURCE resource)
     {
         // The last gain that finds room comes in whole, however much it is; what comes to a full purse waits on the land.
@@ -52,14 +75,13 @@ internal sealed class Purses : Feature
             count = 0;
         }
         player[type] += count;
-        if (type is CurrencyType.Power or CurrencyType.Comfort && player.MostOf(type) - player.Data.Maxima.GetValueOrDefault((int)type) is > 0 and var gain)
+        if (type == CurrencyType.Power)
         {
-            if (type == CurrencyType.Power)
-            {
-                player.Did(Condition.GetPower, 0, gain);
-            }
-            player.Data.Maxima[(int)type] = player[type];
-            player.Pushes.Add(new S_UPDATE_MAX { Power = player.MostOf(CurrencyType.Power), Comfort = player.MostOf(CurrencyType.Comfort) });
+            RefreshPower(player);
+        }
+        else if (type == CurrencyType.Comfort && player[type] > player.Data.Maxima.GetValueOrDefault((int)type))
+        {
+            Rise(player, type, player[type]);
         }
         player.Did(count < 0 ? Condition.UseCurrency : Condition.Get, (int)type, Math.Abs(count));
         var change = resource.ChangeCurrency ??= new CURRENCY();

@@ -13,7 +13,7 @@ internal sealed class Land : Feature
     {
         Answers<C_MERGE_MAP_INFO, S_MERGE_MAP_INFO>(static (player, _) => Map(player));
         Answers<C_MERGE_ITEM_MOVE, S_MERGE_ITEM_MOVE>(Move);
-        Answers<C_MAGNETIC_ADSORPTION, S_MAGNETIC_ADSORPTION>(Gather);
+        Answers<C_MAGNETIC_ADSORPTION, S_MAGNETIC_ADSORPTION>(Gather, GameFunctionType.Magnet);
         Answers<C_MERGE_UNLOCK_FOG, S_MERGE_UNLOCK_FOG>(UnlockFog);
         Answers<C_ITEM_WAIT_FOR_PLACE, S_ITEM_WAIT_FOR_PLACE>(FindPlaces);
         Answers<C_MAP_OPEN_BUBBLE, S_MAP_OPEN_BUBBLE>(OpenBubble);
@@ -88,7 +88,7 @@ internal sealed class Land : Feature
     /// <summary>An area comes next, and the player's elves are brave enough for it.</summary>
     public static bool CanOpen(Player player, DRFogArea row) => !player.Data.OpenFogAreas.Contains(row.Id) && row.UnlockCondition == Condition.Power
         && (row.PreviousId == 0 || player.Data.OpenFogAreas.Contains(row.PreviousId))
-        && player[CurrencyType.Power] >= int.Parse(row.ConditionParam, CultureInfo.InvariantCulture);
+        && Purses.PowerOf(player) >= int.Parse(row.ConditionParam, CultureInfo.InvariantCulture);
 
     /// <summary>Clears an area, if it isn't clear, and tells what is there.</summary>
     public static S_MERGE_UNLOCK_FOG Open(Player player, int id)

@@ -13,7 +13,7 @@ internal sealed class Cards : Feature
         Shows("headId", static (who, _) => MarkOf(who, UserPersonalityType.Head));
         Shows("headFrameId", static (who, _) => MarkOf(who, UserPersonalityType.HeadFrame));
         Shows("epithetId", static (who, _) => MarkOf(who, UserPersonalityType.Epithet));
-        Shows("powerAll", static (who, _) => who[CurrencyType.Power]);
+        Shows("powerAll", static (who, _) => Purses.PowerOf(who));
         Shows("comfort", static (who, _) => who[CurrencyType.Comfort]);
         Shows("handbookPoint", static (who, _) => who[CurrencyType.HandbookPoint]);
         Shows("offlineTime", static (who, _) => who.IsUp ? 0 : who.Data.LastSeenAt);

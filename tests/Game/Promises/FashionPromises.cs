@@ -17,6 +17,7 @@ internal sealed class FashionPromises : Promises
             player[CurrencyType.ClothbookPoint] = 130;
         });
         Follows(UIFormId.RoleDressForm, static (player, gains) => player.Give(c_Cap, 1, gains));
+        Follows(UIFormId.RoleDressForm, static (player, gains) => player.Give(c_Frock, 1, gains), tab: "ElfToggle");
         Follows(UIFormId.FashionCatalogForm, static (player, gains) => player.Give(c_Coat, 1, gains));
         Follows(UIFormId.FashionSuitForm, static (player, gains) => player.Give(c_Eyes, 1, gains));
         Follows(UIFormId.FashionStoryForm, static (player, gains) => player.Give(c_MoonClerk, 1, gains), new StoryPar(c_MoonClerk));
@@ -24,7 +25,6 @@ internal sealed class FashionPromises : Promises
         Retries(UIFormId.RoleDressForm, "m_BtnConfirm", static () => UserDataManager.Instance.UserCurrentPartTypeIdDicts[3], tab: "Rain Walker");
         Retries(UIFormId.FashionStoryForm, "BtnReward", static () => FashionCatalogManager.Instance.IsDue(c_FirstSuit), new StoryPar(c_FirstSuit));
         Retries(UIFormId.FashionCollectForm, "BtnReward", static () => FashionCatalogManager.Instance.userDressHandbookLevel);
-        Happens(static (player, gains) => player.Give(c_Frock, 1, gains));
         Does(static () => UserDataManager.Instance.NotifyUSER_PROTAGONIST_SET_DRESS(c_Cap, c_Coat, 0, 0, 0, 0, static () => { }));
         Does(static () => ElfDressManager.Instance.C_ELF_DRESS_UPDATE(null,
             [new WEAR_DRESS { WearType = 2, ConfigId = c_Petalpip, ElfId = ElfMgr.Instance.GetElfsList(c_Petalpip)[0].ElfServerId, DressId = c_Frock }]));

@@ -1,6 +1,7 @@
 using System.Collections;
 using CommonMap;
 using Vantry.Config;
+using Vantry.Game;
 using Vantry.Server;
 
 namespace Vantry.Tests.Game;
@@ -9,10 +10,15 @@ namespace Vantry.Tests.Game;
 internal abstract class Promises
 {
     /// <param name="Change">What the server does while the form is open.</param>
-    public sealed record Follower(UIFormId Form, Action<Player, RESOURCE> Change, object? With, string? Tab, bool IsOnCloudrow);
+    public sealed record Follower(UIFormId Form, Action<Player, RESOURCE> Change, object? With, string? Tab, bool IsOnCloudrow, Occasion? During);
 
     /// <param name="Outcome">Becomes another when the tap has done what it says.</param>
-    public sealed record Retry(UIFormId Form, string Button, Func<object?> Outcome, object? With, string? Tab, bool IsOnCloudrow);
+    public sealed record Retry(UIFormId Form, string Button, Func<object?> Outcome, object? With, string? Tab, bool IsOnCloudrow, Occasion? During);
+
+    /// <summary>Something that comes and goes.</summary>
+    public sealed record Occasion(GameFunctionType Kind, Action<Player, RESOURCE> Prepare);
+
+    private Occasion? m_During;
 
     public List<Action<Player>> Beginnings { get; } = [];
     public List<Follower> Followers { get; } = [];
@@ -24,11 +30,20 @@ internal abstract class Promises
     /// <summary>Everything plays on one island and one street, both well furnished. This has happened there before.</summary>
     protected void Begins(Action<Player> prepare) => Beginnings.Add(prepare);
 
+    /// <summary>What is promised from here on holds while this goes on.</summary>
+    /// <param name="prepare">Happens first.</param>
+    /// <returns>Opens its page.</returns>
+    protected ActivityBaseViewParam During(GameFunctionType kind, Action<Player, RESOURCE> prepare)
+    {
+        m_During = new Occasion(kind, prepare);
+        return new ActivityBaseViewParam(kind);
+    }
+
     /// <summary>An open form shows what it would show if it were opened now.</summary>
     /// <param name="with">What it is opened with; a Func{object} is asked first.</param>
     /// <param name="tab">What is tapped there first.</param>
     protected void Follows(UIFormId form, Action<Player, RESOURCE> change, object? with = null, string? tab = null, bool isOnCloudrow = false) =>
-        Followers.Add(new Follower(form, change, with, tab, isOnCloudrow));
+        Followers.Add(new Follower(form, change, with, tab, isOnCloudrow, m_During));
 
     /// <summary>The player has the same after a new login. What came with one may be missing after both, so that something must change it in between.</summary>
     protected void Keeps(string name, Func<IEnumerable> state) => Belongings.Add((name, state));
@@ -41,5 +56,5 @@ internal abstract class Promises
 
     /// <summary>A tap that was refused does the next time what it says.</summary>
     protected void Retries(UIFormId form, string button, Func<object?> outcome, object? with = null, string? tab = null, bool isOnCloudrow = false) =>
-        Retried.Add(new Retry(form, button, outcome, with, tab, isOnCloudrow));
+        Retried.Add(new Retry(form, button, outcome, with, tab, isOnCloudrow, m_During));
 }

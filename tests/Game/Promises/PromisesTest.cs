@@ -17,6 +17,7 @@ public sealed partial class PromisesTest : PlayTest
         .OrderBy(static type => type.Name, StringComparer.Ordinal).Select(static type => (Promises)Activator.CreateInstance(type)!)];
 
     private const string c_Gap = " | ";
+    private const int c_Taps = 4, c_Looks = 20;
     private const float c_Line = 30, c_Patience = 5, c_MorePatience = 30;
 
     private readonly List<string> m_Faults = [];
@@ -45,11 +46,11 @@ public sealed partial class PromisesTest : PlayTest
                 Hand.GoTo(MapMgr.HomeMapId);
             }
             Clear();
-            foreach (var row in s_All.SelectMany(static each => each.Followers).Where(each => each.IsOnCloudrow == isOnCloudrow))
+            foreach (var row in s_All.SelectMany(static each => each.Followers).Where(each => each.IsOnCloudrow == isOnCloudrow && each.During == null))
             {
                 Try(row.Form, () => CheckFollower(row));
             }
-            foreach (var row in s_All.SelectMany(static each => each.Retried).Where(each => each.IsOnCloudrow == isOnCloudrow))
+            foreach (var row in s_All.SelectMany(static each => each.Retried).Where(each => each.IsOnCloudrow == isOnCloudrow && each.During == null))
             {
                 Try(row.Form, () => CheckRetry(row, proxy));
             }
@@ -68,6 +69,41 @@ public sealed partial class PromisesTest : PlayTest
         {
             m_Faults.AddRange(before[name].Except(after).Select(lost => $"A new login changes {name}: {lost} is gone"));
             m_Faults.AddRange(after.Except(before[name]).Select(added => $"A new login changes {name}: {added} is there"));
+        }
+        m_Faults.AddRange(Errors);
+        Assert.True(m_Faults.Count == 0, string.Join('\n', m_Faults));
+    }
+
+    [Fact]
+    public void Whatever_comes_and_goes_keeps_its_promises_too()
+    {
+        EnterAfter(static player =>
+        {
+            player.Data.Level = 30;
+            s_All.SelectMany(static each => each.Beginnings).ToList().ForEach(prepare => prepare(player));
+        });
+        using var proxy = ConnectThroughProxy();
+        var left = s_All.SelectMany(static each => each.Followers.Select(static row => row.During).Concat(each.Retried.Select(static row => row.During)))
+            .OfType<Promises.Occasion>().Distinct().ToList();
+        while (left.MinBy(static each => Calendar.Of(each.Kind)!.Start) is { } next)
+        {
+            left.Remove(next);
+            if (Calendar.Of(next.Kind) is { IsOn: false, Start: var start })
+            {
+                WallClock.Skip(TimeSpan.FromSeconds(start + 60 - Vantry.Server.World.Now));
+            }
+            Hand.WaitFor($"{next.Kind}", () => ActivityMgr.Instance.GetActivity(next.Kind) != null);
+            Happen(next.Prepare);
+            ActivityMgr.Instance.GetActivity(next.Kind)!.Refresh();
+            Clear();
+            foreach (var row in s_All.SelectMany(static each => each.Followers).Where(each => each.During == next))
+            {
+                Try(row.Form, () => CheckFollower(row));
+            }
+            foreach (var row in s_All.SelectMany(static each => each.Retried).Where(each => each.During == next))
+            {
+                Try(row.Form, () => CheckRetry(row, proxy));
+            }
         }
         m_Faults.AddRange(Errors);
         Assert.True(m_Faults.Count == 0, string.Join('\n', m_Faults));
@@ -120,24 +156,27 @@ public sealed partial class PromisesTest : PlayTest
         Open(row.Form, row.With, row.Tab);
         proxy.GarblesNextRequest = true;
         Hand.Tap(row.Button);
-        WaitForAnswers();
+        Hand.WaitFor($"what {row.Button} asks", () => !proxy.GarblesNextRequest && !Request.AreAsked);
+        Hand.Wait(0.2f);
         if (!Equals(before, row.Outcome()))
         {
             // Something else was asked just before, and refused instead.
             Clear();
             return;
         }
-        if (proxy.GarblesNextRequest)
-        {
-            m_Faults.Add($"{row.Form}: {row.Button} asks nothing");
-        }
-        proxy.GarblesNextRequest = false;
         GameEntry.UI.CloseUIForm(UIGroupId.Dialog);
-        Hand.Tap(row.Button);
-        WaitForAnswers();
+        // Some want a moment between two taps.
+        for (int i = 0; i < c_Taps * c_Looks && Equals(before, row.Outcome()); i++)
+        {
+            if (i % c_Looks == 0)
+            {
+                Hand.Tap(row.Button);
+            }
+            Hand.Wait(0.1f);
+        }
         if (Equals(before, row.Outcome()))
         {
-            m_Faults.Add($"{row.Form}: after a refusal {row.Button} does nothing any more");
+            m_Faults.Add($"{row.Form} {row.During?.Kind}: after a refusal {row.Button} does nothing any more");
         }
         Clear();
     }

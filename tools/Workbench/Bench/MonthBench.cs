@@ -1,7 +1,9 @@
+using System.Globalization;
 using Activity;
 using CommonMap;
 using GameExpand;
 using Google.Protobuf;
+using MergeElf;
 using Pack;
 using Vantry.Config;
 using Vantry.Protocol;
@@ -10,15 +12,18 @@ using Vantry.Server;
 namespace Vantry.Workbench;
 
 /// <summary>
-/// What somebody gets in thirty days of ninety minutes who buys nothing, or only the month card: diamonds, draws, and where they come from.
-/// Nobody merges here. Assumed are the levels, power and main tasks that were measured by playing, and that all lists of tasks are done, each task
-/// in the days below, the last step of an achievement in a hundred, and every advert with a gift is seen. Nothing is counted for journeys, stages, orders, clubs, rankings, played events, or
-/// things with diamonds on the island.
+/// What somebody gets in thirty days of ninety minutes who buys nothing, or only the month card: diamonds, draws, and where they come from, and how far
+/// the power of the elves leads that come of it. Nothing else merges here. Assumed are the levels, main tasks and gold of a day that were measured by
+/// playing, that all lists of tasks are done, each task in the days below, the last step of an achievement in a hundred, and that every advert with a gift
+/// is seen. Nothing is counted for journeys, stages, orders, clubs, rankings, played events, or things with diamonds on the island.
 /// </summary>
 internal static class MonthBench
 {
-    private const int c_Days = 30, c_Hour = 3600, c_Achievements = 3, c_DaysForLast = 100;
+    private const int c_Days = 30, c_Hour = 3600, c_Achievements = 3, c_DaysForLast = 100, c_Gold = 5000, c_Alike = 3;
     private const string c_Placement = "5419135991235046";
+
+    // Half an hour each, in the morning, at noon and at night.
+    private static readonly int[] s_Hours = [0, 5, 10];
 
     // By the numbers of the lists: of the day, first week, season, newcomer, limited, goals, challenge, theme.
     private static readonly Dictionary<int, int> s_DaysFor = new() { [2] = 0, [4] = 1, [7] = 2, [8] = 1, [9] = 2, [11] = 1, [12] = 1, [18] = 2 };
@@ -42,9 +47,14 @@ internal static class MonthBench
         private readonly Player m_Player = new(id, World.NewPlayer());
         private readonly Dictionary<string, (int Diamonds, int Tickets)> m_Sources = [];
         private readonly Dictionary<string, int> m_Begun = [];
+
+        // The day on which there was power enough for each area.
+        private readonly List<int> m_Areas = [];
         private int m_Free, m_Paid, m_Bought, m_MainTasks;
 
         private static Tables Tables => World.Tables;
+
+        private IEnumerable<ITEM> Eggs => m_Player.Island.Items.Where(static item => World.ItemOf(item.ConfigId).IsEgg);
 
         private int Tickets => Tables.DTPrizePool.DataList.Select(static pool => pool.Tickets).Distinct().Sum(ticket => m_Player[(CurrencyType)ticket]);
 
@@ -54,8 +64,7 @@ internal static class MonthBench
             int morning = Tasks.StartOf(Tasks.Today + 1) + 8 * c_Hour - World.Now;
             for (int day = 1; day <= c_Days; day++)
             {
-                // Half an hour each, in the morning, at noon and at night.
-                foreach (int hour in (int[])[0, 5, 10])
+                foreach (int hour in s_Hours)
                 {
                     World.Ahead = morning + ((day - 1) * 24 + hour) * c_Hour;
                     Sit(day);
@@ -65,6 +74,7 @@ internal static class MonthBench
             int diamonds = m_Sources.Values.Sum(static source => source.Diamonds);
             BenchCommand.Print(hasCard ? "a month with the card" : "a month without paying",
                 $"{diamonds / (float)c_Days:0} diamonds a day, aim {(hasCard ? 110 : 70)}; {m_Free + m_Paid} draws, aim {(hasCard ? 225 : 165)}");
+            BenchCommand.Print("  power", $"{m_Player[CurrencyType.Power]}, aim {(hasCard ? 17400 : 16000)}; areas opened on days {string.Join(", ", m_Areas)}");
             BenchCommand.Print("  draws", $"{m_Free} free, {m_Paid - m_Bought} for tickets from gifts, {m_Bought} for diamonds");
             foreach (var (name, source) in m_Sources.Where(static each => each.Value != default).OrderByDescending(static each => each.Value.Diamonds))
             {
@@ -84,7 +94,13 @@ internal static class MonthBench
             Collect();
             Watch();
             Draw();
-            foreach (var item in m_Player.Island.Items.ToArray())
+            BuyEggs();
+            Hatch();
+            while (Tables.DTFogArea.DataList[m_Areas.Count] is { UnlockCondition: Condition.Power } next && int.Parse(next.ConditionParam, CultureInfo.InvariantCulture) <= m_Player[CurrencyType.Power])
+            {
+                m_Areas.Add(day);
+            }
+            foreach (var item in m_Player.Island.Items.Except(Eggs).ToArray())
             {
                 m_Player.Island.Remove(item);
             }
@@ -92,15 +108,42 @@ internal static class MonthBench
             m_Player.News.Clear();
         }
 
-        // Level 18 and 160 power on the first evening, 33 and 2,000 after a week, 55 and 16,000 after a month.
+        // Level 18 on the first evening, 33 after a week, 55 after a month.
         private void Grow(int day)
         {
-            int level = (int)(18 * Math.Pow(day, 0.33)), power = (int)(160 * Math.Pow(day, 1.35));
+            int level = (int)(18 * Math.Pow(day, 0.33));
             while (m_Player.Data.Level < level)
             {
                 m_Player.Give((int)CurrencyType.Exp, Tables.DTPlayerLevel[m_Player.Data.Level].Exp - m_Player[CurrencyType.Exp], new RESOURCE());
             }
-            m_Player.Give((int)CurrencyType.Power, Math.Max(0, power - m_Player[CurrencyType.Power]), new RESOURCE());
+        }
+
+        // All gold becomes eggs, the cheapest first. Their prices rise with each, until tomorrow.
+        private void BuyEggs()
+        {
+            m_Player.Give((int)CurrencyType.Gold, c_Gold / s_Hours.Length, new RESOURCE());
+            while (TryAsk(new C_USER_SHOP_INFO()) is S_USER_SHOP_INFO stalls && stalls.Shop.SelectMany(static stall => stall.ShopFieldList).Where(IsEgg).MinBy(static shelf => shelf.Price) is { } cheapest
+                && Ask(new C_USER_SHOP_BUY { FieldId = cheapest.FieldId, Quantity = 1 }))
+            {
+                Hatch();
+            }
+        }
+
+        private static bool IsEgg(SHOP_FIELD shelf) => shelf.GoodsId > 0 && shelf.CostCurrency == (int)CurrencyType.Gold
+            && Tables.DTItemDef.GetOrDefault(Tables.DTStoreGoods[shelf.GoodsId].ItemID) is { IsEgg: true, IsUniversalEgg: false };
+
+        // Three alike become one; of elves two stay as they are.
+        private void Hatch()
+        {
+            foreach (var egg in Eggs)
+            {
+                egg.Location = Board.OnLand;
+            }
+            while (Eggs.GroupBy(static egg => (int)egg.ConfigId).Where(static same => same.Count() >= c_Alike).Select(static same => same.Key)
+                .Concat(m_Player.Data.Elfs.GroupBy(static elf => elf.ConfigId ?? 0).Where(static same => same.Count() >= c_Alike + 2).Select(static same => same.Key))
+                .Any(kind => Ask(new C_ELF_MERGE { ConfigId = kind, Quantity = c_Alike })))
+            {
+            }
         }
 
         private void Work(int day)
@@ -238,17 +281,19 @@ internal static class MonthBench
             m_Sources[source] = (last.Diamonds + m_Player[CurrencyType.Diamond] - diamonds, last.Tickets + Tickets - tickets);
         }
 
-        private bool Ask(IMessage request)
+        private bool Ask(IMessage request) => TryAsk(request) != null;
+
+        // None when it was refused.
+        private IMessage? TryAsk(IMessage request)
         {
             try
             {
                 Feature.HappenDue(m_Player);
-                Feature.Answer(m_Player, MessageTypes.IdOf(request.GetType()), request.ToByteArray());
-                return true;
+                return Feature.Answer(m_Player, MessageTypes.IdOf(request.GetType()), request.ToByteArray());
             }
             catch (Refused)
             {
-                return false;
+                return null;
             }
         }
     }

@@ -41,6 +41,8 @@ internal static class DriveCommand
           follow               goes wherever stories and guides lead, until none does; "follow 5" takes five steps
           play MINUTES FOLDER  as an ordinary player does, and tells what there was to do in each minute; its pictures go there, if a folder is given
           weeks DAYS FOLDER    on Cloudrow three times a day for half an hour; tells how far it came each day, and every fault; begins best with "level 10"
+          month DAYS MINUTES FOLDER  looks twice a day at everything that goes on, and stays so long; tells what each day brought, and every fault;
+                               begins best with "level 35"
           leave 08:00:00       ends the game, and starts it again after this time
         """;
 
@@ -178,6 +180,10 @@ internal static class DriveCommand
             case "weeks":
                 string[] weeks = rest.Split(' ', 2);
                 new OrdinaryPlayer(hand).PlayWeeks((int)Number(weeks[0]), stage.Leave, weeks.ElementAtOrDefault(1) ?? "");
+                break;
+            case "month":
+                string[] month = rest.Split(' ', 3);
+                new OrdinaryPlayer(hand).PlayMonth((int)Number(month[0]), (int)Number(month[1]), stage.Leave, month.ElementAtOrDefault(2) ?? "");
                 break;
             case "leave":
                 stage.Leave(TimeSpan.Parse(rest, CultureInfo.InvariantCulture));

@@ -13,10 +13,12 @@ namespace Vantry.Workbench;
 public sealed class Hand(GameLoop loop, GameWindow? window = null)
 {
     private const float c_Frame = 1 / 60f;
+    private const int c_Hesitation = 120;
     private const double c_QuickFrame = c_Frame / 16, c_LongestAnswer = 1;
 
     private long m_LastFrame = Stopwatch.GetTimestamp(), m_Asked;
     private bool m_IsAsking;
+    private string m_Reached = "nothing";
 
     /// <summary>Real seconds in which something must appear.</summary>
     public float Patience { get; set; } = 30;
@@ -54,7 +56,8 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
         {
             if (Stopwatch.GetElapsedTime(start).TotalSeconds > Patience)
             {
-                throw new TimeoutException($"{what}: waited {Patience} seconds in vain.");
+                var open = GameEntry.UI.UIGroups.SelectMany(static group => group.Forms).Select(static form => form.AssetName);
+                throw new TimeoutException($"{what}: waited {Patience} seconds in vain. Open are {string.Join(", ", open)}. The last tap reached {m_Reached}.");
             }
             Frame();
         }
@@ -157,10 +160,41 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
     /// <summary>The middle of something.</summary>
     public static Vector2 PlaceOf(UINode node) => Screen.FromUI(node.ToWorld((new Vector2(0.5f) - node.Pivot) * node.Size));
 
-    public void Tap(string thing) => TapAt(PlaceOf(thing));
+    /// <summary>Taps what has come to rest and lies open. Whatever is still in the way after two seconds gets the tap.</summary>
+    public void Tap(string thing)
+    {
+        var place = PlaceOf(thing);
+        for (int frame = 0, rest = 0; frame < c_Hesitation && rest < 2; frame++)
+        {
+            var last = place;
+            Frame();
+            if (thing.Contains(','))
+            {
+                (place, rest) = (PlaceOf(thing), rest + 1);
+            }
+            else if (Find(thing) is { } node)
+            {
+                place = PlaceOf(node);
+                rest = place == last && IsOpen(node, place) ? rest + 1 : 0;
+            }
+            else
+            {
+                // It was on its way out.
+                break;
+            }
+        }
+        TapAt(place);
+    }
+
+    private static bool IsOpen(UINode node, Vector2 place)
+    {
+        var reached = Pointers.ClickHandlerOf(Framework.Get<Pointers>().Pick(place));
+        return reached != null && (reached == Pointers.ClickHandlerOf(node) || reached.FullPath.StartsWith(node.FullPath + "/", StringComparison.Ordinal));
+    }
 
     public void TapAt(Vector2 screen)
     {
+        m_Reached = Framework.Get<Pointers>().Pick(screen)?.FullPath ?? "the map";
         Press(screen);
         Frame();
         Frame();

@@ -7,7 +7,7 @@ namespace Vantry.Workbench;
 // What is done on the land itself.
 public sealed partial class OrdinaryPlayer
 {
-    private const float c_Pointless = 600;
+    private const float c_Pointless = 600, c_Reach = 0.6f;
     private const int c_ManyElves = 5, c_Room = 15, c_Grown = 3;
 
     // Two taps put a key into the door that it opens.
@@ -57,20 +57,16 @@ public sealed partial class OrdinaryPlayer
         return TryTap("m_InfoBarPanel_MergeBtn_Obj");
     }
 
-    // Three of a kind, of which one is dragged beside the next until they touch; five where the task wants it.
+    // Three of a kind, of which one is dragged beside the next until they touch.
     private bool Merge()
     {
-        bool isFive = MainTaskMgr.Instance.GetTaskInfo() is { TaskCompleteCheck: false, TaskDef.TaskCondition.Condition: Condition.Match5 };
+        var task = MainTaskMgr.Instance.GetTaskInfo() is { TaskCompleteCheck: false, TaskDef.TaskCondition: { } condition } ? condition : null;
         // One elf at a time sleeps in each home.
-        int? asked = MainTaskMgr.Instance.GetTaskInfo()?.TaskDef.TaskCondition?.A;
+        int? asked = task?.A;
         var kinds = Reachable().Where(item => item.Info.CanActiveMerge && !item.IsMerging && (!item.Info.ItemDef.IsElfHouse || item.Info.ItemDef.CombosObj1 == asked)).GroupBy(static item => item.Info.DefId).ToArray();
-        if (isFive && kinds.FirstOrDefault(static kind => kind.Count() >= 5) is { } many)
-        {
-            return MergeFive([.. many.Take(5)]);
-        }
         // Things grow until they are five, as long as there is room. Where there is none, those come first that need no way.
         bool isCrowded = TileMgr.Instance.EmptyLivingTiles.Count < c_Room;
-        if (isFive && !isCrowded
+        if (task?.Condition == Condition.Match5 && !isCrowded
             || kinds.Where(kind => kind.Count() >= 3 && MayTry($"{kind.Key}")).MinBy(kind => isCrowded && Nearest(kind) is var near ? DistanceOf(near[0], near[2]) : kind.First().Info.DefLevel)
                 is not { } kind || Nearest(kind) is not [var first, var second, var third])
         {
@@ -93,22 +89,6 @@ public sealed partial class OrdinaryPlayer
     private static ItemCtrl[] Nearest(IEnumerable<ItemCtrl> kind) => kind.Select(item => kind.OrderBy(other => DistanceOf(item, other)).Take(3).ToArray())
         .MinBy(static three => DistanceOf(three[0], three[2]))!;
 
-    // Two and two with a gap between them, into which the fifth falls.
-    private bool MergeFive(ItemCtrl[] five)
-    {
-        if (TileMgr.Instance.LivingTiles.FirstOrDefault(static tile => Enumerable.Range(0, 5).All(step => TileMgr.Instance.GetTile(tile.X + step, tile.Y) is { Fogged: false } place
-            && TileMgr.Instance.LivingTiles.Contains(place) && place.Occupant is null or { Info.Unmovable: false })) is not { } start)
-        {
-            return false;
-        }
-        foreach (var (item, step) in five.Zip([0, 1, 3, 4, 2]))
-        {
-            MoveTo(item, (start.X + step, start.Y));
-            hand.Wait(0.6f);
-        }
-        return true;
-    }
-
     // Neighbours meet when one is put onto the other. From further away it goes beside, where it takes no place from its like.
     private void Drag(ItemCtrl item, ItemCtrl beside)
     {
@@ -125,7 +105,7 @@ public sealed partial class OrdinaryPlayer
         for (int i = 0; i < 6 && ItemMgr.Instance.GetItem(item.Info.ItemId) == item; i++)
         {
             Vector2 from = GameUtility.GetTileV2PosByCoord(item.X, item.Y), way = GameUtility.GetTileV2PosByCoord(place.X, place.Y) - from;
-            float part = MathF.Min(1, MathF.Min(view.X * 0.7f / MathF.Max(MathF.Abs(way.X), 0.1f), view.Y * 0.5f / MathF.Max(MathF.Abs(way.Y), 0.1f)));
+            float part = MathF.Min(1, MathF.Min(view.X * c_Reach / MathF.Max(MathF.Abs(way.X), 0.1f), view.Y * 0.5f / MathF.Max(MathF.Abs(way.Y), 0.1f)));
             // What doesn't fit on the screen is put down on the way.
             var next = part >= 1 ? place : TileMgr.Instance.LivingTiles.Where(static tile => tile.Occupant is null or { IsInADraggableState: true })
                 .MinBy(tile => (GameUtility.GetTileV2PosByCoord(tile.X, tile.Y) - from - way * part).LengthSquared()) is { } free ? (free.X, free.Y) : place;
@@ -193,7 +173,7 @@ public sealed partial class OrdinaryPlayer
 
     private bool TapTwice(Vector2 place) => Tap(place) && Tap(place);
 
-    private static int DistanceOf(ItemCtrl one, ItemCtrl other) => Math.Abs(one.X - other.X) + Math.Abs(one.Y - other.Y);
+    private static long DistanceOf(ItemCtrl one, ItemCtrl other) => Math.Abs((long)one.X - other.X) + Math.Abs((long)one.Y - other.Y);
 
     // Coins and logs that have grown enough to be worth it make room, and pay for eggs.
     private bool CashIn() => TapProducer(static row => row is { TapMaxThenDie: true, TapMaxCount: 1, Level: >= c_Grown } && row.TapCreate is (int)CurrencyType.Gold or (int)CurrencyType.Wood);

@@ -8,10 +8,10 @@ namespace Vantry.Workbench;
 public sealed partial class OrdinaryPlayer
 {
     private const float c_GiftPause = 300, c_TaskPause = 60, c_HandPause = 10, c_Visit = 6;
-    private const int c_Friend = 1005, c_Gifts = 3, c_MostTaken = 16, c_MostLooks = 6, c_Neighbour = 900001, c_Crowded = 4;
+    private const int c_Friend = 1005, c_Gifts = 3, c_MostTaken = 16, c_MostLooks = 6, c_Neighbour = 900001, c_Crowded = 4, c_MostWays = 6;
 
     private readonly Dictionary<Vector2, int> m_Looked = [];
-    private int m_Unknown;
+    private int m_Unknown, m_Gifts;
 
     // Each place once a minute: takes all that can be taken there.
     private string? RunErrand()
@@ -25,15 +25,7 @@ public sealed partial class OrdinaryPlayer
             }
             ChannelListManager.Instance.JumpUIForm(form, userData);
             hand.Wait(c_Look);
-            int taken = 0;
-            m_Looked.Clear();
-            while (taken < c_MostTaken && (Array.Exists(s_Takes, TryTap) || TapRedDot()))
-            {
-                taken++;
-                hand.Wait(c_Look);
-                GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
-                hand.Wait(c_Look / 2);
-            }
+            int taken = TakeAll();
             GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
             hand.Wait(c_Look / 2);
             if (taken > 0)
@@ -44,6 +36,28 @@ public sealed partial class OrdinaryPlayer
         return null;
     }
 
+    // Whatever the form that is open holds ready.
+    private int TakeAll()
+    {
+        int taken = 0;
+        m_Looked.Clear();
+        while (taken < c_MostTaken && (Array.Exists(s_Takes, TryTap) || TapRedDot()))
+        {
+            taken++;
+            hand.Wait(c_Look);
+            if (GameEntry.UI.HasUIForm(UIFormId.AdvertForm))
+            {
+                // It pays whoever stays to its end.
+                hand.Tap("m_BtnBack");
+                hand.Wait(c_Look);
+            }
+            m_Gifts += GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm) ? 1 : 0;
+            GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
+            hand.Wait(c_Look / 2);
+        }
+        return taken;
+    }
+
     // Whatever has one. Forms renew their rows and tabs, so places are remembered.
     private bool TapRedDot()
     {
@@ -52,9 +66,9 @@ public sealed partial class OrdinaryPlayer
             return false;
         }
         LayoutBox.Refresh(Roots.UI);
-        // The lowest first: a page is read to its end before another tab is opened.
-        if (Below(form).OfType<RedDot>().Select(dot => Above(dot, form).OfType<Button>().FirstOrDefault()).OfType<Button>()
-            .Where(static button => button.IsEnabled).Select(Hand.PlaceOf).OrderBy(static place => place.Y).FirstOrDefault(place => place.X > 0 && place.X < Screen.Width
+        // What was looked at least, and the lowest first: a page is read to its end before another tab is opened.
+        if (Below(form).OfType<RedDot>().Where(dot => !Above(dot, form).OfType<ActivityTabs>().Any()).Select(dot => Above(dot, form).OfType<Button>().FirstOrDefault()).OfType<Button>()
+            .Where(static button => button.IsEnabled).Select(Hand.PlaceOf).OrderBy(m_Looked.GetValueOrDefault).ThenBy(static place => place.Y).FirstOrDefault(place => place.X > 0 && place.X < Screen.Width
                 && place.Y > 0 && place.Y < Screen.Height && m_Looked.GetValueOrDefault(place) < c_MostLooks) is not { X: > 0 } found)
         {
             return false;
@@ -103,11 +117,11 @@ public sealed partial class OrdinaryPlayer
         return given > 0;
     }
 
-    // The button of the task leads to something, and the hand shows what is done with it: a tap, or a way to its like.
+    // The button of the task leads to something, and the hand shows what is done with it: a tap, or a way, and then the next one.
     private bool FollowHand()
     {
         if (MainTaskMgr.Instance.GetTaskInfo() is not { TaskCompleteCheck: false, TaskDef.TaskCondition: { } asked } || !MayTry("hand")
-            || asked.Condition is not (Condition.HarvestFrom or Condition.TapCreate or Condition.Use or Condition.Create or Condition.Have)
+            || asked.Condition is not (Condition.HarvestFrom or Condition.TapCreate or Condition.Use or Condition.Create or Condition.Have or Condition.Match5)
                 && !(asked.Condition == Condition.Match && asked.A + (int)asked.GetConditionParamB > 0)
                 && !(asked.Condition is Condition.Match or Condition.Level && TileMgr.Instance.EmptyLivingTiles.Count < c_Crowded)
             || !TryTap("m_Bottom_MainTaskButton_Jump"))
@@ -116,18 +130,22 @@ public sealed partial class OrdinaryPlayer
         }
         Refuse("hand", c_HandPause);
         hand.Wait(c_Look);
-        if (ItemMgr.Instance.ItemDic.Values.FirstOrDefault(static item => item.Entity?.AsMergeItem is { IsPointedAt: true }) is not { } meant)
+        bool isDone = false;
+        for (int i = 0; i < c_MostWays && PointedAt is { Entity.AsMergeItem.WayOfHand: var way } carried; i++)
         {
-            return false;
+            var place = GameUtility.GetTileV2PosByCoord(carried.X, carried.Y);
+            if (way == Vector2.Zero)
+            {
+                return TapTwice(place);
+            }
+            MoveTo(carried, GameUtility.GetCoordByTilePos(place + way));
+            isDone = true;
+            hand.Wait(2 * c_Look);
         }
-        if (asked.Condition is Condition.Create or Condition.Have or Condition.Match or Condition.Level
-            && Reachable().Where(item => item != meant && item.Info.DefId == meant.Info.DefId).OrderBy(item => DistanceOf(item, meant)).Take(2).ToArray() is [var like, _])
-        {
-            Drag(meant, like);
-            return true;
-        }
-        return TapTwice(GameUtility.GetTileV2PosByCoord(meant.X, meant.Y));
+        return isDone;
     }
+
+    private static ItemCtrl? PointedAt => ItemMgr.Instance.ItemDic.Values.FirstOrDefault(static item => item.Entity?.AsMergeItem is { IsPointedAt: true });
 
     // Looks in next door, waters the tree there if somebody wants that, and comes home.
     private bool VisitNeighbour()

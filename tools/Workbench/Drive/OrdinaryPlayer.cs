@@ -134,11 +134,12 @@ public sealed partial class OrdinaryPlayer(Hand hand)
 
     private bool TryTap(string name)
     {
-        if (Hand.Find(name) == null)
+        if (Hand.Find(name) is not { } found)
         {
             return false;
         }
-        hand.Tap(name);
+        // Whoever is too late taps what lies behind it.
+        hand.TapAt(Hand.PlaceOf(found));
         return true;
     }
 }

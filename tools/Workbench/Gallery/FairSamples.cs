@@ -1,4 +1,5 @@
 using Activity;
+using GameExpand;
 using Vantry.Config;
 using Vantry.Game;
 
@@ -31,4 +32,24 @@ internal static partial class Gallery
     [OverMap("power")]
     private static void PowerPage() => OpenPage<S_ACTIVITY_POWER_GET_EVENT_INFO, PowerGetActivity>(
         new C_ACTIVITY_POWER_GET_EVENT_INFO(), static (activity, info) => activity.OnInitializationProto(info));
+
+    [OverMap("fourteen-days")]
+    private static void FourteenDaysPage() => OpenPage<S_ACTIVITY_FOURTEEN_DAY_SIGN_INFO, FourteenDaysSignInActivity>(
+        new C_ACTIVITY_FOURTEEN_DAY_SIGN_INFO(), static (activity, info) => activity.OnInitializationProto(info));
+
+    [OverMap("month")]
+    private static void MonthPage() => OpenPage<S_GET_USER_SIGN_MONTH_INFO, ThirtyDaysSignInActivity>(
+        new C_GET_USER_SIGN_MONTH_INFO(), static (activity, info) => activity.OnInitializationProto(info));
+
+    [OverMap("chest")]
+    private static void ChestPage() => OpenPage<S_ACTIVITY_AFK_CHEST_INFO, AFKChestActivity>(
+        new C_ACTIVITY_AFK_CHEST_INFO(), static (activity, info) => activity.OnInitializationProto(info));
+
+    [OverMap("claw")]
+    private static void ClawPage() => OpenPage<S_ACTIVITY_ENTITY_PILLOW_INFO, ClawMachineActivity>(
+        new C_ACTIVITY_ENTITY_PILLOW_INFO(), static (activity, info) => activity.OnInitializationProto(info));
+
+    [OverMap("ball")]
+    private static void BallPage() => OpenPage<S_ACTIVITY_MERGE_WATERMELON_INFO, MatchSuperElevenActivity>(
+        new C_ACTIVITY_MERGE_WATERMELON_INFO(), static (activity, info) => activity.OnInitializationProto(info));
 }

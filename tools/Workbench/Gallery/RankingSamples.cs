@@ -9,7 +9,7 @@ internal static partial class Gallery
 
     private static List<RankInfo> Ranked(int count) => [.. Neighbours.Take(count).Select(static (neighbour, i) => new RankInfo
     {
-        Ranking = i + 1, UID = 900001 + i, NickName = neighbour.Name, HeadId = 801001 + i, HeadFrameId = 802001 + i % 3, CurrencyCount = 152300 - i * 21000, VipLevel = i % 4,
+        Ranking = i + 1, UID = 900001 + i, EpithetId = 803001 + i, NickName = neighbour.Name, HeadId = 801001 + i, HeadFrameId = 802001 + i % 3, CurrencyCount = 152300 - i * 21000, VipLevel = i % 4,
         DressIds = [.. Enumerable.Range(1, 6).Select(piece => s_Suits[i % s_Suits.Length] * 100 + piece)]
     })];
 

@@ -1,5 +1,6 @@
 using Activity;
 using Google.Protobuf;
+using Google.Protobuf.Reflection;
 using Vantry.Config;
 using Vantry.Game;
 using Vantry.Protocol;
@@ -75,15 +76,31 @@ internal static partial class Gallery
             var player = new Server.Player(1, Server.World.NewPlayer()) { Data = { Level = 30 } };
             Server.Feature.HappenDue(player);
             var reply = (TReply)Server.Feature.Answer(player, MessageTypes.IdOf(request.GetType()), request.ToByteArray());
-            foreach (var field in reply.Descriptor.Fields.InDeclarationOrder().Where(static field => field.Name is "startTime" or "endTime" or "startAt" or "endAt"))
-            {
-                field.Accessor.SetValue(reply, (int)field.Accessor.GetValue(reply) - ahead);
-            }
+            Bring(reply, ahead);
             return reply;
         }
         finally
         {
             Server.World.Ahead -= ahead;
+        }
+    }
+
+    private static void Bring(IMessage told, int ahead)
+    {
+        foreach (var field in told.Descriptor.Fields.InDeclarationOrder())
+        {
+            if (field is { FieldType: FieldType.Message, IsMap: false })
+            {
+                object value = field.Accessor.GetValue(told);
+                foreach (var inner in value is System.Collections.IList list ? list.OfType<IMessage>() : value is IMessage one ? [one] : [])
+                {
+                    Bring(inner, ahead);
+                }
+            }
+            else if (field.Name is "startTime" or "endTime" or "startAt" or "endAt" or "closeAt")
+            {
+                field.Accessor.SetValue(told, (int)field.Accessor.GetValue(told) - ahead);
+            }
         }
     }
 }

@@ -15,7 +15,7 @@ public static partial class GameUtility
         {
             return plain;
         }
-        foreach (var (amount, chinese) in GameEntry.Localization.Language == Language.English ? s_WesternUnits : s_Units)
+        foreach (var (amount, chinese) in Framework.Get<LocalizationComponent>().Language == Language.English ? s_WesternUnits : s_Units)
         {
             if (amount > value)
             {
@@ -42,7 +42,7 @@ public static partial class GameUtility
         int remaining = requiredExp;
         foreach (var book in books)
         {
-            Take(book, Math.Min(book.Count, remaining / book.Exp));
+            Take(book, Math.Min(book.Count, Math.Max(0, remaining) / book.Exp));
         }
         int last = books.Length - 1;
         for (; last >= 0 && remaining > 0; last--)

@@ -17,7 +17,8 @@ public sealed class CommonTimeView : UISubViewLogic
 
     public CommonTimeView()
     {
-        SizeDelta = Preferred = new Vector2(320, 44);
+        SizeDelta = Preferred = new Vector2(330, 44);
+        Add(new Surface("Purse", Surfaces.Purse, 3).Over());
         m_TxtCountdown = Add(Ui.Text("", Role.Label, 0.5f).Over(0, 0, 60));
         m_ObjRefreshBtn = Add(Ui.Button("↻", Theme.Calm, ClickRefreshBtn).Sized(50, 42).At(1, 0.5f));
     }
@@ -31,7 +32,7 @@ public sealed class CommonTimeView : UISubViewLogic
     public void UpdateRefreshBtn(bool isShown)
     {
         m_ObjRefreshBtn.ActiveSelf = isShown;
-        m_TxtCountdown.Over(0, 0, isShown ? 60 : 0);
+        m_TxtCountdown.Over(12, 0, isShown ? 60 : 12);
     }
 
     protected internal override void OnOpen(object? userData)

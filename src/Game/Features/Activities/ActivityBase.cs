@@ -125,11 +125,15 @@ public abstract class ActivityBase(GameFunctionType type)
     /// <summary>Lights and shows anew what has changed.</summary>
     protected void OnChanged()
     {
-        if (IsUnlock)
-        {
-            RefreshRedDot();
-        }
+        RefreshIfOpen();
         Changed?.Invoke();
+    }
+
+    /// <summary>The same for what an event of its own tells of.</summary>
+    protected void OnChanged(GameEventArgs told)
+    {
+        RefreshIfOpen();
+        GameEntry.Event.Fire(this, told);
     }
 
     protected void Take(bool isOn)
@@ -156,6 +160,14 @@ public abstract class ActivityBase(GameFunctionType type)
             OnBegun();
         }
         Changed?.Invoke();
+    }
+
+    private void RefreshIfOpen()
+    {
+        if (IsUnlock)
+        {
+            RefreshRedDot();
+        }
     }
 }
 

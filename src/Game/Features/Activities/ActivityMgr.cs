@@ -20,6 +20,8 @@ public sealed class ActivityMgr : MonoSingLeton<ActivityMgr>
     {
         Scope.Handle<S_ACTIVITY_PROP_DROP>(static push => Drop(push.Resource, push.Coord, push.Count, (ActivityDropType)push.Type));
         Scope.Delay(1, Tick);
+        // What an answer said that was lost with the connection.
+        Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => m_All.FindAll(static each => each.IsUnlock).ForEach(static each => each.Refresh()));
         m_All.ForEach(static each => each.Init());
     }
 

@@ -39,7 +39,15 @@ public sealed partial class LanternManager : MonoSingLeton<LanternManager>
         Scope.Handle<S_FESTIVE_LANTERN_PUSH>(push =>
         {
             Mark(c_News, push.ReleaseId, 1);
-            Tell();
+            if (exileInfoDic.ContainsKey(push.ReleaseId))
+            {
+                // How many there are now stands in the records.
+                C_FESTIVE_LANTERN_RECORD(Tell);
+            }
+            else
+            {
+                Tell();
+            }
         });
         Scope.Handle<S_FESTIVE_LANTERN_PUT_FOOT_PUSH>(push =>
         {
@@ -163,6 +171,8 @@ public sealed partial class LanternManager : MonoSingLeton<LanternManager>
 
     public void C_FESTIVE_LANTERN_SINGLE_INFO(int userId, string releaseId, Action<FESTIVE_LANTERN_INFO> callback) => Scope.Ask(
         new C_FESTIVE_LANTERN_SINGLE_INFO { LampHolderUserId = userId, ReleaseId = releaseId }, (S_FESTIVE_LANTERN_SINGLE_INFO reply) => callback(reply.LanternSingleInfo));
+
+    public bool HasNews(string releaseId) => GameEntry.RedDot.GetValue($"{c_News}.{releaseId}", StartNode) > 0;
 
     /// <summary>The owner has seen what others did.</summary>
     public void C_FESTIVE_LANTERN_ELIMINATE_RED_HOT(string releaseId)

@@ -112,6 +112,8 @@ public sealed class RegularSignInMgr : MonoSingLeton<RegularSignInMgr>
     {
         FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.DailyLottery);
         Refresh();
+        // What an answer said that was lost with the connection.
+        Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => Refresh());
     }
 
     private void Refresh() => Scope.Ask(new C_ACTIVITY_ROUTINE_SIGN_INFO(), (S_ACTIVITY_ROUTINE_SIGN_INFO reply) =>

@@ -1,5 +1,18 @@
 namespace Vantry.Game;
 
+/// <summary>One of the names that fit what is typed was chosen.</summary>
+public sealed class DropCellEventArgs : GameEvent<DropCellEventArgs>
+{
+    public string SearchStr { get; private set; } = "";
+
+    public static DropCellEventArgs Create(string searchStr)
+    {
+        var e = Take();
+        e.SearchStr = searchStr;
+        return e;
+    }
+}
+
 /// <summary>The testers' panel: things to give, the island, and how far the player is.</summary>
 public sealed class GMForm : UGuiForm
 {
@@ -39,10 +52,12 @@ public sealed class GMForm : UGuiForm
         // The lists need their width to place the rows.
         LayoutBox.Refresh(this);
         OnValueChange_Search_InputField(Search_InputField.Value);
+        WhileOpen.Subscribe<DropCellEventArgs>(e => DropCellEvent(e.SearchStr));
         WhileOpen.Subscribe<CreatItemDefEventArgs>(_ => UpdateItem());
         WhileOpen.Subscribe<RemoveItemDefEventArgs>(_ => UpdateItem());
         WhileOpen.Subscribe<CreatElfDefEventArgs>(_ => UpdateItem());
         WhileOpen.Subscribe<CurrencyUpdateEventArgs>(_ => UpdateItem());
+        WhileOpen.Subscribe<HomePropUpdateEventArgs>(_ => UpdateItem());
     }
 
     private UINode BuildThings()
@@ -51,8 +66,7 @@ public sealed class GMForm : UGuiForm
         {
             Cell = new Vector2(0, 70), Gap = 8, Recycled = static cell => ((GMItem)cell).ScrollCellReturn()
         };
-        m_Adapter = new ListView(static () => new DropItemHolder(), (cell, index) =>
-            ((DropItemHolder)cell).UpdataData(GMManager.Instance.dropItemeModels[index], OnDropCell))
+        m_Adapter = new ListView(static () => new DropItemHolder(), static (cell, index) => ((DropItemHolder)cell).UpdataData(GMManager.Instance.dropItemeModels[index]))
         {
             Cell = new Vector2(0, 52), Gap = 6
         };
@@ -108,7 +122,7 @@ public sealed class GMForm : UGuiForm
         ShowNames(true);
     }
 
-    private void OnDropCell(string name)
+    private void DropCellEvent(string name)
     {
         Search_InputField.Value = name;
         OnSearch();
@@ -148,15 +162,15 @@ public sealed class GMForm : UGuiForm
     private sealed class DropItemHolder : Button
     {
         private readonly Text m_Text;
-        private Action m_Chosen = static () => { };
+        private string m_Name = "";
 
         public DropItemHolder() : base("bg")
         {
             Add(Ui.Card().Over());
             m_Text = Add(Ui.Text("", Role.Note).Over(16, 0, 16));
-            Clicked += () => m_Chosen();
+            Clicked += () => GameEntry.Event.Fire(this, DropCellEventArgs.Create(m_Name));
         }
 
-        public void UpdataData(string name, Action<string> chosen) => (m_Text.Value, m_Chosen) = (name, () => chosen(name));
+        public void UpdataData(string name) => m_Text.Value = m_Name = name;
     }
 }

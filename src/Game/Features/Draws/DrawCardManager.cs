@@ -74,6 +74,7 @@ public sealed partial class DrawCardManager : MonoSingLeton<DrawCardManager>
         foreach (int gone in before.Keys.Except(prizePoolInfo.Keys))
         {
             GameEntry.RedDot.ResetValue(PathOf(gone));
+            GameEntry.Event.Fire(this, DrawCardTimeUpdateEntityEventArgs.Create(GetPool(gone)!.ShopID));
         }
         TogPoolInfo.Clear();
         foreach (var tab in prizePoolInfo.Values.Where(IsThere).Select(static info => GetPool(info.PrizePoolId)!).GroupBy(static pool => pool.Tab))

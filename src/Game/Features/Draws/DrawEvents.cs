@@ -39,6 +39,19 @@ public sealed class DrawCardPoolTaskEventArgs : GameEvent<DrawCardPoolTaskEventA
     }
 }
 
+/// <summary>The time of a pool is over, and that of its store.</summary>
+public sealed class DrawCardTimeUpdateEntityEventArgs : GameEvent<DrawCardTimeUpdateEntityEventArgs>
+{
+    public int shopId { get; private set; }
+
+    public static DrawCardTimeUpdateEntityEventArgs Create(int shopId)
+    {
+        var e = Take();
+        e.shopId = shopId;
+        return e;
+    }
+}
+
 /// <summary>Other pools are open, or something in them is free now.</summary>
 public sealed class PrizePoolsUpdateEventArgs : GameEvent<PrizePoolsUpdateEventArgs>
 {

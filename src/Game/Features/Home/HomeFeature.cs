@@ -20,6 +20,7 @@ internal sealed class HomeFeature : Feature
         Opens(UIFormId.WarehouseForm, static (data, open) => OpenHouse(UIFormId.WarehouseForm, BuildType.Warehouse, data, open));
         Opens(UIFormId.TechTreeForm, static (data, open) => OpenHouse(UIFormId.TechTreeForm, BuildType.TechTree, data, open));
         Opens(UIFormId.BuildLevelUpForm, static (data, open) => OpenHouse(UIFormId.BuildLevelUpForm, BuildType.Home, data, open));
+        ElfMgr.PlayerHut = static () => BuildingMgr.Instance.PlayerHut;
         GameTaskMgr.Owns(TaskOwner.ProductionManual, static kind => ProductionManualMgr.Instance.VerifyTask(kind),
             static each => ProductionManualMgr.Instance.VerifyTaskByServer(each.TaskId, each.Count));
         Opens(UIFormId.OperateMapEditorForm, static (data, open) =>

@@ -40,7 +40,9 @@ public abstract partial class MainForm
         {
             return;
         }
-        var (task, done, goal) = (info.TaskDef, info.TaskCompletedNum, info.TaskDef.TaskCondition?.C ?? 0);
+        var (task, goal) = (info.TaskDef, info.TaskDef.TaskCondition?.C ?? 0);
+        // One merge of many counts for several.
+        int done = Math.Min(info.TaskCompletedNum, goal);
         m_Bottom_MainTaskCompleteObj.ActiveSelf = info.TaskCompleteCheck;
         m_Bottom_MainTaskNotCompleteObj.ActiveSelf = !info.TaskCompleteCheck;
         if (info.TaskCompleteCheck)

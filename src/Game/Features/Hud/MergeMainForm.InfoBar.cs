@@ -8,21 +8,26 @@ public sealed partial class MergeMainForm
     private FaceButton m_InfoBarPanel_LockFeaturesBtn_Obj = null!, m_InfoBarPanel_BackpackBtn_Obj = null!;
     private FaceButton m_InfoBarPanel_MagnetBtn_Obj = null!, m_InfoBarPanel_DeleteFeaturesBtn_Obj = null!;
     private FaceButton m_InfoBarPanel_SoldFeaturesBtn_Obj = null!, m_InfoBarPanel_MergeBtn_Obj = null!;
-    private MergeItemEntity? m_MergeItemEntity;
     private int m_InfoBarPanel_ElfMergeCount;
+
+    private MergeItemEntity? m_MergeItemEntity => m_ItemEntity as MergeItemEntity;
 
     protected override void UpdateInfoBarPanel(Entity? entity)
     {
         base.UpdateInfoBarPanel(entity);
-        m_Tags.Show((entity as MergeItemEntity)?.Info);
-        if (entity is ElfEntity elf)
+        m_Tags.Show(m_MergeItemEntity?.Info);
+        ShowButtons();
+    }
+
+    private void ShowButtons()
+    {
+        if (IsAvailable(m_ElfEntity))
         {
-            ShowButtonsFor(elf);
+            ShowButtonsFor(m_ElfEntity);
         }
-        else if (entity is MergeItemEntity item)
+        else if (IsAvailable(m_MergeItemEntity))
         {
-            m_MergeItemEntity = item;
-            ShowButtonsFor(item.Info);
+            ShowButtonsFor(m_MergeItemEntity.Info);
         }
     }
 

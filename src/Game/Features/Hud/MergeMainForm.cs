@@ -26,6 +26,8 @@ public sealed partial class MergeMainForm : MainForm
             RightBtnGroup, "HUD/help", Texts.Get("Common/RuleExplain"), 910,
             static () => GameEntry.UI.OpenUIForm(UIFormId.GameplayDetailsForm, "Merge")));
         WhileOpen.Subscribe<ElfPowerUpdateEventArgs>(_ => OnElfPowerUpdate());
+        // Gold comes in and other elves find work while something is selected.
+        WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => ShowButtons());
         WhileOpen.Subscribe<PutItemInBackpackEventArgs>(OnPutItemInBackpack);
         WhileOpen.Subscribe<ActivityDropEventArgs>(OnPutActivityResInBackpack);
     }

@@ -10,7 +10,6 @@ public sealed class MiniGameMgr : MonoSingLeton<MiniGameMgr>
     private const int c_DailyTask = 80001;
     private const string c_Timer = "RefreshMiniGameHouse";
 
-
     public HashSet<MiniGameType> UnlockMiniGames { get; } = [];
 
     /// <summary>Games of the house that the player has finished today.</summary>
@@ -29,6 +28,14 @@ public sealed class MiniGameMgr : MonoSingLeton<MiniGameMgr>
         DailyTaskDef = Tables.DTTaskDef[c_DailyTask];
         RedDot = GameEntry.RedDot.GetOrAddNode(nameof(GameFunctionType.MiniGameHouse));
         Scope.OnEnd(static () => GameEntry.SyncServerTimeMgr.RemoveTimer(c_Timer));
+        // A game may have counted whose answer was lost with the connection.
+        Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ =>
+        {
+            if (IsUnlocked)
+            {
+                InitMiniGameHouseInfo(static () => { });
+            }
+        });
     }
 
     /// <summary>The login waits for the house only where it is open.</summary>

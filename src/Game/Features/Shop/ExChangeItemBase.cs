@@ -55,24 +55,26 @@ public class ExChangeItemBase : Button
             GameEntry.SystemPrompt.ShowSystemPrompt(c_SoldOut);
             return;
         }
+        // While the player thinks about it, something else may come onto the card.
+        var (id, price, coin) = (ID, m_price, m_CostCurrency);
         int purse = UserDataManager.Instance.GetCurrencyOrProps(m_CostCurrency), most = m_price > 0 ? purse / m_price : 0;
         GameEntry.UI.OpenUIForm(UIFormId.ItemInterfaceForm, new ItemInterfaceFormParam(m_configid, ItemInterfaceFormParam.Buys,
             CurrencyConfigId: m_CostCurrency,
-            ExchangeBuyUnitPrice: m_price, MaxExchangeBuyNum: m_max > 0 ? Math.Min(most, Left) : most, OnExchangeBuy: Buy));
+            ExchangeBuyUnitPrice: m_price, MaxExchangeBuyNum: m_max > 0 ? Math.Min(most, Left) : most, OnExchangeBuy: count => Buy(id, price, coin, count)));
     }
 
     /// <summary>Asks whoever has it.</summary>
-    protected virtual void Send(int count) => ExchangeMgr.Instance.C_GET_STORE_SHOP_BUY(ID, count);
+    protected virtual void Send(int id, int count) => ExchangeMgr.Instance.C_GET_STORE_SHOP_BUY(id, count);
 
-    private void Buy(int count)
+    private void Buy(int id, int price, int coin, int count)
     {
-        if (count > 0 && UserDataManager.Instance.GetCurrencyOrProps(m_CostCurrency) >= count * m_price)
+        if (count > 0 && UserDataManager.Instance.GetCurrencyOrProps(coin) >= count * price)
         {
-            Send(count);
+            Send(id, count);
             return;
         }
-        GameEntry.UI.OpenItemAccessForm(m_CostCurrency);
-        GameEntry.SystemPrompt.ShowSystemPrompt(c_Short, false, "", GameResourceMgr.GetResourceName(m_CostCurrency));
+        GameEntry.UI.OpenItemAccessForm(coin);
+        GameEntry.SystemPrompt.ShowSystemPrompt(c_Short, false, "", GameResourceMgr.GetResourceName(coin));
     }
 
     private void OnExchangeStoreUpdatePure(ExchangeStoreUpdatePureEventArgs e)

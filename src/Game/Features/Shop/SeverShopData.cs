@@ -38,6 +38,9 @@ public sealed record SeverShopData(int Id, int BuyCount)
 
     public bool IsRecommended { get; init; }
 
+    /// <summary>To which part of the mall it belongs.</summary>
+    public int ActivityId { get; init; }
+
     public DRProduct Product => GameEntry.ConfigTable.Tables.DTProduct[Id];
     public int Left => ShopRules.Left(Product.LimitType, Product.BuyLimit, BuyCount);
 

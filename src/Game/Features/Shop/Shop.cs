@@ -5,14 +5,11 @@ namespace Vantry.Game;
 /// <summary>Something in the mall.</summary>
 public sealed class Shop : ShopBaseItem
 {
-    private int m_ActivityId;
-
     private static Tables Tables => GameEntry.ConfigTable.Tables;
 
     public void OnInit(ACTIVITY_PACK pack)
     {
-        m_ActivityId = pack.ActivityId;
-        var goods = new SeverShopData(pack.Product.ProductId, pack.Product.BuyCount) { Price = pack.Product.Price };
+        var goods = new SeverShopData(pack.Product.ProductId, pack.Product.BuyCount) { Price = pack.Product.Price, ActivityId = pack.ActivityId };
         // Diamonds for money have rows of their own.
         OnInit("ShopAds", Tables.DTMallPack.GetOrDefault(pack.PackId) is { } row
             ? goods with { Image = row.Icon, Subtitles = row.Subtitles, IsRecommended = row.RecommendEnble, Lock = pack.IsUnLock ? "" : LockOf(row) }
@@ -20,7 +17,7 @@ public sealed class Shop : ShopBaseItem
             : goods);
     }
 
-    protected override void CallBuyHandle(int count) => ShopManager.Instance.C_ACTIVITY_MALL_BUY_PRODUCT(Currentpack!.Id, m_ActivityId, count);
+    protected override void CallBuyHandle(SeverShopData pack, int count) => ShopManager.Instance.C_ACTIVITY_MALL_BUY_PRODUCT(pack.Id, pack.ActivityId, count);
 
     private static string LockOf(DRMallPack row) => row.UnlockCondition.Find(static condition => !ConditionMgr.Instance.IsMeetCondition(condition)) switch
     {

@@ -29,7 +29,7 @@ public class ShopBaseItem : Button
         m_Things = Add(Ui.Row().Named("Things").Sized(c_Width - 16, c_Thing).At(0.5f, 0, 0, 128));
         (m_Things.Gap, m_Things.Main) = (8, Align.Center);
         m_Name = Add(Ui.Text("", Role.Note, 0.5f).Named("Name").Sized(c_Width - 18, 28).At(0.5f, 0, 0, 94));
-        m_BtnBuy = Add(Ui.Button("", Theme.Buy, () => Buy(false)).Named("BtnBuy").Sized(c_Width - 24, 54).At(0.5f, 0, 0, 14));
+        m_BtnBuy = Add(Ui.Button("", Theme.Buy, () => Buy(Currentpack, false)).Named("BtnBuy").Sized(c_Width - 24, 54).At(0.5f, 0, 0, 14));
         QuotaText = Add(Ui.Text("", Role.Tiny, 0.5f).Named("QuotaText").Sized(c_Width - 24, 24).At(0.5f, 0, 0, 70));
         m_Tag = Add(new Surface("Tag", Surfaces.Tag) { Color = Theme.Stop }.At(0, 1, -6, 8));
         m_RebateText = m_Tag.Add(new Text { Style = new TextStyle(19, SKColors.White) { Outline = Theme.Stop.Dark(0.55f), Align = 0.5f } }.Over(4, 2, 12, 0));
@@ -68,7 +68,8 @@ public class ShopBaseItem : Button
     }
 
     /// <summary>Pays with coins, or with an advert that was seen.</summary>
-    protected virtual void CallBuyHandle(int count) => m_OnBuyPack?.Invoke(Currentpack!.Id, count);
+    /// <param name="pack">What was tapped. While the player thought about it, something else may have come onto the card.</param>
+    protected virtual void CallBuyHandle(SeverShopData pack, int count) => m_OnBuyPack?.Invoke(pack.Id, count);
 
     private void Show(SeverShopData pack)
     {
@@ -106,19 +107,19 @@ public class ShopBaseItem : Button
     // All of it, before anything is paid.
     private void Look()
     {
-        if (Currentpack is { IsByCount: false, Lock: "", Left: > 0 })
+        if (Currentpack is { IsByCount: false, Lock: "", Left: > 0 } pack)
         {
-            GameEntry.UI.OpenUIForm(UIFormId.ShopPreviewForm, new ShopPreviewParam(Currentpack, () => Buy(true)));
+            GameEntry.UI.OpenUIForm(UIFormId.ShopPreviewForm, new ShopPreviewParam(pack, () => Buy(pack, true)));
         }
         else
         {
-            Buy(false);
+            Buy(Currentpack, false);
         }
     }
 
-    private void Buy(bool isSure)
+    private void Buy(SeverShopData? pack, bool isSure)
     {
-        if (Currentpack is not { } pack)
+        if (pack == null)
         {
             return;
         }
@@ -138,7 +139,7 @@ public class ShopBaseItem : Button
                 ThinkingAnalyticsMgr.PlayAds(m_adKey, pack.Id, isWatched);
                 if (isWatched)
                 {
-                    CallBuyHandle(1);
+                    CallBuyHandle(pack, 1);
                 }
             });
         }
@@ -150,26 +151,26 @@ public class ShopBaseItem : Button
         {
             int most = UserDataManager.Instance.GetCurrencyOrProps(pack.Product.CurrencyType) / Math.Max(1, (int)pack.Price);
             GameEntry.UI.OpenUIForm(UIFormId.ItemInterfaceForm, new ItemInterfaceFormParam(pack.Gains[0].configId, ItemInterfaceFormParam.Buys,
-                CurrencyConfigId: pack.Product.CurrencyType, ExchangeBuyUnitPrice: (int)pack.Price, MaxExchangeBuyNum: Math.Min(most, pack.Left), OnExchangeBuy: Pay));
+                CurrencyConfigId: pack.Product.CurrencyType, ExchangeBuyUnitPrice: (int)pack.Price, MaxExchangeBuyNum: Math.Min(most, pack.Left), OnExchangeBuy: count => Pay(pack, count)));
         }
         else if (isSure)
         {
-            Pay(1);
+            Pay(pack, 1);
         }
         else
         {
             GameEntry.UI.OpenDialog(new DialogParams
             {
                 Mode = 2, ContentMode = 4, Title = Texts.Get(pack.Product.KeyName), Message = Texts.Get("Common/BuyThisCommodity"), Amount = $"{pack.Price}",
-                ItemEntityID = pack.Product.CurrencyType, OnClickConfirm = _ => Pay(1)
+                ItemEntityID = pack.Product.CurrencyType, OnClickConfirm = _ => Pay(pack, 1)
             });
         }
     }
 
-    private void Pay(int count)
+    private void Pay(SeverShopData pack, int count)
     {
-        int coin = Currentpack!.Product.CurrencyType;
-        if (UserDataManager.Instance.GetCurrencyOrProps(coin) < Currentpack.Price)
+        int coin = pack.Product.CurrencyType;
+        if (UserDataManager.Instance.GetCurrencyOrProps(coin) < pack.Price)
         {
             GameEntry.UI.OpenItemAccessForm(coin);
             GameEntry.SystemPrompt.ShowSystemPrompt(c_Short, false, "", GameResourceMgr.GetResourceName(coin));
@@ -180,7 +181,7 @@ public class ShopBaseItem : Button
         }
         else
         {
-            CallBuyHandle(count);
+            CallBuyHandle(pack, count);
         }
     }
 }

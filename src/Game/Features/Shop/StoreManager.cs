@@ -26,6 +26,10 @@ public sealed class StoreManager : MonoSingLeton<StoreManager>
 
     private static Tables Tables => GameEntry.ConfigTable.Tables;
 
+    /// <summary>Where a thing lies every day, if the player may buy there already.</summary>
+    public static DRStoreField? ShelfOf(int itemId) => Tables.DTStoreField.DataList.Find(field => ConditionMgr.Instance.IsMeetCondition(field.UnlockCondition)
+        && field.UnlockConsume == 0 && Tables.DTStoreGoods.GetOrDefault(field.StoreItem)?.ItemID == itemId);
+
     public void Initialization() => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.ItemShop, UnlockStore);
 
     public void UnlockStore()

@@ -3,8 +3,8 @@ namespace Vantry.Game;
 // Leads to where a task can be done: to a form, or to things on the map that then say what to do with them.
 public sealed partial class GameTaskMgr
 {
-    private const float c_CameraTime = 0.5f, c_InView = 0.3f, c_Look = 5;
-    private const int c_EggShop = 71803, c_Egg = 400500;
+    private const float c_CameraTime = 0.5f, c_InView = 0.3f, c_Look = 5, c_Followed = 20;
+    private const int c_EggShop = 71803, c_Market = 31001, c_Egg = 400500;
     private readonly Scope m_OnTheWay = new("On the way to a task");
     private readonly Onlookers m_Onlookers = new();
 
@@ -12,6 +12,7 @@ public sealed partial class GameTaskMgr
     {
         Scope.OnEnd(m_OnTheWay.End);
         Scope.Subscribe<SeekOnMapEventArgs>(e => ShowWayTo(e.Currency));
+        Scope.Subscribe<IslandFullEventArgs>(OnIslandFull);
     }
 
     public void TaskJump(DRTaskDef taskConfig)
@@ -37,8 +38,15 @@ public sealed partial class GameTaskMgr
             ShowBuilding(taskConfig);
             return;
         }
+        // What is being built already wants an elf, not another plot.
+        if (kind == Condition.Build && map == MapType.Merge && TaskLead.ToBuild(taskConfig) is { } site)
+        {
+            ChannelListManager.Instance.JumpUIForm(UIFormId.MergeMainForm);
+            Show(site, Texts.Get(site.Term!));
+            return;
+        }
         // On the map that is up, the way makes room; what it was for is shown there, unless it shows that itself.
-        if (!ChannelListManager.Instance.JumpUIForm(taskConfig.JumpID, 0, 0)
+        if (!ChannelListManager.Instance.JumpUIForm(taskConfig.JumpID, SoughtBy(taskConfig), 0)
             || channel?.JumpInterface is not [(int)UIFormId.MergeMainForm or (int)UIFormId.MockMainForm])
         {
             return;
@@ -56,6 +64,16 @@ public sealed partial class GameTaskMgr
             ShowTarget(taskConfig, kind);
         }
     }
+
+    // What to buy for it: what it names, or else whatever is always of use.
+    private static int SoughtBy(DRTaskDef task) => task.TaskCondition switch
+    {
+        { Condition: Condition.Buy, A: > 0 and var id } => id,
+        { Condition: Condition.Buy or Condition.UseCurrency } => c_Egg,
+        { Condition: Condition.Build } asked => GameEntry.ConfigTable.Tables.DTItemDef.DataList
+            .Find(row => row.Categories.Contains(asked.GetConditionParamB) && StoreManager.ShelfOf(row.ID) != null)?.ID ?? 0,
+        _ => 0
+    };
 
     // A guide that waits there comes first.
     private void GoOnThere(int mapId, DRTaskDef task) => m_OnTheWay.Subscribe<MapLoadingStatusEventArgs>(e =>
@@ -182,6 +200,10 @@ public sealed partial class GameTaskMgr
         {
             Show(lead, lead.Term is null or "" or "0" ? text : Texts.Get(lead.Term));
         }
+        else if (TaskLead.Sold(task) is > 0 and var sold)
+        {
+            ChannelListManager.Instance.JumpUIForm(c_Market, sold, 0);
+        }
         else
         {
             Log.Info($"未找到对应 {task.ID}");
@@ -198,7 +220,9 @@ public sealed partial class GameTaskMgr
             m_Onlookers.ShowAll();
             Array.ForEach(lead.Items, static item => item.Entity?.AsMergeItem?.HideGuide());
         });
-        var (speaker, partner) = lead.IsMerge ? Nearest(lead.Items) : (lead.Items.MinBy(static item => Vector2.Distance(PlaceOf(item), GameEntry.CameraManager.Position2D))!, null);
+        var step = lead.Enough > 0 ? MergeWay.Next(lead.Items, lead.Enough) : null;
+        var speaker = step?.Carried ?? lead.Items.MinBy(static item => Vector2.Distance(PlaceOf(item), GameEntry.CameraManager.Position2D))!;
+        Vector2 from = PlaceOf(speaker), to = step?.To.Pos.ToVector2() ?? from;
         foreach (var item in lead.Items)
         {
             string said = item == speaker ? text : "";
@@ -208,14 +232,30 @@ public sealed partial class GameTaskMgr
             }
             else
             {
-                item.Entity?.AsMergeItem?.CheckGuideShowUI(said, 0, item == speaker && partner != null ? Beside(partner, item) - PlaceOf(item) : default);
+                item.Entity?.AsMergeItem?.CheckGuideShowUI(said, 0, item == speaker ? to - from : default);
             }
         }
-        m_Onlookers.Fade([PlaceOf(speaker), PlaceOf(partner ?? speaker)], false);
+        m_Onlookers.Fade([from, to], false);
         m_OnTheWay.Delay(c_Look, m_Onlookers.ShowAll);
-        if (!IsInView(PlaceOf(speaker)))
+        if (!IsInView(from) || !IsInView(to))
         {
-            GameEntry.CameraManager.SetCameraMove(PlaceOf(speaker), c_CameraTime);
+            GameEntry.CameraManager.SetCameraMove((from + to) / 2, c_CameraTime);
+        }
+        if (step != null)
+        {
+            m_OnTheWay.Run(GoOnMerging(lead, speaker, text));
+        }
+    }
+
+    // Some merges take several ways: the hand shows the next one as soon as one is done.
+    private IEnumerator<Wait> GoOnMerging(TaskLead lead, ItemCtrl carried, string text)
+    {
+        var (place, until) = ((carried.X, carried.Y), WallClock.UtcNow.AddSeconds(c_Followed));
+        yield return Wait.Until(() => WallClock.UtcNow > until || !carried.Available || (carried.X, carried.Y) != place);
+        yield return Wait.Seconds(c_CameraTime);
+        if (carried is { Available: true, IsMerging: false } && (carried.X, carried.Y) != place && lead.Again() is { } rest)
+        {
+            Show(rest, text);
         }
     }
 
@@ -225,22 +265,6 @@ public sealed partial class GameTaskMgr
         var away = (place - GameEntry.CameraManager.Position2D) / GameEntry.CameraManager.ScreenSizeInWorldCoords;
         return MathF.Abs(away.X) < c_InView && MathF.Abs(away.Y) < c_InView;
     }
-
-    // Of the three that lie nearest to each other, the one that is furthest away, and the nearer of the others.
-    private static (ItemCtrl Pointed, ItemCtrl? Partner) Nearest(ItemCtrl[] items)
-    {
-        var three = items.Select(item => items.OrderBy(other => DistanceOf(item, other)).Take(3).ToArray()).MinBy(static three => DistanceOf(three[0], three[^1]))!;
-        var pointed = three.MaxBy(item => three.Sum(other => DistanceOf(item, other)))!;
-        return (pointed, three.Where(item => item != pointed).MinBy(item => DistanceOf(item, pointed)));
-    }
-
-    private static int DistanceOf(ItemCtrl one, ItemCtrl other) => Math.Abs(one.X - other.X) + Math.Abs(one.Y - other.Y);
-
-    // Neighbours meet when one is put onto the other. From further away it would only change places with its like, where no tile is free.
-    private static Vector2 Beside(ItemCtrl partner, ItemCtrl carried) => DistanceOf(partner, carried) == 1 ? PlaceOf(partner)
-        : new[] { (1, 0), (0, 1), (-1, 0), (0, -1) }.Select(step => TileMgr.Instance.GetTile(partner.X + step.Item1, partner.Y + step.Item2)).OfType<TileCtrl>()
-            .Where(tile => tile.OccupantsCanBePushedOutAndOccupiedBy(carried) && tile.Occupant?.ItemDef.ID != carried.ItemDef.ID)
-            .Select(static tile => tile.Pos.ToVector2()).DefaultIfEmpty(PlaceOf(partner)).MinBy(place => Vector2.Distance(place, PlaceOf(carried)));
 
     private static Vector2 PlaceOf(ItemCtrl item) => item.Entity!.Node.Position.ToVector2();
 }

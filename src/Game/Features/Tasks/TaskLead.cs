@@ -5,8 +5,8 @@ namespace Vantry.Game;
 /// </summary>
 /// <param name="Items">All of one kind.</param>
 /// <param name="Term">What one of them says; without it, what the task says.</param>
-/// <param name="IsMerge">They are to be put together.</param>
-internal sealed record TaskLead(ItemCtrl[] Items, string? Term, bool IsMerge)
+/// <param name="Enough">So many are to be put together; 0 for none.</param>
+internal sealed record TaskLead(ItemCtrl[] Items, string? Term, int Enough = 0)
 {
     private const int c_Three = 3, c_Five = 5;
 
@@ -35,13 +35,18 @@ internal sealed record TaskLead(ItemCtrl[] Items, string? Term, bool IsMerge)
                 return lead;
             }
         }
-        return (asked.Condition == Condition.TapCreate ? null : Picking(kinds)) ?? Tapping(kinds) ?? Merging(kinds, c_Three, "TaskTip/Merge");
+        if (made != null && Bringing(kinds, made.KeyChain) is { } source)
+        {
+            return source;
+        }
+        return made != null && Sold(task) > 0 ? null
+            : (asked.Condition == Condition.TapCreate ? null : Picking(kinds)) ?? Tapping(kinds) ?? Merging(kinds, c_Three, "TaskTip/Merge");
 
         TaskLead? Lead(IGrouping<DRItemDef, ItemCtrl> kind, string? term)
         {
             if (isMerge || kind.Key.IsEgg || kind.Key.KeyChain == made?.KeyChain)
             {
-                return kind.Key.Mergable && kind.Count() >= enough && kind.Key.Level < (made?.Level ?? float.MaxValue) ? new TaskLead([.. kind], term, true) : null;
+                return kind.Key.Mergable && kind.Count() >= enough && kind.Key.Level < (made?.Level ?? float.MaxValue) ? new TaskLead([.. kind], term, enough) : null;
             }
             ItemCtrl[] ready = [.. kind.Where(item => asked.Condition switch
             {
@@ -49,9 +54,12 @@ internal sealed record TaskLead(ItemCtrl[] Items, string? Term, bool IsMerge)
                 Condition.Use => true,
                 _ => item.Entity is not MergeItemEntity || item.Info.ClickableNum > 0 || CanPick(item)
             })];
-            return ready.Length > 0 ? new TaskLead(ready, term, false) : null;
+            return ready.Length > 0 ? new TaskLead(ready, term) : null;
         }
     }
+
+    /// <summary>The same things as they lie now, if there are still enough.</summary>
+    public TaskLead? Again() => Kinds().FirstOrDefault(kind => kind.Key == Items[0].ItemDef) is { } kind && kind.Count() >= Enough ? this with { Items = [.. kind] } : null;
 
     /// <summary>The kind of which most could merge, or what brings more to merge.</summary>
     public static TaskLead? ToMerge()
@@ -60,12 +68,43 @@ internal sealed record TaskLead(ItemCtrl[] Items, string? Term, bool IsMerge)
         return Merging(kinds, c_Three, null) ?? Picking(kinds) ?? Tapping(kinds);
     }
 
+    /// <summary>What the player makes of it is sold, if there is too little of it: the least thing of the chain, or 0.</summary>
+    public static int Sold(DRTaskDef task) => task.TaskCondition is { Condition: Condition.Create, A: { } id } && GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(id) is { } made
+        ? GameEntry.ConfigTable.Tables.DTItemDef.DataList.Find(row => row.KeyChain == made.KeyChain && row.Level < made.Level && StoreManager.ShelfOf(row.ID) != null)?.ID ?? 0
+        : 0;
+
+    /// <summary>Plots of the kind that is asked for.</summary>
+    public static TaskLead? ToBuild(DRTaskDef task)
+    {
+        var asked = task.TaskCondition!;
+        ItemCtrl[] sites = [.. ItemMgr.Instance.ConstructionSiteItemDic.Values.Where(site => site.Entity is ConstructionSiteEntity { PostConstructionItemDef: { } row }
+            && (asked.A is null or 0 || row.ID == asked.A) && (asked.B is null or Categories.None || row.Categories.Contains(asked.GetConditionParamB)))];
+        return sites.Length > 0 ? new TaskLead(sites, "TaskTip/Build") : null;
+    }
+
+    /// <summary>What makes room: things that merge, that are gone after a tap, or that somebody buys.</summary>
+    public static TaskLead? ToRoom()
+    {
+        var kinds = Kinds();
+        return Merging(kinds, c_Three, "TaskTip/Room")
+            ?? Giving(kinds, static item => item.Info is { ClickableNum: > 0, ItemDef: { TapMaxThenDie: true, TapMaxCount: 1 } }
+                && !UserDataManager.Instance.CurrencyOrPropsCeiling(item.Info.ItemDef.TapCreate), "TaskTip/TapAway")
+            ?? Giving([.. kinds.OrderBy(static kind => kind.Key.SellValue)], static item => item.Info.ItemDef is { CouldSell: true, IsElfHouse: false }, "TaskTip/Sell");
+    }
+
     /// <summary>Enough eggs of a kind, if there are.</summary>
     public static TaskLead? ToHatch() => Merging([.. Kinds().Where(static kind => kind.Key.IsEgg)], c_Three, null);
 
     private static TaskLead? Merging(IGrouping<DRItemDef, ItemCtrl>[] kinds, int enough, string? term) =>
         kinds.Where(static kind => kind.Key.Mergable).MaxBy(static kind => kind.Count()) is { } most && most.Count() >= enough
-            ? new TaskLead([.. most], term, true) : null;
+            ? new TaskLead([.. most], term, enough) : null;
+
+    // Whatever gives things of a chain, by a tap or to elves.
+    private static TaskLead? Bringing(IGrouping<DRItemDef, ItemCtrl>[] kinds, int chain) =>
+        Giving([.. kinds.Where(kind => IsOf(kind.Key.HarvestCreate, chain))], CanPick, "TaskTip/Pick")
+            ?? Giving([.. kinds.Where(kind => IsOf(kind.Key.TapCreate, chain))], static item => item.Info.ClickableNum > 0, "TaskTip/Tap");
+
+    private static bool IsOf(int id, int chain) => GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(id)?.KeyChain == chain;
 
     private static TaskLead? Picking(IGrouping<DRItemDef, ItemCtrl>[] kinds) => Giving(kinds, CanPick, "TaskTip/Pick");
 
@@ -75,7 +114,7 @@ internal sealed record TaskLead(ItemCtrl[] Items, string? Term, bool IsMerge)
         Giving(kinds, static item => item.Info.ClickableNum > 0 && item.Info.ItemDef.TapCreate != 0, "TaskTip/Tap");
 
     private static TaskLead? Giving(IGrouping<DRItemDef, ItemCtrl>[] kinds, Func<ItemCtrl, bool> gives, string term) =>
-        kinds.Select(kind => kind.Where(gives).ToArray()).FirstOrDefault(static items => items.Length > 0) is { } items ? new TaskLead(items, term, false) : null;
+        kinds.Select(kind => kind.Where(gives).ToArray()).FirstOrDefault(static items => items.Length > 0) is { } items ? new TaskLead(items, term) : null;
 
     // The best first.
     private static IGrouping<DRItemDef, ItemCtrl>[] Kinds() =>

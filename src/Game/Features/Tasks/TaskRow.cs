@@ -15,7 +15,6 @@ internal sealed class TaskRow : Surface
     private FaceButton? m_BtnBuy;
     private Badge? m_Rebate;
     private Action? m_OnReceive, m_OnJump;
-    private bool m_UnLock;
 
     public TaskRow() : base("Card", Surfaces.Card)
     {
@@ -23,7 +22,7 @@ internal sealed class TaskRow : Surface
         m_Words = Add(Ui.Paragraph("", Role.Note).Over(114, 44, 264, 12));
         m_Bar = Add(new Bar(Theme.Go).Over(114, 18, 264, 88));
         m_Rewards = Add(new LinearBox(true) { Name = "Rewards", Gap = 2, Main = Align.Center }.At(1, 0.5f, -166));
-        m_BtnReceive = Add(Ui.Button(Texts.Say("领取"), Theme.Buy, OnClickReceiveBtn).Named("BtnReceive").Sized(142, 62).At(1, 0.5f, -16));
+        m_BtnReceive = Add(Ui.Button(Texts.Say("领取"), Theme.Buy, () => m_OnReceive?.Invoke()).Named("BtnReceive").Sized(142, 62).At(1, 0.5f, -16));
         m_BtnReceive.Add(new RedDot().At(1, 1, 6, 6));
         m_BtnJumpGo = Add(Ui.Button(Texts.Say("前往"), Theme.Go, () => m_OnJump?.Invoke()).Named("BtnJumpGo").Sized(142, 62).At(1, 0.5f, -16));
         m_Complete = Add(Ui.Tick(44).At(1, 0.5f, -64));
@@ -44,7 +43,7 @@ internal sealed class TaskRow : Surface
         (m_Bar.ActiveSelf, m_Rewards.ActiveSelf) = (true, true);
         ShowRewards([.. rewards]);
         ClearOffer();
-        (m_OnReceive, m_OnJump, m_UnLock) = (receive, jump, progress == Progress.Ready);
+        (m_OnReceive, m_OnJump) = (receive, jump);
         m_BtnReceive.ActiveSelf = progress == Progress.Ready;
         m_BtnJumpGo.ActiveSelf = progress == Progress.Open && jump != null;
         m_Complete.ActiveSelf = progress == Progress.Claimed;
@@ -60,10 +59,10 @@ internal sealed class TaskRow : Surface
         m_Words.Value = name;
         m_Bar.ActiveSelf = false;
         ShowRewards([.. contents.Take(4).Select(static each => (each.configId, each.Count))]);
-        (m_OnReceive, m_OnJump, m_UnLock) = (buy, null, !isSold);
+        (m_OnReceive, m_OnJump) = (null, null);
         m_Rebate = rebate == "" ? null : Add(new Badge(Texts.Get("UI/ShopTag/Rebates", rebate), Theme.Stop).Sized(170, 36).At(0, 0, 112, 16));
         bool isForMoney = product.PurchaseType == PurchaseType.YuanType;
-        m_BtnBuy = isSold ? null : Add(Ui.Button(isForMoney ? Texts.Get("Common/YuanCount", product.Count) : $"{product.Count}", Theme.Buy, OnClickReceiveBtn,
+        m_BtnBuy = isSold ? null : Add(Ui.Button(isForMoney ? Texts.Get("Common/YuanCount", product.Count) : $"{product.Count}", Theme.Buy, buy,
             isForMoney ? "" : UIExtension.GetUIEntityAssetName(product.CurrencyType)).Named("BtnBuy").Sized(142, 62).At(1, 0.5f, -16));
         (m_BtnReceive.ActiveSelf, m_BtnJumpGo.ActiveSelf, m_Complete.ActiveSelf) = (false, false, isSold);
         (Variant, Alpha) = (0, isSold ? 0.62f : 1);
@@ -98,27 +97,17 @@ internal sealed class TaskRow : Surface
         {
             int reward = id;
             var button = m_Rewards.Add(new Button("Reward").OnClicked(() => GameEntry.UI.OpenItemAccessForm(reward)));
-            string picture = UIExtension.GetUIEntityAssetName(id);
+            string picture = UIExtension.GetUIEntityAssetName(id), amount = GameResourceMgr.GetResourceNumText(id, count);
             if (isFew)
             {
                 button.Sized(c_Each - 2, 88).With(Ui.Picture(picture, c_Each - 6).At(0.5f, 1, 0, -4),
-                    Ui.Text($"{count}", Role.Note, 0.5f).Sized(c_Each + 10, 26).At(0.5f, 0, 0, 4));
+                    Ui.Text(amount, Role.Note, 0.5f).Sized(c_Each + 10, 26).At(0.5f, 0, 0, 4));
             }
             else
             {
                 button.Sized(c_Beside - 2, 36).With(Ui.Picture(picture, c_Small).At(0, 0.5f, 2),
-                    Ui.Text($"{count}", Role.Note).Sized(c_Beside - c_Small - 6, 30).At(1, 0.5f));
+                    Ui.Text(amount, Role.Note).Sized(c_Beside - c_Small - 6, 30).At(1, 0.5f));
             }
-        }
-    }
-
-    // One tap, one claim; the list shows the row anew when it is over.
-    private void OnClickReceiveBtn()
-    {
-        if (m_UnLock)
-        {
-            m_UnLock = false;
-            m_OnReceive?.Invoke();
         }
     }
 }

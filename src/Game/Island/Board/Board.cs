@@ -196,7 +196,11 @@ public abstract partial class Board : IManager
     }
 
     /// <summary>The last free land was taken.</summary>
-    protected virtual void OnFull() => GameEntry.UIPopupMgr.AddPopup(GuideID.Trigger_TileOverflow);
+    protected virtual void OnFull()
+    {
+        GameEntry.UIPopupMgr.AddPopup(GuideID.Trigger_TileOverflow);
+        GameEntry.Event.Fire(this, IslandFullEventArgs.Create(false));
+    }
 
     private List<BoardTile>[] Lists => [LivingTiles, EmptyTiles, EmptyLivingTiles, DeadTiles, WalkableTiles, FlyableTiles];
 

@@ -83,7 +83,7 @@ public partial class ElfEntity : Entity
             return;
         }
         PutHarvestBubble(null);
-        var home = MapMgr.Instance.MapDef?.MapType == MapType.Mock ? elves.PlayerHut()?.Entity : elves.GetElfHouse(ElfInfo);
+        var home = MapMgr.Instance.MapDef?.MapType == MapType.Mock ? ElfMgr.PlayerHut()?.Entity : elves.GetElfHouse(ElfInfo);
         if (home is not { Available: true })
         {
             Log.Warning("无家可归的孩子");

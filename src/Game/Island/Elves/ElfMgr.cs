@@ -38,7 +38,7 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
     public bool isElfHouseGuiding { get; set; }
 
     /// <summary>Where elves live on the home island; the home knows.</summary>
-    public Func<ItemCtrl?> PlayerHut { get; set; } = static () => null;
+    public static Func<ItemCtrl?> PlayerHut { get; set; } = static () => null;
 
     public override void Init() => m_Events.Subscribe<WeatherUpdateEventArgs>(OnWeatherUpdate);
 

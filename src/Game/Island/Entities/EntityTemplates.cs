@@ -36,11 +36,13 @@ internal static class EntityTemplates
         }
         if (name.StartsWith(c_Effect, StringComparison.Ordinal))
         {
-            return Effects.Find(name[c_Effect.Length..]) is { } effect ? new EffectTemplate(effect.Name) : null;
+            return CreateEffect(name[c_Effect.Length..]);
         }
         return ItemTemplates.Create(name) ?? FootprintTemplate.Create(name) ?? MapTemplates.Create(name)
-            ?? (Sprites.Find(name) is { } picture ? CreateThing(new SpriteNode(picture, "Body")) : null);
+            ?? (Sprites.Find(name) is { } picture ? CreateThing(new SpriteNode(picture, "Body")) : CreateEffect(name));
     }
+
+    private static EffectTemplate? CreateEffect(string name) => Effects.Find(name) is { } effect ? new EffectTemplate(effect.Name) : null;
 
     // Its shadow stays on the ground, wherever it hops.
     private static Node CreateFigure(Figure figure, float size)

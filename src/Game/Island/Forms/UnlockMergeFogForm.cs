@@ -21,10 +21,15 @@ public sealed class UnlockMergeFogForm : UGuiForm
             Close();
             return;
         }
-        int power = UserDataManager.Instance.GetElfPower(), needed = area.DefConditionParam;
-        m_ImgProgress.Value = power / (float)needed;
-        m_ImgProgress.Caption = $"{power}/{needed}";
+        ShowPower(area.DefConditionParam);
+        Follow<ElfPowerUpdateEventArgs>(() => ShowPower(area.DefConditionParam));
         FogChannels.Fill(
             m_ItemChannels, CurrencyType.Power, static (channel, _) => ChannelListManager.Instance.JumpUIForm(channel.ID, 0, 0));
+    }
+
+    private void ShowPower(int needed)
+    {
+        int power = UserDataManager.Instance.GetElfPower();
+        (m_ImgProgress.Value, m_ImgProgress.Caption) = (power / (float)needed, $"{power}/{needed}");
     }
 }

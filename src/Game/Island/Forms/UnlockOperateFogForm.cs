@@ -40,11 +40,11 @@ public sealed class UnlockOperateFogForm : UGuiForm
         if (m_FogArea.DRFogArea.ConsumedCoin is { } coin)
         {
             ShowPicture(coin.ID, m_GoldUIEntityAnchoring);
-            m_TxtGlod.Value = CostText(coin, "");
         }
         m_MaterialParent.ActiveSelf = m_FogArea.DRFogArea.ConsumedItem.Count > 0;
         m_FogArea.DRFogArea.ConsumedItem.ForEach(ShowMaterial);
-        ShowComfort();
+        ShowPicture((int)CurrencyType.Comfort, m_ComfortUIEntityAnchoring);
+        ShowAmounts();
         FogChannels.Fill(m_ItemChannels, CurrencyType.Comfort, (channel, i) =>
         {
             var cost = m_FogArea.DRFogArea.ConsumedItem.ElementAtOrDefault(i);
@@ -52,7 +52,7 @@ public sealed class UnlockOperateFogForm : UGuiForm
                 channel.ID, cost?.ID ?? 0, cost == null ? 0 : cost.Num - GameResourceMgr.GetResourceNum(cost.ID));
         });
         m_Window.SizeDelta = new Vector2(c_Width, c_Height + (m_MaterialParent.ActiveSelf ? c_Materials : 0) + c_Channel * m_ItemChannels.ChildCount);
-        WhileOpen.Subscribe<HomePropUpdateEventArgs>(OnHomePropUpdate);
+        Follow<GainsTakenEventArgs>(ShowAmounts);
     }
 
     protected override void OnClose(bool isShutdown, object? userData)
@@ -96,25 +96,18 @@ public sealed class UnlockOperateFogForm : UGuiForm
         }
     });
 
-    private void ShowComfort()
+    private void ShowAmounts()
     {
-        ShowPicture((int)CurrencyType.Comfort, m_ComfortUIEntityAnchoring);
+        if (m_FogArea.DRFogArea.ConsumedCoin is { } coin)
+        {
+            m_TxtGlod.Value = CostText(coin, "");
+        }
+        m_CommonEntityUIItem.ForEach(item => item.SetName(MaterialText(m_FogArea.DRFogArea.ConsumedItem.First(cost => cost.ID == item.Params.ConfigId))));
         int comfort = UserDataManager.Instance.GetComfort(), needed = m_FogArea.DefConditionParam;
         m_ComfortPart.ActiveSelf = needed > 0;
         m_ImgProgress.Value = needed > 0 ? comfort / (float)needed : 1;
         m_ImgProgress.Caption = $"{comfort}/{needed}";
         (m_CanStartState.ActiveSelf, m_CantStartState.ActiveSelf) = (comfort >= needed, comfort < needed);
-    }
-
-    private void OnHomePropUpdate(HomePropUpdateEventArgs args)
-    {
-        foreach (var item in m_CommonEntityUIItem.Where(item => item.Params.ConfigId == args.HomeItemDef?.ID))
-        {
-            foreach (var cost in m_FogArea.DRFogArea.ConsumedItem.Where(cost => cost.ID == item.Params.ConfigId))
-            {
-                item.SetName(MaterialText(cost));
-            }
-        }
     }
 
     private void OnBtnStart()

@@ -38,6 +38,7 @@ public sealed class WeatherSummonForm : UGuiForm
                 UpdateShowUI();
             }
         });
+        Follow<GainsTakenEventArgs>(UpdateShowUI);
     }
 
     protected override void OnClose(bool isShutdown, object? userData)

@@ -18,7 +18,10 @@ public sealed class LanternEntity : Entity
 {
     private const float c_Fade = 1, c_Bob = 0.5f, c_Sink = -0.06f, c_Sway = 2 * MathF.PI / 180, c_Light = 9;
 
+    private static readonly Vector2 s_BubbleOffset = new(0, 3);
+
     private readonly Scope m_Idle = new("Lantern");
+    private readonly EntityWidget<UIInteractiveEntity> m_UIInteractive = new();
     private SpriteNode? lanternRenderer;
     private LanternEntityData _lanternEntityData = null!;
     private int m_LightEntityId;
@@ -36,6 +39,18 @@ public sealed class LanternEntity : Entity
         if (!isHiding)
         {
             _lanternEntityData.OnTapped?.Invoke(_lanternEntityData);
+        }
+    }
+
+    /// <summary>A button over it that opens it too.</summary>
+    public void TryShowUIEntity()
+    {
+        if (m_UIInteractive.Entity == null && !m_UIInteractive.IsLoading)
+        {
+            m_UIInteractive.Show("EntityUI/UIInteractive", id => new UIInteractiveEntityData(id, Node.LocalPosition, s_BubbleOffset, SortingLayers.ItemAndElf, 9)
+            {
+                IsShowRoleInteractiveUI = true, ClickToUse = OnClick
+            });
         }
     }
 
@@ -107,9 +122,12 @@ public sealed class LanternEntity : Entity
         ShowRebdererAnima(Bob);
     }
 
+    protected override void OnUpdate(float elapseSeconds, float realElapseSeconds) => m_UIInteractive.Entity?.UpdatePos(Node.LocalPosition);
+
     protected override void OnHide(bool isShutdown, object? userData)
     {
         m_Idle.End();
+        m_UIInteractive.Hide(isShutdown);
         if (!isShutdown)
         {
             LightHide();

@@ -53,6 +53,7 @@ public partial class MapMgr
         if (!fits && isShowErrorCode)
         {
             GameEntry.SystemPrompt.ShowSystemPrompt(c_NoSpace);
+            GameEntry.Event.Fire(this, IslandFullEventArgs.Create(true));
         }
         return fits;
     }

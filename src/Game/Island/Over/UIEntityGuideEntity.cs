@@ -19,6 +19,9 @@ public sealed class UIEntityGuideData(
 
     /// <summary>How far the thing is to be carried, on the map; nowhere when a tap is enough.</summary>
     public Vector2 Carry { get; set; }
+
+    /// <summary>What it points at, where that isn't always at the same place.</summary>
+    public Func<UINode?>? Target { get; set; }
     public Action<UIEntityGuideEntity>? OnShow { get; set; }
     public Action<UIEntityGuideEntity>? OnHide { get; set; }
 }
@@ -26,7 +29,7 @@ public sealed class UIEntityGuideData(
 /// <summary>Points at a thing of the map, and says why.</summary>
 public sealed class UIEntityGuideEntity : EntityUI
 {
-    private const float c_Deaf = 0.5f, c_ShowTime = 1.5f, c_Way = 1.1f, c_Breath = 0.7f, c_WordsAbove = 84, c_Around = 1.5f;
+    private const float c_Deaf = 0.5f, c_ShowTime = 1.5f, c_Way = 1.1f, c_Breath = 0.7f, c_WordsAbove = 84, c_Around = 1.5f, c_Edge = 10;
 
     private static UIEntityGuideEntity? s_Speaker;
 
@@ -38,6 +41,7 @@ public sealed class UIEntityGuideEntity : EntityUI
     public static bool IsAnyoneSpeaking => s_Speaker != null;
 
     public bool IsPointing => s_Speaker == this;
+    public Vector2 Way => m_UIEntityGuideData.Carry;
 
     internal static UINode Build() => EntityUITemplates.SteadyWidget(
         new Surface("GuideRing", PaintRing, 6).Sized(56, 40).Named("Ring").At(0.5f, 0.5f),
@@ -82,12 +86,33 @@ public sealed class UIEntityGuideEntity : EntityUI
         }
     }
 
+    protected override void OnUpdate(float elapseSeconds, float realElapseSeconds)
+    {
+        if (m_UIEntityGuideData.Target?.Invoke() is { } target)
+        {
+            Node.Position = target.Position;
+        }
+        if (m_GuideText.ActiveSelf)
+        {
+            KeepInView();
+        }
+    }
+
     protected override void OnHide(bool isShutdown, object? userData)
     {
         m_Leaving = null;
         s_Speaker = s_Speaker == this ? null : s_Speaker;
         m_UIEntityGuideData.OnHide?.Invoke(this);
         base.OnHide(isShutdown, userData);
+    }
+
+    // What speaks may stand at the edge of the screen, but its words are read.
+    private void KeepInView()
+    {
+        var (rect, at) = (m_TxtObj.Rect, m_TxtObj.AnchoredPosition);
+        float left = Camera.Main.WorldToScreen(m_TxtObj.ToWorld(new Vector2(rect.Left, 0))).X, right = Camera.Main.WorldToScreen(m_TxtObj.ToWorld(new Vector2(rect.Right, 0))).X;
+        float unit = (right - left) / MathF.Max(rect.Width, 1), least = at.X + (c_Edge - left) / unit, most = at.X + (Screen.Width - c_Edge - right) / unit;
+        m_TxtObj.AnchoredPosition = at with { X = least > most ? 0 : Math.Clamp(0, least, most) };
     }
 
     // It nods at what a tap is enough for, and shows the way for what is to be carried.

@@ -50,16 +50,13 @@ public sealed class UIFogUnlockSignEntity : EntityUI
         arrow.LocalPosition = arrow.LocalPosition with { Y = 84 };
         WhileShown.Own(arrow.MoveYTo(96, 0.5f).SetEase(Eases.InOutSine).SetLoops(-1, LoopType.Yoyo));
         RefreshUnlock();
-        if (m_FogArea?.FitsUnlockCondition() == false)
+        if (m_FogArea?.DRFogArea.UnlockCondition == Condition.Comfort1)
         {
-            if (m_FogArea.DRFogArea.UnlockCondition == Condition.Comfort1)
-            {
-                WhileShown.Subscribe<ComfortUpdateEventArgs>(_ => OnRefreshUnlock());
-            }
-            else
-            {
-                WhileShown.Subscribe<ElfPowerUpdateEventArgs>(_ => RefreshUnlock());
-            }
+            WhileShown.Subscribe<ComfortUpdateEventArgs>(_ => OnRefreshUnlock());
+        }
+        else
+        {
+            WhileShown.Subscribe<ElfPowerUpdateEventArgs>(_ => RefreshUnlock());
         }
         data.OnShow?.Invoke(this);
     }

@@ -143,9 +143,9 @@ public sealed class ElfHouseEntity : MergeItemEntity
             return;
         }
         m_UIGuide.Show("EntityUI/UIEntityGuide", id =>
-            new UIEntityGuideData(id, Node.LocalPosition, OffsetAbove(1) + new Vector2(3, 1), SortingLayers.ItemAndElf, 9)
+            new UIEntityGuideData(id, Node.LocalPosition, OffsetAbove(1), SortingLayers.ItemAndElf, 9)
             {
-                showString = txt, showTime = time, showType = 1, guideID = GuideID.Trigger_ElfHouseNew,
+                showString = txt, showTime = time, showType = 1, guideID = GuideID.Trigger_ElfHouseNew, Target = () => m_UIProgressMeterCommon.Entity?.WakeButton,
                 OnShow = _ => GameEntry.CameraManager.SetCameraMove(Node.Position.ToVector2(), 0.5f)
             });
         m_IsGuiding = ElfMgr.Instance.isElfHouseGuiding = true;

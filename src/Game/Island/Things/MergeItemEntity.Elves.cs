@@ -85,6 +85,7 @@ public partial class MergeItemEntity
         if (workingMode == ElfWorkingMode.Manual)
         {
             TipsForm.ShowMessage(Texts.Get("UITips/1202065"));
+            GameEntry.Event.Fire(this, IslandFullEventArgs.Create(true));
         }
         else if (workingMode == ElfWorkingMode.Auto)
         {

@@ -162,6 +162,9 @@ public partial class MergeItemEntity
     }
 
     public bool IsPointedAt => m_UIGuide.Entity is { IsPointing: true };
+
+    /// <summary>How far the hand carries it.</summary>
+    public Vector2 WayOfHand => m_UIGuide.Entity?.Way ?? default;
     public bool IsGuideShown => m_UIGuide.Entity != null || m_UIGuide.IsLoading;
 
     public virtual void HideGuide() => m_UIGuide.Hide();

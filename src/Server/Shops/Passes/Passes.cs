@@ -36,11 +36,17 @@ internal static class Passes
     /// <param name="products">What its tiers cost. Paid is paid, even if it hasn't arrived yet.</param>
     public static void Settle(Player player, PassData pass, IEnumerable<TaskData> tasks, CurrencyType steps, Road road, int top, int[] products, string name)
     {
+        Walk(player, pass, tasks, steps, top);
+        pass.Tier = Math.Max(pass.Tier, IsOnItsWay(player, products) ? PassRules.Paid : PassRules.Free);
+        Mail.SendLeft(player, c_Letter, Take(pass, road), null, player.Say(name));
+    }
+
+    /// <summary>Steps of tasks that are done and weren't claimed in time.</summary>
+    public static void Walk(Player player, PassData pass, IEnumerable<TaskData> tasks, CurrencyType steps, int top)
+    {
         TaskData[] done = [.. tasks.Where(task => !task.IsClaimed && Tasks.IsDone(player, task))];
         (pass.Level, pass.Exp) = PassRules.Walk(World.Tables, pass.Level, pass.Exp, done.SelectMany(static task => Tasks.RowOf(task.TaskId)!.TaskReward)
             .SelectMany(static group => World.Tables.DTRewardGroup[group].RewardList).SelectMany(static draw => draw).Where(gift => gift.ID == (int)steps).Sum(static gift => gift.Num), top);
-        pass.Tier = Math.Max(pass.Tier, IsOnItsWay(player, products) ? PassRules.Paid : PassRules.Free);
-        Mail.SendLeft(player, c_Letter, Take(pass, road), null, player.Say(name));
     }
 
     /// <param name="products">The pass, the same in gold, and what lies between the two.</param>

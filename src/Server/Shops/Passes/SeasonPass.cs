@@ -41,7 +41,7 @@ internal sealed partial class SeasonPass : Event<SeasonData>
         Tasks.Counts(c_Tasks, static player => player.PeriodOf<SeasonData>()?.End > World.Now ? player.Of<SeasonData>().Pass.Tasks : []);
         // Seasons begin at midnight too.
         Due(player => !Tasks.IsOpen(player, GameFunctionType.BattlePass) ? 0 : player.Of<SeasonData>().Day == Tasks.Today ? Tasks.StartOf(Tasks.Today + 1) : IsOn(player) ? 1 : 0,
-            player => BeginDay(Of(player)));
+            player => BeginDay(player, Of(player)));
     }
 
     protected override Run? Run =>
@@ -69,8 +69,9 @@ internal sealed partial class SeasonPass : Event<SeasonData>
         return data;
     }
 
-    private static void BeginDay(SeasonData data)
+    private static void BeginDay(Player player, SeasonData data)
     {
+        Passes.Walk(player, data.Pass, TasksOf(player, data, PassRules.Daily), CurrencyType.BPExp, Top);
         data.Day = Tasks.Today;
         foreach (var row in World.Tables.DTNormalBPMission.DataList.Where(static row => row.MissionType == PassRules.Daily))
         {

@@ -7,6 +7,12 @@ internal sealed class AdsFeature : Feature
     public AdsFeature() => Runs(static () => new AdsActivity());
 }
 
+/// <summary>An advert was seen, or what lay behind them was taken.</summary>
+public sealed class AdsActivityUpdateEventArgs : GameEvent<AdsActivityUpdateEventArgs>
+{
+    public static AdsActivityUpdateEventArgs Create() => Take();
+}
+
 /// <param name="Day">The row of what lies behind today's adverts.</param>
 /// <param name="AdsNum">Seen today.</param>
 public sealed record AdsActivityInfo(int Day, int AdsNum, bool IsReceived) : ActivityInfoBase(0, 0)
@@ -40,7 +46,7 @@ public sealed class AdsActivity() : ActivityBase<AdsActivityInfo, S_ACTIVITY_AD_
         else if (!Scope.Claim(new C_ACTIVITY_AD_REWARD(), (S_ACTIVITY_AD_REWARD reply) =>
         {
             ActivityInfo = info with { Day = reply.Id, IsReceived = reply.Status == c_Taken };
-            OnChanged();
+            OnChanged(AdsActivityUpdateEventArgs.Create());
             ThinkingAnalyticsMgr.AdsActivityResult(reply.Id);
         }))
         {
@@ -55,7 +61,7 @@ public sealed class AdsActivity() : ActivityBase<AdsActivityInfo, S_ACTIVITY_AD_
             if (ActivityInfo is { } info)
             {
                 ActivityInfo = info with { AdsNum = push.Count, IsReceived = push.Status == c_Taken };
-                OnChanged();
+                OnChanged(AdsActivityUpdateEventArgs.Create());
             }
         });
         Scope.Subscribe<RightsUpdateEventArgs>(e =>

@@ -21,6 +21,7 @@ public sealed partial class MatchSuperElevenActivity() : ActivityBase<ActivityIn
 
     private long m_Midnight;
     private bool m_IsLost;
+    private RESOURCE? m_Present;
 
     /// <summary>Nobody plays from then on; what was won can still be exchanged.</summary>
     public int SettlementTime { get; private set; }
@@ -35,6 +36,16 @@ public sealed partial class MatchSuperElevenActivity() : ActivityBase<ActivityIn
     public bool IsCompleteAllTask => Tasks.Values.All(static task => task.Status == CommonTaskInfo.Claimed);
 
     private static Tables Tables => GameEntry.ConfigTable.Tables;
+
+    /// <summary>What the week begins with. The player has it already, and sees it when he comes to play.</summary>
+    public void ShowPresent()
+    {
+        if (m_Present is { } present)
+        {
+            m_Present = null;
+            RewardInfoManager.Show(present, null);
+        }
+    }
 
     public void ReceiveTaskReward(Action onReceiveTaskReward) => Scope.Claim(new C_ACTIVITY_MERGE_WATERMELON_TASK_REWARD(), (S_ACTIVITY_MERGE_WATERMELON_TASK_REWARD reply) =>
     {
@@ -124,14 +135,7 @@ public sealed partial class MatchSuperElevenActivity() : ActivityBase<ActivityIn
             }
         });
         // Moves may have been lost on the way.
-        Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ =>
-        {
-            if (IsUnlock)
-            {
-                m_IsLost = true;
-                Refresh();
-            }
-        });
+        Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => m_IsLost = true);
     }
 
     // Tasks and adverts are new every morning.
@@ -155,7 +159,7 @@ public sealed partial class MatchSuperElevenActivity() : ActivityBase<ActivityIn
         if (reply.Resource != null)
         {
             AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, UIExtension.GetSceneStart());
-            RewardInfoManager.Show(reply.Resource, null);
+            m_Present = reply.Resource;
         }
         // The game under way is further than the answer, unless moves were lost.
         if (m_IsLost || ActivityInfo?.StartTime != reply.StartAt)

@@ -8,6 +8,12 @@ internal sealed class ChestFeature : Feature
     public ChestFeature() => Runs(static () => new AFKChestActivity());
 }
 
+/// <summary>The tide has brought a chest.</summary>
+public sealed class AFKChestReRefreshEventArgs : GameEvent<AFKChestReRefreshEventArgs>
+{
+    public static AFKChestReRefreshEventArgs Create() => Take();
+}
+
 /// <param name="Count">Chests that can be opened.</param>
 /// <param name="StartAt">Since when the next one is on its way; 0 when none is.</param>
 /// <param name="TodayCount">Opened today.</param>
@@ -24,7 +30,8 @@ public sealed class AFKChestActivity() : ActivityBase<AFKChestActivityInfo, S_AC
     public void C_ACTIVITY_AFK_CHEST_GET_REWARD(bool isForAdvert, Action<RESOURCE> onOpened) => Scope.Claim(
         new C_ACTIVITY_AFK_CHEST_GET_REWARD { Type = isForAdvert ? c_ForAdvert : c_Free }, (S_ACTIVITY_AFK_CHEST_GET_REWARD reply) =>
         {
-            Become(new AFKChestActivityInfo(reply.Count, reply.StartAt, reply.TodayCount));
+            ActivityInfo = new AFKChestActivityInfo(reply.Count, reply.StartAt, reply.TodayCount);
+            OnChanged();
             onOpened(reply.Resource);
         }, isShown: false);
 
@@ -38,20 +45,20 @@ public sealed class AFKChestActivity() : ActivityBase<AFKChestActivityInfo, S_AC
     {
         var info = ActivityInfo!;
         var (count, startAt) = ChestRules.At(GameEntry.ConfigTable.Tables, info.Count, info.StartAt, now);
-        if (count != info.Count || m_Day != Today)
+        if (m_Day != Today)
         {
-            Become(new AFKChestActivityInfo(count, startAt, m_Day == Today ? info.TodayCount : 0));
             m_Day = Today;
+            ActivityInfo = info = info with { TodayCount = 0 };
+            OnChanged();
+        }
+        if (count != info.Count)
+        {
+            ActivityInfo = info with { Count = count, StartAt = startAt };
+            OnChanged(AFKChestReRefreshEventArgs.Create());
         }
     }
 
     protected override void RefreshRedDot() => RedDot!.GetOrAddChild("AFKChest").ChangeValue(ActivityInfo!.Count > 0 ? 1 : 0);
 
     private static long Today => TimeUtility.GetNextDayZeroTimeStamp();
-
-    private void Become(AFKChestActivityInfo info)
-    {
-        ActivityInfo = info;
-        OnChanged();
-    }
 }

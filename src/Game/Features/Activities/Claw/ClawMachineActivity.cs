@@ -21,8 +21,8 @@ public sealed class ClawMachineActivity() : ActivityBase<ClawActivityInfo, S_ACT
     GameFunctionType.ClawMachine, static () => new C_ACTIVITY_ENTITY_PILLOW_INFO())
 {
     /// <summary>A coin is used up, with a ball or without.</summary>
-    /// <param name="onDone">Also when there was no answer.</param>
-    public void C_ACTIVITY_ENTITY_PILLOW_LOTTERY(bool isCatch, Action onDone) => Scope.Claim(
+    /// <param name="onDone">Whether it counts: not when it was refused, or nobody answers.</param>
+    public void C_ACTIVITY_ENTITY_PILLOW_LOTTERY(bool isCatch, Action<bool> onDone) => Scope.Claim(
         new C_ACTIVITY_ENTITY_PILLOW_LOTTERY { ActivityId = ActivityInfo?.ActivityId ?? 0, AwardStatus = isCatch ? 1 : 0 }, (S_ACTIVITY_ENTITY_PILLOW_LOTTERY reply) =>
         {
             if (ActivityInfo is { } info)
@@ -34,9 +34,9 @@ public sealed class ClawMachineActivity() : ActivityBase<ClawActivityInfo, S_ACT
                 var prize = ONESELF_AWARD_INFO(reply.RedemptionCode, reply.PillowName, reply.EndAt, reply.PillowImg);
                 GameEntry.UI.OpenUIForm(UIFormId.ClawRrewardForm, ClawRreward.Of(prize));
             }
-            onDone();
+            onDone(true);
             ThinkingAnalyticsMgr.ClawMachineResult(RewardInfoManager.GetResourceInfo(reply.Resource).Find(static gain => gain.Count > 0)?.configId is > 0 and var id ? id : -1);
-        }, onDone);
+        }, () => onDone(false));
 
     /// <summary>Somebody has won.</summary>
     public void AddAward_List(string nickName, string pillowName)

@@ -211,12 +211,13 @@ public sealed class ClawMachineView : ActivityUISubView
             UGuiForm.PlayUISound(c_Slips);
         }
         var physics = m_Physics;
-        Activity.C_ACTIVITY_ENTITY_PILLOW_LOTTERY(m_BallOnClaw != null, () =>
+        Activity.C_ACTIVITY_ENTITY_PILLOW_LOTTERY(m_BallOnClaw != null, isPlayed =>
         {
             // The page may have closed, and opened again.
             if (Available && physics == m_Physics)
             {
-                if (m_BallOnClaw is { Body: { } body } ball)
+                // What wasn't paid for falls back.
+                if (isPlayed && m_BallOnClaw is { Body: { } body } ball)
                 {
                     m_BallOf.Remove(body);
                     m_Physics.Remove(body);

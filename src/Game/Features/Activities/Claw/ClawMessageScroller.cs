@@ -5,7 +5,7 @@ namespace Vantry.Game;
 /// <summary>Tells who has won. A few names stand still, more of them go by.</summary>
 public sealed class ClawMessageScroller : UINode
 {
-    private const float scrollSpeed = 22, itemHeight = 34, c_Top = 6;
+    private const float scrollSpeed = 22, itemHeight = 28, c_Top = 3;
     private const int c_Still = 4, c_Lines = 7;
 
     private readonly List<Text> activeItems = [];

@@ -33,9 +33,9 @@ public sealed class LanternInfoForm : UGuiForm
         m_Head.Clicked += () => FriendManager.Instance.ShowCard(m_Info.LampHolderUserId, m_Info.Content);
         m_Place.Stage.With(Ui.Text("", Role.Label).As(out m_TxtName).Put(444, 128, 200, 40), Ui.Text("", Role.Label).As(out m_Timestamp).Put(444, 168, 270, 36),
             new Image().As(out m_ImgVip).Put(650, 130, 66, 34).With(Ui.Text("", Role.Label, 0.5f).As(out m_TxtVipLevel).Over()));
-        m_Comments.Build(LanternRules.Notes, Texts.Say("还没有人留言。"), static (row, note) => row.Show(note.MessageUserId, note.HeadId, note.HeadFrameId, note.VipLevel, note.NickName,
-            note.MessageCreateAt, note.MessageContent), (page, then, failed) => Fetch(page, LanternRules.Notes, data => then(data.ReleaseMessageList), static _ => { }, failed));
-        m_Blessings.Build(LanternRules.Blessings, Texts.Say("还没有人祝福。"), static (row, look) => row.Show(look.LikeUserId, look.HeadId, look.HeadFrameId, look.VipLevel, look.NickName,
+        m_Comments.Build(Texts.Say("还没有人留言。"), static (row, note) => row.Show(note.MessageUserId, note.HeadId, note.HeadFrameId, note.VipLevel, note.NickName,
+            note.MessageCreateAt, note.MessageContent), (page, then, failed) => Fetch(page, LanternRules.Notes, data => then(data.ReleaseMessageList), static _ => { }, failed), static note => note.MessageContent);
+        m_Blessings.Build(Texts.Say("还没有人祝福。"), static (row, look) => row.Show(look.LikeUserId, look.HeadId, look.HeadFrameId, look.VipLevel, look.NickName,
             look.LikeCreateAt, ""), (page, then, failed) => Fetch(page, LanternRules.Blessings, static _ => { }, data => then(data.ReleaseLikeList), failed));
         m_Place.Lay(Ui.Column(new UINode("Tabs").As(out m_Tabs).Sized(0, 64), Ui.Stack(m_Comments.Page.Over(), m_Blessings.Page.Over()).Growing(),
             Ui.Row(new InputField(Texts.Say("写点什么...")) { CharacterLimit = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.LanternWordsLimit }.As(out m_CommentInput)
@@ -50,9 +50,26 @@ public sealed class LanternInfoForm : UGuiForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        m_Info = (FESTIVE_LANTERN_INFO)userData!;
-        bool isOwn = m_Info.LampHolderUserId == Player.GetUserId();
-        if (isOwn)
+        m_Tab = 0;
+        m_CommentInput.Value = "";
+        Show((FESTIVE_LANTERN_INFO)userData!);
+        // Somebody may bless it while its owner reads.
+        WhileOpen.Subscribe<LanternsChangedEventArgs>(_ =>
+        {
+            if (IsOwn && Lanterns.HasNews(m_Info.ReleaseId))
+            {
+                string id = m_Info.ReleaseId;
+                Lanterns.C_FESTIVE_LANTERN_SINGLE_INFO(m_Info.LampHolderUserId, id, info => If(id, () => Show(info)));
+            }
+        });
+    }
+
+    private bool IsOwn => m_Info.LampHolderUserId == Player.GetUserId();
+
+    private void Show(FESTIVE_LANTERN_INFO info)
+    {
+        m_Info = info;
+        if (IsOwn)
         {
             Lanterns.C_FESTIVE_LANTERN_ELIMINATE_RED_HOT(m_Info.ReleaseId);
         }
@@ -60,15 +77,13 @@ public sealed class LanternInfoForm : UGuiForm
         lanternParent.DestroyChildren();
         lanternParent.Add(LanternForm.Lamp(m_Info.ConfigId, 330).At(0.5f, 0.5f).Afloat(12, 2.2f));
         m_Head.Show(m_Info.HeadId, m_Info.HeadFrameId);
-        ShopManager.ChangeVipHead(m_ImgVip, m_TxtVipLevel, m_Info.VipLevel, isOwn, false);
+        ShopManager.ChangeVipHead(m_ImgVip, m_TxtVipLevel, m_Info.VipLevel, IsOwn, false);
         (m_TxtName.Value, m_TxtContent.Value, m_Timestamp.Value) =
             (Markup.Escape(m_Info.NickName), Markup.Escape(m_Info.Content), TimeUtility.FormatTimestamp(m_Info.CreateAt, false));
-        messageObj.ActiveSelf = !isOwn;
-        m_CommentInput.Value = "";
+        messageObj.ActiveSelf = !IsOwn;
         m_Comments.Fill((m_Info.MessageData?.ReleaseMessageList ?? []).Where(static note => !ChatManager.Instance.isBlocked(note.MessageUserId))
             .OrderByDescending(static note => note.MessageCreateAt), m_Info.MessageData?.TotalPages ?? 0);
         m_Blessings.Fill(m_Info.LikeData?.ReleaseLikeList ?? [], m_Info.LikeData?.TotalPages ?? 0);
-        m_Tab = 0;
         ShowTabs();
         ShowButtons();
     }
@@ -89,23 +104,22 @@ public sealed class LanternInfoForm : UGuiForm
 
     private void ShowButtons()
     {
-        bool isOwn = m_Info.LampHolderUserId == Player.GetUserId();
-        (blessBtn.ActiveSelf, alreadyBlessBtn.ActiveSelf) = (!isOwn && m_Info.IsLike != 1, !isOwn && m_Info.IsLike == 1);
+        (blessBtn.ActiveSelf, alreadyBlessBtn.ActiveSelf) = (!IsOwn && m_Info.IsLike != 1, !IsOwn && m_Info.IsLike == 1);
         m_Send.Color = m_Info.IsMessage == 1 ? Theme.Off : Theme.Calm;
     }
 
     private void Fetch(int page, int type, Action<MESSAGE_DATA> notes, Action<LIKE_DATA> blessings, Action failed)
     {
         string id = m_Info.ReleaseId;
-        Lanterns.C_FESTIVE_LANTERN_PAGING(m_Info.LampHolderUserId, id, page, type, data => If(() => notes(data)), data => If(() => blessings(data)), () => If(failed));
+        Lanterns.C_FESTIVE_LANTERN_PAGING(m_Info.LampHolderUserId, id, page, type, data => If(id, () => notes(data)), data => If(id, () => blessings(data)), () => If(id, failed));
+    }
 
-        // Another lantern may be open by then.
-        void If(Action act)
+    // Another lantern may be open by then.
+    private void If(string id, Action act)
+    {
+        if (Available && m_Info.ReleaseId == id)
         {
-            if (Available && m_Info.ReleaseId == id)
-            {
-                act();
-            }
+            act();
         }
     }
 

@@ -14,12 +14,14 @@ internal sealed class LanternLooks<T>(Func<T, int> whoOf)
     public UINode Page { get; private set; } = null!;
 
     /// <param name="fetch">Gets a page, or says that there is none.</param>
-    public void Build(int type, string nothing, Action<LanternLookHolder, T> show, Action<int, Action<IEnumerable<T>>, Action> fetch)
+    /// <param name="words">What somebody wrote.</param>
+    public void Build(string nothing, Action<LanternLookHolder, T> show, Action<int, Action<IEnumerable<T>>, Action> fetch, Func<T, string>? words = null)
     {
         m_Fetch = fetch;
         m_List = new ListView(static () => new LanternLookHolder(), (row, i) => show((LanternLookHolder)row, m_All[i]))
         {
-            Cell = new Vector2(0, type == LanternRules.Notes ? LanternLookHolder.c_Note : LanternLookHolder.c_Blessing), Inner = new Padding(6, 6), Gap = 8, NearEnd = Fetch
+            Cell = new Vector2(0, LanternLookHolder.c_Blessing), HeightOf = words == null ? null : i => LanternLookHolder.HeightOf(words(m_All[i])), Inner = new Padding(6, 6), Gap = 8,
+            NearEnd = Fetch
         };
         Page = Ui.Stack(m_List.Over(), Ui.Nothing(new ElfView("1011", ElfBody.Idle, 190), nothing).As(out m_Empty).Over());
     }
@@ -65,27 +67,31 @@ internal sealed class LanternLooks<T>(Func<T, int> whoOf)
 /// <summary>One of them.</summary>
 internal sealed class LanternLookHolder : UINode
 {
-    public const float c_Note = 126, c_Blessing = 100;
+    public const float c_Blessing = 100;
+    private const float c_Above = 70, c_Least = 56, c_Width = 540;
 
     private readonly PlayerHead m_Head = new(80);
-    private readonly Text m_TxtName = Ui.Text(), m_Time = Ui.Text("", Role.Tiny, 1), m_TxtContent = Ui.Paragraph("", Role.Note), m_TxtVipLevel = Ui.Text("", Role.Label, 0.5f);
-    private readonly Image m_ImgVip = new();
+    private readonly Text m_TxtName = Ui.Text(), m_Time = Ui.Text("", Role.Tiny, 1), m_TxtContent = Ui.Paragraph("", Role.Note);
+    private readonly VipBadge m_Vip = new();
     private int userID;
     private string m_Words = "";
 
     public LanternLookHolder() : base(nameof(LanternLookHolder))
     {
         m_Head.Clicked += () => FriendManager.Instance.ShowCard(userID, m_Words);
-        var words = Ui.Column(Ui.Row(m_TxtName, m_ImgVip.Sized(66, 30).With(m_TxtVipLevel.Over()), Ui.Spacer(), m_Time).Sized(0, 34), m_TxtContent.Sized(0, 56));
+        var words = Ui.Column(Ui.Row(m_TxtName, m_Vip, Ui.Spacer(), m_Time).Sized(0, 34), m_TxtContent.Growing());
         words.Gap = 2;
         Add(Ui.CardRow(0, m_Head, words.Growing()).Over());
     }
+
+    /// <summary>Long notes have taller rows.</summary>
+    public static float HeightOf(string text) => c_Above + Math.Max(c_Least, Ui.Paragraph(Markup.Escape(text), Role.Note).Measure(c_Width).Y);
 
     public void Show(int who, int head, int frame, int vipLevel, string name, int at, string text)
     {
         (userID, m_Words) = (who, text);
         m_Head.Show(head, frame);
-        ShopManager.ChangeVipHead(m_ImgVip, m_TxtVipLevel, vipLevel, false, false);
+        m_Vip.Show(vipLevel);
         (m_TxtName.Value, m_TxtContent.Value, m_Time.Value) = (Markup.Escape(name), Markup.Escape(text), TimeUtility.FormatTimestamp(at, false));
         m_TxtContent.ActiveSelf = text != "";
     }

@@ -23,8 +23,17 @@ public sealed class LimitTaskActivity() : ActivityBase<LimitTaskActivityInfo, S_
     /// <summary>What a task's record says.</summary>
     public const int Done = 0, Claimed = 1, Open = 2;
 
+    private const string c_Unlock = "Unlock";
+
     private static Tables Tables => GameEntry.ConfigTable.Tables;
     private IEnumerable<LIMITED_TIME_QUALIFY_TASK_INFO> All => IsUnlock ? ActivityInfo!.LotteryInfo.SelectMany(static group => group.TaskInfo) : [];
+
+    /// <summary>The player has seen that there are lists.</summary>
+    public void SetSeen()
+    {
+        SettingManager.LimitTaskStartTime = Math.Max(SettingManager.LimitTaskStartTime, (int)TimeUtility.GetClientEpochTimestamp());
+        RedDot?.GetOrAddChild(c_Unlock).ChangeValue(0);
+    }
 
     /// <summary>Claims everything that is done in a list.</summary>
     public void C_ACTIVITY_LIMITED_TIME_QUALIFY_REWARD(int taskGroupId) => Scope.Claim(
@@ -72,9 +81,10 @@ public sealed class LimitTaskActivity() : ActivityBase<LimitTaskActivityInfo, S_
 
     protected override void RefreshRedDot()
     {
-        foreach (var group in ActivityInfo!.LotteryInfo)
+        RedDot!.GetOrAddChild(c_Unlock).ChangeValue(SettingManager.LimitTaskStartTime < ActivityInfo!.StartTime ? 1 : 0);
+        foreach (var group in ActivityInfo.LotteryInfo)
         {
-            RedDot!.GetOrAddChild($"{group.TaskGroupId}").ChangeValue(group.TaskInfo.Any(static task => task.Status == Done) ? 1 : 0);
+            RedDot.GetOrAddChild($"{group.TaskGroupId}").ChangeValue(group.TaskInfo.Any(static task => task.Status == Done) ? 1 : 0);
         }
     }
 

@@ -25,6 +25,7 @@ public sealed class LimitTaskView : ActivityUISubView
     protected internal override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
+        Activity.SetSeen();
         var groups = Activity.ActivityInfo!.LotteryInfo;
         m_Tabs?.Destroy();
         m_Tabs = m_Place.Sheet.Add(Ui.Tabs(index => OnToggle(groups[index].TaskGroupId),

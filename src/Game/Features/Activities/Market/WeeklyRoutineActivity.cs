@@ -8,6 +8,24 @@ internal sealed class WeeklyRoutineFeature : Feature
     public WeeklyRoutineFeature() => Runs(static () => new WeeklyRoutineActivity());
 }
 
+/// <summary>The market has given something for its currency.</summary>
+public sealed class WeeklyRoutineExchangeUpdatePureEventArgs : GameEvent<WeeklyRoutineExchangeUpdatePureEventArgs>
+{
+    /// <summary>Its place on the shelf, or among the treasures.</summary>
+    public int m_CurrentStoreGoodsId { get; private set; }
+
+    /// <summary>So many more.</summary>
+    public int m_CurrentStoreGoodsIdPure { get; private set; }
+    public bool m_isSpecial { get; private set; }
+
+    public static WeeklyRoutineExchangeUpdatePureEventArgs Create(int goodsId, int quantity, bool isSpecial)
+    {
+        var e = Take();
+        (e.m_CurrentStoreGoodsId, e.m_CurrentStoreGoodsIdPure, e.m_isSpecial) = (goodsId, quantity, isSpecial);
+        return e;
+    }
+}
+
 /// <param name="Scene">The week whose scene is behind it.</param>
 /// <param name="currency">What everything costs there.</param>
 /// <param name="effName">What carries that to the bag.</param>
@@ -35,7 +53,7 @@ public sealed class WeeklyRoutineActivity() : ActivityBase<WeeklyRoutineActivity
                 ThinkingAnalyticsMgr.WeeklyNormalActivityBuyResult([.. RewardInfoManager.ParseRewardString(great.ConfigId).Select(static gain => gain.configId)], 1);
             }
             onTaken(reply.Resource);
-            OnChanged();
+            OnChanged(WeeklyRoutineExchangeUpdatePureEventArgs.Create(reply.IndexId, 1, true));
         }, isShown: false);
 
     public void C_ACTIVITY_WEEK_NORMAL_SHOP_BUY(int indexId, int num) => Scope.Claim(new C_ACTIVITY_WEEK_NORMAL_SHOP_BUY { IndexId = indexId, Quantity = num },
@@ -46,7 +64,7 @@ public sealed class WeeklyRoutineActivity() : ActivityBase<WeeklyRoutineActivity
                 ware.BuyCount += reply.Quantity;
                 ThinkingAnalyticsMgr.WeeklyNormalActivityBuyResult([ware.ConfigId], reply.Quantity);
             }
-            OnChanged();
+            OnChanged(WeeklyRoutineExchangeUpdatePureEventArgs.Create(reply.IndexId, reply.Quantity, false));
         });
 
     protected internal override void Init()

@@ -52,6 +52,7 @@ public abstract class WeeklyRoutineView : ActivityUISubView
         }
         // What the player can pay.
         WhileOpen.Subscribe<CurrencyUpdateEventArgs>(_ => RefreshView());
+        WhileOpen.Subscribe<WeeklyRoutineExchangeUpdatePureEventArgs>(_ => RefreshView());
         RefreshView();
     }
 
@@ -97,7 +98,7 @@ public sealed class WeeklyRoutineExchangeItem : ExChangeItemBase
     public void Init(ACTIVITY_WEEK_NORMAL_SHOP data, int currency) =>
         Init(GameResourceMgr.GetResourceName(data.ConfigId), data.ConfigId, data.Limit, data.BuyCount, data.NeedQuantity, data.IndexId, currency, data.Quantity);
 
-    protected override void Send(int count) => ActivityMgr.Instance.Get<WeeklyRoutineActivity>().C_ACTIVITY_WEEK_NORMAL_SHOP_BUY(ID, count);
+    protected override void Send(int id, int count) => ActivityMgr.Instance.Get<WeeklyRoutineActivity>().C_ACTIVITY_WEEK_NORMAL_SHOP_BUY(id, count);
 }
 
 public sealed class WeeklyRoutineShopForm() : ActivityShopForm(Texts.Say("商店"), Scenery.Evening, "1003", Texts.Say("这几样不收萤草。"), "WeeklyRoutineShopAds")

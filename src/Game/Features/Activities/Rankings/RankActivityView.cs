@@ -46,7 +46,11 @@ public sealed class RankActivityView : ActivityUISubView
     {
         base.OnOpen(userData);
         WhileOpen.Subscribe<RankListActivityViewUpdateEventArgs>(OnViewUpdate);
-        WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => CountDown());
+        WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ =>
+        {
+            CountDown();
+            Climb();
+        });
         WhileOpen.OnEnd(() => (m_Shown, m_CurServerData) = (null, null));
         m_Place.Sign.Set(Texts.Get(Activity.ActivityInfo?.ActivityDicts.GetValueOrDefault(m_ViewParam.ChildActivityId)?.RankingName ?? "Function/RankActivity"));
         m_Podium.Show([]);
@@ -106,7 +110,7 @@ public sealed class RankActivityView : ActivityUISubView
         // Another tab may be in front by now.
         if (m_Shown?.IndexId == reply.IndexId)
         {
-            m_CurServerData = reply;
+            (m_CurServerData, m_Shown.Score) = (reply, reply.Score);
             ShowUI(reply);
         }
     });
@@ -154,19 +158,29 @@ public sealed class RankActivityView : ActivityUISubView
     private void Bind(UINode cell, int index)
     {
         var info = m_AllInfos[index];
-        ((RankRow)cell).Show(info, Row!.ConditionIcon, GameUtility.ConversionUnitOfQuantity(info.CurrencyCount, 5), HeaderOf(index), info.UID == UserDataManager.Instance.GetUserId());
+        ((RankRow)cell).Show(info, Row!.ConditionIcon, GameUtility.ConversionUnitOfQuantity(info.CurrencyCount, 5), HeaderOf(index), info.UID == UserDataManager.Instance.GetUserId(),
+            info.Ranking <= 3 || HeaderOf(index) != "" ? m_RankRewardInfos.Find(band => band.Has(info.Ranking))?.NeedPoint ?? 0 : 0);
     }
 
     // Where places begin that want a score, it is told once.
     private string HeaderOf(int index) => m_AllInfos.ElementAtOrDefault(index) is { Ranking: > 3 and var place }
         && m_RankRewardInfos.Find(band => band.First == place) is { NeedPoint: > 0 } band
-        ? $"{(band.First == band.Last ? Texts.Get("UI/RankActivity/RankCondition", band.First) : Texts.Get("UI/RankActivity/RankCondition1", band.First, band.Last))} {band.NeedPoint}" : "";
+        ? band.First == band.Last ? Texts.Get("UI/RankActivity/RankCondition", band.First) : Texts.Get("UI/RankActivity/RankCondition1", band.First, band.Last) : "";
 
     private void CountDown()
     {
         if (m_CurServerData is { CloseAt: > 0 and var end } && Now < end)
         {
             m_TxtCountdown.Value = TimeUtility.FormatNowLeftTime_DayCh(end);
+        }
+    }
+
+    // Whoever scores meanwhile sees it.
+    private void Climb()
+    {
+        if (m_Shown is { } list && m_CurServerData is { } data && data.IndexId == list.IndexId && data.Score != list.Score)
+        {
+            C_ACTIVITY_RANKING_DATA(list.IndexId);
         }
     }
 

@@ -16,10 +16,10 @@ public sealed class RankForm : UGuiForm
     {
         m_Place = new Place(Texts.Say("排行榜"), Backdrops.Above("Activity/RankList/Big/rvst_zzpm_bg_2", c_Sheet, Colors.Rgb(0x7E5670)), c_Sheet) { Close = Close };
         m_Place.Stage.Add(m_Podium.Put(0, 80));
-        var time = Ui.Pill("Item/Currency/53", "00d 00h", 40);
+        var time = Ui.Pill("Item/Currency/53", Texts.Get("Common/RemainTime1", "00d00h00m"), 40);
         m_TxtCountdown = time.GetBelow<Text>()!;
-        m_CountdownObj = m_Place.Add(time.Put(18, 24));
-        m_Place.Float.With(new UINode("Title", 90, 90).As(out m_Title).Put(20, 118), new RoundButton("HUD/help", Texts.Say("规则"), Theme.Calm).OnClicked(OnBtnTip).Named("BtnTip").Put(646, 118));
+        m_CountdownObj = m_Place.Add(time.Put(14, 78));
+        m_Place.Float.With(new UINode("Title", 90, 90).As(out m_Title).Put(20, 126), new RoundButton("HUD/help", Texts.Say("规则"), Theme.Calm).OnClicked(OnBtnTip).Named("BtnTip").Put(646, 118));
         m_Adapter = new ListView(static () => new RankRow(), (cell, i) => ((RankRow)cell).Show(m_Param.RankInfos[i], UIExtension.GetUIEntityAssetName((int)m_Param.CurrencyType),
             ScoreOf(m_Param.RankInfos[i].CurrencyCount))) { Cell = new Vector2(0, RankRow.c_Height), Gap = 8, Inner = new Padding(4, 4) };
         m_Place.Lay(Ui.Column(Ui.Paragraph("", Role.Note, 0.5f).As(out m_TxtDesc).Sized(0, 50), m_Adapter.Growing(), new UINode("Self").As(out m_Self).Sized(0, RankRow.c_Height)));
@@ -57,7 +57,7 @@ public sealed class RankForm : UGuiForm
     {
         var player = UserDataManager.Instance;
         m_Self.DestroyChildren();
-        m_Self.Add(new RankRow().Show(new RankInfo
+        m_Self.Add(new RankRow { NoPlace = "--" }.Show(new RankInfo
         {
             Ranking = m_Param.SelfRanking, UID = player.GetUserId(), NickName = player.GetNickName(), HeadId = player.GetHeadId(), HeadFrameId = player.GetHeadFrameId(),
             VipLevel = player.UserPrivilegeVipLevel, DRRewardGroup = m_Param.SelfRanking > 0 ? PrizeOf(m_Param.SelfRanking) : null
@@ -72,7 +72,7 @@ public sealed class RankForm : UGuiForm
         }
         if (TimeUtility.JudgeTime(m_Param.EndTime))
         {
-            m_TxtCountdown.Value = TimeUtility.FormatNowLeftTime_DayCh(m_Param.EndTime);
+            m_TxtCountdown.Value = Texts.Get("Common/RemainTime1", TimeUtility.FormatNowLeftTime_Day_Plus(m_Param.EndTime));
         }
         else
         {

@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>The first three, as they stand on their podium. It takes the width of a place, and stands on its foot.</summary>
 public sealed class RankPodium : UINode
 {
-    private const float c_Width = 750, c_Height = 500;
+    private const float c_Width = 750, c_Height = 500, c_Title = 34;
 
     // The first stands highest, and before the others.
     private static readonly (int Place, float X, float Y, float Size, string Pose)[] s_Steps =
@@ -27,6 +27,7 @@ public sealed class RankPodium : UINode
                 Add(new Button($"Top{place}").OnClicked(() => FriendManager.Instance.ShowCard((int)id)).Sized(size * 0.7f, size).Stand(x, y))
                     .Add(new FigureView(figure, size, size).At(0.5f, 0));
                 Add(Plate(Markup.Escape(info.NickName)).Mid(x, y + 34));
+                Add(new TitleSlot(c_Title).Show(info.EpithetId).Mid(x, y + 34 + c_Title));
             }
             else
             {

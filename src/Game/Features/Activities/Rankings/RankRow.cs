@@ -4,37 +4,43 @@ namespace Vantry.Game;
 internal sealed class RankRow : UINode
 {
     public const float c_Height = 112, c_Extra = 38;
-    private const float c_Gift = 76;
+    private const float c_Gift = 76, c_Badge = 66;
     private const int c_Podium = 3, c_Gifts = 3;
 
     public RankRow() : base(nameof(RankRow))
     {
     }
 
+    /// <summary>Stands for a place that there is not.</summary>
+    public string NoPlace { get; init; } = "-";
+
     /// <param name="scoreIcon">Stands before the score; the score is left out when there is none.</param>
-    /// <param name="header">A line above it: where other prizes begin.</param>
-    public RankRow Show(RankInfo info, string scoreIcon, string score, string header = "", bool isOwn = false)
+    /// <param name="header">Words above it, where other prizes begin: what these want follows them.</param>
+    /// <param name="need">A score that the place wants, or 0.</param>
+    public RankRow Show(RankInfo info, string scoreIcon, string score, string header = "", bool isOwn = false, int need = 0)
     {
         this.DestroyChildren();
         var card = Add(Ui.Card(isOwn).Over(0, 0, 0, header == "" ? 0 : c_Extra));
         if (header != "")
         {
-            Add(Ui.Text(header, Role.Soft, 0.5f).Sized(640, 32).At(0.5f, 1));
+            var line = Add(Ui.Row(Ui.Text(header, Role.Soft), Ui.Picture(scoreIcon, 30), Ui.Text($"{need}", Role.Soft)).Sized(640, 32).At(0.5f, 1));
+            line.Main = Align.Center;
         }
-        card.With(Badge(info.Ranking).At(0, 0.5f, 10));
+        card.With(Badge(info.Ranking, NoPlace).At(0, 0.5f, 10));
         if (info.UID > 0)
         {
             var head = new PlayerHead(80).Show(info.HeadId, info.HeadFrameId);
             head.Clicked += () => FriendManager.Instance.ShowCard((int)info.UID);
-            var vip = new Image().Put(340, 58, 44, 34);
-            var level = vip.Add(Ui.Text("", Role.Label, 0.5f).Over());
-            card.With(head.At(0, 0.5f, 84), Ui.Text(Markup.Escape(info.NickName)).Put(176, 14, 236, 36), vip);
-            ShopManager.ChangeVipHead(vip, level, info.VipLevel, isOwn, false);
+            card.With(head.At(0, 0.5f, 84), Ui.Row(Ui.Text(Markup.Escape(info.NickName)), new VipBadge().Show(info.VipLevel)).Put(176, 14, 236, 36));
             card.Add(Ui.Pill(scoreIcon, score, 40).Put(174, 56));
         }
         else
         {
-            card.Add(Ui.Text(Texts.Get("UI/RankActivity/NoOne"), Role.Soft).Put(100, 38, 300, 36));
+            card.Add(Ui.Text(Texts.Get(need > 0 ? "UI/RankActivity/NeedToMeet" : "UI/RankActivity/NoOne"), Role.Soft).Put(100, need > 0 ? 14 : 38, 300, 36));
+            if (need > 0)
+            {
+                card.Add(Ui.Pill(scoreIcon, $"{need}", 40).Put(98, 56));
+            }
         }
         var gifts = info.DRRewardGroup is { } group ? RewardInfoManager.GetRewardInfoByRewardGroupId(group.ID) : [];
         for (int i = 0, shown = Math.Min(gifts.Count, c_Gifts); i < shown; i++)
@@ -45,6 +51,6 @@ internal sealed class RankRow : UINode
     }
 
     /// <summary>A medal for the first three, a number for the others.</summary>
-    public static UINode Badge(int place, float size = 66) => Ui.Box(size, size, Ui.Picture($"Rank/gg_pm_{(place is > 0 and <= c_Podium ? place : c_Podium + 1)}", size).Over(),
-        Ui.Text(place > c_Podium ? $"{place}" : place < 1 ? "-" : "", Role.Heading, 0.5f).Over(0, 2));
+    private static UINode Badge(int place, string noPlace) => Ui.Box(c_Badge, c_Badge, Ui.Picture($"Rank/gg_pm_{(place is > 0 and <= c_Podium ? place : c_Podium + 1)}", c_Badge).Over(),
+        Ui.Text(place > c_Podium ? $"{place}" : place < 1 ? noPlace : "", Role.Heading, 0.5f).Over(0, 2));
 }

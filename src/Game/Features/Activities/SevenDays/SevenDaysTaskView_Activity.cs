@@ -138,8 +138,6 @@ public abstract class SevenDaysTaskView_Activity : ActivityUISubView
         {
             Activity.C_ACTIVITY_SEVEN_DAY_TASK_BUY_PRODUCT(product.ID);
         }
-        // Whoever doesn't pay may change his mind.
-        m_List.Rebind();
     }
 }
 

@@ -12,6 +12,12 @@ internal sealed class ThemedGameFeature : Feature
     }
 }
 
+/// <summary>A small game was won for the first time.</summary>
+public sealed class ThemedEventGamePassEventArgs : GameEvent<ThemedEventGamePassEventArgs>
+{
+    public static ThemedEventGamePassEventArgs Create() => Take();
+}
+
 /// <param name="UnlockGameIds">Small games that were won.</param>
 public sealed record ThemedEventGameActivityInfo(int StartTime, int EndTime, int ThemedEventGameGroupGameId, List<CommonTaskInfo> TaskData, List<int> UnlockGameIds)
     : ActivityInfoBase(StartTime, EndTime)
@@ -90,7 +96,7 @@ public sealed class ThemedEventGameActivity() : ActivityBase<ThemedEventGameActi
         if (ActivityInfo is { } info && !info.UnlockGameIds.Contains(reply.MiniGameId))
         {
             info.UnlockGameIds.Add(reply.MiniGameId);
-            OnChanged();
+            OnChanged(ThemedEventGamePassEventArgs.Create());
         }
     }, () => Refresh());
 }

@@ -33,7 +33,9 @@ public sealed class ThemedEventGameActivityView : ActivityUISubView
         {
             WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(node, path) { StartNode = Activity.RedDot, Corner = new Vector2(2, 2) });
         }
-        OnToggle(m_SelectedGroupId);
+        WhileOpen.Subscribe<ThemedEventGamePassEventArgs>(_ => RefreshView());
+        ((Toggle)m_ToggleBtns.Children[0]).SetSilently(true);
+        OnToggle(0);
     }
 
     protected override void RefreshView() => OnToggle(m_SelectedGroupId);

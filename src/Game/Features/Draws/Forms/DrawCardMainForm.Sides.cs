@@ -22,7 +22,7 @@ public sealed partial class DrawCardMainForm
         m_BtnShop = Add(new RoundButton("MainUI/Function/Shop", Texts.Get("Function/Shop"), Theme.Buy), nameof(m_BtnShop), 0, 246,
             static () => ChannelListManager.Instance.JumpUIForm(c_Mall, 0, 0));
         m_BtnGift = Add(new RoundButton("Item/230104", Texts.Say("礼包"), Theme.Buy), nameof(m_BtnGift), 0, 246, static () => GameEntry.UI.OpenUIForm(UIFormId.DrawCardShopForm));
-        m_BtnAds = Add(new RoundButton("Item/Currency/8", Texts.Say("广告"), Theme.Go), nameof(m_BtnAds), 1, 124, OnClickAds);
+        m_BtnAds = Add(new RoundButton("Item/Currency/10", Texts.Say("广告"), Theme.Go), nameof(m_BtnAds), 1, 124, OnClickAds);
         m_BtnPre = Add(new RoundButton("Item/Currency/7", Texts.Say("预览"), Theme.Calm), nameof(m_BtnPre), 1, 246, static () => OnClickBtnPre(Pool));
         RemaingTime = Ui.Pill("Item/Currency/53", "", 40).Named(nameof(RemaingTime));
         m_TimeText = RemaingTime.GetBelow<Text>()!;

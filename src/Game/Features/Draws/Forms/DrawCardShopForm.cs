@@ -54,5 +54,5 @@ public sealed class DrawCardShopForm : UGuiForm
 /// <summary>A pack that belongs to a pool.</summary>
 public sealed class DrawCardShopItem : ShopBaseItem
 {
-    protected override void CallBuyHandle(int count) => DrawCardManager.Instance.ShopCallBuyPack(Currentpack!.Id, count);
+    protected override void CallBuyHandle(SeverShopData pack, int count) => DrawCardManager.Instance.ShopCallBuyPack(pack.Id, count);
 }

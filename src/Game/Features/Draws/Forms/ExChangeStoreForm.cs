@@ -34,6 +34,7 @@ public sealed class ExChangeStoreForm : UGuiForm
         m_Shop = ShopInfo.Find(static shop => shop.ShopId == DrawCardManager.GetPool(DrawCardManager.Instance.CurrentPoolId)?.ShopID);
         InitTog();
         WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => SetTimer());
+        WhileOpen.Subscribe<DrawCardTimeUpdateEntityEventArgs>(_ => Refill());
     }
 
     // The store that was open stays so, if it is still there.
@@ -67,11 +68,13 @@ public sealed class ExChangeStoreForm : UGuiForm
     {
         int end = m_Shop == null ? 0 : m_Shop.EndAt > 0 ? m_Shop.EndAt : m_Shop.RefreshAt;
         m_Time.Value = end > 0 ? Texts.Get(m_Shop!.EndAt > 0 ? "Common/RemainTime" : "Common/RefreshTime") + TimeUtility.FormatNowLeftTime_DayCh(end) : "";
-        if (end > 0 && !TimeUtility.JudgeTime(end))
+        if (end > 0 && !TimeUtility.JudgeTime(end) || ShopInfo.Exists(static shop => shop.EndAt > 0 && !TimeUtility.JudgeTime(shop.EndAt)))
         {
-            ExchangeMgr.Instance.C_GET_STORE_SHOP(Type, InitTog);
+            Refill();
         }
     }
+
+    private void Refill() => ExchangeMgr.Instance.C_GET_STORE_SHOP(Type, InitTog);
 
     private void Bind(UINode cell, int index)
     {

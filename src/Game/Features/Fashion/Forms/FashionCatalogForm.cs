@@ -107,6 +107,8 @@ public sealed class FashionCatalogForm : FashionShelfForm
         RestSearch();
         Bottom.ActiveSelf = tab == 0;
         m_Parts.ActiveSelf = IsRole && tab == 1;
+        Book.m_CurrentSelectPartTypeIndex = 0;
+        ((Toggle)m_Parts.Children[0]).SetSilently(true);
         // Elves are found by their quality alone.
         XiaLa.ActiveSelf = IsRole || tab == 1;
         m_InputField.Put(302, 102, XiaLa.ActiveSelf ? 226 : 410, 56);

@@ -101,7 +101,7 @@ public sealed class FashionStoryForm : UGuiForm
         {
             ShowElf();
         }
-        m_BtnReward.ActiveSelf = Tables.GetConfigIdType(SelectConfigId) != ConfigIdType.ElfId;
+        m_BtnReward.ActiveSelf = m_Place.HasAction = Tables.GetConfigIdType(SelectConfigId) != ConfigIdType.ElfId;
         if (m_BtnReward.ActiveSelf)
         {
             ShowReward();

@@ -54,7 +54,8 @@ public partial class RoleDressForm
     {
         Elves.DressSelect = page;
         m_SelfRole.ActiveSelf = RoleToggleTop.ActiveSelf = m_BtnConfirm.ActiveSelf = m_BtnRefresh.ActiveSelf = false;
-        (ElfIcon.ActiveSelf, ElfXiyoudBtn.ActiveSelf, m_BtnAll.ActiveSelf) = (true, hasTabs, hasAction && count > 0);
+        (ElfIcon.ActiveSelf, ElfXiyoudBtn.ActiveSelf) = (true, hasTabs);
+        m_BtnAll.ActiveSelf = m_Place.HasAction = hasAction && count > 0;
         (ElfListNull.ActiveSelf, ElfListNull.Value) = (count == 0, Texts.Get(nothing));
         WardrobeCell.Fill(m_OSA, count);
         ShowTab();
@@ -88,11 +89,14 @@ public partial class RoleDressForm
     private void BindKind(WardrobeCell cell, int index)
     {
         var elf = m_Kinds[index];
-        cell.Show(WardrobeCell.Elf(elf.Prefab), (int)elf.Quality, false, elf.Name, () =>
-        {
-            (Elves.EntityElfItem, Elves.ElfChainId) = (elf.ID, elf.KeyChain);
-            OpenSelectElfView();
-        }).Mark(GameFunctionType.RoleDress, $"Elf.{elf.KeyChain}");
+        cell.Show(WardrobeCell.Elf(elf.Prefab), (int)elf.Quality, false, elf.Name, () => GameEntry.Event.Fire(this, DressSelecElftEventArgs.Create(elf.ID)))
+            .Mark(GameFunctionType.RoleDress, $"Elf.{elf.KeyChain}");
+    }
+
+    private void DressSelecElftFunc(int elf)
+    {
+        (Elves.EntityElfItem, Elves.ElfChainId) = (elf, Tables.DTElfConfig[elf].KeyChain);
+        OpenSelectElfView();
     }
 
     private void OpenSelectElfView()
@@ -113,17 +117,20 @@ public partial class RoleDressForm
     private void BindDress(WardrobeCell cell, int index)
     {
         var row = Tables.DTElfCloth[m_Dresses[index].ItemId];
-        cell.Show(WardrobeCell.Elf(row.Prefab), (int)row.Quality, false, Texts.Get(row.ElfClothName), () => DressSkinSelecElftFunc(row)).Mark(GameFunctionType.RoleDress,
-            $"Elf.{row.ElfChainID}.{row.ElfClothID}");
+        string mark = $"Elf.{row.ElfChainID}.{row.ElfClothID}";
+        cell.Show(WardrobeCell.Elf(row.Prefab), (int)row.Quality, false, Texts.Get(row.ElfClothName), () =>
+        {
+            GameEntry.Event.Fire(this, DressSkinSelecElftEventArgs.Create(row.ElfClothID));
+            GameEntry.RedDot.GetOrAddNode($"{nameof(GameFunctionType.RoleDress)}.{mark}").ChangeValue(0);
+            Player.Change_eLF_DRESS_INFOsData(row.ElfClothID);
+        }).Mark(GameFunctionType.RoleDress, mark);
     }
 
-    private void DressSkinSelecElftFunc(DRElfCloth dress)
+    private void DressSkinSelecElftFunc(int dress)
     {
-        GameEntry.RedDot.GetOrAddNode($"{nameof(GameFunctionType.RoleDress)}.Elf.{dress.ElfChainID}.{dress.ElfClothID}").ChangeValue(0);
-        Player.Change_eLF_DRESS_INFOsData(dress.ElfClothID);
-        Elves.EntityElfSkinItem = dress.ElfClothID;
+        Elves.EntityElfSkinItem = dress;
         UpdateElfChangeSkinOSA();
-        ShowBeforeMirror(dress.ElfClothID);
+        ShowBeforeMirror(dress);
     }
 
     // Whoever wears nothing yet comes first.

@@ -11,6 +11,7 @@ public sealed partial class RoleDressForm : UGuiForm
     private readonly Slot[] m_PartBtns = new Slot[DressRules.Types];
     private readonly UINode[] m_WholeIconMasks = new UINode[DressRules.Types], m_PartTypeRedTips = new UINode[DressRules.Types];
     private readonly UIEntityAnchoring m_SelfRole = new();
+    private Place m_Place = null!;
     private UINode RoleToggleTop = null!, m_PartCheckmark = null!;
     private FaceButton m_BtnConfirm = null!, m_BtnRefresh = null!;
     private ListView m_OSA = null!;
@@ -32,7 +33,7 @@ public sealed partial class RoleDressForm : UGuiForm
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Get("Function/RoleDress"), Scenery.Wardrobe with { Depth = 250 }, 610) { Least = 300, Close = OnBtnClickClose };
+        var place = m_Place = new Place(Texts.Get("Function/RoleDress"), Scenery.Wardrobe with { Depth = 250 }, 610) { Least = 300, Close = OnBtnClickClose };
         place.Stage.Add(new Rays(SKColors.White).Put(115, 170, 520));
         place.Stage.Add(Ui.Hero(new UINode("Mirror", 420, 405).With(m_SelfRole.Over(), ElfIcon.Over()), 3, 320).Stand(375, 664));
         RoleToggleTop = place.Float.Add(new UINode(nameof(RoleToggleTop)).Over());
@@ -64,6 +65,8 @@ public sealed partial class RoleDressForm : UGuiForm
         base.OnOpen(userData);
         Elves.CurrentQuality = ElfDressManager.All;
         Elves.DressSelect = RoleElfDressSelect.ToRoleDress;
+        WhileOpen.Subscribe<DressSelecElftEventArgs>(e => DressSelecElftFunc(e.ElfId));
+        WhileOpen.Subscribe<DressSkinSelecElftEventArgs>(e => DressSkinSelecElftFunc(e.ElfClothId));
         WhileOpen.Subscribe<DressChangeSkinSucElftEventArgs>(_ => DressChangeSkinSucElftFunc());
         TakeOffAll();
         RefreshPlayerRole(true);
@@ -78,9 +81,9 @@ public sealed partial class RoleDressForm : UGuiForm
         }
         Elves.GetElfAllList();
         ((Toggle)m_Tabs.Children[0]).SetSilently(true);
+        ((Toggle)ElfXiyoudBtn.Children[0]).SetSilently(true);
         RoleTogChange(true);
-        Follow<GainsTakenEventArgs>(() => RoleTogChange(m_IsSelectedWholeToggle),
-            static e => e.Gains.AddUserDress.Count > 0 && Elves.DressSelect == RoleElfDressSelect.ToRoleDress);
+        Follow<GainsTakenEventArgs>(ShowPage, static e => e.Gains.AddUserDress.Count + e.Gains.AddElfDress.Count + e.Gains.AddElf.Count > 0);
         CheckRoleGuide();
     }
 
@@ -119,7 +122,28 @@ public sealed partial class RoleDressForm : UGuiForm
         }
         else
         {
+            m_CurrentSelectPartTypeIndex = 0;
             RoleTogChange(tab == 0);
+        }
+    }
+
+    private void ShowPage()
+    {
+        Elves.GetElfAllList();
+        switch (Elves.DressSelect)
+        {
+            case RoleElfDressSelect.ToRoleDress:
+                RoleTogChange(m_IsSelectedWholeToggle);
+                break;
+            case RoleElfDressSelect.ToElfList:
+                ToElfList();
+                break;
+            case RoleElfDressSelect.ToElfSelect:
+                OpenSelectElfView();
+                break;
+            default:
+                UpdateElfChangeSkinOSA();
+                break;
         }
     }
 
@@ -130,7 +154,7 @@ public sealed partial class RoleDressForm : UGuiForm
     {
         Elves.DressSelect = RoleElfDressSelect.ToRoleDress;
         HideElfPages();
-        m_SelfRole.ActiveSelf = RoleToggleTop.ActiveSelf = m_BtnConfirm.ActiveSelf = m_BtnRefresh.ActiveSelf = true;
+        m_SelfRole.ActiveSelf = RoleToggleTop.ActiveSelf = m_BtnConfirm.ActiveSelf = m_BtnRefresh.ActiveSelf = m_Place.HasAction = true;
         m_IsSelectedWholeToggle = isWhole;
         if (isWhole)
         {

@@ -34,7 +34,7 @@ public sealed class GuestTideForm : UGuiForm
             Ui.Button(Texts.Say("让他们等等"), Theme.Calm, Close).As(out m_BtnWaiting).Put(6, 112, 300, 90),
             Ui.Button(Texts.Say("开门迎客"), Theme.Go, OnBtnPickup).As(out m_BtnPickup).Put(324, 112, 360, 90));
         m_ServingCustomersStatus = new UINode("Serving", 690, 320).With(
-            new Surface("Purse", Surfaces.Purse, 3).As(out m_Countdown).Put(175, 0, 340, 46),
+            new UINode("Countdown").As(out m_Countdown).Put(175, 0, 340, 46),
             Ui.Row(Ui.Text("", Role.Heading).As(out m_TxtReceptionNum).Growing(),
                 Ui.Picture(UIExtension.GetUIEntityAssetName((int)CurrencyType.CopperCoin), 44), Ui.Text("", Role.Heading).As(out m_TxtCurrencyRewardNum),
                 Ui.Picture("EntityUI/wp_jdt_shz", 44), Ui.Text("", Role.Heading).As(out m_TxtRandomRewardNum)).Put(10, 66, 670, 50),

@@ -19,5 +19,5 @@ public sealed class BPExChangeItem : ExChangeItemBase
 {
     public void Init(ACTIVITY_BP1_SHOP data) => Init(GameResourceMgr.GetResourceName(data.ConfigId), data.ConfigId, data.Limit, data.BuyQuantity, data.Price, data.Id, data.PriceType, data.Quantity);
 
-    protected override void Send(int count) => BattlePassMgr.Instance.C_ACTIVITY_BP_SHOP_BUY(ID, count);
+    protected override void Send(int id, int count) => BattlePassMgr.Instance.C_ACTIVITY_BP_SHOP_BUY(id, count);
 }

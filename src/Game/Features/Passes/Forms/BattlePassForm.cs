@@ -51,6 +51,12 @@ public sealed class BattlePassForm() : PassForm(GameFunctionType.BattlePass)
 
     private static ACTIVITY_BP1 Season => Passes.BPData ?? new ACTIVITY_BP1();
 
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        Follow<BattlePassCrossDayEventArgs>(() => Show(true));
+    }
+
     protected override void BuildSides(UINode sheet)
     {
         var shop = Ui.Button(Texts.Say("商店"), Theme.Calm, static () => GameEntry.UI.OpenUIForm(UIFormId.BattlePassShopForm)).Named("BtnShop").Put(396, 34, 144, 52);

@@ -20,5 +20,5 @@ public sealed class BattlePassShopForm : PassStoreForm
 /// <summary>A pack that belongs to the season.</summary>
 public sealed class BattlePassShopItem : ShopBaseItem
 {
-    protected override void CallBuyHandle(int count) => BattlePassMgr.Instance.BPShopCallBuyPack(Currentpack!.Id, count);
+    protected override void CallBuyHandle(SeverShopData pack, int count) => BattlePassMgr.Instance.BPShopCallBuyPack(pack.Id, count);
 }

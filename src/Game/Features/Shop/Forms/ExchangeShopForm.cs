@@ -111,5 +111,5 @@ public sealed class ExchangeStoreFormItem(Action<int, int> onBtnBuy) : ExChangeI
         Init(GameResourceMgr.GetResourceName(thing.configId), thing.configId, product.Limit, product.PurchaseNum, product.Price, product.Id, (int)currency, thing.Count);
     }
 
-    protected override void Send(int count) => onBtnBuy(ID, count);
+    protected override void Send(int id, int count) => onBtnBuy(id, count);
 }

@@ -18,6 +18,7 @@ public sealed class StoreForm : UGuiForm
     private FaceButton m_BtnRefresh = null!;
     private TukStoreType m_CurrStoreType = TukStoreType.Quibbit;
     private SHOP_FIELD[][] ListModel = [];
+    private int m_Sought;
 
     private static StoreManager Stalls => StoreManager.Instance;
     private static Tables Tables => GameEntry.ConfigTable.Tables;
@@ -39,7 +40,7 @@ public sealed class StoreForm : UGuiForm
         place.Stage.With(new UINode("Keeper", 262, 262).As(out m_Keeper).Stand(150, 438), new UINode("Words").As(out m_Words).Put(260, 196, 330, 104));
         place.Sheet.With(new Surface("Awning", Furniture.Awning, 24) { Color = Theme.Stop }.Put(0, -4, 750, 86),
             new UINode("ToggleGroup").As(out m_ToggleGroup).Put(38, 86, c_Width, 64),
-            new ListView(static () => new StoreItemGrideHolder(c_Width), (row, i) => ((StoreItemGrideHolder)row).UpdataData(ListModel[i]))
+            new ListView(static () => new StoreItemGrideHolder(c_Width), (row, i) => ((StoreItemGrideHolder)row).UpdataData(ListModel[i], m_Sought))
             {
                 Cell = new Vector2(0, StoreItemGrideHolder.c_Height), Gap = 0, Inner = new Padding(8, 8, 8, 16), Nothing = Texts.Get("UI/StoreType/Nothing")
             }.As(out m_Adapter).Put(30, 152, c_Width + 16, 690),
@@ -51,12 +52,13 @@ public sealed class StoreForm : UGuiForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
+        m_Sought = ChannelListManager.Instance.SoughtItem;
         var guides = GuideManager.Instance;
         var guide = guides.IsGuideRunning ? guides.currentGuideId : GuideID.None;
         // Whoever is led here because a purse is full finds eggs.
         Choose(guide is GuideID.Trigger_GoldOverflow_1 or GuideID.Trigger_WoodOverflow_1 ? TukStoreType.Quibbit
-            : UICurrentListJump.Count > 0 ? (TukStoreType)UICurrentListJump[0]
-            : FirstOf(MapMgr.Instance.MapDef?.MapType ?? MapType.Merge) ?? m_CurrStoreType);
+            : StallOf(m_Sought) ?? (UICurrentListJump.Count > 0 ? (TukStoreType)UICurrentListJump[0]
+            : FirstOf(MapMgr.Instance.MapDef?.MapType ?? MapType.Merge) ?? m_CurrStoreType));
         Stalls.C_USER_SHOP_INFO(Show);
         guides.CheckGuide(guide switch
         {
@@ -65,7 +67,14 @@ public sealed class StoreForm : UGuiForm
             _ => GuideID.ModelGuide_ItemShop_Plot
         }, guide is GuideID.Trigger_GoldOverflow_1 or GuideID.Trigger_WoodOverflow_1 ? guide : GuideID.ModelGuide_ItemShop);
         Follow<StoreUpdateLoopScrollEventArgs>(Show);
+        Follow<StoreUpdatePureEventArgs>(Show);
         Follow<GainsTakenEventArgs>(Show);
+        // The hand has shown enough as soon as the task has what it wants.
+        Follow<TasksCountedEventArgs>(() =>
+        {
+            m_Sought = MainTaskMgr.Instance.GetTaskInfo() is { TaskCompleteCheck: false } ? m_Sought : 0;
+            Show();
+        });
         // Some places open with a level.
         Follow<UserLevelUpdateEventArgs>(() => Stalls.C_USER_SHOP_INFO(Show));
         WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => SetTimer());
@@ -78,6 +87,8 @@ public sealed class StoreForm : UGuiForm
     }
 
     private static TukStoreType? FirstOf(MapType map) => Tables.DTStoreList.DataList.Find(row => row.SortID == 1 && row.MapType == map)?.StoreType;
+
+    private static TukStoreType? StallOf(int sought) => sought > 0 ? StoreManager.ShelfOf(sought)?.StoreType : null;
 
     private void OnBtnMapType(MapType map, GameFunctionType function)
     {

@@ -20,14 +20,15 @@ public sealed class StoreItemGrideHolder : UINode
         }
     }
 
-    public void UpdataData(SHOP_FIELD[] models)
+    /// <param name="sought">What the player was sent for, or 0.</param>
+    public void UpdataData(SHOP_FIELD[] models, int sought = 0)
     {
         for (int i = 0; i < c_Places; i++)
         {
             list_trans[i].ActiveSelf = i < models.Length;
             if (i < models.Length)
             {
-                list_trans[i].OnInit(models[i]);
+                list_trans[i].OnInit(models[i], sought);
             }
         }
     }

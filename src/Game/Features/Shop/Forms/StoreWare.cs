@@ -10,6 +10,7 @@ public sealed class StoreWare : Ware
 
     private readonly Text m_QuotaText;
     private readonly Image m_TrainOrderNeed, m_OrderNeed;
+    private readonly PointingHand m_Hand;
     private SHOP_FIELD m_shop = new();
 
     public StoreWare(float width) : base(width)
@@ -18,6 +19,7 @@ public sealed class StoreWare : Ware
         m_QuotaText = Add(Ui.Text("", Role.Tiny, 0.5f).Sized(width - 10, 24).At(0.5f, 1, 0, -205));
         m_TrainOrderNeed = Add(Ui.Picture("MainUI/Function/Train", 44).At(0, 1, 12, -4));
         m_OrderNeed = Add(Ui.Picture("MainUI/Function/Restaurant", 44).At(1, 1, -12, -4));
+        m_Hand = Add(new PointingHand().At(0.5f, 0, 0, 30));
         Price.Named("BtnBuy").Clicked += OnBuyItem;
         Clicked += OnBuyItem;
     }
@@ -35,10 +37,12 @@ public sealed class StoreWare : Ware
         : StallRules.Discounted(FullPrice, Player.GetEffectiveRightsValue((RightsType.MockStoreDiscount, 0)));
     private int FullPrice => Goods == null ? Field.ConsumeNum : m_shop.Price;
 
-    public void OnInit(SHOP_FIELD shop)
+    /// <param name="sought">What the player was sent for: the hand shows it, where it can be bought.</param>
+    public void OnInit(SHOP_FIELD shop, int sought = 0)
     {
         m_shop = shop;
         var (goods, isBack) = (Goods, Field.StoreType == TukStoreType.MockSpecial);
+        m_Hand.ActiveSelf = sought > 0 && goods?.ItemID == sought && shop.Status == StallRules.OnSale && Left > 0;
         (m_QuotaText.Value, m_TrainOrderNeed.ActiveSelf, m_OrderNeed.ActiveSelf) = ("", false, false);
         if (goods == null)
         {

@@ -26,6 +26,7 @@ public abstract class StoryForm : UGuiForm
     protected UINode m_BtnContinue { get; private set; } = null!;
     protected UINode m_ObjSkipBtn { get; private set; } = null!;
     protected Text m_TxtContinue { get; private set; } = null!;
+    private UINode m_Continue = null!;
 
     /// <summary>Nothing comes after this line.</summary>
     protected abstract bool IsLastLine { get; }
@@ -43,10 +44,12 @@ public abstract class StoryForm : UGuiForm
         {
             m_Expressions[i] = m_Stage.Add(new Surface("Speech", Furniture.Speech, 34) { Variant = i }.Sized(124, 112));
         }
-        m_TxtContinue = Ui.Text("", Role.Label, 0.5f).Sized(400, 34).At(0.5f, 0, 0, 16);
+        m_TxtContinue = Ui.Text("", Role.Note, 0.5f).Over(14, 0, 14);
+        // It stands over whatever page the story is told on.
+        m_Continue = new Surface("Pill", Furniture.Pill).Sized(230, 40).At(0.5f, 0, 0, 10).With(m_TxtContinue);
         m_BtnContinue = new Button(nameof(m_BtnContinue)) { Sound = 0 }.OnClicked(ClickContinueBtn).Over();
         m_ObjSkipBtn = Ui.Button(Texts.Say("跳过"), Theme.Calm, Close).Named(nameof(m_ObjSkipBtn)).Sized(112, 60).At(1, 1, -20, -26);
-        return Ui.Stack([m_ImagePlotMask, m_ImageDialogBg, .. scenes, m_Stage, .. panels, BuildDialogBox(), m_TxtContinue, m_BtnContinue, .. choices, m_ObjSkipBtn]).Over();
+        return Ui.Stack([m_ImagePlotMask, m_ImageDialogBg, .. scenes, m_Stage, .. panels, BuildDialogBox(), m_Continue, m_BtnContinue, .. choices, m_ObjSkipBtn]).Over();
     }
 
     protected override void OnOpen(object? userData)
@@ -55,7 +58,7 @@ public abstract class StoryForm : UGuiForm
         Param = userData as PlotStoryParams;
         m_IsFirstBox = true;
         m_ImagePlotMask.ActiveSelf = true;
-        m_TxtContinue.ActiveSelf = m_ObjSkipBtn.ActiveSelf = m_ObjDialogBox.ActiveSelf = m_Stage.ActiveSelf = false;
+        m_Continue.ActiveSelf = m_ObjSkipBtn.ActiveSelf = m_ObjDialogBox.ActiveSelf = m_Stage.ActiveSelf = false;
         m_ImageDialogBg.LocalScale = Vector3.One;
         Param?.OnOpenComplete?.Invoke();
     }
@@ -108,7 +111,7 @@ public abstract class StoryForm : UGuiForm
     protected void EndTalking()
     {
         m_Talking = null;
-        m_TxtContinue.Value = "";
+        m_Continue.ActiveSelf = false;
     }
 
     /// <summary>The place where most talk.</summary>
@@ -242,7 +245,7 @@ public abstract class StoryForm : UGuiForm
         m_Talking?.Talk(false);
         bool isEnd = IsLastLine;
         m_TxtContinue.Value = Texts.Say(isEnd ? "点击结束" : "点击继续");
-        m_TxtContinue.ActiveSelf = true;
+        m_Continue.ActiveSelf = true;
         m_ObjSkipBtn.ActiveSelf &= !isEnd;
     }
 

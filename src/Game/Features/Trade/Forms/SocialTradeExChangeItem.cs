@@ -26,8 +26,8 @@ public sealed class SocialTradeExChangeItem : ExChangeItemBase
         }
     }
 
-    protected override void Send(int count) => SocialTradeMgr.Instance.C_ACTIVITY_SOCIAL_MERCHANT_EXCHANGE_BUY(ID, count,
-        (id, bought) => ThinkingAnalyticsMgr.SocialTradeBuy(id, bought, m_price * bought));
+    protected override void Send(int id, int count) => SocialTradeMgr.Instance.C_ACTIVITY_SOCIAL_MERCHANT_EXCHANGE_BUY(id, count,
+        static (sold, bought) => ThinkingAnalyticsMgr.SocialTradeBuy(sold, bought, (SocialTradeMgr.Instance.CurProductList.Find(goods => goods.Id == sold)?.Price ?? 0) * bought));
 }
 
 /// <summary>A row of them.</summary>

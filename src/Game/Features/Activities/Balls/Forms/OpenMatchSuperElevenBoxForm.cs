@@ -5,6 +5,7 @@ public sealed class OpenMatchSuperElevenBoxForm : UGuiForm
 {
     private const int c_Box = (int)CurrencyType.MatchSuperElevenBox, c_Amounts = 3, c_InRow = 5;
 
+    private LinearBox m_Toggles = null!;
     private Text m_TxtBoxNum = null!;
     private int m_ToggleIndex;
 
@@ -19,7 +20,7 @@ public sealed class OpenMatchSuperElevenBoxForm : UGuiForm
         var grid = Ui.Grid(112, 112, [.. gifts.Select(static gift => UIExtension.Gift(gift, 108, Progress.Open))]);
         grid.Columns = c_InRow;
         place.Lay(Ui.Column(Ui.Text("", Role.Heading, 0.5f).As(out m_TxtBoxNum).Sized(0, 44), grid,
-            Ui.Tabs(index => m_ToggleIndex = index, [.. Enumerable.Range(0, c_Amounts).Select(static i => $"×{CountOf(i)}")])));
+            Ui.Tabs(index => m_ToggleIndex = index, [.. Enumerable.Range(0, c_Amounts).Select(static i => $"×{CountOf(i)}")]).As(out m_Toggles)));
         place.Act(Ui.Button(Texts.Say("打开"), Theme.Buy, OnBtnOpen).Named("BtnOpen"));
         return place;
     }
@@ -27,6 +28,8 @@ public sealed class OpenMatchSuperElevenBoxForm : UGuiForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
+        m_ToggleIndex = 0;
+        ((Toggle)m_Toggles.Children[0]).SetSilently(true);
         Refresh();
         WhileOpen.Subscribe<CurrencyUpdateEventArgs>(_ => Refresh());
     }

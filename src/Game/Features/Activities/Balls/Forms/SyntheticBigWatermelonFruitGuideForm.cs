@@ -4,6 +4,7 @@ namespace Vantry.Game;
 public sealed class SyntheticBigWatermelonFruitGuideForm : UGuiForm
 {
     private readonly List<SyntheticBigWatermelonFruitGuideFormItem> m_FruitItems = [];
+    private LinearBox m_ToggleSorts = null!;
 
     private static Tables Tables => GameEntry.ConfigTable.Tables;
 
@@ -12,7 +13,7 @@ public sealed class SyntheticBigWatermelonFruitGuideForm : UGuiForm
         var place = new Place(Texts.Say("谁是谁"), Scenery.Parlour with { Sky = Colors.Rgb(0x7F86CE), Low = Colors.Rgb(0xD6CDF4), Far = Colors.Rgb(0x8E8ACB), Depth = 250 }, 960) { Close = Close };
         place.Stage.With(Ui.Glow(0, Theme.Lamp).Put(215, 90, 320), Ui.Picture("Activity/MatchSuperEleven/Small/11", 230).Mid(375, 250).Afloat(5, 2));
         m_FruitItems.AddRange(Tables.DTElevenBall.DataList.Select(static row => new SyntheticBigWatermelonFruitGuideFormItem(row)));
-        place.Lay(Ui.Column(Ui.Tabs(mode => Choose(mode + 1), [.. Tables.DTSuperElevenRate.DataList.Select(static row => Texts.Get("UI/MatchSuperEleven/Rate", row.Rate))]),
+        place.Lay(Ui.Column(Ui.Tabs(mode => Choose(mode + 1), [.. Tables.DTSuperElevenRate.DataList.Select(static row => Texts.Get("UI/MatchSuperEleven/Rate", row.Rate))]).As(out m_ToggleSorts),
             Ui.Scroll([.. m_FruitItems]).Growing()));
         return place;
     }
@@ -20,6 +21,7 @@ public sealed class SyntheticBigWatermelonFruitGuideForm : UGuiForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
+        ((Toggle)m_ToggleSorts.Children[0]).SetSilently(true);
         Choose(1);
     }
 

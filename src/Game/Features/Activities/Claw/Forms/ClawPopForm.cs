@@ -3,13 +3,20 @@ namespace Vantry.Game;
 /// <summary>The claw machine is here. Shows up by itself, until somebody has enough of it for today.</summary>
 public sealed class ClawPopForm : UGuiForm
 {
+    private readonly Check Toggle = new(Texts.Say("今天别再提醒")) { Name = "Toggle" };
+
     protected override UINode Build()
     {
-        var toggle = new Check(Texts.Say("今天别再提醒")) { Name = "Toggle" };
-        toggle.Changed += OnValueChangeTog;
+        Toggle.Changed += OnValueChangeTog;
         return PopUp(Ui.Window(Texts.Get("Function/ClawMachine"), 620, 640, Ui.Column(Ui.Picture("ZarIrIzezaZov/icon_ClawMachine", 260),
-            Ui.Paragraph(Texts.Get("Event/About/ClawMachine"), Role.Heading, 0.5f), Ui.Spacer(), Ui.Row(Ui.Spacer(), toggle.Sized(300, 44), Ui.Spacer()),
+            Ui.Paragraph(Texts.Get("Event/About/ClawMachine"), Role.Heading, 0.5f), Ui.Spacer(), Ui.Row(Ui.Spacer(), Toggle.Sized(300, 44), Ui.Spacer()),
             Ui.Button(Texts.Say("前往"), Theme.Go, OpenActivityRegularContainerForm).Named("BtnToMachine").Sized(0, 90)), Close).At(0.5f, 0.5f));
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        Toggle.SetSilently(SettingManager.OpenClawPopForm == TimeUtility.GetNextDayZeroTimeStamp());
     }
 
     private static void OnValueChangeTog(bool isOn)

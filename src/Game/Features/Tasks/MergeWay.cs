@@ -1,0 +1,69 @@
+namespace Vantry.Game;
+
+/// <summary>Which of its like to carry next, and where to, until enough of them merge at once.</summary>
+internal static class MergeWay
+{
+    private static readonly (int X, int Y)[] s_Around = [(0, 0), (1, 0), (0, 1), (-1, 0), (0, -1)];
+
+    // Things merge as soon as three touch: more than that have to wait in pairs, with a gap between them. Whoever merges only by laying one onto another needs none.
+    private static int[] Slots => SettingManager.Instance.Cover_MergerSetting ? [0, 1, 2, 3] : [0, 1, 3, 4];
+
+    public static (ItemCtrl Carried, TileCtrl To)? Next(ItemCtrl[] items, int enough)
+    {
+        var kind = items.ToDictionary(static item => (item.X, item.Y));
+        var ways = items.SelectMany(carried => items.Where(other => other != carried).SelectMany(static other => s_Around.Select(step => (other.X + step.X, other.Y + step.Y)))
+            .Distinct().Where(place => place != (carried.X, carried.Y)).Select(place => (Carried: carried, Place: place))).OrderBy(static way => DistanceOf(way.Carried, way.Place)).ToArray();
+        bool isOnto = SettingManager.Instance.Cover_MergerSetting;
+        return Find(ways.Where(way => (!isOnto || kind.ContainsKey(way.Place)) && Touching(kind, way.Carried, way.Place) >= enough - 1))
+            ?? (enough > 3 ? Find(InRow(kind, items, isOnto)) : Find(ways.Where(way => !kind.ContainsKey(way.Place))));
+    }
+
+    private static (ItemCtrl, TileCtrl)? Find(IEnumerable<(ItemCtrl Carried, (int X, int Y) Place)> ways)
+    {
+        foreach (var (carried, (x, y)) in ways)
+        {
+            if (TileMgr.Instance.GetTile(x, y) is { } tile && tile.OccupantsCanBePushedOutAndOccupiedBy(carried))
+            {
+                return (carried, tile);
+            }
+        }
+        return null;
+    }
+
+    // The row that needs the shortest ways, and of it the first place that is still missing.
+    private static IEnumerable<(ItemCtrl, (int X, int Y))> InRow(Dictionary<(int X, int Y), ItemCtrl> kind, ItemCtrl[] items, bool isOnto)
+    {
+        var rows = TileMgr.Instance.LivingTiles.SelectMany(static tile => ((int X, int Y)[])[(1, 0), (0, 1)], static (tile, way) => (Start: (tile.X, tile.Y), Way: way))
+            .Where(row => Enumerable.Range(0, 5).All(i => TileMgr.Instance.GetTile(row.Start.X + i * row.Way.X, row.Start.Y + i * row.Way.Y) is { Fogged: false } tile
+                && tile.OccupantsCanBePushedOutAndOccupiedBy(items[0])))
+            .Select(row => Slots.Select(i => (X: row.Start.X + i * row.Way.X, Y: row.Start.Y + i * row.Way.Y)).ToArray());
+        return rows.Select(places => (Places: places, Missing: places.Where(place => !kind.ContainsKey(place)).ToArray())).Where(static row => row.Missing.Length > 0)
+            .Select(row => (row.Missing, Free: items.Where(item => !row.Places.Contains((item.X, item.Y))).ToArray()))
+            .OrderBy(static row => row.Missing.Sum(place => 3 + row.Free.Min(item => DistanceOf(item, place))))
+            .Select(static row => (row.Free.MinBy(item => DistanceOf(item, row.Missing[0]))!, row.Missing[0]))
+            .Where(way => isOnto || Touching(kind, way.Item1, way.Item2) < 2);
+    }
+
+    // How many would join what is put there.
+    private static int Touching(Dictionary<(int X, int Y), ItemCtrl> kind, ItemCtrl carried, (int X, int Y) place)
+    {
+        HashSet<(int, int)> seen = [(carried.X, carried.Y)];
+        Stack<(int X, int Y)> open = new([place]);
+        int count = 0;
+        while (open.TryPop(out var at))
+        {
+            foreach (var (x, y) in s_Around)
+            {
+                var next = (at.X + x, at.Y + y);
+                if (kind.ContainsKey(next) && seen.Add(next))
+                {
+                    open.Push(next);
+                    count++;
+                }
+            }
+        }
+        return count;
+    }
+
+    private static int DistanceOf(ItemCtrl item, (int X, int Y) place) => Math.Abs(item.X - place.X) + Math.Abs(item.Y - place.Y);
+}

@@ -1,0 +1,118 @@
+using Vantry.Config;
+using Vantry.Game;
+
+namespace Vantry.Tests.Game;
+
+/// <summary>Merging as the player likes it, and what else may come of it.</summary>
+public sealed class MergingTest : PlayTest
+{
+    private const int c_Log = 200201, c_Logs = 200202, c_Pile = 200203, c_Shell = 210101, c_Oyster = 210102, c_Pot = 300401, c_Leaf = 250101, c_DeadLeaf = 250102;
+
+    [Fact]
+    public void Things_merge_as_the_player_has_set_it()
+    {
+        EnterWith((c_Log, -14, 13), (c_Log, -13, 13), (c_Log, -15, 11), (c_Logs, -12, 14), (c_Logs, -12, 15),
+            (c_Leaf, -14, 11), (c_Leaf, -13, 11), (c_Leaf, -12, 11), (c_Leaf, -15, 12), (c_Leaf, -14, 12), (c_Leaf, -13, 12), (c_Leaf, -15, 15));
+        var setting = SettingManager.Instance;
+        // The product doesn't go on with its like.
+        Set(setting.SetContinuousMerge, false);
+        Merge((-15, 11), (-12, 13));
+        Assert.Equal((3, c_Logs), (Count(c_Logs), On(-12, 13)?.Info.DefId));
+        // What comes down beside its like only stands there.
+        Set(setting.SetCoverMerge, true);
+        Merge((-12, 15), (-13, 14));
+        Assert.Equal((3, c_Logs), (Count(c_Logs), On(-13, 14)?.Info.DefId));
+        // Three aren't five.
+        Set(setting.SetMerge5, true);
+        Merge((-13, 14), (-12, 14));
+        Assert.Equal(3, Count(c_Logs));
+        // Of seven two are left over.
+        Merge((-15, 15), (-13, 12));
+        Assert.Equal((2, 2), (Count(c_Leaf), Count(c_DeadLeaf)));
+        Set(setting.SetMerge5, false);
+        On(-12, 13)!.Entity!.AsMergeItem!.SetLock(true);
+        var free = Logs().First(static item => item.Info is { IsLock: false } && (item.X, item.Y) != (-12, 14));
+        Merge((free.X, free.Y), (-12, 14));
+        Assert.Equal(3, Count(c_Logs));
+        On(-12, 13)!.Entity!.AsMergeItem!.SetLock(false);
+        free = Logs().First(static item => (item.X, item.Y) is not (-12, 14) and not (-12, 13));
+        Merge((free.X, free.Y), (-12, 14));
+        Assert.Equal((0, c_Pile), (Count(c_Logs), On(-12, 14)?.Info.DefId));
+        AssertServerAgrees();
+        Assert.Empty(Errors);
+
+        static IEnumerable<ItemCtrl> Logs() => ItemMgr.Instance.GetItems(c_Logs)!;
+    }
+
+    [Fact]
+    public void A_lucky_merge_leaves_a_copy_for_diamonds()
+    {
+        EnterWith((c_Shell, -14, 13), (c_Shell, -13, 13), (c_Shell, -15, 11));
+        var row = GameEntry.ConfigTable.Tables.DTItemDef[c_Shell];
+        int price = GameEntry.ConfigTable.Tables.DTItemDef[c_Oyster].CopyCost;
+        EnterAfter(player =>
+        {
+            player.Data.Luck[c_Shell] = Enumerable.Range(0, int.MaxValue).First(seed => new Random(seed).NextSingle() < row.CopyChance);
+            player[CurrencyType.Diamond] = 100;
+        });
+        Merge((-15, 11), (-12, 13));
+        var pot = Assert.Single(ItemMgr.Instance.GetItems(c_Pot)!);
+        Hand.TapAt(At(pot.X, pot.Y));
+        Hand.Wait(1);
+        GameEntry.UI.OpenUIForm(UIFormId.GlassPotForm, pot.Entity);
+        Hand.Wait(1);
+        Hand.Tap("m_BtnBuy");
+        Hand.WaitFor("the copy", static () => Count(c_Oyster) == 2);
+        Assert.Equal((0, 100 - price), (Count(c_Pot), UserDataManager.Instance.GetDiamond()));
+        AssertServerAgrees();
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Fireflies_that_merge_by_night_bring_a_piece_of_the_moon()
+    {
+        const int choir = 211003, candle = 211004, moon = 200502;
+        EnterWith((choir, -14, 13), (choir, -13, 13), (choir, -15, 11), (choir, -15, 15), (choir, -16, 13));
+        EnterAfter(static player => player.Data.Level = 12);
+        Hand.WaitFor("the day", static () => WeatherMgr.Instance.CurrDRWeather is { DayNight: true });
+        WallClock.Skip(TimeSpan.FromHours(1));
+        Hand.WaitFor("the night", static () => WeatherMgr.Instance.CurrDRWeather is { DayNight: false });
+        Merge((-15, 11), (-12, 13));
+        Assert.Equal((1, 1), (Count(candle), Count(moon)));
+        AssertServerAgrees();
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Whoever_merges_three_again_and_again_hears_of_five()
+    {
+        int[] kinds = [c_Log, 250101, 270301, 330201, 330101];
+        EnterWith(kinds.SelectMany(static (kind, i) => ((int, int, int)[])[(kind, -15, 11 + i), (kind, -14, 11 + i), (kind, -12, 11 + i)]));
+        EnterAfter(static player => player.Data.Level = 9);
+        for (int i = 0; i < kinds.Length; i++)
+        {
+            Assert.False(GameEntry.UI.HasUIForm(UIFormId.MergeTipsForm));
+            // Something may have opened over it.
+            for (int tries = 0; GuideManager.Instance.mergeTimes == i && tries < 3; tries++)
+            {
+                Merge((-12, 11 + i), (-13, 11 + i));
+            }
+            Assert.Equal(i + 1, GuideManager.Instance.mergeTimes);
+        }
+        Hand.Get(nameof(MergeTipsForm));
+    }
+
+    private static int Count(int configId) => ItemMgr.Instance.GetItemCount(configId);
+
+    private void Merge((int X, int Y) from, (int X, int Y) to)
+    {
+        Hand.Drag(At(from.X, from.Y), At(to.X, to.Y));
+        WaitForAnswers();
+    }
+
+    private void Set(Action<bool> set, bool isOn)
+    {
+        set(isOn);
+        WaitForAnswers();
+    }
+}

@@ -1,0 +1,61 @@
+using Vantry.Config;
+using Vantry.Game;
+using Vantry.Server;
+
+namespace Vantry.Tests.Game;
+
+/// <summary>What is on the fair for a week, or for a few days.</summary>
+internal sealed class EventPromises : Promises
+{
+    public EventPromises()
+    {
+        Begins(static player => World.Rows<SkyFindsFile>()[0].Weeks.SelectMany(static week => week.Fills).ToList().ForEach(fill => Handbook.Meet(player, fill.ConfigID)));
+        var market = During(GameFunctionType.WeeklyNormalActivity, static (player, gains) => player.Give((int)CurrencyType.YingCao, 900, gains));
+        Follows(UIFormId.ActivityRegularContainerForm, static (player, gains) => player.Give((int)CurrencyType.YingCao, 5, gains), market);
+        Retries(UIFormId.ActivityRegularContainerForm, "BtnExchange", static () => Get<WeeklyRoutineActivity>().ActivityInfo!.greatRewardList.Count(static great => great.IsBuy), market);
+
+        var balls = During(GameFunctionType.MatchSuperEleven, static (player, gains) => player.Give((int)CurrencyType.MatchSuperElevenBox, 20, gains));
+        Follows(UIFormId.ActivityRegularContainerForm, static (player, gains) => player.Give((int)CurrencyType.MatchSuperElevenEnergy, 5, gains), balls);
+        Follows(UIFormId.OpenMatchSuperElevenBoxForm, static (player, gains) => player.Give((int)CurrencyType.MatchSuperElevenBox, 1, gains));
+        Retries(UIFormId.OpenMatchSuperElevenBoxForm, "BtnOpen", static () => GameResourceMgr.GetResourceNum((int)CurrencyType.MatchSuperElevenBox));
+
+        var sleepers = During(GameFunctionType.MatchSuperEleven, static (player, _) => FinishOne(player.Of<BallGameData>().Tasks));
+        Retries(UIFormId.ActivityRegularContainerForm, "BtnReceive", static () => Get<MatchSuperElevenActivity>().Tasks.Values.Count(IsClaimed), sleepers, "m_BtnTask");
+
+        var days = During(GameFunctionType.FourteenDaysSignIn, static (_, _) => { });
+        Retries(UIFormId.ActivityRegularContainerForm, "m_BtnReceive", static () => Get<FourteenDaysSignInActivity>().ActivityInfo!.model.Count(static day => day.ReceiveStatus == 1), days);
+
+        var drums = During(GameFunctionType.CumulativeRecharge, static (player, _) => player.Of<OrdersData>().Sum += 30);
+        Retries(UIFormId.ActivityRegularContainerForm, "BtnDraw", static () => Get<CumulativeRechargeActivity>().ActivityInfo!.LotteryInfo[0].UsageCount, drums);
+
+        var sky = During(GameFunctionType.WeatherActivity, static (_, _) => { });
+        Retries(UIFormId.ActivityRegularContainerForm, "WeatherActivityItem", static () => Get<WeatherActivity>().ActivityInfo!.fillList.Count(static fill => fill.IsFill), sky);
+
+        var tasks = During(GameFunctionType.LimitTask, static (player, _) => FinishOne(player.Of<LimitTasksData>().Tasks));
+        Retries(UIFormId.ActivityRegularContainerForm, "BtnReceive", static () => Get<LimitTaskActivity>().ActivityInfo!.LotteryInfo.SelectMany(static group => group.TaskInfo)
+            .Count(static task => task.Status == LimitTaskActivity.Claimed), tasks);
+
+        var games = During(GameFunctionType.ThemedEventGame, static (player, _) => FinishOne(player.Of<ThemedGameData>().Tasks));
+        Retries(UIFormId.ActivityRegularContainerForm, "BtnReceive", static () => Get<ThemedEventGameActivity>().ActivityInfo!.TaskData.Count(IsClaimed), games, "m_BtnReward");
+
+        var challenge = During(GameFunctionType.SevenDaysTaskActivity, static (player, _) =>
+        {
+            var tasks = player.Of<SevenDayChallengeData>().Tasks;
+            FinishOne(tasks);
+            // With four that were claimed before, it is the fifth, for which there is a gift.
+            tasks.AddRange(tasks.Select(static task => new TaskData(task) { IsClaimed = true }).ToArray());
+        });
+        Retries(UIFormId.ActivityRegularContainerForm, "BtnReceive", static () => Get<SevenDaysTaskActivity>().ActivityInfo!.FinishTaskCount, challenge);
+        Retries(UIFormId.ActivityRegularContainerForm, "Step5", static () => Get<SevenDaysTaskActivity>().ActivityInfo!.ProcessIds.Count, challenge);
+    }
+
+    private static bool IsClaimed(CommonTaskInfo task) => task.Status == CommonTaskInfo.Claimed;
+
+    private static T Get<T>() where T : ActivityBase => ActivityMgr.Instance.Get<T>();
+
+    private static void FinishOne(IEnumerable<TaskData> tasks)
+    {
+        var task = tasks.First(static task => !TaskRules.IsState(Tasks.RowOf(task.TaskId)!.TaskCondition!.Condition));
+        task.Count = Tasks.GoalOf(task.TaskId);
+    }
+}

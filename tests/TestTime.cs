@@ -1,0 +1,16 @@
+using Vantry.Config;
+
+namespace Vantry.Tests;
+
+/// <summary>What goes on in the game, and what its neighbours do, depends on the day: each test begins on one and the same.</summary>
+internal static class TestTime
+{
+    /// <summary>The morning of a Wednesday, in the first of the eight weeks after which events come again.</summary>
+    private static readonly DateTime s_Morning = new(2026, 8, 12, 9, 0, 0, DateTimeKind.Local);
+
+    public static void Begin()
+    {
+        WallClock.Set(s_Morning);
+        Vantry.Server.World.Ahead = 0;
+    }
+}

@@ -1,0 +1,239 @@
+using System.Numerics;
+using Vantry.Config;
+using Vantry.Game;
+
+namespace Vantry.Workbench;
+
+// Days on which everything is open: twice a day a look at all that goes on, and the program is closed between.
+public sealed partial class OrdinaryPlayer
+{
+    private const int c_MostSteps = 12, c_MostBalls = 12, c_Forgotten = 7, c_Stubborn = 3, c_PayDay = 6, c_Patience = 12;
+    private const float c_Opening = 1.5f, c_Ball = 2;
+
+    // Every other evening lasts over midnight.
+    private static readonly TimeSpan[][] s_Times = [[new(8, 0, 0), new(20, 0, 0)], [new(9, 0, 0), new(23, 55, 0)]];
+    private static readonly GameFunctionType[] s_Maps = [GameFunctionType.MainMap, GameFunctionType.OperateMap, GameFunctionType.Stage, GameFunctionType.Travel, GameFunctionType.Edit];
+
+    private readonly Dictionary<string, int> m_Seen = [], m_Lit = [], m_Paid = [], m_Today = [];
+    private readonly HashSet<string> m_Pressed = [];
+    private HashSet<GameFunctionType> m_GoingOn = [];
+    private int m_Day, m_Foggy, m_Stuck, m_StuckAt;
+
+    /// <summary>Tells for each day what was new and what was done, which marks nothing puts out, and every fault.</summary>
+    /// <param name="minutes">So long the player stays each time, besides looking around.</param>
+    /// <param name="leave">Ends the game for a while, and starts it again.</param>
+    /// <param name="pictures">Where a picture of each form and page goes when it is first seen; nowhere when it is empty.</param>
+    public void PlayMonth(int days, int minutes, Action<TimeSpan> leave, string pictures = "")
+    {
+        m_Album = pictures;
+        Log.Written += Listen;
+        for (m_Day = 1; m_Day <= days; m_Day++)
+        {
+            m_Today.Clear();
+            int met = IllustratedManager.Instance.m_HandbookCollectedConfigIds.Count, forms = m_Forms.Count, level = UserDataManager.Instance.GetLevel();
+            foreach (var time in s_Times[m_Day % 2])
+            {
+                var (before, now) = (Purses(), WallClock.Now);
+                leave(now.Date.AddDays(now.TimeOfDay >= time ? 1 : 0) + time - now);
+                foreach (var (id, count) in Purses().Where(purse => purse.Value < before[purse.Key]))
+                {
+                    Console.WriteLine($"   FAULT {before[id]} {GameResourceMgr.GetResourceName(id)} are {count} after a pause");
+                }
+                Live(1);
+                LookAround();
+                m_Foggy = MapMgr.Instance.IsInHomeMap ? m_Foggy : FogMgr.Instance.FogAreaDic.Count;
+                if (FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.OperateMap))
+                {
+                    Try("Cloudrow", () => hand.GoTo(MapMgr.HomeMapId));
+                }
+                Live(minutes);
+            }
+            var player = UserDataManager.Instance;
+            HashSet<GameFunctionType> goingOn = [.. ActivityMgr.Instance.GetActivities(GameFunctionType.RegularActivity).Select(static each => each.ActivityType)];
+            Console.WriteLine($"{m_Day,3} {WallClock.Now:ddd d MMM HH:mm}  level {level} to {player.GetLevel()}, power {player.GetElfPower()}, gold {player.GetGold()} of {player.GetMaxGold()}, diamonds {player.GetDiamond()}, "
+                + $"{Rows.DTFogArea.DataList.Count(static area => area.UnlockCondition == Condition.Power) - m_Foggy} areas; {m_Forms.Count - forms} new pages, "
+                + $"{IllustratedManager.Instance.m_HandbookCollectedConfigIds.Count - met} new things; begun: {string.Join(", ", goingOn.Except(m_GoingOn))}; ended: {string.Join(", ", m_GoingOn.Except(goingOn))}");
+            Console.WriteLine("   " + string.Join(", ", m_Today.Select(static deed => $"{deed.Value} {deed.Key}")));
+            m_GoingOn = goingOn;
+            CountMarks();
+        }
+        Console.WriteLine("All gifts: " + string.Join(", ", m_Paid.OrderByDescending(static paid => paid.Value).Select(static paid => $"{paid.Value} of {paid.Key}")));
+        Log.Written -= Listen;
+    }
+
+    private void Live(int minutes) => Try("the map", () =>
+    {
+        for (int i = 0; i < minutes; i++)
+        {
+            PlayMinute();
+            foreach (var (deed, times) in m_Done)
+            {
+                Add(m_Today, deed, times);
+            }
+            PassOverTask();
+        }
+    });
+
+    private static void Add(Dictionary<string, int> counts, string what, int more) => counts[what] = counts.GetValueOrDefault(what) + more;
+
+    // Whoever is stuck for long asks somebody.
+    private void PassOverTask()
+    {
+        int task = MainTaskMgr.Instance.GetTaskInfo() is { TaskCompleteCheck: false } info && MapMgr.Instance.MapId == MapMgr.MergeMapId ? info.TaskDef.ID : 0;
+        m_Stuck = task != 0 && task == m_StuckAt ? m_Stuck + 1 : 0;
+        m_StuckAt = task == 0 ? m_StuckAt : task;
+        if (m_Stuck >= c_Patience && GameEntry.ConfigTable.Tables.DTChapterMission[task].NextTask is > 0 and var next)
+        {
+            Console.WriteLine($"   HELPED with task {task}");
+            m_Stuck = 0;
+            GMManager.Startup();
+            GMManager.C_GM_JUMP_CHAPTER_TASK((int)MapType.Merge, next);
+        }
+    }
+
+    // All booths of the fair, and every entrance that is marked or was forgotten for a week.
+    private void LookAround()
+    {
+        foreach (var activity in ActivityMgr.Instance.GetActivities(GameFunctionType.RegularActivity))
+        {
+            LookInto($"{activity.ActivityType}", () => GameEntry.UI.OpenUIForm(UIFormId.ActivityRegularContainerForm, new ActivityBaseViewParam(activity.ActivityType)));
+        }
+        foreach (var row in Rows.DTEntranceList.DataList.Where(row => row.MainMapUIStr + row.OperateMapUIStr + row.EntrancePrefeb != "" && !s_Maps.Contains(row.ID) && EntranceMgr.Instance.IsUnlockEntrance(row.ID)
+            && (GameEntry.RedDot.GetValue($"{row.ID}") > 0 || m_Day - m_Seen.GetValueOrDefault($"{row.ID}", -c_Forgotten) >= c_Forgotten)).ToArray())
+        {
+            LookInto($"{row.ID}", () => EntranceMgr.Instance.OpenUIForm(row.ID));
+        }
+        if (GameEntry.RedDot.GetValue("Mail") > 0)
+        {
+            LookInto("Mail", static () => MailManager.Instance.RequestSync(static () => GameEntry.UI.OpenUIForm(UIFormId.MailForm)));
+        }
+    }
+
+    private void LookInto(string place, Action open) => Try(place, () =>
+    {
+        Clear();
+        open();
+        hand.Wait(c_Opening);
+        if (m_Album != "" && m_Forms.Add(place))
+        {
+            Hand.Picture(Path.Combine(m_Album, $"{place}.png"));
+        }
+        m_Seen[place] = m_Day;
+        m_Gifts = 0;
+        TakeAll();
+        m_Pressed.Clear();
+        for (int step = 0; step < c_MostSteps && FollowInvitation(); step++)
+        {
+        }
+        if (m_Gifts > 0)
+        {
+            Add(m_Today, $"gifts of {place}", m_Gifts);
+            Add(m_Paid, place, m_Gifts);
+        }
+        Clear();
+    });
+
+    // The next button that wants to be pressed, and whatever it leads to.
+    private bool FollowInvitation()
+    {
+        if (Top is not { } form)
+        {
+            return false;
+        }
+        switch (form)
+        {
+            case MiniGameFormBase:
+                new GamePlayer(hand).Play();
+                return true;
+            case AdvertForm:
+                hand.Tap("m_BtnBack");
+                hand.Wait(c_Look);
+                return true;
+            case SyntheticBigWatermelonForm:
+                DropBalls();
+                GameEntry.UI.CloseUIForm(form);
+                hand.Wait(c_Look);
+                return true;
+            case RewardInfoForm:
+                m_Gifts++;
+                break;
+            case PaymentForm:
+                hand.Tap(m_Day % c_Forgotten == c_PayDay ? "BtnPay" : "BtnCancel");
+                hand.Wait(c_Look);
+                return true;
+        }
+        LayoutBox.Refresh(Roots.UI);
+        if (Below(form).OfType<FaceButton>().FirstOrDefault(button => button.IsEnabled && (button.Color == Theme.Go || button.Color == Theme.Buy)
+            && Hand.PlaceOf(button) is { X: > 0, Y: > 0 } at && at.X < Screen.Width && at.Y < Screen.Height && !m_Pressed.Contains($"{form.Name}/{button.Name}/{button.Label}")) is { } inviting)
+        {
+            m_Pressed.Add($"{form.Name}/{inviting.Name}/{inviting.Label}");
+            hand.TapAt(Hand.PlaceOf(inviting));
+            hand.Wait(c_Opening);
+            return true;
+        }
+        Read();
+        hand.Wait(c_Look);
+        return Top != null && Top != form;
+    }
+
+    private void DropBalls()
+    {
+        var dice = new Random(m_Day);
+        for (int i = 0; i < c_MostBalls && GameEntry.UI.HasUIForm(UIFormId.SyntheticBigWatermelonForm); i++)
+        {
+            hand.Wait(c_Ball);
+            hand.TapAt(new Vector2(0.2f + 0.6f * dice.NextSingle(), 0.4f) * new Vector2(Screen.Width, Screen.Height));
+        }
+    }
+
+    private static UGuiForm? Top => (GameEntry.UI.GetUIGroup(UIGroupId.Dialog).CurrentUIForm ?? GameEntry.UI.GetUIGroup(UIGroupId.Default).CurrentUIForm) as UGuiForm;
+
+    private void Clear()
+    {
+        // Behind a way to another map the next form may wait.
+        for (int i = 0; i < c_Stubborn && (Top != null || MapMgr.Instance.IsLoading); i++)
+        {
+            hand.WaitFor("the map", static () => !MapMgr.Instance.IsLoading);
+            hand.Wait(c_Look);
+            GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
+            hand.Wait(c_Look);
+        }
+    }
+
+    // What can't be done is told, and the day goes on.
+    private void Try(string place, Action act)
+    {
+        try
+        {
+            act();
+        }
+        catch (Exception error) when (error is TimeoutException or InvalidOperationException)
+        {
+            Console.WriteLine($"   FAULT {place}: {error.Message}");
+            if (m_Album != "")
+            {
+                Hand.Picture(Path.Combine(m_Album, $"fault-{m_Day}-{place}.png"));
+            }
+            Clear();
+        }
+    }
+
+    // A mark that stays for days, whatever is pressed.
+    private void CountMarks()
+    {
+        Dictionary<string, int> marks = [];
+        GameEntry.RedDot.Root.GetAllLeafNodeValue(marks);
+        foreach (string gone in m_Lit.Keys.Where(mark => marks.GetValueOrDefault(mark) == 0).ToArray())
+        {
+            m_Lit.Remove(gone);
+        }
+        foreach (string mark in marks.Where(static mark => mark.Value > 0).Select(static mark => mark.Key))
+        {
+            Add(m_Lit, mark, 1);
+        }
+        Console.WriteLine("   marks left: " + string.Join(", ", m_Lit.Where(static mark => mark.Value >= c_Stubborn).GroupBy(static mark => string.Join('.', mark.Key.Split('.')[..^1]))
+            .GroupBy(static same => same.Key.Split('.')[0]).Select(static same => $"{same.Sum(static each => each.Count())} of {same.First().Key}")));
+    }
+
+    private static Dictionary<int, int> Purses() => Rows.DTItemCurrencyDef.DataList.ToDictionary(static row => row.ID, static row => UserDataManager.Instance.GetCurrencyOrProps(row.ID));
+}

@@ -112,6 +112,30 @@ public sealed class FairTest : PlayTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void Every_page_of_eight_weeks_can_be_read()
+    {
+        EnterAfter(static player => player.Data.Level = 40);
+        HashSet<(GameFunctionType, int?)> seen = [];
+        List<string> faults = [];
+        // The shortest events take two days.
+        for (int day = 0; day < 56; day += 2)
+        {
+            foreach (var each in ActivityMgr.Instance.GetActivities(GameFunctionType.RegularActivity).Where(each => seen.Add((each.ActivityType, each.Info?.StartTime))))
+            {
+                GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
+                GameEntry.UI.OpenUIForm(UIFormId.ActivityRegularContainerForm, new ActivityBaseViewParam(each.ActivityType));
+                Hand.Wait(0.5f);
+                faults.AddRange(Unreadable(Vantry.Workbench.Hand.Find("ActivityRegularContainerForm")!).Select(fault => $"{each.ActivityType}: {fault}"));
+            }
+            WallClock.Skip(TimeSpan.FromDays(2));
+            Hand.Wait(3);
+        }
+        Assert.True(faults.Count == 0, string.Join('\n', faults.Distinct()));
+        Assert.True(seen.Count > 30, $"{seen.Count}");
+        Assert.Empty(Errors);
+    }
+
     private static GameFunctionType[] Booths => [.. In(GameEntry.UI.GetUIForm(UIFormId.ActivityRegularContainerForm)!).Select(static booth => booth.Model.ActivityType)];
 
     private static IEnumerable<ActivityCollect_ActivityItem> In(Vantry.Engine.Node node) =>

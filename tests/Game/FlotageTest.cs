@@ -45,6 +45,9 @@ public sealed class FlotageTest : PlayTest
         Hand.WaitFor("the weather", static () => WeatherMgr.Instance.CurrDRWeather != null);
         Hand.Wait(1);
         Assert.DoesNotContain(FlotageMgr.Instance.All, each => each.FlotageId == lantern || each.FlotageId == advert);
+        // The wind brings something else.
+        WallClock.Skip(TimeSpan.FromSeconds(FlotageMgr.Instance.NextFlotageGeneratedTime - TimeUtility.GetClientEpochTimestamp()));
+        Hand.WaitFor("the next", static () => FlotageMgr.Instance.All.Any());
     }
 
     [Fact]

@@ -1,4 +1,7 @@
+using Google.Protobuf;
 using HomeBuild;
+using User;
+using Vantry.Config;
 using Vantry.Game;
 
 namespace Vantry.Tests.Game;
@@ -31,6 +34,30 @@ public sealed class LinkTest : PlayTest
         Assert.Single(GameEntry.UI.GetUIGroup(UIGroupId.Dialog).Forms);
         Assert.Throws<InvalidOperationException>(() => Hand.Tap("BtnConfirm"));
     }
+
+    [Fact]
+    public void Another_version_is_told_and_a_farewell_is_for_good()
+    {
+        Enter();
+        string version = PackageConfigurationManager.Instance.GetVer_Ex();
+        Push(new S_SETTING_RESOURCE_VERSION_PUSH { Version = version + ".7" });
+        Push(new S_USER_REMIND { MessageCode = -1 });
+        Hand.Wait(0.5f);
+        Assert.Empty(GameEntry.UI.GetUIGroup(UIGroupId.Dialog).Forms);
+        Push(new S_SETTING_RESOURCE_VERSION_PUSH { Version = "9" + version });
+        Hand.Wait(1);
+        Hand.Tap("BtnConfirm");
+        Hand.WaitFor("the game", static () => GameEntry.UI.GetUIGroup(UIGroupId.Dialog).Forms.Count == 0);
+        Push(new S_USER_REMIND { MessageCode = 1101030 });
+        Hand.Wait(1);
+        Assert.True(GameEntry.WebSocket.IsConnected);
+        Hand.Tap("BtnConfirm");
+        Hand.WaitFor("the end", static () => !GameEntry.WebSocket.IsConnected);
+        Hand.Wait(HeartbeatManager.ConnectedInterval + 3);
+        Assert.False(GameEntry.WebSocket.IsConnected);
+    }
+
+    private static void Push(IMessage message) => SocketDispatcher.Instance.Dispatch(Vantry.Protocol.MessageTypes.IdOf(message.GetType()), message.ToByteArray());
 
     [Fact]
     public void What_nobody_heard_may_be_asked_again_as_soon_as_somebody_listens()

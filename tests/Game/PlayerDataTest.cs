@@ -68,7 +68,14 @@ public sealed class PlayerDataTest : PlayTest
             ("a new face", ProtoDef.PUSH_RESOURCE, new S_PUSH_RESOURCE
             {
                 Resource = new RESOURCE { AddUserPersonality = { new PERSONALITY { PersonalityId = 801003, Type = (int)UserPersonalityType.Head } } }
-            }, static () => $"{Vantry.Workbench.Hand.Find("m_UserDateRedTip") != null}", "True")
+            }, static () => $"{Vantry.Workbench.Hand.Find("m_UserDateRedTip") != null}", "True"),
+            ("another name", ProtoDef.USER_PENALTY_PUSH, new S_USER_PENALTY_PUSH { NickName = "Somebody" }, UserDataManager.Instance.GetNickName, "Somebody"),
+            ("no other name", ProtoDef.USER_PENALTY_PUSH, new S_USER_PENALTY_PUSH(), UserDataManager.Instance.GetNickName, "Somebody"),
+            ("the strongest day", ProtoDef.UPDATE_MAX, new S_UPDATE_MAX { Power = 1600 },
+                static () => $"{UserDataManager.Instance.GetPowerMax()} {UserDataManager.Instance.GetComfortMax()}", "1600 0"),
+            ("comfort", ProtoDef.USER_COMFORT_SAVE, new S_USER_COMFORT_SAVE { AddComfort = 30 }, static () => $"{UserDataManager.Instance.GetComfort()}", "30"),
+            ("two levels at once", ProtoDef.USER_LEVEL_UP, new S_USER_LEVEL_UP { LevelUpList = { new USER_LEVEL_UP_ONE { Level = 2 }, new USER_LEVEL_UP_ONE { Level = 3 } } },
+                () => TextOf("BtnUserInfo"), "4")
         ])
         {
             Push(id, message);

@@ -32,6 +32,31 @@ public sealed class ConditionsTest : PlayTest
     }
 
     [Fact]
+    public void A_way_in_closes_behind_the_last_function_that_it_leads_to()
+    {
+        Enter();
+        var (functions, ways) = (FunctionUnlockMgr.Instance, EntranceMgr.Instance);
+        List<(GameFunctionType, bool)> told = [];
+        Scope.Program.Subscribe<EntranceUpdateEventArgs>(e => told.Add((e.DREntranceList.ID, e.IsUnlock)));
+        Scope.Program.Subscribe<GameFunctionLockStateUpdateEventArgs>(e => told.Add((e.FunctionType, e.IsUnlock)));
+        functions.UnlockFunction(GameFunctionType.LimitTask);
+        functions.UnlockFunction(GameFunctionType.BingoOrder);
+        functions.LockFunction(GameFunctionType.LimitTask);
+        Assert.Equal((false, true), (functions.IsUnlocked(GameFunctionType.LimitTask), ways.IsUnlockEntrance(GameFunctionType.RegularActivity)));
+        functions.LockFunction(GameFunctionType.LimitTask);
+        Assert.True(ways.IsUnlockEntrance(GameFunctionType.RegularActivity));
+        functions.LockFunction(GameFunctionType.BingoOrder);
+        Assert.False(ways.IsUnlockEntrance(GameFunctionType.RegularActivity));
+        functions.UnlockFunction(GameFunctionType.LimitTask);
+        functions.UnlockFunction(GameFunctionType.BingoOrder);
+        functions.LockFunction(GameFunctionType.LimitTask, forcedLock: true);
+        Assert.False(ways.IsUnlockEntrance(GameFunctionType.RegularActivity));
+        Hand.Wait(0.1f);
+        const GameFunctionType way = GameFunctionType.RegularActivity, a = GameFunctionType.LimitTask, b = GameFunctionType.BingoOrder;
+        Assert.Equal([(a, true), (way, true), (b, true), (a, false), (b, false), (way, false), (a, true), (way, true), (b, true), (a, false), (way, false)], told);
+    }
+
+    [Fact]
     public void Every_kind_can_be_told_to_the_player()
     {
         Enter();
@@ -43,6 +68,8 @@ public sealed class ConditionsTest : PlayTest
             Assert.DoesNotContain("{", conditions.GetConditionDesc(condition, "9BD171", "F55F46"), StringComparison.Ordinal);
             Assert.DoesNotContain("{", conditions.GetConditionUnmetTip(condition, "The door"), StringComparison.Ordinal);
         }
+        // Of somebody else only the level and the power are known.
+        Assert.Equal([false, true], ((int[])[5, 6]).Select(static level => FunctionUnlockMgr.IsMeetUnlockCondition(GameFunctionType.Shop, level, 0)));
         Assert.Empty(Errors);
     }
 }

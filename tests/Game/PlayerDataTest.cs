@@ -89,6 +89,46 @@ public sealed class PlayerDataTest : PlayTest
         Assert.Equal((true, false), (((Switch)Hand.Get("Tog_5MergerPic")).IsOn, ((Switch)Hand.Get("Tog_Merger_Num")).IsOn));
     }
 
+    [Fact]
+    public void What_is_worn_gives_way_when_its_time_is_over()
+    {
+        const int frog = 801003;
+        Enter();
+        var player = UserDataManager.Instance;
+        int first = player.GetHeadId();
+        Push(ProtoDef.PUSH_RESOURCE, new S_PUSH_RESOURCE
+        {
+            Resource = new RESOURCE { AddUserPersonality = { new PERSONALITY { PersonalityId = frog, Type = (int)UserPersonalityType.Head, ExpirationTime = Now + 100 } } }
+        });
+        player.SetHeadId(frog);
+        foreach (var (seconds, worn) in new[] { (50, frog), (100, first) })
+        {
+            WallClock.Skip(TimeSpan.FromSeconds(seconds));
+            Push(ProtoDef.USER_HEARTBEAT, new S_USER_HEARTBEAT());
+            Assert.Equal(worn, player.GetHeadId());
+        }
+        Assert.DoesNotContain(frog, player.GetUnlockedUserPersonalityConfigIds(UserPersonalityType.Head));
+    }
+
+    [Fact]
+    public void Rights_are_asked_for_when_their_time_is_over_and_then_once_a_minute()
+    {
+        Enter();
+        int asked = 0;
+        GameEntry.WebSocket.Sent += id => asked += id == ProtoDef.RIGHTS_INFO ? 1 : 0;
+        var right = Right(5, 200);
+        right.RefreshTime = Now + 10;
+        Push(ProtoDef.RIGHTS_UPDATE, new S_RIGHTS_UPDATE { RightsList = { right } });
+        foreach (var (seconds, times) in new[] { (5, 0), (6, 1), (50, 1), (11, 2) })
+        {
+            WallClock.Skip(TimeSpan.FromSeconds(seconds));
+            Hand.Wait(0.3f);
+            Assert.Equal((seconds, times), (seconds, asked));
+        }
+    }
+
+    private static int Now => (int)TimeUtility.GetClientEpochTimestamp();
+
     private string TextOf(string node) => Hand.Get(node).GetBelow<Text>(true)!.Value;
     private static S_PUSH_RESOURCE Gains(CURRENCY currency) => new() { Resource = new RESOURCE { ChangeCurrency = currency } };
 

@@ -49,6 +49,10 @@ public sealed class ConditionsTest : PlayTest
         Assert.False(ways.IsUnlockEntrance(GameFunctionType.RegularActivity));
         functions.UnlockFunction(GameFunctionType.LimitTask);
         functions.UnlockFunction(GameFunctionType.BingoOrder);
+        // Nothing opens while the view is held.
+        GameEntry.CameraManager.IsLocked = true;
+        Assert.False(ways.OpenUIForm(GameFunctionType.RegularActivity));
+        GameEntry.CameraManager.IsLocked = false;
         functions.LockFunction(GameFunctionType.LimitTask, forcedLock: true);
         Assert.False(ways.IsUnlockEntrance(GameFunctionType.RegularActivity));
         Hand.Wait(0.1f);
@@ -68,8 +72,20 @@ public sealed class ConditionsTest : PlayTest
             Assert.DoesNotContain("{", conditions.GetConditionDesc(condition, "9BD171", "F55F46"), StringComparison.Ordinal);
             Assert.DoesNotContain("{", conditions.GetConditionUnmetTip(condition, "The door"), StringComparison.Ordinal);
         }
+        // Colours tell what is met, and a locked door why.
+        var (met, unmet) = (Level(1), Level(99));
+        Assert.Contains("9BD171", conditions.GetConditionDesc(met, "9BD171", "F55F46"));
+        Assert.Contains("F55F46", conditions.GetConditionDesc(unmet, "9BD171", "F55F46"));
+        Assert.Equal(Texts.Get("UITips/Hoping"), conditions.GetConditionUnmetTip([met, unmet], "The door"));
+        UserDataManager.Instance.SetLevel(99);
+        var isOn = ConditionMgr.IsOn;
+        ConditionMgr.IsOn = static _ => false;
+        Assert.Equal(Texts.Get("UITips/1603001"), conditions.GetConditionUnmetTip(new ConditionParam(Condition.UnlockFunction, 0, Categories.None, (int)GameFunctionType.BingoOrder), "The door"));
+        ConditionMgr.IsOn = isOn;
         // Of somebody else only the level and the power are known.
         Assert.Equal([false, true], ((int[])[5, 6]).Select(static level => FunctionUnlockMgr.IsMeetUnlockCondition(GameFunctionType.Shop, level, 0)));
         Assert.Empty(Errors);
     }
+
+    private static ConditionParam Level(int level) => new(Condition.Level, 0, Categories.None, level);
 }

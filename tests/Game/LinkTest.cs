@@ -87,5 +87,15 @@ public sealed class LinkTest : PlayTest
         WaitForAnswers();
         Log.Written -= Listen;
         Assert.Equal("aSaaRSRSR", order);
+
+        // What never left is taken back when the connection ends.
+        List<int> undone = [];
+        for (int i = 0; i < 3; i++)
+        {
+            int number = i;
+            GameEntry.WebSocket.SendAsync(new MergeItem.C_ITEM_DIE_TIME(), ProtoCheckType.CallBackType, () => undone.Add(number));
+        }
+        ProtocolQueueManager.Instance.ClearQueue();
+        Assert.Equal([1, 2], undone);
     }
 }

@@ -58,12 +58,17 @@ public sealed class PlayerDataTest : PlayTest
     {
         Enter();
         Hand.WaitFor("the frame", static () => Vantry.Workbench.Hand.Find("Gold") != null);
+        int wood = UserDataManager.Instance.GetWood();
         foreach (var (what, id, message, seen, expected) in ((string, int, IMessage, Func<string>, string)[])
         [
             ("gold", ProtoDef.PUSH_RESOURCE, Gains(new CURRENCY { Gold = 7 }), () => TextOf("Gold"), "207"),
             ("a price", ProtoDef.PUSH_RESOURCE, Gains(new CURRENCY { Diamond = -3 }), () => TextOf("Diamond"), "17"),
             ("a full store", ProtoDef.UPDATE_GOLD_LIMIT, new S_UPDATE_GOLD_LIMIT { GoldLimit = 207 },
                 static () => $"{UserDataManager.Instance.CurrencyOrPropsCeiling((int)CurrencyType.Gold)}", "True"),
+            ("room for wood", ProtoDef.UPDATE_WOOD_LIMIT, new S_UPDATE_WOOD_LIMIT { WoodLimit = wood + 1 },
+                static () => $"{UserDataManager.Instance.CurrencyOrPropsCeiling((int)CurrencyType.Wood)}", "False"),
+            ("the last wood", ProtoDef.PUSH_RESOURCE, Gains(new CURRENCY { Wood = 1 }),
+                static () => $"{UserDataManager.Instance.CurrencyOrPropsCeiling((int)CurrencyType.Wood)}", "True"),
             ("a level", ProtoDef.USER_LEVEL_UP, new S_USER_LEVEL_UP { LevelUpList = { new USER_LEVEL_UP_ONE { Level = 1 } } }, () => TextOf("BtnUserInfo"), "2"),
             ("a new face", ProtoDef.PUSH_RESOURCE, new S_PUSH_RESOURCE
             {
@@ -108,6 +113,38 @@ public sealed class PlayerDataTest : PlayTest
             Assert.Equal(worn, player.GetHeadId());
         }
         Assert.DoesNotContain(frog, player.GetUnlockedUserPersonalityConfigIds(UserPersonalityType.Head));
+    }
+
+    [Fact]
+    public void A_face_is_new_until_the_player_has_seen_it_also_after_a_restart()
+    {
+        const int frog = 801003;
+        Enter();
+        var tables = GameEntry.ConfigTable.Tables;
+        UserDataManager.Instance.UnlockedUserPersonality(UserPersonalityType.Head, tables.DTGlobalConstant.Data.DefaultHeadID, 0);
+        Assert.False(UserDataManager.Instance.GetUnlockedUserPersonalityIsNew(UserPersonalityType.Head));
+        Hand.Give(frog, 1);
+        Enter();
+        Assert.True(UserDataManager.Instance.GetUnlockedUserPersonalityInfo(frog)!.IsNew);
+        UserDataManager.Instance.SetUnlockedUserPersonalityOld(UserPersonalityType.Head);
+        Enter();
+        Assert.False(UserDataManager.Instance.GetUnlockedUserPersonalityInfo(frog)!.IsNew);
+    }
+
+    [Fact]
+    public void Payments_are_heard_and_every_day_begins_with_a_new_look_at_the_player()
+    {
+        Enter();
+        int paid = 0, asked = 0;
+        Scope.Program.Subscribe<UserRechargeSumUpdateEventArgs>(_ => paid++);
+        GameEntry.WebSocket.Sent += id => asked += id == ProtoDef.INIT_USER_INFO ? 1 : 0;
+        UserDataManager.Instance.AddPayment(0);
+        UserDataManager.Instance.AddPayment(6);
+        Hand.Wait(1.2f);
+        Assert.Equal((1, 0), (paid, asked));
+        WallClock.Skip(TimeSpan.FromDays(1));
+        Hand.Wait(2.2f);
+        Assert.Equal(1, asked);
     }
 
     [Fact]

@@ -36,6 +36,24 @@ public sealed class LinkTest : PlayTest
     }
 
     [Fact]
+    public void A_silent_server_is_called_three_times_before_the_player_is_asked()
+    {
+        Enter();
+        using var proxy = ConnectThroughProxy();
+        proxy.SwallowsRequests = true;
+        int sent = 0;
+        GameEntry.WebSocket.Sent += id => sent += id == Vantry.Protocol.ProtoDef.ITEM_DIE_TIME ? 1 : 0;
+        GameEntry.WebSocket.SendAsync(new MergeItem.C_ITEM_DIE_TIME());
+        GameEntry.WebSocket.SendAsync(new MergeItem.C_ITEM_DIE_TIME());
+        foreach (var (seconds, operations, isLoading, isAsked) in new[] { (4, 1, false, false), (2, 2, false, false), (9, 2, true, false), (20, 2, true, false), (10, 2, false, true) })
+        {
+            Hand.Wait(seconds);
+            Assert.Equal((seconds, operations, isLoading, isAsked),
+                (seconds, sent, GameEntry.UI.HasUIForm(UIFormId.LoadingForm), GameEntry.UI.HasUIForm(UIFormId.DialogForm)));
+        }
+    }
+
+    [Fact]
     public void Another_version_is_told_and_a_farewell_is_for_good()
     {
         Enter();

@@ -8,7 +8,7 @@ namespace Vantry.Tests.Game;
 /// <summary>Elves come out of their homes, work, sleep, and become more by merging.</summary>
 public sealed class ElvesTest : PlayTest
 {
-    private const int c_Home = 220101, c_Shell = 210101, c_Coin = 200101, c_Petalpip = 100501, c_Site = 220901;
+    private const int c_Home = 220101, c_Shell = 210101, c_Coin = 200101, c_Petalpip = 100501, c_Site = 220901, c_TenPercentLessSleep = 170001;
 
     protected override bool HasElves => true;
 
@@ -331,18 +331,29 @@ public sealed class ElvesTest : PlayTest
             player.Data.Level = 7;
             player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
             player.Island.Create(liked, new CommonMap.COORD { X = -12, Y = 12 });
+            var packed = player.Island.Create(liked);
+            player.Island.Remove(packed);
+            Vantry.Server.Bag.Pack(player, packed);
         });
+        List<Condition> told = [];
+        Scope.Program.Subscribe<GameTaskEventArgs>(e => told.Add(e.ConditionType));
         ElfListManager.Instance.CurrentKeyID = chain;
         ElfListManager.Instance.OpenDetailForm();
         Hand.Wait(1);
         Hand.Tap("Favour");
-        Hand.Wait(1);
-        Hand.Tap("Slot");
-        Hand.Wait(1);
-        Hand.Tap("BtnGive");
-        Hand.WaitFor("its thanks", static () => ElfListManager.Instance.CurrentInfo is { Favor: 20, Like: [liked] });
+        for (int given = 1; given <= 2; given++)
+        {
+            Hand.Wait(1);
+            Hand.Tap("Slot");
+            Hand.Wait(1);
+            Hand.Tap("BtnGive");
+            Hand.WaitFor("its thanks", () => ElfListManager.Instance.CurrentInfo is { Like: [liked] } info && info.Favor == 20 * given && info.GiveGiftCount == given);
+        }
         Assert.Null(On(-12, 12));
-        Assert.Equal(1, ElfListManager.Instance.CurrentInfo.GiveGiftCount);
+        Assert.Empty(BackpackMgr.Instance.TravellingBagDic);
+        Assert.Contains(Condition.CategoryElfFavor, told);
+        ElfListManager.Instance.ELF_SPECIES_ADD_GIVE_GIFT_COUNT(chain);
+        Hand.WaitFor("one more for today", static () => ElfListManager.Instance.CurrentInfo.AddGiveGiftCount == 1);
         WallClock.Skip(TimeSpan.FromDays(1));
         Hand.WaitFor("the next day", static () => ElfListManager.Instance.CurrentInfo.GiveGiftCount == 0);
         Assert.Empty(Errors);
@@ -397,16 +408,28 @@ public sealed class ElvesTest : PlayTest
             Clear(player);
             player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
             player.Data.Elfs[0].Capacity = 0;
+            Vantry.Server.Rights.Grant(player, [c_TenPercentLessSleep]);
         });
         var home = (ElfHouseEntity)On(-14, 12)!.Entity!;
-        Assert.Equal(1, home.Info.ElfSleepCount);
+        Assert.Equal((1, 10, 5), (home.Info.ElfSleepCount, UserDataManager.Instance.ElfHouse_InitCount, UserDataManager.Instance.ElfHouse_AdvCount));
         Hand.Wait(1);
+        // Each minute that has begun, and one more.
+        Assert.Equal(5, home.GetCost());
         home.Event_Awaken();
         Hand.Wait(1);
         Hand.Tap("Free ");
         Hand.WaitFor("its waking", () => home.Info.ElfSleepCount == 0);
         Assert.Equal(12, ElfMgr.Instance.AllElfDic.Values.Max(static elf => elf.ElfWorkCapacityLeft));
-        Assert.Equal(9, UserDataManager.Instance.ElfHouse_InitCount);
+        Assert.Equal((9, 5), (UserDataManager.Instance.ElfHouse_InitCount, UserDataManager.Instance.ElfHouse_AdvCount));
+        Assert.Equal(270, home.NeedSleepCompleteTime);
+
+        // It may get another home.
+        var elf = ElfMgr.Instance.AllElfDic.Values.First();
+        ElfMgr.Instance.SetElfToTravel(elf.ElfServerId);
+        elf.ElfHouseId = "";
+        var answer = new MergeElf.S_ELF_SLEEP { ElfId = elf.ElfServerId, NewHouseItemId = home.ItemId, Resource = new CommonMap.RESOURCE() };
+        SocketDispatcher.Instance.Dispatch(Vantry.Protocol.ProtoDef.ELF_SLEEP, answer.ToByteArray());
+        Assert.Equal(home.ItemId, elf.ElfHouseId);
         Assert.Empty(Errors);
     }
 

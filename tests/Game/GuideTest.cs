@@ -118,19 +118,21 @@ public sealed class GuideTest : PlayTest
         Hand.WaitFor("the guide's end", static () => Guides.currentGuideId != GuideID.Trigger_GoldOverflow_1);
     }
 
-    [Fact]
-    public void Whoever_has_no_room_for_gold_is_led_to_what_makes_some()
+    [Theory]
+    [InlineData(CurrencyType.Gold, GuideID.Trigger_GoldOverflow, GuideID.Trigger_GoldOverflow_1, GuideID.Trigger_GoldOverflow_2)]
+    [InlineData(CurrencyType.Wood, GuideID.Trigger_WoodOverflow, GuideID.Trigger_WoodOverflow_1, GuideID.Trigger_WoodOverflow_2)]
+    public void Whoever_has_no_room_is_led_to_what_makes_some(CurrencyType currency, GuideID first, GuideID second, GuideID last)
     {
         EnterWithGuides();
-        UserDataManager.Instance.SetGold(9000);
-        Hand.WaitFor("the guide", static () => Guides.currentGuideId == GuideID.Trigger_GoldOverflow);
+        UserDataManager.Instance.SetCurrencyOrProps((int)currency, 9000);
+        Hand.WaitFor("the guide", () => Guides.currentGuideId == first);
         Hand.Wait(1);
-        Hand.Tap("Gold/BtnCurrency");
-        Hand.WaitFor("its second part", static () => Guides.currentGuideId == GuideID.Trigger_GoldOverflow_1);
+        Hand.Tap($"{currency}/BtnCurrency");
+        Hand.WaitFor("its second part", () => Guides.currentGuideId == second);
         Hand.Wait(1);
         Hand.Tap("BtnJumpCurrencyMax");
         Hand.WaitFor("the market", static () => GameEntry.UI.HasUIForm(UIFormId.StoreForm));
-        Hand.WaitFor("its end", static () => Guides.currentGuideId == GuideID.Trigger_GoldOverflow_2);
+        Hand.WaitFor("its end", () => Guides.currentGuideId == last);
     }
 
     [Fact]

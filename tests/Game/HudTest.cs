@@ -6,20 +6,34 @@ namespace Vantry.Tests.Game;
 
 public sealed class HudTest : PlayTest
 {
-    private const int c_Shell = 210101;
+    private const int c_Shell = 210101, c_Pot = 300401, c_PotSale = 360005;
 
     [Fact]
     public void What_a_full_purse_cannot_pay_for_is_thrown_away_and_what_is_locked_stays()
     {
         EnterWith((c_Shell, -12, 12));
-        UserDataManager.Instance.SetLevel(5);
+        EnterAfter(static player =>
+        {
+            var pot = player.Island.Create(c_Pot, new COORD { X = -14, Y = 12 });
+            (pot.ItemConfigId, pot.ExpireTime) = (c_Shell, (uint)Vantry.Server.World.Now + 3600);
+        });
         Hand.TapAt(At(-12, 12));
+        Hand.Get("m_InfoBarPanel_LockFeaturesBtn_Obj");
+        Assert.Null(Vantry.Workbench.Hand.Find("m_InfoBarPanel_SoldFeaturesBtn_Obj"));
+        UserDataManager.Instance.SetLevel(15);
         Hand.Get("m_InfoBarPanel_SoldFeaturesBtn_Obj");
         Assert.Null(Vantry.Workbench.Hand.Find("m_InfoBarPanel_DeleteFeaturesBtn_Obj"));
 
+        // These may stand on the things themselves.
+        Assert.Null(Vantry.Workbench.Hand.Find("m_InfoBarPanel_MagnetBtn_Obj") ?? Vantry.Workbench.Hand.Find("m_InfoBarPanel_BackpackBtn_Obj"));
+        SettingManager.Instance.SetMagnetBtnShow(false);
+        SettingManager.Instance.SetBackpackBtnShow(false);
+        Hand.Get("m_InfoBarPanel_MagnetBtn_Obj");
+        Hand.Get("m_InfoBarPanel_BackpackBtn_Obj");
+
         Hand.Wait(1);
         Hand.Tap("m_InfoBarPanel_LockFeaturesBtn_Obj");
-        Assert.Null(Vantry.Workbench.Hand.Find("m_InfoBarPanel_SoldFeaturesBtn_Obj"));
+        Assert.Null(Vantry.Workbench.Hand.Find("m_InfoBarPanel_SoldFeaturesBtn_Obj") ?? Vantry.Workbench.Hand.Find("m_InfoBarPanel_BackpackBtn_Obj"));
         Hand.Tap("m_InfoBarPanel_LockFeaturesBtn_Obj");
 
         UserDataManager.Instance.SetCurrencyOrProps((int)CurrencyType.Gold, UserDataManager.Instance.GetMaxGold());
@@ -27,6 +41,14 @@ public sealed class HudTest : PlayTest
         Assert.Null(Vantry.Workbench.Hand.Find("m_InfoBarPanel_SoldFeaturesBtn_Obj"));
         Hand.WaitFor("its end", static () => On(-12, 12) == null);
         Hand.WaitFor("the end of the bar", static () => Vantry.Workbench.Hand.Find("m_InfoBarPanelTrans") == null);
+
+        // Nobody buys pots, but from those who have a right to it.
+        UserDataManager.Instance.SetGold(0);
+        Hand.TapAt(At(-14, 12));
+        Hand.Wait(1.1f);
+        Assert.Null(Vantry.Workbench.Hand.Find("m_InfoBarPanel_SoldFeaturesBtn_Obj"));
+        Meanwhile(static player => Vantry.Server.Rights.Grant(player, [c_PotSale]));
+        Hand.Get("m_InfoBarPanel_SoldFeaturesBtn_Obj");
         Assert.Empty(Errors);
     }
 
@@ -66,6 +88,14 @@ public sealed class HudTest : PlayTest
         Assert.NotNull(Vantry.Workbench.Hand.Find("BtnSidebar"));
         Assert.True(GameEntry.UIPopupMgr.CanPopup);
 
+        // The sidebar lets nothing open by itself while it is out.
+        Hand.Tap("BtnSidebar");
+        Hand.Wait(0.5f);
+        Assert.False(GameEntry.UIPopupMgr.CanPopup);
+        Hand.Tap("0.2,0.5");
+        Hand.Wait(0.5f);
+        Assert.True(GameEntry.UIPopupMgr.CanPopup);
+
         Hand.Tap("m_BtnHideUI");
         Hand.Wait(2);
         Assert.Null(Vantry.Workbench.Hand.Find("BtnSidebar"));
@@ -76,6 +106,19 @@ public sealed class HudTest : PlayTest
         Hand.Get("Toast");
         Hand.Wait(1);
         Assert.True(GameEntry.UIPopupMgr.CanPopup);
+    }
+
+    [Fact]
+    public void The_top_tells_what_the_weather_does_and_what_the_map_measures()
+    {
+        EnterAfter(static player => player.Data.Level = 12);
+        Hand.Tap("BtnAttribute");
+        Hand.Get(GameEntry.ConfigTable.Tables.DTItemCurrencyDef[(int)CurrencyType.Power].Desc);
+        Hand.Tap("0.5,0.4");
+        var weather = WeatherMgr.Instance.CurrDRWeather!;
+        Hand.Tap("m_BtnWeather");
+        Hand.Get(weather.Desc);
+        Assert.Equal(weather.Rare, Vantry.Workbench.Hand.Find("m_RareWeatherEffectObj") != null);
     }
 
     [Fact]
@@ -119,6 +162,16 @@ public sealed class HudTest : PlayTest
         entrances.LockEntrance(GameFunctionType.Lantern);
         Hand.Wait(0.1f);
         Assert.Empty(Errors);
+        // Who opens it twice closes it twice.
+        entrances.UnlockEntranceByEntranceId(GameFunctionType.Lantern);
+        entrances.UnlockEntranceByEntranceId(GameFunctionType.Lantern);
+        Hand.Get("Lantern");
+        entrances.LockEntrance(GameFunctionType.Lantern);
+        Hand.Wait(0.1f);
+        Hand.Get("Lantern");
+        entrances.LockEntrance(GameFunctionType.Lantern);
+        Hand.Wait(0.1f);
+        Assert.Null(Vantry.Workbench.Hand.Find("Lantern"));
         Ask();
         Assert.Contains("不能在未解锁时展示", Assert.Single(Errors));
 

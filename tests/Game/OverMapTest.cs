@@ -75,6 +75,42 @@ public sealed class OverMapTest : PlayTest
     }
 
     [Fact]
+    public void What_floats_tells_how_things_are_now()
+    {
+        Enter();
+        var place = GameUtility.GetTileV3PosByCoord(-13, 12, true);
+        var mark = GameEntry.RedDot.GetOrAddNode("Test");
+        UIBuildRedDotEntity? dot = null;
+        UIFoundationTextEntity? name = null;
+        UINumberEntity? number = null;
+        int Id() => GameEntry.Entity.GenerateSerialId();
+        GameEntry.Entity.ShowEntity<UIBuildRedDotEntity>("EntityUI/UIBuildRedDot", "ItemUI", 90,
+            new UIBuildRedDotEntityData(Id(), place, default, SortingLayers.ItemAndElf, 1) { RedDotNode = mark, Text = "Open", OnShow = shown => dot = shown });
+        GameEntry.Entity.ShowEntity<UIFoundationTextEntity>("EntityUI/UIFoundationText", "ItemUI", 90,
+            new UIFoundationTextEntityData(Id(), place, default, SortingLayers.ItemAndElf, 1) { Text = "Bakery", OnShow = shown => name = shown });
+        GameEntry.Entity.ShowEntity<UINumberEntity>("EntityUI/UINumber_Merge", "ItemUI", 90,
+            new UINumberEntityData(Id(), place, default, SortingLayers.ItemAndElf, 1) { Number = 12345, IsDelayHide = true, OnShow = shown => number = shown });
+        Hand.WaitFor("all of them", () => dot != null && name != null && number != null);
+        Assert.False(Below(dot!, "RedDot").ActiveSelf);
+        mark.ChangeValue(1);
+        Assert.True(Below(dot!, "RedDot").ActiveSelf);
+        Assert.Equal("12K", ((Text)Below(number!, "BG/TxtNumber")).Value);
+        // Whole from near, half gone in between, and nothing from far away.
+        foreach (var (size, alpha) in ((float, float)[])[(16, 1), (30, 0.87f), (46, 0)])
+        {
+            Zoom(size);
+            Hand.Wait(0.1f);
+            Assert.Equal(alpha, Below(name!, "CanvasGroup").Alpha, 0.1f);
+        }
+        Hand.Wait(3);
+        Assert.True(number!.Available);
+        Hand.Wait(0.7f);
+        Assert.False(number.Available);
+
+        static UINode Below(EntityUI widget, string path) => (UINode)((WorldCanvas)widget.Node).Content.Find(path)!;
+    }
+
+    [Fact]
     public void A_drag_that_begins_on_a_button_moves_the_thing_under_it()
     {
         const int coin = 200101;
@@ -113,9 +149,9 @@ public sealed class OverMapTest : PlayTest
             {
                 player.Island.Remove(item);
             }
-            foreach (var (x, y) in ((int, int)[])[(-13, 12), (-16, 14), (-10, 11), (-13, 11)])
+            foreach (var (x, y) in ((int, int)[])[(-13, 12), (-16, 14), (-10, 11), (-13, 11), (-15, 11)])
             {
-                player.Island.Create(shell, new CommonMap.COORD { X = x, Y = y });
+                player.Island.Create(shell, new CommonMap.COORD { X = x, Y = y }).Lock = x == -15;
             }
             player.Island.Create(log, new CommonMap.COORD { X = -13, Y = 13 });
             player.Give((int)Vantry.Config.CurrencyType.Magnet, 1, new CommonMap.RESOURCE());
@@ -127,6 +163,8 @@ public sealed class OverMapTest : PlayTest
 
         (int X, int Y)[] together = [(-13, 12), (-13, 11), (-13, 13), (-12, 12)];
         Assert.All(together, static at => Assert.Equal(shell, On(at.X, at.Y)?.Info.DefId));
+        // What is locked stays.
+        Assert.True(On(-15, 11)?.Info.IsLock);
         Assert.Equal(0, UserDataManager.Instance.GetCurrencyOrProps((int)Vantry.Config.CurrencyType.Magnet));
         AssertServerAgrees();
         Assert.Empty(Errors);

@@ -10,6 +10,8 @@ namespace Vantry.Tests.Game;
 
 public sealed class PlayerDataTest : PlayTest
 {
+    private const int c_Sticker = 810102, c_MoreGifts = 170006;
+
     [Fact]
     public void Rights_and_attributes_make_room_for_more_gold()
     {
@@ -37,10 +39,13 @@ public sealed class PlayerDataTest : PlayTest
         var (gold, wood, exp, limit) = (player.GetGold(), player.GetWood(), player.GetExp(), player.GetMaxGold());
         List<(CurrencyType, int, int)> told = [];
         Scope.Program.Subscribe<CurrencyUpdateEventArgs>(e => told.Add((e.CurrencyType, e.Count, e.addCount)));
+        var gains = new RESOURCE { ChangeCurrency = new CURRENCY { Gold = 1, Wood = 2, Diamond = 3, HandbookPoint = 5, Exp = 7, DressHandbookPoint = 33, Power = 6 } };
+        Assert.All(RewardInfoManager.GetResourceInfo(gains), static gain => Assert.Equal(gain.configId, gain.Count));
         Push(ProtoDef.PUSH_RESOURCE, new S_PUSH_RESOURCE
         {
             Resource = new RESOURCE
             {
+                AddUserEmoji = { c_Sticker },
                 ChangeCurrency = new CURRENCY { Gold = 7, Wood = 0, Exp = 5 },
                 ChangeProps = { new PROP { PropId = (int)CurrencyType.TravelTicket, Quantity = 2 } },
                 AddUserPersonality = { new PERSONALITY { PersonalityId = 801003, Type = (int)UserPersonalityType.Head } }
@@ -51,6 +56,82 @@ public sealed class PlayerDataTest : PlayTest
         Assert.Equal([(CurrencyType.Gold, gold + 7, 7), (CurrencyType.TravelTicket, 2, 2)], told);
         Assert.Contains(801003, player.GetUnlockedUserPersonalityConfigIds(UserPersonalityType.Head));
         Assert.True(player.IsShowRedTip);
+        Assert.True(player.isUnlockEmoji(c_Sticker));
+    }
+
+    [Fact]
+    public void Whoever_waits_for_it_hears_of_every_rise()
+    {
+        EnterAfter(static player =>
+        {
+            player.Data.Level = 8;
+            player[CurrencyType.Power] = 200;
+            player[CurrencyType.Comfort] = 100;
+        });
+        var player = UserDataManager.Instance;
+        Hand.Get("200");
+        List<Condition> told = [];
+        Scope.Program.Subscribe<GameTaskEventArgs>(e => told.Add(e.ConditionType));
+        foreach (var (rise, condition) in ((Action, Condition)[])
+        [
+            (static () => Push(ProtoDef.USER_ATTR_SAVE, new S_USER_ATTR_SAVE { UserAddAttrList = { Attr(1, 10) } }), Condition.Power),
+            (static () => Push(ProtoDef.USER_ATTR_SAVE, new S_USER_ATTR_SAVE { UserAddAttrList = { Attr(103001, 5) } }), Condition.Comfort1),
+            (static () => Push(ProtoDef.UPDATE_MAX, new S_UPDATE_MAX { Comfort = 300 }), Condition.Comfort),
+            (() => player.SetIslandElfFavorLevel(3), Condition.IsFavor), (() => player.UserPrivilegeVipLevelUpdate(2), Condition.Vip),
+            (static () => Push(ProtoDef.USER_LEVEL_UP, new S_USER_LEVEL_UP { LevelUpList = { new USER_LEVEL_UP_ONE { Level = 8 }, new USER_LEVEL_UP_ONE { Level = 9 } } }), Condition.Level)
+        ])
+        {
+            told.Clear();
+            rise();
+            Hand.Frame();
+            Assert.Contains(condition, told);
+        }
+        Assert.Equal((220, 105, 300, 10), (player.GetElfPower(), player.GetComfort(), player.GetComfortMax(), player.GetLevel()));
+        Hand.Get("220");
+
+        Hand.Open(UIFormId.UserInfoForm);
+        Push(ProtoDef.PUSH_RESOURCE, new S_PUSH_RESOURCE { Resource = new RESOURCE { AllCurrency = new CURRENCY { Exp = 30 } } });
+        Hand.Frame();
+        Assert.Equal($"(30/{GameEntry.ConfigTable.Tables.DTPlayerLevel[10].Exp})", Hand.Get("UserInfoForm").GetBelow<Bar>(true)!.Caption);
+    }
+
+    [Fact]
+    public void A_purse_shows_how_full_it_is_and_a_new_day_what_the_server_knows()
+    {
+        EnterAfter(static player =>
+        {
+            player[CurrencyType.Gold] = 1500;
+            player[CurrencyType.Wood] = 1500;
+            player[CurrencyType.TravelTicket] = 2;
+        });
+        var player = UserDataManager.Instance;
+        var fill = Hand.Get("Gold").GetBelow<PurseFill>(true)!;
+        Assert.Equal(0.57f, fill.FillAmount, 0.001f);
+        Push(ProtoDef.USER_ATTR_SAVE, new S_USER_ATTR_SAVE { UserAddAttrList = { Attr(5, 3000) } });
+        Hand.Frame();
+        Assert.Equal(0.355f, fill.FillAmount, 0.001f);
+        Assert.True(player.CurrencyOrPropsCeiling((int)CurrencyType.Wood));
+        Push(ProtoDef.RIGHTS_UPDATE, new S_RIGHTS_UPDATE { RightsList = { Right(7, 1) } });
+        Assert.False(player.CurrencyOrPropsCeiling((int)CurrencyType.Wood));
+
+        // Elsewhere something was paid, and a favour ends.
+        Meanwhile(static player =>
+        {
+            player[CurrencyType.Gold] -= 100;
+            player.Data.Amounts.Remove((int)CurrencyType.TravelTicket);
+            Vantry.Server.Rights.Grant(player, [c_MoreGifts], Vantry.Server.World.Now + 60);
+        });
+        Hand.WaitFor("the favour", () => player.GetEffectiveRightsValue((RightsType.AddGiftCount, 0)) == 2);
+        List<int> told = [];
+        Scope.Program.Subscribe<CurrencyUpdateEventArgs>(e => told.Add((int)e.CurrencyType * 10000 + e.Count));
+        WallClock.Skip(TimeSpan.FromSeconds(61));
+        Hand.WaitFor("its end", () => player.GetEffectiveRightsValue((RightsType.AddGiftCount, 0)) == 0);
+        Assert.Empty(told);
+        WallClock.Skip(TimeSpan.FromDays(1));
+        Hand.WaitFor("what is known", () => player.GetGold() == 1400);
+        Hand.Frame();
+        Assert.Contains((int)CurrencyType.Gold * 10000 + 1400, told);
+        Assert.Equal(0, player.GetCurrencyOrProps((int)CurrencyType.TravelTicket));
     }
 
     [Fact]
@@ -59,6 +140,7 @@ public sealed class PlayerDataTest : PlayTest
         Enter();
         Hand.WaitFor("the frame", static () => Vantry.Workbench.Hand.Find("Gold") != null);
         int wood = UserDataManager.Instance.GetWood();
+        Assert.Null(Vantry.Workbench.Hand.Find("m_UserDateRedTip"));
         foreach (var (what, id, message, seen, expected) in ((string, int, IMessage, Func<string>, string)[])
         [
             ("gold", ProtoDef.PUSH_RESOURCE, Gains(new CURRENCY { Gold = 7 }), () => TextOf("Gold"), "207"),

@@ -6,6 +6,11 @@ namespace Vantry.Tests.Game;
 /// <summary>Settings and profile, as a player changes them.</summary>
 public sealed class ProfileTest : PlayTest
 {
+    private static readonly string[] s_Switches =
+    [
+        "Tog_5MergerPic", "Tog_Continuous_Merger", "Tog_Cover_Merger", "Tog_Merger_Num", "Tog_Elf_FiveMerger", "Tog_AutoCollect", "Tog_Magnet_BtnShow", "Tog_Backpack_BtnShow"
+    ];
+
     [Fact]
     public void Settings_stay_and_what_the_player_thought_better_of_does_not()
     {
@@ -15,6 +20,14 @@ public sealed class ProfileTest : PlayTest
         ScrollTo(0.5f);
         Hand.Tap("Tog_5MergerPic");
         Hand.WaitFor("the server", static () => SettingManager.Instance.Five_MergerSetting);
+        bool[] chosen = Chosen();
+        for (int i = 1; i < s_Switches.Length; i++)
+        {
+            chosen[i] = !chosen[i];
+            ((Switch)Hand.Get(s_Switches[i])).IsOn = chosen[i];
+            WaitForAnswers();
+            Assert.Equal(chosen, Chosen());
+        }
 
         ScrollTo(0);
         Hand.Tap("Tog_Resolution");
@@ -36,6 +49,8 @@ public sealed class ProfileTest : PlayTest
         Enter();
         Hand.Wait(2);
         Assert.Equal("확인", Texts.Get("Common/Btn/Confirm"));
+        Assert.Equal(chosen, Chosen());
+        Assert.Equal((0, 15), (ElfListManager.GetElfMergeCount(4), ElfListManager.GetElfMergeCount(19)));
         OpenSettings();
         Assert.True(((Switch)Hand.Get("Tog_5MergerPic")).IsOn);
         ScrollTo(0.5f);
@@ -127,6 +142,37 @@ public sealed class ProfileTest : PlayTest
         Enter();
         Assert.Equal(elf, Assert.Single(UserDataManager.Instance.GetDisplayElfs()));
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void What_is_worn_for_a_while_gives_way_to_what_stays()
+    {
+        const int title = 803005, shells = 802002;
+        EnterAfter(static player =>
+        {
+            Vantry.Server.PlayerMarks.Of(player.Data);
+            Vantry.Server.PlayerMarks.Add(player.Data, shells);
+            Vantry.Server.PlayerMarks.Add(player.Data, title).ExpirationTime = Vantry.Server.World.Now + 600;
+            Vantry.Server.PlayerMarks.PutOn(player.Data, title);
+        });
+        Assert.Equal(title, UserDataManager.Instance.GetEpithetId());
+        UserDataManager.Instance.SetUnlockedUserPersonalityOld(shells);
+        WallClock.Skip(TimeSpan.FromMinutes(10));
+        Hand.WaitFor("the first title", static () => UserDataManager.Instance.GetEpithetId() == 803001);
+        Enter();
+        var player = UserDataManager.Instance;
+        Assert.Equal((803001, null, false), (player.GetEpithetId(), player.GetUnlockedUserPersonalityInfo(title), player.GetUnlockedUserPersonalityInfo(shells)!.IsNew));
+        Assert.Empty(Errors);
+    }
+
+    private static bool[] Chosen()
+    {
+        var settings = SettingManager.Instance;
+        return
+        [
+            settings.Five_MergerSetting, settings.Continuous_MergerSetting, settings.Cover_MergerSetting, settings.Merger_NumSetting, settings.Elf_FiveMergerSetting,
+            settings.Elf_AutoCollect, settings.Magnet_BtnShowSetting, settings.Backpack_BtnShowSetting
+        ];
     }
 
     private void Rename(string name)

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Vantry.Config;
 using Vantry.Game;
 
@@ -47,6 +48,129 @@ public sealed class TouchTest : PlayTest
     }
 
     [Fact]
+    public void The_map_follows_the_fingers_and_keeps_to_its_edges()
+    {
+        EnterWith((c_Coin, -13, 12));
+        var camera = GameEntry.CameraManager;
+        Vector2 from = new(200, 950), middle = new(300, 950), to = new(500, 850);
+        Hand.Hold(from, middle);
+        var held = Camera.Main.ScreenToWorld(middle);
+        for (int i = 1; i <= 20; i++)
+        {
+            Input.Move(0, Vector2.Lerp(middle, to, i / 20f));
+            Hand.Frame();
+        }
+        AssertNear(held, Camera.Main.ScreenToWorld(to));
+        // Let go on its way it glides on for a moment, the same way.
+        var left = camera.Position2D;
+        Input.Release(0, to);
+        Hand.Wait(1);
+        var way = camera.Position2D - left;
+        Assert.True(way is { X: < -0.5f, Y: > 0.2f }, $"{way}");
+        left = camera.Position2D;
+        Hand.Wait(0.2f);
+        Assert.Equal(left, camera.Position2D);
+
+        camera.IsLocked = true;
+        Hand.Drag(from, to);
+        Assert.Equal(left, camera.Position2D);
+        camera.IsLocked = false;
+        foreach (var far in (Vector2[])[new(9999, 0), new(-9999, 0), new(0, 9999), new(0, -9999)])
+        {
+            camera.SetCamera(far);
+            Assert.InRange(camera.Position2D.Length(), 0, 999);
+        }
+
+        // Away from the player the wheel brings the map nearer, unless the pointer is over a list.
+        camera.SetCamera(GameUtility.GetTileV2PosByCoord(-13, 12));
+        float size = camera.OrthographicSize;
+        Hand.Wheel(1);
+        Assert.True(camera.OrthographicSize < size);
+        Hand.Wheel(-2);
+        Assert.True(camera.OrthographicSize > size);
+        Hand.Open(UIFormId.SettingForm);
+        Hand.Wait(1);
+        size = camera.OrthographicSize;
+        Input.Move(0, new Vector2(375, 667));
+        Hand.Wheel(1);
+        Assert.Equal(size, camera.OrthographicSize);
+        GameEntry.UI.CloseUIForm(UIFormId.SettingForm);
+        Hand.Wait(2);
+
+        // What lies between two fingers stays there.
+        Spread(40, 0);
+        Hand.Wait(0.1f);
+        Spread(40, 60);
+        held = Camera.Main.ScreenToWorld(new Vector2(300, 760));
+        for (int apart = 42; apart <= 100; apart += 2)
+        {
+            Spread(apart, 60);
+        }
+        Assert.True(camera.OrthographicSize < size * 0.9f);
+        AssertNear(held, Camera.Main.ScreenToWorld(new Vector2(300, 760)));
+        Input.Reset();
+        Hand.Wait(1);
+
+        // Near an edge the map comes towards what is dragged there.
+        camera.SetCenterAt(GameUtility.GetTileV2PosByCoord(-13, 12));
+        Hand.Wait(0.1f);
+        left = camera.Position2D;
+        Hand.Hold(At(-13, 12), new Vector2(730, 700));
+        Hand.Wait(0.5f);
+        Assert.True(camera.Position2D.X > left.X + 1, $"{camera.Position2D} after {left}");
+
+        void Spread(int apart, int up)
+        {
+            foreach (var (finger, side) in ((int, int)[])[(0, -1), (1, 1)])
+            {
+                var place = new Vector2(300 + side * apart, 700 + up);
+                if (Input.Touches.Count < 2 && up == 0)
+                {
+                    Input.Press(finger, place);
+                }
+                Input.Move(finger, place);
+            }
+            Hand.Frame();
+        }
+
+        static void AssertNear(Vector2 expected, Vector2 place) => Assert.InRange(Vector2.Distance(expected, place), 0, 0.25f);
+    }
+
+    [Fact]
+    public void A_selection_ends_with_a_button_with_the_sea_and_with_a_pull_at_what_is_locked()
+    {
+        EnterWith((c_Shell, -13, 12));
+        var mover = GameEntry.GameEntityMoverManager;
+        Select();
+        Hand.Tap("BtnUserInfo");
+        Assert.Null(mover.PreviousObject);
+        GameEntry.UI.CloseUIForm(UIFormId.UserInfoForm);
+        Hand.Wait(2);
+
+        Select();
+        GameEntry.CameraManager.SetCamera(new Vector2(-9999, 12));
+        Hand.Wait(0.1f);
+        Hand.TapAt(new Vector2(150, 700));
+        Assert.Null(mover.PreviousObject);
+
+        On(-13, 12)!.Entity!.AsMergeItem!.SetLock(true);
+        GameEntry.CameraManager.SetCamera(GameUtility.GetTileV2PosByCoord(-13, 12));
+        Hand.Wait(0.1f);
+        Hand.Drag(At(-13, 12), At(-13, 12) + new Vector2(100, 0));
+        Assert.Null(mover.PreviousObject);
+        Assert.NotNull(On(-13, 12));
+
+        void Select()
+        {
+            GameEntry.CameraManager.SetCamera(GameUtility.GetTileV2PosByCoord(-13, 12));
+            Hand.Wait(0.1f);
+            Hand.TapAt(At(-13, 12));
+            Hand.Wait(0.5f);
+            Assert.NotNull(mover.PreviousObject);
+        }
+    }
+
+    [Fact]
     public void An_empty_pond_is_pale_until_it_has_something_again()
     {
         EnterWith((c_Pond, -13, 12));
@@ -59,6 +183,7 @@ public sealed class TouchTest : PlayTest
         Assert.NotEqual(0, Pale());
         WallClock.Skip(TimeSpan.FromMinutes(5));
         Hand.WaitFor("its colour", static () => Pale() == 0);
+        Assert.Equal(2, On(-13, 12)!.Info.ClickableNum);
 
         static float Pale() => ((SpriteNode)On(-13, 12)!.Entity!.Node.Find("AnimTarget/Body")!).DeadGray;
     }
@@ -79,6 +204,19 @@ public sealed class TouchTest : PlayTest
         Hand.WaitFor("the gift", static () => ItemMgr.Instance.GetItemCount(c_Stack) == 3);
         Assert.True(GameEntry.UI.HasUIForm(UIFormId.PlayerLevelUpForm));
         AssertServerAgrees();
+    }
+
+    [Fact]
+    public void The_last_home_of_the_elves_stays()
+    {
+        const int home = 220101;
+        EnterWith((home, -13, 12));
+        EnterAfter(static player => player.Data.Level = 5);
+        Hand.TapAt(At(-13, 12));
+        Hand.Wait(0.5f);
+        Hand.Tap($"Sell {On(-13, 12)!.ItemDef.SellValue}");
+        Hand.Get(Texts.Get("Tips/LastElfHouseNeeded"));
+        Assert.NotNull(On(-13, 12));
     }
 
     [Theory]

@@ -31,13 +31,19 @@ public sealed class WaysToGetTest : PlayTest
         Enter();
         Hand.Wait(2);
         int gold = UserDataManager.Instance.GetCurrencyOrProps(1), diamonds = UserDataManager.Instance.GetCurrencyOrProps(3);
-        GameEntry.UI.OpenItemAccessForm(1, true, 60);
+        // What diamonds are rounded up for is theirs too, and the last ones are enough.
+        int missing = 20 * diamonds - 5;
+        Assert.False(GameResourceMgr.SatisfyResourceNum(1, gold + missing, isShowItemAccess: true, isShowExchange: true));
         Hand.Wait(1);
         Hand.Tap("Get it for diamonds");
         Hand.Wait(1);
+        Hand.Get($"{diamonds}/{diamonds}");
+        List<Text> texts = [];
+        Hand.Get("DialogForm").GetAllBelow(texts);
+        Assert.Contains(texts, text => text.Value.Contains($"{20 * diamonds}", StringComparison.Ordinal));
         Hand.Tap("BtnConfirm");
-        Hand.WaitFor("the gold", () => UserDataManager.Instance.GetCurrencyOrProps(1) == gold + 60);
-        Assert.Equal(diamonds - 3, UserDataManager.Instance.GetCurrencyOrProps(3));
+        Hand.WaitFor("the gold", () => UserDataManager.Instance.GetCurrencyOrProps(1) == gold + 20 * diamonds);
+        Assert.Equal(0, UserDataManager.Instance.GetCurrencyOrProps(3));
         Assert.False(GameEntry.UI.HasUIForm(UIFormId.ItemAccessForm));
     }
 }

@@ -34,6 +34,15 @@ internal sealed class PlayerMarks : Feature
             // Not longer than it lasts, although the clock may have been ahead.
             mark.ExpirationTime = Math.Min(mark.ExpirationTime, World.Now + (World.Tables.DTUserPersonality.GetOrDefault(mark.PersonalityId)?.LifeSpan ?? 0));
         }
+        foreach (var over in data.Personalities.Where(static mark => mark.ExpirationTime > 0 && mark.ExpirationTime <= World.Now).ToArray())
+        {
+            data.Personalities.Remove(over);
+            if (over.Status == c_Worn)
+            {
+                // The client puts on the same one.
+                data.Personalities.First(mark => mark.Type == over.Type && mark.ExpirationTime == 0).Status = c_Worn;
+            }
+        }
         return data.Personalities;
     }
 

@@ -19,6 +19,9 @@ internal sealed class EventPromises : Promises
         Follows(UIFormId.OpenMatchSuperElevenBoxForm, static (player, gains) => player.Give((int)CurrencyType.MatchSuperElevenBox, 1, gains));
         Retries(UIFormId.OpenMatchSuperElevenBoxForm, "BtnOpen", static () => GameResourceMgr.GetResourceNum((int)CurrencyType.MatchSuperElevenBox));
 
+        var sleepers = During(GameFunctionType.MatchSuperEleven, static (player, _) => FinishOne(player.Of<BallGameData>().Tasks));
+        Retries(UIFormId.ActivityRegularContainerForm, "BtnReceive", static () => Get<MatchSuperElevenActivity>().Tasks.Values.Count(IsClaimed), sleepers, "m_BtnTask");
+
         var days = During(GameFunctionType.FourteenDaysSignIn, static (_, _) => { });
         Retries(UIFormId.ActivityRegularContainerForm, "m_BtnReceive", static () => Get<FourteenDaysSignInActivity>().ActivityInfo!.model.Count(static day => day.ReceiveStatus == 1), days);
 
@@ -32,9 +35,21 @@ internal sealed class EventPromises : Promises
         Retries(UIFormId.ActivityRegularContainerForm, "BtnReceive", static () => Get<LimitTaskActivity>().ActivityInfo!.LotteryInfo.SelectMany(static group => group.TaskInfo)
             .Count(static task => task.Status == LimitTaskActivity.Claimed), tasks);
 
-        var challenge = During(GameFunctionType.SevenDaysTaskActivity, static (player, _) => FinishOne(player.Of<SevenDayChallengeData>().Tasks));
+        var games = During(GameFunctionType.ThemedEventGame, static (player, _) => FinishOne(player.Of<ThemedGameData>().Tasks));
+        Retries(UIFormId.ActivityRegularContainerForm, "BtnReceive", static () => Get<ThemedEventGameActivity>().ActivityInfo!.TaskData.Count(IsClaimed), games, "m_BtnReward");
+
+        var challenge = During(GameFunctionType.SevenDaysTaskActivity, static (player, _) =>
+        {
+            var tasks = player.Of<SevenDayChallengeData>().Tasks;
+            FinishOne(tasks);
+            // With four that were claimed before, it is the fifth, for which there is a gift.
+            tasks.AddRange(tasks.Select(static task => new TaskData(task) { IsClaimed = true }).ToArray());
+        });
         Retries(UIFormId.ActivityRegularContainerForm, "BtnReceive", static () => Get<SevenDaysTaskActivity>().ActivityInfo!.FinishTaskCount, challenge);
+        Retries(UIFormId.ActivityRegularContainerForm, "Step5", static () => Get<SevenDaysTaskActivity>().ActivityInfo!.ProcessIds.Count, challenge);
     }
+
+    private static bool IsClaimed(CommonTaskInfo task) => task.Status == CommonTaskInfo.Claimed;
 
     private static T Get<T>() where T : ActivityBase => ActivityMgr.Instance.Get<T>();
 

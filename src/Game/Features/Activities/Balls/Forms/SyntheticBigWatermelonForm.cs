@@ -35,7 +35,8 @@ public sealed partial class SyntheticBigWatermelonForm : UGuiForm
         float floor = c_Origin - c_Floor, line = c_Origin - c_Line;
         place.Stage.With(new Surface("Cot", WeekSurfaces.Cot, 40) { Color = Colors.Rgb(0x8FA0EA) }
                 .Put(c_Middle - c_Half - WeekSurfaces.Post, 214, (c_Half + WeekSurfaces.Post) * 2, floor - 214 + WeekSurfaces.Bed),
-            new Surface("EliminateMask", static (canvas, rect, _) => canvas.DrawRoundRect(rect, 20, 20, Pen.Fill(Theme.Plum.Fade(0.5f)))).As(out m_EliminateMask).Put(c_Middle - c_Half, 250, c_Half * 2, floor - 250),
+            new Surface("EliminateMask", static (canvas, rect, _) => canvas.DrawRoundRect(rect, 20, 20, Pen.Fill(Theme.Plum.Fade(0.5f)))).As(out m_EliminateMask)
+                .Put(c_Middle - c_Half, c_Origin - c_Top, c_Half * 2, floor - c_Origin + c_Top),
             new Surface("Line", WeekSurfaces.Limit).As(out m_ImgBoundaryLine).Put(c_Middle - c_Half, line - 10, c_Half * 2, 20),
             new Surface("Aim", WeekSurfaces.Aim).As(out m_AimingAidLine).Put(c_Middle - 4, c_Origin - c_Top, 8, floor - c_Origin + c_Top),
             Ui.Box(10, 10).Named("Sleepers").As(out m_FruitsContainer).Around(0, c_Origin - Screen.Design.Y / 2),

@@ -1,0 +1,76 @@
+using CommonMap;
+using GameExpand;
+using User;
+using Vantry.Config;
+using Vantry.Server;
+
+namespace Vantry.Tests.Server;
+
+/// <summary>What a player has room for, what is lent for a while, and what comes anew every day.</summary>
+public sealed class PursesTest() : PlayerTest(12), IDisposable
+{
+    private const int c_Day = 86400, c_FreeMagnets = 360006, c_GoldRoom = 360102, c_MoreGoldRoom = 360302, c_Discount = 360202, c_Title = 803005;
+
+    public void Dispose() => World.Ahead = 0;
+
+    [Fact]
+    public void Rights_make_room_for_gold_and_nobody_pays_for_what_finds_none()
+    {
+        var buy = new C_FAST_BUY_ITEM { ConfigId = (int)CurrencyType.Gold, Num = 15 };
+        (m_Player[CurrencyType.Gold], m_Player[CurrencyType.Diamond]) = (Purses.BaseRoom(m_Player, CurrencyType.Gold), 2);
+        Refuses(buy);
+        Assert.Equal(2, m_Player[CurrencyType.Diamond]);
+        // The larger of two counts: ten percent.
+        Rights.Grant(m_Player, [c_GoldRoom, c_MoreGoldRoom]);
+        m_Player[CurrencyType.Gold] += Purses.BaseRoom(m_Player, CurrencyType.Gold) / 10 - 1;
+        Assert.Equal(20, Ask<S_FAST_BUY_ITEM>(buy).Resource.ChangeCurrency.Gold);
+        Refuses(buy);
+        Assert.Equal(1, m_Player[CurrencyType.Diamond]);
+    }
+
+    [Fact]
+    public void What_is_lent_ends_when_the_longest_loan_does_and_counts_anew_every_day()
+    {
+        Rights.Grant(m_Player, [c_FreeMagnets], World.Now + 2 * c_Day);
+        Rights.Grant(m_Player, [c_FreeMagnets, c_Discount], World.Now + 60);
+        Assert.Equal([true, true, true, false], Enumerable.Range(0, 4).Select(_ => Rights.Use(m_Player, RightsType.MagnetFreeTimePerDay)));
+        World.Ahead += c_Day;
+        Assert.Equal((3, false), (Rights.Left(m_Player, RightsType.MagnetFreeTimePerDay), Rights.Has(m_Player, RightsType.MockStoreDiscount)));
+        World.Ahead += c_Day;
+        Assert.Equal(0, Rights.Left(m_Player, RightsType.MagnetFreeTimePerDay));
+    }
+
+    [Fact]
+    public void A_title_for_some_weeks_gives_way_to_the_first()
+    {
+        m_Player.Give(c_Title, 1, new RESOURCE());
+        Ask(new C_UPDATE_PERSONALITY { HeadId = Worn(UserPersonalityType.Head), HeadFrameId = Worn(UserPersonalityType.HeadFrame), EpithetId = c_Title });
+        World.Ahead += 27 * c_Day;
+        Assert.Equal(c_Title, Worn(UserPersonalityType.Epithet));
+        World.Ahead += c_Day;
+        Assert.Equal(World.Tables.DTGlobalConstant.Data.DefaultEpithet, Worn(UserPersonalityType.Epithet));
+        Assert.DoesNotContain(Feature.Snapshot(m_Player).PersonalityList, static mark => mark.PersonalityId == c_Title);
+
+        int Worn(UserPersonalityType type) => Feature.Snapshot(m_Player).PersonalityList.Single(mark => mark.Type == (int)type && mark.Status == 1).PersonalityId;
+    }
+
+    [Fact]
+    public void So_many_talk_to_the_players_figure_in_a_day()
+    {
+        int most = World.Tables.DTGlobalConstant.Data.UserEventRewardLimit, talks = 0;
+        for (; talks <= most; talks++)
+        {
+            Assert.Equal(talks, Ask<S_GET_USER_PROTAGONIST_EVENT_INFO>(new C_GET_USER_PROTAGONIST_EVENT_INFO()).AwardsReceivedNum);
+            Refuses(new C_GET_USER_PROTAGONIST_EVENT_REWARD());
+            World.Ahead += RoleEventRules.WaitAfter(World.Tables, talks);
+            if (talks < most)
+            {
+                Assert.Equal(talks + 1, Ask<S_GET_USER_PROTAGONIST_EVENT_REWARD>(new C_GET_USER_PROTAGONIST_EVENT_REWARD()).AwardsReceivedNum);
+            }
+        }
+        Refuses(new C_GET_USER_PROTAGONIST_EVENT_REWARD());
+        World.Ahead += c_Day;
+        Assert.Equal(0, Ask<S_GET_USER_PROTAGONIST_EVENT_INFO>(new C_GET_USER_PROTAGONIST_EVENT_INFO()).AwardsReceivedNum);
+        Assert.Equal(1, Ask<S_GET_USER_PROTAGONIST_EVENT_REWARD>(new C_GET_USER_PROTAGONIST_EVENT_REWARD()).AwardsReceivedNum);
+    }
+}

@@ -1,20 +1,12 @@
 using Vantry.Config;
 using Vantry.Game;
+using Vantry.Workbench;
 
 namespace Vantry.Tests.Game;
 
 /// <summary>Opens every form with sample data. What a form needs to be told comes from a [Sample] method in tools/Workbench/Gallery.</summary>
 public sealed class AllFormsTest : PlayTest
 {
-    // They come and go with the road into the game, and lie under or over everything else.
-    private static readonly UIFormId[] s_Standing =
-    [
-        UIFormId.MergeMainForm, UIFormId.MockMainForm, UIFormId.LoadingForm, UIFormId.LoadingResourceForm, UIFormId.ChangeTransitionForm,
-        UIFormId.SpecialEffectForm, UIFormId.CurrencyOrPropAcquisitionEffectForm
-    ];
-
-    private const float c_Smallest = 16;
-
     private readonly List<string> m_Faults = [];
 
     [Fact]
@@ -23,7 +15,7 @@ public sealed class AllFormsTest : PlayTest
         Enter();
         Hand.Wait(2);
         var before = ShownBesides(UIFormId.MergeMainForm);
-        foreach (var form in Enum.GetValues<UIFormId>().Except(s_Standing).Where(static form => typeof(UGuiForm).Assembly.GetType($"Vantry.Game.{form}")?.IsSubclassOf(typeof(UGuiForm)) == true))
+        foreach (var form in Gallery.Openable)
         {
             int errors = Errors.Count;
             var node = Hand.Open(form);
@@ -54,21 +46,7 @@ public sealed class AllFormsTest : PlayTest
 
     private void Check(UIFormId form, UINode node)
     {
-        // Nothing is drawn here, so that what has come since then has no place yet.
-        LayoutBox.Refresh(Roots.UI);
-        List<Text> texts = [];
-        node.GetAllBelow(texts);
-        foreach (var text in texts.Where(static text => text.Value != ""))
-        {
-            if (text.Layout.Size.X > text.Size.X + 2 || text.Layout.Size.Y > text.Size.Y + 2)
-            {
-                m_Faults.Add($"{form}: \"{text.Value}\" runs out of its box of {text.Size.X:0} x {text.Size.Y:0}");
-            }
-            else if (MathF.Round(text.Layout.TypeSize) < c_Smallest)
-            {
-                m_Faults.Add($"{form}: \"{text.Value}\" is set in {text.Layout.TypeSize:0.0}, which nobody can read");
-            }
-        }
+        m_Faults.AddRange(Unreadable(node).Select(fault => $"{form}: {fault}"));
         List<Button> buttons = [];
         node.GetAllBelow(buttons);
         foreach (var button in buttons.Where(static button => button.IsTarget))

@@ -264,10 +264,14 @@ public sealed class BoardTest : PlayTest
         EnterWithAnything(random);
         int refusals = 0;
         GameEntry.WebSocket.Refused += () => refusals++;
+        Dictionary<int, int> told = [];
+        Scope.Program.Subscribe<GameResourceUpdateEventArgs>(e => told[e.ConfigId] = e.Num);
         for (int i = 0; i < 250; i++)
         {
             DoAnything(random);
         }
+        WaitForAnswers();
+        Assert.All(told, static each => Assert.Equal(each, new(each.Key, GameResourceMgr.GetResourceNum(each.Key))));
         AssertServerAgrees();
         Assert.Equal(0, refusals);
         Assert.Empty(Errors);

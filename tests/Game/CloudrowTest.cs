@@ -52,6 +52,35 @@ public sealed class CloudrowTest : PlayTest
     }
 
     [Fact]
+    public void Fog_over_the_street_lifts_after_a_while_for_whoever_lives_cosily()
+    {
+        const int area = 101, next = 102, price = 110, seconds = 60;
+        EnterYoungStreet(static player => (player[CurrencyType.Comfort], player[CurrencyType.CopperCoin]) = (64, price));
+        TapSign(area);
+        Hand.Get(nameof(UnlockOperateFogForm));
+        Hand.Wait(1);
+        Assert.Null(FogMgr.Instance.GetFogArea(next)!.UIFogUnlockSignEntity);
+        Hand.Tap(Texts.Say("驱散迷雾"));
+        Hand.WaitFor("the next sign", static () => FogMgr.Instance.GetFogArea(next)!.UIFogUnlockSignEntity != null);
+        Assert.Equal(0, UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.CopperCoin));
+        WallClock.Skip(TimeSpan.FromSeconds(seconds));
+        Hand.Wait(1);
+        TapSign(area);
+        Hand.WaitFor("open land", static () => FogMgr.Instance.IsUnlockedFogArea(area));
+        Assert.Empty(Errors);
+
+        static Vector2 PlaceOf(int area) => FogMgr.Instance.GetFogArea(area)!.UIFogUnlockSignPos!.Value.ToVector2() + new Vector2(0, 1);
+
+        void TapSign(int area)
+        {
+            Hand.WaitFor("the sign", () => FogMgr.Instance.GetFogArea(area)!.UIFogUnlockSignEntity != null);
+            GameEntry.CameraManager.SetCamera(PlaceOf(area));
+            Hand.Wait(0.5f);
+            Hand.TapAt(Camera.Main.WorldToScreen(PlaceOf(area)));
+        }
+    }
+
+    [Fact]
     public void Go_opens_a_ruin_also_while_the_view_is_on_its_way_elsewhere()
     {
         const int repairBakery = 250205;

@@ -138,5 +138,11 @@ public sealed class DrawsTest : PlayTest
         Hand.Wait(1);
         Hand.Tap("Draw 1, free");
         Hand.Get("DrawCardRewardForm");
+
+        // So many are left until a special one, whatever has come.
+        int drawn = 0;
+        Meanwhile(player => drawn = player.Of<Vantry.Server.DrawsData>().Pools[1].Count);
+        var pool = DrawCardManager.GetPool(1)!;
+        Hand.WaitFor("what is left", () => Vantry.Workbench.Hand.Find(Texts.Get(pool.KeyFloors, pool.LuckyPoint - drawn)) != null);
     }
 }

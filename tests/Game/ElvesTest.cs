@@ -8,7 +8,7 @@ namespace Vantry.Tests.Game;
 /// <summary>Elves come out of their homes, work, sleep, and become more by merging.</summary>
 public sealed class ElvesTest : PlayTest
 {
-    private const int c_Home = 220101, c_Shell = 210101, c_Coin = 200101, c_Petalpip = 100501, c_Site = 220901;
+    private const int c_Home = 220101, c_Shell = 210101, c_Coin = 200101, c_Petalpip = 100501, c_Site = 220901, c_TenPercentLessSleep = 170001;
 
     protected override bool HasElves => true;
 
@@ -408,16 +408,20 @@ public sealed class ElvesTest : PlayTest
             Clear(player);
             player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
             player.Data.Elfs[0].Capacity = 0;
+            Vantry.Server.Rights.Grant(player, [c_TenPercentLessSleep]);
         });
         var home = (ElfHouseEntity)On(-14, 12)!.Entity!;
         Assert.Equal((1, 10, 5), (home.Info.ElfSleepCount, UserDataManager.Instance.ElfHouse_InitCount, UserDataManager.Instance.ElfHouse_AdvCount));
         Hand.Wait(1);
+        // Each minute that has begun, and one more.
+        Assert.Equal(5, home.GetCost());
         home.Event_Awaken();
         Hand.Wait(1);
         Hand.Tap("Free ");
         Hand.WaitFor("its waking", () => home.Info.ElfSleepCount == 0);
         Assert.Equal(12, ElfMgr.Instance.AllElfDic.Values.Max(static elf => elf.ElfWorkCapacityLeft));
         Assert.Equal((9, 5), (UserDataManager.Instance.ElfHouse_InitCount, UserDataManager.Instance.ElfHouse_AdvCount));
+        Assert.Equal(270, home.NeedSleepCompleteTime);
 
         // It may get another home.
         var elf = ElfMgr.Instance.AllElfDic.Values.First();

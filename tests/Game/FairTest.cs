@@ -7,29 +7,41 @@ namespace Vantry.Tests.Game;
 /// <summary>The fair by hand: pages that are left too early, and events that begin and end while it is open.</summary>
 public sealed class FairTest : PlayTest
 {
+    private static int FreeChests => Vantry.Server.World.Tables.DTGlobalConstant.Data.AFKChestAdsCount;
+
     [Fact]
     public void Whoever_leaves_while_a_chest_opens_has_what_was_in_it_and_finds_everything_in_its_place()
     {
         EnterAfter(static player =>
         {
             player.Data.Level = 8;
-            (player.Of<TideChestsData>().HasBegun, player.Of<TideChestsData>().StartAt) = (true, Vantry.Server.World.Now - 9000);
+            var chests = player.Of<TideChestsData>();
+            // One more is free today.
+            (chests.HasBegun, chests.StartAt, chests.Day, chests.OpenedToday) = (true, Vantry.Server.World.Now - 9000, Tasks.Today, FreeChests - 1);
         });
         Open(GameFunctionType.AFKChest);
         Hand.Tap("getRewardBtn");
-        Hand.WaitFor("the chest", static () => ActivityMgr.Instance.Get<AFKChestActivity>().ActivityInfo!.TodayCount == 1);
+        Hand.WaitFor("the chest", static () => ActivityMgr.Instance.Get<AFKChestActivity>().ActivityInfo!.TodayCount == FreeChests);
         Hand.Wait(1);
         GameEntry.UI.CloseUIForm(UIFormId.ActivityRegularContainerForm);
         Hand.Get("RewardInfoForm");
         Open(GameFunctionType.AFKChest);
         Assert.Equal((0, 1), (Hand.Get("Bottom").AnchoredPosition.Y, Hand.Get("Below").LocalScale.X));
+        Hand.Get("adBtn");
+        SkipTo((int)TimeUtility.GetNextDayZeroTimeStamp());
+        Hand.Get("getRewardBtn");
         Assert.Empty(Errors);
     }
 
     [Fact]
     public void A_booth_opens_and_closes_with_its_event()
     {
-        EnterAfter(static player => player.Data.Level = 19);
+        EnterAfter(static player => (player.Data.Level, player[CurrencyType.Power]) = (19, 400));
+        var power = ActivityMgr.Instance.Get<PowerGetActivity>();
+        var steps = power.RedDot!.GetChild("PowerGet")!;
+        Assert.Equal(2, steps.Value);
+        power.ReceiveReward();
+        Hand.WaitFor("what brave elves bring", () => steps.Value == 0);
         var tasks = ActivityMgr.Instance.Get<LimitTaskActivity>();
         if (tasks.IsUnlock)
         {
@@ -41,8 +53,10 @@ public sealed class FairTest : PlayTest
         Assert.Null(Vantry.Workbench.Hand.Find(name));
         SkipTo(tasks.Info!.StartTime);
         Hand.WaitFor("its booth", () => Vantry.Workbench.Hand.Find(name) != null);
+        Assert.Equal(1, tasks.RedDot!.GetChild("Unlock")!.Value);
         Open(GameFunctionType.LimitTask);
         Assert.True(GameEntry.UISubView.HasUISubView(UISubViewId.LimitTaskView));
+        Assert.Equal(0, tasks.RedDot.GetChild("Unlock")!.Value);
         SkipTo(tasks.Info.EndTime);
         Hand.WaitFor("its end", () => !tasks.IsUnlock);
         Hand.Wait(1);
@@ -98,6 +112,30 @@ public sealed class FairTest : PlayTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void Every_page_of_eight_weeks_can_be_read()
+    {
+        EnterAfter(static player => player.Data.Level = 40);
+        HashSet<(GameFunctionType, int?)> seen = [];
+        List<string> faults = [];
+        // The shortest events take two days.
+        for (int day = 0; day < 56; day += 2)
+        {
+            foreach (var each in ActivityMgr.Instance.GetActivities(GameFunctionType.RegularActivity).Where(each => seen.Add((each.ActivityType, each.Info?.StartTime))))
+            {
+                GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
+                GameEntry.UI.OpenUIForm(UIFormId.ActivityRegularContainerForm, new ActivityBaseViewParam(each.ActivityType));
+                Hand.Wait(0.5f);
+                faults.AddRange(Unreadable(Vantry.Workbench.Hand.Find("ActivityRegularContainerForm")!).Select(fault => $"{each.ActivityType}: {fault}"));
+            }
+            WallClock.Skip(TimeSpan.FromDays(2));
+            Hand.Wait(3);
+        }
+        Assert.True(faults.Count == 0, string.Join('\n', faults.Distinct()));
+        Assert.True(seen.Count > 30, $"{seen.Count}");
+        Assert.Empty(Errors);
+    }
+
     private static GameFunctionType[] Booths => [.. In(GameEntry.UI.GetUIForm(UIFormId.ActivityRegularContainerForm)!).Select(static booth => booth.Model.ActivityType)];
 
     private static IEnumerable<ActivityCollect_ActivityItem> In(Vantry.Engine.Node node) =>
@@ -109,6 +147,9 @@ public sealed class FairTest : PlayTest
         GameFunctionType[] shown = Booths;
         Assert.Superset(begun, shown.ToHashSet());
         Assert.Empty(shown.Intersect(ended));
+        // The board leads to what is open.
+        Assert.All(PopUpEventMgr.Instance.PopItemGrideModelList,
+            static banner => Assert.Equal(FunctionUnlockMgr.Instance.IsUnlocked((GameFunctionType)banner.Channel.UnlockCondition!.C), banner.isUnlock));
         Open(null);
         Assert.Equal(Booths, shown);
     }

@@ -45,6 +45,11 @@ public sealed class FlotageTest : PlayTest
         Hand.WaitFor("the weather", static () => WeatherMgr.Instance.CurrDRWeather != null);
         Hand.Wait(1);
         Assert.DoesNotContain(FlotageMgr.Instance.All, each => each.FlotageId == lantern || each.FlotageId == advert);
+        // The wind brings something else.
+        long next = FlotageMgr.Instance.NextFlotageGeneratedTime - TimeUtility.GetClientEpochTimestamp();
+        Assert.InRange(next, 1, 225);
+        WallClock.Skip(TimeSpan.FromSeconds(next));
+        Hand.WaitFor("the next", static () => FlotageMgr.Instance.All.Any());
     }
 
     [Fact]

@@ -61,6 +61,24 @@ public sealed class FlyItemTest : PlayTest
     }
 
     [Fact]
+    public void A_cloud_needs_a_moment_after_each_drop()
+    {
+        const int cloud = 830002, dew = 200401;
+        EnterWith();
+        EnterAfter(static player => player.Give(cloud, 1, new CommonMap.RESOURCE()));
+        Hand.WaitFor("the cloud", static () => Cloud != null);
+        Cloud!.OnClick();
+        Hand.WaitFor("a drop", static () => ItemMgr.Instance.GetItemCount(dew) == 1);
+        Hand.Wait(2);
+        Cloud!.OnClick();
+        Assert.False(Cloud.IsClickGenerating);
+        Vantry.Config.WallClock.Skip(TimeSpan.FromSeconds(20));
+        Hand.Wait(1.5f);
+        Cloud!.OnClick();
+        Hand.WaitFor("another drop", static () => ItemMgr.Instance.GetItemCount(dew) == 2);
+    }
+
+    [Fact]
     public void What_an_answer_would_have_changed_is_right_when_the_board_is_read_anew()
     {
         const int cloud = 830002;

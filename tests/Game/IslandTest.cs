@@ -53,6 +53,16 @@ public sealed class IslandTest : PlayTest
         Hand.WaitFor("the oyster", static () => On(-13, 13)?.Info.DefId == c_Oyster);
     }
 
+    [Fact]
+    public void What_moves_while_the_board_is_read_anew_stays_where_it_went()
+    {
+        EnterWith((c_Oyster, -13, 12));
+        MapMgr.Instance.ReloadMap();
+        On(-13, 12)!.NotifyServerItemMove(TileMgr.Instance.GetMetaTile(-15, 12, 1, 1));
+        AssertServerAgrees();
+        Assert.Equal(c_Oyster, On(-15, 12)?.Info.DefId);
+    }
+
     [Theory]
     [InlineData(0)]
     [InlineData(1)]

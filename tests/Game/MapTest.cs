@@ -6,7 +6,7 @@ namespace Vantry.Tests.Game;
 
 public sealed class MapTest : PlayTest
 {
-    private const int c_Coin = 200101, c_Shell = 210101;
+    private const int c_Coin = 200101, c_Pond = 210801;
 
     [Fact]
     public void A_friends_island_is_built_in_place_and_the_own_one_comes_back()
@@ -15,7 +15,7 @@ public sealed class MapTest : PlayTest
         string board = Board();
         var friend = new S_FRIEND_MAP { MapId = 1 };
         friend.Map.Add(new CommonMap.MAP { X = -13, Y = 13, Status = 1, HealingPoint = 0, AllHealingPoint = 0 });
-        friend.Items.Add(new CommonMap.ITEM { ItemId = "theirs", ConfigId = c_Shell, Location = 1, MapId = 1,
+        friend.Items.Add(new CommonMap.ITEM { ItemId = "theirs", ConfigId = c_Pond, Location = 1, MapId = 1, CanClickCount = 2,
             Coord = new CommonMap.COORD { X = -13, Y = 13 } });
         bool isLoaded = false;
         var map = MapMgr.Instance;
@@ -24,7 +24,10 @@ public sealed class MapTest : PlayTest
         Hand.WaitFor("the friend's island", () => isLoaded);
         Assert.True(map is { isFriendMap: true, IsInSelfMap: false, MapId: 1 });
         Assert.Equal("theirs", Assert.Single(ItemMgr.Instance.ItemDic.Values).Info.ItemId);
-        // Nobody clears a friend's fog.
+        // Nobody takes what a friend's pond has, nor clears a friend's fog.
+        Hand.TapAt(At(-13, 13));
+        Hand.Wait(0.5f);
+        Assert.Equal(2, On(-13, 13)!.Info.ClickableNum);
         Assert.All(FogMgr.Instance.FogAreaDic.Values, static area => Assert.Null(area.UIFogUnlockSignEntity));
 
         isLoaded = false;
@@ -90,6 +93,9 @@ public sealed class MapTest : PlayTest
         EnterAfter(player => player.Island.Bubbles.AddRange(Enumerable.Range(0, most)
             .Select(static i => new Vantry.Server.BubbleData { BubbleId = $"b{i}", Healing = 1 })));
         Assert.False(MapMgr.Instance.HasSpaceOnMap(c_Coin, 4, false));
+        BubbleMgr.Instance.RemoveBubble("b0");
+        Assert.True(MapMgr.Instance.HasSpaceOnMap(c_Coin, 4, false));
+        BubbleMgr.Instance.CreateBubble(new CommonMap.BUBBLE { BubbleId = "b0" });
         // Looking reserves nothing, and money needs no land.
         Assert.True(MapMgr.Instance.HasSpaceOnMap(c_Coin, 3, false));
         Assert.True(MapMgr.Instance.HasSpaceOnMap([new CommonRewardInfo(c_Coin, 3), new CommonRewardInfo((int)CurrencyType.Gold, 100)],

@@ -6,12 +6,13 @@ namespace Vantry.Tests.Game;
 /// <summary>Merging as the player likes it, and what else may come of it.</summary>
 public sealed class MergingTest : PlayTest
 {
-    private const int c_Log = 200201, c_Logs = 200202, c_Pile = 200203, c_Shell = 210101, c_Oyster = 210102, c_Pot = 300401;
+    private const int c_Log = 200201, c_Logs = 200202, c_Pile = 200203, c_Shell = 210101, c_Oyster = 210102, c_Pot = 300401, c_Leaf = 250101, c_DeadLeaf = 250102;
 
     [Fact]
     public void Things_merge_as_the_player_has_set_it()
     {
-        EnterWith((c_Log, -14, 13), (c_Log, -13, 13), (c_Log, -15, 11), (c_Logs, -12, 14), (c_Logs, -12, 15));
+        EnterWith((c_Log, -14, 13), (c_Log, -13, 13), (c_Log, -15, 11), (c_Logs, -12, 14), (c_Logs, -12, 15),
+            (c_Leaf, -14, 11), (c_Leaf, -13, 11), (c_Leaf, -12, 11), (c_Leaf, -15, 12), (c_Leaf, -14, 12), (c_Leaf, -13, 12), (c_Leaf, -15, 15));
         var setting = SettingManager.Instance;
         // The product doesn't go on with its like.
         Set(setting.SetContinuousMerge, false);
@@ -25,6 +26,9 @@ public sealed class MergingTest : PlayTest
         Set(setting.SetMerge5, true);
         Merge((-13, 14), (-12, 14));
         Assert.Equal(3, Count(c_Logs));
+        // Of seven two are left over.
+        Merge((-15, 15), (-13, 12));
+        Assert.Equal((2, 2), (Count(c_Leaf), Count(c_DeadLeaf)));
         Set(setting.SetMerge5, false);
         On(-12, 13)!.Entity!.AsMergeItem!.SetLock(true);
         var free = Logs().First(static item => item.Info is { IsLock: false } && (item.X, item.Y) != (-12, 14));
@@ -88,7 +92,12 @@ public sealed class MergingTest : PlayTest
         for (int i = 0; i < kinds.Length; i++)
         {
             Assert.False(GameEntry.UI.HasUIForm(UIFormId.MergeTipsForm));
-            Merge((-12, 11 + i), (-13, 11 + i));
+            // Something may have opened over it.
+            for (int tries = 0; GuideManager.Instance.mergeTimes == i && tries < 3; tries++)
+            {
+                Merge((-12, 11 + i), (-13, 11 + i));
+            }
+            Assert.Equal(i + 1, GuideManager.Instance.mergeTimes);
         }
         Hand.Get(nameof(MergeTipsForm));
     }

@@ -7,6 +7,8 @@ namespace Vantry.Tests.Game;
 /// <summary>A test that plays the whole program: its own server, its own folder, no window.</summary>
 public abstract class PlayTest : IDisposable
 {
+    private const float c_Smallest = 16;
+
     // What one test has fetched is there for the next. The game looks at every file again when it starts, and fetches those that have changed.
     private static readonly string s_Fetched = Path.Combine(AppContext.BaseDirectory, "fetched");
 
@@ -235,6 +237,13 @@ public abstract class PlayTest : IDisposable
     protected void AssertServerAgrees()
     {
         WaitForAnswers();
+        if (!HasElves && MapMgr.Instance.IsInGardenMap)
+        {
+            // Land is free when nothing stands there, and for anything.
+            Assert.Equal(TileMgr.Instance.LivingTiles.Where(static tile => !tile.Occupied).Select(static tile => (tile.X, tile.Y)).Order(),
+                TileMgr.Instance.EmptyLivingTiles.Select(static tile => (tile.X, tile.Y)).Order());
+            Assert.DoesNotContain(TileMgr.Instance.LivingTiles, static tile => tile.IsSubscriber);
+        }
         string board = Board();
         Enter();
         Assert.Equal(board, Board());
@@ -246,6 +255,26 @@ public abstract class PlayTest : IDisposable
 
     /// <summary>What stands where, to be compared.</summary>
     protected static string Board() => string.Join('\n', ItemMgr.Instance.ItemDic.Values.Select(static item => item.ToString()).Order(StringComparer.Ordinal));
+
+    /// <summary>What nobody can read in a form, or only a part of it.</summary>
+    protected static IEnumerable<string> Unreadable(UINode form)
+    {
+        // Nothing is drawn here, so that what has come since then has no place yet.
+        LayoutBox.Refresh(Roots.UI);
+        List<Text> texts = [];
+        form.GetAllBelow(texts);
+        foreach (var text in texts.Where(static text => text.Value != ""))
+        {
+            if (text.Layout.Size.X > text.Size.X + 2 || text.Layout.Size.Y > text.Size.Y + 2)
+            {
+                yield return $"\"{text.Value}\" runs out of its box of {text.Size.X:0} x {text.Size.Y:0}";
+            }
+            else if (MathF.Round(text.Layout.TypeSize) < c_Smallest)
+            {
+                yield return $"\"{text.Value}\" is set in {text.Layout.TypeSize:0.0}";
+            }
+        }
+    }
 
     private void Listen(LogLevel level, string message)
     {

@@ -40,6 +40,21 @@ public sealed class PopUpsTest : PlayTest
     }
 
     [Fact]
+    public void What_the_server_says_is_read_one_after_the_other()
+    {
+        Enter();
+        Hand.Wait(3);
+        GameEntry.SystemPrompt.ShowSystemPrompt(1202001, true);
+        GameEntry.SystemPrompt.ShowSystemPrompt(1202002, true);
+        Hand.Wait(0.7f);
+        Assert.Equal(1, Told());
+        Hand.Wait(0.7f);
+        Assert.Equal(2, Told());
+
+        static int Told() => GameEntry.UI.GetUIGroup(UIGroupId.Tips).Node.Children.Count(static each => each is { Name: "Toast", ActiveSelf: true });
+    }
+
+    [Fact]
     public void Small_news_waits_until_no_form_is_open_and_for_each_other()
     {
         Enter();

@@ -35,17 +35,25 @@ public sealed class SignInsTest : PlayTest
     [Fact]
     public void A_lot_is_drawn_each_day_and_the_months_page_follows()
     {
-        EnterAfter(static player => player.Data.Level = 13);
+        EnterAfter(static player => (player.Data.Level, player[CurrencyType.Diamond]) = (13, 100));
         Hand.WaitFor("the lots", static () => Lots.m_FunctionIsUnlocked);
         CloseAll();
         Assert.Equal(1, GameEntry.RedDot.GetValue("DailyLottery.RecevieCurDay"));
         EntranceMgr.Instance.OpenUIForm(GameFunctionType.DailyLottery);
         Hand.Wait(1);
-        Hand.Tap("m_ObjBtnSignIn");
-        Hand.WaitFor("the lot", static () => Vantry.Workbench.Hand.Find("BtnClose") is { Active: true });
-        Hand.Wait(1);
-        Hand.Tap("BtnClose");
-        Assert.Equal((true, 1, 0), (Lots.IsTodayDrawn, Lots.SignInDayList.Count, GameEntry.RedDot.GetValue("DailyLottery.RecevieCurDay")));
+        // It is Wednesday, and two days were missed.
+        foreach (string button in (string[])["m_ObjBtnSignIn", "m_ObjBtnFillSignIn", "m_ObjBtnFillSignIn"])
+        {
+            Assert.Equal(0, Lots.SignInDayRewardRecevieData[0].Status);
+            Hand.Tap(button);
+            Hand.WaitFor("the lot", static () => Vantry.Workbench.Hand.Find("BtnClose") is { Active: true });
+            Hand.Wait(1);
+            Hand.Tap("BtnClose");
+            Hand.Wait(0.5f);
+        }
+        Assert.Equal((true, 3, 0), (Lots.IsTodayDrawn, Lots.SignInDayList.Count, GameEntry.RedDot.GetValue("DailyLottery.RecevieCurDay")));
+        Assert.Equal((3, 1), (Lots.SignInDayRewardRecevieData[0].DayNum, Lots.SignInDayRewardRecevieData[0].Status));
+        Hand.Get("m_ObjBtnAlreadySignIn");
         SkipToMidnight();
         Hand.WaitFor("the next lot", static () => !Lots.IsTodayDrawn && Vantry.Workbench.Hand.Find("m_ObjBtnSignIn") is { Active: true });
 

@@ -183,6 +183,7 @@ public sealed class TouchTest : PlayTest
         Assert.NotEqual(0, Pale());
         WallClock.Skip(TimeSpan.FromMinutes(5));
         Hand.WaitFor("its colour", static () => Pale() == 0);
+        Assert.Equal(2, On(-13, 12)!.Info.ClickableNum);
 
         static float Pale() => ((SpriteNode)On(-13, 12)!.Entity!.Node.Find("AnimTarget/Body")!).DeadGray;
     }
@@ -203,6 +204,19 @@ public sealed class TouchTest : PlayTest
         Hand.WaitFor("the gift", static () => ItemMgr.Instance.GetItemCount(c_Stack) == 3);
         Assert.True(GameEntry.UI.HasUIForm(UIFormId.PlayerLevelUpForm));
         AssertServerAgrees();
+    }
+
+    [Fact]
+    public void The_last_home_of_the_elves_stays()
+    {
+        const int home = 220101;
+        EnterWith((home, -13, 12));
+        EnterAfter(static player => player.Data.Level = 5);
+        Hand.TapAt(At(-13, 12));
+        Hand.Wait(0.5f);
+        Hand.Tap($"Sell {On(-13, 12)!.ItemDef.SellValue}");
+        Hand.Get(Texts.Get("Tips/LastElfHouseNeeded"));
+        Assert.NotNull(On(-13, 12));
     }
 
     [Theory]

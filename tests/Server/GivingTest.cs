@@ -38,6 +38,17 @@ public sealed class GivingTest : PlayerTest
     }
 
     [Fact]
+    public void A_pond_goes_on_filling_from_where_it_was()
+    {
+        const int period = 120;
+        var pond = Create(210801, -14);
+        int start = World.Now - period * 3 / 2;
+        (pond.CanClickCount, pond.LastClickTime) = (0, (uint)start);
+        Ask<Merge.S_MERGE_MAP_INFO>(new Merge.C_MERGE_MAP_INFO());
+        Assert.Equal((1u, (uint)(start + period)), (pond.CanClickCount, pond.LastClickTime));
+    }
+
+    [Fact]
     public void An_elf_makes_one_thing_a_period_until_the_swing_is_full()
     {
         var swing = Create(c_Swing, -14);

@@ -9,7 +9,7 @@ internal sealed class FairPromises : Promises
 {
     private const int c_Elf = 100503;
 
-    private static readonly ActivityBaseViewParam s_Power = new(GameFunctionType.PowerGetEvent);
+    private static readonly ActivityBaseViewParam s_Power = new(GameFunctionType.PowerGetEvent), s_Adverts = new(GameFunctionType.AdsActivity);
 
     private static AFKChestActivityInfo Chests => ActivityMgr.Instance.Get<AFKChestActivity>().ActivityInfo!;
     private static AdsActivityInfo Adverts => ActivityMgr.Instance.Get<AdsActivity>().ActivityInfo!;
@@ -21,11 +21,14 @@ internal sealed class FairPromises : Promises
         {
             var (chests, adverts) = (player.Of<TideChestsData>(), player.Of<WatchAndWinData>());
             (chests.HasBegun, chests.StartAt) = (true, World.Now - 9000);
-            (adverts.Day, adverts.Date, adverts.Seen) = (1, Tasks.Today, World.Tables.DTGlobalConstant.Data.AdsActivityCount);
+            // The last is still to be seen.
+            (adverts.Day, adverts.Date, adverts.Seen) = (1, Tasks.Today, World.Tables.DTGlobalConstant.Data.AdsActivityCount - 1);
         });
         Follows(UIFormId.ActivityRegularContainerForm, static (player, gains) => player.Give(c_Elf, 1, gains), s_Power);
+        Follows(UIFormId.ActivityRegularContainerForm, static (player, _) => player.Pushes.Add(
+            new Activity.S_ACTIVITY_AD_INFO { Id = 1, Count = ++player.Of<WatchAndWinData>().Seen }), s_Adverts);
         Retries(UIFormId.ActivityRegularContainerForm, "getRewardBtn", static () => Chests.TodayCount, new ActivityBaseViewParam(GameFunctionType.AFKChest));
-        Retries(UIFormId.ActivityRegularContainerForm, "m_BtnReceive", static () => Adverts.IsReceived, new ActivityBaseViewParam(GameFunctionType.AdsActivity));
+        Retries(UIFormId.ActivityRegularContainerForm, "m_BtnReceive", static () => Adverts.IsReceived, s_Adverts);
         Retries(UIFormId.ActivityRegularContainerForm, "m_BtnReceive", static () => Steps.Count, s_Power);
         Keeps("chests of the tide", static () => (int[])[Chests.Count, Chests.TodayCount]);
         Keeps("adverts", static () => (object[])[Adverts]);

@@ -11,7 +11,7 @@ public sealed partial class OrdinaryPlayer
     private const int c_Friend = 1005, c_Gifts = 3, c_MostTaken = 16, c_MostLooks = 6, c_Neighbour = 900001, c_Crowded = 4, c_MostWays = 6;
 
     private readonly Dictionary<Vector2, int> m_Looked = [];
-    private int m_Unknown;
+    private int m_Unknown, m_Gifts;
 
     // Each place once a minute: takes all that can be taken there.
     private string? RunErrand()
@@ -51,6 +51,7 @@ public sealed partial class OrdinaryPlayer
                 hand.Tap("m_BtnBack");
                 hand.Wait(c_Look);
             }
+            m_Gifts += GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm) ? 1 : 0;
             GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
             hand.Wait(c_Look / 2);
         }
@@ -65,9 +66,9 @@ public sealed partial class OrdinaryPlayer
             return false;
         }
         LayoutBox.Refresh(Roots.UI);
-        // The lowest first: a page is read to its end before another tab is opened.
+        // What was looked at least, and the lowest first: a page is read to its end before another tab is opened.
         if (Below(form).OfType<RedDot>().Where(dot => !Above(dot, form).OfType<ActivityTabs>().Any()).Select(dot => Above(dot, form).OfType<Button>().FirstOrDefault()).OfType<Button>()
-            .Where(static button => button.IsEnabled).Select(Hand.PlaceOf).OrderBy(static place => place.Y).FirstOrDefault(place => place.X > 0 && place.X < Screen.Width
+            .Where(static button => button.IsEnabled).Select(Hand.PlaceOf).OrderBy(m_Looked.GetValueOrDefault).ThenBy(static place => place.Y).FirstOrDefault(place => place.X > 0 && place.X < Screen.Width
                 && place.Y > 0 && place.Y < Screen.Height && m_Looked.GetValueOrDefault(place) < c_MostLooks) is not { X: > 0 } found)
         {
             return false;

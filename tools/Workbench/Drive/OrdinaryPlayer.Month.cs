@@ -7,15 +7,14 @@ namespace Vantry.Workbench;
 // Days on which everything is open: twice a day a look at all that goes on, and the program is closed between.
 public sealed partial class OrdinaryPlayer
 {
-    private const int c_MostSteps = 12, c_MostBalls = 12, c_Forgotten = 7, c_Stubborn = 3, c_PayDay = 6, c_Patience = 12;
+    private const int c_MostSteps = 16, c_Again = 5, c_MostBalls = 12, c_Forgotten = 7, c_Stubborn = 3, c_PayDay = 6, c_Patience = 12;
     private const float c_Opening = 1.5f, c_Ball = 2;
 
     // Every other evening lasts over midnight.
     private static readonly TimeSpan[][] s_Times = [[new(8, 0, 0), new(20, 0, 0)], [new(9, 0, 0), new(23, 55, 0)]];
     private static readonly GameFunctionType[] s_Maps = [GameFunctionType.MainMap, GameFunctionType.OperateMap, GameFunctionType.Stage, GameFunctionType.Travel, GameFunctionType.Edit];
 
-    private readonly Dictionary<string, int> m_Seen = [], m_Lit = [];
-    private readonly HashSet<string> m_Pressed = [];
+    private readonly Dictionary<string, int> m_Seen = [], m_Lit = [], m_Paid = [], m_Today = [], m_Pressed = [];
     private HashSet<GameFunctionType> m_GoingOn = [];
     private int m_Day, m_Foggy, m_Stuck, m_StuckAt;
 
@@ -29,7 +28,7 @@ public sealed partial class OrdinaryPlayer
         Log.Written += Listen;
         for (m_Day = 1; m_Day <= days; m_Day++)
         {
-            m_Done.Clear();
+            m_Today.Clear();
             int met = IllustratedManager.Instance.m_HandbookCollectedConfigIds.Count, forms = m_Forms.Count, level = UserDataManager.Instance.GetLevel();
             foreach (var time in s_Times[m_Day % 2])
             {
@@ -41,7 +40,7 @@ public sealed partial class OrdinaryPlayer
                 }
                 Live(1);
                 LookAround();
-                m_Foggy = FogMgr.Instance.FogAreaDic.Count;
+                m_Foggy = MapMgr.Instance.IsInHomeMap ? m_Foggy : FogMgr.Instance.FogAreaDic.Count;
                 if (FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.OperateMap))
                 {
                     Try("Cloudrow", () => hand.GoTo(MapMgr.HomeMapId));
@@ -53,25 +52,28 @@ public sealed partial class OrdinaryPlayer
             Console.WriteLine($"{m_Day,3} {WallClock.Now:ddd d MMM HH:mm}  level {level} to {player.GetLevel()}, power {player.GetElfPower()}, gold {player.GetGold()} of {player.GetMaxGold()}, diamonds {player.GetDiamond()}, "
                 + $"{Rows.DTFogArea.DataList.Count(static area => area.UnlockCondition == Condition.Power) - m_Foggy} areas; {m_Forms.Count - forms} new pages, "
                 + $"{IllustratedManager.Instance.m_HandbookCollectedConfigIds.Count - met} new things; begun: {string.Join(", ", goingOn.Except(m_GoingOn))}; ended: {string.Join(", ", m_GoingOn.Except(goingOn))}");
-            Console.WriteLine("   " + string.Join(", ", m_Done.Select(static deed => $"{deed.Value} {deed.Key}")));
+            Console.WriteLine("   " + string.Join(", ", m_Today.Select(static deed => $"{deed.Value} {deed.Key}")));
             m_GoingOn = goingOn;
             CountMarks();
         }
+        Console.WriteLine("All gifts: " + string.Join(", ", m_Paid.OrderByDescending(static paid => paid.Value).Select(static paid => $"{paid.Value} of {paid.Key}")));
         Log.Written -= Listen;
     }
 
     private void Live(int minutes) => Try("the map", () =>
     {
-        var done = m_Done.ToArray();
         for (int i = 0; i < minutes; i++)
         {
             PlayMinute();
+            foreach (var (deed, times) in m_Done)
+            {
+                Add(m_Today, deed, times);
+            }
             PassOverTask();
-            done = [.. done.Concat(m_Done).GroupBy(static deed => deed.Key).Select(static same => KeyValuePair.Create(same.Key, same.Sum(static deed => deed.Value)))];
         }
-        m_Done.Clear();
-        Array.ForEach(done, deed => m_Done.Add(deed.Key, deed.Value));
     });
+
+    private static void Add(Dictionary<string, int> counts, string what, int more) => counts[what] = counts.GetValueOrDefault(what) + more;
 
     // Whoever is stuck for long asks somebody.
     private void PassOverTask()
@@ -116,19 +118,22 @@ public sealed partial class OrdinaryPlayer
             Hand.Picture(Path.Combine(m_Album, $"{place}.png"));
         }
         m_Seen[place] = m_Day;
-        if (TakeAll() is > 0 and var taken)
-        {
-            m_Done[place] = m_Done.GetValueOrDefault(place) + taken;
-        }
+        m_Gifts = 0;
+        TakeAll();
         m_Pressed.Clear();
-        for (int step = 0; step < c_MostSteps && FollowInvitation(place); step++)
+        for (int step = 0; step < c_MostSteps && FollowInvitation(); step++)
         {
+        }
+        if (m_Gifts > 0)
+        {
+            Add(m_Today, $"gifts of {place}", m_Gifts);
+            Add(m_Paid, place, m_Gifts);
         }
         Clear();
     });
 
     // The next button that wants to be pressed, and whatever it leads to.
-    private bool FollowInvitation(string place)
+    private bool FollowInvitation()
     {
         if (Top is not { } form)
         {
@@ -148,6 +153,9 @@ public sealed partial class OrdinaryPlayer
                 GameEntry.UI.CloseUIForm(form);
                 hand.Wait(c_Look);
                 return true;
+            case RewardInfoForm:
+                m_Gifts++;
+                break;
             case PaymentForm:
                 hand.Tap(m_Day % c_Forgotten == c_PayDay ? "BtnPay" : "BtnCancel");
                 hand.Wait(c_Look);
@@ -155,12 +163,11 @@ public sealed partial class OrdinaryPlayer
         }
         LayoutBox.Refresh(Roots.UI);
         if (Below(form).OfType<FaceButton>().FirstOrDefault(button => button.IsEnabled && (button.Color == Theme.Go || button.Color == Theme.Buy)
-            && Hand.PlaceOf(button) is { X: > 0, Y: > 0 } at && at.X < Screen.Width && at.Y < Screen.Height && !m_Pressed.Contains($"{form.Name}/{button.Name}/{button.Label}")) is { } inviting)
+            && Hand.PlaceOf(button) is { X: > 0, Y: > 0 } at && at.X < Screen.Width && at.Y < Screen.Height && m_Pressed.GetValueOrDefault($"{form.Name}/{button.Name}/{button.Label}") < (form is ActivityContainerForm ? c_Again : 1)) is { } inviting)
         {
-            m_Pressed.Add($"{form.Name}/{inviting.Name}/{inviting.Label}");
+            Add(m_Pressed, $"{form.Name}/{inviting.Name}/{inviting.Label}", 1);
             hand.TapAt(Hand.PlaceOf(inviting));
             hand.Wait(c_Opening);
-            m_Done[place] = m_Done.GetValueOrDefault(place) + 1;
             return true;
         }
         Read();
@@ -189,6 +196,11 @@ public sealed partial class OrdinaryPlayer
             hand.Wait(c_Look);
             GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
             hand.Wait(c_Look);
+        }
+        // Visits end too.
+        if (MapMgr.Instance.isFriendMap && TryTap("BackSelfMap"))
+        {
+            hand.Wait(c_Visit);
         }
     }
 
@@ -221,7 +233,7 @@ public sealed partial class OrdinaryPlayer
         }
         foreach (string mark in marks.Where(static mark => mark.Value > 0).Select(static mark => mark.Key))
         {
-            m_Lit[mark] = m_Lit.GetValueOrDefault(mark) + 1;
+            Add(m_Lit, mark, 1);
         }
         Console.WriteLine("   marks left: " + string.Join(", ", m_Lit.Where(static mark => mark.Value >= c_Stubborn).GroupBy(static mark => string.Join('.', mark.Key.Split('.')[..^1]))
             .GroupBy(static same => same.Key.Split('.')[0]).Select(static same => $"{same.Sum(static each => each.Count())} of {same.First().Key}")));

@@ -5,16 +5,14 @@ public sealed partial class GameTaskMgr
 {
     private const float c_CameraTime = 0.5f, c_InView = 0.3f, c_Look = 5, c_Followed = 20;
     private const int c_EggShop = 71803, c_Market = 31001, c_Egg = 400500;
-    private static readonly TimeSpan s_RoomPause = TimeSpan.FromMinutes(3);
     private readonly Scope m_OnTheWay = new("On the way to a task");
     private readonly Onlookers m_Onlookers = new();
-    private DateTime m_RoomShown;
 
     public override void Init()
     {
         Scope.OnEnd(m_OnTheWay.End);
         Scope.Subscribe<SeekOnMapEventArgs>(e => ShowWayTo(e.Currency));
-        Scope.Subscribe<IslandFullEventArgs>(ShowRoom);
+        Scope.Subscribe<IslandFullEventArgs>(OnIslandFull);
     }
 
     public void TaskJump(DRTaskDef taskConfig)
@@ -144,17 +142,6 @@ public sealed partial class GameTaskMgr
         else
         {
             TipsForm.ShowMessage(text);
-        }
-    }
-
-    // Leads to what makes room on a full island, but doesn't say so all the time.
-    private void ShowRoom(IslandFullEventArgs e)
-    {
-        if ((e.IsInTheWay || WallClock.UtcNow - m_RoomShown > s_RoomPause) && MapMgr.Instance is { IsInGardenMap: true, isFriendMap: false, IsLoading: false } && GameEntry.UI.IsIdle(UIGroupId.Default) && GameEntry.UI.IsIdle(UIGroupId.Dialog)
-            && !GuideManager.Instance.IsGuideRunning && !UIEntityGuideEntity.IsAnyoneSpeaking && TaskLead.ToRoom() is { } lead)
-        {
-            m_RoomShown = WallClock.UtcNow;
-            Show(lead, Texts.Get(lead.Term!));
         }
     }
 

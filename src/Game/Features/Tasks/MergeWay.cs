@@ -12,7 +12,7 @@ internal static class MergeWay
     {
         var kind = items.ToDictionary(static item => (item.X, item.Y));
         var ways = items.SelectMany(carried => items.Where(other => other != carried).SelectMany(static other => s_Around.Select(step => (other.X + step.X, other.Y + step.Y)))
-            .Distinct().Select(place => (Carried: carried, Place: place))).OrderBy(static way => DistanceOf(way.Carried, way.Place)).ToArray();
+            .Distinct().Where(place => place != (carried.X, carried.Y)).Select(place => (Carried: carried, Place: place))).OrderBy(static way => DistanceOf(way.Carried, way.Place)).ToArray();
         bool isOnto = SettingManager.Instance.Cover_MergerSetting;
         return Find(ways.Where(way => (!isOnto || kind.ContainsKey(way.Place)) && Touching(kind, way.Carried, way.Place) >= enough - 1))
             ?? (enough > 3 ? Find(InRow(kind, items, isOnto)) : Find(ways.Where(way => !kind.ContainsKey(way.Place))));

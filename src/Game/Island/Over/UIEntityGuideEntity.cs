@@ -29,7 +29,7 @@ public sealed class UIEntityGuideData(
 /// <summary>Points at a thing of the map, and says why.</summary>
 public sealed class UIEntityGuideEntity : EntityUI
 {
-    private const float c_Deaf = 0.5f, c_ShowTime = 1.5f, c_Way = 1.1f, c_Breath = 0.7f, c_WordsAbove = 84, c_Around = 1.5f;
+    private const float c_Deaf = 0.5f, c_ShowTime = 1.5f, c_Way = 1.1f, c_Breath = 0.7f, c_WordsAbove = 84, c_Around = 1.5f, c_Edge = 10;
 
     private static UIEntityGuideEntity? s_Speaker;
 
@@ -92,6 +92,10 @@ public sealed class UIEntityGuideEntity : EntityUI
         {
             Node.Position = target.Position;
         }
+        if (m_GuideText.ActiveSelf)
+        {
+            KeepInView();
+        }
     }
 
     protected override void OnHide(bool isShutdown, object? userData)
@@ -100,6 +104,15 @@ public sealed class UIEntityGuideEntity : EntityUI
         s_Speaker = s_Speaker == this ? null : s_Speaker;
         m_UIEntityGuideData.OnHide?.Invoke(this);
         base.OnHide(isShutdown, userData);
+    }
+
+    // What speaks may stand at the edge of the screen, but its words are read.
+    private void KeepInView()
+    {
+        var (rect, at) = (m_TxtObj.Rect, m_TxtObj.AnchoredPosition);
+        float left = Camera.Main.WorldToScreen(m_TxtObj.ToWorld(new Vector2(rect.Left, 0))).X, right = Camera.Main.WorldToScreen(m_TxtObj.ToWorld(new Vector2(rect.Right, 0))).X;
+        float unit = (right - left) / MathF.Max(rect.Width, 1), least = at.X + (c_Edge - left) / unit, most = at.X + (Screen.Width - c_Edge - right) / unit;
+        m_TxtObj.AnchoredPosition = at with { X = least > most ? 0 : Math.Clamp(0, least, most) };
     }
 
     // It nods at what a tap is enough for, and shows the way for what is to be carried.

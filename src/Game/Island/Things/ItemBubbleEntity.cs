@@ -173,6 +173,7 @@ public sealed class ItemBubbleEntity : BubbleEntity
         if (isTold)
         {
             TipsForm.ShowMessage(Texts.Get("Tips/NoEmptyTile"));
+            GameEntry.Event.Fire(this, IslandFullEventArgs.Create(true));
         }
         SetAppearanceStatus(false);
     }

@@ -46,7 +46,11 @@ public sealed class RankActivityView : ActivityUISubView
     {
         base.OnOpen(userData);
         WhileOpen.Subscribe<RankListActivityViewUpdateEventArgs>(OnViewUpdate);
-        WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => CountDown());
+        WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ =>
+        {
+            CountDown();
+            Climb();
+        });
         WhileOpen.OnEnd(() => (m_Shown, m_CurServerData) = (null, null));
         m_Place.Sign.Set(Texts.Get(Activity.ActivityInfo?.ActivityDicts.GetValueOrDefault(m_ViewParam.ChildActivityId)?.RankingName ?? "Function/RankActivity"));
         m_Podium.Show([]);
@@ -106,7 +110,7 @@ public sealed class RankActivityView : ActivityUISubView
         // Another tab may be in front by now.
         if (m_Shown?.IndexId == reply.IndexId)
         {
-            m_CurServerData = reply;
+            (m_CurServerData, m_Shown.Score) = (reply, reply.Score);
             ShowUI(reply);
         }
     });
@@ -168,6 +172,15 @@ public sealed class RankActivityView : ActivityUISubView
         if (m_CurServerData is { CloseAt: > 0 and var end } && Now < end)
         {
             m_TxtCountdown.Value = TimeUtility.FormatNowLeftTime_DayCh(end);
+        }
+    }
+
+    // Whoever scores meanwhile sees it.
+    private void Climb()
+    {
+        if (m_Shown is { } list && m_CurServerData is { } data && data.IndexId == list.IndexId && data.Score != list.Score)
+        {
+            C_ACTIVITY_RANKING_DATA(list.IndexId);
         }
     }
 

@@ -96,12 +96,7 @@ public sealed class RankListActivity() : ActivityBase<RankListActivityInfo, S_AC
         }
         if (list.EnterStatus != 0)
         {
-            if (list.Score != completeCount)
-            {
-                list.Score = completeCount;
-                // Whoever looks at the list sees himself climb.
-                GameEntry.Event.Fire(this, RankListActivityViewUpdateEventArgs.Create(list.ActivityId, indexId));
-            }
+            list.Score = completeCount;
             return;
         }
         foreach (var each in list.EnterConditionList.Where(each => each.Condition == condition))

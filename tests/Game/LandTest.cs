@@ -1,0 +1,75 @@
+using Vantry.Config;
+using Vantry.Game;
+
+namespace Vantry.Tests.Game;
+
+/// <summary>Dew, and the grey land that it is for.</summary>
+public sealed class LandTest : PlayTest
+{
+    private const int c_Dew = 200402, c_Worth = 3;
+
+    private static int Thirst => TileMgr.Instance.DeadLand.Sum(static tile => tile.Info.CurrHealingPoint);
+
+    [Fact]
+    public void Dew_heals_the_land_by_what_it_is_worth_and_asks_when_nothing_is_thirsty()
+    {
+        EnterWith((c_Dew, -14, 13), (c_Dew, -12, 13), (c_Dew, -12, 11));
+        int thirst = Thirst;
+        Hand.TapAt(At(-14, 13));
+        Hand.WaitFor("the drop", static () => On(-14, 13) == null);
+        WaitForAnswers();
+        AssertServerAgrees();
+        Assert.Equal(thirst - c_Worth, Thirst);
+
+        EnterAfter(static player =>
+        {
+            foreach (var tile in player.Data.Tiles)
+            {
+                (tile.Status, tile.HealingPoint) = (1, 0);
+            }
+        });
+        Hand.TapAt(At(-12, 13));
+        Hand.Get(Texts.Get("UI/NoNeedHeal/Desc"));
+        Hand.Wait(1);
+        Assert.NotNull(On(-12, 13));
+        // Who wants to hear of it no more today isn't asked again.
+        Hand.Tap(Texts.Get("UI/NoPrompts/Tips"));
+        Hand.Tap("OK");
+        Hand.WaitFor("the other drop", static () => On(-12, 13) == null);
+        Hand.Wait(1);
+        Hand.TapAt(At(-12, 11));
+        Hand.WaitFor("the last drop", static () => On(-12, 11) == null);
+        AssertServerAgrees();
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Much_dew_goes_on_from_tile_to_tile_until_nothing_is_left()
+    {
+        EnterWith();
+        int thirst = Thirst, healed = TileMgr.Instance.LivingTiles.Count, told = 0;
+        Scope.Program.Subscribe<GameTaskEventArgs>(e => told += e.ConditionType == Condition.HaveHealedLand ? 1 : 0);
+        int much = thirst / 2 + 1;
+        Hand.Give((int)CurrencyType.HealPower, much);
+        Hand.WaitFor("the last drop", () => TileMgr.Instance.DeadLand.All(static tile => tile.Entity!.DeathComponent is { } death && death.DisplayedCurrHP == death.CurrHP)
+            && TileMgr.Instance.LivingTiles.Count > healed);
+        Hand.Wait(1);
+        Assert.Equal(TileMgr.Instance.LivingTiles.Count - healed, told);
+        AssertServerAgrees();
+        Assert.Equal(thirst - much, Thirst);
+    }
+
+    [Fact]
+    public void A_snowflake_is_dew_a_day_later()
+    {
+        const int snowflake = 211201;
+        EnterWith((snowflake, -13, 12));
+        WallClock.Skip(TimeSpan.FromHours(23));
+        Hand.Wait(2);
+        Assert.Equal(snowflake, On(-13, 12)?.Info.DefId);
+        WallClock.Skip(TimeSpan.FromHours(1));
+        Hand.WaitFor("the dew", static () => On(-13, 12)?.Info.DefId == c_Dew);
+        AssertServerAgrees();
+        Assert.Empty(Errors);
+    }
+}

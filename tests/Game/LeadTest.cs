@@ -1,0 +1,118 @@
+using System.Numerics;
+using Vantry.Config;
+using Vantry.Game;
+
+namespace Vantry.Tests.Game;
+
+/// <summary>Whoever does nothing but what "Go" shows gets on.</summary>
+public sealed class LeadTest : PlayTest
+{
+    private const int c_Coin = 200101, c_Log = 200201, c_Stone = 210401, c_Egg = 400500, c_MergeAny = 250001, c_MergeFive = 250009, c_BuyEggs = 250006, c_Build = 250004, c_Trickle = 251012;
+
+    private static ItemCtrl? Pointed => ItemMgr.Instance.ItemDic.Values.SingleOrDefault(static item => item.Entity?.AsMergeItem is { IsPointedAt: true });
+
+    /// <summary>On a full island, where each thing has to change places with another.</summary>
+    /// <param name="task">Asks for three or five.</param>
+    /// <param name="together">So many of them lie in a row already, the others far away.</param>
+    [Theory]
+    [InlineData(c_MergeAny, 0)]
+    [InlineData(c_MergeAny, 2)]
+    [InlineData(c_MergeAny, 3)]
+    [InlineData(c_MergeFive, 0)]
+    [InlineData(c_MergeFive, 3)]
+    [InlineData(c_MergeFive, 5)]
+    public void The_hand_carries_until_they_merge(int task, int together)
+    {
+        int count = task == c_MergeFive ? 5 : 3;
+        Enter();
+        (int X, int Y)[] land = [.. TileMgr.Instance.LivingTiles.Select(static tile => (tile.X, tile.Y)).Order()];
+        var coins = Enumerable.Range(0, count).Select(i => i < together ? (-15 + i, 13) : land[i * (land.Length - 1) / (count - 1)]).ToHashSet();
+        int other = GameEntry.ConfigTable.Tables.DTItemDef.DataList.First(static row => row is { KeyChain: c_Coin / 100, Mergable: false }).ID;
+        EnterWith(5, land.Select(at => (coins.Contains(at) ? c_Coin : other, at.X, at.Y)));
+        Go(task);
+        Hand.WaitFor("the hand", static () => Pointed != null);
+        for (int way = 0; way < 6 && ItemMgr.Instance.GetItemCount(c_Coin) > 0; way++)
+        {
+            Hand.WaitFor("the next way", static () => Pointed is { Info.DefId: c_Coin } && !GameEntry.CameraManager.IsLocked);
+            Hand.Wait(0.6f);
+            Vector2 from = GameUtility.GetTileV2PosByCoord(Pointed!.X, Pointed.Y), to = from + Pointed.Entity!.AsMergeItem!.WayOfHand;
+            Hand.Drag(Camera.Main.WorldToScreen(from), Camera.Main.WorldToScreen(to));
+            WaitForAnswers();
+        }
+        Assert.Equal(0, ItemMgr.Instance.GetItemCount(c_Coin));
+        Assert.Equal(count == 5 ? 2 : 1, ItemMgr.Instance.GetItemCount(c_Coin + 1));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_bubble_on_a_full_island_leads_to_what_makes_room()
+    {
+        Enter();
+        var land = TileMgr.Instance.LivingTiles.Select(static tile => (tile.X, tile.Y)).ToArray();
+        EnterWith(5, land.Select(static at => (c_Log, at.X, at.Y)));
+        Meanwhile(static player => player.Give(c_Egg, 1, new CommonMap.RESOURCE()));
+        Enter();
+        Hand.WaitFor("the bubble", static () => GameEntry.Entity.All.OfType<ItemBubbleEntity>().Any(static bubble => bubble.Available));
+        GameEntry.Entity.All.OfType<ItemBubbleEntity>().First().OpenBubble(null, true);
+        Hand.WaitFor("the hand", static () => Pointed is { Info.DefId: c_Log, Entity.AsMergeItem: var log } && log!.WayOfHand != Vector2.Zero);
+    }
+
+    [Fact]
+    public void The_market_points_at_what_the_task_wants_until_it_has_that()
+    {
+        EnterAfter(static player => player.Data.Level = 8);
+        Go(c_BuyEggs);
+        Buy("Petalpip Egg");
+        // Two are wanted.
+        Assert.NotNull(Workbench.Hand.Find(nameof(PointingHand)));
+        Buy("Petalpip Egg");
+        Hand.WaitFor("no hand", static () => Workbench.Hand.Find(nameof(PointingHand)) == null);
+        GameEntry.UI.CloseUIForm(UIFormId.StoreForm);
+
+        Go(c_Build);
+        Buy("Mushroom Nook");
+        GameEntry.UI.CloseUIForm(UIFormId.StoreForm);
+        // Its plot lies there already: now an elf is what it takes.
+        Hand.Wait(1);
+        Hand.Tap("m_Bottom_MainTaskButton_Jump");
+        Hand.WaitFor("the plot", static () => Pointed?.Entity is ConstructionSiteEntity);
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>Who has sold what a task is made of finds it in the market.</summary>
+    [Fact]
+    public void What_was_given_away_can_be_had_again()
+    {
+        EnterWith(10, [(c_Coin, -14, 13), (c_Stone, -12, 13)]);
+        Go(c_Trickle);
+        Assert.Equal("Damp Stone", Hand.Get(nameof(PointingHand)).Parent!.GetBelow<Text>()!.Value);
+    }
+
+    private void EnterWith(int level, IEnumerable<(int ConfigId, int X, int Y)> things)
+    {
+        EnterWith(things);
+        EnterAfter(player => player.Data.Level = level);
+    }
+
+    private void Go(int task)
+    {
+        GMManager.Startup();
+        GMManager.C_GM_JUMP_CHAPTER_TASK((int)MapType.Merge, task);
+        Hand.WaitFor("the task", () => MainTaskMgr.Instance.GetTaskInfo(MapType.Merge)?.TaskDef.ID == task);
+        Hand.Tap("m_Bottom_MainTaskButton_Jump");
+    }
+
+    // Where the hand points, and what comes of it.
+    private void Buy(string name)
+    {
+        // The shelves are filled anew by each answer.
+        WaitForAnswers();
+        var ware = Hand.Get(nameof(PointingHand)).Parent!;
+        Assert.Contains(ware.Children.OfType<Text>(), text => text.Value == name);
+        Hand.TapAt(Workbench.Hand.PlaceOf((UINode)ware));
+        Hand.Tap("BtnExchangeBuy");
+        Hand.Get("RewardInfoForm");
+        GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
+        WaitForAnswers();
+    }
+}

@@ -39,6 +39,7 @@ public sealed class RankingsTest : PlayTest
         Hand.Wait(2);
         Assert.Equal(1000, Activity.ActivityInfo.RankInfoDicts.Values.Single(static list => list.RankId == c_Five).Score);
         Assert.NotNull(Vantry.Workbench.Hand.Find("1000"));
+        Assert.Equal([1, 2, 2, 4, 4, 11, 21, 21], ((int[])[1, 2, 3, 4, 10, 11, 21, 99]).Select(static place => RankRewardInfo.Of(c_Five).Find(band => band.Has(place))!.First));
         foreach (var (button, form) in ((string, UIFormId)[])[("BtnReward", UIFormId.RankRewardForm), ("BtnShop", UIFormId.ExchangeShopForm)])
         {
             Hand.Tap(button);

@@ -63,7 +63,7 @@ public sealed class LanternsTest : PlayTest
         GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
         GameEntry.UI.OpenUIForm(UIFormId.LanternForm);
         Hand.Get("LanternLock");
-        Assert.Null(Vantry.Workbench.Hand.Find("makeBtnObj"));
+        Assert.Null(Vantry.Workbench.Hand.Find("MakeBtn"));
         Assert.Empty(Errors);
     }
 

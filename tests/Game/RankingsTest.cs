@@ -56,6 +56,7 @@ public sealed class RankingsTest : PlayTest
         // The last day has begun, and coins can be spent.
         var tables = GameEntry.ConfigTable.Tables;
         var goods = tables.DTStoreProduct.DataList.First(row => row.ShopID == tables.DTRankConfig[c_Five].Store);
+        Meanwhile(player => player[(CurrencyType)goods.CostCurrency] = goods.CostCount);
         UserDataManager.Instance.SetCurrencyOrProps(goods.CostCurrency, goods.CostCount);
         var list = Activity.ActivityInfo.RankInfoDicts.Values.Single(static list => list.RankId == c_Five);
         WallClock.Skip(TimeSpan.FromSeconds(6 * c_Day - c_Hour - 20));

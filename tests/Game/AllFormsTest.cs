@@ -1,18 +1,12 @@
 using Vantry.Config;
 using Vantry.Game;
+using Vantry.Workbench;
 
 namespace Vantry.Tests.Game;
 
 /// <summary>Opens every form with sample data. What a form needs to be told comes from a [Sample] method in tools/Workbench/Gallery.</summary>
 public sealed class AllFormsTest : PlayTest
 {
-    // They come and go with the road into the game, and lie under or over everything else.
-    private static readonly UIFormId[] s_Standing =
-    [
-        UIFormId.MergeMainForm, UIFormId.MockMainForm, UIFormId.LoadingForm, UIFormId.LoadingResourceForm, UIFormId.ChangeTransitionForm,
-        UIFormId.SpecialEffectForm, UIFormId.CurrencyOrPropAcquisitionEffectForm
-    ];
-
     private readonly List<string> m_Faults = [];
 
     [Fact]
@@ -21,7 +15,7 @@ public sealed class AllFormsTest : PlayTest
         Enter();
         Hand.Wait(2);
         var before = ShownBesides(UIFormId.MergeMainForm);
-        foreach (var form in Enum.GetValues<UIFormId>().Except(s_Standing).Where(static form => typeof(UGuiForm).Assembly.GetType($"Vantry.Game.{form}")?.IsSubclassOf(typeof(UGuiForm)) == true))
+        foreach (var form in Gallery.Openable)
         {
             int errors = Errors.Count;
             var node = Hand.Open(form);

@@ -64,10 +64,10 @@ internal static class DrawCommand
         : form == c_Street || s_Forms.Contains(form) && Gallery.IsOfHouse(Enum.Parse<UIFormId>(form)) ? MapType.Mock : MapType.Merge;
 
     /// <param name="level">Of a player on the island; 0 is a new one.</param>
-    public static Stage StageOf(string form, int level = 0) => HomeOf(form) switch
+    public static Stage StageOf(string form, int level = 0, GameWindow? window = null) => HomeOf(form) switch
     {
-        MapType.Stage => Stage.Inside(null, 102),
-        MapType.Mock => Stage.Street(),
-        _ => level > 0 ? Stage.Garden(null, level) : Stage.Island()
+        MapType.Stage => Stage.Inside(window, 102),
+        MapType.Mock => Stage.Street(window),
+        _ => level > 0 ? Stage.Garden(window, level) : Stage.Island(window)
     };
 }

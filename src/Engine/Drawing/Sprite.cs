@@ -74,10 +74,15 @@ public sealed class Sprite
 
     public void Draw(SKCanvas canvas, SKRect place, SKPaint? paint = null)
     {
+        if (IsAwaited)
+        {
+            return;
+        }
+        var (image, source) = Aside.IsHere ? ReadAside() : (Page.Image, Source);
         var view = canvas.TotalMatrix;
-        float scale = MathF.Min(MathF.Abs(place.Width) / Source.Width, MathF.Abs(place.Height) / Source.Height);
+        float scale = MathF.Min(MathF.Abs(place.Width) / source.Width, MathF.Abs(place.Height) / source.Height);
         scale *= new Vector2(view.ScaleX, view.SkewY).Length();
-        canvas.DrawImage(Page.Image, Source, place, scale > c_Large ? s_Sharp : Page.SamplingFor(scale), paint);
+        canvas.DrawImage(image, source, place, scale > c_Large ? s_Sharp : m_Page?.SamplingFor(scale) ?? (IsFine(scale) ? Plain : Smooth), paint);
     }
 
     /// <summary>Whether a page looks best as it is, without a smaller copy of it.</summary>
@@ -89,6 +94,27 @@ public sealed class Sprite
     {
         float scale = Math.Min(most, Math.Min(box.Width / Bounds.Width, box.Height / Bounds.Height));
         Draw(canvas, box.MidX - Bounds.MidX * scale, box.MidY - Bounds.MidY * scale, scale, paint);
+    }
+
+    /// <summary>It is left out of a rehearsal, because a frame would have to wait for it.</summary>
+    internal bool IsAwaited
+    {
+        get
+        {
+            if (!Rehearsal.IsOn)
+            {
+                return false;
+            }
+            Prepare();
+            return Rehearsal.Lacks(!IsSettled && !m_Loading!.IsCompleted || !Page.IsAtHand);
+        }
+    }
+
+    // A picture of its own isn't taken from the page on which it lies with others.
+    private (SKImage Image, SKRect Source) ReadAside()
+    {
+        var image = m_Load != null ? Aside.Read(m_Load) : m_Page!.ReadAside();
+        return (image, m_Load != null ? image.Info.Rect : m_Source);
     }
 
     private void Settle()

@@ -24,9 +24,12 @@ public static class Sprites
     {
         if (!s_Loaded.TryGetValue(name, out var sprite))
         {
-            return s_Drawn.Find(name);
+            return Aside.IsHere ? null : s_Drawn.Find(name);
         }
-        sprite.Prepare();
+        if (!Aside.IsHere)
+        {
+            sprite.Prepare();
+        }
         return sprite;
     }
 
@@ -52,6 +55,7 @@ public static class Sprites
         {
             return sprite;
         }
+        Aside.Refuse();
         if (s_Missing.Add(name))
         {
             Log.Warning($"There is no picture '{name}'.");
@@ -96,5 +100,9 @@ public static class Sprites
     }
 
     /// <summary>Draws a picture once; from then on it is only copied. The area is in design pixels about the picture's origin.</summary>
-    public static Sprite Bake(string name, SKRect area, Action<SKCanvas> draw) => s_Drawn.Bake(name, area, draw);
+    public static Sprite Bake(string name, SKRect area, Action<SKCanvas> draw)
+    {
+        Aside.Refuse();
+        return s_Drawn.Bake(name, area, draw);
+    }
 }

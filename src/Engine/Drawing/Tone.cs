@@ -24,6 +24,7 @@ internal static class Tone
         {
             return null;
         }
+        Aside.Refuse();
         s_Paint.Color = color;
         s_Paint.ColorFilter = color.WithAlpha(255) == SKColors.White ? FilterFor(tone) : TintFor(color.WithAlpha(255), tone);
         return s_Paint;

@@ -121,6 +121,10 @@ public sealed class UIComponent(TemplateComponent templates, EventPool events) :
             for (int i = forms.Count - 1; i >= 0; i--)
             {
                 // A form that updates may close others.
+                if (i < forms.Count && forms[i].IsComing)
+                {
+                    forms[i].GoOnComing();
+                }
                 if (i < forms.Count && !forms[i].IsPaused)
                 {
                     Update(forms[i], elapseSeconds, realElapseSeconds);

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Vantry.Engine;
 
 /// <summary>
@@ -6,6 +8,12 @@ namespace Vantry.Engine;
 /// </summary>
 public abstract class UIForm : UINode
 {
+    private const int c_MostRehearsals = 30;
+
+    // Frames in which it may still be rehearsed.
+    private int m_Rehearsals;
+    private double m_Opened;
+
     public int SerialId { get; internal set; }
     public string AssetName { get; internal set; } = "";
     public UIGroup UIGroup { get; internal set; } = null!;
@@ -15,10 +23,36 @@ public abstract class UIForm : UINode
     /// <summary>Open right now.</summary>
     public bool Available { get; private set; }
 
+    /// <summary>It is open, and seen once all that it shows is at hand. Until then nobody can press it, nor what will lie below it.</summary>
+    public bool IsComing => m_Rehearsals > 0;
+
     /// <summary>What is started here ends when the form closes.</summary>
     public Scope WhileOpen { get; } = new();
 
     internal bool IsPaused, IsCovered;
+
+    public override void DrawTree(SKCanvas canvas, in SKMatrix view, float alpha = 1)
+    {
+        if (IsComing && !Rehearsal.IsOn)
+        {
+            if (!IsReady(view, alpha))
+            {
+                return;
+            }
+            Appear();
+        }
+        base.DrawTree(canvas, view, alpha);
+    }
+
+    public override void Pick(Vector2 point, List<UINode> found)
+    {
+        int count = found.Count;
+        base.Pick(point, found);
+        if (IsComing && found.Count > count)
+        {
+            found.Add(this);
+        }
+    }
 
     /// <summary>The form's content, built once.</summary>
     protected abstract UINode Build();
@@ -80,8 +114,26 @@ public abstract class UIForm : UINode
         OnInit(userData);
     }
 
+    /// <summary>One frame more without being seen.</summary>
+    internal void GoOnComing()
+    {
+        if (--m_Rehearsals == 0)
+        {
+            Appear();
+        }
+        else
+        {
+            Motions.Hold(m_Opened);
+        }
+    }
+
     internal void Open(object? userData)
     {
+        if (Rehearsal.IsPossible)
+        {
+            (m_Rehearsals, m_Opened) = (c_MostRehearsals, Clock.RealNow);
+            Motions.Hold(m_Opened);
+        }
         WhileOpen.Restart();
         Available = true;
         ActiveSelf = true;
@@ -96,7 +148,20 @@ public abstract class UIForm : UINode
         }
         Guard.Run((this, isShutdown, userData), static close => close.Item1.OnClose(close.isShutdown, close.userData), Name);
         WhileOpen.End();
+        if (IsComing)
+        {
+            Appear();
+        }
         Available = false;
         ActiveSelf = false;
+    }
+
+    private bool IsReady(SKMatrix view, float alpha) => Rehearsal.Run(nobody => base.DrawTree(nobody, view, alpha));
+
+    private void Appear()
+    {
+        m_Rehearsals = 0;
+        // Who else is still coming says so in the next frame.
+        Motions.Release();
     }
 }

@@ -11,6 +11,9 @@ public abstract class Motion : Owned
     /// <summary>Runs on real time, so that it goes on while the game is paused.</summary>
     public bool UsesRealTime { get; set; }
 
+    /// <summary>When it began, in real time.</summary>
+    internal double Began { get; } = Clock.RealNow;
+
     protected Motion() => Motions.Add(this);
 
     internal abstract void Advance(float seconds);
@@ -23,7 +26,10 @@ public abstract class Motion : Owned
 /// <summary>Advances all motions: timers and routines first, then tweens.</summary>
 public sealed class Motions : FrameworkComponent
 {
+    private const double c_Leaving = 0.12;
+
     private static List<Motion> s_Running = [];
+    private static double s_HeldFrom = double.MaxValue;
 
     public override FrameStep Step => FrameStep.Timers;
 
@@ -55,6 +61,11 @@ public sealed class Motions : FrameworkComponent
 
     internal static void Add(Motion motion) => s_Running.Add(motion);
 
+    /// <summary>Tweens stand still that began since a form has opened, or just before: it comes with them, and something else leaves for it.</summary>
+    internal static void Hold(double opened) => s_HeldFrom = Math.Min(s_HeldFrom, opened - c_Leaving);
+
+    internal static void Release() => s_HeldFrom = double.MaxValue;
+
     protected internal override void OnUpdate(float elapseSeconds, float realElapseSeconds)
     {
         // Timers and routines may start tweens, which then begin in this frame; what those start begins in the next.
@@ -70,6 +81,7 @@ public sealed class Motions : FrameworkComponent
             motion.End();
         }
         s_Running = [];
+        Release();
     }
 
     private static void Advance(bool tweens, float elapseSeconds, float realElapseSeconds)
@@ -78,7 +90,7 @@ public sealed class Motions : FrameworkComponent
         for (int i = 0; i < count; i++)
         {
             var motion = s_Running[i];
-            if (motion is Tween != tweens || !motion.IsAlive || motion.IsPaused)
+            if (motion is Tween != tweens || !motion.IsAlive || motion.IsPaused || tweens && motion.Began >= s_HeldFrom)
             {
                 continue;
             }

@@ -30,11 +30,21 @@ public static class Display
         canvas.ResetMatrix();
     }
 
-    /// <summary>The picture without a window.</summary>
+    /// <summary>The picture for whoever wants more than to see it.</summary>
     public static SKImage Capture()
     {
-        using var surface = SKSurface.Create(new SKImageInfo(Screen.Width, Screen.Height));
+        var info = new SKImageInfo(Screen.Width, Screen.Height);
+        // What lies on the GPU would come back from there one by one.
+        using var surface = Gpu == null ? SKSurface.Create(info) : SKSurface.Create(Gpu, false, info);
         Draw(surface.Canvas);
-        return surface.Snapshot();
+        var picture = surface.Snapshot();
+        if (!picture.IsTextureBacked)
+        {
+            return picture;
+        }
+        using (picture)
+        {
+            return picture.ToRasterImage(true);
+        }
     }
 }

@@ -34,6 +34,7 @@ public sealed unsafe class GameWindow : IDisposable
         m_Canvas = new WindowCanvas(title, width, height);
         m_Input = new WindowInput(m_Canvas.Window);
         Display.Gpu = m_Canvas.Gpu;
+        Rehearsal.IsPossible = true;
         InputField.Clipboard = (static () => SDL_GetClipboardText() ?? "", static text => SDL_SetClipboardText(text));
     }
 
@@ -105,6 +106,7 @@ public sealed unsafe class GameWindow : IDisposable
     public void Dispose()
     {
         Display.Gpu = null;
+        Rehearsal.IsPossible = false;
         m_Canvas.Dispose();
         SDL_Quit();
     }

@@ -49,10 +49,11 @@ public partial class UINode
     protected virtual void Clip(SKCanvas canvas) => canvas.ClipRect(Rect);
 
     /// <summary>Draws the node and what is in it; the view maps the space of the tree's root, y up, to the canvas.</summary>
-    public void DrawTree(SKCanvas canvas, in SKMatrix view, float alpha = 1)
+    public virtual void DrawTree(SKCanvas canvas, in SKMatrix view, float alpha = 1)
     {
         alpha *= Alpha;
-        if (!ActiveSelf || alpha <= 0)
+        // What fades in later is rehearsed too.
+        if (!ActiveSelf || alpha <= 0 && !Rehearsal.IsOn)
         {
             return;
         }
@@ -106,5 +107,5 @@ public partial class UINode
         }
     }
 
-    private static SKMatrix ToSkia(Matrix3x2 m) => new(m.M11, m.M21, m.M31, m.M12, m.M22, m.M32, 0, 0, 1);
+    internal static SKMatrix ToSkia(Matrix3x2 m) => new(m.M11, m.M21, m.M31, m.M12, m.M22, m.M32, 0, 0, 1);
 }

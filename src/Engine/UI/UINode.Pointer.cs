@@ -89,7 +89,7 @@ public partial class UINode
     }
 
     /// <summary>Adds all nodes under a point of the interface that take presses, the topmost last.</summary>
-    public void Pick(Vector2 point, List<UINode> found)
+    public virtual void Pick(Vector2 point, List<UINode> found)
     {
         if (!ActiveSelf || Alpha <= 0)
         {

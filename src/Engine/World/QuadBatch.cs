@@ -42,6 +42,10 @@ internal sealed class QuadBatch
     /// <param name="tone">See <see cref="Tone"/>.</param>
     public void Add(Sprite sprite, in Matrix3x2 matrix, SKColor color, byte tone = 0)
     {
+        if (sprite.IsAwaited)
+        {
+            return;
+        }
         var place = sprite.Bounds;
         var quad = new Quad(
             Vector2.Transform(new Vector2(place.Left, place.Top), matrix), Vector2.Transform(new Vector2(place.Right, place.Top), matrix),

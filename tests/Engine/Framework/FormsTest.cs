@@ -99,15 +99,73 @@ public sealed class FormsTest : EngineTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void InAWindowAFormIsSeenOnceItIsPaintedAndWhatItReplacesStaysUntilThen()
+    {
+        using var mayPaint = new ManualResetEventSlim();
+        Templates.Register("Painted", () => new Page
+        {
+            Content = new Backdrop("Slow", SKColors.Red, (canvas, rect) =>
+            {
+                mayPaint.Wait();
+                canvas.DrawRect(rect, Pen.Fill(SKColors.Red));
+            }) { IsTarget = true }
+        });
+        float left = 1;
+        Rehearsal.IsPossible = true;
+        try
+        {
+            Scope.Program.Tween(1, 0, 0.05f, value => left = value);
+            m_UI.OpenUIForm("Painted", "Default");
+            for (int i = 0; i < 10; i++)
+            {
+                Assert.Equal(Display.Background, Seen());
+            }
+            var form = m_UI.GetUIForm("Painted")!;
+            Assert.Same(form, Pressed());
+            Assert.True(left > 0.3f);
+
+            mayPaint.Set();
+            for (int i = 0; i < 30 && form.IsComing; i++)
+            {
+                Seen();
+            }
+            Assert.Equal(SKColors.Red, Seen());
+            Assert.IsType<Backdrop>(Pressed());
+            Frames(4);
+            Assert.Equal(0, left);
+        }
+        finally
+        {
+            Rehearsal.IsPossible = false;
+        }
+    }
+
+    private static SKColor Seen()
+    {
+        Frames(1);
+        using var picture = Display.Capture();
+        using var pixels = picture.PeekPixels();
+        return pixels.GetPixelColor(Screen.Width / 2, Screen.Height / 2);
+    }
+
+    private static UINode? Pressed()
+    {
+        var found = new List<UINode>();
+        Roots.UI.Pick(default, found);
+        return found.LastOrDefault();
+    }
+
     private sealed class Page : UIForm
     {
         public readonly List<string> Calls = [];
         public bool Breaks;
+        public UINode? Content;
 
         protected override UINode Build()
         {
             Calls.Add("build");
-            return Breaks ? throw new InvalidOperationException("broken") : new UINode("Content", 100, 100);
+            return Breaks ? throw new InvalidOperationException("broken") : Content ?? new UINode("Content", 100, 100);
         }
 
         protected internal override void OnInit(object? userData) => Calls.Add("init");

@@ -286,7 +286,7 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
     {
         for (int i = node.ChildCount - 1; i >= 0; i--)
         {
-            if (node.Children[i] is UINode { ActiveSelf: true } child && (Search(child, name) ?? (IsCalled(child, name) ? child : null)) is { } found)
+            if (node.Children[i] is UINode { ActiveSelf: true } and not UIForm { IsComing: true } and var child && (Search(child, name) ?? (IsCalled(child, name) ? child : null)) is { } found)
             {
                 return found;
             }

@@ -14,27 +14,39 @@ public sealed class ToolsManager : FrameworkComponent
 
     /// <summary>Keeps what the screen shows of a node when this frame is over.</summary>
     /// <param name="_action">Only when there is a picture.</param>
-    public void CaptureAndSave(UINode targetImage, Action? _action) => MainThread.Post(() =>
+    /// <param name="over">Whether there is one or not.</param>
+    public void CaptureAndSave(UINode targetImage, Action? _action, Action? over = null) => MainThread.Post(() =>
     {
         var area = targetImage.IsDestroyed ? SKRectI.Empty : ClampToScreen(GetImageScreenRect(targetImage));
         if (area.IsEmpty)
         {
             Log.Error("Image不在屏幕可视区域内！");
+            over?.Invoke();
             return;
         }
         using var screen = Display.Capture();
-        using var picture = screen.Subset(area);
-        using var png = picture.Encode(SKEncodedImageFormat.Png, 100);
-        if (SafeFile.Write(savePath, png.AsSpan()))
+        var picture = screen.Subset(area);
+        string path = savePath;
+        // Making files of it takes longer than a frame.
+        var keeping = Task.Run(() => Keep(picture, path));
+        if (Display.Gpu == null)
         {
-            Log.Info("截图保存成功：" + savePath);
-            imageBase64 = GenerateValidWXBase64(picture);
-            _action?.Invoke();
+            Task.WaitAny(keeping);
         }
-        else
+        keeping.ContinueWith(kept => MainThread.Post(() =>
         {
-            TipsForm.ShowMessage(Texts.Get("UI/Share/Failed"));
-        }
+            if (kept is { IsCompletedSuccessfully: true, Result: { } forWeb })
+            {
+                Log.Info("截图保存成功：" + path);
+                imageBase64 = forWeb;
+                _action?.Invoke();
+            }
+            else
+            {
+                TipsForm.ShowMessage(Texts.Get("UI/Share/Failed"));
+            }
+            over?.Invoke();
+        }), TaskContinuationOptions.ExecuteSynchronously);
     });
 
     /// <summary>As large as fits, larger than it was if there is room.</summary>
@@ -45,6 +57,16 @@ public sealed class ToolsManager : FrameworkComponent
         using var surface = SKSurface.Create(info);
         surface.Canvas.DrawImage(source, info.Rect, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
         return surface.Snapshot();
+    }
+
+    // What a web page takes, or nothing where it can't be written.
+    private static string? Keep(SKImage picture, string path)
+    {
+        using (picture)
+        {
+            using var png = picture.Encode(SKEncodedImageFormat.Png, 100);
+            return SafeFile.Write(path, png.AsSpan()) ? GenerateValidWXBase64(picture) : null;
+        }
     }
 
     private static string GenerateValidWXBase64(SKImage picture)

@@ -30,8 +30,7 @@ public sealed class ShareForm : UGuiForm
             RegularSignInMgr.Notify_ACTIVITY_POINT_SHARE_INFO(isTaken => m_Img_reward.ActiveSelf = !isTaken, m_ShareNum, WhileOpen);
         }
         // The picture is taken before the form covers what is on it.
-        GameEntry.ToolsManager.CaptureAndSave(m_ShareImg, null);
-        MainThread.Post(() => MainThread.Post(RefreshUI));
+        GameEntry.ToolsManager.CaptureAndSave(m_ShareImg, null, RefreshUI);
     }
 
     private void RefreshUI()

@@ -62,7 +62,6 @@ public sealed class ShareView : UISubViewLogic
             isKept = true;
             TipsForm.ShowMessage(Texts.Get("UI/Share/Kept", GameEntry.ToolsManager.savePath));
             SetReward();
-        });
-        MainThread.Post(() => ActiveSelf = Available && !isKept);
+        }, () => ActiveSelf = Available && !isKept);
     }
 }

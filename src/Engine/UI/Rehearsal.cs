@@ -1,0 +1,51 @@
+using System.Diagnostics;
+
+namespace Vantry.Engine;
+
+/// <summary>
+/// A form that opens in a window is drawn to nobody until all that it shows is at hand, so that no frame has to wait for it: surfaces are painted and
+/// pictures read on other threads, and only so much a frame is brought to the graphics card.
+/// </summary>
+internal static class Rehearsal
+{
+    private const double c_Milliseconds = 5;
+
+    private static long s_Frame, s_Start;
+    private static bool s_IsWaiting;
+
+    /// <summary>More frames follow soon, so a form may take some before it is seen.</summary>
+    public static bool IsPossible { get; set; }
+
+    /// <summary>What is drawn now is seen by nobody.</summary>
+    public static bool IsOn { get; private set; }
+
+    /// <summary>This frame may still do something.</summary>
+    public static bool HasTime => Stopwatch.GetElapsedTime(s_Start).TotalMilliseconds < c_Milliseconds;
+
+    /// <summary>Notes whether something is left out that comes in a later frame.</summary>
+    public static bool Lacks(bool isLacking)
+    {
+        s_IsWaiting |= isLacking;
+        return isLacking;
+    }
+
+    /// <summary>True once nothing was left out.</summary>
+    public static bool Run(Action<SKCanvas> draw)
+    {
+        if (s_Frame != Clock.Frame)
+        {
+            (s_Frame, s_Start) = (Clock.Frame, Stopwatch.GetTimestamp());
+        }
+        using var nobody = new SKNoDrawCanvas(Screen.Width, Screen.Height);
+        (IsOn, s_IsWaiting) = (true, false);
+        try
+        {
+            draw(nobody);
+            return !s_IsWaiting;
+        }
+        finally
+        {
+            IsOn = false;
+        }
+    }
+}

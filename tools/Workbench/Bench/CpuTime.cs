@@ -1,0 +1,31 @@
+using System.Diagnostics;
+using System.Runtime.InteropServices;
+
+namespace Vantry.Workbench;
+
+/// <summary>How long the calling thread has worked. Other programs on the machine don't lengthen it, as they do everything that a clock measures.</summary>
+internal static partial class CpuTime
+{
+    private const int c_OfThreadOnLinux = 3, c_OfThreadOnMac = 16;
+
+    public static TimeSpan Now
+    {
+        get
+        {
+            if (OperatingSystem.IsWindows())
+            {
+                return Stopwatch.GetElapsedTime(0);
+            }
+            clock_gettime(OperatingSystem.IsMacOS() ? c_OfThreadOnMac : c_OfThreadOnLinux, out var time);
+            return TimeSpan.FromSeconds(time.Seconds) + TimeSpan.FromMicroseconds(time.Nanoseconds / 1000.0);
+        }
+    }
+
+    [LibraryImport("libc")]
+    private static partial int clock_gettime(int clock, out Time time);
+
+    private struct Time
+    {
+        public nint Seconds, Nanoseconds;
+    }
+}

@@ -22,6 +22,7 @@ public sealed class PlayerDataTest : PlayTest
         Push(ProtoDef.RIGHTS_UPDATE, new S_RIGHTS_UPDATE { RightsList = { Right(5, 200), Right(6, 20) } });
         // 1.3 times 1300, in floats.
         Assert.Equal(1689, player.GetMaxGold());
+        Assert.Equal(210, player.CalculateAttrBonus(AttrType.GoldCapacity, 1000), 0.01f);
         Assert.Equal(player.GetMaxWood(), player.GetMaxCurrencyOrProps((int)CurrencyType.Wood));
 
         // A right whose time is over comes back without effect.
@@ -89,7 +90,9 @@ public sealed class PlayerDataTest : PlayTest
         Assert.Equal((220, 105, 300, 10), (player.GetElfPower(), player.GetComfort(), player.GetComfortMax(), player.GetLevel()));
         Hand.Get("220");
 
+        player.SetHandbookPoint(7);
         Hand.Open(UIFormId.UserInfoForm);
+        Assert.Equal("7", Hand.Get("BtnCenterAttr2").GetBelow<Text>(true)!.Value);
         Push(ProtoDef.PUSH_RESOURCE, new S_PUSH_RESOURCE { Resource = new RESOURCE { AllCurrency = new CURRENCY { Exp = 30 } } });
         Hand.Frame();
         Assert.Equal($"(30/{GameEntry.ConfigTable.Tables.DTPlayerLevel[10].Exp})", Hand.Get("UserInfoForm").GetBelow<Bar>(true)!.Caption);

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Vantry.Config;
 using Vantry.Game;
 
@@ -20,6 +21,11 @@ public sealed class LandTest : PlayTest
         WaitForAnswers();
         AssertServerAgrees();
         Assert.Equal(thirst - c_Worth, Thirst);
+        // Grey land says how much it has had.
+        var land = TileMgr.Instance.DeadLand.MinBy(static tile => Vector2.Distance(At(tile.X, tile.Y), At(-13, 12)))!;
+        Hand.TapAt(At(land.X, land.Y));
+        Hand.WaitFor("what it has had", () => GameEntry.Entity.All.OfType<UIProgressMeterDeadEntity>().SingleOrDefault()?.Node.GetBelow<Text>(true)?.Value
+            == $"0/{land.Info.MaxHealingPoint}");
 
         EnterAfter(static player =>
         {

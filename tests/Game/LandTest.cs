@@ -66,6 +66,18 @@ public sealed class LandTest : PlayTest
     }
 
     [Fact]
+    public void What_sleeps_on_grey_land_gives_nothing()
+    {
+        const int daisy = 210901;
+        Enter();
+        Assert.Contains(ItemMgr.Instance.GetItems(daisy)!, static item => item.Info.Dead);
+        WallClock.Skip(TimeSpan.FromMinutes(5));
+        Hand.Wait(2);
+        WaitForAnswers();
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void A_snowflake_is_dew_a_day_later()
     {
         const int snowflake = 211201;

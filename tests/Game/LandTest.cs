@@ -69,12 +69,14 @@ public sealed class LandTest : PlayTest
     public void What_sleeps_on_grey_land_gives_nothing()
     {
         const int daisy = 210901;
-        Enter();
-        Assert.Contains(ItemMgr.Instance.GetItems(daisy)!, static item => item.Info.Dead);
+        EnterAfter(static player => player.Island.At(-17, 12)!.ConfigId = daisy);
+        Assert.True(On(-17, 12)!.Info.Dead);
+        int refusals = 0;
+        GameEntry.WebSocket.Refused += () => refusals++;
         WallClock.Skip(TimeSpan.FromMinutes(5));
         Hand.Wait(2);
         WaitForAnswers();
-        Assert.Empty(Errors);
+        Assert.Equal(0, refusals);
     }
 
     [Fact]

@@ -42,8 +42,11 @@ public sealed class WeatherTest : PlayTest
         Hand.WaitFor("the next choice", static () => GameEntry.UI.HasUIForm(UIFormId.WeatherSummonForm));
         // Without a whistle nobody is asked.
         Hand.Wait(1);
+        bool isAsked = false;
+        GameEntry.WebSocket.Sent += id => isAsked |= id == Vantry.Protocol.ProtoDef.WEATHER_CALL;
         CallRain();
-        Assert.Equal(0, WeatherMgr.Instance.StartWeatherSummonFlagValue);
+        Hand.Get("Toast");
+        Assert.False(isAsked);
     }
 
     private void CallRain() => Hand.TapAt(Workbench.Hand.PlaceOf(((ListView)Hand.Get("m_Adapter")).Cells[2].GetBelow<FaceButton>(true)!));

@@ -40,6 +40,15 @@ public sealed class FlyItemTest : PlayTest
         var finger = Camera.Main.WorldToScreen(Cloud!.GetShadowPos() + s_Body);
         Hand.Hold(finger, finger + new Vector2(80, 0));
         Assert.Equal(finger.Y, Camera.Main.WorldToScreen(Cloud.GetShadowPos() + s_Body).Y, 1f);
+        Input.Release(0, finger + new Vector2(80, 0));
+        Hand.WaitFor("its rest", static () => Cloud!.IsInADraggableState);
+        int there = -14;
+        Hand.WaitFor("the server", () =>
+        {
+            Meanwhile(player => there = player.Of<FlyItemsData>().Items[0].X);
+            return there != -14;
+        });
+        finger = Camera.Main.WorldToScreen(Cloud!.GetShadowPos() + s_Body) - new Vector2(80, 0);
         // The last open land on its way is where it stays.
         Hand.Drag(finger + new Vector2(80, 0), new Vector2(700, 300));
         Hand.WaitFor("its rest", static () => Cloud!.IsInADraggableState);

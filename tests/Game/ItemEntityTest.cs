@@ -60,6 +60,7 @@ public sealed class ItemEntityTest : PlayTest
         EnterWith((c_Shell, -13, 12));
         Hand.Wait(1);
         Hand.TapAt(At(-13, 12));
+        Hand.WaitFor("how often it can be picked", static () => GameEntry.Entity.All.OfType<UINumberEntity>().SingleOrDefault()?.Node.GetBelow<Text>(true)?.Value == "4");
         Hand.TapAt(At(-15, 12));
         Assert.Equal(c_Shell, On(-15, 12)?.Info.DefId);
         Hand.Wait(0.5f);

@@ -41,9 +41,11 @@ internal static class FullBench
         var loop = game.Start();
         var hand = new Hand(loop, window);
         hand.WaitFor("the login", static () => GameEntry.Procedure?.CurrentProcedure is ProcedureLogin);
-        long login = Stopwatch.GetTimestamp();
+        var (login, work) = (Stopwatch.GetTimestamp(), CpuTime.Now);
         hand.Get("ChangeTransitionForm");
-        BenchCommand.Print($"login at level {c_Level}", $"{Stopwatch.GetElapsedTime(login).TotalSeconds:0.00} s, budget 1; {Stopwatch.GetElapsedTime(start).TotalSeconds:0.0} s since the start, budget 2");
+        BenchCommand.Print($"login at level {c_Level}",
+            $"{Stopwatch.GetElapsedTime(login).TotalSeconds:0.00} s, {(CpuTime.Now - work).TotalSeconds:0.00} of it the main thread's work, budget 1");
+        BenchCommand.Print("from the start until then", $"{Stopwatch.GetElapsedTime(start).TotalSeconds:0.0} s, budget 2");
         hand.WaitForIsland();
         hand.Wait(3);
         GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog, UIGroupId.Tips);

@@ -28,13 +28,20 @@ public sealed class FairTest : PlayTest
         Open(GameFunctionType.AFKChest);
         Assert.Equal((0, 1), (Hand.Get("Bottom").AnchoredPosition.Y, Hand.Get("Below").LocalScale.X));
         Hand.Get("adBtn");
+        SkipTo((int)TimeUtility.GetNextDayZeroTimeStamp());
+        Hand.Get("getRewardBtn");
         Assert.Empty(Errors);
     }
 
     [Fact]
     public void A_booth_opens_and_closes_with_its_event()
     {
-        EnterAfter(static player => player.Data.Level = 19);
+        EnterAfter(static player => (player.Data.Level, player[CurrencyType.Power]) = (19, 400));
+        var power = ActivityMgr.Instance.Get<PowerGetActivity>();
+        var steps = power.RedDot!.GetChild("PowerGet")!;
+        Assert.Equal(2, steps.Value);
+        power.ReceiveReward();
+        Hand.WaitFor("what brave elves bring", () => steps.Value == 0);
         var tasks = ActivityMgr.Instance.Get<LimitTaskActivity>();
         if (tasks.IsUnlock)
         {
@@ -46,8 +53,10 @@ public sealed class FairTest : PlayTest
         Assert.Null(Vantry.Workbench.Hand.Find(name));
         SkipTo(tasks.Info!.StartTime);
         Hand.WaitFor("its booth", () => Vantry.Workbench.Hand.Find(name) != null);
+        Assert.Equal(1, tasks.RedDot!.GetChild("Unlock")!.Value);
         Open(GameFunctionType.LimitTask);
         Assert.True(GameEntry.UISubView.HasUISubView(UISubViewId.LimitTaskView));
+        Assert.Equal(0, tasks.RedDot.GetChild("Unlock")!.Value);
         SkipTo(tasks.Info.EndTime);
         Hand.WaitFor("its end", () => !tasks.IsUnlock);
         Hand.Wait(1);
@@ -138,6 +147,9 @@ public sealed class FairTest : PlayTest
         GameFunctionType[] shown = Booths;
         Assert.Superset(begun, shown.ToHashSet());
         Assert.Empty(shown.Intersect(ended));
+        // The board leads to what is open.
+        Assert.All(PopUpEventMgr.Instance.PopItemGrideModelList,
+            static banner => Assert.Equal(FunctionUnlockMgr.Instance.IsUnlocked((GameFunctionType)banner.Channel.UnlockCondition!.C), banner.isUnlock));
         Open(null);
         Assert.Equal(Booths, shown);
     }

@@ -46,7 +46,9 @@ public sealed class FlotageTest : PlayTest
         Hand.Wait(1);
         Assert.DoesNotContain(FlotageMgr.Instance.All, each => each.FlotageId == lantern || each.FlotageId == advert);
         // The wind brings something else.
-        WallClock.Skip(TimeSpan.FromSeconds(FlotageMgr.Instance.NextFlotageGeneratedTime - TimeUtility.GetClientEpochTimestamp()));
+        long next = FlotageMgr.Instance.NextFlotageGeneratedTime - TimeUtility.GetClientEpochTimestamp();
+        Assert.InRange(next, 1, 225);
+        WallClock.Skip(TimeSpan.FromSeconds(next));
         Hand.WaitFor("the next", static () => FlotageMgr.Instance.All.Any());
     }
 

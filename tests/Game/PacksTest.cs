@@ -88,7 +88,7 @@ public sealed class PacksTest : PlayTest
         for (int step = 1; step < 4; step++)
         {
             Hand.Wait(1);
-            Assert.Equal(step, UnlimitPackMgr.Instance.CurUnlimitIndex(1));
+            Assert.Equal((step, 1), (UnlimitPackMgr.Instance.CurUnlimitIndex(1), GameEntry.RedDot.GetValue("UnlimitPack.1")));
             Hand.Tap("m_BtnTake");
             if (step == 2)
             {

@@ -53,6 +53,14 @@ public sealed class SpecialThingsTest : PlayTest
         Hand.GoTo(MapMgr.MergeMapId);
         Hand.WaitFor("the dew", static () => GameEntry.Entity.All.OfType<HealingBubbleEntity>().Any());
         Hand.WaitFor("the cloud", static () => GameEntry.Entity.All.OfType<FlyItemEntity>().Any());
+        int thirst = Thirst();
+        GameEntry.Entity.All.OfType<HealingBubbleEntity>().Single().OpenBubble(null, true);
+        Hand.WaitFor("the end of its bubble", static () => BubbleMgr.Instance.BubbleCount == 0);
+        WaitForAnswers();
+        Enter();
+        Assert.Equal((thirst - 7, 0), (Thirst(), BubbleMgr.Instance.BubbleCount));
+
+        static int Thirst() => TileMgr.Instance.DeadLand.Sum(static tile => tile.Info.CurrHealingPoint);
     }
 
     [Fact]

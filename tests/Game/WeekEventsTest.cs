@@ -42,6 +42,11 @@ public sealed class WeekEventsTest : PlayTest
         market.C_ACTIVITY_WEEK_NORMAL_SHOP_BUY(ware.IndexId, 2);
         Hand.WaitFor("two", () => Grass == left - 2 * ware.NeedQuantity);
         Assert.Equal(2, ware.BuyCount);
+        var advert = market.Packs.packList.Find(static pack => pack.IsForAdvert)!;
+        var mark = market.RedDot!.GetChild("Shop")!.GetChild($"{advert.Id}")!;
+        Assert.Equal(1, mark.Value);
+        GameEntry.Event.Fire(this, RefreshShopItemEventArgs.Create(advert.Id, advert.BuyCount + advert.Left));
+        Hand.WaitFor("nothing more", () => mark.Value == 0);
         Open(market);
         Hand.Get(Texts.Get("Common/Quota", ware.Limit - 2, ware.Limit));
         End(market);
@@ -93,6 +98,7 @@ public sealed class WeekEventsTest : PlayTest
             player.Did(Condition.Buy, Vantry.Server.World.Tables.DTProduct.DataList.First(Vantry.Server.Purchases.IsForMoney).ID);
         });
         Hand.WaitFor("two draws", () => drums.ActivityInfo!.LotteryInfo[0].RemainingAttempts == 2);
+        Assert.All(drums.ActivityPoolDetails, static drum => Assert.Equal(100, drum.QualityDic.Values.Sum(static prizes => prizes.Sum(static prize => prize.m_ItemGaiLv)), 2));
         Hand.Tap("BtnDraw");
         Hand.Get("RewardInfoForm");
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);

@@ -27,6 +27,10 @@ public sealed class ClawMachineTest : TownTest
         await Info(ben);
         // Without a coin nothing moves; a miss costs one, too.
         Assert.NotEqual(0, (await Play(ada, next.ActivityId, 1)).Error);
+        // One lies in a letter, and only one.
+        await Info(ada);
+        Assert.Equal([((int)CurrencyType.EggCoin, 1)], await Act(ada, static player => player.Of<MailData>().Letters.Where(letter => letter.Title == player.Say("Letters/62"))
+            .SelectMany(static letter => letter.Reward).Select(static gift => (gift.ConfigId, gift.Quantity)).ToArray()));
         await Act(ada, static player => player[CurrencyType.EggCoin] = 2001);
         Assert.Equal(0, (await Play(ada, next.ActivityId, 0)).Error);
         Assert.Equal(2000, await Act(ada, static player => player[CurrencyType.EggCoin]));

@@ -41,6 +41,10 @@ public sealed class DailyRewardsTest() : PlayerTest(16), IDisposable
         Ask(new C_ACTIVITY_AD_REWARD());
         m_Player.Of<WatchAndWinData>().Date--;
         Assert.Equal((3, 0, 0), Info);
+        // After the last comes the first.
+        m_Player.Of<WatchAndWinData>().MergeFrom(new WatchAndWinData { Day = World.Tables.DTAdsActivity.DataList.Count, Seen = s_Needed, IsTaken = true });
+        m_Player.Of<WatchAndWinData>().Date--;
+        Assert.Equal((1, 0, 0), Info);
     }
 
     [Fact]

@@ -71,6 +71,31 @@ public sealed class LanternsTest : TownTest
     }
 
     [Fact]
+    public async Task Only_nights_that_follow_each_other_count_and_thanks_end_for_the_day()
+    {
+        const int SeventhNight = 580005, Thanks = 8;
+        var owner = await Enter("owner", "Ada");
+        var reader = await Enter("reader", "Ben");
+        string id = "";
+        foreach (int last in (int[])[2, 1])
+        {
+            await Act(owner, player =>
+            {
+                var data = player.Of<LanternsData>();
+                (data.Day, data.Nights) = (Tasks.Today - last, 6);
+                data.Made.Add(c_Kind);
+                return true;
+            });
+            id = (await owner.Ask<S_FESTIVE_LANTERN_EXILE>(new C_FESTIVE_LANTERN_EXILE { ConfigId = c_Kind, Content = "A chair" })).Reply!.ReleaseId;
+            Assert.Equal(last == 1, (await Info(owner)).LanternUnlockList.Contains(SeventhNight));
+        }
+        await Act(reader, static player => (player.Of<LanternsData>().Thanked, player.Of<LanternsData>().ThankedDay) = (Thanks - 1, Tasks.Today));
+        Assert.NotEqual(0, (await reader.Ask<S_FESTIVE_LANTERN_LIKE>(new C_FESTIVE_LANTERN_LIKE { LampHolderUserId = owner.UserId, ReleaseId = id })).Reply!.Resource.CalculateSize());
+        Assert.Equal(0, (await reader.Ask<S_FESTIVE_LANTERN_MESSAGE>(
+            new C_FESTIVE_LANTERN_MESSAGE { LampHolderUserId = owner.UserId, ReleaseId = id, Message = "Mine is free" })).Reply!.Resource.CalculateSize());
+    }
+
+    [Fact]
     public async Task Neighbours_wishes_hang_for_everybody_and_are_read_page_by_page()
     {
         var player = await Enter("reader", "Ben");

@@ -5,7 +5,7 @@ namespace Vantry.Server;
 /// <summary>One claw machine for everybody. Whether a ball comes up is up to the hand; what is in it, to the machine.</summary>
 internal sealed class ClawMachine : Event<ClawMachineData>
 {
-    private const int c_Turn = 600, c_TurnsForBall = 12, c_Winners = 20, c_CodeTime = 30 * 86400;
+    private const int c_Turn = 600, c_TurnsForBall = 12, c_Winners = 20, c_CodeTime = 30 * 86400, c_FirstCoin = 62;
 
     public ClawMachine() : base(GameFunctionType.ClawMachine)
     {
@@ -15,6 +15,11 @@ internal sealed class ClawMachine : Event<ClawMachineData>
         {
             player.Of<ClawMachineData>().Next = (World.Now / c_Turn + 1) * c_Turn;
             LetNeighboursPlay(player);
+        });
+        Due(player => IsOn(player) && player.PeriodOf<ClawMachineData>()?.Start != Run!.Start ? 1 : 0, player =>
+        {
+            Of(player);
+            Mail.Send(player, c_FirstCoin);
         });
     }
 

@@ -7,15 +7,14 @@ namespace Vantry.Workbench;
 // Days on which everything is open: twice a day a look at all that goes on, and the program is closed between.
 public sealed partial class OrdinaryPlayer
 {
-    private const int c_MostSteps = 12, c_MostBalls = 12, c_Forgotten = 7, c_Stubborn = 3, c_PayDay = 6, c_Patience = 12;
+    private const int c_MostSteps = 16, c_Again = 5, c_MostBalls = 12, c_Forgotten = 7, c_Stubborn = 3, c_PayDay = 6, c_Patience = 12;
     private const float c_Opening = 1.5f, c_Ball = 2;
 
     // Every other evening lasts over midnight.
     private static readonly TimeSpan[][] s_Times = [[new(8, 0, 0), new(20, 0, 0)], [new(9, 0, 0), new(23, 55, 0)]];
     private static readonly GameFunctionType[] s_Maps = [GameFunctionType.MainMap, GameFunctionType.OperateMap, GameFunctionType.Stage, GameFunctionType.Travel, GameFunctionType.Edit];
 
-    private readonly Dictionary<string, int> m_Seen = [], m_Lit = [], m_Paid = [], m_Today = [];
-    private readonly HashSet<string> m_Pressed = [];
+    private readonly Dictionary<string, int> m_Seen = [], m_Lit = [], m_Paid = [], m_Today = [], m_Pressed = [];
     private HashSet<GameFunctionType> m_GoingOn = [];
     private int m_Day, m_Foggy, m_Stuck, m_StuckAt;
 
@@ -164,9 +163,9 @@ public sealed partial class OrdinaryPlayer
         }
         LayoutBox.Refresh(Roots.UI);
         if (Below(form).OfType<FaceButton>().FirstOrDefault(button => button.IsEnabled && (button.Color == Theme.Go || button.Color == Theme.Buy)
-            && Hand.PlaceOf(button) is { X: > 0, Y: > 0 } at && at.X < Screen.Width && at.Y < Screen.Height && !m_Pressed.Contains($"{form.Name}/{button.Name}/{button.Label}")) is { } inviting)
+            && Hand.PlaceOf(button) is { X: > 0, Y: > 0 } at && at.X < Screen.Width && at.Y < Screen.Height && m_Pressed.GetValueOrDefault($"{form.Name}/{button.Name}/{button.Label}") < (form is ActivityContainerForm ? c_Again : 1)) is { } inviting)
         {
-            m_Pressed.Add($"{form.Name}/{inviting.Name}/{inviting.Label}");
+            Add(m_Pressed, $"{form.Name}/{inviting.Name}/{inviting.Label}", 1);
             hand.TapAt(Hand.PlaceOf(inviting));
             hand.Wait(c_Opening);
             return true;
@@ -197,6 +196,11 @@ public sealed partial class OrdinaryPlayer
             hand.Wait(c_Look);
             GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
             hand.Wait(c_Look);
+        }
+        // Visits end too.
+        if (MapMgr.Instance.isFriendMap && TryTap("BackSelfMap"))
+        {
+            hand.Wait(c_Visit);
         }
     }
 

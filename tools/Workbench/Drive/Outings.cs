@@ -32,14 +32,15 @@ public sealed class Outings(Hand hand)
     }
 
     /// <summary>Begins the next outing when it is time.</summary>
-    public string? SetOut()
+    /// <param name="isForGames">A task asks for one: nobody waits long with that.</param>
+    public string? SetOut(bool isForGames)
     {
-        if (WallClock.UtcNow < m_NextOuting)
+        if (WallClock.UtcNow < m_NextOuting - (isForGames ? s_AtHome * 0.75 : TimeSpan.Zero))
         {
             return null;
         }
         m_NextOuting = WallClock.UtcNow + s_AtHome;
-        var (function, form, isPossible) = (m_Turn++ % 3) switch
+        var (function, form, isPossible) = (isForGames ? 0 : m_Turn++ % 3) switch
         {
             0 => (GameFunctionType.MiniGameHouse, UIFormId.MiniGameCollectionForm, true),
             1 => (GameFunctionType.Travel, UIFormId.TravelForm, true),

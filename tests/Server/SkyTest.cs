@@ -1,0 +1,101 @@
+using CommonMap;
+using GameExpand;
+using MergeItem;
+using Vantry.Config;
+using Vantry.Server;
+using COORD = CommonMap.COORD;
+
+namespace Vantry.Tests.Server;
+
+/// <summary>What the sky brings, and what can be had from it.</summary>
+public sealed class SkyTest : PlayerTest, IDisposable
+{
+    private const int c_GameHour = 300;
+
+    public SkyTest() : base(12) => ClearIsland();
+
+    public void Dispose() => World.Ahead = 0;
+
+    [Fact]
+    public void A_called_sky_comes_with_the_next_hour_and_lasts_six_or_until_the_evening()
+    {
+        const int horn = 222001, whistle = 203, rain = 4;
+        m_Player[(CurrencyType)whistle] = 2;
+        var call = new C_WEATHER_CALL { ItemId = m_Player.Island.Create(horn, new COORD { X = -14, Y = 13 }).ItemId, CallId = "3" };
+        int nine = m_Player.Data.RegisteredAt + c_GameHour;
+        var called = Ask<S_WEATHER_CALL>(call);
+        Assert.Equal((rain, nine, nine + 6 * c_GameHour), (called.WeatherId, called.WeatherStartTime, called.WeatherEndTime));
+        Refuses(call);
+        World.Ahead += c_GameHour;
+        var sky = Ask<S_GET_WEATHER_INFO>(new C_GET_WEATHER_INFO());
+        Assert.Equal((rain, called.WeatherEndTime), (sky.WeatherID, sky.WeatherNextRefreshTime));
+        World.Ahead += 6 * c_GameHour;
+        // It is three in the afternoon, and the night begins at six.
+        called = Ask<S_WEATHER_CALL>(call);
+        Assert.Equal(2 * c_GameHour, called.WeatherEndTime - called.WeatherStartTime);
+        Assert.Equal(0, m_Player[(CurrencyType)whistle]);
+    }
+
+    [Fact]
+    public void The_wind_brings_eight_things_in_six_hours_and_takes_away_what_nobody_caught()
+    {
+        const int next = 6 * c_GameHour / 8, gone = 150;
+        (m_Player.Of<FlotagesData>().Adverts, m_Player.Of<FlotagesData>().LastAdvert) = (99, World.Now);
+        string first = Assert.Single(Drifting());
+        Assert.Equal(first, Assert.Single(Drifting()));
+        World.Ahead += gone;
+        Assert.Empty(Drifting());
+        Refuses(new C_CLICK_FLOTAGE { FlotageID = first });
+        World.Ahead += next - gone;
+        var second = new C_CLICK_FLOTAGE { FlotageID = Assert.Single(Drifting()) };
+        Assert.True(Ask<S_CLICK_FLOTAGE>(second).Resource.CalculateSize() > 0);
+        Refuses(second);
+
+        IEnumerable<string> Drifting() => Ask<S_GET_FLOTAGE>(new C_GET_FLOTAGE()).Flotages.Select(static each => each.FlotageID).ToArray();
+    }
+
+    [Fact]
+    public void A_cloud_has_ten_drops_and_a_moment_between_them()
+    {
+        const int cloud = 830002, dew = 200401, moment = 20;
+        var given = new RESOURCE();
+        m_Player.Give(cloud, 1, given);
+        var tap = new C_FLY_ITEM_CLICK { FlyItemId = given.AddFlyItems.Single().FlyItemId };
+        for (int i = 0; i < 10; i++)
+        {
+            Ask(tap);
+            Refuses(tap);
+            World.Ahead += moment;
+        }
+        Refuses(tap);
+        Assert.Equal(10, m_Player.Island.Items.Count(static item => item.ConfigId == dew));
+        Assert.Empty(FlyItems.ItemsOf(m_Player));
+    }
+
+    [Fact]
+    public void Carps_pay_for_the_best_game_once_and_mirrors_catch_something_every_ten_minutes()
+    {
+        const int carps = 500104, mirrors = 500401, bestButOne = 2;
+        var pond = m_Player.Island.Create(carps, new COORD { X = -14, Y = 13 });
+        var house = m_Player.Island.Create(mirrors, new COORD { X = -14, Y = 11 });
+        Assert.Equal(bestButOne, Use(pond, 4, bestButOne).Rank);
+        Assert.Equal(bestButOne, Use(pond, 4, bestButOne + 1).Rank);
+        Assert.Throws<Refused>(() => Use(pond, 4, 0, 1));
+        Assert.True(Pays(Use(pond, 4, 0, bestButOne)));
+        Assert.Throws<Refused>(() => Use(pond, 4, 0, bestButOne));
+        // They thank once, and don't call the weather before they have five stars.
+        Assert.True(Pays(Use(pond, 3)));
+        Assert.False(Pays(Use(pond, 3)));
+        Assert.Throws<Refused>(() => Use(pond, 5));
+
+        Assert.True(Pays(Use(house, 1)));
+        Assert.False(Pays(Use(house, 1)));
+        World.Ahead += 600;
+        Assert.True(Pays(Use(house, 1)));
+
+        static bool Pays(S_ITEM_STAR_UP_EFFECT reply) => reply.Resource.CalculateSize() > 0;
+
+        S_ITEM_STAR_UP_EFFECT Use(ITEM item, int star, int rank = 0, int rewardRank = 0) =>
+            Ask<S_ITEM_STAR_UP_EFFECT>(new C_ITEM_STAR_UP_EFFECT { ItemId = item.ItemId, Star = star, Rank = rank, RewardRank = rewardRank });
+    }
+}

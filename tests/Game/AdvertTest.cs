@@ -91,5 +91,25 @@ public sealed class AdvertTest : PlayTest
         Assert.True(GameEntry.AdMgr.CanPlayVideoByType(c_Journeys));
     }
 
+    [Fact]
+    public void The_monthly_card_is_offered_first_and_once_a_day()
+    {
+        EnterAfter(static player => player.Data.Level = 12);
+        GuideManager.Instance.closeGuide = false;
+        for (int day = 0; day < 2; day++)
+        {
+            Ask();
+            Hand.Get("MonthCardExpirationForm");
+            Hand.Wait(1);
+            Assert.Null(Hand.Find("m_BtnSkip"));
+            GameEntry.UI.CloseUIForm(UIFormId.MonthCardExpirationForm);
+            Hand.Wait(0.5f);
+            Ask();
+            Hand.Tap("m_BtnSkip");
+            Hand.WaitFor("the answer", () => m_Answers.Count == day + 1);
+            WallClock.Skip(TimeSpan.FromDays(1));
+        }
+    }
+
     private void Ask() => GameEntry.AdMgr.ShowRewardedVideo("Test", m_Answers.Add);
 }

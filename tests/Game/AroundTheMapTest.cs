@@ -13,6 +13,13 @@ public sealed class AroundTheMapTest : PlayTest
         FlotageMgr.Instance.CreateFlotage("balloon", GameEntry.ConfigTable.Tables.DTFlotage.DataList.Find(static row => row.ID != FlotageMgr.AdFlotageId)!.ID, 0);
         Hand.WaitFor("something that drifts", static () => GameEntry.Entity.All.OfType<FlotageEntity>().Any());
         var (entity, stray) = (GameEntry.Entity.All.OfType<FlotageEntity>().First(), Roots.World.Add(new Node("Stray")));
+        // Whoever drags it sends it on its way.
+        entity.m_IsStopMotion = true;
+        entity.Node.LocalPosition = GameEntry.CameraManager.Position2D.ToVector3();
+        Hand.Frame();
+        var finger = Camera.Main.WorldToScreen(entity.Node.LocalPosition.ToVector2());
+        Hand.Drag(finger, finger + new Vector2(90, 0));
+        Assert.False(entity.m_IsStopMotion);
         entity.m_IsStopMotion = true;
         entity.Node.LocalPosition = GameEntry.CameraManager.Position2D.ToVector3();
         stray.Attach(new BoxCollider());

@@ -143,6 +143,7 @@ public sealed class BoardTest : PlayTest
         EnterWith((chest, -14, 13), (chest, -12, 11));
         EnterAfter(static player => player[Vantry.Config.CurrencyType.Gold] = 2999);
         Hand.TapAt(At(-14, 13));
+        Hand.WaitFor("how much it was", static () => GameEntry.Entity.All.OfType<UICurrencyFetchEntity>().SingleOrDefault()?.Node.GetBelow<Text>(true)?.Value == "+3600");
         Hand.WaitFor("the gold", static () => UserDataManager.Instance.GetCurrencyOrProps((int)Vantry.Config.CurrencyType.Gold) == 2999 + 3600);
         Hand.TapAt(At(-12, 11));
         AssertServerAgrees();

@@ -32,6 +32,35 @@ public sealed class ConditionsTest : PlayTest
     }
 
     [Fact]
+    public void A_way_in_closes_behind_the_last_function_that_it_leads_to()
+    {
+        Enter();
+        var (functions, ways) = (FunctionUnlockMgr.Instance, EntranceMgr.Instance);
+        List<(GameFunctionType, bool)> told = [];
+        Scope.Program.Subscribe<EntranceUpdateEventArgs>(e => told.Add((e.DREntranceList.ID, e.IsUnlock)));
+        Scope.Program.Subscribe<GameFunctionLockStateUpdateEventArgs>(e => told.Add((e.FunctionType, e.IsUnlock)));
+        functions.UnlockFunction(GameFunctionType.LimitTask);
+        functions.UnlockFunction(GameFunctionType.BingoOrder);
+        functions.LockFunction(GameFunctionType.LimitTask);
+        Assert.Equal((false, true), (functions.IsUnlocked(GameFunctionType.LimitTask), ways.IsUnlockEntrance(GameFunctionType.RegularActivity)));
+        functions.LockFunction(GameFunctionType.LimitTask);
+        Assert.True(ways.IsUnlockEntrance(GameFunctionType.RegularActivity));
+        functions.LockFunction(GameFunctionType.BingoOrder);
+        Assert.False(ways.IsUnlockEntrance(GameFunctionType.RegularActivity));
+        functions.UnlockFunction(GameFunctionType.LimitTask);
+        functions.UnlockFunction(GameFunctionType.BingoOrder);
+        // Nothing opens while the view is held.
+        GameEntry.CameraManager.IsLocked = true;
+        Assert.False(ways.OpenUIForm(GameFunctionType.RegularActivity));
+        GameEntry.CameraManager.IsLocked = false;
+        functions.LockFunction(GameFunctionType.LimitTask, forcedLock: true);
+        Assert.False(ways.IsUnlockEntrance(GameFunctionType.RegularActivity));
+        Hand.Wait(0.1f);
+        const GameFunctionType way = GameFunctionType.RegularActivity, a = GameFunctionType.LimitTask, b = GameFunctionType.BingoOrder;
+        Assert.Equal([(a, true), (way, true), (b, true), (a, false), (b, false), (way, false), (a, true), (way, true), (b, true), (a, false), (way, false)], told);
+    }
+
+    [Fact]
     public void Every_kind_can_be_told_to_the_player()
     {
         Enter();
@@ -43,6 +72,20 @@ public sealed class ConditionsTest : PlayTest
             Assert.DoesNotContain("{", conditions.GetConditionDesc(condition, "9BD171", "F55F46"), StringComparison.Ordinal);
             Assert.DoesNotContain("{", conditions.GetConditionUnmetTip(condition, "The door"), StringComparison.Ordinal);
         }
+        // Colours tell what is met, and a locked door why.
+        var (met, unmet) = (Level(1), Level(99));
+        Assert.Contains("9BD171", conditions.GetConditionDesc(met, "9BD171", "F55F46"));
+        Assert.Contains("F55F46", conditions.GetConditionDesc(unmet, "9BD171", "F55F46"));
+        Assert.Equal(Texts.Get("UITips/Hoping"), conditions.GetConditionUnmetTip([met, unmet], "The door"));
+        UserDataManager.Instance.SetLevel(99);
+        var isOn = ConditionMgr.IsOn;
+        ConditionMgr.IsOn = static _ => false;
+        Assert.Equal(Texts.Get("UITips/1603001"), conditions.GetConditionUnmetTip(new ConditionParam(Condition.UnlockFunction, 0, Categories.None, (int)GameFunctionType.BingoOrder), "The door"));
+        ConditionMgr.IsOn = isOn;
+        // Of somebody else only the level and the power are known.
+        Assert.Equal([false, true], ((int[])[5, 6]).Select(static level => FunctionUnlockMgr.IsMeetUnlockCondition(GameFunctionType.Shop, level, 0)));
         Assert.Empty(Errors);
     }
+
+    private static ConditionParam Level(int level) => new(Condition.Level, 0, Categories.None, level);
 }

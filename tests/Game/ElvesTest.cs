@@ -14,6 +14,7 @@ public sealed class ElvesTest : PlayTest
 
     private static ItemBubbleEntity? Bubble => GameEntry.Entity.All.OfType<ItemBubbleEntity>().FirstOrDefault();
 
+    private static IEnumerable<UIEntityGuideEntity> Pointing => GameEntry.Entity.All.OfType<UIEntityGuideEntity>().Where(static each => each is { Available: true, IsPointing: true });
     private static IEnumerable<ElfEntity> Out => ElfMgr.Instance.AllElfDic.Keys.Select(ElfMgr.Instance.GetElfEntity).OfType<ElfEntity>();
 
     [Fact]
@@ -446,7 +447,12 @@ public sealed class ElvesTest : PlayTest
         Hand.Wait(1);
         // Each minute that has begun, and one more.
         Assert.Equal(5, home.GetCost());
-        home.Event_Awaken();
+        // The hand points at what wakes it, and a tap there is no tap on the home.
+        home.CheckGuideShowUI_ElfHouse("", 0, true);
+        Hand.WaitFor("the hand", static () => Pointing.Any() && !GameEntry.CameraManager.IsLocked);
+        Hand.Wait(1);
+        TapMap(Camera.Main.WorldToScreen(Pointing.Single().Node.Position.ToVector2()));
+        Hand.Get("ElfHouseSpeedForm");
         Hand.Wait(1);
         Hand.Tap("Free ");
         Hand.WaitFor("its waking", () => home.Info.ElfSleepCount == 0);

@@ -42,6 +42,31 @@ public sealed class GMFormTest : PlayTest
         Hand.WaitFor("an empty island", static () => ItemMgr.Instance.ItemDic.Values.All(static item => item.Info.ItemDef.IsElfHouse || item.Info.MapId == MapMgr.HomeMapId));
     }
 
+    [Fact]
+    public void A_house_rises_as_high_as_it_can()
+    {
+        const int bakery = 600012;
+        EnterAfter(static player => Vantry.Server.Furnished.Street(player, 2));
+        Hand.GoTo(MapMgr.HomeMapId);
+        var house = BuildingMgr.Instance.GetBuildingInfo(bakery)!;
+        int highest = house.BuildDef.MaxLevel;
+        Hand.Open(UIFormId.GMForm);
+        Hand.Wait(0.5f);
+        Hand.Tap(Texts.Say("进度"));
+        Hand.Wait(0.2f);
+        ((InputField)Hand.Get(Texts.Say("建筑"))).Value = $"{bakery}";
+        foreach (int level in (int[])[2, highest + 1, highest])
+        {
+            ((InputField)Hand.Get(Texts.Say("等级"))).Value = $"{level}";
+            Assert.Equal(2, house.Level);
+            Hand.Tap(Texts.Say("升级"));
+            Hand.Wait(0.5f);
+        }
+        Hand.Get(nameof(BuildCongratulationLevelUpForm));
+        Assert.Equal(highest, house.Level);
+        Assert.Empty(Errors);
+    }
+
     // The row in the panel counts along.
     private void GiveAndTake(string kind, int id)
     {

@@ -108,6 +108,17 @@ public sealed class GuideTest : PlayTest
     }
 
     [Fact]
+    public void The_first_Go_is_pressed_in_its_light()
+    {
+        EnterWithGuides();
+        Guides.ShowGuide(GuideID.MainTaskGuide_16);
+        Hand.WaitFor("the guide", static () => Vantry.Workbench.Hand.Find("m_Finger") != null);
+        Hand.Tap("m_Bottom_MainTaskButton_Jump");
+        Hand.WaitFor("what it leads to", static () => ItemMgr.Instance.ItemDic.Values.Any(static item => item.Entity?.AsMergeItem is { IsPointedAt: true }));
+        Assert.False(Guides.IsGuideRunning);
+    }
+
+    [Fact]
     public void A_step_that_insists_ends_with_its_target()
     {
         EnterWithGuides();

@@ -40,6 +40,7 @@ public sealed class HudTest : PlayTest
         Hand.Tap("m_InfoBarPanel_DeleteFeaturesBtn_Obj");
         Assert.Null(Vantry.Workbench.Hand.Find("m_InfoBarPanel_SoldFeaturesBtn_Obj"));
         Hand.WaitFor("its end", static () => On(-12, 12) == null);
+        Assert.Null(GameEntry.GameEntityMoverManager.PreviousObject);
         Hand.WaitFor("the end of the bar", static () => Vantry.Workbench.Hand.Find("m_InfoBarPanelTrans") == null);
 
         // Nobody buys pots, but from those who have a right to it.
@@ -119,6 +120,24 @@ public sealed class HudTest : PlayTest
         Hand.Tap("m_BtnWeather");
         Hand.Get(weather.Desc);
         Assert.Equal(weather.Rare, Vantry.Workbench.Hand.Find("m_RareWeatherEffectObj") != null);
+
+        // A list that was packed up comes back.
+        var list = Hand.Get("LeftList");
+        float length = list.Size.Y;
+        Hand.Tap("LeftList/BtnPackUp");
+        Hand.Wait(1);
+        Assert.InRange(list.Size.Y, 0, 10);
+        Hand.Tap("LeftList/BtnLayDown");
+        Hand.Wait(1);
+        Assert.Equal(length, list.Size.Y);
+
+        // There is room for three messages; the fourth waits.
+        for (int i = 1; i <= 4; i++)
+        {
+            TipsForm.ShowMessage($"Message {i}");
+        }
+        Assert.Null(Vantry.Workbench.Hand.Find("Message 4"));
+        Hand.Get("Message 4");
     }
 
     [Fact]
@@ -148,6 +167,11 @@ public sealed class HudTest : PlayTest
         Hand.Wait(1);
         var entrances = EntranceMgr.Instance;
         Assert.False(entrances.IsUnlockEntrance(GameFunctionType.Lantern));
+        // Some show from the beginning, in grey.
+        Assert.True(((CommonEntryButton)Hand.Get("Illustrated")).IsGray);
+        FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.Illustrated);
+        Hand.Wait(0.1f);
+        Assert.False(((CommonEntryButton)Hand.Get("Illustrated")).IsGray);
         entrances.UnlockEntranceByEntranceId(GameFunctionType.Lantern);
         int late = Ask();
         Assert.True(GameEntry.UISubView.IsLoadingUISubView(late));

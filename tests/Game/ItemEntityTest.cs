@@ -60,6 +60,7 @@ public sealed class ItemEntityTest : PlayTest
         EnterWith((c_Shell, -13, 12));
         Hand.Wait(1);
         Hand.TapAt(At(-13, 12));
+        Hand.WaitFor("how often it can be picked", static () => GameEntry.Entity.All.OfType<UINumberEntity>().SingleOrDefault()?.Node.GetBelow<Text>(true)?.Value == "4");
         Hand.TapAt(At(-15, 12));
         Assert.Equal(c_Shell, On(-15, 12)?.Info.DefId);
         Hand.Wait(0.5f);
@@ -81,6 +82,10 @@ public sealed class ItemEntityTest : PlayTest
             seen.Add(Content()!.AssetName);
             Hand.Wait(4.05f);
         }
+        var bubble = GameEntry.Entity.All.OfType<ItemBubbleEntity>().Single();
+        var (finger, place) = (Camera.Main.WorldToScreen(bubble.Node.Position.ToVector2() + new Vector2(0, 1.5f)), Camera.Main.WorldToScreen(bubble.Node.Position.ToVector2()));
+        Hand.Hold(finger, finger + new Vector2(80, 40));
+        Assert.InRange(Vector2.Distance(place + new Vector2(80, 40), Camera.Main.WorldToScreen(bubble.Node.Position.ToVector2())), 0, 12);
         Assert.Equal(3, seen.Distinct().Count());
         Assert.Equal(seen[0], seen[3]);
 

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Vantry.Config;
 using Vantry.Game;
 
@@ -20,6 +21,11 @@ public sealed class LandTest : PlayTest
         WaitForAnswers();
         AssertServerAgrees();
         Assert.Equal(thirst - c_Worth, Thirst);
+        // Grey land says how much it has had.
+        var land = TileMgr.Instance.DeadLand.MinBy(static tile => Vector2.Distance(At(tile.X, tile.Y), At(-13, 12)))!;
+        Hand.TapAt(At(land.X, land.Y));
+        Hand.WaitFor("what it has had", () => GameEntry.Entity.All.OfType<UIProgressMeterDeadEntity>().SingleOrDefault()?.Node.GetBelow<Text>(true)?.Value
+            == $"0/{land.Info.MaxHealingPoint}");
 
         EnterAfter(static player =>
         {
@@ -57,6 +63,20 @@ public sealed class LandTest : PlayTest
         Assert.Equal(TileMgr.Instance.LivingTiles.Count - healed, told);
         AssertServerAgrees();
         Assert.Equal(thirst - much, Thirst);
+    }
+
+    [Fact]
+    public void What_sleeps_on_grey_land_gives_nothing()
+    {
+        const int daisy = 210901;
+        EnterAfter(static player => player.Island.At(-17, 12)!.ConfigId = daisy);
+        Assert.True(On(-17, 12)!.Info.Dead);
+        int refusals = 0;
+        GameEntry.WebSocket.Refused += () => refusals++;
+        WallClock.Skip(TimeSpan.FromMinutes(5));
+        Hand.Wait(2);
+        WaitForAnswers();
+        Assert.Equal(0, refusals);
     }
 
     [Fact]

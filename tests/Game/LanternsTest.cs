@@ -13,6 +13,17 @@ public sealed class LanternsTest : PlayTest
     private static IEnumerable<UIInteractiveEntity> Buttons => GameEntry.Entity.All.OfType<UIInteractiveEntity>().Where(static each => each.Available);
     private static LanternEntity[] Hanging => [.. GameEntry.Entity.All.OfType<LanternEntity>().Where(static each => each.Available)];
 
+    private static int Blessings
+    {
+        get
+        {
+            const string Label = "Blessings: ";
+            List<Text> words = [];
+            Vantry.Workbench.Hand.Find("LanternInfoForm")!.GetAllBelow(words);
+            return int.Parse(words.Select(static word => word.Value).First(static word => word.StartsWith(Label, StringComparison.Ordinal))[Label.Length..]);
+        }
+    }
+
     [Fact]
     public void A_wish_is_written_let_go_and_heard_of()
     {
@@ -47,6 +58,12 @@ public sealed class LanternsTest : PlayTest
         Hand.WaitFor("the blessings", () => GameResourceMgr.GetResourceNum((int)CurrencyType.Bless) > before + 10);
         Hand.Wait(0.1f);
         Assert.Equal(0, GameEntry.RedDot.GetValue("UI.Settle", Lanterns.StartNode));
+
+        // Another wants thread and coins.
+        GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
+        GameEntry.UI.OpenUIForm(UIFormId.LanternForm);
+        Hand.Get("LanternLock");
+        Assert.Null(Vantry.Workbench.Hand.Find("MakeBtn"));
         Assert.Empty(Errors);
     }
 
@@ -63,11 +80,13 @@ public sealed class LanternsTest : PlayTest
         Hand.TapAt(Camera.Main.WorldToScreen(System.Numerics.Vector2.Transform(lantern.Get<BoxCollider>()!.Offset, lantern.World)));
         Hand.WaitFor("the wish", static () => GameEntry.UI.HasUIForm(UIFormId.LanternInfoForm));
         Hand.Wait(1);
+        int blessings = Blessings;
         Hand.Tap("BlessBtn");
         Hand.WaitFor("thanks", static () => GameResourceMgr.GetResourceNum((int)CurrencyType.Bless) == 2);
         Hand.WaitFor("their display", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         Assert.True(Vantry.Workbench.Hand.Find("AlreadyBless") is { Active: true });
+        Assert.Equal(blessings + 1, Blessings);
         GameEntry.UI.CloseUIForm(UIFormId.LanternInfoForm);
 
         // A button over it opens it too, and goes with it.

@@ -1,4 +1,7 @@
+using Google.Protobuf;
 using HomeBuild;
+using User;
+using Vantry.Config;
 using Vantry.Game;
 
 namespace Vantry.Tests.Game;
@@ -33,6 +36,48 @@ public sealed class LinkTest : PlayTest
     }
 
     [Fact]
+    public void A_silent_server_is_called_three_times_before_the_player_is_asked()
+    {
+        Enter();
+        using var proxy = ConnectThroughProxy();
+        proxy.SwallowsRequests = true;
+        int sent = 0;
+        GameEntry.WebSocket.Sent += id => sent += id == Vantry.Protocol.ProtoDef.ITEM_DIE_TIME ? 1 : 0;
+        GameEntry.WebSocket.SendAsync(new MergeItem.C_ITEM_DIE_TIME());
+        GameEntry.WebSocket.SendAsync(new MergeItem.C_ITEM_DIE_TIME());
+        foreach (var (seconds, operations, isLoading, isAsked) in new[] { (4, 1, false, false), (2, 2, false, false), (9, 2, true, false), (20, 2, true, false), (10, 2, false, true) })
+        {
+            Hand.Wait(seconds);
+            Assert.Equal((seconds, operations, isLoading, isAsked),
+                (seconds, sent, GameEntry.UI.HasUIForm(UIFormId.LoadingForm), GameEntry.UI.HasUIForm(UIFormId.DialogForm)));
+        }
+    }
+
+    [Fact]
+    public void Another_version_is_told_and_a_farewell_is_for_good()
+    {
+        Enter();
+        string version = PackageConfigurationManager.Instance.GetVer_Ex();
+        Push(new S_SETTING_RESOURCE_VERSION_PUSH { Version = version + ".7" });
+        Push(new S_USER_REMIND { MessageCode = -1 });
+        Hand.Wait(0.5f);
+        Assert.Empty(GameEntry.UI.GetUIGroup(UIGroupId.Dialog).Forms);
+        Push(new S_SETTING_RESOURCE_VERSION_PUSH { Version = "9" + version });
+        Hand.Wait(1);
+        Hand.Tap("BtnConfirm");
+        Hand.WaitFor("the game", static () => GameEntry.UI.GetUIGroup(UIGroupId.Dialog).Forms.Count == 0);
+        Push(new S_USER_REMIND { MessageCode = 1101030 });
+        Hand.Wait(1);
+        Assert.True(GameEntry.WebSocket.IsConnected);
+        Hand.Tap("BtnConfirm");
+        Hand.WaitFor("the end", static () => !GameEntry.WebSocket.IsConnected);
+        Hand.Wait(HeartbeatManager.ConnectedInterval + 3);
+        Assert.False(GameEntry.WebSocket.IsConnected);
+    }
+
+    private static void Push(IMessage message) => SocketDispatcher.Instance.Dispatch(Vantry.Protocol.MessageTypes.IdOf(message.GetType()), message.ToByteArray());
+
+    [Fact]
     public void What_nobody_heard_may_be_asked_again_as_soon_as_somebody_listens()
     {
         Enter();
@@ -60,5 +105,15 @@ public sealed class LinkTest : PlayTest
         WaitForAnswers();
         Log.Written -= Listen;
         Assert.Equal("aSaaRSRSR", order);
+
+        // What never left is taken back when the connection ends.
+        List<int> undone = [];
+        for (int i = 0; i < 3; i++)
+        {
+            int number = i;
+            GameEntry.WebSocket.SendAsync(new MergeItem.C_ITEM_DIE_TIME(), ProtoCheckType.CallBackType, () => undone.Add(number));
+        }
+        ProtocolQueueManager.Instance.ClearQueue();
+        Assert.Equal([1, 2], undone);
     }
 }

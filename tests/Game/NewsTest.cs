@@ -28,4 +28,28 @@ public sealed class NewsTest : PlayTest
         Hand.WaitFor("what is subscribed", static () => Vantry.Workbench.Hand.Find("isGotObj") is { ActiveSelf: true });
         Assert.Null(Vantry.Workbench.Hand.Find("rewardBtn"));
     }
+
+    [Fact]
+    public void Notices_open_by_themselves_after_every_login_or_after_the_first_of_a_day()
+    {
+        const int always = 1, daily = 2, never = 0;
+        EnterAfter(static player => player.Data.Level = 3);
+        Hand.WaitFor("a quiet island", static () => GameEntry.UIPopupMgr.CanPopup);
+        int today = (int)TimeUtility.GetClientEpochTimestamp(), yesterday = today - 86400;
+        foreach (var (level, kind, last, opens) in new[]
+        {
+            (3, always, today, true), (2, always, today, false), (3, never, today, false), (3, daily, today, false), (3, daily, yesterday, true)
+        })
+        {
+            UserDataManager.Instance.SetLevel(level);
+            AccountCtrl.Instance.info!.data!.lastLoginAt = last;
+            var notices = new AnnouncementMgr();
+            notices.AnnouncementInfos.Add(new AnnouncementInfo { frequencyType = kind });
+            notices.TryAnnouncementShowAfterLogin();
+            Hand.Wait(1);
+            Assert.Equal((level, kind, opens), (level, kind, GameEntry.UI.HasUIForm(UIFormId.AnnouncementForm)));
+            GameEntry.UI.CloseUIForm(UIFormId.AnnouncementForm);
+            Hand.Wait(0.5f);
+        }
+    }
 }

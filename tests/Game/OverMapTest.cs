@@ -137,11 +137,13 @@ public sealed class OverMapTest : PlayTest
         Assert.Empty(Errors);
     }
 
-    [Fact]
-    public void A_magnet_gathers_all_of_a_kind_around_one_and_pushes_aside_what_is_in_the_way()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_magnet_gathers_all_of_a_kind_around_one_and_pushes_aside_what_is_in_the_way(bool isFree)
     {
-        const int shell = 210101, log = 200401;
-        EnterAfter(static player =>
+        const int shell = 210101, log = 200401, free = 360006;
+        EnterAfter(player =>
         {
             player.Data.Level = 15;
             // The home of the elves stays.
@@ -154,10 +156,18 @@ public sealed class OverMapTest : PlayTest
                 player.Island.Create(shell, new CommonMap.COORD { X = x, Y = y }).Lock = x == -15;
             }
             player.Island.Create(log, new CommonMap.COORD { X = -13, Y = 13 });
-            player.Give((int)Vantry.Config.CurrencyType.Magnet, 1, new CommonMap.RESOURCE());
+            if (isFree)
+            {
+                Vantry.Server.Rights.Grant(player, [free]);
+            }
+            else
+            {
+                player.Give((int)Vantry.Config.CurrencyType.Magnet, 1, new CommonMap.RESOURCE());
+            }
         });
         Hand.Wait(1);
         var prompt = Prompt();
+        Assert.Equal(isFree ? $"{Texts.Get("Common/Free")}3" : "1", ((FaceButton)((WorldCanvas)prompt.Node).Content.Find("ConfirmClick/Btn")!).Label);
         Hand.TapAt(MiddleOf(prompt));
         Hand.Wait(1);
 
@@ -165,7 +175,9 @@ public sealed class OverMapTest : PlayTest
         Assert.All(together, static at => Assert.Equal(shell, On(at.X, at.Y)?.Info.DefId));
         // What is locked stays.
         Assert.True(On(-15, 11)?.Info.IsLock);
-        Assert.Equal(0, UserDataManager.Instance.GetCurrencyOrProps((int)Vantry.Config.CurrencyType.Magnet));
+        var player = UserDataManager.Instance;
+        Assert.Equal((0, isFree ? 2 : 0), (player.GetCurrencyOrProps((int)Vantry.Config.CurrencyType.Magnet),
+            player.GetEffectiveRightsValue((Vantry.Config.RightsType.MagnetFreeTimePerDay, 0))));
         AssertServerAgrees();
         Assert.Empty(Errors);
 

@@ -278,7 +278,7 @@ public abstract class PlayTest : IDisposable
 
     private void Listen(LogLevel level, string message)
     {
-        if (level >= LogLevel.Error)
+        if (level >= LogLevel.Error || message.StartsWith("There is no picture", StringComparison.Ordinal))
         {
             m_Errors.Add(message);
         }

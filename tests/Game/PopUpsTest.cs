@@ -40,6 +40,21 @@ public sealed class PopUpsTest : PlayTest
     }
 
     [Fact]
+    public void What_the_server_says_is_read_one_after_the_other()
+    {
+        Enter();
+        Hand.Wait(3);
+        GameEntry.SystemPrompt.ShowSystemPrompt(1202001, true);
+        GameEntry.SystemPrompt.ShowSystemPrompt(1202002, true);
+        Hand.Wait(0.7f);
+        Assert.Equal(1, Told());
+        Hand.Wait(0.7f);
+        Assert.Equal(2, Told());
+
+        static int Told() => GameEntry.UI.GetUIGroup(UIGroupId.Tips).Node.Children.Count(static each => each is { Name: "Toast", ActiveSelf: true });
+    }
+
+    [Fact]
     public void Small_news_waits_until_no_form_is_open_and_for_each_other()
     {
         Enter();
@@ -136,6 +151,37 @@ public sealed class PopUpsTest : PlayTest
     }
 
     [Fact]
+    public void Every_answer_to_a_question_is_its_own_and_time_runs_out_once()
+    {
+        Enter();
+        List<string> answers = [];
+        foreach (var answer in (Action[])[() => Hand.Tap("BtnOther"), () => Hand.Tap("BtnCancel"), static () => GameEntry.UI.GetUIForm(UIFormId.DialogForm)!.UIMaskClose()])
+        {
+            GameEntry.UI.OpenDialog(new DialogParams
+            {
+                Mode = 3, Message = "Well?", OnClickConfirm = _ => answers.Add("yes"), OnClickCancel = _ => answers.Add("no"), OnClickOther = _ => answers.Add("maybe"),
+                OnClickToggle = isOn => answers.Add($"{isOn}")
+            });
+            Hand.Wait(1);
+            if (answers.Count == 0)
+            {
+                Hand.Tap("m_TodayNonTipToggle");
+            }
+            answer();
+            Hand.WaitFor("its end", static () => !GameEntry.UI.HasUIForm(UIFormId.DialogForm));
+        }
+        Assert.Equal(["True", "maybe", "no", "no"], answers);
+
+        int ends = 0;
+        Scope.Program.OpenUISubView(UISubViewId.CommonTimeView,
+            new CommonTimeViewParam((int)TimeUtility.GetClientEpochTimestamp() + 2, view => GameEntry.UI.GetUIGroup(UIGroupId.Tips).Node.Add(view), OnCountDownEndFunc: () => ends++));
+        Hand.Wait(0.5f);
+        Assert.Equal(0, ends);
+        Hand.Wait(4);
+        Assert.Equal(1, ends);
+    }
+
+    [Fact]
     public void Whoever_comes_while_the_game_is_closed_reads_why_and_starts_anew()
     {
         Enter();
@@ -158,11 +204,14 @@ public sealed class PopUpsTest : PlayTest
     {
         Enter();
         Hand.Wait(2);
-        UserDataManager.Instance.PlayerLevelUpInfos.AddRange([new User.USER_LEVEL_UP_ONE { Level = 1 }, new User.USER_LEVEL_UP_ONE { Level = 2 }]);
+        var gains = new CommonMap.RESOURCE { ChangeCurrency = new CommonMap.CURRENCY { Gold = 77 } };
+        UserDataManager.Instance.PlayerLevelUpInfos.AddRange([new User.USER_LEVEL_UP_ONE { Level = 3, Resource = gains }, new User.USER_LEVEL_UP_ONE { Level = 4, Resource = gains }]);
         GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.PlayerLevelUpForm));
-        foreach (string level in new[] { "You are level 2 now", "You are level 3 now" })
+        foreach (var (level, opened) in ((string, GameFunctionType)[])[("You are level 4 now", GameFunctionType.Backpack), ("You are level 5 now", GameFunctionType.Weather)])
         {
             Hand.Get(level);
+            Hand.Get(Texts.Get("Common/Unlock1", GameEntry.ConfigTable.Tables.DTFunctionUnlock[opened].Name));
+            Hand.Get("77");
             Hand.Wait(1);
             Hand.Tap("BtnConfirm");
         }

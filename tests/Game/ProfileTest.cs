@@ -29,6 +29,11 @@ public sealed class ProfileTest : PlayTest
             Assert.Equal(chosen, Chosen());
         }
 
+        SettingManager.Instance.SetUniversalMerge(true);
+        Hand.WaitFor("the server", static () => SettingManager.Instance.Universal_MergeSetting);
+        ((Switch)Hand.Get("Tog_MeshPic")).IsOn = false;
+        ((Switch)Hand.Get("Tog_FrameRate")).IsOn = false;
+
         ScrollTo(0);
         Hand.Tap("Tog_Resolution");
         Hand.Wait(0.7f);
@@ -50,9 +55,11 @@ public sealed class ProfileTest : PlayTest
         Hand.Wait(2);
         Assert.Equal("확인", Texts.Get("Common/Btn/Confirm"));
         Assert.Equal(chosen, Chosen());
+        Assert.Equal((true, false, 30), (SettingManager.Instance.Universal_MergeSetting, SettingManager.MeshSetting, SettingManager.FrameRateSetting));
         Assert.Equal((0, 15), (ElfListManager.GetElfMergeCount(4), ElfListManager.GetElfMergeCount(19)));
         OpenSettings();
         Assert.True(((Switch)Hand.Get("Tog_5MergerPic")).IsOn);
+        ((Switch)Hand.Get("Tog_FrameRate")).IsOn = true;
         ScrollTo(0.5f);
         Hand.Tap("Tog_5MergerPic");
         Hand.WaitFor("the server", static () => !SettingManager.Instance.Five_MergerSetting);
@@ -66,20 +73,21 @@ public sealed class ProfileTest : PlayTest
         const int shells = 802002;
         EnterAfter(static player =>
         {
-            player[CurrencyType.Diamond] = 130;
+            player[CurrencyType.Diamond] = 100;
             Vantry.Server.PlayerMarks.Add(player.Data, shells);
         });
         var player = UserDataManager.Instance;
         Hand.Wait(2);
         Hand.Open(UIFormId.UserInfoForm);
         Hand.Wait(0.7f);
+        string price = Texts.Get("UI/ModifyName/Consume", 100);
         // What names can't have goes at once.
-        Rename("Puddle pip!");
+        Rename("Puddle pip!", () => Assert.Null(Vantry.Workbench.Hand.Find(price)));
         Hand.Get("Puddlepip");
-        Assert.Equal(130, player.GetDiamond());
+        Assert.Equal(100, player.GetDiamond());
         Hand.Wait(0.7f);
 
-        Rename("Idiot");
+        Rename("Idiot", () => Hand.Get(price));
         Hand.Wait(1);
         Assert.NotNull(Vantry.Workbench.Hand.Find("ModifyNickNameForm"));
         Type("Captain123456789");
@@ -88,7 +96,7 @@ public sealed class ProfileTest : PlayTest
         Hand.Wait(0.7f);
         Hand.Tap("BtnConfirm");
         Hand.Get("Captain12345");
-        Assert.Equal(30, player.GetDiamond());
+        Assert.Equal(0, player.GetDiamond());
         Hand.Wait(0.7f);
         Rename("Captain12345");
         Hand.WaitFor("the card", static () => !GameEntry.UI.HasUIForm(UIFormId.ModifyNickNameForm));
@@ -117,7 +125,10 @@ public sealed class ProfileTest : PlayTest
         EnterAfter(static player =>
         {
             player.Data.Level = 5;
-            player.Give(100101, 1, new CommonMap.RESOURCE());
+            for (int elf = 100101; elf <= 100106; elf++)
+            {
+                player.Give(elf, 1, new CommonMap.RESOURCE());
+            }
             player.Data.Elfs.Clear();
         });
         var player = UserDataManager.Instance;
@@ -133,14 +144,19 @@ public sealed class ProfileTest : PlayTest
 
         Hand.Tap("BtnSelectElf0");
         Hand.Wait(0.7f);
-        ((ListView)Hand.Get("ListElfs")).Cells[0].Named("OfferedElf");
-        Hand.Tap("OfferedElf");
+        // Five fit, and one thinks better of it.
+        for (int i = 0; i < 6; i++)
+        {
+            ((ListView)Hand.Get("ListElfs")).Cells[i].Named("OfferedElf" + i);
+            Hand.Tap("OfferedElf" + i);
+        }
+        Hand.Tap("BtnUnselect0");
         GameEntry.UI.GetUIForm(UIFormId.ElfDisplaySelectForm)!.UIMaskClose();
-        Hand.WaitFor("the elf", () => player.GetDisplayElfs().Count == 1);
-        int elf = player.GetDisplayElfs()[0];
+        Hand.WaitFor("the elves", () => player.GetDisplayElfs().Count == 4);
+        int[] elfs = [.. player.GetDisplayElfs()];
         Leave();
         Enter();
-        Assert.Equal(elf, Assert.Single(UserDataManager.Instance.GetDisplayElfs()));
+        Assert.Equal(elfs, UserDataManager.Instance.GetDisplayElfs());
         Assert.Empty(Errors);
     }
 
@@ -175,10 +191,11 @@ public sealed class ProfileTest : PlayTest
         ];
     }
 
-    private void Rename(string name)
+    private void Rename(string name, Action? look = null)
     {
         Hand.Tap("BtnModifyNickName");
         Hand.Wait(0.7f);
+        look?.Invoke();
         Type(name);
         Hand.Tap("BtnConfirm");
     }

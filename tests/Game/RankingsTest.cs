@@ -48,11 +48,22 @@ public sealed class RankingsTest : PlayTest
             GameEntry.UI.CloseUIForm(form);
             Hand.Wait(0.5f);
         }
-        // The last day has begun.
+        // Everybody on the page has a prize beside the name.
+        List<Slot> prizes = [];
+        Hand.Get("ActivityRegularContainerForm").GetAllBelow(prizes);
+        Assert.True(prizes.Count > 6);
+
+        // The last day has begun, and coins can be spent.
+        var tables = GameEntry.ConfigTable.Tables;
+        var goods = tables.DTStoreProduct.DataList.First(row => row.ShopID == tables.DTRankConfig[c_Five].Store);
+        Meanwhile(player => player[(CurrencyType)goods.CostCurrency] = goods.CostCount);
+        UserDataManager.Instance.SetCurrencyOrProps(goods.CostCurrency, goods.CostCount);
+        var list = Activity.ActivityInfo.RankInfoDicts.Values.Single(static list => list.RankId == c_Five);
         WallClock.Skip(TimeSpan.FromSeconds(6 * c_Day - c_Hour - 20));
         Hand.WaitFor("the winners", static () => GameEntry.UI.HasUIForm(UIFormId.GeneralTopAwardingForm));
         Hand.Wait(1);
         Hand.Tap("Bravo");
+        Hand.WaitFor("the shop's mark", () => Activity.RedDot!.GetChild($"{list.ActivityId}")?.GetChild($"{c_Five}")?.GetChild("Exchange")?.Value == 1);
         WallClock.Skip(TimeSpan.FromSeconds(c_Day - 10));
         Hand.WaitFor("the end", static () => ActivityMgr.Instance.GetActivity(GameFunctionType.RankActivity) == null);
         Hand.Wait(1);

@@ -46,4 +46,15 @@ public sealed class WaysToGetTest : PlayTest
         Assert.Equal(0, UserDataManager.Instance.GetCurrencyOrProps(3));
         Assert.False(GameEntry.UI.HasUIForm(UIFormId.ItemAccessForm));
     }
+
+    [Fact]
+    public void A_way_that_the_player_has_left_behind_says_so()
+    {
+        const int firstWeek = 40001;
+        EnterAfter(static player => player.Data.Level = 39);
+        Assert.True(ChannelListManager.Instance.JumpUIForm(firstWeek, 0, 0));
+        UserDataManager.Instance.SetLevel(40);
+        Assert.False(ChannelListManager.Instance.JumpUIForm(firstWeek, 0, 0));
+        Hand.Get("Toast");
+    }
 }

@@ -14,7 +14,7 @@ public sealed class WeatherTest : PlayTest
         EnterAfter(static player =>
         {
             player.Data.Level = 12;
-            player.Data.Amounts[c_RainWhistle] = 2;
+            player.Data.Amounts[c_RainWhistle] = 1;
             player.Island.Items.Where(static item => (item.Coord.X, item.Coord.Y) == (-14, 13)).ToList().ForEach(player.Island.Remove);
             player.Island.Create(c_Horn, new CommonMap.COORD { X = -14, Y = 13 });
         });
@@ -22,12 +22,10 @@ public sealed class WeatherTest : PlayTest
         Use();
         Hand.WaitFor("the form", static () => GameEntry.UI.HasUIForm(UIFormId.WeatherSummonForm));
         Hand.Wait(1);
-        var cell = ((ListView)Hand.Get("m_Adapter")).Cells[2];
-        var call = cell.GetBelow<FaceButton>(true)!;
-        Hand.TapAt(Screen.FromUI(call.ToWorld((new Vector2(0.5f) - call.Pivot) * call.Size)));
+        CallRain();
         Hand.WaitFor("its sky", static () => GameEntry.UI.HasUIForm(UIFormId.WeatherSummonAnimForm));
         Hand.WaitFor("the island again", static () => !GameEntry.UI.HasUIForm(UIFormId.WeatherSummonAnimForm));
-        Assert.Equal(1, UserDataManager.Instance.GetCurrencyOrProps(c_RainWhistle));
+        Assert.Equal(0, UserDataManager.Instance.GetCurrencyOrProps(c_RainWhistle));
         var rain = GameEntry.ConfigTable.Tables.DTWeatherCall[c_Rain];
         int called = WeatherMgr.Instance.SummonNextWeatherId;
         Assert.Contains(called, (int[])[rain.DayWeather, rain.NightWeather]);
@@ -42,7 +40,16 @@ public sealed class WeatherTest : PlayTest
         Hand.WaitFor("its end", static () => WeatherMgr.Instance.StartWeatherSummonFlagValue == 0);
         Use();
         Hand.WaitFor("the next choice", static () => GameEntry.UI.HasUIForm(UIFormId.WeatherSummonForm));
+        // Without a whistle nobody is asked.
+        Hand.Wait(1);
+        bool isAsked = false;
+        GameEntry.WebSocket.Sent += id => isAsked |= id == Vantry.Protocol.ProtoDef.WEATHER_CALL;
+        CallRain();
+        Hand.Get("Toast");
+        Assert.False(isAsked);
     }
+
+    private void CallRain() => Hand.TapAt(Workbench.Hand.PlaceOf(((ListView)Hand.Get("m_Adapter")).Cells[2].GetBelow<FaceButton>(true)!));
 
     private static void Use() => ((MergeItemEntity)On(-14, 13)!.Entity!).UseItem();
 }

@@ -31,6 +31,7 @@ public sealed class ForgeryTest : PlayerTest
     [Theory]
     [InlineData("pushes a thing aside twice")]
     [InlineData("pushes aside what it moves")]
+    [InlineData("moves what is locked")]
     [InlineData("finds no place for a thing twice")]
     [InlineData("gathers a thing twice")]
     [InlineData("merges a thing in two steps")]
@@ -52,6 +53,10 @@ public sealed class ForgeryTest : PlayerTest
                 break;
             case "pushes aside what it moves":
                 request = Push(a, a);
+                break;
+            case "moves what is locked":
+                a.Lock = true;
+                request = Push(a);
                 break;
             case "finds no place for a thing twice":
                 string id = m_Player.Island.Create(c_Shell).ItemId;

@@ -1,4 +1,5 @@
 using CommonMap;
+using Merge;
 using MergeItem;
 using Vantry.Config;
 using Vantry.Server;
@@ -46,6 +47,29 @@ public sealed class GivingTest : PlayerTest
         (pond.CanClickCount, pond.LastClickTime) = (0, (uint)start);
         Ask<Merge.S_MERGE_MAP_INFO>(new Merge.C_MERGE_MAP_INFO());
         Assert.Equal((1u, (uint)(start + period)), (pond.CanClickCount, pond.LastClickTime));
+    }
+
+    [Fact]
+    public void A_house_comes_as_a_site_and_a_better_site_is_for_a_better_one()
+    {
+        const int home = 220101, tent = 220102, site = 220901, foundation = 220902;
+        var given = new RESOURCE();
+        m_Player.Give(home, 1, given);
+        Assert.Equal((site, home), ((int, int))(given.WaitPlaceItems.Single().ConfigId, given.WaitPlaceItems[0].ItemConfigId));
+        ITEM[] sites = [Create(site, -13), Create(site, -14), Create(site, -12)];
+        Array.ForEach(sites, static each => each.ItemConfigId = home);
+        var merged = Ask<S_MAP_MERGE_ITEM>(new C_MAP_MERGE_ITEM
+        {
+            Process =
+            {
+                new C_MAP_MERGE_ITEM_PROCESS
+                {
+                    MergeItems = { sites.Select(static each => new C_MAP_MERGE_ITEM_PROCESS_ORIGINAL { ItemId = each.ItemId, ConfigId = each.ConfigId, Type = 1 }) },
+                    MergeResult = { new C_MAP_MERGE_PROCESS_RESULT { ConfigId = foundation, Type = 2, X = -13, Y = 13 } }
+                }
+            }
+        });
+        Assert.Equal(tent, (int)merged.AddItems.Single().Item.ItemConfigId);
     }
 
     [Fact]

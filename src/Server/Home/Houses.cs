@@ -13,6 +13,7 @@ internal sealed class Houses : Feature
         Answers<C_HOME_BUILD_INFO, S_HOME_BUILD_INFO>(Describe);
         Answers<C_HOME_BUILD_MAKE, S_HOME_BUILD_MAKE>(Repair);
         Answers<C_HOME_BUILD_UP_LEVEL, S_HOME_BUILD_UP_LEVEL>(Raise);
+        Answers<C_GM_UP_LEVEL_HOME_BUILD, S_GM_UP_LEVEL_HOME_BUILD>(RaiseTo);
         Answers<C_HOME_BUILD_SET_ELF, S_HOME_BUILD_SET_ELF>(SetWorker);
         Answers<C_HOME_ACCELERATE_TIME, S_HOME_ACCELERATE_TIME>(SpeedUp);
         Tasks.Measures(Condition.MockBuildLevel, static (player, asked) => House.Find(player, asked.GetConditionParamA)?.Level ?? 0);
@@ -63,16 +64,36 @@ internal sealed class Houses : Feature
         CheckConditions(player, row!.LvUpCondition);
         var reply = new S_HOME_BUILD_UP_LEVEL { ItemId = request.ItemId, Resource = new RESOURCE() };
         player.Pay([row.ConsumedCurrency, .. row.ConsumedItem], reply.Resource);
-        reply.Level = ++house.Data.Level;
+        RaiseByOne(house, reply.Resource);
+        reply.Level = house.Level;
+        return reply;
+    }
+
+    // As high as testers want it, for nothing.
+    private static S_GM_UP_LEVEL_HOME_BUILD RaiseTo(Player player, C_GM_UP_LEVEL_HOME_BUILD request)
+    {
+        var house = House.Open(player, request.ItemId);
+        Refused.Unless(World.IsDebug && request.Level <= house.Row.MaxLevel, Refused.NotNow, "This server isn't for tests, or there is no such level.");
+        var reply = new S_GM_UP_LEVEL_HOME_BUILD { ItemId = request.ItemId, Resource = new RESOURCE() };
+        while (house.Level < request.Level)
+        {
+            RaiseByOne(house, reply.Resource);
+        }
+        reply.Level = house.Level;
+        return reply;
+    }
+
+    private static void RaiseByOne(House house, RESOURCE resource)
+    {
+        house.Data.Level++;
         Reward(house);
         foreach (var gift in house.LevelRow?.RewardItem ?? [])
         {
-            player.Give(gift.ID, gift.Num, reply.Resource);
+            house.Player.Give(gift.ID, gift.Num, resource);
         }
-        Facility.Of(house)?.OnRaised(house, reply.Resource);
-        Street.RefreshComfort(player, reply.Resource);
-        player.Did(Condition.MockBuildLevel, house.Row.BuildID);
-        return reply;
+        Facility.Of(house)?.OnRaised(house, resource);
+        Street.RefreshComfort(house.Player, resource);
+        house.Player.Did(Condition.MockBuildLevel, house.Row.BuildID);
     }
 
     private static S_HOME_BUILD_SET_ELF SetWorker(Player player, C_HOME_BUILD_SET_ELF request)

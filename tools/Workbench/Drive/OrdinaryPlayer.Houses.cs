@@ -245,8 +245,11 @@ public sealed partial class OrdinaryPlayer
         {
             return null;
         }
+        if (!TryTap(Texts.Get("Function/Edit")))
+        {
+            return null;
+        }
         Refuse("furnish", c_Pointless);
-        hand.Tap(Texts.Get("Function/Edit"));
         hand.Get(nameof(OperateMapEditorForm));
         hand.Wait(c_Look);
         hand.Tap(Texts.Get("UI/Furnish/Stores"));

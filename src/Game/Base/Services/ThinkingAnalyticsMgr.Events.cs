@@ -35,8 +35,7 @@ public static partial class ThinkingAnalyticsMgr
 
     public static void SocialTradeSell(int SellPlayerID, int SellItemID, int SellCount, float ItemPriceRate) => Track("SocialTradeSell", new()
     {
-        ["SellPlayerID"] = SellPlayerID, ["SellItemID"] = SellItemID, ["SellCount"] = SellCount, ["ItemPriceRate"] = ItemPriceRate,
-        
+        ["SellPlayerID"] = SellPlayerID, ["SellItemID"] = SellItemID, ["SellCount"] = SellCount, ["ItemPriceRate"] = ItemPriceRate
     });
 
     public static void SocialTradeBuy(int BuyItemID, int BuyItemCount, int CostCoin) =>
@@ -49,8 +48,7 @@ public static partial class ThinkingAnalyticsMgr
 
     public static void LotteryResult(int LotteryID, int LotteryReward, int CumulativeDays, bool IfRetroactive) => Track("LotteryResult", new()
     {
-        ["LotteryID"] = LotteryID, ["LotteryReward"] = LotteryReward, ["CumulativeDays"] = CumulativeDays, ["IfRetroactive"] = IfRetroactive,
-        
+        ["LotteryID"] = LotteryID, ["LotteryReward"] = LotteryReward, ["CumulativeDays"] = CumulativeDays, ["IfRetroactive"] = IfRetroactive
     });
 
     public static void ClawMachineResult(int RewardID) => Track("ClawMachineResult", new() { ["RewardID"] = RewardID });

@@ -5,7 +5,7 @@ public static partial class UIExtension
     /// <summary>A reward of any kind. A tap tells what it is.</summary>
     public static UINode Gift(CommonRewardInfo gain, float size, Progress progress = Progress.Open, bool showsOne = true)
     {
-        string count = gain.Count > 1 || showsOne ? GameResourceMgr.GetResourceNumText(gain.configId, gain.Count) : "", picture = GetUIEntityAssetName(gain.configId);
+        string count = gain.Count > 1 || showsOne ? GameResourceMgr.GetResourceNumText(gain.configId, gain.Count) : "", picture = PictureOf(gain.configId);
         // Elves are put together from parts, also in another dress: what fits into a tile is their head.
         bool isElf = picture.StartsWith("Elf/", StringComparison.Ordinal), isSuit = picture == Avatar,
             isPainted = picture.StartsWith("UserPersonality/", StringComparison.Ordinal);
@@ -28,4 +28,8 @@ public static partial class UIExtension
         }
         return gift;
     }
+
+    // Clothes of the player have a picture each.
+    private static string PictureOf(int configId) =>
+        GameEntry.ConfigTable.Tables.DTClothItem.GetOrDefault(configId) is { } cloth ? $"ClothItem/{cloth.Icon}" : GetUIEntityAssetName(configId);
 }

@@ -35,7 +35,7 @@ internal sealed record TaskLead(ItemCtrl[] Items, string? Term, int Enough = 0)
                 return lead;
             }
         }
-        if (made != null && Bringing(kinds, made.KeyChain) is { } source)
+        if (made != null && (Growing(kinds, made) ?? Bringing(kinds, made.KeyChain)) is { } source)
         {
             return source;
         }
@@ -98,6 +98,10 @@ internal sealed record TaskLead(ItemCtrl[] Items, string? Term, int Enough = 0)
     private static TaskLead? Merging(IGrouping<DRItemDef, ItemCtrl>[] kinds, int enough, string? term) =>
         kinds.Where(static kind => kind.Key.Mergable).MaxBy(static kind => kind.Count()) is { } most && most.Count() >= enough
             ? new TaskLead([.. most], term, enough) : null;
+
+    // What comes earlier in its chain, the last of it first.
+    private static TaskLead? Growing(IGrouping<DRItemDef, ItemCtrl>[] kinds, DRItemDef made) => Array.Find(kinds, kind => kind.Key.KeyChain == made.KeyChain
+        && kind.Key.Level < made.Level && kind.Key.Mergable && kind.Count() >= c_Three) is { } last ? new TaskLead([.. last], "TaskTip/Merge", c_Three) : null;
 
     // Whatever gives things of a chain, by a tap or to elves.
     private static TaskLead? Bringing(IGrouping<DRItemDef, ItemCtrl>[] kinds, int chain) =>

@@ -53,11 +53,12 @@ public partial class ElfListManager
     }
 
     /// <summary>Opens the page of the chosen kind, if the player has met it and one of it is there.</summary>
-    public void OpenDetailForm()
+    /// <param name="tab">Where it opens.</param>
+    public void OpenDetailForm(int tab = 0)
     {
         if (LookAt(CurrentKeyID))
         {
-            GameEntry.UI.OpenUIForm(UIFormId.ElfDetailForm);
+            GameEntry.UI.OpenUIForm(UIFormId.ElfDetailForm, tab);
         }
     }
 

@@ -32,7 +32,7 @@ public sealed partial class ElfDetailForm : UGuiForm
         WhileOpen.OnEnd(() => Elves.FriendsChanged -= OnFriendsChanged);
         WhileOpen.Subscribe<IsFavorUpdateEventArgs>(_ => OnFriendsChanged());
         BeginGifts();
-        Show(c_Main);
+        Show(userData is c_GoodOpinion && IsFavorOpen ? c_GoodOpinion : c_Main);
         if (IsFavorOpen)
         {
             AskForGifts();

@@ -64,7 +64,7 @@ public sealed class ElfListForm : UGuiForm
         else if (userData is int chain and > 0)
         {
             OnValueChangeQuality(0, true, chain);
-            Elves.OpenDetailForm();
+            Elves.OpenDetailForm(UICurrentListJump.ElementAtOrDefault(1));
         }
         else
         {

@@ -50,6 +50,10 @@ public sealed class StagesTest : PlayTest
         Hand.Wait(1);
         Hand.Tap("BtnTake");
         Hand.WaitForIsland();
+        // What the fog gave is in the purse too.
+        int diamonds = 0;
+        Meanwhile(player => diamonds = player[CurrencyType.Diamond]);
+        Assert.Equal(diamonds, UserDataManager.Instance.GetDiamond());
         Assert.True(StageChapterMgr.Instance.CheckLevelPassed(GameEntry.ConfigTable.Tables.DTStageList[101]));
         Assert.False(StageElves.HaveStageElf);
         Assert.Equal(102, StageChapterMgr.Instance.CurStageLevel?.ID);
@@ -107,7 +111,9 @@ public sealed class StagesTest : PlayTest
         EnterAfterKill();
         Hand.WaitFor("how far the player is", static () => StageChapterMgr.Instance.IsUnlocked);
         Assert.True(StageElves.HaveStageElf);
-        StageChapterMgr.Instance.C_STAGE_MAP(102);
+        // Whoever is still inside needs nobody else.
+        GameEntry.UI.OpenUIForm(UIFormId.LevelSelectionForm);
+        Hand.Tap("Level102");
         new StagePlayer(Hand).WaitForBoard();
         Assert.Equal(board, StagePlayer.Describe());
         Assert.Empty(Errors);
@@ -237,9 +243,12 @@ public sealed class StagesTest : PlayTest
         Hand.WaitFor("the store", static () => StageStoreMgr.Instance.IsGetDataComplete);
         var item = StageStoreMgr.Things.First();
         int count = StageItemMgr.Instance.GetItemCount(item.ID);
+        GameEntry.UI.OpenUIForm(UIFormId.StageStoreForm);
+        Hand.Get(Texts.Get("Stage/Store/Left", item.ValueACount));
         StageStoreMgr.Instance.Buy(StageStoreMgr.Thing, item);
         StageStoreMgr.Instance.Buy(StageStoreMgr.Thing, item);
         Hand.WaitFor("the thing", () => StageItemMgr.Instance.GetItemCount(item.ID) > count);
+        Hand.Get(Texts.Get("Stage/Store/Left", item.ValueACount - 1));
         Hand.Wait(1);
         Assert.Equal((count + 1, 1), (StageItemMgr.Instance.GetItemCount(item.ID), StageStoreMgr.Instance.SoldOf(StageStoreMgr.Thing, item)));
         Assert.Empty(Errors);

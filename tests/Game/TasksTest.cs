@@ -115,12 +115,27 @@ public sealed class TasksTest : PlayTest
     }
 
     [Fact]
-    public void Whoever_plays_past_midnight_finds_the_next_day_of_the_week_open()
+    public void Whoever_plays_past_midnight_finds_a_new_day_of_tasks_and_the_next_one_of_the_week_open()
     {
+        const string newDay = "DailyTask.ShowTime";
         EnterAfter(static player => player.Data.Level = 8);
         Assert.Single(SevenDaysTaskMgr.Instance.SevenDaysTaskDicts);
+        ChannelListManager.Instance.JumpUIForm(UIFormId.DailyTaskForm);
+        Hand.WaitFor("the tasks of the day", static () => GameEntry.UI.HasUIForm(UIFormId.DailyTaskForm));
+        Assert.Equal(0, GameEntry.RedDot.GetValue(newDay));
         WallClock.Skip(TimeSpan.FromDays(1));
+        Hand.WaitFor("the mark of a new day", static () => GameEntry.RedDot.GetValue(newDay) == 1 && !GameEntry.UI.HasUIForm(UIFormId.DailyTaskForm));
         Hand.WaitFor("the second day", static () => SevenDaysTaskMgr.Instance.SevenDaysTaskDicts.Count == 2);
+        ChannelListManager.Instance.JumpUIForm(UIFormId.DailyTaskForm);
+        Hand.WaitFor("no mark any more", static () => GameEntry.RedDot.GetValue(newDay) == 0);
+
+        ChannelListManager.Instance.JumpUIForm(UIFormId.SevenDaysTaskForm);
+        Hand.Get("Day3");
+        WallClock.Skip(TimeSpan.FromDays(1));
+        Hand.WaitFor("the third day in the open form", static () => Vantry.Workbench.Hand.Find("Day3")?.Children.OfType<Text>().Any() == true);
+        WallClock.Skip(TimeSpan.FromDays(6));
+        Hand.WaitFor("the end of the week", static () => !SevenDaysTaskMgr.Instance.IsUnlocked && !GameEntry.UI.HasUIForm(UIFormId.SevenDaysTaskForm));
+        Assert.False(FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.SevenDaysTask));
     }
 
     [Fact]

@@ -71,6 +71,54 @@ public sealed class StageForgeryTest : PlayerTest
     }
 
     [Fact]
+    public void Its_shop_its_bag_and_its_fog_keep_exact_accounts()
+    {
+        var (row, data) = (World.Tables.DTStageItemDef[c_Berry], m_Data.Stages[c_Stage]);
+        for (int i = 0; i < row.ValueACount; i++)
+        {
+            Assert.Equal(i + 1, Ask<S_STAGE_SHOP_BUY>(Buy(c_Berry)).AllBuyQuantity);
+        }
+        Assert.Equal(999 - row.BuyValueA!.Num, m_Player[CurrencyType.Gold]);
+        m_Player[CurrencyType.Diamond] = 10;
+        Ask(new C_STAGE_SHOP_BUY { Type = 1, ConfigId = c_Berry, Quantity = 1, PriceType = 2 });
+        Assert.Equal(10 - row.BuyValueB, m_Player[CurrencyType.Diamond]);
+        data.ShopFilledAt -= World.Tables.DTGlobalConstant.Data.StageStoreRefreshCD;
+        Assert.Equal(1, Ask<S_STAGE_SHOP_BUY>(Buy(c_Berry)).AllBuyQuantity);
+
+        string basket = Create(c_Basket, 0).ItemId;
+        Ask(new C_STAGE_MAP_ITEM_ADD_PACK { ItemId = basket });
+        Assert.DoesNotContain(Board.Items, static item => item.ConfigId == c_Basket);
+        var takeOut = new C_STAGE_PACK_TACK_OUT { ItemId = Ask<S_STAGE_PACK_ITEM_LIST>(new C_STAGE_PACK_ITEM_LIST()).StagePackItemList.Single().ItemId };
+        Ask(takeOut);
+        Assert.Single(Board.Items, static item => item.ConfigId == c_Basket);
+        Assert.Empty(Ask<S_STAGE_PACK_ITEM_LIST>(new C_STAGE_PACK_ITEM_LIST()).StagePackItemList);
+        Assert.Throws<Refused>(() => Ask(takeOut));
+
+        (data.Stars[1], data.Stars[2]) = (3, 5);
+        int diamonds = m_Player[CurrencyType.Diamond];
+        foreach (int area in new[] { 1, 2, 2 })
+        {
+            Ask(new C_STAGE_UNLOCK_FOG { FogId = area });
+        }
+        Assert.Equal(diamonds + 2, m_Player[CurrencyType.Diamond]);
+    }
+
+    [Fact]
+    public void Tickets_come_back_one_by_one_until_there_are_enough()
+    {
+        int pause = World.Tables.DTGlobalConstant.Data.StageTicketReplyCD;
+        (m_Player[CurrencyType.StageTicket], m_Data.TicketAt) = (0, World.Now - pause + 60);
+        Feature.HappenDue(m_Player);
+        Assert.Equal(0, m_Player[CurrencyType.StageTicket]);
+        m_Data.TicketAt -= 60;
+        Feature.HappenDue(m_Player);
+        Assert.Equal(1, m_Player[CurrencyType.StageTicket]);
+        m_Data.TicketAt -= 10 * pause;
+        Feature.HappenDue(m_Player);
+        Assert.Equal(StageRules.Tickets, m_Player[CurrencyType.StageTicket]);
+    }
+
+    [Fact]
     public void Who_played_while_the_clock_was_ahead_waits_no_longer_for_tickets_and_goods()
     {
         const int year = 365 * 24 * 3600;
@@ -104,6 +152,7 @@ public sealed class StageForgeryTest : PlayerTest
     [InlineData("buys what isn't sold here")]
     [InlineData("buys at the first price again")]
     [InlineData("buys less than nothing")]
+    [InlineData("buys what finds no room")]
     [InlineData("packs what doesn't fit into the bag")]
     [InlineData("takes out what isn't in the bag")]
     [InlineData("finishes a story that hasn't begun")]
@@ -166,6 +215,15 @@ public sealed class StageForgeryTest : PlayerTest
                 request = Buy(c_Berry);
                 break;
             case "buys less than nothing": request = Buy(c_Berry, -1); break;
+            case "buys what finds no room":
+                var (stage, board) = (m_Data.Stages[c_Stage], Board);
+                foreach (var tile in stage.Tiles.Where(tile => board.At(tile.X!.Value, tile.Y!.Value) == null))
+                {
+                    board.Create(c_Berry, At(tile.X!.Value, tile.Y!.Value));
+                }
+                stage.Bubbles.AddRange(Enumerable.Range(0, World.Tables.DTGlobalConstant.Data.BubbleLimit).Select(static i => new BubbleData { BubbleId = $"{i}" }));
+                request = Buy(c_Berry);
+                break;
             case "packs what doesn't fit into the bag": request = new C_STAGE_MAP_ITEM_ADD_PACK { ItemId = berries[0].ItemId }; break;
             case "takes out what isn't in the bag": request = new C_STAGE_PACK_TACK_OUT { ItemId = berries[0].ItemId }; break;
             case "finishes a story that hasn't begun": request = new C_STAGE_TASK_FINISH { TaskId = World.Tables.DTStageList[c_Stage].MissionList[^1] }; break;

@@ -197,6 +197,13 @@ public sealed class StagesTest : PlayTest
         Assert.Equal(0, StageItemMgr.Instance.GetItemCount(key));
         Assert.False(StageCloudMgr.Instance.HasCloud(15, 16));
         Assert.True(game.Move());
+
+        // Elves come along when the player goes for good.
+        Hand.Tap("BtnBackHome");
+        Hand.Tap("BtnConfirm");
+        Hand.WaitFor("the small world", static () => GameEntry.UI.HasUIForm(UIFormId.LevelLeaveForm));
+        Hand.WaitForIsland();
+        Assert.False(StageElves.HaveStageElf);
         Assert.Empty(Errors);
     }
 
@@ -227,6 +234,15 @@ public sealed class StagesTest : PlayTest
         Hand.WaitFor("the copy", static () => StageItemMgr.Instance.GetItemCount(basket) == 1);
         Assert.Equal(0, StageItemMgr.Instance.GetItemCount(jar));
         Hand.WaitFor("its price", () => UserDataManager.Instance.GetDiamond() < diamonds);
+
+        // It goes into the bag and comes out again.
+        Hand.Wait(1);
+        Hand.TapAt(Camera.Main.WorldToScreen(StageItemMgr.Instance.ItemDic.Values.Single().MetaTile!.Center.ToVector2()));
+        Hand.Tap("m_BtnPack");
+        Hand.WaitFor("it in the bag", static () => StageBackpackMgr.Instance.CountOf(basket) == 1 && StageItemMgr.Instance.GetItemCount(basket) == 0);
+        Hand.Tap("BtnBag");
+        Hand.Tap($"Packed{basket}");
+        Hand.WaitFor("it on the board", static () => StageBackpackMgr.Instance.CountOf(basket) == 0 && StageItemMgr.Instance.GetItemCount(basket) == 1);
         Assert.Empty(Errors);
     }
 

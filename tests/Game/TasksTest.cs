@@ -35,6 +35,10 @@ public sealed class TasksTest : PlayTest
         Hand.Drag(At(-11, 13), At(-12, 13), 0.3f);
         Hand.WaitFor("the end of the task", static () => MainTaskMgr.Instance.GetTaskInfo(MapType.Merge)!.TaskCompleteCheck);
         Hand.WaitFor("the banner", static () => GameEntry.UI.HasUIForm(UIFormId.TaskTipForm));
+        Hand.Tap("Banner");
+        Hand.WaitFor("what it tells of", static () => GameEntry.UI.HasUIForm(UIFormId.MainTaskForm));
+        Hand.Get("BtnReceive");
+        GameEntry.UI.CloseUIForm(UIFormId.MainTaskForm);
         Hand.Tap("m_Bottom_MainTaskCompleteButton");
         Hand.WaitFor("the reward", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
         Assert.Equal(250002, MainTaskMgr.Instance.GetTaskInfo(MapType.Merge)!.TaskDef.ID);
@@ -146,6 +150,12 @@ public sealed class TasksTest : PlayTest
             player.Data.Level = 12;
             player.Did(Condition.DayLogin);
             player.Did(Condition.Match, c_Shell, 200);
+            // One more, and there is enough for a chest.
+            foreach (var task in player.Of<DailyTasksData>().Tasks.Where(static task => task.TaskId > 250101).Take(5))
+            {
+                task.IsClaimed = true;
+            }
+            player.Of<AchievementsData>().ClaimedTasks.AddRange(Enumerable.Range(1, 4));
         });
         int diamonds = UserDataManager.Instance.GetDiamond();
         GameEntry.UI.OpenUIForm(UIFormId.DailyTaskForm);
@@ -154,7 +164,11 @@ public sealed class TasksTest : PlayTest
         Hand.WaitFor("the reward", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         Hand.Wait(1);
-        Assert.Equal((1, diamonds + 2), (DailyTaskMgr.Instance.ClaimedCount, UserDataManager.Instance.GetDiamond()));
+        Assert.Equal((6, diamonds + 2), (DailyTaskMgr.Instance.ClaimedCount, UserDataManager.Instance.GetDiamond()));
+        Hand.Tap("BtnExtraReward");
+        Hand.WaitFor("what is in the chest", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
+        Assert.Equal((true, diamonds += 6), (DailyTaskMgr.Instance.IsExtraRewardReceived, UserDataManager.Instance.GetDiamond()));
+        GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
 
         // Its other page pays for ever.
         GameEntry.UI.CloseUIForm(UIFormId.DailyTaskForm);
@@ -162,8 +176,10 @@ public sealed class TasksTest : PlayTest
         GameEntry.UI.OpenUIForm(UIFormId.DailyTaskForm, 3);
         Hand.Wait(1);
         Hand.Tap("BtnReceive");
-        Hand.WaitFor("what it pays", static () => AchievementMgr.Instance.CurrentCompletedAchievementTaskCount == 1);
-        Assert.True(UserDataManager.Instance.GetDiamond() > diamonds + 2);
+        Hand.WaitFor("what it pays", static () => AchievementMgr.Instance.CurrentCompletedAchievementTaskCount == 5);
+        Assert.True(UserDataManager.Instance.GetDiamond() > diamonds);
+        Hand.Tap("Chest1");
+        Hand.WaitFor("what so many pay", static () => AchievementMgr.Instance.CurrentReceivedExtraRewardIndexLists is [1]);
         Assert.Empty(Errors);
     }
 
@@ -174,6 +190,11 @@ public sealed class TasksTest : PlayTest
         {
             player.Data.Level = 20;
             player.Did(Condition.Match, c_Shell, 1);
+            foreach (var task in player.Of<FirstWeekData>().Tasks.Where(task => !Tasks.IsDone(player, task)))
+            {
+                task.IsClaimed = true;
+            }
+            player[CurrencyType.GoalPlanPoints1] = World.Tables.DTGoalPlanType[1].ProgressReward[0].Num;
         });
         foreach (var (form, button, isPaid) in new (UIFormId, string, Func<bool>)[]
         {
@@ -190,8 +211,14 @@ public sealed class TasksTest : PlayTest
             Hand.Wait(0.5f);
             GameEntry.UI.CloseUIForm(form);
         }
+        // Chests for so many.
+        ChannelListManager.Instance.JumpUIForm(UIFormId.SevenDaysTaskForm);
+        Hand.Tap("Chest1");
+        Hand.WaitFor("what so many tasks pay", static () => SevenDaysTaskMgr.Instance.ProcessIds is [1]);
+        GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         ChannelListManager.Instance.JumpUIForm(UIFormId.GoalPlanTaskForm);
-        Hand.Wait(1);
+        Hand.Tap("Chest1");
+        Hand.WaitFor("what so many points pay", static () => GoalPlanTaskMgr.Instance.GetGoalInfo(0)!.GetRewards is [0]);
         Hand.Get("BtnJumpGo");
         Assert.Empty(Errors);
     }

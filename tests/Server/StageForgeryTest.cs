@@ -36,13 +36,21 @@ public sealed class StageForgeryTest : PlayerTest
     [Fact]
     public void What_an_honest_client_asks_is_done()
     {
-        Ask(MergeOf(Berries(3)));
-        Assert.Equal([c_Bowl], Board.Items.Select(static item => (int)item.ConfigId));
+        var data = m_Data.Stages[c_Stage];
+        for (int i = 0; i < 2; i++)
+        {
+            Ask(MergeOf(Berries(3)));
+            Assert.Equal([c_Bowl], Board.Items.Select(static item => (int)item.ConfigId));
+            // The first one brings stars.
+            Assert.Equal(World.Tables.DTStageItemDef[c_Bowl].Star, data.Stars[1]);
+            Board.Remove(Board.Items.Single());
+        }
         Ask(Fill(Create(c_Pie, 0)));
         Assert.Single(m_Data.Stages[c_Stage].Filled);
         int? strength = m_Elf.Capacity;
-        Ask(new C_STAGE_HARVEST_FINISH { X = c_TreeX, Y = c_TreeY, Type = 1 });
-        Assert.True(m_Elf.Capacity < strength);
+        var tree = Ask<S_STAGE_HARVEST_FINISH>(new C_STAGE_HARVEST_FINISH { X = c_TreeX, Y = c_TreeY, Type = 1 }).Resource;
+        Assert.Equal((strength - 1, 1u), (m_Elf.Capacity, tree.ChangeStageMap.Single().HarvestCount));
+        Assert.NotEmpty(tree.WaitPlaceStageItems);
         int gold = m_Player[CurrencyType.Gold];
         Ask(new C_STAGE_ITEM_SELL { ItemId = Create(c_Letter, 1).ItemId });
         Assert.True(m_Player[CurrencyType.Gold] > gold);
@@ -62,8 +70,10 @@ public sealed class StageForgeryTest : PlayerTest
         }
         filled.Remove(here);
         int diamonds = m_Player[CurrencyType.Diamond];
+        var task = m_Player.Of<ChapterTasksData>().Island = new TaskData { TaskId = 250051 };
         Assert.True(Ask<S_STAGE_FILL_ITEM>(Fill(last)).IsVictory);
         Assert.True(m_Player[CurrencyType.Diamond] > diamonds);
+        Assert.Equal((1, 1), (task.Count, m_Elf.Position));
         Assert.Equal(new RESOURCE(), Ask<S_STAGE_HARVEST_FINISH>(new C_STAGE_HARVEST_FINISH { X = c_TreeX, Y = c_TreeY, Type = 1 }).Resource);
         Assert.Throws<Refused>(() => Ask(Fill(late)));
         m_Elf.Position = 3;
@@ -101,6 +111,28 @@ public sealed class StageForgeryTest : PlayerTest
             Ask(new C_STAGE_UNLOCK_FOG { FogId = area });
         }
         Assert.Equal(diamonds + 2, m_Player[CurrencyType.Diamond]);
+    }
+
+    [Fact]
+    public void Four_keys_open_the_door_once()
+    {
+        m_Data.IsOpen = false;
+        ClearIsland();
+        int tickets = m_Player[CurrencyType.StageTicket];
+        string[] keys = [.. StageRules.Keys.Select((key, i) => m_Player.Island.Create(key, At(-14 + i % 2, 12 + i / 2)).ItemId)];
+        foreach (string key in keys)
+        {
+            Refuses(new C_STAGE_UNLOCK { Type = 2 });
+            Ask(new C_STAGE_UNLOCK { Type = 1, ItemId = key });
+            Assert.Equal(++tickets, m_Player[CurrencyType.StageTicket]);
+            Refuses(new C_STAGE_UNLOCK { Type = 1, ItemId = key });
+        }
+        int diamonds = m_Player[CurrencyType.Diamond];
+        for (int i = 0; i < 2; i++)
+        {
+            Assert.Equal(1, Ask<S_STAGE_UNLOCK>(new C_STAGE_UNLOCK { Type = 2 }).Unlock);
+            Assert.Equal(diamonds + 20, m_Player[CurrencyType.Diamond]);
+        }
     }
 
     [Fact]

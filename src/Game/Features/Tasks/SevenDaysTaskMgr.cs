@@ -133,8 +133,6 @@ public sealed class SevenDaysTaskMgr : MonoSingLeton<SevenDaysTaskMgr>
         {
             EntranceMgr.Instance.LockEntrance(GameFunctionType.SevenDaysTask, true);
         }
-        // Whoever looks at the week sees the new day open.
-        GameEntry.Event.Fire(this, TasksCountedEventArgs.Create());
     }
 
     private void RequestSync(Action? onComplete) => Scope.Ask(

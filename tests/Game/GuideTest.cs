@@ -174,6 +174,21 @@ public sealed class GuideTest : PlayTest
             .Select(static speech => speech.GetBelow<Text>(true)!.Value)];
     }
 
+    [Fact]
+    public void What_the_server_never_heard_of_is_told_again_and_the_game_begins()
+    {
+        const GuideID told = GuideID.ModelGuide_Shop, untold = GuideID.ModelGuide_Backpack;
+        EnterAfter(static player => player.Of<Vantry.Server.GuideData>().Done.Add((int)told));
+        string pending = $"GuideCacheKey{UserDataManager.Instance.GetUserId()}";
+        Vantry.Engine.DataFolder.Prefs.Set(pending, $"{(int)told},{(int)untold}");
+        Enter();
+        Assert.True(Guides.IsGuidePlayed(told) && Guides.IsGuidePlayed(untold));
+        Assert.Equal("", Vantry.Engine.DataFolder.Prefs.GetString(pending));
+        Enter();
+        Assert.True(Guides.IsGuidePlayed(untold));
+        Assert.False(Guides.IsGuidePlayed(GuideID.ModelGuide_Course));
+    }
+
     private void EnterWithGuides()
     {
         EnterAfter(static player => player.Data.Level = 13);

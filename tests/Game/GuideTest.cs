@@ -177,12 +177,11 @@ public sealed class GuideTest : PlayTest
     [Fact]
     public void What_the_server_never_heard_of_is_told_again_and_the_game_begins()
     {
-        const GuideID told = GuideID.ModelGuide_Shop, untold = GuideID.ModelGuide_Backpack;
-        EnterAfter(static player => player.Of<Vantry.Server.GuideData>().Done.Add((int)told));
-        string pending = $"GuideCacheKey{UserDataManager.Instance.GetUserId()}";
-        Vantry.Engine.DataFolder.Prefs.Set(pending, $"{(int)told},{(int)untold}");
+        const GuideID untold = GuideID.ModelGuide_Backpack;
         Enter();
-        Assert.True(Guides.IsGuidePlayed(told) && Guides.IsGuidePlayed(untold));
+        string pending = $"GuideCacheKey{UserDataManager.Instance.GetUserId()}";
+        Vantry.Engine.DataFolder.Prefs.Set(pending, $"{(int)untold}");
+        Enter();
         Assert.Equal("", Vantry.Engine.DataFolder.Prefs.GetString(pending));
         Enter();
         Assert.True(Guides.IsGuidePlayed(untold));

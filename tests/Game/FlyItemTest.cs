@@ -30,7 +30,7 @@ public sealed class FlyItemTest : PlayTest
     [Fact]
     public void A_cloud_is_held_where_it_was_taken_and_comes_back_from_the_fog()
     {
-        const int cloud = 830002;
+        const int cloud = 830002, nowhere = 99;
         EnterAfter(static player =>
         {
             player.Give(cloud, 1, new CommonMap.RESOURCE());
@@ -40,13 +40,15 @@ public sealed class FlyItemTest : PlayTest
         var finger = Camera.Main.WorldToScreen(Cloud!.GetShadowPos() + s_Body);
         Hand.Hold(finger, finger + new Vector2(80, 0));
         Assert.Equal(finger.Y, Camera.Main.WorldToScreen(Cloud.GetShadowPos() + s_Body).Y, 1f);
+        // Whoever puts it down tells the server where.
+        Meanwhile(static player => player.Of<FlyItemsData>().Items[0].X = nowhere);
         Input.Release(0, finger + new Vector2(80, 0));
         Hand.WaitFor("its rest", static () => Cloud!.IsInADraggableState);
-        int there = -14;
+        int there = nowhere;
         Hand.WaitFor("the server", () =>
         {
             Meanwhile(player => there = player.Of<FlyItemsData>().Items[0].X);
-            return there != -14;
+            return there != nowhere;
         });
         finger = Camera.Main.WorldToScreen(Cloud!.GetShadowPos() + s_Body) - new Vector2(80, 0);
         // The last open land on its way is where it stays.

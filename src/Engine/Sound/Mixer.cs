@@ -56,10 +56,11 @@ internal sealed unsafe class Mixer : IDisposable
         {
             return;
         }
-        for (int frames = (int)(Math.Min(seconds, 0.25f) * Rate); frames > 0; frames -= c_Chunk)
+        foreach (var voice in m_Voices)
         {
-            Mix(m_Buffer.AsSpan(0, Math.Min(frames, c_Chunk) * 2));
+            voice.Pass((int)(Math.Min(seconds, 0.25f) * Rate));
         }
+        m_Voices.RemoveAll(static voice => voice.IsOver);
     }
 
     public void Dispose()

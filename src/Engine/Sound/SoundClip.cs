@@ -8,7 +8,6 @@ public sealed class SoundClip
     private const float c_LongestWhole = 20;
     private const int c_Ahead = 4096;
 
-    private readonly long m_Total;
     private VorbisReader? m_Reader;
     private float[] m_Part;
     private long m_Read;
@@ -16,10 +15,10 @@ public sealed class SoundClip
     private SoundClip(byte[] ogg)
     {
         m_Reader = new VorbisReader(new MemoryStream(ogg), true);
-        (Channels, Rate, m_Total) = (m_Reader.Channels, m_Reader.SampleRate, m_Reader.TotalSamples);
+        (Channels, Rate, Total) = (m_Reader.Channels, m_Reader.SampleRate, m_Reader.TotalSamples);
         IsWhole = Seconds < c_LongestWhole;
         m_Part = new float[c_Ahead * Channels];
-        Samples = new short[(IsWhole ? m_Total : c_Ahead * 2) * Channels];
+        Samples = new short[(IsWhole ? Total : c_Ahead * 2) * Channels];
     }
 
     /// <summary>One value for each channel, then the next moment.</summary>
@@ -31,10 +30,13 @@ public sealed class SoundClip
     /// <summary>All of it is here, so that any number of voices can play it.</summary>
     internal bool IsWhole { get; }
 
-    /// <summary>How many moments are here.</summary>
+    /// <summary>How many moments it has.</summary>
+    internal long Total { get; }
+
+    /// <summary>How many of them are here.</summary>
     internal int Length { get; private set; }
 
-    public float Seconds => (float)m_Total / Rate;
+    public float Seconds => (float)Total / Rate;
 
     public static SoundClip Decode(byte[] ogg)
     {
@@ -74,7 +76,7 @@ public sealed class SoundClip
         catch (Exception error) when (error is InvalidDataException or InvalidOperationException or IOException or ArgumentException or IndexOutOfRangeException)
         {
             Log.Warning($"A piece of music is damaged: {error.Message}");
-            m_Read = m_Total;
+            m_Read = Total;
         }
     }
 
@@ -88,7 +90,7 @@ public sealed class SoundClip
     // The decoder may hand out a little more than there is, which would make loops stumble.
     private bool ReadOn()
     {
-        int count = m_Reader!.ReadSamples(m_Part, 0, (int)Math.Min(c_Ahead, m_Total - m_Read) * Channels);
+        int count = m_Reader!.ReadSamples(m_Part, 0, (int)Math.Min(c_Ahead, Total - m_Read) * Channels);
         for (int i = 0, at = Length * Channels; i < count; i++)
         {
             Samples[at + i] = (short)(Math.Clamp(m_Part[i], -1, 1) * short.MaxValue);

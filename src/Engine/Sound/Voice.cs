@@ -29,6 +29,20 @@ internal sealed class Voice(SoundClip clip, SoundGroup group)
     public void Pause(float fadeOutSeconds) => m_Fade = new Fade(0, fadeOutSeconds, false);
     public void Stop(float fadeOutSeconds) => m_Fade = new Fade(0, fadeOutSeconds, true);
 
+    /// <summary>Goes on unheard for so many moments, and ends when it would.</summary>
+    public void Pass(int moments)
+    {
+        var fade = m_Fade;
+        if (m_Level <= 0 && fade.Target <= 0)
+        {
+            IsOver |= fade.IsLast;
+            return;
+        }
+        m_Level = m_Level < fade.Target ? MathF.Min(fade.Target, m_Level + fade.Step * moments) : MathF.Max(fade.Target, m_Level - fade.Step * moments);
+        m_Position += (double)Speed * clip.Rate / Mixer.Rate * moments;
+        IsOver |= m_Position >= clip.Total && (!Loops || clip.Total == 0);
+    }
+
     /// <summary>Adds its next samples, left and right in turn.</summary>
     public void Mix(Span<float> output)
     {

@@ -8,61 +8,74 @@ internal static class BenchCommand
 {
     private const int c_Frames = 300;
 
-    private static readonly Dictionary<string, Action<long>> s_Parts = new()
+    private static readonly Dictionary<string, (string What, Action<long> Run)> s_Parts = new()
     {
-        ["island"] = IslandBench.Run,
-        ["cloudrow"] = CloudrowBench.Run,
-        ["journey"] = JourneyBench.Run,
-        ["elves"] = ElvesBench.Run,
-        ["scene"] = SceneBench.Run,
-        ["forms"] = FormsBench.Run,
-        ["tables"] = TablesBench.Run,
-        ["people"] = PeopleBench.Run,
-        ["damage"] = DamageBench.Run,
-        ["month"] = MonthBench.Run,
+        ["island"] = ("the start of a new player, the memory, and panning the island", IslandBench.Run),
+        ["full"] = ("a player at level 40 with everything open: the login, the memory, panning", FullBench.Run),
+        ["cloudrow"] = ("Cloudrow: entering and panning", CloudrowBench.Run),
+        ["journey"] = ("frames of a journey", JourneyBench.Run),
+        ["elves"] = ("frames with 30 elves at work", ElvesBench.Run),
+        ["balls"] = ("frames of the ball game with a full cot", BallsBench.Run),
+        ["scene"] = ("frames of a scene fuller than any of the game", SceneBench.Run),
+        ["forms"] = ("every form when it opens first, at level 40: which keep the main thread above 50 ms", FormsBench.Run),
+        ["tables"] = ("reading all tables", TablesBench.Run),
+        ["people"] = ("200 players on one server", PeopleBench.Run),
+        ["damage"] = ("what survives when the server's files are garbled", DamageBench.Run),
+        ["month"] = ("what a month brings to somebody who doesn't pay", MonthBench.Run),
     };
 
     public static int Run(string[] args)
     {
         if (args is [var part, var start])
         {
-            s_Parts[part](long.Parse(start));
+            s_Parts[part].Run(long.Parse(start));
             return 0;
         }
         if (args is [var name] && !s_Parts.ContainsKey(name))
         {
-            Console.Error.WriteLine("bench [PART], one of: " + string.Join(", ", s_Parts.Keys));
+            Console.Error.WriteLine("bench [PART] measures all, or one of these:\n" + string.Join('\n', s_Parts.Select(static each => $"  {each.Key,-10}{each.Value.What}")));
             return 1;
         }
+        int failed = 0;
         foreach (string each in args is [var only] ? [only] : s_Parts.Keys.ToArray())
         {
-            // All programs of a machine read the same clock, so the part knows how long ago it was called.
-            using var process = Process.Start(Environment.ProcessPath!, [typeof(BenchCommand).Assembly.Location, "bench", each, $"{Stopwatch.GetTimestamp()}"]);
-            process.WaitForExit();
+            Console.WriteLine($"{each}: {s_Parts[each].What}");
+            failed += Start(each) == 0 ? 0 : 1;
         }
-        return 0;
+        return failed;
     }
 
-    public static void Print(string what, string figure) => Console.WriteLine($"{what,-38}{figure}");
+    /// <summary>Runs a part in a program of its own.</summary>
+    public static int Start(string part)
+    {
+        // All programs of a machine read the same clock, so the part knows how long ago it was called.
+        using var process = Process.Start(Environment.ProcessPath!, [typeof(BenchCommand).Assembly.Location, "bench", part, $"{Stopwatch.GetTimestamp()}"]);
+        process.WaitForExit();
+        return process.ExitCode;
+    }
 
-    public static GameWindow? OpenWindow(int width, int height)
+    public static void Print(string what, string figure) => Console.WriteLine($"  {what,-42}{figure}");
+
+    public static void PrintFrame(string what, (double Frame, double Busy) time) =>
+        Print(what, $"{time.Frame:0.0} ms a frame, {time.Busy:0.0} of it on the main thread, budget 16.7");
+
+    /// <summary>Without a screen nothing is measured: frames that nobody shows say nothing about those that players see.</summary>
+    public static GameWindow OpenWindow(int width, int height)
     {
         try
         {
             return new GameWindow("Bench", width, height);
         }
-        catch (PlatformNotSupportedException)
+        catch (PlatformNotSupportedException error)
         {
-            Screen.Resize(width, height);
-            return null;
+            throw new PlatformNotSupportedException($"  Not measured, for this needs a screen, or one that xvfb-run pretends. {error.Message}", error);
         }
     }
 
     /// <summary>Moves the camera about a place, and returns the milliseconds of a frame, and those of it that keep the main thread.</summary>
-    public static (double Frame, double Busy) Sweep(Hand hand, GameWindow? window, Vector2 middle, float reach)
+    public static (double Frame, double Busy) Sweep(Hand hand, GameWindow window, Vector2 middle, float reach)
     {
         GameWindow.FrameRate = 1000;
-        hand.KeepsTime = false;
         long start = 0;
         double busy = 0;
         for (int i = -60; i < c_Frames; i++)
@@ -74,12 +87,19 @@ internal static class BenchCommand
             var (sin, cos) = MathF.SinCos(i * 0.02f);
             Camera.Main.LocalPosition = new Vector3(middle.X + reach * cos, middle.Y + reach * 0.67f * sin, -10);
             hand.Frame();
-            if (window == null)
-            {
-                using var picture = Display.Capture();
-            }
-            busy += window?.BusyTime.TotalMilliseconds ?? 0;
+            busy += window.BusyTime.TotalMilliseconds;
         }
         return (Stopwatch.GetElapsedTime(start).TotalMilliseconds / c_Frames, busy / c_Frames);
+    }
+
+    /// <summary>Bytes that the main thread takes in each of so many frames.</summary>
+    public static long AllocatedIn(Hand hand, int frames)
+    {
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        for (int i = 0; i < frames; i++)
+        {
+            hand.Frame();
+        }
+        return (GC.GetAllocatedBytesForCurrentThread() - before) / frames;
     }
 }

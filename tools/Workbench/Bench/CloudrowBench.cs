@@ -14,7 +14,7 @@ internal static class CloudrowBench
 
     public static void Run(long _)
     {
-        var window = BenchCommand.OpenWindow(1280, 720);
+        using var window = BenchCommand.OpenWindow(1280, 720);
         using var stage = Stage.Street(window, 9);
         var hand = stage.Hand;
         hand.GoTo(1);
@@ -24,7 +24,6 @@ internal static class CloudrowBench
         hand.WaitFor("Cloudrow", static () => MapMgr.Instance is { IsInHomeMap: true, MapDataLoadComplete: true, IsLoading: false } && Hand.Find(nameof(MockMainForm)) != null);
         BenchCommand.Print("Cloudrow, entered again", $"{Stopwatch.GetElapsedTime(start).TotalSeconds - c_Clouds:0.00} s besides the clouds, budget 1");
         hand.Wait(2);
-        var (frame, busy) = BenchCommand.Sweep(hand, window, new Vector2(8, 20), c_Reach);
-        BenchCommand.Print("Cloudrow, panning", $"{frame:0.0} ms a frame, {busy:0.0} of it on the main thread, budget 16.7");
+        BenchCommand.PrintFrame("Cloudrow, panning", BenchCommand.Sweep(hand, window, new Vector2(8, 20), c_Reach));
     }
 }

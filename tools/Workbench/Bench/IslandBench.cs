@@ -31,14 +31,12 @@ internal static class IslandBench
             foreach (var (width, height) in ((int, int)[])[(720, 1280), (1080, 1920)])
             {
                 hand.Resize(width, height);
-                var (frame, busy) = BenchCommand.Sweep(hand, window, GameEntry.CameraManager.Position2D, 20);
-                BenchCommand.Print($"panning the island at {Screen.Width} x {Screen.Height}", $"{frame:0.0} ms a frame, {busy:0.0} of it on the main thread, budget 16.7");
+                BenchCommand.PrintFrame($"panning the island at {width} x {height}", BenchCommand.Sweep(hand, window, GameEntry.CameraManager.Position2D, 20));
             }
             // Rain, puddles and every lamp
             hand.Resize(720, 1280);
             WeatherMgr.Instance.ShowWeather(c_RainyNight, true);
-            var (atNight, busyAtNight) = BenchCommand.Sweep(hand, window, GameEntry.CameraManager.Position2D, 20);
-            BenchCommand.Print("panning through a rainy night", $"{atNight:0.0} ms a frame, {busyAtNight:0.0} of it on the main thread, budget 16.7");
+            BenchCommand.PrintFrame("panning through a rainy night", BenchCommand.Sweep(hand, window, GameEntry.CameraManager.Position2D, 20));
             loop.End();
             Log.ToFile(null);
         }

@@ -20,7 +20,6 @@ internal static class JourneyBench
         GameEntry.UI.OpenUIForm(UIFormId.TravelingForm);
         stage.Hand.Get(nameof(TravelingForm));
         stage.Hand.Wait(2);
-        var (frame, busy) = BenchCommand.Sweep(stage.Hand, window, GameEntry.CameraManager.Position2D, 0);
-        BenchCommand.Print("frame on a journey", $"{frame:0.0} ms, {busy:0.0} of it on the main thread, budget 16.7");
+        BenchCommand.PrintFrame("a journey", BenchCommand.Sweep(stage.Hand, window, GameEntry.CameraManager.Position2D, 0));
     }
 }

@@ -16,7 +16,7 @@ internal static class SceneBench
         var loop = Stage.LoopOf(Build);
         var hand = new Hand(loop, window);
         var (frame, busy) = BenchCommand.Sweep(hand, window, default, 60);
-        string canvas = window == null ? "processor" : window.IsOnGpu ? "OpenGL" : "window without GPU";
+        string canvas = window.IsOnGpu ? "OpenGL" : "window without GPU";
         BenchCommand.Print("frame of a full scene, camera moving", $"{frame:0.0} ms ({canvas}), {busy:0.0} of it on the main thread, budget 20 and 6");
 
         var (pictures, calls) = WorldRenderer.Shown;
@@ -25,12 +25,7 @@ internal static class SceneBench
         s_Elves.ActiveSelf = false;
         Camera.Main.LocalPosition = new Vector3(0, 0, -10);
         hand.Wait(0.5f);
-        long before = GC.GetAllocatedBytesForCurrentThread();
-        for (int i = 0; i < c_Quiet; i++)
-        {
-            hand.Frame();
-        }
-        BenchCommand.Print("allocated in a quiet frame", $"{(GC.GetAllocatedBytesForCurrentThread() - before) / c_Quiet} bytes, budget 0");
+        BenchCommand.Print("allocated in a quiet frame", $"{BenchCommand.AllocatedIn(hand, c_Quiet)} bytes, budget 0");
         loop.End();
     }
 

@@ -72,7 +72,7 @@ public sealed class UIEntityGuideEntity : EntityUI
         data.OnShow?.Invoke(this);
         WhileShown.Subscribe<GuideEventArgs>(_ =>
         {
-            if (GuideManager.Instance.IsScreenGuideEnable)
+            if (GuideManager.Instance.CurrentGuideStep is { isScreenMask: true } or { isFinger: true })
             {
                 // That one has a hand of its own.
                 HideSelf();

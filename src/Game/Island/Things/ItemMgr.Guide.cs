@@ -40,7 +40,7 @@ public partial class ItemMgr
 
     private bool LetNextSpeak()
     {
-        if (GuideManager.Instance.IsScreenGuideEnable || UIEntityGuideEntity.IsAnyoneSpeaking || IsSpeaking || !m_WaitingToSpeak.TryDequeue(out var guide)
+        if (GuideManager.Instance.IsGuideRunning || UIEntityGuideEntity.IsAnyoneSpeaking || IsSpeaking || !m_WaitingToSpeak.TryDequeue(out var guide)
             || guideItemDic.GetValueOrDefault(guide)?.FindAll(static item => item.Entity?.AsMergeItem != null) is not [var first, ..] items)
         {
             return false;

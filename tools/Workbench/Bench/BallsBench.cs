@@ -1,0 +1,46 @@
+using System.Globalization;
+using Activity;
+using Vantry.Config;
+using Vantry.Game;
+
+namespace Vantry.Workbench;
+
+/// <summary>The ball game with sleepers up to the line, of whom no two alike lie side by side, while all of them settle and roll.</summary>
+internal static class BallsBench
+{
+    private const int c_Level = 24, c_Line = 250, c_Floor = -370, c_Half = 285, c_Kinds = 3;
+
+    public static void Run(long _)
+    {
+        Log.Level = LogLevel.Error;
+        Server.World.Arrives = static player => player.Data.Level = c_Level;
+        using var window = BenchCommand.OpenWindow(720, 1280);
+        using var stage = Stage.Island(window);
+        var game = ActivityMgr.Instance.Get<MatchSuperElevenActivity>();
+        // The week begins now.
+        WallClock.Skip(TimeSpan.FromSeconds(game.ActivityInfo!.StartTime + 3600 - TimeUtility.GetClientEpochTimestamp()));
+        stage.Hand.WaitFor("the game", () => game.IsPlayed);
+        GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog, UIGroupId.Tips);
+        var full = new MERGE_WATERMELON_ARCHIVE_LIST { MultiplierId = 1 };
+        full.CoordList.AddRange(Sleepers());
+        game.Archives[1] = full;
+        GameEntry.UI.OpenUIForm(UIFormId.SyntheticBigWatermelonForm);
+        stage.Hand.Get(nameof(SyntheticBigWatermelonForm));
+        BenchCommand.PrintFrame($"the ball game with {full.CoordList.Count} sleepers", BenchCommand.Sweep(stage.Hand, window, GameEntry.CameraManager.Position2D, 0));
+    }
+
+    private static IEnumerable<MERGE_WATERMELON_COORD_LIST> Sleepers()
+    {
+        int number = 0;
+        float widest = GameEntry.ConfigTable.Tables.DTElevenBall.DataList.Take(c_Kinds).Max(static ball => ball.Radius);
+        for (float y = c_Floor + widest; y + widest < c_Line; y += widest * 2)
+        {
+            for (float x = widest - c_Half; x + widest <= c_Half; x += widest * 2)
+            {
+                yield return new MERGE_WATERMELON_COORD_LIST { Id = 1 + number++ % c_Kinds, Coord = string.Create(CultureInfo.InvariantCulture, $"{x:0.##},{y:0.##}") };
+            }
+            // Nobody stands on his like.
+            number += 2;
+        }
+    }
+}

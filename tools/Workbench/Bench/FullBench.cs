@@ -1,0 +1,63 @@
+using System.Diagnostics;
+using Vantry.Game;
+
+namespace Vantry.Workbench;
+
+/// <summary>Somebody at level 40, to whom all functions, events and lands are open, comes back: the login, and frames of an island full of things.</summary>
+internal static class FullBench
+{
+    private const int c_Level = 40, c_Quiet = 200;
+    private const string c_Folder = "VANTRY_BENCH";
+
+    public static void Run(long start)
+    {
+        Log.Level = LogLevel.Error;
+        if (Environment.GetEnvironmentVariable(c_Folder) is { } folder)
+        {
+            Play(folder, start);
+            return;
+        }
+        // Whoever measures begins as cold as a player's program.
+        folder = Directory.CreateTempSubdirectory("vantry-bench").FullName;
+        Prepare(folder);
+        Environment.SetEnvironmentVariable(c_Folder, folder);
+        BenchCommand.Start("full");
+        Directory.Delete(folder, true);
+    }
+
+    private static void Prepare(string folder)
+    {
+        Server.World.Arrives = static player => Server.Furnished.Garden(player, c_Level);
+        using var stage = Stage.Island(null, folder);
+        _ = GMManager.Instance;
+        GMManager.C_GM_UNLOCK_FOG();
+        stage.Hand.Wait(5);
+    }
+
+    private static void Play(string folder, long start)
+    {
+        using var window = BenchCommand.OpenWindow(720, 1280);
+        using var game = new LocalGame(folder, true, true) { IsGuided = false };
+        var loop = game.Start();
+        var hand = new Hand(loop, window);
+        hand.WaitFor("the login", static () => GameEntry.Procedure?.CurrentProcedure is ProcedureLogin);
+        var (login, work) = (Stopwatch.GetTimestamp(), CpuTime.Now);
+        hand.Get("ChangeTransitionForm");
+        BenchCommand.Print($"login at level {c_Level}",
+            $"{Stopwatch.GetElapsedTime(login).TotalSeconds:0.00} s, {(CpuTime.Now - work).TotalSeconds:0.00} of it the main thread's work, budget 1");
+        BenchCommand.Print("from the start until then", $"{Stopwatch.GetElapsedTime(start).TotalSeconds:0.0} s, budget 2");
+        hand.WaitForIsland();
+        hand.Wait(3);
+        GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog, UIGroupId.Tips);
+        hand.Wait(1);
+        BenchCommand.Print("memory on that island", $"{Environment.WorkingSet >> 20} MB, budget 400");
+        foreach (var (width, height) in ((int, int)[])[(720, 1280), (1080, 1920)])
+        {
+            hand.Resize(width, height);
+            BenchCommand.PrintFrame($"panning it at {width} x {height}", BenchCommand.Sweep(hand, window, GameEntry.CameraManager.Position2D, 20));
+        }
+        BenchCommand.Print("allocated there in a quiet frame", $"{BenchCommand.AllocatedIn(hand, c_Quiet)} bytes, budget 0");
+        loop.End();
+        Log.ToFile(null);
+    }
+}

@@ -14,6 +14,7 @@ public sealed class ElvesTest : PlayTest
 
     private static ItemBubbleEntity? Bubble => GameEntry.Entity.All.OfType<ItemBubbleEntity>().FirstOrDefault();
 
+    private static IEnumerable<UIEntityGuideEntity> Pointing => GameEntry.Entity.All.OfType<UIEntityGuideEntity>().Where(static each => each is { Available: true, IsPointing: true });
     private static IEnumerable<ElfEntity> Out => ElfMgr.Instance.AllElfDic.Keys.Select(ElfMgr.Instance.GetElfEntity).OfType<ElfEntity>();
 
     [Fact]
@@ -90,6 +91,38 @@ public sealed class ElvesTest : PlayTest
         Hand.WaitFor("the house", static () => On(-12, 12)?.Info.DefId == c_Home);
         // Who lived crowded moves there.
         Hand.WaitFor("its elves", static () => ElfMgr.Instance.AllElfDic.Values.Select(static elf => elf.ElfHouseId).Distinct().Count() == 2);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void As_many_are_out_as_the_player_wants_and_first_of_all_the_chosen_ones()
+    {
+        EnterAfter(static player =>
+        {
+            Clear(player);
+            player.Data.Level = 7;
+            player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
+            for (int i = 0; i < 8; i++)
+            {
+                Vantry.Server.Elves.Add(player, c_Petalpip, new CommonMap.RESOURCE());
+            }
+        });
+        Hand.WaitFor("eight elves", static () => Out.Count() == 8);
+        SettingManager.Elf_LimitCountSetting = 0;
+        ElfMgr.Instance.ElfWorkerLimitCheck();
+        Hand.WaitFor("five elves", static () => Out.Count() == 5);
+        string chosen = ElfMgr.Instance.AllElfDic.Keys.Last(static id => ElfMgr.Instance.GetElfEntity(id) == null);
+        ElfMgr.Instance.NotifyELF_SET_PRIORITY_DISPLAY([], [new CommonMap.ELF_SORT_LIST { ElfId = chosen, SortId = 1 }]);
+        Hand.WaitFor("the chosen one", () => Out.Any(elf => elf.ElfInfo.ElfServerId == chosen));
+        Assert.InRange(Out.Count(), 4, 6);
+
+        // The form shows who was chosen, lets them go, and takes others.
+        Hand.Open(UIFormId.PrioritySpawnElfSelectForm);
+        Hand.Wait(1);
+        Hand.Tap("Slot1");
+        Hand.Tap("BtnSelect");
+        GameEntry.UI.GetUIForm(UIFormId.PrioritySpawnElfSelectForm)!.UIMaskClose();
+        Hand.WaitFor("another one", () => ElfMgr.Instance.PrioritySpawnElfIds is [var other] && other != chosen);
         Assert.Empty(Errors);
     }
 
@@ -321,6 +354,37 @@ public sealed class ElvesTest : PlayTest
         Assert.Empty(Errors);
     }
 
+    [Theory, InlineData(false), InlineData(true)]
+    public void The_power_of_a_merge_counts_once_whatever_comes_between(bool isLeft)
+    {
+        EnterAfter(static player =>
+        {
+            Clear(player);
+            player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
+            player.Give(c_Petalpip, 6, new CommonMap.RESOURCE());
+        });
+        int before = UserDataManager.Instance.GetBaseElfPower();
+        ElfMgr.Instance.NotifyELF_MERGE(5, c_Petalpip, "");
+        ElfMgr.Instance.NotifyELF_MERGE(3, c_Petalpip, "");
+        Hand.WaitFor("the show", static () => GameEntry.UI.HasUIForm(UIFormId.ElfMergeForm));
+        WaitForAnswers();
+        if (isLeft)
+        {
+            ElfMgr.Instance.RemoveAllElf();
+        }
+        else
+        {
+            // As at midnight.
+            UserDataManager.Instance.TimeZeroRefreshUserInfo();
+        }
+        var elves = GameEntry.ConfigTable.Tables.DTElfConfig;
+        int after = before + 3 * elves[c_Petalpip + 1].Power - 8 * elves[c_Petalpip].Power;
+        Assert.NotEqual(before, after);
+        Hand.WaitFor("the end of the show", () => !GameEntry.UI.HasUIForm(UIFormId.ElfMergeForm) && (isLeft || ElfMgr.Instance.GetElfsList(c_Petalpip + 1).Count == 3));
+        Assert.Equal(after, UserDataManager.Instance.GetBaseElfPower());
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void A_present_brings_an_elf_closer()
     {
@@ -415,7 +479,12 @@ public sealed class ElvesTest : PlayTest
         Hand.Wait(1);
         // Each minute that has begun, and one more.
         Assert.Equal(5, home.GetCost());
-        home.Event_Awaken();
+        // The hand points at what wakes it, and a tap there is no tap on the home.
+        home.CheckGuideShowUI_ElfHouse("", 0, true);
+        Hand.WaitFor("the hand", static () => Pointing.Any() && !GameEntry.CameraManager.IsLocked);
+        Hand.Wait(1);
+        TapMap(Camera.Main.WorldToScreen(Pointing.Single().Node.Position.ToVector2()));
+        Hand.Get("ElfHouseSpeedForm");
         Hand.Wait(1);
         Hand.Tap("Free ");
         Hand.WaitFor("its waking", () => home.Info.ElfSleepCount == 0);

@@ -8,7 +8,7 @@ namespace Vantry.Workbench;
 public sealed partial class OrdinaryPlayer
 {
     private const int c_MostSteps = 16, c_Again = 5, c_MostBalls = 12, c_Forgotten = 7, c_Stubborn = 3, c_PayDay = 6, c_Patience = 12;
-    private const float c_Opening = 1.5f, c_Ball = 2;
+    private const float c_Opening = 1.5f, c_Claw = 14, c_Ball = 2;
 
     // Every other evening lasts over midnight.
     private static readonly TimeSpan[][] s_Times = [[new(8, 0, 0), new(20, 0, 0)], [new(9, 0, 0), new(23, 55, 0)]];
@@ -65,6 +65,7 @@ public sealed partial class OrdinaryPlayer
         for (int i = 0; i < minutes; i++)
         {
             PlayMinute();
+            ComeHome();
             foreach (var (deed, times) in m_Done)
             {
                 Add(m_Today, deed, times);
@@ -167,7 +168,7 @@ public sealed partial class OrdinaryPlayer
         {
             Add(m_Pressed, $"{form.Name}/{inviting.Name}/{inviting.Label}", 1);
             hand.TapAt(Hand.PlaceOf(inviting));
-            hand.Wait(c_Opening);
+            hand.Wait(inviting.Name == "m_BtnGet" ? c_Claw : c_Opening);
             return true;
         }
         Read();
@@ -197,7 +198,12 @@ public sealed partial class OrdinaryPlayer
             GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
             hand.Wait(c_Look);
         }
-        // Visits end too.
+        ComeHome();
+    }
+
+    // Visits end, too.
+    private void ComeHome()
+    {
         if (MapMgr.Instance.isFriendMap && TryTap("BackSelfMap"))
         {
             hand.Wait(c_Visit);

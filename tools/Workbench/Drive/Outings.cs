@@ -32,15 +32,16 @@ public sealed class Outings(Hand hand)
     }
 
     /// <summary>Begins the next outing when it is time.</summary>
-    /// <param name="isForGames">A task asks for one: nobody waits long with that.</param>
-    public string? SetOut(bool isForGames)
+    /// <param name="asked">Nobody waits long with what a task asks for.</param>
+    public string? SetOut(Condition? asked)
     {
-        if (WallClock.UtcNow < m_NextOuting - (isForGames ? s_AtHome * 0.75 : TimeSpan.Zero))
+        int? wanted = asked switch { Condition.FinishMiniGame => 0, Condition.Travel => 1, _ => null };
+        if (WallClock.UtcNow < m_NextOuting - (wanted == null ? TimeSpan.Zero : s_AtHome * 0.75))
         {
             return null;
         }
         m_NextOuting = WallClock.UtcNow + s_AtHome;
-        var (function, form, isPossible) = (isForGames ? 0 : m_Turn++ % 3) switch
+        var (function, form, isPossible) = (wanted ?? m_Turn++ % 3) switch
         {
             0 => (GameFunctionType.MiniGameHouse, UIFormId.MiniGameCollectionForm, true),
             1 => (GameFunctionType.Travel, UIFormId.TravelForm, true),

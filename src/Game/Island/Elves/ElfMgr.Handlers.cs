@@ -1,3 +1,4 @@
+using CommonMap;
 using GameExpand;
 using MergeElf;
 using MergeItem;
@@ -7,7 +8,8 @@ namespace Vantry.Game;
 // What the server answers to the elves' work, sleep and merges.
 public partial class ElfMgr
 {
-    private readonly Queue<ElfMergeFormParam> m_Merged = [];
+    // What merges have brought that wasn't shown to the end yet.
+    private readonly Queue<(ElfMergeFormParam Shown, RESOURCE Gains)> m_Merged = [];
 
     public void AddSocketProtoListener()
     {
@@ -133,15 +135,7 @@ public partial class ElfMgr
         {
             SetElfToTravel(id);
         }
-        m_Merged.Enqueue(new ElfMergeFormParam([.. reply.Resource.AddElf.Select(static elf => elf.ConfigId ?? 0).Order()], () =>
-        {
-            m_Merged.TryDequeue(out _);
-            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, new OperationResourceParams());
-            if (m_Merged.Count > 0)
-            {
-                m_Events.Delay(c_NextMerge, ShowMerged);
-            }
-        }));
+        m_Merged.Enqueue((new ElfMergeFormParam([.. reply.Resource.AddElf.Select(static elf => elf.ConfigId ?? 0).Order()], () => OnMergeShown(reply.Resource)), reply.Resource));
         if (m_Merged.Count == 1)
         {
             ShowMerged();
@@ -149,13 +143,45 @@ public partial class ElfMgr
         ElfListManager.Instance.UpdateData();
     }
 
+    private void OnMergeShown(RESOURCE gains)
+    {
+        // When the map was left meanwhile, the next one has them already.
+        if (!m_Merged.TryPeek(out var merged) || merged.Gains != gains)
+        {
+            return;
+        }
+        m_Merged.Dequeue();
+        AnalysisServerMgr.SyncAnalysisServerResourceData(gains, new OperationResourceParams());
+        if (m_Merged.Count > 0)
+        {
+            m_Events.Delay(c_NextMerge, ShowMerged);
+        }
+    }
+
     private void ShowMerged()
     {
         // Whatever keeps it from being shown, it has happened.
-        if (m_Merged.TryPeek(out var next) && GameEntry.UI.OpenUIForm(UIFormId.ElfMergeForm, next) == null)
+        if (m_Merged.TryPeek(out var next) && GameEntry.UI.OpenUIForm(UIFormId.ElfMergeForm, next.Shown) == null)
         {
-            next.OnMergePerformFinished();
+            next.Shown.OnMergePerformFinished();
         }
+    }
+
+    // Midnight and a new connection bring the player's power as it is, with that of all who have merged.
+    private void CountMerged()
+    {
+        foreach (var (_, gains) in m_Merged)
+        {
+            gains.ChangeCurrency = null;
+        }
+    }
+
+    // Their power stays when the map goes before they were shown.
+    private void ForgetMerged()
+    {
+        int power = m_Merged.Sum(static merged => merged.Gains.ChangeCurrency?.Power ?? 0);
+        m_Merged.Clear();
+        UserDataManager.Instance.AddElfPower(power);
     }
 
     private void OnELF_CONSTRUCT(S_ELF_CONSTRUCT reply)

@@ -1,4 +1,5 @@
 using CommonMap;
+using User;
 
 namespace Vantry.Game;
 
@@ -40,7 +41,11 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
     /// <summary>Where elves live on the home island; the home knows.</summary>
     public static Func<ItemCtrl?> PlayerHut { get; set; } = static () => null;
 
-    public override void Init() => m_Events.Subscribe<WeatherUpdateEventArgs>(OnWeatherUpdate);
+    public override void Init()
+    {
+        m_Events.Subscribe<WeatherUpdateEventArgs>(OnWeatherUpdate);
+        m_Events.Handle<S_INIT_USER_INFO>(_ => CountMerged());
+    }
 
     public override void Dispose()
     {
@@ -212,7 +217,7 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
             GameEntry.Entity.TryHideEntity(data.Id);
         }
         m_ElfEntityDataDic.Clear();
-        m_Merged.Clear();
+        ForgetMerged();
         ElfEntity[] shown = [.. m_PlayerElfDic.Values.Reverse()];
         m_AllElfDic.Clear();
         m_PlayerElfDic.Clear();

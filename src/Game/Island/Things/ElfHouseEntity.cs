@@ -12,6 +12,9 @@ public sealed class ElfHouseEntity : MergeItemEntity
     /// <summary>Who lives here.</summary>
     public List<string> ElfHouseAllElfs { get; private set; } = [];
 
+    /// <summary>The hand points at what wakes them, and not at the home itself.</summary>
+    public bool IsBellMeant => m_IsGuiding;
+
     /// <summary>The form that wakes them is open.</summary>
     public UIForm? m_SpeedForm { get; set; }
 

@@ -9,7 +9,7 @@ public sealed class MergeItemEntityInteractive : BoardItemInteractive
 
     /// <summary>The player was told to take it, or one of its kind.</summary>
     /// <param name="isByHand">The hand points at it, and at no other.</param>
-    public bool IsMeant(bool isByHand) => m_Owner is { Available: true } && (isByHand ? m_Owner.IsPointedAt : m_Owner.IsGuideShown);
+    public bool IsMeant(bool isByHand) => m_Owner is { Available: true } and not ElfHouseEntity { IsBellMeant: true } && (isByHand ? m_Owner.IsPointedAt : m_Owner.IsGuideShown);
 
     public override void Init(Entity owner)
     {

@@ -174,6 +174,20 @@ public sealed class GuideTest : PlayTest
             .Select(static speech => speech.GetBelow<Text>(true)!.Value)];
     }
 
+    [Fact]
+    public void What_the_server_never_heard_of_is_told_again_and_the_game_begins()
+    {
+        const GuideID untold = GuideID.ModelGuide_Backpack;
+        Enter();
+        string pending = $"GuideCacheKey{UserDataManager.Instance.GetUserId()}";
+        Vantry.Engine.DataFolder.Prefs.Set(pending, $"{(int)untold}");
+        Enter();
+        Assert.Equal("", Vantry.Engine.DataFolder.Prefs.GetString(pending));
+        Enter();
+        Assert.True(Guides.IsGuidePlayed(untold));
+        Assert.False(Guides.IsGuidePlayed(GuideID.ModelGuide_Course));
+    }
+
     private void EnterWithGuides()
     {
         EnterAfter(static player => player.Data.Level = 13);

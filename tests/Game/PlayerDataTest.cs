@@ -33,6 +33,25 @@ public sealed class PlayerDataTest : PlayTest
     }
 
     [Fact]
+    public void What_a_new_day_brings_is_counted_once()
+    {
+        EnterAfter(static player => player.Data.Level = 20);
+        int tickets = 0;
+        Meanwhile(static player =>
+        {
+            player[CurrencyType.TravelTicket] = 1;
+            player.Of<Vantry.Server.TravelData>().TicketsAt = 1;
+        });
+        bool isKnown = false;
+        UserDataManager.Instance.Initialization(() => isKnown = true);
+        Hand.WaitFor("the answer", () => isKnown);
+        Hand.Wait(1);
+        Meanwhile(player => tickets = player[CurrencyType.TravelTicket]);
+        Assert.True(tickets > 1);
+        Assert.Equal(tickets, UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.TravelTicket));
+    }
+
+    [Fact]
     public void A_change_set_changes_what_it_names_and_nothing_else()
     {
         Enter();

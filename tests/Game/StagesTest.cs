@@ -50,6 +50,10 @@ public sealed class StagesTest : PlayTest
         Hand.Wait(1);
         Hand.Tap("BtnTake");
         Hand.WaitForIsland();
+        // What the fog gave is in the purse too.
+        int diamonds = 0;
+        Meanwhile(player => diamonds = player[CurrencyType.Diamond]);
+        Assert.Equal(diamonds, UserDataManager.Instance.GetDiamond());
         Assert.True(StageChapterMgr.Instance.CheckLevelPassed(GameEntry.ConfigTable.Tables.DTStageList[101]));
         Assert.False(StageElves.HaveStageElf);
         Assert.Equal(102, StageChapterMgr.Instance.CurStageLevel?.ID);
@@ -107,7 +111,9 @@ public sealed class StagesTest : PlayTest
         EnterAfterKill();
         Hand.WaitFor("how far the player is", static () => StageChapterMgr.Instance.IsUnlocked);
         Assert.True(StageElves.HaveStageElf);
-        StageChapterMgr.Instance.C_STAGE_MAP(102);
+        // Whoever is still inside needs nobody else.
+        GameEntry.UI.OpenUIForm(UIFormId.LevelSelectionForm);
+        Hand.Tap("Level102");
         new StagePlayer(Hand).WaitForBoard();
         Assert.Equal(board, StagePlayer.Describe());
         Assert.Empty(Errors);
@@ -191,6 +197,13 @@ public sealed class StagesTest : PlayTest
         Assert.Equal(0, StageItemMgr.Instance.GetItemCount(key));
         Assert.False(StageCloudMgr.Instance.HasCloud(15, 16));
         Assert.True(game.Move());
+
+        // Elves come along when the player goes for good.
+        Hand.Tap("BtnBackHome");
+        Hand.Tap("BtnConfirm");
+        Hand.WaitFor("the small world", static () => GameEntry.UI.HasUIForm(UIFormId.LevelLeaveForm));
+        Hand.WaitForIsland();
+        Assert.False(StageElves.HaveStageElf);
         Assert.Empty(Errors);
     }
 
@@ -221,6 +234,15 @@ public sealed class StagesTest : PlayTest
         Hand.WaitFor("the copy", static () => StageItemMgr.Instance.GetItemCount(basket) == 1);
         Assert.Equal(0, StageItemMgr.Instance.GetItemCount(jar));
         Hand.WaitFor("its price", () => UserDataManager.Instance.GetDiamond() < diamonds);
+
+        // It goes into the bag and comes out again.
+        Hand.Wait(1);
+        Hand.TapAt(Camera.Main.WorldToScreen(StageItemMgr.Instance.ItemDic.Values.Single().MetaTile!.Center.ToVector2()));
+        Hand.Tap("m_BtnPack");
+        Hand.WaitFor("it in the bag", static () => StageBackpackMgr.Instance.CountOf(basket) == 1 && StageItemMgr.Instance.GetItemCount(basket) == 0);
+        Hand.Tap("BtnBag");
+        Hand.Tap($"Packed{basket}");
+        Hand.WaitFor("it on the board", static () => StageBackpackMgr.Instance.CountOf(basket) == 0 && StageItemMgr.Instance.GetItemCount(basket) == 1);
         Assert.Empty(Errors);
     }
 
@@ -237,9 +259,12 @@ public sealed class StagesTest : PlayTest
         Hand.WaitFor("the store", static () => StageStoreMgr.Instance.IsGetDataComplete);
         var item = StageStoreMgr.Things.First();
         int count = StageItemMgr.Instance.GetItemCount(item.ID);
+        GameEntry.UI.OpenUIForm(UIFormId.StageStoreForm);
+        Hand.Get(Texts.Get("Stage/Store/Left", item.ValueACount));
         StageStoreMgr.Instance.Buy(StageStoreMgr.Thing, item);
         StageStoreMgr.Instance.Buy(StageStoreMgr.Thing, item);
         Hand.WaitFor("the thing", () => StageItemMgr.Instance.GetItemCount(item.ID) > count);
+        Hand.Get(Texts.Get("Stage/Store/Left", item.ValueACount - 1));
         Hand.Wait(1);
         Assert.Equal((count + 1, 1), (StageItemMgr.Instance.GetItemCount(item.ID), StageStoreMgr.Instance.SoldOf(StageStoreMgr.Thing, item)));
         Assert.Empty(Errors);

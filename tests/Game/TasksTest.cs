@@ -35,6 +35,10 @@ public sealed class TasksTest : PlayTest
         Hand.Drag(At(-11, 13), At(-12, 13), 0.3f);
         Hand.WaitFor("the end of the task", static () => MainTaskMgr.Instance.GetTaskInfo(MapType.Merge)!.TaskCompleteCheck);
         Hand.WaitFor("the banner", static () => GameEntry.UI.HasUIForm(UIFormId.TaskTipForm));
+        Hand.Tap("Banner");
+        Hand.WaitFor("what it tells of", static () => GameEntry.UI.HasUIForm(UIFormId.MainTaskForm));
+        Hand.Get("BtnReceive");
+        GameEntry.UI.CloseUIForm(UIFormId.MainTaskForm);
         Hand.Tap("m_Bottom_MainTaskCompleteButton");
         Hand.WaitFor("the reward", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
         Assert.Equal(250002, MainTaskMgr.Instance.GetTaskInfo(MapType.Merge)!.TaskDef.ID);
@@ -115,12 +119,27 @@ public sealed class TasksTest : PlayTest
     }
 
     [Fact]
-    public void Whoever_plays_past_midnight_finds_the_next_day_of_the_week_open()
+    public void Whoever_plays_past_midnight_finds_a_new_day_of_tasks_and_the_next_one_of_the_week_open()
     {
+        const string newDay = "DailyTask.ShowTime";
         EnterAfter(static player => player.Data.Level = 8);
         Assert.Single(SevenDaysTaskMgr.Instance.SevenDaysTaskDicts);
+        ChannelListManager.Instance.JumpUIForm(UIFormId.DailyTaskForm);
+        Hand.WaitFor("the tasks of the day", static () => GameEntry.UI.HasUIForm(UIFormId.DailyTaskForm));
+        Assert.Equal(0, GameEntry.RedDot.GetValue(newDay));
         WallClock.Skip(TimeSpan.FromDays(1));
+        Hand.WaitFor("the mark of a new day", static () => GameEntry.RedDot.GetValue(newDay) == 1 && !GameEntry.UI.HasUIForm(UIFormId.DailyTaskForm));
         Hand.WaitFor("the second day", static () => SevenDaysTaskMgr.Instance.SevenDaysTaskDicts.Count == 2);
+        ChannelListManager.Instance.JumpUIForm(UIFormId.DailyTaskForm);
+        Hand.WaitFor("no mark any more", static () => GameEntry.RedDot.GetValue(newDay) == 0);
+
+        ChannelListManager.Instance.JumpUIForm(UIFormId.SevenDaysTaskForm);
+        Hand.Get("Day3");
+        WallClock.Skip(TimeSpan.FromDays(1));
+        Hand.WaitFor("the third day in the open form", static () => Vantry.Workbench.Hand.Find("Day3")?.Children.OfType<Text>().Any() == true);
+        WallClock.Skip(TimeSpan.FromDays(6));
+        Hand.WaitFor("the end of the week", static () => !SevenDaysTaskMgr.Instance.IsUnlocked && !GameEntry.UI.HasUIForm(UIFormId.SevenDaysTaskForm));
+        Assert.False(FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.SevenDaysTask));
     }
 
     [Fact]
@@ -131,6 +150,12 @@ public sealed class TasksTest : PlayTest
             player.Data.Level = 12;
             player.Did(Condition.DayLogin);
             player.Did(Condition.Match, c_Shell, 200);
+            // One more, and there is enough for a chest.
+            foreach (var task in player.Of<DailyTasksData>().Tasks.Where(static task => task.TaskId > 250101).Take(5))
+            {
+                task.IsClaimed = true;
+            }
+            player.Of<AchievementsData>().ClaimedTasks.AddRange(Enumerable.Range(1, 4));
         });
         int diamonds = UserDataManager.Instance.GetDiamond();
         GameEntry.UI.OpenUIForm(UIFormId.DailyTaskForm);
@@ -139,7 +164,11 @@ public sealed class TasksTest : PlayTest
         Hand.WaitFor("the reward", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         Hand.Wait(1);
-        Assert.Equal((1, diamonds + 2), (DailyTaskMgr.Instance.ClaimedCount, UserDataManager.Instance.GetDiamond()));
+        Assert.Equal((6, diamonds + 2), (DailyTaskMgr.Instance.ClaimedCount, UserDataManager.Instance.GetDiamond()));
+        Hand.Tap("BtnExtraReward");
+        Hand.WaitFor("what is in the chest", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
+        Assert.Equal((true, diamonds += 6), (DailyTaskMgr.Instance.IsExtraRewardReceived, UserDataManager.Instance.GetDiamond()));
+        GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
 
         // Its other page pays for ever.
         GameEntry.UI.CloseUIForm(UIFormId.DailyTaskForm);
@@ -147,8 +176,10 @@ public sealed class TasksTest : PlayTest
         GameEntry.UI.OpenUIForm(UIFormId.DailyTaskForm, 3);
         Hand.Wait(1);
         Hand.Tap("BtnReceive");
-        Hand.WaitFor("what it pays", static () => AchievementMgr.Instance.CurrentCompletedAchievementTaskCount == 1);
-        Assert.True(UserDataManager.Instance.GetDiamond() > diamonds + 2);
+        Hand.WaitFor("what it pays", static () => AchievementMgr.Instance.CurrentCompletedAchievementTaskCount == 5);
+        Assert.True(UserDataManager.Instance.GetDiamond() > diamonds);
+        Hand.Tap("Chest1");
+        Hand.WaitFor("what so many pay", static () => AchievementMgr.Instance.CurrentReceivedExtraRewardIndexLists is [1]);
         Assert.Empty(Errors);
     }
 
@@ -159,6 +190,11 @@ public sealed class TasksTest : PlayTest
         {
             player.Data.Level = 20;
             player.Did(Condition.Match, c_Shell, 1);
+            foreach (var task in player.Of<FirstWeekData>().Tasks.Where(task => !Tasks.IsDone(player, task)))
+            {
+                task.IsClaimed = true;
+            }
+            player[CurrencyType.GoalPlanPoints1] = World.Tables.DTGoalPlanType[1].ProgressReward[0].Num;
         });
         foreach (var (form, button, isPaid) in new (UIFormId, string, Func<bool>)[]
         {
@@ -175,8 +211,14 @@ public sealed class TasksTest : PlayTest
             Hand.Wait(0.5f);
             GameEntry.UI.CloseUIForm(form);
         }
+        // Chests for so many.
+        ChannelListManager.Instance.JumpUIForm(UIFormId.SevenDaysTaskForm);
+        Hand.Tap("Chest1");
+        Hand.WaitFor("what so many tasks pay", static () => SevenDaysTaskMgr.Instance.ProcessIds is [1]);
+        GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         ChannelListManager.Instance.JumpUIForm(UIFormId.GoalPlanTaskForm);
-        Hand.Wait(1);
+        Hand.Tap("Chest1");
+        Hand.WaitFor("what so many points pay", static () => GoalPlanTaskMgr.Instance.GetGoalInfo(0)!.GetRewards is [0]);
         Hand.Get("BtnJumpGo");
         Assert.Empty(Errors);
     }

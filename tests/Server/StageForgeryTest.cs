@@ -36,13 +36,21 @@ public sealed class StageForgeryTest : PlayerTest
     [Fact]
     public void What_an_honest_client_asks_is_done()
     {
-        Ask(MergeOf(Berries(3)));
-        Assert.Equal([c_Bowl], Board.Items.Select(static item => (int)item.ConfigId));
+        var data = m_Data.Stages[c_Stage];
+        for (int i = 0; i < 2; i++)
+        {
+            Ask(MergeOf(Berries(3)));
+            Assert.Equal([c_Bowl], Board.Items.Select(static item => (int)item.ConfigId));
+            // The first one brings stars.
+            Assert.Equal(World.Tables.DTStageItemDef[c_Bowl].Star, data.Stars[1]);
+            Board.Remove(Board.Items.Single());
+        }
         Ask(Fill(Create(c_Pie, 0)));
         Assert.Single(m_Data.Stages[c_Stage].Filled);
         int? strength = m_Elf.Capacity;
-        Ask(new C_STAGE_HARVEST_FINISH { X = c_TreeX, Y = c_TreeY, Type = 1 });
-        Assert.True(m_Elf.Capacity < strength);
+        var tree = Ask<S_STAGE_HARVEST_FINISH>(new C_STAGE_HARVEST_FINISH { X = c_TreeX, Y = c_TreeY, Type = 1 }).Resource;
+        Assert.Equal((strength - 1, 1u), (m_Elf.Capacity, tree.ChangeStageMap.Single().HarvestCount));
+        Assert.NotEmpty(tree.WaitPlaceStageItems);
         int gold = m_Player[CurrencyType.Gold];
         Ask(new C_STAGE_ITEM_SELL { ItemId = Create(c_Letter, 1).ItemId });
         Assert.True(m_Player[CurrencyType.Gold] > gold);
@@ -62,12 +70,84 @@ public sealed class StageForgeryTest : PlayerTest
         }
         filled.Remove(here);
         int diamonds = m_Player[CurrencyType.Diamond];
+        var task = m_Player.Of<ChapterTasksData>().Island = new TaskData { TaskId = 250051 };
         Assert.True(Ask<S_STAGE_FILL_ITEM>(Fill(last)).IsVictory);
         Assert.True(m_Player[CurrencyType.Diamond] > diamonds);
+        Assert.Equal((1, 1), (task.Count, m_Elf.Position));
         Assert.Equal(new RESOURCE(), Ask<S_STAGE_HARVEST_FINISH>(new C_STAGE_HARVEST_FINISH { X = c_TreeX, Y = c_TreeY, Type = 1 }).Resource);
         Assert.Throws<Refused>(() => Ask(Fill(late)));
         m_Elf.Position = 3;
         Assert.Throws<Refused>(() => Ask(new C_STAGE_MAP { StageId = c_Stage }));
+    }
+
+    [Fact]
+    public void Its_shop_its_bag_and_its_fog_keep_exact_accounts()
+    {
+        var (row, data) = (World.Tables.DTStageItemDef[c_Berry], m_Data.Stages[c_Stage]);
+        for (int i = 0; i < row.ValueACount; i++)
+        {
+            Assert.Equal(i + 1, Ask<S_STAGE_SHOP_BUY>(Buy(c_Berry)).AllBuyQuantity);
+        }
+        Assert.Equal(999 - row.BuyValueA!.Num, m_Player[CurrencyType.Gold]);
+        m_Player[CurrencyType.Diamond] = 10;
+        Ask(new C_STAGE_SHOP_BUY { Type = 1, ConfigId = c_Berry, Quantity = 1, PriceType = 2 });
+        Assert.Equal(10 - row.BuyValueB, m_Player[CurrencyType.Diamond]);
+        data.ShopFilledAt -= World.Tables.DTGlobalConstant.Data.StageStoreRefreshCD;
+        Assert.Equal(1, Ask<S_STAGE_SHOP_BUY>(Buy(c_Berry)).AllBuyQuantity);
+
+        string basket = Create(c_Basket, 0).ItemId;
+        Ask(new C_STAGE_MAP_ITEM_ADD_PACK { ItemId = basket });
+        Assert.DoesNotContain(Board.Items, static item => item.ConfigId == c_Basket);
+        var takeOut = new C_STAGE_PACK_TACK_OUT { ItemId = Ask<S_STAGE_PACK_ITEM_LIST>(new C_STAGE_PACK_ITEM_LIST()).StagePackItemList.Single().ItemId };
+        Ask(takeOut);
+        Assert.Single(Board.Items, static item => item.ConfigId == c_Basket);
+        Assert.Empty(Ask<S_STAGE_PACK_ITEM_LIST>(new C_STAGE_PACK_ITEM_LIST()).StagePackItemList);
+        Assert.Throws<Refused>(() => Ask(takeOut));
+
+        (data.Stars[1], data.Stars[2]) = (3, 5);
+        int diamonds = m_Player[CurrencyType.Diamond];
+        foreach (int area in new[] { 1, 2, 2 })
+        {
+            Ask(new C_STAGE_UNLOCK_FOG { FogId = area });
+        }
+        Assert.Equal(diamonds + 2, m_Player[CurrencyType.Diamond]);
+    }
+
+    [Fact]
+    public void Four_keys_open_the_door_once()
+    {
+        m_Data.IsOpen = false;
+        ClearIsland();
+        int tickets = m_Player[CurrencyType.StageTicket];
+        string[] keys = [.. StageRules.Keys.Select((key, i) => m_Player.Island.Create(key, At(-14 + i % 2, 12 + i / 2)).ItemId)];
+        foreach (string key in keys)
+        {
+            Refuses(new C_STAGE_UNLOCK { Type = 2 });
+            Ask(new C_STAGE_UNLOCK { Type = 1, ItemId = key });
+            Assert.Equal(++tickets, m_Player[CurrencyType.StageTicket]);
+            Refuses(new C_STAGE_UNLOCK { Type = 1, ItemId = key });
+        }
+        int diamonds = m_Player[CurrencyType.Diamond];
+        for (int i = 0; i < 2; i++)
+        {
+            Assert.Equal(1, Ask<S_STAGE_UNLOCK>(new C_STAGE_UNLOCK { Type = 2 }).Unlock);
+            Assert.Equal(diamonds + 20, m_Player[CurrencyType.Diamond]);
+        }
+    }
+
+    [Fact]
+    public void Tickets_come_back_one_by_one_until_there_are_enough()
+    {
+        int pause = World.Tables.DTGlobalConstant.Data.StageTicketReplyCD;
+        (m_Player[CurrencyType.StageTicket], m_Data.TicketAt) = (0, World.Now - pause + 60);
+        Feature.HappenDue(m_Player);
+        Assert.Equal(0, m_Player[CurrencyType.StageTicket]);
+        m_Data.TicketAt -= 60;
+        Feature.HappenDue(m_Player);
+        Assert.Equal(1, m_Player[CurrencyType.StageTicket]);
+        m_Data.TicketAt -= 10 * pause;
+        Feature.HappenDue(m_Player);
+        Assert.Equal(StageRules.Tickets, m_Player[CurrencyType.StageTicket]);
     }
 
     [Fact]
@@ -104,6 +184,7 @@ public sealed class StageForgeryTest : PlayerTest
     [InlineData("buys what isn't sold here")]
     [InlineData("buys at the first price again")]
     [InlineData("buys less than nothing")]
+    [InlineData("buys what finds no room")]
     [InlineData("packs what doesn't fit into the bag")]
     [InlineData("takes out what isn't in the bag")]
     [InlineData("finishes a story that hasn't begun")]
@@ -166,6 +247,15 @@ public sealed class StageForgeryTest : PlayerTest
                 request = Buy(c_Berry);
                 break;
             case "buys less than nothing": request = Buy(c_Berry, -1); break;
+            case "buys what finds no room":
+                var (stage, board) = (m_Data.Stages[c_Stage], Board);
+                foreach (var tile in stage.Tiles.Where(tile => board.At(tile.X!.Value, tile.Y!.Value) == null))
+                {
+                    board.Create(c_Berry, At(tile.X!.Value, tile.Y!.Value));
+                }
+                stage.Bubbles.AddRange(Enumerable.Range(0, World.Tables.DTGlobalConstant.Data.BubbleLimit).Select(static i => new BubbleData { BubbleId = $"{i}" }));
+                request = Buy(c_Berry);
+                break;
             case "packs what doesn't fit into the bag": request = new C_STAGE_MAP_ITEM_ADD_PACK { ItemId = berries[0].ItemId }; break;
             case "takes out what isn't in the bag": request = new C_STAGE_PACK_TACK_OUT { ItemId = berries[0].ItemId }; break;
             case "finishes a story that hasn't begun": request = new C_STAGE_TASK_FINISH { TaskId = World.Tables.DTStageList[c_Stage].MissionList[^1] }; break;

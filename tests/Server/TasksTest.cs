@@ -219,6 +219,35 @@ public sealed class TasksTest() : PlayerTest(99)
     }
 
     [Fact]
+    public void So_many_in_all_pay_once_more()
+    {
+        m_Player.Of<AchievementsData>().ClaimedTasks.AddRange(Enumerable.Range(1, 5));
+        PaysOnce(new C_GET_ACHIEVEMENT_PROGRESS_REWARD { RewardIndex = 1 });
+        Refuses(new C_GET_ACHIEVEMENT_PROGRESS_REWARD { RewardIndex = 2 });
+
+        Ask(new C_USER_7DAY_TASK_INFO());
+        foreach (var task in m_Player.Of<FirstWeekData>().Tasks)
+        {
+            task.IsClaimed = true;
+        }
+        PaysOnce(new C_GET_USER_7DAY_TASK_PROCESS_REWARD { ProcessId = 1 });
+        Refuses(new C_GET_USER_7DAY_TASK_PROCESS_REWARD { ProcessId = 2 });
+
+        // Who comes late finds what the last chest always held.
+        Ask(new Activity.C_ACTIVITY_GOAL_PLAN_INFO());
+        var goal = World.Tables.DTGoalPlanType[1];
+        m_Player.Of<GoalPlanData>().Goals[0].CreatedAt -= goal.Limit + 1;
+        m_Player[CurrencyType.GoalPlanPoints1] = goal.ProgressReward[^1].Num;
+        int last = goal.ProgressReward.Count - 1;
+        Assert.DoesNotContain(((Activity.S_ACTIVITY_GOAL_PLAN_PROGRESS_REWARD)PaysOnce(new Activity.C_ACTIVITY_GOAL_PLAN_PROGRESS_REWARD { TableId = 1, RewardIndex = last }))
+            .Resource.WaitPlaceItems, static item => item.ConfigId == 500101);
+
+        var pages = World.Tables.DTCourse.DataList.TakeWhile(static page => page.CourseID == 1).ToArray();
+        Refuses(new C_COURSE_REWARD { CourseBranchId = pages[0].ID });
+        PaysOnce(new C_COURSE_REWARD { CourseBranchId = pages[^1].ID });
+    }
+
+    [Fact]
     public void Growing_pays_at_every_stop()
     {
         m_Player.Data.Level = 8;
@@ -238,6 +267,14 @@ public sealed class TasksTest() : PlayerTest(99)
         var item1 = m_Player.Island.Create(spring.ID, new COORD { X = -14, Y = 13 });
         Ask<S_ITEM_CLICK_GENERATE>(new C_ITEM_CLICK_GENERATE { X = item1.Coord.X ?? 0, Y = item1.Coord.Y ?? 0 });
         Assert.Equal(1, Ask<S_DAY_TASK_INFO>(new C_DAY_TASK_INFO()).DayTaskList.Single(static task => task.TaskId == 250104).Completed);
+    }
+
+    private IMessage PaysOnce(IMessage request)
+    {
+        var reply = Ask(request);
+        Assert.NotEqual(0, ((CommonMap.RESOURCE)reply.Descriptor.FindFieldByName("resource").Accessor.GetValue(reply)).CalculateSize());
+        Refuses(request);
+        return reply;
     }
 
     private ACHIEVEMENT_TASK Info(int id) =>

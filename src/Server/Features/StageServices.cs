@@ -75,7 +75,7 @@ internal sealed class StageServices : Feature
         var row = World.Tables.DTStageItemDef.GetOrDefault(request.ConfigId) ?? throw new Refused(Refused.Mismatch, $"There is no {request.ConfigId}.");
         bool isSold = request.Type switch
         {
-            c_Thing => stage.Row.StoreItemChain.Contains(row.KeyChain),
+            c_Thing => stage.Row.StoreItemChain.Contains(row.KeyChain) && stage.Board.HasRoomFor(row),
             c_Packed => StageRules.IsSoldPacked(row) && stage.Row.ChainConfig.Contains(row.KeyChain) && stage.Data.Packed.Count + request.Quantity <= c_BagSize,
             _ => false
         };

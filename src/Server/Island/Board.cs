@@ -253,9 +253,11 @@ internal sealed class Board
         {
             configId = first.ID;
         }
-        return World.Tables.DTItemDef.GetOrDefault(configId) is not { } row || Bubbles.Count < World.Tables.DTGlobalConstant.Data.BubbleLimit
-            || m_Tiles.Keys.Any(place => new Footprint(place.Item1, place.Item2, row.W, row.H).Cells.All(IsFree));
+        return World.Tables.DTItemDef.GetOrDefault(configId) is not { } row || HasRoomFor(row);
     }
+
+    public bool HasRoomFor(IItemRow row) => Bubbles.Count < World.Tables.DTGlobalConstant.Data.BubbleLimit
+        || m_Tiles.Keys.Any(place => new Footprint(place.Item1, place.Item2, row.W, row.H).Cells.All(IsFree));
 
     public bool HasRoomAt(Footprint place) => place.Cells.All(IsFree);
 

@@ -92,18 +92,15 @@ public sealed class StageFogMgr : SingLeton<StageFogMgr>
     // The fog goes, and what lay under it is there.
     private void OnUnlocked(S_STAGE_UNLOCK_FOG reply)
     {
-        if (!m_FogAreaDic.Remove(reply.FogId, out var area))
+        if (m_FogAreaDic.Remove(reply.FogId, out var area))
         {
-            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
-            return;
+            m_Drifting.Add(area);
+            area.Lift(() => m_Drifting.Remove(area));
+            GameEntry.Sound.PlayUISound(c_FogSound);
         }
-        BoardTile[] tiles = [.. area.Tiles];
-        m_Drifting.Add(area);
-        area.Lift(() => m_Drifting.Remove(area));
-        GameEntry.Sound.PlayUISound(c_FogSound);
         StageTileMgr.Instance.UpdateTile(reply.AddStageMap);
         AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
-        foreach (var tile in tiles.OfType<StageTileCtrl>())
+        foreach (var tile in StageTileMgr.Instance.All.Where(tile => tile.Cell.FogAreaId == reply.FogId))
         {
             tile.Entity?.TryAddFillTile();
         }

@@ -6,7 +6,7 @@ namespace Vantry.Game;
 /// <summary>The stage that is being played: how its board is built, what is asked about it, and how it is left.</summary>
 public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
 {
-    private const int c_OnLand = 1, c_Waiting = 4, c_OnDeadLand = 6, c_Fits = 23042;
+    private const int c_OnLand = 1, c_Waiting = 4, c_OnDeadLand = 6, c_Fits = 23042, c_IsFull = 911003;
 
     // As the view is while the stage comes up.
     private const float c_InSight = 24;
@@ -101,6 +101,18 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
         {
             BackMergeMap();
         }
+    }
+
+    /// <summary>Whether one more of a kind finds free land, or a bubble. Tells the player when it doesn't.</summary>
+    public static bool HasSpaceOnMap(DRStageItemDef item)
+    {
+        bool fits = !BubbleMgr.Instance.BubbleNumIsReachedLimit
+            || StageTileMgr.Instance.GetNearbyEmptyMetaTile(GameEntry.CameraManager.Position2D, 1, 1, -1, item.W, item.H) != null;
+        if (!fits)
+        {
+            GameEntry.SystemPrompt.ShowSystemPrompt(c_IsFull);
+        }
+        return fits;
     }
 
     /// <summary>Back to the island, behind closed clouds.</summary>

@@ -51,7 +51,7 @@ public sealed class StageStoreMgr : MonoSingLeton<StageStoreMgr>
         {
             return;
         }
-        if (type == Packed && !StageBackpackMgr.Instance.HasRoom() || !GameResourceMgr.SatisfyResourceNum((int)price.Type, price.Price, true))
+        if (!(type == Packed ? StageBackpackMgr.Instance.HasRoom() : StageMapMgr.HasSpaceOnMap(item)) || !GameResourceMgr.SatisfyResourceNum((int)price.Type, price.Price, true))
         {
             return;
         }

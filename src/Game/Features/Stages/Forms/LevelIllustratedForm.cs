@@ -28,9 +28,10 @@ public sealed class LevelIllustratedForm : UGuiForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        m_Stars.Label.Value = $"{Book.StageLevelGetStarValue}/{Book.StageLevelStarValue}";
         m_Selected = userData as DRStageItemDef ?? Book.ChainsByFind.SelectMany(static each => each.Items).FirstOrDefault(Book.IsFound);
         Refresh();
+        // Elves go on meanwhile.
+        Follow<SetStageTaskInfoStateEventArgs>(Refresh);
     }
 
     protected override void OnClose(bool isShutdown, object? userData)
@@ -42,6 +43,7 @@ public sealed class LevelIllustratedForm : UGuiForm
 
     private void Refresh()
     {
+        m_Stars.Label.Value = $"{Book.StageLevelGetStarValue}/{Book.StageLevelStarValue}";
         m_Chains.Content.DestroyChildren();
         foreach (var (chain, items) in Book.ChainsByFind)
         {

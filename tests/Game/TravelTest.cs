@@ -154,6 +154,28 @@ public sealed class TravelTest : PlayTest
         Assert.Equal(TravelMgr.SpecialPlace, Travel.CurrentSelectAddressId);
     }
 
+    /// <summary>Something else may call the player away in the middle of it.</summary>
+    [Fact]
+    public void What_was_over_when_the_player_was_called_away_holds_nobody_up()
+    {
+        EnterAfter(static player =>
+        {
+            player.Data.Level = c_Level;
+            player.Of<Vantry.Server.TravelData>().Journey = new Vantry.Server.JourneyData { PlaceId = c_Teacups, Energy = 60, InitEnergy = 60, WaitingId = c_Signposts };
+        });
+        GameEntry.UI.OpenUIForm(UIFormId.TravelingForm);
+        // As after a step.
+        Travel.IsGoing = true;
+        Tap("BtnAnswer1");
+        Hand.Wait(1.5f);
+        GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
+        WaitForAnswers();
+        GameEntry.UI.OpenUIForm(UIFormId.TravelingForm);
+        Tap("BtnGo");
+        Hand.WaitFor("the next step", static () => Travel.Energy == 50);
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void A_duel_is_won_by_whoever_knows_enough()
     {

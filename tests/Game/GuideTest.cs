@@ -174,6 +174,34 @@ public sealed class GuideTest : PlayTest
             .Select(static speech => speech.GetBelow<Text>(true)!.Value)];
     }
 
+    [Fact]
+    public void What_the_server_never_heard_of_is_told_again_and_the_game_begins()
+    {
+        const GuideID untold = GuideID.ModelGuide_Backpack;
+        Enter();
+        string pending = $"GuideCacheKey{UserDataManager.Instance.GetUserId()}";
+        Vantry.Engine.DataFolder.Prefs.Set(pending, $"{(int)untold}");
+        Enter();
+        Assert.Equal("", Vantry.Engine.DataFolder.Prefs.GetString(pending));
+        Enter();
+        Assert.True(Guides.IsGuidePlayed(untold));
+        Assert.False(Guides.IsGuidePlayed(GuideID.ModelGuide_Course));
+    }
+
+    [Fact]
+    public void Whoever_rests_for_a_minute_is_shown_what_to_do_next()
+    {
+        EnterWithGuides();
+        Hand.Wait(35);
+        Hand.TapAt(new System.Numerics.Vector2(700, 700));
+        Hand.Wait(35);
+        Assert.Equal(GuideID.None, Guides.currentGuideId);
+        Hand.WaitFor("the finger", static () => Guides.currentGuideId == GuideID.Trigger_MainTask);
+        // Any other guide comes first, and this one comes again another time.
+        Assert.Equal(GuideID.ModelGuide_MainPlot, Guides.CheckGuide(GuideID.ModelGuide_MainPlot));
+        Assert.False(Guides.IsGuidePlayed(GuideID.Trigger_MainTask));
+    }
+
     private void EnterWithGuides()
     {
         EnterAfter(static player => player.Data.Level = 13);

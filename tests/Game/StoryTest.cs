@@ -56,6 +56,33 @@ public sealed class StoryTest : PlayTest
         Assert.True(isOver);
     }
 
+    /// <summary>Whatever a line is shown on, its words can be read, and what is meant to be seen through can't be skipped.</summary>
+    [Fact]
+    public void Every_kind_of_line_shows_its_words()
+    {
+        Enter();
+        HashSet<SceneType> seen = [];
+        foreach (int story in (int[])[270504, 270302, 270303, 270304, 271202])
+        {
+            bool isOver = false;
+            GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(2, story) { OnCloseComplete = () => isOver = true });
+            var lines = PlotStoryManager.GetPlotStoryDic(story);
+            foreach (var line in lines)
+            {
+                string[] words = Texts.Get(line.Dialogue).Split(line.SceneType == SceneType.GraphicTxt ? '_' : '\0');
+                Hand.Get("m_BtnContinue");
+                string onwards = Texts.Say(line == lines[^1] ? "点击结束" : "点击继续");
+                Hand.WaitFor($"{line.ID}", () => Array.TrueForAll(words, static text => Vantry.Workbench.Hand.Find(text) != null) && Vantry.Workbench.Hand.Find(onwards) != null);
+                bool canSkip = line.SceneType is SceneType.UIDialog or SceneType.GuideDialog or SceneType.Monologue && line != lines[^1];
+                Assert.Equal((line.ID, canSkip), (line.ID, Vantry.Workbench.Hand.Find("m_ObjSkipBtn") != null));
+                seen.Add(line.SceneType);
+                Hand.Tap("m_BtnContinue");
+            }
+            Hand.WaitFor("the end", () => isOver && !IsTelling);
+        }
+        Assert.Equal(7, seen.Count);
+    }
+
     [Fact]
     public void Skipping_ends_a_story_and_one_without_lines_ends_by_itself()
     {

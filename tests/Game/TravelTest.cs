@@ -28,8 +28,10 @@ public sealed class TravelTest : PlayTest
         Hand.Wait(1);
         Tap("BtnItem");
         Assert.Equal([c_Lunch], Travel.CurrentFoodSelectId);
+        string energy = Hand.Get("EnegryTrans").GetBelow<Text>()!.Value;
         Tap("BtnSelectElf");
         Tap("m_BtnConfirm");
+        Assert.Equal(energy, $"{Travel.InitEnergy}");
         Assert.Equal(tickets - 1, UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.TravelTicket));
         ElfInfo[] travellers = [.. Travel.TravelIngElfIds.Select(ElfMgr.Instance.GetElf).OfType<ElfInfo>()];
         Assert.Equal(2, travellers.Length);
@@ -45,6 +47,8 @@ public sealed class TravelTest : PlayTest
         Assert.Equal(1, Travel.TravelCount);
         Hand.WaitFor("the postcard", static () => Travel.CurrentPostCardNum == 1);
         Assert.All(travellers, static elf => Assert.Equal((ElfAction.Idle, 0), (elf.ActionStatusValue, elf.ElfWorkCapacityLeft)));
+        // The harbour waits for the next.
+        Hand.Get("m_OrdinaryBtnSelectElf");
         Assert.Empty(Errors);
     }
 
@@ -148,6 +152,148 @@ public sealed class TravelTest : PlayTest
         Hand.WaitFor("the postcard", static () => Travel.CurrentPostCardNum == 1 && Travel.TravelArea.ContainsKey(TravelMgr.SpecialArea));
         Hand.Wait(0.1f);
         Assert.Equal(TravelMgr.SpecialPlace, Travel.CurrentSelectAddressId);
+    }
+
+    /// <summary>Something else may call the player away in the middle of it.</summary>
+    [Fact]
+    public void What_was_over_when_the_player_was_called_away_holds_nobody_up()
+    {
+        EnterAfter(static player =>
+        {
+            player.Data.Level = c_Level;
+            player.Of<Vantry.Server.TravelData>().Journey = new Vantry.Server.JourneyData { PlaceId = c_Teacups, Energy = 60, InitEnergy = 60, WaitingId = c_Signposts };
+        });
+        GameEntry.UI.OpenUIForm(UIFormId.TravelingForm);
+        // As after a step.
+        Travel.IsGoing = true;
+        Tap("BtnAnswer1");
+        Hand.Wait(1.5f);
+        GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
+        WaitForAnswers();
+        GameEntry.UI.OpenUIForm(UIFormId.TravelingForm);
+        Tap("BtnGo");
+        Hand.WaitFor("the next step", static () => Travel.Energy == 50);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_duel_is_won_by_whoever_knows_enough()
+    {
+        const int duel = 8001;
+        EnterAfter(static player =>
+        {
+            player.Data.Level = c_Level;
+            player.Of<Vantry.Server.TravelData>().Journey = new Vantry.Server.JourneyData { PlaceId = c_Teacups, Energy = 30, InitEnergy = 40, WaitingId = duel, Knowledge = 20 };
+        });
+        GameEntry.UI.OpenUIForm(UIFormId.TravelingForm);
+        Tap("BtnAccept");
+        Tap("m_ObjSkipBtn");
+        Hand.Get("TravelingPKForm");
+        Assert.Equal(("20", "20"), (((Text)Hand.Get("redValueText")).Value, ((Text)Hand.Get("blueValueText")).Value));
+        var story = GameEntry.ConfigTable.Tables.DTTravelSpecialChallengeEvent[duel];
+        Hand.Get("PlotStoryForm");
+        Hand.WaitFor("how it went", () => Workbench.Hand.Find(Texts.Get(PlotStoryManager.GetPlotStoryDic(story.WinAfterEventStoryID)[0].Dialogue)) != null);
+        GameEntry.UI.CloseUIForm(UIFormId.PlotStoryForm);
+        Hand.WaitFor("the reward", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
+        GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
+        Hand.Get("BtnGo");
+        Hand.WaitFor("what they have learned", static () => Workbench.Hand.Find("Att/Knowledge/TxtCurrency") is Text { Value: "32" });
+        Assert.Equal((1, 1), (Travel.TravelLogList.Single().Result, Travel.TravelLogList.Single().ServerResult));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_wheel_that_has_stopped_pays_its_prize_once_and_goes_by_itself()
+    {
+        const int wheel = 9001;
+        EnterAfter(static player =>
+        {
+            player.Data.Level = c_Level;
+            player.Of<Vantry.Server.TravelData>().Journey = new Vantry.Server.JourneyData { PlaceId = c_Teacups, Energy = 30, InitEnergy = 40, WaitingId = wheel };
+        });
+        GameEntry.UI.OpenUIForm(UIFormId.TravelingForm);
+        Hand.Get("m_BtnSpin");
+        var prize = GameEntry.ConfigTable.Tables.DTTravelTurntableEvent[wheel].ProgressReward[Travel.TRAVEL_EVENT_TRUNTABLE!.WinKey];
+        int before = GameResourceMgr.GetResourceNum(prize.ID);
+        Tap("m_BtnSpin");
+        Hand.WaitFor("the prize", static () => !GameEntry.UI.HasUIForm(UIFormId.TravelTurntableForm) && GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
+        GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
+        Hand.Get("BtnGo");
+        WaitForAnswers();
+        Assert.Equal(before + prize.Num, GameResourceMgr.GetResourceNum(prize.ID));
+        Assert.Equal(wheel, Travel.TravelLogList.Single().EventId);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_whole_set_of_postcards_has_a_parcel_that_opens_once()
+    {
+        const int set = 11;
+        int[] cards = [.. Vantry.Server.World.Tables.DTPostcard.DataList.Where(static card => card.PostCardGroup == set).Select(static card => card.CardID)];
+        EnterAfter(player =>
+        {
+            player.Data.Level = c_Level;
+            player.Of<Vantry.Server.TravelData>().Cards.AddRange(cards[1..]);
+        });
+        Hand.WaitFor("the postcards", () => Travel.CurrentPostCardNum == cards.Length - 1);
+        Open($"{cards.Length - 1}/{cards.Length}");
+        Tap("BtnOpenReward");
+        Hand.Get("ProgressRewardPage");
+        Hand.WaitFor("the end of the look into it", static () => Workbench.Hand.Find("ProgressRewardPage") == null);
+        Assert.Empty(Travel.CardGroupRewardIds);
+        GameEntry.UI.CloseUIForm(UIFormId.PostCardRewardForm);
+        Hand.Wait(0.5f);
+        // Nothing is new any more.
+        Assert.Equal(0, TravelMgr.PostcardRedDot.Value);
+
+        Meanwhile(player => player.Of<Vantry.Server.TravelData>().Cards.Add(cards[0]));
+        Travel.USER_TRAVEL_CARD_INFO();
+        Hand.WaitFor("the last one, and the parcel", static () => TravelMgr.PostcardRedDot.Value == 2);
+        Open($"{cards.Length}/{cards.Length}");
+        Tap("BtnOpenReward");
+        Hand.WaitFor("what was in it", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
+        GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
+        Assert.Equal([set], Travel.CardGroupRewardIds);
+        Tap("BtnOpenReward");
+        Hand.Get("ProgressRewardPage");
+        GameEntry.UI.CloseUIForm(UIFormId.PostCardRewardForm);
+        Hand.Wait(0.5f);
+        Assert.Equal(0, TravelMgr.PostcardRedDot.Value);
+        Assert.Empty(Errors);
+
+        void Open(string count)
+        {
+            GameEntry.UI.OpenUIForm(UIFormId.PostCardRewardForm, Travel.ListTravelArea.Values.SelectMany(static area => area.model).First(static each => each.PostCardGroupID == set));
+            Hand.WaitFor(count, () => Workbench.Hand.Find("Img_Up") is Bar bar && bar.Caption == count);
+        }
+    }
+
+    [Fact]
+    public void Whoever_travels_better_has_room_for_more_tickets()
+    {
+        EnterAfter(static player =>
+        {
+            var (data, tables) = (player.Of<Vantry.Server.TravelData>(), Vantry.Server.World.Tables);
+            var price = tables.DTTravelLevel[2];
+            (player.Data.Level, data.Level, data.Journeys, player[CurrencyType.Gold]) = (c_Level, 2, price.LvUpCondition[0].C, price.ConsumedCoin);
+            data.Cards.AddRange(tables.DTPostcard.DataList.Take(price.LvUpCondition[1].C).Select(static card => card.CardID));
+            foreach (var part in tables.DTRewardGroup[price.ConsumedItem].RewardList.SelectMany(static draw => draw))
+            {
+                player.Give(part.ID, part.Num, new CommonMap.RESOURCE());
+            }
+        });
+        int limit = 0;
+        Scope.Program.Subscribe<CurrencyLimitUpdateEventArgs>(e => limit = e.CurrencyType == CurrencyType.TravelTicket ? e.Limit : limit);
+        Hand.Open(UIFormId.TravelForm);
+        // Of all that their six postcards open, the place that is hardest to reach.
+        Assert.Equal(105, Travel.CurrentSelectAddressId);
+        GameEntry.UI.OpenUIForm(UIFormId.TravelLevelUpForm);
+        Tap("m_BtnLevelUp");
+        Hand.WaitFor("the next level", static () => Travel.Level == 3);
+        Hand.WaitFor("the new limit", () => limit == 3);
+        Assert.Equal((3, 0), (UserDataManager.Instance.GetMaxCurrencyOrProps((int)CurrencyType.TravelTicket), UserDataManager.Instance.GetGold()));
+        GameEntry.UI.CloseUIForm(UIFormId.TravelLevelUpForm);
+        Hand.Get(Texts.Get("UI/Travel/CanGo1Destination", 3));
     }
 
     /// <summary>Does whatever the journey asks for, one thing after the other.</summary>

@@ -61,6 +61,33 @@ public sealed class VisitsTest : PlayTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void What_time_brings_meanwhile_reaches_the_purse_wherever_the_player_is()
+    {
+        EnterAfter(static player => player.Data.Level = 14);
+        int diamonds = UserDataManager.Instance.GetDiamond();
+        Friends.VisitFriendMap(c_Neighbour, []);
+        WaitThere(MapMgr.MergeMapId);
+        Bring(5);
+        Hand.Tap("BackSelfMap");
+        WaitHome();
+        Bring(10);
+        Assert.Empty(Errors);
+
+        void Bring(int all)
+        {
+            Meanwhile(static player =>
+            {
+                var push = new S_RESOURCE_PUSH { Resource = new CommonMap.RESOURCE() };
+                player.Give((int)CurrencyType.Diamond, 5, push.Resource);
+                player.Pushes.Add(push);
+            });
+            Hand.WaitFor("the gift", () => UserDataManager.Instance.GetDiamond() > diamonds + all - 5);
+            Hand.Wait(0.5f);
+            Assert.Equal(diamonds + all, UserDataManager.Instance.GetDiamond());
+        }
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

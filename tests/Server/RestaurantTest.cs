@@ -116,7 +116,9 @@ public sealed class RestaurantTest : PlayerTest
         m_Player.Give(row.ItemID, 1000, new RESOURCE());
         Assert.Throws<Refused>(() => Ask<S_HOME_GUEST_TIDE_ORDER_SUBMIT>(new C_HOME_GUEST_TIDE_ORDER_SUBMIT { OrderId = row.ID, Quantity = 1000 }));
         int copper = m_Player[CurrencyType.CopperCoin];
+        int stock = m_Player.CountOf(row.ItemID);
         int earned = Ask<S_HOME_GUEST_TIDE_ORDER_SUBMIT>(new C_HOME_GUEST_TIDE_ORDER_SUBMIT { OrderId = row.ID, Quantity = row.CountRange[0] }).RewardCount;
+        Assert.Equal(stock - row.CountRange[0], m_Player.CountOf(row.ItemID));
         Assert.Throws<Refused>(() => Ask<S_HOME_GUEST_TIDE_END>(end));
         // It is paid on the next day too.
         (m_Player.Of<GuestTideData>().EndAt, m_Player.Of<GuestTideData>().Day) = (World.Now, 1);
@@ -135,27 +137,38 @@ public sealed class RestaurantTest : PlayerTest
         var grown = World.Tables.DTBuildLevel.Get(600009, 1)!.UnlockItem;
         Assert.All(info.OrderList.SelectMany(static order => order.ItemList),
             dish => Assert.All(World.Tables.DTHomeItemDef[dish.ProdId].ProductNeeded, need => Assert.Contains(need.ID, grown)));
-        var request = Order(info.OrderList[0], 0);
+        var order = info.OrderList[0];
+        var request = Order(order, 0);
         Assert.Throws<Refused>(() => Ask<S_HOME_FETE_RECEPTION>(request));
         foreach (var recipe in World.Tables.DTCookbook.DataList)
         {
             m_Player.Give(recipe.FoodID, 50, new RESOURCE());
+            m_Player.Give(recipe.PerfectFoodID, 1, new RESOURCE());
         }
         // More of one and fewer than nothing of the other would bring dishes back.
         Assert.Throws<Refused>(() => Ask<S_HOME_FETE_RECEPTION>(Order(info.OrderList[0], -5)));
         Assert.Throws<Refused>(() => Ask<S_HOME_FETE_RECEPTION>(new C_HOME_FETE_RECEPTION { BuildItemId = m_Id, OrderId = 1 }));
         int copper = m_Player[CurrencyType.CopperCoin];
+        var (plain, perfect) = Plates();
         for (int left = info.FeteCount; left > 0; left--)
         {
             var reply = Ask<S_HOME_FETE_RECEPTION>(request);
             Assert.Equal(left - 1, reply.FeteCount);
-            request = Order(reply.NewOrderInfo, 0);
+            plain -= order.ItemList.Sum(static dish => dish.Quantity);
+            order = reply.NewOrderInfo;
+            request = Order(order, 0);
         }
+        Assert.Equal((plain, perfect), Plates());
         Assert.True(m_Player[CurrencyType.CopperCoin] > copper);
         Assert.Throws<Refused>(() => Ask<S_HOME_FETE_RECEPTION>(request));
         m_Player.Of<FeastsData>().NextAt = World.Now;
-        Ask<S_HOME_FETE_RECEPTION>(request);
+        Ask<S_HOME_FETE_RECEPTION>(Order(order, 1));
+        Assert.Equal((plain - order.ItemList.Sum(static dish => dish.Quantity - 1), perfect - order.ItemList.Count), Plates());
     }
+
+    // What was cooked, and what was cooked perfectly.
+    private (int, int) Plates() => (World.Tables.DTCookbook.DataList.Sum(recipe => m_Player.CountOf(recipe.FoodID)),
+        World.Tables.DTCookbook.DataList.Sum(recipe => m_Player.CountOf(recipe.PerfectFoodID)));
 
     private C_HOME_FETE_RECEPTION Order(RESTAURANT_ORDER_INFO order, int perfect) => new()
     {

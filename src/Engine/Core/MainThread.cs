@@ -4,6 +4,7 @@ namespace Vantry.Engine;
 public static class MainThread
 {
     private static readonly Lock s_Lock = new();
+    private static readonly ManualResetEventSlim s_HasPosted = new();
     private static List<Action> s_Posted = [], s_Running = [];
 
     public static void Post(Action action)
@@ -11,14 +12,19 @@ public static class MainThread
         lock (s_Lock)
         {
             s_Posted.Add(action);
+            s_HasPosted.Set();
         }
     }
+
+    /// <summary>Waits until there is something for the next frame, at most for so long.</summary>
+    public static void Await(TimeSpan most) => s_HasPosted.Wait(most);
 
     internal static void RunPosted()
     {
         lock (s_Lock)
         {
             (s_Posted, s_Running) = (s_Running, s_Posted);
+            s_HasPosted.Reset();
         }
         foreach (var action in s_Running)
         {

@@ -1,12 +1,63 @@
+using GameExpand;
 using Vantry.Config;
 using Vantry.Game;
+using Vantry.Server;
 
 namespace Vantry.Tests.Game;
 
 internal sealed class TravelPromises : Promises
 {
+    private const int c_Area = 1, c_Teacups = 101, c_Set = 11, c_Feather = 259001;
+
     public TravelPromises()
     {
+        Begins(static player =>
+        {
+            var (data, tables, nobody) = (player.Of<TravelData>(), Vantry.Server.World.Tables, new CommonMap.RESOURCE());
+            int[] cards = [.. tables.DTPostcard.DataList.Where(static card => card.PostCardGroup == c_Set).Select(static card => card.CardID)];
+            var (area, price) = (tables.DTTravelArea[c_Area], tables.DTTravelLevel[1]);
+            data.Cards.AddRange(cards);
+            data.Areas.Add(new USER_TRAVEL_AREA
+            {
+                AreaId = c_Area, CollectRewards = { area.ExplorationRateGroup1ConfigIds.Union(cards).Take(area.TotalExplorationCount / 2) }
+            });
+            data.Journeys = price.LvUpCondition[0].C;
+            player[CurrencyType.Gold] += price.ConsumedCoin;
+            foreach (var part in tables.DTRewardGroup[price.ConsumedItem].RewardList.SelectMany(static draw => draw))
+            {
+                player.Give(part.ID, part.Num, nobody);
+            }
+            data.Journey = new JourneyData { PlaceId = c_Teacups, Energy = 200, InitEnergy = 200 };
+            foreach (var elf in tables.DTElfConfig.DataList.Where(static row => row is { TravelUnenable: false, Level: 2 }).Take(2))
+            {
+                var traveller = Elves.Add(player, elf.ID, nobody);
+                traveller.Action = Travel.Travelling;
+                data.Journey.ElfIds.Add(traveller.ElfId);
+            }
+        });
         Follows(UIFormId.TravelForm, static (player, gains) => player.Give((int)CurrencyType.TravelTicket, 1, gains));
+        Follows(UIFormId.TravelLevelUpForm, static (player, gains) => player.Give(c_Feather, 1, gains));
+        Follows(UIFormId.SelectItemsCarryForm, static (player, gains) =>
+            Vantry.Server.World.Tables.DTHomeItemDef.DataList.Where(TravelRules.IsFood).ToList().ForEach(food => player.Give(food.ID, 1, gains)));
+        Retries(UIFormId.TravelLevelUpForm, "m_BtnLevelUp", static () => TravelMgr.Instance.Level);
+        Retries(UIFormId.PostCardRewardForm, "BtnOpenReward", static () => TravelMgr.Instance.CardGroupRewardIds.Count,
+            static object? () => TravelMgr.Instance.ListTravelArea[c_Area].model.Find(static set => set.PostCardGroupID == c_Set));
+        Retries(UIFormId.TravelPostCardAddressForm, "BtnReward1", static () => TravelMgr.Instance.TravelArea[c_Area].ProcessReward.Count,
+            static object? () => GameEntry.ConfigTable.Tables.DTTravelArea[c_Area]);
+        Does(static () => TravelMgr.Instance.C_USER_TRAVEL_GO());
+        Keeps("the journey", static () =>
+        {
+            var travel = TravelMgr.Instance;
+            return new object[]
+            {
+                (travel.DestinationId, travel.Energy, travel.InitEnergy), (travel.Knowledge, travel.Specialty, travel.Temperament),
+                string.Join(',', travel.TravelIngElfIds), string.Join(',', travel.TravelLogList)
+            };
+        });
+        Keeps("what journeys have left", static () =>
+        {
+            var travel = TravelMgr.Instance;
+            return new object[] { travel.Level, travel.CurrentPostCardNum, string.Join(',', travel.CardGroupRewardIds), string.Join(',', travel.TravelArea.Values) };
+        });
     }
 }

@@ -260,6 +260,7 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
         using var pixels = picture.PeekPixels();
         // Looked at once and thrown away, it needn't be small.
         using var png = pixels!.Encode(new SKPngEncoderOptions(SKPngEncoderFilterFlags.Sub, 1));
+        Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
         File.WriteAllBytes(file, png!.ToArray());
     }
 
@@ -272,14 +273,24 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
         m_Asked = !m_IsAsking && !isAway ? 0 : m_Asked == 0 || m_IsAsking && !wasAsking ? m_LastFrame : m_Asked;
         // What hasn't been answered after a second of everybody's time won't be.
         bool isAwaited = m_Asked != 0 && Stopwatch.GetElapsedTime(m_Asked).TotalSeconds < c_LongestAnswer;
-        double pace = !KeepsTime ? 0 : !isAwaited ? c_QuickFrame : m_IsAsking ? c_Frame : c_Frame / 4;
-        double left = pace - Stopwatch.GetElapsedTime(m_LastFrame).TotalSeconds;
-        if (left > 0)
+        Sleep(KeepsTime ? c_QuickFrame : 0);
+        if (KeepsTime && isAwaited && Left(m_IsAsking ? c_Frame : c_Frame / 4) is > 0 and var left)
         {
-            Thread.Sleep(TimeSpan.FromSeconds(left));
+            // The answer ends the waiting, however early it comes.
+            MainThread.Await(TimeSpan.FromSeconds(left));
         }
         WallClock.Skip(TimeSpan.FromSeconds(c_Frame) - Stopwatch.GetElapsedTime(m_LastFrame));
         m_LastFrame = Stopwatch.GetTimestamp();
+    }
+
+    private double Left(double pace) => pace - Stopwatch.GetElapsedTime(m_LastFrame).TotalSeconds;
+
+    private void Sleep(double pace)
+    {
+        if (Left(pace) is > 0 and var left)
+        {
+            Thread.Sleep(TimeSpan.FromSeconds(left));
+        }
     }
 
     private static UINode? Search(UINode node, string name)

@@ -72,6 +72,8 @@ public sealed class SelectItemsCarryForm : UGuiForm
         OnClickTog(false);
         WhileOpen.Delay(TravelLooks.AtRest, static () => GuideManager.Instance.CheckGuide(GuideID.ModelGuide_TravelMaterialSelection));
         WhileOpen.Subscribe<GuideEventArgs>(OnGuideEvent);
+        // Food can be had from here.
+        Follow<GameResourceUpdateEventArgs>(Refresh);
         // They have set out, and only the answer was lost.
         WhileOpen.Subscribe<TravelRestoredEventArgs>(_ =>
         {

@@ -69,7 +69,11 @@ public sealed class TravelForm : UGuiForm
             OnValueChageTog((int)Travel.CurrentTravelEnum);
         });
         WhileOpen.Subscribe<TravelRestoredEventArgs>(_ => RefreshTravelingTip());
-        WhileOpen.Subscribe<CurrencyUpdateEventArgs>(_ => RefreshTickets());
+        Follow<GameResourceUpdateEventArgs>(() =>
+        {
+            RefreshLevel();
+            RefreshTickets();
+        });
         WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI,
             new CommonRedDotUIParam(m_PostcardRedDotParent, TravelMgr.PostcardRedDot.Name) { StartNode = TravelMgr.RedDot });
         WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI,

@@ -48,6 +48,8 @@ public sealed class TravelLevelUpForm : UGuiForm
             Effects.PlayInForm("MergeFiveEff", m_Place.Sign);
             ShowOwnStep();
         });
+        // What is missing can be had from here.
+        Follow<GameResourceUpdateEventArgs>(() => RefreshLevel(m_CurrLevel));
         ShowOwnStep();
     }
 

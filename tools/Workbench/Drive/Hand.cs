@@ -260,6 +260,7 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
         using var pixels = picture.PeekPixels();
         // Looked at once and thrown away, it needn't be small.
         using var png = pixels!.Encode(new SKPngEncoderOptions(SKPngEncoderFilterFlags.Sub, 1));
+        Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
         File.WriteAllBytes(file, png!.ToArray());
     }
 

@@ -284,7 +284,10 @@ public sealed class TravelTest : PlayTest
         });
         int limit = 0;
         Scope.Program.Subscribe<CurrencyLimitUpdateEventArgs>(e => limit = e.CurrencyType == CurrencyType.TravelTicket ? e.Limit : limit);
+        var today = TravelMgr.RedDot.GetOrAddChild("Daily");
+        Assert.Equal(1, today.Value);
         Hand.Open(UIFormId.TravelForm);
+        Assert.Equal(0, today.Value);
         // Of all that their six postcards open, the place that is hardest to reach.
         Assert.Equal(105, Travel.CurrentSelectAddressId);
         GameEntry.UI.OpenUIForm(UIFormId.TravelLevelUpForm);

@@ -9,7 +9,7 @@ namespace Vantry.Tests.Game;
 /// <summary>The player goes to see others, who are there in the same way, whether somebody plays them or not.</summary>
 public sealed class VisitsTest : PlayTest
 {
-    private const int c_Neighbour = 900001;
+    private const int c_Neighbour = 900001, c_Elves = 203;
 
     private static FriendManager Friends => FriendManager.Instance;
     private static MapMgr Maps => MapMgr.Instance;
@@ -27,6 +27,8 @@ public sealed class VisitsTest : PlayTest
         WaitThere(MapMgr.MergeMapId);
         Assert.True(Friends.isFriendVisiting && GameEntry.UI.GetUIForm(UIFormId.FriendsForm) is { Available: true, ActiveSelf: false });
         Assert.NotEqual(board, Board());
+        // Their elves are no achievement of the player's.
+        Assert.Equal(0, AchievementMgr.Instance.AchievementDataDicts[c_Elves].Completed);
         Hand.Tap("SwichFriendMap_Home");
         WaitThere(MapMgr.HomeMapId);
         Hand.Tap("BackSelfMap");

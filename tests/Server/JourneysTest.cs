@@ -154,6 +154,22 @@ public sealed class JourneysTest : PlayerTest
     }
 
     [Fact]
+    public void Each_day_brings_as_many_tickets_as_are_missing()
+    {
+        int most = m_Player[CurrencyType.TravelTicket];
+        Assert.Equal(2, most);
+        foreach (int left in (int[])[0, 1, 5])
+        {
+            m_Player[CurrencyType.TravelTicket] = left;
+            Feature.HappenDue(m_Player);
+            Assert.Equal(left, m_Player[CurrencyType.TravelTicket]);
+            WallClock.Skip(TimeSpan.FromDays(1));
+            Feature.HappenDue(m_Player);
+            Assert.Equal(Math.Max(most, left), m_Player[CurrencyType.TravelTicket]);
+        }
+    }
+
+    [Fact]
     public void What_is_met_can_neither_be_skipped_nor_won_another_way()
     {
         const int duel = 8001;

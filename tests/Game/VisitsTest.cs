@@ -36,6 +36,19 @@ public sealed class VisitsTest : PlayTest
         Assert.True(GameEntry.UI.GetUIForm(UIFormId.FriendsForm)!.ActiveSelf && Maps.MapId == MapMgr.MergeMapId);
         Hand.WaitFor("the own island", () => Board() == board);
         Assert.Empty(Errors);
+
+        // Whoever asks everybody has to rest.
+        int asked = 0;
+        Hand.WaitFor("a new half minute", static () => Friends.AddFriendCount == 0);
+        int[] others = [.. Neighbours.Ids.Where(static id => id != c_Neighbour)];
+        for (int i = 0; i < 20; i++)
+        {
+            Friends.C_FRIEND_APPLY($"{others[i]}", () => asked++);
+            Hand.WaitFor("the answer", () => asked > i);
+        }
+        Friends.C_FRIEND_APPLY($"{others[20]}", () => asked++);
+        Hand.Wait(1);
+        Assert.Equal(20, asked);
     }
 
     [Fact]

@@ -87,6 +87,22 @@ public sealed class KitchenTest : PlayTest
     }
 
     [Fact]
+    public void Whoever_hears_that_the_cupboard_is_full_can_go_and_enlarge_it()
+    {
+        const int full = 600002;
+        EnterStreet(static _ => { });
+        GameEntry.SystemPrompt.ShowSystemPrompt(full);
+        Hand.Get(nameof(DialogForm));
+        GameEntry.UI.GetUIForm(UIFormId.DialogForm)!.UIMaskClose();
+        Hand.Wait(1);
+        Assert.Null(GameEntry.UI.GetUIForm(UIFormId.BuildLevelUpForm));
+        GameEntry.SystemPrompt.ShowSystemPrompt(full);
+        Hand.Tap("More shelves");
+        Hand.Get(nameof(BuildLevelUpForm));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Pastries_are_perfect_when_the_button_is_let_go_in_time()
     {
         const int pastry = 723001, loaf = 703001, butter = 703006;

@@ -11,7 +11,6 @@ public sealed class TalkTest : PlayTest
     public void The_player_says_something_to_everybody_and_is_answered()
     {
         EnterAfter(static player => player.Data.Level = 9);
-        Hand.Patience = 8;
         CloseNews();
         Hand.Tap("m_LeftChatEnter");
         Hand.Get("ChatForm");
@@ -55,7 +54,6 @@ public sealed class TalkTest : PlayTest
             (player.Data.Level, player.Data.NickName) = (14, "Ada");
             player[CurrencyType.Diamond] = 9999;
         });
-        Hand.Patience = 8;
         CloseNews();
         SocialClubMgr.Instance.C_CREATE_CLUB("Spoons", 1, 1, "", 1, static () => SocialClubMgr.Instance.C_CLUB_INFO());
         Hand.WaitFor("the club", static () => SocialClubMgr.Instance.SelfClubInfo != null);

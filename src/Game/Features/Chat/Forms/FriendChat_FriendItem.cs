@@ -52,7 +52,7 @@ internal sealed class FriendChat_FriendItem : Toggle
             width += rune.Value < c_FirstWide ? 1 : 2;
             end += width <= c_Widest - 2 ? rune.Utf16SequenceLength : 0;
         }
-        return width > c_Widest ? name[..end] + "..." : name;
+        return width > c_Widest ? name[..end].TrimEnd() + "..." : name;
     }
 
     protected override void OnSwitched() => m_Chosen.ActiveSelf = m_Delete.ActiveSelf = IsOn;

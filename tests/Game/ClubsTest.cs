@@ -86,7 +86,10 @@ public sealed class ClubsTest : PlayTest
         Assert.Null(Clubs.CurSelfTask);
         Hand.Wait(2);
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
-        GameEntry.UI.CloseUIForm(UIFormId.ClubCompeteForm);
+        // The contest is counted.
+        Clubs.SelfClubInfo!.CompetitionStatus = ClubRules.IsCounted;
+        GameEntry.Event.Fire(this, ClubRefreshEventArgs.Create());
+        Hand.WaitFor("the end", static () => !GameEntry.UI.HasUIForm(UIFormId.ClubCompeteForm));
         Hand.Wait(1);
 
         ChannelListManager.Instance.JumpUIForm(UIFormId.SocialClubMainForm);

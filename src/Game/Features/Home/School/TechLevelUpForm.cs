@@ -4,7 +4,7 @@ namespace Vantry.Game;
 public sealed class TechLevelUpForm : UGuiForm
 {
     private const int c_Unmet = 901004;
-    private const float c_Width = 660, c_Long = 840, c_Short = 440;
+    private const float c_Width = 660, c_Long = 840, c_Short = 440, c_Gain = 96;
     private const string c_Saved = "#5D9E2F";
 
     private Window m_Window = null!;
@@ -76,7 +76,7 @@ public sealed class TechLevelUpForm : UGuiForm
         m_LevelMaxState.ActiveSelf = target == null;
         m_LevelUpResult.ActiveSelf = m_LevelCondition.ActiveSelf = target != null;
         (m_CanLevelUpState.ActiveSelf, m_CantLevelUpState.ActiveSelf) = (canLevelUp, target != null && !canLevelUp);
-        m_Window.SizeDelta = new Vector2(c_Width, target == null ? c_Short : c_Long);
+        m_Window.SizeDelta = new Vector2(c_Width, (target == null ? c_Short : c_Long) + ((target ?? current)?.Rights != null ? c_Gain : 0));
         if (target == null)
         {
             m_Window.Title = tech.Name;

@@ -28,7 +28,7 @@ public sealed class TasksTest : PlayTest
             for (int i = 0; i < 3; i++)
             {
                 player.Island.Create(c_Shell, new COORD { X = -14 + i * 2 - i / 2, Y = 13 });
-                player.Island.Create(c_Shell, new COORD { X = -14 + i * 2, Y = 10 });
+                player.Island.Create(c_Shell, new COORD { X = -14 + i * 3 / 2, Y = 10 });
             }
         });
         Assert.Equal((250001, 2), MainTaskMgr.Instance.GetTaskInfo(MapType.Merge) is { } info ? (info.TaskDef.ID, info.TaskCompletedNum) : default);

@@ -62,6 +62,39 @@ public sealed class BagTest : PlayTest
     }
 
     [Fact]
+    public void The_newest_lie_in_front_or_the_best_and_each_kind_by_itself()
+    {
+        const int pearl = 200105, home = 220103;
+        EnterAfter(static player =>
+        {
+            player.Data.Level = 4;
+            int age = 300;
+            foreach (int kind in (int[])[pearl, home, c_Shell])
+            {
+                var item = player.Island.Create(kind);
+                player.Island.Remove(item);
+                Vantry.Server.Bag.Pack(player, item).PackedAt -= age -= 100;
+            }
+        });
+        OpenBag();
+        Assert.Equal([Quality.C, Quality.B, Quality.A], Shown());
+        Hand.Tap("m_BtnOrder");
+        Hand.Wait(0.2f);
+        Assert.Equal([Quality.A, Quality.B, Quality.C], Shown());
+        var kinds = Hand.Get("m_BtnOrder").Parent!.Children.OfType<Vantry.Engine.LinearBox>().Single(static row => row.Children.Count == 6);
+        Hand.TapAt(Vantry.Workbench.Hand.PlaceOf((Vantry.Engine.UINode)kinds.Children[(int)HandbookType.Building]));
+        Hand.Wait(0.2f);
+        Assert.Equal([Quality.B], Shown());
+        Hand.Tap("BagCell/Slot");
+        Hand.WaitFor("the home", static () => ItemMgr.Instance.GetItemCount(home) > 0);
+
+        Quality[] Shown() => [.. All(Hand.Get("m_Grid")).OfType<BagCell>().OrderByDescending(static cell => cell.AnchoredPosition.Y)
+            .ThenBy(static cell => cell.AnchoredPosition.X).SelectMany(static cell => cell.Children.OfType<Slot>())
+            .Where(static slot => slot.ActiveSelf).Select(static slot => (Quality)slot.Quality)];
+        static IEnumerable<Vantry.Engine.Node> All(Vantry.Engine.Node node) => node.Children.SelectMany(All).Prepend(node);
+    }
+
+    [Fact]
     public void A_chest_from_the_purse_gives_what_was_chosen()
     {
         const int chest = 307;

@@ -116,6 +116,15 @@ public sealed class ClubsTest : PlayTest
         Clubs.C_CLUB_APPLY(1001, static _ => Clubs.OpenClub(static form => GameEntry.UI.OpenUIForm(form)));
         Hand.Get("SocialClubMainForm");
         Hand.Wait(1);
+
+        // Given long ago, and nothing this week.
+        Meanwhile(static player => Vantry.Server.Clubs.Of(player)!.Members.Single(member => member.UserId == player.UserId).Given = 98765);
+        Hand.Open(UIFormId.SocialClubListForm);
+        Hand.Get("98765");
+        Hand.Wait(1);
+        Hand.Tap("m_WeekSwitchBtn");
+        Hand.WaitFor("this week", static () => Workbench.Hand.Find("98765") == null);
+        GameEntry.UI.CloseUIForm(UIFormId.SocialClubListForm);
         Meanwhile(static player => Vantry.Server.Feature.Answer(player.People[900003], Vantry.Protocol.MessageTypes.IdOf<Club.C_CLUB_USER_EXPEL>(),
             new Club.C_CLUB_USER_EXPEL { ExpelUserId = player.UserId }.ToByteArray()));
         Hand.WaitFor("the island", static () => !GameEntry.UI.HasUIForm(UIFormId.SocialClubMainForm));

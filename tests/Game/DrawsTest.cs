@@ -7,7 +7,7 @@ namespace Vantry.Tests.Game;
 /// <summary>Draws by hand: what comes is seen, and is there.</summary>
 public sealed class DrawsTest : PlayTest
 {
-    private const int c_Drawer = 2;
+    private const int c_Drawer = 2, c_Box = 400003;
 
     private static int Elves => ElfMgr.Instance.ElfChainDicts.Values.Sum(static elves => elves.Count);
     private static int Tickets => UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.PrizeNormalTickets);
@@ -114,7 +114,7 @@ public sealed class DrawsTest : PlayTest
     [Fact]
     public void A_pool_that_ends_makes_way_for_the_others()
     {
-        EnterAfter(static player => player.Data.Level = 14);
+        EnterAfter(static player => (player.Data.Level, player[CurrencyType.PrizeNormalPoints]) = (14, 50));
         Hand.Tap("Draws");
         Hand.Wait(1);
         var (tab, pools) = DrawCardManager.Instance.TogPoolInfo.Last();
@@ -130,6 +130,15 @@ public sealed class DrawsTest : PlayTest
         // The store of a season begins anew while somebody is in the other one.
         DrawCardManager.C_PRIZE_POOL_SHOP();
         Hand.Get("ExChangeStoreForm");
+        Hand.Wait(1);
+        Hand.Tap(GameResourceMgr.GetResourceName(c_Box));
+        Hand.Wait(1);
+        Hand.Tap("+");
+        Hand.Tap("+");
+        Hand.Tap("BtnExchangeBuy");
+        Hand.Get(Texts.Get("Common/Quota", 3, 6));
+        Assert.Equal(50 - 3 * 15, UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.PrizeNormalPoints));
+        GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         static int EndOfSeason() => ExchangeMgr.Instance.ShopInfo[ExChangeStoreForm.Type].Max(static shop => shop.EndAt);
         int end = EndOfSeason();
         WallClock.Skip(TimeSpan.FromSeconds(end - TimeUtility.GetClientEpochTimestamp()));

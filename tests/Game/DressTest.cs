@@ -78,6 +78,8 @@ public sealed class DressTest : PlayTest
         Hand.WaitFor("the dress", () => Player.DicInfo.GetValueOrDefault(elf.ElfServerId) == c_Frock);
         Hand.Wait(1);
         Assert.Single(Player.DicInfo);
+        // Its kind has quicker hands from now on, once for each dress.
+        Assert.Equal(21 / 1.05f / elf.DRElf.BuildMultiplier, elf.ElfHarvestBonus(21), 0.001f);
         GameEntry.UI.CloseUIForm(UIFormId.RoleDressForm);
         Hand.WaitFor("the elf in it", () => ElfMgr.Instance.GetElfEntity(elf.ElfServerId)?.ElfInfo.ElfDressId == c_Frock);
 

@@ -95,6 +95,38 @@ public sealed class ElvesTest : PlayTest
     }
 
     [Fact]
+    public void As_many_are_out_as_the_player_wants_and_first_of_all_the_chosen_ones()
+    {
+        EnterAfter(static player =>
+        {
+            Clear(player);
+            player.Data.Level = 7;
+            player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
+            for (int i = 0; i < 8; i++)
+            {
+                Vantry.Server.Elves.Add(player, c_Petalpip, new CommonMap.RESOURCE());
+            }
+        });
+        Hand.WaitFor("eight elves", static () => Out.Count() == 8);
+        SettingManager.Elf_LimitCountSetting = 0;
+        ElfMgr.Instance.ElfWorkerLimitCheck();
+        Hand.WaitFor("five elves", static () => Out.Count() == 5);
+        string chosen = ElfMgr.Instance.AllElfDic.Keys.Last(static id => ElfMgr.Instance.GetElfEntity(id) == null);
+        ElfMgr.Instance.NotifyELF_SET_PRIORITY_DISPLAY([], [new CommonMap.ELF_SORT_LIST { ElfId = chosen, SortId = 1 }]);
+        Hand.WaitFor("the chosen one", () => Out.Any(elf => elf.ElfInfo.ElfServerId == chosen));
+        Assert.InRange(Out.Count(), 4, 6);
+
+        // The form shows who was chosen, lets them go, and takes others.
+        Hand.Open(UIFormId.PrioritySpawnElfSelectForm);
+        Hand.Wait(1);
+        Hand.Tap("Slot1");
+        Hand.Tap("BtnSelect");
+        GameEntry.UI.GetUIForm(UIFormId.PrioritySpawnElfSelectForm)!.UIMaskClose();
+        Hand.WaitFor("another one", () => ElfMgr.Instance.PrioritySpawnElfIds is [var other] && other != chosen);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void An_elf_comes_after_what_the_player_puts_elsewhere()
     {
         EnterAfter(static player =>

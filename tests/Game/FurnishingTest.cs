@@ -47,6 +47,39 @@ public sealed class FurnishingTest : PlayTest
     }
 
     [Fact]
+    public void What_is_in_hand_shows_itself_and_is_put_down_only_where_there_is_room()
+    {
+        const string street = "610101 0,0; 610301 1,0";
+        EnterStreet((c_Cactus, 0, 0), (c_Mailbox, 1, 0));
+        Edit("UI/Furnish/Plots");
+        int plots = Count<FoundationEntity>();
+        Assert.Equal((0, 0), (Count<HighlightEntity>(), Count<UIMockItemEditEntity>()));
+        TapTile(0, 0);
+        Assert.Equal((plots - 1, 1, 1), (Count<FoundationEntity>(), Count<HighlightEntity>(), Count<UIMockItemEditEntity>()));
+        // It goes where the player taps.
+        TapTile(3, 1);
+        Assert.Equal((m_X + 3, m_Y + 1), (Cacti[0].X, Cacti[0].Y));
+        DragTile(3, 1, 1, 0);
+        Press("Confirm");
+        Hand.Get(Texts.Get("Error/600001"));
+        Assert.Equal((plots - 1, 1), (Count<FoundationEntity>(), Count<UIMockItemEditEntity>()));
+        Press("Close");
+        Assert.Equal((street, plots, 0, 0), (Street, Count<FoundationEntity>(), Count<HighlightEntity>(), Count<UIMockItemEditEntity>()));
+        TapTile(0, 0);
+        Press("Storage");
+        Assert.Equal(("610301 1,0", true), (Street, OperateMgr.Instance.EnabledStorage));
+        TakeOut(c_Cactus);
+        // What has just come from there needn't go back.
+        Assert.False(EditButton("Storage")!.ActiveSelf);
+        Press("Confirm");
+        TapTile(1, 0);
+        Assert.True(EditButton("Storage")!.ActiveSelf);
+        Assert.Empty(Errors);
+
+        static int Count<T>() => GameEntry.Entity.All.OfType<T>().Count();
+    }
+
+    [Fact]
     public void Things_come_from_the_island_and_the_bag_and_go_back_there()
     {
         EnterStreet([(c_Cactus, 0, 0)], static player =>
@@ -175,7 +208,23 @@ public sealed class FurnishingTest : PlayTest
         Enter();
         GoHome();
         Assert.Equal("610101 3,1", Street);
+        TakeUp();
+        Press("Close");
+        Assert.Equal(("610101 3,1", false), (Street, OperateMgr.Instance.EnabledEditMode));
+        Hand.Wait(1);
+        // Whoever wants it away sees where it goes.
+        TakeUp();
+        Press("Storage");
+        Assert.Equal(("", false, true), (Street, OperateMgr.Instance.EnabledQuickEdit, OperateMgr.Instance.EnabledStorage));
         Assert.Empty(Errors);
+
+        void TakeUp()
+        {
+            var place = At(m_X + 3, m_Y + 1);
+            Hand.Hold(place, place, 1.3f);
+            Input.Release(0, place);
+            Hand.Wait(0.5f);
+        }
     }
 
     [Fact]
@@ -461,12 +510,14 @@ public sealed class FurnishingTest : PlayTest
         return TileMgr.Instance.GetTile(x, y);
     }
 
+    private static UINode? EditButton(string name) =>
+        GameEntry.Entity.All.OfType<UIMockItemEditEntity>().SingleOrDefault()?.Node.Children[0].Find($"Btns/[IgnoreUGUIClick]Btn{name}") as UINode;
+
     // One of the buttons around the thing in hand.
     private void Press(string name)
     {
         UINode? button = null;
-        Hand.WaitFor(name, () => (button = GameEntry.Entity.All.OfType<UIMockItemEditEntity>().SingleOrDefault()?.Node.Children[0]
-            .Find($"Btns/[IgnoreUGUIClick]Btn{name}") as UINode) != null);
+        Hand.WaitFor(name, () => (button = EditButton(name)) != null);
         Hand.TapAt(Camera.Main.WorldToScreen(button!.ToWorld((new System.Numerics.Vector2(0.5f) - button.Pivot) * button.Size)));
         Hand.Wait(0.5f);
     }

@@ -188,6 +188,20 @@ public sealed class GuideTest : PlayTest
         Assert.False(Guides.IsGuidePlayed(GuideID.ModelGuide_Course));
     }
 
+    [Fact]
+    public void Whoever_rests_for_a_minute_is_shown_what_to_do_next()
+    {
+        EnterWithGuides();
+        Hand.Wait(35);
+        Hand.TapAt(new System.Numerics.Vector2(700, 700));
+        Hand.Wait(35);
+        Assert.Equal(GuideID.None, Guides.currentGuideId);
+        Hand.WaitFor("the finger", static () => Guides.currentGuideId == GuideID.Trigger_MainTask);
+        // Any other guide comes first, and this one comes again another time.
+        Assert.Equal(GuideID.ModelGuide_MainPlot, Guides.CheckGuide(GuideID.ModelGuide_MainPlot));
+        Assert.False(Guides.IsGuidePlayed(GuideID.Trigger_MainTask));
+    }
+
     private void EnterWithGuides()
     {
         EnterAfter(static player => player.Data.Level = 13);

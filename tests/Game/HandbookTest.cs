@@ -43,4 +43,39 @@ public sealed class HandbookTest : PlayTest
         Assert.Equal(1, book.UserHandbookLevel);
         Assert.Equal(0, GameEntry.RedDot.GetValue("Illustrated.Extra"));
     }
+
+    [Fact]
+    public void Its_elves_are_turned_over_as_they_are_listed()
+    {
+        const int plain = 1002, better = 1012, fine = 1400;
+        EnterAfter(static player =>
+        {
+            player.Data.Level = 10;
+            player.Data.Elfs.Clear();
+            player.Of<Vantry.Server.HandbookData>().Met.Clear();
+            foreach (int chain in (int[])[plain, fine, better])
+            {
+                Vantry.Server.Elves.Add(player, chain * 100 + 1, new CommonMap.RESOURCE());
+            }
+        });
+        EntranceMgr.Instance.OpenUIForm(GameFunctionType.Illustrated);
+        Hand.Get("IllustratedForm");
+        Hand.Wait(1);
+        Hand.Tap(Texts.Get("UI/Illustrated/Elves"));
+        Hand.Tap(NameOf(fine));
+        foreach (int next in (int[])[better, plain, fine])
+        {
+            Hand.Tap("BtnRight");
+            Hand.Get(NameOf(next));
+        }
+        ((UGuiForm)GameEntry.UI.GetUIForm(UIFormId.IllustratedForm)!).UIMaskClose();
+        // Among those of one quality it is the only one.
+        Hand.TapAt(Vantry.Workbench.Hand.PlaceOf((Vantry.Engine.UINode)Hand.Get("Qualities").Children[2]));
+        Hand.Tap(NameOf(fine));
+        Hand.Tap("BtnLeft");
+        Hand.Get(NameOf(fine));
+        Assert.Empty(Errors);
+
+        static string NameOf(int chain) => Texts.Get($"Elf/{chain}");
+    }
 }

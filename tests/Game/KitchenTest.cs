@@ -65,14 +65,40 @@ public sealed class KitchenTest : PlayTest
         EnterStreet(static recipes => recipes[c_Soup].Experience = 9);
         Kitchen.OpenBuildForm();
         Hand.Wait(1);
+        Assert.Equal(("1", "9/3 9/1", false, true), Amounts());
         for (int i = 0; i < 4; i++)
         {
             Hand.Tap("m_BtnAdd");
         }
+        Assert.Equal(("3", "9/9 9/3", true, false), Amounts());
+        Hand.Tap("m_BtnSubtract");
+        Assert.Equal(("2", "9/6 9/2", true, true), Amounts());
+        Hand.Tap("m_BtnAdd");
         int dishes = Dishes;
         Hand.Tap("m_BtnCooking");
         Hand.Get(nameof(CookingCompleteForm));
         Assert.Equal(dishes + 3, Dishes);
+        Hand.Wait(1);
+        Hand.Tap("BtnConfirm");
+        Hand.Get(Texts.Get("UI/Kitchen/Existing", GameResourceMgr.GetResourceNum(c_SoupDish)));
+        // Now and then a portion takes nothing.
+        Assert.Equal($"{GameResourceMgr.GetResourceNum(c_Carrot) / 3}", Amounts().Item1);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Whoever_hears_that_the_cupboard_is_full_can_go_and_enlarge_it()
+    {
+        const int full = 600002;
+        EnterStreet(static _ => { });
+        GameEntry.SystemPrompt.ShowSystemPrompt(full);
+        Hand.Get(nameof(DialogForm));
+        GameEntry.UI.GetUIForm(UIFormId.DialogForm)!.UIMaskClose();
+        Hand.Wait(1);
+        Assert.Null(GameEntry.UI.GetUIForm(UIFormId.BuildLevelUpForm));
+        GameEntry.SystemPrompt.ShowSystemPrompt(full);
+        Hand.Tap("More shelves");
+        Hand.Get(nameof(BuildLevelUpForm));
         Assert.Empty(Errors);
     }
 
@@ -156,6 +182,15 @@ public sealed class KitchenTest : PlayTest
         Kitchen.KitchenInfo.SetExp(99);
         Kitchen.Cooking(c_Soup, 1, true);
         Hand.WaitFor("the kitchen as the server has it", static () => Kitchen.KitchenInfo.Exp == 2);
+    }
+
+    // How many portions are chosen, what they take, and whether fewer and more can be.
+    private (string, string, bool, bool) Amounts()
+    {
+        List<Text> needs = [];
+        Hand.Get("m_MaterialParent").GetAllBelow(needs);
+        return (((Text)Hand.Get("m_TxtSelectNum")).Value[Texts.Get("UI/Kitchen/ProductionQuantity").Length..], string.Join(' ', needs.Select(static need => need.Value)),
+            ((Button)Hand.Get("m_BtnSubtract")).IsEnabled, ((Button)Hand.Get("m_BtnAdd")).IsEnabled);
     }
 
     private void EnterStreet(Action<IDictionary<int, RecipeData>> change, Action<KitchensData>? more = null)

@@ -35,6 +35,12 @@ public sealed class MachinesTest : PlayTest
         Hand.Tap("BtnOk");
         Hand.WaitFor("the oyster in the machine", static () => Machine.MainItem?.ID == c_Oyster);
         GameEntry.UI.CloseUIForm(UIFormId.CollectionGatherForm);
+        // Whoever may not choose for the elves learns how to get there.
+        Hand.Open(UIFormId.ProductionOverViewForm);
+        Hand.Wait(1);
+        Assert.Equal((Texts.Get("Common/NotHave"), null, true), Focus());
+        Hand.Tap("BtnTarget");
+        Hand.Get("ItemAccessForm");
         AssertServerAgrees();
         Assert.Empty(Errors);
     }
@@ -64,13 +70,21 @@ public sealed class MachinesTest : PlayTest
         // Who hasn't paid merges by hand.
         Hand.Tap("BtnFiveMergeReceivedAll");
         Hand.Get("Toast");
-        Hand.Tap("BtnTarget");
+        // They are sent once something is chosen.
+        string have = Texts.Get("Common/Have");
+        Hand.Tap("m_Switch");
         Hand.Get("SelectCollectionForm");
+        Assert.Equal((have, false, true), Focus());
         Hand.Wait(1);
         Hand.Tap("BtnItem");
         Hand.Tap("BtnOk");
         Hand.WaitFor("the choice", static () => SelectCollectionManager.Instance is { FOCUS_ConfigId: c_Oyster, NeedDispatch: true });
         Hand.Wait(1);
+        Assert.Equal((have, true, false), Focus());
+        Hand.Tap("m_Switch");
+        Hand.WaitFor("the end of it", static () => SelectCollectionManager.Instance is { FOCUS_ConfigId: c_Oyster, FOCUS_Status: 0 });
+        Hand.Tap("m_Switch");
+        Hand.WaitFor("the same choice", static () => SelectCollectionManager.Instance is { FOCUS_ConfigId: c_Oyster, NeedDispatch: true });
         // What is chosen stays chosen when nothing else is.
         Hand.Tap("BtnTarget");
         Hand.Get("SelectCollectionForm");
@@ -87,5 +101,12 @@ public sealed class MachinesTest : PlayTest
         Hand.Tap("BtnReceivedAll");
         Hand.Get(Texts.Get("UITips/1202050"));
         Assert.Empty(Errors);
+    }
+
+    // What the overview says of the elves' first aim: whether the player has a choice, whether it is on, and whether none was made.
+    private (string, bool?, bool) Focus()
+    {
+        var card = Hand.Get("BtnTarget").Parent!;
+        return (((Text)card.Find("m_TxtState")!).Value, card.GetBelow<Switch>()?.IsOn, ((UINode)card.Find("BtnTarget/m_Add")!).ActiveSelf);
     }
 }

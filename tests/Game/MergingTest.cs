@@ -77,6 +77,9 @@ public sealed class MergingTest : PlayTest
         Hand.WaitFor("the day", static () => WeatherMgr.Instance.CurrDRWeather is { DayNight: true });
         WallClock.Skip(TimeSpan.FromHours(1));
         Hand.WaitFor("the night", static () => WeatherMgr.Instance.CurrDRWeather is { DayNight: false });
+        // The server's night begins a moment later, and the first tells of itself.
+        Hand.Wait(3);
+        GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
         Merge((-15, 11), (-12, 13));
         Assert.Equal((1, 1), (Count(candle), Count(moon)));
         AssertServerAgrees();

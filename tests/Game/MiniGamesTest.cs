@@ -45,6 +45,8 @@ public sealed class MiniGamesTest : PlayTest
         Enter();
         Assert.True(MiniGameMgr.Instance.IsReceiveDailyReward);
         Assert.Equal(3, MiniGameMgr.Instance.TodayCompletedMinigameNum);
+        WallClock.Skip(TimeSpan.FromHours(15));
+        Hand.WaitFor("another day", static () => MiniGameMgr.Instance is { IsReceiveDailyReward: false, TodayCompletedMinigameNum: 0 });
         Assert.Empty(Errors);
     }
 

@@ -36,8 +36,16 @@ public sealed class PacksTest : PlayTest
     [Fact]
     public void An_offer_is_paid_once_and_leaves()
     {
-        EnterAfter(static player => player.Data.Level = 10);
-        Hand.WaitFor("the offer", static () => TriggerPackMgr.Instance.TriggerPackInfos.Count > 0);
+        const int fog = 51004, tree = 51008;
+        EnterAfter(static player =>
+        {
+            player.Data.Level = 10;
+            Array.ForEach([fog, tree], pack => player.Of<OffersData>().Offers[pack] = new OfferData { Start = Vantry.Server.World.Now });
+        });
+        Hand.WaitFor("the offers", static () => TriggerPackMgr.Instance.TriggerPackInfos.Count == 3);
+        // One of them is meant for Cloudrow.
+        Hand.Get(Texts.Get("Pack/Fog"));
+        Assert.Null(Workbench.Hand.Find(Texts.Get("Pack/Tree")));
         int diamonds = UserDataManager.Instance.GetDiamond();
         GameEntry.UI.OpenUIForm(UIFormId.TriggerPackForm, 1);
         Hand.Wait(1);
@@ -73,6 +81,17 @@ public sealed class PacksTest : PlayTest
     public void Land_that_nobody_sells_opens_all_the_same()
     {
         EnterBeforeCorner();
+        GuideManager.Instance.closeGuide = false;
+        GameEntry.Event.Fire(this, LandPareUpdateEventArgs.Create());
+        Hand.Get("LandparcelGiftForm");
+        Hand.Wait(1);
+        GameEntry.UI.CloseUIForm(UIFormId.LandparcelGiftForm);
+        // It offers itself once, though there may be another offer today.
+        DataFolder.Settings.Set($"OfferShown{UserDataManager.Instance.GetUserId()}", 0);
+        GameEntry.Event.Fire(this, LandPareUpdateEventArgs.Create());
+        Hand.Wait(2);
+        Assert.False(GameEntry.UI.IsOpenOrLoading(UIFormId.LandparcelGiftForm));
+
         LandparcelGiftManager.Instance.COMMON_PACK_GROUPS.Clear();
         GameEntry.UI.OpenUIForm(UIFormId.LandparcelGiftForm, new LandparcelGiftParam(c_CornerPack, null));
         Hand.WaitFor("the land", static () => FogMgr.Instance.IsUnlockedFogArea(c_Corner));
@@ -123,6 +142,73 @@ public sealed class PacksTest : PlayTest
         WallClock.Skip(TimeSpan.FromDays(1));
         Hand.Get("MonthCardForm");
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_pig_calls_once_it_can_be_opened_until_somebody_looks()
+    {
+        EnterAfter(static player =>
+        {
+            player.Data.Level = 20;
+            int now = Vantry.Server.World.Now, tomorrow = now + 86400;
+            player.Of<PiggyBankData>().MergeFrom(new PiggyBankData
+            {
+                Start = now, End = tomorrow, LastFollowsUntil = tomorrow, NextLook = tomorrow, Pack = 61001, PackSince = now, Deeds = 590
+            });
+        });
+        static int Calls() => GameEntry.RedDot.GetValue("PiggyBank");
+        void Merge() => Meanwhile(static player => player.Did(Condition.Match, 210101, 10));
+        Hand.WaitFor("the pig", static () => PiggyBankManager.Instance.m_CurrentPiggy_Bank?.Points == 59);
+        Assert.Equal(0, Calls());
+        Merge();
+        Hand.WaitFor("its call", static () => Calls() == 1);
+        GameEntry.UI.OpenUIForm(UIFormId.PiggyBankForm);
+        Hand.Get(Texts.Get("Pack/Pig/Saved", 60));
+        Assert.Equal(0, Calls());
+        Merge();
+        Hand.Get(Texts.Get("Pack/Pig/Saved", 61));
+        Assert.Equal(0, Calls());
+    }
+
+    [Fact]
+    public void An_offer_of_a_weekend_goes_on_until_all_of_it_is_sold()
+    {
+        EnterAfter(static player => player.Data.Level = 20);
+        WallClock.Skip(TimeSpan.FromDays(2));
+        Hand.WaitFor("Friday", static () => TimeLimitPackMgr.Instance.PackIsOpen(1));
+        int diamonds = UserDataManager.Instance.GetDiamond();
+        GameEntry.UI.OpenUIForm(UIFormId.TimeLimitPackForm);
+        for (int sold = 0; sold < 3; sold++)
+        {
+            Hand.Wait(1);
+            Hand.Tap("m_BtnPurchase");
+            Hand.Wait(1);
+            Hand.Tap("BtnPay");
+            Hand.Get("RewardInfoForm");
+            GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
+        }
+        Hand.WaitFor("its end", static () => !GameEntry.UI.HasUIForm(UIFormId.TimeLimitPackForm));
+        Assert.Equal(diamonds + 60 + 60 + 180, UserDataManager.Instance.GetDiamond());
+        Assert.False(TimeLimitPackMgr.Instance.PackIsOpen(1));
+    }
+
+    [Fact]
+    public void First_purchases_leave_with_the_last_gift_of_all()
+    {
+        EnterAfter(static player =>
+        {
+            player.Data.Level = 10;
+            foreach (int pack in new[] { 40001, 40002 })
+            {
+                player.Of<FirstPurchasesData>().Packs[pack] = new FirstPurchaseData { BoughtOn = Vantry.Server.Tasks.Today - 5, Taken = { 1, pack % 10 + 1, 3 } };
+            }
+        });
+        static bool IsThere() => EntranceMgr.Instance.IsUnlockEntrance(GameFunctionType.FirstTimeTopUp);
+        Hand.WaitFor("the entrance", IsThere);
+        GameEntry.UI.OpenUIForm(UIFormId.FirstTimeTopUpForm);
+        Hand.Wait(1);
+        Hand.Tap("m_BtnReceiveAward");
+        Hand.WaitFor("its end", static () => !IsThere());
     }
 
     // An island whose next area is also sold.

@@ -33,6 +33,25 @@ public sealed class PlayerDataTest : PlayTest
     }
 
     [Fact]
+    public void What_a_new_day_brings_is_counted_once()
+    {
+        EnterAfter(static player => player.Data.Level = 20);
+        int tickets = 0;
+        Meanwhile(static player =>
+        {
+            player[CurrencyType.TravelTicket] = 1;
+            player.Of<Vantry.Server.TravelData>().TicketsAt = 1;
+        });
+        bool isKnown = false;
+        UserDataManager.Instance.Initialization(() => isKnown = true);
+        Hand.WaitFor("the answer", () => isKnown);
+        Hand.Wait(1);
+        Meanwhile(player => tickets = player[CurrencyType.TravelTicket]);
+        Assert.True(tickets > 1);
+        Assert.Equal(tickets, UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.TravelTicket));
+    }
+
+    [Fact]
     public void A_change_set_changes_what_it_names_and_nothing_else()
     {
         Enter();
@@ -58,6 +77,31 @@ public sealed class PlayerDataTest : PlayTest
         Assert.Contains(801003, player.GetUnlockedUserPersonalityConfigIds(UserPersonalityType.Head));
         Assert.True(player.IsShowRedTip);
         Assert.True(player.isUnlockEmoji(c_Sticker));
+    }
+
+    [Fact]
+    public void Gains_are_listed_one_by_one_or_together_and_each_thing_knows_its_ways()
+    {
+        const int petalpip = 100501, fine = 140001, shell = 210101, ticket = (int)CurrencyType.TravelTicket, chosen = 307, random = 308;
+        Enter();
+        var gains = new RESOURCE
+        {
+            AddElf = { new ELF { ConfigId = petalpip }, new ELF { ConfigId = petalpip }, new ELF { ConfigId = fine } },
+            ChangeProps = { new PROP { PropId = ticket, Quantity = 5 }, new PROP { PropId = ticket, Quantity = -3 } }
+        };
+        Assert.Equal([(petalpip, 1), (petalpip, 1), (fine, 1), (ticket, 5)], RewardInfoManager.GetResourceInfo(gains).Select(static gain => (gain.configId, gain.Count)));
+        var all = RewardInfoManager.GetRewardInfo(gains).ConvertAll(static gain => (gain.configId, gain.Count));
+        Assert.Equal((3, (fine, 1)), (all.Count, all[0]));
+        Assert.Contains((petalpip, 2), all);
+        Assert.Contains((ticket, 2), all);
+
+        var ways = ItemAccessManager.Instance;
+        Assert.Equal(ItemAccessManager.Work, ways.GetMode(petalpip, 0, true));
+        Assert.NotEmpty(ways.AttrNumGroups);
+        Assert.Equal((ItemAccessManager.Output, ItemAccessManager.Use, ItemAccessManager.Ways), (ways.GetMode(shell, 0, true), ways.GetMode(ticket, 0, true), ways.GetMode(1, 0, true)));
+        Assert.Empty(ways.AttrNumGroups);
+        Assert.Equal((ItemAccessManager.OptionalChest, ItemAccessManager.RandomChest, ItemAccessManager.Ways),
+            (ways.GetMode(chosen, 0, true), ways.GetMode(random, 0, true), ways.GetMode(chosen, 0, false)));
     }
 
     [Fact]

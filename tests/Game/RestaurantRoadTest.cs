@@ -38,8 +38,25 @@ public sealed class RestaurantRoadTest : PlayTest
         Assert.Equal((1, 1), (Restaurant.RestaurantInfo.TodayOrderCount, Restaurant.RestaurantInfo.AllOrderCount));
         Assert.True(Restaurant.GetOrder(1)!.WaitRefreshing);
         Hand.WaitFor("a word of thanks", static () => GameEntry.Entity.All.OfType<UIElfEmojiEntity>().Any());
+        Hand.Wait(3);
+        // An empty table tells the time until somebody sits there.
+        Touch();
+        Hand.WaitFor("the time", static () => Says(Restaurant.GetOrder(1)!.WaitEndTime));
+        Hand.Wait(2);
+        Hand.WaitFor("less time", static () => Says(Restaurant.GetOrder(1)!.WaitEndTime));
         Hand.WaitFor("the next guest", static () => Restaurant.RestaurantEntity!.TableOf(Restaurant.GetOrder(1)!)!.IsSeated);
+        Assert.Null(Vantry.Workbench.Hand.Find("m_OrderDetails"));
+        int guest = Restaurant.GetOrder(1)!.ElfConfigId;
+        Touch();
+        Hand.Tap("BtnRefresh");
+        Hand.WaitFor("an empty table", static () => Restaurant.GetOrder(1)!.WaitRefreshing);
+        Assert.NotEqual(guest, Restaurant.GetOrder(1)!.ElfConfigId);
+        Hand.Wait(0.5f);
+        Assert.Null(Vantry.Workbench.Hand.Find("m_OrderDetails"));
         Assert.Empty(Errors);
+
+        static void Touch() => Restaurant.RestaurantEntity!.TableOf(Restaurant.GetOrder(1)!)!.OnClick();
+        static bool Says(int time) => Vantry.Workbench.Hand.Find(Texts.Say("下一位客人{0}后到", TimeUtility.FormatNowLeftTime_DayCh(time))) != null;
     }
 
     [Fact]

@@ -111,6 +111,16 @@ public sealed class ShopTest : PlayTest
             Hand.Tap("BtnConfirm");
             Hand.Wait(1);
         }
+        // What is paid counts at once.
+        void WaitForSum(int sum) => Hand.WaitFor($"¥{sum}", () => GamePlayer.All<Bar>().Exists(bar => bar.Caption == $"¥{sum}/98"));
+        GameEntry.UI.OpenUIForm(UIFormId.ShopForm);
+        Hand.Tap("VIP");
+        WaitForSum(30);
+        Hand.Wait(1);
+        Hand.Tap("¥1 simulated");
+        Hand.Wait(1);
+        Hand.Tap("BtnPay");
+        WaitForSum(31);
         Assert.Empty(Errors);
     }
 }

@@ -8,6 +8,7 @@ public sealed class SignInsTest : PlayTest
 {
     private static RegularSignInMgr Lots => RegularSignInMgr.Instance;
     private static int Diamonds => UserDataManager.Instance.GetDiamond();
+    private static int? Mark => ActivityMgr.Instance.Get<AddMiNiProgramActivity>().RedDot?.GetChild(AddMiNiProgramActivity.GetRedDotPath())?.Value;
 
     protected override bool HasInvitations => true;
 
@@ -72,12 +73,11 @@ public sealed class SignInsTest : PlayTest
     {
         EnterAfter(static player => player.Data.Level = 7);
         CloseAll();
-        Hand.WaitFor("its mark", static () => GameEntry.RedDot.GetValue(AddMiNiProgramActivity.GetRedDotPath()) == 1);
-        GameEntry.UISubView.OpenUISubView(UISubViewId.AddMiNiProgramView,
-            new ActivityUISubViewParam(GameFunctionType.AddMiNiProgram, 0, null!, GameEntry.UI.GetUIGroup(UIGroupId.Default).Node, static _ => { }));
+        Hand.WaitFor("its mark", static () => Mark == 1);
         int before = Diamonds;
         for (int i = 0; i < 2; i++)
         {
+            GameEntry.UI.OpenUIForm(UIFormId.ActivityRegularContainerForm, new ActivityBaseViewParam(GameFunctionType.AddMiNiProgram));
             Hand.Wait(1);
             Hand.Tap(i == 0 ? "Favourites" : "Home screen");
             Hand.Wait(1);
@@ -89,7 +89,7 @@ public sealed class SignInsTest : PlayTest
             Hand.WaitFor("its reward", () => Diamonds == before + 10 * (i + 1));
             CloseAll();
         }
-        Assert.Equal(0, GameEntry.RedDot.GetValue(AddMiNiProgramActivity.GetRedDotPath()));
+        Assert.Equal(0, Mark);
         Assert.Empty(Errors);
     }
 

@@ -13,6 +13,7 @@ public sealed class StarsTest : PlayTest
         EnterWith((c_Pond, -14, 13), (c_Pond, -13, 13), (c_Pond, -12, 13), (c_Pond, -11, 13), (c_Pond, -10, 13));
         Hand.WaitFor("what the first star brings", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
+        Assert.All(GameEntry.ConfigTable.Tables.DTRightsTotal.DataList, static right => Assert.DoesNotContain('|', right.Desc));
         int diamonds = UserDataManager.Instance.GetCurrencyOrProps(c_Diamond);
         On(-14, 13)!.StarUp!.OpenStarUpForm();
         Hand.Get("StarUpForm");

@@ -30,7 +30,8 @@ public sealed class StudiesTest : PlayTest
         Hand.Wait(1);
         Hand.Tap("m_CanLevelUpState");
         Hand.WaitFor("the open book", static () => Straight.IsStudying);
-        Hand.Wait(1);
+        Hand.Wait(2);
+        Hand.WaitFor("how long it takes", () => Pinned() == (0, Texts.Say("研究中"), TimeUtility.FormatNowLeftTime_DayCh(Straight.StudyEndTime), false));
         Hand.Tap("Tech12");
         Hand.Get(Texts.Get("UI/TechDef/Tip/Studying"));
         Assert.Equal((0, 1, 0), (Marks("TechTree"), Marks("BuildItem.600007.Studying"), Marks("BuildItem.600007.StudyEnd")));
@@ -41,9 +42,11 @@ public sealed class StudiesTest : PlayTest
         Hand.GoTo(MapMgr.HomeMapId);
         Assert.Equal((true, 1), (Straight.IsStudyEnd, Marks("BuildItem.600007.StudyEnd")));
         OpenBoard();
+        Assert.Equal((0, Texts.Say("待确认"), "", true), Pinned());
         Hand.Tap("Tech11");
         Hand.WaitFor("the first level", static () => Straight.Level == 1);
         Hand.Wait(0.5f);
+        Assert.Equal((1, null, null, true), Pinned());
         Assert.Equal((1, 0), (Marks("TechTree.11"), Marks("BuildItem.600007.StudyEnd")));
         Hand.Tap("BtnClose");
         Hand.WaitFor("the street", static () => Vantry.Workbench.Hand.Find(nameof(TechTreeForm)) == null);
@@ -111,6 +114,16 @@ public sealed class StudiesTest : PlayTest
         TechTreeForm.HideLines(rows);
         Assert.Equal([2, 3], rows.Where(static row => !row.Cells[0].IsNotShowLine).Select(static row => row.Layer));
         Assert.All(rows, static row => Assert.False(row.Cells[1].IsNotShowLine));
+    }
+
+    // What the board says under a study: its level, how it goes, and how long still; and whether it wants a tap.
+    private (int, string?, string?, bool) Pinned()
+    {
+        var cell = Hand.Get("Tech11").Parent!;
+        List<Text> words = [];
+        cell.GetAllBelow(words);
+        int level = words.FindIndex(static word => word.Value.EndsWith($"/{Straight.TechDef.MaxLevel}", StringComparison.Ordinal));
+        return (int.Parse(words[level].Value.Split('/')[0]), words.ElementAtOrDefault(level + 1)?.Value, cell.GetBelow<Bar>()?.Caption, cell.GetBelow<RedDot>() != null);
     }
 
     private void OpenBoard()

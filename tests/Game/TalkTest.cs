@@ -1,17 +1,20 @@
+using CommonMap;
 using Vantry.Config;
 using Vantry.Engine;
 using Vantry.Game;
+using Vantry.Server;
 
 namespace Vantry.Tests.Game;
 
 /// <summary>Chats as a player uses them.</summary>
 public sealed class TalkTest : PlayTest
 {
+    private const int c_Friend = 900001;
+
     [Fact]
     public void The_player_says_something_to_everybody_and_is_answered()
     {
         EnterAfter(static player => player.Data.Level = 9);
-        Hand.Patience = 8;
         CloseNews();
         Hand.Tap("m_LeftChatEnter");
         Hand.Get("ChatForm");
@@ -55,7 +58,6 @@ public sealed class TalkTest : PlayTest
             (player.Data.Level, player.Data.NickName) = (14, "Ada");
             player[CurrencyType.Diamond] = 9999;
         });
-        Hand.Patience = 8;
         CloseNews();
         SocialClubMgr.Instance.C_CREATE_CLUB("Spoons", 1, 1, "", 1, static () => SocialClubMgr.Instance.C_CLUB_INFO());
         Hand.WaitFor("the club", static () => SocialClubMgr.Instance.SelfClubInfo != null);
@@ -74,6 +76,32 @@ public sealed class TalkTest : PlayTest
         Hand.Press(Key.Home);
         Hand.Press(Key.Delete);
         Assert.Equal("We have a free chair", Input.Value);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Whoever_is_unblocked_is_heard_again_at_once()
+    {
+        EnterAfter(static player =>
+        {
+            player.Data.Level = 14;
+            foreach (int id in (int[])[c_Friend, c_Friend + 1])
+            {
+                player.Of<ChatterData>().Friends[id] = new ChatRoomData
+                {
+                    Lines = { new ChatLineData { Said = new CHAT_MESSAGE { Type = 1, Message = "Hello.", UserId = id, Time = World.Now - id % 10 } } }
+                };
+            }
+        });
+        Hand.Patience = 8;
+        CloseNews();
+        GameEntry.UI.OpenUIForm(UIFormId.ChatForm, new ChatFormParam(ChatType.Friend));
+        Hand.Get("Peachy");
+        Hand.Get("Evenin...");
+        ChatManager.Instance.C_BLOCK(ChatRules.Block, c_Friend);
+        Hand.WaitFor("silence", static () => Workbench.Hand.Find("Peachy") == null);
+        ChatManager.Instance.C_BLOCK(ChatRules.Unblock, c_Friend);
+        Hand.Get("Peachy");
         Assert.Empty(Errors);
     }
 

@@ -99,22 +99,21 @@ public sealed class TasksTest : PlayTest
             MainTaskMgr.Instance.JumpTask((int)MapType.Merge, row.ID, 0, false);
             Hand.Wait(0.1f);
             Hand.Tap("m_Bottom_MainTaskButton_Jump");
-            Hand.Wait(0.3f);
             int pointing = 0;
-            bool hasPointed = false;
-            for (int i = 0; i < 5; i++)
+            bool isWorthIt = false, isSaid = false;
+            // The map may have to move first, and an elf may come and pick at once what was pointed at.
+            for (int i = 0; i < 30 && (i < 8 || !isWorthIt); i++)
             {
                 Hand.Wait(0.1f);
-                pointing = GameEntry.Entity.All.OfType<UIEntityGuideEntity>().Count(static each => each.Available && each.IsPointing);
-                // An elf may come and pick it at once.
-                hasPointed |= pointing == 1;
+                int now = GameEntry.Entity.All.OfType<UIEntityGuideEntity>().Count(static each => each.Available && each.IsPointing);
+                pointing = Math.Max(pointing, now);
+                isSaid |= Vantry.Workbench.Hand.Find("Toast") != null;
+                isWorthIt |= now == 1 || !GameEntry.UI.IsIdle(UIGroupId.Default) || GameEntry.GameEntityMoverManager.PreviousObject is ElfEntityInteractive
+                    || isSaid && (row.ID_Ref!.TaskCondition!.Condition == Condition.TapWeatherFlotage || !ChannelListManager.IsOpen(row.ID_Ref.JumpID));
             }
-            bool isOpen = !GameEntry.UI.IsIdle(UIGroupId.Default) || GameEntry.GameEntityMoverManager.PreviousObject is ElfEntityInteractive;
-            bool isSaid = Vantry.Workbench.Hand.Find("Toast") != null;
-            if (pointing > 1 || !hasPointed && !isOpen && !(isSaid
-                && (row.ID_Ref.TaskCondition.Condition == Condition.TapWeatherFlotage || !ChannelListManager.IsOpen(row.ID_Ref.JumpID))))
+            if (pointing > 1 || !isWorthIt)
             {
-                vain.Add($"{row.ID} {row.ID_Ref.TaskCondition.Condition} {pointing} {isSaid}");
+                vain.Add($"{row.ID} {row.ID_Ref!.TaskCondition!.Condition} {pointing} {isSaid}");
             }
             GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
             GameEntry.GameEntityMoverManager.DeSelect();

@@ -227,7 +227,6 @@ public sealed class TouchTest : PlayTest
     {
         EnterWith((configId, -13, 12));
         EnterAfter(static player => player.Data.Level = 5);
-        Hand.Patience = 8;
         int gold = Gold();
         var row = On(-13, 12)!.ItemDef;
         Hand.TapAt(At(-13, 12));

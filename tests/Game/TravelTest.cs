@@ -28,8 +28,10 @@ public sealed class TravelTest : PlayTest
         Hand.Wait(1);
         Tap("BtnItem");
         Assert.Equal([c_Lunch], Travel.CurrentFoodSelectId);
+        string energy = Hand.Get("EnegryTrans").GetBelow<Text>()!.Value;
         Tap("BtnSelectElf");
         Tap("m_BtnConfirm");
+        Assert.Equal(energy, $"{Travel.InitEnergy}");
         Assert.Equal(tickets - 1, UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.TravelTicket));
         ElfInfo[] travellers = [.. Travel.TravelIngElfIds.Select(ElfMgr.Instance.GetElf).OfType<ElfInfo>()];
         Assert.Equal(2, travellers.Length);
@@ -152,6 +154,54 @@ public sealed class TravelTest : PlayTest
         Assert.Equal(TravelMgr.SpecialPlace, Travel.CurrentSelectAddressId);
     }
 
+    /// <summary>Something else may call the player away in the middle of it.</summary>
+    [Fact]
+    public void What_was_over_when_the_player_was_called_away_holds_nobody_up()
+    {
+        EnterAfter(static player =>
+        {
+            player.Data.Level = c_Level;
+            player.Of<Vantry.Server.TravelData>().Journey = new Vantry.Server.JourneyData { PlaceId = c_Teacups, Energy = 60, InitEnergy = 60, WaitingId = c_Signposts };
+        });
+        GameEntry.UI.OpenUIForm(UIFormId.TravelingForm);
+        // As after a step.
+        Travel.IsGoing = true;
+        Tap("BtnAnswer1");
+        Hand.Wait(1.5f);
+        GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
+        WaitForAnswers();
+        GameEntry.UI.OpenUIForm(UIFormId.TravelingForm);
+        Tap("BtnGo");
+        Hand.WaitFor("the next step", static () => Travel.Energy == 50);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_duel_is_won_by_whoever_knows_enough()
+    {
+        const int duel = 8001;
+        EnterAfter(static player =>
+        {
+            player.Data.Level = c_Level;
+            player.Of<Vantry.Server.TravelData>().Journey = new Vantry.Server.JourneyData { PlaceId = c_Teacups, Energy = 30, InitEnergy = 40, WaitingId = duel, Knowledge = 20 };
+        });
+        GameEntry.UI.OpenUIForm(UIFormId.TravelingForm);
+        Tap("BtnAccept");
+        Tap("m_ObjSkipBtn");
+        Hand.Get("TravelingPKForm");
+        Assert.Equal(("20", "20"), (((Text)Hand.Get("redValueText")).Value, ((Text)Hand.Get("blueValueText")).Value));
+        var story = GameEntry.ConfigTable.Tables.DTTravelSpecialChallengeEvent[duel];
+        Hand.Get("PlotStoryForm");
+        Hand.WaitFor("how it went", () => Workbench.Hand.Find(Texts.Get(PlotStoryManager.GetPlotStoryDic(story.WinAfterEventStoryID)[0].Dialogue)) != null);
+        GameEntry.UI.CloseUIForm(UIFormId.PlotStoryForm);
+        Hand.WaitFor("the reward", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
+        GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
+        Hand.Get("BtnGo");
+        Hand.WaitFor("what they have learned", static () => Workbench.Hand.Find("Att/Knowledge/TxtCurrency") is Text { Value: "32" });
+        Assert.Equal((1, 1), (Travel.TravelLogList.Single().Result, Travel.TravelLogList.Single().ServerResult));
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void A_wheel_that_has_stopped_pays_its_prize_once_and_goes_by_itself()
     {
@@ -234,7 +284,12 @@ public sealed class TravelTest : PlayTest
         });
         int limit = 0;
         Scope.Program.Subscribe<CurrencyLimitUpdateEventArgs>(e => limit = e.CurrencyType == CurrencyType.TravelTicket ? e.Limit : limit);
+        var today = TravelMgr.RedDot.GetOrAddChild("Daily");
+        Assert.Equal(1, today.Value);
         Hand.Open(UIFormId.TravelForm);
+        Assert.Equal(0, today.Value);
+        // Of all that their six postcards open, the place that is hardest to reach.
+        Assert.Equal(105, Travel.CurrentSelectAddressId);
         GameEntry.UI.OpenUIForm(UIFormId.TravelLevelUpForm);
         Tap("m_BtnLevelUp");
         Hand.WaitFor("the next level", static () => Travel.Level == 3);

@@ -1,6 +1,7 @@
 using System.Numerics;
 using GameExpand;
 using Vantry.Config;
+using Vantry.Engine;
 using Vantry.Game;
 using Vantry.Server;
 
@@ -9,7 +10,7 @@ namespace Vantry.Tests.Game;
 /// <summary>The player waters trees, writes on them and sees them grow.</summary>
 public sealed class TreesTest : PlayTest
 {
-    private const int c_Neighbour = 900001, c_Water = 251260, c_Keepsake = 260002;
+    private const int c_Neighbour = 900001, c_Water = 251260, c_Keepsake = 260002, c_Notes = 55;
 
     private static FriendManager Friends => FriendManager.Instance;
 
@@ -20,6 +21,7 @@ public sealed class TreesTest : PlayTest
         {
             player.Data.Level = 14;
             (player.Of<TreeData>().Level, player.Of<TreeData>().Waterings) = (2, 23);
+            player.Of<TreeData>().Notes.Add(Enumerable.Range(1, c_Notes).Select(static id => new TreeNoteData { Id = id, UserId = c_Neighbour, Tag = 1, Text = $"{id}" }));
             foreach (int thing in TreeRules.PriceOf(World.Tables, World.Tables.DTFriendFlower[2]).SelectMany(static part => Enumerable.Repeat(part.ID, part.Num)))
             {
                 player.Of<BagData>().Things.Add(new PackedData { Item = new CommonMap.ITEM { ItemId = player.NewId(), ConfigId = (uint)thing } });
@@ -45,6 +47,16 @@ public sealed class TreesTest : PlayTest
         Hand.WaitFor("the new look", static () => Friends.friendTreeLevel == 3 && GameEntry.UI.GetUIForm(UIFormId.FriendTreeLevelForm) == null);
         Hand.Wait(4);
         Hand.Get("alreadyWaterObj");
+        // The notes come page by page, each once.
+        Hand.Tap("All notes");
+        var list = Hand.Get(nameof(FriendTreeForm)).GetBelow<ListView>()!;
+        Hand.WaitFor("the last page", () =>
+        {
+            list.Offset = float.MaxValue;
+            return list.Count >= c_Notes;
+        });
+        Hand.Wait(1);
+        Assert.Equal(c_Notes, list.Count);
         Assert.Equal("Idle2", MapMgr.Instance.GetEntrance(GameFunctionType.FriendTree)!.Node.GetBelow<FigureNode>()!.Figure.Current!.Name);
         Assert.Empty(Errors);
     }

@@ -9,7 +9,7 @@ namespace Vantry.Tests.Game;
 /// <summary>The player goes to see others, who are there in the same way, whether somebody plays them or not.</summary>
 public sealed class VisitsTest : PlayTest
 {
-    private const int c_Neighbour = 900001;
+    private const int c_Neighbour = 900001, c_Elves = 203;
 
     private static FriendManager Friends => FriendManager.Instance;
     private static MapMgr Maps => MapMgr.Instance;
@@ -27,6 +27,8 @@ public sealed class VisitsTest : PlayTest
         WaitThere(MapMgr.MergeMapId);
         Assert.True(Friends.isFriendVisiting && GameEntry.UI.GetUIForm(UIFormId.FriendsForm) is { Available: true, ActiveSelf: false });
         Assert.NotEqual(board, Board());
+        // Their elves are no achievement of the player's.
+        Assert.Equal(0, AchievementMgr.Instance.AchievementDataDicts[c_Elves].Completed);
         Hand.Tap("SwichFriendMap_Home");
         WaitThere(MapMgr.HomeMapId);
         Hand.Tap("BackSelfMap");
@@ -34,6 +36,19 @@ public sealed class VisitsTest : PlayTest
         Assert.True(GameEntry.UI.GetUIForm(UIFormId.FriendsForm)!.ActiveSelf && Maps.MapId == MapMgr.MergeMapId);
         Hand.WaitFor("the own island", () => Board() == board);
         Assert.Empty(Errors);
+
+        // Whoever asks everybody has to rest.
+        int asked = 0;
+        Hand.WaitFor("a new half minute", static () => Friends.AddFriendCount == 0);
+        int[] others = [.. Neighbours.Ids.Where(static id => id != c_Neighbour)];
+        for (int i = 0; i < 20; i++)
+        {
+            Friends.C_FRIEND_APPLY($"{others[i]}", () => asked++);
+            Hand.WaitFor("the answer", () => asked > i);
+        }
+        Friends.C_FRIEND_APPLY($"{others[20]}", () => asked++);
+        Hand.Wait(1);
+        Assert.Equal(20, asked);
     }
 
     [Fact]
@@ -57,6 +72,33 @@ public sealed class VisitsTest : PlayTest
         Hand.WaitFor("the find", () => Board().Split('\n').Except(before).Any());
         Assert.Equal(1, UserDataManager.Instance.DailyFriendFlotageCount);
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void What_time_brings_meanwhile_reaches_the_purse_wherever_the_player_is()
+    {
+        EnterAfter(static player => player.Data.Level = 14);
+        int diamonds = UserDataManager.Instance.GetDiamond();
+        Friends.VisitFriendMap(c_Neighbour, []);
+        WaitThere(MapMgr.MergeMapId);
+        Bring(5);
+        Hand.Tap("BackSelfMap");
+        WaitHome();
+        Bring(10);
+        Assert.Empty(Errors);
+
+        void Bring(int all)
+        {
+            Meanwhile(static player =>
+            {
+                var push = new S_RESOURCE_PUSH { Resource = new CommonMap.RESOURCE() };
+                player.Give((int)CurrencyType.Diamond, 5, push.Resource);
+                player.Pushes.Add(push);
+            });
+            Hand.WaitFor("the gift", () => UserDataManager.Instance.GetDiamond() > diamonds + all - 5);
+            Hand.Wait(0.5f);
+            Assert.Equal(diamonds + all, UserDataManager.Instance.GetDiamond());
+        }
     }
 
     [Theory]

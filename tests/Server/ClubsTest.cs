@@ -36,6 +36,8 @@ public sealed class ClubsTest : IAsyncLifetime
         Assert.NotEqual(0, (await Found(president, "Tea & Co")).Error);
         Assert.Equal(0, (await Found(president, "Teapot")).Error);
         Assert.NotEqual(0, (await Found(president, "Second")).Error);
+        Assert.NotEqual(0, (await Found(member, "teapot")).Error);
+        Assert.NotEqual(0, (await Found(member, "Idiot")).Error);
         Assert.Equal(diamonds - 100, await Of(president, static player => player[CurrencyType.Diamond]));
         var club = (await president.Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!;
         Assert.Equal(("Teapot", 3, 2, 9), (club.Name, club.Position, club.CompetitionStatus, (await Contest(president)).TaskList.Count));
@@ -83,6 +85,10 @@ public sealed class ClubsTest : IAsyncLifetime
             Assert.Equal(0, (await Take(president, tasks[0])).Error);
             Assert.Equal(president.UserId, (await member.Hear<S_CLUB_COMPETE_TASK_MESSAGE>()).UserId);
             Assert.NotEqual(0, (await Take(member, tasks[0])).Error);
+            foreach (int change in (int[])[ClubRules.Another, ClubRules.Rarer, ClubRules.Bigger, ClubRules.GiveUp])
+            {
+                Assert.NotEqual(0, (await member.Ask<S_CLUB_COMPETE_TASK_REFRESH>(new C_CLUB_COMPETE_TASK_REFRESH { FieldId = tasks[0].FieldId, Type = change })).Error);
+            }
             Assert.NotEqual(0, (await Take(president, tasks[1])).Error);
             var asked = World.Tables.DTTaskDef[tasks[0].TaskId].TaskCondition!;
             await Of(president, player =>

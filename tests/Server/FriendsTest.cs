@@ -107,6 +107,14 @@ public sealed class FriendsTest : IAsyncLifetime
         Assert.Equal(two.UserId, (await Hear<S_FRIEND_PROTAGONIST_LEAVE_PUSH>(one)).FriendUserId);
         var visitor = Assert.Single((await one.Ask<S_FRIEND_VISITORS_INFO>(new C_FRIEND_VISITORS_INFO())).Reply!.FriendVisitorsList);
         Assert.Equal((two.UserId, "Ben"), (visitor.FriendUserId, visitor.NickName));
+        // Only the last ones are remembered.
+        Assert.Equal((50, two.UserId), await m_Server.People.Act(one.UserId, player =>
+        {
+            var visitors = player.Of<VisitsData>().Visitors;
+            visitors.Add(Enumerable.Range(1, 60).Select(static id => new VisitorData { UserId = id }));
+            Visits.Note(player, player.People[two.UserId]);
+            return (visitors.Count, visitors[0].UserId);
+        }));
     }
 
     [Fact]

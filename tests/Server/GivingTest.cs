@@ -10,7 +10,7 @@ namespace Vantry.Tests.Server;
 /// <summary>Things that give something take their time, and give once.</summary>
 public sealed class GivingTest : PlayerTest
 {
-    private const int c_Clock = 241001, c_Swing = 250201, c_Carp = 500101, c_Power = 34;
+    private const int c_Clock = 241001, c_Swing = 250201, c_Carp = 500101, c_Power = 34, c_Stone = 350201, c_Parade = 212201;
 
     public GivingTest() => ClearIsland();
 
@@ -119,6 +119,50 @@ public sealed class GivingTest : PlayerTest
         ItemId = item.ItemId, Materials = { materials.Select(static each => new MATERIAL_ITEM_DATA { MapId = 1, ItemId = each.ItemId }) },
         NewCoord = new MergeItem.COORD { X = item.Coord.X, Y = item.Coord.Y }
     };
+
+    [Fact]
+    public void A_stone_stays_where_it_is_and_sweats_until_it_is_dry()
+    {
+        var stone = Create(c_Stone, -14);
+        Assert.Throws<Refused>(() => m_Player.Island.Move([(stone, new COORD { X = -12, Y = 13 })]));
+        (stone.NearbyCreateResidueCount, stone.NearbyCreateLastTime) = (1, 0);
+        Assert.Equal(200401u, Sweat(-13).Resource.AddItems.Single().ConfigId);
+        stone.NearbyCreateLastTime = 0;
+        Assert.Throws<Refused>(() => Sweat(-15));
+
+        S_ITEM_NEARBY_CREATE Sweat(int x) => Ask<S_ITEM_NEARBY_CREATE>(new C_ITEM_NEARBY_CREATE
+        {
+            Batch = { new C_ITEM_NEARBY_CREATE_BATCH { ItemId = stone.ItemId, NewItemCoords = { new MergeItem.COORD { X = x, Y = 13 } } } }
+        });
+    }
+
+    [Fact]
+    public void On_a_full_island_a_parade_still_gives_one_of_its_things()
+    {
+        Create(c_Parade, -14);
+        foreach (var tile in m_Player.Data.Tiles.Where(tile => tile.Status == 1 && m_Player.Island.At(tile.X!.Value, tile.Y!.Value) == null).ToArray())
+        {
+            m_Player.Island.Create(c_Carp, new COORD { X = tile.X, Y = tile.Y });
+        }
+        m_Player.Island.Bubbles.AddRange(Enumerable.Range(0, World.Tables.DTGlobalConstant.Data.BubbleLimit).Select(static i => new BubbleData { BubbleId = $"b{i}" }));
+        var gain = Ask<S_ITEM_CLICK_GENERATE>(new C_ITEM_CLICK_GENERATE { X = -14, Y = 13 }).Resource.WaitPlaceItems.Single();
+        var place = new C_ITEM_WAIT_FOR_PLACE { Places = { new C_ITEM_WAIT_FOR_PLACE_RESULT { ItemId = gain.ItemId, Type = 2 } } };
+        Assert.NotNull(Ask<S_ITEM_WAIT_FOR_PLACE>(place).Bubble);
+    }
+
+    [Fact]
+    public void Coins_of_the_plot_come_from_where_the_merge_was()
+    {
+        m_Player.Data.Level = 13;
+        var place = new COORD { X = -14, Y = 13 };
+        for (int i = 0; i < 9999; i++)
+        {
+            m_Player.Did(Condition.Match, 210101, place: place);
+        }
+        Activity.S_ACTIVITY_PROP_DROP[] drops = [.. m_Player.Pushes.OfType<Activity.S_ACTIVITY_PROP_DROP>()];
+        Assert.Equal(World.Tables.DTGlobalConstant.Data.PlotCurrencyMax, drops.Sum(static drop => drop.Count));
+        Assert.All(drops, drop => Assert.Equal((1, place), (drop.Type, drop.Coord)));
+    }
 
     private ITEM Create(int configId, int x) => m_Player.Island.Create(configId, new COORD { X = x, Y = 13 });
 }

@@ -14,6 +14,15 @@ public sealed class HousesTest : PlayerTest
     public HousesTest() : base(99) => Feature.HappenDue(m_Player);
 
     [Fact]
+    public void Whoever_comes_up_for_the_first_time_is_greeted_with_a_gift()
+    {
+        m_Player.Pushes.Clear();
+        Ask(new C_HOME_MAP_INFO());
+        Ask(new C_HOME_MAP_INFO());
+        Assert.NotEqual(new RESOURCE(), m_Player.Pushes.OfType<GameExpand.S_RESOURCE_PUSH>().Single().Resource);
+    }
+
+    [Fact]
     public void A_ruin_is_repaired_once_when_its_conditions_are_met_and_its_price_is_paid()
     {
         var ruin = House.Find(m_Player, c_Restaurant)!.Value;

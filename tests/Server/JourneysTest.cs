@@ -119,6 +119,57 @@ public sealed class JourneysTest : PlayerTest
     }
 
     [Fact]
+    public void A_journey_counts_what_its_rows_say()
+    {
+        const int lunch = 711001, charm = 705001, signposts = 2001, duel = 8001, twine = 290101;
+        var goods = m_Player.Of<HomeData>().Goods;
+        goods[lunch] = goods[charm] = 2;
+        (Elves.Get(m_Player, m_Elves[0]).Capacity, Elves.Get(m_Player, m_Elves[1]).Capacity) = (10, 5);
+        var request = Start();
+        request.FoodsIds.Add(lunch);
+        request.LuckyItemIds.Add($"{charm}");
+        var start = Ask<S_USER_TRAVEL_START>(request);
+        // Two for each bit of strength, thirty for everybody, and lunch.
+        Assert.Equal((75, 75, 10, 0, 0), (start.Energy, start.InitEnergy, start.Knowledge, start.Specialty, start.Temperament));
+        Assert.Equal((1, 1, 1), (goods[lunch], goods[charm], m_Player[CurrencyType.TravelTicket]));
+        Assert.Equal(12, TravelRules.Energy(10, [World.Tables.DTHomeItemDef[c_Lunch]]));
+        Assert.Equal(65, Ask<S_USER_TRAVEL_GO>(new C_USER_TRAVEL_GO()).Energy);
+
+        (Data.Journey.WaitingId, Data.Journey.Knowledge, Data.Journey.Specialty, Data.Journey.Temperament) = (signposts, 10, 0, 0);
+        Ask(new C_USER_TRAVEL_EVENT_CHOICES { Choice = 2 });
+        Assert.Equal((13, 0, 5), (Data.Journey.Knowledge, Data.Journey.Specialty, Data.Journey.Temperament));
+        Data.Journey.WaitingId = duel;
+        Assert.Null(Ask<S_USER_TRAVEL_EVENT_SPECIAL_CHALLENGE>(new C_USER_TRAVEL_EVENT_SPECIAL_CHALLENGE { Choice = 1 }).Resource);
+        Assert.Equal(10, Data.Journey.Knowledge);
+        (Data.Journey.WaitingId, Data.Journey.Knowledge) = (duel, 20);
+        Assert.NotNull(Ask<S_USER_TRAVEL_EVENT_SPECIAL_CHALLENGE>(new C_USER_TRAVEL_EVENT_SPECIAL_CHALLENGE { Choice = 1 }).Resource);
+        Assert.Equal(32, Data.Journey.Knowledge);
+
+        (Data.Journey.Knowledge, Data.Journey.Specialty, Data.Journey.Temperament) = (17, 0, 0);
+        Data.Journey.Earned.Clear();
+        int gold = m_Player[CurrencyType.Gold];
+        var end = Ask<S_USER_TRAVEL_END>(new C_USER_TRAVEL_END());
+        Assert.Equal((120, twine), (m_Player[CurrencyType.Gold] - gold, (int)end.Resource.WaitPlaceItems.Single().ConfigId));
+        Assert.Equal((2, 4, 4), (Data.Past[0].KnowledgeLevel, Data.Past[0].SpecialtyLevel, Data.Past[0].TemperamentLevel));
+    }
+
+    [Fact]
+    public void Each_day_brings_as_many_tickets_as_are_missing()
+    {
+        int most = m_Player[CurrencyType.TravelTicket];
+        Assert.Equal(2, most);
+        foreach (int left in (int[])[0, 1, 5])
+        {
+            m_Player[CurrencyType.TravelTicket] = left;
+            Feature.HappenDue(m_Player);
+            Assert.Equal(left, m_Player[CurrencyType.TravelTicket]);
+            WallClock.Skip(TimeSpan.FromDays(1));
+            Feature.HappenDue(m_Player);
+            Assert.Equal(Math.Max(most, left), m_Player[CurrencyType.TravelTicket]);
+        }
+    }
+
+    [Fact]
     public void What_is_met_can_neither_be_skipped_nor_won_another_way()
     {
         const int duel = 8001;

@@ -103,6 +103,15 @@ public sealed class ProductionTest : PlayerTest
         Assert.Equal(10, m_Player[CurrencyType.SpeedUpTime]);
     }
 
+    [Fact]
+    public void What_is_sold_is_gone_and_paid_for()
+    {
+        m_Player.Give(c_Radish, 3, new RESOURCE());
+        int copper = m_Player[CurrencyType.CopperCoin];
+        Ask(new C_HOME_PROP_SELL { PropId = c_Radish, Quantity = 2 });
+        Assert.Equal((1, copper + 2 * World.Tables.DTHomeItemDef[c_Radish].WareHousePrice), (m_Player.CountOf(c_Radish), m_Player[CurrencyType.CopperCoin]));
+    }
+
     [Theory]
     [InlineData("makes things in a ruin")]
     [InlineData("makes things in the cupboard")]

@@ -94,7 +94,9 @@ public sealed class RestaurantTest : PlayerTest
         var data = Restaurant.Of(m_Player);
         Assert.Throws<Refused>(() => Ask<S_HOME_RESTAURANT_DAILY_REWARD>(new C_HOME_RESTAURANT_DAILY_REWARD()));
         data.ServedToday = 8;
-        Assert.Equal([1, 2], Ask<S_HOME_RESTAURANT_DAILY_REWARD>(new C_HOME_RESTAURANT_DAILY_REWARD()).RewardLv);
+        var reply = Ask<S_HOME_RESTAURANT_DAILY_REWARD>(new C_HOME_RESTAURANT_DAILY_REWARD());
+        Assert.Equal([1, 2], reply.RewardLv);
+        Assert.NotEqual(new RESOURCE(), reply.Resource);
         Assert.Throws<Refused>(() => Ask<S_HOME_RESTAURANT_DAILY_REWARD>(new C_HOME_RESTAURANT_DAILY_REWARD()));
         data.Day--;
         Assert.Equal((0, 0), (Restaurant.Of(m_Player).ServedToday, data.Rewarded.Count));
@@ -116,13 +118,42 @@ public sealed class RestaurantTest : PlayerTest
         m_Player.Give(row.ItemID, 1000, new RESOURCE());
         Assert.Throws<Refused>(() => Ask<S_HOME_GUEST_TIDE_ORDER_SUBMIT>(new C_HOME_GUEST_TIDE_ORDER_SUBMIT { OrderId = row.ID, Quantity = 1000 }));
         int copper = m_Player[CurrencyType.CopperCoin];
+        int stock = m_Player.CountOf(row.ItemID);
         int earned = Ask<S_HOME_GUEST_TIDE_ORDER_SUBMIT>(new C_HOME_GUEST_TIDE_ORDER_SUBMIT { OrderId = row.ID, Quantity = row.CountRange[0] }).RewardCount;
+        Assert.Equal(stock - row.CountRange[0], m_Player.CountOf(row.ItemID));
         Assert.Throws<Refused>(() => Ask<S_HOME_GUEST_TIDE_END>(end));
         // It is paid on the next day too.
         (m_Player.Of<GuestTideData>().EndAt, m_Player.Of<GuestTideData>().Day) = (World.Now, 1);
         Ask<S_HOME_GUEST_TIDE_END>(end);
         Assert.Equal(copper + earned, m_Player[CurrencyType.CopperCoin]);
         Assert.Throws<Refused>(() => Ask<S_HOME_GUEST_TIDE_END>(end));
+    }
+
+    [Fact]
+    public void A_tide_can_be_had_once_more_for_diamonds_and_many_guests_bring_gifts()
+    {
+        var (constants, start) = (World.Tables.DTGlobalConstant.Data, new C_HOME_GUEST_TIDE_START { GearOrderId = 1 });
+        Restaurant.Of(m_Player).ServedToday = 5;
+        Ask<S_HOME_GUEST_TIDE_INFO>(new C_HOME_GUEST_TIDE_INFO());
+        Ask<S_HOME_GUEST_TIDE_START>(start);
+        var best = World.Tables.DTGuestTideReward.DataList[^1];
+        m_Player.Of<GuestTideData>().Served = best.ID;
+        Assert.NotEqual(new RESOURCE(), End().Resource);
+        m_Player.Give((int)CurrencyType.Diamond, constants.GuestTideAgainCost, new RESOURCE());
+        int diamonds = m_Player[CurrencyType.Diamond];
+        Assert.Equal(2, Ask<S_HOME_GUEST_TIDE_START>(start).CurrentGearGameCount);
+        Assert.Equal(diamonds - constants.GuestTideAgainCost, m_Player[CurrencyType.Diamond]);
+        (m_Player.Of<GuestTideData>().Served, m_Player.Of<GuestTideData>().Copper) = (best.ID, 100);
+        int copper = m_Player[CurrencyType.CopperCoin];
+        End();
+        Assert.Equal(copper + (int)MathF.Ceiling(100 * best.RewardMultiplier), m_Player[CurrencyType.CopperCoin]);
+        Assert.Throws<Refused>(() => Ask<S_HOME_GUEST_TIDE_START>(start));
+
+        S_HOME_GUEST_TIDE_END End()
+        {
+            m_Player.Of<GuestTideData>().EndAt = World.Now;
+            return Ask<S_HOME_GUEST_TIDE_END>(new C_HOME_GUEST_TIDE_END { GearOrderId = 1 });
+        }
     }
 
     [Fact]
@@ -135,27 +166,51 @@ public sealed class RestaurantTest : PlayerTest
         var grown = World.Tables.DTBuildLevel.Get(600009, 1)!.UnlockItem;
         Assert.All(info.OrderList.SelectMany(static order => order.ItemList),
             dish => Assert.All(World.Tables.DTHomeItemDef[dish.ProdId].ProductNeeded, need => Assert.Contains(need.ID, grown)));
-        var request = Order(info.OrderList[0], 0);
+        var order = info.OrderList[0];
+        var request = Order(order, 0);
         Assert.Throws<Refused>(() => Ask<S_HOME_FETE_RECEPTION>(request));
         foreach (var recipe in World.Tables.DTCookbook.DataList)
         {
             m_Player.Give(recipe.FoodID, 50, new RESOURCE());
+            m_Player.Give(recipe.PerfectFoodID, 1, new RESOURCE());
         }
         // More of one and fewer than nothing of the other would bring dishes back.
         Assert.Throws<Refused>(() => Ask<S_HOME_FETE_RECEPTION>(Order(info.OrderList[0], -5)));
         Assert.Throws<Refused>(() => Ask<S_HOME_FETE_RECEPTION>(new C_HOME_FETE_RECEPTION { BuildItemId = m_Id, OrderId = 1 }));
         int copper = m_Player[CurrencyType.CopperCoin];
+        var (plain, perfect) = Plates();
         for (int left = info.FeteCount; left > 0; left--)
         {
             var reply = Ask<S_HOME_FETE_RECEPTION>(request);
             Assert.Equal(left - 1, reply.FeteCount);
-            request = Order(reply.NewOrderInfo, 0);
+            plain -= order.ItemList.Sum(static dish => dish.Quantity);
+            order = reply.NewOrderInfo;
+            request = Order(order, 0);
         }
+        Assert.Equal((plain, perfect), Plates());
         Assert.True(m_Player[CurrencyType.CopperCoin] > copper);
         Assert.Throws<Refused>(() => Ask<S_HOME_FETE_RECEPTION>(request));
         m_Player.Of<FeastsData>().NextAt = World.Now;
-        Ask<S_HOME_FETE_RECEPTION>(request);
+        Ask<S_HOME_FETE_RECEPTION>(Order(order, 1));
+        Assert.Equal((plain - order.ItemList.Sum(static dish => dish.Quantity - 1), perfect - order.ItemList.Count), Plates());
     }
+
+    [Fact]
+    public void Feasts_are_hurried_with_time_and_added_with_tickets()
+    {
+        Recipes.FindOutAll(m_Player, 3);
+        int left = Ask<S_HOME_FETE_INFO>(new C_HOME_FETE_INFO { BuildItemId = m_Id }).FeteCount;
+        (m_Player[CurrencyType.SpeedUpTime], m_Player[CurrencyType.FeastTicket]) = (30, 3);
+        Ask(new C_HOME_FETE_ORDER_REFRESH { BuildItemId = m_Id, OrderId = 1 });
+        Ask(new C_HOME_FETE_ORDER_REFRESH_ACCELERATE { BuildItemId = m_Id, OrderId = 1, ConsumeTime = 20 });
+        Assert.Equal(World.Tables.DTGlobalConstant.Data.FeasterOrderRefreshTime - 20, m_Player.Of<FeastsData>().Orders[1].RestaurantInfo.WaitTime);
+        Assert.Equal(left + 2, Ask<S_HOME_FETE_ADD_MANUAL>(new C_HOME_FETE_ADD_MANUAL { BuildItemId = m_Id, Quantity = 2 }).FeteCount);
+        Assert.Equal((10, 1), (m_Player[CurrencyType.SpeedUpTime], m_Player[CurrencyType.FeastTicket]));
+    }
+
+    // What was cooked, and what was cooked perfectly.
+    private (int, int) Plates() => (World.Tables.DTCookbook.DataList.Sum(recipe => m_Player.CountOf(recipe.FoodID)),
+        World.Tables.DTCookbook.DataList.Sum(recipe => m_Player.CountOf(recipe.PerfectFoodID)));
 
     private C_HOME_FETE_RECEPTION Order(RESTAURANT_ORDER_INFO order, int perfect) => new()
     {

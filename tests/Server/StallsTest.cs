@@ -121,6 +121,21 @@ public sealed class StallsTest() : PlayerTest(12)
         Refuses(buy);
     }
 
+    [Fact]
+    public void Exchange_stores_sell_several_at_once_and_never_more_than_they_have()
+    {
+        m_Player[CurrencyType.PrizeNormalPoints] = 5 * 15;
+        var buy = new C_GET_STORE_SHOP_BUY { GoodsId = 10106, Quantity = 3 };
+        Ask(buy);
+        Assert.Equal((2 * 15, 3), (m_Player[CurrencyType.PrizeNormalPoints], m_Player.Of<ExchangesData>().Goods[10106].Count));
+        // Nobody can pay them, and then there aren't so many.
+        Refuses(buy);
+        m_Player[CurrencyType.PrizeNormalPoints] = 1000;
+        Refuses(new C_GET_STORE_SHOP_BUY { GoodsId = 10106, Quantity = 4 });
+        Ask(buy);
+        Assert.Equal(1000 - 3 * 15, m_Player[CurrencyType.PrizeNormalPoints]);
+    }
+
     private static C_USER_SHOP_BUY Buy(int field, int count = 1) => new() { FieldId = field, Quantity = count };
     private static C_USER_SHOP_UNLOCK Open(int field) => new() { FieldId = field };
     private static C_USER_SHOP_REFRESH Refresh(int type) => new() { Type = type, MapId = (int)MapType.Merge };

@@ -6,6 +6,9 @@ public static class ConfigEnv
     /// <summary>The text of a term in the player's language.</summary>
     public static Func<string, string> Text { get; set; } = static _ => "";
 
+    /// <summary>How values are put into texts: some words depend on their number.</summary>
+    public static IFormatProvider Words { get; set; } = System.Globalization.CultureInfo.InvariantCulture;
+
     /// <summary>The translation of a Chinese text that the code itself says.</summary>
     public static Func<string, string> Say { get; set; } = static chinese => chinese;
 

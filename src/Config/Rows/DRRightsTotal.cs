@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Vantry.Config;
 
 public sealed partial class DRRightsTotal
@@ -36,6 +34,6 @@ public sealed partial class DRRightsTotal
     {
         int count = NewRightsCount;
         string text = ConfigEnv.Text(term);
-        return count < 1 ? text : string.Format(CultureInfo.InvariantCulture, text, count);
+        return count < 1 ? text : string.Format(ConfigEnv.Words, text, count);
     }
 }

@@ -19,7 +19,13 @@ internal sealed class Profile : Feature
     {
         Answers<C_USER_HEARTBEAT, S_USER_HEARTBEAT>(static (_, _) => new S_USER_HEARTBEAT { Time = World.Now });
         Answers<C_USER_PENALTY_INFO, S_USER_PENALTY_INFO>(static (player, _) => player.Data.Penalty ?? new S_USER_PENALTY_INFO());
-        Answers<C_INIT_USER_INFO, S_INIT_USER_INFO>(static (player, _) => Snapshot(player));
+        Answers<C_INIT_USER_INFO, S_INIT_USER_INFO>(static (player, _) =>
+        {
+            // What time has just brought is counted in the answer: told after it, it would be added once more.
+            player.News.AddRange(player.Pushes.Where(IsGain));
+            player.Pushes.RemoveAll(IsGain);
+            return Snapshot(player);
+        });
         Describes(Tell);
         Answers<C_INIT_USER_INFO2, S_INIT_USER_INFO2>(static (_, _) => new S_INIT_USER_INFO2());
         Answers<C_UPDATE_USER_SETTING, S_UPDATE_USER_SETTING>(static (player, request) =>
@@ -48,6 +54,8 @@ internal sealed class Profile : Feature
         Answers<C_UPDATE_ELF_SHOW, S_UPDATE_ELF_SHOW>(static (player, request) => ShowElfs(player, [.. request.ElfConfigIds]));
         Answers<C_FAST_BUY_ITEM, S_FAST_BUY_ITEM>(static (player, request) => FastBuyItem(player, request.ConfigId, request.Num));
     }
+
+    private static bool IsGain(IMessage push) => push is S_RESOURCE_PUSH or S_PUSH_RESOURCE;
 
     private static S_UPDATE_NICK_NAME Rename(Player player, string name)
     {

@@ -1,3 +1,4 @@
+using Activity;
 using GameExpand;
 using User;
 
@@ -6,7 +7,7 @@ namespace Vantry.Server;
 /// <summary>The opening, and the main plot: its sessions are bought one after another with coins that merges and harvests turn up.</summary>
 internal sealed class Stories : Feature
 {
-    private const int c_SeenAnimations = 1;
+    private const int c_SeenAnimations = 1, c_ToPlot = 1;
 
     public Stories()
     {
@@ -61,7 +62,7 @@ internal sealed class Stories : Feature
         {
             return;
         }
-        var push = new S_PUSH_RESOURCE { Resource = new RESOURCE() };
+        var push = new S_ACTIVITY_PROP_DROP { Type = c_ToPlot, Resource = new RESOURCE(), Coord = deed.Place, Count = count };
         player.Give((int)CurrencyType.MainPlotCoin, count, push.Resource);
         player.Pushes.Add(push);
         (player.Of<StoryData>().CoinsToday, player.Of<StoryData>().CoinDay) = (today + count, Tasks.Today);

@@ -43,7 +43,8 @@ internal sealed class Giving : Feature
         Recharge(player, item, now + World.Patience);
         Refused.Unless(row.TapCreate != 0 && item is { Location: Board.OnLand, CanClickCount: > 0 }, Refused.NotNow,
             $"{item} gives nothing now.");
-        Refused.Unless(player.Island.HasRoomFor(row.TapCreate), Refused.Place, "There is no room for more.");
+        // Which of several things comes nobody knows before, so that only one that always gives the same can be refused.
+        Refused.Unless(World.Tables.DTItemDef.GetOrDefault(row.TapCreate) is not { } thing || player.Island.HasRoomFor(thing), Refused.Place, "There is no room for more.");
         // The first tap on a full store starts its clock.
         if (item.CanClickCount >= row.TapStorageCount)
         {

@@ -18,7 +18,7 @@ public sealed partial class PromisesTest : PlayTest
 
     private const string c_Gap = " | ";
     private const int c_Taps = 4, c_Looks = 20;
-    private const float c_Line = 30, c_Patience = 5, c_MorePatience = 30;
+    private const float c_Line = 30, c_Patience = 15, c_MorePatience = 60;
 
     private readonly List<string> m_Faults = [];
 

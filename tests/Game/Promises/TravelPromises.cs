@@ -7,7 +7,7 @@ namespace Vantry.Tests.Game;
 
 internal sealed class TravelPromises : Promises
 {
-    private const int c_Area = 1, c_Teacups = 101, c_Set = 11, c_Feather = 259001;
+    private const int c_Area = 1, c_Teacups = 101, c_Set = 11, c_Card = 821101, c_Feather = 259001;
 
     public TravelPromises()
     {
@@ -43,6 +43,8 @@ internal sealed class TravelPromises : Promises
         Retries(UIFormId.PostCardRewardForm, "BtnOpenReward", static () => TravelMgr.Instance.CardGroupRewardIds.Count,
             static object? () => TravelMgr.Instance.ListTravelArea[c_Area].model.Find(static set => set.PostCardGroupID == c_Set));
         Retries(UIFormId.TravelPostCardAddressForm, "BtnReward1", static () => TravelMgr.Instance.TravelArea[c_Area].ProcessReward.Count,
+            static object? () => GameEntry.ConfigTable.Tables.DTTravelArea[c_Area]);
+        Retries(UIFormId.TravelPostCardAddressForm, $"Find{c_Card}", static () => TravelMgr.Instance.TravelArea[c_Area].ItemUnlockReward.Count,
             static object? () => GameEntry.ConfigTable.Tables.DTTravelArea[c_Area]);
         Does(static () => TravelMgr.Instance.C_USER_TRAVEL_GO());
         Keeps("the journey", static () =>

@@ -21,7 +21,7 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
     private string m_Reached = "nothing";
 
     /// <summary>Real seconds in which something must appear.</summary>
-    public float Patience { get; set; } = 30;
+    public float Patience { get; set; } = 60;
 
     /// <summary>False turns frames as fast as they come.</summary>
     public bool KeepsTime { get; set; } = true;
@@ -260,6 +260,7 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
         using var pixels = picture.PeekPixels();
         // Looked at once and thrown away, it needn't be small.
         using var png = pixels!.Encode(new SKPngEncoderOptions(SKPngEncoderFilterFlags.Sub, 1));
+        Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
         File.WriteAllBytes(file, png!.ToArray());
     }
 

@@ -43,9 +43,10 @@ public sealed class SystemPromptComponent : FrameworkComponent
 
     private static void Ask(Prompt row, string text, Action? onConfirm)
     {
-        void Answer(object? _)
+        // Who closes it wants to stay here.
+        void Answer(bool isGoing)
         {
-            if (row.Btn1Jump > 0)
+            if (isGoing && row.Btn1Jump > 0)
             {
                 ChannelListManager.Instance.JumpUIForm(row.Btn1Jump, 0, 0);
             }
@@ -54,7 +55,7 @@ public sealed class SystemPromptComponent : FrameworkComponent
         GameEntry.UI.OpenDialog(new DialogParams
         {
             Mode = 1, ContentMode = 1, Title = Texts.Say("提示"), Message = text, IsNotShowBtnClose = !row.IfCloseBtn,
-            ConfirmText = Texts.Get(row.KeyBtn), OnClickConfirm = Answer, OnClickCancel = Answer
+            ConfirmText = Texts.Get(row.KeyBtn), OnClickConfirm = _ => Answer(true), OnClickCancel = _ => Answer(false)
         });
     }
 

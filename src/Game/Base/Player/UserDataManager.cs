@@ -47,7 +47,14 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
         Scope.Handle<S_RIGHTS_UPDATE>(push => OnRIGHTS_UPDATE(push.RightsList));
         Scope.Handle<S_USER_ATTR_SAVE>(OnUSER_ATTR_SAVE);
         Scope.Handle<S_USER_COMFORT_SAVE>(push => AddComfort(push.AddComfort));
-        Scope.Handle<S_PUSH_RESOURCE>(push => AnalysisServerMgr.SyncAnalysisServerResourceData(push.Resource));
+        Scope.Handle<S_PUSH_RESOURCE>(push =>
+        {
+            // The first snapshot counts what was told before it.
+            if (m_IsKnown)
+            {
+                AnalysisServerMgr.SyncAnalysisServerResourceData(push.Resource);
+            }
+        });
         Scope.Handle<S_UPDATE_MAX>(OnUPDATE_MAX);
         Scope.Handle<S_USER_PENALTY_PUSH>(OnUSER_PENALTY_PUSH);
         Scope.Subscribe<GameTimerNewDayEventArgs>(_ => NewDayCheck());

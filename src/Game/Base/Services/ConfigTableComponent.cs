@@ -55,6 +55,7 @@ public sealed class ConfigTableComponent : FrameworkComponent
     protected override void OnStart()
     {
         ConfigEnv.Text = static term => Texts.Get(term);
+        ConfigEnv.Words = WordChoice.Instance;
         ConfigEnv.Say = static chinese => Texts.Say(chinese);
         ConfigEnv.Error = Log.Error;
         ConfigEnv.Tables = () => Tables;

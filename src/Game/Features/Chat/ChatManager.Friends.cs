@@ -19,11 +19,12 @@ public sealed partial class ChatManager
     /// <summary>The player doesn't want to hear from this one.</summary>
     public bool isBlocked(int userId) => BlockUserId.Contains(userId);
 
-    public void GetBlockInfo() => Scope.Ask(new C_BLOCK_INFO(), (S_BLOCK_INFO reply) =>
+    public void GetBlockInfo(Action? callback = null) => Scope.Ask(new C_BLOCK_INFO(), (S_BLOCK_INFO reply) =>
     {
         BlockUserId.Clear();
         BlockUserId.AddRange(reply.BlockUserIds);
         BlockUserId.ForEach(Hide);
+        callback?.Invoke();
     });
 
     /// <param name="type">1 blocks, 2 unblocks.</param>
@@ -35,16 +36,18 @@ public sealed partial class ChatManager
         {
             BlockUserId.Add(id);
             Hide(id);
+            Tell();
         }
         else
         {
             // What the other one has said is only read now.
             removeUserId.Remove(id);
             SettingManager.SetRemoveFriendChatId(removeUserId);
-            ReadAgain();
+            ReadAgain(Tell);
         }
-        GameEntry.Event.Fire(this, BlockEventArgs.Create(reply.Type, id));
         callback?.Invoke(reply.Type, id);
+
+        void Tell() => GameEntry.Event.Fire(this, BlockEventArgs.Create(reply.Type, id));
     });
 
     public void C_FRIEND_CHAT_INFO(Action? callback = null) => Scope.Ask(new C_FRIEND_CHAT_INFO(), (S_FRIEND_CHAT_INFO reply) =>

@@ -112,7 +112,7 @@ public sealed partial class ChatManager : MonoSingLeton<ChatManager>
 
     private static bool IsMet(GameFunctionType function) => FunctionUnlockMgr.Instance.IsMeetUnlockCondition(function);
 
-    private void ReadAgain()
+    private void ReadAgain(Action? callback = null)
     {
         foreach (var (function, read) in ((GameFunctionType, Action)[])[(GameFunctionType.WorldChat, ReadWorld), (GameFunctionType.SocialClub, ReadClub), (GameFunctionType.Friends, ReadFriends)])
         {
@@ -121,7 +121,7 @@ public sealed partial class ChatManager : MonoSingLeton<ChatManager>
                 read();
             }
         }
-        GetBlockInfo();
+        GetBlockInfo(callback);
     }
 
     private void ReadWorld() => C_WORLD_CHAT_INFO(() => Mark(c_World, ChatMessageList_World, SettingManager.WorldChatRedTip));

@@ -51,7 +51,7 @@ public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
         {
             if (push.ClubId == Data.ClubID && Position > ClubRules.Member)
             {
-                GameEntry.RedDot.ChangeValue(c_Apply, 1);
+                C_CLUB_APPLY_LIST(OnClubChanged);
             }
         });
         ListenToContest();
@@ -127,6 +127,7 @@ public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
         (Data.ClubID, Data.ClubName) = (reply.ClubId, reply.Name);
         CurSelfTask = reply.CompetitionTask;
         CheckClubCompeteTimer();
+        CheckLevelUp();
         GameEntry.Event.Fire(this, ClubCompeteSelfTaskRefreshEventArgs.Create(CurSelfTask));
     }
 
@@ -281,7 +282,6 @@ public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
     // What waits for a member at the login, or when somebody has opened the door.
     private void Arrive()
     {
-        CheckLevelUp();
         C_CLUB_APPLY_LIST();
         CheckTaskRedTip();
         long now = TimeUtility.GetClientEpochTimestamp();

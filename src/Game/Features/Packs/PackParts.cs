@@ -49,9 +49,6 @@ internal static class PackParts
         Ui.Picture(card == MonthCardMgr.Plus ? "Card/Window" : "Card/Month", height).At(0.5f, 0.5f),
         new ElfView(card == MonthCardMgr.Plus ? "1014" : "1002", ElfBody.Cute, height * 0.67f).At(0.5f, 0.14f));
 
-    /// <summary>What a card allows, in words.</summary>
-    public static string NameOf(DRRightsTotal right) => Texts.Get(right.KeyName, right.NewRightsCount);
-
     /// <summary>Plays a figure in: how it comes, and then for ever how it is.</summary>
     public static FigureView Play(string effect, string first, string then)
     {

@@ -69,7 +69,7 @@ public sealed class PaymentManager : MonoSingLeton<PaymentManager>
         (order.Info.orderId, order.Info.payAmount) = (reply.OrderId, (int)MathF.Ceiling(reply.Price));
         var product = GameEntry.ConfigTable.Tables.DTProduct[order.ProductId];
         string server = AccountCtrl.GetHttpUrl(PackageConfigurationManager.ServerTog);
-        GameEntry.QuickSDKMgr.Pay(new OrderInfo($"{order.ProductId}", Texts.Get(product.KeyName), product.KeyDesc, reply.OrderId,
+        GameEntry.QuickSDKMgr.Pay(new OrderInfo($"{order.ProductId}", $"Tumblewick-{Texts.Get(product.KeyName)}", product.KeyDesc, reply.OrderId,
             $"{server}v1/quick/quickChatMsgPush/{AccountCtrl.Instance.gameId}", product.Count, reply.Price));
     }
 

@@ -52,7 +52,11 @@ public sealed class StageBackpackMgr : SingLeton<StageBackpackMgr>
         }
         Items.Remove(packed);
         StageMapMgr.Instance.AskForGains<S_STAGE_PACK_TACK_OUT>(new C_STAGE_PACK_TACK_OUT { ItemId = packed.ItemId },
-            static reply => AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource));
+            static reply => AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource), () =>
+            {
+                Items.Add(packed);
+                GameEntry.Event.Fire(this, StageStoreUpdateEventArgs.Create());
+            });
         GameEntry.Event.Fire(this, StageStoreUpdateEventArgs.Create());
     }
 }

@@ -47,7 +47,8 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
     public Request Ask<TReply>(IMessage request, Action<TReply> onReply) where TReply : IMessage<TReply>, new() => WhilePlayed.Ask(request, onReply, ReloadMap);
 
     /// <summary>What comes back counts even if the stage is left before.</summary>
-    public Request AskForGains<TReply>(IMessage request, Action<TReply> onReply) where TReply : IMessage<TReply>, new() => Scope.Ask(request, onReply);
+    public Request AskForGains<TReply>(IMessage request, Action<TReply> onReply, Action? onRefused = null) where TReply : IMessage<TReply>, new() =>
+        Scope.Ask(request, onReply, onRefused);
 
     /// <summary>Reads the board anew. Nothing on it can be taken until then.</summary>
     public void ReloadMap()

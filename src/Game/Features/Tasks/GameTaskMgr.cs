@@ -50,6 +50,11 @@ public sealed partial class GameTaskMgr : MonoSingLeton<GameTaskMgr>
             Log.Info($"Test 在服务器接收处处理 {e.ConditionType}");
             return;
         }
+        // What friends have counts for them, and only a few elves come along into a stage.
+        if (e.ConditionType is Condition.Have or Condition.HaveHealedLand or Condition.LandUnlock && !MapMgr.Instance.IsInSelfMap)
+        {
+            return;
+        }
         foreach (var (owner, (verify, _)) in s_Owners)
         {
             if (verify != null)

@@ -11,6 +11,7 @@ public sealed partial class MapMgr : MonoSingLeton<MapMgr>
     private static readonly Dictionary<MapType, Action> s_Preparations = [];
 
     private readonly Scope m_Listening = new(nameof(MapMgr));
+    private bool m_TakesGains;
 
     public int MapId { get; set; }
     public DRMapDef? MapDef { get; set; }
@@ -87,7 +88,12 @@ public sealed partial class MapMgr : MonoSingLeton<MapMgr>
         m_Listening.Handle<S_MERGE_MAP_INFO>(OnMERGE_MAP_INFO);
         m_Listening.Handle<Home.S_HOME_MAP_INFO>(OnHOME_MAP_INFO);
         m_Listening.Handle<S_MERGE_UNLOCK_FOG>(ProtoDef.MERGE_UNLOCK_FOG_Push, OnMERGE_UNLOCK_FOG);
-        m_Listening.Handle<S_RESOURCE_PUSH>(OnRESOURCE_PUSH);
+        if (!m_TakesGains)
+        {
+            // From the first map on these reach the player everywhere, also on a friend's island.
+            Scope.Handle<S_RESOURCE_PUSH>(OnRESOURCE_PUSH);
+            m_TakesGains = true;
+        }
     }
 
     private void RemoveListener()

@@ -2,19 +2,27 @@ using GameExpand;
 
 namespace Vantry.Game;
 
-/// <summary>Rewards for ways into the game outside of it. It has no booth on the fair, only a mark.</summary>
+/// <summary>Rewards for ways into the game outside of it. It stands on the fair until both are taken.</summary>
 public sealed class AddMiNiProgramActivity() : ActivityBase<AFKChestActivityInfo, S_ADD_GAME_ENTRANCE_INFO>(
     GameFunctionType.AddMiNiProgram, static () => new C_ADD_GAME_ENTRANCE_INFO())
 {
+    private bool m_IsFavouriteTaken, m_IsHomeTaken;
+
     public static string GetRedDotPath() => nameof(GameFunctionType.AddMiNiProgram);
 
     /// <summary>Lit until both are taken.</summary>
-    public void RefreshRed(bool isFavouriteTaken, bool isHomeTaken) => GameEntry.RedDot.GetOrAddNode(GetRedDotPath(), RedDot).ChangeValue(isFavouriteTaken && isHomeTaken ? 0 : 1);
+    public void RefreshRed(bool isFavouriteTaken, bool isHomeTaken)
+    {
+        (m_IsFavouriteTaken, m_IsHomeTaken) = (isFavouriteTaken, isHomeTaken);
+        RefreshRedDot();
+    }
+
+    protected override void RefreshRedDot() => RedDot?.GetOrAddChild(GetRedDotPath()).ChangeValue(m_IsFavouriteTaken && m_IsHomeTaken ? 0 : 1);
 
     protected override AFKChestActivityInfo? Read(S_ADD_GAME_ENTRANCE_INFO reply)
     {
-        RefreshRed(reply.CollectFreeRewardsStatus, reply.HomeFreeRewardsStatus);
-        return null;
+        (m_IsFavouriteTaken, m_IsHomeTaken) = (reply.CollectFreeRewardsStatus, reply.HomeFreeRewardsStatus);
+        return m_IsFavouriteTaken && m_IsHomeTaken ? null : new AFKChestActivityInfo(0, 0, 0);
     }
 }
 

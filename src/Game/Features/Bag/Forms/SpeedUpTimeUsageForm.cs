@@ -20,7 +20,7 @@ public sealed class SpeedUpTimeUsageForm : UGuiForm
             Ui.Button(Texts.Get("UI/SpeedUp/Use"), Theme.Go, OnBtnUse).As(out m_BtnUse).Sized(0, 76)), Close);
         m_Slider.Changed += seconds =>
         {
-            m_TxtSelectTime.Value = $"<color=#8CCB6F>{TimeUtility.SecondToHHMMSS(seconds)}</color>/{TimeUtility.SecondToHHMMSS(m_RemainingSpeedUpTime)}";
+            m_TxtSelectTime.Value = $"<color=#8CCB6F>{TimeUtility.FormatSecToHMS_Ch(seconds)}</color>/{TimeUtility.FormatSecToHMS_Ch(m_RemainingSpeedUpTime)}";
             m_BtnUse.IsEnabled = seconds > 0;
         };
         return PopUp(window.Fit(220).At(0.5f, 0.5f));

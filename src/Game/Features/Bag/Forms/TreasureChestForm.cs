@@ -102,6 +102,7 @@ public sealed class TreasureChestForm : UGuiForm
         {
             GameEntry.AdMgr.ShowRewardedVideo("BoxAds", isWatched =>
             {
+                ThinkingAnalyticsMgr.PlayAds("BoxAds", m_TreasureChestEntity.ItemDef.ID, isWatched);
                 if (isWatched && Available)
                 {
                     OnBtnOpen();

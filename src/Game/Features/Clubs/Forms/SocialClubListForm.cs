@@ -41,6 +41,11 @@ public sealed class SocialClubListForm : UGuiForm
         ShowPage(0);
         WhileOpen.Subscribe<ClubRemoveEventArgs>(_ => RefreshMemberList());
         WhileOpen.Subscribe<ClubPositionEventArgs>(_ => RefreshMemberList());
+        WhileOpen.Subscribe<ClubRefreshEventArgs>(_ =>
+        {
+            RefreshMemberList();
+            RefreshApplyList();
+        });
         WhileOpen.Subscribe<ClubDeletedEventArgs>(_ => Close());
     }
 

@@ -65,7 +65,18 @@ public sealed class SocialClubMainForm : UGuiForm
         WhileOpen.Subscribe<ClubAuthApplyEventArgs>(_ => RefreshForm());
         WhileOpen.Subscribe<ClubRefreshEventArgs>(_ => RefreshForm());
         WhileOpen.Subscribe<ClubPositionEventArgs>(_ => RefreshForm());
-        WhileOpen.Subscribe<ClubDeletedEventArgs>(static _ => ChannelListManager.Instance.JumpUIForm(c_Map, 0, 0));
+        WhileOpen.Subscribe<ClubDeletedEventArgs>(_ =>
+        {
+            if (ActiveSelf)
+            {
+                ChannelListManager.Instance.JumpUIForm(c_Map, 0, 0);
+            }
+            else
+            {
+                // The player visits somebody, and stays there.
+                Close();
+            }
+        });
         WhileOpen.Subscribe<ClubChatEventArgs>(e => OnClubChat(e.message));
         ChatPreviewInfoObj.ActiveSelf = false;
         string words = Clubs.SelfClubInfo?.Announcement ?? "";

@@ -58,7 +58,26 @@ public sealed class SocialClubStartForm : UGuiForm
         UpdateAdapterList(Clubs.RecommendList);
         CountDown();
         WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => CountDown());
-        WhileOpen.Subscribe<ClubApplyPassEventArgs>(_ => EnterClub());
+        WhileOpen.Subscribe<ClubApplyPassEventArgs>(_ =>
+        {
+            if (ActiveSelf)
+            {
+                EnterClub();
+            }
+            else
+            {
+                // The player visits somebody, and stays there.
+                Close();
+            }
+        });
+        // There the player may have asked to join.
+        WhileOpen.Subscribe<CloseUGuiFormEventArgs>(e =>
+        {
+            if (e.UIFormId == UIFormId.SocialClubInfoForm)
+            {
+                scearchAdapter.Rebind();
+            }
+        });
         GuideManager.Instance.CheckGuide(GuideID.ModelGuide_SocialClub_Plot, GuideID.ModelGuide_SocialClub);
     }
 

@@ -22,7 +22,7 @@ public sealed partial class FriendInfoForm
     private void ShowActions()
     {
         bool isSelf = m_userId == UserDataManager.Instance.GetUserId();
-        m_AddBtn.ActiveSelf = !isSelf && !Info.IsFriend && FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.Friends);
+        m_AddBtn.ActiveSelf = !isSelf && !Info.IsFriend && !Info.IsApplyFriend && FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.Friends);
         m_DelBtn.ActiveSelf = m_GiftBtn.ActiveSelf = Info.IsFriend;
         m_VisitBtn.ActiveSelf = !isSelf && m_userId != FriendManager.Instance.curFriendID;
         m_friendInitmacyLevel.InitTag(Info.IsFriend ? Info.IntimacyLevel : 0, m_userId);

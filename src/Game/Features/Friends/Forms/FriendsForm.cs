@@ -133,6 +133,13 @@ public sealed class FriendsForm : UGuiForm
         m_Footers[3] = Ui.Row(Ui.Text(Texts.Say("这里的邻居和社员都是游戏里的角色。"), Role.Soft));
         m_UidInput.Submitted += _ => SearchBtnOnClick();
         m_UidInputForFriend.Submitted += _ => SeachFriendsBtnOnClick();
+        m_UidInputForFriend.Changed += text =>
+        {
+            if (text == "")
+            {
+                UpdateAdapterList(FriendItemType.FriendsList);
+            }
+        };
     }
 
     private void BuildEmpty()

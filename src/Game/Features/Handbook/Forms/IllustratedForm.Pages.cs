@@ -23,11 +23,11 @@ public sealed partial class IllustratedForm
         }
     }
 
-    // To the neighbour of which something was met.
+    // To the neighbour in the list of which something was met.
     private void Step(int direction)
     {
         var type = GameEntry.ConfigTable.Tables.DTChainConfig.Get(m_Chain).HandbookType ?? HandbookType.None;
-        int[] chains = [.. HandbookPages.Chains(type)];
+        int[] chains = [.. Listed(type)];
         int place = Array.IndexOf(chains, m_Chain);
         for (int i = 1; i < chains.Length; i++)
         {
@@ -145,6 +145,7 @@ public sealed partial class IllustratedForm
         int chain = HandbookRules.ChainOf(tables, next);
         m_Tab = IsElf(chain) ? 1 : 0;
         ((Toggle)m_Tabs.Children[m_Tab]).SetSilently(true);
+        ShowAllQualities();
         OpenChain(chain);
     }
 }

@@ -45,7 +45,7 @@ public sealed partial class IllustratedForm : UGuiForm
         {
             m_Quality = quality;
             Refresh();
-        }, Texts.Get("UI/Illustrated/All"), "SS", "S", "A", "B", "C").Put(41, 126, 668, 56));
+        }, Texts.Get("UI/Illustrated/All"), "SS", "S", "A", "B", "C").Named("Qualities").Put(41, 126, 668, 56));
         place.Sheet.Add(Ui.Scroll().As(out m_List).Put(36, 134, 680, 676));
         return place;
     }
@@ -106,9 +106,7 @@ public sealed partial class IllustratedForm : UGuiForm
         }
         else if (m_Tab == 1)
         {
-            m_List.Content.Add(Grid(HandbookPages.Chains(HandbookType.Elf)
-                .Where(chain => m_Quality == 0 || (int)HandbookPages.QualityOf(chain) == 5 - m_Quality)
-                .OrderByDescending(HandbookPages.IsMet).ThenByDescending(HandbookPages.QualityOf)));
+            m_List.Content.Add(Grid(Listed(HandbookType.Elf)));
         }
         else
         {
@@ -131,10 +129,14 @@ public sealed partial class IllustratedForm : UGuiForm
                 Ui.Text(HandbookPages.Percent(type), Role.Body, 1).Put(430, 8, 220, 44));
             if (type == m_Open)
             {
-                m_List.Content.Add(Grid(HandbookPages.Chains(type)));
+                m_List.Content.Add(Grid(Listed(type)));
             }
         }
     }
+
+    // The finest elves come first.
+    private IEnumerable<int> Listed(HandbookType type) => type != HandbookType.Elf ? HandbookPages.Chains(type) : HandbookPages.Chains(type)
+        .Where(chain => m_Quality == 0 || (int)HandbookPages.QualityOf(chain) == 5 - m_Quality).OrderByDescending(HandbookPages.QualityOf);
 
     private GridBox Grid(IEnumerable<int> chains)
     {

@@ -42,7 +42,7 @@ public sealed class MonthCardExpirationForm : UGuiForm
         m_Rights.DestroyChildren();
         foreach (var right in row.SubscribeRights_Ref.OfType<DRRightsTotal>())
         {
-            m_Rights.Add(Ui.Row(Ui.Tick(28), Ui.Text(PackParts.NameOf(right), Role.Note).Growing()).Sized(0, 34)).Alpha = m_Param.IsLose ? 0.6f : 1;
+            m_Rights.Add(Ui.Row(Ui.Tick(28), Ui.Text(right.Name, Role.Note).Growing()).Sized(0, 34)).Alpha = m_Param.IsLose ? 0.6f : 1;
         }
         ShowPrice();
         WhileOpen.Subscribe<MonthCardUpdateEventArgs>(_ => ShowPrice());

@@ -30,12 +30,10 @@ public sealed class PaymentForm : UGuiForm
         m_Outcome = PaymentOutcome.Cancelled;
         m_Things.DestroyChildren();
         m_Things.Main = Align.Center;
-        if (GameEntry.ConfigTable.Tables.DTProduct.GetOrDefault(int.Parse(m_Param.Order.goodsID, CultureInfo.InvariantCulture)) is { } product)
-        {
-            ShopManager.Instance.GainsOf(product).Take(c_MostThings).ToList().ForEach(gain => m_Things.Add(UIExtension.Gift(gain, c_Thing)));
-        }
+        var product = GameEntry.ConfigTable.Tables.DTProduct[int.Parse(m_Param.Order.goodsID, CultureInfo.InvariantCulture)];
+        ShopManager.Instance.GainsOf(product).Take(c_MostThings).ToList().ForEach(gain => m_Things.Add(UIExtension.Gift(gain, c_Thing)));
         m_Things.ActiveSelf = m_Things.Children.Count > 0;
-        m_TxtMessage.Value = Texts.Get("UI/Payment/Message", m_Param.Order.goodsName, m_Param.Order.amount.ToString("0.##", CultureInfo.InvariantCulture));
+        m_TxtMessage.Value = Texts.Get("UI/Payment/Message", Texts.Get(product.KeyName), m_Param.Order.amount.ToString("0.##", CultureInfo.InvariantCulture));
     }
 
     protected override void OnClose(bool isShutdown, object? userData)

@@ -102,9 +102,19 @@ public sealed class PrivilegeVipPage : ShopFormSubView
     private static UINode Mark(DRVIPConfig row)
     {
         var badge = Ui.Picture("UserInfo/" + row.HeadPerfeb, 62);
-        return row.VIPLevel > Level ? badge.With(Ui.Padlock(28).At(1, 0, 6, -4))
-            : Book.UserPrivilegeVipLevelReceivedList.Contains(row.VIPLevel) ? badge : badge.With(new RedDot().At(1, 1, 6, 4));
+        if (row.VIPLevel > Level)
+        {
+            return badge.With(Ui.Padlock(28).At(1, 0, 6, -4));
+        }
+        if (GoodsOf(row).Left > 0)
+        {
+            // Its pack is still there.
+            badge.Add(Ui.Picture("Item/230104", 34).At(0, 0, -12, -6));
+        }
+        return Book.UserPrivilegeVipLevelReceivedList.Contains(row.VIPLevel) ? badge : badge.With(new RedDot().At(1, 1, 6, 4));
     }
+
+    private static SeverShopData GoodsOf(DRVIPConfig row) => new(row.ExclusivePack, Book.UserPrivilegeVipEachDicts.GetValueOrDefault(row.VIPLevel));
 
     private static UINode Card(float x, string title, List<CommonRewardInfo> gains, FaceButton button)
     {
@@ -132,7 +142,7 @@ public sealed class PrivilegeVipPage : ShopFormSubView
 
     private static UINode Pack(DRVIPConfig row)
     {
-        var goods = new SeverShopData(row.ExclusivePack, Book.UserPrivilegeVipEachDicts.GetValueOrDefault(row.VIPLevel));
+        var goods = GoodsOf(row);
         bool isReached = Level >= row.VIPLevel, canBuy = isReached && goods.Left > 0;
         var button = Ui.Button("", Theme.Buy, () =>
         {

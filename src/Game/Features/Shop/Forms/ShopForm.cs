@@ -35,11 +35,8 @@ public sealed class ShopForm : UGuiForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        if (UICurrentListJump.Count > 0)
-        {
-            Mall.CurrentTog = UICurrentListJump[0];
-        }
-        else if (ChannelListManager.Instance.SoughtItem is > 0 and var sought)
+        (Mall.CurrentTog, Mall.CurrentTab) = (UICurrentListJump.FirstOrDefault(), 0);
+        if (UICurrentListJump.Count == 0 && ChannelListManager.Instance.SoughtItem is > 0 and var sought)
         {
             Mall.LookFor(sought);
         }

@@ -41,6 +41,11 @@ public sealed partial class TravelingForm : UGuiForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
+        if (Travel.TravelLogList.Count > Travel.m_CurrentTravelProcess)
+        {
+            // It was over when the player was called away.
+            (Travel.EventId, Travel.IsGoing, Travel.m_CurrentTravelProcess) = (0, false, Travel.TravelLogList.Count);
+        }
         var place = TravelLooks.PlaceOf(Travel.DestinationId);
         m_Place.Sign.Set(place?.Name ?? "");
         m_ParallaxBackground.Enter(TravelLooks.CountryOf(place));

@@ -1,0 +1,76 @@
+using CommonMap;
+using GameExpand;
+using MergeItem;
+using Vantry.Config;
+using Vantry.Server;
+using COORD = CommonMap.COORD;
+
+namespace Vantry.Tests.Server;
+
+/// <summary>The bag holds so many things, and chests in the purse give what they promise.</summary>
+public sealed class BagTest : PlayerTest
+{
+    private const int c_Shell = 210101, c_Chosen = 307, c_Random = 308, c_Wood = 90, c_MorePlaces = 2;
+
+    public BagTest() : base(10) => ClearIsland();
+
+    [Fact]
+    public void A_full_bag_takes_nothing_until_it_grows()
+    {
+        for (int i = 0; i < 20; i++)
+        {
+            Pack();
+        }
+        Assert.Throws<Refused>(Pack);
+        ClearIsland();
+        Refuses(new C_ADD_PACK_ITEM_COUNT());
+        m_Player[CurrencyType.BagExpansionItem] = 3;
+        Assert.Equal((1, 0), (Ask<S_ADD_PACK_ITEM_COUNT>(new C_ADD_PACK_ITEM_COUNT()) is var grown ? grown.PackItemCountMax : 0, m_Player[CurrencyType.BagExpansionItem]));
+        m_Player.Raise([(c_MorePlaces, 2)]);
+        for (int i = 0; i < 7; i++)
+        {
+            Pack();
+        }
+        Assert.Throws<Refused>(Pack);
+        // A begun place is a place.
+        Assert.Equal(28, BagRules.Capacity(20, 5, 10));
+    }
+
+    [Fact]
+    public void A_chest_gives_the_chosen_thing_as_often_as_it_is_opened()
+    {
+        const int wood = 3;
+        m_Player[(CurrencyType)c_Chosen] = 3;
+        int before = m_Player[CurrencyType.Wood];
+        Refuses(Open(4, wood));
+        Refuses(Open(0, wood));
+        Refuses(Open(-1, wood));
+        Refuses(Open(1, 4));
+        Refuses(Open(1, -1));
+        Refuses(new C_USE_CURRENCY_RANDOM_CHEST { CurrencyId = c_Chosen, Count = 1 });
+        m_Player[(CurrencyType)c_Chosen] = 3;
+        Ask(Open(2, wood));
+        Assert.Equal((before + 2 * c_Wood, 1), (m_Player[CurrencyType.Wood], m_Player[(CurrencyType)c_Chosen]));
+
+        static C_USE_CURRENCY_OPTIONAL_CHEST Open(int count, int index) => new() { CurrencyId = c_Chosen, Count = count, OptionalIndexId = index };
+    }
+
+    [Fact]
+    public void Chance_gives_one_of_its_things_for_each_chest()
+    {
+        const int count = 40;
+        m_Player[(CurrencyType)c_Random] = count + 1;
+        var gains = Ask<S_USE_CURRENCY_RANDOM_CHEST>(new C_USE_CURRENCY_RANDOM_CHEST { CurrencyId = c_Random, Count = count }).Resource;
+        Assert.Equal(1, m_Player[(CurrencyType)c_Random]);
+        Assert.Equal(count, gains.WaitPlaceItems.Count + (gains.ChangeCurrency?.Wood ?? 0) / c_Wood);
+        // All four are as likely.
+        Assert.Equal(3, gains.WaitPlaceItems.Select(static item => item.ItemConfigId).Distinct().Count());
+        Assert.True(gains.ChangeCurrency?.Wood > 0);
+    }
+
+    private void Pack()
+    {
+        var item = m_Player.Island.Create(c_Shell, new COORD { X = -14, Y = 12 });
+        Ask(new C_MAP_ITEM_ADD_PACK { ItemId = item.ItemId });
+    }
+}

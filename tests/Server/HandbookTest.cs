@@ -1,0 +1,59 @@
+using GameExpand;
+using Vantry.Config;
+using Vantry.Server;
+
+namespace Vantry.Tests.Server;
+
+/// <summary>Every find pays its points once, and each level of the book what it promises.</summary>
+public sealed class HandbookTest : PlayerTest
+{
+    private const int c_Shell = 210101, c_Home = 220101, c_Petalpip = 100501, c_Unknown = 220102;
+
+    private readonly HandbookData m_Book;
+
+    public HandbookTest() : base(10)
+    {
+        ClearIsland();
+        m_Player.Data.Elfs.Clear();
+        m_Book = m_Player.Of<HandbookData>();
+        m_Book.Met.Clear();
+        m_Book.Claimed.Clear();
+    }
+
+    [Fact]
+    public void A_claim_pays_for_all_finds_and_for_each_once()
+    {
+        int points = m_Player[CurrencyType.HandbookPoint];
+        Handbook.Meet(m_Player, c_Shell);
+        Handbook.Meet(m_Player, c_Home);
+        Elves.Add(m_Player, c_Petalpip, new CommonMap.RESOURCE());
+        Refuses(Claim(c_Unknown));
+        var paid = Ask<S_GET_HANDBOOK_UNLOCK_REWARD>(Claim(c_Shell));
+        Assert.Equal([c_Petalpip, c_Shell, c_Home], paid.ConfigIds);
+        int worth = paid.ConfigIds.Sum(static id => HandbookRules.PointsOf(World.Tables, id));
+        Assert.True(worth >= 3);
+        Assert.Equal(points + worth, m_Player[CurrencyType.HandbookPoint]);
+        Refuses(Claim(c_Shell));
+        Refuses(Claim(c_Home));
+        // Another of the same kind is no find.
+        Handbook.Meet(m_Player, c_Shell);
+        Refuses(Claim(c_Shell));
+        Assert.Equal(3, Ask<S_GET_HANDBOOK_INFO>(new C_GET_HANDBOOK_INFO()).RewardConfigIds.Count);
+
+        static C_GET_HANDBOOK_UNLOCK_REWARD Claim(int id) => new() { ConfigId = id, HandbookType = 1, Type = "2" };
+    }
+
+    [Fact]
+    public void A_level_takes_its_points_and_the_fourth_makes_the_bag_larger()
+    {
+        const int fourth = 52;
+        m_Book.Level = 3;
+        m_Player[CurrencyType.HandbookPoint] = fourth - 1;
+        Refuses(new C_GET_HANDBOOK_LEVEL_REWARD());
+        m_Player[CurrencyType.HandbookPoint] = fourth;
+        float places = m_Player.SumOf(AttrType.BackpackCapacity, true);
+        var reply = Ask<S_GET_HANDBOOK_LEVEL_REWARD>(new C_GET_HANDBOOK_LEVEL_REWARD());
+        Assert.Equal((4, fourth, places + 1), (reply.UserHandbookLevel, m_Player[CurrencyType.HandbookPoint], m_Player.SumOf(AttrType.BackpackCapacity, true)));
+        Refuses(new C_GET_HANDBOOK_LEVEL_REWARD());
+    }
+}

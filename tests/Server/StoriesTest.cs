@@ -1,0 +1,53 @@
+using GameExpand;
+using Vantry.Config;
+using Vantry.Server;
+
+namespace Vantry.Tests.Server;
+
+/// <summary>The main plot: what finds its coins, and what they buy.</summary>
+public sealed class StoriesTest() : PlayerTest(13)
+{
+    private const int c_Deeds = 2000;
+
+    [Fact]
+    public void Merges_and_harvests_find_coins_until_the_day_has_given_all()
+    {
+        m_Player.Data.Level = 5;
+        Play();
+        Assert.Equal(0, m_Player[CurrencyType.MainPlotCoin]);
+        m_Player.Data.Level = 13;
+        for (int day = 1; day <= 2; day++)
+        {
+            Play();
+            Assert.Equal((50, 50 * day), (Ask<S_PLOT_INFO>(new C_PLOT_INFO()).DayCurrencyCount, m_Player[CurrencyType.MainPlotCoin]));
+            WallClock.Skip(TimeSpan.FromDays(1));
+        }
+        Assert.Equal(0, Ask<S_PLOT_INFO>(new C_PLOT_INFO()).DayCurrencyCount);
+
+        void Play()
+        {
+            for (int i = 0; i < c_Deeds; i++)
+            {
+                m_Player.Did(i % 2 == 0 ? Condition.Match : Condition.HarvestFrom);
+            }
+        }
+    }
+
+    [Fact]
+    public void The_plot_is_sold_in_its_order_and_a_chapter_pays_with_its_last_part()
+    {
+        var parts = World.Tables.DTMainPlot.DataList;
+        Refuses(new C_PLOT_UNLOCK());
+        m_Player[CurrencyType.MainPlotCoin] = parts.Sum(static part => part.Cost);
+        foreach (var part in parts)
+        {
+            int coins = m_Player[CurrencyType.MainPlotCoin];
+            Assert.Equal(part.ID, Ask<S_PLOT_INFO>(new C_PLOT_INFO()).PlotId);
+            var bought = Ask<S_PLOT_UNLOCK>(new C_PLOT_UNLOCK());
+            Assert.Equal((part.NextID, part.Cost), (bought.PlotId, coins - m_Player[CurrencyType.MainPlotCoin]));
+            Assert.Equal(part == parts.Last(each => each.Chapter == part.Chapter), TravelEvents.Gains(bought.Resource).Any());
+        }
+        m_Player[CurrencyType.MainPlotCoin] = 100;
+        Refuses(new C_PLOT_UNLOCK());
+    }
+}

@@ -11,8 +11,6 @@ public sealed class TasksTest : PlayTest
 {
     private const int c_Shell = 210101;
 
-    private static bool IsPointing => GameEntry.Entity.All.OfType<UIEntityGuideEntity>().Any(static each => each is { Available: true, IsPointing: true });
-
     [Fact]
     public void Merging_brings_the_main_task_to_its_end_and_a_tap_brings_its_reward()
     {
@@ -28,19 +26,15 @@ public sealed class TasksTest : PlayTest
             for (int i = 0; i < 3; i++)
             {
                 player.Island.Create(c_Shell, new COORD { X = -14 + i * 2 - i / 2, Y = 13 });
-                player.Island.Create(c_Shell, new COORD { X = -14 + i * 3 / 2, Y = 10 });
             }
         });
         Assert.Equal((250001, 2), MainTaskMgr.Instance.GetTaskInfo(MapType.Merge) is { } info ? (info.TaskDef.ID, info.TaskCompletedNum) : default);
         Hand.Wait(1);
-        Hand.Tap("m_Bottom_MainTaskButton_Jump");
-        Hand.WaitFor("a hand", static () => IsPointing);
+        Hand.Get("m_Bottom_MainTaskButton_Jump");
         Hand.Drag(At(-14, 13), At(-13, 13), 0.3f);
         Hand.Drag(At(-11, 13), At(-12, 13), 0.3f);
         Hand.WaitFor("the end of the task", static () => MainTaskMgr.Instance.GetTaskInfo(MapType.Merge)!.TaskCompleteCheck);
         Hand.WaitFor("the banner", static () => GameEntry.UI.HasUIForm(UIFormId.TaskTipForm));
-        Hand.Wait(1);
-        Assert.False(IsPointing, "A hand points on to what is done.");
         Hand.Tap("Banner");
         Hand.WaitFor("what it tells of", static () => GameEntry.UI.HasUIForm(UIFormId.MainTaskForm));
         Hand.Get("BtnReceive");

@@ -74,8 +74,17 @@ public partial class MergeItemEntity
             CollectInteractiveProduct();
             return;
         }
-        if (!ItemDef.ClickableGeneration || !HasTapsLeft || Info.ClickableNum < 1 || !HasRoomFor(ItemDef.TapCreate))
+        if (!ItemDef.ClickableGeneration || !HasTapsLeft || Info.ClickableNum < 1)
         {
+            return;
+        }
+        if (!HasRoomFor(ItemDef.TapCreate))
+        {
+            // The next tap is told so, too.
+            if (!ItemDef.TapDouble)
+            {
+                InteractiveComponent?.IgnoreThisSelectNum();
+            }
             return;
         }
         if (!isCanContinue && WasteOf() is { } waste)

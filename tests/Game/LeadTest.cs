@@ -7,8 +7,7 @@ namespace Vantry.Tests.Game;
 /// <summary>Whoever does nothing but what "Go" shows gets on.</summary>
 public sealed class LeadTest : PlayTest
 {
-    private const int c_Coin = 200101, c_Log = 200201, c_Stone = 210401, c_Egg = 400500, c_MergeAny = 250001, c_MergeFive = 250009, c_BuyEggs = 250006, c_Build = 250004, c_Trickle = 251012,
-        c_Bucket = 210801, c_MakeCoral = 250013;
+    private const int c_Coin = 200101, c_Log = 200201, c_Stone = 210401, c_Egg = 400500, c_MergeAny = 250001, c_MergeFive = 250009, c_BuyEggs = 250006, c_Build = 250004, c_Trickle = 251012;
 
     private static ItemCtrl? Pointed => ItemMgr.Instance.ItemDic.Values.SingleOrDefault(static item => item.Entity?.AsMergeItem is { IsPointedAt: true });
 
@@ -56,17 +55,6 @@ public sealed class LeadTest : PlayTest
         Hand.WaitFor("the bubble", static () => GameEntry.Entity.All.OfType<ItemBubbleEntity>().Any(static bubble => bubble.Available));
         GameEntry.Entity.All.OfType<ItemBubbleEntity>().First().OpenBubble(null, true);
         Hand.WaitFor("the hand", static () => Pointed is { Info.DefId: c_Log, Entity.AsMergeItem: var log } && log!.WayOfHand != Vector2.Zero);
-    }
-
-    /// <summary>What the bucket gives would come in bubbles, and nothing merges there.</summary>
-    [Fact]
-    public void Whoever_has_no_land_left_for_what_merges_makes_room_first()
-    {
-        Enter();
-        EnterWith(5, TileMgr.Instance.LivingTiles.Select(static (tile, i) => (i == 0 ? c_Bucket : c_Log, tile.X, tile.Y)).ToArray());
-        Go(c_MakeCoral);
-        Hand.WaitFor("the hand", static () => Pointed != null);
-        Assert.Equal(c_Log, Pointed!.Info.DefId);
     }
 
     [Fact]

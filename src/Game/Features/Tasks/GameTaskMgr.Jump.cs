@@ -211,9 +211,8 @@ public sealed partial class GameTaskMgr
         }
         else if (TaskLead.Find(task) is { } lead)
         {
-            // Nothing gives more while there is no room for it, and what comes in bubbles doesn't merge.
-            bool isVain = kind == Condition.Create ? HasNoLand : HasNoRoom && kind is Condition.HarvestFrom or Condition.TapCreate;
-            lead = lead.Enough == 0 && isVain && TaskLead.ToRoom() is { } room ? room : lead;
+            // Nothing gives more while there is no room for it.
+            lead = lead.Enough == 0 && HasNoRoom && kind is Condition.HarvestFrom or Condition.TapCreate or Condition.Create && TaskLead.ToRoom() is { } room ? room : lead;
             Show(lead, lead.Term is null or "" or "0" ? text : Texts.Get(lead.Term));
         }
         else if (TaskLead.Sold(task) is > 0 and var sold)

@@ -11,8 +11,7 @@ public sealed partial class GameTaskMgr
     private static bool IsAtLeisure => MapMgr.Instance is { IsInGardenMap: true, isFriendMap: false, IsLoading: false }
         && GameEntry.UI.IsIdle(UIGroupId.Default) && GameEntry.UI.IsIdle(UIGroupId.Dialog) && !GuideManager.Instance.IsGuideRunning;
 
-    private static bool HasNoLand => MapMgr.Instance.IsInGardenMap && TileMgr.Instance.EmptyLivingTiles.Count == 0;
-    private static bool HasNoRoom => HasNoLand && BubbleMgr.Instance.BubbleNumIsReachedLimit;
+    private static bool HasNoRoom => MapMgr.Instance.IsInGardenMap && TileMgr.Instance.EmptyLivingTiles.Count == 0 && BubbleMgr.Instance.BubbleNumIsReachedLimit;
 
     private void OnIslandFull(IslandFullEventArgs e)
     {

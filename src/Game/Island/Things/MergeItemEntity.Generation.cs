@@ -74,17 +74,8 @@ public partial class MergeItemEntity
             CollectInteractiveProduct();
             return;
         }
-        if (!ItemDef.ClickableGeneration || !HasTapsLeft || Info.ClickableNum < 1)
+        if (!ItemDef.ClickableGeneration || !HasTapsLeft || Info.ClickableNum < 1 || !HasRoomFor(ItemDef.TapCreate))
         {
-            return;
-        }
-        if (!HasRoomFor(ItemDef.TapCreate))
-        {
-            // The next tap is told so, too.
-            if (!ItemDef.TapDouble)
-            {
-                InteractiveComponent?.IgnoreThisSelectNum();
-            }
             return;
         }
         if (!isCanContinue && WasteOf() is { } waste)

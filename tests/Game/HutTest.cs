@@ -8,12 +8,32 @@ namespace Vantry.Tests.Game;
 /// <summary>The hut that tells how far the street is, and the tree beside it that pays.</summary>
 public sealed class HutTest : PlayTest
 {
-    private const int c_Hut = 600001, c_Tree = 600011;
+    private const int c_Hut = 600001, c_Restaurant = 600003, c_Tree = 600011;
 
     private static PlayerHutBuildItemCtrl Hut => BuildingMgr.Instance.PlayerHut!;
     private static YaoQianShuBuildItemCtrl Tree => BuildingMgr.Instance.GetBuild<YaoQianShuBuildItemCtrl>(c_Tree)!;
     private static IReadOnlyDictionary<int, RenovateRoomCtrl> Rooms => RenovateRoomMgr.Instance.RoomDic;
     private static int Copper => UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.CopperCoin);
+
+    [Fact]
+    public void High_up_the_hut_has_a_present()
+    {
+        EnterAfter(static player =>
+        {
+            Furnished.Street(player, 1);
+            player.Of<RestaurantData>().Served = 100;
+            House.Find(player, c_Restaurant)!.Value.Data.Level = 5;
+            House.Find(player, c_Hut)!.Value.Data.Level = 6;
+            player[CurrencyType.CopperCoin] = 9999;
+        });
+        Hand.GoTo(MapMgr.HomeMapId);
+        Hut.OpenBuildForm();
+        int diamonds = UserDataManager.Instance.GetDiamond();
+        Hand.Tap("BtnLevelUp");
+        Hand.WaitFor("the present", () => Hut.BuildInfo.Level == 7 && UserDataManager.Instance.GetDiamond() == diamonds + 10);
+        Hand.Get("Diamonds ×10");
+        Assert.Empty(Errors);
+    }
 
     [Fact]
     public void The_hut_shows_its_steps_and_rises_once_everything_is_met()

@@ -53,6 +53,25 @@ public sealed class WeekEventsTest : PlayTest
     }
 
     [Fact]
+    public void Coins_of_the_plot_fly_from_where_they_were_found()
+    {
+        const int shell = 210101;
+        EnterAfter(static player => player.Data.Level = 13);
+        int flights = 0;
+        using var listening = new Listener<ActivityDropEventArgs>(e => flights += e.DropType == ActivityDropType.MainPlot ? 1 : 0);
+        Meanwhile(static player =>
+        {
+            while (!player.Pushes.OfType<Activity.S_ACTIVITY_PROP_DROP>().Any())
+            {
+                player.Did(Condition.Match, shell, place: new CommonMap.COORD { X = -10, Y = 12 });
+            }
+        });
+        Hand.WaitFor("a coin", static () => UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.MainPlotCoin) > 0);
+        Hand.WaitFor("what flies", () => flights > 0);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void A_card_is_handed_in_at_once_and_the_next_one_lies_there()
     {
         EnterAfter(static player =>

@@ -56,6 +56,18 @@ public sealed class FriendsTest : IAsyncLifetime
         Assert.NotEqual(0, (await one.Ask<S_FRIEND_DELETE>(new C_FRIEND_DELETE { FriendUserId = two.UserId })).Error);
         var card = (await two.Ask<S_USER_DETAIL_INFO>(new C_USER_DETAIL_INFO { TargetUserId = one.UserId })).Reply!.Info;
         Assert.Equal((false, 40, 2), (card.IsFriend, card.Intimacy, card.IntimacyLevel));
+
+        // Only so many wait at a door.
+        await m_Server.People.Act(one.UserId, static player =>
+        {
+            player.Of<FriendsData>().Ties.Clear();
+            for (int id = 1; id <= World.Tables.DTGlobalConstant.Data.FriendApplyLimit; id++)
+            {
+                player.Of<FriendsData>().Ties[id] = new TieData { AskedAt = World.Now };
+            }
+            return true;
+        });
+        Assert.NotEqual(0, (await Apply(two, one.UserId)).Error);
     }
 
     [Fact]

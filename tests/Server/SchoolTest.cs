@@ -93,6 +93,10 @@ public sealed class SchoolTest : PlayerTest
         m_Player.Of<SchoolData>().Levels[61] = 1;
         Learn(c_Cobs);
         Assert.Equal(corn.ProductQuantity + 1, Make(c_Corn).AddProductQueue.ProductQuantity);
+        // The last book about pots knows the way to the back door, too.
+        m_Player.Of<SchoolData>().Levels[72] = 1;
+        Learn(7202);
+        Assert.Equal(1, Rights.Of(m_Player, RightsType.FreeRefreshMockStore));
     }
 
     private S_HOME_TECH_TREE_STUDY Learn(int techTreeId)

@@ -76,6 +76,7 @@ internal sealed partial class Friends : Feature
             Greet(player, other);
             return new S_FRIEND_APPLY { FriendUserId = id };
         }
+        Refused.Unless(Neighbours.Are(id) || Applicants(other).Length < World.Tables.DTGlobalConstant.Data.FriendApplyLimit, Refused.Busy, "Too many wait there.");
         Tie(other, player.UserId).AskedAt = World.Now;
         other.Pushes.Add(new S_USER_RED_POINT_UPDATE { Info = new USER_RED_POINT_DATA { NodeKey = c_RedPoint, Count = Applicants(other).Length } });
         Expect(player, id);

@@ -59,6 +59,13 @@ internal static class BenchCommand
     public static void PrintFrame(string what, (double Frame, double Busy) time) =>
         Print(what, $"{time.Frame:0.0} ms a frame, {time.Busy:0.0} of it on the main thread, budget 16.7");
 
+    public static void PrintMemory()
+    {
+        long onCard = 0;
+        Display.Gpu?.GetResourceCacheUsage(out int _, out onCard);
+        Print("memory on the island", $"{Environment.WorkingSet >> 20} MB, {onCard >> 20} of it what a graphics card would hold, budget 400, or 350 without that");
+    }
+
     /// <summary>Without a screen nothing is measured: frames that nobody shows say nothing about those that players see.</summary>
     public static GameWindow OpenWindow(int width, int height)
     {

@@ -48,9 +48,14 @@ internal static class FullBench
         BenchCommand.Print("from the start until then", $"{Stopwatch.GetElapsedTime(start).TotalSeconds:0.0} s, budget 2");
         hand.WaitForIsland();
         hand.Wait(3);
-        GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog, UIGroupId.Tips);
-        hand.Wait(1);
-        BenchCommand.Print("memory on that island", $"{Environment.WorkingSet >> 20} MB, budget 400");
+        // Whatever greets who comes back opens one after another, and would be measured with the island.
+        do
+        {
+            GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog, UIGroupId.Tips);
+            hand.Wait(1);
+        }
+        while (!GameEntry.UI.IsIdle(UIGroupId.Default) || !GameEntry.UI.IsIdle(UIGroupId.Dialog));
+        BenchCommand.PrintMemory();
         foreach (var (width, height) in ((int, int)[])[(720, 1280), (1080, 1920)])
         {
             hand.Resize(width, height);

@@ -25,9 +25,7 @@ internal static class IslandBench
             _ = GMManager.Instance;
             GMManager.C_GM_UNLOCK_FOG();
             hand.Wait(3);
-            long onCard = 0;
-            Display.Gpu?.GetResourceCacheUsage(out int _, out onCard);
-            BenchCommand.Print("memory on the island", $"{Environment.WorkingSet >> 20} MB, {onCard >> 20} of it what a graphics card would hold, budget 400, or 350 without that");
+            BenchCommand.PrintMemory();
             foreach (var (width, height) in ((int, int)[])[(720, 1280), (1080, 1920)])
             {
                 hand.Resize(width, height);

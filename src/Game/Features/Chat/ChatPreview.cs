@@ -6,7 +6,7 @@ namespace Vantry.Game;
 public sealed class ChatPreview : HudPart
 {
     private const float c_PreviewBlock = 2;
-    private const int c_Spoken = 1, c_LongestName = 5, c_LongestText = 8;
+    private const int c_Spoken = 1, c_LongestName = 5, c_LongestText = 8, c_FirstWide = 0x1100;
 
     private UINode ChatRedPointParent = null!, ChatPreviewInfoObj = null!, m_LeftChatEnter = null!;
     private Text ChatPreviewInfoText = null!;
@@ -30,6 +30,18 @@ public sealed class ChatPreview : HudPart
             _ => ("FF8177", "[屿]")
         };
         return $"<color=#{color}>{Texts.Say(channel)}</color><color=#957059>{name}</color><color=#947F72>{said}</color>";
+    }
+
+    /// <param name="longest">In Chinese characters, one of which gives way to the dots. Latin letters are half as wide.</param>
+    public static string Shorten(string text, int longest)
+    {
+        int width = 0, end = 0;
+        foreach (var rune in text.EnumerateRunes())
+        {
+            width += rune.Value < c_FirstWide ? 1 : 2;
+            end += width <= 2 * (longest - 1) ? rune.Utf16SequenceLength : 0;
+        }
+        return width > 2 * longest ? text[..end].TrimEnd() + "..." : text;
     }
 
     protected override void OnBuild()
@@ -119,11 +131,4 @@ public sealed class ChatPreview : HudPart
     }
 
     private void OpenSocialChatForm() => GameEntry.UI.OpenUIForm(UIFormId.ChatForm, new ChatFormParam(curChatShowModel));
-
-    // One letter gives way to the dots, and no emoji is cut in two.
-    private static string Shorten(string text, int longest)
-    {
-        int kept = char.IsHighSurrogate(text.ElementAtOrDefault(longest - 2)) ? longest - 2 : longest - 1;
-        return text.Length > longest ? text[..kept] + "..." : text;
-    }
 }

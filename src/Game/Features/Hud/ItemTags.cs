@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>How a thing gives: a sign for each way, which tells more for a while when it is tapped.</summary>
 public sealed class ItemTags
 {
-    private const float c_ReadingTime = 5, c_TagPanelWidth = 380, c_TagPanelHeight = 152, c_LineHeight = 44;
+    private const float c_ReadingTime = 5, c_TagPanelWidth = 430, c_TagPanelHeight = 152, c_LineHeight = 44;
     private const int c_Time = 1, c_Count = 2, c_Strength = 3, c_Elf = 4, c_House = 5;
 
     private readonly LinearBox m_Row, m_TagLines = Ui.Column();

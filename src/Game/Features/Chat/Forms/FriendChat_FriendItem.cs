@@ -5,8 +5,7 @@ namespace Vantry.Game;
 /// <summary>A conversation in the row of friends. A tap on the one that is open shows who it is.</summary>
 internal sealed class FriendChat_FriendItem : Toggle
 {
-    // As wide as four Chinese characters. Others are half as wide.
-    private const int c_Widest = 8, c_FirstWide = 0x1100;
+    private const int c_LongestName = 4;
 
     private readonly Surface m_Chosen;
     private readonly Button m_Delete;
@@ -18,7 +17,7 @@ internal sealed class FriendChat_FriendItem : Toggle
         Preferred = SizeDelta = new Vector2(100, 112);
         var head = new PlayerHead(72).Show(friend.HeadId, friend.HeadFrameId);
         head.IsTarget = false;
-        this.With(Ui.Card(true).As(out m_Chosen).Over(), head.At(0.5f, 1, 0, -6), new VipBadge(30).Show(friend.VipLevel).At(0, 0, 4, 28), Ui.Text(Markup.Escape(Shorten(friend.NickName)), Role.Tiny, 0.5f).Sized(96, 24).At(0.5f, 0, 0, 4),
+        this.With(Ui.Card(true).As(out m_Chosen).Over(), head.At(0.5f, 1, 0, -6), new VipBadge(30).Show(friend.VipLevel).At(0, 0, 4, 28), Ui.Text(Markup.Escape(ChatPreview.Shorten(friend.NickName, c_LongestName)), Role.Tiny, 0.5f).Sized(96, 24).At(0.5f, 0, 0, 4),
             new CloseButton { LocalScale = new Vector3(0.55f, 0.55f, 1) }.OnClicked(() => delete(UserID)).As(out m_Delete).At(1, 1, 6, 4));
         this.Marked(-70, 0, ChatManager.Instance.ChatStartNode, $"{nameof(GameFunctionType.Friends)}.{UserID}");
         Group = group;
@@ -43,17 +42,6 @@ internal sealed class FriendChat_FriendItem : Toggle
     }
 
     public int UserID { get; }
-
-    private static string Shorten(string name)
-    {
-        int width = 0, end = 0;
-        foreach (var rune in name.EnumerateRunes())
-        {
-            width += rune.Value < c_FirstWide ? 1 : 2;
-            end += width <= c_Widest - 2 ? rune.Utf16SequenceLength : 0;
-        }
-        return width > c_Widest ? name[..end].TrimEnd() + "..." : name;
-    }
 
     protected override void OnSwitched() => m_Chosen.ActiveSelf = m_Delete.ActiveSelf = IsOn;
 }

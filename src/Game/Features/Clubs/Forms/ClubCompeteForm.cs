@@ -48,6 +48,13 @@ public sealed class ClubCompeteForm : UGuiForm
         WhileOpen.Subscribe<ClubCompeteTaskRefreshEventArgs>(_ => RefreshForm());
         WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => CheckTaskRefesh());
         WhileOpen.Subscribe<ClubDeletedEventArgs>(_ => Close());
+        WhileOpen.Subscribe<ClubRefreshEventArgs>(_ =>
+        {
+            if (Clubs.SelfClubInfo is { CompetitionStatus: not ClubRules.IsOn })
+            {
+                Close();
+            }
+        });
         Clubs.C_CLUB_COMPETE_LISTEN_TASK(c_Listen);
         Clubs.C_CLUB_COMPETE_RANKING_LIST(reply =>
         {

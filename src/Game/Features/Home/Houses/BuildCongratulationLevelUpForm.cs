@@ -50,6 +50,10 @@ public sealed class BuildCongratulationLevelUpForm : UGuiForm
         {
             Show(UIExtension.GetUIEntityAssetName(id), Texts.Get("Common/Unlock1", GameResourceMgr.GetResourceName(id)));
         }
+        foreach (var gift in row.RewardItem)
+        {
+            Show(UIExtension.GetUIEntityAssetName(gift.ID), $"{GameResourceMgr.GetResourceName(gift.ID)} ×{gift.Num}");
+        }
         if (BuildLevelUpForm.OrderBlockOf(row.BuildID, row.Level) is { } block)
         {
             Show(block.Icon, Texts.Get(block.KeyDesc));

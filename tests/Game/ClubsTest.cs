@@ -128,13 +128,29 @@ public sealed class ClubsTest : PlayTest
         Hand.Tap("m_WeekSwitchBtn");
         Hand.WaitFor("this week", static () => Workbench.Hand.Find("98765") == null);
         GameEntry.UI.CloseUIForm(UIFormId.SocialClubListForm);
-        Meanwhile(static player => Vantry.Server.Feature.Answer(player.People[900003], Vantry.Protocol.MessageTypes.IdOf<Club.C_CLUB_USER_EXPEL>(),
-            new Club.C_CLUB_USER_EXPEL { ExpelUserId = player.UserId }.ToByteArray()));
+        Expel();
         Hand.WaitFor("the island", static () => !GameEntry.UI.HasUIForm(UIFormId.SocialClubMainForm));
         Assert.Equal((0, null), (UserDataManager.Instance.GetSocialClubID(), Clubs.SelfClubInfo));
         int type = 0;
         Clubs.C_CLUB_APPLY(1007, outcome => type = outcome);
         Hand.WaitFor("another door", () => type == ClubRules.AtOnce);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Whoever_is_shown_the_door_on_a_visit_stays_there()
+    {
+        EnterAfter(static player => player.Data.Level = 20);
+        Clubs.C_CLUB_APPLY(1001, static _ => Clubs.OpenClub(static form => GameEntry.UI.OpenUIForm(form)));
+        Hand.Get("SocialClubMainForm");
+        Hand.Wait(1);
+        FriendManager.Instance.VisitFriendMap(900001, []);
+        Hand.WaitFor("the other island", static () => MapMgr.Instance is { isFriendMap: true, MapDataLoadComplete: true }
+            && GameEntry.UI.GetUIForm(UIFormId.FriendMapForm) is { ActiveSelf: true } && !GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm));
+        Expel();
+        Hand.WaitFor("no club", static () => !GameEntry.UI.HasUIForm(UIFormId.SocialClubMainForm));
+        Hand.Wait(1);
+        Assert.True(MapMgr.Instance.isFriendMap && GameEntry.UI.HasUIForm(UIFormId.FriendMapForm));
         Assert.Empty(Errors);
     }
 
@@ -169,6 +185,9 @@ public sealed class ClubsTest : PlayTest
         Assert.Equal(1, UserDataManager.Instance.TodayApplyItemHelpCount);
         Assert.Empty(Errors);
     }
+
+    private void Expel() => Meanwhile(static player => Vantry.Server.Feature.Answer(player.People[900003],
+        Vantry.Protocol.MessageTypes.IdOf<Club.C_CLUB_USER_EXPEL>(), new Club.C_CLUB_USER_EXPEL { ExpelUserId = player.UserId }.ToByteArray()));
 
     private static CommonMap.CHAT_MESSAGE? Asked => ChatManager.Instance.ChatMessageList_Club
         .Find(static line => line.Type == (int)ClubMessageType.ItemHelp && line.UserId == UserDataManager.Instance.GetUserId());

@@ -58,6 +58,17 @@ public sealed class LeadTest : PlayTest
     }
 
     [Fact]
+    public void No_hand_points_on_to_what_is_done()
+    {
+        EnterWith(5, [(c_Coin, -14, 13), (c_Coin, -12, 13), (c_Coin, -11, 13)]);
+        Go(c_MergeAny);
+        Hand.WaitFor("the hand", static () => Pointed != null);
+        MainTaskMgr.Instance.GetTaskInfo(MapType.Merge)!.UpdateInfo(3);
+        Hand.Wait(0.2f);
+        Assert.Null(Pointed);
+    }
+
+    [Fact]
     public void The_market_points_at_what_the_task_wants_until_it_has_that()
     {
         EnterAfter(static player => player.Data.Level = 8);

@@ -7,7 +7,7 @@ namespace Vantry.Tests.Server;
 /// <summary>The stalls sell what the player saw there, for what it cost there.</summary>
 public sealed class StallsTest() : PlayerTest(12)
 {
-    private const int c_Egg = 201, c_Find = 401, c_Home = 301;
+    private const int c_Egg = 201, c_Find = 401, c_Home = 301, c_TwoEggsAsked = 250006;
 
     private Dictionary<int, SHOP_FIELD> Shelves => Info.Shop.SelectMany(static shop => shop.ShopFieldList).ToDictionary(static shelf => shelf.FieldId);
     private S_USER_SHOP_INFO Info => Ask<S_USER_SHOP_INFO>(new C_USER_SHOP_INFO());
@@ -20,6 +20,8 @@ public sealed class StallsTest() : PlayerTest(12)
         Assert.Equal(60, Shelves[c_Egg].Price);
         Assert.Equal(3, Ask<S_USER_SHOP_BUY>(Buy(c_Egg, 3)).Resource.WaitPlaceItems.Count);
         Assert.Equal((1000 - 60 - 90 - 120, 150, 3), (m_Player[CurrencyType.Gold], Shelves[c_Egg].Price, Shelves[c_Egg].BuyCount));
+        // Whoever is asked for eggs after that needn't pay more for others.
+        Assert.Equal(2, Tasks.Begin(m_Player, c_TwoEggsAsked).Count);
         foreach (int forged in new[] { 0, -1, 100, int.MaxValue })
         {
             Refuses(Buy(c_Egg, forged));
@@ -29,7 +31,7 @@ public sealed class StallsTest() : PlayerTest(12)
             // Whoever still has yesterday's stall before him pays what is written there.
             Ask(Buy(c_Egg));
             Assert.Equal(1000 - 60 - 90 - 120 - 150, m_Player[CurrencyType.Gold]);
-            Assert.Equal(60, Shelves[c_Egg].Price);
+            Assert.Equal((60, 0), (Shelves[c_Egg].Price, Tasks.Begin(m_Player, c_TwoEggsAsked).Count));
         });
     }
 

@@ -85,6 +85,8 @@ internal sealed class Tasks : Feature
         {
             { Condition: Condition.Create, A: { } made } when World.Tables.DTItemDef.GetOrDefault(made) is { } row =>
                 ThingsOf(player).Count(id => World.Tables.DTItemDef.GetOrDefault(id) is { } thing && thing.KeyChain == row.KeyChain && thing.Level >= row.Level),
+            // Each piece costs more than the last one that day: whoever was early pays no more for it.
+            { Condition: Condition.Buy, A: { } goods } => Stalls.BoughtToday(player, goods),
             // There are only so many of these, and whoever was quick would wait long for the next.
             { Condition: Condition.MockLandUnlock or Condition.FoodDevelop } => Measure(player, asked),
             _ => 0

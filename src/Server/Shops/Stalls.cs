@@ -16,6 +16,10 @@ internal sealed class Stalls : Feature
         Answers<C_USER_SHOP_REFRESH, S_USER_SHOP_REFRESH>(Refresh, GameFunctionType.ItemShop);
     }
 
+    /// <summary>How many of a thing the player has had from the shelves since they were filled.</summary>
+    public static int BoughtToday(Player player, int item) => player.Of<StallsData>().Shelves.Values
+        .Where(shelf => World.Tables.DTStoreGoods.GetOrDefault(shelf.Goods)?.ItemID == item).Sum(static shelf => shelf.Bought);
+
     private static DRGlobalConstant Constants => World.Tables.DTGlobalConstant.Data;
 
     // New goods come when the player looks, never behind his back: whoever buys names a shelf, and gets what he saw there.

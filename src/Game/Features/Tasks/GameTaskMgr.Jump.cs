@@ -7,12 +7,14 @@ public sealed partial class GameTaskMgr
     private const int c_EggShop = 71803, c_Market = 31001, c_Egg = 400500;
     private readonly Scope m_OnTheWay = new("On the way to a task");
     private readonly Onlookers m_Onlookers = new();
+    private DRTaskDef? m_LedTo;
 
     public override void Init()
     {
         Scope.OnEnd(m_OnTheWay.End);
         Scope.Subscribe<SeekOnMapEventArgs>(e => ShowWayTo(e.Currency));
         Scope.Subscribe<IslandFullEventArgs>(OnIslandFull);
+        Scope.Subscribe<MainTaskUpdateEventArgs>(OnMainTask);
     }
 
     public void TaskJump(DRTaskDef taskConfig)
@@ -24,6 +26,7 @@ public sealed partial class GameTaskMgr
             return;
         }
         m_OnTheWay.Restart();
+        m_LedTo = taskConfig;
         var channel = GameEntry.ConfigTable.Tables.DTChannelList.GetOrDefault(taskConfig.JumpID);
         if (channel?.SceneId is > 0 and var scene && scene != MapMgr.Instance.MapId)
         {
@@ -62,6 +65,16 @@ public sealed partial class GameTaskMgr
         else
         {
             ShowTarget(taskConfig, kind);
+        }
+    }
+
+    // Nothing points on to what is done.
+    private void OnMainTask(MainTaskUpdateEventArgs e)
+    {
+        if (e.MainTaskInfo is { TaskCompleteCheck: true } task && task.TaskDef == m_LedTo)
+        {
+            m_LedTo = null;
+            m_OnTheWay.End();
         }
     }
 

@@ -40,6 +40,8 @@ public sealed class WorkshopTest : PlayTest
         Assert.Single(patch.ProductInfo.ProductQueue);
         int sold = patch.ProductInfo.Formulas[c_Carrot], count = cupboard.GetPropCount(c_Carrot);
         Hand.Tap("BtnClose");
+        Hand.WaitFor("the patch", static () => Vantry.Workbench.Hand.Find(nameof(DialogForm)) == null);
+        Hand.Tap("BtnClose");
         Hand.WaitFor("the street", static () => Vantry.Workbench.Hand.Find(nameof(ProductForm)) == null);
         // One is sold from its shelf.
         BuildingMgr.Instance.GetBuild<WarehouseBuildItemCtrl>(BuildType.Warehouse)!.OpenBuildForm();

@@ -6,7 +6,7 @@ namespace Vantry.Game;
 public abstract partial class MainForm
 {
     private const float c_InfoBarHidden = -400, c_InfoBarTime = 0.3f;
-    private const float c_TaskLift = 112, c_Covered = 400;
+    private const float c_TaskLift = 112, c_Covered = 400, c_MostName = 310;
 
     private readonly Surface m_InfoBarPanelTrans = Ui.Panel(false).Named(nameof(m_InfoBarPanelTrans));
     private readonly Slot m_InfoBarSlot = new();
@@ -200,6 +200,7 @@ public abstract partial class MainForm
         m_InfoBarPanel_IllustratedFeaturesBtn_Obj.ActiveSelf =
             handbookPoint > 0 && FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.Illustrated);
         m_InfoBarPanel_EntityName.Value = level > 0 ? $"{name} {Texts.Get("Common/Level1", level)}" : name;
+        m_InfoBarPanel_EntityName.Sized(MathF.Min(MathF.Ceiling(m_InfoBarPanel_EntityName.PreferredSize.X), c_MostName), 48);
         m_InfoBarSlot.Quality = (int)quality;
         m_InfoBarPanel_EntityLevel.Sprite = Sprites.Get(UIExtension.GetQualitypjSpritePath((int)quality));
         m_InfoBarPanel_EntityInfoDesc.Value = desc;

@@ -15,9 +15,10 @@ public sealed class ClubsTest : IAsyncLifetime
 
     public async Task InitializeAsync()
     {
-        m_Server = await GameServer.Start(ContentFolder.Path, Path.Combine(m_Folder, "server.db"));
-        // One and the same Monday at one in the night: what the neighbours do depends on the time.
+        // One and the same Monday at one in the night: what the neighbours do depends on the time, and on when their world began.
+        TestTime.Begin();
         World.Ahead = Vantry.Server.Tasks.StartOf(c_Monday) + c_Hour - World.Now;
+        m_Server = await GameServer.Start(ContentFolder.Path, Path.Combine(m_Folder, "server.db"));
     }
 
     public async Task DisposeAsync()
@@ -112,7 +113,9 @@ public sealed class ClubsTest : IAsyncLifetime
         // The others row all week, and on Sunday night the post brings what is left.
         World.Ahead += 6 * c_Day + 20 * c_Hour;
         var rivals = (await president.Ask<S_CLUB_COMPETE_RANKING_LIST>(new C_CLUB_COMPETE_RANKING_LIST())).Reply!.ClubList;
-        Assert.True(rivals.Count(rival => rival.ClubId != club.ClubId && rival.Score > 50) >= 3, $"{rivals}");
+        // Two of them are keen, and the third comes as it likes.
+        var others = rivals.Where(rival => rival.ClubId != club.ClubId).ToArray();
+        Assert.True(others.All(static rival => rival.Score > 0) && others.Count(static rival => rival.Score > 100) >= 2, $"{rivals}");
         int place = rivals.Single(rival => rival.ClubId == club.ClubId).Ranking;
         World.Ahead += c_Hour;
         Assert.Equal(4, (await president.Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!.CompetitionStatus);

@@ -13,7 +13,11 @@ public sealed class FriendsTest : IAsyncLifetime
     private readonly string m_Folder = Directory.CreateTempSubdirectory("vantry-friends").FullName;
     private GameServer m_Server = null!;
 
-    public async Task InitializeAsync() => m_Server = await GameServer.Start(ContentFolder.Path, Path.Combine(m_Folder, "server.db"));
+    public async Task InitializeAsync()
+    {
+        TestTime.Begin();
+        m_Server = await GameServer.Start(ContentFolder.Path, Path.Combine(m_Folder, "server.db"));
+    }
 
     public async Task DisposeAsync()
     {

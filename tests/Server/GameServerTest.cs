@@ -16,7 +16,11 @@ public sealed class GameServerTest : IAsyncLifetime
 
     private string Database => Path.Combine(m_Folder, "server.db");
 
-    public async Task InitializeAsync() => m_Server = await GameServer.Start(ContentFolder.Path, Database);
+    public async Task InitializeAsync()
+    {
+        TestTime.Begin();
+        m_Server = await GameServer.Start(ContentFolder.Path, Database);
+    }
 
     public async Task DisposeAsync()
     {

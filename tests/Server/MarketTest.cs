@@ -16,6 +16,7 @@ public sealed class MarketTest(Xunit.Abstractions.ITestOutputHelper output) : IA
 
     public async Task InitializeAsync()
     {
+        TestTime.Begin();
         m_Server = await GameServer.Start(ContentFolder.Path, Path.Combine(m_Folder, "server.db"));
         NextMarket(10);
     }

@@ -11,7 +11,11 @@ public abstract class TownTest : IAsyncLifetime
     private protected GameServer Server { get; private set; } = null!;
     protected string Folder { get; } = Directory.CreateTempSubdirectory("vantry-town").FullName;
 
-    public async Task InitializeAsync() => Server = await GameServer.Start(ContentFolder.Path, Path.Combine(Folder, "server.db"));
+    public async Task InitializeAsync()
+    {
+        TestTime.Begin();
+        Server = await GameServer.Start(ContentFolder.Path, Path.Combine(Folder, "server.db"));
+    }
 
     public async Task DisposeAsync()
     {

@@ -351,6 +351,11 @@ public sealed class TravelTest : PlayTest
             {
                 Vantry.Server.Elves.Add(player, elf.ID, new CommonMap.RESOURCE());
             }
+            // Elves that find work are tired before they leave.
+            foreach (var item in player.Island.Items.Where(static item => !Vantry.Server.World.ItemOf(item.ConfigId).IsElfHouse).ToArray())
+            {
+                player.Island.Remove(item);
+            }
         });
         Hand.WaitFor("the tickets", static () => UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.TravelTicket) > 0);
     }

@@ -113,9 +113,9 @@ public sealed class ClubsTest : IAsyncLifetime
         // The others row all week, and on Sunday night the post brings what is left.
         World.Ahead += 6 * c_Day + 20 * c_Hour;
         var rivals = (await president.Ask<S_CLUB_COMPETE_RANKING_LIST>(new C_CLUB_COMPETE_RANKING_LIST())).Reply!.ClubList;
-        // Two of them are keen, and the third comes as it likes.
+        // Two of them are keen, and the third does at least one large task.
         var others = rivals.Where(rival => rival.ClubId != club.ClubId).ToArray();
-        Assert.True(others.All(static rival => rival.Score > 0) && others.Count(static rival => rival.Score > 100) >= 2, $"{rivals}");
+        Assert.True(others.Length >= 3 && others.All(static rival => rival.Score >= 50) && others.Count(static rival => rival.Score > 100) >= 2, $"{rivals}");
         int place = rivals.Single(rival => rival.ClubId == club.ClubId).Ranking;
         World.Ahead += c_Hour;
         Assert.Equal(4, (await president.Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!.CompetitionStatus);

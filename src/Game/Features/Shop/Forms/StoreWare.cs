@@ -19,7 +19,8 @@ public sealed class StoreWare : Ware
         m_QuotaText = Add(Ui.Text("", Role.Tiny, 0.5f).Sized(width - 10, 24).At(0.5f, 1, 0, -205));
         m_TrainOrderNeed = Add(Ui.Picture("MainUI/Function/Train", 44).At(0, 1, 12, -4));
         m_OrderNeed = Add(Ui.Picture("MainUI/Function/Restaurant", 44).At(1, 1, -12, -4));
-        m_Hand = Add(new PointingHand().At(0.5f, 0, 0, 30));
+        // From below, where it hides neither name nor price.
+        m_Hand = Add(new PointingHand { LocalScale = new Vector3(1, -1, 1) }.At(0.5f, 0, 0, 12));
         Price.Named("BtnBuy").Clicked += OnBuyItem;
         Clicked += OnBuyItem;
     }

@@ -8,6 +8,7 @@ internal sealed class WorldLayer : DrawableList
     private readonly QuadBatch m_Batch = new();
     private SKRect m_Sight;
     private GRContext? m_Gpu;
+    private int m_Moves;
     private bool m_IsChanged;
 
     public int Pictures => m_Batch.Count;
@@ -28,9 +29,9 @@ internal sealed class WorldLayer : DrawableList
     public void Draw(SKCanvas canvas, SKRect sight)
     {
         // Pages go with the window that they were drawn in.
-        if (m_IsChanged || sight != m_Sight || m_Gpu != Display.Gpu)
+        if (m_IsChanged || sight != m_Sight || m_Gpu != Display.Gpu || m_Moves != Sprites.Moves)
         {
-            (m_IsChanged, m_Sight, m_Gpu) = (false, sight, Display.Gpu);
+            (m_IsChanged, m_Sight, m_Gpu, m_Moves) = (false, sight, Display.Gpu, Sprites.Moves);
             Collect();
         }
         m_Batch.Draw(canvas);

@@ -4,6 +4,7 @@ using MergeItem;
 using Vantry.Config;
 using Vantry.Server;
 using COORD = CommonMap.COORD;
+using RESOURCE = CommonMap.RESOURCE;
 
 namespace Vantry.Tests.Server;
 
@@ -56,6 +57,40 @@ public sealed class TasksTest() : PlayerTest(99)
         m_Player.Island.Create(pine, new COORD { X = land.X!.Value, Y = land.Y!.Value });
         var reply = Ask<S_GET_CHAPTER_REWARD>(new C_GET_CHAPTER_REWARD { MapId = 1 });
         Assert.Equal((task, 1), (reply.TaskId, reply.NextTaskCompleted));
+    }
+
+    [Fact]
+    public void A_journey_that_just_ended_counts_for_the_next_task_about_one()
+    {
+        m_Player.Did(Condition.Travel, 101);
+        Assert.Equal(1, BeginJourneyTask().NextTaskCompleted);
+        // And for none after that.
+        Ask<S_GET_CHAPTER_REWARD>(new C_GET_CHAPTER_REWARD { MapId = 1 });
+        Assert.Equal(0, BeginJourneyTask().NextTaskCompleted);
+    }
+
+    [Fact]
+    public void Who_is_asked_to_travel_finds_elves_who_can_go()
+    {
+        var row = World.Tables.DTElfConfig.DataList.First(static row => row is { Level: 1, TravelUnenable: false });
+        m_Player.Give(row.ID, 3, new RESOURCE());
+        foreach (var elf in m_Player.Data.Elfs)
+        {
+            ElfHomes.SendToBed(m_Player, elf, new RESOURCE());
+        }
+        var told = BeginJourneyTask().Resource;
+        Assert.Equal(2, m_Player.Data.Elfs.Count(static elf => elf.Capacity > 0));
+        Assert.Equal(2, told.ChangeElfs.Count);
+    }
+
+    private S_GET_CHAPTER_REWARD BeginJourneyTask()
+    {
+        const int journey = 251199;
+        int before = World.Tables.DTChapterMission.DataList.First(static row => row.NextTask == journey).ID;
+        m_Player.Of<ChapterTasksData>().Island = new TaskData { TaskId = before, Count = int.MaxValue };
+        var reply = Ask<S_GET_CHAPTER_REWARD>(new C_GET_CHAPTER_REWARD { MapId = 1 });
+        Assert.Equal(journey, reply.TaskId);
+        return reply;
     }
 
     [Fact]

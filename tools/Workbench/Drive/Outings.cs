@@ -31,12 +31,15 @@ public sealed class Outings(Hand hand)
         return m_Journey.GoOn() ? "steps of journeys" : VisitGameHouse() ? "looks into the game house" : EnterStage() ? "steps to a stage" : PlayStage();
     }
 
+    /// <summary>The next outing is a journey, and it is time for it.</summary>
+    public void Pack() => (m_Turn, m_NextOuting) = (1, WallClock.UtcNow);
+
     /// <summary>Begins the next outing when it is time.</summary>
     /// <param name="asked">Nobody waits long with what a task asks for.</param>
     public string? SetOut(Condition? asked)
     {
         int? wanted = asked switch { Condition.FinishMiniGame => 0, Condition.Travel => 1, _ => null };
-        if (WallClock.UtcNow < m_NextOuting - (wanted == null ? TimeSpan.Zero : s_AtHome * 0.75))
+        if (WallClock.UtcNow < m_NextOuting - (wanted == null ? TimeSpan.Zero : s_AtHome * 0.9))
         {
             return null;
         }

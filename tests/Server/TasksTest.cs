@@ -11,6 +11,8 @@ namespace Vantry.Tests.Server;
 /// <summary>What players do counts for their tasks, and each reward is paid once.</summary>
 public sealed class TasksTest() : PlayerTest(99)
 {
+    private const int c_Journey = 251199;
+
     [Fact]
     public void The_main_road_goes_on_from_task_to_task()
     {
@@ -63,10 +65,10 @@ public sealed class TasksTest() : PlayerTest(99)
     public void A_journey_that_just_ended_counts_for_the_next_task_about_one()
     {
         m_Player.Did(Condition.Travel, 101);
-        Assert.Equal(1, BeginJourneyTask().NextTaskCompleted);
+        Assert.Equal(1, After(c_Journey).NextTaskCompleted);
         // And for none after that.
         Ask<S_GET_CHAPTER_REWARD>(new C_GET_CHAPTER_REWARD { MapId = 1 });
-        Assert.Equal(0, BeginJourneyTask().NextTaskCompleted);
+        Assert.Equal(0, After(c_Journey).NextTaskCompleted);
     }
 
     [Fact]
@@ -78,19 +80,17 @@ public sealed class TasksTest() : PlayerTest(99)
         {
             ElfHomes.SendToBed(m_Player, elf, new RESOURCE());
         }
-        var told = BeginJourneyTask().Resource;
+        var told = After(c_Journey).Resource;
         Assert.Equal(2, m_Player.Data.Elfs.Count(static elf => elf.Capacity > 0));
         Assert.Equal(2, told.ChangeElfs.Count);
     }
 
-    private S_GET_CHAPTER_REWARD BeginJourneyTask()
+    // What follows when everything before it is done.
+    private S_GET_CHAPTER_REWARD After(int task)
     {
-        const int journey = 251199;
-        int before = World.Tables.DTChapterMission.DataList.First(static row => row.NextTask == journey).ID;
+        int before = World.Tables.DTChapterMission.DataList.First(row => row.NextTask == task).ID;
         m_Player.Of<ChapterTasksData>().Island = new TaskData { TaskId = before, Count = int.MaxValue };
-        var reply = Ask<S_GET_CHAPTER_REWARD>(new C_GET_CHAPTER_REWARD { MapId = 1 });
-        Assert.Equal(journey, reply.TaskId);
-        return reply;
+        return Ask<S_GET_CHAPTER_REWARD>(new C_GET_CHAPTER_REWARD { MapId = 1 });
     }
 
     [Fact]
@@ -132,6 +132,16 @@ public sealed class TasksTest() : PlayerTest(99)
             int asked = Tasks.RowOf(row.NextTask)!.TaskCondition!.A ?? 0, part = tables.DTItemDef.DataList.Find(each => each.CombosObj1 == asked)?.ID ?? 0;
             Assert.True(part == 0 || m_Player.Island.Items.Count(item => item.ConfigId == part || item.ItemConfigId == part) >= 2, $"{row.NextTask} lacks {part}");
         }
+    }
+
+    [Theory]
+    [InlineData(251237)]
+    [InlineData(251202)]
+    public void Who_is_asked_to_open_a_box_has_one(int task)
+    {
+        ClearIsland();
+        Assert.Equal(task, After(task).TaskId);
+        Assert.Contains(m_Player.Island.Items, static item => World.ItemOf(item.ConfigId).Categories.Contains(Categories.TreasureChest));
     }
 
     [Fact]

@@ -103,23 +103,26 @@ internal sealed class TasksMain : Feature
         return task;
     }
 
-    // Whoever is asked to make something on the island has most of what it takes, whatever became of earlier gifts.
+    // Whoever is asked for something has most of what it takes, whatever became of earlier gifts.
     private static void Provide(Player player, TaskData task, RESOURCE resource)
     {
-        if (!Tasks.IsDone(player, task) && Tasks.RowOf(task.TaskId)?.TaskCondition?.Condition == Condition.Travel)
+        var things = player.Island.Items.Concat(player.Of<BagData>().Things.Select(static packed => packed.Item));
+        switch (Tasks.IsDone(player, task) ? null : Tasks.RowOf(task.TaskId)?.TaskCondition)
         {
-            TravelBooks.WakeTravellers(player, resource);
-        }
-        if (Tasks.IsDone(player, task) || Tasks.RowOf(task.TaskId)?.TaskCondition is not { Condition: Condition.Create, A: { } asked }
-            || World.Tables.DTItemDef.GetOrDefault(asked) is not { } made || World.Tables.DTItemDef.DataList.Find(row => row.CombosObj1 == asked) is not { } part)
-        {
-            return;
-        }
-        int missing = (made.Level > c_Simple ? 2 : 3) - player.Island.Items.Concat(player.Of<BagData>().Things.Select(static packed => packed.Item))
-            .Count(item => item.ConfigId == part.ID || item.ItemConfigId == part.ID);
-        if (missing > 0)
-        {
-            player.Give(part.ID, missing, resource);
+            case { Condition: Condition.Travel }:
+                TravelBooks.WakeTravellers(player, resource);
+                break;
+            case { Condition: Condition.Use } asked when !things.Any(item => Tasks.IsAbout(asked, (int)item.ConfigId)):
+                player.Give(World.Tables.DTItemDef.DataList.First(row => Tasks.IsAbout(asked, row.ID)).ID, 1, resource);
+                break;
+            case { Condition: Condition.Create, A: { } asked } when World.Tables.DTItemDef.GetOrDefault(asked) is { } made
+                && World.Tables.DTItemDef.DataList.Find(row => row.CombosObj1 == asked) is { } part:
+                int missing = (made.Level > c_Simple ? 2 : 3) - things.Count(item => item.ConfigId == part.ID || item.ItemConfigId == part.ID);
+                if (missing > 0)
+                {
+                    player.Give(part.ID, missing, resource);
+                }
+                break;
         }
     }
 

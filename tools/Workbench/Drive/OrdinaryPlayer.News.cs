@@ -22,7 +22,7 @@ public sealed partial class OrdinaryPlayer
         return
         [
             .. IllustratedManager.Instance.m_HandbookCollectedConfigIds.Select(id => (Rows.DTElfConfig.GetOrDefault(id) == null ? "things" : "elves", names(id))),
-            .. TravelMgr.Instance.PostcardBookItemDataDic.Where(static card => card.Value.IsUnlock).Select(card => ("postcards", names(card.Key))),
+            .. TravelMgr.Instance.PostcardBookItemDataDic.Where(static card => card.Value.IsUnlock).Select(static card => ("postcards", Texts.Get(card.Value.Postcard.PostCardName))),
             .. player.UserCurrentHavePartTypeDicts.Values.SelectMany(static parts => parts).Select(id => ("clothes", names(id))),
             .. player.eLF_DRESS_INFOs.Select(dress => ("dresses", names(dress.ItemId))),
             .. Enum.GetValues<UserPersonalityType>().SelectMany(player.GetUnlockedUserPersonalityConfigIds).Select(id => ("frames and titles", names(id))),

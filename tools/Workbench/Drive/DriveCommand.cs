@@ -179,7 +179,7 @@ internal static class DriveCommand
                 break;
             case "weeks":
                 string[] weeks = rest.Split(' ', 2);
-                new OrdinaryPlayer(hand).PlayWeeks((int)Number(weeks[0]), stage.Leave, weeks.ElementAtOrDefault(1) ?? "");
+                new OrdinaryPlayer(hand).PlayWeeks((int)Number(weeks[0]), time => stage.Leave(time), weeks.ElementAtOrDefault(1) ?? "");
                 break;
             case "month":
                 string[] month = rest.Split(' ', 3);

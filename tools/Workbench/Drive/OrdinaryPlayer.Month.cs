@@ -20,9 +20,9 @@ public sealed partial class OrdinaryPlayer
 
     /// <summary>Tells for each day what was new and what was done, which marks nothing puts out, and every fault.</summary>
     /// <param name="minutes">So long the player stays each time, besides looking around.</param>
-    /// <param name="leave">Ends the game for a while, and starts it again.</param>
+    /// <param name="leave">Ends the game for a while, in which something happens to the player on the server, and starts it again.</param>
     /// <param name="pictures">Where a picture of each form and page goes when it is first seen; nowhere when it is empty.</param>
-    public void PlayMonth(int days, int minutes, Action<TimeSpan> leave, string pictures = "")
+    internal void PlayMonth(int days, int minutes, Action<TimeSpan, Action<Server.Player>> leave, string pictures = "")
     {
         m_Album = pictures;
         Log.Written += Listen;
@@ -35,11 +35,12 @@ public sealed partial class OrdinaryPlayer
             foreach (var time in s_Times[m_Day % 2])
             {
                 var (before, now) = (Purses(), WallClock.Now);
-                leave(now.Date.AddDays(now.TimeOfDay >= time ? 1 : 0) + time - now);
+                leave(now.Date.AddDays(now.TimeOfDay >= time ? 1 : 0) + time - now, Lend);
                 foreach (var (id, count) in Purses().Where(purse => purse.Value < before[purse.Key]))
                 {
                     Console.WriteLine($"   FAULT {before[id]} {GameResourceMgr.GetResourceName(id)} are {count} after a pause");
                 }
+                CheckEvents();
                 if (time == s_Times[m_Day % 2][0])
                 {
                     m_Outings.Pack();
@@ -66,6 +67,7 @@ public sealed partial class OrdinaryPlayer
             m_GoingOn = goingOn;
             CountMarks();
         }
+        m_Runs.ForEach(Tell);
         Console.WriteLine("All gifts: " + string.Join(", ", m_Paid.OrderByDescending(static paid => paid.Value).Select(static paid => $"{paid.Value} of {paid.Key}")));
         Log.Written -= Listen;
     }
@@ -130,7 +132,13 @@ public sealed partial class OrdinaryPlayer
         }
         m_Seen[place] = m_Day;
         m_Gifts = 0;
+        var run = TakeNote(place);
         TakeAll();
+        int once = m_Gifts;
+        if (run != null && TakeAll() > 0 && m_Gifts > once)
+        {
+            Console.WriteLine($"   FAULT {place} pays {m_Gifts - once} again");
+        }
         m_Pressed.Clear();
         for (int step = 0; step < c_MostSteps && FollowInvitation(); step++)
         {
@@ -139,6 +147,10 @@ public sealed partial class OrdinaryPlayer
         {
             Add(m_Today, $"gifts of {place}", m_Gifts);
             Add(m_Paid, place, m_Gifts);
+            if (run != null)
+            {
+                run.Gifts += m_Gifts;
+            }
         }
         Clear();
     });
@@ -152,6 +164,8 @@ public sealed partial class OrdinaryPlayer
         }
         switch (form)
         {
+            case ActivityContainerForm when PlayClaw(form):
+                return true;
             case MiniGameFormBase:
                 new GamePlayer(hand).Play();
                 return true;

@@ -12,7 +12,7 @@ internal sealed class TasksMain : Feature
 
     // What takes minutes, or can be done only so often a day. Whoever has just done it needn't do it again for a task.
     private static readonly Condition[] s_Outings = [Condition.Travel, Condition.Stage, Condition.FinishMiniGame, Condition.Train, Condition.DrawCard,
-        Condition.Lantern, Condition.VisitFriend, Condition.WaterCount, Condition.GuildDonate];
+        Condition.Gift, Condition.Lantern, Condition.VisitFriend, Condition.WaterCount, Condition.GuildDonate];
 
     public TasksMain()
     {

@@ -19,6 +19,17 @@ public sealed class Outings(Hand hand)
     /// <summary>Goes on with what has been begun. Returns what was done, or none on the island.</summary>
     public string? GoOn()
     {
+        if (DoNext() is not { } deed)
+        {
+            return null;
+        }
+        // Whoever comes home stays for a while.
+        m_NextOuting = WallClock.UtcNow + s_AtHome;
+        return deed;
+    }
+
+    private string? DoNext()
+    {
         if (!GameEntry.UI.IsIdle(UIGroupId.Dialog))
         {
             return null;

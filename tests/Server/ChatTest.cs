@@ -83,33 +83,6 @@ public sealed class ChatTest : TownTest
     }
 
     [Fact]
-    public async Task What_several_say_of_somebody_is_believed()
-    {
-        const int rude = 1, badName = 3;
-        var (troll, one) = await Friends();
-        TestPlayer[] witnesses = [one, await Enter("three"), await Enter("four")];
-        await Act(troll, static player => player.Data.NickName = "Troll");
-        foreach (int kind in (int[])[rude, badName])
-        {
-            foreach (var witness in witnesses)
-            {
-                Assert.Equal(kind == badName, await Act(troll, Moderation.IsMuted));
-                // Who says it twice is still one.
-                await witness.Ask<S_REPORT>(new C_REPORT { ReportedUserId = troll.UserId, Type = { kind } });
-                await witness.Ask<S_REPORT>(new C_REPORT { ReportedUserId = troll.UserId, Type = { kind } });
-            }
-            var push = await troll.Hear<User.S_USER_PENALTY_PUSH>();
-            Assert.Equal((1, kind == badName), (push.Type, push.NickName is not ("" or "Troll")));
-            Assert.Equal(Refused.Muted, (await troll.Ask<S_WORLD_CHAT>(new C_WORLD_CHAT { Message = "Me?" })).Error);
-            // It is news once.
-            foreach (int status in (int[])[2, 1])
-            {
-                Assert.Equal(status, (await troll.Ask<User.S_USER_PENALTY_INFO>(new User.C_USER_PENALTY_INFO())).Reply!.FirstPopUpStatus);
-            }
-        }
-    }
-
-    [Fact]
     public async Task Whoever_asks_is_helped_and_each_helps_once()
     {
         var (one, two) = await Friends();

@@ -163,15 +163,23 @@ public sealed class GuideTest : PlayTest
     {
         const int chestnut = 210701, bucket = 210801;
         EnterWithGuides();
-        Hand.Give(chestnut, 2);
+        GMManager.Startup();
+        GMManager.C_GM_Reward(chestnut, 2, GMManager.Add);
+        // Whoever is busy isn't led away.
+        var view = GameEntry.CameraManager.Position2D;
+        for (int i = 0; i < 5; i++)
+        {
+            Hand.TapAt(new System.Numerics.Vector2(700, 700));
+            Hand.Wait(1);
+            Assert.Empty(Said());
+        }
+        Assert.Equal(view, GameEntry.CameraManager.Position2D);
+        Hand.WaitFor("a word", static () => Said().Length == 1);
+        string first = Said()[0];
         Hand.Give(bucket, 1);
-        string first = Assert.Single(Said());
+        Assert.Equal([first], Said());
         Hand.TapAt(new System.Numerics.Vector2(700, 700));
         Hand.WaitFor("the other", () => Said() is [var next] && next != first);
-
-        static string[] Said() => [.. GameEntry.Entity.All.OfType<UIEntityGuideEntity>().Where(static each => each.Available)
-            .Select(static each => ((WorldCanvas)each.Node).Content.Find("GuideText/Text")!).Where(static speech => speech.Active)
-            .Select(static speech => speech.GetBelow<Text>(true)!.Value)];
     }
 
     [Fact]

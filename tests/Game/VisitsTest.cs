@@ -57,6 +57,24 @@ public sealed class VisitsTest : PlayTest
     }
 
     [Fact]
+    public void Whoever_empties_the_search_sees_all_friends_again()
+    {
+        EnterAfter(static player => player.Data.Level = 14);
+        Friends.C_FRIEND_APPLY($"{c_Neighbour}");
+        Hand.WaitFor("the answer", static () => Friends.isFriend(c_Neighbour));
+        Hand.Open(UIFormId.FriendsForm);
+        Hand.Get("visit");
+        Hand.Tap("m_ManageBtn");
+        Hand.Tap("m_UidInputForFriend");
+        Hand.Type("x");
+        Hand.Press(Key.Enter);
+        Hand.WaitFor("nobody", static () => Workbench.Hand.Find("FriendItemViewsHolder") == null);
+        Hand.Press(Key.Backspace);
+        Hand.Get("FriendItemViewsHolder");
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void What_is_caught_there_lies_on_the_own_island_afterwards()
     {
         // It always snows there.

@@ -154,20 +154,33 @@ internal sealed class TravelBooks : Feature
         return reply;
     }
 
+    /// <summary>Whoever is asked to set out finds elves who aren't tired.</summary>
+    public static void WakeTravellers(Player player, RESOURCE resource)
+    {
+        foreach (var elf in player.Data.Elfs.Where(elf => Elves.IsFree(elf) && elf.Capacity == 0 && !RowOf(elf).TravelUnenable)
+            .Take(TravelRules.FewestElves - ReadyOf(player)).ToArray())
+        {
+            ElfHomes.WakeFresh(player, elf, resource);
+        }
+    }
+
+    private static DRElfConfig RowOf(ELF elf) => World.Tables.DTElfConfig.Get(elf.ConfigId ?? 0);
+
+    private static int ReadyOf(Player player) =>
+        player.Data.Elfs.Count(static elf => TravelRules.CanSetOut(RowOf(elf), elf.Capacity ?? 0, elf.Action is not (Elves.Idle or Elves.Interacting)));
+
     // Before the first journey the game itself leads there, and nobody is to be stopped by tired elves.
     private static S_USER_TRAVEL_GUIDE_ELF_CAPACITY WakeFirstTravellers(Player player, C_USER_TRAVEL_GUIDE_ELF_CAPACITY request)
     {
         var data = Data(player);
-        int ready = player.Data.Elfs.Count(static elf =>
-            TravelRules.CanSetOut(World.Tables.DTElfConfig.Get(elf.ConfigId ?? 0), elf.Capacity ?? 0, elf.Action is not (Elves.Idle or Elves.Interacting)));
         Refused.Unless(data is { Journeys: 0, Journey: null } && World.DayOf(data.WokenAt) != World.DayOf(World.Now)
-            && Tasks.IsOpen(player, GameFunctionType.Travel) && ready + request.ElfIds.Count <= TravelRules.FewestElves, Refused.NotNow, "They sleep as all do.");
+            && Tasks.IsOpen(player, GameFunctionType.Travel) && ReadyOf(player) + request.ElfIds.Count <= TravelRules.FewestElves, Refused.NotNow, "They sleep as all do.");
         data.WokenAt = World.Now;
         var reply = new S_USER_TRAVEL_GUIDE_ELF_CAPACITY();
         foreach (string id in request.ElfIds.Distinct())
         {
             var elf = Elves.Get(player, id);
-            ElfHomes.WakeFresh(player, elf);
+            ElfHomes.WakeFresh(player, elf, new RESOURCE());
             reply.Elfs.Add(elf);
         }
         return reply;

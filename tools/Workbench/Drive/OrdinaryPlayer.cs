@@ -43,7 +43,8 @@ public sealed partial class OrdinaryPlayer(Hand hand)
             int idle = PlayMinute();
             var player = UserDataManager.Instance;
             string task = MainTaskMgr.Instance.GetTaskInfo() is { } info ? $"task {info.TaskDef.ID} {info.TaskCompletedNum}/{info.TaskDef.TaskCondition?.C}" : "no task";
-            Console.WriteLine($"{minute,3}  level {player.GetLevel(),2}  power {player.GetElfPower(),4}  gold {player.GetGold(),5}  {task,-22} "
+            Console.WriteLine($"{minute,3}  free {TileMgr.Instance.EmptyLivingTiles.Count,2} of {TileMgr.Instance.LivingTiles.Count,3}, bubbles {BubbleMgr.Instance.BubbleCount}"
+                + $"  level {player.GetLevel(),2}  power {player.GetElfPower(),4}  gold {player.GetGold(),5}  {task,-22} "
                 + string.Join(", ", m_Done.Select(static deed => $"{deed.Value} {deed.Key}")) + (idle > 0 ? $", {idle} s with nothing to do" : ""));
             if (pictures != "")
             {

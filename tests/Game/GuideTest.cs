@@ -159,6 +159,30 @@ public sealed class GuideTest : PlayTest
     }
 
     [Fact]
+    public void Whoever_goes_on_playing_isnt_shown_the_market_again()
+    {
+        EnterWithGuides();
+        Assert.Equal(GuideID.ModelGuide_ItemShop, Guides.CheckGuide(GuideID.ModelGuide_ItemShop));
+        Hand.Wait(2);
+        Hand.TapAt(new System.Numerics.Vector2(700, 700));
+        Hand.Wait(1);
+        Assert.True(Guides.IsGuidePlayed(GuideID.ModelGuide_ItemShop));
+    }
+
+    [Fact]
+    public void A_bubble_is_explained_when_there_is_no_land_for_it()
+    {
+        EnterWithGuides();
+        Assert.NotEmpty(TileMgr.Instance.EmptyLivingTiles);
+        BubbleMgr.Instance.CreateBubble(new CommonMap.BUBBLE { BubbleId = "beside free land" });
+        Hand.Wait(2);
+        Assert.False(Guides.IsGuidePlayed(GuideID.Trigger_Bubble));
+        TileMgr.Instance.EmptyLivingTiles.Clear();
+        BubbleMgr.Instance.CreateBubble(new CommonMap.BUBBLE { BubbleId = "on a full island" });
+        Hand.WaitFor("the guide", static () => Guides.IsGuidePlayed(GuideID.Trigger_Bubble));
+    }
+
+    [Fact]
     public void What_is_new_on_the_island_speaks_in_turn()
     {
         const int chestnut = 210701, bucket = 210801;

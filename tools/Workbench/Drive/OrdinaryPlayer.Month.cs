@@ -54,7 +54,8 @@ public sealed partial class OrdinaryPlayer
                 CountAreas();
                 if (FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.OperateMap))
                 {
-                    Try("Cloudrow", () => hand.GoTo(MapMgr.HomeMapId));
+                    // The mornings belong to the island, the evenings to Cloudrow.
+                    Try("the way", () => hand.GoTo(time == s_Times[m_Day % 2][0] ? MapMgr.MergeMapId : MapMgr.HomeMapId));
                 }
                 Live(minutes);
             }

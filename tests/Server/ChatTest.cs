@@ -26,8 +26,11 @@ public sealed class ChatTest : TownTest
         await one.Ask<S_CLUB_CHAT>(new C_CLUB_CHAT { Message = "Tea?" });
         Assert.Equal((one.UserId, "Tea?"), await Hear<S_CLUB_CHAT_PUSH>(two, static push => push.Message, ClubMessageType.Normal));
 
-        // All of it is there again, the newest first, and nothing twice.
-        Assert.Single((await two.Ask<S_CLUB_CHAT_HISTORY>(new C_CLUB_CHAT_HISTORY())).Reply!.List, static line => line.Message == "Tea?");
+        // All of it is there again, the newest first, and nothing twice; so is what the club said before they came.
+        var club = (await two.Ask<S_CLUB_CHAT_HISTORY>(new C_CLUB_CHAT_HISTORY())).Reply!.List;
+        Assert.Single(club, static line => line.Message == "Tea?");
+        Assert.Contains(club, static line => Neighbours.Are(line.UserId));
+        Assert.Equal(club.Select(static line => line.Time).OrderDescending(), club.Select(static line => line.Time));
         var world = (await two.Ask<S_WORLD_CHAT_INFO>(new C_WORLD_CHAT_INFO())).Reply!.List;
         Assert.Single(world, static line => line.Message == "Is the kettle on?");
         Assert.Equal(world.Select(static line => line.Time).OrderDescending(), world.Select(static line => line.Time));
@@ -80,33 +83,6 @@ public sealed class ChatTest : TownTest
         // After that the right words go out, but not too quickly.
         Assert.Equal(0, (await one.Ask<S_WORLD_CHAT>(new C_WORLD_CHAT { Message = "Sorry." })).Error);
         Assert.NotEqual(0, (await one.Ask<S_WORLD_CHAT>(new C_WORLD_CHAT { Message = "Again." })).Error);
-    }
-
-    [Fact]
-    public async Task What_several_say_of_somebody_is_believed()
-    {
-        const int rude = 1, badName = 3;
-        var (troll, one) = await Friends();
-        TestPlayer[] witnesses = [one, await Enter("three"), await Enter("four")];
-        await Act(troll, static player => player.Data.NickName = "Troll");
-        foreach (int kind in (int[])[rude, badName])
-        {
-            foreach (var witness in witnesses)
-            {
-                Assert.Equal(kind == badName, await Act(troll, Moderation.IsMuted));
-                // Who says it twice is still one.
-                await witness.Ask<S_REPORT>(new C_REPORT { ReportedUserId = troll.UserId, Type = { kind } });
-                await witness.Ask<S_REPORT>(new C_REPORT { ReportedUserId = troll.UserId, Type = { kind } });
-            }
-            var push = await troll.Hear<User.S_USER_PENALTY_PUSH>();
-            Assert.Equal((1, kind == badName), (push.Type, push.NickName is not ("" or "Troll")));
-            Assert.Equal(Refused.Muted, (await troll.Ask<S_WORLD_CHAT>(new C_WORLD_CHAT { Message = "Me?" })).Error);
-            // It is news once.
-            foreach (int status in (int[])[2, 1])
-            {
-                Assert.Equal(status, (await troll.Ask<User.S_USER_PENALTY_INFO>(new User.C_USER_PENALTY_INFO())).Reply!.FirstPopUpStatus);
-            }
-        }
     }
 
     [Fact]

@@ -94,6 +94,25 @@ public sealed class JourneysTest : PlayerTest
     }
 
     [Fact]
+    public void Each_day_brings_a_new_postcard_while_the_region_has_any()
+    {
+        var place = World.Tables.DTTravelDestination[c_Teacups];
+        int all = World.Tables.DTPostcard.DataList.Count(card => card.TravelArea == place.Area);
+        for (int day = 1; day <= all; day++)
+        {
+            Data.NewCardOn = 0;
+            var end = new S_USER_TRAVEL_END();
+            TravelBooks.SendCard(m_Player, place, end);
+            Assert.Equal((false, day), (end.CardIsRepeat, Data.Cards.Count));
+        }
+        // When all are there, they come again.
+        Data.NewCardOn = 0;
+        var last = new S_USER_TRAVEL_END();
+        TravelBooks.SendCard(m_Player, place, last);
+        Assert.True(last.CardIsRepeat);
+    }
+
+    [Fact]
     public void Turning_back_at_once_brings_no_postcard()
     {
         Ask<S_USER_TRAVEL_START>(Start());

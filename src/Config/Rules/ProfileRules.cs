@@ -13,16 +13,6 @@ public static class ProfileRules
     public static bool IsName(Tables tables, string text) =>
         text.Length > 0 && text.Length <= tables.DTGlobalConstant.Data.MaxNameLength && text.All(IsAllowed);
 
-    /// <summary>Two halves that go together.</summary>
-    /// <param name="say">Gives the words of a language. In Korean the halves have a blank between them, which names don't.</param>
-    public static string RandomName(Tables tables, Func<string, string> say)
-    {
-        string first = Any(tables.DTANickName.DataList).WordA, second = Any(tables.DTBNickName.DataList).WordB;
-        return string.Concat((say(first) + say(second)).Where(IsAllowed).Take(tables.DTGlobalConstant.Data.MaxNameLength));
-    }
-
-    private static T Any<T>(IReadOnlyList<T> rows) => rows[Random.Shared.Next(rows.Count)];
-
     /// <summary>Diamonds for the next change of the name; the first ones are free.</summary>
     public static int PriceOfName(Tables tables, int changes) =>
         changes < tables.DTGlobalConstant.Data.ChangeNameFree ? 0 : tables.DTGlobalConstant.Data.ChangeName;

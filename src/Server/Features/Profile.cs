@@ -18,7 +18,7 @@ internal sealed class Profile : Feature
     public Profile()
     {
         Answers<C_USER_HEARTBEAT, S_USER_HEARTBEAT>(static (_, _) => new S_USER_HEARTBEAT { Time = World.Now });
-        Answers<C_USER_PENALTY_INFO, S_USER_PENALTY_INFO>(static (player, _) => Moderation.Tell(player));
+        Answers<C_USER_PENALTY_INFO, S_USER_PENALTY_INFO>(static (player, _) => player.Data.Penalty ?? new S_USER_PENALTY_INFO());
         Answers<C_INIT_USER_INFO, S_INIT_USER_INFO>(static (player, _) =>
         {
             // What time has just brought is counted in the answer: told after it, it would be added once more.

@@ -9,7 +9,7 @@ namespace Vantry.Server;
 /// </summary>
 internal sealed partial class Chat : Feature
 {
-    private const int c_Deputy = ClubRules.VicePresident, c_LongestReason = 40, c_MostReports = 50;
+    private const int c_Deputy = ClubRules.VicePresident, c_LongestReason = 40, c_MostReports = 50, c_Muted = 1;
 
     // How an invitation begins, with the club's name; the game says it in all languages.
     private const string c_Invitation = "Phrases/<color=#FF8976>屿社-{0}</color>  ";
@@ -34,7 +34,11 @@ internal sealed partial class Chat : Feature
             return new S_WORLD_CHAT();
         }, GameFunctionType.WorldChat);
         Answers<C_CLUB_CHAT_HISTORY, S_CLUB_CHAT_HISTORY>(static (player, _) =>
-            new S_CLUB_CHAT_HISTORY { List = { Clubs.Of(player) is { } club ? History(player, ChatRules.Club, club.Id) : [] } });
+        {
+            // Whoever has just come in reads what the others said before.
+            Live(player);
+            return new S_CLUB_CHAT_HISTORY { List = { Clubs.Of(player) is { } club ? History(player, ChatRules.Club, club.Id) : [] } };
+        });
         Answers<C_CLUB_CHAT, S_CLUB_CHAT>(static (player, request) =>
         {
             Speak(player, ChatRules.Club, ClubOf(player).Id, request.Message);
@@ -117,7 +121,7 @@ internal sealed partial class Chat : Feature
 
     private static void CheckPace(Player player, int chat)
     {
-        Refused.Unless(!Moderation.IsMuted(player), Refused.Muted, "Others have complained.");
+        Refused.Unless(player.Data.Penalty is not { Type: c_Muted } penalty || penalty.EndAt <= World.Now, Refused.Condition, "The account is muted.");
         var (constants, saidAt) = (World.Tables.DTGlobalConstant.Data, player.Of<ChatterData>().SaidAt);
         int pause = chat switch { ChatRules.World => constants.WorldSpeakInterval, ChatRules.Club => constants.SocialSpeakInterval, _ => constants.FriendSpeakInterval };
         Refused.Unless(World.Past(saidAt.GetValueOrDefault(chat)) + pause <= World.Now + World.Patience, Refused.NotNow, "Not so fast.");
@@ -153,14 +157,11 @@ internal sealed partial class Chat : Feature
     {
         var reports = player.Of<ChatterData>().Reports;
         Refused.Unless(request.Type.Count > 0 && request.Reason.Length <= c_LongestReason, Refused.Mismatch, "It says nothing, or too much.");
-        var about = Cards.Somebody(player, request.ReportedUserId);
-        var report = new ChatReportData
+        reports.Add(new ChatReportData
         {
-            At = World.Now, UserId = about.UserId, Kinds = { request.Type.Distinct().Take(c_LongestReason) },
+            At = World.Now, UserId = Cards.Somebody(player, request.ReportedUserId).UserId, Kinds = { request.Type.Distinct().Take(c_LongestReason) },
             Content = request.Content[..Math.Min(request.Content.Length, Numbers.MessageLength)], Reason = request.Reason
-        };
-        reports.Add(report);
-        Moderation.Hear(player, about, report);
+        });
         while (reports.Count > c_MostReports)
         {
             reports.RemoveAt(0);

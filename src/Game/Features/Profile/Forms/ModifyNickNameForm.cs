@@ -41,7 +41,14 @@ public sealed class ModifyNickNameForm : UGuiForm
         m_InputField.Value = player.GetNickNameModifyCount() < 1 ? RandomName() : player.GetNickName();
     }
 
-    private static string RandomName() => ProfileRules.RandomName(Tables, static word => Texts.Say(word));
+    // In Korean the halves have a blank between them, which names don't.
+    private static string RandomName()
+    {
+        string first = Any(Tables.DTANickName.DataList).WordA, second = Any(Tables.DTBNickName.DataList).WordB;
+        return string.Concat((Texts.Say(first) + Texts.Say(second)).Where(ProfileRules.IsAllowed));
+    }
+
+    private static T Any<T>(IReadOnlyList<T> rows) => rows[Random.Shared.Next(rows.Count)];
 
     private void RandomNameBtnOnClick() => m_InputField.Value = RandomName();
 

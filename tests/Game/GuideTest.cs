@@ -164,7 +164,7 @@ public sealed class GuideTest : PlayTest
         EnterWithGuides();
         Assert.Equal(GuideID.ModelGuide_ItemShop, Guides.CheckGuide(GuideID.ModelGuide_ItemShop));
         Hand.Wait(2);
-        Hand.TapAt(new System.Numerics.Vector2(700, 700));
+        Hand.TapAt(new System.Numerics.Vector2(700, 400));
         Hand.Wait(1);
         Assert.True(Guides.IsGuidePlayed(GuideID.ModelGuide_ItemShop));
     }
@@ -193,7 +193,7 @@ public sealed class GuideTest : PlayTest
         var view = GameEntry.CameraManager.Position2D;
         for (int i = 0; i < 5; i++)
         {
-            Hand.TapAt(new System.Numerics.Vector2(700, 700));
+            Hand.TapAt(new System.Numerics.Vector2(700, 400));
             Hand.Wait(1);
             Assert.Empty(Said());
         }
@@ -202,7 +202,7 @@ public sealed class GuideTest : PlayTest
         string first = Said()[0];
         Hand.Give(bucket, 1);
         Assert.Equal([first], Said());
-        Hand.TapAt(new System.Numerics.Vector2(700, 700));
+        Hand.TapAt(new System.Numerics.Vector2(700, 400));
         Hand.WaitFor("the other", () => Said() is [var next] && next != first);
     }
 
@@ -225,7 +225,7 @@ public sealed class GuideTest : PlayTest
     {
         EnterWithGuides();
         Hand.Wait(35);
-        Hand.TapAt(new System.Numerics.Vector2(700, 700));
+        Hand.TapAt(new System.Numerics.Vector2(700, 400));
         Hand.Wait(35);
         Assert.Equal(GuideID.None, Guides.currentGuideId);
         Hand.WaitFor("the finger", static () => Guides.currentGuideId == GuideID.Trigger_MainTask);

@@ -94,17 +94,20 @@ public sealed class JourneysTest : PlayerTest
     }
 
     [Fact]
-    public void Each_day_brings_a_new_postcard_while_the_region_has_any()
+    public void Each_day_brings_a_new_postcard_while_there_is_any()
     {
-        var place = World.Tables.DTTravelDestination[c_Teacups];
-        int all = World.Tables.DTPostcard.DataList.Count(card => card.TravelArea == place.Area);
-        for (int day = 1; day <= all; day++)
+        var (place, tables) = (World.Tables.DTTravelDestination[c_Teacups], World.Tables);
+        var all = tables.DTPostcard.DataList.FindAll(card => !tables.DTTravelArea.Get(card.TravelArea).DestinationType);
+        for (int day = 1; day <= all.Count; day++)
         {
             Data.NewCardOn = 0;
             var end = new S_USER_TRAVEL_END();
             TravelBooks.SendCard(m_Player, place, end);
             Assert.Equal((false, day), (end.CardIsRepeat, Data.Cards.Count));
         }
+        // First those from there, then those from around it.
+        Assert.All(Data.Cards.Take(4), static id => Assert.Equal(c_Set, World.Tables.DTPostcard[id].PostCardGroup));
+        Assert.Equal([.. all.Select(static card => card.TravelArea)], Data.Cards.Select(static id => World.Tables.DTPostcard[id].TravelArea));
         // When all are there, they come again.
         Data.NewCardOn = 0;
         var last = new S_USER_TRAVEL_END();

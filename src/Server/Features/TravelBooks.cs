@@ -31,7 +31,7 @@ internal sealed class TravelBooks : Feature
     }
 
     /// <summary>One postcard of the place's set, the rarer the more stars it has. Of one that the player has already only the stamp is kept.
-    /// Each day one is new, as long as the region has any.</summary>
+    /// Each day one is new, as long as there is any.</summary>
     public static void SendCard(Player player, DRTravelDestination place, S_USER_TRAVEL_END reply)
     {
         if (World.Tables.DTPostcardProbability.GetOrDefault(place.PostCardReward) is not { } drop)
@@ -46,10 +46,11 @@ internal sealed class TravelBooks : Feature
         {
             return;
         }
-        var missing = rows.FindAll(card => card.TravelArea == place.Area && !cards.Contains(card.CardID));
-        if (data.NewCardOn != Tasks.Today && missing.Count > 0)
+        if (data.NewCardOn != Tasks.Today)
         {
-            set = missing.Exists(set.Contains) ? missing.FindAll(set.Contains) : missing;
+            // Of the place itself, else of its region, else of the next one: he has been everywhere.
+            set = rows.Where(card => !cards.Contains(card.CardID) && (card.TravelArea == place.Area || !World.Tables.DTTravelArea.Get(card.TravelArea).DestinationType))
+                .GroupBy(card => set.Contains(card) ? 0 : card.TravelArea == place.Area ? 1 : 1 + card.TravelArea).MinBy(static group => group.Key)?.ToList() ?? set;
         }
         var card = Draw();
         if (cards.Contains(card.CardID))

@@ -179,7 +179,7 @@ public sealed partial class OrdinaryPlayer
                 GameEntry.UI.CloseUIForm(form);
                 hand.Wait(c_Look);
                 return true;
-            case RewardInfoForm:
+            case RewardInfoForm or GetRegularSignInRewardForm:
                 m_Gifts++;
                 break;
             case PaymentForm:

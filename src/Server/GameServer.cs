@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Net;
 using System.Security.Cryptography;
 using Microsoft.AspNetCore.Builder;
@@ -12,13 +13,18 @@ namespace Vantry.Server;
 public sealed class GameServer : IAsyncDisposable
 {
     private const string c_Version = "1.0.0";
+    private const int c_PlaysElsewhere = 1101010;
     private static readonly System.Text.Json.JsonSerializerOptions s_Names = new();
     private readonly WebApplication m_App;
     private readonly Store m_Store;
     private readonly People m_People;
 
     internal People People => m_People;
-    private readonly Dictionary<int, CancellationTokenSource> m_Connected = [];
+    private readonly Dictionary<int, PlayerConnection> m_Connected = [];
+
+    // Since this server began, and with it its content.
+    private readonly ConcurrentDictionary<int, bool> m_Entered = [];
+    private string m_Version = "";
 
     private GameServer(WebApplication app, Store store) => (m_App, m_Store, m_People) = (app, store, new People(store));
 
@@ -58,14 +64,14 @@ public sealed class GameServer : IAsyncDisposable
 
     public async ValueTask DisposeAsync()
     {
-        CancellationTokenSource[] open;
+        PlayerConnection[] open;
         lock (m_Connected)
         {
             open = [.. m_Connected.Values];
         }
         foreach (var connection in open)
         {
-            await connection.CancelAsync();
+            connection.End();
         }
         await m_App.StopAsync();
         await m_App.DisposeAsync();
@@ -75,6 +81,8 @@ public sealed class GameServer : IAsyncDisposable
 
     private void Map(string content)
     {
+        // Two digits for the program, and one for what it shows.
+        m_Version = $"{Version.Parse(c_Version).ToString(2)}.{VersionOf(File.ReadAllBytes(Path.Combine(content, "resources.json"))) >> 12}";
         // Nobody else would tell of a fault.
         m_App.Use(static async (context, next) =>
         {
@@ -128,19 +136,20 @@ public sealed class GameServer : IAsyncDisposable
     private object Describe(string content)
     {
         byte[] list = File.ReadAllBytes(Path.Combine(content, "resources.json"));
-        // The list begins with its version, of which seven hexadecimal digits are announced.
-        string version = System.Text.Encoding.ASCII.GetString(list, "{\"Version\":\"".Length, 7);
         int hashCode = BitConverter.ToInt32(SHA256.HashData(list));
         return new
         {
-            Version = c_Version, GameId = "3", IsOpenTestView = false,
+            Version = m_Version, GameId = "3", IsOpenTestView = false,
             CDNUrl = Url, SocketUrl = Url.Replace("http", "ws", StringComparison.Ordinal), HttpUrl = Url,
             ForceUpdateGame = false, LatestGameVersion = c_Version, InternalGameVersion = 1,
-            InternalResourceVersion = Convert.ToInt32(version, 16), UpdatePrefixUri = Url + "content/",
+            InternalResourceVersion = VersionOf(list), UpdatePrefixUri = Url + "content/",
             VersionListLength = list.Length, VersionListHashCode = hashCode,
             VersionListCompressedLength = list.Length, VersionListCompressedHashCode = hashCode
         };
     }
+
+    // The list begins with its version, of which seven hexadecimal digits are announced.
+    private static int VersionOf(byte[] list) => Convert.ToInt32(System.Text.Encoding.ASCII.GetString(list, "{\"Version\":\"".Length, 7), 16);
 
     // Names go out as they stand here.
     private static IResult Json(object value) => Results.Json(value, s_Names);
@@ -230,7 +239,8 @@ public sealed class GameServer : IAsyncDisposable
     {
         string token = m_Store.NewToken(id);
         // Whoever is still connected came with the token before.
-        Replace(id, null);
+        Replace(id, null)?.Dismiss(c_PlaysElsewhere);
+        m_Entered[id] = true;
         return m_People.Act<object>(id, player =>
         {
             var data = player.Data;
@@ -248,19 +258,18 @@ public sealed class GameServer : IAsyncDisposable
         });
     }
 
-    // A player has one connection: the next one ends the one before.
-    private void Replace(int id, CancellationTokenSource? next)
+    // A player has one connection. Returns the one before.
+    private PlayerConnection? Replace(int id, PlayerConnection? next)
     {
-        CancellationTokenSource? before;
         lock (m_Connected)
         {
-            m_Connected.Remove(id, out before);
+            m_Connected.Remove(id, out var before);
             if (next != null)
             {
                 m_Connected.Add(id, next);
             }
+            return before;
         }
-        before?.Cancel();
     }
 
     private async Task Connect(HttpContext context)
@@ -272,16 +281,20 @@ public sealed class GameServer : IAsyncDisposable
             context.Response.StatusCode = StatusCodes.Status401Unauthorized;
             return;
         }
-        // Not disposed: a newer connection, or the server's end, may cancel it a moment after it is over.
-        var end = CancellationTokenSource.CreateLinkedTokenSource(context.RequestAborted);
-        Replace(id, end);
+        var connection = new PlayerConnection(m_People, id, context.RequestAborted);
+        Replace(id, connection)?.End();
         try
         {
             // A login may have come in between.
             if (m_Store.FindByToken(token) == id && (!Minors.IsOn || await m_People.Act(id, static player => Minors.StatusOf(player).MayPlay())))
             {
                 using var socket = await context.WebSockets.AcceptWebSocketAsync();
-                await new PlayerConnection(m_People, id, socket).Run(end.Token);
+                if (!m_Entered.ContainsKey(id))
+                {
+                    // Whoever comes back to another server than before may still show what that one had.
+                    connection.Push(new User.S_SETTING_RESOURCE_VERSION_PUSH { Version = m_Version }, Task.CompletedTask);
+                }
+                await connection.Run(socket);
             }
         }
         catch (Exception error) when (error is OperationCanceledException or System.Net.WebSockets.WebSocketException or IOException)
@@ -292,7 +305,7 @@ public sealed class GameServer : IAsyncDisposable
         {
             lock (m_Connected)
             {
-                if (m_Connected.GetValueOrDefault(id) == end)
+                if (m_Connected.GetValueOrDefault(id) == connection)
                 {
                     m_Connected.Remove(id);
                 }

@@ -5,19 +5,24 @@ using System.Threading.Channels;
 namespace Vantry.Server;
 
 /// <summary>One player's connection: requests are answered one after another, and what others do to the player arrives in between.</summary>
-internal sealed class PlayerConnection(People people, int userId, WebSocket socket)
+/// <param name="aborted">The player has gone.</param>
+internal sealed class PlayerConnection(People people, int userId, CancellationToken aborted)
 {
     private const int c_Error = ProtoDef.MESSAGE_ERROR_CODE, c_Largest = 1 << 16, c_MostWaiting = 1000;
-    private static readonly TimeSpan s_LastWords = TimeSpan.FromSeconds(5);
+    private static readonly TimeSpan s_LastWords = TimeSpan.FromSeconds(5), s_Farewell = TimeSpan.FromSeconds(1);
     private readonly Channel<Task<byte[]?>> m_Leaving = Channel.CreateUnbounded<Task<byte[]?>>();
 
-    public async Task Run(CancellationToken end)
+    // Not disposed: a newer connection, or the server's end, may cancel it a moment after it is over.
+    private readonly CancellationTokenSource m_End = CancellationTokenSource.CreateLinkedTokenSource(aborted);
+    private volatile bool m_IsDismissed;
+
+    public async Task Run(WebSocket socket)
     {
         people.Join(userId, this);
-        var sending = Send(end);
+        var sending = Send(socket, m_End.Token);
         try
         {
-            await Listen(end);
+            await Listen(socket, m_End.Token);
         }
         finally
         {
@@ -28,6 +33,19 @@ internal sealed class PlayerConnection(People people, int userId, WebSocket sock
         }
     }
 
+    public void End() => m_End.Cancel();
+
+    /// <summary>Ends as soon as the player could hear why. What still comes from there isn't answered.</summary>
+    public void Dismiss(int reason)
+    {
+        if (!m_IsDismissed)
+        {
+            m_IsDismissed = true;
+            Push(new User.S_USER_REMIND { MessageCode = reason }, Task.CompletedTask);
+            m_End.CancelAfter(s_Farewell);
+        }
+    }
+
     /// <summary>Leaves after everything that was said before, once what it tells of is on disk. If that fails, there is nothing to tell.</summary>
     public void Push(IMessage push, Task kept)
     {
@@ -35,7 +53,7 @@ internal sealed class PlayerConnection(People people, int userId, WebSocket sock
         m_Leaving.Writer.TryWrite(kept.ContinueWith(done => done.IsCompletedSuccessfully ? frame : null, TaskScheduler.Default));
     }
 
-    private async Task Send(CancellationToken end)
+    private async Task Send(WebSocket socket, CancellationToken end)
     {
         await foreach (var leaving in m_Leaving.Reader.ReadAllAsync(end))
         {
@@ -46,7 +64,7 @@ internal sealed class PlayerConnection(People people, int userId, WebSocket sock
         }
     }
 
-    private async Task Listen(CancellationToken end)
+    private async Task Listen(WebSocket socket, CancellationToken end)
     {
         var frame = new MemoryStream();
         byte[] buffer = new byte[1 << 14];
@@ -73,9 +91,17 @@ internal sealed class PlayerConnection(People people, int userId, WebSocket sock
 
     private void Answer(byte[] frame)
     {
+        if (m_IsDismissed)
+        {
+            return;
+        }
         int id = BinaryPrimitives.ReadInt32BigEndian(frame);
         people.Act(userId, player =>
         {
+            if (Minors.IsOn && Minors.StatusOf(player) is var status && !status.MayPlay())
+            {
+                Dismiss(status.messageCode);
+            }
             Feature.HappenDue(player);
             return Pack(id, Feature.Answer(player, id, frame[4..]));
         }, reply => m_Leaving.Writer.TryWrite(Outcome(id, reply)), IsQuestion(id));

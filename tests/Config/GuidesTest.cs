@@ -12,4 +12,9 @@ public sealed class GuidesTest
             && step.GuideGameObjct.Split('/')[^1].Contains("Btn", StringComparison.Ordinal))).Select(static guide => guide.GuideID);
         Assert.Empty(dead);
     }
+
+    /// <summary>Things without their guide stay silent.</summary>
+    [Fact]
+    public void Whatever_has_first_words_says_them() => Assert.Empty(Content.Tables.DTItemDef.DataList
+        .Where(static row => row.FirstGetGuide != GuideID.None && Content.Tables.DTGuide.GetOrDefault(row.FirstGetGuide) == null).Select(static row => row.ID));
 }

@@ -1,3 +1,4 @@
+using Google.Protobuf;
 using Vantry.Config;
 using Vantry.Game;
 
@@ -6,7 +7,7 @@ namespace Vantry.Tests.Game;
 /// <summary>Whatever the way to the server does, the board ends as the server has it.</summary>
 public sealed class BadConnectionTest : PlayTest
 {
-    private const int c_Coin = 200101, c_Stack = 200102, c_Pond = 210801;
+    private const int c_Coin = 200101, c_Stack = 200102, c_Pond = 210801, c_Shell = 210101;
     private static readonly (int, int, int)[] s_Board = [(c_Coin, -14, 13), (c_Coin, -13, 13), (c_Coin, -15, 11), (c_Pond, -12, 10), (210701, -14, 10)];
 
     [Fact]
@@ -166,6 +167,70 @@ public sealed class BadConnectionTest : PlayTest
         });
         Hand.WaitFor("what the server knows", () => !month.CanReceiveDaysReward() && lots.IsTodayDrawn && house.TodayCompletedMinigameNum == 1);
         Assert.True(UserDataManager.Instance.GetDiamond() > diamonds);
+    }
+
+    [Fact]
+    public void Whatever_tasks_have_paid_though_nobody_heard_it_isnt_offered_again()
+    {
+        EnterAfter(static player =>
+        {
+            player.Data.Level = 20;
+            player.Did(Condition.DayLogin);
+            player.Did(Condition.Match, c_Shell, 300);
+            player.Of<Vantry.Server.ChapterTasksData>().Island = new Vantry.Server.TaskData { TaskId = 250001, Count = 99 };
+            player[CurrencyType.GoalPlanPoints1] = Vantry.Server.World.Tables.DTGoalPlanType[1].ProgressReward[0].Num;
+            player[CurrencyType.MainPlotCoin] = 1000;
+        });
+        using var proxy = ConnectThroughProxy();
+        var (main, day, all, week) = (MainTaskMgr.Instance, DailyTaskMgr.Instance, AchievementMgr.Instance, SevenDaysTaskMgr.Instance);
+        var (goals, path, book, plot) = (GoalPlanTaskMgr.Instance, GrowthPathMgr.Instance, CourseManager.Instance, MainPlotMgr.Instance);
+        int done = day.DayTaskDicts.Values.First(static task => task.Status == 2).TaskId, step = all.AchievementDataDicts.Keys.First(id => all.ClaimableSteps(id).Count > 0),
+            stop = path.GROW_Info_List.Find(GrowthPathMgr.IsReached)!.UnlockId, page = book.dicCourse_Page.Values.First().Values.First()[^1].ID, session = plot.CurPlotID;
+        Assert.True(main.GetTaskInfo(MapType.Merge)!.TaskCompleteCheck && week.isDayHaveReward(0));
+        Lose(proxy, () =>
+        {
+            main.Notify_GET_CHAPTER_REWARD(MapType.Merge, static () => { });
+            day.Notify_GET_DAY_TASK_REWARD(done, static () => { });
+            all.Notify_GET_ACHIEVEMENT_REWARD(step, static _ => { });
+            week.Notify_GET_USER_7DAY_ALL_TASK_REWARD(1, static () => { });
+            goals.C_ACTIVITY_GOAL_PLAN_PROGRESS_REWARD(1, 0, static () => { });
+            path.C_GET_USER_GROW_UP_REWARD(stop, static _ => { });
+            book.C_COURSE_REWARD(page, static _ => { });
+            plot.C_PLOT_UNLOCK(static _ => { });
+        });
+        Hand.WaitFor("the next main task", () => main.GetTaskInfo(MapType.Merge)!.TaskDef.ID == 250002);
+        Hand.WaitFor("a task less today", () => day.ClaimedCount == 1);
+        Hand.WaitFor("the achievement", () => all.CurrentCompletedAchievementTaskCount == 1);
+        Hand.WaitFor("the first day", () => !week.isDayHaveReward(0) && week.FinishTaskCount > 0);
+        Hand.WaitFor("the goal", () => goals.GetGoalInfo(0)!.GetRewards is [0]);
+        Hand.WaitFor("the growth path", () => path.GROW_Info_List.Find(info => info.UnlockId == stop)!.RewardStatus == 1);
+        Hand.WaitFor("the page", () => book.courseBranchIds.Contains(page));
+        Hand.WaitFor("the next session", () => plot.CurPlotID != session);
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>The server tells such things once, to whoever is there.</summary>
+    [Fact]
+    public void What_others_have_done_while_the_connection_was_gone_is_known_afterwards()
+    {
+        const int friend = 900001, club = 1001, founder = 900003;
+        EnterAfter(static player => player.Data.Level = 20);
+        var (clubs, friends) = (SocialClubMgr.Instance, FriendManager.Instance);
+        Meanwhile(static player => Vantry.Server.Friends.Tie(player, friend).Since = Vantry.Server.Friends.Tie(player.People[friend], player.UserId).Since = 1);
+        friends.C_FRIEND_LIST();
+        clubs.C_CLUB_APPLY(club, _ => clubs.C_CLUB_INFO());
+        Hand.WaitFor("the club and the friend", () => clubs.SelfClubInfo?.ClubId == club && friends.isFriend(friend));
+        GameEntry.WebSocket.ChangeConnected(false);
+        Meanwhile(static player =>
+        {
+            Vantry.Server.Feature.Answer(player.People[founder], Vantry.Protocol.MessageTypes.IdOf<Club.C_CLUB_USER_EXPEL>(),
+                new Club.C_CLUB_USER_EXPEL { ExpelUserId = player.UserId }.ToByteArray());
+            Vantry.Server.Feature.Answer(player.People[friend], Vantry.Protocol.MessageTypes.IdOf<GameExpand.C_FRIEND_DELETE>(),
+                new GameExpand.C_FRIEND_DELETE { FriendUserId = player.UserId }.ToByteArray());
+        });
+        GameEntry.WebSocket.OnConnected();
+        Hand.WaitFor("that they have gone", () => clubs.SelfClubInfo == null && !friends.isFriend(friend));
+        Assert.Empty(Errors);
     }
 
     [Fact]

@@ -6,7 +6,7 @@ namespace Vantry.Tests.Game;
 
 public sealed class BoardTest : PlayTest
 {
-    private const int c_Coin = 200101, c_Stack = 200102, c_Purse = 200103, c_Shell = 210101, c_Pond = 210801, c_StandIn = 310101, c_Pot = 300401, c_Plant = 210901, c_Dew = 200401;
+    private const int c_Coin = 200101, c_Log = 200201, c_Stack = 200102, c_Purse = 200103, c_Shell = 210101, c_Pond = 210801, c_StandIn = 310101, c_Pot = 300401, c_Plant = 210901, c_Dew = 200401;
 
     [Fact]
     public void A_product_merges_on_with_its_like()
@@ -76,6 +76,8 @@ public sealed class BoardTest : PlayTest
         Hand.TapAt(At(-13, 12));
         Hand.WaitFor("the bubble", static () => BubbleMgr.Instance.BubbleCount == 1);
         WaitForAnswers();
+        // It drifts to the edge.
+        Hand.Wait(2);
         Hand.TapAt(TopOfBubble());
         Hand.Get("No free land. Merge something to make room.");
 
@@ -93,6 +95,52 @@ public sealed class BoardTest : PlayTest
         AssertServerAgrees();
         Assert.Equal(0, BubbleMgr.Instance.BubbleCount);
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_tap_that_finds_no_room_says_so_each_time_and_the_next_one_gives()
+    {
+        const string reason = "Full, bubbles and all. Merge, sell, or fill the bag.";
+        Enter();
+        EnterWith(TileMgr.Instance.LivingTiles.Select(static tile => ((tile.X, tile.Y) == (-13, 12) ? c_Pond : c_Log, tile.X, tile.Y)).ToArray());
+        int most = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.BubbleLimit;
+        EnterAfter(player => player.Island.Bubbles.AddRange(Enumerable.Range(0, most).Select(static i => new Vantry.Server.BubbleData { BubbleId = $"b{i}", Healing = 1 })));
+        // Bubbles at the edge aren't in the way.
+        Hand.WaitFor("the bubbles", () => BubbleMgr.Instance.BubbleCount == most);
+        int stored = On(-13, 12)!.Info.ClickableNum;
+        for (int i = 0; i < 2; i++)
+        {
+            TapMap(At(-13, 12));
+            Hand.Get(reason);
+            Hand.WaitFor("its end", static () => Workbench.Hand.Find(reason) == null);
+        }
+        Assert.Equal(stored, On(-13, 12)!.Info.ClickableNum);
+        // Something bursts that the server still counts.
+        BubbleMgr.Instance.RemoveBubble("b0");
+        TapMap(At(-13, 12));
+        Hand.WaitFor("the shell", () => BubbleMgr.Instance.BubbleCount == most);
+        Assert.Equal(stored - 1, On(-13, 12)!.Info.ClickableNum);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Bubbles_wait_at_the_edge_of_the_land()
+    {
+        EnterAfter(static player =>
+        {
+            for (int i = 0; i < 8; i++)
+            {
+                player.Island.Pack([player.Island.Create(c_Coin)]);
+            }
+        });
+        Hand.WaitFor("the bubbles", static () => BubbleMgr.Instance.BubbleCount == 8);
+        BubbleMgr.Instance.CreateBubble(new CommonMap.BUBBLE { BubbleId = "new" }, GameUtility.GetTileV2PosByCoord(-13, 13).ToVector3());
+        Hand.Wait(2);
+        Assert.All(GameEntry.Entity.All.OfType<BubbleEntity>(), static bubble =>
+        {
+            var (x, y) = GameUtility.GetCoordByTilePos(bubble.Node.LocalPosition.ToVector2());
+            Assert.Contains([(x + 1, y), (x - 1, y), (x, y + 1), (x, y - 1)], static beside => TileMgr.Instance.GetTile(beside.Item1, beside.Item2) is not { IsLiving: true });
+        });
     }
 
     [Fact]

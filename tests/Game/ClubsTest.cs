@@ -138,6 +138,54 @@ public sealed class ClubsTest : PlayTest
     }
 
     [Fact]
+    public void A_club_that_was_looked_for_stands_there_alone_and_lets_the_player_in()
+    {
+        EnterAfter(static player => player.Data.Level = 20);
+        Hand.Wait(2);
+        ChannelListManager.Instance.JumpUIForm(UIFormId.SocialClubStartForm);
+        Hand.Get("Teapot Crew");
+        Hand.Wait(1);
+        Assert.True(Names().Length > 1);
+        Hand.Tap("m_ClubIdInput");
+        Hand.Type("Teapot");
+        Hand.Tap("SearchBtn");
+        Hand.WaitFor("the one", () => Names() is ["Teapot Crew"]);
+        Hand.Tap("JoinBtn");
+        Hand.Get("SocialClubMainForm");
+        Assert.Equal("Teapot Crew", UserDataManager.Instance.GetSocialClubName());
+        Assert.Empty(Errors);
+
+        static string[] Names() => [.. Workbench.GamePlayer.All<Text>().Where(static text => text is { Name: "ClubName", Active: true }).Select(static text => text.Value)];
+    }
+
+    [Fact]
+    public void Whoever_is_let_in_on_a_visit_stays_there_and_finds_the_club_at_home()
+    {
+        const int club = 1002, president = 900022;
+        EnterAfter(static player => player.Data.Level = 20);
+        Hand.Wait(2);
+        ChannelListManager.Instance.JumpUIForm(UIFormId.SocialClubStartForm);
+        Hand.Get("Teapot Crew");
+        int type = 0;
+        Clubs.C_CLUB_APPLY(club, outcome => type = outcome);
+        Hand.WaitFor("the door", () => type == ClubRules.WhenAsked);
+        FriendManager.Instance.VisitFriendMap(900001, []);
+        Hand.WaitFor("the other island", static () => MapMgr.Instance is { isFriendMap: true, MapDataLoadComplete: true }
+            && GameEntry.UI.GetUIForm(UIFormId.FriendMapForm) is { ActiveSelf: true } && !GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm));
+        Meanwhile(static player => Vantry.Server.Feature.Answer(player.People[president], Vantry.Protocol.MessageTypes.IdOf<Club.C_CLUB_AUTH_APPLY>(),
+            new Club.C_CLUB_AUTH_APPLY { ApplyUserId = player.UserId, Type = ClubRules.Accept }.ToByteArray()));
+        Hand.WaitFor("the club", static () => Clubs.SelfClubInfo?.ClubId == club);
+        Hand.Wait(1);
+        Assert.True(MapMgr.Instance.isFriendMap && !GameEntry.UI.HasUIForm(UIFormId.SocialClubStartForm) && !GameEntry.UI.HasUIForm(UIFormId.SocialClubMainForm));
+        Hand.Tap("BackSelfMap");
+        Hand.WaitFor("the way home", static () => MapMgr.Instance is { isFriendMap: false, MapDataLoadComplete: true } && !GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm));
+        Hand.Wait(1);
+        ChannelListManager.Instance.JumpUIForm(UIFormId.SocialClubMainForm);
+        Hand.Get("SocialClubMainForm");
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Whoever_is_shown_the_door_on_a_visit_stays_there()
     {
         EnterAfter(static player => player.Data.Level = 20);

@@ -7,7 +7,7 @@ namespace Vantry.Tests.Game;
 /// <summary>Draws by hand: what comes is seen, and is there.</summary>
 public sealed class DrawsTest : PlayTest
 {
-    private const int c_Drawer = 2, c_Box = 400003;
+    private const int c_Drawer = 2, c_Box = 400003, c_Points = 10;
 
     private static int Elves => ElfMgr.Instance.ElfChainDicts.Values.Sum(static elves => elves.Count);
     private static int Tickets => UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.PrizeNormalTickets);
@@ -50,6 +50,34 @@ public sealed class DrawsTest : PlayTest
         Hand.Get("10 more");
         Assert.Equal((0, 80), (Tickets, UserDataManager.Instance.GetDiamond()));
         Assert.Equal((10, 0), (DrawCardManager.Instance.prizePoolInfo[c_Drawer].DayCount, DrawCardManager.Instance.prizePoolInfo[1].DayCount));
+    }
+
+    [Fact]
+    public void An_advert_beside_the_draws_pays_once_and_goes_for_the_day()
+    {
+        EnterAfter(static player => player.Data.Level = 14);
+        int points = Points();
+        Hand.Open(UIFormId.DrawCardMainForm);
+        Hand.Wait(1);
+        Hand.Tap("m_BtnAds");
+        Hand.Tap("m_BtnBack");
+        Hand.WaitFor("the gift", () => Points() == points + 3);
+        Look(false);
+        Enter();
+        Look(false);
+        WallClock.Skip(TimeSpan.FromDays(1));
+        Look(true);
+        Assert.Empty(Errors);
+
+        static int Points() => UserDataManager.Instance.GetCurrencyOrProps(c_Points);
+
+        void Look(bool isThere)
+        {
+            Hand.CloseForms();
+            Hand.Open(UIFormId.DrawCardMainForm);
+            Hand.Wait(1);
+            Assert.Equal(isThere, Hand.Find("m_BtnAds") != null);
+        }
     }
 
     [Fact]

@@ -8,7 +8,7 @@ namespace Vantry.Tests.Game;
 /// <summary>Elves come out of their homes, work, sleep, and become more by merging.</summary>
 public sealed class ElvesTest : PlayTest
 {
-    private const int c_Home = 220101, c_Shell = 210101, c_Coin = 200101, c_Petalpip = 100501, c_Site = 220901, c_TenPercentLessSleep = 170001;
+    private const int c_Home = 220101, c_Shell = 210101, c_Coin = 200101, c_Petalpip = 100501, c_Site = 220901, c_Build = 250004, c_TenPercentLessSleep = 170001;
 
     protected override bool HasElves => true;
 
@@ -46,6 +46,33 @@ public sealed class ElvesTest : PlayTest
         Assert.Empty(Errors);
         WallClock.Skip(TimeSpan.FromMinutes(10));
         Hand.WaitFor("its waking", () => ElfMgr.Instance.GetElf(sleeper)!.ElfWorkCapacityLeft == 10);
+    }
+
+    [Theory]
+    [InlineData(8, false)]
+    [InlineData(30, true)]
+    public void By_themselves_elves_leave_the_last_land_to_the_player(int free, bool isPicking)
+    {
+        EnterAfter(player =>
+        {
+            var land = player.Data.Tiles.Where(static tile => tile.Status == 1).Select(static tile => new CommonMap.COORD { X = tile.X, Y = tile.Y }).ToArray();
+            Clear(player);
+            player.Island.Create(c_Home, land[0]);
+            foreach (var place in land.Skip(1).SkipLast(free))
+            {
+                player.Island.Create(c_Shell, place);
+            }
+        });
+        Hand.WaitFor("the elves", static () => Out.Any());
+        if (isPicking)
+        {
+            Hand.WaitFor("a coin", static () => ItemMgr.Instance.GetItemCount(c_Coin) > 0);
+        }
+        else
+        {
+            Hand.Wait(60);
+            Assert.Equal(0, ItemMgr.Instance.GetItemCount(c_Coin));
+        }
     }
 
     [Fact]
@@ -88,6 +115,9 @@ public sealed class ElvesTest : PlayTest
         });
         Hand.WaitFor("an elf", static () => Out.Any());
         ElfMgr.Instance.ClickTryAssignedElfGoWork(On(-12, 12)!.Entity!);
+        // Nobody is asked for a second one.
+        GameTaskMgr.Instance.TaskJump(GameEntry.ConfigTable.Tables.DTTaskDef[c_Build]);
+        Hand.WaitFor("a word", static () => Said() is ["An elf is building me. Just a moment."]);
         Hand.WaitFor("the house", static () => On(-12, 12)?.Info.DefId == c_Home);
         // Who lived crowded moves there.
         Hand.WaitFor("its elves", static () => ElfMgr.Instance.AllElfDic.Values.Select(static elf => elf.ElfHouseId).Distinct().Count() == 2);

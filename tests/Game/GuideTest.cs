@@ -159,19 +159,51 @@ public sealed class GuideTest : PlayTest
     }
 
     [Fact]
+    public void Whoever_goes_on_playing_isnt_shown_the_market_again()
+    {
+        EnterWithGuides();
+        Assert.Equal(GuideID.ModelGuide_ItemShop, Guides.CheckGuide(GuideID.ModelGuide_ItemShop));
+        Hand.Wait(2);
+        Hand.TapAt(new System.Numerics.Vector2(700, 400));
+        Hand.Wait(1);
+        Assert.True(Guides.IsGuidePlayed(GuideID.ModelGuide_ItemShop));
+    }
+
+    [Fact]
+    public void A_bubble_is_explained_when_there_is_no_land_for_it()
+    {
+        EnterWithGuides();
+        Assert.NotEmpty(TileMgr.Instance.EmptyLivingTiles);
+        BubbleMgr.Instance.CreateBubble(new CommonMap.BUBBLE { BubbleId = "beside free land" });
+        Hand.Wait(2);
+        Assert.False(Guides.IsGuidePlayed(GuideID.Trigger_Bubble));
+        TileMgr.Instance.EmptyLivingTiles.Clear();
+        BubbleMgr.Instance.CreateBubble(new CommonMap.BUBBLE { BubbleId = "on a full island" });
+        Hand.WaitFor("the guide", static () => Guides.IsGuidePlayed(GuideID.Trigger_Bubble));
+    }
+
+    [Fact]
     public void What_is_new_on_the_island_speaks_in_turn()
     {
         const int chestnut = 210701, bucket = 210801;
         EnterWithGuides();
-        Hand.Give(chestnut, 2);
+        GMManager.Startup();
+        GMManager.C_GM_Reward(chestnut, 2, GMManager.Add);
+        // Whoever is busy isn't led away.
+        var view = GameEntry.CameraManager.Position2D;
+        for (int i = 0; i < 5; i++)
+        {
+            Hand.TapAt(new System.Numerics.Vector2(700, 400));
+            Hand.Wait(1);
+            Assert.Empty(Said());
+        }
+        Assert.Equal(view, GameEntry.CameraManager.Position2D);
+        Hand.WaitFor("a word", static () => Said().Length == 1);
+        string first = Said()[0];
         Hand.Give(bucket, 1);
-        string first = Assert.Single(Said());
-        Hand.TapAt(new System.Numerics.Vector2(700, 700));
+        Assert.Equal([first], Said());
+        Hand.TapAt(new System.Numerics.Vector2(700, 400));
         Hand.WaitFor("the other", () => Said() is [var next] && next != first);
-
-        static string[] Said() => [.. GameEntry.Entity.All.OfType<UIEntityGuideEntity>().Where(static each => each.Available)
-            .Select(static each => ((WorldCanvas)each.Node).Content.Find("GuideText/Text")!).Where(static speech => speech.Active)
-            .Select(static speech => speech.GetBelow<Text>(true)!.Value)];
     }
 
     [Fact]
@@ -193,7 +225,7 @@ public sealed class GuideTest : PlayTest
     {
         EnterWithGuides();
         Hand.Wait(35);
-        Hand.TapAt(new System.Numerics.Vector2(700, 700));
+        Hand.TapAt(new System.Numerics.Vector2(700, 400));
         Hand.Wait(35);
         Assert.Equal(GuideID.None, Guides.currentGuideId);
         Hand.WaitFor("the finger", static () => Guides.currentGuideId == GuideID.Trigger_MainTask);

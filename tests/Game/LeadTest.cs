@@ -7,7 +7,7 @@ namespace Vantry.Tests.Game;
 /// <summary>Whoever does nothing but what "Go" shows gets on.</summary>
 public sealed class LeadTest : PlayTest
 {
-    private const int c_Coin = 200101, c_Log = 200201, c_Stone = 210401, c_Egg = 400500, c_MergeAny = 250001, c_MergeFive = 250009, c_BuyEggs = 250006, c_Build = 250004, c_Trickle = 251012;
+    private const int c_Coin = 200101, c_Log = 200201, c_Stone = 210401, c_Bucket = 210801, c_MakeCoral = 250013, c_Egg = 400500, c_MergeAny = 250001, c_MergeFive = 250009, c_BuyEggs = 250006, c_Build = 250004, c_Trickle = 251012;
 
     private static ItemCtrl? Pointed => ItemMgr.Instance.ItemDic.Values.SingleOrDefault(static item => item.Entity?.AsMergeItem is { IsPointedAt: true });
 
@@ -55,6 +55,17 @@ public sealed class LeadTest : PlayTest
         Hand.WaitFor("the bubble", static () => GameEntry.Entity.All.OfType<ItemBubbleEntity>().Any(static bubble => bubble.Available));
         GameEntry.Entity.All.OfType<ItemBubbleEntity>().First().OpenBubble(null, true);
         Hand.WaitFor("the hand", static () => Pointed is { Info.DefId: c_Log, Entity.AsMergeItem: var log } && log!.WayOfHand != Vector2.Zero);
+    }
+
+    [Fact]
+    public void Nobody_is_sent_for_more_while_there_is_no_land_for_it()
+    {
+        Enter();
+        EnterWith(5, TileMgr.Instance.LivingTiles.Select(static tile => ((tile.X, tile.Y) == (-13, 12) ? c_Bucket : c_Log, tile.X, tile.Y)).ToArray());
+        Go(c_MakeCoral);
+        Hand.WaitFor("the hand", static () => Pointed != null);
+        Assert.Equal(c_Log, Pointed!.Info.DefId);
+        Assert.NotEqual(Vector2.Zero, Pointed.Entity!.AsMergeItem!.WayOfHand);
     }
 
     [Fact]

@@ -66,13 +66,15 @@ public sealed class LinkTest : PlayTest
         Hand.Wait(1);
         Hand.Tap("BtnConfirm");
         Hand.WaitFor("the game", static () => GameEntry.UI.GetUIGroup(UIGroupId.Dialog).Forms.Count == 0);
-        Push(new S_USER_REMIND { MessageCode = 1101030 });
+        Push(new S_USER_REMIND { MessageCode = 1101010 });
         Hand.Wait(1);
         Assert.True(GameEntry.WebSocket.IsConnected);
         Hand.Tap("BtnConfirm");
         Hand.WaitFor("the end", static () => !GameEntry.WebSocket.IsConnected);
         Hand.Wait(HeartbeatManager.ConnectedInterval + 3);
         Assert.False(GameEntry.WebSocket.IsConnected);
+        // Only another start leads on from here.
+        Hand.Get("BtnConfirm");
     }
 
     private static void Push(IMessage message) => SocketDispatcher.Instance.Dispatch(Vantry.Protocol.MessageTypes.IdOf(message.GetType()), message.ToByteArray());

@@ -251,6 +251,11 @@ public abstract class PlayTest : IDisposable
 
     protected static System.Numerics.Vector2 At(int x, int y) => Camera.Main.WorldToScreen(GameUtility.GetTileV2PosByCoord(x, y));
 
+    /// <summary>What things of the map say of themselves.</summary>
+    protected static string[] Said() => [.. GameEntry.Entity.All.OfType<UIEntityGuideEntity>().Where(static each => each.Available)
+        .Select(static each => ((WorldCanvas)each.Node).Content.Find("GuideText/Text")!).Where(static speech => speech.Active)
+        .Select(static speech => speech.GetBelow<Text>(true)!.Value)];
+
     protected static ItemCtrl? On(int x, int y) => TileMgr.Instance.GetTile(x, y)?.Occupant;
 
     /// <summary>What stands where, to be compared.</summary>

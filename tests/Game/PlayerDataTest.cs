@@ -160,6 +160,8 @@ public sealed class PlayerDataTest : PlayTest
         Assert.True(player.CurrencyOrPropsCeiling((int)CurrencyType.Wood));
         Push(ProtoDef.RIGHTS_UPDATE, new S_RIGHTS_UPDATE { RightsList = { Right(7, 1) } });
         Assert.False(player.CurrencyOrPropsCeiling((int)CurrencyType.Wood));
+        Hand.Frame();
+        Assert.InRange(Hand.Get("Wood").GetBelow<PurseFill>(true)!.FillAmount, 0, 0.9999f);
 
         // Elsewhere something was paid, and a favour ends.
         Meanwhile(static player =>

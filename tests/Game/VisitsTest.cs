@@ -35,6 +35,11 @@ public sealed class VisitsTest : PlayTest
         WaitHome();
         Assert.True(GameEntry.UI.GetUIForm(UIFormId.FriendsForm)!.ActiveSelf && Maps.MapId == MapMgr.MergeMapId);
         Hand.WaitFor("the own island", () => Board() == board);
+        Meanwhile(static player => Visits.Call(player, player.People[c_Neighbour], Visits.Watered));
+        GameEntry.UI.CloseUIForm(UIFormId.FriendsForm);
+        Hand.Wait(1);
+        GameEntry.UI.OpenUIForm(UIFormId.FriendsForm, (int)FriendItemType.FriendsVisitor);
+        Hand.Get(nameof(FriendVisitorItem));
         Assert.Empty(Errors);
 
         // Whoever asks everybody has to rest.
@@ -49,6 +54,24 @@ public sealed class VisitsTest : PlayTest
         Friends.C_FRIEND_APPLY($"{others[20]}", () => asked++);
         Hand.Wait(1);
         Assert.Equal(20, asked);
+    }
+
+    [Fact]
+    public void Whoever_empties_the_search_sees_all_friends_again()
+    {
+        EnterAfter(static player => player.Data.Level = 14);
+        Friends.C_FRIEND_APPLY($"{c_Neighbour}");
+        Hand.WaitFor("the answer", static () => Friends.isFriend(c_Neighbour));
+        Hand.Open(UIFormId.FriendsForm);
+        Hand.Get("visit");
+        Hand.Tap("m_ManageBtn");
+        Hand.Tap("m_UidInputForFriend");
+        Hand.Type("x");
+        Hand.Press(Key.Enter);
+        Hand.WaitFor("nobody", static () => Workbench.Hand.Find("FriendItemViewsHolder") == null);
+        Hand.Press(Key.Backspace);
+        Hand.Get("FriendItemViewsHolder");
+        Assert.Empty(Errors);
     }
 
     [Fact]

@@ -1,6 +1,7 @@
 using CommonMap;
 using Vantry.Config;
 using Vantry.Game;
+using Vantry.Workbench;
 
 namespace Vantry.Tests.Game;
 
@@ -17,7 +18,8 @@ public sealed class WeekEventsTest : PlayTest
         var source = market.ActivityInfo!.sourceList.First(static source => source.Category > 0);
         int kind = GameEntry.ConfigTable.Tables.DTItemDef.DataList.First(row => row.Categories.Contains((Categories)source.Category)).ID;
         List<float> flights = [];
-        using var listening = new Listener<ActivityDropEventArgs>(e => flights.Add(e.delay));
+        // Whoever merges that much may find a coin of the plot, too.
+        using var listening = new Listener<ActivityDropEventArgs>(e => flights.AddRange(e.DropType == ActivityDropType.MainPlot ? [] : [e.delay]));
         Meanwhile(player => player.Did((Condition)source.Condition, kind, 2000, new COORD { X = -10, Y = 12 }));
         Hand.WaitFor("grass", static () => Grass == 60);
         Hand.WaitFor("what flies", () => flights.Count > 0);
@@ -101,7 +103,66 @@ public sealed class WeekEventsTest : PlayTest
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         Hand.WaitFor("the next card", () => bingo.ActivityInfo is { layerCount: 2, bingoOrderIds.Count: 0 });
         Hand.Get("Card 2 of 2");
+        // Nothing else on the first card brings coins for the claw.
+        Assert.Equal(2, UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.EggCoin));
         End(bingo);
+    }
+
+    [Fact]
+    public void The_gift_for_five_tasks_of_a_challenge_is_marked_until_it_is_taken()
+    {
+        EnterAfter(static player => player.Data.Level = 26);
+        var challenge = Begin<SevenDaysTaskActivity>();
+        Meanwhile(static player =>
+        {
+            foreach (var task in player.Of<Vantry.Server.SevenDayChallengeData>().Tasks.Take(4))
+            {
+                task.IsClaimed = true;
+            }
+        });
+        WallClock.Skip(TimeSpan.FromDays(1));
+        Hand.WaitFor("the second day", () => challenge.ActivityInfo is { FinishTaskCount: 4 } info && info.Day(2) != null);
+        Assert.Equal(0, Mark());
+        Meanwhile(static player =>
+        {
+            var asked = Vantry.Server.Tasks.RowOf(player.Of<Vantry.Server.SevenDayChallengeData>().Tasks.First(static task =>
+                !task.IsClaimed && !TaskRules.IsState(Vantry.Server.Tasks.RowOf(task.TaskId)!.TaskCondition!.Condition)).TaskId)!.TaskCondition!;
+            player.Did(asked.Condition, Vantry.Server.World.Tables.DTItemDef.DataList.Select(static row => row.ID).Append(asked.A ?? 0)
+                .First(id => Vantry.Server.Tasks.IsAbout(asked, id)), asked.C);
+        });
+        Hand.WaitFor("a task", () => challenge.isDayHaveReward(2));
+        Open(challenge);
+        Hand.Tap("BtnReceive");
+        Hand.Get("RewardInfoForm");
+        Assert.Equal(1, Mark());
+        Open(challenge);
+        Hand.Tap("Step5");
+        Hand.Get("RewardInfoForm");
+        Assert.Equal(0, Mark());
+        Enter();
+        challenge = ActivityMgr.Instance.Get<SevenDaysTaskActivity>();
+        Assert.Equal(0, Mark());
+        End(challenge);
+
+        int Mark() => challenge.RedDot!.GetChild("extra")!.Value;
+    }
+
+    [Fact]
+    public void Small_games_that_were_won_are_ticked_and_the_next_one_waits()
+    {
+        EnterAfter(static player => player.Data.Level = 26);
+        var games = Begin<ThemedEventGameActivity>();
+        Open(games);
+        Hand.Tap("m_BtnPlay");
+        new GamePlayer(Hand).Play();
+        Hand.WaitFor("the first", () => games.ActivityInfo!.UnlockGameIds.Count == 1);
+        Hand.Get("Play no. 2");
+        Enter();
+        games = ActivityMgr.Instance.Get<ThemedEventGameActivity>();
+        Assert.Equal(games.ActivityInfo!.Row.EasyGameList[..1], games.ActivityInfo.UnlockGameIds);
+        Open(games);
+        Hand.Get("Play no. 2");
+        End(games);
     }
 
     [Fact]

@@ -35,15 +35,7 @@ public sealed class ClawMachineTest : TownTest
         Assert.Equal(0, (await Play(ada, next.ActivityId, 0)).Error);
         Assert.Equal(2000, await Act(ada, static player => player[CurrencyType.EggCoin]));
 
-        S_ACTIVITY_ENTITY_PILLOW_LOTTERY won;
-        int tries = 0;
-        do
-        {
-            won = (await Play(ada, next.ActivityId, 1)).Reply!;
-            tries++;
-            Assert.True(won.Resource.CalculateSize() > 0);
-        }
-        while (won.RedemptionCode == "" && tries < 1900);
+        var won = await Win(ada, next.ActivityId);
         var heard = await ben.Hear<S_ACTIVITY_ENTITY_PILLOW_AWARD_PUSH>();
         while (heard.UserId != ada.UserId)
         {
@@ -53,13 +45,44 @@ public sealed class ClawMachineTest : TownTest
         var later = (await Info(ada))!;
         Assert.Equal(won.RedemptionCode, later.OneselfAwardInfo.RedemptionCode);
         Assert.Contains((await Info(ben))!.EntityAwardList, static winner => winner.NickName == "Ada");
+        // He catches one at the same machine, with a code of his own.
+        await Act(ben, static player => player[CurrencyType.EggCoin] = 2001);
+        var other = await Win(ben, next.ActivityId);
+        Assert.NotEqual(won.RedemptionCode, other.RedemptionCode);
+        Assert.Equal(["Ada", "Ben"], (await Info(ada))!.EntityAwardList.Select(static winner => winner.NickName).Intersect(["Ada", "Ben"]).Order());
+        Assert.Equal(won.RedemptionCode, (await Info(ada))!.OneselfAwardInfo.RedemptionCode);
         using var http = new HttpClient();
         Assert.Equal(0x89, (await http.GetByteArrayAsync(Server.Url + won.PillowImg))[0]);
 
         // The code is worth something to her alone, and once.
         var code = new C_GET_CODE_REWARD { Code = won.RedemptionCode.ToLowerInvariant() };
         Assert.Equal((2, 1, 3), (await Redeem(ben), await Redeem(ada), await Redeem(ada)));
+        // When the machine has gone, a letter tells the other one, which still opens.
+        World.Ahead += (await Info(ben))!.EndAt - World.Now;
+        string[] told = await Task.WhenAll(((TestPlayer[])[ada, ben]).Select(async who =>
+        {
+            await Info(who);
+            return await Act(who, static player => string.Concat(player.Of<MailData>().Letters.Where(letter => letter.Title == player.Say("Letters/63")).Select(static letter => letter.Content)));
+        }));
+        Assert.Equal("", told[0]);
+        Assert.Contains(other.RedemptionCode, told[1]);
+        code.Code = other.RedemptionCode;
+        Assert.Equal(1, await Redeem(ben));
+
         async Task<int> Redeem(TestPlayer who) => (int)(await who.Ask<S_GET_CODE_REWARD>(code)).Reply!.Status;
+    }
+
+    private static async Task<S_ACTIVITY_ENTITY_PILLOW_LOTTERY> Win(TestPlayer player, int machine)
+    {
+        for (int tries = 0; ; tries++)
+        {
+            var won = (await Play(player, machine, 1)).Reply!;
+            Assert.True(won.Resource.CalculateSize() > 0);
+            if (won.RedemptionCode != "" || tries > 1900)
+            {
+                return won;
+            }
+        }
     }
 
     private static Task<(S_ACTIVITY_ENTITY_PILLOW_LOTTERY? Reply, int Error)> Play(TestPlayer player, int machine, int isCaught) =>

@@ -152,6 +152,27 @@ public sealed class ElvesTest : PlayerTest
     }
 
     [Fact]
+    public void Of_too_many_homes_the_best_ones_are_lived_in()
+    {
+        int most = World.Tables.DTGlobalConstant.Data.BaseElfHouseLimit;
+        ITEM[] homes = [m_Player.Island.Items.Single(), .. m_Player.Data.Tiles.Where(tile => tile.Status == 1 && m_Player.Island.At(tile.X!.Value, tile.Y!.Value) == null).Take(most)
+            .ToArray().Select(tile => m_Player.Island.Create(c_Home, new COORD { X = tile.X, Y = tile.Y }))];
+        Assert.Equal([homes[^1]], FailedAfter(static () => { }));
+        var worse = Assert.Single(FailedAfter(() => homes[^1].ConfigId++));
+        Assert.Empty(worse.ElfIds);
+        Assert.Empty(FailedAfter(() => m_Player.Island.Remove(homes.First(home => home != worse))));
+        Assert.Contains(worse, ((GameExpand.S_RESOURCE_PUSH)m_Player.Pushes.Last()).Resource.ChangeItems);
+
+        ITEM[] FailedAfter(Action change)
+        {
+            change();
+            Feature.HappenDue(m_Player);
+            Assert.All(m_Player.Data.Elfs, elf => Assert.Equal(0, m_Player.Island.Get(elf.HouseItemId).IsFailure));
+            return [.. m_Player.Island.Items.Where(static home => home.IsFailure != 0)];
+        }
+    }
+
+    [Fact]
     public void A_liked_gift_counts_twice_and_stories_pay_once()
     {
         const int chain = 1005, liked = 330301, present = 250020;

@@ -98,7 +98,7 @@ public sealed class ForgeryTest : PlayerTest
                 }
                 var tap = new C_ITEM_CLICK_GENERATE { X = -12, Y = 10 };
                 Ask(tap);
-                m_Player.Island.Bubbles.AddRange(Enumerable.Range(0, World.Tables.DTGlobalConstant.Data.BubbleLimit).Select(static i =>
+                m_Player.Island.Bubbles.AddRange(Enumerable.Range(0, 2 * World.Tables.DTGlobalConstant.Data.BubbleLimit).Select(static i =>
                     new BubbleData { BubbleId = $"b{i}" }));
                 request = tap;
                 break;

@@ -10,7 +10,7 @@ namespace Vantry.Tests.Server;
 
 public sealed class GameServerTest : IAsyncLifetime
 {
-    private const int c_Shell = 210101, c_Oyster = 210102, c_Mismatch = 1202002, c_NoPlace = 1202001;
+    private const int c_Shell = 210101, c_Oyster = 210102, c_Mismatch = 1202002, c_PlaysElsewhere = 1101010, c_NoPlace = 1202001;
     private readonly string m_Folder = Directory.CreateTempSubdirectory("vantry-server").FullName;
     private GameServer m_Server = null!;
 
@@ -41,11 +41,55 @@ public sealed class GameServerTest : IAsyncLifetime
         // A newer login ends the one before, even if it never connects.
         string old = player.Token;
         Assert.Equal(200, await new TestPlayer(m_Server.Url, "two").Login());
+        Assert.Equal(c_PlaysElsewhere, (await other.Hear<S_USER_REMIND>()).MessageCode);
         Assert.Null(await other.Receive());
         using var again = await Enter("one");
         Assert.Equal(player.UserId, again.UserId);
         Assert.NotEqual(old, again.Token);
+        Assert.Equal(c_PlaysElsewhere, (await player.Hear<S_USER_REMIND>()).MessageCode);
         Assert.Null(await player.Receive());
+
+        // The connection may break, and come back.
+        using var back = again.Beside();
+        await back.Connect();
+        Assert.Null(await again.Receive());
+        Assert.Equal(0, (await back.Ask<S_USER_HEARTBEAT>(new C_USER_HEARTBEAT())).Error);
+    }
+
+    [Fact]
+    public async Task Whoever_comes_back_to_a_new_server_hears_what_it_shows()
+    {
+        using var player = await Enter("one");
+        int port = new Uri(m_Server.Url).Port;
+        await m_Server.DisposeAsync();
+        m_Server = await GameServer.Start(ContentFolder.Path, Database, port);
+        using var back = player.Beside();
+        await back.Connect();
+        using var http = new HttpClient();
+        string package = await http.GetStringAsync(m_Server.Url + "package.json");
+        Assert.Contains($"\"Version\":\"{(await back.Hear<S_SETTING_RESOURCE_VERSION_PUSH>()).Version}\"", package, StringComparison.Ordinal);
+    }
+
+    [Fact]
+    public async Task The_hour_of_the_minors_ends_also_for_those_who_play()
+    {
+        using var player = await Enter("one");
+        await m_Server.People.Act(player.UserId, static each => (each.Of<MinorsData>().IsReal, each.Of<MinorsData>().GrownUpAt, each.Of<MinorsData>().DecidedAt) = (true, long.MaxValue, 1));
+        Minors.IsOn = true;
+        try
+        {
+            // A sign of life.
+            await player.Send([0, 0x98, 0xBD, 0x91]);
+            Assert.Equal(1101031, (await player.Hear<S_USER_REMIND>()).MessageCode);
+            // After the answer nothing comes any more.
+            while (await player.Receive() != null)
+            {
+            }
+        }
+        finally
+        {
+            Minors.IsOn = false;
+        }
     }
 
     [Theory]

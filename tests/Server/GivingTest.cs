@@ -10,7 +10,7 @@ namespace Vantry.Tests.Server;
 /// <summary>Things that give something take their time, and give once.</summary>
 public sealed class GivingTest : PlayerTest
 {
-    private const int c_Clock = 241001, c_Swing = 250201, c_Carp = 500101, c_Power = 34, c_Stone = 350201, c_Parade = 212201;
+    private const int c_Clock = 241001, c_Swing = 250201, c_Carp = 500101, c_Power = 34, c_Stone = 350201, c_Parade = 212201, c_Bucket = 210801;
 
     public GivingTest() => ClearIsland();
 
@@ -136,10 +136,13 @@ public sealed class GivingTest : PlayerTest
         });
     }
 
-    [Fact]
-    public void On_a_full_island_a_parade_still_gives_one_of_its_things()
+    /// <param name="giver">A parade gives one of several things. A bucket was tapped while the last bubble filled.</param>
+    [Theory]
+    [InlineData(c_Parade)]
+    [InlineData(c_Bucket)]
+    public void What_is_given_on_a_full_island_waits_in_a_bubble(int giver)
     {
-        Create(c_Parade, -14);
+        Create(giver, -14);
         foreach (var tile in m_Player.Data.Tiles.Where(tile => tile.Status == 1 && m_Player.Island.At(tile.X!.Value, tile.Y!.Value) == null).ToArray())
         {
             m_Player.Island.Create(c_Carp, new COORD { X = tile.X, Y = tile.Y });

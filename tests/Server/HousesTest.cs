@@ -73,6 +73,22 @@ public sealed class HousesTest : PlayerTest
     }
 
     [Fact]
+    public void Some_levels_bring_a_gift_once()
+    {
+        const int seventh = 7, gift = 10;
+        var hut = House.Find(m_Player, c_Hut)!.Value;
+        hut.Data.Level = seventh - 2;
+        int diamonds = m_Player[CurrencyType.Diamond];
+        World.IsDebug = true;
+        foreach (var (level, all) in ((int, int)[])[(seventh - 1, 0), (seventh, gift), (seventh, gift)])
+        {
+            Ask(new C_GM_UP_LEVEL_HOME_BUILD { ItemId = hut.Item.ItemId, Level = level });
+            Assert.Equal(diamonds + all, m_Player[CurrencyType.Diamond]);
+        }
+        World.IsDebug = false;
+    }
+
+    [Fact]
     public void Rights_attributes_and_the_elf_at_work_make_the_cupboard_larger()
     {
         const int cupboard = 600006, room = 100001, percentRight = 1000;

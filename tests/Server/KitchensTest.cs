@@ -106,7 +106,8 @@ public sealed class KitchensTest : PlayerTest
         Assert.Equal(2, Ask<S_HOME_BOOK_STAR_UP>(star).Star);
         // All copies are gone, but it is still known.
         Assert.Equal((0, 0, 2), (Has(c_Salad), m_Player[CurrencyType.CopperCoin], Ask<S_HOME_BOOK_INFO>(new C_HOME_BOOK_INFO()).BookInfo.Single(static book => book.BookId == c_Salad).Star));
-        Assert.Equal(1, Ask<S_HOME_BOOK_HANDBOOK_LEVEL_REWARD>(level).BookLevel);
+        int diamonds = m_Player[CurrencyType.Diamond];
+        Assert.Equal((1, diamonds + 5), (Ask<S_HOME_BOOK_HANDBOOK_LEVEL_REWARD>(level).BookLevel, m_Player[CurrencyType.Diamond]));
         Assert.Throws<Refused>(() => Ask<S_HOME_BOOK_HANDBOOK_LEVEL_REWARD>(level));
     }
 

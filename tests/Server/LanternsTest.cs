@@ -71,6 +71,44 @@ public sealed class LanternsTest : TownTest
     }
 
     [Fact]
+    public async Task Two_players_bless_each_other_and_nobody_is_paid_for_more_than_thirty()
+    {
+        const int Basic = 10, Most = 30;
+        TestPlayer[] both = [await Enter("ada", "Ada"), await Enter("ben", "Ben")];
+        List<string> ids = [];
+        foreach (var player in both)
+        {
+            await Act(player, static each =>
+            {
+                each.Of<LanternsData>().Made.Add(c_Kind);
+                return true;
+            });
+            ids.Add((await player.Ask<S_FESTIVE_LANTERN_EXILE>(new C_FESTIVE_LANTERN_EXILE { ConfigId = c_Kind, Content = "A chair" })).Reply!.ReleaseId);
+        }
+        for (int i = 0; i < both.Length; i++)
+        {
+            var (reader, owner) = (both[i], both[1 - i]);
+            var bless = new C_FESTIVE_LANTERN_LIKE { LampHolderUserId = owner.UserId, ReleaseId = ids[1 - i] };
+            Assert.Equal((0, 1), ((await reader.Ask<S_FESTIVE_LANTERN_LIKE>(bless)) is var answer ? (answer.Error, answer.Reply!.LikeNum) : default));
+        }
+        // Half the town has been at hers.
+        await Act(both[0], player =>
+        {
+            player.Of<LanternsData>().Lanterns[0].Looks.AddRange(Enumerable.Range(1, Most).Select(static id => new LookData { UserId = id, At = World.Now, BlessedAt = World.Now }));
+            return true;
+        });
+        World.Ahead += c_Day;
+        for (int i = 0; i < both.Length; i++)
+        {
+            int before = await Act(both[i], static player => player[CurrencyType.Bless]);
+            int blessings = (await both[i].Ask<S_FESTIVE_LANTERN_RECORD>(new C_FESTIVE_LANTERN_RECORD())).Reply!.ExileRecordInfo.Single().LikeNum;
+            Assert.Equal(i == 0, blessings > Most);
+            Assert.Equal(0, (await both[i].Ask<S_FESTIVE_LANTERN_SETTLEMENT_REWARD>(new C_FESTIVE_LANTERN_SETTLEMENT_REWARD { ReleaseId = ids[i] })).Error);
+            Assert.Equal(before + Basic + (i == 0 ? Most : blessings), await Act(both[i], static player => player[CurrencyType.Bless]));
+        }
+    }
+
+    [Fact]
     public async Task Only_nights_that_follow_each_other_count_and_thanks_end_for_the_day()
     {
         const int SeventhNight = 580005, Thanks = 8;

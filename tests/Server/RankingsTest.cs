@@ -29,6 +29,7 @@ public sealed class RankingsTest : TownTest
         Assert.Equal((1, 1, 0), (await Info(keen)) is var joined ? (joined.List[0].EnterStatus, joined.ActivityList[0].EnterStatus, joined.List[0].Score) : default);
         await Merge(lazy, 30);
         await Info(lazy);
+        await Act(lazy, static player => player.Data.NickName = "");
         await Merge(keen, 1500);
         await Merge(lazy, 7);
         var count = (await keen.Hear<S_TASK_COMPLETED_COUNT_PACKAGE>()).List.Single(static each => each.Type == 16);
@@ -37,6 +38,13 @@ public sealed class RankingsTest : TownTest
         var first = await Standings(keen, list.IndexId);
         Assert.Equal((1500, 1, keen.UserId, "Ada"), (first.Score, first.Ranking, first.UserList[0].UserId, first.UserList[0].NickName));
         Assert.Equal(first.UserList.OrderByDescending(static each => each.Score), first.UserList);
+        // Both stand in the same list.
+        Assert.Equal(first.UserList.Select(static each => (each.UserId, each.Score)), (await Standings(lazy, list.IndexId)).UserList.Select(static each => (each.UserId, each.Score)));
+        await Merge(lazy, 1500);
+        var second = await Standings(lazy, list.IndexId);
+        Assert.Equal((1507, 1, lazy.UserId, keen.UserId), (second.Score, second.Ranking, second.UserList[0].UserId, second.UserList[1].UserId));
+        Assert.Equal(2, (await Standings(keen, list.IndexId)).Ranking);
+        Assert.Equal($"Islander {lazy.UserId}", second.UserList[0].NickName);
         // Neighbours catch up in their own time.
         World.Ahead += 5 * c_Day;
         var later = await Standings(keen, list.IndexId);
@@ -47,10 +55,10 @@ public sealed class RankingsTest : TownTest
         await Merge(keen, 5000);
         var last = await Standings(keen, list.IndexId);
         Assert.Equal(1500, last.Score);
-        foreach (var (player, place) in ((TestPlayer, int)[])[(keen, last.Ranking), (lazy, last.UserList.Count + 1)])
+        foreach (var (player, place) in ((TestPlayer, int)[])[(keen, last.Ranking), (lazy, (await Standings(lazy, list.IndexId)).Ranking)])
         {
             var letter = Assert.Single(await Act(player, static each => each.Of<MailData>().Letters.Where(letter => letter.Title == each.Say("Letters/18")).ToArray()));
-            Assert.Contains($"{Math.Min(place, 32)}", letter.Content);
+            Assert.Contains($"{place}", letter.Content);
             Assert.NotEmpty(letter.Reward);
         }
         // Weeks later nobody is paid again.

@@ -177,21 +177,26 @@ public sealed class RestaurantTest : PlayerTest
         // More of one and fewer than nothing of the other would bring dishes back.
         Assert.Throws<Refused>(() => Ask<S_HOME_FETE_RECEPTION>(Order(info.OrderList[0], -5)));
         Assert.Throws<Refused>(() => Ask<S_HOME_FETE_RECEPTION>(new C_HOME_FETE_RECEPTION { BuildItemId = m_Id, OrderId = 1 }));
-        int copper = m_Player[CurrencyType.CopperCoin];
         var (plain, perfect) = Plates();
         for (int left = info.FeteCount; left > 0; left--)
         {
+            var (copper, diamonds) = (m_Player[CurrencyType.CopperCoin], m_Player[CurrencyType.Diamond]);
             var reply = Ask<S_HOME_FETE_RECEPTION>(request);
             Assert.Equal(left - 1, reply.FeteCount);
+            Assert.Equal((copper + order.ItemList.Sum(static dish => PriceOf(dish.ProdId) * dish.Quantity), diamonds + 3), (m_Player[CurrencyType.CopperCoin], m_Player[CurrencyType.Diamond]));
             plain -= order.ItemList.Sum(static dish => dish.Quantity);
             order = reply.NewOrderInfo;
             request = Order(order, 0);
         }
         Assert.Equal((plain, perfect), Plates());
-        Assert.True(m_Player[CurrencyType.CopperCoin] > copper);
         Assert.Throws<Refused>(() => Ask<S_HOME_FETE_RECEPTION>(request));
         m_Player.Of<FeastsData>().NextAt = World.Now;
+        // A perfect plate of each brings what its recipe says besides.
+        var extras = order.ItemList.SelectMany(static dish => World.Tables.DTCookbook.GetByCookbookID(dish.ProdId)!.FeastPerfectReward).Where(static extra => extra.ID != (int)CurrencyType.CopperCoin)
+            .GroupBy(static extra => extra.ID).ToDictionary(static same => same.Key, same => m_Player.CountOf(same.Key) + same.Sum(static extra => extra.Num));
         Ask<S_HOME_FETE_RECEPTION>(Order(order, 1));
+        Assert.NotEmpty(extras);
+        Assert.Equal(extras, extras.ToDictionary(static extra => extra.Key, extra => m_Player.CountOf(extra.Key)));
         Assert.Equal((plain - order.ItemList.Sum(static dish => dish.Quantity - 1), perfect - order.ItemList.Count), Plates());
     }
 
@@ -207,6 +212,8 @@ public sealed class RestaurantTest : PlayerTest
         Assert.Equal(left + 2, Ask<S_HOME_FETE_ADD_MANUAL>(new C_HOME_FETE_ADD_MANUAL { BuildItemId = m_Id, Quantity = 2 }).FeteCount);
         Assert.Equal((10, 1), (m_Player[CurrencyType.SpeedUpTime], m_Player[CurrencyType.FeastTicket]));
     }
+
+    private static int PriceOf(int recipe) => World.Tables.DTCookbookStarUp.Get(recipe, 1)!.SellValue;
 
     // What was cooked, and what was cooked perfectly.
     private (int, int) Plates() => (World.Tables.DTCookbook.DataList.Sum(recipe => m_Player.CountOf(recipe.FoodID)),

@@ -38,7 +38,7 @@ internal static class DrawCommand
             return 0;
         }
         bool isOnIsland = name is c_Island or c_Street || s_Forms.Contains(name) || Gallery.OverMap.ContainsKey(name);
-        using var stage = Gallery.Pages.ContainsKey(name) ? Stage.Page(name) : isOnIsland ? StageOf(name) : null;
+        using var stage = Gallery.Pages.ContainsKey(name) ? Stage.Page(name) : isOnIsland ? StageOf(name, Gallery.LevelFor(name)) : null;
         if (stage == null)
         {
             Console.Error.WriteLine($"There is no '{name}'.");
@@ -48,7 +48,11 @@ internal static class DrawCommand
         {
             stage.Hand.Open(Enum.Parse<UIFormId>(name));
         }
-        Gallery.OverMap.GetValueOrDefault(name)?.Invoke();
+        if (Gallery.OverMap.GetValueOrDefault(name) is { } show)
+        {
+            stage.Hand.CloseForms();
+            show();
+        }
         // What opens with a motion comes to rest. Lists fill as they are first drawn.
         stage.Hand.Wait(1);
         Hand.Picture(file);

@@ -87,10 +87,20 @@ internal sealed class Stage : IDisposable
     });
 
     /// <summary>The player ends the program, and is back after a while.</summary>
-    public void Leave(TimeSpan time)
+    /// <param name="meanwhile">Happens to the player on the server.</param>
+    public void Leave(TimeSpan time, Action<Server.Player>? meanwhile = null)
     {
+        int id = UserDataManager.Instance.GetUserId();
         m_Loop.End();
         WallClock.Skip(time);
+        if (meanwhile != null)
+        {
+            m_Game!.StartServer().Result.People.Act(id, player =>
+            {
+                meanwhile(player);
+                return true;
+            }).Wait();
+        }
         m_Loop = m_Game!.Start();
         Hand.GoOnWith(m_Loop);
         Hand.WaitForMap();

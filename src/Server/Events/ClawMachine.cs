@@ -5,7 +5,7 @@ namespace Vantry.Server;
 /// <summary>One claw machine for everybody. Whether a ball comes up is up to the hand; what is in it, to the machine.</summary>
 internal sealed class ClawMachine : Event<ClawMachineData>
 {
-    private const int c_Turn = 600, c_TurnsForBall = 12, c_Winners = 20, c_CodeTime = 30 * 86400, c_FirstCoin = 62;
+    private const int c_Turn = 600, c_TurnsForBall = 12, c_Winners = 20, c_CodeTime = 30 * 86400, c_FirstCoin = 62, c_CodeLeft = 63;
 
     public ClawMachine() : base(GameFunctionType.ClawMachine)
     {
@@ -24,6 +24,15 @@ internal sealed class ClawMachine : Event<ClawMachineData>
     }
 
     private static ClawFile File => World.Rows<ClawFile>()[0];
+
+    // Its page told the code, and is gone.
+    protected override void Settle(Player player, ClawMachineData data)
+    {
+        if (data.Pillow > 0 && GiftCodes.IsOpen(player, data.Code))
+        {
+            Mail.Send(player, c_CodeLeft, null, null, NameOf(data.Pillow, player), data.Code);
+        }
+    }
 
     private S_ACTIVITY_ENTITY_PILLOW_INFO Describe(Player player)
     {

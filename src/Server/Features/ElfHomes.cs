@@ -92,21 +92,37 @@ internal sealed class ElfHomes : Feature
     }
 
     /// <summary>It can do all that its kind can, whether it slept or not.</summary>
-    public static void WakeFresh(Player player, ELF elf)
+    public static void WakeFresh(Player player, ELF elf, RESOURCE resource)
     {
         elf.Capacity = World.Tables.DTElfConfig.Get(elf.ConfigId ?? 0).WorkCapacity;
         player.Of<ElvesData>().Asleep.Remove(elf.ElfId);
+        resource.ChangeElfs.Add(elf);
         if (HomesOf(player).FirstOrDefault(home => home.ItemId == elf.HouseItemId) is { } home)
         {
             Describe(player, home);
+            Tell(home, resource);
         }
     }
 
-    private static IEnumerable<ITEM> HomesOf(Player player) =>
+    private static IEnumerable<ITEM> AllHomesOf(Player player) =>
         player.Island.Items.Where(static item => item.Location == Board.OnLand && World.ItemOf(item.ConfigId).IsElfHouse);
+
+    private static IEnumerable<ITEM> HomesOf(Player player) => AllHomesOf(player).Where(static home => home.IsFailure == 0);
+
+    // An island holds only so many homes. Of more than that the best ones are lived in, and nobody moves for one that is no better.
+    private static ITEM[] MisjudgedOf(Player player)
+    {
+        int limit = World.Tables.DTGlobalConstant.Data.BaseElfHouseLimit + Rights.Of(player, RightsType.AddElfHouseLimit);
+        return [.. AllHomesOf(player).OrderBy(static home => ElfRules.SleepTimeOf(World.ItemOf(home.ConfigId))).ThenBy(static home => home.IsFailure)
+            .Where((home, place) => home.IsFailure == 0 != place < limit)];
+    }
 
     private static bool IsInOrder(Player player)
     {
+        if (MisjudgedOf(player).Length > 0)
+        {
+            return false;
+        }
         HashSet<string> homes = [.. HomesOf(player).Select(static home => home.ItemId)];
         return homes.Count == 0 || HomesOf(player).Max(static home => home.ElfIds.Count) - HomesOf(player).Min(static home => home.ElfIds.Count) <= 1
             && player.Data.Elfs.All(elf => homes.Contains(elf.HouseItemId)
@@ -115,6 +131,13 @@ internal sealed class ElfHomes : Feature
 
     private static void Settle(Player player, RESOURCE resource)
     {
+        foreach (var home in MisjudgedOf(player))
+        {
+            home.IsFailure = 1 - home.IsFailure;
+            home.ElfIds.Clear();
+            Describe(player, home);
+            Tell(home, resource);
+        }
         HashSet<string> homes = [.. HomesOf(player).Select(static home => home.ItemId)];
         foreach (var elf in player.Data.Elfs)
         {

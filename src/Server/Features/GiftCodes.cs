@@ -19,7 +19,7 @@ internal sealed class GiftCodes : Feature
             return new S_GET_CODE_REWARD { Status = c_Repeated };
         }
         var gifts = s_Codes.TryGetValue(code, out int reward) ? new Dictionary<int, int> { [reward] = 1 }
-            : player.Of<GiftCodesData>().Own.TryGetValue(code, out var own) && World.Now < own.EndAt ? own.Gifts.ToDictionary() : [];
+            : IsOpen(player, code) ? player.Of<GiftCodesData>().Own[code].Gifts.ToDictionary() : [];
         if (gifts.Count == 0)
         {
             return new S_GET_CODE_REWARD { Status = c_Void };
@@ -32,6 +32,10 @@ internal sealed class GiftCodes : Feature
         }
         return reply;
     });
+
+    /// <summary>Whether one of the player's own codes can still be redeemed.</summary>
+    public static bool IsOpen(Player player, string code) =>
+        player.Of<GiftCodesData>() is var data && !data.Used.Contains(code) && data.Own.TryGetValue(code, out var own) && World.Now < own.EndAt;
 
     /// <summary>A code that only this player can redeem.</summary>
     public static string Issue(Player player, int endAt, IEnumerable<Goods> gifts)

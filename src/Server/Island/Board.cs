@@ -256,7 +256,9 @@ internal sealed class Board
         return World.Tables.DTItemDef.GetOrDefault(configId) is not { } row || HasRoomFor(row);
     }
 
-    public bool HasRoomFor(IItemRow row) => Bubbles.Count < World.Tables.DTGlobalConstant.Data.BubbleLimit
+    /// <param name="row">What is to come.</param>
+    /// <param name="late">So many bubbles may have filled while the player asked.</param>
+    public bool HasRoomFor(IItemRow row, int late = 0) => Bubbles.Count < World.Tables.DTGlobalConstant.Data.BubbleLimit + late
         || m_Tiles.Keys.Any(place => new Footprint(place.Item1, place.Item2, row.W, row.H).Cells.All(IsFree));
 
     public bool HasRoomAt(Footprint place) => place.Cells.All(IsFree);

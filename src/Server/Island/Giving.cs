@@ -6,6 +6,9 @@ namespace Vantry.Server;
 /// <summary>Things that give others: by a tap, in their own time, with an elf, or when they end.</summary>
 internal sealed class Giving : Feature
 {
+    // Elves and taps fill bubbles at the same moment.
+    private const int c_Late = 3;
+
     public Giving()
     {
         Answers<C_ITEM_CLICK_GENERATE, S_ITEM_CLICK_GENERATE>(Tap);
@@ -44,7 +47,7 @@ internal sealed class Giving : Feature
         Refused.Unless(row.TapCreate != 0 && item is { Location: Board.OnLand, CanClickCount: > 0 }, Refused.NotNow,
             $"{item} gives nothing now.");
         // Which of several things comes nobody knows before, so that only one that always gives the same can be refused.
-        Refused.Unless(World.Tables.DTItemDef.GetOrDefault(row.TapCreate) is not { } thing || player.Island.HasRoomFor(thing), Refused.Place, "There is no room for more.");
+        Refused.Unless(World.Tables.DTItemDef.GetOrDefault(row.TapCreate) is not { } thing || player.Island.HasRoomFor(thing, c_Late), Refused.Place, "There is no room for more.");
         // The first tap on a full store starts its clock.
         if (item.CanClickCount >= row.TapStorageCount)
         {

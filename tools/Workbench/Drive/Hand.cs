@@ -96,7 +96,12 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
     {
         GMManager.Startup();
         GMManager.C_GM_Reward(configId, count, GMManager.Add);
-        // One congratulation follows the other.
+        CloseForms();
+    }
+
+    /// <summary>Closes whatever is open or comes up by itself. One congratulation follows the other.</summary>
+    public void CloseForms()
+    {
         for (int quiet = 0; quiet < 4; quiet++)
         {
             Wait(0.5f);

@@ -7,7 +7,7 @@ namespace Vantry.Workbench;
 // Days on which everything is open: twice a day a look at all that goes on, and the program is closed between.
 public sealed partial class OrdinaryPlayer
 {
-    private const int c_MostSteps = 16, c_Again = 5, c_MostBalls = 12, c_Forgotten = 7, c_Stubborn = 3, c_PayDay = 6, c_Patience = 12;
+    private const int c_MostSteps = 16, c_Again = 5, c_MostBalls = 12, c_Forgotten = 7, c_Stubborn = 3, c_PayDay = 6, c_Patience = 12, c_MostTold = 8, c_LongestJourney = 5;
     private const float c_Opening = 1.5f, c_Claw = 14, c_Ball = 2;
 
     // Every other evening lasts over midnight.
@@ -16,46 +16,59 @@ public sealed partial class OrdinaryPlayer
 
     private readonly Dictionary<string, int> m_Seen = [], m_Lit = [], m_Paid = [], m_Today = [], m_Pressed = [];
     private HashSet<GameFunctionType> m_GoingOn = [];
-    private int m_Day, m_Foggy, m_Stuck, m_StuckAt;
+    private int m_Day, m_Areas, m_Stuck, m_StuckAt;
 
     /// <summary>Tells for each day what was new and what was done, which marks nothing puts out, and every fault.</summary>
     /// <param name="minutes">So long the player stays each time, besides looking around.</param>
-    /// <param name="leave">Ends the game for a while, and starts it again.</param>
+    /// <param name="leave">Ends the game for a while, in which something happens to the player on the server, and starts it again.</param>
     /// <param name="pictures">Where a picture of each form and page goes when it is first seen; nowhere when it is empty.</param>
-    public void PlayMonth(int days, int minutes, Action<TimeSpan> leave, string pictures = "")
+    internal void PlayMonth(int days, int minutes, Action<TimeSpan, Action<Server.Player>> leave, string pictures = "")
     {
         m_Album = pictures;
         Log.Written += Listen;
+        CountAreas();
+        m_Known.UnionWith(News());
         for (m_Day = 1; m_Day <= days; m_Day++)
         {
             m_Today.Clear();
-            int met = IllustratedManager.Instance.m_HandbookCollectedConfigIds.Count, forms = m_Forms.Count, level = UserDataManager.Instance.GetLevel();
+            int level = UserDataManager.Instance.GetLevel();
             foreach (var time in s_Times[m_Day % 2])
             {
                 var (before, now) = (Purses(), WallClock.Now);
-                leave(now.Date.AddDays(now.TimeOfDay >= time ? 1 : 0) + time - now);
+                leave(now.Date.AddDays(now.TimeOfDay >= time ? 1 : 0) + time - now, Lend);
                 foreach (var (id, count) in Purses().Where(purse => purse.Value < before[purse.Key]))
                 {
                     Console.WriteLine($"   FAULT {before[id]} {GameResourceMgr.GetResourceName(id)} are {count} after a pause");
                 }
+                CheckEvents();
+                if (time == s_Times[m_Day % 2][0])
+                {
+                    m_Outings.Pack();
+                }
                 Live(1);
+                for (int i = 0; i < c_LongestJourney && TravelMgr.Instance.DestinationId != 0; i++)
+                {
+                    Live(1);
+                }
                 LookAround();
-                m_Foggy = MapMgr.Instance.IsInHomeMap ? m_Foggy : FogMgr.Instance.FogAreaDic.Count;
+                CountAreas();
                 if (FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.OperateMap))
                 {
-                    Try("Cloudrow", () => hand.GoTo(MapMgr.HomeMapId));
+                    // The mornings belong to the island, the evenings to Cloudrow.
+                    Try("the way", () => hand.GoTo(time == s_Times[m_Day % 2][0] ? MapMgr.MergeMapId : MapMgr.HomeMapId));
                 }
                 Live(minutes);
             }
             var player = UserDataManager.Instance;
             HashSet<GameFunctionType> goingOn = [.. ActivityMgr.Instance.GetActivities(GameFunctionType.RegularActivity).Select(static each => each.ActivityType)];
             Console.WriteLine($"{m_Day,3} {WallClock.Now:ddd d MMM HH:mm}  level {level} to {player.GetLevel()}, power {player.GetElfPower()}, gold {player.GetGold()} of {player.GetMaxGold()}, diamonds {player.GetDiamond()}, "
-                + $"{Rows.DTFogArea.DataList.Count(static area => area.UnlockCondition == Condition.Power) - m_Foggy} areas; {m_Forms.Count - forms} new pages, "
-                + $"{IllustratedManager.Instance.m_HandbookCollectedConfigIds.Count - met} new things; begun: {string.Join(", ", goingOn.Except(m_GoingOn))}; ended: {string.Join(", ", m_GoingOn.Except(goingOn))}");
+                + $"{m_Areas} areas; begun: {string.Join(", ", goingOn.Except(m_GoingOn))}; ended: {string.Join(", ", m_GoingOn.Except(goingOn))}");
+            Console.WriteLine($"   NEW: {TellNews()}");
             Console.WriteLine("   " + string.Join(", ", m_Today.Select(static deed => $"{deed.Value} {deed.Key}")));
             m_GoingOn = goingOn;
             CountMarks();
         }
+        m_Runs.ForEach(Tell);
         Console.WriteLine("All gifts: " + string.Join(", ", m_Paid.OrderByDescending(static paid => paid.Value).Select(static paid => $"{paid.Value} of {paid.Key}")));
         Log.Written -= Listen;
     }
@@ -120,7 +133,13 @@ public sealed partial class OrdinaryPlayer
         }
         m_Seen[place] = m_Day;
         m_Gifts = 0;
+        var run = TakeNote(place);
         TakeAll();
+        int once = m_Gifts;
+        if (run != null && TakeAll() > 0 && m_Gifts > once)
+        {
+            Console.WriteLine($"   FAULT {place} pays {m_Gifts - once} again");
+        }
         m_Pressed.Clear();
         for (int step = 0; step < c_MostSteps && FollowInvitation(); step++)
         {
@@ -129,6 +148,10 @@ public sealed partial class OrdinaryPlayer
         {
             Add(m_Today, $"gifts of {place}", m_Gifts);
             Add(m_Paid, place, m_Gifts);
+            if (run != null)
+            {
+                run.Gifts += m_Gifts;
+            }
         }
         Clear();
     });
@@ -142,6 +165,8 @@ public sealed partial class OrdinaryPlayer
         }
         switch (form)
         {
+            case ActivityContainerForm when PlayClaw(form):
+                return true;
             case MiniGameFormBase:
                 new GamePlayer(hand).Play();
                 return true;
@@ -154,7 +179,7 @@ public sealed partial class OrdinaryPlayer
                 GameEntry.UI.CloseUIForm(form);
                 hand.Wait(c_Look);
                 return true;
-            case RewardInfoForm:
+            case RewardInfoForm or GetRegularSignInRewardForm:
                 m_Gifts++;
                 break;
             case PaymentForm:
@@ -202,12 +227,14 @@ public sealed partial class OrdinaryPlayer
     }
 
     // Visits end, too.
-    private void ComeHome()
+    private bool ComeHome()
     {
-        if (MapMgr.Instance.isFriendMap && TryTap("BackSelfMap"))
+        if (!MapMgr.Instance.isFriendMap || !TryTap("BackSelfMap"))
         {
-            hand.Wait(c_Visit);
+            return false;
         }
+        hand.Wait(c_Visit);
+        return true;
     }
 
     // What can't be done is told, and the day goes on.

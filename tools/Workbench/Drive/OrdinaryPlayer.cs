@@ -43,7 +43,8 @@ public sealed partial class OrdinaryPlayer(Hand hand)
             int idle = PlayMinute();
             var player = UserDataManager.Instance;
             string task = MainTaskMgr.Instance.GetTaskInfo() is { } info ? $"task {info.TaskDef.ID} {info.TaskCompletedNum}/{info.TaskDef.TaskCondition?.C}" : "no task";
-            Console.WriteLine($"{minute,3}  level {player.GetLevel(),2}  power {player.GetElfPower(),4}  gold {player.GetGold(),5}  {task,-22} "
+            Console.WriteLine($"{minute,3}  free {TileMgr.Instance.EmptyLivingTiles.Count,2} of {TileMgr.Instance.LivingTiles.Count,3}, bubbles {BubbleMgr.Instance.BubbleCount}"
+                + $"  level {player.GetLevel(),2}  power {player.GetElfPower(),4}  gold {player.GetGold(),5}  {task,-22} "
                 + string.Join(", ", m_Done.Select(static deed => $"{deed.Value} {deed.Key}")) + (idle > 0 ? $", {idle} s with nothing to do" : ""));
             if (pictures != "")
             {
@@ -88,7 +89,7 @@ public sealed partial class OrdinaryPlayer(Hand hand)
     }
 
     private string? Act() => Guide.Follow() ? "steps of guides" : m_Outings.GoOn() is { } outing ? outing : Read() is { } form ? $"{form} read"
-        : Claim() ? "tasks claimed" : MapMgr.Instance.IsInHomeMap ? OpenFog() ? "fog" : ActOnStreet() : m_Outings.SetOut(MainTaskMgr.Instance.GetTaskInfo()?.TaskDef.TaskCondition?.Condition) ?? ActOnIsland();
+        : Claim() ? "tasks claimed" : ComeHome() ? "ends of visits" : MapMgr.Instance.IsInHomeMap ? OpenFog() ? "fog" : ActOnStreet() : m_Outings.SetOut(MainTaskMgr.Instance.GetTaskInfo()?.TaskDef.TaskCondition?.Condition) ?? ActOnIsland();
 
     private string? ActOnIsland() => UseKey() ? "keys" : OpenFog() ? "fog" : MergeElves() ? "elves merged" : Catch() ? "caught" : IsAsked(Condition.Gift) && GiveGift() ? "presents given"
         : VisitNeighbour() ? "visits" : GetHelp() ? "tasks with help" : GoShopping() ? "eggs bought" : FollowHand() ? "things pointed at" : CashIn() ? "coins picked up" : Merge() ? "merges" : MakeRoom() ? "things sold" : TapProducer() ? "taps" : WakeElf() ? "elves woken" : RunErrand() ?? (GiveGift() ? "presents given"

@@ -9,7 +9,7 @@ namespace Vantry.Workbench;
 internal static partial class Gallery
 {
     /// <summary>The frame of the merge map with everything that can be in it.</summary>
-    [OverMap("hud")]
+    [OverMap("hud", 40)]
     private static void Hud()
     {
         UnlockAll();
@@ -18,7 +18,7 @@ internal static partial class Gallery
         GameEntry.Event.Fire(null, WorldChatEventArgs.Create(message));
     }
 
-    [OverMap("hud-done")]
+    [OverMap("hud-done", 40)]
     private static void HudDone()
     {
         UnlockAll();
@@ -33,7 +33,6 @@ internal static partial class Gallery
 
     private static void UnlockAll()
     {
-        UserDataManager.Instance.SetLevel(99);
         foreach (var function in GameEntry.ConfigTable.Tables.DTFunctionUnlock.DataList)
         {
             FunctionUnlockMgr.Instance.UnlockFunction(function.ID);

@@ -77,6 +77,12 @@ public sealed class UserLevelExpUpdateEventArgs : GameEvent<UserLevelExpUpdateEv
     }
 }
 
+/// <summary>The server has told anew all that it knows of the player: after midnight, and when the connection is back.</summary>
+public sealed class UserInfoUpdateEventArgs : GameEvent<UserInfoUpdateEventArgs>
+{
+    public static UserInfoUpdateEventArgs Create() => Take();
+}
+
 public sealed class UserNickNameUpdateEventArgs : GameEvent<UserNickNameUpdateEventArgs>
 {
     public string NickName { get; private set; } = "";

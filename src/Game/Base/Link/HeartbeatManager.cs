@@ -126,6 +126,8 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
         {
             Log.Error(text);
             GameEntry.WebSocket.OnClose();
+            // Nobody would hear of what is played from here on.
+            AskOnce(ShutdownType.Restart);
         }
         UIExtension.OpenDialog(GameEntry.UI, new DialogParams
         {

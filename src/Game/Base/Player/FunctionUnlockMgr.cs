@@ -67,29 +67,42 @@ public sealed class FunctionUnlockMgr : SingLeton<FunctionUnlockMgr>
     }
 
     /// <summary>Begins now, or as soon as the condition is met.</summary>
-    public void BeginWhenMet(GameFunctionType gameFunctionType, Action begin)
+    /// <param name="again">While it lasts, this begins anew with every connection: answers may have been lost with the last one.</param>
+    public void BeginWhenMet(GameFunctionType gameFunctionType, Action begin, Scope? again = null)
     {
         if (IsMeetUnlockCondition(gameFunctionType))
         {
-            begin();
+            Begin();
         }
         else
         {
-            AddUnlockConditionMeetListener(gameFunctionType, begin);
+            AddUnlockConditionMeetListener(gameFunctionType, Begin);
+        }
+
+        void Begin()
+        {
+            begin();
+            again?.Subscribe<WebSocketConnectSuccessEventArgs>(_ => begin());
         }
     }
 
     /// <summary>The same at the login, which waits for what begins now and not for what comes later.</summary>
     /// <param name="begin">Calls back when it is ready.</param>
-    public void BeginWhenMet(GameFunctionType gameFunctionType, Action<Action> begin, Action onComplete)
+    public void BeginWhenMet(GameFunctionType gameFunctionType, Action<Action> begin, Action onComplete, Scope? again = null)
     {
-        if (IsMeetUnlockCondition(gameFunctionType))
+        Action? waiting = onComplete;
+        if (!IsMeetUnlockCondition(gameFunctionType))
         {
-            begin(onComplete);
-            return;
+            Go();
         }
-        onComplete();
-        AddUnlockConditionMeetListener(gameFunctionType, () => begin(static () => { }));
+        BeginWhenMet(gameFunctionType, () => begin(Go), again);
+
+        void Go()
+        {
+            var go = waiting;
+            waiting = null;
+            go?.Invoke();
+        }
     }
 
     /// <summary>As <see cref="ConditionMgr"/> does it; a function without a condition has none to wait for.</summary>

@@ -92,14 +92,20 @@ public partial class UserDataManager
         Merge(changed, push.UserAddAttrList);
         foreach (var (type, attrs) in changed)
         {
-            GameEntry.Event.Fire(this, UserAttrUpdateEventArgs.Create(type, [.. attrs.Values]));
-            switch (type)
-            {
-                case AttrType.ElfPower: RefreshElfPower(); break;
-                case AttrType.GoldCapacity: RefreshMaxCurrencyOrProps(CurrencyType.Gold); break;
-                case AttrType.WoodCapacity: RefreshMaxCurrencyOrProps(CurrencyType.Wood); break;
-                case AttrType.ComfortAttr: RefreshComfort(); break;
-            }
+            OnAttributeChanged(type, [.. attrs.Values]);
+        }
+    }
+
+    private void OnAttributeChanged(AttrType type, List<AttrInfo> gained)
+    {
+        GameEntry.Event.Fire(this, UserAttrUpdateEventArgs.Create(type, gained));
+        switch (type)
+        {
+            case AttrType.ElfPower: RefreshElfPower(); break;
+            case AttrType.BackpackCapacity: GameEntry.Event.Fire(this, BackpackTravellingBagUpperLimitUpdateEventArgs.Create()); break;
+            case AttrType.GoldCapacity: RefreshMaxCurrencyOrProps(CurrencyType.Gold); break;
+            case AttrType.WoodCapacity: RefreshMaxCurrencyOrProps(CurrencyType.Wood); break;
+            case AttrType.ComfortAttr: RefreshComfort(); break;
         }
     }
 
@@ -119,6 +125,11 @@ public partial class UserDataManager
         {
             Data.rightsDic[GetRightsTypeByRights(rights)] = rights;
             GameEntry.Event.Fire(this, RightsUpdateEventArgs.Create((RightsType)rights.Type, rights));
+            // A right to an attribute counts with what was gained of it.
+            if (GameEntry.ConfigTable.Tables.DTAttributeDef.GetOrDefault(GetRightsTypeByRights(rights).Item2) is { } attribute)
+            {
+                OnAttributeChanged(attribute.AttrType, []);
+            }
         }
         OnRightsUpdate();
     }

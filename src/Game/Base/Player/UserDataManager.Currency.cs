@@ -323,6 +323,7 @@ public partial class UserDataManager
         RefreshElfPower();
         RefreshComfort();
         SetExp(GetExp());
+        GameEntry.Event.Fire(this, UserInfoUpdateEventArgs.Create());
     }
 
     private int GetCapacity(int baseRoom, CurrencyType currency)

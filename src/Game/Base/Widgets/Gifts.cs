@@ -6,30 +6,29 @@ public static partial class UIExtension
     public static UINode Gift(CommonRewardInfo gain, float size, Progress progress = Progress.Open, bool showsOne = true)
     {
         string count = gain.Count > 1 || showsOne ? GameResourceMgr.GetResourceNumText(gain.configId, gain.Count) : "", picture = PictureOf(gain.configId);
-        // Elves are put together from parts, also in another dress: what fits into a tile is their head.
-        bool isElf = picture.StartsWith("Elf/", StringComparison.Ordinal), isSuit = picture == Avatar,
-            isPainted = picture.StartsWith("UserPersonality/", StringComparison.Ordinal);
-        var gift = Ui.Gift(isElf || isSuit || isPainted ? "" : picture, count, (int)GameEntry.ConfigTable.Tables.GetItemQuality(gain.configId), size, progress);
+        var figure = FigureOf(gain.configId, picture);
+        var gift = Ui.Gift(figure == null ? picture : "", count, (int)GameEntry.ConfigTable.Tables.GetItemQuality(gain.configId), size, progress);
         foreach (var slot in gift.Children.OfType<Slot>())
         {
-            if (isElf)
+            if (figure != null)
             {
-                slot.Picture.Add(new Portrait(picture).Over());
-            }
-            else if (isPainted && Templates.CreatePicture(picture) is UINode painted)
-            {
-                slot.Picture.Add(painted.Over());
-            }
-            else if (isSuit)
-            {
-                slot.Picture.Add(new FigureView(AvatarBody.Create(AvatarBody.PartsOf(gain.configId))).Over());
+                slot.Picture.Add(figure.Over());
             }
             slot.Clicked += () => GameEntry.UI.OpenItemAccessForm(gain.configId);
         }
         return gift;
     }
 
+    /// <summary>Whatever can be given, in a square.</summary>
+    public static UINode Picture(int configId, float size) =>
+        PictureOf(configId) is var picture && FigureOf(configId, picture) is { } figure ? Ui.Box(size, size, figure.Over()) : Ui.Picture(picture, size);
+
     // Clothes of the player have a picture each.
     private static string PictureOf(int configId) =>
         GameEntry.ConfigTable.Tables.DTClothItem.GetOrDefault(configId) is { } cloth ? $"ClothItem/{cloth.Icon}" : GetUIEntityAssetName(configId);
+
+    // Elves are put together from parts, also in another dress: what fits into a tile is their head. So are suits, and what is worn around a head.
+    private static UINode? FigureOf(int configId, string picture) => picture.StartsWith("Elf/", StringComparison.Ordinal) ? new Portrait(picture)
+        : picture == Avatar ? new FigureView(AvatarBody.Create(AvatarBody.PartsOf(configId)))
+        : picture.StartsWith("UserPersonality/", StringComparison.Ordinal) ? Templates.CreatePicture(picture) as UINode : null;
 }

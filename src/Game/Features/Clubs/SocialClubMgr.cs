@@ -264,6 +264,7 @@ public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
             GameEntry.RedDot.GetOrAddNode(path);
         }
         ClearDots(c_LevelUp, c_Apply, c_ScoreReward, c_Task);
+        Scope.Subscribe<UserInfoUpdateEventArgs>(_ => LookAgain());
         int monday = (int)TimeUtility.GetNextMondayZeroTimeStamp();
         if (Data.ClubID < 1)
         {
@@ -287,7 +288,31 @@ public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
         long now = TimeUtility.GetClientEpochTimestamp();
         if (SelfClubInfo is { } club && club.CompetitionStartTime <= now && now < club.CompetitionEndTime)
         {
-            C_CLUB_COMPETE_INFO();
+            C_CLUB_COMPETE_INFO(() => GameEntry.Event.Fire(this, ClubCompeteTaskRefreshEventArgs.Create(-1, null)));
+        }
+    }
+
+    // Somebody may have let the player in, or shown the door, while the connection was gone.
+    private void LookAgain()
+    {
+        int known = SelfClubInfo?.ClubId ?? 0;
+        if (Data.ClubID != 0)
+        {
+            if (Data.ClubID != known)
+            {
+                Join(Data.ClubID, Data.ClubName);
+                GameEntry.Event.Fire(this, ClubApplyPassEventArgs.Create(Data.ClubID));
+            }
+            C_CLUB_INFO(() =>
+            {
+                Arrive();
+                OnClubChanged();
+                GameEntry.Event.Fire(this, ClubMainFormCheckEventArgs.Create());
+            });
+        }
+        else if (known != 0)
+        {
+            Lose(known);
         }
     }
 
@@ -320,14 +345,18 @@ public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
 
     private void OnExpelled(S_CLUB_USER_EXPEL_NOTIFY push)
     {
-        if (push.ClubId != Data.ClubID)
+        if (push.ClubId == Data.ClubID)
         {
-            return;
+            Lose(push.ClubId);
         }
+    }
+
+    private void Lose(int clubId)
+    {
         Forget();
-        GameEntry.Event.Fire(this, ClubDeletedEventArgs.Create(push.ClubId));
+        GameEntry.Event.Fire(this, ClubDeletedEventArgs.Create(clubId));
         GameEntry.Event.Fire(this, ClubMainFormCheckEventArgs.Create());
-        ThinkingAnalyticsMgr.SocialClubChange(c_Expelled, push.ClubId);
+        ThinkingAnalyticsMgr.SocialClubChange(c_Expelled, clubId);
     }
 
     private void OnExpChange(S_CLUB_EXP_CHANGE_NOTIFY push)

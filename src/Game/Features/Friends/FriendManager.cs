@@ -100,9 +100,16 @@ public sealed partial class FriendManager : MonoSingLeton<FriendManager>
     private void UnlcokFriends()
     {
         PrepareRedDots();
+        AskWho();
+        // Somebody may have agreed, or parted with the player, while the connection was gone.
+        Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => AskWho());
+        FriendGiftConfigId = GameResourceMgr.GetConfigIDByCategories(Categories.FriendGifts);
+    }
+
+    private void AskWho()
+    {
         C_FRIEND_LIST();
         C_FRIEND_APPLY_LIST();
-        FriendGiftConfigId = GameResourceMgr.GetConfigIDByCategories(Categories.FriendGifts);
     }
 
     private void Add(USER_LIST_PROFILE_INFO? friend)

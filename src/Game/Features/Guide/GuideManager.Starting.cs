@@ -6,6 +6,7 @@ public partial class GuideManager
     private const int c_NewUser = 10000, c_Houses = 20000, c_ElfToWork = 5;
 
     private readonly List<GuideID> m_WaitGuideID = [];
+    private const float c_Rest = 3;
     private float m_TimeElapsed;
     private bool m_HasOpened;
 
@@ -138,6 +139,9 @@ public partial class GuideManager
 
         bool Waits(GameFunctionType function, GuideID guide) => FunctionUnlockMgr.Instance.IsUnlocked(function) && Resolve(guide) != GuideID.None;
     }
+
+    /// <summary>Nothing was touched for a moment.</summary>
+    public bool IsPlayerAtRest => m_TimeElapsed > c_Rest;
 
     /// <summary>The player is busy: whoever rests for a while may be shown what to do next.</summary>
     public void RestInterval()

@@ -28,18 +28,10 @@ public sealed class MiniGameMgr : MonoSingLeton<MiniGameMgr>
         DailyTaskDef = Tables.DTTaskDef[c_DailyTask];
         RedDot = GameEntry.RedDot.GetOrAddNode(nameof(GameFunctionType.MiniGameHouse));
         Scope.OnEnd(static () => GameEntry.SyncServerTimeMgr.RemoveTimer(c_Timer));
-        // A game may have counted whose answer was lost with the connection.
-        Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ =>
-        {
-            if (IsUnlocked)
-            {
-                InitMiniGameHouseInfo(static () => { });
-            }
-        });
     }
 
     /// <summary>The login waits for the house only where it is open.</summary>
-    public void Initialization(Action onComplete) => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.MiniGameHouse, InitMiniGameHouseInfo, onComplete);
+    public void Initialization(Action onComplete) => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.MiniGameHouse, InitMiniGameHouseInfo, onComplete, Scope);
 
     public void ReceiveDailyTaskReward()
     {

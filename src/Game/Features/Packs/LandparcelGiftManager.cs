@@ -41,7 +41,7 @@ public sealed class LandparcelGiftManager : MonoSingLeton<LandparcelGiftManager>
         Scope.Subscribe<LandPareHaveEventArgs>(_ => LandChange());
     }
 
-    public void Initialization() => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.LandUnlockPack, C_COMMON_PACK);
+    public void Initialization() => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.LandUnlockPack, C_COMMON_PACK, Scope);
 
     /// <summary>Asks for everything that is ever sold, and what of it the player has.</summary>
     public void C_COMMON_PACK() => Scope.Ask(new C_COMMON_PACK(), (S_COMMON_PACK reply) =>

@@ -25,6 +25,7 @@ public sealed class TriggerPackMgr : MonoSingLeton<TriggerPackMgr>
     public override void Init()
     {
         Scope.Subscribe<GameTimerTickingEventArgs>(_ => Remove(static pack => pack.CloseTime > 0 && !TimeUtility.JudgeTime(pack.CloseTime)));
+        Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => RequestSyncAll());
         Scope.Subscribe<PaymentSuccessResourceEventArgs>(args => Remove(pack => pack.DRTriggerPackInfo.ID == args.Clean.ProductId));
         Scope.Subscribe<MapLoadingStatusEventArgs>(args =>
         {

@@ -39,7 +39,7 @@ public sealed class UnlimitPackMgr : MonoSingLeton<UnlimitPackMgr>
     }
 
     public void Initialization(Action onComplete) => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.UnlimitPack, done =>
-        Ask(new C_ACTIVITY_UNLIMIT_INFO(), done), onComplete);
+        Ask(new C_ACTIVITY_UNLIMIT_INFO(), done), onComplete, Scope);
 
     public void RequestSync() => Ask(new C_ACTIVITY_UNLIMIT_INFO(), null);
 

@@ -25,7 +25,7 @@ public sealed class AchievementMgr : MonoSingLeton<AchievementMgr>
 
     private static Tables Tables => GameEntry.ConfigTable.Tables;
 
-    public void Initialization(Action onComplete) => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.Achievement, RequestSync, onComplete);
+    public void Initialization(Action onComplete) => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.Achievement, RequestSync, onComplete, Scope);
 
     /// <summary>Claims the next reward of an achievement.</summary>
     /// <param name="complete">With the gains; none when it was refused.</param>
@@ -110,6 +110,7 @@ public sealed class AchievementMgr : MonoSingLeton<AchievementMgr>
             OnACHIEVEMENT_INFO(reply);
             onComplete?.Invoke();
             FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.Achievement);
+            GameEntry.Event.Fire(this, TasksCountedEventArgs.Create());
         }, onComplete);
     }
 

@@ -14,13 +14,18 @@ public sealed class CourseManager : MonoSingLeton<CourseManager>
 
     private static Tables Tables => GameEntry.ConfigTable.Tables;
 
-    public override void Init() => Scope.Subscribe<UserLevelUpdateEventArgs>(static e =>
+    public override void Init()
     {
-        if (e.Level >= Tables.DTFunctionUnlock.GetOrDefault(GameFunctionType.Course)?.UnlockCondition?.C)
+        Scope.Subscribe<UserLevelUpdateEventArgs>(e =>
         {
-            Instance.COURSE_INFO();
-        }
-    });
+            if (e.Level >= Tables.DTFunctionUnlock.GetOrDefault(GameFunctionType.Course)?.UnlockCondition?.C)
+            {
+                COURSE_INFO();
+            }
+        });
+        // What an answer said that was lost with the connection.
+        Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => Initialization());
+    }
 
     public void Initialization()
     {

@@ -24,7 +24,7 @@ public sealed class DailyTaskMgr : MonoSingLeton<DailyTaskMgr>
     public static int NeededCount => GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.DailyMissionCount;
     public bool CanReceiveExtraReward => !IsExtraRewardReceived && ClaimedCount >= NeededCount;
 
-    public void Initialization(Action onComplete) => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.DailyTask, RequestSync, onComplete);
+    public void Initialization(Action onComplete) => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.DailyTask, RequestSync, onComplete, Scope);
 
     /// <summary>Claims a task's reward.</summary>
     /// <param name="complete">When the player has seen it, or when there is none.</param>
@@ -108,6 +108,7 @@ public sealed class DailyTaskMgr : MonoSingLeton<DailyTaskMgr>
             onComplete?.Invoke();
             FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.DailyTask);
             ConfigDataManager.Instance.RefreshDailyTask(DayTaskDicts);
+            GameEntry.Event.Fire(this, TasksCountedEventArgs.Create());
         }, onComplete);
     }
 

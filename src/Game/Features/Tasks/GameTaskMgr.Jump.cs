@@ -3,7 +3,7 @@ namespace Vantry.Game;
 // Leads to where a task can be done: to a form, or to things on the map that then say what to do with them.
 public sealed partial class GameTaskMgr
 {
-    private const float c_CameraTime = 0.5f, c_InView = 0.3f, c_Look = 5, c_Followed = 20;
+    private const float c_CameraTime = 0.5f, c_Look = 5, c_Followed = 20;
     private const int c_EggShop = 71803, c_Market = 31001, c_Egg = 400500;
     private readonly Scope m_OnTheWay = new("On the way to a task");
     private readonly Onlookers m_Onlookers = new();
@@ -252,7 +252,7 @@ public sealed partial class GameTaskMgr
         }
         m_Onlookers.Fade([from, to], false);
         m_OnTheWay.Delay(c_Look, m_Onlookers.ShowAll);
-        if (!IsInView(from) || !IsInView(to))
+        if (!GameEntry.CameraManager.IsWellInView(from) || !GameEntry.CameraManager.IsWellInView(to))
         {
             GameEntry.CameraManager.SetCameraMove((from + to) / 2, c_CameraTime);
         }
@@ -272,13 +272,6 @@ public sealed partial class GameTaskMgr
         {
             Show(rest, text);
         }
-    }
-
-    // What lies well before the player needn't be looked for.
-    private static bool IsInView(Vector2 place)
-    {
-        var away = (place - GameEntry.CameraManager.Position2D) / GameEntry.CameraManager.ScreenSizeInWorldCoords;
-        return MathF.Abs(away.X) < c_InView && MathF.Abs(away.Y) < c_InView;
     }
 
     private static Vector2 PlaceOf(ItemCtrl item) => item.Entity!.Node.Position.ToVector2();

@@ -11,7 +11,8 @@ public sealed partial class GameTaskMgr
     private static bool IsAtLeisure => MapMgr.Instance is { IsInGardenMap: true, isFriendMap: false, IsLoading: false }
         && GameEntry.UI.IsIdle(UIGroupId.Default) && GameEntry.UI.IsIdle(UIGroupId.Dialog) && !GuideManager.Instance.IsGuideRunning;
 
-    private static bool HasNoRoom => MapMgr.Instance.IsInGardenMap && TileMgr.Instance.EmptyLivingTiles.Count == 0 && BubbleMgr.Instance.BubbleNumIsReachedLimit;
+    // What comes in a bubble doesn't merge, and leads to nothing.
+    private static bool HasNoRoom => MapMgr.Instance.IsInGardenMap && TileMgr.Instance.EmptyLivingTiles.Count == 0;
 
     private void OnIslandFull(IslandFullEventArgs e)
     {

@@ -15,7 +15,7 @@ public sealed class GoalPlanTaskMgr : MonoSingLeton<GoalPlanTaskMgr>
 
     private static Tables Tables => GameEntry.ConfigTable.Tables;
 
-    public void Initialization(Action onComplete) => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.GoalPlan, RequestSync, onComplete);
+    public void Initialization(Action onComplete) => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.GoalPlan, RequestSync, onComplete, Scope);
 
     /// <summary>By its place, from 0.</summary>
     public ACTIVITY_GOAL_PLAN_INFO_TAG? GetGoalInfo(int place) => m_Goals.ElementAtOrDefault(place);
@@ -98,6 +98,7 @@ public sealed class GoalPlanTaskMgr : MonoSingLeton<GoalPlanTaskMgr>
     {
         OnACTIVITY_GOAL_PLAN_INFO(reply);
         onComplete?.Invoke();
+        GameEntry.Event.Fire(this, TasksCountedEventArgs.Create());
     }, onComplete);
 
     private void Refresh()

@@ -57,6 +57,8 @@ public sealed class GrowthPathMgr : MonoSingLeton<GrowthPathMgr>
         IsUnlocked = true;
         FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.GrowthPath);
         C_USER_GROW_UP_INFO(null);
+        // What an answer said that was lost with the connection.
+        Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => C_USER_GROW_UP_INFO(null));
     }
 
     private void OnChanged()

@@ -17,7 +17,7 @@ public sealed class MainTaskMgr : MonoSingLeton<MainTaskMgr>
     }
 
     /// <summary>Asks for the tasks now, or when there are any.</summary>
-    public void Initialization(Action onComplete) => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.Task, RequestSync, onComplete);
+    public void Initialization(Action onComplete) => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.Task, RequestSync, onComplete, Scope);
 
     /// <summary>The task of a map, or of the one where the player is; none when all are done.</summary>
     public MainTaskInfo? GetTaskInfo(MapType mapType = 0) =>
@@ -83,18 +83,33 @@ public sealed class MainTaskMgr : MonoSingLeton<MainTaskMgr>
     private void RequestSync(Action? onComplete) => Scope.Ask(
         new C_CHAPTER_INFO(), (S_CHAPTER_INFO reply) =>
         {
-            MainTaskInfos.Clear();
-            Add(MapType.Merge, reply.MergeChapterTaskInfo);
-            Add(MapType.Mock, reply.HomeChapterTaskInfo);
+            Take(MapType.Merge, reply.MergeChapterTaskInfo);
+            Take(MapType.Mock, reply.HomeChapterTaskInfo);
             onComplete?.Invoke();
             FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.Task, false);
         }, onComplete);
 
-    private void Add(MapType mapType, CHAPTER_INFO? server)
+    private void Take(MapType mapType, CHAPTER_INFO? server)
     {
-        if (server != null)
+        if (server == null)
         {
-            MainTaskInfos[mapType] = new MainTaskInfo(mapType, server.TaskId, server.Completed, server.Check);
+            End(mapType);
+        }
+        else if (MainTaskInfos.GetValueOrDefault(mapType) is { } info && info.TaskDef.ID == server.TaskId)
+        {
+            info.UpdateInfo(server.Completed, server.Check);
+        }
+        else
+        {
+            JumpTask((int)mapType, server.TaskId, server.Completed, server.Check);
+        }
+    }
+
+    private void End(MapType mapType)
+    {
+        if (MainTaskInfos.Remove(mapType))
+        {
+            GameEntry.Event.Fire(this, MainTaskUpdateEventArgs.Create(mapType, null));
         }
     }
 
@@ -125,8 +140,7 @@ public sealed class MainTaskMgr : MonoSingLeton<MainTaskMgr>
         }
         else
         {
-            MainTaskInfos.Remove(mapType);
-            GameEntry.Event.Fire(this, MainTaskUpdateEventArgs.Create(mapType, null));
+            End(mapType);
         }
         // What the next one asks for may be there already.
         foreach (var condition in MainTaskInfos.Values.Select(static each => each.TaskDef.TaskCondition?.Condition ?? 0).Where(TaskRules.IsState).ToArray())

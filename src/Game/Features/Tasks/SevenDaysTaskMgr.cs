@@ -32,13 +32,9 @@ public sealed class SevenDaysTaskMgr : MonoSingLeton<SevenDaysTaskMgr>
     {
         Scope.Subscribe<GameTimerTickingEventArgs>(_ => CheckEnd());
         // Another day opens, by the server's clock.
-        Scope.Subscribe<GameTimerNewDayEventArgs>(_ => Scope.Delay(c_ClocksApart, () =>
-        {
-            if (IsUnlocked)
-            {
-                RequestSync(null);
-            }
-        }));
+        Scope.Subscribe<GameTimerNewDayEventArgs>(_ => Scope.Delay(c_ClocksApart, Refresh));
+        // What an answer said that was lost with the connection.
+        Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => Refresh());
     }
 
     public void Initialization(Action onComplete) => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.SevenDaysTask, RequestSync, onComplete);
@@ -140,7 +136,16 @@ public sealed class SevenDaysTaskMgr : MonoSingLeton<SevenDaysTaskMgr>
         {
             OnUSER_7DAY_TASK_INFO(reply);
             onComplete?.Invoke();
+            GameEntry.Event.Fire(this, TasksCountedEventArgs.Create());
         }, onComplete);
+
+    private void Refresh()
+    {
+        if (IsUnlocked)
+        {
+            RequestSync(null);
+        }
+    }
 
     private void UpdateRewardRedTip()
     {

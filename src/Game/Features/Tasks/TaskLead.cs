@@ -79,7 +79,8 @@ internal sealed record TaskLead(ItemCtrl[] Items, string? Term, int Enough = 0)
         var asked = task.TaskCondition!;
         ItemCtrl[] sites = [.. ItemMgr.Instance.ConstructionSiteItemDic.Values.Where(site => site.Entity is ConstructionSiteEntity { PostConstructionItemDef: { } row }
             && (asked.A is null or 0 || row.ID == asked.A) && (asked.B is null or Categories.None || row.Categories.Contains(asked.GetConditionParamB)))];
-        return sites.Length > 0 ? new TaskLead(sites, "TaskTip/Build") : null;
+        ItemCtrl[] waiting = Array.FindAll(sites, static site => !site.Entity!.IsWorkedOn);
+        return waiting.Length > 0 ? new TaskLead(waiting, "TaskTip/Build") : sites.Length > 0 ? new TaskLead(sites, "TaskTip/Building") : null;
     }
 
     /// <summary>What makes room: things that merge, that are gone after a tap, or that somebody buys.</summary>

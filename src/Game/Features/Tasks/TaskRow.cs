@@ -97,15 +97,15 @@ internal sealed class TaskRow : Surface
         {
             int reward = id;
             var button = m_Rewards.Add(new Button("Reward").OnClicked(() => GameEntry.UI.OpenItemAccessForm(reward)));
-            string picture = UIExtension.GetUIEntityAssetName(id), amount = GameResourceMgr.GetResourceNumText(id, count);
+            string amount = GameResourceMgr.GetResourceNumText(id, count);
             if (isFew)
             {
-                button.Sized(c_Each - 2, 88).With(Ui.Picture(picture, c_Each - 6).At(0.5f, 1, 0, -4),
+                button.Sized(c_Each - 2, 88).With(UIExtension.Picture(id, c_Each - 6).At(0.5f, 1, 0, -4),
                     Ui.Text(amount, Role.Note, 0.5f).Sized(c_Each + 10, 26).At(0.5f, 0, 0, 4));
             }
             else
             {
-                button.Sized(c_Beside - 2, 36).With(Ui.Picture(picture, c_Small).At(0, 0.5f, 2),
+                button.Sized(c_Beside - 2, 36).With(UIExtension.Picture(id, c_Small).At(0, 0.5f, 2),
                     Ui.Text(amount, Role.Note).Sized(c_Beside - c_Small - 6, 30).At(1, 0.5f));
             }
         }

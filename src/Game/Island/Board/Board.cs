@@ -22,6 +22,8 @@ public abstract partial class Board : IManager
 
     protected IEnumerable<BoardTile> All => m_Tiles?.Cast<BoardTile?>().OfType<BoardTile>() ?? [];
 
+    private static readonly (int X, int Y)[] s_Beside = [(1, 0), (0, 1), (-1, 0), (0, -1)];
+
     private int MapWidth => m_Tiles?.GetLength(0) ?? 0;
     private int MapHeight => m_Tiles?.GetLength(1) ?? 0;
 
@@ -127,6 +129,11 @@ public abstract partial class Board : IManager
         All.Select(static tile => tile.Occupant).OfType<BoardItem>().Where(item => item.ItemDef.ID == itemTypeId).Distinct();
 
     public BoardTile? GetRandomLivingTile() => RandomOf(LivingTiles);
+
+    /// <summary>Living land with something else beside it.</summary>
+    public BoardTile? GetRandomTileAtEdge() =>
+        RandomOf([.. LivingTiles.Where(tile => s_Beside.Any(step => GetTile(tile.X + step.X, tile.Y + step.Y) is not { IsLiving: true }))]);
+
     public BoardTile? GetRandomEmptyLivingTile() => RandomOf(EmptyLivingTiles);
 
     /// <summary>The middle of the map when there is nowhere to go.</summary>

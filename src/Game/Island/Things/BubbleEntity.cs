@@ -10,12 +10,13 @@ public sealed class BubbleEntityData(int entityId, Vector3 position, Quaternion?
 public abstract class BubbleEntity : Entity
 {
     private const int c_OpenSound = 20010, c_ContentPriority = 95;
-    private const float c_FloatTime = 2, c_BurstTime = 0.3f;
+    private const float c_FloatTime = 2, c_BurstTime = 0.3f, c_DriftTime = 1.5f;
 
     private CircleCollider m_Collider = null!;
     private SpriteNode m_BodyRenderer = null!;
     private Sequence? m_Sequence;
     private int m_CurrContentEntityId;
+    private Owned? m_Drift;
 
     public string BubbleId { get; private set; } = "";
 
@@ -35,11 +36,13 @@ public abstract class BubbleEntity : Entity
 
     internal static Node Build()
     {
+        // It covers no more than the tile above which it floats.
+        var middle = new Vector2(0, 2);
         var root = new Node();
-        root.Attach(new CircleCollider { Radius = 2.6f, Offset = new Vector2(0, 3) });
+        root.Attach(new CircleCollider { Radius = 1.9f, Offset = middle });
         var body = root.Add(new Node("AnimTarget"));
-        body.Attach(new MountPoint { Bounds = new SKRect(-2.3f, 0.7f, 2.3f, 5.3f) });
-        body.Add(new SpriteNode(Sprites.Get("Map/bubble"), "Body") { LocalPosition = new Vector3(0, 3, 0) });
+        body.Attach(new MountPoint { Bounds = new SKRect(-1.5f, 0.5f, 1.5f, 3.5f) });
+        body.Add(new SpriteNode(Sprites.Get("Map/bubble"), "Body") { LocalPosition = middle.ToVector3(), LocalScale = new Vector3(0.65f) });
         return root;
     }
 
@@ -54,9 +57,10 @@ public abstract class BubbleEntity : Entity
     }
 
     /// <summary>A finger is on it.</summary>
-    public virtual void SelectStart()
-    {
-    }
+    public virtual void SelectStart() => m_Drift?.End();
+
+    /// <summary>It floats there by itself, unless somebody takes it.</summary>
+    public void DriftTo(Vector3 place) => m_Drift = WhileShown.Tween(() => Node.LocalPosition, SetLocalPos, place, c_DriftTime);
 
     public virtual void SelectStartFinish()
     {

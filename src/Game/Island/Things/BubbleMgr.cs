@@ -78,10 +78,22 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
         m_BubbleEntityIdDic.Add(bubbleInfo.BubbleId, data);
         var type = bubbleInfo.BubbleType == BubbleType.HealingBubble ? typeof(HealingBubbleEntity) : typeof(ItemBubbleEntity);
         GameEntry.Entity.ShowEntity(type, "BubbleEntity", "Bubble", c_Priority, data);
-        if (!isHarvest && GuideManager.Instance.JustCheckGuide(GuideID.Trigger_Bubble) != GuideID.None)
+        if (isHarvest)
         {
-            GameEntry.CameraManager.SetCameraMove(bubbleInfo.Pos.ToVector2(), 0.5f);
-            GameEntry.UIPopupMgr.AddPopup(GuideID.Trigger_Bubble);
+            return;
+        }
+        if (GuideManager.Instance.JustCheckGuide(GuideID.Trigger_Bubble) != GuideID.None)
+        {
+            // What an elf had in its hands when the game ended floats beside free land. That isn't what the guide is about.
+            if (GameEntry.InputManager.Board.EmptyLivingTiles.Count == 0 && GameEntry.CameraManager.SetCameraMove(bubbleInfo.Pos.ToVector2(), 0.5f))
+            {
+                GameEntry.UIPopupMgr.AddPopup(GuideID.Trigger_Bubble);
+            }
+        }
+        else if (!MayOrganize)
+        {
+            // It comes up wherever it was made, and waits where it hides little.
+            data.OnShow += bubble => bubble.DriftTo(GetNewBubblePos());
         }
     }
 
@@ -199,7 +211,7 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
     {
         if (!MayOrganize || MapMgr.Instance.IsInStageMap)
         {
-            return GameEntry.InputManager.Board.GetRandomLivingTile()?.Pos ?? Vector3.Zero;
+            return GameEntry.InputManager.Board.GetRandomTileAtEdge()?.Pos ?? Vector3.Zero;
         }
         int i = m_NextBubblleCoordIndex;
         m_NextBubblleCoordIndex = (i + 1) % c_Slots;

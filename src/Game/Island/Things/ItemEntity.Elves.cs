@@ -9,6 +9,7 @@ public abstract partial class ItemEntity : IWorkPlace
     protected List<ElfEntity> m_Workers { get; } = [];
 
     /// <summary>Nobody works at it, or there is room for another one.</summary>
+    public bool IsWorkedOn => m_Workers.Count > 0;
     public bool CanAddWorker => m_Workers.Count == 0 || ItemDef.CanHarvest && m_Workers.Count < ItemDef.MaxHarvesters;
 
     /// <summary>The player has put it somewhere else: whoever works at it comes after it.</summary>

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-// What is new to the player says what it is good for, until its guide begins.
+// What is new to the player says what it is good for, until its guide begins. It waits until the player has nothing in hand.
 public partial class ItemMgr
 {
     private readonly Dictionary<GuideID, List<ItemCtrl>> guideItemDic = [];
@@ -32,24 +32,24 @@ public partial class ItemMgr
         {
             entity.CheckGuideShowUI("", item.Info.ItemDef.GuideShowTime);
         }
-        else if (LetNextSpeak())
-        {
-            GameEntry.CameraManager.SetCameraMove(m_Speaker!.Entity!.Node.Position.ToVector2(), 0.5f);
-        }
     }
 
-    private bool LetNextSpeak()
+    private void LetNextSpeak()
     {
-        if (GuideManager.Instance.IsGuideRunning || UIEntityGuideEntity.IsAnyoneSpeaking || IsSpeaking || !m_WaitingToSpeak.TryDequeue(out var guide)
+        if (GuideManager.Instance is { IsGuideRunning: true } or { IsPlayerAtRest: false } || UIEntityGuideEntity.IsAnyoneSpeaking || IsSpeaking || !m_WaitingToSpeak.TryDequeue(out var guide)
             || guideItemDic.GetValueOrDefault(guide)?.FindAll(static item => item.Entity?.AsMergeItem != null) is not [var first, ..] items)
         {
-            return false;
+            return;
         }
         m_Speaker = first;
         var row = first.Info.ItemDef;
         string text = Texts.Get(row.FirstGetGuideTXT == "" ? "UIGuideTips/Tags/TapCreate" : row.FirstGetGuideTXT);
         items.ForEach(item => item.Entity!.AsMergeItem!.CheckGuideShowUI(item == first ? text : "", row.GuideShowTime));
-        return true;
+        var place = first.Entity!.Node.Position.ToVector2();
+        if (!GameEntry.CameraManager.IsWellInView(place))
+        {
+            GameEntry.CameraManager.SetCameraMove(place, 0.5f);
+        }
     }
 
     private void OnItemGuideDone(GuideEventArgs e)

@@ -3,6 +3,9 @@ namespace Vantry.Game;
 // What elves do with it.
 public partial class MergeItemEntity
 {
+    // By themselves elves don't fill the last land: rewards, and what the player makes, find room.
+    private const int c_MostSpare = 30, c_SharesOfLand = 5;
+
     public override ElfWorkType CheckElfInteractive(ElfInfo elf)
     {
         if (!MapMgr.Instance.isFriendMap && Info.CanHarvest && elf.DRElf.CanMatchHarvest(ItemDef))
@@ -35,7 +38,8 @@ public partial class MergeItemEntity
         {
             return false;
         }
-        bool isAvailable = ElfMgr.Instance.GetElfWorkTypeByItem(this) switch
+        var type = ElfMgr.Instance.GetElfWorkTypeByItem(this);
+        bool isAvailable = type switch
         {
             ElfWorkType.Harvest => CanBeHarvestedBy(reserver, workingMode) && HasRoomForHarvest(workingMode)
                 && (m_Workers.Count < ItemDef.MaxHarvesters || CheckAIWorkerAndSetWorkReservation(reserver, workingMode, false)),
@@ -47,6 +51,11 @@ public partial class MergeItemEntity
         if (isAvailable)
         {
             AddWorkerToWorkers(reserver);
+            if (type == ElfWorkType.Build)
+            {
+                // Nobody else is called for.
+                HideGuide();
+            }
         }
         return isAvailable;
     }
@@ -75,6 +84,10 @@ public partial class MergeItemEntity
     // On the land, or in a bubble.
     private bool HasRoomForHarvest(ElfWorkingMode workingMode)
     {
+        if (workingMode == ElfWorkingMode.Auto && TileMgr.Instance.EmptyLivingTiles.Count < Math.Min(c_MostSpare, TileMgr.Instance.LivingTiles.Count / c_SharesOfLand))
+        {
+            return false;
+        }
         var (w, h) = GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(ItemDef.HarvestCreate) is { } product
             ? (product.W, product.H) : (1, 1);
         if (!BubbleMgr.Instance.BubbleNumIsReachedLimit

@@ -74,8 +74,14 @@ public partial class MergeItemEntity
             CollectInteractiveProduct();
             return;
         }
-        if (!ItemDef.ClickableGeneration || !HasTapsLeft || Info.ClickableNum < 1 || !HasRoomFor(ItemDef.TapCreate))
+        if (!ItemDef.ClickableGeneration)
         {
+            return;
+        }
+        if (!HasTapsLeft || Info.ClickableNum < 1 || !HasRoomFor(ItemDef.TapCreate))
+        {
+            // What gave nothing doesn't count: the next tap asks again.
+            InteractiveComponent?.IgnoreThisSelectNum();
             return;
         }
         if (!isCanContinue && WasteOf() is { } waste)

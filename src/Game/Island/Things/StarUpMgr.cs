@@ -7,6 +7,9 @@ public sealed class StarUpMgr : MonoSingLeton<StarUpMgr>
 {
     public Dictionary<int, StarUpInfo> StarUpInfos { get; } = [];
 
+    // What an answer said that was lost with the connection.
+    public override void Init() => Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => Initialization(static () => { }));
+
     public void Initialization(Action onComplete) => Scope.Ask(new C_ITEM_STAR_UP_EFFECT_INFO(), (S_ITEM_STAR_UP_EFFECT_INFO reply) =>
     {
         OnITEM_STAR_UP_EFFECT_INFO(reply);

@@ -55,23 +55,13 @@ public sealed class FashionCollectForm : UGuiForm
         float x = isReady ? 334 : 384, size = isReady ? 70 : 88;
         foreach (var gain in GameEntry.ConfigTable.Tables.DTRewardGroup.GetOrDefault(row.RewardItem)?.RewardList.SelectMany(static cell => cell).Take(3) ?? [])
         {
-            var gift = card.Add(new Button("Gift").OnClicked(() => Ask(progress, gain.ID)).Put(x, 76 - size / 2, size, size * 0.98f));
-            gift.Add(Ui.Gift(UIExtension.GetUIEntityAssetName(gain.ID), $"{gain.Num}", (int)GameEntry.ConfigTable.Tables.GetItemQuality(gain.ID), size,
-                isReady ? Progress.Open : progress));
+            card.Add(UIExtension.Gift(new CommonRewardInfo(gain.ID, gain.Num), size, isReady ? Progress.Open : progress).Put(x, 76 - size / 2, size, size * 0.98f));
             x += size + 6;
         }
         if (isReady)
         {
             var button = card.Add(Ui.Button(Texts.Say("领取"), Theme.Buy, OnBtnReward).Named("BtnReward").Put(x, 44, 668 - x, 66));
             button.Add(new RedDot().At(1, 1, 6, 6));
-        }
-    }
-
-    private static void Ask(Progress progress, int configId)
-    {
-        if (progress is Progress.Claimed or Progress.Open)
-        {
-            GameEntry.UI.OpenItemAccessForm(configId);
         }
     }
 

@@ -4,7 +4,7 @@ namespace Vantry.Game;
 public sealed partial class GuideForm
 {
     private const float c_Beside = 26, c_PortraitSize = 108;
-    private const float c_Near = 2, c_Return = 0.8f, c_Press = 0.45f, c_Move = 1, c_Nod = 1.6f;
+    private const float c_Near = 2, c_Return = 0.8f, c_Press = 0.45f, c_Move = 1, c_Nod = 1.6f, c_Small = 0.7f, c_AtSide = 16;
     private const int c_OnMap = 1;
     private const string c_Sidebar = "BtnSidebar";
 
@@ -249,10 +249,12 @@ public sealed partial class GuideForm
             nod = MathF.Abs(MathF.Sin(m_FingerTime / c_Nod * MathF.Tau));
             press = step.clickType == c_OnMap ? 1 - nod : 0;
         }
-        // There is no room above what stands at the top.
-        float side = at.Y > Screen.UISize.Y / 2 - m_Finger.Height ? -1 : 1, size = 1 - press * 0.14f;
-        m_Finger.LocalScale = new Vector3(size, side * size, 1);
-        m_Finger.AnchoredPosition = at + new Vector2(0, side * 16 * nod);
+        float size = 1 - press * 0.14f;
+        // It comes from above, or from below where there is no room, but from the middle of the screen to the map's buttons: above those stands the task.
+        var from = step.FunctionType != 0 ? new Vector2(at.X > 0 ? -1 : 1, 0) : new Vector2(0, at.Y > Screen.UISize.Y / 2 - m_Finger.Height ? -1 : 1);
+        m_Finger.LocalScale = from.X == 0 ? new Vector3(size, from.Y * size, 1) : new Vector3(size * c_Small);
+        m_Finger.LocalEulerAngles = new Vector3(0, 0, -90 * from.X);
+        m_Finger.AnchoredPosition = at + from * (16 * nod + (from.X == 0 ? 0 : c_AtSide));
         (m_Ring.AnchoredPosition, m_Ring.Press) = (at, press);
     }
 

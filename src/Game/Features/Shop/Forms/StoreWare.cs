@@ -19,7 +19,8 @@ public sealed class StoreWare : Ware
         m_QuotaText = Add(Ui.Text("", Role.Tiny, 0.5f).Sized(width - 10, 24).At(0.5f, 1, 0, -205));
         m_TrainOrderNeed = Add(Ui.Picture("MainUI/Function/Train", 44).At(0, 1, 12, -4));
         m_OrderNeed = Add(Ui.Picture("MainUI/Function/Restaurant", 44).At(1, 1, -12, -4));
-        m_Hand = Add(new PointingHand().At(0.5f, 0, 0, 30));
+        // From below, where it hides neither name nor price.
+        m_Hand = Add(new PointingHand { LocalScale = new Vector3(1, -1, 1) }.At(0.5f, 0, 0, 12));
         Price.Named("BtnBuy").Clicked += OnBuyItem;
         Clicked += OnBuyItem;
     }
@@ -52,7 +53,7 @@ public sealed class StoreWare : Ware
         var thing = ThingOf(goods);
         bool isOver = Left == 0;
         string price = isOver ? Texts.Say("售罄") : IsForAdvert ? Texts.Get("Common/Free").Trim() : PriceText(UnitPrice, goods.CostCurrency);
-        Show(UIExtension.GetUIEntityAssetName(thing.configId), GameResourceMgr.GetResourceName(thing.configId),
+        Show(UIExtension.Picture(thing.configId, c_Thing), GameResourceMgr.GetResourceName(thing.configId),
             thing.Count > 1 ? $"×{GameResourceMgr.GetResourceNumText(thing.configId, thing.Count)}" : "",
             isOver ? "" : IsForAdvert ? c_Advert : UIExtension.GetUIEntityAssetName(goods.CostCurrency), price, false);
         Price.Color = isOver ? Theme.Off : IsForAdvert ? Theme.Go : Theme.Buy;
@@ -68,7 +69,7 @@ public sealed class StoreWare : Ware
     private void ShowPlace()
     {
         bool isLocked = m_shop.Status == StallRules.Locked;
-        string picture = Tables.DTStoreGoods.GetOrDefault(Field.StoreItem) is { } later ? UIExtension.GetUIEntityAssetName(ThingOf(later).configId) : c_Padlock;
+        var thing = Tables.DTStoreGoods.GetOrDefault(Field.StoreItem) is { } later ? UIExtension.Picture(ThingOf(later).configId, c_Thing) : Ui.Picture(c_Padlock, c_Thing);
         var asked = Field.UnlockCondition;
         string tip = asked.Condition switch
         {
@@ -78,7 +79,7 @@ public sealed class StoreWare : Ware
             Condition.TravelLevel => "UI/Travel/TravelLevel/Unlock",
             _ => ""
         };
-        Show(picture, Texts.Get("UI/StoreNewUnlock"), "", isLocked ? "" : UIExtension.GetUIEntityAssetName(Field.UnlockConsume),
+        Show(thing, Texts.Get("UI/StoreNewUnlock"), "", isLocked ? "" : UIExtension.GetUIEntityAssetName(Field.UnlockConsume),
             !isLocked ? PriceText(UnitPrice, Field.UnlockConsume) : tip == "" ? Texts.Say("未解锁") : Texts.Get(tip, asked.C), true);
         Price.Color = isLocked ? Theme.Off : Theme.Buy;
     }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using CommonMap;
 using Vantry.Config;
 using Vantry.Game;
@@ -107,6 +108,21 @@ public sealed class HudTest : PlayTest
         Hand.Get("Toast");
         Hand.Wait(1);
         Assert.True(GameEntry.UIPopupMgr.CanPopup);
+    }
+
+    [Fact]
+    public void With_everything_open_events_stand_beside_the_store_and_a_long_list_shows_that_it_goes_on()
+    {
+        const float peek = 46;
+        EnterAfter(static player => player.Data.Level = 40);
+        Hand.Get("RightList/BtnPackUp");
+        Hand.Wait(1);
+        var list = Hand.Get("RightList");
+        EntryButton[] entries = [.. Vantry.Workbench.GamePlayer.All<EntryButton>().Where(entry => entry.FullPath.StartsWith(list.FullPath + "/", StringComparison.Ordinal))
+            .OrderByDescending(static entry => entry.Position.Y)];
+        Assert.Equal(["Store", "Events"], entries.Take(2).Select(static entry => entry.GetBelow<Text>()!.Value));
+        float end = list.ToWorld(new Vector2(0, -list.Pivot.Y * list.Size.Y)).Y;
+        Assert.Contains(entries, entry => MathF.Abs(entry.ToWorld(new Vector2(0, (1 - entry.Pivot.Y) * entry.Size.Y)).Y - peek - end) < 1);
     }
 
     [Fact]

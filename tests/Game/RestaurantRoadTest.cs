@@ -13,6 +13,7 @@ public sealed class RestaurantRoadTest : PlayTest
 
     protected override bool HasElves => true;
 
+    private static GuestTideMgr Tide => GuestTideMgr.Instance;
     private static RestaurantBuildItemCtrl Restaurant => BuildingMgr.Instance.GetBuild<RestaurantBuildItemCtrl>(c_Restaurant)!;
 
     [Fact]
@@ -96,6 +97,47 @@ public sealed class RestaurantRoadTest : PlayTest
         Hand.WaitFor("the new day", static () => GuestTideMgr.Instance.GearId == 0);
         Hand.Wait(1);
         Assert.Null(Vantry.Workbench.Hand.Find(nameof(DialogForm)));
+    }
+
+    [Fact]
+    public void A_rush_is_let_in_served_and_paid_and_comes_once_more_for_diamonds()
+    {
+        EnterAfter(static player =>
+        {
+            Furnished.Street(player, 3);
+            player[CurrencyType.Diamond] = 50;
+            Vantry.Server.Restaurant.Of(player).ServedToday = 4;
+        });
+        Restaurant.SubmitOrder(1, null);
+        Hand.Get(nameof(GuestTideForm));
+        Hand.Wait(1);
+        Hand.Tap("m_BtnPickup");
+        for (int served = 1; served <= 5; served++)
+        {
+            int goods = Goods();
+            Hand.Wait(1);
+            Hand.Tap("BtnSubmit");
+            Hand.WaitFor("a guest who is served", () => Tide.OrderCompleteNum == served);
+            Assert.True(Goods() < goods);
+            Hand.Get(Texts.Get("UI/GuestTiede/ServeCount", served));
+            Hand.Get($"x{Tide.CopperCoinRewardNum}");
+        }
+        int copper = Copper(), earned = Tide.CopperCoinRewardNum;
+        WallClock.Skip(TimeSpan.FromHours(1));
+        Hand.Get(nameof(GuestTideSettlementForm));
+        Assert.Equal(copper + (int)MathF.Ceiling(earned * 1.1f), Copper());
+        Hand.Wait(1);
+        Hand.Tap("BtnConfirm");
+        Hand.Get(nameof(DialogForm));
+        Hand.Wait(1);
+        Hand.Tap("BtnConfirm");
+        Hand.WaitFor("the same once more", static () => Tide is { CurrGearGameCount: 2, OrderCompleteNum: 0 });
+        Assert.Equal(20, UserDataManager.Instance.GetDiamond());
+        Hand.Get("BtnSubmit");
+        Assert.Empty(Errors);
+
+        static int Goods() => GameEntry.ConfigTable.Tables.DTHomeItemDef.DataList.Sum(static row => GameResourceMgr.GetResourceNum(row.ID));
+        static int Copper() => UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.CopperCoin);
     }
 
     [Fact]

@@ -135,6 +135,66 @@ public sealed class ClubsTest : IAsyncLifetime
     }
 
     [Fact]
+    public async Task What_a_president_changes_is_paid_once_and_seen_by_all()
+    {
+        using var president = await Enter("president");
+        using var member = await Enter("member");
+        await Found(president, "Teapot");
+        int club = (await president.Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!.ClubId;
+        var change = new C_CLUB_UPDATE { ApplyType = ClubRules.AtOnce };
+        Assert.Equal(0, (await president.Ask<S_CLUB_UPDATE>(change)).Error);
+        Assert.Equal(1, (await member.Ask<S_CLUB_APPLY>(new C_CLUB_APPLY { ClubId = club })).Reply!.ApplyType);
+        foreach (var (one, price) in ((C_CLUB_UPDATE, int)[])[(new C_CLUB_UPDATE { BadgeId = 5 }, 0), (new C_CLUB_UPDATE { Name = "Kettle" }, 50),
+            (new C_CLUB_UPDATE { Announcement = "Knock first." }, 0), (new C_CLUB_UPDATE { TagId = 3 }, 0)])
+        {
+            Assert.Equal(price, await Costs(president, () => president.Ask<S_CLUB_UPDATE>(one)));
+        }
+        Assert.Equal(0, await Costs(president, () => president.Ask<S_CLUB_UPDATE>(new C_CLUB_UPDATE { Name = "Kettle" })));
+        var seen = (await member.Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!;
+        Assert.Equal((5, "Kettle", "Knock first.", 3, ClubRules.AtOnce), (seen.BadgeId, seen.Name, seen.Announcement, seen.TagId, seen.ApplyType));
+
+        // What the members have learned takes it a step further, and no more than one.
+        Assert.NotEqual(0, (await president.Ask<S_CLUB_UP_LEVEL>(new C_CLUB_UP_LEVEL())).Error);
+        await Of(president, static player => player.People.Town.Of<ClubsData>().Clubs.Single(static club => club.Name == "Kettle").Exp = 430);
+        var grown = (await president.Ask<S_CLUB_UP_LEVEL>(new C_CLUB_UP_LEVEL())).Reply!;
+        Assert.Equal((2, 30), (grown.Level, grown.LevelExp));
+        Assert.NotEqual(0, (await president.Ask<S_CLUB_UP_LEVEL>(new C_CLUB_UP_LEVEL())).Error);
+
+        // There is one president: whoever makes another is a member.
+        Assert.Equal(0, (await president.Ask<S_CLUB_UPDATE_POSITION>(new C_CLUB_UPDATE_POSITION { UpdateUserId = member.UserId, Position = ClubRules.President })).Error);
+        Assert.Equal([(president.UserId, ClubRules.Member), (member.UserId, ClubRules.President)],
+            (await member.Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!.UserList.Select(static each => (each.UserId, each.Position)).Order());
+        Assert.NotEqual(0, (await president.Ask<S_CLUB_UPDATE>(new C_CLUB_UPDATE { BadgeId = 1 })).Error);
+        Assert.Equal(0, (await president.Ask<S_CLUB_LEAVE>(new C_CLUB_LEAVE())).Error);
+    }
+
+    [Fact]
+    public async Task A_task_of_the_contest_can_be_changed_for_diamonds_or_left_to_others()
+    {
+        using var player = await Enter("player");
+        await Found(player, "Teapot");
+        var task = (await Contest(player)).TaskList[0];
+        await Take(player, task);
+        foreach (var (type, price) in ((int, int)[])[(ClubRules.Another, 5), (ClubRules.Rarer, 15), (ClubRules.Bigger, 20), (ClubRules.Bigger, 0), (ClubRules.GiveUp, 0)])
+        {
+            Assert.Equal(price, await Costs(player, () => player.Ask<S_CLUB_COMPETE_TASK_REFRESH>(new C_CLUB_COMPETE_TASK_REFRESH { FieldId = task.FieldId, Type = type })));
+            var now = (await Contest(player)).TaskList.Single(each => each.FieldId == task.FieldId);
+            Assert.Equal(type == ClubRules.GiveUp ? 0 : player.UserId, now.UserId);
+            Assert.True(type != ClubRules.Rarer || World.Tables.DTCompeteTask[now.TaskId].Quality);
+            Assert.Equal(type == ClubRules.Bigger ? 1 : 0, now.IsUpgrade);
+        }
+
+        // What nobody takes hangs there for four hours.
+        foreach (int hours in (int[])[3, 2])
+        {
+            World.Ahead += hours * c_Hour;
+            var before = (await Contest(player)).TaskList.ToDictionary(static each => each.FieldId, static each => each.TaskId);
+            await player.Ask<S_CLUB_COMPETE_WAIT_TASK_REFRESH>(new C_CLUB_COMPETE_WAIT_TASK_REFRESH { FieldIds = { before.Keys } });
+            Assert.Equal(hours == 3, (await Contest(player)).TaskList.All(each => before[each.FieldId] == each.TaskId));
+        }
+    }
+
+    [Fact]
     public async Task Neighbours_open_their_clubs_by_the_same_rules()
     {
         using var player = await Enter("player");
@@ -180,6 +240,13 @@ public sealed class ClubsTest : IAsyncLifetime
 
     private static Task<(S_CREATE_CLUB? Reply, int Error)> Found(TestPlayer player, string name) =>
         player.Ask<S_CREATE_CLUB>(new C_CREATE_CLUB { Name = name, BadgeId = 2, TagId = -1, ApplyType = 2 });
+
+    private async Task<int> Costs(TestPlayer player, Func<Task> act)
+    {
+        int before = await Of(player, static player => player[CurrencyType.Diamond]);
+        await act();
+        return before - await Of(player, static player => player[CurrencyType.Diamond]);
+    }
 
     private static async Task<S_CLUB_COMPETE_INFO> Contest(TestPlayer player) => (await player.Ask<S_CLUB_COMPETE_INFO>(new C_CLUB_COMPETE_INFO())).Reply!;
 

@@ -4,12 +4,15 @@ using MergeItem;
 using Vantry.Config;
 using Vantry.Server;
 using COORD = CommonMap.COORD;
+using RESOURCE = CommonMap.RESOURCE;
 
 namespace Vantry.Tests.Server;
 
 /// <summary>What players do counts for their tasks, and each reward is paid once.</summary>
 public sealed class TasksTest() : PlayerTest(99)
 {
+    private const int c_Journey = 251199;
+
     [Fact]
     public void The_main_road_goes_on_from_task_to_task()
     {
@@ -59,6 +62,38 @@ public sealed class TasksTest() : PlayerTest(99)
     }
 
     [Fact]
+    public void A_journey_that_just_ended_counts_for_the_next_task_about_one()
+    {
+        m_Player.Did(Condition.Travel, 101);
+        Assert.Equal(1, After(c_Journey).NextTaskCompleted);
+        // And for none after that.
+        Ask<S_GET_CHAPTER_REWARD>(new C_GET_CHAPTER_REWARD { MapId = 1 });
+        Assert.Equal(0, After(c_Journey).NextTaskCompleted);
+    }
+
+    [Fact]
+    public void Who_is_asked_to_travel_finds_elves_who_can_go()
+    {
+        var row = World.Tables.DTElfConfig.DataList.First(static row => row is { Level: 1, TravelUnenable: false });
+        m_Player.Give(row.ID, 3, new RESOURCE());
+        foreach (var elf in m_Player.Data.Elfs)
+        {
+            ElfHomes.SendToBed(m_Player, elf, new RESOURCE());
+        }
+        var told = After(c_Journey).Resource;
+        Assert.Equal(2, m_Player.Data.Elfs.Count(static elf => elf.Capacity > 0));
+        Assert.Equal(2, told.ChangeElfs.Count);
+    }
+
+    // What follows when everything before it is done.
+    private S_GET_CHAPTER_REWARD After(int task)
+    {
+        int before = World.Tables.DTChapterMission.DataList.First(row => row.NextTask == task).ID;
+        m_Player.Of<ChapterTasksData>().Island = new TaskData { TaskId = before, Count = int.MaxValue };
+        return Ask<S_GET_CHAPTER_REWARD>(new C_GET_CHAPTER_REWARD { MapId = 1 });
+    }
+
+    [Fact]
     public void Who_waits_for_a_level_has_errands_until_it_comes()
     {
         const int level17 = 250047;
@@ -97,6 +132,16 @@ public sealed class TasksTest() : PlayerTest(99)
             int asked = Tasks.RowOf(row.NextTask)!.TaskCondition!.A ?? 0, part = tables.DTItemDef.DataList.Find(each => each.CombosObj1 == asked)?.ID ?? 0;
             Assert.True(part == 0 || m_Player.Island.Items.Count(item => item.ConfigId == part || item.ItemConfigId == part) >= 2, $"{row.NextTask} lacks {part}");
         }
+    }
+
+    [Theory]
+    [InlineData(251237)]
+    [InlineData(251202)]
+    public void Who_is_asked_to_open_a_box_has_one(int task)
+    {
+        ClearIsland();
+        Assert.Equal(task, After(task).TaskId);
+        Assert.Contains(m_Player.Island.Items, static item => World.ItemOf(item.ConfigId).Categories.Contains(Categories.TreasureChest));
     }
 
     [Fact]

@@ -92,13 +92,15 @@ internal sealed class ElfHomes : Feature
     }
 
     /// <summary>It can do all that its kind can, whether it slept or not.</summary>
-    public static void WakeFresh(Player player, ELF elf)
+    public static void WakeFresh(Player player, ELF elf, RESOURCE resource)
     {
         elf.Capacity = World.Tables.DTElfConfig.Get(elf.ConfigId ?? 0).WorkCapacity;
         player.Of<ElvesData>().Asleep.Remove(elf.ElfId);
+        resource.ChangeElfs.Add(elf);
         if (HomesOf(player).FirstOrDefault(home => home.ItemId == elf.HouseItemId) is { } home)
         {
             Describe(player, home);
+            Tell(home, resource);
         }
     }
 

@@ -10,6 +10,10 @@ internal sealed class TasksMain : Feature
     // From this level on the next one takes long enough for errands, which pay so much experience for each level that the player has.
     private const int c_Errands = 12, c_Practice = 4, c_ErrandRows = 2519, c_Simple = 3;
 
+    // What takes minutes, or can be done only so often a day. Whoever has just done it needn't do it again for a task.
+    private static readonly Condition[] s_Outings = [Condition.Travel, Condition.Stage, Condition.FinishMiniGame, Condition.Train, Condition.DrawCard,
+        Condition.Gift, Condition.Lantern, Condition.VisitFriend, Condition.WaterCount, Condition.GuildDonate];
+
     public TasksMain()
     {
         Answers<C_CHAPTER_INFO, S_CHAPTER_INFO>(static (player, _) => new S_CHAPTER_INFO
@@ -18,6 +22,13 @@ internal sealed class TasksMain : Feature
         });
         Answers<C_GET_CHAPTER_REWARD, S_GET_CHAPTER_REWARD>(Claim);
         Answers<C_GM_JUMP_CHAPTER_TASK, S_GM_JUMP_CHAPTER_TASK>(Jump);
+        Hears(static (player, deed) =>
+        {
+            if (s_Outings.Contains(deed.Kind) && player.Of<ChapterTasksData>().Outings is var outings)
+            {
+                outings[(int)deed.Kind] = outings.GetValueOrDefault((int)deed.Kind) + deed.Count;
+            }
+        });
         Tasks.Counts(c_Type, static player => new[] { player.Of<ChapterTasksData>().Island, player.Of<ChapterTasksData>().Home }.OfType<TaskData>());
     }
 
@@ -27,6 +38,7 @@ internal sealed class TasksMain : Feature
         Refused.Unless(task != null && Tasks.IsDone(player, task), Refused.NotNow, "The task isn't done.");
         // The next one begins when its reward is in, and doesn't count it.
         task!.IsClaimed = true;
+        player.Of<ChapterTasksData>().Outings.Remove((int)(Tasks.RowOf(task.TaskId)?.TaskCondition?.Condition ?? 0));
         var resource = Tasks.Reward(player, task.TaskId);
         if (IsErrand(task.TaskId))
         {
@@ -77,25 +89,40 @@ internal sealed class TasksMain : Feature
             {
                 return null;
             }
-            task = IsFarOff(player, id) ? ErrandAfter(task, id) : Tasks.Begin(player, id);
+            task = IsFarOff(player, id) ? ErrandAfter(task, id) : Begin(player, id);
             (data.Island, data.Home) = map == c_Island ? (task, data.Home) : (data.Island, task);
         }
         return task;
     }
 
-    // Whoever is asked to make something on the island has most of what it takes, whatever became of earlier gifts.
+    private static TaskData Begin(Player player, int id)
+    {
+        var task = Tasks.Begin(player, id);
+        int done = player.Of<ChapterTasksData>().Outings.GetValueOrDefault((int)(Tasks.RowOf(id)?.TaskCondition?.Condition ?? 0));
+        task.Count = Math.Clamp(done, task.Count, Tasks.GoalOf(id));
+        return task;
+    }
+
+    // Whoever is asked for something has most of what it takes, whatever became of earlier gifts.
     private static void Provide(Player player, TaskData task, RESOURCE resource)
     {
-        if (Tasks.IsDone(player, task) || Tasks.RowOf(task.TaskId)?.TaskCondition is not { Condition: Condition.Create, A: { } asked }
-            || World.Tables.DTItemDef.GetOrDefault(asked) is not { } made || World.Tables.DTItemDef.DataList.Find(row => row.CombosObj1 == asked) is not { } part)
+        var things = player.Island.Items.Concat(player.Of<BagData>().Things.Select(static packed => packed.Item));
+        switch (Tasks.IsDone(player, task) ? null : Tasks.RowOf(task.TaskId)?.TaskCondition)
         {
-            return;
-        }
-        int missing = (made.Level > c_Simple ? 2 : 3) - player.Island.Items.Concat(player.Of<BagData>().Things.Select(static packed => packed.Item))
-            .Count(item => item.ConfigId == part.ID || item.ItemConfigId == part.ID);
-        if (missing > 0)
-        {
-            player.Give(part.ID, missing, resource);
+            case { Condition: Condition.Travel }:
+                TravelBooks.WakeTravellers(player, resource);
+                break;
+            case { Condition: Condition.Use } asked when !things.Any(item => Tasks.IsAbout(asked, (int)item.ConfigId)):
+                player.Give(World.Tables.DTItemDef.DataList.First(row => Tasks.IsAbout(asked, row.ID)).ID, 1, resource);
+                break;
+            case { Condition: Condition.Create, A: { } asked } when World.Tables.DTItemDef.GetOrDefault(asked) is { } made
+                && World.Tables.DTItemDef.DataList.Find(row => row.CombosObj1 == asked) is { } part:
+                int missing = (made.Level > c_Simple ? 2 : 3) - things.Count(item => item.ConfigId == part.ID || item.ItemConfigId == part.ID);
+                if (missing > 0)
+                {
+                    player.Give(part.ID, missing, resource);
+                }
+                break;
         }
     }
 

@@ -30,7 +30,8 @@ internal sealed class TravelBooks : Feature
             ? (int)(ProgressOf(player, area) * c_Percent + 0.001f) : 0);
     }
 
-    /// <summary>One postcard of the place's set, the rarer the more stars it has. Of one that the player has already only the stamp is kept.</summary>
+    /// <summary>One postcard of the place's set, the rarer the more stars it has. Of one that the player has already only the stamp is kept.
+    /// Each day one is new, as long as there is any.</summary>
     public static void SendCard(Player player, DRTravelDestination place, S_USER_TRAVEL_END reply)
     {
         if (World.Tables.DTPostcardProbability.GetOrDefault(place.PostCardReward) is not { } drop)
@@ -38,13 +39,19 @@ internal sealed class TravelBooks : Feature
             return;
         }
         int[] weights = [drop.Star1, drop.Star2, drop.Star3, drop.Star4, drop.Star5];
-        IGrouping<int, DRPostcard>[] stars = [.. World.Tables.DTPostcard.DataList.Where(card => card.PostCardGroup == drop.PostCardGroup)
-            .GroupBy(static card => card.Star)];
-        if (stars.Length == 0)
+        var (data, rows) = (Data(player), World.Tables.DTPostcard.DataList);
+        var cards = data.Cards;
+        var set = rows.FindAll(card => card.PostCardGroup == drop.PostCardGroup);
+        if (set.Count == 0)
         {
             return;
         }
-        var cards = Data(player).Cards;
+        if (data.NewCardOn != Tasks.Today)
+        {
+            // Of the place itself, else of its region, else of the next one: he has been everywhere.
+            set = rows.Where(card => !cards.Contains(card.CardID) && (card.TravelArea == place.Area || !World.Tables.DTTravelArea.Get(card.TravelArea).DestinationType))
+                .GroupBy(card => set.Contains(card) ? 0 : card.TravelArea == place.Area ? 1 : 1 + card.TravelArea).MinBy(static group => group.Key)?.ToList() ?? set;
+        }
         var card = Draw();
         if (cards.Contains(card.CardID))
         {
@@ -54,6 +61,7 @@ internal sealed class TravelBooks : Feature
         if (!reply.CardIsRepeat)
         {
             cards.Add(card.CardID);
+            data.NewCardOn = Tasks.Today;
             player.Did(Condition.Postcard, card.CardID);
             return;
         }
@@ -68,6 +76,7 @@ internal sealed class TravelBooks : Feature
 
         DRPostcard Draw()
         {
+            IGrouping<int, DRPostcard>[] stars = [.. set.GroupBy(static card => card.Star)];
             DRPostcard[] same = [.. stars[Chance.Pick(stars, star => weights[Math.Clamp(star.Key, 1, weights.Length) - 1])]];
             return same[Random.Shared.Next(same.Length)];
         }
@@ -154,20 +163,33 @@ internal sealed class TravelBooks : Feature
         return reply;
     }
 
+    /// <summary>Whoever is asked to set out finds elves who aren't tired.</summary>
+    public static void WakeTravellers(Player player, RESOURCE resource)
+    {
+        foreach (var elf in player.Data.Elfs.Where(elf => Elves.IsFree(elf) && elf.Capacity == 0 && !RowOf(elf).TravelUnenable)
+            .Take(TravelRules.FewestElves - ReadyOf(player)).ToArray())
+        {
+            ElfHomes.WakeFresh(player, elf, resource);
+        }
+    }
+
+    private static DRElfConfig RowOf(ELF elf) => World.Tables.DTElfConfig.Get(elf.ConfigId ?? 0);
+
+    private static int ReadyOf(Player player) =>
+        player.Data.Elfs.Count(static elf => TravelRules.CanSetOut(RowOf(elf), elf.Capacity ?? 0, elf.Action is not (Elves.Idle or Elves.Interacting)));
+
     // Before the first journey the game itself leads there, and nobody is to be stopped by tired elves.
     private static S_USER_TRAVEL_GUIDE_ELF_CAPACITY WakeFirstTravellers(Player player, C_USER_TRAVEL_GUIDE_ELF_CAPACITY request)
     {
         var data = Data(player);
-        int ready = player.Data.Elfs.Count(static elf =>
-            TravelRules.CanSetOut(World.Tables.DTElfConfig.Get(elf.ConfigId ?? 0), elf.Capacity ?? 0, elf.Action is not (Elves.Idle or Elves.Interacting)));
         Refused.Unless(data is { Journeys: 0, Journey: null } && World.DayOf(data.WokenAt) != World.DayOf(World.Now)
-            && Tasks.IsOpen(player, GameFunctionType.Travel) && ready + request.ElfIds.Count <= TravelRules.FewestElves, Refused.NotNow, "They sleep as all do.");
+            && Tasks.IsOpen(player, GameFunctionType.Travel) && ReadyOf(player) + request.ElfIds.Count <= TravelRules.FewestElves, Refused.NotNow, "They sleep as all do.");
         data.WokenAt = World.Now;
         var reply = new S_USER_TRAVEL_GUIDE_ELF_CAPACITY();
         foreach (string id in request.ElfIds.Distinct())
         {
             var elf = Elves.Get(player, id);
-            ElfHomes.WakeFresh(player, elf);
+            ElfHomes.WakeFresh(player, elf, new RESOURCE());
             reply.Elfs.Add(elf);
         }
         return reply;

@@ -1,4 +1,5 @@
-using Google.Protobuf.Reflection;
+using System.Collections;
+using Google.Protobuf.Collections;
 
 namespace Vantry.Server;
 
@@ -23,7 +24,9 @@ internal sealed class Cards : Feature
         Shows("showElfConfigIds", static (who, _) => who.Data.ShownElfs);
     }
 
-    public static string NameOf(Player who, Player to) => Neighbours.Are(who.UserId) ? to.Say($"Neighbours/{who.UserId}") : who.Data.NickName;
+    /// <summary>Whoever hasn't said a name yet has a number.</summary>
+    public static string NameOf(Player who, Player to) => Neighbours.Are(who.UserId) ? to.Say($"Neighbours/{who.UserId}")
+        : who.Data.NickName != "" ? who.Data.NickName : to.Say("Neighbours/Nameless", who.UserId);
 
     public static IEnumerable<int> DressOf(Player who) => Neighbours.Are(who.UserId) ? Neighbours.RowOf(who.UserId).Dress : Wardrobe.Of(who).Worn.Values;
 
@@ -37,24 +40,23 @@ internal sealed class Cards : Feature
     /// <summary>Fills whatever a message wants to know of somebody.</summary>
     public static T Fill<T>(T message, Player who, Player to) where T : IMessage<T>
     {
-        foreach (var field in message.Descriptor.Fields.InFieldNumberOrder())
+        foreach (var (name, field) in message.FieldsOf())
         {
-            if (ShownOf(field.Name) is not { } show)
+            if (ShownOf(name) is not { } show)
             {
                 continue;
             }
             object value = show(who, to);
-            if (field.IsRepeated)
+            if (field.GetValue(message) is IList list)
             {
-                var list = (System.Collections.IList)field.Accessor.GetValue(message);
                 foreach (int each in (IEnumerable<int>)value)
                 {
-                    list.Add(field.FieldType == FieldType.UInt32 ? (uint)each : each);
+                    list.Add(list is RepeatedField<uint> ? (uint)each : each);
                 }
             }
             else
             {
-                field.Accessor.SetValue(message, value);
+                field.SetValue(message, value);
             }
         }
         return message;

@@ -36,7 +36,13 @@ internal sealed partial class Chat
     {
         foreach (var (room, readers) in PlacesOf(player, chat, id))
         {
-            room.Lines.Add(line.Clone());
+            int place = room.Lines.Count;
+            // What was said while nobody listened comes before what the listener says.
+            while (line.Said.Time < World.Now && place > 0 && room.Lines[place - 1].Said.Time > line.Said.Time)
+            {
+                place--;
+            }
+            room.Lines.Insert(place, line.Clone());
             while (room.Lines.Count > World.Tables.DTGlobalConstant.Data.SpeakWorldMax)
             {
                 room.Lines.RemoveAt(0);
@@ -73,13 +79,13 @@ internal sealed partial class Chat
         }
         if (line.Term != "")
         {
-            said.Message = to.Say(line.Term, NameOf(line.Thing, to), line.Number);
+            said.Message = to.Say(line.Term, line.Whom > 0 ? Cards.NameOf(to.People.See(line.Whom), to) : NameOf(line.Thing, to), line.Number);
         }
-        if (line.Who > 0)
+        else if (line.Who > 0)
         {
             said.Message = Cards.NameOf(to.People.See(line.Who), to);
         }
-        if (line.Whom > 0)
+        if (line.Whom > 0 && line.Term == "")
         {
             said.Message2 = Cards.NameOf(to.People.See(line.Whom), to);
         }

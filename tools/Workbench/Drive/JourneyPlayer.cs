@@ -8,6 +8,7 @@ public sealed class JourneyPlayer(Hand hand)
 {
     private readonly Random m_Whim = new(1);
     private readonly HashSet<string> m_Seen = [];
+    private bool m_IsBack;
 
     private static TravelMgr Travel => TravelMgr.Instance;
 
@@ -22,7 +23,10 @@ public sealed class JourneyPlayer(Hand hand)
         switch (GameEntry.UI.GetUIGroup(UIGroupId.Default).CurrentUIForm)
         {
             case TravelForm:
-                return See("BtnPostcard", "BtnOpenTravelLog", "BtnLevelUp") || CanSetOut && TapFirst("m_BtnBackTravel", "m_OrdinaryBtnSelectElf") || Leave();
+                return See("BtnPostcard", "BtnOpenTravelLog", "BtnLevelUp") || Travel.CanLevelUp() && !m_Seen.Contains($"{Travel.Level}") && TapFirst("BtnLevelUp")
+                    || !m_IsBack && CanSetOut && TapFirst("m_BtnBackTravel", "m_OrdinaryBtnSelectElf") || Leave();
+            case TravelLevelUpForm when Travel.CanLevelUp() && m_Seen.Add($"{Travel.Level}"):
+                return TapFirst("m_BtnLevelUp");
             case TravelAddressForm:
                 return See("BtnArea", "BtnMap") || TapFirst("BtnSelectItems");
             case TravelMapForm:
@@ -42,6 +46,7 @@ public sealed class JourneyPlayer(Hand hand)
             case TravelingPKForm:
                 return true;
             case TravelEndingForm:
+                m_IsBack = true;
                 return TapFirst("OpenPostCard", "PostCard", "Xiangzi", "BtnOK", "BtnNext") || true;
             default:
                 return false;
@@ -52,11 +57,17 @@ public sealed class JourneyPlayer(Hand hand)
     private bool Ask()
     {
         int asked = Travel.m_SelectedElfInfos.Count;
-        if (asked < Travel.MaxElfCount && TapFirst("Cell") && Travel.m_SelectedElfInfos.Count > asked)
+        // The last ones of many lie below the edge of the list.
+        if (asked < Travel.MaxElfCount && GamePlayer.All<Button>().Where(static cell => cell.Name == "Cell").Select(Hand.PlaceOf).OrderBy(static place => place.X - 10 * place.Y)
+            .FirstOrDefault() is { X: > 0 } first)
         {
-            return true;
+            hand.TapAt(first);
+            if (Travel.m_SelectedElfInfos.Count > asked)
+            {
+                return true;
+            }
         }
-        return asked >= TravelRules.FewestElves ? TapFirst("BtnConfirm") : Leave();
+        return Travel.m_SelectedElfInfos.Count >= TravelRules.FewestElves ? TapFirst("BtnConfirm") : Leave();
     }
 
     // What is curious is tapped once.
@@ -73,8 +84,10 @@ public sealed class JourneyPlayer(Hand hand)
         return true;
     }
 
-    private static bool Leave()
+    // One journey at a time is enough.
+    private bool Leave()
     {
+        m_IsBack = false;
         GameEntry.UI.CloseUIForm(UIGroupId.Default);
         return true;
     }

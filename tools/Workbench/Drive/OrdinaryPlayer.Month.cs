@@ -7,7 +7,7 @@ namespace Vantry.Workbench;
 // Days on which everything is open: twice a day a look at all that goes on, and the program is closed between.
 public sealed partial class OrdinaryPlayer
 {
-    private const int c_MostSteps = 16, c_Again = 5, c_MostBalls = 12, c_Forgotten = 7, c_Stubborn = 3, c_PayDay = 6, c_Patience = 12;
+    private const int c_MostSteps = 16, c_Again = 5, c_MostBalls = 12, c_Forgotten = 7, c_Stubborn = 3, c_PayDay = 6, c_Patience = 12, c_MostTold = 8, c_LongestJourney = 5;
     private const float c_Opening = 1.5f, c_Claw = 14, c_Ball = 2;
 
     // Every other evening lasts over midnight.
@@ -16,7 +16,7 @@ public sealed partial class OrdinaryPlayer
 
     private readonly Dictionary<string, int> m_Seen = [], m_Lit = [], m_Paid = [], m_Today = [], m_Pressed = [];
     private HashSet<GameFunctionType> m_GoingOn = [];
-    private int m_Day, m_Foggy, m_Stuck, m_StuckAt;
+    private int m_Day, m_Areas, m_Stuck, m_StuckAt;
 
     /// <summary>Tells for each day what was new and what was done, which marks nothing puts out, and every fault.</summary>
     /// <param name="minutes">So long the player stays each time, besides looking around.</param>
@@ -26,10 +26,12 @@ public sealed partial class OrdinaryPlayer
     {
         m_Album = pictures;
         Log.Written += Listen;
+        CountAreas();
+        m_Known.UnionWith(News());
         for (m_Day = 1; m_Day <= days; m_Day++)
         {
             m_Today.Clear();
-            int met = IllustratedManager.Instance.m_HandbookCollectedConfigIds.Count, forms = m_Forms.Count, level = UserDataManager.Instance.GetLevel();
+            int level = UserDataManager.Instance.GetLevel();
             foreach (var time in s_Times[m_Day % 2])
             {
                 var (before, now) = (Purses(), WallClock.Now);
@@ -39,20 +41,29 @@ public sealed partial class OrdinaryPlayer
                     Console.WriteLine($"   FAULT {before[id]} {GameResourceMgr.GetResourceName(id)} are {count} after a pause");
                 }
                 CheckEvents();
+                if (time == s_Times[m_Day % 2][0])
+                {
+                    m_Outings.Pack();
+                }
                 Live(1);
+                for (int i = 0; i < c_LongestJourney && TravelMgr.Instance.DestinationId != 0; i++)
+                {
+                    Live(1);
+                }
                 LookAround();
-                m_Foggy = MapMgr.Instance.IsInHomeMap ? m_Foggy : FogMgr.Instance.FogAreaDic.Count;
+                CountAreas();
                 if (FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.OperateMap))
                 {
-                    Try("Cloudrow", () => hand.GoTo(MapMgr.HomeMapId));
+                    // The mornings belong to the island, the evenings to Cloudrow.
+                    Try("the way", () => hand.GoTo(time == s_Times[m_Day % 2][0] ? MapMgr.MergeMapId : MapMgr.HomeMapId));
                 }
                 Live(minutes);
             }
             var player = UserDataManager.Instance;
             HashSet<GameFunctionType> goingOn = [.. ActivityMgr.Instance.GetActivities(GameFunctionType.RegularActivity).Select(static each => each.ActivityType)];
             Console.WriteLine($"{m_Day,3} {WallClock.Now:ddd d MMM HH:mm}  level {level} to {player.GetLevel()}, power {player.GetElfPower()}, gold {player.GetGold()} of {player.GetMaxGold()}, diamonds {player.GetDiamond()}, "
-                + $"{Rows.DTFogArea.DataList.Count(static area => area.UnlockCondition == Condition.Power) - m_Foggy} areas; {m_Forms.Count - forms} new pages, "
-                + $"{IllustratedManager.Instance.m_HandbookCollectedConfigIds.Count - met} new things; begun: {string.Join(", ", goingOn.Except(m_GoingOn))}; ended: {string.Join(", ", m_GoingOn.Except(goingOn))}");
+                + $"{m_Areas} areas; begun: {string.Join(", ", goingOn.Except(m_GoingOn))}; ended: {string.Join(", ", m_GoingOn.Except(goingOn))}");
+            Console.WriteLine($"   NEW: {TellNews()}");
             Console.WriteLine("   " + string.Join(", ", m_Today.Select(static deed => $"{deed.Value} {deed.Key}")));
             m_GoingOn = goingOn;
             CountMarks();
@@ -168,7 +179,7 @@ public sealed partial class OrdinaryPlayer
                 GameEntry.UI.CloseUIForm(form);
                 hand.Wait(c_Look);
                 return true;
-            case RewardInfoForm:
+            case RewardInfoForm or GetRegularSignInRewardForm:
                 m_Gifts++;
                 break;
             case PaymentForm:
@@ -216,12 +227,14 @@ public sealed partial class OrdinaryPlayer
     }
 
     // Visits end, too.
-    private void ComeHome()
+    private bool ComeHome()
     {
-        if (MapMgr.Instance.isFriendMap && TryTap("BackSelfMap"))
+        if (!MapMgr.Instance.isFriendMap || !TryTap("BackSelfMap"))
         {
-            hand.Wait(c_Visit);
+            return false;
         }
+        hand.Wait(c_Visit);
+        return true;
     }
 
     // What can't be done is told, and the day goes on.

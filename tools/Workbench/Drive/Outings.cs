@@ -19,6 +19,17 @@ public sealed class Outings(Hand hand)
     /// <summary>Goes on with what has been begun. Returns what was done, or none on the island.</summary>
     public string? GoOn()
     {
+        if (DoNext() is not { } deed)
+        {
+            return null;
+        }
+        // Whoever comes home stays for a while.
+        m_NextOuting = WallClock.UtcNow + s_AtHome;
+        return deed;
+    }
+
+    private string? DoNext()
+    {
         if (!GameEntry.UI.IsIdle(UIGroupId.Dialog))
         {
             return null;
@@ -31,12 +42,15 @@ public sealed class Outings(Hand hand)
         return m_Journey.GoOn() ? "steps of journeys" : VisitGameHouse() ? "looks into the game house" : EnterStage() ? "steps to a stage" : PlayStage();
     }
 
+    /// <summary>The next outing is a journey, and it is time for it.</summary>
+    public void Pack() => (m_Turn, m_NextOuting) = (1, WallClock.UtcNow);
+
     /// <summary>Begins the next outing when it is time.</summary>
     /// <param name="asked">Nobody waits long with what a task asks for.</param>
     public string? SetOut(Condition? asked)
     {
         int? wanted = asked switch { Condition.FinishMiniGame => 0, Condition.Travel => 1, _ => null };
-        if (WallClock.UtcNow < m_NextOuting - (wanted == null ? TimeSpan.Zero : s_AtHome * 0.75))
+        if (WallClock.UtcNow < m_NextOuting - (wanted == null ? TimeSpan.Zero : s_AtHome * 0.9))
         {
             return null;
         }

@@ -14,8 +14,11 @@ public abstract partial class MainForm
     private int m_HeadUIEntityId, m_HeadFrameUIentityId;
     private Owned? m_WeatherTipSequence;
 
+    // Else it would look like something on the island.
+    protected Surface WeatherPlate { get; } = new("Purse", Surfaces.Purse, 3);
+
     /// <summary>Beside the weather: what it leaves on the island.</summary>
-    protected UINode WeatherProductParent { get; } = new("WeatherProduct", 44, 44);
+    protected UINode WeatherProductParent { get; } = new("WeatherProduct", 38, 38);
 
     protected virtual void RefreshUserInfo()
     {
@@ -86,7 +89,7 @@ public abstract partial class MainForm
         m_Top.Add(new UINode { ClipsChildren = true }.As(out m_TopScrollViewRectTrans).Sized(c_TopListWidth, 56).At(0, 1, 318, -63));
         m_TopScrollViewRectTrans.Add(clock.At(0, 0.5f, 9));
         m_TopScrollViewRectTrans.Add(new Button().OnClicked(OnBtnWeather).As(out m_BtnWeather).Sized(46, 56).At(0, 0.5f, 202).With(
-            new Surface("Glow", Glow, 0).As(out m_RareWeatherEffectObj).Over(-4), new Image().As(out m_ImgWeatherIcon).Over(0, 5, 0, 5)));
+            WeatherPlate.Sized(50, 38).At(0, 0.5f, -2), new Surface("Glow", Glow, 0).As(out m_RareWeatherEffectObj).Over(-4), new Image().As(out m_ImgWeatherIcon).Over(0, 5, 0, 5)));
         m_TopScrollViewRectTrans.Add(WeatherProductParent.At(0, 0.5f, 248));
         m_Top.Add(Arrow("HUD/packLeft", OnTopBtnPackUp).As(out m_TopBtnPackUp));
         m_Top.Add(Arrow("HUD/layRight", OnTopBtnLayDown).As(out m_TopBtnLayDown).Hidden());

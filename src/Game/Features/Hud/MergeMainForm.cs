@@ -56,6 +56,7 @@ public sealed partial class MergeMainForm : MainForm
         // Some weather leaves nothing.
         m_WeatherProductUIEntityId = weather.TianQiJiCreation == 0 ? 0 : GameEntry.UIEntity.OpenUIEntity(weather.TianQiJiCreation,
             new UIEntityItemParam { configID = weather.TianQiJiCreation, parent = WeatherProductParent });
+        WeatherPlate.SizeDelta = new Vector2(m_WeatherProductUIEntityId == 0 ? 50 : 92, 38);
     }
 
     public static void OpenDialogOprtionForm() => OpenStory(UIFormId.DialogOptionsForm);

@@ -5,7 +5,7 @@ namespace Vantry.Game;
 /// </summary>
 public sealed class SideList : UINode
 {
-    private const float c_Width = 116, c_Foot = 14, c_PackedUp = 5, c_FoldTime = 0.4f;
+    private const float c_Width = 116, c_Foot = 14, c_PackedUp = 5, c_FoldTime = 0.4f, c_Peek = 46, c_Almost = 60;
     private readonly float m_Longest;
     private readonly ScrollView m_View;
     private readonly UINode m_UpRedDot, m_DownRedDot;
@@ -31,10 +31,32 @@ public sealed class SideList : UINode
 
     private bool IsExpanded => m_BtnPackUp.ActiveSelf;
 
+    // A long list ends in the middle of a picture, so that everybody sees that it goes on.
+    private float Open
+    {
+        get
+        {
+            float content = Group.Measure(c_Width).Y, top = 0, nearest = content;
+            for (int i = 0; i < Group.ChildCount && content > m_Longest + c_Almost; i++)
+            {
+                if (Group.Children[i] is UINode { ActiveSelf: true } entry)
+                {
+                    nearest = MathF.Abs(top + c_Peek - m_Longest) < MathF.Abs(nearest - m_Longest) ? top + c_Peek : nearest;
+                    top += entry.Preferred.Y + Group.Gap;
+                }
+            }
+            return nearest;
+        }
+    }
+
     /// <summary>Follows what is in the list, and where it is scrolled to.</summary>
     public void Refresh()
     {
         float content = Group.Measure(c_Width).Y;
+        if (IsExpanded && m_Fold is not { IsAlive: true })
+        {
+            m_Length = Open;
+        }
         var size = new Vector2(c_Width, MathF.Min(content, m_Length));
         if (SizeDelta != size)
         {
@@ -51,7 +73,7 @@ public sealed class SideList : UINode
         if (!m_BtnPackUp.IsEnabled)
         {
             m_Fold?.End();
-            m_Length = m_Longest;
+            m_Length = Open;
             SetExpanded(true);
         }
     }
@@ -67,12 +89,11 @@ public sealed class SideList : UINode
     private void LayDown()
     {
         m_BtnLayDown.IsEnabled = false;
-        Fold(m_Longest, true);
+        Fold(Open, true);
     }
 
     private void Fold(float length, bool isExpanded)
     {
-        m_Length = MathF.Min(m_Length, Group.Measure(c_Width).Y);
         m_Fold = Scope.Tween(m_Length, length, c_FoldTime, value => m_Length = value).OnComplete(() => SetExpanded(isExpanded));
     }
 
@@ -84,7 +105,7 @@ public sealed class SideList : UINode
 
     private void CheckRedDots()
     {
-        bool isUp = false, isDown = false;
+        bool isUp = false, isDown = false, isSeen = false;
         if (IsExpanded && m_Fold is not { IsAlive: true })
         {
             for (int i = 0; i < Group.ChildCount; i++)
@@ -94,10 +115,12 @@ public sealed class SideList : UINode
                     bool isAbove = entry.RedDotHeight > m_UpRedDot.Position.Y;
                     isUp |= isAbove;
                     isDown |= !isAbove && entry.RedDotHeight < m_DownRedDot.Position.Y;
+                    isSeen |= !isAbove && entry.RedDotHeight - m_DownRedDot.Position.Y is >= 0 and < c_Peek;
                 }
             }
         }
-        (m_UpRedDot.ActiveSelf, m_DownRedDot.ActiveSelf) = (isUp, isDown);
+        // The one that is cut off says it already.
+        (m_UpRedDot.ActiveSelf, m_DownRedDot.ActiveSelf) = (isUp, isDown && !isSeen);
     }
 
     private static Button Arrow(string name, string picture, Action clicked)

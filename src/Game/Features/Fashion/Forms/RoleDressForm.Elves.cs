@@ -26,6 +26,7 @@ public partial class RoleDressForm
     private void HideElfPages()
     {
         ElfXiyoudBtn.ActiveSelf = ElfListNull.ActiveSelf = m_BtnAll.ActiveSelf = ElfIcon.ActiveSelf = false;
+        m_OSA.ActiveSelf = true;
         ElfIcon.Clear();
     }
 
@@ -56,7 +57,7 @@ public partial class RoleDressForm
         m_SelfRole.ActiveSelf = RoleToggleTop.ActiveSelf = m_BtnConfirm.ActiveSelf = m_BtnRefresh.ActiveSelf = false;
         (ElfIcon.ActiveSelf, ElfXiyoudBtn.ActiveSelf) = (true, hasTabs);
         m_BtnAll.ActiveSelf = m_Place.HasAction = hasAction && count > 0;
-        (ElfListNull.ActiveSelf, ElfListNull.Value) = (count == 0, Texts.Get(nothing));
+        (m_OSA.ActiveSelf, ElfListNull.ActiveSelf, ElfListNull.Value) = (count > 0, count == 0, Texts.Get(nothing));
         WardrobeCell.Fill(m_OSA, count);
         ShowTab();
     }

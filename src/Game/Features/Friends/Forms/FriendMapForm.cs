@@ -14,7 +14,7 @@ public sealed partial class FriendMapForm : UGuiForm
     private Text m_TxtName = null!, m_TxtPower = null!, m_Friend_TxtName = null!, m_TxtVipLevel = null!;
     private Text m_Friend_TxtDailyLeftFlotageCount = null!, m_Friend_TxtCurFriendLeftFlotageCount = null!;
     private Image m_ImgVip = null!;
-    private UINode m_Finds = null!, m_Corner = null!;
+    private UINode m_Host = null!, m_Finds = null!, m_Corner = null!;
     private RoundButton m_FriendHomeBtn = null!, m_FriendMergeBtn = null!;
     private USER_LIST_PROFILE_INFO pInfo = new();
 
@@ -26,7 +26,7 @@ public sealed partial class FriendMapForm : UGuiForm
 
     protected override UINode Build()
     {
-        var host = Ui.Card().Sized(392, 196);
+        var host = m_Host = Ui.Card();
         m_Head.Clicked += () => Friends.ShowCard(pInfo.UserId);
         host.With(m_Head.Put(16, 14), Ui.Text("", Role.Body).As(out m_Friend_TxtName).Put(128, 14, 250, 36),
             Ui.Row(m_Mark, Ui.Picture("Item/Currency/6", 30), Ui.Text("", Role.Soft).As(out m_TxtPower)).Put(128, 52, 254, 34),
@@ -64,7 +64,9 @@ public sealed partial class FriendMapForm : UGuiForm
         WhileOpen.Subscribe(OpenUIFormSuccessEventArgs.EventId, (_, e) => DefaultUIGroupRefresh(((OpenUIFormSuccessEventArgs)e).UIForm.UIGroup));
         WhileOpen.Subscribe(CloseUIFormCompleteEventArgs.EventId, (_, e) => DefaultUIGroupRefresh(((CloseUIFormCompleteEventArgs)e).UIGroup));
         WhileOpen.Subscribe<IntimacyLevelUpEventArgs>(OnIntimacyLevelUp);
+        // Strangers' cards say nothing of finds.
         m_Finds.ActiveSelf = pInfo.IsFriend;
+        m_Host.SizeDelta = new Vector2(392, pInfo.IsFriend ? 196 : 134);
         bool isStreet = MapMgr.Instance.friendMapId == MapMgr.HomeMapId;
         (m_FriendMergeBtn.ActiveSelf, m_FriendHomeBtn.ActiveSelf) = (isStreet, !isStreet);
         m_FriendHomeBtn.Color = IsStreetKnown && IsStreetOpen ? Theme.Go : Theme.Off;

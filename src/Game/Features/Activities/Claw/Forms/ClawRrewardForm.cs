@@ -15,17 +15,12 @@ public sealed class ClawRrewardForm : UGuiForm
     private const float c_Picture = 320;
 
     private Celebration m_Place = null!;
-    private Image m_Image = null!;
     private Text m_DataText = null!, m_CDK = null!;
     private string CDKCode = "";
 
-    protected override UINode Build()
-    {
-        m_Image = new Image { Name = "m_Image" }.Sized(c_Picture);
-        return m_Place = new Celebration(Scenery.Parlour, Texts.Get("Function/ClawMachine"), OkButton(), Ui.Paragraph("", Role.Heading, 0.5f).As(out m_DataText),
-            Ui.Text("", Role.Body, 0.5f).As(out m_CDK).Sized(0, 44),
-            Ui.Row(Ui.Spacer(), Ui.Button(Texts.Say("复制"), Theme.Calm, OnBtnCopyUID).Named("BtnCopy").Sized(240, 72), Ui.Spacer()));
-    }
+    protected override UINode Build() => m_Place = new Celebration(Scenery.Parlour, Texts.Get("Function/ClawMachine"), OkButton(),
+        Ui.Paragraph("", Role.Heading, 0.5f).As(out m_DataText), Ui.Text("", Role.Body, 0.5f).As(out m_CDK).Sized(0, 44),
+        Ui.Row(Ui.Spacer(), Ui.Button(Texts.Say("复制"), Theme.Calm, OnBtnCopyUID).Named("BtnCopy").Sized(240, 72), Ui.Spacer()));
 
     protected override void OnOpen(object? userData)
     {
@@ -33,13 +28,14 @@ public sealed class ClawRrewardForm : UGuiForm
         var prize = (ClawRreward)userData!;
         CDKCode = prize.RedemptionCode;
         (m_DataText.Value, m_CDK.Value) = (Texts.Get("UI/ClawMainchView/CongratulationsOWp", Markup.Escape(prize.PillowName)), Texts.Get("UI/ClawMainchView/CDKTxt") + Markup.Escape(CDKCode));
-        m_Image.Sprite = null;
-        m_Place.Show(m_Image.At(0.5f, 0));
+        // What was celebrated goes with the form.
+        var image = new Image { Name = "m_Image" }.Sized(c_Picture);
+        m_Place.Show(image.At(0.5f, 0));
         m_Place.Number = 0;
-        Load(prize);
+        Load(prize, image);
     }
 
-    private void Load(ClawRreward prize)
+    private void Load(ClawRreward prize, Image image)
     {
         void Fail() => TipsForm.ShowMessage(Texts.Get("UI/ClawMainchView/ImgUnLoad"));
         if (!Uri.TryCreate(new Uri(AccountCtrl.GetHttpUrl(PackageConfigurationManager.ServerTog)), prize.PillowImg, out var address))
@@ -49,9 +45,9 @@ public sealed class ClawRrewardForm : UGuiForm
         }
         Http.GetFile(address.AbsoluteUri, picture =>
         {
-            if (Available && CDKCode == prize.RedemptionCode && ObjectUtility.BytesToSprite(picture) is { } sprite)
+            if (!image.IsDestroyed && ObjectUtility.BytesToSprite(picture) is { } sprite)
             {
-                m_Image.Sprite = sprite;
+                image.Sprite = sprite;
                 Log.Info("图片加载并设置成功");
             }
         }, _ => Fail());

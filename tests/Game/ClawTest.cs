@@ -13,10 +13,7 @@ public sealed class ClawTest : PlayTest
     public void A_coin_buys_a_try_and_sooner_or_later_a_ball_comes_up()
     {
         EnterAfter(static player => (player.Data.Level, player[CurrencyType.EggCoin]) = (24, 12));
-        // It begins while somebody plays.
-        var activity = ActivityMgr.Instance.Get<ClawMachineActivity>();
-        WallClock.Skip(TimeSpan.FromSeconds(activity.ActivityInfo!.StartTime + 3600 - TimeUtility.GetClientEpochTimestamp()));
-        Hand.WaitFor("the weekend", () => activity.IsUnlock);
+        var activity = Begin();
         GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
         Hand.Open(UIFormId.ClawPopForm);
         Hand.Wait(1);
@@ -48,5 +45,41 @@ public sealed class ClawTest : PlayTest
         }
         Assert.Equal(1, activity.ActivityInfo.lottery!.AwardStatus);
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_pillow_stays_on_show_until_the_machine_leaves_and_its_code_comes_by_letter()
+    {
+        EnterAfter(static player => player.Data.Level = 24);
+        var activity = Begin();
+        Hand.Open(UIFormId.ClawPopForm);
+        Hand.Tap("BtnToMachine");
+        Hand.Get("m_BtnInsertCoin");
+        Assert.Null(Vantry.Workbench.Hand.Find("record"));
+        string code = "";
+        Meanwhile(player =>
+        {
+            var data = player.Of<Vantry.Server.ClawMachineData>();
+            (data.Pillow, data.CodeEndAt) = (1, Vantry.Server.World.Now + 9 * 86400);
+            data.Code = code = Vantry.Server.GiftCodes.Issue(player, data.CodeEndAt, [new Goods((int)CurrencyType.Diamond, 3)]);
+        });
+        activity.Refresh();
+        Hand.Tap("record");
+        Hand.Get(Texts.Get("UI/ClawMainchView/CDKTxt") + code);
+        WallClock.Skip(TimeSpan.FromSeconds(activity.ActivityInfo!.EndTime - TimeUtility.GetClientEpochTimestamp()));
+        Hand.WaitFor("its end", () => !activity.IsUnlock);
+        bool isTold = false;
+        MailManager.Instance.RequestSync(() => isTold = MailManager.Instance.mailList.Exists(letter => letter.Content.Contains(code, StringComparison.Ordinal)));
+        Hand.WaitFor("the letter", () => isTold);
+        Assert.Empty(Errors);
+    }
+
+    // While somebody plays.
+    private ClawMachineActivity Begin()
+    {
+        var activity = ActivityMgr.Instance.Get<ClawMachineActivity>();
+        WallClock.Skip(TimeSpan.FromSeconds(activity.ActivityInfo!.StartTime + 3600 - TimeUtility.GetClientEpochTimestamp()));
+        Hand.WaitFor("the weekend", () => activity.IsUnlock);
+        return activity;
     }
 }

@@ -122,6 +122,11 @@ public sealed class DressTest : PlayTest
         Hand.Get(GameEntry.ConfigTable.Tables.GetItemName(c_Baker));
         Hand.Tap("Elf dresses");
         Assert.Equal(9, Shelves());
+        // Wherever something of this is given, it can be seen.
+        foreach (int id in (int[])[c_Coat, c_Baker, c_Frock, c_Petalpip])
+        {
+            Assert.True(UIExtension.Picture(id, 60) is Image { Sprite: not null } or { ChildCount: > 0 }, $"{id}");
+        }
         Assert.Empty(Errors);
 
         int Shelves()

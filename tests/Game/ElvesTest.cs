@@ -49,7 +49,7 @@ public sealed class ElvesTest : PlayTest
     }
 
     [Theory]
-    [InlineData(12, false)]
+    [InlineData(8, false)]
     [InlineData(30, true)]
     public void By_themselves_elves_leave_the_last_land_to_the_player(int free, bool isPicking)
     {

@@ -159,6 +159,30 @@ public sealed class GuideTest : PlayTest
     }
 
     [Fact]
+    public void Whoever_goes_on_playing_isnt_shown_the_market_again()
+    {
+        EnterWithGuides();
+        Assert.Equal(GuideID.ModelGuide_ItemShop, Guides.CheckGuide(GuideID.ModelGuide_ItemShop));
+        Hand.Wait(2);
+        Hand.TapAt(new System.Numerics.Vector2(700, 400));
+        Hand.Wait(1);
+        Assert.True(Guides.IsGuidePlayed(GuideID.ModelGuide_ItemShop));
+    }
+
+    [Fact]
+    public void A_bubble_is_explained_when_there_is_no_land_for_it()
+    {
+        EnterWithGuides();
+        Assert.NotEmpty(TileMgr.Instance.EmptyLivingTiles);
+        BubbleMgr.Instance.CreateBubble(new CommonMap.BUBBLE { BubbleId = "beside free land" });
+        Hand.Wait(2);
+        Assert.False(Guides.IsGuidePlayed(GuideID.Trigger_Bubble));
+        TileMgr.Instance.EmptyLivingTiles.Clear();
+        BubbleMgr.Instance.CreateBubble(new CommonMap.BUBBLE { BubbleId = "on a full island" });
+        Hand.WaitFor("the guide", static () => Guides.IsGuidePlayed(GuideID.Trigger_Bubble));
+    }
+
+    [Fact]
     public void What_is_new_on_the_island_speaks_in_turn()
     {
         const int chestnut = 210701, bucket = 210801;
@@ -169,7 +193,7 @@ public sealed class GuideTest : PlayTest
         var view = GameEntry.CameraManager.Position2D;
         for (int i = 0; i < 5; i++)
         {
-            Hand.TapAt(new System.Numerics.Vector2(700, 700));
+            Hand.TapAt(new System.Numerics.Vector2(700, 400));
             Hand.Wait(1);
             Assert.Empty(Said());
         }
@@ -178,7 +202,7 @@ public sealed class GuideTest : PlayTest
         string first = Said()[0];
         Hand.Give(bucket, 1);
         Assert.Equal([first], Said());
-        Hand.TapAt(new System.Numerics.Vector2(700, 700));
+        Hand.TapAt(new System.Numerics.Vector2(700, 400));
         Hand.WaitFor("the other", () => Said() is [var next] && next != first);
     }
 
@@ -201,7 +225,7 @@ public sealed class GuideTest : PlayTest
     {
         EnterWithGuides();
         Hand.Wait(35);
-        Hand.TapAt(new System.Numerics.Vector2(700, 700));
+        Hand.TapAt(new System.Numerics.Vector2(700, 400));
         Hand.Wait(35);
         Assert.Equal(GuideID.None, Guides.currentGuideId);
         Hand.WaitFor("the finger", static () => Guides.currentGuideId == GuideID.Trigger_MainTask);

@@ -35,6 +35,11 @@ public sealed class VisitsTest : PlayTest
         WaitHome();
         Assert.True(GameEntry.UI.GetUIForm(UIFormId.FriendsForm)!.ActiveSelf && Maps.MapId == MapMgr.MergeMapId);
         Hand.WaitFor("the own island", () => Board() == board);
+        Meanwhile(static player => Visits.Call(player, player.People[c_Neighbour], Visits.Watered));
+        GameEntry.UI.CloseUIForm(UIFormId.FriendsForm);
+        Hand.Wait(1);
+        GameEntry.UI.OpenUIForm(UIFormId.FriendsForm, (int)FriendItemType.FriendsVisitor);
+        Hand.Get(nameof(FriendVisitorItem));
         Assert.Empty(Errors);
 
         // Whoever asks everybody has to rest.

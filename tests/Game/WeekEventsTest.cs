@@ -18,7 +18,8 @@ public sealed class WeekEventsTest : PlayTest
         var source = market.ActivityInfo!.sourceList.First(static source => source.Category > 0);
         int kind = GameEntry.ConfigTable.Tables.DTItemDef.DataList.First(row => row.Categories.Contains((Categories)source.Category)).ID;
         List<float> flights = [];
-        using var listening = new Listener<ActivityDropEventArgs>(e => flights.Add(e.delay));
+        // Whoever merges that much may find a coin of the plot, too.
+        using var listening = new Listener<ActivityDropEventArgs>(e => flights.AddRange(e.DropType == ActivityDropType.MainPlot ? [] : [e.delay]));
         Meanwhile(player => player.Did((Condition)source.Condition, kind, 2000, new COORD { X = -10, Y = 12 }));
         Hand.WaitFor("grass", static () => Grass == 60);
         Hand.WaitFor("what flies", () => flights.Count > 0);

@@ -26,8 +26,11 @@ public sealed class ChatTest : TownTest
         await one.Ask<S_CLUB_CHAT>(new C_CLUB_CHAT { Message = "Tea?" });
         Assert.Equal((one.UserId, "Tea?"), await Hear<S_CLUB_CHAT_PUSH>(two, static push => push.Message, ClubMessageType.Normal));
 
-        // All of it is there again, the newest first, and nothing twice.
-        Assert.Single((await two.Ask<S_CLUB_CHAT_HISTORY>(new C_CLUB_CHAT_HISTORY())).Reply!.List, static line => line.Message == "Tea?");
+        // All of it is there again, the newest first, and nothing twice; so is what the club said before they came.
+        var club = (await two.Ask<S_CLUB_CHAT_HISTORY>(new C_CLUB_CHAT_HISTORY())).Reply!.List;
+        Assert.Single(club, static line => line.Message == "Tea?");
+        Assert.Contains(club, static line => Neighbours.Are(line.UserId));
+        Assert.Equal(club.Select(static line => line.Time).OrderDescending(), club.Select(static line => line.Time));
         var world = (await two.Ask<S_WORLD_CHAT_INFO>(new C_WORLD_CHAT_INFO())).Reply!.List;
         Assert.Single(world, static line => line.Message == "Is the kettle on?");
         Assert.Equal(world.Select(static line => line.Time).OrderDescending(), world.Select(static line => line.Time));

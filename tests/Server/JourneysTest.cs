@@ -94,6 +94,28 @@ public sealed class JourneysTest : PlayerTest
     }
 
     [Fact]
+    public void Each_day_brings_a_new_postcard_while_there_is_any()
+    {
+        var (place, tables) = (World.Tables.DTTravelDestination[c_Teacups], World.Tables);
+        var all = tables.DTPostcard.DataList.FindAll(card => !tables.DTTravelArea.Get(card.TravelArea).DestinationType);
+        for (int day = 1; day <= all.Count; day++)
+        {
+            Data.NewCardOn = 0;
+            var end = new S_USER_TRAVEL_END();
+            TravelBooks.SendCard(m_Player, place, end);
+            Assert.Equal((false, day), (end.CardIsRepeat, Data.Cards.Count));
+        }
+        // First those from there, then those from around it.
+        Assert.All(Data.Cards.Take(4), static id => Assert.Equal(c_Set, World.Tables.DTPostcard[id].PostCardGroup));
+        Assert.Equal([.. all.Select(static card => card.TravelArea)], Data.Cards.Select(static id => World.Tables.DTPostcard[id].TravelArea));
+        // When all are there, they come again.
+        Data.NewCardOn = 0;
+        var last = new S_USER_TRAVEL_END();
+        TravelBooks.SendCard(m_Player, place, last);
+        Assert.True(last.CardIsRepeat);
+    }
+
+    [Fact]
     public void Turning_back_at_once_brings_no_postcard()
     {
         Ask<S_USER_TRAVEL_START>(Start());

@@ -29,6 +29,7 @@ public sealed class RankingsTest : TownTest
         Assert.Equal((1, 1, 0), (await Info(keen)) is var joined ? (joined.List[0].EnterStatus, joined.ActivityList[0].EnterStatus, joined.List[0].Score) : default);
         await Merge(lazy, 30);
         await Info(lazy);
+        await Act(lazy, static player => player.Data.NickName = "");
         await Merge(keen, 1500);
         await Merge(lazy, 7);
         var count = (await keen.Hear<S_TASK_COMPLETED_COUNT_PACKAGE>()).List.Single(static each => each.Type == 16);
@@ -43,6 +44,7 @@ public sealed class RankingsTest : TownTest
         var second = await Standings(lazy, list.IndexId);
         Assert.Equal((1507, 1, lazy.UserId, keen.UserId), (second.Score, second.Ranking, second.UserList[0].UserId, second.UserList[1].UserId));
         Assert.Equal(2, (await Standings(keen, list.IndexId)).Ranking);
+        Assert.Equal($"Islander {lazy.UserId}", second.UserList[0].NickName);
         // Neighbours catch up in their own time.
         World.Ahead += 5 * c_Day;
         var later = await Standings(keen, list.IndexId);

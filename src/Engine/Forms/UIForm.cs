@@ -44,6 +44,8 @@ public abstract class UIForm : UINode
         base.DrawTree(canvas, view, alpha);
     }
 
+    internal override UINode? FindCover(in SKMatrix view) => IsComing ? null : base.FindCover(view);
+
     public override void Pick(Vector2 point, List<UINode> found)
     {
         int count = found.Count;

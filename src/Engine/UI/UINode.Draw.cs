@@ -53,11 +53,11 @@ public partial class UINode
     {
         alpha *= Alpha;
         // What fades in later is rehearsed too.
-        if (!ActiveSelf || alpha <= 0 && !Rehearsal.IsOn)
+        if (!ActiveSelf || alpha <= 0 && !Rehearsal.IsOn || IsOutOfSight())
         {
             return;
         }
-        var matrix = view.PreConcat(ToSkia(World)).PreConcat(SKMatrix.CreateScale(1, -1));
+        var matrix = MatrixIn(view);
         canvas.SetMatrix(matrix);
         Paint(canvas, alpha, false);
         if (ChildCount > 0)
@@ -85,7 +85,7 @@ public partial class UINode
 
     private void Paint(SKCanvas canvas, float alpha, bool isAbove)
     {
-        if (CannotDraw)
+        if (CannotDraw || IsHidden)
         {
             return;
         }
@@ -106,6 +106,8 @@ public partial class UINode
             GiveUpDrawing(canvas, saved, error);
         }
     }
+
+    private SKMatrix MatrixIn(in SKMatrix view) => view.PreConcat(ToSkia(World)).PreConcat(SKMatrix.CreateScale(1, -1));
 
     internal static SKMatrix ToSkia(Matrix3x2 m) => new(m.M11, m.M21, m.M31, m.M12, m.M22, m.M32, 0, 0, 1);
 }

@@ -25,6 +25,9 @@ internal sealed class QuadBatch
     /// <summary>Pictures collected.</summary>
     public int Count { get; private set; }
 
+    /// <summary>Some draw themselves, and may look different each time.</summary>
+    public bool HasPainters { get; private set; }
+
     /// <summary>Draw calls that they take.</summary>
     public int Calls => m_RunCount;
 
@@ -34,7 +37,7 @@ internal sealed class QuadBatch
         {
             m_Runs[i].Clear();
         }
-        (m_Area, m_RunCount, Count) = (area, 0, 0);
+        (m_Area, m_RunCount, Count, HasPainters) = (area, 0, 0, false);
         Array.Clear(m_Cells);
     }
 
@@ -72,6 +75,7 @@ internal sealed class QuadBatch
     public void Add(WorldPainter painter)
     {
         NextRun().Painter = painter;
+        HasPainters = true;
         Mark(CellsOf(new Vector2(painter.Area.Left, painter.Area.Top), new Vector2(painter.Area.Right, painter.Area.Bottom)), m_RunCount - 1);
         Count++;
     }

@@ -30,7 +30,8 @@ internal sealed class TravelBooks : Feature
             ? (int)(ProgressOf(player, area) * c_Percent + 0.001f) : 0);
     }
 
-    /// <summary>One postcard of the place's set, the rarer the more stars it has. Of one that the player has already only the stamp is kept.</summary>
+    /// <summary>One postcard of the place's set, the rarer the more stars it has. Of one that the player has already only the stamp is kept.
+    /// Each day one is new, as long as there is any.</summary>
     public static void SendCard(Player player, DRTravelDestination place, S_USER_TRAVEL_END reply)
     {
         if (World.Tables.DTPostcardProbability.GetOrDefault(place.PostCardReward) is not { } drop)
@@ -38,13 +39,19 @@ internal sealed class TravelBooks : Feature
             return;
         }
         int[] weights = [drop.Star1, drop.Star2, drop.Star3, drop.Star4, drop.Star5];
-        IGrouping<int, DRPostcard>[] stars = [.. World.Tables.DTPostcard.DataList.Where(card => card.PostCardGroup == drop.PostCardGroup)
-            .GroupBy(static card => card.Star)];
-        if (stars.Length == 0)
+        var (data, rows) = (Data(player), World.Tables.DTPostcard.DataList);
+        var cards = data.Cards;
+        var set = rows.FindAll(card => card.PostCardGroup == drop.PostCardGroup);
+        if (set.Count == 0)
         {
             return;
         }
-        var cards = Data(player).Cards;
+        if (data.NewCardOn != Tasks.Today)
+        {
+            // Of the place itself, else of its region, else of the next one: he has been everywhere.
+            set = rows.Where(card => !cards.Contains(card.CardID) && (card.TravelArea == place.Area || !World.Tables.DTTravelArea.Get(card.TravelArea).DestinationType))
+                .GroupBy(card => set.Contains(card) ? 0 : card.TravelArea == place.Area ? 1 : 1 + card.TravelArea).MinBy(static group => group.Key)?.ToList() ?? set;
+        }
         var card = Draw();
         if (cards.Contains(card.CardID))
         {
@@ -54,6 +61,7 @@ internal sealed class TravelBooks : Feature
         if (!reply.CardIsRepeat)
         {
             cards.Add(card.CardID);
+            data.NewCardOn = Tasks.Today;
             player.Did(Condition.Postcard, card.CardID);
             return;
         }
@@ -68,6 +76,7 @@ internal sealed class TravelBooks : Feature
 
         DRPostcard Draw()
         {
+            IGrouping<int, DRPostcard>[] stars = [.. set.GroupBy(static card => card.Star)];
             DRPostcard[] same = [.. stars[Chance.Pick(stars, star => weights[Math.Clamp(star.Key, 1, weights.Length) - 1])]];
             return same[Random.Shared.Next(same.Length)];
         }

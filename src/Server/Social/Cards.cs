@@ -23,7 +23,9 @@ internal sealed class Cards : Feature
         Shows("showElfConfigIds", static (who, _) => who.Data.ShownElfs);
     }
 
-    public static string NameOf(Player who, Player to) => Neighbours.Are(who.UserId) ? to.Say($"Neighbours/{who.UserId}") : who.Data.NickName;
+    /// <summary>Whoever hasn't said a name yet has a number.</summary>
+    public static string NameOf(Player who, Player to) => Neighbours.Are(who.UserId) ? to.Say($"Neighbours/{who.UserId}")
+        : who.Data.NickName != "" ? who.Data.NickName : to.Say("Neighbours/Nameless", who.UserId);
 
     public static IEnumerable<int> DressOf(Player who) => Neighbours.Are(who.UserId) ? Neighbours.RowOf(who.UserId).Dress : Wardrobe.Of(who).Worn.Values;
 

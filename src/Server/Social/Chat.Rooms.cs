@@ -36,7 +36,13 @@ internal sealed partial class Chat
     {
         foreach (var (room, readers) in PlacesOf(player, chat, id))
         {
-            room.Lines.Add(line.Clone());
+            int place = room.Lines.Count;
+            // What was said while nobody listened comes before what the listener says.
+            while (line.Said.Time < World.Now && place > 0 && room.Lines[place - 1].Said.Time > line.Said.Time)
+            {
+                place--;
+            }
+            room.Lines.Insert(place, line.Clone());
             while (room.Lines.Count > World.Tables.DTGlobalConstant.Data.SpeakWorldMax)
             {
                 room.Lines.RemoveAt(0);

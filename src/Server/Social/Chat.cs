@@ -34,7 +34,11 @@ internal sealed partial class Chat : Feature
             return new S_WORLD_CHAT();
         }, GameFunctionType.WorldChat);
         Answers<C_CLUB_CHAT_HISTORY, S_CLUB_CHAT_HISTORY>(static (player, _) =>
-            new S_CLUB_CHAT_HISTORY { List = { Clubs.Of(player) is { } club ? History(player, ChatRules.Club, club.Id) : [] } });
+        {
+            // Whoever has just come in reads what the others said before.
+            Live(player);
+            return new S_CLUB_CHAT_HISTORY { List = { Clubs.Of(player) is { } club ? History(player, ChatRules.Club, club.Id) : [] } };
+        });
         Answers<C_CLUB_CHAT, S_CLUB_CHAT>(static (player, request) =>
         {
             Speak(player, ChatRules.Club, ClubOf(player).Id, request.Message);

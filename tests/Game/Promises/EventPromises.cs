@@ -28,6 +28,13 @@ internal sealed class EventPromises : Promises
         var drums = During(GameFunctionType.CumulativeRecharge, static (player, _) => player.Of<OrdersData>().Sum += 30);
         Retries(UIFormId.ActivityRegularContainerForm, "BtnDraw", static () => Get<CumulativeRechargeActivity>().ActivityInfo!.LotteryInfo[0].UsageCount, drums);
 
+        var cards = During(GameFunctionType.BingoOrder, static (_, _) => { });
+        Follows(UIFormId.ActivityRegularContainerForm, static (player, gains) => player.Give(
+            World.Tables.DTBingoOrder.DataList.First(static row => row.BingoID == Calendar.Of(GameFunctionType.BingoOrder)!.Row).ItemID, 1, gains), cards);
+
+        var claw = During(GameFunctionType.ClawMachine, static (_, _) => { });
+        Follows(UIFormId.ActivityRegularContainerForm, static (player, gains) => player.Give((int)CurrencyType.EggCoin, 1, gains), claw);
+
         var sky = During(GameFunctionType.WeatherActivity, static (_, _) => { });
         Retries(UIFormId.ActivityRegularContainerForm, "WeatherActivityItem", static () => Get<WeatherActivity>().ActivityInfo!.fillList.Count(static fill => fill.IsFill), sky);
 

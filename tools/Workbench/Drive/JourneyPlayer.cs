@@ -23,7 +23,10 @@ public sealed class JourneyPlayer(Hand hand)
         switch (GameEntry.UI.GetUIGroup(UIGroupId.Default).CurrentUIForm)
         {
             case TravelForm:
-                return See("BtnPostcard", "BtnOpenTravelLog", "BtnLevelUp") || !m_IsBack && CanSetOut && TapFirst("m_BtnBackTravel", "m_OrdinaryBtnSelectElf") || Leave();
+                return See("BtnPostcard", "BtnOpenTravelLog", "BtnLevelUp") || Travel.CanLevelUp() && !m_Seen.Contains($"{Travel.Level}") && TapFirst("BtnLevelUp")
+                    || !m_IsBack && CanSetOut && TapFirst("m_BtnBackTravel", "m_OrdinaryBtnSelectElf") || Leave();
+            case TravelLevelUpForm when Travel.CanLevelUp() && m_Seen.Add($"{Travel.Level}"):
+                return TapFirst("m_BtnLevelUp");
             case TravelAddressForm:
                 return See("BtnArea", "BtnMap") || TapFirst("BtnSelectItems");
             case TravelMapForm:

@@ -54,7 +54,8 @@ public sealed partial class OrdinaryPlayer
                 CountAreas();
                 if (FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.OperateMap))
                 {
-                    Try("Cloudrow", () => hand.GoTo(MapMgr.HomeMapId));
+                    // The mornings belong to the island, the evenings to Cloudrow.
+                    Try("the way", () => hand.GoTo(time == s_Times[m_Day % 2][0] ? MapMgr.MergeMapId : MapMgr.HomeMapId));
                 }
                 Live(minutes);
             }
@@ -178,7 +179,7 @@ public sealed partial class OrdinaryPlayer
                 GameEntry.UI.CloseUIForm(form);
                 hand.Wait(c_Look);
                 return true;
-            case RewardInfoForm:
+            case RewardInfoForm or GetRegularSignInRewardForm:
                 m_Gifts++;
                 break;
             case PaymentForm:
@@ -226,12 +227,14 @@ public sealed partial class OrdinaryPlayer
     }
 
     // Visits end, too.
-    private void ComeHome()
+    private bool ComeHome()
     {
-        if (MapMgr.Instance.isFriendMap && TryTap("BackSelfMap"))
+        if (!MapMgr.Instance.isFriendMap || !TryTap("BackSelfMap"))
         {
-            hand.Wait(c_Visit);
+            return false;
         }
+        hand.Wait(c_Visit);
+        return true;
     }
 
     // What can't be done is told, and the day goes on.

@@ -288,7 +288,7 @@ public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
         long now = TimeUtility.GetClientEpochTimestamp();
         if (SelfClubInfo is { } club && club.CompetitionStartTime <= now && now < club.CompetitionEndTime)
         {
-            C_CLUB_COMPETE_INFO();
+            C_CLUB_COMPETE_INFO(() => GameEntry.Event.Fire(this, ClubCompeteTaskRefreshEventArgs.Create(-1, null)));
         }
     }
 
@@ -301,6 +301,7 @@ public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
             if (Data.ClubID != known)
             {
                 Join(Data.ClubID, Data.ClubName);
+                GameEntry.Event.Fire(this, ClubApplyPassEventArgs.Create(Data.ClubID));
             }
             C_CLUB_INFO(() =>
             {

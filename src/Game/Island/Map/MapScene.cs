@@ -105,7 +105,7 @@ public sealed class MapScene : Node
             var part = new Sprite(whole.Name, whole.Page, new SKRect(whole.Source.Left, Down(top), whole.Source.Right, Down(bottom)), s_Unit);
             Add(new SpriteNode(part)
             {
-                Layer = SortingLayers.Ground, Order = -2, LocalPosition = new Vector3((left + right) / 2, (top + bottom) / 2, 0),
+                Layer = SortingLayers.Sky, LocalPosition = new Vector3((left + right) / 2, (top + bottom) / 2, 0),
                 LocalScale = new Vector3(right - left, top - bottom, 1)
             });
         }

@@ -84,8 +84,11 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
         }
         if (GuideManager.Instance.JustCheckGuide(GuideID.Trigger_Bubble) != GuideID.None)
         {
-            GameEntry.CameraManager.SetCameraMove(bubbleInfo.Pos.ToVector2(), 0.5f);
-            GameEntry.UIPopupMgr.AddPopup(GuideID.Trigger_Bubble);
+            // What an elf had in its hands when the game ended floats beside free land. That isn't what the guide is about.
+            if (GameEntry.InputManager.Board.EmptyLivingTiles.Count == 0 && GameEntry.CameraManager.SetCameraMove(bubbleInfo.Pos.ToVector2(), 0.5f))
+            {
+                GameEntry.UIPopupMgr.AddPopup(GuideID.Trigger_Bubble);
+            }
         }
         else if (!MayOrganize)
         {

@@ -4,7 +4,7 @@ namespace Vantry.Game;
 public partial class MergeItemEntity
 {
     // By themselves elves don't fill the last land: rewards, and what the player makes, find room.
-    private const int c_Spare = 16;
+    private const int c_MostSpare = 30, c_SharesOfLand = 5;
 
     public override ElfWorkType CheckElfInteractive(ElfInfo elf)
     {
@@ -84,7 +84,7 @@ public partial class MergeItemEntity
     // On the land, or in a bubble.
     private bool HasRoomForHarvest(ElfWorkingMode workingMode)
     {
-        if (workingMode == ElfWorkingMode.Auto && TileMgr.Instance.EmptyLivingTiles.Count < c_Spare)
+        if (workingMode == ElfWorkingMode.Auto && TileMgr.Instance.EmptyLivingTiles.Count < Math.Min(c_MostSpare, TileMgr.Instance.LivingTiles.Count / c_SharesOfLand))
         {
             return false;
         }

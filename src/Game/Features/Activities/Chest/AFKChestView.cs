@@ -32,7 +32,7 @@ public sealed class AFKChestView : ActivityUISubView
             bool isUpper = i < rows.Count / 2;
             int at = isUpper ? i : i - rows.Count / 2, all = isUpper ? rows.Count / 2 : rows.Count - rows.Count / 2;
             float x = 375 + (at - (all - 1) / 2f) * c_Step, arc = MathF.Abs(at - (all - 1) / 2f);
-            var bubble = new Button("Item").With(new Image(Sprites.Get("Map/bubble")).Over(), Ui.Picture(UIExtension.GetUIEntityAssetName(gift.configId), 66).At(0.5f, 0.5f, 0, 4),
+            var bubble = new Button("Item").With(new Image(Sprites.Get("Map/bubble")).Over(), UIExtension.Picture(gift.configId, 66).At(0.5f, 0.5f, 0, 4),
                 Ui.Shout(GameResourceMgr.GetResourceNumText(gift.configId, gift.Count), 22, Theme.Ink).Sized(90, 28).At(0.5f, 0, 0, 2));
             bubble.Clicked += () => GameEntry.UI.OpenItemAccessForm(gift.configId);
             items.Add(place.Stage.Add(bubble.Put(x - 56, (isUpper ? 150 : 282) + arc * arc * 14, 112).Afloat(8, 1.4f + i * 0.2f)));

@@ -7,7 +7,7 @@ public sealed class FriendVisitorItem : UINode
 {
     public const float c_Height = 146;
 
-    private static readonly string[] s_Deeds = ["Thing/Basket", "Item/Currency/4", "HUD/letter", "Item/Currency/22"];
+    private static readonly string[] s_Deeds = ["MainUI/Function/Backpack", "Item/Currency/4", "HUD/letter", "Item/Currency/22"];
 
     private readonly Text m_NickName = Ui.Text("", Role.Body), m_LogTime = Ui.Text("", Role.Soft);
     private readonly Badge m_Mark = WhenSeen.Mark(0);

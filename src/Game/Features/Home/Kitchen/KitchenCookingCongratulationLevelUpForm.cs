@@ -27,7 +27,7 @@ public sealed class KitchenCookingCongratulationLevelUpForm : UGuiForm
         foreach (var reward in RewardInfoManager.GetRewardInfoByRewardGroupIdList(kitchen.LevelRow(kitchen.CookingSkillLevel)?.Reward))
         {
             var gift = m_RewardContainer.Add(Ui.Card(true).Sized(160, 190));
-            gift.Add(Ui.Picture(UIExtension.GetUIEntityAssetName(reward.configId), 108).At(0.5f, 1, 0, -12));
+            gift.Add(UIExtension.Picture(reward.configId, 108).At(0.5f, 1, 0, -12));
             gift.Add(Ui.Paragraph(GameResourceMgr.GetResourceName(reward.configId), Role.Note, 0.5f).Over(8, 8, 8, 122));
             WhileOpen.OpenUIEffect("Effect/Common/LevelUpEffUnlock", new UIEffectItemParam { parent = gift });
             m_Celebration.Bring(gift);

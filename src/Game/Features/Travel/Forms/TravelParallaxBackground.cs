@@ -36,6 +36,16 @@ public sealed class TravelParallaxBackground : UINode
     /// <summary>Whoever travels. However high the country is, there is room for all of them side by side.</summary>
     public UINode Party { get; }
 
+    // Paper lies behind the strips, and below them to the end of the screen.
+    protected override SKRect Covered
+    {
+        get
+        {
+            var rect = Screen.Widen(Rect);
+            return new SKRect(rect.Left, rect.Top, rect.Right, rect.Bottom + Screen.UISize.Y);
+        }
+    }
+
     private float Zoom => Height / PaintedHeight;
 
     /// <summary>How far the road has gone by.</summary>
@@ -49,6 +59,8 @@ public sealed class TravelParallaxBackground : UINode
             layers[i].Sprite = Sprites.Get($"Journey/{country}/{s_Layers[i].Name}");
         }
     }
+
+    protected override void OnDraw(SKCanvas canvas, float alpha) => canvas.DrawRect(Covered, Pen.Fill(Theme.Paper.Fade(alpha)));
 
     public void Accelerate(float multiplier) => globalSpeedMultiplier = multiplier;
     public void StopMovement() => globalSpeedMultiplier = 0;

@@ -42,7 +42,7 @@ public abstract class PlayTest : IDisposable
     protected virtual bool HasInvitations => false;
 
     /// <summary>Shows things that the server knows nothing of.</summary>
-    protected virtual bool HasSamples => false;
+    protected virtual bool HasSamples { get; set; }
 
     /// <summary>The game's files aren't there yet when it starts for the first time.</summary>
     protected virtual bool IsFresh => false;

@@ -223,7 +223,9 @@ public sealed class PromisesTest : PlayTest
         }
     }
 
-    private static string Words(UIFormId form) => Seen.In(Vantry.Workbench.Hand.Find(form.ToString()), false);
+    // What sways may pass what stands beside it.
+    private static string Words(UIFormId form) =>
+        string.Join(Seen.Gap, Seen.In(Vantry.Workbench.Hand.Find(form.ToString()), false).Split(Seen.Gap).Order(StringComparer.Ordinal));
 
     private static Dictionary<string, string[]> Belongings() => s_All.SelectMany(static each => each.Belongings)
         .ToDictionary(static each => each.Name, static each => each.State().Cast<object>().Select(static one => one.ToString()!).ToArray());

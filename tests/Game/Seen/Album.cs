@@ -24,17 +24,22 @@ internal sealed class Album(string name)
         }
     }
 
-    public bool Has(string title, string seen) => Varied.Contains(title) || Known.GetValueOrDefault(title) == PageOf(title, seen);
+    public bool Has(string title, string seen) => Varied.Contains(title) || IsKnown(PageOf(title, seen));
 
     /// <summary>Tells what is seen otherwise now. Whoever meant it so takes over the new file.</summary>
     public void AssertSame()
     {
         string now = Path.Combine(AppContext.BaseDirectory, name + ".txt");
         File.WriteAllLines(now, m_Pages);
-        string[] changes = [.. m_Pages.Where(page => Known.GetValueOrDefault(TitleOf(page)) != page).Select(page => Compare(Known.GetValueOrDefault(TitleOf(page), ""), page)),
+        string[] changes = [.. m_Pages.Where(page => !IsKnown(page)).Select(page => Compare(Known.GetValueOrDefault(TitleOf(page), ""), page)),
             .. Known.Keys.Except(m_Pages.Select(TitleOf)).Select(static title => $"{title} is gone")];
         Assert.True(changes.Length == 0, $"{string.Join('\n', changes)}\nIf all of this is meant to be so: cp {now} {m_File}");
     }
+
+    // What sways may pass what stands beside it.
+    private bool IsKnown(string page) => Known.GetValueOrDefault(TitleOf(page)) is { } known && PartsOf(known).Order().SequenceEqual(PartsOf(page).Order());
+
+    private static string[] PartsOf(string page) => page == "" ? [] : page[(TitleOf(page).Length + c_Title.Length)..].Split(Seen.Gap);
 
     private static string PageOf(string title, string seen) => (title + c_Title + seen).ReplaceLineEndings(" ");
 
@@ -42,7 +47,7 @@ internal sealed class Album(string name)
 
     private static string Compare(string known, string page)
     {
-        string[] before = known.Split(Seen.Gap), after = page.Split(Seen.Gap);
+        string[] before = PartsOf(known), after = PartsOf(page);
         return $"{TitleOf(page)} shows \"{string.Join(Seen.Gap, after.Except(before))}\" in place of \"{string.Join(Seen.Gap, before.Except(after))}\"";
     }
 

@@ -14,7 +14,7 @@ public sealed class ButtonsTest : PlayTest
     private static readonly UIFormId[] s_Elsewhere = [UIFormId.SettingForm, UIFormId.RenovateMainForm, UIFormId.FriendMapForm, UIFormId.StageMainForm, UIFormId.OperateMapEditorForm];
 
     // They draw by lot, leave the island or wait for an advert.
-    private static readonly string[] s_Others = ["BtnAds", "m_BtnAds", "btnSingleDraw", "btnTenDraw", "m_VisitBtn", "Visit", "BtnRooms"];
+    private static readonly string[] s_Others = ["BtnAd", "m_BtnAd", "BtnAds", "m_BtnAds", "btnSingleDraw", "btnTenDraw", "m_VisitBtn", "Visit", "BtnRooms"];
 
     private readonly Album m_Album = new("Buttons") { Varied = ["MiniGameStartForm", "SpeedUpTimeUsageForm", "StarUpForm", "ModifyNickNameForm", "AntiAddictionForm", "DrawCardRewardForm"] };
 
@@ -80,7 +80,7 @@ public sealed class ButtonsTest : PlayTest
             return "wants more than a sample";
         }
         Settle();
-        string[] come = [.. GameEntry.UI.UIGroups.SelectMany(static group => group.Node.Children).OfType<UINode>().Where(node => node.ActiveSelf && !open.Contains(node) && node is not ChatTipForm)
+        string[] come = [.. GameEntry.UI.UIGroups.SelectMany(static group => group.Node.Children).OfType<UINode>().Where(node => node.ActiveSelf && !open.Contains(node) && node is not (ChatTipForm or AdvertForm))
             .Select(static node => node is UGuiForm ? $"opens {node.Name}" : $"says \"{Seen.In(node)}\"")];
         return !GameEntry.UI.HasUIForm(form) ? string.Join(", ", come.Prepend("closes it")) : come.Length > 0 ? string.Join(", ", come)
             : Look(form) != before ? "changes it" : "does nothing";

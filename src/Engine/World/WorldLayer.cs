@@ -12,6 +12,7 @@ internal sealed class WorldLayer(bool isStill) : DrawableList
     private readonly QuadBatch m_Batch = new();
     private SKRect m_Sight;
     private GRContext? m_Gpu;
+    private int m_Moves;
     private bool m_IsChanged;
     private SKImage? m_Copy;
     private SKPoint m_CopyAt;
@@ -37,10 +38,10 @@ internal sealed class WorldLayer(bool isStill) : DrawableList
     {
         var view = canvas.TotalMatrix;
         // Pages go with the window that they were drawn in.
-        bool isChanged = m_IsChanged || m_Gpu != Display.Gpu, isElsewhere = sight != m_Sight;
+        bool isChanged = m_IsChanged || m_Gpu != Display.Gpu || m_Moves != Sprites.Moves, isElsewhere = sight != m_Sight;
         if (isChanged || isElsewhere)
         {
-            (m_IsChanged, m_Sight, m_Gpu) = (false, sight, Display.Gpu);
+            (m_IsChanged, m_Sight, m_Gpu, m_Moves) = (false, sight, Display.Gpu, Sprites.Moves);
             Collect();
         }
         m_Rested = isChanged || m_Scale != view.ScaleX ? 0 : m_Rested + 1;

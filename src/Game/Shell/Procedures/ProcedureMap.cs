@@ -4,7 +4,7 @@ namespace Vantry.Game;
 public abstract class ProcedureMap : ProcedureBase
 {
     private const int c_MainFormPriority = 120;
-    private const float c_ZoomTime = 0.5f;
+    private const float c_ZoomTime = 0.5f, c_Rest = 0.5f;
 
     private static readonly UIGroupId[] s_Over = [UIGroupId.Default, UIGroupId.Dialog, UIGroupId.Guide, UIGroupId.Loading];
 
@@ -12,10 +12,24 @@ public abstract class ProcedureMap : ProcedureBase
 
     protected static DRMapDef MapDef => MapMgr.Instance.MapDef!;
 
+    private Owned? m_Tidying;
+
+    private static bool IsIdle => Array.TrueForAll(s_Over, GameEntry.UI.IsIdle);
+
+    protected override void OnEnter(Fsm<ProcedureComponent> procedureOwner)
+    {
+        base.OnEnter(procedureOwner);
+        Scope.Subscribe(CloseUIFormCompleteEventArgs.EventId, (_, _) =>
+        {
+            m_Tidying?.End();
+            m_Tidying = Scope.Delay(c_Rest, () => m_Tidying = Scope.Run(TidyUp()));
+        });
+    }
+
     /// <summary>Whoever wants to go back from a map wants to leave.</summary>
     protected override void OnUpdate(Fsm<ProcedureComponent> fsm, float elapseSeconds, float realElapseSeconds)
     {
-        if (Input.Keys.Any(static key => key.Key == Key.Escape) && Array.TrueForAll(s_Over, GameEntry.UI.IsIdle))
+        if (Input.Keys.Any(static key => key.Key == Key.Escape) && IsIdle)
         {
             GameEntry.QuickSDKMgr.Exit();
         }
@@ -52,6 +66,20 @@ public abstract class ProcedureMap : ProcedureBase
 
     protected static void LockCamera(bool isLocked) =>
         GameEntry.CameraManager.IsLocked = GameEntry.CameraManager.ProhibitZooming = isLocked;
+
+    // What forms leave behind goes while nothing is open or touched. No frame does all of it.
+    private static IEnumerator<Wait> TidyUp()
+    {
+        if (!IsIdle || Input.IsDown || !NativeMemory.HasGrown)
+        {
+            yield break;
+        }
+        for (var steps = Sprites.Gather(); steps.MoveNext();)
+        {
+            yield return steps.Current;
+        }
+        NativeMemory.TidyUp();
+    }
 
     protected static void PlaceCamera(Vector2 position, float size)
     {

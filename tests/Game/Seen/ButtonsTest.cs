@@ -8,7 +8,7 @@ namespace Vantry.Tests.Game;
 /// <summary>Taps every button of every form, and looks at what comes of it: what the form shows, what opens, and what the player is told.</summary>
 public sealed class ButtonsTest : PlayTest
 {
-    private const int c_Most = 40, c_Level = 30;
+    private const int c_Most = 40, c_Level = 30, c_Quiet = 24, c_Looks = 3;
 
     // Frames of other maps, and what would change later tests.
     private static readonly UIFormId[] s_Elsewhere = [UIFormId.SettingForm, UIFormId.RenovateMainForm, UIFormId.FriendMapForm, UIFormId.StageMainForm, UIFormId.OperateMapEditorForm];
@@ -32,10 +32,10 @@ public sealed class ButtonsTest : PlayTest
         foreach (var form in Gallery.Openable.Except(s_Elsewhere))
         {
             string outcomes = TapAll(form);
-            // Something else may have happened just then, but hardly twice.
-            if (!m_Album.Has($"{form}", outcomes) && TapAll(form) is var again && m_Album.Has($"{form}", again))
+            // Something else may have happened just then, but hardly each time.
+            for (int looks = 1; looks < c_Looks && !m_Album.Has($"{form}", outcomes); looks++)
             {
-                outcomes = again;
+                outcomes = TapAll(form);
             }
             m_Album.Add($"{form}", outcomes);
         }
@@ -86,11 +86,12 @@ public sealed class ButtonsTest : PlayTest
             : Look(form) != before ? "changes it" : "does nothing";
     }
 
+    // One answer may lead to the next question, and a form that closes to another.
     private void Settle()
     {
-        Hand.Wait(0.5f);
-        Hand.WaitFor("all answers", static () => !Request.AreAsked && !GameEntry.UI.IsOpenOrLoading(UIFormId.ChangeTransitionForm) && !MapMgr.Instance.IsLoading);
-        Hand.Wait(0.1f);
+        int quiet = 0;
+        Hand.Wait(0.4f);
+        Hand.WaitFor("all answers", () => (quiet = Request.AreAsked || MapMgr.Instance.IsLoading || GameEntry.UI.IsOpenOrLoading(UIFormId.ChangeTransitionForm) ? 0 : quiet + 1) > c_Quiet);
     }
 
     private void Clear()

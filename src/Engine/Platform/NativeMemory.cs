@@ -5,7 +5,7 @@ namespace Vantry.Engine;
 /// <summary>Memory that native libraries take for pictures.</summary>
 public static partial class NativeMemory
 {
-    private const int c_MmapThreshold = -3, c_Large = 1 << 17, c_Moment = 5, c_Much = 24 << 20;
+    private const int c_MmapThreshold = -3, c_Large = 1 << 17, c_Moment = 5, c_Much = 48 << 20;
 
     private static long s_Least;
 

@@ -8,6 +8,13 @@ namespace Vantry.Tests.Game;
 public sealed class AllFormsTest : PlayTest
 {
     private readonly List<string> m_Faults = [];
+    private readonly Album m_Album = new("Forms")
+    {
+        // Drawn by lot, or moved by time.
+        Varied = ["FindDiffMiniGameForm", "CookingMiniGameForm", "WeatherSummonAnimForm", "FriendsForm 1", "FriendTreeFriendForm", "FriendTreeForm", "MiniGameStartForm", "CollectionGatherForm"]
+    };
+
+    protected override bool HasSamples => true;
 
     [Fact]
     public void Every_form_opens_whole_and_closes_without_a_trace()
@@ -24,6 +31,7 @@ public sealed class AllFormsTest : PlayTest
             if (node.Active)
             {
                 Check(form, node);
+                LookAt(form, node);
             }
             GameEntry.UI.CloseUIForm(form);
             Hand.Wait(0.5f);
@@ -32,6 +40,37 @@ public sealed class AllFormsTest : PlayTest
             m_Faults.AddRange(ShownBesides(UIFormId.MergeMainForm).Except(before).Select(left => $"{form}: {left} is still there"));
         }
         Assert.True(m_Faults.Count == 0, string.Join('\n', m_Faults));
+        m_Album.AssertSame();
+    }
+
+    // With all its tabs.
+    private void LookAt(UIFormId form, UINode node)
+    {
+        Look($"{form}", node);
+        List<Toggle> tabs = [];
+        node.GetAllBelow(tabs);
+        tabs.RemoveAll(static tab => tab.Group == null || tab.IsOn || !tab.IsEnabled);
+        for (int i = 0; i < tabs.Count; i++)
+        {
+            tabs[i].IsOn = true;
+            Hand.Wait(0.5f);
+            Look($"{form} {i + 1}", node);
+        }
+        if (tabs.Count > 0)
+        {
+            // Some lead further, or ask first.
+            GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
+        }
+    }
+
+    private void Look(string title, UINode node)
+    {
+        if (!m_Album.Has(title, Seen.In(node)))
+        {
+            // Something may still be coming.
+            Hand.Wait(1);
+        }
+        m_Album.Add(title, Seen.In(node));
     }
 
     // Samples raise levels, and each is celebrated as soon as nothing is in the way.

@@ -12,7 +12,7 @@ public sealed class BallsTest : PlayTest
     [Fact]
     public void Two_of_a_kind_become_a_larger_one_and_the_same_board_is_there_after_a_restart()
     {
-        EnterAfter(static player => (player.Data.Level, player[CurrencyType.MatchSuperElevenEliminateItem]) = (24, 1));
+        EnterAfter(static player => (player.Data.Level, player[CurrencyType.MatchSuperElevenEliminateItem], player[CurrencyType.MatchSuperElevenSwitchItem]) = (24, 1, 1));
         Begin();
         for (int i = 0; i < 7; i++)
         {
@@ -40,6 +40,14 @@ public sealed class BallsTest : PlayTest
         Hand.Wait(3);
         Drop(0.5f);
         Assert.Equal(8, Activity.Archives[1].StepCount);
+        // Somebody else comes next, for good.
+        int other = Activity.Archives[1].NextElevenBallId % BallRules.LargestToDrop + 1;
+        Hand.Tap("BtnSwitch");
+        Hand.Wait(0.5f);
+        Hand.Tap($"BtnSwitchFruit{other}");
+        Hand.WaitFor("the swap", () => Activity.Archives[1].NextElevenBallId == other);
+        Hand.WaitFor("its price", static () => UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.MatchSuperElevenSwitchItem) == 0);
+        Assert.Null(Vantry.Workbench.Hand.Find("SwitchView"));
         // Everybody wakes up, and is counted.
         Hand.Tap("BtnSettlement");
         Hand.Wait(1);

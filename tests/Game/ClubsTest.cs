@@ -109,6 +109,60 @@ public sealed class ClubsTest : PlayTest
     }
 
     [Fact]
+    public void A_president_lets_somebody_in_renames_and_raises_the_club_and_hands_over_the_bell()
+    {
+        const int guest = 900001;
+        EnterAfter(static player => (player.Data.Level, player[CurrencyType.Diamond]) = (20, 500));
+        bool isFounded = false;
+        Clubs.C_CREATE_CLUB("Kettle", 1, 0, "", ClubRules.WhenAsked, () => isFounded = true);
+        Hand.WaitFor("the club", () => isFounded);
+        Clubs.OpenClub(static form => GameEntry.UI.OpenUIForm(form));
+        Hand.Get("SocialClubMainForm");
+        Hand.Wait(1);
+        // Those who belong somewhere leave first.
+        Meanwhile(static player =>
+        {
+            Vantry.Server.Clubs.Of(player.People[guest])?.Members.Remove(Vantry.Server.Clubs.Of(player.People[guest])!.Members.Single(static member => member.UserId == guest));
+            Vantry.Server.Feature.Answer(player.People[guest], Vantry.Protocol.MessageTypes.IdOf<Club.C_CLUB_APPLY>(),
+                new Club.C_CLUB_APPLY { ClubId = Vantry.Server.Clubs.Of(player)!.Id }.ToByteArray());
+        });
+        Hand.WaitFor("somebody at the door", static () => Clubs.ApplyList.Count == 1);
+        Assert.Equal(1, GameEntry.RedDot.GetOrAddNode("SocialClub.Apply").Value);
+        Clubs.C_CLUB_AUTH_APPLY(guest, ClubRules.Accept, static () => { });
+        Hand.WaitFor("two members", static () => Clubs is { SelfClubInfo.UserList.Count: 2, ApplyList.Count: 0 });
+        Assert.Equal(0, GameEntry.RedDot.GetOrAddNode("SocialClub.Apply").Value);
+        CheckMainForm();
+
+        Clubs.C_CLUB_UPDATE_name("Teacosy", static _ => { });
+        Hand.Get("Teacosy");
+        Assert.Equal(350, UserDataManager.Instance.GetDiamond());
+        Meanwhile(static player => Vantry.Server.Clubs.Of(player)!.Exp = 430);
+        Clubs.C_CLUB_INFO();
+        Hand.WaitFor("enough learned", static () => GameEntry.RedDot.GetOrAddNode("SocialClub.LevelUp").Value == 1);
+        Clubs.C_CLUB_UP_LEVEL(static () => { });
+        Hand.WaitFor("the next level", static () => Clubs.SelfClubInfo is { Level: 2, LevelExp: 30 });
+        Assert.Equal(0, GameEntry.RedDot.GetOrAddNode("SocialClub.LevelUp").Value);
+        CheckMainForm();
+
+        Clubs.C_CLUB_UPDATE_POSITION(guest, ClubRules.President, static (_, _) => { });
+        Hand.WaitFor("another president", static () => Clubs is { Position: ClubRules.Member } && Clubs.SelfClubInfo!.UserList.Single(static member => member.UserId == guest).Position == ClubRules.President);
+        CheckMainForm();
+        Assert.Empty(Errors);
+    }
+
+    // It shows what it would show if it were opened now.
+    private void CheckMainForm()
+    {
+        Hand.Wait(1);
+        string seen = Seen.In(Hand.Get("SocialClubMainForm"), false);
+        GameEntry.UI.CloseUIForm(UIFormId.SocialClubMainForm);
+        Clubs.OpenClub(static form => GameEntry.UI.OpenUIForm(form));
+        Hand.Get("SocialClubMainForm");
+        Hand.Wait(1);
+        Assert.Equal(Seen.In(Hand.Get("SocialClubMainForm"), false), seen);
+    }
+
+    [Fact]
     public void Whoever_is_shown_the_door_stands_on_the_island_and_may_knock_elsewhere()
     {
         EnterAfter(static player => player.Data.Level = 20);
@@ -119,6 +173,7 @@ public sealed class ClubsTest : PlayTest
         Clubs.C_CLUB_APPLY(1001, static _ => Clubs.OpenClub(static form => GameEntry.UI.OpenUIForm(form)));
         Hand.Get("SocialClubMainForm");
         Hand.Wait(1);
+        Assert.NotEmpty(Clubs.RankingList);
 
         // Given long ago, and nothing this week.
         Meanwhile(static player => Vantry.Server.Clubs.Of(player)!.Members.Single(member => member.UserId == player.UserId).Given = 98765);

@@ -5,6 +5,8 @@ namespace Vantry.Tests.Game;
 
 public sealed class ConditionsTest : PlayTest
 {
+    protected override bool HasSamples => true;
+
     [Fact]
     public void Whoever_waits_is_told_once_when_everything_is_met()
     {

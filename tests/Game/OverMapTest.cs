@@ -7,6 +7,8 @@ namespace Vantry.Tests.Game;
 /// <summary>What floats over the things of the map.</summary>
 public sealed class OverMapTest : PlayTest
 {
+    protected override bool HasSamples => true;
+
     [Fact]
     public void Every_widget_shows_whole_and_goes_without_a_trace()
     {
@@ -14,6 +16,7 @@ public sealed class OverMapTest : PlayTest
         Hand.Wait(1);
         // It keeps a clock from when it is first asked for.
         _ = FlotageMgr.Instance;
+        var album = new Album("OverMap");
         foreach (var (name, show) in Gallery.OverMap)
         {
             var before = GameEntry.Entity.All.ToHashSet();
@@ -25,6 +28,8 @@ public sealed class OverMapTest : PlayTest
             Zoom(46);
             Hand.Wait(0.1f);
             var shown = GameEntry.Entity.All.Except(before).ToArray();
+            var forms = GameEntry.UI.UIGroups.SelectMany(static group => group.Node.Children).OfType<UINode>().Where(child => child.ActiveSelf && (name.StartsWith("hud") || child.Name != nameof(MergeMainForm)));
+            album.Add(name, string.Join(Seen.Gap, shown.OfType<EntityUI>().Select(static widget => ((WorldCanvas)widget.Node).Content).Concat(forms).Select(static node => Seen.In(node, false))));
             // As a change of map does it.
             Array.ForEach(shown, static entity => GameEntry.Entity.HideEntity(entity));
             // Pages of the fair come with it.
@@ -34,6 +39,7 @@ public sealed class OverMapTest : PlayTest
             Hand.WaitFor($"{name}: nothing of it moves", () => shown.Length == 0 || Motions.Count <= moving);
             Assert.True(Errors.Count == 0, $"{name}: {string.Join('\n', Errors)}");
         }
+        album.AssertSame();
     }
 
     [Fact]

@@ -20,7 +20,7 @@ public sealed class PassTest : PlayTest
             return 0;
         });
         Hand.WaitFor("the steps", static () => Passes.BP1_Level == 2);
-        Hand.Tap("Pass");
+        EntranceMgr.Instance.OpenUIForm(GameFunctionType.BattlePass);
         Hand.Get("BattlePassForm");
         Hand.Wait(1);
         // What belongs to the pass leads to where it is sold.

@@ -8,6 +8,7 @@ namespace Vantry.Tests.Game;
 public abstract class PlayTest : IDisposable
 {
     private const float c_Smallest = 16;
+    private const int c_LastGains = 20, c_LastAnswers = 60;
 
     // What one test has fetched is there for the next. The game looks at every file again when it starts, and fetches those that have changed.
     private static readonly string s_Fetched = Path.Combine(AppContext.BaseDirectory, "fetched");
@@ -40,6 +41,9 @@ public abstract class PlayTest : IDisposable
     /// <summary>What goes on opens by itself after the login.</summary>
     protected virtual bool HasInvitations => false;
 
+    /// <summary>Shows things that the server knows nothing of.</summary>
+    protected virtual bool HasSamples { get; set; }
+
     /// <summary>The game's files aren't there yet when it starts for the first time.</summary>
     protected virtual bool IsFresh => false;
 
@@ -54,12 +58,43 @@ public abstract class PlayTest : IDisposable
     public void Dispose()
     {
         Log.Written -= Listen;
+        string? fault = WrongPurse();
         Vantry.Server.World.Arrives = static _ => { };
         m_Loop?.End();
         Game.Dispose();
         Log.ToFile(null);
         m_Folders.ForEach(static folder => Directory.Delete(folder, true));
         GC.SuppressFinalize(this);
+        Assert.Null(fault);
+    }
+
+    // Whatever was played: the player sees as much as the server has.
+    private string? WrongPurse()
+    {
+        if (HasSamples || m_Loop == null || !UserDataManager.HasInstance || GameEntry.WebSocket is not { IsConnected: true })
+        {
+            return null;
+        }
+        for (int frame = 0; frame < c_LastAnswers && (frame < c_LastGains || Request.AreAsked); frame++)
+        {
+            Hand.Frame();
+        }
+        List<string> wrong = [];
+        Meanwhile(player =>
+        {
+            void Compare(string name, int seen, int real) => wrong.AddRange(seen == real ? [] : [$"{name}: {seen} in place of {real}"]);
+            foreach (var type in Enum.GetValues<Vantry.Config.CurrencyType>().Where(static type => type != Vantry.Config.CurrencyType.Comfort))
+            {
+                Compare($"{type}", UserDataManager.Instance.GetCurrencyOrProps((int)type), player[type]);
+            }
+            foreach (var good in Vantry.Server.World.Tables.DTHomeItemDef.DataList)
+            {
+                Compare($"{good.ID}", GameResourceMgr.GetResourceNum(good.ID), player.Of<Vantry.Server.HomeData>().Goods.GetValueOrDefault(good.ID));
+            }
+            Compare("level", UserDataManager.Instance.GetLevel(), player.Data.Level);
+            Compare("things in the bag", BackpackMgr.Instance.TravellingBagDic.Count, player.Of<Vantry.Server.BagData>().Things.Count);
+        });
+        return wrong.Count == 0 || Request.AreAsked ? null : "The player sees " + string.Join(", ", wrong);
     }
 
     /// <summary>Starts the program, or starts it again, and waits for the island.</summary>
@@ -149,11 +184,11 @@ public abstract class PlayTest : IDisposable
 
     /// <summary>Something happens to the player on the server, while the game runs.</summary>
     private protected void Meanwhile(Action<Vantry.Server.Player> happen) =>
-        ((Task<Vantry.Server.GameServer>)Game.StartServer()).GetAwaiter().GetResult().People.Act(UserDataManager.Instance.GetUserId(), player =>
+        Server.People.Act(UserDataManager.Instance.GetUserId(), player =>
         {
             happen(player);
             return true;
-        });
+        }).Wait();
 
     // The player's figure walks about as elves do, and invitations open by themselves.
     private void StepAside()
@@ -245,7 +280,9 @@ public abstract class PlayTest : IDisposable
             Assert.DoesNotContain(TileMgr.Instance.LivingTiles, static tile => tile.IsSubscriber);
         }
         string board = Board();
+        string purse = Purse();
         Enter();
+        Assert.Equal(purse, Purse());
         Assert.Equal(board, Board());
     }
 
@@ -260,6 +297,16 @@ public abstract class PlayTest : IDisposable
 
     /// <summary>What stands where, to be compared.</summary>
     protected static string Board() => string.Join('\n', ItemMgr.Instance.ItemDic.Values.Select(static item => item.ToString()).Order(StringComparer.Ordinal));
+
+    /// <summary>What the player has besides.</summary>
+    protected static string Purse()
+    {
+        var player = UserDataManager.Instance;
+        return string.Join('\n', Enum.GetValues<Vantry.Config.CurrencyType>().Select(type => $"{type} {player.GetCurrencyOrProps((int)type)}")
+            .Append($"level {player.GetLevel()}, {player.GetExp()}; power {player.GetElfPower()}; bag {string.Join(' ', BackpackMgr.Instance.TravellingBagDic.Keys)}")
+            .Concat(MainTaskMgr.Instance.MainTaskInfos.Values.Select(static info => $"task {info.TaskDef.ID} {info.TaskCompletedNum}"))
+            .Concat(DailyTaskMgr.Instance.DayTaskDicts.Values.Select(static task => $"{task}")));
+    }
 
     /// <summary>What nobody can read in a form, or only a part of it.</summary>
     protected static IEnumerable<string> Unreadable(UINode form)

@@ -12,6 +12,8 @@ public sealed class PlayerDataTest : PlayTest
 {
     private const int c_Sticker = 810102, c_MoreGifts = 170006;
 
+    protected override bool HasSamples => true;
+
     [Fact]
     public void Rights_and_attributes_make_room_for_more_gold()
     {

@@ -7,6 +7,8 @@ namespace Vantry.Tests.Game;
 
 public sealed class PopUpsTest : PlayTest
 {
+    protected override bool HasSamples => true;
+
     [Fact]
     public void Gains_that_come_together_are_shown_one_after_the_other()
     {

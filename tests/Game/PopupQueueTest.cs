@@ -24,6 +24,22 @@ public sealed class PopupQueueTest : PlayTest
     }
 
     [Fact]
+    public void What_a_new_level_opens_waits_until_the_level_is_celebrated()
+    {
+        Enter();
+        Hand.WaitFor("a quiet island", static () => GameEntry.UIPopupMgr.CanPopup);
+        UserDataManager.Instance.PlayerLevelUpInfos.Add(new User.USER_LEVEL_UP_ONE { Level = 4 });
+        GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.AnnouncementForm));
+        Hand.Wait(1);
+        Assert.False(GameEntry.UI.HasUIForm(UIFormId.AnnouncementForm));
+        GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.PlayerLevelUpForm));
+        Hand.Get("You are level 5 now");
+        Hand.Wait(1);
+        Hand.Tap("BtnConfirm");
+        Hand.WaitFor("the notices", static () => GameEntry.UI.HasUIForm(UIFormId.AnnouncementForm));
+    }
+
+    [Fact]
     public void They_come_by_their_rank_and_only_where_they_belong()
     {
         Enter();

@@ -137,7 +137,60 @@ public sealed class RestaurantRoadTest : PlayTest
         Assert.Empty(Errors);
 
         static int Goods() => GameEntry.ConfigTable.Tables.DTHomeItemDef.DataList.Sum(static row => GameResourceMgr.GetResourceNum(row.ID));
-        static int Copper() => UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.CopperCoin);
+    }
+
+    [Fact]
+    public void A_feast_is_laid_paid_as_promised_and_the_next_guest_can_be_hurried()
+    {
+        EnterAfter(static player =>
+        {
+            Furnished.Street(player, 3);
+            player[CurrencyType.FeastTicket] = 1;
+            foreach (var row in Vantry.Server.World.Tables.DTCookbook.DataList)
+            {
+                player.Give(row.FoodID, 20, new CommonMap.RESOURCE());
+            }
+        });
+        Hand.GoTo(MapMgr.HomeMapId);
+        var info = Restaurant.RestaurantInfo;
+        Hand.WaitFor("the feasts", () => info.FeastOrders.Count > 0);
+        int copper = Copper(), feasts = info.RemainingFeastNum, order = info.FeastOrders.Keys.First();
+        EntranceMgr.Instance.OpenUIForm(GameFunctionType.Feast);
+        Hand.Get(nameof(FeastForm));
+        Hand.Wait(1);
+        Hand.Tap($"Feast{order}");
+        Hand.Get(nameof(FeastDetailsForm));
+        Hand.Wait(1);
+        Hand.Tap("BtnAutoSelect");
+        Hand.Wait(0.5f);
+        var (promised, besides) = (Numbers("m_BasicReward"), Numbers("m_PerfectReward"));
+        Hand.Tap("BtnSubmit");
+        Hand.WaitFor("the end of the feast", () => info.RemainingFeastNum == feasts - 1);
+        Hand.WaitFor("the copper", () => Copper() > copper);
+        // Each dish was perfect, which is paid besides.
+        Assert.Contains(Copper() - copper, promised.SelectMany(one => besides.Select(other => one + other)));
+        Assert.False(GameEntry.UI.HasUIForm(UIFormId.FeastForm));
+
+        Restaurant.RefreshFeastOrder(order);
+        Hand.WaitFor("somebody else on the way", () => info.FeastOrders[order].WaitRefreshing);
+        int hurry = UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.SpeedUpTime);
+        Restaurant.FeastOrderRefreshSpeedUp(order);
+        Hand.Get(nameof(SpeedUpTimeUsageForm));
+        Hand.Wait(1);
+        Hand.Tap("m_BtnUse");
+        Hand.WaitFor("the next guest", () => !info.FeastOrders[order].WaitRefreshing);
+        Assert.True(UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.SpeedUpTime) < hurry);
+        Restaurant.AddFeastNum(1, null);
+        Hand.WaitFor("one more feast", () => info.RemainingFeastNum == feasts);
+        Assert.Equal(0, UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.FeastTicket));
+        Assert.Empty(Errors);
+
+        int[] Numbers(string row)
+        {
+            List<Text> texts = [];
+            Hand.Get(row).GetAllBelow(texts);
+            return [.. texts.Where(static text => text.Value.All(char.IsDigit)).Select(static text => int.Parse(text.Value))];
+        }
     }
 
     [Fact]
@@ -172,4 +225,6 @@ public sealed class RestaurantRoadTest : PlayTest
         Hand.WaitFor("the feasts as the server has them", () => Restaurant.RestaurantInfo != known && Restaurant.RestaurantInfo.FeastOrders.Count > 0);
         Assert.True(Restaurant.RestaurantInfo.FeastOrders[1].WaitRefreshing);
     }
+
+    private static int Copper() => UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.CopperCoin);
 }

@@ -5,7 +5,7 @@ namespace Vantry.Tests.Game;
 
 public sealed class StarsTest : PlayTest
 {
-    private const int c_Pond = 500101, c_Diamond = (int)CurrencyType.Diamond;
+    private const int c_Pond = 500101, c_LuckyHouse = 500305, c_Diamond = (int)CurrencyType.Diamond;
 
     [Fact]
     public void A_pond_is_fed_to_its_next_star_which_pays_and_stays()
@@ -38,5 +38,42 @@ public sealed class StarsTest : PlayTest
         Hand.WaitFor("its reward", () => UserDataManager.Instance.GetCurrencyOrProps(c_Diamond) == diamonds + 20);
         AssertServerAgrees();
         Assert.Equal((2, 2), (StarUpMgr.Instance.GetOrAddStarUpInfo(5001).HighestStar, On(-14, 13)!.StarUp!.Info.HighestStar));
+    }
+    [Fact]
+    public void A_house_with_all_its_stars_thanks_once_plays_and_calls_the_weather()
+    {
+        EnterWith((c_LuckyHouse, -14, 13));
+        Hand.WaitFor("what its stars bring", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
+        GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
+        var stars = On(-14, 13)!.StarUp!;
+        int diamonds = UserDataManager.Instance.GetDiamond();
+        for (int times = 0; times < 2; times++)
+        {
+            stars.PlayInteractiveAnim();
+            Hand.Wait(9);
+            Assert.Equal(diamonds + 20, UserDataManager.Instance.GetDiamond());
+            GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
+        }
+
+        // A good game is paid when the player asks, and a better one again.
+        stars.PlayMinigame(MiniGameRating.C, static () => { });
+        Hand.WaitFor("its rating", () => stars.Info.HighestMinigameRating == MiniGameRating.C);
+        GameEntry.UI.OpenUIForm(UIFormId.StarUpMinigameEntranceForm, stars);
+        Hand.Wait(1);
+        Hand.Tap("m_BtnDailyTask");
+        Hand.WaitFor("its pay", () => stars.Info.ReceivedRewardMinigameRating == MiniGameRating.C);
+        Hand.Wait(1);
+        GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
+        Assert.Null(Vantry.Workbench.Hand.Find("m_BtnDailyTask"));
+        GameEntry.UI.CloseUIForm(UIFormId.StarUpMinigameEntranceForm);
+
+        Hand.Give((int)CurrencyType.QingTianZhaoHuan, 1);
+        stars.SummonWeather();
+        Hand.Get(nameof(WeatherSummonAnimForm));
+        Assert.NotEqual(0, WeatherMgr.Instance.SummonNextWeatherId);
+        Hand.WaitFor("the end of the call", static () => !GameEntry.UI.HasUIForm(UIFormId.WeatherSummonAnimForm));
+        AssertServerAgrees();
+        Assert.Equal((MiniGameRating.C, MiniGameRating.C), (On(-14, 13)!.StarUp!.Info.HighestMinigameRating, On(-14, 13)!.StarUp!.Info.ReceivedRewardMinigameRating));
+        Assert.Empty(Errors);
     }
 }

@@ -49,6 +49,7 @@ public sealed class TasksTest : PlayTest
     public void What_the_player_has_reached_counts_as_soon_as_it_is_known()
     {
         const int power = 250072, level = 250078;
+        HasSamples = true;
         EnterAfter(static player =>
         {
             player.Data.Level = 30;

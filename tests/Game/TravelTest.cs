@@ -47,8 +47,13 @@ public sealed class TravelTest : PlayTest
         Assert.Equal(1, Travel.TravelCount);
         Hand.WaitFor("the postcard", static () => Travel.CurrentPostCardNum == 1);
         Assert.All(travellers, static elf => Assert.Equal((ElfAction.Idle, 0), (elf.ActionStatusValue, elf.ElfWorkCapacityLeft)));
-        // The harbour waits for the next.
+        // The harbour waits for the next, and the diary knows what was brought.
         Hand.Get("m_OrdinaryBtnSelectElf");
+        GameEntry.UI.OpenUIForm(UIFormId.TravelLogForm);
+        Hand.Get(Texts.Get("UI/Travel/Brought"));
+        Hand.Wait(1);
+        Hand.Tap("Journey0");
+        Hand.WaitFor("a closed page", static () => Workbench.Hand.Find(Texts.Get("UI/Travel/Brought")) == null);
         Assert.Empty(Errors);
     }
 

@@ -50,6 +50,7 @@ public sealed class WaysToGetTest : PlayTest
     [Fact]
     public void A_way_that_the_player_has_left_behind_says_so()
     {
+        HasSamples = true;
         const int firstWeek = 40001;
         EnterAfter(static player => player.Data.Level = 39);
         Assert.True(ChannelListManager.Instance.JumpUIForm(firstWeek, 0, 0));

@@ -59,6 +59,26 @@ public sealed class BallGameTest : TownTest
     }
 
     [Fact]
+    public async Task Each_tool_comes_once_a_day_for_an_advert()
+    {
+        var ada = await Enter();
+        await Info(ada);
+        Assert.NotEqual(0, (await ada.Ask<S_ACTIVITY_MERGE_WATERMELON_ADS>(new C_ACTIVITY_MERGE_WATERMELON_ADS { Type = 1 })).Error);
+        foreach (var (tool, count) in ((CurrencyType, int)[])[(CurrencyType.MatchSuperElevenEliminateItem, 1), (CurrencyType.MatchSuperElevenSwitchItem, 1),
+            (CurrencyType.MatchSuperElevenEnergy, World.Tables.DTGlobalConstant.Data.MatchSuperElevenAdsEnergy)])
+        {
+            var ask = new C_ACTIVITY_MERGE_WATERMELON_ADS { Type = BallRules.AdvertOf(tool) };
+            int before = await Act(ada, player => player[tool]);
+            for (int i = 0; i < 2; i++)
+            {
+                World.Ahead += Adverts.Show(ada.UserId, "5419135991235046");
+                Assert.Equal(i == 0, (await ada.Ask<S_ACTIVITY_MERGE_WATERMELON_ADS>(ask)).Error == 0);
+                Assert.Equal(before + count, await Act(ada, player => player[tool]));
+            }
+        }
+    }
+
+    [Fact]
     public async Task Energy_that_was_earned_and_not_taken_comes_by_letter_in_the_morning()
     {
         var ada = await Enter();

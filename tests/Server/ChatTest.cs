@@ -43,6 +43,17 @@ public sealed class ChatTest : TownTest
     }
 
     [Fact]
+    public async Task Members_have_a_word_for_what_happens_in_their_club()
+    {
+        var (one, _) = await Friends();
+        await one.Ask<S_CLUB_APPLY>(new C_CLUB_APPLY { ClubId = c_Kettles });
+        World.Ahead = 15;
+        var said = (await one.Ask<S_CLUB_CHAT_HISTORY>(new C_CLUB_CHAT_HISTORY())).Reply!.List;
+        Assert.Single(said, static line => Enumerable.Range(1, 3).Any(i =>
+            line.Message == World.TextsIn("en")($"Clubs/Lines/Welcome/{i}").Replace("{0}", "one", StringComparison.Ordinal)));
+    }
+
+    [Fact]
     public async Task Nobody_hears_whom_he_blocked()
     {
         var (one, two) = await Friends();

@@ -99,6 +99,25 @@ public sealed class ElvesTest : PlayerTest
         Assert.Equal((0, 0u), (home.SleepElfCount, home.StartSleepTime));
     }
 
+    [Theory]
+    [InlineData(1, 0, 0)]
+    [InlineData(2, 0, 0)]
+    [InlineData(3, 5, 0)]
+    [InlineData(4, 0, 1)]
+    public void Whoever_is_woken_early_is_paid_for_once(int way, int diamonds, int bells)
+    {
+        (First.Capacity, m_Player[CurrencyType.Diamond], m_Player[CurrencyType.ElfSleepSpeedUp]) = (0, 20, 3);
+        Ask<S_ELF_SLEEP>(new C_ELF_SLEEP { ElfId = First.ElfId });
+        World.Ahead = Adverts.Show(m_Player.UserId, "5419135991235046");
+        var wake = new C_ELF_HOUSE_SPEED { ItemId = First.HouseItemId, Type = way };
+        var (first, second) = (Ask<S_ELF_HOUSE_SPEED>(wake), Ask<S_ELF_HOUSE_SPEED>(wake));
+        World.Ahead = 0;
+        Assert.Equal((20 - diamonds, 3 - bells), (m_Player[CurrencyType.Diamond], m_Player[CurrencyType.ElfSleepSpeedUp]));
+        Assert.Equal((way == 1 ? 9 : 10, way == 2 ? 4 : 5), (first.InitCount, first.AdvCount));
+        Assert.Equal((first.InitCount, first.AdvCount), (second.InitCount, second.AdvCount));
+        Assert.Equal(10 + World.Tables.DTGlobalConstant.Data.ElfWakeupExtraWorkCapacity, First.Capacity);
+    }
+
     [Fact]
     public void Elves_of_a_kind_merge_and_are_stronger_together()
     {

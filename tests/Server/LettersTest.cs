@@ -56,6 +56,19 @@ public sealed class LettersTest : TownTest
     }
 
     [Fact]
+    public async Task Whatever_a_letter_waits_for_brings_it()
+    {
+        var player = await Enter("one");
+        await Act(player, static who =>
+        {
+            (who.Data.Level, who.Of<TreeData>().Level, who.Of<StallData>().Level, who.Of<ClubberData>().FinishedEver) = (99, 9, 9, 9);
+            return Neighbours.Ids.Take(9).Select(id => Friends.Tie(who, id).Since = World.Now).Count();
+        });
+        string[] titles = [.. (await Letters(player)).Select(static letter => letter.Title)];
+        Assert.All(World.Rows<Letter>().Where(static row => row.Count > 0), row => Assert.Contains(World.TextsIn("en")($"Letters/{row.ID}"), titles));
+    }
+
+    [Fact]
     public async Task Friends_write_once_a_day()
     {
         const int peachy = 900001;

@@ -20,6 +20,10 @@ public sealed class StoriesTest() : PlayerTest(13)
         {
             Play();
             Assert.Equal((50, 50 * day), (Ask<S_PLOT_INFO>(new C_PLOT_INFO()).DayCurrencyCount, m_Player[CurrencyType.MainPlotCoin]));
+            // So it is told, as the player has counted; others don't keep any from being found.
+            m_Player.Give((int)CurrencyType.MainPlotCoin, 7, new CommonMap.RESOURCE());
+            Assert.Equal(57, Ask<S_PLOT_INFO>(new C_PLOT_INFO()).DayCurrencyCount);
+            m_Player[CurrencyType.MainPlotCoin] -= 7;
             WallClock.Skip(TimeSpan.FromDays(1));
         }
         Assert.Equal(0, Ask<S_PLOT_INFO>(new C_PLOT_INFO()).DayCurrencyCount);

@@ -62,6 +62,16 @@ public sealed class TasksTest() : PlayerTest(99)
     }
 
     [Fact]
+    public void What_was_bought_counts_for_the_next_task_about_buying_unless_it_asks_for_something_else()
+    {
+        const int twoThings = 251196, beforeTwoEggs = 250005;
+        m_Player.Did(Condition.Buy, 220901, 5);
+        Assert.Equal(2, After(twoThings).NextTaskCompleted);
+        m_Player.Of<ChapterTasksData>().Island = new TaskData { TaskId = beforeTwoEggs, IsClaimed = true };
+        Assert.Equal((250006, 0), Ask<S_CHAPTER_INFO>(new C_CHAPTER_INFO()).MergeChapterTaskInfo is var next ? (next.TaskId, next.Completed) : default);
+    }
+
+    [Fact]
     public void A_journey_that_just_ended_counts_for_the_next_task_about_one()
     {
         m_Player.Did(Condition.Travel, 101);

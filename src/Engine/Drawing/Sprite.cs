@@ -19,6 +19,8 @@ public sealed class Sprite
     private static readonly List<Sprite> s_Reading = [];
 
     private readonly Func<SKImage>? m_Load;
+    private readonly Sprite? m_Whole;
+    private readonly SKRect m_Part;
     private Task<SKImage>? m_Loading;
     private SpritePage? m_Page;
     private SKRect m_Source;
@@ -27,6 +29,9 @@ public sealed class Sprite
 
     /// <summary>A picture that is read alone, when it is asked for, and then lies with the others that were.</summary>
     public Sprite(string name, SKRect bounds, Func<SKImage> load) => (Name, Bounds, m_Load) = (name, bounds, load);
+
+    /// <summary>A part of a picture, given in pixels from the picture's corner.</summary>
+    public Sprite(Sprite whole, SKRect part, SKRect bounds) => (Name, m_Whole, m_Part, Bounds) = (whole.Name, whole, part, bounds);
 
     public string Name { get; }
 
@@ -52,14 +57,17 @@ public sealed class Sprite
     /// <summary>Where it is drawn, in design pixels about its own origin.</summary>
     public SKRect Bounds { get; }
 
-    private bool IsSettled => m_Load == null || m_Page is { IsLost: false };
+    internal bool IsSettled => m_Load == null || m_Page is { IsLost: false };
+
+    /// <summary>It lies elsewhere from now on, and looks as before.</summary>
+    internal void MoveTo(SpritePage page, SKRect source) => (m_Page, m_Source) = (page, source);
 
     /// <summary>Begins to read it beside the frame, when it isn't here yet.</summary>
     public void Prepare()
     {
         if (m_Load == null)
         {
-            m_Page!.Prepare();
+            Page.Prepare();
         }
         else if (m_Loading == null && !IsSettled)
         {
@@ -119,7 +127,13 @@ public sealed class Sprite
 
     private void Settle()
     {
-        if (!IsSettled)
+        if (m_Whole != null)
+        {
+            m_Page = m_Whole.Page;
+            m_Source = m_Part;
+            m_Source.Offset(m_Whole.Source.Location);
+        }
+        else if (!IsSettled)
         {
             Place();
             // A page goes to the GPU anew after each picture that comes onto it, so all that are ready come together.
@@ -131,7 +145,7 @@ public sealed class Sprite
     {
         using var picture = m_Loading?.Result ?? m_Load!();
         m_Loading = null;
-        (m_Page, m_Source) = Sprites.Place(picture);
+        Sprites.Place(this, picture);
         return true;
     }
 }

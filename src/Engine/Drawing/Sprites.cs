@@ -15,6 +15,9 @@ public static class Sprites
     // They take what is read next.
     private static readonly List<SpritePage> s_Open = [];
 
+    // Those that were read alone and lie with others.
+    private static readonly HashSet<Sprite> s_Placed = [];
+
     /// <summary>Makes a baked picture known.</summary>
     public static void Add(Sprite sprite) => s_Loaded[sprite.Name] = sprite;
 
@@ -69,22 +72,28 @@ public static class Sprites
         });
     }
 
+    /// <summary>Counts how often pictures have moved to other pages. Whoever remembers where they lay looks again.</summary>
+    internal static int Moves { get; private set; }
+
     /// <summary>Puts a picture that was read onto a page with others.</summary>
-    internal static (SpritePage Page, SKRect Source) Place(SKImage picture)
+    internal static void Place(Sprite sprite, SKImage picture)
     {
         SKRect place, whole = picture.Info.Rect;
         if (picture.Width > SpritePage.Small / 2 || picture.Height > SpritePage.Small / 2)
         {
-            var own = new SpritePage(picture.Width + SpritePage.Gap, picture.Height + SpritePage.Gap);
+            var own = new SpritePage(SpritePage.RoomFor(whole.Width), SpritePage.RoomFor(whole.Height));
             own.TryPlace(picture, whole, out place);
             own.Close();
-            return (own, place);
+            sprite.MoveTo(own, place);
+            return;
         }
+        s_Placed.Add(sprite);
         foreach (var page in s_Open)
         {
             if (page.TryPlace(picture, whole, out place))
             {
-                return (page, place);
+                sprite.MoveTo(page, place);
+                return;
             }
         }
         if (s_Open.Count == c_MostOpen)
@@ -96,7 +105,26 @@ public static class Sprites
         var next = new SpritePage(SpritePage.Small, SpritePage.Large);
         next.TryPlace(picture, whole, out place);
         s_Open.Add(next);
-        return (next, place);
+        sprite.MoveTo(next, place);
+    }
+
+    /// <summary>Brings the pictures closer together that were read one by one, and left gaps on many pages: a page in each frame.</summary>
+    public static IEnumerator<Wait> Gather()
+    {
+        s_Placed.RemoveWhere(static sprite => !sprite.IsSettled);
+        s_Open.Clear();
+        var pages = s_Placed.Select(static sprite => sprite.Page).ToHashSet();
+        var left = s_Placed.OrderByDescending(static sprite => sprite.Source.Height).ToList();
+        while (left.Count > 0)
+        {
+            new SpritePage(SpritePage.Large).TakeOver(left);
+            Moves++;
+            yield return Wait.Frame;
+        }
+        foreach (var page in pages)
+        {
+            page.Dispose();
+        }
     }
 
     /// <summary>Draws a picture once; from then on it is only copied. The area is in design pixels about the picture's origin.</summary>

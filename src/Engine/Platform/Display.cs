@@ -45,12 +45,17 @@ public static class Display
         canvas.ResetMatrix();
     }
 
+    /// <summary>An empty canvas where pictures lie: what lies on the GPU would come back from there one by one.</summary>
+    internal static SKSurface CreateSurface(int width, int height)
+    {
+        var info = new SKImageInfo(width, height);
+        return Gpu == null ? SKSurface.Create(info) : SKSurface.Create(Gpu, false, info);
+    }
+
     /// <summary>The picture for whoever wants more than to see it.</summary>
     public static SKImage Capture()
     {
-        var info = new SKImageInfo(Screen.Width, Screen.Height);
-        // What lies on the GPU would come back from there one by one.
-        using var surface = Gpu == null ? SKSurface.Create(info) : SKSurface.Create(Gpu, false, info);
+        using var surface = CreateSurface(Screen.Width, Screen.Height);
         Draw(surface.Canvas);
         var picture = surface.Snapshot();
         if (!picture.IsTextureBacked)

@@ -7,6 +7,8 @@ public static partial class NativeMemory
 {
     private const int c_MmapThreshold = -3, c_Large = 1 << 17, c_Moment = 5;
 
+    private static long s_Least;
+
     /// <summary>
     /// Has large blocks given back as soon as they are free. Linux would keep for good what decoding pictures needs for a moment, some 70 MB.
     /// </summary>
@@ -26,10 +28,15 @@ public static partial class NativeMemory
         }
     }
 
-    /// <summary>Gives back what loading has left behind. It takes some 20 ms.</summary>
+    /// <summary>Megabytes that have come since it was tidied up last.</summary>
+    public static long Growth => (Environment.WorkingSet - s_Least) >> 20;
+
+    /// <summary>Gives back what loading and forms have left behind. It takes some 20 ms.</summary>
     public static void TidyUp()
     {
         Baked.Forget(c_Moment);
+        // Each size of a text keeps a font of its own, also those that it had for a frame while it grew.
+        SKGraphics.PurgeFontCache();
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, true, true);
         Display.Gpu?.PurgeUnlockedResources(false);
         if (OperatingSystem.IsLinux())
@@ -43,6 +50,7 @@ public static partial class NativeMemory
                 // As above.
             }
         }
+        s_Least = Environment.WorkingSet;
     }
 
     [LibraryImport("libc")]

@@ -93,6 +93,7 @@ public sealed class Pointers : FrameworkComponent
             press.Watched?.Press();
             if (press.Pressed is { } pressed)
             {
+                press.Spot = pressed.ToLocal(Screen.ToUI(touch.Position));
                 Guard.Run((pressed, press), static each => each.pressed.OnPress(each.press), pressed.Name);
             }
             return;
@@ -152,7 +153,7 @@ public sealed class Pointers : FrameworkComponent
         if (e.Pressed is { IsDestroyed: false } pressed)
         {
             pressed.OnRelease(e);
-            if (isDone && e.Dragged == null && pressed.Active && ClickHandlerOf(under) == pressed)
+            if (isDone && e.Dragged == null && pressed.Active && (ClickHandlerOf(under) == pressed || IsStillMeant(pressed, e)))
             {
                 pressed.OnClick(e);
             }
@@ -170,6 +171,10 @@ public sealed class Pointers : FrameworkComponent
         }
         dragged.OnDragEnd(e);
     }
+
+    // What moved away beneath a finger that rests is meant all the same.
+    private bool IsStillMeant(UINode pressed, PointerEvent e) =>
+        ClickHandlerOf(Pick(Screen.FromUI(pressed.ToWorld(e.Spot)) + e.Position - e.PressPosition)) == pressed;
 
     private void Hover(UINode? node)
     {

@@ -11,13 +11,13 @@ internal static class Rehearsal
     private const double c_Milliseconds = 5;
 
     private static long s_Frame, s_Start;
-    private static bool s_IsWaiting;
+    private static bool s_IsOn, s_IsWaiting;
 
     /// <summary>More frames follow soon, so a form may take some before it is seen.</summary>
     public static bool IsPossible { get; set; }
 
-    /// <summary>What is drawn now is seen by nobody.</summary>
-    public static bool IsOn { get; private set; }
+    /// <summary>What is drawn now is seen by nobody. What another thread paints meanwhile is.</summary>
+    public static bool IsOn => s_IsOn && !Aside.IsHere;
 
     /// <summary>This frame may still do something.</summary>
     public static bool HasTime => Stopwatch.GetElapsedTime(s_Start).TotalMilliseconds < c_Milliseconds;
@@ -37,7 +37,7 @@ internal static class Rehearsal
             (s_Frame, s_Start) = (Clock.Frame, Stopwatch.GetTimestamp());
         }
         using var nobody = new SKNoDrawCanvas(Screen.Width, Screen.Height);
-        (IsOn, s_IsWaiting) = (true, false);
+        (s_IsOn, s_IsWaiting) = (true, false);
         try
         {
             draw(nobody);
@@ -45,7 +45,7 @@ internal static class Rehearsal
         }
         finally
         {
-            IsOn = false;
+            s_IsOn = false;
         }
     }
 }

@@ -8,7 +8,7 @@ namespace Vantry.Engine;
 /// </summary>
 public class ScrollView : UINode
 {
-    private const float c_Friction = 3.2f, c_Elasticity = 9, c_WheelStep = 110;
+    private const float c_Friction = 3.2f, c_Elasticity = 9, c_WheelStep = 110, c_Outline = 8;
 
     private Vector2 m_Velocity;
     private bool m_IsDragged;
@@ -157,6 +157,10 @@ public class ScrollView : UINode
         m_IsDragged = false;
         Offset = Math.Clamp(Offset, 0, MaxOffset);
     }
+
+    // Nothing leaves it sideways, and outlines reach a little further than their things.
+    protected override void Clip(SKCanvas canvas) =>
+        canvas.ClipRect(SKRect.Inflate(Rect, IsVertical ? c_Outline : 0, IsVertical ? 0 : c_Outline));
 
     protected override void OnDrawAbove(SKCanvas canvas, float alpha)
     {

@@ -18,6 +18,9 @@ public sealed class PointerEvent
     public UINode? Pressed { get; internal set; }
     public UINode? Under { get; internal set; }
 
+    /// <summary>Which spot of the pressed node the finger met.</summary>
+    internal Vector2 Spot { get; set; }
+
     /// <summary>The node that is being dragged, once the finger has moved far enough.</summary>
     public UINode? Dragged { get; internal set; }
 

@@ -24,14 +24,14 @@ public sealed class Camera(string name) : Node(name)
         }
     }
 
-    /// <summary>From the world, y up, to the canvas.</summary>
+    /// <summary>From the world, y up, to the canvas. It moves by whole pixels, so that what stands still can be copied.</summary>
     public SKMatrix Matrix
     {
         get
         {
             float scale = PixelsPerUnit;
             var at = Position;
-            return new SKMatrix(scale, 0, Screen.Width / 2f - at.X * scale, 0, -scale, Screen.Height / 2f + at.Y * scale, 0, 0, 1);
+            return new SKMatrix(scale, 0, MathF.Round(Screen.Width / 2f - at.X * scale), 0, -scale, MathF.Round(Screen.Height / 2f + at.Y * scale), 0, 0, 1);
         }
     }
 

@@ -14,7 +14,8 @@ internal sealed class LightSheet
 
     private static readonly Dictionary<SKColor, Sprite> s_Airs = new() { [Theme.Lamp] = PaintAir(Theme.Lamp) };
 
-    private readonly SKPaint m_Multiply = new() { BlendMode = SKBlendMode.Multiply };
+    // Where all is opaque it multiplies, and unlike Multiply needs no copy of what was drawn.
+    private readonly SKPaint m_Multiply = new() { BlendMode = SKBlendMode.Modulate };
     private readonly SKPaint m_Shine = new() { BlendMode = SKBlendMode.Screen, Color = SKColors.White.Fade(0.4f) };
     private readonly List<(Vector2 Place, Vector2 Half, float Radius, SKColor Color, bool IsLamp)> m_Lights = [];
     private SKBitmap m_Pixels = new();

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 
 namespace Vantry.Engine;
 
@@ -25,6 +26,9 @@ internal sealed class QuadBatch
     /// <summary>Pictures collected.</summary>
     public int Count { get; private set; }
 
+    /// <summary>Some draw themselves, and may look different each time.</summary>
+    public bool HasPainters { get; private set; }
+
     /// <summary>Draw calls that they take.</summary>
     public int Calls => m_RunCount;
 
@@ -34,7 +38,7 @@ internal sealed class QuadBatch
         {
             m_Runs[i].Clear();
         }
-        (m_Area, m_RunCount, Count) = (area, 0, 0);
+        (m_Area, m_RunCount, Count, HasPainters) = (area, 0, 0, false);
         Array.Clear(m_Cells);
     }
 
@@ -72,6 +76,7 @@ internal sealed class QuadBatch
     public void Add(WorldPainter painter)
     {
         NextRun().Painter = painter;
+        HasPainters = true;
         Mark(CellsOf(new Vector2(painter.Area.Left, painter.Area.Top), new Vector2(painter.Area.Right, painter.Area.Bottom)), m_RunCount - 1);
         Count++;
     }
@@ -93,7 +98,6 @@ internal sealed class QuadBatch
             }
             else
             {
-                run.Vertices ??= ToVertices(run);
                 canvas.DrawVertices(run.Vertices, SKBlendMode.Modulate, run.Page!.PaintFor(run.Tone, Sprite.IsFine(run.Scale * scale)));
             }
         }
@@ -170,11 +174,31 @@ internal sealed class QuadBatch
     /// <summary>What one call draws: pictures of one page, or one painter.</summary>
     private sealed class Run
     {
-        public readonly List<Quad> Quads = [];
         public SpritePage? Page;
         public byte Tone;
-        public SKVertices? Vertices;
         public WorldPainter? Painter;
+
+        // What the vertices were made of, unless they were made of what is there now.
+        private List<Quad> m_Before = [];
+        private SKVertices? m_Vertices;
+        private bool m_IsMade;
+
+        public List<Quad> Quads { get; private set; } = [];
+
+        /// <summary>Most things stand still while others walk among them: whatever comes back as it was keeps its vertices.</summary>
+        public SKVertices Vertices
+        {
+            get
+            {
+                if (!m_IsMade && (m_Vertices == null || !BytesOf(Quads).SequenceEqual(BytesOf(m_Before))))
+                {
+                    m_Vertices?.Dispose();
+                    m_Vertices = ToVertices(this);
+                }
+                m_IsMade = true;
+                return m_Vertices!;
+            }
+        }
 
         /// <summary>Of the smallest picture: how large a pixel of its page is in the area's space.</summary>
         public float Scale;
@@ -195,10 +219,15 @@ internal sealed class QuadBatch
 
         public void Clear()
         {
-            Vertices?.Dispose();
-            (Vertices, Page, Painter) = (null, null, null);
+            if (m_IsMade)
+            {
+                (Quads, m_Before, m_IsMade) = (m_Before, Quads, false);
+            }
+            (Page, Painter) = (null, null);
             Quads.Clear();
         }
+
+        private static ReadOnlySpan<byte> BytesOf(List<Quad> quads) => MemoryMarshal.AsBytes(CollectionsMarshal.AsSpan(quads));
     }
 
     private sealed class Arrays

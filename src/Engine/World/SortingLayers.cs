@@ -1,6 +1,9 @@
 namespace Vantry.Engine;
 
-/// <summary>The levels of the map, from back to front. Within one, order decides, then depth, then the place in the tree.</summary>
+/// <summary>
+/// The levels of the map, from back to front. Within one, order decides, then depth, then the place in the tree. The ground is kept as one picture, so that
+/// whatever moves lies below it, in the sky, or above.
+/// </summary>
 public static class SortingLayers
 {
     private static readonly string[] s_Names = ["Sky", "Ground", "Tile", "ItemAndElf", "FlyElf", "Fly", "Effect", "Default"];

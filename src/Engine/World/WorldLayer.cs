@@ -1,14 +1,23 @@
 namespace Vantry.Engine;
 
 /// <summary>The things of one sorting layer, and the picture of those in sight, which is kept until one of them changes.</summary>
-internal sealed class WorldLayer : DrawableList
+/// <param name="isStill">It covers much and seldom changes, so that all of it is copied at once while it doesn't.</param>
+internal sealed class WorldLayer(bool isStill) : DrawableList
 {
+    // Draws without any change after which a copy is worth its while.
+    private const int c_Rest = 2;
+
     private static (ulong Key, Drawable Thing)[] s_Seen = new (ulong, Drawable)[256];
 
     private readonly QuadBatch m_Batch = new();
     private SKRect m_Sight;
     private GRContext? m_Gpu;
+    private int m_Moves;
     private bool m_IsChanged;
+    private SKImage? m_Copy;
+    private SKPoint m_CopyAt;
+    private float m_Scale;
+    private int m_Rested;
 
     public int Pictures => m_Batch.Count;
     public int Calls => m_Batch.Calls;
@@ -27,13 +36,43 @@ internal sealed class WorldLayer : DrawableList
 
     public void Draw(SKCanvas canvas, SKRect sight)
     {
+        var view = canvas.TotalMatrix;
         // Pages go with the window that they were drawn in.
-        if (m_IsChanged || sight != m_Sight || m_Gpu != Display.Gpu)
+        bool isChanged = m_IsChanged || m_Gpu != Display.Gpu || m_Moves != Sprites.Moves, isElsewhere = sight != m_Sight;
+        if (isChanged || isElsewhere)
         {
-            (m_IsChanged, m_Sight, m_Gpu) = (false, sight, Display.Gpu);
+            (m_IsChanged, m_Sight, m_Gpu, m_Moves) = (false, sight, Display.Gpu, Sprites.Moves);
             Collect();
         }
-        m_Batch.Draw(canvas);
+        m_Rested = isChanged || m_Scale != view.ScaleX ? 0 : m_Rested + 1;
+        m_Scale = view.ScaleX;
+        if (m_Rested == 0 || isElsewhere)
+        {
+            m_Copy?.Dispose();
+            m_Copy = null;
+        }
+        if (isStill && m_Rested >= c_Rest && m_Batch is { Count: > 0, HasPainters: false })
+        {
+            m_Copy ??= Copy(view);
+            canvas.ResetMatrix();
+            canvas.DrawImage(m_Copy, m_CopyAt.X + view.TransX, m_CopyAt.Y + view.TransY, SKSamplingOptions.Default);
+            canvas.SetMatrix(view);
+        }
+        else
+        {
+            m_Batch.Draw(canvas);
+        }
+    }
+
+    private SKImage Copy(SKMatrix view)
+    {
+        // The view moves by whole pixels, and so may see a little more.
+        var place = SKRectI.Inflate(SKRectI.Round(view.MapRect(m_Sight)), 1, 1);
+        using var surface = Display.CreateSurface(place.Width, place.Height);
+        surface.Canvas.SetMatrix(view.PostConcat(SKMatrix.CreateTranslation(-place.Left, -place.Top)));
+        m_Batch.Draw(surface.Canvas);
+        m_CopyAt = new SKPoint(place.Left - view.TransX, place.Top - view.TransY);
+        return surface.Snapshot();
     }
 
     private void Collect()

@@ -11,9 +11,9 @@ public static class WorldRenderer
     /// <summary>World units for each design pixel of a picture: a tile, 5.76 units wide, is painted 115.2 pixels wide.</summary>
     public const float UnitsPerPixel = 0.05f;
 
-    private const float c_Margin = 0.12f, c_MostMargin = 0.5f;
+    private const float c_Margin = 0.12f, c_MostMargin = 0.75f;
 
-    private static readonly WorldLayer[] s_Layers = [.. Enumerable.Range(0, SortingLayers.Count).Select(static _ => new WorldLayer())];
+    private static readonly WorldLayer[] s_Layers = [.. Enumerable.Range(0, SortingLayers.Count).Select(static layer => new WorldLayer(layer == SortingLayers.Ground))];
 
     // Whatever changed waits here until somebody wants to see it.
     private static readonly DrawableList s_Changed = new();

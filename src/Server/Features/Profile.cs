@@ -34,11 +34,11 @@ internal sealed class Profile : Feature
             var change = new USER_SETTING();
             change.MergeFrom(request.ToByteArray());
             // Merging messages wouldn't let a 0 replace a 1.
-            foreach (var field in USER_SETTING.Descriptor.Fields.InFieldNumberOrder())
+            foreach (var (_, field) in change.FieldsOf())
             {
-                if (field.Accessor.GetValue(change) is { } value)
+                if (field.GetValue(change) is { } value)
                 {
-                    field.Accessor.SetValue(player.Data.Setting, value);
+                    field.SetValue(player.Data.Setting, value);
                 }
             }
             return new S_UPDATE_USER_SETTING { UserSetting = player.Data.Setting };

@@ -17,9 +17,16 @@ internal sealed class Stories : Feature
             player.Of<StoryData>().Seen = request.Key;
             return new S_RECORD_EXTEND_INFO { Type = request.Type, Key = request.Key };
         });
-        Answers<C_PLOT_INFO, S_PLOT_INFO>(static (player, _) => new S_PLOT_INFO { PlotId = NextOf(player), DayCurrencyCount = CoinsToday(player) });
+        Answers<C_PLOT_INFO, S_PLOT_INFO>(static (player, _) => new S_PLOT_INFO { PlotId = NextOf(player), DayCurrencyCount = IsOfToday(player) ? player.Of<StoryData>().GainedToday : 0 });
         Answers<C_PLOT_UNLOCK, S_PLOT_UNLOCK>(static (player, _) => Unlock(player), GameFunctionType.MainPlot);
         Hears(FindCoins);
+        Hears(static (player, deed) =>
+        {
+            if (deed is { Kind: Condition.Get, ConfigId: (int)CurrencyType.MainPlotCoin })
+            {
+                Today(player).GainedToday += deed.Count;
+            }
+        });
     }
 
     /// <summary>The session to unlock next; 0 when all are told.</summary>
@@ -45,7 +52,17 @@ internal sealed class Stories : Feature
         return reply;
     }
 
-    private static int CoinsToday(Player player) => player.Of<StoryData>() is var data && data.CoinDay == Tasks.Today ? data.CoinsToday : 0;
+    private static bool IsOfToday(Player player) => player.Of<StoryData>().CoinDay == Tasks.Today;
+
+    private static StoryData Today(Player player)
+    {
+        var data = player.Of<StoryData>();
+        if (!IsOfToday(player))
+        {
+            (data.CoinDay, data.CoinsToday, data.GainedToday) = (Tasks.Today, 0, 0);
+        }
+        return data;
+    }
 
     private static void FindCoins(Player player, Deed deed)
     {
@@ -56,8 +73,7 @@ internal sealed class Stories : Feature
             Condition.HarvestFrom => (constants.CollectPlotCurrencyProbability, constants.CollectPlotCurrencyCount),
             _ => (0f, 0)
         };
-        int today = CoinsToday(player);
-        count = Math.Min(count, constants.PlotCurrencyMax - today);
+        count = Math.Min(count, constants.PlotCurrencyMax - (IsOfToday(player) ? player.Of<StoryData>().CoinsToday : 0));
         if (count <= 0 || !Tasks.IsOpen(player, GameFunctionType.MainPlot) || Random.Shared.NextSingle() >= chance)
         {
             return;
@@ -65,6 +81,6 @@ internal sealed class Stories : Feature
         var push = new S_ACTIVITY_PROP_DROP { Type = c_ToPlot, Resource = new RESOURCE(), Coord = deed.Place, Count = count };
         player.Give((int)CurrencyType.MainPlotCoin, count, push.Resource);
         player.Pushes.Add(push);
-        (player.Of<StoryData>().CoinsToday, player.Of<StoryData>().CoinDay) = (today + count, Tasks.Today);
+        Today(player).CoinsToday += count;
     }
 }

@@ -10,9 +10,9 @@ internal sealed class TasksMain : Feature
     // From this level on the next one takes long enough for errands, which pay so much experience for each level that the player has.
     private const int c_Errands = 12, c_Practice = 4, c_ErrandRows = 2519, c_Simple = 3;
 
-    // What takes minutes, or can be done only so often a day. Whoever has just done it needn't do it again for a task.
+    // What takes minutes, or can be done only so often a day, or costs more each time. Whoever has just done it needn't do it again for a task.
     private static readonly Condition[] s_Outings = [Condition.Travel, Condition.Stage, Condition.FinishMiniGame, Condition.Train, Condition.DrawCard,
-        Condition.Gift, Condition.Lantern, Condition.VisitFriend, Condition.WaterCount, Condition.GuildDonate];
+        Condition.Buy, Condition.Gift, Condition.Lantern, Condition.VisitFriend, Condition.WaterCount, Condition.GuildDonate];
 
     public TasksMain()
     {
@@ -98,8 +98,11 @@ internal sealed class TasksMain : Feature
     private static TaskData Begin(Player player, int id)
     {
         var task = Tasks.Begin(player, id);
-        int done = player.Of<ChapterTasksData>().Outings.GetValueOrDefault((int)(Tasks.RowOf(id)?.TaskCondition?.Condition ?? 0));
-        task.Count = Math.Clamp(done, task.Count, Tasks.GoalOf(id));
+        if (Tasks.RowOf(id)?.TaskCondition is { HaveConditionParamA: false } asked)
+        {
+            int done = player.Of<ChapterTasksData>().Outings.GetValueOrDefault((int)asked.Condition);
+            task.Count = Math.Clamp(done, task.Count, asked.C);
+        }
         return task;
     }
 

@@ -1,4 +1,5 @@
-using Google.Protobuf.Reflection;
+using System.Collections;
+using Google.Protobuf.Collections;
 
 namespace Vantry.Server;
 
@@ -39,24 +40,23 @@ internal sealed class Cards : Feature
     /// <summary>Fills whatever a message wants to know of somebody.</summary>
     public static T Fill<T>(T message, Player who, Player to) where T : IMessage<T>
     {
-        foreach (var field in message.Descriptor.Fields.InFieldNumberOrder())
+        foreach (var (name, field) in message.FieldsOf())
         {
-            if (ShownOf(field.Name) is not { } show)
+            if (ShownOf(name) is not { } show)
             {
                 continue;
             }
             object value = show(who, to);
-            if (field.IsRepeated)
+            if (field.GetValue(message) is IList list)
             {
-                var list = (System.Collections.IList)field.Accessor.GetValue(message);
                 foreach (int each in (IEnumerable<int>)value)
                 {
-                    list.Add(field.FieldType == FieldType.UInt32 ? (uint)each : each);
+                    list.Add(list is RepeatedField<uint> ? (uint)each : each);
                 }
             }
             else
             {
-                field.Accessor.SetValue(message, value);
+                field.SetValue(message, value);
             }
         }
         return message;

@@ -162,10 +162,19 @@ internal sealed partial class Chat
             asker.Pushes.Add(new User.S_PUSH_RESOURCE { Resource = gain });
         }
         int now = card.installedNum + count;
+        bool isFull = now >= card.quantity;
         Change(player, chat, id, key, card with
         {
-            installedNum = now, status = now >= card.quantity ? HelpStatus.Done : HelpStatus.Open, donation = [.. card.donation, new ChatData_HelpUser(giver.UserId, "")]
+            installedNum = now, status = isFull ? HelpStatus.Done : HelpStatus.Open, donation = [.. card.donation, new ChatData_HelpUser(giver.UserId, "")]
         });
+        if (chat == ChatRules.Club && Neighbours.Are(giver.UserId))
+        {
+            Comment(Clubs.Find(player, id), player, "Helped", said.UserId, 0, giver.UserId);
+        }
+        else if (chat == ChatRules.Club && isFull && Neighbours.Are(said.UserId))
+        {
+            Comment(Clubs.Find(player, id), player, "Thanks", giver.UserId, 0, said.UserId);
+        }
         return resource;
     }
 

@@ -79,13 +79,13 @@ internal sealed partial class Chat
         }
         if (line.Term != "")
         {
-            said.Message = to.Say(line.Term, NameOf(line.Thing, to), line.Number);
+            said.Message = to.Say(line.Term, line.Whom > 0 ? Cards.NameOf(to.People.See(line.Whom), to) : NameOf(line.Thing, to), line.Number);
         }
-        if (line.Who > 0)
+        else if (line.Who > 0)
         {
             said.Message = Cards.NameOf(to.People.See(line.Who), to);
         }
-        if (line.Whom > 0)
+        if (line.Whom > 0 && line.Term == "")
         {
             said.Message2 = Cards.NameOf(to.People.See(line.Whom), to);
         }

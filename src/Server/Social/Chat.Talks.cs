@@ -5,7 +5,7 @@ namespace Vantry.Server;
 // The neighbours' part in chats. They talk among themselves, answer, and help; whoever asks is told what they are.
 internal sealed partial class Chat
 {
-    private const string c_Honest = "Real", c_Serious = "Serious";
+    private const string c_Honest = "Real", c_Serious = "Serious", c_Lines = "Clubs/Lines/";
     private const int c_Hour = 3600, c_Day = 86400, c_AtFirst = 2 * c_Hour, c_Missed = 1800, c_JustNow = 60, c_Longest = 600;
     private const float c_OwnWords = 0.2f, c_Invites = 0.08f;
 
@@ -18,6 +18,30 @@ internal sealed partial class Chat
             && (Find(player, ChatRules.Friend, neighbour) is not { } room || room.Lines.Concat(room.Soon).LastOrDefault()?.Term != term))
         {
             Later(player, ChatRules.Friend, neighbour, neighbour, term);
+        }
+    }
+
+    /// <summary>Somebody in a club has a word for what has just happened there, if players hear it.</summary>
+    /// <param name="occasion">Welcome, Task and so on, as the texts of the clubs call it.</param>
+    /// <param name="about">Whom the line names.</param>
+    /// <param name="who">Who says it; otherwise anybody who is up.</param>
+    public static void Comment(ClubData club, Player player, string occasion, int about = 0, int number = 0, int who = 0)
+    {
+        Player[] players = [.. Clubs.PlayersOf(club, player).Select(each => player.People[each.UserId])];
+        int[] up = [.. club.Members.Select(static member => member.UserId).Where(id => Neighbours.Are(id) && id != about && Neighbours.IsUp(id, World.Now))];
+        var (room, dice) = (RoomOf(player, ChatRules.Club, club.Id), Neighbours.Dice(club.Id, World.Now));
+        // One at a time.
+        if (players.Length == 0 || up.Length == 0 || who > 0 && !up.Contains(who) || room.Soon.Any(static line => line.Term.StartsWith(c_Lines, StringComparison.Ordinal)))
+        {
+            return;
+        }
+        who = who > 0 ? who : up[dice.Next(up.Length)];
+        Later(player, ChatRules.Club, club.Id, who, Another(room, c_Lines + occasion, dice));
+        var line = room.Soon[^1];
+        (line.Whom, line.Number) = (about, number);
+        foreach (var each in players.Select(static each => each.Of<ChatterData>()))
+        {
+            each.Next = Math.Min(each.Next, line.Said.Time);
         }
     }
 
@@ -95,7 +119,7 @@ internal sealed partial class Chat
             {
                 room.Soon.Add(new ChatLineData
                 {
-                    Said = new CHAT_MESSAGE { Type = (int)ClubMessageType.ClubInvide, Message2 = $"{club.Id}", UserId = club.Members[0].UserId, Time = time }, Term = $"Clubs/{club.Id}/Says"
+                    Said = new CHAT_MESSAGE { Type = (int)ClubMessageType.ClubInvide, Message2 = $"{club.Id}", UserId = club.Members[0].UserId, Time = time }, Term = $"Clubs/{club.Id}/Seeks"
                 });
             }
             else if (Choose(player, room, chat == ChatRules.Club ? id : 0, time, dice) is { } talk)

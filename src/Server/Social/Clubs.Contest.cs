@@ -250,9 +250,19 @@ internal sealed partial class Clubs
     {
         int points = ClubRules.RewardOf(World.Tables.DTCompeteTask[field.TaskId], field.IsUpgraded)[0].Num;
         var member = Find(club, who.UserId)!;
+        var first = Rivals(club, who).FirstOrDefault();
         member.Score += points;
         member.Finished++;
         club.Score += points;
+        if (first != null && first != club && Rivals(club, who).First() == club)
+        {
+            Chat.Comment(club, who, "Ahead");
+            Chat.Comment(first, who, "Behind");
+        }
+        else if (Neighbours.Are(who.UserId))
+        {
+            Chat.Comment(club, who, "Task", 0, points, who.UserId);
+        }
         Renew(club, field, who);
         Tell(club, field, who, points);
     }

@@ -82,6 +82,10 @@ internal sealed partial class Clubs
                 member.Score = member.Finished = 0;
             }
             PinUp(club, player);
+            if (IsKnown(club) && World.Now < data.Contest + c_Day)
+            {
+                Chat.Comment(club, player, "Start");
+            }
         }
     }
 
@@ -241,5 +245,9 @@ internal sealed partial class Clubs
             }
         }
         club.League = league;
+        if (World.Now < ContestAt(Data(player).Contest).End + c_Day)
+        {
+            Chat.Comment(club, player, "End");
+        }
     }
 }

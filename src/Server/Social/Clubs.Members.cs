@@ -181,6 +181,7 @@ internal sealed partial class Clubs
             FindRivals(who, club);
         }
         Chat.Note(club, who, ClubMessageType.JoinClub, who.UserId);
+        Chat.Comment(club, who, "Welcome", who.UserId);
         return member;
     }
 
@@ -206,6 +207,7 @@ internal sealed partial class Clubs
         club.Exp -= World.Tables.DTGuildLevel[club.Level].Exp;
         club.Level++;
         Chat.Note(club, player, ClubMessageType.ClubLevelUp, 0, 0, $"{club.Level}");
+        Chat.Comment(club, player, "Level");
     }
 
     // Whoever gives makes the club wiser and better known.

@@ -170,18 +170,18 @@ internal sealed partial class Clubs : Feature
     /// <summary>Fills whatever a message wants to know of a club: all of them call the same things by the same names.</summary>
     private static T Fill<T>(T message, ClubData club, Player to) where T : IMessage<T>
     {
-        foreach (var field in message.Descriptor.Fields.InFieldNumberOrder())
+        foreach (var (name, field) in message.FieldsOf())
         {
-            if (field.Name == "userList")
+            if (name == "userList")
             {
-                var list = (System.Collections.IList)field.Accessor.GetValue(message);
+                var list = (System.Collections.IList)field.GetValue(message)!;
                 foreach (var member in club.Members)
                 {
                     list.Add(Cards.Fill(new USER_LIST_PROFILE_INFO(), to.People.See(member.UserId), to));
                 }
                 continue;
             }
-            object? value = field.Name switch
+            object? value = name switch
             {
                 "clubId" => club.Id,
                 "badgeId" => club.Badge,
@@ -201,7 +201,7 @@ internal sealed partial class Clubs : Feature
             };
             if (value != null)
             {
-                field.Accessor.SetValue(message, value);
+                field.SetValue(message, value);
             }
         }
         return message;

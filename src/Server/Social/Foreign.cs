@@ -1,6 +1,3 @@
-using System.Collections;
-using Google.Protobuf.Reflection;
-
 namespace Vantry.Server;
 
 /// <summary>
@@ -27,19 +24,19 @@ internal static class Foreign
 
     private static void Rename(IMessage message, string prefix)
     {
-        foreach (var field in message.Descriptor.Fields.InFieldNumberOrder())
+        foreach (var (name, field) in message.FieldsOf())
         {
-            object? value = field.IsMap ? null : field.Accessor.GetValue(message);
-            if (field.FieldType == FieldType.Message)
+            object? value = field.GetValue(message);
+            if (value is IMessage or IEnumerable<IMessage>)
             {
-                foreach (var inner in (value as IEnumerable ?? new[] { value }).OfType<IMessage>())
+                foreach (var inner in value as IEnumerable<IMessage> ?? [(IMessage)value])
                 {
                     Rename(inner, prefix);
                 }
             }
-            else if (field.FieldType == FieldType.String && field.Name.TrimEnd('s').EndsWith("Id", StringComparison.Ordinal))
+            else if (name.TrimEnd('s').EndsWith("Id", StringComparison.Ordinal))
             {
-                if (value is IList ids)
+                if (value is IList<string> ids)
                 {
                     for (int i = 0; i < ids.Count; i++)
                     {
@@ -48,7 +45,7 @@ internal static class Foreign
                 }
                 else if (value is string and not "")
                 {
-                    field.Accessor.SetValue(message, prefix + value);
+                    field.SetValue(message, prefix + value);
                 }
             }
         }

@@ -54,6 +54,7 @@ internal sealed partial class Market : Event<MarketData>
         // What a stall asks for stays the same until the market leaves, whatever becomes of its owner.
         Due(player => IsOn(player) && player.PeriodOf<MarketData>()?.Start != Run.Start ? 1 : 0, player => Open(player));
         Tasks.Measures(Condition.Get, static (player, asked) => asked.A == (int)CurrencyType.YuanBao ? player.Of<StallData>().Gained : 0);
+        Mail.Comes("StallLevel", static player => player.Of<StallData>().Level);
         Chat.StallOf = player => IsOn(player) && World.Now >= Opens
             ? ([.. WishesOf(player).Select(row => new ChatData_SocialTradeShare_ItemData(row.ItemID, PriceOf(player, row), RateOf(player, row)))], Opens, Run.End) : null;
         Neighbours.Do(static temper => temper.Stalls * c_Day / Length, ComeToSell);

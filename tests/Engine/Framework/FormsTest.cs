@@ -141,6 +141,23 @@ public sealed class FormsTest : EngineTest
         }
     }
 
+    [Fact]
+    public void WhatAnotherThreadPaintsDuringARehearsalIsWhole()
+    {
+        var sprite = new Sprite("…", new SKRect(0, 0, 4, 4), static () => Painted(static canvas => canvas.Clear(SKColors.Red)));
+        SKImage? painted = null;
+        Rehearsal.Run(_ => painted = Aside.Paint(() => Painted(canvas => sprite.Draw(canvas, 0, 0))).GetAwaiter().GetResult());
+        using var pixels = painted!.PeekPixels();
+        Assert.Equal(SKColors.Red, pixels.GetPixelColor(2, 2));
+    }
+
+    private static SKImage Painted(Action<SKCanvas> paint)
+    {
+        using var surface = SKSurface.Create(new SKImageInfo(4, 4));
+        paint(surface.Canvas);
+        return surface.Snapshot();
+    }
+
     private static SKColor Seen()
     {
         Frames(1);

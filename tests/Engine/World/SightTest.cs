@@ -39,6 +39,33 @@ public sealed class SightTest : WorldTest
         Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
     }
 
+    [Fact]
+    public void The_ground_is_copied_and_stays_exactly_below_what_stands_there()
+    {
+        var ground = Square(SKColors.Red);
+        ground.Layer = SortingLayers.Ground;
+        var stone = Square(SKColors.Blue);
+        for (int i = 0; i < 60; i++)
+        {
+            // By parts of a pixel, beyond what was in sight at first, and now and then nearer.
+            Camera.Main.LocalPosition = new Vector3(i * 0.13f, i * -0.07f, -10);
+            Camera.Main.OrthographicSize = 10 + i / 20 * 1.3f;
+            Assert.False(Shows(SKColors.Red), $"{i}");
+        }
+        stone.ActiveSelf = false;
+        Assert.True(Shows(SKColors.Red));
+        ground.LocalPosition = new Vector3(0, 3, 0);
+        Assert.Equal(SKColors.Red, ColorAt(0, 4));
+        Assert.Equal(SKColors.Black, ColorAt(0, 0));
+
+        static bool Shows(SKColor color)
+        {
+            using var picture = Display.Capture();
+            using var pixels = picture.PeekPixels();
+            return Enumerable.Range(0, 10_000).Any(i => pixels.GetPixelColor(i % 100, i / 100) == color);
+        }
+    }
+
     [Theory]
     [InlineData(750, 1334, 750, 1334)]
     [InlineData(1334, 750, 750, 1334)]

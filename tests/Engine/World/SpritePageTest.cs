@@ -19,4 +19,37 @@ public sealed class SpritePageTest
         }
         Assert.InRange(places.Sum(place => place.Width * place.Height), whole.Width * whole.Height * 0.7f, float.MaxValue);
     }
+
+    [Fact]
+    public void Gathered_pictures_look_as_before_and_take_fewer_pages()
+    {
+        var random = new Random(5);
+        var sprites = Enumerable.Range(0, 60).Select(i => Picture(random.Next(60, 500), random.Next(60, 500), new SKColor((uint)random.Next()).WithAlpha(255))).ToArray();
+        var part = new Sprite(sprites[7], new SKRect(10, 20, 30, 40), new SKRect(0, 0, 20, 20));
+        string[] before = [.. sprites.Append(part).Select(Look)];
+        int pages = sprites.Select(static sprite => sprite.Page).Distinct().Count();
+        for (var left = sprites.ToList(); left.Count > 0;)
+        {
+            new SpritePage(SpritePage.Large).TakeOver(left);
+            Assert.Equal(before, sprites.Append(part).Select(Look));
+        }
+        Assert.InRange(sprites.Select(static sprite => sprite.Page).Distinct().Count(), 1, pages / 2);
+    }
+
+    private static Sprite Picture(int width, int height, SKColor color) => new("picture", SKRect.Create(width, height), () =>
+    {
+        using var surface = SKSurface.Create(new SKImageInfo(width, height));
+        surface.Canvas.Clear(color);
+        surface.Canvas.DrawRect(12, 22, 5, 5, new SKPaint { Color = SKColors.White });
+        return surface.Snapshot();
+    });
+
+    private static string Look(Sprite sprite)
+    {
+        using var surface = SKSurface.Create(new SKImageInfo(500, 500));
+        sprite.Draw(surface.Canvas, 0, 0);
+        using var picture = surface.Snapshot();
+        using var pixels = picture.PeekPixels();
+        return Convert.ToHexString(System.Security.Cryptography.SHA256.HashData(pixels.GetPixelSpan()));
+    }
 }

@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Text.RegularExpressions;
 using CommonMap;
 using Google.Protobuf;
 using Vantry.Config;
@@ -11,14 +10,13 @@ using Vantry.Workbench;
 namespace Vantry.Tests.Game;
 
 /// <summary>Keeps the promises of all features, see <see cref="Promises"/>, in one game.</summary>
-public sealed partial class PromisesTest : PlayTest
+public sealed class PromisesTest : PlayTest
 {
     private static readonly Promises[] s_All = [.. typeof(Promises).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(Promises)))
         .OrderBy(static type => type.Name, StringComparer.Ordinal).Select(static type => (Promises)Activator.CreateInstance(type)!)];
 
-    private const string c_Gap = " | ";
     private const int c_Taps = 4, c_Looks = 20;
-    private const float c_Line = 30, c_Patience = 15, c_MorePatience = 60;
+    private const float c_Patience = 15, c_MorePatience = 60;
 
     private readonly List<string> m_Faults = [];
 
@@ -145,9 +143,9 @@ public sealed partial class PromisesTest : PlayTest
         Clear();
         string now = Open(row.Form, row.With, row.Tab);
         Clear();
-        string[] old = after.Split(c_Gap), shown = now.Split(c_Gap);
+        string[] old = after.Split(Seen.Gap), shown = now.Split(Seen.Gap);
         return now == before ? $"shows nothing of what has changed: {now}" : now == after ? null
-            : $"still shows \"{string.Join(c_Gap, old.Except(shown))}\" and opened again \"{string.Join(c_Gap, shown.Except(old))}\": {now}";
+            : $"still shows \"{string.Join(Seen.Gap, old.Except(shown))}\" and opened again \"{string.Join(Seen.Gap, shown.Except(old))}\": {now}";
     }
 
     private void CheckRetry(Promises.Retry row, Proxy proxy)
@@ -225,18 +223,10 @@ public sealed partial class PromisesTest : PlayTest
         }
     }
 
-    /// <summary>Everything that can be read in a form, line by line. Times run on meanwhile.</summary>
-    private static string Words(UIFormId form)
-    {
-        List<UINode> nodes = [];
-        Hand.Find(form.ToString())?.GetAllBelow(nodes);
-        return Times().Replace(string.Join(c_Gap, nodes.OrderBy(static node => (int)(-node.Position.Y / c_Line)).ThenBy(static node => node.Position.X)
-            .Select(static node => (node as Text)?.Value ?? (node as Bar)?.Caption ?? "").Where(static word => word != "")), "…");
-    }
+    // What sways may pass what stands beside it.
+    private static string Words(UIFormId form) =>
+        string.Join(Seen.Gap, Seen.In(Vantry.Workbench.Hand.Find(form.ToString()), false).Split(Seen.Gap).Order(StringComparer.Ordinal));
 
     private static Dictionary<string, string[]> Belongings() => s_All.SelectMany(static each => each.Belongings)
         .ToDictionary(static each => each.Name, static each => each.State().Cast<object>().Select(static one => one.ToString()!).ToArray());
-
-    [GeneratedRegex(@"\d+:\d\d(:\d\d)?|(\d+ ?(d|h|min|m|s)\b ?)+")]
-    private static partial Regex Times();
 }

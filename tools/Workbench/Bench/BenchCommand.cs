@@ -17,39 +17,43 @@ internal static class BenchCommand
         ["elves"] = ("frames with 30 elves at work", ElvesBench.Run),
         ["balls"] = ("frames of the ball game with a full cot", BallsBench.Run),
         ["scene"] = ("frames of a scene fuller than any of the game", SceneBench.Run),
-        ["forms"] = ("every form when it opens first, at level 40: which keep the main thread above 50 ms", FormsBench.Run),
+        ["forms"] = ("every form, or those with parts of names, when it opens first at level 40: which keep the main thread above 50 ms", FormsBench.Run),
         ["tables"] = ("reading all tables", TablesBench.Run),
         ["people"] = ("200 players on one server", PeopleBench.Run),
         ["damage"] = ("what survives when the server's files are garbled", DamageBench.Run),
         ["month"] = ("what a month brings to somebody who doesn't pay", MonthBench.Run),
     };
 
+    /// <summary>Parts of names, where a part measures many things and not all are asked for.</summary>
+    public static string[] Names { get; private set; } = [];
+
     public static int Run(string[] args)
     {
-        if (args is [var part, var start])
+        if (args is [var part, var start, .. var names] && long.TryParse(start, out long time))
         {
-            s_Parts[part].Run(long.Parse(start));
+            Names = names;
+            s_Parts[part].Run(time);
             return 0;
         }
-        if (args is [var name] && !s_Parts.ContainsKey(name))
+        if (args is [var name, ..] && !s_Parts.ContainsKey(name))
         {
             Console.Error.WriteLine("bench [PART] measures all, or one of these:\n" + string.Join('\n', s_Parts.Select(static each => $"  {each.Key,-10}{each.Value.What}")));
             return 1;
         }
         int failed = 0;
-        foreach (string each in args is [var only] ? [only] : s_Parts.Keys.ToArray())
+        foreach (string each in args is [var only, ..] ? [only] : s_Parts.Keys.ToArray())
         {
             Console.WriteLine($"{each}: {s_Parts[each].What}");
-            failed += Start(each) == 0 ? 0 : 1;
+            failed += Start(each, args.Skip(1)) == 0 ? 0 : 1;
         }
         return failed;
     }
 
     /// <summary>Runs a part in a program of its own.</summary>
-    public static int Start(string part)
+    public static int Start(string part, params IEnumerable<string> names)
     {
         // All programs of a machine read the same clock, so the part knows how long ago it was called.
-        using var process = Process.Start(Environment.ProcessPath!, [typeof(BenchCommand).Assembly.Location, "bench", part, $"{Stopwatch.GetTimestamp()}"]);
+        using var process = Process.Start(Environment.ProcessPath!, [typeof(BenchCommand).Assembly.Location, "bench", part, $"{Stopwatch.GetTimestamp()}", .. names]);
         process.WaitForExit();
         return process.ExitCode;
     }

@@ -15,7 +15,9 @@ internal static class FormsBench
         using var window = BenchCommand.OpenWindow(720, 1280);
         GameWindow.FrameRate = 1000;
         var longest = new List<(UIFormId Form, double Time)>();
-        foreach (var home in Gallery.Openable.GroupBy(static form => DrawCommand.HomeOf($"{form}")))
+        var closed = new List<UIFormId>();
+        var forms = Gallery.Openable.Where(static form => BenchCommand.Names.Length == 0 || BenchCommand.Names.Any($"{form}".Contains));
+        foreach (var home in forms.GroupBy(static form => DrawCommand.HomeOf($"{form}")))
         {
             using var stage = DrawCommand.StageOf($"{home.First()}", c_Level, window);
             stage.Hand.Wait(2);
@@ -23,7 +25,14 @@ internal static class FormsBench
             {
                 GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog, UIGroupId.Tips);
                 stage.Hand.Wait(0.2f);
-                longest.Add((form, LongestFrame(stage.Hand, form)));
+                if (LongestFrame(stage.Hand, form) is { } time)
+                {
+                    longest.Add((form, time));
+                }
+                else
+                {
+                    closed.Add(form);
+                }
             }
         }
         var late = longest.Where(static each => each.Time > c_Budget).OrderByDescending(static each => each.Time).ToArray();
@@ -33,12 +42,18 @@ internal static class FormsBench
         {
             BenchCommand.Print($"  {form}", $"{time:0} ms");
         }
+        if (closed.Count > 0)
+        {
+            BenchCommand.Print("not measured, for they didn't open", string.Join(", ", closed));
+        }
     }
 
-    private static double LongestFrame(Hand hand, UIFormId form)
+    // None for a form that never opened.
+    private static double? LongestFrame(Hand hand, UIFormId form)
     {
         object? sample = Gallery.SampleFor(form);
         double longest = 0;
+        bool isOpen = false;
         for (int i = 0; i < c_Frames; i++)
         {
             var start = CpuTime.Now;
@@ -48,7 +63,8 @@ internal static class FormsBench
             }
             hand.Frame();
             longest = Math.Max(longest, (CpuTime.Now - start).TotalMilliseconds);
+            isOpen |= GameEntry.UI.HasUIForm(form);
         }
-        return longest;
+        return isOpen ? longest : null;
     }
 }

@@ -12,7 +12,7 @@ internal static class DriveCommand
 
     private const string c_Help = """
         drive SCRIPT [--window] [--guided] [--data FOLDER] [--server URL]
-        drive - ...          takes the lines as they are typed, and goes on after a mistake
+        drive - ...          takes the lines as they are typed, and goes on after a mistake; in a window the game runs on meanwhile
 
         A new player enters the island, or the one whose folder it is; with --guided from the first line of the opening on. Then each line does one thing:
           page NAME            only as the first line: plays with a gallery page instead of the game
@@ -54,7 +54,8 @@ internal static class DriveCommand
             return 1;
         }
         bool isTyped = args[0] == "-";
-        using var lines = (isTyped ? Typed() : File.ReadLines(args[0]))
+        Hand? waiting = null;
+        using var lines = (isTyped ? Typed(() => waiting) : File.ReadLines(args[0]))
             .Select(static line => line.Trim()).Where(static line => line != "" && line[0] != '#').GetEnumerator();
         string? After(string option) => Array.IndexOf(args, option) is >= 0 and var place ? args[place + 1] : null;
         using var window = args.Contains("--window") ? new GameWindow("Workbench") : null;
@@ -62,6 +63,8 @@ internal static class DriveCommand
         var special = Begin(isLine ? lines.Current : "", window, args.Contains("--guided"));
         using var stage = special ?? Stage.Island(window, After("--data"), args.Contains("--guided"), After("--server"));
         stage.Hand.Patience = isTyped ? c_TypistsPatience : stage.Hand.Patience;
+        // Without a window time would fly.
+        waiting = window == null ? null : stage.Hand;
         for (isLine = special == null ? isLine : lines.MoveNext(); isLine; isLine = lines.MoveNext())
         {
             try
@@ -82,11 +85,20 @@ internal static class DriveCommand
         return 0;
     }
 
-    private static IEnumerable<string> Typed()
+    private static IEnumerable<string> Typed(Func<Hand?> player)
     {
-        while (Console.ReadLine() is { } line)
+        while (true)
         {
-            yield return line;
+            var line = Task.Run(Console.ReadLine);
+            while (player() is { } hand && !line.IsCompleted)
+            {
+                hand.Frame();
+            }
+            if (line.Result is not { } text)
+            {
+                yield break;
+            }
+            yield return text;
         }
     }
 

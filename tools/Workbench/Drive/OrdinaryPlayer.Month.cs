@@ -179,7 +179,7 @@ public sealed partial class OrdinaryPlayer
                 GameEntry.UI.CloseUIForm(form);
                 hand.Wait(c_Look);
                 return true;
-            case RewardInfoForm:
+            case RewardInfoForm or GetRegularSignInRewardForm:
                 m_Gifts++;
                 break;
             case PaymentForm:
@@ -227,12 +227,14 @@ public sealed partial class OrdinaryPlayer
     }
 
     // Visits end, too.
-    private void ComeHome()
+    private bool ComeHome()
     {
-        if (MapMgr.Instance.isFriendMap && TryTap("BackSelfMap"))
+        if (!MapMgr.Instance.isFriendMap || !TryTap("BackSelfMap"))
         {
-            hand.Wait(c_Visit);
+            return false;
         }
+        hand.Wait(c_Visit);
+        return true;
     }
 
     // What can't be done is told, and the day goes on.

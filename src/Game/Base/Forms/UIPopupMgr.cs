@@ -106,6 +106,10 @@ public sealed class UIPopupMgr : FrameworkComponent
     /// <summary>Opens the first form that may show on this map.</summary>
     public void ShowNextPopup()
     {
+        if (IsCelebrationComing)
+        {
+            return;
+        }
         CurrentUIPopupParams = m_PopupQueue.Find(static popup => popup.MapId == 0 || popup.MapId == MapMgr.Instance.MapId);
         if (CurrentUIPopupParams != null)
         {
@@ -141,6 +145,10 @@ public sealed class UIPopupMgr : FrameworkComponent
             Scope.Program.Delay(c_GuideDelay, static () => GuideManager.Instance.CheckWaitChangeMap());
         }
     }
+
+    // What a new level opens waits until the level is celebrated, and that waits for the merge which brought it.
+    private bool IsCelebrationComing => UserDataManager.HasInstance && UserDataManager.Instance.PlayerLevelUpInfos.Count > 0
+        && !m_PopupQueue.Exists(static popup => popup.DRUIForm!.Id == (int)UIFormId.PlayerLevelUpForm);
 
     private static bool IsAboutTheIsland(GuideID guide) =>
         guide is GuideID.Trigger_Bubble or GuideID.Trigger_GoldOverflow or GuideID.Trigger_WoodOverflow;

@@ -31,10 +31,9 @@ public sealed class Request : Owned
     /// <summary>Says who asks, where a message has room for it.</summary>
     internal static void Sign(IMessage message)
     {
-        var fields = message.Descriptor;
-        if ((fields.FindFieldByName("token") ?? fields.FindFieldByName("tokenId")) is { } token && token.Accessor.GetValue(message) is "")
+        if ((message.FieldOf("token") ?? message.FieldOf("tokenId")) is { } token && token.GetValue(message) is "")
         {
-            token.Accessor.SetValue(message, UserDataManager.Instance.GetToken());
+            token.SetValue(message, UserDataManager.Instance.GetToken());
         }
     }
 
@@ -120,7 +119,7 @@ public static class RequestExtension
         }
         scope.Ask(message, (TReply reply) =>
         {
-            var gains = reply.Descriptor.FindFieldByName("resource")?.Accessor.GetValue(reply) as CommonMap.RESOURCE;
+            var gains = reply.FieldOf("resource")?.GetValue(reply) as CommonMap.RESOURCE;
             AnalysisServerMgr.SyncAnalysisServerResourceData(gains, UIExtension.GetSceneStart());
             onReply?.Invoke(reply);
             if (isShown)

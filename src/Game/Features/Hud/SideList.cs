@@ -37,10 +37,13 @@ public sealed class SideList : UINode
         get
         {
             float content = Group.Measure(c_Width).Y, top = 0, nearest = content;
-            foreach (var entry in Group.Children.OfType<UINode>().Where(static entry => entry.ActiveSelf))
+            for (int i = 0; i < Group.ChildCount && content > m_Longest + c_Almost; i++)
             {
-                nearest = content > m_Longest + c_Almost && MathF.Abs(top + c_Peek - m_Longest) < MathF.Abs(nearest - m_Longest) ? top + c_Peek : nearest;
-                top += entry.Preferred.Y + Group.Gap;
+                if (Group.Children[i] is UINode { ActiveSelf: true } entry)
+                {
+                    nearest = MathF.Abs(top + c_Peek - m_Longest) < MathF.Abs(nearest - m_Longest) ? top + c_Peek : nearest;
+                    top += entry.Preferred.Y + Group.Gap;
+                }
             }
             return nearest;
         }

@@ -24,7 +24,7 @@ internal sealed class MapLife
         m_Glints = [.. Enumerable.Range(0, c_Glints).Select(i => new Glint(scene, i))];
         m_Gulls = [.. Enumerable.Range(0, c_Gulls).Select(i => new Gull(scene, i))];
         m_Butterflies = Effects.Play("Sky/Butterflies", scene, (MapMgr.Instance.MapDef?.DefaultCameraPos ?? default).ToVector3());
-        m_Moon = scene.Add(new SpriteNode(Sprites.Get("Thing/Moon"), "Moon") { Layer = SortingLayers.Ground, Order = -1, Color = SKColors.Transparent });
+        m_Moon = scene.Add(new SpriteNode(Sprites.Get("Thing/Moon"), "Moon") { Layer = SortingLayers.Sky, Order = 1, Color = SKColors.Transparent });
         scene.Scope.EachFrame(Update);
     }
 
@@ -121,7 +121,7 @@ internal sealed class MapLife
 
         public Glint(Node scene, int number)
         {
-            m_Node = scene.Add(new SpriteNode(Sprites.Get("Particle/spark"), "Glint") { Layer = SortingLayers.Ground, Order = -1, Color = SKColors.Transparent });
+            m_Node = scene.Add(new SpriteNode(Sprites.Get("Particle/spark"), "Glint") { Layer = SortingLayers.Sky, Order = 1, Color = SKColors.Transparent });
             m_Age = -c_Life * number / c_Glints;
         }
 

@@ -101,11 +101,11 @@ public sealed class MapScene : Node
             // It grows deeper from the top of the map to its lower end. Neighbours overlap, or lines would show between them.
             (left, bottom, right, top) = (left - c_Seam, MathF.Max(area.Top, bottom - c_Seam), right + c_Seam, MathF.Min(area.Bottom, top + c_Seam));
             var whole = Sprites.Get("Sea/water");
-            float Down(float y) => whole.Source.Top + (area.Bottom - y) / area.Height * whole.Source.Height;
-            var part = new Sprite(whole.Name, whole.Page, new SKRect(whole.Source.Left, Down(top), whole.Source.Right, Down(bottom)), s_Unit);
+            float Down(float y) => (area.Bottom - y) / area.Height * whole.Source.Height;
+            var part = new Sprite(whole, new SKRect(0, Down(top), whole.Source.Width, Down(bottom)), s_Unit);
             Add(new SpriteNode(part)
             {
-                Layer = SortingLayers.Ground, Order = -2, LocalPosition = new Vector3((left + right) / 2, (top + bottom) / 2, 0),
+                Layer = SortingLayers.Sky, LocalPosition = new Vector3((left + right) / 2, (top + bottom) / 2, 0),
                 LocalScale = new Vector3(right - left, top - bottom, 1)
             });
         }

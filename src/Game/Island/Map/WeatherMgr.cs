@@ -214,7 +214,7 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
         m_Blending.Restart();
         if (NameOf(m_BackEffect) != weather.BackEffect)
         {
-            Swap(ref m_BackEffect, weather, weather.BackEffect, SortingLayers.Ground, 10, isPlayAnim);
+            Swap(ref m_BackEffect, weather, weather.BackEffect, SortingLayers.Tile, -1, isPlayAnim);
         }
         if (isPlayAnim && NameOf(m_FrontEffect) != weather.FrontEffect)
         {

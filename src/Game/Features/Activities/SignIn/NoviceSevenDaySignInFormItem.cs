@@ -20,7 +20,7 @@ public sealed class NoviceSevenDaySignInFormItem : Button
         this.With(isLast ? new FigureView(figure, 300, 232) { FigureHeight = 166, IsAlone = true }.Stand(168, 366) : new FigureView(figure) { FigureHeight = 246, IsAlone = true }.Over(),
             Ui.Shout("", isLast ? 34 : 24, Theme.Ink).As(out m_TxtDay).Put(isLast ? 48 : 20, isLast ? 20 : 54, isLast ? 200 : 160, isLast ? 46 : 32),
             new UINode("Gifts").As(out m_Gifts).Over(), Ui.Tick(48).As(out m_AlreadyReceived).At(isLast ? 0.6f : 1, 0, 6, isLast ? 20 : -4),
-            new RedDot().As(out m_Mark).At(isLast ? 0.6f : 1, isLast ? 0.6f : 1, 4, -4));
+            new RedDot().As(out m_Mark).At(isLast ? 0.6f : 1, isLast ? 0.6f : 1, isLast ? 4 : -4, isLast ? -4 : -30));
         Clicked += () =>
         {
             if (m_ItemInfo?.Progress == Progress.Ready)

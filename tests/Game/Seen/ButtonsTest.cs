@@ -1,0 +1,63 @@
+using System.Runtime.CompilerServices;
+using Vantry.Config;
+using Vantry.Game;
+using Vantry.Server;
+
+namespace Vantry.Tests.Game;
+
+/// <summary>Buttons.txt tells which button of a form opens which other form. All of them do.</summary>
+public sealed class ButtonsTest : PlayTest
+{
+    private const int c_Level = 30, c_Looks = 3, c_Patience = 180;
+
+    protected override bool HasSamples => true;
+
+    [Fact]
+    public void Every_button_leads_where_it_led()
+    {
+        EnterAfter(static player =>
+        {
+            Furnished.Street(player, 2);
+            player.Data.Level = c_Level;
+            player.Data.Setting.IsAutoHarvest = 0;
+        });
+        List<string> faults = [];
+        foreach (string line in File.ReadAllLines(Path.Combine(Here(), "Buttons.txt")))
+        {
+            string[] page = line.Split(": ");
+            foreach (string[] way in page[1].Split(Seen.Gap).Select(static way => way.Split(" > ")))
+            {
+                // Something else may come in between, but hardly each time.
+                if (!Enumerable.Range(0, c_Looks).Any(_ => Leads(Enum.Parse<UIFormId>(page[0]), way[0], Enum.Parse<UIFormId>(way[1]))))
+                {
+                    faults.Add($"{page[0]}: {way[0]} doesn't open {way[1]}");
+                }
+            }
+        }
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+    }
+
+    private bool Leads(UIFormId form, string name, UIFormId target)
+    {
+        GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog, UIGroupId.Tips);
+        Hand.Wait(0.2f);
+        List<Button> buttons = [];
+        Hand.Open(form).GetAllBelow(buttons);
+        for (int frame = 0; frame < c_Patience && !buttons.Exists(IsMeant); frame++)
+        {
+            Hand.Frame();
+            buttons.Clear();
+            Vantry.Workbench.Hand.Find($"{form}")?.GetAllBelow(buttons);
+        }
+        buttons.Find(IsMeant)?.OnClick(new PointerEvent());
+        for (int frame = 0; frame < c_Patience && !GameEntry.UI.HasUIForm(target); frame++)
+        {
+            Hand.Frame();
+        }
+        return GameEntry.UI.HasUIForm(target);
+
+        bool IsMeant(Button button) => button.Name == name && button is { IsTarget: true, IsEnabled: true };
+    }
+
+    private static string Here([CallerFilePath] string file = "") => Path.GetDirectoryName(file)!;
+}

@@ -1,0 +1,37 @@
+using System.Text.RegularExpressions;
+using Vantry.Game;
+
+namespace Vantry.Tests.Game;
+
+/// <summary>What a player sees of a form, in words.</summary>
+internal static partial class Seen
+{
+    public const string Gap = " | ";
+    private const float c_Line = 30;
+
+    /// <summary>Words, pictures and buttons, line by line, but for times and versions.</summary>
+    /// <param name="isWhole">Otherwise without what changes by itself: bars that fill, and red dots.</param>
+    public static string In(UINode? form, bool isWhole = true)
+    {
+        List<UINode> nodes = [];
+        form?.GetAllBelow(nodes);
+        return Times().Replace(string.Join(Gap, nodes.OrderBy(static node => (int)(-node.Position.Y / c_Line)).ThenBy(static node => node.Position.X)
+            .Select(node => Describe(node, isWhole)).Where(static word => word != "")), "…");
+    }
+
+    private static string Describe(UINode node, bool isWhole) => node switch
+    {
+        Text text => text.Value,
+        Bar bar => isWhole ? $"{bar.Caption} {bar.Value:0%}" : bar.Caption,
+        Image { Sprite: { } sprite } image => $"<{sprite.Name}{(image.IsGray || image.IsShape ? " grey" : "")}{(isWhole && image.FillAmount < 1 ? $" {image.FillAmount:0%}" : "")}>",
+        Toggle { IsOn: true } => $"[{node.Name} on]",
+        Button { IsEnabled: false } => $"[{node.Name} off]",
+        FaceButton button => $"[{node.Name}{(button.Color == Theme.Off ? " grey" : "")}]",
+        Button => $"[{node.Name}]",
+        RedDot => isWhole ? "!" : "",
+        _ => ""
+    };
+
+    [GeneratedRegex(@"\d+\.\d+\.\d+|\d+:\d\d(:\d\d)?|(\d+ ?(d|h|min|m|s)(?![a-z]) ?)+")]
+    private static partial Regex Times();
+}

@@ -173,6 +173,7 @@ public sealed class ClubsTest : PlayTest
         Clubs.C_CLUB_APPLY(1001, static _ => Clubs.OpenClub(static form => GameEntry.UI.OpenUIForm(form)));
         Hand.Get("SocialClubMainForm");
         Hand.Wait(1);
+        Assert.NotEmpty(Clubs.RankingList);
 
         // Given long ago, and nothing this week.
         Meanwhile(static player => Vantry.Server.Clubs.Of(player)!.Members.Single(member => member.UserId == player.UserId).Given = 98765);

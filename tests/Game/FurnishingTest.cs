@@ -47,6 +47,22 @@ public sealed class FurnishingTest : PlayTest
     }
 
     [Fact]
+    public void One_way_of_furnishing_ends_the_other()
+    {
+        EnterStreet((c_Cactus, 0, 0));
+        Edit("UI/Furnish/Plots");
+        var editor = OperateMgr.Instance;
+        Action<bool, bool>[] ways = [editor.SetMergeEnabled, editor.SetStorageEnabled, editor.SetPavingEnabled, editor.SetMultiSelectEnabled];
+        foreach (var (first, second) in ways.SelectMany(first => ways.Select(second => (first, second))))
+        {
+            first(true, true);
+            second(true, true);
+            Assert.Single(new[] { editor.EnabledMerge, editor.EnabledStorage, editor.EnabledPaving, editor.EnabledMultiSelect }, static isOn => isOn);
+        }
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void What_is_in_hand_shows_itself_and_is_put_down_only_where_there_is_room()
     {
         const string street = "610101 0,0; 610301 1,0";

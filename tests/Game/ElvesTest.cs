@@ -48,33 +48,6 @@ public sealed class ElvesTest : PlayTest
         Hand.WaitFor("its waking", () => ElfMgr.Instance.GetElf(sleeper)!.ElfWorkCapacityLeft == 10);
     }
 
-    [Theory]
-    [InlineData(8, false)]
-    [InlineData(30, true)]
-    public void By_themselves_elves_leave_the_last_land_to_the_player(int free, bool isPicking)
-    {
-        EnterAfter(player =>
-        {
-            var land = player.Data.Tiles.Where(static tile => tile.Status == 1).Select(static tile => new CommonMap.COORD { X = tile.X, Y = tile.Y }).ToArray();
-            Clear(player);
-            player.Island.Create(c_Home, land[0]);
-            foreach (var place in land.Skip(1).SkipLast(free))
-            {
-                player.Island.Create(c_Shell, place);
-            }
-        });
-        Hand.WaitFor("the elves", static () => Out.Any());
-        if (isPicking)
-        {
-            Hand.WaitFor("a coin", static () => ItemMgr.Instance.GetItemCount(c_Coin) > 0);
-        }
-        else
-        {
-            Hand.Wait(60);
-            Assert.Equal(0, ItemMgr.Instance.GetItemCount(c_Coin));
-        }
-    }
-
     [Fact]
     public void What_an_elf_carries_while_the_map_is_built_anew_floats_there_for_the_player()
     {

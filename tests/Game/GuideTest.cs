@@ -136,6 +136,7 @@ public sealed class GuideTest : PlayTest
     [InlineData(CurrencyType.Wood, GuideID.Trigger_WoodOverflow, GuideID.Trigger_WoodOverflow_1, GuideID.Trigger_WoodOverflow_2)]
     public void Whoever_has_no_room_is_led_to_what_makes_some(CurrencyType currency, GuideID first, GuideID second, GuideID last)
     {
+        HasSamples = true;
         EnterWithGuides();
         UserDataManager.Instance.SetCurrencyOrProps((int)currency, 9000);
         Hand.WaitFor("the guide", () => Guides.currentGuideId == first);

@@ -119,6 +119,30 @@ public sealed class TasksTest : PlayTest
     }
 
     [Fact]
+    public void Go_points_past_what_a_bubble_hides()
+    {
+        EnterAfter(static player => Vantry.Server.Furnished.Garden(player, 9));
+        int task = GameEntry.ConfigTable.Tables.DTChapterMission.DataList.Find(static row => row.ID_Ref?.TaskCondition?.Condition == Condition.HarvestFrom)!.ID;
+        MainTaskMgr.Instance.JumpTask((int)MapType.Merge, task, 0, false);
+        var place = Pointed();
+        BubbleMgr.Instance.CreateBubble(new CommonMap.BUBBLE { BubbleId = "before it" });
+        BubbleEntity? bubble = null;
+        Hand.WaitFor("the bubble", () => (bubble = GameEntry.Entity.All.OfType<BubbleEntity>().FirstOrDefault(static each => each.Available)) != null);
+        // It drifts away from where it came up.
+        Hand.Wait(2);
+        bubble!.SetLocalPos(place.ToVector3());
+        Assert.NotEqual(place, Pointed());
+
+        System.Numerics.Vector2 Pointed()
+        {
+            Hand.Tap("m_Bottom_MainTaskButton_Jump");
+            UIEntityGuideEntity? hand = null;
+            Hand.WaitFor("a hand", () => (hand = GameEntry.Entity.All.OfType<UIEntityGuideEntity>().FirstOrDefault(static each => each.Available && each.IsPointing)) != null);
+            return ItemMgr.Instance.ItemDic.Values.Select(static item => item.Entity!.Node.Position.ToVector2()).MinBy(each => System.Numerics.Vector2.Distance(each, hand!.Node.Position.ToVector2()));
+        }
+    }
+
+    [Fact]
     public void Whoever_plays_past_midnight_finds_a_new_day_of_tasks_and_the_next_one_of_the_week_open()
     {
         const string newDay = "DailyTask.ShowTime";

@@ -5,7 +5,7 @@ namespace Vantry.Engine;
 /// <summary>Memory that native libraries take for pictures.</summary>
 public static partial class NativeMemory
 {
-    private const int c_MmapThreshold = -3, c_Large = 1 << 17, c_Moment = 5, c_Much = 48 << 20;
+    private const int c_MmapThreshold = -3, c_Large = 1 << 17, c_Moment = 5;
 
     private static long s_Least;
 
@@ -28,8 +28,8 @@ public static partial class NativeMemory
         }
     }
 
-    /// <summary>Much has come since it was tidied up last.</summary>
-    public static bool HasGrown => Environment.WorkingSet > s_Least + c_Much;
+    /// <summary>Megabytes that have come since it was tidied up last.</summary>
+    public static long Growth => (Environment.WorkingSet - s_Least) >> 20;
 
     /// <summary>Gives back what loading and forms have left behind. It takes some 20 ms.</summary>
     public static void TidyUp()

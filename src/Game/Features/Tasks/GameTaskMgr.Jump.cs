@@ -236,7 +236,8 @@ public sealed partial class GameTaskMgr
             Array.ForEach(lead.Items, static item => item.Entity?.AsMergeItem?.HideGuide());
         });
         var step = lead.Enough > 0 ? MergeWay.Next(lead.Items, lead.Enough) : null;
-        var speaker = step?.Carried ?? lead.Items.MinBy(static item => Vector2.Distance(PlaceOf(item), GameEntry.CameraManager.Position2D))!;
+        var speaker = step?.Carried ?? lead.Items.MinBy(static item =>
+            (BubbleMgr.Instance.Hides(PlaceOf(item)), Vector2.Distance(PlaceOf(item), GameEntry.CameraManager.Position2D)))!;
         Vector2 from = PlaceOf(speaker), to = step?.To.Pos.ToVector2() ?? from;
         foreach (var item in lead.Items)
         {

@@ -9,6 +9,7 @@ namespace Vantry.Game;
 public sealed class BubbleMgr : SingLeton<BubbleMgr>
 {
     private const int c_Columns = 6, c_Slots = 36, c_Priority = 95;
+    private const float c_Hidden = 2.5f;
     private static readonly (int X, int Y) m_BubbleStartCoord = (-22, 9);
     private readonly Dictionary<string, BubbleEntity> m_BubbleDic = [];
 
@@ -22,6 +23,9 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
 
     public int BubbleCount => m_BubbleEntityIdDic.Count;
     public bool BubbleNumIsReachedLimit => m_BubbleInfoDic.Count >= GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.BubbleLimit;
+
+    /// <summary>A tap on what stands there would meet a bubble.</summary>
+    public bool Hides(Vector2 place) => m_BubbleDic.Values.Any(bubble => Vector2.Distance(bubble.Node.Position.ToVector2(), place) < c_Hidden);
 
     /// <summary>The player may line the bubbles up.</summary>
     public static bool MayOrganize => UserDataManager.Instance.GetRightsInfoIsUnLock((RightsType.OrganizeBubble, 0));

@@ -8,8 +8,9 @@ public abstract partial class ItemEntity : IWorkPlace
     /// <summary>Those on their way too, the first first.</summary>
     protected List<ElfEntity> m_Workers { get; } = [];
 
-    /// <summary>Nobody works at it, or there is room for another one.</summary>
     public bool IsWorkedOn => m_Workers.Count > 0;
+
+    /// <summary>Nobody works at it, or there is room for another one.</summary>
     public bool CanAddWorker => m_Workers.Count == 0 || ItemDef.CanHarvest && m_Workers.Count < ItemDef.MaxHarvesters;
 
     /// <summary>The player has put it somewhere else: whoever works at it comes after it.</summary>

@@ -3,9 +3,6 @@ namespace Vantry.Game;
 // What elves do with it.
 public partial class MergeItemEntity
 {
-    // By themselves elves don't fill the last land: rewards, and what the player makes, find room.
-    private const int c_MostSpare = 30, c_SharesOfLand = 5;
-
     public override ElfWorkType CheckElfInteractive(ElfInfo elf)
     {
         if (!MapMgr.Instance.isFriendMap && Info.CanHarvest && elf.DRElf.CanMatchHarvest(ItemDef))
@@ -84,10 +81,6 @@ public partial class MergeItemEntity
     // On the land, or in a bubble.
     private bool HasRoomForHarvest(ElfWorkingMode workingMode)
     {
-        if (workingMode == ElfWorkingMode.Auto && TileMgr.Instance.EmptyLivingTiles.Count < Math.Min(c_MostSpare, TileMgr.Instance.LivingTiles.Count / c_SharesOfLand))
-        {
-            return false;
-        }
         var (w, h) = GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(ItemDef.HarvestCreate) is { } product
             ? (product.W, product.H) : (1, 1);
         if (!BubbleMgr.Instance.BubbleNumIsReachedLimit

@@ -5,6 +5,8 @@ public abstract class ProcedureMap : ProcedureBase
 {
     private const int c_MainFormPriority = 120;
     private const float c_ZoomTime = 0.5f, c_Rest = 0.5f;
+    private const int c_Little = 8, c_Much = 48;
+    private const double c_Greetings = 60;
 
     private static readonly UIGroupId[] s_Over = [UIGroupId.Default, UIGroupId.Dialog, UIGroupId.Guide, UIGroupId.Loading];
 
@@ -13,12 +15,14 @@ public abstract class ProcedureMap : ProcedureBase
     protected static DRMapDef MapDef => MapMgr.Instance.MapDef!;
 
     private Owned? m_Tidying;
+    private double m_Arrived;
 
     private static bool IsIdle => Array.TrueForAll(s_Over, GameEntry.UI.IsIdle);
 
     protected override void OnEnter(Fsm<ProcedureComponent> procedureOwner)
     {
         base.OnEnter(procedureOwner);
+        m_Arrived = Clock.RealNow;
         Scope.Subscribe(CloseUIFormCompleteEventArgs.EventId, (_, _) =>
         {
             m_Tidying?.End();
@@ -67,10 +71,10 @@ public abstract class ProcedureMap : ProcedureBase
     protected static void LockCamera(bool isLocked) =>
         GameEntry.CameraManager.IsLocked = GameEntry.CameraManager.ProhibitZooming = isLocked;
 
-    // What forms leave behind goes while nothing is open or touched. No frame does all of it.
-    private static IEnumerator<Wait> TidyUp()
+    // What forms leave behind goes while nothing is open or touched: that of the greetings soon, later only when it is much. No frame does all of it.
+    private IEnumerator<Wait> TidyUp()
     {
-        if (!IsIdle || Input.IsDown || !NativeMemory.HasGrown)
+        if (!IsIdle || Input.IsDown || NativeMemory.Growth < (Clock.RealNow - m_Arrived < c_Greetings ? c_Little : c_Much))
         {
             yield break;
         }
@@ -78,6 +82,8 @@ public abstract class ProcedureMap : ProcedureBase
         {
             yield return steps.Current;
         }
+        // The pages that are left go with the next picture.
+        yield return Wait.Frame;
         NativeMemory.TidyUp();
     }
 

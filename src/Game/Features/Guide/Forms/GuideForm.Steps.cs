@@ -305,16 +305,16 @@ public sealed partial class GuideForm
     private Vector2 TipPlace(GuideStepConfig step, Vector2 size)
     {
         var place = step.TipPosition;
-        if (place == Vector2.Zero && (m_Target != null || !m_Mask.Hole.IsEmpty))
+        var shown = m_Mask.Hole.IsEmpty && m_Target != null ? m_Mask.PlaceOf(m_Target) : m_Mask.Hole;
+        if (place == Vector2.Zero && !shown.IsEmpty)
         {
-            var about = m_Mask.Hole.IsEmpty ? m_Mask.PlaceOf(m_Target!) : m_Mask.Hole;
             float away = size.Y / 2 + c_PortraitSize + c_Beside;
-            place.Y = -about.MidY < 0 ? -about.Top + away + 60 : -about.Bottom - size.Y / 2 - 60;
+            place.Y = -shown.MidY < 0 ? -shown.Top + away + 60 : -shown.Bottom - size.Y / 2 - 60;
         }
-        if (!m_Mask.Hole.IsEmpty && place.Y > -m_Mask.Hole.MidY)
+        if (!shown.IsEmpty && place.Y > -shown.MidY)
         {
             // Whoever speaks doesn't stand before it.
-            place.Y = MathF.Max(place.Y, -m_Mask.Hole.Top + size.Y / 2 + c_PortraitSize + 16);
+            place.Y = MathF.Max(place.Y, -shown.Top + size.Y / 2 + c_PortraitSize + 16);
         }
         float room = Screen.UISize.Y / 2 - size.Y / 2 - 20;
         return new Vector2(0, Math.Clamp(place.Y, -room + c_PortraitSize, room));

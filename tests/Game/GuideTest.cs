@@ -7,6 +7,8 @@ public sealed class GuideTest : PlayTest
 {
     private static GuideManager Guides => GuideManager.Instance;
 
+    protected override bool HasSamples => true;
+
     [Fact]
     public void A_new_player_is_led_to_the_first_merge_again_after_a_restart_and_then_no_more()
     {

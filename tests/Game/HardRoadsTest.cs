@@ -8,6 +8,9 @@ namespace Vantry.Tests.Game;
 /// <summary>Whatever happened to the server and the files, the player gets back to the island.</summary>
 public sealed class HardRoadsTest : PlayTest
 {
+    // Some never get in, and have seen nothing of their own.
+    protected override bool HasSamples => true;
+
     [Fact]
     public void The_start_waits_for_its_server_without_a_complaint()
     {

@@ -9,6 +9,8 @@ public sealed class HudTest : PlayTest
 {
     private const int c_Shell = 210101, c_Pot = 300401, c_PotSale = 360005;
 
+    protected override bool HasSamples => true;
+
     [Fact]
     public void What_a_full_purse_cannot_pay_for_is_thrown_away_and_what_is_locked_stays()
     {

@@ -250,9 +250,9 @@ public sealed partial class GuideForm
             press = step.clickType == c_OnMap ? 1 - nod : 0;
         }
         float size = 1 - press * 0.14f;
-        // It comes from above, or from below where there is no room, but from the middle of the screen to the map's buttons: above those stands the task.
-        var from = step.FunctionType != 0 ? new Vector2(at.X > 0 ? -1 : 1, 0) : new Vector2(0, at.Y > Screen.UISize.Y / 2 - m_Finger.Height ? -1 : 1);
-        m_Finger.LocalScale = from.X == 0 ? new Vector3(size, from.Y * size, 1) : new Vector3(size * c_Small);
+        // It comes from above, but from the middle of the screen to the map's buttons, above which stands the task, and to the upper edge.
+        var from = step.FunctionType != 0 || at.Y > Screen.UISize.Y / 2 - m_Finger.Height ? new Vector2(at.X > 0 ? -1 : 1, 0) : new Vector2(0, 1);
+        m_Finger.LocalScale = new Vector3(from.X == 0 ? size : size * c_Small);
         m_Finger.LocalEulerAngles = new Vector3(0, 0, -90 * from.X);
         m_Finger.AnchoredPosition = at + from * (16 * nod + (from.X == 0 ? 0 : c_AtSide));
         (m_Ring.AnchoredPosition, m_Ring.Press) = (at, press);

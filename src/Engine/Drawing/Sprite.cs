@@ -7,6 +7,7 @@ public sealed class Sprite
 {
     // Smaller copies of a page cost time, and make blurred what is drawn at nearly its own size.
     private const float c_Fine = 0.6f, c_Large = 1.2f;
+    private const int c_Moment = 60;
 
     // Of what is seen larger than it was painted.
     private static readonly SKSamplingOptions s_Sharp = new(SKCubicResampler.CatmullRom);
@@ -24,6 +25,7 @@ public sealed class Sprite
     private Task<SKImage>? m_Loading;
     private SpritePage? m_Page;
     private SKRect m_Source;
+    private long m_LastUse;
 
     public Sprite(string name, SpritePage page, SKRect source, SKRect bounds) => (Name, m_Page, m_Source, Bounds) = (name, page, source, bounds);
 
@@ -57,10 +59,19 @@ public sealed class Sprite
     /// <summary>Where it is drawn, in design pixels about its own origin.</summary>
     public SKRect Bounds { get; }
 
+    /// <summary>Nobody has shown it for a moment, and it can be read again.</summary>
+    internal bool IsUnused => m_Load != null && m_LastUse < Clock.Frame - c_Moment;
+
     internal bool IsSettled => m_Load == null || m_Page is { IsLost: false };
 
     /// <summary>It lies elsewhere from now on, and looks as before.</summary>
     internal void MoveTo(SpritePage page, SKRect source) => (m_Page, m_Source) = (page, source);
+
+    /// <summary>It is read again when somebody asks for it.</summary>
+    internal void Forget() => m_Page = null;
+
+    /// <summary>Somebody may show it any time.</summary>
+    internal void Keep() => (m_Whole ?? this).m_LastUse = Clock.Frame;
 
     /// <summary>Begins to read it beside the frame, when it isn't here yet.</summary>
     public void Prepare()
@@ -127,6 +138,7 @@ public sealed class Sprite
 
     private void Settle()
     {
+        Keep();
         if (m_Whole != null)
         {
             m_Page = m_Whole.Page;

@@ -15,8 +15,8 @@ public static class Sprites
     // They take what is read next.
     private static readonly List<SpritePage> s_Open = [];
 
-    // Those that were read alone and lie with others.
-    private static readonly HashSet<Sprite> s_Placed = [];
+    // Those that were read alone, and then lie with others or are too large for that.
+    private static readonly HashSet<Sprite> s_Placed = [], s_Large = [];
 
     /// <summary>Makes a baked picture known.</summary>
     public static void Add(Sprite sprite) => s_Loaded[sprite.Name] = sprite;
@@ -85,6 +85,7 @@ public static class Sprites
             own.TryPlace(picture, whole, out place);
             own.Close();
             sprite.MoveTo(own, place);
+            s_Large.Add(sprite);
             return;
         }
         s_Placed.Add(sprite);
@@ -109,13 +110,19 @@ public static class Sprites
         sprite.MoveTo(next, place);
     }
 
-    /// <summary>Brings the pictures closer together that were read one by one, and left gaps on many pages: a page in each frame.</summary>
+    /// <summary>
+    /// Forgets the pictures that nobody shows any more, and brings the others closer together that were read one by one and left gaps on many pages: a page
+    /// in each frame.
+    /// </summary>
     public static IEnumerator<Wait> Gather()
     {
-        s_Placed.RemoveWhere(static sprite => !sprite.IsSettled);
+        KeepWhatMayShow();
         s_Open.Clear();
-        var pages = s_Placed.Select(static sprite => sprite.Page).ToHashSet();
+        var pages = Forget(s_Large);
+        pages.UnionWith(Forget(s_Placed));
+        pages.UnionWith(s_Placed.Select(static sprite => sprite.Page));
         var left = s_Placed.OrderByDescending(static sprite => sprite.Source.Height).ToList();
+        Moves++;
         while (left.Count > 0)
         {
             new SpritePage(SpritePage.Large, SpritePage.Large, true).TakeOver(left);
@@ -126,6 +133,29 @@ public static class Sprites
         {
             page.Dispose();
         }
+    }
+
+    // Open forms have parts that are folded away, and most of the map is out of sight.
+    private static void KeepWhatMayShow()
+    {
+        WorldRenderer.DrawToNobody();
+        var images = new List<Image>();
+        foreach (var form in Roots.UI.Children.SelectMany(static group => group.Children).Where(static form => form.Active))
+        {
+            form.GetAllBelow(images, true);
+        }
+        images.ForEach(static image => image.Sprite?.Keep());
+    }
+
+    // Returns the pages on which they lay.
+    private static HashSet<SpritePage> Forget(HashSet<Sprite> sprites)
+    {
+        sprites.RemoveWhere(static sprite => !sprite.IsSettled);
+        Sprite[] unused = [.. sprites.Where(static sprite => sprite.IsUnused)];
+        sprites.ExceptWith(unused);
+        HashSet<SpritePage> pages = [.. unused.Select(static sprite => sprite.Page)];
+        Array.ForEach(unused, static sprite => sprite.Forget());
+        return pages;
     }
 
     /// <summary>Draws a picture once; from then on it is only copied. The area is in design pixels about the picture's origin.</summary>

@@ -26,6 +26,9 @@ public sealed class FigureSkin
 
     public bool IsEmpty => m_Parts.All(static part => part == null);
 
+    /// <summary>The figure may make any face soon.</summary>
+    internal void Keep() => Array.ForEach(m_Parts, static part => part?.Keep());
+
     /// <summary>A part without a picture for this face keeps the one that it always has.</summary>
     internal Sprite? PartOf(int bone, int face) => m_Parts[bone * m_Faces + face] ?? m_Parts[bone * m_Faces];
 }

@@ -64,6 +64,22 @@ internal sealed class WorldLayer(bool isStill) : DrawableList
         }
     }
 
+    /// <summary>Draws everything, wherever it is.</summary>
+    public void DrawEach(SKCanvas canvas)
+    {
+        // Who is drawn may change, and then isn't here any more.
+        for (int i = Count - 1; i >= 0; i--)
+        {
+            if (i < Count)
+            {
+                (Things[i] as FigureNode)?.Figure.Skin.Keep();
+                QuadBatch.Passing.Begin(Things[i].Area);
+                Things[i].Emit(QuadBatch.Passing);
+                QuadBatch.Passing.Draw(canvas);
+            }
+        }
+    }
+
     private SKImage Copy(SKMatrix view)
     {
         // The view moves by whole pixels, and so may see a little more.

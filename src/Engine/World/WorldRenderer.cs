@@ -56,6 +56,17 @@ public static class WorldRenderer
         }
     }
 
+    /// <summary>Lets all that is on the map ask for its pictures, also what is out of sight.</summary>
+    internal static void DrawToNobody()
+    {
+        Refresh();
+        using var nobody = new SKNoDrawCanvas(Screen.Width, Screen.Height);
+        foreach (var layer in s_Layers)
+        {
+            layer.DrawEach(nobody);
+        }
+    }
+
     public static void Draw(SKCanvas canvas, Camera camera)
     {
         Refresh();

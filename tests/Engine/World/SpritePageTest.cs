@@ -36,8 +36,29 @@ public sealed class SpritePageTest
         Assert.InRange(sprites.Select(static sprite => sprite.Page).Distinct().Count(), 1, pages / 2);
     }
 
-    private static Sprite Picture(int width, int height, SKColor color) => new("picture", SKRect.Create(width, height), () =>
+    [Fact]
+    public void Pictures_that_nobody_shows_are_forgotten_until_somebody_does()
     {
+        int read = 0;
+        Sprite[] sprites = [.. Enumerable.Range(0, 3).Select(i => Picture(100 + i * 300, 90, new SKColor(0xFF102030 * (uint)(i + 1)).WithAlpha(255), () => read++))];
+        string[] before = [.. sprites.Select(Look)];
+        for (int i = 0; i < 100; i++)
+        {
+            Clock.Advance(0.02f);
+            Assert.Equal(before[0], Look(sprites[0]));
+        }
+        for (var steps = Sprites.Gather(); steps.MoveNext();)
+        {
+            Assert.Equal(before[0], Look(sprites[0]));
+        }
+        Assert.Equal((3, before[0]), (read, Look(sprites[0])));
+        Assert.Equal(before, sprites.Select(Look));
+        Assert.Equal(5, read);
+    }
+
+    private static Sprite Picture(int width, int height, SKColor color, Action? read = null) => new("picture", SKRect.Create(width, height), () =>
+    {
+        read?.Invoke();
         using var surface = SKSurface.Create(new SKImageInfo(width, height));
         surface.Canvas.Clear(color);
         surface.Canvas.DrawRect(12, 22, 5, 5, new SKPaint { Color = SKColors.White });

@@ -28,8 +28,16 @@ public static partial class NativeMemory
         }
     }
 
-    /// <summary>Megabytes that have come since it was tidied up last.</summary>
-    public static long Growth => (Environment.WorkingSet - s_Least) >> 20;
+    /// <summary>Megabytes that have come since it was tidied up last. Some of what was there then only waited for the graphics card.</summary>
+    public static long Growth
+    {
+        get
+        {
+            long now = Environment.WorkingSet;
+            s_Least = Math.Min(s_Least, now);
+            return (now - s_Least) >> 20;
+        }
+    }
 
     /// <summary>Gives back what loading and forms have left behind. It takes some 20 ms.</summary>
     public static void TidyUp()

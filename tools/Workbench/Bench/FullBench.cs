@@ -48,11 +48,11 @@ internal static class FullBench
         BenchCommand.Print("from the start until then", $"{Stopwatch.GetElapsedTime(start).TotalSeconds:0.0} s, budget 2");
         hand.WaitForIsland();
         hand.Wait(3);
-        // Whatever greets who comes back opens one after another, and would be measured with the island.
+        // Whatever greets who comes back opens one after another, and would be measured with the island. What it leaves behind goes soon after.
         do
         {
             GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog, UIGroupId.Tips);
-            hand.Wait(1);
+            hand.Wait(2);
         }
         while (!GameEntry.UI.IsIdle(UIGroupId.Default) || !GameEntry.UI.IsIdle(UIGroupId.Dialog));
         BenchCommand.PrintMemory();

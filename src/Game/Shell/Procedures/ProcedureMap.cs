@@ -5,7 +5,7 @@ public abstract class ProcedureMap : ProcedureBase
 {
     private const int c_MainFormPriority = 120;
     private const float c_ZoomTime = 0.5f, c_Rest = 0.5f;
-    private const int c_Little = 8, c_Much = 48;
+    private const int c_Much = 48;
     private const double c_Greetings = 60;
 
     private static readonly UIGroupId[] s_Over = [UIGroupId.Default, UIGroupId.Dialog, UIGroupId.Guide, UIGroupId.Loading];
@@ -71,10 +71,10 @@ public abstract class ProcedureMap : ProcedureBase
     protected static void LockCamera(bool isLocked) =>
         GameEntry.CameraManager.IsLocked = GameEntry.CameraManager.ProhibitZooming = isLocked;
 
-    // What forms leave behind goes while nothing is open or touched: that of the greetings soon, later only when it is much. No frame does all of it.
+    // What forms leave behind goes while nothing is open or touched: that of the greetings at once, later only when it is much. No frame does all of it.
     private IEnumerator<Wait> TidyUp()
     {
-        if (!IsIdle || Input.IsDown || NativeMemory.Growth < (Clock.RealNow - m_Arrived < c_Greetings ? c_Little : c_Much))
+        if (!IsIdle || Input.IsDown || Clock.RealNow - m_Arrived > c_Greetings && NativeMemory.Growth < c_Much)
         {
             yield break;
         }

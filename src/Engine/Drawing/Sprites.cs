@@ -81,13 +81,14 @@ public static class Sprites
         SKRect place, whole = picture.Info.Rect;
         if (picture.Width > SpritePage.Small / 2 || picture.Height > SpritePage.Small / 2)
         {
-            var own = new SpritePage(SpritePage.RoomFor(whole.Width), SpritePage.RoomFor(whole.Height));
+            var own = new SpritePage(SpritePage.RoomFor(whole.Width), SpritePage.RoomFor(whole.Height), true);
             own.TryPlace(picture, whole, out place);
             own.Close();
             sprite.MoveTo(own, place);
             return;
         }
         s_Placed.Add(sprite);
+        s_Open.RemoveAll(static page => page.IsLost);
         foreach (var page in s_Open)
         {
             if (page.TryPlace(picture, whole, out place))
@@ -102,7 +103,7 @@ public static class Sprites
             s_Open.RemoveAt(0);
         }
         // Each page takes a call of its own wherever its pictures lie among others; a larger one would take too long to reach the graphics card.
-        var next = new SpritePage(SpritePage.Small, SpritePage.Large);
+        var next = new SpritePage(SpritePage.Small, SpritePage.Large, true);
         next.TryPlace(picture, whole, out place);
         s_Open.Add(next);
         sprite.MoveTo(next, place);
@@ -117,7 +118,7 @@ public static class Sprites
         var left = s_Placed.OrderByDescending(static sprite => sprite.Source.Height).ToList();
         while (left.Count > 0)
         {
-            new SpritePage(SpritePage.Large).TakeOver(left);
+            new SpritePage(SpritePage.Large, SpritePage.Large, true).TakeOver(left);
             Moves++;
             yield return Wait.Frame;
         }

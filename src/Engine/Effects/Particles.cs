@@ -13,6 +13,7 @@ public sealed class Particles
     {
         var random = seed == 0 ? new Random() : new Random(seed);
         m_Emitters = [.. data.With.Select(Effects.Find).OfType<EffectData>().Append(data).Select(each => new Emitter(this, each, random))];
+        Reach = m_Emitters.Max(static emitter => emitter.Data.Reach);
     }
 
     /// <summary>A part of the usual number.</summary>
@@ -32,7 +33,7 @@ public sealed class Particles
     public bool IsOver => Array.TrueForAll(m_Emitters, static emitter => emitter.IsOver);
 
     /// <summary>How far the furthest get from the middle.</summary>
-    public float Reach => m_Emitters.Max(static emitter => emitter.Data.Reach);
+    public float Reach { get; }
 
     public void Update(float seconds)
     {

@@ -6,6 +6,8 @@ namespace Vantry.Engine;
 /// <summary>How far something is.</summary>
 public class Bar : UINode
 {
+    private static readonly SKRoundRect s_Shown = new();
+
     private readonly TextLayout m_Layout = new();
     private string m_SetCaption = "";
     private float m_SetHeight;
@@ -34,7 +36,8 @@ public class Bar : UINode
             var inner = rect.Inside(3);
             float width = inner.Height + (inner.Width - inner.Height) * Math.Clamp(Value, 0, 1);
             canvas.Save();
-            canvas.ClipRoundRect(new SKRoundRect(SKRect.Create(inner.Left, inner.Top, width, inner.Height), inner.Height / 2), SKClipOperation.Intersect, true);
+            s_Shown.SetRect(SKRect.Create(inner.Left, inner.Top, width, inner.Height), inner.Height / 2, inner.Height / 2);
+            canvas.ClipRoundRect(s_Shown, SKClipOperation.Intersect, true);
             Baked.Draw(canvas, inner, new Baked.Key("BarFill", inner.Width, inner.Height, Color), 0, static (c, r, key) =>
             {
                 c.Plate(r, r.Height / 2, key.Color.Light(0.25f), key.Color);

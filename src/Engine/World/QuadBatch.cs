@@ -11,8 +11,7 @@ internal sealed class QuadBatch
 {
     private const int c_Cells = 48, c_MostQuads = 16384;
 
-    // Arrays go to the canvas whole, so there is one set for each of a few sizes; what is left over in them has no extent.
-    private static readonly Arrays?[] s_Arrays = new Arrays?[BitOperations.Log2(c_MostQuads) + 1];
+    private static readonly Corners s_Corners = new();
 
     /// <summary>For what is collected anew for each picture.</summary>
     public static readonly QuadBatch Passing = new();
@@ -98,7 +97,7 @@ internal sealed class QuadBatch
             }
             else
             {
-                canvas.DrawVertices(run.Vertices, SKBlendMode.Modulate, run.Page!.PaintFor(run.Tone, Sprite.IsFine(run.Scale * scale)));
+                run.Triangles.Draw(canvas, run.Page!.PaintFor(run.Tone, Sprite.IsFine(run.Scale * scale)));
             }
         }
     }
@@ -117,19 +116,6 @@ internal sealed class QuadBatch
             canvas.DrawImage(image, quad.Source, new SKRect(0, 0, width, height), sampling, Tone.PaintFor(quad.Color, run.Tone));
         }
         canvas.SetMatrix(view);
-    }
-
-    private static SKVertices ToVertices(Run run)
-    {
-        var quads = run.Quads;
-        int size = BitOperations.Log2((uint)quads.Count * 2 - 1);
-        var arrays = s_Arrays[size] ??= new Arrays(1 << size);
-        for (int i = 0; i < quads.Count; i++)
-        {
-            arrays.Set(i, quads[i]);
-        }
-        arrays.Clear(quads.Count);
-        return SKVertices.CreateCopy(SKVertexMode.Triangles, arrays.Places, arrays.Textures, run.IsTinted ? arrays.Colors : null, arrays.Indices);
     }
 
     private Run NextRun()
@@ -178,25 +164,24 @@ internal sealed class QuadBatch
         public byte Tone;
         public WorldPainter? Painter;
 
-        // What the vertices were made of, unless they were made of what is there now.
+        // What the triangles were made of, unless they were made of what is there now.
         private List<Quad> m_Before = [];
-        private SKVertices? m_Vertices;
+        private readonly Triangles m_Triangles = new();
         private bool m_IsMade;
 
         public List<Quad> Quads { get; private set; } = [];
 
-        /// <summary>Most things stand still while others walk among them: whatever comes back as it was keeps its vertices.</summary>
-        public SKVertices Vertices
+        /// <summary>Most things stand still while others walk among them: whatever comes back as it was keeps its triangles.</summary>
+        public Triangles Triangles
         {
             get
             {
-                if (!m_IsMade && (m_Vertices == null || !BytesOf(Quads).SequenceEqual(BytesOf(m_Before))))
+                if (!m_IsMade && !BytesOf(Quads).SequenceEqual(BytesOf(m_Before)))
                 {
-                    m_Vertices?.Dispose();
-                    m_Vertices = ToVertices(this);
+                    s_Corners.Fill(m_Triangles, Quads, IsTinted);
                 }
                 m_IsMade = true;
-                return m_Vertices!;
+                return m_Triangles;
             }
         }
 
@@ -230,48 +215,49 @@ internal sealed class QuadBatch
         private static ReadOnlySpan<byte> BytesOf(List<Quad> quads) => MemoryMarshal.AsBytes(CollectionsMarshal.AsSpan(quads));
     }
 
-    private sealed class Arrays
+    /// <summary>Room to work out triangles.</summary>
+    private sealed class Corners
     {
-        public readonly SKPoint[] Places, Textures;
-        public readonly SKColor[] Colors;
-        public readonly ushort[] Indices;
-        private int m_Used;
+        private SKPoint[] m_Places = [], m_Textures = [];
+        private SKColor[] m_Colors = [];
+        private ushort[] m_Indices = [];
 
-        public Arrays(int quads)
+        public void Fill(Triangles triangles, List<Quad> quads, bool isTinted)
         {
-            (Places, Textures, Colors, Indices) = (new SKPoint[quads * 4], new SKPoint[quads * 4], new SKColor[quads * 4], new ushort[quads * 6]);
-            for (int i = 0; i < quads; i++)
+            int count = quads.Count * 4;
+            if (m_Places.Length < count)
             {
-                int from = i * 4, at = i * 6;
-                foreach (int corner in (ReadOnlySpan<int>)[0, 1, 2, 0, 2, 3])
-                {
-                    Indices[at++] = (ushort)(from + corner);
-                }
+                Grow((int)BitOperations.RoundUpToPowerOf2((uint)quads.Count));
+            }
+            for (int i = 0; i < quads.Count; i++)
+            {
+                Set(i * 4, quads[i]);
+            }
+            triangles.Set(m_Places.AsSpan(0, count), m_Textures.AsSpan(0, count), isTinted ? m_Colors.AsSpan(0, count) : default, m_Indices.AsSpan(0, quads.Count * 6));
+        }
+
+        private void Grow(int quads)
+        {
+            (m_Places, m_Textures, m_Colors, m_Indices) = (new SKPoint[quads * 4], new SKPoint[quads * 4], new SKColor[quads * 4], new ushort[quads * 6]);
+            for (int i = 0; i < m_Indices.Length; i++)
+            {
+                ReadOnlySpan<byte> corners = [0, 1, 2, 0, 2, 3];
+                m_Indices[i] = (ushort)(i / 6 * 4 + corners[i % 6]);
             }
         }
 
-        public void Set(int index, in Quad quad)
+        private void Set(int i, in Quad quad)
         {
-            int i = index * 4;
-            Places[i] = new SKPoint(quad.A.X, quad.A.Y);
-            Places[i + 1] = new SKPoint(quad.B.X, quad.B.Y);
-            Places[i + 2] = new SKPoint(quad.C.X, quad.C.Y);
-            Places[i + 3] = new SKPoint(quad.D.X, quad.D.Y);
+            m_Places[i] = new SKPoint(quad.A.X, quad.A.Y);
+            m_Places[i + 1] = new SKPoint(quad.B.X, quad.B.Y);
+            m_Places[i + 2] = new SKPoint(quad.C.X, quad.C.Y);
+            m_Places[i + 3] = new SKPoint(quad.D.X, quad.D.Y);
             var source = quad.Source;
-            Textures[i] = new SKPoint(source.Left, source.Top);
-            Textures[i + 1] = new SKPoint(source.Right, source.Top);
-            Textures[i + 2] = new SKPoint(source.Right, source.Bottom);
-            Textures[i + 3] = new SKPoint(source.Left, source.Bottom);
-            Colors[i] = Colors[i + 1] = Colors[i + 2] = Colors[i + 3] = quad.Color;
-        }
-
-        public void Clear(int from)
-        {
-            if (m_Used > from)
-            {
-                Array.Clear(Places, from * 4, (m_Used - from) * 4);
-            }
-            m_Used = from;
+            m_Textures[i] = new SKPoint(source.Left, source.Top);
+            m_Textures[i + 1] = new SKPoint(source.Right, source.Top);
+            m_Textures[i + 2] = new SKPoint(source.Right, source.Bottom);
+            m_Textures[i + 3] = new SKPoint(source.Left, source.Bottom);
+            m_Colors[i] = m_Colors[i + 1] = m_Colors[i + 2] = m_Colors[i + 3] = quad.Color;
         }
     }
 }

@@ -56,4 +56,34 @@ public sealed class WindowTest : EngineTest
         loop.End();
         Assert.Empty(Errors);
     }
+
+    [Theory]
+    [MemberData(nameof(Drivers))]
+    public void Pictures_that_come_one_by_one_leave_the_others_as_they_were(string driver)
+    {
+        SDL3.SDL_SetHint(SDL3.SDL_HINT_VIDEO_DRIVER, driver);
+        using var window = new GameWindow("Test", 300, 500);
+        SKColor[] colors = [.. Enumerable.Range(1, 70).Select(static i => new SKColor((byte)(i * 3), (byte)(255 - i), (byte)(i * 29)))];
+        List<Sprite> sprites = [];
+        foreach (var color in colors)
+        {
+            sprites.Add(new Sprite("…", new SKRect(0, 0, 100, 75), () =>
+            {
+                using var surface = SKSurface.Create(new SKImageInfo(200, 150));
+                surface.Canvas.Clear(color);
+                return surface.Snapshot();
+            }));
+            Assert.Equal((colors[0], color), (Seen(sprites[0]), Seen(sprites[^1])));
+        }
+        Assert.Equal(colors, sprites.Select(Seen));
+    }
+
+    private static SKColor Seen(Sprite sprite)
+    {
+        using var surface = Display.CreateSurface(100, 75);
+        sprite.Draw(surface.Canvas, 0, 0);
+        using var picture = surface.Snapshot();
+        using var pixels = picture.ToRasterImage(true).PeekPixels();
+        return pixels.GetPixelColor(50, 30);
+    }
 }

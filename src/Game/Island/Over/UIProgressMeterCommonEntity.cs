@@ -33,6 +33,7 @@ public sealed class UIProgressMeterCommonEntity : EntityUI
     private Action? m_UpdateBarAction;
     private Owned? m_Tweener;
     private double m_SecondsLeft;
+    private (int Seconds, string Text) m_Left = (0, "");
 
     internal static UINode Build() => EntityUITemplates.DesignWidget(
         new Bar(Theme.Go).Named("Bar").At(0.5f, 0.5f), Ui.Text("", Role.Label, 0.5f).Named("TxtProgress").At(0.5f, 0.5f),
@@ -108,7 +109,12 @@ public sealed class UIProgressMeterCommonEntity : EntityUI
     public void UpdateUIProgress_TimeDifferenceCalculation(float currentValue, float endValue)
     {
         float done = currentValue % endValue;
-        Set(done / endValue, TimeUtility.SecondToHHMMSS((int)(endValue + 1 - done)));
+        int left = (int)(endValue + 1 - done);
+        if (m_Left.Seconds != left)
+        {
+            m_Left = (left, TimeUtility.SecondToHHMMSS(left));
+        }
+        Set(done / endValue, m_Left.Text);
     }
 
     /// <summary>Of a sleep of several rounds, which goes on by itself.</summary>

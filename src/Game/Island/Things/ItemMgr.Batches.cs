@@ -26,13 +26,8 @@ public partial class ItemMgr
         m_C_ITEM_DIE_TIME.Batch.Add(new C_ITEM_DIE_TIME_BATCH { ItemId = itemId });
     }
 
-    private void NotificationServerItemNearbyCreate()
+    private static void NotificationServerItemNearbyCreate(ItemNearbyCreateInfo pending)
     {
-        if (m_ItemNearbyCreateInfo is not { } pending)
-        {
-            return;
-        }
-        m_ItemNearbyCreateInfo = null;
         var request = new C_ITEM_NEARBY_CREATE
         {
             Batch = { pending.ItemNearbyCreateBatchs },

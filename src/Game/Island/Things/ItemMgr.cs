@@ -130,7 +130,11 @@ public sealed partial class ItemMgr : MonoSingLeton<ItemMgr>
             }
             LetNextSpeak();
         }
-        NotificationServerItemNearbyCreate();
+        if (m_ItemNearbyCreateInfo is { } pending)
+        {
+            m_ItemNearbyCreateInfo = null;
+            NotificationServerItemNearbyCreate(pending);
+        }
         NotificationServerItemDieTime();
     }
 }

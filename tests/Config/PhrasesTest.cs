@@ -11,7 +11,8 @@ public sealed partial class PhrasesTest
     {
         string root = Path.Combine(ContentFolder.Path, "../..");
         var phrases = File.ReadLines(Path.Combine(root, "content/Texts/Phrases.tsv")).Select(line => line.Split('\t')[0]).ToHashSet();
-        var said = Directory.EnumerateFiles(Path.Combine(root, "src"), "*.cs", SearchOption.AllDirectories).SelectMany(file => Saying().Matches(File.ReadAllText(file)));
+        // The server says its own terms.
+        var said = new[] { "src/Config", "src/Game" }.SelectMany(folder => Directory.EnumerateFiles(Path.Combine(root, folder), "*.cs", SearchOption.AllDirectories)).SelectMany(file => Saying().Matches(File.ReadAllText(file)));
         Assert.DoesNotContain(said.Select(match => match.Groups[1].Value), text => !phrases.Contains(text));
     }
 

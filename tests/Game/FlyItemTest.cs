@@ -28,6 +28,20 @@ public sealed class FlyItemTest : PlayTest
     }
 
     [Fact]
+    public void A_basket_gives_wherever_it_is_seen()
+    {
+        const int basket = 830001;
+        EnterWith();
+        EnterAfter(static player => player.Give(basket, 1, new CommonMap.RESOURCE()));
+        Hand.WaitFor("the basket", static () => Cloud != null);
+        Hand.Wait(1);
+        var seen = GameUtility.GetTotalBounds(Cloud!.Node.Children[0]);
+        Assert.InRange(seen.Height, 4, 12);
+        Hand.TapAt(Camera.Main.WorldToScreen(Cloud.Node.Children[0].Position.ToVector2() + new Vector2(seen.MidX, seen.Top + 1)));
+        Hand.WaitFor("what it drops", static () => Cloud!.IsClickGenerating);
+    }
+
+    [Fact]
     public void A_cloud_is_held_where_it_was_taken_and_comes_back_from_the_fog()
     {
         const int cloud = 830002, nowhere = 99;

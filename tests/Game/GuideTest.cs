@@ -190,6 +190,8 @@ public sealed class GuideTest : PlayTest
     {
         const int chestnut = 210701, bucket = 210801;
         EnterWithGuides();
+        // Whoever waited for the island has rested already.
+        Hand.TapAt(new System.Numerics.Vector2(700, 400));
         GMManager.Startup();
         GMManager.C_GM_Reward(chestnut, 2, GMManager.Add);
         // Whoever is busy isn't led away.

@@ -78,6 +78,8 @@ public sealed class PromisesTest : PlayTest
         EnterAfter(static player =>
         {
             player.Data.Level = 30;
+            // Things count once they lie on the land.
+            player.Island.Items.Take(20).ToList().ForEach(player.Island.Remove);
             s_All.SelectMany(static each => each.Beginnings).ToList().ForEach(prepare => prepare(player));
         });
         using var proxy = ConnectThroughProxy();

@@ -9,6 +9,7 @@ public class FlyItemEntity : Entity
     private const float c_Height = 7, c_MoveSpeed = 60, c_LongestGlide = 0.2f, c_FloatTime = 1.8f, c_DropTime = 1;
 
     private Node m_Body = null!;
+    private BoxCollider m_Collider = null!;
     private FlyItemInfo m_Info = null!;
     private int m_RemainingClickNum;
     private bool m_Clickable;
@@ -62,7 +63,7 @@ public class FlyItemEntity : Entity
         (group.Layer, group.Order) = (SortingLayers.Fly, 1);
         Node.Add(new SpriteNode(Sprites.Get("Map/shadow"), "Shadow") { Order = -1 });
         m_Body.LocalPosition = new Vector3(0, c_Height, 0);
-        Node.Attach(new CircleCollider { Radius = 3, Offset = new Vector2(0, c_Height + 2) });
+        m_Collider = Node.Attach(new BoxCollider());
         Node.GetOrAdd<FlyItemEntityInterative>().Init(this);
     }
 
@@ -71,6 +72,8 @@ public class FlyItemEntity : Entity
         base.OnShow(userData);
         var data = (FlyItemEntityData)userData!;
         UpdateInfo(data.FlyItemInfo);
+        var seen = GameUtility.GetTotalBounds(m_Body);
+        (m_Collider.Size, m_Collider.Offset) = (new Vector2(seen.Width, seen.Height), new Vector2(seen.MidX, c_Height + seen.MidY));
         m_Body.LocalPosition = new Vector3(0, c_Height, 0);
         m_Body.MoveYTo(c_Height + 0.7f, c_FloatTime).SetLoops(-1, LoopType.Yoyo).SetEase(Eases.InOutSine);
         WhileShown.Repeat(1, OnSecond);

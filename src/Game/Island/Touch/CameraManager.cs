@@ -6,7 +6,7 @@ public sealed class CameraManager : FrameworkComponent
     /// <summary>How dark forms make the map behind them, of 255.</summary>
     public const int ScreenMaskDefaultAlpha = 143;
 
-    private const float c_Depth = -10, c_FirstSize = 10, c_MaskSize = 400, c_InView = 0.3f;
+    private const float c_Depth = -10, c_FirstSize = 10, c_MaskSize = 400, c_InView = 0.3f, c_Spoken = 0.2f;
 
     private CameraStateBase[] m_States = [];
     private float mZoomMin = 10, mZoomMax = 40;
@@ -101,11 +101,11 @@ public sealed class CameraManager : FrameworkComponent
         }
     }
 
-    /// <summary>What lies well before the player needn't be looked for.</summary>
+    /// <summary>What lies well before the player needn't be looked for, and has room beside it for what it says.</summary>
     public bool IsWellInView(Vector2 place)
     {
         var away = (place - Position2D) / ScreenSizeInWorldCoords;
-        return MathF.Abs(away.X) < c_InView && MathF.Abs(away.Y) < c_InView;
+        return MathF.Abs(away.X) < c_Spoken && MathF.Abs(away.Y) < c_InView;
     }
 
     /// <summary>Jumps there, whatever the fingers are doing.</summary>

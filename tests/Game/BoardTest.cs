@@ -82,13 +82,15 @@ public sealed class BoardTest : PlayTest
         Hand.Get("No free land. Merge something to make room.");
 
         // With the bubble out of the way, two change places, and three make room.
-        Hand.Drag(TopOfBubble(), At(-13, 18));
+        var aside = At(-16, 8);
+        Hand.Drag(TopOfBubble(), aside);
         Hand.Drag(At(-15, 12), At(-13, 10));
         WaitForAnswers();
         Assert.Equal((land.Length, 1), (ItemMgr.Instance.ItemDic.Values.Count, BubbleMgr.Instance.BubbleCount));
         Hand.Drag(At(-11, 11), At(-12, 14));
         WaitForAnswers();
         Assert.Equal(land.Length - 2, ItemMgr.Instance.ItemDic.Values.Count);
+        Hand.WaitFor("the view to rest", static () => !GameEntry.CameraManager.IsGliding);
         Hand.TapAt(TopOfBubble());
         Hand.WaitFor("the shell", static () => BubbleMgr.Instance.BubbleCount == 0);
         Assert.Equal(1, ItemMgr.Instance.GetItemCount(c_Shell));

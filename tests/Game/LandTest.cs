@@ -22,7 +22,7 @@ public sealed class LandTest : PlayTest
         AssertServerAgrees();
         Assert.Equal(thirst - c_Worth, Thirst);
         // Grey land says how much it has had.
-        var land = TileMgr.Instance.DeadLand.MinBy(static tile => Vector2.Distance(At(tile.X, tile.Y), At(-13, 12)))!;
+        var land = TileMgr.Instance.DeadLand.MinBy(tile => Vector2.Distance(At(tile.X, tile.Y), At(-13, 12)))!;
         Hand.TapAt(At(land.X, land.Y));
         Hand.WaitFor("what it has had", () => GameEntry.Entity.All.OfType<UIProgressMeterDeadEntity>().SingleOrDefault()?.Node.GetBelow<Text>(true)?.Value
             == $"0/{land.Info.MaxHealingPoint}");

@@ -286,7 +286,15 @@ public abstract class PlayTest : IDisposable
         Assert.Equal(board, Board());
     }
 
-    protected static System.Numerics.Vector2 At(int x, int y) => Camera.Main.WorldToScreen(GameUtility.GetTileV2PosByCoord(x, y));
+    /// <summary>Where a tile is seen once the view has come to rest.</summary>
+    protected System.Numerics.Vector2 At(int x, int y)
+    {
+        while (GameEntry.CameraManager.IsGliding)
+        {
+            Hand.Frame();
+        }
+        return Camera.Main.WorldToScreen(GameUtility.GetTileV2PosByCoord(x, y));
+    }
 
     /// <summary>What things of the map say of themselves.</summary>
     protected static string[] Said() => [.. GameEntry.Entity.All.OfType<UIEntityGuideEntity>().Where(static each => each.Available)

@@ -35,6 +35,9 @@ public sealed class CameraManager : FrameworkComponent
     public float OrthographicSize { get; private set; } = c_FirstSize;
     public bool IsCameraDragging { get; private set; }
 
+    /// <summary>It moves to a place by itself.</summary>
+    public bool IsGliding => isDoMoving;
+
     public Vector3 Position => MainCamera.Position;
     public Vector2 Position2D => Position.ToVector2();
     public Vector2 Position2D_Min => new(MainCamera.View.Left, MainCamera.View.Top);

@@ -103,14 +103,17 @@ internal static class BenchCommand
         return (Stopwatch.GetElapsedTime(start).TotalMilliseconds / c_Frames, busy / c_Frames);
     }
 
-    /// <summary>Bytes that the main thread takes in each of so many frames.</summary>
-    public static long AllocatedIn(Hand hand, int frames)
+    /// <summary>What the main thread takes in the middle one of so many frames, and on average: now and then an elf looks for a way, or a second is over.</summary>
+    public static void PrintAllocated(string what, Hand hand, int frames)
     {
-        long before = GC.GetAllocatedBytesForCurrentThread();
+        long[] taken = new long[frames];
         for (int i = 0; i < frames; i++)
         {
+            long before = GC.GetAllocatedBytesForCurrentThread();
             hand.Frame();
+            taken[i] = GC.GetAllocatedBytesForCurrentThread() - before;
         }
-        return (GC.GetAllocatedBytesForCurrentThread() - before) / frames;
+        Array.Sort(taken);
+        Print(what, $"{taken[frames / 2]} bytes, budget 0; {taken.Average():0} with all that happens now and then");
     }
 }

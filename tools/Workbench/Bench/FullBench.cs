@@ -61,7 +61,7 @@ internal static class FullBench
             hand.Resize(width, height);
             BenchCommand.PrintFrame($"panning it at {width} x {height}", BenchCommand.Sweep(hand, window, GameEntry.CameraManager.Position2D, 20));
         }
-        BenchCommand.Print("allocated there in a quiet frame", $"{BenchCommand.AllocatedIn(hand, c_Quiet)} bytes, budget 0");
+        BenchCommand.PrintAllocated("allocated there in a quiet frame", hand, c_Quiet);
         loop.End();
         Log.ToFile(null);
     }

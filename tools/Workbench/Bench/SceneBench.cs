@@ -25,7 +25,7 @@ internal static class SceneBench
         s_Elves.ActiveSelf = false;
         Camera.Main.LocalPosition = new Vector3(0, 0, -10);
         hand.Wait(0.5f);
-        BenchCommand.Print("allocated in a quiet frame", $"{BenchCommand.AllocatedIn(hand, c_Quiet)} bytes, budget 0");
+        BenchCommand.PrintAllocated("allocated in a quiet frame", hand, c_Quiet);
         loop.End();
     }
 

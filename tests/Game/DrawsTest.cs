@@ -102,13 +102,11 @@ public sealed class DrawsTest : PlayTest
         Hand.Wait(1);
         Hand.Tap("The Odds Drawer");
         Hand.Wait(1);
-        proxy.KeepsAnswers = true;
-        Hand.Tap("Draw 10");
-        Hand.Tap("Draw 10");
-        Hand.Wait(1);
-        GameEntry.WebSocket.ChangeConnected(false);
-        GameEntry.WebSocket.OnConnected();
-        proxy.KeepsAnswers = false;
+        Lose(proxy, () =>
+        {
+            Hand.Tap("Draw 10");
+            Hand.Tap("Draw 10");
+        });
         Hand.WaitFor("what the server has", static () => Tickets == 15 && DrawCardManager.Instance.prizePoolInfo[c_Drawer].DayCount == 10);
         Hand.Wait(1);
         Hand.Tap("Draw 10");
@@ -142,12 +140,7 @@ public sealed class DrawsTest : PlayTest
         DrawCardManager.IsAma = true;
         Hand.Tap("Draws");
         Hand.Wait(1);
-        proxy.KeepsAnswers = true;
-        Hand.Tap("Draw 10, free");
-        Hand.Wait(1);
-        GameEntry.WebSocket.ChangeConnected(false);
-        GameEntry.WebSocket.OnConnected();
-        proxy.KeepsAnswers = false;
+        Lose(proxy, () => Hand.Tap("Draw 10, free"));
         Hand.WaitFor("the elves", () => Elves == elves + 10);
     }
 

@@ -17,9 +17,11 @@ public sealed class MailTest : PlayTest
         Hand.Tap("Btnmail");
         Hand.Get("MailForm");
         Hand.Wait(1);
-        Assert.Equal(2, MailManager.Instance.mailCount);
+        var diary = new Diary("Mail", Hand);
+        diary.Look("Two letters", UIFormId.MailForm);
         Hand.Tap("The post works");
         Hand.Wait(1);
+        diary.Look("The first", UIFormId.MailForm);
         Hand.Tap("m_getBtnObj");
         Hand.WaitFor("what was in it", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
         Hand.Wait(2);
@@ -29,13 +31,16 @@ public sealed class MailTest : PlayTest
         // Now it only goes back.
         Hand.Tap("m_getBtnObj");
         Hand.Wait(0.5f);
-        Assert.True(GameEntry.RedDot.GetValue("Mail") == 1);
+        Assert.Null(Vantry.Workbench.Hand.Find("MailInfoPage"));
+        Assert.Equal(1, GameEntry.RedDot.GetValue("Mail"));
+        diary.Look("One emptied", UIFormId.MailForm);
         Hand.Tap("m_BtnGetAll");
         Hand.WaitFor("the gold", () => UserDataManager.Instance.GetGold() == gold + 70);
         Hand.Wait(2);
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         Hand.Wait(1);
         Assert.Equal(0, GameEntry.RedDot.GetValue("Mail"));
+        diary.Look("Both emptied", UIFormId.MailForm);
         Hand.Tap("m_BtnDelete");
         Hand.Get("DialogForm");
         Hand.Wait(1);
@@ -44,6 +49,11 @@ public sealed class MailTest : PlayTest
         // One that comes now shows at once.
         Meanwhile(static player => Mail.Send(player, 12));
         Hand.Get("Three in a row");
+        diary.Look("A new one", UIFormId.MailForm);
+        diary.AssertSame();
+        // Nobody opens it for a month, and it goes.
+        WallClock.Skip(TimeSpan.FromDays(31));
+        Hand.WaitFor("its end", static () => Vantry.Workbench.Hand.Find("Three in a row") == null);
         Assert.Empty(Errors);
     }
 }

@@ -219,6 +219,16 @@ public abstract class PlayTest : IDisposable
         Hand.TapAt(place);
     }
 
+    /// <summary>Taps a button in a row of the list that is in sight.</summary>
+    protected void TapInRow(string form, int row, string button)
+    {
+        List<ListView> lists = [];
+        Hand.Get(form).GetAllBelow(lists);
+        List<Button> buttons = [];
+        lists.Find(static list => list.Active)!.Cells[row].GetAllBelow(buttons);
+        Hand.TapAt(Hand.PlaceOf(buttons.Find(each => each.Name == button)!));
+    }
+
     /// <summary>Enters an island full of things that merge, give and heal.</summary>
     protected void EnterWithAnything(Random random)
     {

@@ -36,16 +36,24 @@ public sealed class FirstHourTest : PlayTest
         // Doors that stand on the island alone wait until the player is back from Cloudrow.
         Hand.GoTo(MapMgr.MergeMapId);
         Assert.True(player.FollowAll());
-        // Each new part of the game has shown its door, and behind it somebody has said hello. Lanterns hang by night only, and achievements lie behind the tasks of the day.
+        // Each new part of the game has shown its door, and behind it somebody says hello, at the latest the next time.
         Assert.Empty(tables.DTPlayerLevel.DataList.Where(static row => row.PlayerLevel <= c_LevelWithAllDoors).SelectMany(static row => row.UnlockGuide).Except(player.Guide.Followed));
-        Assert.Equal([GuideID.ModelGuide_Achievement_Plot, GuideID.ModelGuide_Lantern_Plot],
-            tables.DTGuide.DataList.Where(static row => row is { FrontID: not GuideID.None, steps: [{ isPlot: true }] } && !Guides.IsGuidePlayed(row.GuideID)).Select(static row => row.GuideID).Order());
+        foreach (var door in Unheard().Select(static hello => GuideManager.GetConfig(hello.FrontID)!.steps[^1].FunctionType).ToArray())
+        {
+            EntranceMgr.Instance.OpenUIForm(door);
+            Assert.True(player.FollowAll());
+        }
+        // Achievements lie behind the tasks of the day.
+        Assert.Equal([GuideID.ModelGuide_Achievement_Plot], Unheard().Select(static hello => hello.GuideID));
         Enter();
         // Nobody is told anything twice.
         player = new OrdinaryPlayer(Hand);
         Assert.True(player.FollowAll());
         Assert.Empty(player.Guide.Followed);
         Assert.False(Guides.IsGuideRunning);
+
+        static IEnumerable<GuideConfig> Unheard() => GameEntry.ConfigTable.Tables.DTGuide.DataList.Where(static row =>
+            row is { FrontID: not GuideID.None, steps: [{ isPlot: true }] } && !Guides.IsGuidePlayed(row.GuideID));
     }
 
     [Fact]

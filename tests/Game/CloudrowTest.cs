@@ -8,7 +8,7 @@ namespace Vantry.Tests.Game;
 /// <summary>Cloudrow as the player walks through it.</summary>
 public sealed class CloudrowTest : PlayTest
 {
-    private const int c_Hut = 600001, c_Restaurant = 600003, c_Bakery = 600012;
+    private const int c_Hut = 600001, c_Restaurant = 600003, c_Bakery = 600012, c_FlatLoaf = 703003;
 
     protected override bool HasElves => true;
 
@@ -99,11 +99,20 @@ public sealed class CloudrowTest : PlayTest
         string worker = Bakery.BuildInfo.WorkInBuildElfId;
         Hand.Open(UIFormId.BuildLevelUpForm);
         Hand.Wait(1);
+        var step = Bakery.BuildInfo.DRBuildLevel!;
+        var price = step.ConsumedItem.Append(step.ConsumedCurrency!).ToDictionary(static need => need.ID, static need => GameResourceMgr.GetResourceNum(need.ID) - need.Num);
+        int comfort = UserDataManager.Instance.GetComfort();
         Hand.Tap("BtnLevelUp");
         Hand.Get(nameof(BuildCongratulationLevelUpForm));
         Assert.Equal(4, Bakery.BuildInfo.Level);
+        Assert.All(price, static left => Assert.Equal(left.Value, GameResourceMgr.GetResourceNum(left.Key)));
+        Assert.Equal(comfort + 10, UserDataManager.Instance.GetComfort());
+        Hand.Get(Texts.Get("UI/BuildCongratulationLevelUp/Level", 4));
         Hand.Wait(2);
         Hand.Tap("BtnConfirm");
+        // The hut comes before its next step.
+        Hand.Get(Texts.Get("Common/Unlock1", GameResourceMgr.GetResourceName(c_FlatLoaf)));
+        Assert.Equal(Theme.Off, ((FaceButton)Hand.Get("BtnLevelUp")).Color);
         Hand.Tap("BtnClose");
         GameEntry.UI.OpenUIForm(UIFormId.BuildDispatchingElfForm, Bakery);
         Hand.Wait(1);
@@ -222,6 +231,31 @@ public sealed class CloudrowTest : PlayTest
         Hand.Wait(1);
         Hand.Tap("BtnRestoration");
         Hand.WaitFor("the repair", static () => !BuildingMgr.Instance.GetBuild(c_Restaurant)!.Info.IsBuildingToBeRepaired);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Whoever_enters_a_house_for_the_first_time_hears_once_what_it_is_for()
+    {
+        EnterStreet();
+        var guides = GuideManager.Instance;
+        guides.closeGuide = false;
+        foreach (var house in new[] { c_Hut, 600002, c_Restaurant, 600006, 600007, 600010 }.Select(static id => BuildingMgr.Instance.GetBuild(id)!))
+        {
+            var guide = ((DRItemDef)house.ItemDef).FirstGetGuide;
+            house.OpenBuildForm();
+            Hand.WaitFor($"{guide}", () => guides is { IsGuideRunning: true, CurrentGuideStep: not null } && guides.currentGuideId == guide);
+            Hand.Wait(1.5f);
+            Hand.Tap(house.BuildDef.BuildID == c_Hut ? "BtnLevelUp" : "0.5,0.5");
+            Hand.WaitFor($"the end of {guide}", () => guides.IsGuidePlayed(guide) && !guides.IsGuideRunning);
+            GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
+            Hand.Wait(0.7f);
+            house.OpenBuildForm();
+            Hand.Wait(1.5f);
+            Assert.NotEqual(guide, guides.currentGuideId);
+            GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
+            Hand.Wait(0.7f);
+        }
         Assert.Empty(Errors);
     }
 

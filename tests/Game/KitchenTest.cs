@@ -39,6 +39,18 @@ public sealed class KitchenTest : PlayTest
         int dishes = Dishes;
         Hand.Tap("m_BtnCooking");
         Hand.Get(nameof(CookingMiniGameForm));
+        // Whoever taps where nothing lies has only so many spoons, and begins again with all that went in.
+        for (int spoons = GameEntry.ConfigTable.Tables.DTCookbook.GetByCookbookID(c_Soup)!.MissChance; spoons > 0; spoons--)
+        {
+            Assert.Null(Hand.Find(nameof(CookbookDevelopmentFailureForm)));
+            Hand.WaitFor("the pointer at an end", static () => Hand.Find("m_ClickBoardObj") != null && MathF.Abs(Hand.Find("m_Pointer")!.AnchoredPosition.X) > 335);
+            Hand.TapAt(Hand.PlaceOf(Hand.Find("m_ClickBoardObj")!));
+        }
+        Hand.Get(Texts.Get("UI/Kitchen/CookFoodFailure"));
+        Assert.Equal((dishes, 9), (Dishes, GameResourceMgr.GetResourceNum(c_Carrot)));
+        Hand.Tap("BtnConfirm");
+        Hand.Wait(1);
+        Hand.Tap("m_BtnCooking");
         // Whoever leaves in the middle of a throw finds an empty pot.
         Throw(c_Carrot);
         GameEntry.UI.CloseUIForm(UIFormId.CookingMiniGameForm);
@@ -55,7 +67,7 @@ public sealed class KitchenTest : PlayTest
         Hand.Wait(1);
         Hand.Tap("BtnConfirm");
         Enter();
-        Assert.Equal((1, 1), (CookingMgr.Instance.GetCookbook(c_Soup)!.Star, CookingMgr.Instance.GetCookbook(c_Soup)!.Exp));
+        Assert.Equal((1, 1, 1, 2), (CookingMgr.Instance.GetCookbook(c_Soup)!.Star, CookingMgr.Instance.GetCookbook(c_Soup)!.Exp, Kitchen.KitchenInfo.CookingSkillLevel, Kitchen.KitchenInfo.Exp));
         Assert.Empty(Errors);
     }
 

@@ -207,9 +207,15 @@ public abstract class PlayTest : IDisposable
         }
         if (!HasElves)
         {
-            Hand.WaitFor("the player's figure", static () => RoleMgr.Instance.PlayerRole != null);
-            GameEntry.Entity.TryHideEntity(RoleMgr.Instance.PlayerRole);
+            HideFigure();
         }
+    }
+
+    /// <summary>The player's own figure comes along to each map, and would stand before what is touched there.</summary>
+    protected void HideFigure()
+    {
+        Hand.WaitFor("the player's figure", static () => RoleMgr.Instance.PlayerRole is { Available: true });
+        GameEntry.Entity.TryHideEntity(RoleMgr.Instance.PlayerRole);
     }
 
     /// <summary>Taps a point of the map as soon as nobody walks before it: elves take a walk, and so does the player's own figure. A tap on one is theirs.</summary>
@@ -276,6 +282,17 @@ public abstract class PlayTest : IDisposable
         Hand.WaitFor("the connection", static () => GameEntry.WebSocket.IsConnected);
         WaitForAnswers();
         return proxy;
+    }
+
+    /// <summary>The server does what is asked, but the connection goes before its answer, and comes back.</summary>
+    private protected void Lose(Proxy proxy, Action ask)
+    {
+        proxy.KeepsAnswers = true;
+        ask();
+        Hand.Wait(1);
+        GameEntry.WebSocket.ChangeConnected(false);
+        GameEntry.WebSocket.OnConnected();
+        proxy.KeepsAnswers = false;
     }
 
     /// <summary>What the server has is what the player saw.</summary>

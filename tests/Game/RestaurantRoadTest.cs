@@ -22,21 +22,32 @@ public sealed class RestaurantRoadTest : PlayTest
         EnterAfter(static player =>
         {
             Furnished.Street(player, 3);
+            Vantry.Server.Restaurant.Of(player).ServedToday = 3;
             // Nobody else speaks.
             player.Data.Elfs.Clear();
         });
         Hand.GoTo(MapMgr.HomeMapId);
         Hand.WaitFor("the guests", static () => Restaurant.RestaurantEntity?.TableOf(Restaurant.GetOrder(1)!)?.IsSeated == true);
-        int copper = UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.CopperCoin);
+        int copper = Copper();
         var house = Restaurant.RestaurantEntity!.Node;
         GameEntry.CameraManager.SetCamera(house.Position.ToVector2());
         Hand.Wait(1);
         TapMap(Camera.Main.WorldToScreen(house.ToWorld(Restaurant.RestaurantEntity.TableOf(Restaurant.GetOrder(1)!)!.Seat + new Vector2(0, 3))));
         Hand.Get(nameof(Vantry.Game.RestaurantForm));
+        var order = Restaurant.GetOrder(1)!;
+        int price = order.RewardInfo.Count;
+        string[] wishes = [.. order.OrderItemInfos.Select(static wish => $"{GameResourceMgr.GetResourceNum(wish.ConfigId)}/{wish.NeedNum}")];
+        var left = order.OrderItemInfos.ToDictionary(static wish => wish.ConfigId, static wish => GameResourceMgr.GetResourceNum(wish.ConfigId) - wish.NeedNum);
+        Hand.Get(order.OrderDialog);
+        Hand.Get(GameEntry.ConfigTable.Tables.DTElfConfig[order.ElfConfigId].Name);
+        Hand.Get(Texts.Get("UI/Restaurant/OrderPrice", price));
+        Array.ForEach(wishes, wish => Hand.Get(wish));
         Hand.Wait(1);
         Hand.Tap("BtnSubmit");
-        Hand.WaitFor("the copper", () => UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.CopperCoin) > copper);
-        Assert.Equal((1, 1), (Restaurant.RestaurantInfo.TodayOrderCount, Restaurant.RestaurantInfo.AllOrderCount));
+        Hand.WaitFor("the copper", () => Copper() > copper);
+        Assert.Equal(copper + price, Copper());
+        Assert.All(left, static good => Assert.Equal(good.Value, GameResourceMgr.GetResourceNum(good.Key)));
+        Assert.Equal((4, 1, 1), (Restaurant.RestaurantInfo.TodayOrderCount, Restaurant.RestaurantInfo.AllOrderCount, GameEntry.RedDot.GetValue("Restaurant.DailyTaskReward")));
         Assert.True(Restaurant.GetOrder(1)!.WaitRefreshing);
         Hand.WaitFor("a word of thanks", static () => GameEntry.Entity.All.OfType<UIElfEmojiEntity>().Any());
         Hand.Wait(3);
@@ -54,6 +65,19 @@ public sealed class RestaurantRoadTest : PlayTest
         Assert.NotEqual(guest, Restaurant.GetOrder(1)!.ElfConfigId);
         Hand.Wait(0.5f);
         Assert.Null(Vantry.Workbench.Hand.Find("m_OrderDetails"));
+        // The first goal of the day is reached, and paid once.
+        Hand.Get("4/4");
+        Hand.Tap("Stage1");
+        Hand.Get(nameof(RewardInfoForm));
+        GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
+        Hand.Get("4/8");
+        Hand.Tap("Stage1");
+        Hand.Tap("Stage2");
+        Hand.Wait(1);
+        Assert.Null(Vantry.Workbench.Hand.Find(nameof(RewardInfoForm)));
+        Assert.Equal(0, GameEntry.RedDot.GetValue("Restaurant.DailyTaskReward"));
+        Enter();
+        Assert.Equal((4, 1, 2), (Restaurant.RestaurantInfo.TodayOrderCount, Restaurant.RestaurantInfo.DailyTaskRewardLv, Restaurant.RestaurantInfo.DRDailyOrder!.RewardLv));
         Assert.Empty(Errors);
 
         static void Touch() => Restaurant.RestaurantEntity!.TableOf(Restaurant.GetOrder(1)!)!.OnClick();
@@ -161,8 +185,12 @@ public sealed class RestaurantRoadTest : PlayTest
         Hand.Tap($"Feast{order}");
         Hand.Get(nameof(FeastDetailsForm));
         Hand.Wait(1);
+        var dish = info.FeastOrders[order].OrderItemInfos[0];
+        Hand.Tap($"Dish{dish.DRCookbook.FoodID}");
+        Hand.Tap("BtnSubtract");
+        Hand.WaitFor("the plate back", static () => Vantry.Workbench.Hand.Find("BtnSubtract") == null);
         Hand.Tap("BtnAutoSelect");
-        Hand.Wait(0.5f);
+        Hand.Get($"{dish.NeedNum}/{dish.NeedNum}");
         var (promised, besides) = (Numbers("m_BasicReward"), Numbers("m_PerfectReward"));
         Hand.Tap("BtnSubmit");
         Hand.WaitFor("the end of the feast", () => info.RemainingFeastNum == feasts - 1);
@@ -171,18 +199,30 @@ public sealed class RestaurantRoadTest : PlayTest
         Assert.Contains(Copper() - copper, promised.SelectMany(one => besides.Select(other => one + other)));
         Assert.False(GameEntry.UI.HasUIForm(UIFormId.FeastForm));
 
-        Restaurant.RefreshFeastOrder(order);
+        GameEntry.UI.CloseUIForm(UIGroupId.Dialog);
+        Hand.Wait(1);
+        EntranceMgr.Instance.OpenUIForm(GameFunctionType.Feast);
+        Hand.Get(Texts.Get("UI/Feast/FeastNum", feasts - 1, feasts));
+        Hand.Tap($"Feast{order}");
+        Hand.Tap("BtnRefreshOrder");
+        Hand.Get(nameof(DialogForm));
+        Hand.Tap("BtnConfirm");
         Hand.WaitFor("somebody else on the way", () => info.FeastOrders[order].WaitRefreshing);
         int hurry = UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.SpeedUpTime);
-        Restaurant.FeastOrderRefreshSpeedUp(order);
+        Hand.Tap("BtnSpeedUp");
         Hand.Get(nameof(SpeedUpTimeUsageForm));
         Hand.Wait(1);
         Hand.Tap("m_BtnUse");
         Hand.WaitFor("the next guest", () => !info.FeastOrders[order].WaitRefreshing);
         Assert.True(UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.SpeedUpTime) < hurry);
-        Restaurant.AddFeastNum(1, null);
-        Hand.WaitFor("one more feast", () => info.RemainingFeastNum == feasts);
-        Assert.Equal(0, UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.FeastTicket));
+        Hand.Get($"Feast{order}");
+        Hand.Tap("BtnAddFeastNum");
+        Hand.Get(nameof(ItemInterfaceForm));
+        Hand.Wait(1);
+        File.AppendAllText("/tmp/o.txt", Seen.In(Hand.Get(nameof(ItemInterfaceForm))) + "\n");
+        Hand.Tap(Texts.Get("UI/ItemInterface/Use"));
+        Hand.Get(Texts.Get("UI/Feast/FeastNum", feasts, feasts));
+        Assert.Equal((feasts, 0), (info.RemainingFeastNum, UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.FeastTicket)));
         Assert.Empty(Errors);
 
         int[] Numbers(string row)

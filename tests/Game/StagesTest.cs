@@ -30,8 +30,16 @@ public sealed class StagesTest : PlayTest
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         Hand.WaitFor("the chapters", static () => GameEntry.UI.HasUIForm(UIFormId.StageChapterSelectForm));
         Hand.Wait(1);
+        // The next one waits for this.
+        Hand.Tap("m_NextBtn");
+        Assert.Equal((2, Theme.Off), Chapter());
         Hand.Tap("m_BtnPlay");
-        Hand.Wait(1);
+        Hand.Get(Texts.Get("Error/550001"));
+        Hand.Tap("m_LastBtn");
+        Assert.Equal((1, Theme.Go), Chapter());
+        Hand.Tap("m_BtnPlay");
+        Hand.Tap("Level102");
+        Hand.Get(Texts.Get("Error/550002"));
         Hand.Tap("BtnPlay");
         Hand.Wait(1);
         foreach (var elf in ElfMgr.Instance.AllElfDic.Values.Where(static elf => elf.CanGoStageLevel).Take(2).ToArray())
@@ -58,6 +66,9 @@ public sealed class StagesTest : PlayTest
         Assert.False(StageElves.HaveStageElf);
         Assert.Equal(102, StageChapterMgr.Instance.CurStageLevel?.ID);
         Assert.Empty(Errors);
+
+        // Its number, and whether it is open.
+        (int, SKColor) Chapter() => (((Text)Hand.Get("m_ChapterTitle")).Value[0] - '0', ((FaceButton)Hand.Get("m_BtnPlay")).Color);
     }
 
     [Fact]
@@ -268,6 +279,83 @@ public sealed class StagesTest : PlayTest
         Hand.Wait(1);
         Assert.Equal((count + 1, 1), (StageItemMgr.Instance.GetItemCount(item.ID), StageStoreMgr.Instance.SoldOf(StageStoreMgr.Thing, item)));
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void What_the_counter_sells_stands_on_the_board_or_in_the_bag_and_the_book_knows_it()
+    {
+        const int tangerine = 1200203, scrap = 1200501;
+        EnterStage(102, static player =>
+        {
+            (player[CurrencyType.Gold], player[CurrencyType.Diamond]) = (1000, 10);
+            player.Of<StagesData>().Entered = 102;
+            var data = StageLevel.Of(player).Data;
+            // There is one left at the first price.
+            (data.ShopFilledAt, data.SoldThings[tangerine]) = (World.Now, 2);
+            // Nobody stands before it.
+            player.Data.Elfs.Clear();
+        });
+        Hand.WaitFor("the store", static () => StageStoreMgr.Instance.IsGetDataComplete);
+        Hand.Tap("BtnShop");
+        Hand.Get(Texts.Get("Stage/Store/Left", 1));
+        Buy(tangerine, "72");
+        Hand.WaitFor("the first", static () => StageItemMgr.Instance.GetItemCount(tangerine) == 1);
+        Assert.Equal((928, 10), Purse());
+        Buy(tangerine, "2");
+        Hand.WaitFor("the second", static () => StageItemMgr.Instance.GetItemCount(tangerine) == 2);
+        Assert.Equal((928, 8), Purse());
+        Buy(scrap, "12");
+        Hand.Tap(Texts.Say("道具"));
+        Buy(tangerine, "72");
+        Hand.WaitFor("one in the bag", static () => StageBackpackMgr.Instance.CountOf(tangerine) == 1);
+        Assert.Equal((844, 8), Purse());
+        Hand.Get(Texts.Get("Stage/Store/Left", 2));
+        Hand.Tap("BtnClose");
+        Hand.WaitFor("the board", static () => Hand.Find(nameof(StageStoreForm)) == null);
+
+        // The first of its kind brings stars, and is known from now on.
+        Hand.Tap("BtnBook");
+        Hand.Get("2/12");
+        TapSlot(1200202);
+        Hand.Get(Texts.Get("Error/550007"));
+        TapSlot(tangerine);
+        Assert.Equal(GameEntry.ConfigTable.Tables.DTStageItemDef[tangerine].Name, ((Text)Hand.Get("m_DefNameTxt")).Value);
+        Hand.Tap("BtnClose");
+        Hand.WaitFor("the board", static () => Hand.Find(nameof(LevelIllustratedForm)) == null);
+
+        // What is selected can be sold.
+        Hand.Wait(1);
+        Hand.TapAt(Camera.Main.WorldToScreen(StageItemMgr.Instance.ItemDic.Values.First(static item => item.ItemDef.ID == scrap).MetaTile!.Center.ToVector2()));
+        Hand.WaitFor("its price", static () => Hand.Find("m_BtnSell") is FaceButton { Label: var label } && label.EndsWith(" 4", StringComparison.Ordinal));
+        int scraps = StageItemMgr.Instance.GetItemCount(scrap);
+        Hand.Tap("m_BtnSell");
+        Hand.WaitFor("the sale", () => StageItemMgr.Instance.GetItemCount(scrap) == scraps - 1);
+        Hand.WaitFor("the gold", static () => Purse() == (848, 8));
+        // What is used up leads back to the counter.
+        Hand.Tap("BtnBag");
+        Hand.Tap($"Packed{tangerine}");
+        Hand.WaitFor("the third", static () => StageItemMgr.Instance.GetItemCount(tangerine) == 3);
+        Hand.Tap($"Packed{tangerine}");
+        Hand.Get(nameof(StageStoreForm));
+        Hand.Get(Texts.Get("Stage/Store/Left", 2));
+        Assert.Empty(Errors);
+
+        static (int Gold, int Diamonds) Purse() => (UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.Gold), UserDataManager.Instance.GetDiamond());
+
+        void Buy(int item, string price)
+        {
+            Hand.WaitFor($"{item} for {price}", () => Hand.Find($"Goods{item}")?.GetBelow<FaceButton>()?.Label == price);
+            Hand.TapAt(Hand.PlaceOf(Hand.Find($"Goods{item}")!.GetBelow<FaceButton>()!));
+            Hand.Wait(0.7f);
+        }
+
+        void TapSlot(int item)
+        {
+            List<Slot> slots = [];
+            Hand.Get(nameof(LevelIllustratedForm)).GetAllBelow(slots);
+            Hand.TapAt(Hand.PlaceOf(slots.First(slot => slot.Picture.Sprite?.Name == $"Item/{item}")));
+            Hand.Wait(0.7f);
+        }
     }
 
     [Fact]

@@ -25,11 +25,22 @@ public sealed class StudiesTest : PlayTest
         int before = Grow();
         OpenBoard();
         Assert.Equal(1, Marks("TechTree.11"));
+        // One that builds on another isn't opened yet.
+        Hand.Tap("Tech21");
+        Hand.Get(nameof(TechLevelUpForm));
+        Hand.Wait(1);
+        Hand.Tap("m_CantLevelUpState");
+        Hand.Get(Texts.Get("Error/901004"));
+        GameEntry.UI.CloseUIForm(UIGroupId.Dialog);
+        GameEntry.UI.CloseUIForm(UIFormId.TechLevelUpForm);
+        Hand.Wait(1);
         Hand.Tap("Tech11");
         Hand.Get(nameof(TechLevelUpForm));
         Hand.Wait(1);
+        var price = Straight.TargetDRTechTree!.LvUpItem.ToDictionary(static need => need.ID, static need => GameResourceMgr.GetResourceNum(need.ID) - need.Num);
         Hand.Tap("m_CanLevelUpState");
         Hand.WaitFor("the open book", static () => Straight.IsStudying);
+        Assert.All(price, static left => Assert.Equal(left.Value, GameResourceMgr.GetResourceNum(left.Key)));
         Hand.Wait(2);
         Hand.WaitFor("how long it takes", () => Pinned() == (0, Texts.Say("研究中"), TimeUtility.FormatNowLeftTime_DayCh(Straight.StudyEndTime), false));
         Hand.Tap("Tech12");
@@ -89,6 +100,7 @@ public sealed class StudiesTest : PlayTest
         Hand.Wait(1);
         Hand.Tap("BtnRestoration");
         Hand.WaitFor("a whole school", static () => School.BuildInfo.Level == 1);
+        Assert.True(FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.TechTree));
         Hand.Wait(2);
         OpenBoard();
         // What the server refuses, it tells anew; the board goes on with that.

@@ -284,6 +284,17 @@ public abstract class PlayTest : IDisposable
         return proxy;
     }
 
+    /// <summary>The server does what is asked, but the connection goes before its answer, and comes back.</summary>
+    private protected void Lose(Proxy proxy, Action ask)
+    {
+        proxy.KeepsAnswers = true;
+        ask();
+        Hand.Wait(1);
+        GameEntry.WebSocket.ChangeConnected(false);
+        GameEntry.WebSocket.OnConnected();
+        proxy.KeepsAnswers = false;
+    }
+
     /// <summary>What the server has is what the player saw.</summary>
     protected void AssertServerAgrees()
     {

@@ -91,12 +91,7 @@ public sealed class TradeTest : PlayTest
         Hand.Wait(2.5f);
         Hand.Tap("0.5,0.9");
 
-        proxy.KeepsAnswers = true;
-        Sell();
-        Hand.Wait(1);
-        GameEntry.WebSocket.ChangeConnected(false);
-        GameEntry.WebSocket.OnConnected();
-        proxy.KeepsAnswers = false;
+        Lose(proxy, Sell);
         Hand.WaitFor("the price of what was sold meanwhile", () => Seals == 2 * wish.Price);
         Hand.WaitFor("the stall", () => Trade.CurFriendInfo!.ProductList.First(each => each.ProductId == wish.ProductId) is { Count: 2, HaveCount: 1 });
         Assert.Equal((1, 1), (Trade.CurFriendInfo!.VisitCount, Trade.CurFriendInfo.ServeCount));
@@ -128,7 +123,7 @@ public sealed class TradeTest : PlayTest
         });
         Hand.WaitFor("the market", static () => Trade.isOpen);
         TapMerchant();
-        var diary = new Diary("Trade", Hand);
+        var diary = new Diary("Trade", () => Hand);
         diary.Look("The stall", UIFormId.SocialTradeForm);
         Meanwhile(static player =>
         {

@@ -286,6 +286,11 @@ public sealed class ClubsTest : PlayTest
         Hand.WaitFor("the help", () => GameResourceMgr.GetResourceNum(item) > count);
         Hand.Get("Names");
         Assert.Equal(1, UserDataManager.Instance.TodayApplyItemHelpCount);
+        // A sign tells of it, too, and somebody has a word for it.
+        Hand.WaitFor("the sign", static () => GameEntry.UI.HasUIForm(UIFormId.ChatTipForm));
+        Hand.WaitFor("its end", static () => !GameEntry.UI.HasUIForm(UIFormId.ChatTipForm));
+        Hand.WaitFor("a word", static () => ChatManager.Instance.ChatMessageList_Club.Exists(static line =>
+            Enumerable.Range(1, 3).Any(i => line.Message == Vantry.Server.World.TextsIn("en")($"Clubs/Lines/Helped/{i}").Replace("{0}", Asked!.NickName, StringComparison.Ordinal))));
         Assert.Empty(Errors);
     }
 
@@ -312,10 +317,16 @@ public sealed class ClubsTest : PlayTest
                 club.Applicants.Add(new Vantry.Server.ClubApplicantData { UserId = id, At = Vantry.Server.World.Now });
             }
         });
-        var diary = new Diary("Clubs", Hand);
+        var diary = new Diary("Clubs", () => Hand);
         Clubs.OpenClub(static form => GameEntry.UI.OpenUIForm(form));
+        // Whoever gave the most this week stands before it.
+        Hand.Get("Kite without String");
         diary.Look("What the door says", UIFormId.SocialClubMainForm, "RankRoleObj", "ChatPreviewInfoObj");
         Hand.Tap("Tap anywhere to go on");
+        // What somebody says there shows for a moment.
+        Meanwhile(static player => Vantry.Server.Feature.Answer(player.People[keen], Vantry.Protocol.MessageTypes.IdOf<Club.C_CLUB_CHAT>(), new Club.C_CLUB_CHAT { Message = "Tea?" }.ToByteArray()));
+        Hand.WaitFor("the line", static () => Workbench.Hand.Find("ChatPreviewInfoObj")?.GetBelow<Text>() is { } line && line.Value.Contains("Tea?", StringComparison.Ordinal));
+        Hand.WaitFor("its end", static () => Workbench.Hand.Find("ChatPreviewInfoObj") == null);
         Hand.Tap("Members");
         diary.Look("Four members", UIFormId.SocialClubListForm);
         Hand.Tap("m_WeekSwitchBtn");
@@ -457,7 +468,7 @@ public sealed class ClubsTest : PlayTest
         });
         Hand.Wait(0.5f);
         Hand.Tap("OpenRank");
-        var diary = new Diary("ClubsContest", Hand);
+        var diary = new Diary("ClubsContest", () => Hand);
         diary.Look("The league", UIFormId.ClubCompeteRankForm);
         Assert.Equal((1, 1), (Clubs.SelfClubInfo!.CompetitionRanking, Clubs.SelfClubCompeteInfo!.Ranking));
         Hand.Tap("MemberRank");

@@ -18,7 +18,8 @@ public sealed class DrawsTest : PlayTest
         EnterAfter(static player => player.Data.Level = 14);
         int elves = Elves;
         Hand.Tap("Draws");
-        Hand.Wait(1);
+        var diary = new Diary("Draws", () => Hand);
+        diary.Look("The first pool", UIFormId.DrawCardMainForm);
         Hand.Tap("Draw 10, free");
         Hand.Get("DrawCardRewardForm");
         Hand.Get("DrawCardQualityDisplayForm");
@@ -31,6 +32,17 @@ public sealed class DrawsTest : PlayTest
         // There are no tickets for that.
         Hand.Tap("10 more");
         Hand.Get("DialogForm");
+        GameEntry.UI.CloseUIForm(UIFormId.DialogForm);
+        GameEntry.UI.CloseUIForm(UIFormId.DrawCardRewardForm);
+        diary.Look("Ten are drawn", UIFormId.DrawCardMainForm);
+        Hand.Tap("BtnProgress");
+        diary.Look("What that brings", UIFormId.CommonTaskForm);
+        TapInRow("CommonTaskForm", 0, "BtnReceive");
+        Hand.Get("RewardInfoForm");
+        Hand.Wait(1);
+        GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
+        diary.Look("Taken", UIFormId.CommonTaskForm);
+        diary.AssertSame();
         Assert.Empty(Errors);
     }
 

@@ -118,6 +118,7 @@ public sealed class FairTest : PlayTest
         EnterAfter(static player => player.Data.Level = 40);
         HashSet<(GameFunctionType, int?)> seen = [];
         List<string> faults = [];
+        var diary = new Diary("Fair", () => Hand);
         // The shortest events take two days.
         for (int day = 0; day < 56; day += 2)
         {
@@ -125,7 +126,7 @@ public sealed class FairTest : PlayTest
             {
                 GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
                 GameEntry.UI.OpenUIForm(UIFormId.ActivityRegularContainerForm, new ActivityBaseViewParam(each.ActivityType));
-                Hand.Wait(0.5f);
+                diary.Look($"{each.ActivityType} on day {day}", UIFormId.ActivityRegularContainerForm);
                 faults.AddRange(Unreadable(Vantry.Workbench.Hand.Find("ActivityRegularContainerForm")!).Select(fault => $"{each.ActivityType}: {fault}"));
             }
             WallClock.Skip(TimeSpan.FromDays(2));
@@ -133,6 +134,7 @@ public sealed class FairTest : PlayTest
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults.Distinct()));
         Assert.True(seen.Count > 30, $"{seen.Count}");
+        diary.AssertSame();
         Assert.Empty(Errors);
     }
 

@@ -27,7 +27,7 @@ public sealed class FriendsTest : PlayTest
                     : new TieData { AskedAt = World.Now - (c_LastAtDoor - id) * 60 };
             }
         });
-        var diary = new Diary("Friends", Hand);
+        var diary = new Diary("Friends", () => Hand);
         Hand.Open(UIFormId.FriendsForm);
         diary.Look("Three friends", UIFormId.FriendsForm);
         Hand.Tap("m_ManageBtn");
@@ -92,7 +92,7 @@ public sealed class FriendsTest : PlayTest
             player.Of<FriendsData>().IsKnown = true;
             player.Of<FriendsData>().Ties[c_Friend] = new TieData { Since = World.Now, Closeness = 36 };
         });
-        var diary = new Diary("FriendsCard", Hand);
+        var diary = new Diary("FriendsCard", () => Hand);
         Hand.Open(UIFormId.FriendsForm);
         Hand.Tap("PlayerHead");
         diary.Look("A friend", UIFormId.FriendInfoForm);

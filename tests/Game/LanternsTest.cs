@@ -32,8 +32,9 @@ public sealed class LanternsTest : PlayTest
             player.Data.Level = 15;
             player.Of<LanternsData>().Made.Add(c_Kind);
         });
+        var diary = new Diary("Lanterns", () => Hand);
         GameEntry.UI.OpenUIForm(UIFormId.LanternForm);
-        Hand.Wait(1);
+        diary.Look("One is made", UIFormId.LanternForm);
         Hand.Tap("ExileBtn");
         Assert.Equal(0, Lanterns.PlayerLanternInfo.IsTodayRecordLantern);
         Hand.Wait(2);
@@ -63,6 +64,8 @@ public sealed class LanternsTest : PlayTest
         GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
         GameEntry.UI.OpenUIForm(UIFormId.LanternForm);
         Hand.Get("LanternLock");
+        diary.Look("What another takes", UIFormId.LanternForm);
+        diary.AssertSame();
         Assert.Null(Vantry.Workbench.Hand.Find("MakeBtn"));
         Assert.Empty(Errors);
     }

@@ -17,7 +17,7 @@ public sealed class MailTest : PlayTest
         Hand.Tap("Btnmail");
         Hand.Get("MailForm");
         Hand.Wait(1);
-        var diary = new Diary("Mail", Hand);
+        var diary = new Diary("Mail", () => Hand);
         diary.Look("Two letters", UIFormId.MailForm);
         Hand.Tap("The post works");
         Hand.Wait(1);

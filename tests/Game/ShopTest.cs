@@ -128,7 +128,7 @@ public sealed class ShopTest : PlayTest
     public void A_fund_pays_at_every_step_and_the_guest_book_every_day()
     {
         EnterAfter(static player => (player.Data.Level, player[CurrencyType.Diamond]) = (20, 5));
-        var diary = new Diary("Funds", Hand);
+        var diary = new Diary("Funds", () => Hand);
         Hand.Open(UIFormId.ShopForm);
         Hand.Tap("Funds");
         diary.Look("Ladder", UIFormId.ShopForm);

@@ -139,7 +139,7 @@ public sealed class TalkTest : PlayTest
             };
         });
         CloseNews();
-        var diary = new Diary("Talk", Hand);
+        var diary = new Diary("Talk", () => Hand);
         Assert.Equal(2, GameEntry.RedDot.GetValue("Friends", ChatManager.Instance.ChatStartNode));
         GameEntry.UI.OpenUIForm(UIFormId.ChatForm, new ChatFormParam(ChatType.Friend));
         diary.Look("What Peachy says", UIFormId.ChatForm);
@@ -228,7 +228,7 @@ public sealed class TalkTest : PlayTest
             player.Of<FriendsData>().Ties[c_Friend] = new TieData { Since = World.Now };
         });
         CloseNews();
-        var diary = new Diary("TalkAsking", Hand);
+        var diary = new Diary("TalkAsking", () => Hand);
         GameEntry.UI.OpenUIForm(UIFormId.ShareToChatForm, new ShareToChatParam(ShareModel.FriendTree));
         diary.Look("Whom to ask", UIFormId.ShareToChatForm);
         Hand.Tap("ShareFriend");

@@ -123,7 +123,7 @@ public sealed class TradeTest : PlayTest
         });
         Hand.WaitFor("the market", static () => Trade.isOpen);
         TapMerchant();
-        var diary = new Diary("Trade", Hand);
+        var diary = new Diary("Trade", () => Hand);
         diary.Look("The stall", UIFormId.SocialTradeForm);
         Meanwhile(static player =>
         {

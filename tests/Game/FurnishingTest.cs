@@ -270,6 +270,7 @@ public sealed class FurnishingTest : PlayTest
         var body = At(m_X, m_Y) + new System.Numerics.Vector2(0, 40);
         Hand.Hold(body, body, 1);
         Assert.False(OperateMgr.Instance.EnabledEditMode);
+        Assert.Single(GameEntry.Entity.All.OfType<UIProgressMeterEnabledEditEntity>());
         Hand.Wait(0.3f);
         Assert.True(OperateMgr.Instance.EnabledQuickEdit);
         // It goes with the same finger, past other land.

@@ -52,7 +52,10 @@ public sealed class HudTest : PlayTest
         Hand.Wait(1.1f);
         Assert.Null(Vantry.Workbench.Hand.Find("m_InfoBarPanel_SoldFeaturesBtn_Obj"));
         Meanwhile(static player => Vantry.Server.Rights.Grant(player, [c_PotSale]));
-        Hand.Get("m_InfoBarPanel_SoldFeaturesBtn_Obj");
+        Hand.Tap("m_InfoBarPanel_SoldFeaturesBtn_Obj");
+        Hand.Tap("OK");
+        Hand.WaitFor("its price", static () => UserDataManager.Instance.GetGold() == GameEntry.ConfigTable.Tables.DTItemDef[c_Pot].SellValue);
+        Assert.Null(On(-14, 12));
         Assert.Empty(Errors);
     }
 

@@ -30,6 +30,7 @@ public sealed class OverviewTest : PlayTest
         Assert.Equal((0, 2), (Formulas(c_Patch), Formulas(c_Sweets)));
         Tap(c_Patch, "m_BtnUnfold");
         Assert.Equal((8, 0), (Formulas(c_Patch), Formulas(c_Sweets)));
+        Assert.Equal((Texts.Get("UI/Overview/Fold"), Texts.Get("UI/Overview/Make")), (Label(c_Patch), Label(c_Sweets)));
         // What it doesn't know yet does nothing.
         Tap(c_Patch, "BtnItem", 7);
         Tap(c_Patch, "BtnItem");
@@ -97,10 +98,11 @@ public sealed class OverviewTest : PlayTest
         var (card, pictures, signs) = (Card(house), new List<Image>(), new List<Surface>());
         card.Find("m_Queue")!.GetAllBelow(pictures);
         card.Find("m_Queue")!.GetAllBelow(signs);
-        File.AppendAllText("/tmp/o.txt", string.Join(",", signs.Select(n => n.Name)) + string.Join(",", pictures.Select(n => n.Sprite?.Name)) + "\n");
         return (((Text)card.Find("m_TxtTime")!).Value, pictures.Count(static each => each.Sprite?.Name.StartsWith("HomeItem/") == true), signs.Count(static sign => sign.Name == "Check"),
             pictures.Count(static each => each.Sprite?.Name == "Common/qrhd_ts_lock"), ((FaceButton)card.Find("BtnReceive")!).Color != Theme.Off);
     }
+
+    private string Label(int house) => ((FaceButton)Card(house).Find("m_BtnUnfold")!).Label;
 
     private int Formulas(int house)
     {

@@ -219,7 +219,6 @@ public sealed class RestaurantRoadTest : PlayTest
         Hand.Tap("BtnAddFeastNum");
         Hand.Get(nameof(ItemInterfaceForm));
         Hand.Wait(1);
-        File.AppendAllText("/tmp/o.txt", Seen.In(Hand.Get(nameof(ItemInterfaceForm))) + "\n");
         Hand.Tap(Texts.Get("UI/ItemInterface/Use"));
         Hand.Get(Texts.Get("UI/Feast/FeastNum", feasts, feasts));
         Assert.Equal((feasts, 0), (info.RemainingFeastNum, UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.FeastTicket)));

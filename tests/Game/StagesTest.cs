@@ -284,10 +284,10 @@ public sealed class StagesTest : PlayTest
     [Fact]
     public void What_the_counter_sells_stands_on_the_board_or_in_the_bag_and_the_book_knows_it()
     {
-        const int tangerine = 1200203, scrap = 1200501;
+        const int tangerine = 1200203, scrap = 1200501, cucumber = 1200302, cherries = 1200202;
         EnterStage(102, static player =>
         {
-            (player[CurrencyType.Gold], player[CurrencyType.Diamond]) = (1000, 10);
+            (player[CurrencyType.Gold], player[CurrencyType.Wood], player[CurrencyType.Diamond]) = (1000, 18, 10);
             player.Of<StagesData>().Entered = 102;
             var data = StageLevel.Of(player).Data;
             // There is one left at the first price.
@@ -338,6 +338,20 @@ public sealed class StagesTest : PlayTest
         Hand.Tap($"Packed{tangerine}");
         Hand.Get(nameof(StageStoreForm));
         Hand.Get(Texts.Get("Stage/Store/Left", 2));
+        // Some firsts have a story, which is told once.
+        Hand.Tap(Texts.Say("物件"));
+        Buy(cucumber, "18");
+        Hand.Get(nameof(PlotStoryForm));
+        GameEntry.UI.CloseUIForm(UIFormId.PlotStoryForm);
+        StageMapMgr.BackMergeMap();
+        Hand.WaitForIsland();
+        StageChapterMgr.Instance.C_STAGE_MAP(102);
+        new StagePlayer(Hand).WaitForBoard();
+        Hand.Tap("BtnShop");
+        Buy(cherries, "30");
+        Hand.WaitFor("the cherries", static () => StageLevelIllustratedMgr.Instance.IsFound(cherries));
+        Hand.Wait(1);
+        Assert.Null(Hand.Find(nameof(PlotStoryForm)));
         Assert.Empty(Errors);
 
         static (int Gold, int Diamonds) Purse() => (UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.Gold), UserDataManager.Instance.GetDiamond());

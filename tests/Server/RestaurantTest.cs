@@ -113,6 +113,13 @@ public sealed class RestaurantTest : PlayerTest
         Assert.Throws<Refused>(() => Ask<S_HOME_GUEST_TIDE_START>(start));
         Restaurant.Of(m_Player).ServedToday = 5;
         var row = World.Tables.DTOrderDef[Tell().OrderIds[0]];
+        // Whoever waited too long at the door has gone, and nobody else is there.
+        var gear = Tell().GuestTideGameList.Single();
+        Assert.True(gear.GearTriggerEndAt > World.Now);
+        m_Player.Of<GuestTideData>().Gears[0].GearTriggerEndAt = World.Now - 9;
+        Assert.Equal(0, Tell().GuestTideGameList.Single().GearTriggerEndAt);
+        Assert.Throws<Refused>(() => Ask<S_HOME_GUEST_TIDE_START>(start));
+        m_Player.Of<GuestTideData>().Gears[0].GearTriggerEndAt = gear.GearTriggerEndAt;
         Ask<S_HOME_GUEST_TIDE_START>(start);
         Assert.Throws<Refused>(() => Ask<S_HOME_GUEST_TIDE_START>(start));
         m_Player.Give(row.ItemID, 1000, new RESOURCE());

@@ -24,7 +24,7 @@ public abstract class ActivityContainerForm(GameFunctionType entrance) : UGuiFor
         m_collectPage.Stage.With(Ui.Glow(0, Theme.Lamp.Light(0.4f)).Put(205, 110, 340), new Standee(Sprites.Get("Fair/stand")).Put(375, 274),
             new Standee(Sprites.Get("Fair/wheel")) { Turn = static now => now * 9 % 360 }.Put(375, 274),
             new ElfView("1010", ElfBody.Cute, 170).Stand(206, 440), new ElfView("1003", ElfBody.Walk, 170).Stand(556, 440));
-        m_collectPage.Lay(Ui.Scroll(new LinearBox(false) { Gap = 12, Padding = new Padding(10, 0, 10, 0) }.As(out m_Sections)));
+        m_collectPage.Lay(Ui.Scroll(new LinearBox(false) { Gap = 22, Padding = new Padding(10, 0, 10, 0) }.As(out m_Sections)));
         m_activityPage = new UINode("ActivityPage").Over().With(new UINode().As(out m_Container).Over(),
             (m_Bottom = new ActivityTabs(BackCollectPage)).Sized(Screen.Design.X, ActivityUISubView.Foot).At(0.5f, 0));
         m_Bottom.OnSelected += OnSelectedAdapterItem;

@@ -102,9 +102,10 @@ public sealed class CloudrowTest : PlayTest
         var step = Bakery.BuildInfo.DRBuildLevel!;
         var price = step.ConsumedItem.Append(step.ConsumedCurrency!).ToDictionary(static need => need.ID, static need => GameResourceMgr.GetResourceNum(need.ID) - need.Num);
         int comfort = UserDataManager.Instance.GetComfort();
+        Assert.Equal((1, 0), Marks());
         Hand.Tap("BtnLevelUp");
         Hand.Get(nameof(BuildCongratulationLevelUpForm));
-        Assert.Equal(4, Bakery.BuildInfo.Level);
+        Assert.Equal((4, (0, 0)), (Bakery.BuildInfo.Level, Marks()));
         Assert.All(price, static left => Assert.Equal(left.Value, GameResourceMgr.GetResourceNum(left.Key)));
         Assert.Equal(comfort + 10, UserDataManager.Instance.GetComfort());
         Hand.Get(Texts.Get("UI/BuildCongratulationLevelUp/Level", 4));
@@ -119,6 +120,7 @@ public sealed class CloudrowTest : PlayTest
         Hand.Tap("BtnConfirm");
         Hand.WaitFor("the empty place", static () => Bakery.BuildInfo.WorkInBuildElfId == "" && Bakery.BuildEntity!.WorkElfEntity == null);
         Assert.NotEqual("", worker);
+        Assert.Equal((0, 1), Marks());
         // Who has seen enough at once may go at once.
         Bakery.OpenBuildForm();
         Hand.Get(nameof(ProductForm));
@@ -126,6 +128,9 @@ public sealed class CloudrowTest : PlayTest
         Hand.WaitFor("the street", static () => GameEntry.UI.GetUIForm(UIFormId.ProductForm) == null);
         Hand.WaitFor("the view", () => Vector2.Distance(GameEntry.CameraManager.Position2D, place) < 0.1f);
         Assert.Empty(Errors);
+
+        // Whether it could rise, and whether somebody idle could work there.
+        static (int, int) Marks() => (GameEntry.RedDot.GetValue($"BuildItem.{c_Bakery}.LevelUp"), GameEntry.RedDot.GetValue($"BuildItem.{c_Bakery}.WorkInBuildElf"));
     }
 
     [Fact]

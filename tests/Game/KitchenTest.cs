@@ -141,6 +141,8 @@ public sealed class KitchenTest : PlayTest
     public void Copies_make_a_star_and_the_book_and_the_cook_rise()
     {
         EnterStreet(static _ => { }, static kitchens => (kitchens.HandbookPoints, kitchens.Skills[c_Kitchen].Experience) = (5, 20));
+        Assert.True(CookingMgr.Instance.GetCookbook(c_Soup)!.CanStarUp);
+        Assert.Equal((1, 0), Marks());
         Assert.True(EntranceMgr.Instance.OpenUIForm(GameFunctionType.CookBook));
         Hand.Wait(1);
         Hand.Tap(Texts.Get("UI/FoodType/Dishes"));
@@ -155,9 +157,12 @@ public sealed class KitchenTest : PlayTest
         GameEntry.UI.CloseUIForm(UIFormId.CookbookStarUpForm);
         Hand.Wait(0.5f);
         Assert.Equal((2, 7, 15), (CookingMgr.Instance.GetCookbook(c_Soup)!.Star, GameResourceMgr.GetResourceNum(c_Soup), CookingMgr.Instance.IllustratedPoint));
+        // There are copies for the next one.
+        Assert.Equal((1, 1), Marks());
         Hand.Tap("m_BtnReward");
         Hand.Get(nameof(CookbookIllustratedCongratulationsLevelUpForm));
         Assert.Equal(1, CookingMgr.Instance.IllustratedLevel);
+        Assert.Equal((1, 0), Marks());
         GameEntry.UI.CloseUIForm(UIFormId.CookbookIllustratedCongratulationsLevelUpForm);
         GameEntry.UI.CloseUIForm(UIFormId.CookbookIllustratedForm);
         // Nobody can cook yet what is looked at.
@@ -174,6 +179,9 @@ public sealed class KitchenTest : PlayTest
         GameEntry.UI.CloseUIForm(UIFormId.KitchenCookingLevelUpForm);
         Hand.Get("m_BtnDevelopment");
         Assert.Empty(Errors);
+
+        // Whether the soup could have a star, and the book a level.
+        static (int, int) Marks() => (GameEntry.RedDot.GetValue($"{CookingMgr.Instance.GetCookbook(c_Soup)!.RedDot.RelativePath}.CanStarUp"), GameEntry.RedDot.GetValue("CookBook.IllustratedLevelUp"));
     }
 
     [Fact]

@@ -20,7 +20,6 @@ public sealed class OverviewTest : PlayTest
             player.Of<HomeData>().Goods.Clear();
         });
         Hand.GoTo(MapMgr.HomeMapId);
-        Hand.Patience = 8;
         var patch = BuildingMgr.Instance.GetBuild<ProductBuildItemCtrl>(c_Patch)!;
         int basket = patch.ProductInfo.Formulas[c_Carrot];
         OpenPage();

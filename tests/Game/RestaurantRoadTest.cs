@@ -43,8 +43,10 @@ public sealed class RestaurantRoadTest : PlayTest
         Hand.Get(Texts.Get("UI/Restaurant/OrderPrice", price));
         Array.ForEach(wishes, wish => Hand.Get(wish));
         Hand.Wait(1);
+        Assert.Equal(1, GameEntry.RedDot.GetValue("Restaurant.CanSubmitOrder.1"));
         Hand.Tap("BtnSubmit");
         Hand.WaitFor("the copper", () => Copper() > copper);
+        Assert.Equal(0, GameEntry.RedDot.GetValue("Restaurant.CanSubmitOrder.1"));
         Assert.Equal(copper + price, Copper());
         Assert.All(left, static good => Assert.Equal(good.Value, GameResourceMgr.GetResourceNum(good.Key)));
         Assert.Equal((4, 1, 1), (Restaurant.RestaurantInfo.TodayOrderCount, Restaurant.RestaurantInfo.AllOrderCount, GameEntry.RedDot.GetValue("Restaurant.DailyTaskReward")));
@@ -179,6 +181,7 @@ public sealed class RestaurantRoadTest : PlayTest
         var info = Restaurant.RestaurantInfo;
         Hand.WaitFor("the feasts", () => info.FeastOrders.Count > 0);
         int copper = Copper(), feasts = info.RemainingFeastNum, order = info.FeastOrders.Keys.First();
+        Assert.Equal(1, GameEntry.RedDot.GetValue($"Feast.CanSubmitOrder.{order}"));
         EntranceMgr.Instance.OpenUIForm(GameFunctionType.Feast);
         Hand.Get(nameof(FeastForm));
         Hand.Wait(1);
@@ -208,6 +211,7 @@ public sealed class RestaurantRoadTest : PlayTest
         Hand.Get(nameof(DialogForm));
         Hand.Tap("BtnConfirm");
         Hand.WaitFor("somebody else on the way", () => info.FeastOrders[order].WaitRefreshing);
+        Assert.Equal(0, GameEntry.RedDot.GetValue($"Feast.CanSubmitOrder.{order}"));
         int hurry = UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.SpeedUpTime);
         Hand.Tap("BtnSpeedUp");
         Hand.Get(nameof(SpeedUpTimeUsageForm));

@@ -240,6 +240,43 @@ public sealed class CloudrowTest : PlayTest
     }
 
     [Fact]
+    public void What_a_level_brings_is_seen_at_once_where_it_was_raised()
+    {
+        const int cupboard = 600006, tree = 600011;
+        EnterStreet();
+        var patch = BuildingMgr.Instance.GetBuild(HomeRules.Patch)!;
+        int room = BuildingMgr.Instance.WarehouseInfo!.MaxCapacity;
+        string locked = Texts.Say("{0}{1}级解锁", patch.ItemDef.Name, 4);
+        foreach (var (id, before, after) in new (int, Func<bool>, Func<bool>)[]
+        {
+            (HomeRules.Patch, () => Vantry.Workbench.Hand.Find(locked) != null, () => Vantry.Workbench.Hand.Find(locked) == null),
+            (cupboard, () => Room() == room, () => Room() == room + 20),
+            (tree, static () => Says("270"), static () => Says("350"))
+        })
+        {
+            var house = BuildingMgr.Instance.GetBuild(id)!;
+            house.OpenBuildForm();
+            Hand.WaitFor($"{id} as it is", before);
+            Hand.Wait(1);
+            Hand.Tap("BtnLevelUp");
+            Hand.Get(nameof(BuildLevelUpForm));
+            Hand.Wait(1);
+            Hand.Tap("BtnLevelUp");
+            Hand.Get(nameof(BuildCongratulationLevelUpForm));
+            Hand.Wait(2);
+            Hand.Tap("BtnConfirm");
+            Hand.Tap("BtnClose");
+            Hand.WaitFor($"{id} as it has become", () => Vantry.Workbench.Hand.Find(nameof(BuildLevelUpForm)) == null && after());
+            Hand.Tap("BtnClose");
+            Hand.Wait(1);
+        }
+        Assert.Empty(Errors);
+
+        static int Room() => Vantry.Workbench.Hand.Find("m_ImgUsedSpaceProgress") is Bar { Caption: { Length: > 0 } room } ? int.Parse(room.Split('/')[1]) : 0;
+        static bool Says(string text) => Vantry.Workbench.Hand.Find(text) != null;
+    }
+
+    [Fact]
     public void Whoever_enters_a_house_for_the_first_time_hears_once_what_it_is_for()
     {
         EnterStreet();

@@ -136,7 +136,9 @@ public sealed class RestaurantRoadTest : PlayTest
         });
         Restaurant.SubmitOrder(1, null);
         Hand.Get(nameof(GuestTideForm));
-        Hand.Wait(1);
+        Hand.WaitFor("how long they wait", Says);
+        Hand.Wait(2);
+        Hand.WaitFor("less time", Says);
         Hand.Tap("m_BtnPickup");
         for (int served = 1; served <= 5; served++)
         {
@@ -162,6 +164,7 @@ public sealed class RestaurantRoadTest : PlayTest
         Hand.Get("BtnSubmit");
         Assert.Empty(Errors);
 
+        static bool Says() => Vantry.Workbench.Hand.Find(Texts.Get("UI/GuestTiede/WaitTime", TimeUtility.FormatNowLeftTime_DayCh(Tide.WaitEndTime))) != null;
         static int Goods() => GameEntry.ConfigTable.Tables.DTHomeItemDef.DataList.Sum(static row => GameResourceMgr.GetResourceNum(row.ID));
     }
 

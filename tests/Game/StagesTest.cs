@@ -231,29 +231,33 @@ public sealed class StagesTest : PlayTest
                 board.Remove(item);
             }
             board.Create(jar, new CommonMap.COORD { X = 1, Y = 1 }).ItemConfigId = basket;
+            board.Create(jar, new CommonMap.COORD { X = 1, Y = 3 }).ItemConfigId = basket;
             player.Data.Amounts[(int)CurrencyType.Diamond] = 50;
             // Nobody stands before it.
             player.Data.Elfs.Clear();
         });
         int diamonds = UserDataManager.Instance.GetDiamond();
-        var place = Camera.Main.WorldToScreen(StageItemMgr.Instance.ItemDic.Values.Single().MetaTile!.Center.ToVector2());
+        var place = Camera.Main.WorldToScreen(StageItemMgr.Instance.ItemDic.Values.Single(static item => item.Y == 1).MetaTile!.Center.ToVector2());
         Hand.TapAt(place);
         Hand.Wait(1);
         Hand.Tap("m_BtnOpen");
         Hand.Wait(1);
         Hand.Tap("m_BtnBuy");
         Hand.WaitFor("the copy", static () => StageItemMgr.Instance.GetItemCount(basket) == 1);
-        Assert.Equal(0, StageItemMgr.Instance.GetItemCount(jar));
+        Assert.Equal(1, StageItemMgr.Instance.GetItemCount(jar));
         Hand.WaitFor("its price", () => UserDataManager.Instance.GetDiamond() < diamonds);
 
         // It goes into the bag and comes out again.
         Hand.Wait(1);
-        Hand.TapAt(Camera.Main.WorldToScreen(StageItemMgr.Instance.ItemDic.Values.Single().MetaTile!.Center.ToVector2()));
+        Hand.TapAt(Camera.Main.WorldToScreen(StageItemMgr.Instance.ItemDic.Values.Single(static item => item.ItemDef.ID == basket).MetaTile!.Center.ToVector2()));
         Hand.Tap("m_BtnPack");
         Hand.WaitFor("it in the bag", static () => StageBackpackMgr.Instance.CountOf(basket) == 1 && StageItemMgr.Instance.GetItemCount(basket) == 0);
         Hand.Tap("BtnBag");
         Hand.Tap($"Packed{basket}");
         Hand.WaitFor("it on the board", static () => StageBackpackMgr.Instance.CountOf(basket) == 0 && StageItemMgr.Instance.GetItemCount(basket) == 1);
+        // What nobody buys in time is gone.
+        WallClock.Skip(TimeSpan.FromSeconds(GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.StageCopyJarTime));
+        Hand.WaitFor("the other jar gone", static () => StageItemMgr.Instance.GetItemCount(jar) == 0);
         Assert.Empty(Errors);
     }
 

@@ -243,10 +243,11 @@ public sealed class CloudrowTest : PlayTest
     public void What_a_level_brings_is_seen_at_once_where_it_was_raised()
     {
         const int cupboard = 600006, tree = 600011;
-        EnterStreet();
+        EnterStreet(static house => House.Find(house.Player, HomeRules.Patch)!.Value.Data.Level = 2);
         var patch = BuildingMgr.Instance.GetBuild(HomeRules.Patch)!;
+        int pictures = Pictures();
         int room = BuildingMgr.Instance.WarehouseInfo!.MaxCapacity;
-        string locked = Texts.Say("{0}{1}级解锁", patch.ItemDef.Name, 4);
+        string locked = Texts.Say("{0}{1}级解锁", patch.ItemDef.Name, 3);
         foreach (var (id, before, after) in new (int, Func<bool>, Func<bool>)[]
         {
             (HomeRules.Patch, () => Vantry.Workbench.Hand.Find(locked) != null, () => Vantry.Workbench.Hand.Find(locked) == null),
@@ -270,7 +271,16 @@ public sealed class CloudrowTest : PlayTest
             Hand.Tap("BtnClose");
             Hand.Wait(1);
         }
+        // From the third level on a house has flags.
+        Assert.Equal(pictures + 2, Pictures());
         Assert.Empty(Errors);
+
+        int Pictures()
+        {
+            List<SpriteNode> pictures = [];
+            patch.BuildEntity!.AnimComponent.AnimTarget.GetAllBelow(pictures);
+            return pictures.Count;
+        }
 
         static int Room() => Vantry.Workbench.Hand.Find("m_ImgUsedSpaceProgress") is Bar { Caption: { Length: > 0 } room } ? int.Parse(room.Split('/')[1]) : 0;
         static bool Says(string text) => Vantry.Workbench.Hand.Find(text) != null;

@@ -31,8 +31,11 @@ public sealed class KitchenTest : PlayTest
         Hand.Wait(1);
         Hand.Tap("m_BtnDevelopment");
         Hand.Wait(1);
+        int points = CookingMgr.Instance.IllustratedPoint;
         Guess(c_Carrot, c_Potato);
         Hand.Get(nameof(CookbookDevelopmentSuccessForm));
+        Assert.True(CookingMgr.Instance.IllustratedPoint > points);
+        points = CookingMgr.Instance.IllustratedPoint;
         Hand.Wait(1);
         Hand.Tap("BtnConfirm");
         Hand.Wait(1);
@@ -67,6 +70,7 @@ public sealed class KitchenTest : PlayTest
         Hand.Wait(1);
         Hand.Tap("BtnConfirm");
         Enter();
+        Assert.Equal(points, CookingMgr.Instance.IllustratedPoint);
         Assert.Equal((1, 1, 1, 2), (CookingMgr.Instance.GetCookbook(c_Soup)!.Star, CookingMgr.Instance.GetCookbook(c_Soup)!.Exp, Kitchen.KitchenInfo.CookingSkillLevel, Kitchen.KitchenInfo.Exp));
         Assert.Empty(Errors);
     }
@@ -147,8 +151,11 @@ public sealed class KitchenTest : PlayTest
         Hand.Wait(1);
         Hand.Tap(Texts.Get("UI/FoodType/Dishes"));
         Hand.Wait(0.3f);
+        string news = $"{CookingMgr.Instance.GetCookbook(c_Soup)!.RedDot.RelativePath}.NewUnlock";
+        Assert.Equal(1, GameEntry.RedDot.GetValue(news));
         Hand.Tap($"{c_Soup}");
         Hand.Wait(1);
+        Assert.Equal(0, GameEntry.RedDot.GetValue(news));
         Hand.Tap("BtnStarUp");
         Hand.Get(nameof(CookbookCongratulationsStarUpForm));
         Hand.Wait(2);

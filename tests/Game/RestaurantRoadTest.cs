@@ -52,7 +52,9 @@ public sealed class RestaurantRoadTest : PlayTest
         Assert.Equal((4, 1, 1), (Restaurant.RestaurantInfo.TodayOrderCount, Restaurant.RestaurantInfo.AllOrderCount, GameEntry.RedDot.GetValue("Restaurant.DailyTaskReward")));
         Assert.True(Restaurant.GetOrder(1)!.WaitRefreshing);
         Hand.WaitFor("a word of thanks", static () => GameEntry.Entity.All.OfType<UIElfEmojiEntity>().Any());
-        Hand.Wait(3);
+        Hand.WaitFor("who is served next", static () => Vantry.Workbench.Hand.Find("m_TxtElfName") is Text { Value: var name }
+            && name == GameEntry.ConfigTable.Tables.DTElfConfig[Restaurant.GetOrder(2)!.ElfConfigId].Name);
+        Hand.Wait(1);
         // An empty table tells the time until somebody sits there.
         Touch();
         Hand.WaitFor("the time", static () => Says(Restaurant.GetOrder(1)!.WaitEndTime));
@@ -84,6 +86,40 @@ public sealed class RestaurantRoadTest : PlayTest
 
         static void Touch() => Restaurant.RestaurantEntity!.TableOf(Restaurant.GetOrder(1)!)!.OnClick();
         static bool Says(int time) => Vantry.Workbench.Hand.Find(Texts.Say("下一位客人{0}后到", TimeUtility.FormatNowLeftTime_DayCh(time))) != null;
+    }
+
+    [Fact]
+    public void What_guests_and_snails_wait_for_lights_up_when_it_comes_and_pays_less_after_a_busy_day()
+    {
+        EnterAfter(static player =>
+        {
+            Furnished.Street(player, 3);
+            player.Of<HomeData>().Goods.Clear();
+            Vantry.Server.Restaurant.Of(player).ServedToday = 20;
+            // All tides of the day are over.
+            player.Of<GuestTideData>().Day = Tasks.Today;
+            player.Of<GuestTideData>().Gears.AddRange(Enumerable.Range(1, 3).Select(static gear => new GUEST_TIDE_GAME_LIST { GearOrderId = gear, GuestTideCount = 1 }));
+        });
+        Hand.GoTo(MapMgr.HomeMapId);
+        var (order, train) = (Restaurant.GetOrder(1)!, BuildingMgr.Instance.GetBuild<TrainBuildItemCtrl>(BuildType.Train)!.GetOrderInfo(1)!);
+        Hand.WaitFor("the wishes", static () => Restaurant.RestaurantEntity?.TableOf(Restaurant.GetOrder(1)!)?.IsSeated == true && GameEntry.Entity.All.OfType<UITrainBuildBubbleTipEntity>().Any());
+        Hand.Wait(1);
+        Assert.Equal((0, 0, 0), Lit());
+        foreach (var wish in order.OrderItemInfos.Concat(train.OrderItemInfos))
+        {
+            Hand.Give(wish.ConfigId, wish.NeedNum);
+        }
+        Hand.Wait(1);
+        var lit = Lit();
+        Assert.True(lit is (1, >= 1, >= 1), $"{lit}");
+        Restaurant.OpenBuildForm();
+        Hand.Get(Texts.Get("Order/Busy1"));
+        Restaurant.RestaurantEntity!.TableOf(order)!.OnClick();
+        Hand.Get(Texts.Get("UI/Restaurant/OrderPrice", HomeRules.OrderPrice(order.RewardInfo.Count, GameEntry.ConfigTable.Tables.DTOrderReduce[20])));
+        Assert.Empty(Errors);
+
+        static (int, int, int) Lit() => (GameEntry.RedDot.GetValue("Restaurant.CanSubmitOrder.1"), Bright<UIReataurantBuildWorkElfBubbleTipEntity>(), Bright<UITrainBuildBubbleTipEntity>());
+        static int Bright<T>() where T : Entity => GameEntry.Entity.All.OfType<T>().Count(static wish => wish.Node.GetBelow<Surface>()!.Variant == 1);
     }
 
     [Fact]
@@ -223,12 +259,14 @@ public sealed class RestaurantRoadTest : PlayTest
         Hand.WaitFor("the next guest", () => !info.FeastOrders[order].WaitRefreshing);
         Assert.True(UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.SpeedUpTime) < hurry);
         Hand.Get($"Feast{order}");
+        WallClock.Skip(TimeSpan.FromSeconds(GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.FeastNumRecoverCD));
+        Hand.Get(Texts.Get("UI/Feast/FeastNum", feasts, feasts));
         Hand.Tap("BtnAddFeastNum");
         Hand.Get(nameof(ItemInterfaceForm));
         Hand.Wait(1);
         Hand.Tap(Texts.Get("UI/ItemInterface/Use"));
-        Hand.Get(Texts.Get("UI/Feast/FeastNum", feasts, feasts));
-        Assert.Equal((feasts, 0), (info.RemainingFeastNum, UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.FeastTicket)));
+        Hand.Get(Texts.Get("UI/Feast/FeastNum", feasts + 1, feasts));
+        Assert.Equal((feasts + 1, 0), (info.RemainingFeastNum, UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.FeastTicket)));
         Assert.Empty(Errors);
 
         int[] Numbers(string row)

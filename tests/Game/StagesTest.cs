@@ -152,6 +152,10 @@ public sealed class StagesTest : PlayTest
     {
         const int plate = 1200103;
         EnterStage(101);
+        // Until then, an outline tells what belongs there.
+        var row = GameEntry.ConfigTable.Tables.DTStageItemDef[plate];
+        Hand.TapAt(Camera.Main.WorldToScreen(StageTileMgr.Instance.All.Single(static tile => tile is { OutlineDef.ID: plate, IsHidden: false }).Pos.ToVector2()));
+        Hand.Get(Texts.Say("合成出{0}（{1}级）", row.Name, row.Level));
         Hand.Give(plate, 1);
         Hand.WaitFor("the plate", static () => StageItemMgr.Instance.ItemDic.Values.Any(static item => item is { ItemDef.ID: plate, Entity.AvailableForGeneralUse: true }));
         var outline = StageTileMgr.Instance.All.Single(static tile => tile is { OutlineDef.ID: plate, IsHidden: false });

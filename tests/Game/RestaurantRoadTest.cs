@@ -27,7 +27,7 @@ public sealed class RestaurantRoadTest : PlayTest
             player.Data.Elfs.Clear();
         });
         Hand.GoTo(MapMgr.HomeMapId);
-        Hand.WaitFor("the guests", static () => Restaurant.RestaurantEntity?.TableOf(Restaurant.GetOrder(1)!)?.IsSeated == true);
+        Hand.WaitFor("the guests", static () => new[] { 1, 2 }.All(static table => Restaurant.RestaurantEntity?.TableOf(Restaurant.GetOrder(table)!)?.IsSeated == true));
         int copper = Copper();
         var house = Restaurant.RestaurantEntity!.Node;
         GameEntry.CameraManager.SetCamera(house.Position.ToVector2());

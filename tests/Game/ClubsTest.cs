@@ -263,7 +263,7 @@ public sealed class ClubsTest : PlayTest
         EnterAfter(static player =>
         {
             Vantry.Server.Furnished.Street(player, 1);
-            player.Data.Level = 20;
+            (player.Data.Level, player.Data.NickName) = (20, "Ada");
         });
         Hand.GoTo(MapMgr.HomeMapId);
         Clubs.C_CLUB_APPLY(1001, static _ => Clubs.OpenClub(static form => GameEntry.UI.OpenUIForm(form)));
@@ -273,6 +273,8 @@ public sealed class ClubsTest : PlayTest
         Hand.Wait(0.5f);
         Hand.Tap("Chat");
         Hand.Get("ChatForm");
+        // Members have one word at a time.
+        Hand.WaitFor("a welcome", static () => IsSaid("Welcome", "Ada"));
         Hand.Wait(1);
         Hand.Tap("callHelpObj");
         Hand.Get("ItemHelpForm");
@@ -289,9 +291,11 @@ public sealed class ClubsTest : PlayTest
         // A sign tells of it, too, and somebody has a word for it.
         Hand.WaitFor("the sign", static () => GameEntry.UI.HasUIForm(UIFormId.ChatTipForm));
         Hand.WaitFor("its end", static () => !GameEntry.UI.HasUIForm(UIFormId.ChatTipForm));
-        Hand.WaitFor("a word", static () => ChatManager.Instance.ChatMessageList_Club.Exists(static line =>
-            Enumerable.Range(1, 3).Any(i => line.Message == Vantry.Server.World.TextsIn("en")($"Clubs/Lines/Helped/{i}").Replace("{0}", Asked!.NickName, StringComparison.Ordinal))));
+        Hand.WaitFor("a word", static () => IsSaid("Helped", Asked!.NickName));
         Assert.Empty(Errors);
+
+        static bool IsSaid(string occasion, string name) => ChatManager.Instance.ChatMessageList_Club.Exists(line => Enumerable.Range(1, 3).Any(i =>
+            line.Message == Vantry.Server.World.TextsIn("en")($"Clubs/Lines/{occasion}/{i}").Replace("{0}", name, StringComparison.Ordinal)));
     }
 
     [Fact]

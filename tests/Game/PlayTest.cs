@@ -235,6 +235,17 @@ public abstract class PlayTest : IDisposable
         Hand.TapAt(Hand.PlaceOf(buttons.Find(each => each.Name == button)!));
     }
 
+    /// <summary>Taps a button that floats over the map.</summary>
+    protected void TapOver(string button)
+    {
+        UINode? found = null;
+        Hand.WaitFor(button, () => (found = GameEntry.Entity.All.OfType<EntityUI>().Where(static over => over.Available)
+            .Select(over => ((WorldCanvas)over.Node).Content.Find(button)).OfType<UINode>().FirstOrDefault(static node => node.Active)) != null);
+        // It grows as it comes.
+        Hand.Wait(0.5f);
+        Hand.TapAt(Camera.Main.WorldToScreen(found!.ToWorld((new System.Numerics.Vector2(0.5f) - found.Pivot) * found.Size)));
+    }
+
     /// <summary>Enters an island full of things that merge, give and heal.</summary>
     protected void EnterWithAnything(Random random)
     {

@@ -43,6 +43,62 @@ public sealed class TapsTest : PlayTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void The_buttons_about_a_thing_and_in_its_bar_do_what_they_say()
+    {
+        const int pond = 500101;
+        EnterWith((pond, -13, 12), (c_Shell, -16, 13), (c_Shell, -16, 15));
+        EnterAfter(static player => player.Data.Level = 20);
+        Hand.WaitFor("what the stars bring", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
+        Hand.CloseForms();
+        foreach (var (button, form) in ((string, UIFormId)[])[("m_InfoBarPanel_UpLevelFeaturesBtn_Obj", UIFormId.ItemStarUpForm), ("m_InfoBarPanel_IllustratedFeaturesBtn_Obj", UIFormId.IllustratedForm), ("BtnStarUp", UIFormId.StarUpForm)])
+        {
+            Select(-13, 12);
+            Hand.Get("Still Pond Level 1");
+            if (button == "BtnStarUp")
+            {
+                TapOver(button);
+            }
+            else
+            {
+                Hand.Tap(button);
+            }
+            Hand.WaitFor($"{form}", () => GameEntry.UI.HasUIForm(form));
+            Hand.Wait(0.5f);
+            GameEntry.UI.GetUIForm(form)!.Close();
+            Hand.WaitFor("the island", () => !GameEntry.UI.HasUIForm(form) && GameEntry.UIPopupMgr.CanPopup);
+            GameEntry.GameEntityMoverManager.DeSelect();
+            Hand.WaitFor("no bar", static () => Hand.Find("m_InfoBarPanelTrans") == null);
+        }
+
+        // The bar goes on with whatever is tapped next.
+        Select(-13, 12);
+        Hand.Get("Still Pond Level 1");
+        Select(-16, 13);
+        Hand.Get("Shell Level 1");
+        TapOver("BtnMagnet");
+        TapOver("ConfirmClick/Btn");
+        Hand.Get(Texts.Get("UITips/1101009"));
+        GameEntry.GameEntityMoverManager.DeSelect();
+        Select(-16, 13);
+        TapOver("BtnBackpack");
+        Hand.WaitFor("it in the bag", static () => BackpackMgr.Instance.TravellingBagDic.Count == 1 && On(-16, 13) == null);
+        SettingManager.Instance.SetBackpackBtnShow(false);
+        Select(-16, 15);
+        Hand.Tap("m_InfoBarPanel_BackpackBtn_Obj");
+        Hand.WaitFor("the other", static () => BackpackMgr.Instance.TravellingBagDic.Count == 2 && On(-16, 15) == null);
+        Hand.WaitFor("no bar", static () => Hand.Find("m_InfoBarPanelTrans") == null);
+        AssertServerAgrees();
+        Assert.Equal(2, BackpackMgr.Instance.TravellingBagDic.Count);
+        Assert.Empty(Errors);
+
+        void Select(int x, int y)
+        {
+            GameEntry.CameraManager.SetCamera(GameUtility.GetTileV2PosByCoord(x, y));
+            Hand.TapAt(At(x, y));
+        }
+    }
+
     private string TapTwice(ItemCtrl item)
     {
         GameEntry.GameEntityMoverManager.DeSelect();

@@ -142,8 +142,8 @@ public sealed class SocialClubListForm : UGuiForm
         var who = Clubs.ApplyList[index];
         bool isCanHandle = Clubs.Position > ClubRules.Member;
         ((SocialClubMemberHolder)cell).UpdateData(who, 0,
-            Ui.Button(Texts.Say("忽略"), Theme.Calm, () => Answer(who.UserId, ClubRules.Ignore)).Named("ignore").Sized(126, 60).Hidden(!isCanHandle),
-            Ui.Button(Texts.Say("同意"), Theme.Go, () => Answer(who.UserId, ClubRules.Accept)).Named("pass").Sized(126, 60).Hidden(!isCanHandle));
+            Ui.Button(Texts.Say("忽略"), Theme.Calm, () => Answer(who.UserId, ClubRules.Ignore)).Named("ignore").Sized(118, 60).Hidden(!isCanHandle),
+            Ui.Button(Texts.Say("同意"), Theme.Go, () => Answer(who.UserId, ClubRules.Accept)).Named("pass").Sized(118, 60).Hidden(!isCanHandle));
     }
 
     private void Answer(int userId, int type) => Clubs.C_CLUB_AUTH_APPLY(userId, type, () => Clubs.C_CLUB_APPLY_LIST(RefreshApplyList));

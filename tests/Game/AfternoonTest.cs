@@ -33,6 +33,6 @@ public sealed class AfternoonTest : DayTest
         Do("room made in the bag", "Backpack", "BtnExpansion", "m_BtnExpansion");
         Do("an elf put on the card", "BtnUserInfo", "BtnSelectElf0", "ElfDisplaySelectFormCell");
         Do("looked at", "BtnUserInfo");
-        End("Afternoon");
+        End();
     }
 }

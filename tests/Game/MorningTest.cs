@@ -52,6 +52,6 @@ public sealed class MorningTest : DayTest
         Do("the first morning paid", "NoviceSevenDaysSignIn", "m_BtnBtnReceiveAward");
         Enter();
         Look("a new login");
-        End("Morning");
+        End();
     }
 }

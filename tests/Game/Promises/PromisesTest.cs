@@ -149,9 +149,13 @@ public sealed class PromisesTest : PlayTest
         Clear();
         string now = Open(row.Form, row.With, row.Tab);
         Clear();
+        return now == before ? $"shows nothing of what has changed: {now}" : Difference(after, now);
+    }
+
+    private static string? Difference(string after, string now)
+    {
         string[] old = after.Split(Seen.Gap), shown = now.Split(Seen.Gap);
-        return now == before ? $"shows nothing of what has changed: {now}" : now == after ? null
-            : $"still shows \"{string.Join(Seen.Gap, old.Except(shown))}\" and opened again \"{string.Join(Seen.Gap, shown.Except(old))}\": {now}";
+        return now == after ? null : $"still shows \"{string.Join(Seen.Gap, old.Except(shown))}\" and opened again \"{string.Join(Seen.Gap, shown.Except(old))}\": {now}";
     }
 
     private void CheckRetry(Promises.Retry row, Proxy proxy)
@@ -182,6 +186,10 @@ public sealed class PromisesTest : PlayTest
         {
             m_Faults.Add($"{row.Form} {row.During?.Kind}: after a refusal {row.Button} does nothing any more");
         }
+        else if (!row.IsNextShown)
+        {
+            CheckOwnDeed(row);
+        }
         Clear();
     }
 
@@ -196,6 +204,23 @@ public sealed class PromisesTest : PlayTest
             Clear();
         }
         return forms;
+    }
+
+    private void CheckOwnDeed(Promises.Retry row)
+    {
+        // Congratulations come first.
+        Hand.Wait(1);
+        GameEntry.UI.CloseUIForm(UIGroupId.Dialog);
+        Hand.Wait(0.5f);
+        if (GameEntry.UI.HasUIForm(row.Form))
+        {
+            string after = Words(row.Form);
+            Clear();
+            if (Difference(after, Open(row.Form, row.With, row.Tab)) is { } fault)
+            {
+                m_Faults.Add($"{row.Form} {row.During?.Kind}: after {row.Button} it {fault}");
+            }
+        }
     }
 
     // By the server's messages, as in play.

@@ -102,9 +102,10 @@ public sealed class CloudrowTest : PlayTest
         var step = Bakery.BuildInfo.DRBuildLevel!;
         var price = step.ConsumedItem.Append(step.ConsumedCurrency!).ToDictionary(static need => need.ID, static need => GameResourceMgr.GetResourceNum(need.ID) - need.Num);
         int comfort = UserDataManager.Instance.GetComfort();
+        Assert.Equal((1, 0), Marks());
         Hand.Tap("BtnLevelUp");
         Hand.Get(nameof(BuildCongratulationLevelUpForm));
-        Assert.Equal(4, Bakery.BuildInfo.Level);
+        Assert.Equal((4, (0, 0)), (Bakery.BuildInfo.Level, Marks()));
         Assert.All(price, static left => Assert.Equal(left.Value, GameResourceMgr.GetResourceNum(left.Key)));
         Assert.Equal(comfort + 10, UserDataManager.Instance.GetComfort());
         Hand.Get(Texts.Get("UI/BuildCongratulationLevelUp/Level", 4));
@@ -119,6 +120,7 @@ public sealed class CloudrowTest : PlayTest
         Hand.Tap("BtnConfirm");
         Hand.WaitFor("the empty place", static () => Bakery.BuildInfo.WorkInBuildElfId == "" && Bakery.BuildEntity!.WorkElfEntity == null);
         Assert.NotEqual("", worker);
+        Assert.Equal((0, 1), Marks());
         // Who has seen enough at once may go at once.
         Bakery.OpenBuildForm();
         Hand.Get(nameof(ProductForm));
@@ -126,6 +128,9 @@ public sealed class CloudrowTest : PlayTest
         Hand.WaitFor("the street", static () => GameEntry.UI.GetUIForm(UIFormId.ProductForm) == null);
         Hand.WaitFor("the view", () => Vector2.Distance(GameEntry.CameraManager.Position2D, place) < 0.1f);
         Assert.Empty(Errors);
+
+        // Whether it could rise, and whether somebody idle could work there.
+        static (int, int) Marks() => (GameEntry.RedDot.GetValue($"BuildItem.{c_Bakery}.LevelUp"), GameEntry.RedDot.GetValue($"BuildItem.{c_Bakery}.WorkInBuildElf"));
     }
 
     [Fact]
@@ -232,6 +237,53 @@ public sealed class CloudrowTest : PlayTest
         Hand.Tap("BtnRestoration");
         Hand.WaitFor("the repair", static () => !BuildingMgr.Instance.GetBuild(c_Restaurant)!.Info.IsBuildingToBeRepaired);
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void What_a_level_brings_is_seen_at_once_where_it_was_raised()
+    {
+        const int cupboard = 600006, tree = 600011;
+        EnterStreet(static house => House.Find(house.Player, HomeRules.Patch)!.Value.Data.Level = 2);
+        var patch = BuildingMgr.Instance.GetBuild(HomeRules.Patch)!;
+        int pictures = Pictures();
+        int room = BuildingMgr.Instance.WarehouseInfo!.MaxCapacity;
+        string locked = Texts.Say("{0}{1}级解锁", patch.ItemDef.Name, 3);
+        foreach (var (id, before, after) in new (int, Func<bool>, Func<bool>)[]
+        {
+            (HomeRules.Patch, () => Vantry.Workbench.Hand.Find(locked) != null, () => Vantry.Workbench.Hand.Find(locked) == null),
+            (cupboard, () => Room() == room, () => Room() == room + 20),
+            (tree, static () => Says("270"), static () => Says("350"))
+        })
+        {
+            var house = BuildingMgr.Instance.GetBuild(id)!;
+            house.OpenBuildForm();
+            Hand.WaitFor($"{id} as it is", before);
+            Hand.Wait(1);
+            Hand.Tap("BtnLevelUp");
+            Hand.Get(nameof(BuildLevelUpForm));
+            Hand.Wait(1);
+            Hand.Tap("BtnLevelUp");
+            Hand.Get(nameof(BuildCongratulationLevelUpForm));
+            Hand.Wait(2);
+            Hand.Tap("BtnConfirm");
+            Hand.Tap("BtnClose");
+            Hand.WaitFor($"{id} as it has become", () => Vantry.Workbench.Hand.Find(nameof(BuildLevelUpForm)) == null && after());
+            Hand.Tap("BtnClose");
+            Hand.Wait(1);
+        }
+        // From the third level on a house has flags.
+        Assert.Equal(pictures + 2, Pictures());
+        Assert.Empty(Errors);
+
+        int Pictures()
+        {
+            List<SpriteNode> pictures = [];
+            patch.BuildEntity!.AnimComponent.AnimTarget.GetAllBelow(pictures);
+            return pictures.Count;
+        }
+
+        static int Room() => Vantry.Workbench.Hand.Find("m_ImgUsedSpaceProgress") is Bar { Caption: { Length: > 0 } room } ? int.Parse(room.Split('/')[1]) : 0;
+        static bool Says(string text) => Vantry.Workbench.Hand.Find(text) != null;
     }
 
     [Fact]

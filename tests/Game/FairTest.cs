@@ -65,6 +65,21 @@ public sealed class FairTest : PlayTest
     }
 
     [Fact]
+    public void A_page_that_gives_way_to_the_next_goes_with_the_fair()
+    {
+        EnterAfter(static player => player.Data.Level = 40);
+        Open(GameFunctionType.AFKChest);
+        Assert.True(GameEntry.UISubView.HasUISubView(UISubViewId.AFKChestView));
+        var fair = (ActivityContainerForm)GameEntry.UI.GetUIForm(UIFormId.ActivityRegularContainerForm)!;
+        // The next one is still on its way.
+        fair.CloseViewOrFormByActivityType(GameFunctionType.AFKChest);
+        fair.Close();
+        Open(GameFunctionType.ThirtyDaysSignIn);
+        Assert.False(GameEntry.UISubView.HasUISubView(UISubViewId.AFKChestView));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Whoever_lets_go_of_the_third_lantern_can_make_another_kind()
     {
         const int First = 580001, Second = 580002;

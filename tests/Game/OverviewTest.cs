@@ -20,7 +20,6 @@ public sealed class OverviewTest : PlayTest
             player.Of<HomeData>().Goods.Clear();
         });
         Hand.GoTo(MapMgr.HomeMapId);
-        Hand.Patience = 8;
         var patch = BuildingMgr.Instance.GetBuild<ProductBuildItemCtrl>(c_Patch)!;
         int basket = patch.ProductInfo.Formulas[c_Carrot];
         OpenPage();
@@ -55,7 +54,16 @@ public sealed class OverviewTest : PlayTest
         Hand.Get(Texts.Say("请先完成当前生产"));
         GameEntry.UI.CloseUIForm(UIFormId.BuildDispatchingElfForm);
         Hand.Wait(1);
+        // Who works there can be sent home, somebody else can take the place.
         Tap(c_Sweets, "BtnSelectElf");
+        Assert.Equal(Texts.Say("卸下"), ((FaceButton)Hand.Get("BtnConfirm")).Label);
+        Hand.Wait(1);
+        List<Button> buttons = [];
+        Hand.Get(nameof(BuildDispatchingElfForm)).GetAllBelow(buttons);
+        System.Numerics.Vector2[] elves = [.. buttons.Where(static button => button.Name == "Elf").Select(Vantry.Workbench.Hand.PlaceOf).OrderBy(static place => place.X)];
+        Hand.TapAt(elves[1]);
+        Assert.Equal(Texts.Get("Common/Btn/Confirm"), ((FaceButton)Hand.Get("BtnConfirm")).Label);
+        Hand.TapAt(elves[0]);
         Hand.Tap("BtnConfirm");
         Hand.Wait(1);
         Tap(c_Sweets, "m_BtnUnfold");

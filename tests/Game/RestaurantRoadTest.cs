@@ -27,7 +27,7 @@ public sealed class RestaurantRoadTest : PlayTest
             player.Data.Elfs.Clear();
         });
         Hand.GoTo(MapMgr.HomeMapId);
-        Hand.WaitFor("the guests", static () => Restaurant.RestaurantEntity?.TableOf(Restaurant.GetOrder(1)!)?.IsSeated == true);
+        Hand.WaitFor("the guests", static () => new[] { 1, 2 }.All(static table => Restaurant.RestaurantEntity?.TableOf(Restaurant.GetOrder(table)!)?.IsSeated == true));
         int copper = Copper();
         var house = Restaurant.RestaurantEntity!.Node;
         GameEntry.CameraManager.SetCamera(house.Position.ToVector2());
@@ -43,14 +43,18 @@ public sealed class RestaurantRoadTest : PlayTest
         Hand.Get(Texts.Get("UI/Restaurant/OrderPrice", price));
         Array.ForEach(wishes, wish => Hand.Get(wish));
         Hand.Wait(1);
+        Assert.Equal(1, GameEntry.RedDot.GetValue("Restaurant.CanSubmitOrder.1"));
         Hand.Tap("BtnSubmit");
         Hand.WaitFor("the copper", () => Copper() > copper);
+        Assert.Equal(0, GameEntry.RedDot.GetValue("Restaurant.CanSubmitOrder.1"));
         Assert.Equal(copper + price, Copper());
         Assert.All(left, static good => Assert.Equal(good.Value, GameResourceMgr.GetResourceNum(good.Key)));
         Assert.Equal((4, 1, 1), (Restaurant.RestaurantInfo.TodayOrderCount, Restaurant.RestaurantInfo.AllOrderCount, GameEntry.RedDot.GetValue("Restaurant.DailyTaskReward")));
         Assert.True(Restaurant.GetOrder(1)!.WaitRefreshing);
         Hand.WaitFor("a word of thanks", static () => GameEntry.Entity.All.OfType<UIElfEmojiEntity>().Any());
-        Hand.Wait(3);
+        Hand.WaitFor("who is served next", static () => Vantry.Workbench.Hand.Find("m_TxtElfName") is Text { Value: var name }
+            && name == GameEntry.ConfigTable.Tables.DTElfConfig[Restaurant.GetOrder(2)!.ElfConfigId].Name);
+        Hand.Wait(1);
         // An empty table tells the time until somebody sits there.
         Touch();
         Hand.WaitFor("the time", static () => Says(Restaurant.GetOrder(1)!.WaitEndTime));
@@ -82,6 +86,40 @@ public sealed class RestaurantRoadTest : PlayTest
 
         static void Touch() => Restaurant.RestaurantEntity!.TableOf(Restaurant.GetOrder(1)!)!.OnClick();
         static bool Says(int time) => Vantry.Workbench.Hand.Find(Texts.Say("下一位客人{0}后到", TimeUtility.FormatNowLeftTime_DayCh(time))) != null;
+    }
+
+    [Fact]
+    public void What_guests_and_snails_wait_for_lights_up_when_it_comes_and_pays_less_after_a_busy_day()
+    {
+        EnterAfter(static player =>
+        {
+            Furnished.Street(player, 3);
+            player.Of<HomeData>().Goods.Clear();
+            Vantry.Server.Restaurant.Of(player).ServedToday = 20;
+            // All tides of the day are over.
+            player.Of<GuestTideData>().Day = Tasks.Today;
+            player.Of<GuestTideData>().Gears.AddRange(Enumerable.Range(1, 3).Select(static gear => new GUEST_TIDE_GAME_LIST { GearOrderId = gear, GuestTideCount = 1 }));
+        });
+        Hand.GoTo(MapMgr.HomeMapId);
+        var (order, train) = (Restaurant.GetOrder(1)!, BuildingMgr.Instance.GetBuild<TrainBuildItemCtrl>(BuildType.Train)!.GetOrderInfo(1)!);
+        Hand.WaitFor("the wishes", static () => Restaurant.RestaurantEntity?.TableOf(Restaurant.GetOrder(1)!)?.IsSeated == true && GameEntry.Entity.All.OfType<UITrainBuildBubbleTipEntity>().Any());
+        Hand.Wait(1);
+        Assert.Equal((0, 0, 0), Lit());
+        foreach (var wish in order.OrderItemInfos.Concat(train.OrderItemInfos))
+        {
+            Hand.Give(wish.ConfigId, wish.NeedNum);
+        }
+        Hand.Wait(1);
+        var lit = Lit();
+        Assert.True(lit is (1, >= 1, >= 1), $"{lit}");
+        Restaurant.OpenBuildForm();
+        Hand.Get(Texts.Get("Order/Busy1"));
+        Restaurant.RestaurantEntity!.TableOf(order)!.OnClick();
+        Hand.Get(Texts.Get("UI/Restaurant/OrderPrice", HomeRules.OrderPrice(order.RewardInfo.Count, GameEntry.ConfigTable.Tables.DTOrderReduce[20])));
+        Assert.Empty(Errors);
+
+        static (int, int, int) Lit() => (GameEntry.RedDot.GetValue("Restaurant.CanSubmitOrder.1"), Bright<UIReataurantBuildWorkElfBubbleTipEntity>(), Bright<UITrainBuildBubbleTipEntity>());
+        static int Bright<T>() where T : Entity => GameEntry.Entity.All.OfType<T>().Count(static wish => wish.Node.GetBelow<Surface>()!.Variant == 1);
     }
 
     [Fact]
@@ -134,7 +172,9 @@ public sealed class RestaurantRoadTest : PlayTest
         });
         Restaurant.SubmitOrder(1, null);
         Hand.Get(nameof(GuestTideForm));
-        Hand.Wait(1);
+        Hand.WaitFor("how long they wait", Says);
+        Hand.Wait(2);
+        Hand.WaitFor("less time", Says);
         Hand.Tap("m_BtnPickup");
         for (int served = 1; served <= 5; served++)
         {
@@ -160,6 +200,7 @@ public sealed class RestaurantRoadTest : PlayTest
         Hand.Get("BtnSubmit");
         Assert.Empty(Errors);
 
+        static bool Says() => Vantry.Workbench.Hand.Find(Texts.Get("UI/GuestTiede/WaitTime", TimeUtility.FormatNowLeftTime_DayCh(Tide.WaitEndTime))) != null;
         static int Goods() => GameEntry.ConfigTable.Tables.DTHomeItemDef.DataList.Sum(static row => GameResourceMgr.GetResourceNum(row.ID));
     }
 
@@ -179,6 +220,7 @@ public sealed class RestaurantRoadTest : PlayTest
         var info = Restaurant.RestaurantInfo;
         Hand.WaitFor("the feasts", () => info.FeastOrders.Count > 0);
         int copper = Copper(), feasts = info.RemainingFeastNum, order = info.FeastOrders.Keys.First();
+        Assert.Equal(1, GameEntry.RedDot.GetValue($"Feast.CanSubmitOrder.{order}"));
         EntranceMgr.Instance.OpenUIForm(GameFunctionType.Feast);
         Hand.Get(nameof(FeastForm));
         Hand.Wait(1);
@@ -208,6 +250,7 @@ public sealed class RestaurantRoadTest : PlayTest
         Hand.Get(nameof(DialogForm));
         Hand.Tap("BtnConfirm");
         Hand.WaitFor("somebody else on the way", () => info.FeastOrders[order].WaitRefreshing);
+        Assert.Equal(0, GameEntry.RedDot.GetValue($"Feast.CanSubmitOrder.{order}"));
         int hurry = UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.SpeedUpTime);
         Hand.Tap("BtnSpeedUp");
         Hand.Get(nameof(SpeedUpTimeUsageForm));
@@ -216,12 +259,14 @@ public sealed class RestaurantRoadTest : PlayTest
         Hand.WaitFor("the next guest", () => !info.FeastOrders[order].WaitRefreshing);
         Assert.True(UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.SpeedUpTime) < hurry);
         Hand.Get($"Feast{order}");
+        WallClock.Skip(TimeSpan.FromSeconds(GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.FeastNumRecoverCD));
+        Hand.Get(Texts.Get("UI/Feast/FeastNum", feasts, feasts));
         Hand.Tap("BtnAddFeastNum");
         Hand.Get(nameof(ItemInterfaceForm));
         Hand.Wait(1);
         Hand.Tap(Texts.Get("UI/ItemInterface/Use"));
-        Hand.Get(Texts.Get("UI/Feast/FeastNum", feasts, feasts));
-        Assert.Equal((feasts, 0), (info.RemainingFeastNum, UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.FeastTicket)));
+        Hand.Get(Texts.Get("UI/Feast/FeastNum", feasts + 1, feasts));
+        Assert.Equal((feasts + 1, 0), (info.RemainingFeastNum, UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.FeastTicket)));
         Assert.Empty(Errors);
 
         int[] Numbers(string row)

@@ -152,6 +152,10 @@ public sealed class StagesTest : PlayTest
     {
         const int plate = 1200103;
         EnterStage(101);
+        // Until then, an outline tells what belongs there.
+        var row = GameEntry.ConfigTable.Tables.DTStageItemDef[plate];
+        Hand.TapAt(Camera.Main.WorldToScreen(StageTileMgr.Instance.All.Single(static tile => tile is { OutlineDef.ID: plate, IsHidden: false }).Pos.ToVector2()));
+        Hand.Get(Texts.Say("合成出{0}（{1}级）", row.Name, row.Level));
         Hand.Give(plate, 1);
         Hand.WaitFor("the plate", static () => StageItemMgr.Instance.ItemDic.Values.Any(static item => item is { ItemDef.ID: plate, Entity.AvailableForGeneralUse: true }));
         var outline = StageTileMgr.Instance.All.Single(static tile => tile is { OutlineDef.ID: plate, IsHidden: false });
@@ -231,29 +235,33 @@ public sealed class StagesTest : PlayTest
                 board.Remove(item);
             }
             board.Create(jar, new CommonMap.COORD { X = 1, Y = 1 }).ItemConfigId = basket;
+            board.Create(jar, new CommonMap.COORD { X = 1, Y = 3 }).ItemConfigId = basket;
             player.Data.Amounts[(int)CurrencyType.Diamond] = 50;
             // Nobody stands before it.
             player.Data.Elfs.Clear();
         });
         int diamonds = UserDataManager.Instance.GetDiamond();
-        var place = Camera.Main.WorldToScreen(StageItemMgr.Instance.ItemDic.Values.Single().MetaTile!.Center.ToVector2());
+        var place = Camera.Main.WorldToScreen(StageItemMgr.Instance.ItemDic.Values.Single(static item => item.Y == 1).MetaTile!.Center.ToVector2());
         Hand.TapAt(place);
         Hand.Wait(1);
         Hand.Tap("m_BtnOpen");
         Hand.Wait(1);
         Hand.Tap("m_BtnBuy");
         Hand.WaitFor("the copy", static () => StageItemMgr.Instance.GetItemCount(basket) == 1);
-        Assert.Equal(0, StageItemMgr.Instance.GetItemCount(jar));
+        Assert.Equal(1, StageItemMgr.Instance.GetItemCount(jar));
         Hand.WaitFor("its price", () => UserDataManager.Instance.GetDiamond() < diamonds);
 
         // It goes into the bag and comes out again.
         Hand.Wait(1);
-        Hand.TapAt(Camera.Main.WorldToScreen(StageItemMgr.Instance.ItemDic.Values.Single().MetaTile!.Center.ToVector2()));
+        Hand.TapAt(Camera.Main.WorldToScreen(StageItemMgr.Instance.ItemDic.Values.Single(static item => item.ItemDef.ID == basket).MetaTile!.Center.ToVector2()));
         Hand.Tap("m_BtnPack");
         Hand.WaitFor("it in the bag", static () => StageBackpackMgr.Instance.CountOf(basket) == 1 && StageItemMgr.Instance.GetItemCount(basket) == 0);
         Hand.Tap("BtnBag");
         Hand.Tap($"Packed{basket}");
         Hand.WaitFor("it on the board", static () => StageBackpackMgr.Instance.CountOf(basket) == 0 && StageItemMgr.Instance.GetItemCount(basket) == 1);
+        // What nobody buys in time is gone.
+        WallClock.Skip(TimeSpan.FromSeconds(GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.StageCopyJarTime));
+        Hand.WaitFor("the other jar gone", static () => StageItemMgr.Instance.GetItemCount(jar) == 0);
         Assert.Empty(Errors);
     }
 

@@ -80,6 +80,7 @@ public sealed class TrainRoadTest : PlayTest
             Hand.WaitFor("the load", () => wishes[used + 1].Filled);
             Assert.Equal(3 - used, UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.TrainTicket));
         }
+        Assert.Equal(wishes.Count - 1, UserDataManager.Instance.TrainLadingCouponPropCount);
         Hand.Get(Texts.Get("UI/TrainForm/TrainWork"));
         Assert.Equal((true, false, 0), (order.IsDepart, order.IsComplete, GameEntry.RedDot.GetValue("Train")));
         Hand.Tap("BtnSpeedUp");

@@ -6,10 +6,17 @@ namespace Vantry.Tests.Game;
 
 internal sealed class CloudrowPromises : Promises
 {
-    private const int c_Halt = 600002, c_Restaurant = 600003, c_Kitchen = 600004, c_Cupboard = 600006, c_School = 600007, c_Straight = 1101, c_Bakery = 600012, c_Tree = 600011, c_Soup = 721001;
+    private const int c_Halt = 600002, c_Restaurant = 600003, c_Kitchen = 600004, c_Cupboard = 600006, c_School = 600007, c_Straight = 1101, c_Shelves = 1201, c_Bakery = 600012, c_Tree = 600011, c_Soup = 721001;
 
     public CloudrowPromises()
     {
+        // A book is read to its end, and recipes fill another.
+        Begins(static player =>
+        {
+            var school = player.Of<SchoolData>();
+            (school.OpenId, school.StartedAt, school.Seconds) = (c_Straight, World.Now - 9, 1);
+            player.Of<KitchensData>().HandbookPoints = 15;
+        });
         Shows(UIFormId.WarehouseForm, c_Cupboard);
         Shows(UIFormId.KitchenForm, c_Kitchen);
         Shows(UIFormId.ProductForm, c_Bakery);
@@ -23,6 +30,8 @@ internal sealed class CloudrowPromises : Promises
         Retries(UIFormId.YaoQianShuForm, "m_BtnYaoQian", static () => UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.CopperCoin),
             static () => BuildingMgr.Instance.GetBuild(c_Tree), isOnCloudrow: true);
         Retries(UIFormId.CookbookStarUpForm, "BtnStarUp", static () => CookingMgr.Instance.GetCookbook(c_Soup)!.Star, static () => CookingMgr.Instance.GetCookbook(c_Soup), isOnCloudrow: true);
+        Retries(UIFormId.TechTreeForm, "Tech11", static () => Of<TechTreeBuildItemCtrl>(c_School).TechTreeInfo.GetTechLevel(11), static () => BuildingMgr.Instance.GetBuild(c_School), isOnCloudrow: true);
+        Retries(UIFormId.CookbookIllustratedForm, "m_BtnReward", static () => CookingMgr.Instance.IllustratedLevel, isOnCloudrow: true);
         Keeps("the cupboard", static () => GameEntry.ConfigTable.Tables.DTHomeItemDef.DataList.Select(static row => (row.ID, GameResourceMgr.GetResourceNum(row.ID))));
         Keeps("the houses", static () => BuildingMgr.Instance.BuildInfos.Values.Select(static house => (house.BuildDef.BuildID, house.Level, house.WorkInBuildElfId)));
         Does(static () => Of<ProductBuildItemCtrl>(c_Bakery).UnlockProductQueue());
@@ -37,7 +46,7 @@ internal sealed class CloudrowPromises : Promises
         Does(static () => Of<TrainBuildItemCtrl>(c_Halt).Lading(1, 1, 0, false, null));
         Keeps("the trains", static () => Of<TrainBuildItemCtrl>(c_Halt).TrainInfo.Orders
             .Select(static order => $"{order.Id} {order.EndTime} {order.IsDoubleReward} {Wishes(order.OrderItemInfos)}: {string.Join(' ', order.RewardInfos.Select(static present => $"{present.configId} x{present.Count}"))}"));
-        Does(static () => Of<TechTreeBuildItemCtrl>(c_School).Study(c_Straight));
+        Does(static () => Of<TechTreeBuildItemCtrl>(c_School).Study(c_Shelves));
         Keeps("the studies", static () => Of<TechTreeBuildItemCtrl>(c_School).TechTreeInfo.TechTreeNodes.Values.Select(static study => (study.TechDef.TechID, study.Level, study.StudyEndTime)));
         Keeps("the money tree", static () =>
         {

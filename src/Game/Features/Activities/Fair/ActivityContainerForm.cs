@@ -7,12 +7,15 @@ public abstract class ActivityContainerForm(GameFunctionType entrance) : UGuiFor
     private const int c_BoothsPerRow = 3, c_None = -1;
 
     private readonly List<ActivityCollect_ActivityItem> m_Booths = [];
+
+    // Pages that are here, or on their way.
+    private readonly List<int> m_Pages = [];
     private readonly Scope m_BoothScope = new("Booths");
     private List<ActivityContainerFormItemModel> m_ItemModels = [];
     private Place m_collectPage = null!;
     private UINode m_activityPage = null!, m_Container = null!, m_Mask = null!, m_Sections = null!;
     private ActivityTabs m_Bottom = null!;
-    private int m_CurrActivityIndex = c_None, m_UISubViewSerialId, m_Music;
+    private int m_CurrActivityIndex = c_None, m_Music;
 
     protected override UINode Build()
     {
@@ -49,8 +52,7 @@ public abstract class ActivityContainerForm(GameFunctionType entrance) : UGuiFor
 
     protected override void OnClose(bool isShutdown, object? userData)
     {
-        GameEntry.UISubView.TryCloseUISubView(m_UISubViewSerialId);
-        m_UISubViewSerialId = 0;
+        ClosePages([.. m_Pages]);
         m_BoothScope.End();
         m_Bottom.Clear();
         base.OnClose(isShutdown, userData);
@@ -120,28 +122,34 @@ public abstract class ActivityContainerForm(GameFunctionType entrance) : UGuiFor
             return;
         }
         var row = activity.DRActivity!;
-        int last = m_UISubViewSerialId;
+        // They stay until the next one is there.
+        int[] former = [.. m_Pages];
         m_CurrActivityIndex = index;
         SetMask(true);
-        m_UISubViewSerialId = GameEntry.UISubView.OpenUISubView(row.UISubViewId[row.IsReskin ? Math.Max(1, activity.Info!.ReskinType) - 1 : 0],
+        m_Pages.Add(GameEntry.UISubView.OpenUISubView(row.UISubViewId[row.IsReskin ? Math.Max(1, activity.Info!.ReskinType) - 1 : 0],
             new ActivityUISubViewParam(model.ActivityType, model.ChildActivityId, this, m_Container, _ =>
             {
-                GameEntry.UISubView.TryCloseUISubView(last);
+                ClosePages(former);
                 SetMask(false);
                 PlayMusic(row.Music == 0 ? m_Music : row.Music);
                 (m_collectPage.ActiveSelf, m_activityPage.ActiveSelf) = (false, true);
                 m_Bottom.Show(m_CurrActivityIndex);
-            }));
-        if (m_UISubViewSerialId == 0)
+            })));
+    }
+
+    private void ClosePages(int[] pages)
+    {
+        foreach (int page in pages)
         {
-            SetMask(false);
+            m_Pages.Remove(page);
+            GameEntry.UISubView.TryCloseUISubView(page);
         }
     }
 
     private void BackCollectPage()
     {
-        GameEntry.UISubView.TryCloseUISubView(m_UISubViewSerialId);
-        (m_UISubViewSerialId, m_CurrActivityIndex) = (0, c_None);
+        ClosePages([.. m_Pages]);
+        m_CurrActivityIndex = c_None;
         (m_collectPage.ActiveSelf, m_activityPage.ActiveSelf) = (true, false);
         SetMask(false);
         PlayMusic(m_Music);

@@ -343,6 +343,40 @@ public sealed class TravelTest : PlayTest
     }
 
     [Fact]
+    public void What_was_found_in_an_area_is_listed_and_paid_and_its_marks_go_out()
+    {
+        const int area = 1, card = 821101;
+        var row = Vantry.Server.World.Tables.DTTravelArea[area];
+        int third = (int)MathF.Ceiling(row.TotalExplorationCount * TravelRules.ProgressSteps[0]);
+        EnterAfter(player =>
+        {
+            player.Data.Level = c_Level;
+            player.Of<Vantry.Server.TravelData>().Areas.Add(new GameExpand.USER_TRAVEL_AREA
+            {
+                AreaId = area, CollectRewards = { row.ExplorationRateGroup1ConfigIds.Take(third) },
+                ItemUnlockReward = { row.ExplorationRateGroup1ConfigIds.Take(third).Where(static id => id != card) }
+            });
+        });
+        Hand.WaitFor("a mark for each", static () => TravelMgr.AreaRedDot.Value == 2);
+        GameEntry.UI.OpenUIForm(UIFormId.TravelPostCardAddressForm, row);
+        Hand.Get($"{(float)third / row.TotalExplorationCount * 100:0}%");
+        Tap("Header1");
+        Assert.Null(Workbench.Hand.Find($"Find{card}"));
+        Hand.Tap("Header1");
+        int diamonds = UserDataManager.Instance.GetDiamond();
+        Tap($"Find{card}");
+        Hand.WaitFor("its diamond", () => UserDataManager.Instance.GetDiamond() == diamonds + 1);
+        Hand.WaitFor("one mark less", static () => TravelMgr.AreaRedDot.Value == 1);
+        GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
+        // The next gift is still far.
+        Tap("BtnReward2");
+        Tap("BtnReward1");
+        Hand.WaitFor("the gift", static () => TravelMgr.AreaRedDot.Value == 0);
+        Assert.Equal([1], Travel.TravelArea[area].ProcessReward);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Whoever_travels_better_has_room_for_more_tickets()
     {
         EnterAfter(static player =>

@@ -273,6 +273,15 @@ public sealed class TravelTest : PlayTest
         Hand.Get("BtnGo");
         Hand.WaitFor("what they have learned", static () => Workbench.Hand.Find("Att/Knowledge/TxtCurrency") is Text { Value: "32" });
         Assert.Equal((1, 1), (Travel.TravelLogList.Single().Result, Travel.TravelLogList.Single().ServerResult));
+
+        // Who declines the next one goes on without a story.
+        Meanwhile(static player => player.Of<Vantry.Server.TravelData>().Journey.WaitingId = duel);
+        GameEntry.UI.CloseUIForm(UIFormId.TravelingForm);
+        Travel.EventId = duel;
+        GameEntry.UI.OpenUIForm(UIFormId.TravelingForm);
+        Tap("BtnDecline");
+        Hand.Get("BtnGo");
+        Assert.Equal((2, 2), (Travel.TravelLogList.Count, Travel.TravelLogList[^1].Result));
         Assert.Empty(Errors);
     }
 

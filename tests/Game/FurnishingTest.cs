@@ -134,7 +134,8 @@ public sealed class FurnishingTest : PlayTest
         Hand.Tap(Texts.Get("UI/Furnish/PutAway"));
         Hand.Wait(0.5f);
         TapTile(0, 0);
-        Hand.Tap(Texts.Get("UI/Furnish/Keep"));
+        // Whoever closes the stores keeps what stands.
+        Hand.Tap(Texts.Get("UI/Furnish/Stores"));
         Hand.WaitFor("how homely it is", () => UserDataManager.Instance.GetComfort() == comfort + 2);
         WaitForAnswers();
         string street = Street;

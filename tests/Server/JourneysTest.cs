@@ -183,6 +183,7 @@ public sealed class JourneysTest : PlayerTest
     {
         int most = m_Player[CurrencyType.TravelTicket];
         Assert.Equal(2, most);
+        m_Player.Pushes.Clear();
         foreach (int left in (int[])[0, 1, 5])
         {
             m_Player[CurrencyType.TravelTicket] = left;
@@ -192,6 +193,7 @@ public sealed class JourneysTest : PlayerTest
             Feature.HappenDue(m_Player);
             Assert.Equal(Math.Max(most, left), m_Player[CurrencyType.TravelTicket]);
         }
+        Assert.Equal([2, 1], m_Player.Pushes.OfType<S_RESOURCE_PUSH>().Select(static push => push.Resource.ChangeProps.Single().Quantity));
     }
 
     [Fact]

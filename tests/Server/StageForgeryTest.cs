@@ -150,6 +150,8 @@ public sealed class StageForgeryTest : PlayerTest
         m_Data.TicketAt -= 60;
         Feature.HappenDue(m_Player);
         Assert.Equal(1, m_Player[CurrencyType.StageTicket]);
+        Assert.Equal(1, m_Player.Pushes.OfType<GameExpand.S_RESOURCE_PUSH>().SelectMany(static push => push.Resource.ChangeProps)
+            .Single(static prop => prop.PropId == (int)CurrencyType.StageTicket).Quantity);
         m_Data.TicketAt -= 10 * pause;
         Feature.HappenDue(m_Player);
         Assert.Equal(StageRules.Tickets, m_Player[CurrencyType.StageTicket]);

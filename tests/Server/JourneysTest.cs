@@ -121,7 +121,8 @@ public sealed class JourneysTest : PlayerTest
     public void Turning_back_at_once_brings_no_postcard()
     {
         Ask<S_USER_TRAVEL_START>(Start());
-        Data.FreeSteps = 1;
+        m_Player.Give((int)CurrencyType.TravelSpecialTicket, 2, new RESOURCE());
+        Assert.Equal(2, Data.FreeSteps);
         var end = Ask<S_USER_TRAVEL_END>(new C_USER_TRAVEL_END());
         Assert.Equal((0, 0, 0), (end.AddCardId, Data.Cards.Count, Data.FreeSteps));
         Assert.All(m_Player.Data.Elfs.Where(elf => m_Elves.Take(2).Contains(elf.ElfId)),

@@ -35,6 +35,7 @@ public sealed class TrainsTest : PlayerTest
         int worth = First.ItemList.Sum(static item => World.Tables.DTHomeItemDef[item.ItemId].WareHousePrice * item.Quantity);
         Assert.True(First.OrderReward[0].Num > worth);
         DEPART_INFO? trip = null;
+        Assert.Throws<Refused>(() => Trains.CalledFor(m_Player, m_Id, 1, 1));
         Assert.Equal(1, CallHelp(1).TodayApplyOrderHelpCount);
         foreach (var carriage in First.ItemList)
         {

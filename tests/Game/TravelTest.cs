@@ -320,6 +320,7 @@ public sealed class TravelTest : PlayTest
         });
         Hand.WaitFor("the postcards", () => Travel.CurrentPostCardNum == cards.Length - 1);
         Open($"{cards.Length - 1}/{cards.Length}");
+        Hand.Get("Img_Lock");
         Tap("BtnOpenReward");
         Hand.Get("ProgressRewardPage");
         Hand.WaitFor("the end of the look into it", static () => Workbench.Hand.Find("ProgressRewardPage") == null);
@@ -333,6 +334,7 @@ public sealed class TravelTest : PlayTest
         Travel.USER_TRAVEL_CARD_INFO();
         Hand.WaitFor("the last one, and the parcel", static () => TravelMgr.PostcardRedDot.Value == 2);
         Open($"{cards.Length}/{cards.Length}");
+        Assert.Null(Workbench.Hand.Find("Img_Lock"));
         Tap("BtnOpenReward");
         Hand.WaitFor("what was in it", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);

@@ -11,6 +11,8 @@ public sealed class TravelTest : PlayTest
     private static readonly string[] s_Answers =
         ["BtnAnswer1", "BtnAccept", "m_BtnSpin", nameof(RewardInfoForm), nameof(PlotStoryForm), "Xiangzi", "PostCard", "BtnGo"];
 
+    public TravelTest() => Vantry.Server.World.Load(ContentFolder.Path);
+
     private static TravelMgr Travel => TravelMgr.Instance;
 
     [Fact]

@@ -57,9 +57,19 @@ public sealed class FurnishingTest : PlayTest
         {
             first(true, true);
             second(true, true);
-            Assert.Single(new[] { editor.EnabledMerge, editor.EnabledStorage, editor.EnabledPaving, editor.EnabledMultiSelect }, static isOn => isOn);
+            Assert.Single(On(), static isOn => isOn);
+        }
+        // Whoever comes back begins with none.
+        foreach (var way in ways)
+        {
+            editor.SetEditModeEnabled(true, false);
+            way(true, false);
+            editor.SetEditModeEnabled(false, false);
+            Assert.DoesNotContain(true, On());
         }
         Assert.Empty(Errors);
+
+        bool[] On() => [editor.EnabledMerge, editor.EnabledStorage, editor.EnabledPaving, editor.EnabledMultiSelect];
     }
 
     [Fact]

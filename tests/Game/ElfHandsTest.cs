@@ -21,6 +21,7 @@ public sealed class ElfHandsTest : PlayTest
         });
         TapTwice(-12, 12);
         Hand.WaitFor("a flower", static () => ItemMgr.Instance.GetItemCount(c_Flower) == 1);
+        Assert.Equal(0, On(-12, 12)!.Info.CurrCultivateValue);
         Assert.Equal(8, ElfMgr.Instance.AllElfDic.Values.Min(static elf => elf.ElfWorkCapacityLeft));
 
         TapTwice(-16, 13);

@@ -119,13 +119,7 @@ public sealed class ClubsTest : PlayTest
         Clubs.OpenClub(static form => GameEntry.UI.OpenUIForm(form));
         Hand.Get("SocialClubMainForm");
         Hand.Wait(1);
-        // Those who belong somewhere leave first.
-        Meanwhile(static player =>
-        {
-            Leave(player.People[guest]);
-            Vantry.Server.Feature.Answer(player.People[guest], Vantry.Protocol.MessageTypes.IdOf<Club.C_CLUB_APPLY>(),
-                new Club.C_CLUB_APPLY { ClubId = Vantry.Server.Clubs.Of(player)!.Id }.ToByteArray());
-        });
+        Knock(guest);
         Hand.WaitFor("somebody at the door", static () => Clubs.ApplyList.Count == 1);
         Assert.Equal(1, GameEntry.RedDot.GetOrAddNode("SocialClub.Apply").Value);
         Clubs.C_CLUB_AUTH_APPLY(guest, ClubRules.Accept, static () => { });
@@ -144,10 +138,22 @@ public sealed class ClubsTest : PlayTest
         Assert.Equal(0, GameEntry.RedDot.GetOrAddNode("SocialClub.LevelUp").Value);
         CheckMainForm();
 
+        // Whoever knocks now is no longer hers to let in.
+        Knock(guest + 1);
+        Hand.WaitFor("another one at the door", static () => GameEntry.RedDot.GetOrAddNode("SocialClub.Apply").Value == 1);
         Clubs.C_CLUB_UPDATE_POSITION(guest, ClubRules.President, static (_, _) => { });
         Hand.WaitFor("another president", static () => Clubs is { Position: ClubRules.Member } && Clubs.SelfClubInfo!.UserList.Single(static member => member.UserId == guest).Position == ClubRules.President);
+        Assert.Equal(0, GameEntry.RedDot.GetOrAddNode("SocialClub.Apply").Value);
         CheckMainForm();
         Assert.Empty(Errors);
+
+        // Those who belong somewhere leave first.
+        void Knock(int id) => Meanwhile(player =>
+        {
+            Leave(player.People[id]);
+            Vantry.Server.Feature.Answer(player.People[id], Vantry.Protocol.MessageTypes.IdOf<Club.C_CLUB_APPLY>(),
+                new Club.C_CLUB_APPLY { ClubId = Vantry.Server.Clubs.Of(player)!.Id }.ToByteArray());
+        });
     }
 
     // It shows what it would show if it were opened now.
@@ -224,6 +230,7 @@ public sealed class ClubsTest : PlayTest
         int type = 0;
         Clubs.C_CLUB_APPLY(club, outcome => type = outcome);
         Hand.WaitFor("the door", () => type == ClubRules.WhenAsked);
+        Assert.Equal(ClubRules.HasApplied, Clubs.RecommendList.Find(static each => each.ClubId == club)!.Status);
         FriendManager.Instance.VisitFriendMap(900001, []);
         Hand.WaitFor("the other island", static () => MapMgr.Instance is { isFriendMap: true, MapDataLoadComplete: true }
             && GameEntry.UI.GetUIForm(UIFormId.FriendMapForm) is { ActiveSelf: true } && !GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm));
@@ -426,7 +433,7 @@ public sealed class ClubsTest : PlayTest
         bool isFounded = false;
         Clubs.C_CREATE_CLUB("Kettle", 1, 2, "", ClubRules.WhenAsked, () => isFounded = true);
         Hand.WaitFor("the club", () => isFounded);
-        Meanwhile(static player => Vantry.Server.Clubs.Of(player)!.Score = 260);
+        Meanwhile(static player => Vantry.Server.Clubs.Of(player)!.Score = 250);
         Clubs.OpenClub(static form => GameEntry.UI.OpenUIForm(form));
         Hand.Tap("CompeteEnter");
         Hand.Get("ClubCompeteForm");
@@ -474,13 +481,22 @@ public sealed class ClubsTest : PlayTest
         Hand.Tap("OpenRank");
         var diary = new Diary("ClubsContest", () => Hand);
         diary.Look("The league", UIFormId.ClubCompeteRankForm);
-        Assert.Equal((1, 1), (Clubs.SelfClubInfo!.CompetitionRanking, Clubs.SelfClubCompeteInfo!.Ranking));
+        Assert.Equal((2, 2), (Clubs.SelfClubInfo!.CompetitionRanking, Clubs.SelfClubCompeteInfo!.Ranking));
         Hand.Tap("MemberRank");
         diary.Look("Who rows", UIFormId.ClubCompeteMemberForm);
         diary.AssertSame();
 
-        // On Sunday night everything is counted.
         GameEntry.UI.CloseUIForm(UIFormId.ClubCompeteMemberForm);
+        GameEntry.UI.CloseUIForm(UIFormId.ClubCompeteRankForm);
+        // What isn't done in time is free again.
+        Hand.Wait(0.5f);
+        Hand.Tap("ClubCompeteTaskItem");
+        Hand.Tap("领取任务");
+        Hand.WaitFor("a task", static () => Clubs.CurSelfTask != null);
+        WallClock.Skip(TimeSpan.FromSeconds(Clubs.CurSelfTask!.ExpirationAt - TimeUtility.GetClientEpochTimestamp() + 1));
+        Hand.WaitFor("a free board", static () => Clubs.CurSelfTask == null);
+
+        // On Sunday night everything is counted.
         WallClock.Skip(TimeSpan.FromSeconds(Clubs.SelfClubInfo!.CompetitionEndTime - TimeUtility.GetClientEpochTimestamp() + 1));
         Hand.WaitFor("the end", static () => !GameEntry.UI.HasUIForm(UIFormId.ClubCompeteRankForm) && !GameEntry.UI.HasUIForm(UIFormId.ClubCompeteForm)
             && Clubs.SelfClubInfo!.CompetitionStatus == ClubRules.IsCounted);

@@ -31,16 +31,27 @@ public sealed class MailTest : PlayTest
         // Now it only goes back.
         Hand.Tap("m_getBtnObj");
         Hand.Wait(0.5f);
-        Assert.Null(Vantry.Workbench.Hand.Find("MailInfoPage"));
+        Assert.Null(Vantry.Workbench.Hand.Find("m_getBtnObj"));
         Assert.Equal(1, GameEntry.RedDot.GetValue("Mail"));
         diary.Look("One emptied", UIFormId.MailForm);
+        // What is only read stays.
+        Hand.Tap("The contest is counted");
+        Hand.Wait(0.5f);
+        Hand.Get("m_getBtnObj");
+        Hand.TapAt(Vantry.Workbench.Hand.PlaceOf(Vantry.Workbench.GamePlayer.All<CloseButton>()[^1]));
+        Hand.WaitFor("the list", static () => Vantry.Workbench.Hand.Find("m_getBtnObj") == null);
+        Hand.Tap("m_BtnDelete");
+        Hand.Get("DialogForm");
+        Hand.Wait(1);
+        Hand.Tap("BtnConfirm");
+        Hand.WaitFor("one letter", static () => MailManager.Instance.mailCount == 1);
         Hand.Tap("m_BtnGetAll");
         Hand.WaitFor("the gold", () => UserDataManager.Instance.GetGold() == gold + 70);
         Hand.Wait(2);
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         Hand.Wait(1);
         Assert.Equal(0, GameEntry.RedDot.GetValue("Mail"));
-        diary.Look("Both emptied", UIFormId.MailForm);
+        diary.Look("The other emptied", UIFormId.MailForm);
         Hand.Tap("m_BtnDelete");
         Hand.Get("DialogForm");
         Hand.Wait(1);
@@ -53,7 +64,7 @@ public sealed class MailTest : PlayTest
         diary.AssertSame();
         // Nobody opens it for a month, and it goes.
         WallClock.Skip(TimeSpan.FromDays(31));
-        Hand.WaitFor("its end", static () => Vantry.Workbench.Hand.Find("Three in a row") == null);
+        Hand.WaitFor("its end", static () => Vantry.Workbench.Hand.Find("Three in a row") == null && MailManager.Instance.mailCount == 0 && GameEntry.RedDot.GetValue("Mail") == 0);
         Assert.Empty(Errors);
     }
 }

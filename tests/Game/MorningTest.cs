@@ -5,13 +5,10 @@ using Vantry.Workbench;
 
 namespace Vantry.Tests.Game;
 
-/// <summary>An ordinary morning, tap by tap. Morning.txt tells what each changes in the frame around the island, and which marks it lights or puts out.</summary>
-public sealed class MorningTest : PlayTest
+/// <summary>An ordinary morning.</summary>
+public sealed class MorningTest : DayTest
 {
     private const int c_Shell = 210101, c_Log = 200201, c_Purse = 200103, c_Oyster = 210102, c_Home = 220101, c_Rope = 250201;
-
-    private readonly Album m_Album = new("Morning");
-    private string[] m_Before = [];
 
     [Fact]
     public void The_frame_around_the_island_follows_whatever_the_player_does()
@@ -55,48 +52,6 @@ public sealed class MorningTest : PlayTest
         Do("the first morning paid", "NoviceSevenDaysSignIn", "m_BtnBtnReceiveAward");
         Enter();
         Look("a new login");
-        m_Album.AssertSame();
-        Assert.Empty(Errors);
+        End();
     }
-
-    // Goes there, and taps one after the other.
-    private void Do(string title, string way, params string[] buttons)
-    {
-        if (Hand.Find(way) == null)
-        {
-            Hand.Tap("BtnSidebar");
-        }
-        Hand.Tap(way);
-        Hand.WaitFor(way, static () => !GameEntry.UI.IsIdle(UIGroupId.Default));
-        foreach (string button in buttons)
-        {
-            Hand.Wait(1);
-            GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
-            Hand.Tap(button);
-        }
-        WaitForAnswers();
-        Look(title);
-    }
-
-    private void Look(string title)
-    {
-        WaitForAnswers();
-        Hand.CloseForms();
-        Hand.WaitFor("the frame", static () => GameEntry.UIPopupMgr.CanPopup && Hand.Find("m_ClickMask") == null && Hand.Find("Toast") == null && Hand.Find("m_InfoBarPanelTrans") == null);
-        Hand.Wait(1);
-        string[] now = [.. Seen.In(Hand.Find(nameof(MergeMainForm))).Split(Seen.Gap), .. LitBelow(GameEntry.RedDot.Root)];
-        m_Album.Add(title, string.Join(Seen.Gap, Left(m_Before, now).Select(static word => "- " + word).Concat(Left(now, m_Before).Select(static word => "+ " + word))));
-        m_Before = now;
-    }
-
-    // Each as often as it is left.
-    private static List<string> Left(string[] words, string[] others)
-    {
-        List<string> left = [.. words];
-        Array.ForEach(others, word => left.Remove(word));
-        return left;
-    }
-
-    // Neighbours write whenever they like.
-    private static IEnumerable<string> LitBelow(RedDotNode node) => node.Name is "Friends" or "WorldChat" ? [] : node.ChildCount == 0 ? node.Value > 0 ? [node.Parent?.Name == "Mail" ? "a letter" : node.FullName] : [] : node.GetAllChild().SelectMany(LitBelow);
 }

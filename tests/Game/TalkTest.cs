@@ -89,7 +89,7 @@ public sealed class TalkTest : PlayTest
             {
                 player.Of<ChatterData>().Friends[id] = new ChatRoomData
                 {
-                    Lines = { new ChatLineData { Said = new CHAT_MESSAGE { Type = 1, Message = "Hello.", UserId = id, Time = World.Now - id % 10 } } }
+                    Lines = { new ChatLineData { Said = new CHAT_MESSAGE { Type = 1, Message = "Hello.", UserId = id, Time = World.Now + id % 10 - 10 } } }
                 };
             }
         });
@@ -98,6 +98,8 @@ public sealed class TalkTest : PlayTest
         GameEntry.UI.OpenUIForm(UIFormId.ChatForm, new ChatFormParam(ChatType.Friend));
         Hand.Get("Peachy");
         Hand.Get("Evenin...");
+        // Whoever said the last word comes first.
+        Assert.Equal(["Evenin...", "Peachy"], Workbench.GamePlayer.All<Toggle>().Where(static each => each.Name == "FriendChat_FriendItem").Select(static each => each.GetBelow<Text>()!.Value));
         ChatManager.Instance.C_BLOCK(ChatRules.Block, c_Friend);
         Hand.WaitFor("silence", static () => Workbench.Hand.Find("Peachy") == null);
         ChatManager.Instance.C_BLOCK(ChatRules.Unblock, c_Friend);
@@ -200,8 +202,11 @@ public sealed class TalkTest : PlayTest
         Assert.Equal(0, GameEntry.RedDot.GetValue("Friends", ChatManager.Instance.ChatStartNode));
         Hand.Tap("m_Delete");
         Hand.WaitFor("one conversation", static () => ChatManager.Instance.ChatMessageList_Friend.Count == 1);
+        Enter();
+        Hand.WaitFor("the same after a break", static () => ChatManager.Instance.ChatMessageList_Friend.Count == 1);
         Meanwhile(static player => Chat.Remark(player, c_Friend + 2, "Hello"));
         Hand.WaitFor("two again", static () => ChatManager.Instance.ChatMessageList_Friend.Count == 2);
+        Assert.Equal(1, GameEntry.RedDot.GetValue($"Friends.{c_Friend + 2}", ChatManager.Instance.ChatStartNode));
         diary.AssertSame();
         Assert.Empty(Errors);
 

@@ -88,6 +88,7 @@ public sealed class TradeTest : PlayTest
         void Sell() => Trade.C_ACTIVITY_SOCIAL_MERCHANT_SELL(c_Neighbour, wish.ProductId, 1, static () => { });
         Sell();
         Hand.WaitFor("the price", () => Seals == wish.Price);
+        Assert.Equal((1, 1), (Trade.SelfInfo!.VisitCount, stall.ServeCount));
         Hand.Wait(2.5f);
         Hand.Tap("0.5,0.9");
 
@@ -127,9 +128,9 @@ public sealed class TradeTest : PlayTest
         diary.Look("The stall", UIFormId.SocialTradeForm);
         Meanwhile(static player =>
         {
-            foreach (int id in (int[])[c_Neighbour, c_Neighbour + 1])
+            foreach (var (id, place) in ((int, int)[])[(c_Neighbour, 0), (c_Neighbour + 1, 0), (c_Neighbour + 1, 1)])
             {
-                var (friend, wish) = (player.People[id], player.Of<MarketData>().Wishes[0]);
+                var (friend, wish) = (player.People[id], player.Of<MarketData>().Wishes[place]);
                 Friends.Tie(player, id).Since = Friends.Tie(friend, player.UserId).Since = 1;
                 friend.Of<BagData>().Things.Add(new PackedData
                 {
@@ -139,7 +140,7 @@ public sealed class TradeTest : PlayTest
                     Google.Protobuf.MessageExtensions.ToByteArray(new Activity.C_ACTIVITY_SOCIAL_MERCHANT_SELL { MerchantUserId = player.UserId, ProductId = wish, Count = 1 }));
             }
         });
-        Hand.WaitFor("two guests", static () => Trade.LogList.Count == 2);
+        Hand.WaitFor("two guests", static () => Trade.LogList.Count == 3);
         Assert.Equal((1, 0), (Mark("Visitor"), Mark("LevelUp")));
         diary.Look("Two guests", UIFormId.SocialTradeForm);
         Hand.Tap("VisitorBtn");
@@ -171,7 +172,7 @@ public sealed class TradeTest : PlayTest
         Meanwhile(static player =>
         {
             var gains = new RESOURCE();
-            player.Give((int)CurrencyType.YuanBao, 60 - player[CurrencyType.YuanBao], gains);
+            player.Give((int)CurrencyType.YuanBao, 70 - player[CurrencyType.YuanBao], gains);
             player.Pushes.Add(new User.S_PUSH_RESOURCE { Resource = gains });
         });
         Hand.Tap("Exchange");
@@ -179,11 +180,15 @@ public sealed class TradeTest : PlayTest
         TapInRow("SocialTradeForm", 0, "BtnBuy");
         Hand.Get("ItemInterfaceForm");
         Hand.Wait(0.5f);
+        Hand.Tap("+");
         Hand.Tap("BtnExchangeBuy");
         Hand.Get("RewardInfoForm");
         Hand.Wait(1);
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
-        diary.Look("One less", UIFormId.SocialTradeForm);
+        diary.Look("Both gone", UIFormId.SocialTradeForm);
+        Hand.Tap("Sell");
+        Hand.Tap("Exchange");
+        diary.Look("Looked at again", UIFormId.SocialTradeForm);
         diary.AssertSame();
         Assert.Empty(Errors);
 

@@ -140,6 +140,22 @@ public sealed class ChatTest : TownTest
     }
 
     [Fact]
+    public async Task A_neighbour_asks_a_friend_for_something_now_and_then()
+    {
+        const int warm = 900001;
+        var (one, _) = await Friends();
+        await Act(one, player => Tie(player, player.People[warm]));
+        CHAT_MESSAGE? card = null;
+        for (int hour = 0; hour < 24 * 30 && card == null; hour++)
+        {
+            World.Ahead += 3600;
+            card = (await one.Ask<S_FRIEND_CHAT_INFO>(new C_FRIEND_CHAT_INFO())).Reply!.List.SelectMany(static chat => chat.MessageList)
+                .FirstOrDefault(static line => line.Type == (int)ClubMessageType.ItemHelp);
+        }
+        Assert.Equal(warm, card!.UserId);
+    }
+
+    [Fact]
     public async Task A_carriage_that_the_club_was_asked_for_is_full_on_its_card_too()
     {
         const int halt = 600002;

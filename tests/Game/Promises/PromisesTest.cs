@@ -60,9 +60,13 @@ public sealed class PromisesTest : PlayTest
         // What was paid is still on its way to the map.
         Hand.Wait(3);
         WaitForAnswers();
+        var forms = Forms();
         var before = Belongings();
         m_Faults.AddRange(before.Keys.Where(name => before[name].SequenceEqual(atFirst[name])).Select(static name => $"Nothing has changed {name}, so that nobody knows whether it is kept"));
         Enter();
+        var formsNow = Forms();
+        m_Faults.AddRange(formsNow.Keys.Union(forms.Keys).Where(form => forms.GetValueOrDefault(form) != formsNow.GetValueOrDefault(form))
+            .Select(form => $"{form} showed before a new login {forms.GetValueOrDefault(form)}\nand after it {formsNow.GetValueOrDefault(form)}"));
         foreach (var (name, after) in Belongings())
         {
             m_Faults.AddRange(before[name].Except(after).Select(lost => $"A new login changes {name}: {lost} is gone"));
@@ -187,6 +191,19 @@ public sealed class PromisesTest : PlayTest
             CheckOwnDeed(row);
         }
         Clear();
+    }
+
+    // Whatever can be opened around the island.
+    private Dictionary<UIFormId, string> Forms()
+    {
+        Dictionary<UIFormId, string> forms = [];
+        var entrances = GameEntry.ConfigTable.Tables.DTEntranceList.DataList.Where(static row => row.GetMainMapUILocation != null && EntranceMgr.Instance.IsUnlockEntrance(row.ID));
+        foreach (var form in entrances.Select(static row => row.UIFormId).Except([UIFormId.MockMainForm]).Concat([UIFormId.SettingForm, UIFormId.UserInfoForm]))
+        {
+            Try(form, () => forms[form] = Open(form, null, null));
+            Clear();
+        }
+        return forms;
     }
 
     private void CheckOwnDeed(Promises.Retry row)

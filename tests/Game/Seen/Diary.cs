@@ -28,6 +28,8 @@ internal sealed class Diary(string name, Func<Hand> hand)
         m_Album.Add($"{when}, {form}", seen);
     }
 
+    public void Note(string when, string seen) => m_Album.Add(when, seen);
+
     public void AssertSame() => m_Album.AssertSame();
 
     private static string Read(UINode form, string[] restless)

@@ -28,9 +28,11 @@ public sealed class AfternoonTest : DayTest
         Hand.CloseForms();
         Look("at first");
         Do("a present given", "ElfList", "m_Btnzonglan", "Kind1005", "m_BtnDetail", "Favour", "Slot", "BtnGive");
+        Do("one more present bought", "ElfList", "m_Btnzonglan", "Kind1005", "m_BtnDetail", "Favour", "BtnAdd", "OK");
         Do("a story paid", "ElfList", "m_Btnzonglan", "Kind1005", "m_BtnDetail", "m_ToggleGroups2", "Take it");
         Do("three merged", "ElfList", "Merge 3");
         Do("room made in the bag", "Backpack", "BtnExpansion", "m_BtnExpansion");
+        Do("nothing left to make more with", "Backpack", "BtnExpansion");
         Do("an elf put on the card", "BtnUserInfo", "BtnSelectElf0", "ElfDisplaySelectFormCell");
         Do("looked at", "BtnUserInfo");
         End();

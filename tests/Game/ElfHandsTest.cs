@@ -21,6 +21,7 @@ public sealed class ElfHandsTest : PlayTest
         });
         TapTwice(-12, 12);
         Hand.WaitFor("a flower", static () => ItemMgr.Instance.GetItemCount(c_Flower) == 1);
+        Assert.Equal(0, On(-12, 12)!.Info.CurrCultivateValue);
         Assert.Equal(8, ElfMgr.Instance.AllElfDic.Values.Min(static elf => elf.ElfWorkCapacityLeft));
 
         TapTwice(-16, 13);
@@ -72,6 +73,36 @@ public sealed class ElfHandsTest : PlayTest
             Hand.Get("m_InfoBarPanelTrans");
             Hand.Wait(0.5f);
         }
+    }
+
+    [Fact]
+    public void Sleepers_wake_for_a_bell_for_diamonds_and_for_an_advert()
+    {
+        EnterOnlyWith(static player =>
+        {
+            player.Data.Elfs.ToList().ForEach(static elf => elf.Capacity = 0);
+            player.Of<Vantry.Server.ElvesData>().FreeWakes = Vantry.Server.ElfHomes.FreeWakes;
+            player[CurrencyType.ElfSleepSpeedUp] = 1;
+        });
+        var home = (ElfHouseEntity)On(-14, 12)!.Entity!;
+        int diamonds = UserDataManager.Instance.GetDiamond();
+        Assert.Equal(3, home.Info.ElfSleepCount);
+        foreach (var (button, price, left) in ((string, int, int)[])[("m_BtnUseCurrency", 0, 2), ("m_BtnPurchase", 5, 1), ("m_BtnAdFree", 0, 0)])
+        {
+            home.Event_Awaken();
+            Hand.Tap(button);
+            if (button == "m_BtnAdFree")
+            {
+                Hand.Tap("m_BtnBack");
+            }
+            Hand.WaitFor("somebody awake", () => home.Info.ElfSleepCount == left);
+            WaitForAnswers();
+            Assert.Equal(diamonds -= price, UserDataManager.Instance.GetDiamond());
+            Hand.WaitFor("the island", static () => !GameEntry.UI.HasUIForm(UIFormId.ElfHouseSpeedForm) && GameEntry.UIPopupMgr.CanPopup);
+        }
+        Assert.Equal((0, 4), (UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.ElfSleepSpeedUp), UserDataManager.Instance.ElfHouse_AdvCount));
+        Assert.All(ElfMgr.Instance.AllElfDic.Values, static elf => Assert.Equal(12, elf.ElfWorkCapacityLeft));
+        Assert.Empty(Errors);
     }
 
     private void TapTwice(int x, int y)

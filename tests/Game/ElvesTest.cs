@@ -92,6 +92,7 @@ public sealed class ElvesTest : PlayTest
         // Nobody is asked for a second one.
         GameTaskMgr.Instance.TaskJump(GameEntry.ConfigTable.Tables.DTTaskDef[c_Build]);
         Hand.WaitFor("a word", static () => Said() is ["An elf is building me. Just a moment."]);
+        Hand.WaitFor("how far it is", static () => GameEntry.Entity.All.OfType<UIProgressMeterCommonEntity>().Any(static meter => Seen.In(((WorldCanvas)meter.Node).Content).Contains("2/5", StringComparison.Ordinal)));
         Hand.WaitFor("the house", static () => On(-12, 12)?.Info.DefId == c_Home);
         // Who lived crowded moves there.
         Hand.WaitFor("its elves", static () => ElfMgr.Instance.AllElfDic.Values.Select(static elf => elf.ElfHouseId).Distinct().Count() == 2);

@@ -236,11 +236,16 @@ public abstract class PlayTest : IDisposable
     }
 
     /// <summary>Taps a button that floats over the map.</summary>
+    /// <param name="button">Its name, or the end of its path.</param>
     protected void TapOver(string button)
     {
         UINode? found = null;
-        Hand.WaitFor(button, () => (found = GameEntry.Entity.All.OfType<EntityUI>().Where(static over => over.Available)
-            .Select(over => ((WorldCanvas)over.Node).Content.Find(button)).OfType<UINode>().FirstOrDefault(static node => node.Active)) != null);
+        Hand.WaitFor(button, () =>
+        {
+            List<UINode> floating = [];
+            GameEntry.Entity.All.OfType<EntityUI>().Where(static over => over.Available).ToList().ForEach(over => over.Node.GetAllBelow(floating));
+            return (found = floating.Find(node => node.Active && node.FullPath.EndsWith("/" + button, StringComparison.Ordinal))) != null;
+        });
         // It grows as it comes.
         Hand.Wait(0.5f);
         Hand.TapAt(Camera.Main.WorldToScreen(found!.ToWorld((new System.Numerics.Vector2(0.5f) - found.Pivot) * found.Size)));

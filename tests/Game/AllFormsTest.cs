@@ -47,9 +47,7 @@ public sealed class AllFormsTest : PlayTest
     private void LookAt(UIFormId form, UINode node)
     {
         Look($"{form}", node);
-        List<Toggle> tabs = [];
-        node.GetAllBelow(tabs);
-        tabs.RemoveAll(static tab => tab.Group == null || tab.IsOn || !tab.IsEnabled);
+        var tabs = Hand.TabsOf(node);
         for (int i = 0; i < tabs.Count; i++)
         {
             tabs[i].IsOn = true;

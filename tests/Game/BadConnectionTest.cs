@@ -352,16 +352,6 @@ public sealed class BadConnectionTest : PlayTest
         Hand.WaitFor("the words", static () => ChatManager.Instance.ChatMessageList_World.Count(static line => line.Message == "Anybody there?") == 1);
     }
 
-    private void Lose(Proxy proxy, Action ask)
-    {
-        proxy.KeepsAnswers = true;
-        ask();
-        Hand.Wait(1);
-        GameEntry.WebSocket.ChangeConnected(false);
-        GameEntry.WebSocket.OnConnected();
-        proxy.KeepsAnswers = false;
-    }
-
     private Proxy EnterThroughProxy()
     {
         EnterWith(s_Board);

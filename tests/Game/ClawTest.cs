@@ -41,6 +41,8 @@ public sealed class ClawTest : PlayTest
             Hand.Wait(1);
             Hand.Tap("m_BtnGet");
             Hand.WaitFor("the claw", () => Coins == coins - 1);
+            // It says so when nothing came up.
+            Assert.Equal(activity.ActivityInfo.lottery?.AwardStatus != 1 && Balls == 15, Vantry.Workbench.Hand.Find(Texts.Say("没夹上来呢，不要气馁，重新试试吧~")) != null);
             Hand.Wait(1);
         }
         Assert.Equal(1, activity.ActivityInfo.lottery!.AwardStatus);

@@ -8,7 +8,7 @@ namespace Vantry.Tests.Game;
 /// <summary>Cloudrow as the player walks through it.</summary>
 public sealed class CloudrowTest : PlayTest
 {
-    private const int c_Hut = 600001, c_Restaurant = 600003, c_Bakery = 600012;
+    private const int c_Hut = 600001, c_Restaurant = 600003, c_Bakery = 600012, c_FlatLoaf = 703003;
 
     protected override bool HasElves => true;
 
@@ -99,17 +99,28 @@ public sealed class CloudrowTest : PlayTest
         string worker = Bakery.BuildInfo.WorkInBuildElfId;
         Hand.Open(UIFormId.BuildLevelUpForm);
         Hand.Wait(1);
+        var step = Bakery.BuildInfo.DRBuildLevel!;
+        var price = step.ConsumedItem.Append(step.ConsumedCurrency!).ToDictionary(static need => need.ID, static need => GameResourceMgr.GetResourceNum(need.ID) - need.Num);
+        int comfort = UserDataManager.Instance.GetComfort();
+        Assert.Equal((1, 0), Marks());
         Hand.Tap("BtnLevelUp");
         Hand.Get(nameof(BuildCongratulationLevelUpForm));
-        Assert.Equal(4, Bakery.BuildInfo.Level);
+        Assert.Equal((4, (0, 0)), (Bakery.BuildInfo.Level, Marks()));
+        Assert.All(price, static left => Assert.Equal(left.Value, GameResourceMgr.GetResourceNum(left.Key)));
+        Assert.Equal(comfort + 10, UserDataManager.Instance.GetComfort());
+        Hand.Get(Texts.Get("UI/BuildCongratulationLevelUp/Level", 4));
         Hand.Wait(2);
         Hand.Tap("BtnConfirm");
+        // The hut comes before its next step.
+        Hand.Get(Texts.Get("Common/Unlock1", GameResourceMgr.GetResourceName(c_FlatLoaf)));
+        Assert.Equal(Theme.Off, ((FaceButton)Hand.Get("BtnLevelUp")).Color);
         Hand.Tap("BtnClose");
         GameEntry.UI.OpenUIForm(UIFormId.BuildDispatchingElfForm, Bakery);
         Hand.Wait(1);
         Hand.Tap("BtnConfirm");
         Hand.WaitFor("the empty place", static () => Bakery.BuildInfo.WorkInBuildElfId == "" && Bakery.BuildEntity!.WorkElfEntity == null);
         Assert.NotEqual("", worker);
+        Assert.Equal((0, 1), Marks());
         // Who has seen enough at once may go at once.
         Bakery.OpenBuildForm();
         Hand.Get(nameof(ProductForm));
@@ -117,6 +128,9 @@ public sealed class CloudrowTest : PlayTest
         Hand.WaitFor("the street", static () => GameEntry.UI.GetUIForm(UIFormId.ProductForm) == null);
         Hand.WaitFor("the view", () => Vector2.Distance(GameEntry.CameraManager.Position2D, place) < 0.1f);
         Assert.Empty(Errors);
+
+        // Whether it could rise, and whether somebody idle could work there.
+        static (int, int) Marks() => (GameEntry.RedDot.GetValue($"BuildItem.{c_Bakery}.LevelUp"), GameEntry.RedDot.GetValue($"BuildItem.{c_Bakery}.WorkInBuildElf"));
     }
 
     [Fact]
@@ -222,6 +236,78 @@ public sealed class CloudrowTest : PlayTest
         Hand.Wait(1);
         Hand.Tap("BtnRestoration");
         Hand.WaitFor("the repair", static () => !BuildingMgr.Instance.GetBuild(c_Restaurant)!.Info.IsBuildingToBeRepaired);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void What_a_level_brings_is_seen_at_once_where_it_was_raised()
+    {
+        const int cupboard = 600006, tree = 600011;
+        EnterStreet(static house => House.Find(house.Player, HomeRules.Patch)!.Value.Data.Level = 2);
+        var patch = BuildingMgr.Instance.GetBuild(HomeRules.Patch)!;
+        int pictures = Pictures();
+        int room = BuildingMgr.Instance.WarehouseInfo!.MaxCapacity;
+        string locked = Texts.Say("{0}{1}级解锁", patch.ItemDef.Name, 3);
+        foreach (var (id, before, after) in new (int, Func<bool>, Func<bool>)[]
+        {
+            (HomeRules.Patch, () => Vantry.Workbench.Hand.Find(locked) != null, () => Vantry.Workbench.Hand.Find(locked) == null),
+            (cupboard, () => Room() == room, () => Room() == room + 20),
+            (tree, static () => Says("270"), static () => Says("350"))
+        })
+        {
+            var house = BuildingMgr.Instance.GetBuild(id)!;
+            house.OpenBuildForm();
+            Hand.WaitFor($"{id} as it is", before);
+            Hand.Wait(1);
+            Hand.Tap("BtnLevelUp");
+            Hand.Get(nameof(BuildLevelUpForm));
+            Hand.Wait(1);
+            Hand.Tap("BtnLevelUp");
+            Hand.Get(nameof(BuildCongratulationLevelUpForm));
+            Hand.Wait(2);
+            Hand.Tap("BtnConfirm");
+            Hand.Tap("BtnClose");
+            Hand.WaitFor($"{id} as it has become", () => Vantry.Workbench.Hand.Find(nameof(BuildLevelUpForm)) == null && after());
+            Hand.Tap("BtnClose");
+            Hand.Wait(1);
+        }
+        // From the third level on a house has flags.
+        Assert.Equal(pictures + 2, Pictures());
+        Assert.Empty(Errors);
+
+        int Pictures()
+        {
+            List<SpriteNode> pictures = [];
+            patch.BuildEntity!.AnimComponent.AnimTarget.GetAllBelow(pictures);
+            return pictures.Count;
+        }
+
+        static int Room() => Vantry.Workbench.Hand.Find("m_ImgUsedSpaceProgress") is Bar { Caption: { Length: > 0 } room } ? int.Parse(room.Split('/')[1]) : 0;
+        static bool Says(string text) => Vantry.Workbench.Hand.Find(text) != null;
+    }
+
+    [Fact]
+    public void Whoever_enters_a_house_for_the_first_time_hears_once_what_it_is_for()
+    {
+        EnterStreet();
+        var guides = GuideManager.Instance;
+        guides.closeGuide = false;
+        foreach (var house in new[] { c_Hut, 600002, c_Restaurant, 600006, 600007, 600010 }.Select(static id => BuildingMgr.Instance.GetBuild(id)!))
+        {
+            var guide = ((DRItemDef)house.ItemDef).FirstGetGuide;
+            house.OpenBuildForm();
+            Hand.WaitFor($"{guide}", () => guides is { IsGuideRunning: true, CurrentGuideStep: not null } && guides.currentGuideId == guide);
+            Hand.Wait(1.5f);
+            Hand.Tap(house.BuildDef.BuildID == c_Hut ? "BtnLevelUp" : "0.5,0.5");
+            Hand.WaitFor($"the end of {guide}", () => guides.IsGuidePlayed(guide) && !guides.IsGuideRunning);
+            GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
+            Hand.Wait(0.7f);
+            house.OpenBuildForm();
+            Hand.Wait(1.5f);
+            Assert.NotEqual(guide, guides.currentGuideId);
+            GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
+            Hand.Wait(0.7f);
+        }
         Assert.Empty(Errors);
     }
 

@@ -119,13 +119,7 @@ public sealed class ClubsTest : PlayTest
         Clubs.OpenClub(static form => GameEntry.UI.OpenUIForm(form));
         Hand.Get("SocialClubMainForm");
         Hand.Wait(1);
-        // Those who belong somewhere leave first.
-        Meanwhile(static player =>
-        {
-            Vantry.Server.Clubs.Of(player.People[guest])?.Members.Remove(Vantry.Server.Clubs.Of(player.People[guest])!.Members.Single(static member => member.UserId == guest));
-            Vantry.Server.Feature.Answer(player.People[guest], Vantry.Protocol.MessageTypes.IdOf<Club.C_CLUB_APPLY>(),
-                new Club.C_CLUB_APPLY { ClubId = Vantry.Server.Clubs.Of(player)!.Id }.ToByteArray());
-        });
+        Knock(guest);
         Hand.WaitFor("somebody at the door", static () => Clubs.ApplyList.Count == 1);
         Assert.Equal(1, GameEntry.RedDot.GetOrAddNode("SocialClub.Apply").Value);
         Clubs.C_CLUB_AUTH_APPLY(guest, ClubRules.Accept, static () => { });
@@ -144,10 +138,22 @@ public sealed class ClubsTest : PlayTest
         Assert.Equal(0, GameEntry.RedDot.GetOrAddNode("SocialClub.LevelUp").Value);
         CheckMainForm();
 
+        // Whoever knocks now is no longer hers to let in.
+        Knock(guest + 1);
+        Hand.WaitFor("another one at the door", static () => GameEntry.RedDot.GetOrAddNode("SocialClub.Apply").Value == 1);
         Clubs.C_CLUB_UPDATE_POSITION(guest, ClubRules.President, static (_, _) => { });
         Hand.WaitFor("another president", static () => Clubs is { Position: ClubRules.Member } && Clubs.SelfClubInfo!.UserList.Single(static member => member.UserId == guest).Position == ClubRules.President);
+        Assert.Equal(0, GameEntry.RedDot.GetOrAddNode("SocialClub.Apply").Value);
         CheckMainForm();
         Assert.Empty(Errors);
+
+        // Those who belong somewhere leave first.
+        void Knock(int id) => Meanwhile(player =>
+        {
+            Leave(player.People[id]);
+            Vantry.Server.Feature.Answer(player.People[id], Vantry.Protocol.MessageTypes.IdOf<Club.C_CLUB_APPLY>(),
+                new Club.C_CLUB_APPLY { ClubId = Vantry.Server.Clubs.Of(player)!.Id }.ToByteArray());
+        });
     }
 
     // It shows what it would show if it were opened now.
@@ -224,6 +230,7 @@ public sealed class ClubsTest : PlayTest
         int type = 0;
         Clubs.C_CLUB_APPLY(club, outcome => type = outcome);
         Hand.WaitFor("the door", () => type == ClubRules.WhenAsked);
+        Assert.Equal(ClubRules.HasApplied, Clubs.RecommendList.Find(static each => each.ClubId == club)!.Status);
         FriendManager.Instance.VisitFriendMap(900001, []);
         Hand.WaitFor("the other island", static () => MapMgr.Instance is { isFriendMap: true, MapDataLoadComplete: true }
             && GameEntry.UI.GetUIForm(UIFormId.FriendMapForm) is { ActiveSelf: true } && !GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm));
@@ -263,7 +270,7 @@ public sealed class ClubsTest : PlayTest
         EnterAfter(static player =>
         {
             Vantry.Server.Furnished.Street(player, 1);
-            player.Data.Level = 20;
+            (player.Data.Level, player.Data.NickName) = (20, "Ada");
         });
         Hand.GoTo(MapMgr.HomeMapId);
         Clubs.C_CLUB_APPLY(1001, static _ => Clubs.OpenClub(static form => GameEntry.UI.OpenUIForm(form)));
@@ -273,6 +280,8 @@ public sealed class ClubsTest : PlayTest
         Hand.Wait(0.5f);
         Hand.Tap("Chat");
         Hand.Get("ChatForm");
+        // Members have one word at a time.
+        Hand.WaitFor("a welcome", static () => IsSaid("Welcome", "Ada"));
         Hand.Wait(1);
         Hand.Tap("callHelpObj");
         Hand.Get("ItemHelpForm");
@@ -286,7 +295,229 @@ public sealed class ClubsTest : PlayTest
         Hand.WaitFor("the help", () => GameResourceMgr.GetResourceNum(item) > count);
         Hand.Get("Names");
         Assert.Equal(1, UserDataManager.Instance.TodayApplyItemHelpCount);
+        // A sign tells of it, too, and somebody has a word for it.
+        Hand.WaitFor("the sign", static () => GameEntry.UI.HasUIForm(UIFormId.ChatTipForm));
+        Hand.WaitFor("its end", static () => !GameEntry.UI.HasUIForm(UIFormId.ChatTipForm));
+        Hand.WaitFor("a word", static () => IsSaid("Helped", Asked!.NickName));
         Assert.Empty(Errors);
+
+        static bool IsSaid(string occasion, string name) => ChatManager.Instance.ChatMessageList_Club.Exists(line => Enumerable.Range(1, 3).Any(i =>
+            line.Message == Vantry.Server.World.TextsIn("en")($"Clubs/Lines/{occasion}/{i}").Replace("{0}", name, StringComparison.Ordinal)));
+    }
+
+    [Fact]
+    public void A_president_looks_after_members_guests_and_the_sign()
+    {
+        const int busy = 900018, keen = 900023, late = 900029;
+        EnterAfter(static player => (player.Data.Level, player.Data.NickName, player[CurrencyType.Diamond]) = (20, "Ada", 200));
+        bool isFounded = false;
+        Clubs.C_CREATE_CLUB("Kettle", 1, 2, "Tea first.", ClubRules.WhenAsked, () => isFounded = true);
+        Hand.WaitFor("the club", () => isFounded);
+        Meanwhile(static player =>
+        {
+            var club = Vantry.Server.Clubs.Of(player)!;
+            int day = Vantry.Server.Tasks.Today;
+            foreach (var (id, given, thisWeek) in ((int, int, int)[])[(busy, 90, 10), (keen, 50, 30), (late, 70, 20)])
+            {
+                Leave(player.People[id]);
+                club.Members.Add(new Vantry.Server.ClubMemberData { UserId = id, Position = ClubRules.Member, Given = given, GivenInWeek = thisWeek, Week = day - (day + 3) % 7 });
+            }
+            foreach (int id in (int[])[900010, 900021, 900026])
+            {
+                Leave(player.People[id]);
+                club.Applicants.Add(new Vantry.Server.ClubApplicantData { UserId = id, At = Vantry.Server.World.Now });
+            }
+        });
+        var diary = new Diary("Clubs", () => Hand);
+        Clubs.OpenClub(static form => GameEntry.UI.OpenUIForm(form));
+        // Whoever gave the most this week stands before it.
+        Hand.Get("Kite without String");
+        diary.Look("What the door says", UIFormId.SocialClubMainForm, "RankRoleObj", "ChatPreviewInfoObj");
+        Hand.Tap("Tap anywhere to go on");
+        // What somebody says there shows for a moment.
+        Meanwhile(static player => Vantry.Server.Feature.Answer(player.People[keen], Vantry.Protocol.MessageTypes.IdOf<Club.C_CLUB_CHAT>(), new Club.C_CLUB_CHAT { Message = "Tea?" }.ToByteArray()));
+        Hand.WaitFor("the line", static () => Workbench.Hand.Find("ChatPreviewInfoObj")?.GetBelow<Text>() is { } line && line.Value.Contains("Tea?", StringComparison.Ordinal));
+        Hand.WaitFor("its end", static () => Workbench.Hand.Find("ChatPreviewInfoObj") == null);
+        Hand.Tap("Members");
+        diary.Look("Four members", UIFormId.SocialClubListForm);
+        Hand.Tap("m_WeekSwitchBtn");
+        diary.Look("This week", UIFormId.SocialClubListForm);
+        Hand.Tap("memberManageBtn");
+        diary.Look("Who may do what", UIFormId.SocialClubListForm);
+        Appoint(2);
+        Hand.WaitFor("the title", static () => !GameEntry.UI.HasUIForm(UIFormId.SocialClubListForm));
+        Hand.Tap("Members");
+        diary.Look("A deputy", UIFormId.SocialClubListForm);
+        Hand.Tap("memberManageBtn");
+        diary.Look("Who may do what now", UIFormId.SocialClubListForm);
+        Appoint(3);
+        Hand.Get("There are enough deputies. They're already deputising for each other.");
+        GameEntry.UI.CloseUIForm(UIFormId.SocialClubEditorSubForm);
+        Hand.Wait(0.5f);
+        TapInRow("SocialClubListForm", 2, "RemoveBtn");
+        Hand.Get("DialogForm");
+        Hand.Wait(1);
+        Hand.Tap("BtnConfirm");
+        Hand.WaitFor("three members", static () => Clubs.SelfClubInfo!.UserList.Count == 3);
+        diary.Look("One has gone", UIFormId.SocialClubListForm);
+        Hand.Tap("Knocking");
+        diary.Look("Three knock", UIFormId.SocialClubListForm);
+        Hand.Tap("ignore");
+        Hand.WaitFor("two", static () => Clubs.ApplyList.Count == 2);
+        diary.Look("Two knock", UIFormId.SocialClubListForm);
+        Hand.Tap("AllPass");
+        diary.Look("All are in", UIFormId.SocialClubListForm);
+        GameEntry.UI.CloseUIForm(UIFormId.SocialClubListForm);
+        diary.Look("Five members", UIFormId.SocialClubMainForm, "RankRoleObj", "ChatPreviewInfoObj");
+
+        Meanwhile(static player => Vantry.Server.Clubs.Of(player)!.Exp = 430);
+        Clubs.C_CLUB_INFO();
+        Hand.Tap("Raise");
+        diary.Look("The next level", UIFormId.SocialClubUpgradeForm);
+        Hand.Tap("upgradeBtn");
+        diary.Look("Level two", UIFormId.SocialClubUpgradeForm);
+        Hand.Wait(1);
+        Hand.Tap("upgradeBtn");
+        Hand.WaitFor("its end", static () => !GameEntry.UI.HasUIForm(UIFormId.SocialClubUpgradeForm));
+
+        Hand.Tap("The rules");
+        Write("clubName", "pot");
+        Hand.Get("DialogForm");
+        Hand.Wait(1);
+        Hand.Tap("BtnConfirm");
+        Hand.WaitFor("the name", static () => Clubs.SelfClubInfo?.Name == "Kettlepot");
+        Write("clubDecs", " Then cake.");
+        Hand.WaitFor("the words", static () => Clubs.SelfClubInfo?.Announcement == "Tea first. Then cake.");
+        Choose("clubTag", "Up late");
+        Choose("IconEditorEnter", "Choice");
+        Hand.Tap("Open door");
+        Hand.WaitFor("the door", static () => Clubs.SelfClubInfo?.ApplyType == ClubRules.AtOnce);
+        diary.Look("Another sign", UIFormId.SocialClubEditorForm);
+        GameEntry.UI.CloseUIForm(UIFormId.SocialClubEditorForm);
+        diary.Look("Another club", UIFormId.SocialClubMainForm, "RankRoleObj", "ChatPreviewInfoObj");
+        Assert.Equal(50, UserDataManager.Instance.GetDiamond());
+        diary.AssertSame();
+        Assert.Empty(Errors);
+
+        void Appoint(int row)
+        {
+            TapInRow("SocialClubListForm", row, "StatusBtn");
+            Choose("Deputy");
+        }
+
+        void Choose(params string[] taps)
+        {
+            foreach (string tap in taps)
+            {
+                Hand.Tap(tap);
+                Hand.Wait(0.5f);
+            }
+            Hand.Tap("SaveBtn");
+        }
+
+        void Write(string field, string more)
+        {
+            Hand.Tap(field);
+            Hand.Get("SocialClubEditorSubForm");
+            Hand.Wait(0.5f);
+            Hand.Tap("InputField");
+            Hand.Type(more);
+            Hand.Tap("SaveBtn");
+        }
+    }
+
+    [Fact]
+    public void A_task_of_the_contest_is_swapped_grown_and_put_back_and_marks_are_paid()
+    {
+        EnterAfter(static player => (player.Data.Level, player.Data.NickName, player[CurrencyType.Diamond]) = (20, "Ada", 142));
+        bool isFounded = false;
+        Clubs.C_CREATE_CLUB("Kettle", 1, 2, "", ClubRules.WhenAsked, () => isFounded = true);
+        Hand.WaitFor("the club", () => isFounded);
+        Meanwhile(static player => Vantry.Server.Clubs.Of(player)!.Score = 250);
+        Clubs.OpenClub(static form => GameEntry.UI.OpenUIForm(form));
+        Hand.Tap("CompeteEnter");
+        Hand.Get("ClubCompeteForm");
+        Hand.Tap("ClubCompeteTaskItem");
+        Hand.Tap("领取任务");
+        foreach (var (button, left) in ((string, int)[])[("RefreshBtn", 37), ("SeniorRefreshBtn", 22), ("UpgradeBtn", 2)])
+        {
+            Pay(button);
+            Hand.WaitFor(button, () => UserDataManager.Instance.GetDiamond() == left && !Request.AreAsked);
+        }
+        Hand.WaitFor("a large task", static () => Clubs.CurSelfTask is { IsUpgrade: 1 } && Workbench.Hand.Find("UpgradeBtn") == null);
+        int goal = SocialClubMgr.GoalOf(Clubs.CurSelfTask!);
+        Assert.Contains(Workbench.GamePlayer.All<Bar>(), bar => bar.Caption == $"0/{goal}");
+        Pay("RefreshBtn");
+        Hand.Get("ItemAccessForm");
+        GameEntry.UI.CloseUIForm(UIFormId.ItemAccessForm);
+        Hand.Wait(0.5f);
+        Pay("放弃");
+        Hand.WaitFor("a free board", static () => Clubs.CurSelfTask == null && Clubs.CompeteTaskDic.Values.All(static task => task.UserId == 0) && Workbench.Hand.Find("放弃") == null);
+
+        // Two marks of the league are reached, and each is paid once.
+        Assert.Equal(1, GameEntry.RedDot.GetValue("SocialClub.ClubCompeteScoreReward"));
+        foreach (var (mark, dots) in ((string, int)[])[("100", 1), ("250", 0)])
+        {
+            Hand.Tap(mark);
+            Hand.Get("RewardInfoForm");
+            Hand.Wait(0.5f);
+            GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
+            Hand.Wait(0.5f);
+            Assert.Equal(dots, GameEntry.RedDot.GetValue("SocialClub.ClubCompeteScoreReward"));
+        }
+        Hand.Tap("450");
+        Hand.Get("CommonRewardPreviewShowForm");
+        GameEntry.UI.CloseUIForm(UIFormId.CommonRewardPreviewShowForm);
+
+        // The others have rowed back.
+        Meanwhile(static player =>
+        {
+            foreach (var club in player.People.Town.Of<Vantry.Server.ClubsData>().Clubs.Where(static club => club.Name == ""))
+            {
+                club.Score = 255 - club.Id % 10;
+            }
+        });
+        Hand.Wait(0.5f);
+        Hand.Tap("OpenRank");
+        var diary = new Diary("ClubsContest", () => Hand);
+        diary.Look("The league", UIFormId.ClubCompeteRankForm);
+        Assert.Equal((2, 2), (Clubs.SelfClubInfo!.CompetitionRanking, Clubs.SelfClubCompeteInfo!.Ranking));
+        Hand.Tap("MemberRank");
+        diary.Look("Who rows", UIFormId.ClubCompeteMemberForm);
+        diary.AssertSame();
+
+        GameEntry.UI.CloseUIForm(UIFormId.ClubCompeteMemberForm);
+        GameEntry.UI.CloseUIForm(UIFormId.ClubCompeteRankForm);
+        // What isn't done in time is free again.
+        Hand.Wait(0.5f);
+        Hand.Tap("ClubCompeteTaskItem");
+        Hand.Tap("领取任务");
+        Hand.WaitFor("a task", static () => Clubs.CurSelfTask != null);
+        WallClock.Skip(TimeSpan.FromSeconds(Clubs.CurSelfTask!.ExpirationAt - TimeUtility.GetClientEpochTimestamp() + 1));
+        Hand.WaitFor("a free board", static () => Clubs.CurSelfTask == null);
+
+        // On Sunday night everything is counted.
+        WallClock.Skip(TimeSpan.FromSeconds(Clubs.SelfClubInfo!.CompetitionEndTime - TimeUtility.GetClientEpochTimestamp() + 1));
+        Hand.WaitFor("the end", static () => !GameEntry.UI.HasUIForm(UIFormId.ClubCompeteRankForm) && !GameEntry.UI.HasUIForm(UIFormId.ClubCompeteForm)
+            && Clubs.SelfClubInfo!.CompetitionStatus == ClubRules.IsCounted);
+        Hand.Tap("CompeteEnter");
+        Hand.Get("The points are being counted. The next contest starts on Monday.");
+        Assert.Empty(Errors);
+
+        void Pay(string button)
+        {
+            Hand.Tap(button);
+            Hand.Get("DialogForm");
+            Hand.Wait(1);
+            Hand.Tap("BtnConfirm");
+            Hand.Wait(0.5f);
+        }
+    }
+
+    private static void Leave(Vantry.Server.Player who)
+    {
+        var club = Vantry.Server.Clubs.Of(who);
+        club?.Members.Remove(Vantry.Server.Clubs.Find(club, who.UserId));
     }
 
     private void Expel() => Meanwhile(static player => Vantry.Server.Feature.Answer(player.People[900003],

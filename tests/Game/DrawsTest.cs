@@ -18,7 +18,8 @@ public sealed class DrawsTest : PlayTest
         EnterAfter(static player => player.Data.Level = 14);
         int elves = Elves;
         Hand.Tap("Draws");
-        Hand.Wait(1);
+        var diary = new Diary("Draws", () => Hand);
+        diary.Look("The first pool", UIFormId.DrawCardMainForm);
         Hand.Tap("Draw 10, free");
         Hand.Get("DrawCardRewardForm");
         Hand.Get("DrawCardQualityDisplayForm");
@@ -31,6 +32,17 @@ public sealed class DrawsTest : PlayTest
         // There are no tickets for that.
         Hand.Tap("10 more");
         Hand.Get("DialogForm");
+        GameEntry.UI.CloseUIForm(UIFormId.DialogForm);
+        GameEntry.UI.CloseUIForm(UIFormId.DrawCardRewardForm);
+        diary.Look("Ten are drawn", UIFormId.DrawCardMainForm);
+        Hand.Tap("BtnProgress");
+        diary.Look("What that brings", UIFormId.CommonTaskForm);
+        TapInRow("CommonTaskForm", 0, "BtnReceive");
+        Hand.Get("RewardInfoForm");
+        Hand.Wait(1);
+        GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
+        diary.Look("Taken", UIFormId.CommonTaskForm);
+        diary.AssertSame();
         Assert.Empty(Errors);
     }
 
@@ -90,13 +102,11 @@ public sealed class DrawsTest : PlayTest
         Hand.Wait(1);
         Hand.Tap("The Odds Drawer");
         Hand.Wait(1);
-        proxy.KeepsAnswers = true;
-        Hand.Tap("Draw 10");
-        Hand.Tap("Draw 10");
-        Hand.Wait(1);
-        GameEntry.WebSocket.ChangeConnected(false);
-        GameEntry.WebSocket.OnConnected();
-        proxy.KeepsAnswers = false;
+        Lose(proxy, () =>
+        {
+            Hand.Tap("Draw 10");
+            Hand.Tap("Draw 10");
+        });
         Hand.WaitFor("what the server has", static () => Tickets == 15 && DrawCardManager.Instance.prizePoolInfo[c_Drawer].DayCount == 10);
         Hand.Wait(1);
         Hand.Tap("Draw 10");
@@ -130,12 +140,7 @@ public sealed class DrawsTest : PlayTest
         DrawCardManager.IsAma = true;
         Hand.Tap("Draws");
         Hand.Wait(1);
-        proxy.KeepsAnswers = true;
-        Hand.Tap("Draw 10, free");
-        Hand.Wait(1);
-        GameEntry.WebSocket.ChangeConnected(false);
-        GameEntry.WebSocket.OnConnected();
-        proxy.KeepsAnswers = false;
+        Lose(proxy, () => Hand.Tap("Draw 10, free"));
         Hand.WaitFor("the elves", () => Elves == elves + 10);
     }
 

@@ -137,6 +137,73 @@ public sealed class DressTest : PlayTest
     }
 
     [Fact]
+    public void Pieces_are_tried_on_put_back_and_worn_and_what_is_new_in_the_catalogue_pays()
+    {
+        const int trousers = 840303;
+        EnterAfter(static player =>
+        {
+            player.Data.Level = 20;
+            player.Give(c_Coat, 1, new RESOURCE());
+            player.Give(trousers, 1, new RESOURCE());
+        });
+        string coat = GameEntry.ConfigTable.Tables.GetItemName(c_Coat);
+        var diary = new Diary("Dress", () => Hand);
+        GameEntry.UI.OpenUIForm(UIFormId.RoleDressForm);
+        diary.Look("Suits", UIFormId.RoleDressForm);
+        Hand.Tap("m_TogglePart");
+        diary.Look("Faces", UIFormId.RoleDressForm);
+        Hand.Tap("m_PartBtns2");
+        diary.Look("Coats", UIFormId.RoleDressForm);
+        Hand.Tap(coat);
+        diary.Look("One tried on", UIFormId.RoleDressForm);
+        Hand.Tap("m_BtnRefresh");
+        Confirm();
+        diary.Look("As before", UIFormId.RoleDressForm);
+        Hand.Tap(coat);
+        Hand.Wait(0.5f);
+        // Whoever leaves is asked, and may stay.
+        Hand.Tap("BtnClose");
+        Hand.Get("DialogForm");
+        Hand.Wait(1);
+        Hand.Tap("BtnCancel");
+        Hand.Wait(0.5f);
+        Hand.Tap("m_BtnConfirm");
+        Hand.Get("It suits you.");
+        Assert.Equal(c_Coat, Player.UserCurrentPartTypeIdDicts[3]);
+        diary.Look("Worn", UIFormId.RoleDressForm);
+        Hand.Tap("BtnClose");
+        Hand.WaitFor("its end", static () => !GameEntry.UI.HasUIForm(UIFormId.RoleDressForm));
+
+        GameEntry.UI.OpenUIForm(UIFormId.FashionCatalogForm);
+        diary.Look("The catalogue", UIFormId.FashionCatalogForm);
+        Hand.Tap("InputField");
+        Hand.Type("Nobody's");
+        Hand.Press(Key.Enter);
+        Hand.Get(Texts.Get("UI/ClothBook/SearchFail"));
+        Hand.Tap(Texts.Get("UI/ClothBook/Label/4/1") + Texts.Get("UI/ClothBook/Label/4/2"));
+        Hand.Tap(Texts.Get("Cloth/Type/3"));
+        diary.Look("Coats in the catalogue", UIFormId.FashionCatalogForm);
+        int diamonds = Player.GetDiamond();
+        Hand.Tap(coat);
+        Hand.Get("RewardInfoForm");
+        Assert.True(Player.GetDiamond() > diamonds || Player.GetDressHandbookPoint() > 0);
+        Hand.Wait(1);
+        GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
+        diary.Look("One paid", UIFormId.FashionCatalogForm);
+        Hand.Tap(coat);
+        Hand.Get("ItemAccessForm");
+        diary.AssertSame();
+        Assert.Empty(Errors);
+
+        void Confirm()
+        {
+            Hand.Get("DialogForm");
+            Hand.Wait(1);
+            Hand.Tap("BtnConfirm");
+        }
+    }
+
+    [Fact]
     public void Somebody_wants_to_talk_to_the_players_figure_and_pays_once()
     {
         EnterAfter(static player => player.Data.Level = 12);

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Numerics;
 using Google.Protobuf;
 using Vantry.Config;
 using Vantry.Game;
@@ -91,6 +92,7 @@ public sealed class ElvesTest : PlayTest
         // Nobody is asked for a second one.
         GameTaskMgr.Instance.TaskJump(GameEntry.ConfigTable.Tables.DTTaskDef[c_Build]);
         Hand.WaitFor("a word", static () => Said() is ["An elf is building me. Just a moment."]);
+        Hand.WaitFor("how far it is", static () => GameEntry.Entity.All.OfType<UIProgressMeterCommonEntity>().Any(static meter => Seen.In(((WorldCanvas)meter.Node).Content).Contains("2/5", StringComparison.Ordinal)));
         Hand.WaitFor("the house", static () => On(-12, 12)?.Info.DefId == c_Home);
         // Who lived crowded moves there.
         Hand.WaitFor("its elves", static () => ElfMgr.Instance.AllElfDic.Values.Select(static elf => elf.ElfHouseId).Distinct().Count() == 2);
@@ -204,6 +206,40 @@ public sealed class ElvesTest : PlayTest
     }
 
     [Fact]
+    public void Who_stands_before_a_thing_leaves_it_to_the_finger_and_keeps_the_face()
+    {
+        EnterAfter(static player =>
+        {
+            Clear(player);
+            player.Data.Level = 5;
+            player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
+            player.Island.Create(c_Shell, new CommonMap.COORD { X = -12, Y = 12 });
+        });
+        Hand.WaitFor("an elf and the figure", static () => Out.Any() && RoleMgr.Instance.PlayerRole is { Available: true });
+        var (elf, role, shell) = (Out.First(), RoleMgr.Instance.PlayerRole!, On(-12, 12)!.Entity!);
+        elf.ToIdle(60);
+        role.ToIdle(-1);
+        var free = TileMgr.Instance.GetTile(-16, 14)!.Pos;
+        foreach (var (walker, face) in ((Entity, Func<Vector2>)[])[(elf, () => elf.Face), (role, () => role.Face)])
+        {
+            (elf.Node.LocalPosition, role.Node.LocalPosition) = (free, free);
+            // At the corner before the shell, as on the way along the tiles.
+            walker.Node.LocalPosition = shell.Node.LocalPosition - new Vector3(0, GameUtility.CoordYCoefficientC, 0);
+            Assert.Equal(shell, At(shell.Node.LocalPosition.ToVector2() + new Vector2(0, 0.5f)));
+            Assert.Equal(walker, At(face()));
+            // Nothing stands behind it here.
+            walker.Node.LocalPosition = TileMgr.Instance.GetTile(-12, 15)!.Pos;
+            Assert.Equal(walker, At(walker.Node.LocalPosition.ToVector2() + Vector2.UnitY));
+        }
+
+        static Entity? At(Vector2 world)
+        {
+            var place = Camera.Main.WorldToScreen(world);
+            return GameEntry.InputManager.GetObjectUnderScreenPoint((int)place.X, (int)place.Y)?.Node.Get<Entity>();
+        }
+    }
+
+    [Fact]
     public void A_second_finger_lets_go_of_an_elf()
     {
         EnterAfter(static player =>
@@ -217,7 +253,7 @@ public sealed class ElvesTest : PlayTest
         elf.ToIdle(60);
         elf.Node.LocalPosition = On(-14, 10)?.MetaTile?.Center ?? TileMgr.Instance.GetTile(-14, 10)!.Pos;
         Hand.Wait(0.5f);
-        Hand.Hold(Camera.Main.WorldToScreen(elf.Node.Position.ToVector2() + new System.Numerics.Vector2(0, 1)), At(-12, 12));
+        Hand.Hold(Camera.Main.WorldToScreen(elf.Node.Position.ToVector2() + new Vector2(0, 1)), At(-12, 12));
         Assert.False(elf.CanChangeState<ElfDragState>());
         Input.Press(1, At(-16, 16));
         Hand.Wait(0.2f);
@@ -242,12 +278,12 @@ public sealed class ElvesTest : PlayTest
         role.ToIdle(-1);
         GameEntry.CameraManager.SetCenterAt(role.Node.Position.ToVector2());
         Hand.Frame();
-        var from = Camera.Main.WorldToScreen(role.Node.Position.ToVector2() + new System.Numerics.Vector2(0, 2));
-        Hand.Hold(from, from + new System.Numerics.Vector2(60, 0));
-        Input.Press(1, from + new System.Numerics.Vector2(200, 200));
+        var from = Camera.Main.WorldToScreen(role.Node.Position.ToVector2() + new Vector2(0, 2));
+        Hand.Hold(from, from + new Vector2(60, 0));
+        Input.Press(1, from + new Vector2(200, 200));
         Hand.Wait(0.2f);
         var place = role.Node.LocalPosition;
-        Input.Move(0, from - new System.Numerics.Vector2(60, 0));
+        Input.Move(0, from - new Vector2(60, 0));
         Hand.Wait(0.2f);
         Assert.Equal(place, role.Node.LocalPosition);
     }

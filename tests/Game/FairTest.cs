@@ -57,10 +57,42 @@ public sealed class FairTest : PlayTest
         Open(GameFunctionType.LimitTask);
         Assert.True(GameEntry.UISubView.HasUISubView(UISubViewId.LimitTaskView));
         Assert.Equal(0, tasks.RedDot.GetChild("Unlock")!.Value);
+        // Its first list is done, and paid with one tap.
+        Meanwhile(static player =>
+        {
+            foreach (var task in player.Of<LimitTasksData>().Tasks.GroupBy(static task => task.RowId).First())
+            {
+                task.Count = Tasks.GoalOf(task.TaskId);
+            }
+        });
+        tasks.Refresh();
+        Hand.WaitFor("its mark", () => FirstList() == 1);
+        Hand.Tap("Take it");
+        Hand.Get("RewardInfoForm");
+        GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
+        Hand.WaitFor("a list without one", () => FirstList() == 0);
+        Assert.All(tasks.ActivityInfo!.LotteryInfo[0].TaskInfo, static task => Assert.Equal(LimitTaskActivity.Claimed, task.Status));
         SkipTo(tasks.Info.EndTime);
         Hand.WaitFor("its end", () => !tasks.IsUnlock);
         Hand.Wait(1);
         Assert.False(GameEntry.UISubView.HasUISubView(UISubViewId.LimitTaskView));
+        Assert.Empty(Errors);
+
+        int FirstList() => tasks.RedDot?.GetChild($"{tasks.ActivityInfo!.LotteryInfo[0].TaskGroupId}")?.Value ?? 0;
+    }
+
+    [Fact]
+    public void A_page_that_gives_way_to_the_next_goes_with_the_fair()
+    {
+        EnterAfter(static player => player.Data.Level = 40);
+        Open(GameFunctionType.AFKChest);
+        Assert.True(GameEntry.UISubView.HasUISubView(UISubViewId.AFKChestView));
+        var fair = (ActivityContainerForm)GameEntry.UI.GetUIForm(UIFormId.ActivityRegularContainerForm)!;
+        // The next one is still on its way.
+        fair.CloseViewOrFormByActivityType(GameFunctionType.AFKChest);
+        fair.Close();
+        Open(GameFunctionType.ThirtyDaysSignIn);
+        Assert.False(GameEntry.UISubView.HasUISubView(UISubViewId.AFKChestView));
         Assert.Empty(Errors);
     }
 
@@ -118,6 +150,7 @@ public sealed class FairTest : PlayTest
         EnterAfter(static player => player.Data.Level = 40);
         HashSet<(GameFunctionType, int?)> seen = [];
         List<string> faults = [];
+        var diary = new Diary("Fair", () => Hand);
         // The shortest events take two days.
         for (int day = 0; day < 56; day += 2)
         {
@@ -125,7 +158,7 @@ public sealed class FairTest : PlayTest
             {
                 GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
                 GameEntry.UI.OpenUIForm(UIFormId.ActivityRegularContainerForm, new ActivityBaseViewParam(each.ActivityType));
-                Hand.Wait(0.5f);
+                diary.Look($"{each.ActivityType} on day {day}", UIFormId.ActivityRegularContainerForm);
                 faults.AddRange(Unreadable(Vantry.Workbench.Hand.Find("ActivityRegularContainerForm")!).Select(fault => $"{each.ActivityType}: {fault}"));
             }
             WallClock.Skip(TimeSpan.FromDays(2));
@@ -133,6 +166,7 @@ public sealed class FairTest : PlayTest
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults.Distinct()));
         Assert.True(seen.Count > 30, $"{seen.Count}");
+        diary.AssertSame();
         Assert.Empty(Errors);
     }
 

@@ -7,14 +7,14 @@ namespace Vantry.Tests.Game;
 /// <summary>The first hour as its guides tell it, for somebody who does what is shown, and nothing else.</summary>
 public sealed class FirstHourTest : PlayTest
 {
-    private const int c_LevelAfterAnHour = 9;
+    private const int c_LevelAfterAnHour = 9, c_LevelWithAllDoors = 19;
 
     private static GuideManager Guides => GuideManager.Instance;
 
     protected override bool HasElves => true;
 
     [Fact]
-    public void Its_guides_lead_from_the_first_line_to_the_ninth_level_and_hold_nobody()
+    public void Its_guides_lead_from_the_first_line_to_the_last_door_and_hold_nobody()
     {
         Game.IsGuided = true;
         Start();
@@ -24,18 +24,36 @@ public sealed class FirstHourTest : PlayTest
         var player = new OrdinaryPlayer(Hand);
         Assert.True(player.FollowAll(), $"{Guides.currentGuideId} goes on and on.");
         Assert.Equal([GuideID.NewUser_1, GuideID.NewUser_2, GuideID.NewUser_3, GuideID.NewUser_4], player.Guide.Followed.Take(4));
-        for (int level = UserDataManager.Instance.GetLevel() + 1; level <= c_LevelAfterAnHour; level++)
+        Assert.NotNull(GMManager.Instance);
+        var tables = GameEntry.ConfigTable.Tables;
+        for (int now = UserDataManager.Instance.GetLevel(), level; now < c_LevelWithAllDoors; now = level)
         {
-            int target = level;
-            Assert.NotNull(GMManager.Instance);
-            GMManager.C_GM_Reward((int)CurrencyType.Exp, GameEntry.ConfigTable.Tables.DTPlayerLevel.DataList.First(row => row.PlayerLevel == target - 1).Exp, 1);
-            Hand.WaitFor($"level {level}", () => UserDataManager.Instance.GetLevel() >= target);
+            level = now < c_LevelAfterAnHour ? now + 1 : c_LevelWithAllDoors;
+            GMManager.C_GM_Reward((int)CurrencyType.Exp, tables.DTPlayerLevel.DataList.Where(row => row.PlayerLevel >= now && row.PlayerLevel < level).Sum(static row => row.Exp), 1);
+            Hand.WaitFor($"level {level}", () => UserDataManager.Instance.GetLevel() >= level);
             Assert.True(player.FollowAll(), $"{Guides.currentGuideId} goes on and on at level {level}.");
         }
-        // Each new part of the game has shown its door.
-        Assert.All([GuideID.ModelGuide_Illustrated, GuideID.ModelGuide_Backpack, GuideID.ModelGuide_DailyTask], door => Assert.Contains(door, player.Guide.Followed));
+        // Doors that stand on the island alone wait until the player is back from Cloudrow.
+        Hand.GoTo(MapMgr.MergeMapId);
+        Assert.True(player.FollowAll());
+        // Each new part of the game has shown its door, and behind it somebody says hello, at the latest the next time.
+        Assert.Empty(tables.DTPlayerLevel.DataList.Where(static row => row.PlayerLevel <= c_LevelWithAllDoors).SelectMany(static row => row.UnlockGuide).Except(player.Guide.Followed));
+        foreach (var door in Unheard().Select(static hello => GuideManager.GetConfig(hello.FrontID)!.steps[^1].FunctionType).ToArray())
+        {
+            EntranceMgr.Instance.OpenUIForm(door);
+            Assert.True(player.FollowAll());
+        }
+        // Achievements lie behind the tasks of the day.
+        Assert.Equal([GuideID.ModelGuide_Achievement_Plot], Unheard().Select(static hello => hello.GuideID));
+        Enter();
+        // Nobody is told anything twice.
+        player = new OrdinaryPlayer(Hand);
+        Assert.True(player.FollowAll());
+        Assert.Empty(player.Guide.Followed);
         Assert.False(Guides.IsGuideRunning);
-        Hand.WaitForIsland();
+
+        static IEnumerable<GuideConfig> Unheard() => GameEntry.ConfigTable.Tables.DTGuide.DataList.Where(static row =>
+            row is { FrontID: not GuideID.None, steps: [{ isPlot: true }] } && !Guides.IsGuidePlayed(row.GuideID));
     }
 
     [Fact]

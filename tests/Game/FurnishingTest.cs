@@ -57,9 +57,19 @@ public sealed class FurnishingTest : PlayTest
         {
             first(true, true);
             second(true, true);
-            Assert.Single(new[] { editor.EnabledMerge, editor.EnabledStorage, editor.EnabledPaving, editor.EnabledMultiSelect }, static isOn => isOn);
+            Assert.Single(On(), static isOn => isOn);
+        }
+        // Whoever comes back begins with none.
+        foreach (var way in ways)
+        {
+            editor.SetEditModeEnabled(true, false);
+            way(true, false);
+            editor.SetEditModeEnabled(false, false);
+            Assert.DoesNotContain(true, On());
         }
         Assert.Empty(Errors);
+
+        bool[] On() => [editor.EnabledMerge, editor.EnabledStorage, editor.EnabledPaving, editor.EnabledMultiSelect];
     }
 
     [Fact]
@@ -101,12 +111,23 @@ public sealed class FurnishingTest : PlayTest
         EnterStreet([(c_Cactus, 0, 0)], static player =>
         {
             player.Island.Create(c_Mailbox);
+            player.Island.Create(c_Washing + 1);
             Bag.Pack(player, player.Street.Create(c_Washing));
             player.Street.Remove(player.Street.Items[^1]);
         });
         var bag = BackpackMgr.Instance;
         int free = TileMgr.Instance.MergeEmptyLivingTileCount, comfort = UserDataManager.Instance.GetComfort();
         Edit("UI/Furnish/Stores");
+        foreach (var (tab, tray) in new[]
+        {
+            ("UI/Furnish/Bag", "610501 x1"), ("UI/Furnish/Houses", ""), ("UI/Backpack/Vantry", "610301 x1; 610502 x1"), ("UI/Warehouse/All", "610301 x1; 610502 x1; 610501 x1"),
+            ("UI/Furnish/ByKind", "610502 x1; 610301 x1; 610501 x1"), ("UI/Furnish/ByQuality", "610301 x1; 610502 x1; 610501 x1")
+        })
+        {
+            Hand.Tap(Texts.Get(tab));
+            Hand.Wait(0.3f);
+            Assert.Equal((tab, tray), (tab, Tray()));
+        }
         // What is taken out and given up is back where it was.
         TakeOut(c_Mailbox);
         TakeOut(c_Washing);
@@ -123,7 +144,8 @@ public sealed class FurnishingTest : PlayTest
         Hand.Tap(Texts.Get("UI/Furnish/PutAway"));
         Hand.Wait(0.5f);
         TapTile(0, 0);
-        Hand.Tap(Texts.Get("UI/Furnish/Keep"));
+        // Whoever closes the stores keeps what stands.
+        Hand.Tap(Texts.Get("UI/Furnish/Stores"));
         Hand.WaitFor("how homely it is", () => UserDataManager.Instance.GetComfort() == comfort + 2);
         WaitForAnswers();
         string street = Street;
@@ -149,6 +171,57 @@ public sealed class FurnishingTest : PlayTest
         Assert.False(cupboard.Hides(place));
         Assert.InRange(System.Numerics.Vector2.Distance(behind, place), 0, 20);
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Things_are_laid_out_in_rows_and_taken_up_again_with_a_tap_each()
+    {
+        EnterStreet([], static player =>
+        {
+            for (int i = 0; i < 3; i++)
+            {
+                player.Island.Create(c_Cactus);
+            }
+            player.Island.Create(c_Mailbox);
+        });
+        int free = TileMgr.Instance.MergeEmptyLivingTileCount;
+        Edit("UI/Furnish/InRows");
+        Assert.Equal("610101 x3; 610301 x1", Tray());
+        // Nothing is chosen yet.
+        TapTile(0, 0);
+        TakeOut(c_Cactus);
+        TapTile(0, 0);
+        TapTile(1, 0);
+        Assert.Equal(("610101 0,0; 610101 1,0", "610101 x1; 610301 x1"), (Laid(), Tray()));
+        TapTile(2, 0);
+        // There are no more of them.
+        TapTile(3, 0);
+        Assert.Equal(("610101 0,0; 610101 1,0; 610101 2,0", "610301 x1"), (Laid(), Tray()));
+        Hand.Tap(Texts.Get("UI/Furnish/TakeUp"));
+        TapTile(1, 0);
+        Assert.Equal(("610101 0,0; 610101 2,0", "610101 x1; 610301 x1"), (Laid(), Tray()));
+        // What the server has is kept.
+        Hand.Tap(Texts.Get("UI/Furnish/Keep"));
+        WaitForAnswers();
+        Hand.Tap(Texts.Get("UI/Furnish/InRows"));
+        Hand.Wait(0.5f);
+        TakeOut(c_Mailbox);
+        TapTile(3, 1);
+        Assert.Equal("610101 0,0; 610101 2,0; 610301 3,1", Laid());
+        Hand.Tap(Texts.Get("UI/Furnish/Cancel"));
+        Hand.Wait(0.5f);
+        Assert.Equal("610101 0,0; 610101 2,0", Laid());
+        Hand.Tap(Texts.Get("UI/Furnish/Back"));
+        Hand.WaitFor("the frame", static () => !OperateMgr.Instance.EnabledEditMode);
+        Assert.Equal(free + 2, TileMgr.Instance.MergeEmptyLivingTileCount);
+        Enter();
+        Assert.Equal((1, 1), (ItemMgr.Instance.GetItemCount(c_Cactus), ItemMgr.Instance.GetItemCount(c_Mailbox)));
+        GoHome();
+        Assert.Equal("610101 0,0; 610101 2,0", Street);
+        Assert.Empty(Errors);
+
+        // Also what the server hasn't heard of.
+        static string Laid() => string.Join("; ", TileMgr.Instance.LivingTiles.Select(static tile => tile.Occupant).OfType<DecorateItemCtrl>().Select(Place).Order());
     }
 
     [Fact]
@@ -208,6 +281,7 @@ public sealed class FurnishingTest : PlayTest
         var body = At(m_X, m_Y) + new System.Numerics.Vector2(0, 40);
         Hand.Hold(body, body, 1);
         Assert.False(OperateMgr.Instance.EnabledEditMode);
+        Assert.Single(GameEntry.Entity.All.OfType<UIProgressMeterEnabledEditEntity>());
         Hand.Wait(0.3f);
         Assert.True(OperateMgr.Instance.EnabledQuickEdit);
         // It goes with the same finger, past other land.
@@ -482,6 +556,10 @@ public sealed class FurnishingTest : PlayTest
         Hand.Wait(0.5f);
     }
 
+    // What can be taken out.
+    private string Tray() => string.Join("; ", Hand.Get(nameof(OperateMapEditorForm)).GetBelow<OperateMapEditorFormGridAdapter>()!.Data
+        .Where(static model => model.ItemDef != null).Select(static model => $"{model.ItemDef!.ID} x{model.Num}"));
+
     private void TakeOut(int configId)
     {
         var cell = Hand.Get(nameof(OperateMapEditorForm)).GetBelow<OperateMapEditorFormGridAdapter>()!;
@@ -516,6 +594,7 @@ public sealed class FurnishingTest : PlayTest
     private void GoHome()
     {
         Hand.GoTo(MapMgr.HomeMapId);
+        HideFigure();
         GameEntry.CameraManager.SetCamera(GameUtility.GetTileV2PosByCoord(m_X + 2, m_Y + 1));
         Hand.Wait(0.5f);
     }

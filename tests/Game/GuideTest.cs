@@ -110,6 +110,18 @@ public sealed class GuideTest : PlayTest
     }
 
     [Fact]
+    public void Who_has_no_friends_yet_is_shown_the_neighbours()
+    {
+        EnterWithGuides();
+        GameEntry.UI.OpenUIForm(UIFormId.FriendsForm);
+        Hand.Get("BtnMeet");
+        Guides.ShowGuide(GuideID.ModelGuide_Friends_Finger);
+        Hand.Get("m_Finger");
+        Hand.Tap("BtnMeet");
+        Hand.WaitFor("no finger", static () => Vantry.Workbench.Hand.Find("m_Finger") == null);
+    }
+
+    [Fact]
     public void The_first_Go_is_pressed_in_its_light()
     {
         EnterWithGuides();

@@ -52,7 +52,10 @@ public sealed class HudTest : PlayTest
         Hand.Wait(1.1f);
         Assert.Null(Vantry.Workbench.Hand.Find("m_InfoBarPanel_SoldFeaturesBtn_Obj"));
         Meanwhile(static player => Vantry.Server.Rights.Grant(player, [c_PotSale]));
-        Hand.Get("m_InfoBarPanel_SoldFeaturesBtn_Obj");
+        Hand.Tap("m_InfoBarPanel_SoldFeaturesBtn_Obj");
+        Hand.Tap("OK");
+        Hand.WaitFor("its price", static () => UserDataManager.Instance.GetGold() == GameEntry.ConfigTable.Tables.DTItemDef[c_Pot].SellValue);
+        Assert.Null(On(-14, 12));
         Assert.Empty(Errors);
     }
 
@@ -113,9 +116,8 @@ public sealed class HudTest : PlayTest
     }
 
     [Fact]
-    public void With_everything_open_events_stand_beside_the_store_and_a_long_list_shows_that_it_goes_on()
+    public void With_everything_open_events_stand_beside_the_store_and_a_long_list_cuts_none_off()
     {
-        const float peek = 46;
         EnterAfter(static player => player.Data.Level = 40);
         Hand.Get("RightList/BtnPackUp");
         Hand.Wait(1);
@@ -123,8 +125,27 @@ public sealed class HudTest : PlayTest
         EntryButton[] entries = [.. Vantry.Workbench.GamePlayer.All<EntryButton>().Where(entry => entry.FullPath.StartsWith(list.FullPath + "/", StringComparison.Ordinal))
             .OrderByDescending(static entry => entry.Position.Y)];
         Assert.Equal(["Store", "Events"], entries.Take(2).Select(static entry => entry.GetBelow<Text>()!.Value));
-        float end = list.ToWorld(new Vector2(0, -list.Pivot.Y * list.Size.Y)).Y;
-        Assert.Contains(entries, entry => MathF.Abs(entry.ToWorld(new Vector2(0, (1 - entry.Pivot.Y) * entry.Size.Y)).Y - peek - end) < 1);
+        HashSet<EntryButton> seen = [];
+        for (int page = 0; page < 3; page++)
+        {
+            var (top, end) = EdgesOf(entries[0].GetAbove<ScrollView>()!);
+            foreach (var entry in entries)
+            {
+                var (head, foot) = EdgesOf(entry);
+                float cut = MathF.Max(head - top, end - foot);
+                Assert.True(cut < 12 || entry.Alpha <= 0.5f, $"{entry.GetBelow<Text>()!.Value} is cut off on page {page}.");
+                if (cut < 1)
+                {
+                    seen.Add(entry);
+                }
+            }
+            Hand.Tap("RightList/BtnMore");
+            Hand.Wait(0.5f);
+        }
+        Assert.Equal(entries.Length, seen.Count);
+
+        static (float Top, float End) EdgesOf(UINode node) =>
+            (node.ToWorld(new Vector2(0, (1 - node.Pivot.Y) * node.Size.Y)).Y, node.ToWorld(new Vector2(0, -node.Pivot.Y * node.Size.Y)).Y);
     }
 
     [Fact]

@@ -124,6 +124,10 @@ public sealed class HutTest : PlayTest
             Assert.All(Rooms.Values, static room => Assert.Equal(room.MetaTile!.BottomPoint.ToVector2(), room.RoomGridCtrl!.Grid!.CellToWorld(0, 0), Near));
             Hand.Get(nameof(RenovateMainForm));
             Hand.Wait(1);
+            // Nobody gets lost in the sky around them.
+            GameEntry.CameraManager.SetCamera(new Vector2(500, 0));
+            Hand.Wait(0.1f);
+            Assert.InRange(GameEntry.CameraManager.Position2D.X, 0, 27);
             if (visit == 0)
             {
                 Hand.Tap("BtnBack");

@@ -31,14 +31,29 @@ public sealed class KitchenTest : PlayTest
         Hand.Wait(1);
         Hand.Tap("m_BtnDevelopment");
         Hand.Wait(1);
+        int points = CookingMgr.Instance.IllustratedPoint;
         Guess(c_Carrot, c_Potato);
         Hand.Get(nameof(CookbookDevelopmentSuccessForm));
+        Assert.True(CookingMgr.Instance.IllustratedPoint > points);
+        points = CookingMgr.Instance.IllustratedPoint;
         Hand.Wait(1);
         Hand.Tap("BtnConfirm");
         Hand.Wait(1);
         int dishes = Dishes;
         Hand.Tap("m_BtnCooking");
         Hand.Get(nameof(CookingMiniGameForm));
+        // Whoever taps where nothing lies has only so many spoons, and begins again with all that went in.
+        for (int spoons = GameEntry.ConfigTable.Tables.DTCookbook.GetByCookbookID(c_Soup)!.MissChance; spoons > 0; spoons--)
+        {
+            Assert.Null(Hand.Find(nameof(CookbookDevelopmentFailureForm)));
+            Hand.WaitFor("the pointer at an end", static () => Hand.Find("m_ClickBoardObj") != null && MathF.Abs(Hand.Find("m_Pointer")!.AnchoredPosition.X) > 335);
+            Hand.TapAt(Hand.PlaceOf(Hand.Find("m_ClickBoardObj")!));
+        }
+        Hand.Get(Texts.Get("UI/Kitchen/CookFoodFailure"));
+        Assert.Equal((dishes, 9), (Dishes, GameResourceMgr.GetResourceNum(c_Carrot)));
+        Hand.Tap("BtnConfirm");
+        Hand.Wait(1);
+        Hand.Tap("m_BtnCooking");
         // Whoever leaves in the middle of a throw finds an empty pot.
         Throw(c_Carrot);
         GameEntry.UI.CloseUIForm(UIFormId.CookingMiniGameForm);
@@ -55,7 +70,8 @@ public sealed class KitchenTest : PlayTest
         Hand.Wait(1);
         Hand.Tap("BtnConfirm");
         Enter();
-        Assert.Equal((1, 1), (CookingMgr.Instance.GetCookbook(c_Soup)!.Star, CookingMgr.Instance.GetCookbook(c_Soup)!.Exp));
+        Assert.Equal(points, CookingMgr.Instance.IllustratedPoint);
+        Assert.Equal((1, 1, 1, 2), (CookingMgr.Instance.GetCookbook(c_Soup)!.Star, CookingMgr.Instance.GetCookbook(c_Soup)!.Exp, Kitchen.KitchenInfo.CookingSkillLevel, Kitchen.KitchenInfo.Exp));
         Assert.Empty(Errors);
     }
 
@@ -129,12 +145,17 @@ public sealed class KitchenTest : PlayTest
     public void Copies_make_a_star_and_the_book_and_the_cook_rise()
     {
         EnterStreet(static _ => { }, static kitchens => (kitchens.HandbookPoints, kitchens.Skills[c_Kitchen].Experience) = (5, 20));
+        Assert.True(CookingMgr.Instance.GetCookbook(c_Soup)!.CanStarUp);
+        Assert.Equal((1, 0), Marks());
         Assert.True(EntranceMgr.Instance.OpenUIForm(GameFunctionType.CookBook));
         Hand.Wait(1);
         Hand.Tap(Texts.Get("UI/FoodType/Dishes"));
         Hand.Wait(0.3f);
+        string news = $"{CookingMgr.Instance.GetCookbook(c_Soup)!.RedDot.RelativePath}.NewUnlock";
+        Assert.Equal(1, GameEntry.RedDot.GetValue(news));
         Hand.Tap($"{c_Soup}");
         Hand.Wait(1);
+        Assert.Equal(0, GameEntry.RedDot.GetValue(news));
         Hand.Tap("BtnStarUp");
         Hand.Get(nameof(CookbookCongratulationsStarUpForm));
         Hand.Wait(2);
@@ -143,9 +164,12 @@ public sealed class KitchenTest : PlayTest
         GameEntry.UI.CloseUIForm(UIFormId.CookbookStarUpForm);
         Hand.Wait(0.5f);
         Assert.Equal((2, 7, 15), (CookingMgr.Instance.GetCookbook(c_Soup)!.Star, GameResourceMgr.GetResourceNum(c_Soup), CookingMgr.Instance.IllustratedPoint));
+        // There are copies for the next one.
+        Assert.Equal((1, 1), Marks());
         Hand.Tap("m_BtnReward");
         Hand.Get(nameof(CookbookIllustratedCongratulationsLevelUpForm));
         Assert.Equal(1, CookingMgr.Instance.IllustratedLevel);
+        Assert.Equal((1, 0), Marks());
         GameEntry.UI.CloseUIForm(UIFormId.CookbookIllustratedCongratulationsLevelUpForm);
         GameEntry.UI.CloseUIForm(UIFormId.CookbookIllustratedForm);
         // Nobody can cook yet what is looked at.
@@ -162,6 +186,9 @@ public sealed class KitchenTest : PlayTest
         GameEntry.UI.CloseUIForm(UIFormId.KitchenCookingLevelUpForm);
         Hand.Get("m_BtnDevelopment");
         Assert.Empty(Errors);
+
+        // Whether the soup could have a star, and the book a level.
+        static (int, int) Marks() => (GameEntry.RedDot.GetValue($"{CookingMgr.Instance.GetCookbook(c_Soup)!.RedDot.RelativePath}.CanStarUp"), GameEntry.RedDot.GetValue("CookBook.IllustratedLevelUp"));
     }
 
     [Fact]

@@ -50,6 +50,40 @@ public sealed class LandTest : PlayTest
     }
 
     [Fact]
+    public void What_stands_on_grey_land_tells_how_much_it_has_had_and_lives_with_it()
+    {
+        const int area = 5, x = -8, y = 7;
+        EnterAfter(static player =>
+        {
+            player.Island.OpenArea(area, []);
+            player.Island.Items.Where(static item => item.Coord is not { X: x, Y: y }).ToList().ForEach(player.Island.Remove);
+            foreach (var tile in player.Data.Tiles)
+            {
+                (tile.Status, tile.HealingPoint) = tile is { X: x, Y: y } ? (2u, 5u) : (1u, 0u);
+            }
+            player.Island.Create(c_Dew, new CommonMap.COORD { X = -9, Y = 11 });
+            player.Island.Create(c_Dew, new CommonMap.COORD { X = -11, Y = 11 });
+        });
+        var thing = On(x, y)!;
+        int living = TileMgr.Instance.LivingTiles.Count;
+        GameEntry.CameraManager.SetCamera(GameUtility.GetTileV2PosByCoord(x, y));
+        Hand.TapAt(At(x, y));
+        Hand.WaitFor("what it has had", () => Meter() == "2/7");
+        Assert.Null(Vantry.Workbench.Hand.Find("m_InfoBarPanelTrans"));
+        Hand.TapAt(At(-9, 11));
+        Hand.WaitFor("more", () => Meter() == "5/7");
+        Assert.True(thing.Info.Dead);
+        Hand.TapAt(At(-11, 11));
+        Hand.WaitFor("all", () => Meter() == "7/7");
+        Hand.WaitFor("its life", () => !thing.Info.Dead && Meter() == null);
+        Assert.Equal((living + 1, 1), (TileMgr.Instance.LivingTiles.Count, ItemMgr.Instance.GetItemCount(thing.ItemDef.ID)));
+        AssertServerAgrees();
+        Assert.Empty(Errors);
+
+        static string? Meter() => GameEntry.Entity.All.OfType<UIProgressMeterDeadEntity>().SingleOrDefault()?.Node.GetBelow<Text>(true)?.Value;
+    }
+
+    [Fact]
     public void Much_dew_goes_on_from_tile_to_tile_until_nothing_is_left()
     {
         EnterWith();

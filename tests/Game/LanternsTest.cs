@@ -32,8 +32,9 @@ public sealed class LanternsTest : PlayTest
             player.Data.Level = 15;
             player.Of<LanternsData>().Made.Add(c_Kind);
         });
+        var diary = new Diary("Lanterns", () => Hand);
         GameEntry.UI.OpenUIForm(UIFormId.LanternForm);
-        Hand.Wait(1);
+        diary.Look("One is made", UIFormId.LanternForm);
         Hand.Tap("ExileBtn");
         Assert.Equal(0, Lanterns.PlayerLanternInfo.IsTodayRecordLantern);
         Hand.Wait(2);
@@ -57,12 +58,14 @@ public sealed class LanternsTest : PlayTest
         Hand.Tap("RewardBtn");
         Hand.WaitFor("the blessings", () => GameResourceMgr.GetResourceNum((int)CurrencyType.Bless) > before + 10);
         Hand.Wait(0.1f);
-        Assert.Equal(0, GameEntry.RedDot.GetValue("UI.Settle", Lanterns.StartNode));
+        Assert.Equal((0, LanternRules.Thanked), (GameEntry.RedDot.GetValue("UI.Settle", Lanterns.StartNode), Assert.Single(Lanterns.Records).Status));
 
         // Another wants thread and coins.
         GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
         GameEntry.UI.OpenUIForm(UIFormId.LanternForm);
         Hand.Get("LanternLock");
+        diary.Look("What another takes", UIFormId.LanternForm);
+        diary.AssertSame();
         Assert.Null(Vantry.Workbench.Hand.Find("MakeBtn"));
         Assert.Empty(Errors);
     }

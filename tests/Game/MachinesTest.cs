@@ -9,6 +9,8 @@ public sealed class MachinesTest : PlayTest
 
     private static AutoMachineItemCtrl Machine => ItemMgr.Instance.ItemDic.Values.OfType<AutoMachineItemCtrl>().Single();
 
+    private static string? Ready => GameEntry.Entity.All.OfType<UIProgressMeterAutoMachineEntity>().SingleOrDefault(static each => each.Available)?.Node.GetBelow<Text>(true)?.Value;
+
     [Fact]
     public void A_machine_is_fed_works_while_the_player_is_away_and_pays()
     {
@@ -41,6 +43,13 @@ public sealed class MachinesTest : PlayTest
         Assert.Equal((Texts.Get("Common/NotHave"), null, true), Focus());
         Hand.Tap("BtnTarget");
         Hand.Get("ItemAccessForm");
+        Hand.CloseForms();
+        // What it has ready floats over it, and a tap there takes one.
+        Hand.WaitFor("nothing yet", static () => Ready == "0");
+        WallClock.Skip(TimeSpan.FromSeconds(240));
+        Hand.WaitFor("the next one", static () => Ready == "1");
+        TapOver("Part/Btn");
+        Hand.WaitFor("another pearl", static () => ItemMgr.Instance.GetItems(c_Pearl)?.Count == 4 && Ready == "0");
         AssertServerAgrees();
         Assert.Empty(Errors);
     }

@@ -17,9 +17,11 @@ public sealed class MailTest : PlayTest
         Hand.Tap("Btnmail");
         Hand.Get("MailForm");
         Hand.Wait(1);
-        Assert.Equal(2, MailManager.Instance.mailCount);
+        var diary = new Diary("Mail", () => Hand);
+        diary.Look("Two letters", UIFormId.MailForm);
         Hand.Tap("The post works");
         Hand.Wait(1);
+        diary.Look("The first", UIFormId.MailForm);
         Hand.Tap("m_getBtnObj");
         Hand.WaitFor("what was in it", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
         Hand.Wait(2);
@@ -29,13 +31,27 @@ public sealed class MailTest : PlayTest
         // Now it only goes back.
         Hand.Tap("m_getBtnObj");
         Hand.Wait(0.5f);
-        Assert.True(GameEntry.RedDot.GetValue("Mail") == 1);
+        Assert.Null(Vantry.Workbench.Hand.Find("m_getBtnObj"));
+        Assert.Equal(1, GameEntry.RedDot.GetValue("Mail"));
+        diary.Look("One emptied", UIFormId.MailForm);
+        // What is only read stays.
+        Hand.Tap("The contest is counted");
+        Hand.Wait(0.5f);
+        Hand.Get("m_getBtnObj");
+        Hand.TapAt(Vantry.Workbench.Hand.PlaceOf(Vantry.Workbench.GamePlayer.All<CloseButton>()[^1]));
+        Hand.WaitFor("the list", static () => Vantry.Workbench.Hand.Find("m_getBtnObj") == null);
+        Hand.Tap("m_BtnDelete");
+        Hand.Get("DialogForm");
+        Hand.Wait(1);
+        Hand.Tap("BtnConfirm");
+        Hand.WaitFor("one letter", static () => MailManager.Instance.mailCount == 1);
         Hand.Tap("m_BtnGetAll");
         Hand.WaitFor("the gold", () => UserDataManager.Instance.GetGold() == gold + 70);
         Hand.Wait(2);
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         Hand.Wait(1);
         Assert.Equal(0, GameEntry.RedDot.GetValue("Mail"));
+        diary.Look("The other emptied", UIFormId.MailForm);
         Hand.Tap("m_BtnDelete");
         Hand.Get("DialogForm");
         Hand.Wait(1);
@@ -44,6 +60,11 @@ public sealed class MailTest : PlayTest
         // One that comes now shows at once.
         Meanwhile(static player => Mail.Send(player, 12));
         Hand.Get("Three in a row");
+        diary.Look("A new one", UIFormId.MailForm);
+        diary.AssertSame();
+        // Nobody opens it for a month, and it goes.
+        WallClock.Skip(TimeSpan.FromDays(31));
+        Hand.WaitFor("its end", static () => Vantry.Workbench.Hand.Find("Three in a row") == null && MailManager.Instance.mailCount == 0 && GameEntry.RedDot.GetValue("Mail") == 0);
         Assert.Empty(Errors);
     }
 }

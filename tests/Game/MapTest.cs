@@ -57,6 +57,7 @@ public sealed class MapTest : PlayTest
         Assert.False(tile.Fogged);
         Assert.Equal(210701, On(-6, 13)!.Info.DefId);
         Hand.WaitFor("the next sign", static () => FogMgr.Instance.GetFogArea(2)!.UIFogUnlockSignEntity != null);
+        Assert.Equal(FogMgr.Instance.FogAreaDic.Values.Count(static area => area.UIFogUnlockSignEntity != null), GameEntry.Entity.All.OfType<UIFogUnlockSignEntity>().Count(static sign => sign.Available));
         Hand.Wait(3);
         Assert.DoesNotContain(GameEntry.Entity.All, static entity => entity is FogEntity { FogAreaId: 1 });
         AssertServerAgrees();

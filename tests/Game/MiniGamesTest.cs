@@ -27,6 +27,11 @@ public sealed class MiniGamesTest : PlayTest
         Player.Play();
         Hand.WaitFor("the first game", () => house.TodayCompletedMinigameNum == 1);
         Assert.Null(Hand.Find(nameof(FlopMiniGameForm)));
+        Assert.Equal(("1/3", 0), Goal());
+        // Until it is reached, the chest shows what is in it.
+        Hand.Tap("BtnDailyTask");
+        Hand.Tap("m_DailyTaskReward");
+        Hand.WaitFor("the shelves", static () => Hand.Find("m_DailyTaskReward") == null);
 
         house.C_MINI_GAME_COLLECTION_REWARD(c_Pairs, MiniGameRating.D);
         // Nobody plays two at once.
@@ -37,8 +42,10 @@ public sealed class MiniGamesTest : PlayTest
         Hand.Wait(MiniGameRules.Shortest + 1);
         house.C_MINI_GAME_COLLECTION_REWARD(c_Pairs, MiniGameRating.B);
         Hand.WaitFor("the third game", () => house.CanReceiveDailyReward);
+        Assert.Equal(("3/3", 1), Goal());
         Hand.Tap("BtnDailyTask");
         Hand.WaitFor("the reward", () => house.IsReceiveDailyReward);
+        Assert.Equal(("3/3", 0), Goal());
         Assert.True(UserDataManager.Instance.GetDiamond() > diamonds);
 
         Leave();
@@ -48,6 +55,60 @@ public sealed class MiniGamesTest : PlayTest
         WallClock.Skip(TimeSpan.FromHours(15));
         Hand.WaitFor("another day", static () => MiniGameMgr.Instance is { IsReceiveDailyReward: false, TodayCompletedMinigameNum: 0 });
         Assert.Empty(Errors);
+
+        // How many are played of how many, and whether the chest can be opened.
+        (string, int) Goal() => (Hand.Get(nameof(MiniGameCollectionForm)).GetBelow<Bar>()!.Caption, GameEntry.RedDot.GetValue("MiniGameHouse.DailyTask"));
+    }
+
+    [Fact]
+    public void What_was_wrong_goes_back_or_costs_time_and_a_break_costs_none()
+    {
+        const int pairs = 101, things = 201, puzzle = 603;
+        EnterHouse();
+        Launch(pairs);
+        Hand.Wait(4);
+        var first = GamePlayer.All<FlopMiniGameFormCard>()[0];
+        foreach (var card in new[] { first, GamePlayer.All<FlopMiniGameFormCard>().First(card => card.ConfigId != first.ConfigId) })
+        {
+            Hand.TapAt(Hand.PlaceOf(card));
+            Hand.Wait(0.8f);
+        }
+        Assert.Equal(2, FacesUp());
+        Hand.Wait(1.5f);
+        Assert.Equal((0, false), (FacesUp(), first.IsComplete));
+        int left = Left();
+        Hand.Tap("BtnPauseGame");
+        Hand.Wait(9);
+        Hand.Tap("BtnConfirm");
+        Hand.Wait(1);
+        Assert.InRange(left - Left(), 0, 1);
+        GameEntry.UI.CloseUIForm(UIFormId.FlopMiniGameForm);
+
+        Launch(things);
+        Hand.Wait(4);
+        left = Left();
+        Hand.TapAt(Hand.PlaceOf(NextWrong()!));
+        int cost = GameEntry.ConfigTable.Tables.DTFindDiffMiniGame[things].ErrorReduceTime;
+        Hand.Wait(0.1f);
+        Assert.InRange(left - Left(), cost, cost + 1);
+        var target = GamePlayer.All<FindDiffMiniGameFormListItem>()[0];
+        Hand.TapAt(Hand.PlaceOf(GamePlayer.All<FindDiffMiniGameFormGridItem>().First(thing => thing.ConfigId == target.ConfigId)));
+        Assert.Equal($"1/{target.NeedNum}", target.GetBelow<Text>()!.Value);
+        GameEntry.UI.CloseUIForm(UIFormId.FindDiffMiniGameForm);
+
+        Launch(puzzle);
+        Hand.Wait(4);
+        var piece = Hand.Get("m_Adapter").GetBelow<JigsawMiniGameFormItem>()!;
+        var board = GamePlayer.All<JigsawMiniGameFormBoard>()[0];
+        var corner = new System.Numerics.Vector2(40, 1000);
+        Hand.Hold(Hand.PlaceOf(piece), corner, 0.2f);
+        Assert.False(piece.Piece.ActiveSelf);
+        Input.Release(0, corner);
+        Hand.Wait(0.2f);
+        Assert.Equal((true, 0), (piece.Piece.ActiveSelf, board.ChildCount));
+        Assert.Empty(Errors);
+
+        int Left() => int.Parse(((Text)Hand.Get("m_TxtTime")).Value.Split('>')[^1].TrimEnd('s'));
     }
 
     [Fact]

@@ -103,10 +103,12 @@ public sealed class PacksTest : PlayTest
     {
         EnterAfter(static player => player.Data.Level = 20);
         Hand.WaitFor("the pack", static () => UnlimitPackMgr.Instance.PackIsOpen(1));
+        var diary = new Diary("EndlessPack", () => Hand);
         GameEntry.UI.OpenUIForm(UIFormId.UnlimitPackForm);
         for (int step = 1; step < 4; step++)
         {
             Hand.Wait(1);
+            diary.Look($"Step {step}", UIFormId.UnlimitPackForm);
             Assert.Equal((step, 1), (UnlimitPackMgr.Instance.CurUnlimitIndex(1), GameEntry.RedDot.GetValue("UnlimitPack.1")));
             Hand.Tap("m_BtnTake");
             if (step == 2)
@@ -116,6 +118,8 @@ public sealed class PacksTest : PlayTest
             Hand.Get("RewardInfoForm");
             GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         }
+        diary.Look("The next step", UIFormId.UnlimitPackForm);
+        diary.AssertSame();
         Assert.Empty(Errors);
     }
 
@@ -128,19 +132,43 @@ public sealed class PacksTest : PlayTest
             Purchases.Deliver(player, Vantry.Server.World.Tables.DTProduct[c_Card], 1, new CommonMap.RESOURCE());
         });
         int diamonds = UserDataManager.Instance.GetDiamond();
-        Hand.Get("MonthCardForm");
-        Hand.Wait(1);
+        var diary = new Diary("MonthCard", () => Hand);
+        diary.Look("Today's gift", UIFormId.MonthCardForm);
         Hand.Tap("BtnReceive");
         Hand.Tap("BtnReceive");
         Hand.Get("RewardInfoForm");
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         Hand.WaitFor("its end", static () => !GameEntry.UI.HasUIForm(UIFormId.MonthCardForm));
         Assert.Equal(diamonds + 30, UserDataManager.Instance.GetDiamond());
+        GameEntry.UI.OpenUIForm(UIFormId.ShopForm);
+        Hand.Tap("Cards");
+        diary.Look("Another month for sale", UIFormId.ShopForm);
+        diary.AssertSame();
         Enter();
         Hand.Wait(3);
         Assert.False(GameEntry.UI.HasUIForm(UIFormId.MonthCardForm));
         WallClock.Skip(TimeSpan.FromDays(1));
         Hand.Get("MonthCardForm");
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_month_card_that_has_run_out_says_so_once()
+    {
+        EnterAfter(static player =>
+        {
+            player.Data.Level = 11;
+            int now = Vantry.Server.World.Now;
+            player.Of<MonthCardsData>().Cards[MonthCardMgr.Month] = new MonthCardData { BoughtAt = now - 31 * 86400, EndAt = now - 86400 };
+        });
+        var diary = new Diary("CardOver", () => Hand);
+        diary.Look("What is gone", UIFormId.MonthCardExpirationForm);
+        Hand.Tap("m_BtnRenewal");
+        diary.Look("Another", UIFormId.ShopForm);
+        diary.AssertSame();
+        Enter();
+        Hand.Wait(3);
+        Assert.False(GameEntry.UI.HasUIForm(UIFormId.MonthCardExpirationForm));
         Assert.Empty(Errors);
     }
 
@@ -163,7 +191,9 @@ public sealed class PacksTest : PlayTest
         Merge();
         Hand.WaitFor("its call", static () => Calls() == 1);
         GameEntry.UI.OpenUIForm(UIFormId.PiggyBankForm);
-        Hand.Get(Texts.Get("Pack/Pig/Saved", 60));
+        var diary = new Diary("PiggyBank", () => Hand);
+        diary.Look("It can be opened", UIFormId.PiggyBankForm);
+        diary.AssertSame();
         Assert.Equal(0, Calls());
         Merge();
         Hand.Get(Texts.Get("Pack/Pig/Saved", 61));
@@ -177,10 +207,12 @@ public sealed class PacksTest : PlayTest
         WallClock.Skip(TimeSpan.FromDays(2));
         Hand.WaitFor("Friday", static () => TimeLimitPackMgr.Instance.PackIsOpen(1));
         int diamonds = UserDataManager.Instance.GetDiamond();
+        var diary = new Diary("Weekend", () => Hand);
         GameEntry.UI.OpenUIForm(UIFormId.TimeLimitPackForm);
         for (int sold = 0; sold < 3; sold++)
         {
             Hand.Wait(1);
+            diary.Look($"{sold} sold", UIFormId.TimeLimitPackForm);
             Hand.Tap("m_BtnPurchase");
             Hand.Wait(1);
             Hand.Tap("BtnPay");
@@ -190,6 +222,7 @@ public sealed class PacksTest : PlayTest
         Hand.WaitFor("its end", static () => !GameEntry.UI.HasUIForm(UIFormId.TimeLimitPackForm));
         Assert.Equal(diamonds + 60 + 60 + 180, UserDataManager.Instance.GetDiamond());
         Assert.False(TimeLimitPackMgr.Instance.PackIsOpen(1));
+        diary.AssertSame();
     }
 
     [Fact]
@@ -206,7 +239,9 @@ public sealed class PacksTest : PlayTest
         static bool IsThere() => EntranceMgr.Instance.IsUnlockEntrance(GameFunctionType.FirstTimeTopUp);
         Hand.WaitFor("the entrance", IsThere);
         GameEntry.UI.OpenUIForm(UIFormId.FirstTimeTopUpForm);
-        Hand.Wait(1);
+        var diary = new Diary("FirstPurchase", () => Hand);
+        diary.Look("The last gifts", UIFormId.FirstTimeTopUpForm);
+        diary.AssertSame();
         Hand.Tap("m_BtnReceiveAward");
         Hand.WaitFor("its end", static () => !IsThere());
     }

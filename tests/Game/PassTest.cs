@@ -45,4 +45,44 @@ public sealed class PassTest : PlayTest
         Assert.True(FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.BattlePass) && EntranceMgr.Instance.IsUnlockEntrance(GameFunctionType.BattlePass));
         Assert.Empty(Errors);
     }
+
+    [Fact]
+    public void Tasks_of_the_day_and_of_a_newcomer_lead_along_their_roads()
+    {
+        EnterAfter(static player => player.Data.Level = 20);
+        Meanwhile(static player =>
+        {
+            player.Did(Condition.Match, 210101, 300);
+            var gains = new CommonMap.RESOURCE();
+            player.Give((int)CurrencyType.BPExp, 100, gains);
+            player.Give((int)CurrencyType.NewBPExp, 100, gains);
+            player.Pushes.Add(new User.S_PUSH_RESOURCE { Resource = gains });
+        });
+        Passes.RequestSync_NewBattlePass();
+        Hand.WaitFor("a task of the day", static () => GameEntry.RedDot.GetValue("DailyTask", Passes.StartNode_BP) == 1);
+        foreach (var (form, function) in ((UIFormId, GameFunctionType)[])[(UIFormId.BattlePassForm, GameFunctionType.BattlePass), (UIFormId.NewBattlePassForm, GameFunctionType.NewBattlePass)])
+        {
+            var diary = new Diary($"{function}", () => Hand);
+            GameEntry.UI.OpenUIForm(form);
+            diary.Look("The road", form);
+            Hand.Tap("Tasks");
+            diary.Look("Something is done", form);
+            Hand.Tap("BtnTake");
+            Hand.Wait(1);
+            GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
+            diary.Look("Its steps are walked", form);
+            Meanwhile(static player => player.Did(Condition.Match, 210101, 3000));
+            diary.Look("More is done", form);
+            Hand.Tap("Gifts");
+            Hand.Tap("BtnTake");
+            Hand.Get("RewardInfoForm");
+            Hand.Wait(1);
+            GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
+            diary.Look("A gift taken", form);
+            diary.AssertSame();
+            GameEntry.UI.CloseUIForm(form);
+            Hand.Wait(0.5f);
+        }
+        Assert.Empty(Errors);
+    }
 }

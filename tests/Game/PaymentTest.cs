@@ -67,12 +67,7 @@ public sealed class PaymentTest : PlayTest
         PaymentManager.Instance.C_PACK_CREATE_ORDER(c_Pouch, m_Answers.Add);
         Hand.Get("BtnPay");
         Hand.Wait(1);
-        proxy.KeepsAnswers = true;
-        Hand.Tap("BtnPay");
-        Hand.Wait(1);
-        GameEntry.WebSocket.ChangeConnected(false);
-        GameEntry.WebSocket.OnConnected();
-        proxy.KeepsAnswers = false;
+        Lose(proxy, () => Hand.Tap("BtnPay"));
         Hand.Get("RewardInfoForm");
         int rich = UserDataManager.Instance.GetDiamond();
         Assert.Equal([true], m_Answers);

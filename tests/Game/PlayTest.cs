@@ -207,9 +207,15 @@ public abstract class PlayTest : IDisposable
         }
         if (!HasElves)
         {
-            Hand.WaitFor("the player's figure", static () => RoleMgr.Instance.PlayerRole != null);
-            GameEntry.Entity.TryHideEntity(RoleMgr.Instance.PlayerRole);
+            HideFigure();
         }
+    }
+
+    /// <summary>The player's own figure comes along to each map, and would stand before what is touched there.</summary>
+    protected void HideFigure()
+    {
+        Hand.WaitFor("the player's figure", static () => RoleMgr.Instance.PlayerRole is { Available: true });
+        GameEntry.Entity.TryHideEntity(RoleMgr.Instance.PlayerRole);
     }
 
     /// <summary>Taps a point of the map as soon as nobody walks before it: elves take a walk, and so does the player's own figure. A tap on one is theirs.</summary>
@@ -217,6 +223,32 @@ public abstract class PlayTest : IDisposable
     {
         Hand.WaitFor("nobody before it", () => GameEntry.InputManager.GetObjectUnderScreenPoint((int)place.X, (int)place.Y) is not (ElfEntityInteractive or PlayerRoleEntityInterative));
         Hand.TapAt(place);
+    }
+
+    /// <summary>Taps a button in a row of the list that is in sight.</summary>
+    protected void TapInRow(string form, int row, string button)
+    {
+        List<ListView> lists = [];
+        Hand.Get(form).GetAllBelow(lists);
+        List<Button> buttons = [];
+        lists.Find(static list => list.Active)!.Cells[row].GetAllBelow(buttons);
+        Hand.TapAt(Hand.PlaceOf(buttons.Find(each => each.Name == button)!));
+    }
+
+    /// <summary>Taps a button that floats over the map.</summary>
+    /// <param name="button">Its name, or the end of its path.</param>
+    protected void TapOver(string button)
+    {
+        UINode? found = null;
+        Hand.WaitFor(button, () =>
+        {
+            List<UINode> floating = [];
+            GameEntry.Entity.All.OfType<EntityUI>().Where(static over => over.Available).ToList().ForEach(over => over.Node.GetAllBelow(floating));
+            return (found = floating.Find(node => node.Active && node.FullPath.EndsWith("/" + button, StringComparison.Ordinal))) != null;
+        });
+        // It grows as it comes.
+        Hand.Wait(0.5f);
+        Hand.TapAt(Camera.Main.WorldToScreen(found!.ToWorld((new System.Numerics.Vector2(0.5f) - found.Pivot) * found.Size)));
     }
 
     /// <summary>Enters an island full of things that merge, give and heal.</summary>
@@ -266,6 +298,17 @@ public abstract class PlayTest : IDisposable
         Hand.WaitFor("the connection", static () => GameEntry.WebSocket.IsConnected);
         WaitForAnswers();
         return proxy;
+    }
+
+    /// <summary>The server does what is asked, but the connection goes before its answer, and comes back.</summary>
+    private protected void Lose(Proxy proxy, Action ask)
+    {
+        proxy.KeepsAnswers = true;
+        ask();
+        Hand.Wait(1);
+        GameEntry.WebSocket.ChangeConnected(false);
+        GameEntry.WebSocket.OnConnected();
+        proxy.KeepsAnswers = false;
     }
 
     /// <summary>What the server has is what the player saw.</summary>

@@ -15,8 +15,8 @@ public sealed class PopUpsTest : PlayTest
         Enter();
         Hand.Wait(2);
         List<int> seen = [];
-        RewardInfoManager.OpenRewardInfo([new CommonRewardInfo(1, 5)], () => seen.Add(1));
-        RewardInfoManager.OpenRewardInfo([new CommonRewardInfo(2, 5)], () => seen.Add(2));
+        RewardInfoManager.OpenRewardInfo([new CommonRewardInfo(1, 50)], () => seen.Add(1));
+        RewardInfoManager.OpenRewardInfo([new CommonRewardInfo(2, 50)], () => seen.Add(2));
         Hand.Get("RewardInfoForm");
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         Hand.Get("RewardInfoForm");
@@ -25,11 +25,26 @@ public sealed class PopUpsTest : PlayTest
     }
 
     [Fact]
+    public void A_few_coins_go_to_the_purse_by_themselves_and_more_waits_for_the_player()
+    {
+        Enter();
+        Hand.Wait(2);
+        int seen = 0;
+        RewardInfoManager.OpenRewardInfo([new CommonRewardInfo(3, 2)], () => seen = 2);
+        Hand.WaitFor("the diamonds", () => seen == 2);
+        RewardInfoManager.OpenRewardInfo([new CommonRewardInfo(3, 20)], () => seen = 20);
+        Hand.Wait(3);
+        Assert.Equal(2, seen);
+        Hand.Tap(Texts.Get("Common/ClickContinue"));
+        Hand.WaitFor("the others", () => seen == 20);
+    }
+
+    [Fact]
     public void Gains_fly_from_where_each_was_seen()
     {
         Enter();
         Hand.Wait(2);
-        RewardInfoManager.OpenRewardInfo([new CommonRewardInfo(1, 1), new CommonRewardInfo(2, 1), new CommonRewardInfo(3, 1)]);
+        RewardInfoManager.OpenRewardInfo([new CommonRewardInfo(1, 1), new CommonRewardInfo(2, 1), new CommonRewardInfo(3, 1), new CommonRewardInfo(200101, 1)]);
         Hand.Get("RewardInfoForm");
         Hand.Wait(2);
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);

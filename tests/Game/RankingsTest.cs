@@ -39,12 +39,13 @@ public sealed class RankingsTest : PlayTest
         Hand.Wait(2);
         Assert.Equal(1000, Activity.ActivityInfo.RankInfoDicts.Values.Single(static list => list.RankId == c_Five).Score);
         Assert.NotNull(Vantry.Workbench.Hand.Find("1000"));
+        var diary = new Diary("Rankings", () => Hand);
+        diary.Look("First of all", UIFormId.ActivityRegularContainerForm);
         Assert.Equal([1, 2, 2, 4, 4, 11, 21, 21], ((int[])[1, 2, 3, 4, 10, 11, 21, 99]).Select(static place => RankRewardInfo.Of(c_Five).Find(band => band.Has(place))!.First));
         foreach (var (button, form) in ((string, UIFormId)[])[("BtnReward", UIFormId.RankRewardForm), ("BtnShop", UIFormId.ExchangeShopForm)])
         {
             Hand.Tap(button);
-            Hand.WaitFor(button, () => GameEntry.UI.HasUIForm(form));
-            Hand.Wait(1);
+            diary.Look(button, form);
             GameEntry.UI.CloseUIForm(form);
             Hand.Wait(0.5f);
         }
@@ -61,7 +62,8 @@ public sealed class RankingsTest : PlayTest
         var list = Activity.ActivityInfo.RankInfoDicts.Values.Single(static list => list.RankId == c_Five);
         WallClock.Skip(TimeSpan.FromSeconds(6 * c_Day - c_Hour - 20));
         Hand.WaitFor("the winners", static () => GameEntry.UI.HasUIForm(UIFormId.GeneralTopAwardingForm));
-        Hand.Wait(1);
+        diary.Look("The winners", UIFormId.GeneralTopAwardingForm);
+        diary.AssertSame();
         Hand.Tap("Bravo");
         Hand.WaitFor("the shop's mark", () => Activity.RedDot!.GetChild($"{list.ActivityId}")?.GetChild($"{c_Five}")?.GetChild("Exchange")?.Value == 1);
         WallClock.Skip(TimeSpan.FromSeconds(c_Day - 10));

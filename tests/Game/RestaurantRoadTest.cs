@@ -22,24 +22,39 @@ public sealed class RestaurantRoadTest : PlayTest
         EnterAfter(static player =>
         {
             Furnished.Street(player, 3);
+            Vantry.Server.Restaurant.Of(player).ServedToday = 3;
             // Nobody else speaks.
             player.Data.Elfs.Clear();
         });
         Hand.GoTo(MapMgr.HomeMapId);
-        Hand.WaitFor("the guests", static () => Restaurant.RestaurantEntity?.TableOf(Restaurant.GetOrder(1)!)?.IsSeated == true);
-        int copper = UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.CopperCoin);
+        Hand.WaitFor("the guests", static () => new[] { 1, 2 }.All(static table => Restaurant.RestaurantEntity?.TableOf(Restaurant.GetOrder(table)!)?.IsSeated == true));
+        int copper = Copper();
         var house = Restaurant.RestaurantEntity!.Node;
         GameEntry.CameraManager.SetCamera(house.Position.ToVector2());
         Hand.Wait(1);
         TapMap(Camera.Main.WorldToScreen(house.ToWorld(Restaurant.RestaurantEntity.TableOf(Restaurant.GetOrder(1)!)!.Seat + new Vector2(0, 3))));
         Hand.Get(nameof(Vantry.Game.RestaurantForm));
+        var order = Restaurant.GetOrder(1)!;
+        int price = order.RewardInfo.Count;
+        string[] wishes = [.. order.OrderItemInfos.Select(static wish => $"{GameResourceMgr.GetResourceNum(wish.ConfigId)}/{wish.NeedNum}")];
+        var left = order.OrderItemInfos.ToDictionary(static wish => wish.ConfigId, static wish => GameResourceMgr.GetResourceNum(wish.ConfigId) - wish.NeedNum);
+        Hand.Get(order.OrderDialog);
+        Hand.Get(GameEntry.ConfigTable.Tables.DTElfConfig[order.ElfConfigId].Name);
+        Hand.Get(Texts.Get("UI/Restaurant/OrderPrice", price));
+        Array.ForEach(wishes, wish => Hand.Get(wish));
         Hand.Wait(1);
+        Assert.Equal(1, GameEntry.RedDot.GetValue("Restaurant.CanSubmitOrder.1"));
         Hand.Tap("BtnSubmit");
-        Hand.WaitFor("the copper", () => UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.CopperCoin) > copper);
-        Assert.Equal((1, 1), (Restaurant.RestaurantInfo.TodayOrderCount, Restaurant.RestaurantInfo.AllOrderCount));
+        Hand.WaitFor("the copper", () => Copper() > copper);
+        Assert.Equal(0, GameEntry.RedDot.GetValue("Restaurant.CanSubmitOrder.1"));
+        Assert.Equal(copper + price, Copper());
+        Assert.All(left, static good => Assert.Equal(good.Value, GameResourceMgr.GetResourceNum(good.Key)));
+        Assert.Equal((4, 1, 1), (Restaurant.RestaurantInfo.TodayOrderCount, Restaurant.RestaurantInfo.AllOrderCount, GameEntry.RedDot.GetValue("Restaurant.DailyTaskReward")));
         Assert.True(Restaurant.GetOrder(1)!.WaitRefreshing);
         Hand.WaitFor("a word of thanks", static () => GameEntry.Entity.All.OfType<UIElfEmojiEntity>().Any());
-        Hand.Wait(3);
+        Hand.WaitFor("who is served next", static () => Vantry.Workbench.Hand.Find("m_TxtElfName") is Text { Value: var name }
+            && name == GameEntry.ConfigTable.Tables.DTElfConfig[Restaurant.GetOrder(2)!.ElfConfigId].Name);
+        Hand.Wait(1);
         // An empty table tells the time until somebody sits there.
         Touch();
         Hand.WaitFor("the time", static () => Says(Restaurant.GetOrder(1)!.WaitEndTime));
@@ -54,10 +69,57 @@ public sealed class RestaurantRoadTest : PlayTest
         Assert.NotEqual(guest, Restaurant.GetOrder(1)!.ElfConfigId);
         Hand.Wait(0.5f);
         Assert.Null(Vantry.Workbench.Hand.Find("m_OrderDetails"));
+        // The first goal of the day is reached, and paid once.
+        Hand.Get("4/4");
+        Hand.Tap("Stage1");
+        Hand.Get(nameof(RewardInfoForm));
+        GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
+        Hand.Get("4/8");
+        Hand.Tap("Stage1");
+        Hand.Tap("Stage2");
+        Hand.Wait(1);
+        Assert.Null(Vantry.Workbench.Hand.Find(nameof(RewardInfoForm)));
+        Assert.Equal(0, GameEntry.RedDot.GetValue("Restaurant.DailyTaskReward"));
+        Enter();
+        Assert.Equal((4, 1, 2), (Restaurant.RestaurantInfo.TodayOrderCount, Restaurant.RestaurantInfo.DailyTaskRewardLv, Restaurant.RestaurantInfo.DRDailyOrder!.RewardLv));
         Assert.Empty(Errors);
 
         static void Touch() => Restaurant.RestaurantEntity!.TableOf(Restaurant.GetOrder(1)!)!.OnClick();
         static bool Says(int time) => Vantry.Workbench.Hand.Find(Texts.Say("下一位客人{0}后到", TimeUtility.FormatNowLeftTime_DayCh(time))) != null;
+    }
+
+    [Fact]
+    public void What_guests_and_snails_wait_for_lights_up_when_it_comes_and_pays_less_after_a_busy_day()
+    {
+        EnterAfter(static player =>
+        {
+            Furnished.Street(player, 3);
+            player.Of<HomeData>().Goods.Clear();
+            Vantry.Server.Restaurant.Of(player).ServedToday = 20;
+            // All tides of the day are over.
+            player.Of<GuestTideData>().Day = Tasks.Today;
+            player.Of<GuestTideData>().Gears.AddRange(Enumerable.Range(1, 3).Select(static gear => new GUEST_TIDE_GAME_LIST { GearOrderId = gear, GuestTideCount = 1 }));
+        });
+        Hand.GoTo(MapMgr.HomeMapId);
+        var (order, train) = (Restaurant.GetOrder(1)!, BuildingMgr.Instance.GetBuild<TrainBuildItemCtrl>(BuildType.Train)!.GetOrderInfo(1)!);
+        Hand.WaitFor("the wishes", static () => Restaurant.RestaurantEntity?.TableOf(Restaurant.GetOrder(1)!)?.IsSeated == true && GameEntry.Entity.All.OfType<UITrainBuildBubbleTipEntity>().Any());
+        Hand.Wait(1);
+        Assert.Equal((0, 0, 0), Lit());
+        foreach (var wish in order.OrderItemInfos.Concat(train.OrderItemInfos))
+        {
+            Hand.Give(wish.ConfigId, wish.NeedNum);
+        }
+        Hand.Wait(1);
+        var lit = Lit();
+        Assert.True(lit is (1, >= 1, >= 1), $"{lit}");
+        Restaurant.OpenBuildForm();
+        Hand.Get(Texts.Get("Order/Busy1"));
+        Restaurant.RestaurantEntity!.TableOf(order)!.OnClick();
+        Hand.Get(Texts.Get("UI/Restaurant/OrderPrice", HomeRules.OrderPrice(order.RewardInfo.Count, GameEntry.ConfigTable.Tables.DTOrderReduce[20])));
+        Assert.Empty(Errors);
+
+        static (int, int, int) Lit() => (GameEntry.RedDot.GetValue("Restaurant.CanSubmitOrder.1"), Bright<UIReataurantBuildWorkElfBubbleTipEntity>(), Bright<UITrainBuildBubbleTipEntity>());
+        static int Bright<T>() where T : Entity => GameEntry.Entity.All.OfType<T>().Count(static wish => wish.Node.GetBelow<Surface>()!.Variant == 1);
     }
 
     [Fact]
@@ -110,7 +172,9 @@ public sealed class RestaurantRoadTest : PlayTest
         });
         Restaurant.SubmitOrder(1, null);
         Hand.Get(nameof(GuestTideForm));
-        Hand.Wait(1);
+        Hand.WaitFor("how long they wait", Says);
+        Hand.Wait(2);
+        Hand.WaitFor("less time", Says);
         Hand.Tap("m_BtnPickup");
         for (int served = 1; served <= 5; served++)
         {
@@ -134,8 +198,10 @@ public sealed class RestaurantRoadTest : PlayTest
         Hand.WaitFor("the same once more", static () => Tide is { CurrGearGameCount: 2, OrderCompleteNum: 0 });
         Assert.Equal(20, UserDataManager.Instance.GetDiamond());
         Hand.Get("BtnSubmit");
+        Hand.Get(Texts.Get("UI/GuestTiede/ServeCount", 0));
         Assert.Empty(Errors);
 
+        static bool Says() => Vantry.Workbench.Hand.Find(Texts.Get("UI/GuestTiede/WaitTime", TimeUtility.FormatNowLeftTime_DayCh(Tide.WaitEndTime))) != null;
         static int Goods() => GameEntry.ConfigTable.Tables.DTHomeItemDef.DataList.Sum(static row => GameResourceMgr.GetResourceNum(row.ID));
     }
 
@@ -155,14 +221,19 @@ public sealed class RestaurantRoadTest : PlayTest
         var info = Restaurant.RestaurantInfo;
         Hand.WaitFor("the feasts", () => info.FeastOrders.Count > 0);
         int copper = Copper(), feasts = info.RemainingFeastNum, order = info.FeastOrders.Keys.First();
+        Assert.Equal(1, GameEntry.RedDot.GetValue($"Feast.CanSubmitOrder.{order}"));
         EntranceMgr.Instance.OpenUIForm(GameFunctionType.Feast);
         Hand.Get(nameof(FeastForm));
         Hand.Wait(1);
         Hand.Tap($"Feast{order}");
         Hand.Get(nameof(FeastDetailsForm));
         Hand.Wait(1);
+        var dish = info.FeastOrders[order].OrderItemInfos[0];
+        Hand.Tap($"Dish{dish.DRCookbook.FoodID}");
+        Hand.Tap("BtnSubtract");
+        Hand.WaitFor("the plate back", static () => Vantry.Workbench.Hand.Find("BtnSubtract") == null);
         Hand.Tap("BtnAutoSelect");
-        Hand.Wait(0.5f);
+        Hand.Get($"{dish.NeedNum}/{dish.NeedNum}");
         var (promised, besides) = (Numbers("m_BasicReward"), Numbers("m_PerfectReward"));
         Hand.Tap("BtnSubmit");
         Hand.WaitFor("the end of the feast", () => info.RemainingFeastNum == feasts - 1);
@@ -171,18 +242,32 @@ public sealed class RestaurantRoadTest : PlayTest
         Assert.Contains(Copper() - copper, promised.SelectMany(one => besides.Select(other => one + other)));
         Assert.False(GameEntry.UI.HasUIForm(UIFormId.FeastForm));
 
-        Restaurant.RefreshFeastOrder(order);
+        GameEntry.UI.CloseUIForm(UIGroupId.Dialog);
+        Hand.Wait(1);
+        EntranceMgr.Instance.OpenUIForm(GameFunctionType.Feast);
+        Hand.Get(Texts.Get("UI/Feast/FeastNum", feasts - 1, feasts));
+        Hand.Tap($"Feast{order}");
+        Hand.Tap("BtnRefreshOrder");
+        Hand.Get(nameof(DialogForm));
+        Hand.Tap("BtnConfirm");
         Hand.WaitFor("somebody else on the way", () => info.FeastOrders[order].WaitRefreshing);
+        Assert.Equal(0, GameEntry.RedDot.GetValue($"Feast.CanSubmitOrder.{order}"));
         int hurry = UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.SpeedUpTime);
-        Restaurant.FeastOrderRefreshSpeedUp(order);
+        Hand.Tap("BtnSpeedUp");
         Hand.Get(nameof(SpeedUpTimeUsageForm));
         Hand.Wait(1);
         Hand.Tap("m_BtnUse");
         Hand.WaitFor("the next guest", () => !info.FeastOrders[order].WaitRefreshing);
         Assert.True(UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.SpeedUpTime) < hurry);
-        Restaurant.AddFeastNum(1, null);
-        Hand.WaitFor("one more feast", () => info.RemainingFeastNum == feasts);
-        Assert.Equal(0, UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.FeastTicket));
+        Hand.Get($"Feast{order}");
+        WallClock.Skip(TimeSpan.FromSeconds(GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.FeastNumRecoverCD));
+        Hand.Get(Texts.Get("UI/Feast/FeastNum", feasts, feasts));
+        Hand.Tap("BtnAddFeastNum");
+        Hand.Get(nameof(ItemInterfaceForm));
+        Hand.Wait(1);
+        Hand.Tap(Texts.Get("UI/ItemInterface/Use"));
+        Hand.Get(Texts.Get("UI/Feast/FeastNum", feasts + 1, feasts));
+        Assert.Equal((feasts + 1, 0), (info.RemainingFeastNum, UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.FeastTicket)));
         Assert.Empty(Errors);
 
         int[] Numbers(string row)

@@ -94,14 +94,16 @@ public sealed class ShopTest : PlayTest
         EnterAfter(static player => player.Data.Level = 20);
         // The way to more diamonds.
         Hand.Tap("Diamond/BtnCurrency");
-        Hand.Wait(1);
+        var diary = new Diary("Diamonds", () => Hand);
+        diary.Look("The first time pays twice", UIFormId.ShopForm);
         Hand.Tap("¥30 simulated");
         Hand.Wait(1);
         Hand.Tap("BtnPay");
         Hand.Get("RewardInfoForm");
         Assert.Equal(2, UserDataManager.Instance.UserPrivilegeVipLevel);
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
-        Hand.Wait(1);
+        diary.Look("The next as much as it says", UIFormId.ShopForm);
+        diary.AssertSame();
         GameEntry.UI.CloseUIForm(UIFormId.ShopForm);
         foreach (string page in new[] { "Regulars", "Old Friends" })
         {
@@ -122,5 +124,66 @@ public sealed class ShopTest : PlayTest
         Hand.Tap("BtnPay");
         WaitForSum(31);
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_fund_pays_at_every_step_and_the_guest_book_every_day()
+    {
+        EnterAfter(static player => (player.Data.Level, player[CurrencyType.Diamond]) = (20, 5));
+        var diary = new Diary("Funds", () => Hand);
+        Hand.Open(UIFormId.ShopForm);
+        Hand.Tap("Funds");
+        diary.Look("Ladder", UIFormId.ShopForm);
+        Hand.Tap("BtnTake");
+        Hand.Get("This row belongs to the fund. Buy it first.");
+        Hand.Tap("Row/BtnBuy");
+        Pay();
+        diary.Look("Bought", UIFormId.ShopForm);
+        Hand.Tap("BtnTake");
+        Close();
+        diary.Look("Two steps taken", UIFormId.ShopForm);
+        Hand.Tap("BtnTake");
+        Hand.Get("This one waits for a higher level.");
+        Meanwhile(static player =>
+        {
+            var gains = new CommonMap.RESOURCE();
+            player.Give((int)CurrencyType.Power, 400, gains);
+            player.Pushes.Add(new User.S_PUSH_RESOURCE { Resource = gains });
+        });
+        Hand.Tap("Courage");
+        diary.Look("Something for everybody", UIFormId.ShopForm);
+        Hand.Tap("BtnTake");
+        Close();
+        diary.Look("Taken", UIFormId.ShopForm);
+
+        Hand.Tap("VIP");
+        diary.Look("The guest book", UIFormId.ShopForm);
+        Hand.Tap("BtnDaily");
+        Close();
+        diary.Look("Today's gift taken", UIFormId.ShopForm);
+        Hand.Tap("BtnDaily");
+        Hand.Get("CommonRewardPreviewShowForm");
+        GameEntry.UI.CloseUIForm(UIFormId.CommonRewardPreviewShowForm);
+        Hand.Tap("BtnTake");
+        Close();
+        diary.Look("The level's gift taken", UIFormId.ShopForm);
+        diary.AssertSame();
+        Assert.Empty(Errors);
+
+        void Pay()
+        {
+            Hand.Get("BtnPay");
+            Hand.Wait(1);
+            Hand.Tap("BtnPay");
+            Close();
+        }
+
+        void Close()
+        {
+            Hand.Get("RewardInfoForm");
+            Hand.Wait(1);
+            GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
+            Hand.Wait(0.5f);
+        }
     }
 }

@@ -19,14 +19,18 @@ public sealed class SignInsTest : PlayTest
         var activity = ActivityMgr.Instance.Get<NoviceSevenDaySignInActivity>();
         Hand.WaitFor("the line", ShownByItself(UIFormId.NoviceSevenDaySignInForm));
         int before = Diamonds;
+        var diary = new Diary("FirstDays", () => Hand);
+        diary.Look("The first day", UIFormId.NoviceSevenDaySignInForm);
         Hand.Tap("m_BtnBtnReceiveAward");
         Hand.WaitFor("the first day", () => !activity.CanReceiveDaysReward() && Diamonds == before + 20);
         Hand.WaitFor("what it was", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
+        diary.Look("Taken", UIFormId.NoviceSevenDaySignInForm);
         SkipToMidnight();
         Hand.WaitFor("the second day", () => activity.CanReceiveDaysReward());
         Hand.WaitFor("its button", static () => Vantry.Workbench.Hand.Find("m_BtnBtnReceiveAward") is { Active: true });
-        Hand.Wait(1);
+        diary.Look("The second day", UIFormId.NoviceSevenDaySignInForm);
+        diary.AssertSame();
         Hand.Tap("m_BtnBtnReceiveAward");
         Hand.WaitFor("its presents", () => Diamonds == before + 40);
         Assert.Equal([2, 2, 0, 0, 0, 0, 0], activity.ActivityInfo!.Days.Select(static day => day.State));
@@ -41,7 +45,8 @@ public sealed class SignInsTest : PlayTest
         CloseAll();
         Assert.Equal(1, GameEntry.RedDot.GetValue("DailyLottery.RecevieCurDay"));
         EntranceMgr.Instance.OpenUIForm(GameFunctionType.DailyLottery);
-        Hand.Wait(1);
+        var diary = new Diary("Lots", () => Hand);
+        diary.Look("Today's lot", UIFormId.RegularSignInForm);
         // It is Wednesday, and two days were missed.
         foreach (string button in (string[])["m_ObjBtnSignIn", "m_ObjBtnFillSignIn", "m_ObjBtnFillSignIn"])
         {
@@ -55,6 +60,7 @@ public sealed class SignInsTest : PlayTest
         Assert.Equal((true, 3, 0), (Lots.IsTodayDrawn, Lots.SignInDayList.Count, GameEntry.RedDot.GetValue("DailyLottery.RecevieCurDay")));
         Assert.Equal((3, 1), (Lots.SignInDayRewardRecevieData[0].DayNum, Lots.SignInDayRewardRecevieData[0].Status));
         Hand.Get("m_ObjBtnAlreadySignIn");
+        diary.Look("Three lots", UIFormId.RegularSignInForm);
         SkipToMidnight();
         Hand.WaitFor("the next lot", static () => !Lots.IsTodayDrawn && Vantry.Workbench.Hand.Find("m_ObjBtnSignIn") is { Active: true });
 
@@ -62,8 +68,13 @@ public sealed class SignInsTest : PlayTest
         GameEntry.UI.OpenUIForm(UIFormId.ActivityRegularContainerForm, new ActivityBaseViewParam(GameFunctionType.ThirtyDaysSignIn));
         Hand.Wait(1.5f);
         int before = Diamonds;
+        diary.Look("Two days of the month", UIFormId.ActivityRegularContainerForm);
         Hand.Tap("m_BtnSignIn");
         Hand.WaitFor("both days", () => Diamonds == before + 10);
+        Hand.Wait(1);
+        GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
+        diary.Look("Both taken", UIFormId.ActivityRegularContainerForm);
+        diary.AssertSame();
         Assert.False(ActivityMgr.Instance.Get<ThirtyDaysSignInActivity>().CanReceiveDaysReward());
         Assert.Empty(Errors);
     }
@@ -71,7 +82,7 @@ public sealed class SignInsTest : PlayTest
     [Fact]
     public void A_way_into_the_game_pays_once_it_is_made()
     {
-        EnterAfter(static player => player.Data.Level = 7);
+        EnterAfter(static player => player.Data.Level = 8);
         CloseAll();
         Hand.WaitFor("its mark", static () => Mark == 1);
         int before = Diamonds;

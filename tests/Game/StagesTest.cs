@@ -30,8 +30,16 @@ public sealed class StagesTest : PlayTest
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         Hand.WaitFor("the chapters", static () => GameEntry.UI.HasUIForm(UIFormId.StageChapterSelectForm));
         Hand.Wait(1);
+        // The next one waits for this.
+        Hand.Tap("m_NextBtn");
+        Assert.Equal((2, Theme.Off), Chapter());
         Hand.Tap("m_BtnPlay");
-        Hand.Wait(1);
+        Hand.Get(Texts.Get("Error/550001"));
+        Hand.Tap("m_LastBtn");
+        Assert.Equal((1, Theme.Go), Chapter());
+        Hand.Tap("m_BtnPlay");
+        Hand.Tap("Level102");
+        Hand.Get(Texts.Get("Error/550002"));
         Hand.Tap("BtnPlay");
         Hand.Wait(1);
         foreach (var elf in ElfMgr.Instance.AllElfDic.Values.Where(static elf => elf.CanGoStageLevel).Take(2).ToArray())
@@ -58,6 +66,9 @@ public sealed class StagesTest : PlayTest
         Assert.False(StageElves.HaveStageElf);
         Assert.Equal(102, StageChapterMgr.Instance.CurStageLevel?.ID);
         Assert.Empty(Errors);
+
+        // Its number, and whether it is open.
+        (int, SKColor) Chapter() => (((Text)Hand.Get("m_ChapterTitle")).Value[0] - '0', ((FaceButton)Hand.Get("m_BtnPlay")).Color);
     }
 
     [Fact]
@@ -141,6 +152,10 @@ public sealed class StagesTest : PlayTest
     {
         const int plate = 1200103;
         EnterStage(101);
+        // Until then, an outline tells what belongs there.
+        var row = GameEntry.ConfigTable.Tables.DTStageItemDef[plate];
+        Hand.TapAt(Camera.Main.WorldToScreen(StageTileMgr.Instance.All.Single(static tile => tile is { OutlineDef.ID: plate, IsHidden: false }).Pos.ToVector2()));
+        Hand.Get(Texts.Say("合成出{0}（{1}级）", row.Name, row.Level));
         Hand.Give(plate, 1);
         Hand.WaitFor("the plate", static () => StageItemMgr.Instance.ItemDic.Values.Any(static item => item is { ItemDef.ID: plate, Entity.AvailableForGeneralUse: true }));
         var outline = StageTileMgr.Instance.All.Single(static tile => tile is { OutlineDef.ID: plate, IsHidden: false });
@@ -165,8 +180,27 @@ public sealed class StagesTest : PlayTest
         var elf = ElfMgr.Instance.AllElfDic.Values.First(static elf => elf is { ActionStatusValue: ElfAction.Working, ElfWorkCapacityLeft: > 0 });
         GameEntry.UI.OpenUIForm(UIFormId.LevelElfSelectionForm, GameEntry.ConfigTable.Tables.DTStageList[101]);
         Hand.Wait(1);
-        Pointers.Click(Workbench.Hand.Find("Elf" + elf.ElfServerId)!);
-        Hand.Wait(0.5f);
+        // Only those of one kind are looked at.
+        foreach (var quality in (Quality[])[Quality.SS, Quality.S, Quality.A, Quality.B, Quality.C])
+        {
+            Hand.Tap($"{quality}");
+            List<Button> cells = [];
+            GameEntry.UI.GetUIForm(UIFormId.LevelElfSelectionForm)!.GetAllBelow(cells);
+            Assert.Equal(ElfMgr.Instance.AllElfDic.Values.Where(each => each.DRElf.Quality == quality).Select(static each => "Elf" + each.ElfServerId).Order(),
+                cells.Select(static cell => cell.Name).Where(static name => name.StartsWith("Elf", StringComparison.Ordinal)).Order());
+        }
+        Hand.Tap($"{elf.DRElf.Quality}");
+        // It was chosen by mistake, and then after all.
+        for (int i = 0; i < 2; i++)
+        {
+            Pointers.Click(Workbench.Hand.Find("Elf" + elf.ElfServerId)!);
+            Hand.Wait(0.5f);
+            if (i == 0)
+            {
+                Hand.Tap("Chosen0");
+                Hand.Wait(0.5f);
+            }
+        }
         Hand.Tap("m_BtnConfirm");
         new StagePlayer(Hand).WaitForBoard();
         Assert.Equal([elf.ElfServerId], ElfMgr.Instance.AllElfDic.Values.Where(static elf => elf.IsInStage).Select(static elf => elf.ElfServerId));
@@ -220,29 +254,33 @@ public sealed class StagesTest : PlayTest
                 board.Remove(item);
             }
             board.Create(jar, new CommonMap.COORD { X = 1, Y = 1 }).ItemConfigId = basket;
+            board.Create(jar, new CommonMap.COORD { X = 1, Y = 3 }).ItemConfigId = basket;
             player.Data.Amounts[(int)CurrencyType.Diamond] = 50;
             // Nobody stands before it.
             player.Data.Elfs.Clear();
         });
         int diamonds = UserDataManager.Instance.GetDiamond();
-        var place = Camera.Main.WorldToScreen(StageItemMgr.Instance.ItemDic.Values.Single().MetaTile!.Center.ToVector2());
+        var place = Camera.Main.WorldToScreen(StageItemMgr.Instance.ItemDic.Values.Single(static item => item.Y == 1).MetaTile!.Center.ToVector2());
         Hand.TapAt(place);
         Hand.Wait(1);
         Hand.Tap("m_BtnOpen");
         Hand.Wait(1);
         Hand.Tap("m_BtnBuy");
         Hand.WaitFor("the copy", static () => StageItemMgr.Instance.GetItemCount(basket) == 1);
-        Assert.Equal(0, StageItemMgr.Instance.GetItemCount(jar));
+        Assert.Equal(1, StageItemMgr.Instance.GetItemCount(jar));
         Hand.WaitFor("its price", () => UserDataManager.Instance.GetDiamond() < diamonds);
 
         // It goes into the bag and comes out again.
         Hand.Wait(1);
-        Hand.TapAt(Camera.Main.WorldToScreen(StageItemMgr.Instance.ItemDic.Values.Single().MetaTile!.Center.ToVector2()));
+        Hand.TapAt(Camera.Main.WorldToScreen(StageItemMgr.Instance.ItemDic.Values.Single(static item => item.ItemDef.ID == basket).MetaTile!.Center.ToVector2()));
         Hand.Tap("m_BtnPack");
         Hand.WaitFor("it in the bag", static () => StageBackpackMgr.Instance.CountOf(basket) == 1 && StageItemMgr.Instance.GetItemCount(basket) == 0);
         Hand.Tap("BtnBag");
         Hand.Tap($"Packed{basket}");
         Hand.WaitFor("it on the board", static () => StageBackpackMgr.Instance.CountOf(basket) == 0 && StageItemMgr.Instance.GetItemCount(basket) == 1);
+        // What nobody buys in time is gone.
+        WallClock.Skip(TimeSpan.FromSeconds(GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.StageCopyJarTime));
+        Hand.WaitFor("the other jar gone", static () => StageItemMgr.Instance.GetItemCount(jar) == 0);
         Assert.Empty(Errors);
     }
 
@@ -268,6 +306,102 @@ public sealed class StagesTest : PlayTest
         Hand.Wait(1);
         Assert.Equal((count + 1, 1), (StageItemMgr.Instance.GetItemCount(item.ID), StageStoreMgr.Instance.SoldOf(StageStoreMgr.Thing, item)));
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void What_the_counter_sells_stands_on_the_board_or_in_the_bag_and_the_book_knows_it()
+    {
+        const int tangerine = 1200203, scrap = 1200501, cucumber = 1200302, cherries = 1200202;
+        EnterStage(102, static player =>
+        {
+            (player[CurrencyType.Gold], player[CurrencyType.Wood], player[CurrencyType.Diamond]) = (1000, 18, 10);
+            player.Of<StagesData>().Entered = 102;
+            var data = StageLevel.Of(player).Data;
+            // There is one left at the first price.
+            (data.ShopFilledAt, data.SoldThings[tangerine]) = (World.Now, 2);
+            // Nobody stands before it.
+            player.Data.Elfs.Clear();
+        });
+        Hand.WaitFor("the store", static () => StageStoreMgr.Instance.IsGetDataComplete);
+        Hand.Tap("BtnShop");
+        Hand.Get(Texts.Get("Stage/Store/Left", 1));
+        Buy(tangerine, "72");
+        Hand.WaitFor("the first", static () => StageItemMgr.Instance.GetItemCount(tangerine) == 1);
+        Assert.Equal((928, 10), Purse());
+        Buy(tangerine, "2");
+        Hand.WaitFor("the second", static () => StageItemMgr.Instance.GetItemCount(tangerine) == 2);
+        Assert.Equal((928, 8), Purse());
+        Buy(scrap, "12");
+        Hand.Tap(Texts.Say("道具"));
+        Buy(tangerine, "72");
+        Hand.WaitFor("one in the bag", static () => StageBackpackMgr.Instance.CountOf(tangerine) == 1);
+        Assert.Equal((844, 8), Purse());
+        Hand.Get(Texts.Get("Stage/Store/Left", 2));
+        Hand.Tap("BtnClose");
+        Hand.WaitFor("the board", static () => Hand.Find(nameof(StageStoreForm)) == null);
+
+        // The first of its kind brings stars, and is known from now on.
+        Hand.Tap("BtnBook");
+        Hand.Get("2/12");
+        TapSlot(1200202);
+        Hand.Get(Texts.Get("Error/550007"));
+        TapSlot(tangerine);
+        Assert.Equal(GameEntry.ConfigTable.Tables.DTStageItemDef[tangerine].Name, ((Text)Hand.Get("m_DefNameTxt")).Value);
+        Hand.Tap("BtnClose");
+        Hand.WaitFor("the board", static () => Hand.Find(nameof(LevelIllustratedForm)) == null);
+
+        // What is selected can be sold.
+        Hand.Wait(1);
+        Hand.TapAt(Camera.Main.WorldToScreen(StageItemMgr.Instance.ItemDic.Values.First(static item => item.ItemDef.ID == scrap).MetaTile!.Center.ToVector2()));
+        Hand.WaitFor("its price", static () => Hand.Find("m_BtnSell") is FaceButton { Label: var label } && label.EndsWith(" 4", StringComparison.Ordinal));
+        int scraps = StageItemMgr.Instance.GetItemCount(scrap);
+        Hand.Tap("m_BtnSell");
+        Hand.WaitFor("the sale", () => StageItemMgr.Instance.GetItemCount(scrap) == scraps - 1);
+        Hand.WaitFor("the gold", static () => Purse() == (848, 8));
+        // What is used up leads back to the counter.
+        Hand.Tap("BtnBag");
+        Hand.Tap($"Packed{tangerine}");
+        Hand.WaitFor("the third", static () => StageItemMgr.Instance.GetItemCount(tangerine) == 3);
+        Hand.Tap($"Packed{tangerine}");
+        Hand.Get(nameof(StageStoreForm));
+        Hand.Get(Texts.Get("Stage/Store/Left", 2));
+        // With the next delivery there is as much as ever.
+        WallClock.Skip(TimeSpan.FromSeconds(GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.StageStoreRefreshCD));
+        Hand.WaitFor("the next delivery", static () => Hand.Find(Texts.Get("Stage/Store/Left", 2)) == null);
+        Hand.WaitFor("when the one after that comes", static () => Hand.Find(Texts.Get("Stage/Store/Refresh",
+            TimeUtility.SecondToHHMMSS(StageStoreMgr.Instance.RefreshTime - (int)TimeUtility.GetClientEpochTimestamp()))) != null);
+        // Some firsts have a story, which is told once.
+        Hand.Tap(Texts.Say("物件"));
+        Buy(cucumber, "18");
+        Hand.Get(nameof(PlotStoryForm));
+        GameEntry.UI.CloseUIForm(UIFormId.PlotStoryForm);
+        StageMapMgr.BackMergeMap();
+        Hand.WaitForIsland();
+        StageChapterMgr.Instance.C_STAGE_MAP(102);
+        new StagePlayer(Hand).WaitForBoard();
+        Hand.Tap("BtnShop");
+        Buy(cherries, "30");
+        Hand.WaitFor("the cherries", static () => StageLevelIllustratedMgr.Instance.IsFound(cherries));
+        Hand.Wait(1);
+        Assert.Null(Hand.Find(nameof(PlotStoryForm)));
+        Assert.Empty(Errors);
+
+        static (int Gold, int Diamonds) Purse() => (UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.Gold), UserDataManager.Instance.GetDiamond());
+
+        void Buy(int item, string price)
+        {
+            Hand.WaitFor($"{item} for {price}", () => Hand.Find($"Goods{item}")?.GetBelow<FaceButton>()?.Label == price);
+            Hand.TapAt(Hand.PlaceOf(Hand.Find($"Goods{item}")!.GetBelow<FaceButton>()!));
+            Hand.Wait(0.7f);
+        }
+
+        void TapSlot(int item)
+        {
+            List<Slot> slots = [];
+            Hand.Get(nameof(LevelIllustratedForm)).GetAllBelow(slots);
+            Hand.TapAt(Hand.PlaceOf(slots.First(slot => slot.Picture.Sprite?.Name == $"Item/{item}")));
+            Hand.Wait(0.7f);
+        }
     }
 
     [Fact]

@@ -25,11 +25,22 @@ public sealed class StudiesTest : PlayTest
         int before = Grow();
         OpenBoard();
         Assert.Equal(1, Marks("TechTree.11"));
+        // One that builds on another isn't opened yet.
+        Hand.Tap("Tech21");
+        Hand.Get(nameof(TechLevelUpForm));
+        Hand.Wait(1);
+        Hand.Tap("m_CantLevelUpState");
+        Hand.Get(Texts.Get("Error/901004"));
+        GameEntry.UI.CloseUIForm(UIGroupId.Dialog);
+        GameEntry.UI.CloseUIForm(UIFormId.TechLevelUpForm);
+        Hand.Wait(1);
         Hand.Tap("Tech11");
         Hand.Get(nameof(TechLevelUpForm));
         Hand.Wait(1);
+        var price = Straight.TargetDRTechTree!.LvUpItem.ToDictionary(static need => need.ID, static need => GameResourceMgr.GetResourceNum(need.ID) - need.Num);
         Hand.Tap("m_CanLevelUpState");
         Hand.WaitFor("the open book", static () => Straight.IsStudying);
+        Assert.All(price, static left => Assert.Equal(left.Value, GameResourceMgr.GetResourceNum(left.Key)));
         Hand.Wait(2);
         Hand.WaitFor("how long it takes", () => Pinned() == (0, Texts.Say("研究中"), TimeUtility.FormatNowLeftTime_DayCh(Straight.StudyEndTime), false));
         Hand.Tap("Tech12");
@@ -37,10 +48,14 @@ public sealed class StudiesTest : PlayTest
         Assert.Equal((0, 1, 0), (Marks("TechTree"), Marks("BuildItem.600007.Studying"), Marks("BuildItem.600007.StudyEnd")));
         int seconds = Straight.StudyWaitTime;
         Leave();
-        WallClock.Skip(TimeSpan.FromSeconds(seconds));
+        const int rest = 100;
+        WallClock.Skip(TimeSpan.FromSeconds(seconds - rest));
         Enter();
         Hand.GoTo(MapMgr.HomeMapId);
-        Assert.Equal((true, 1), (Straight.IsStudyEnd, Marks("BuildItem.600007.StudyEnd")));
+        Assert.Equal((true, 0), (Straight.IsStudying, Marks("BuildItem.600007.StudyEnd")));
+        // The last page is read while the player looks on.
+        WallClock.Skip(TimeSpan.FromSeconds(rest));
+        Hand.WaitFor("its end", static () => (Straight.IsStudyEnd, Marks("BuildItem.600007.StudyEnd")) == (true, 1));
         OpenBoard();
         Assert.Equal((0, Texts.Say("待确认"), "", true), Pinned());
         Hand.Tap("Tech11");
@@ -89,6 +104,7 @@ public sealed class StudiesTest : PlayTest
         Hand.Wait(1);
         Hand.Tap("BtnRestoration");
         Hand.WaitFor("a whole school", static () => School.BuildInfo.Level == 1);
+        Assert.True(FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.TechTree));
         Hand.Wait(2);
         OpenBoard();
         // What the server refuses, it tells anew; the board goes on with that.

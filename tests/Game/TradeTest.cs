@@ -88,15 +88,11 @@ public sealed class TradeTest : PlayTest
         void Sell() => Trade.C_ACTIVITY_SOCIAL_MERCHANT_SELL(c_Neighbour, wish.ProductId, 1, static () => { });
         Sell();
         Hand.WaitFor("the price", () => Seals == wish.Price);
+        Assert.Equal((1, 1), (Trade.SelfInfo!.VisitCount, stall.ServeCount));
         Hand.Wait(2.5f);
         Hand.Tap("0.5,0.9");
 
-        proxy.KeepsAnswers = true;
-        Sell();
-        Hand.Wait(1);
-        GameEntry.WebSocket.ChangeConnected(false);
-        GameEntry.WebSocket.OnConnected();
-        proxy.KeepsAnswers = false;
+        Lose(proxy, Sell);
         Hand.WaitFor("the price of what was sold meanwhile", () => Seals == 2 * wish.Price);
         Hand.WaitFor("the stall", () => Trade.CurFriendInfo!.ProductList.First(each => each.ProductId == wish.ProductId) is { Count: 2, HaveCount: 1 });
         Assert.Equal((1, 1), (Trade.CurFriendInfo!.VisitCount, Trade.CurFriendInfo.ServeCount));
@@ -108,6 +104,95 @@ public sealed class TradeTest : PlayTest
         Assert.Equal(1, GameResourceMgr.GetResourceNum(wish.ItemId));
         Assert.Same(own, Hand.Get("SocialTradeForm"));
         Assert.NotNull(Vantry.Workbench.Hand.Find("UpgradeBtn"));
+    }
+
+    [Fact]
+    public void Guests_leave_a_share_seals_buy_things_and_the_stall_grows()
+    {
+        SkipTo(c_Preview + 60);
+        EnterAfter(static player =>
+        {
+            Supply(player);
+            player.Of<StallData>().Gained = 499;
+            foreach (var part in PurseRules.PriceOf(Vantry.Server.World.Tables, Vantry.Server.World.Tables.DTSocialLevel[1].ConsumedItem))
+            {
+                for (int i = player.Of<BagData>().Things.Count(thing => thing.Item.ConfigId == part.ID); i < part.Num; i++)
+                {
+                    player.Of<BagData>().Things.Add(new PackedData { Item = new ITEM { ItemId = player.NewId(), ConfigId = (uint)part.ID } });
+                }
+            }
+        });
+        Hand.WaitFor("the market", static () => Trade.isOpen);
+        TapMerchant();
+        var diary = new Diary("Trade", () => Hand);
+        diary.Look("The stall", UIFormId.SocialTradeForm);
+        Meanwhile(static player =>
+        {
+            foreach (var (id, place) in ((int, int)[])[(c_Neighbour, 0), (c_Neighbour + 1, 0), (c_Neighbour + 1, 1)])
+            {
+                var (friend, wish) = (player.People[id], player.Of<MarketData>().Wishes[place]);
+                Friends.Tie(player, id).Since = Friends.Tie(friend, player.UserId).Since = 1;
+                friend.Of<BagData>().Things.Add(new PackedData
+                {
+                    Item = new ITEM { ItemId = friend.NewId(), ConfigId = (uint)Vantry.Server.World.Tables.DTSocialProduct[wish].ItemID }
+                });
+                Vantry.Server.Feature.Answer(friend, Vantry.Protocol.ProtoDef.ACTIVITY_SOCIAL_MERCHANT_SELL,
+                    Google.Protobuf.MessageExtensions.ToByteArray(new Activity.C_ACTIVITY_SOCIAL_MERCHANT_SELL { MerchantUserId = player.UserId, ProductId = wish, Count = 1 }));
+            }
+        });
+        Hand.WaitFor("two guests", static () => Trade.LogList.Count == 3);
+        Assert.Equal((1, 0), (Mark("Visitor"), Mark("LevelUp")));
+        diary.Look("Two guests", UIFormId.SocialTradeForm);
+        Hand.Tap("VisitorBtn");
+        diary.Look("Their shares", UIFormId.SocialTradeVisitorForm);
+        int share = Trade.LogList[0].SocialMerchantServeBonus;
+        TapInRow("SocialTradeVisitorForm", 0, "Receive");
+        Hand.WaitFor("one share", () => Seals == share);
+        // That was the seal that the stall waited for.
+        Assert.Equal((1, 1), (Mark("Visitor"), Mark("LevelUp")));
+        Hand.Wait(2);
+        GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
+        diary.Look("One share taken", UIFormId.SocialTradeVisitorForm);
+        Hand.Tap("receiveBtnObj");
+        Hand.WaitFor("both", static () => Mark("Visitor") == 0);
+        Hand.Wait(2);
+        GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
+        diary.Look("Both taken", UIFormId.SocialTradeVisitorForm);
+        GameEntry.UI.CloseUIForm(UIFormId.SocialTradeVisitorForm);
+
+        Hand.Tap("UpgradeBtn");
+        diary.Look("What it takes to grow", UIFormId.SocialTradeLevelForm);
+        Hand.Tap("BtnLevelUp");
+        Hand.WaitFor("the next level", static () => Trade.Level == 2);
+        Assert.Equal(0, Mark("LevelUp"));
+        diary.Look("What it takes now", UIFormId.SocialTradeLevelForm);
+        GameEntry.UI.CloseUIForm(UIFormId.SocialTradeLevelForm);
+        diary.Look("A better stall", UIFormId.SocialTradeForm);
+
+        Meanwhile(static player =>
+        {
+            var gains = new RESOURCE();
+            player.Give((int)CurrencyType.YuanBao, 70 - player[CurrencyType.YuanBao], gains);
+            player.Pushes.Add(new User.S_PUSH_RESOURCE { Resource = gains });
+        });
+        Hand.Tap("Exchange");
+        diary.Look("What seals buy", UIFormId.SocialTradeForm);
+        TapInRow("SocialTradeForm", 0, "BtnBuy");
+        Hand.Get("ItemInterfaceForm");
+        Hand.Wait(0.5f);
+        Hand.Tap("+");
+        Hand.Tap("BtnExchangeBuy");
+        Hand.Get("RewardInfoForm");
+        Hand.Wait(1);
+        GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
+        diary.Look("Both gone", UIFormId.SocialTradeForm);
+        Hand.Tap("Sell");
+        Hand.Tap("Exchange");
+        diary.Look("Looked at again", UIFormId.SocialTradeForm);
+        diary.AssertSame();
+        Assert.Empty(Errors);
+
+        static int Mark(string mark) => GameEntry.RedDot.GetValue(mark, Trade.StartNode);
     }
 
     // The next time that a market is so old.

@@ -52,8 +52,10 @@ public sealed class TrainRoadTest : PlayTest
         {
             Furnished.Street(player, 1);
             player.Of<HomeData>().Goods.Clear();
+            player[CurrencyType.TrainTicket] = 4;
         });
-        var wishes = Halt.GetOrderInfo(1)!.OrderItemInfos;
+        var order = Halt.GetOrderInfo(1)!;
+        var wishes = order.OrderItemInfos;
         Halt.OpenBuildForm();
         Hand.Wait(1);
         Hand.Tap("Train1/Rails/Carriage1");
@@ -66,7 +68,36 @@ public sealed class TrainRoadTest : PlayTest
         Hand.Tap("Train1/Rails/Carriage2");
         Hand.Get("BtnDetails");
         Assert.Null(Vantry.Workbench.Hand.Find("BtnSeekHelp"));
+        // The others are filled for tickets.
+        for (int used = 0; used < wishes.Count - 1; used++)
+        {
+            Hand.Tap($"Train1/Rails/Carriage{used + 2}");
+            Hand.Get($"{used}/5");
+            Hand.Tap("BtnUseCoupon");
+            Hand.Get(nameof(DialogForm));
+            Hand.Wait(0.5f);
+            Hand.Tap("BtnConfirm");
+            Hand.WaitFor("the load", () => wishes[used + 1].Filled);
+            Assert.Equal(3 - used, UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.TrainTicket));
+        }
+        Assert.Equal(wishes.Count - 1, UserDataManager.Instance.TrainLadingCouponPropCount);
+        Hand.Get(Texts.Get("UI/TrainForm/TrainWork"));
+        Assert.Equal((true, false, 0), (order.IsDepart, order.IsComplete, GameEntry.RedDot.GetValue("Train")));
+        Hand.Tap("BtnSpeedUp");
+        Hand.Get(nameof(SpeedUpTimeUsageForm));
+        Hand.Wait(1);
+        Hand.Tap("m_BtnUse");
+        Hand.Get(Texts.Get("UI/TrainForm/TrainBack"));
+        Assert.Equal((true, 1), (order.IsComplete, GameEntry.RedDot.GetValue("Train")));
+        Hand.WaitFor("its snail", static () => Halt.TrainEntity!.Node.Find("AnimTarget/Track1/Train/Snail")!.Active);
+        var presents = order.RewardInfos.ToDictionary(static present => present.configId, present => present.Count * (order.IsDoubleReward ? 2 : 1) + Owned(present.configId));
+        Hand.Tap("BtnReward");
+        Hand.Get(nameof(RewardInfoForm));
+        Assert.All(presents, static present => Assert.Equal(present.Value, Owned(present.Key)));
+        Assert.Equal(0, GameEntry.RedDot.GetValue("Train"));
         Assert.Empty(Errors);
+
+        static int Owned(int id) => GameResourceMgr.GetResourceNum(id);
     }
 
     private void GoToHalt(Action<Player> change)

@@ -11,6 +11,8 @@ public sealed class TravelTest : PlayTest
     private static readonly string[] s_Answers =
         ["BtnAnswer1", "BtnAccept", "m_BtnSpin", nameof(RewardInfoForm), nameof(PlotStoryForm), "Xiangzi", "PostCard", "BtnGo"];
 
+    public TravelTest() => Vantry.Server.World.Load(ContentFolder.Path);
+
     private static TravelMgr Travel => TravelMgr.Instance;
 
     [Fact]
@@ -20,15 +22,41 @@ public sealed class TravelTest : PlayTest
         Tap("BtnSidebar");
         Tap("Travel");
         Tap("m_OrdinaryBtnSelectElf");
+        // The map leads here again.
+        Tap("BtnMap");
+        Tap("Area1/BtnArea");
+        Hand.Get(GameEntry.ConfigTable.Tables.DTTravelDestination[c_Teacups].Name);
+        // Whoever has no postcards yet goes where everybody goes.
+        Tap("102/BtnBG");
+        Hand.Get(Texts.Get("UI/Travel/NeedsPostcards", GameEntry.ConfigTable.Tables.DTTravelDestination[102].PostCardCondition[0].C));
+        Assert.Equal(c_Teacups, Travel.CurrentSelectAddressId);
         Tap("BtnSelectItems");
+        // Nobody goes alone, and whoever was chosen can be sent back.
+        Tap("Cell");
+        Tap("BtnConfirm");
+        Hand.Get(Texts.Get("Error/310004"));
+        Tap("Slot0");
+        Assert.Equal(("0", 0), (((Text)Hand.Get("EnegryText")).Value, Travel.m_SelectedElfInfos.Count));
         Tap("Cell");
         Tap("Cell");
+        Assert.Equal($"{Travel.m_SelectedElfInfos.Sum(static elf => TravelRules.EnergyOf(GameEntry.ConfigTable.Tables, elf.ElfWorkCapacityLeft))}", ((Text)Hand.Get("EnegryText")).Value);
+        Tap("Slot2");
+        Hand.Get(Texts.Get("UI/Travel/ChooseItem/GridTips"));
+        Assert.Equal(2, Travel.m_SelectedElfInfos.Count);
         Tap("BtnConfirm");
         int tickets = UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.TravelTicket);
         Hand.Wait(1);
+        string hungry = Energy();
         Tap("BtnItem");
         Assert.Equal([c_Lunch], Travel.CurrentFoodSelectId);
-        string energy = Hand.Get("EnegryTrans").GetBelow<Text>()!.Value;
+        string energy = Energy();
+        Assert.NotEqual(hungry, energy);
+        Tap("FoodGroup/0");
+        Assert.Equal((hungry, 0), (Energy(), Travel.CurrentFoodSelectId.Count));
+        Tap("FoodGroup/3");
+        Hand.Get(Texts.Get("UI/Travel/ChooseItem/GridTips"));
+        Tap("BtnItem");
+        Assert.Equal(energy, Energy());
         Tap("BtnSelectElf");
         Tap("m_BtnConfirm");
         Assert.Equal(energy, $"{Travel.InitEnergy}");
@@ -55,6 +83,49 @@ public sealed class TravelTest : PlayTest
         Hand.Tap("Journey0");
         Hand.WaitFor("a closed page", static () => Workbench.Hand.Find(Texts.Get("UI/Travel/Brought")) == null);
         Assert.Empty(Errors);
+
+        string Energy() => Hand.Get("EnegryTrans").GetBelow<Text>()!.Value;
+    }
+
+    [Theory]
+    [InlineData(2)]
+    [InlineData(0)]
+    public void The_first_journey_is_shown_to_the_player_and_tired_elves_wake_up_for_it(int lunches)
+    {
+        EnterHarbour(player =>
+        {
+            player.Of<Vantry.Server.HomeData>().Goods[c_Lunch] = lunches;
+            foreach (var elf in player.Data.Elfs)
+            {
+                elf.Capacity = 0;
+            }
+        });
+        Hand.Open(UIFormId.TravelForm);
+        Hand.Wait(1);
+        var guides = GuideManager.Instance;
+        guides.closeGuide = false;
+        GameEntry.UI.OpenUIForm(UIFormId.TravelAddressForm);
+        Follow(GuideID.ModelGuide_TravelEnterTheMap, "0.5,0.5", "BtnSelectItems");
+        Follow(GuideID.ModelGuide_TravelChoiceElf, "0.5,0.5");
+        Assert.Equal(2, ElfMgr.Instance.AllElfDic.Values.Count(static elf => elf.ElfWorkCapacityLeft > 0));
+        Tap("Cell");
+        Tap("Cell");
+        Tap("BtnConfirm");
+        Follow(GuideID.ModelGuide_TravelMaterialSelection, "0.5,0.5");
+        // Either where food goes, or that it goes without.
+        Follow(lunches > 0 ? GuideID.ModelGuide_TravelMaterialSelection_1 : GuideID.ModelGuide_TravelMaterialSelection_2, lunches > 0 ? "0.5,0.5" : "BtnSelectElf");
+        Hand.WaitFor("the end of it", () => !guides.IsGuideRunning && lunches == 0 == (Travel.DestinationId != 0));
+        Assert.Empty(Errors);
+
+        void Follow(GuideID guide, params string[] presses)
+        {
+            foreach (string press in presses)
+            {
+                Hand.WaitFor($"{guide}", () => guides is { IsGuideRunning: true, CurrentGuideStep: not null } && guides.currentGuideId == guide);
+                Hand.Wait(1.5f);
+                Hand.Tap(press);
+            }
+        }
     }
 
     [Fact]
@@ -204,6 +275,15 @@ public sealed class TravelTest : PlayTest
         Hand.Get("BtnGo");
         Hand.WaitFor("what they have learned", static () => Workbench.Hand.Find("Att/Knowledge/TxtCurrency") is Text { Value: "32" });
         Assert.Equal((1, 1), (Travel.TravelLogList.Single().Result, Travel.TravelLogList.Single().ServerResult));
+
+        // Who declines the next one goes on without a story.
+        Meanwhile(static player => player.Of<Vantry.Server.TravelData>().Journey.WaitingId = duel);
+        GameEntry.UI.CloseUIForm(UIFormId.TravelingForm);
+        Travel.EventId = duel;
+        GameEntry.UI.OpenUIForm(UIFormId.TravelingForm);
+        Tap("BtnDecline");
+        Hand.Get("BtnGo");
+        Assert.Equal((2, 2), (Travel.TravelLogList.Count, Travel.TravelLogList[^1].Result));
         Assert.Empty(Errors);
     }
 
@@ -242,6 +322,7 @@ public sealed class TravelTest : PlayTest
         });
         Hand.WaitFor("the postcards", () => Travel.CurrentPostCardNum == cards.Length - 1);
         Open($"{cards.Length - 1}/{cards.Length}");
+        Hand.Get("Img_Lock");
         Tap("BtnOpenReward");
         Hand.Get("ProgressRewardPage");
         Hand.WaitFor("the end of the look into it", static () => Workbench.Hand.Find("ProgressRewardPage") == null);
@@ -255,6 +336,7 @@ public sealed class TravelTest : PlayTest
         Travel.USER_TRAVEL_CARD_INFO();
         Hand.WaitFor("the last one, and the parcel", static () => TravelMgr.PostcardRedDot.Value == 2);
         Open($"{cards.Length}/{cards.Length}");
+        Assert.Null(Workbench.Hand.Find("Img_Lock"));
         Tap("BtnOpenReward");
         Hand.WaitFor("what was in it", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
@@ -271,6 +353,40 @@ public sealed class TravelTest : PlayTest
             GameEntry.UI.OpenUIForm(UIFormId.PostCardRewardForm, Travel.ListTravelArea.Values.SelectMany(static area => area.model).First(static each => each.PostCardGroupID == set));
             Hand.WaitFor(count, () => Workbench.Hand.Find("Img_Up") is Bar bar && bar.Caption == count);
         }
+    }
+
+    [Fact]
+    public void What_was_found_in_an_area_is_listed_and_paid_and_its_marks_go_out()
+    {
+        const int area = 1, card = 821101;
+        var row = Vantry.Server.World.Tables.DTTravelArea[area];
+        int third = (int)MathF.Ceiling(row.TotalExplorationCount * TravelRules.ProgressSteps[0]);
+        EnterAfter(player =>
+        {
+            player.Data.Level = c_Level;
+            player.Of<Vantry.Server.TravelData>().Areas.Add(new GameExpand.USER_TRAVEL_AREA
+            {
+                AreaId = area, CollectRewards = { row.ExplorationRateGroup1ConfigIds.Take(third) },
+                ItemUnlockReward = { row.ExplorationRateGroup1ConfigIds.Take(third).Where(static id => id != card) }
+            });
+        });
+        Hand.WaitFor("a mark for each", static () => TravelMgr.AreaRedDot.Value == 2);
+        GameEntry.UI.OpenUIForm(UIFormId.TravelPostCardAddressForm, row);
+        Hand.Get($"{(float)third / row.TotalExplorationCount * 100:0}%");
+        Tap("Header1");
+        Assert.Null(Workbench.Hand.Find($"Find{card}"));
+        Hand.Tap("Header1");
+        int diamonds = UserDataManager.Instance.GetDiamond();
+        Tap($"Find{card}");
+        Hand.WaitFor("its diamond", () => UserDataManager.Instance.GetDiamond() == diamonds + 1);
+        Hand.WaitFor("one mark less", static () => TravelMgr.AreaRedDot.Value == 1);
+        GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
+        // The next gift is still far.
+        Tap("BtnReward2");
+        Tap("BtnReward1");
+        Hand.WaitFor("the gift", static () => TravelMgr.AreaRedDot.Value == 0);
+        Assert.Equal([1], Travel.TravelArea[area].ProcessReward);
+        Assert.Empty(Errors);
     }
 
     [Fact]
@@ -346,9 +462,9 @@ public sealed class TravelTest : PlayTest
     }
 
     // Four elves that may travel, and nothing else.
-    private void EnterHarbour()
+    private void EnterHarbour(Action<Vantry.Server.Player>? change = null)
     {
-        EnterAfter(static player =>
+        EnterAfter(player =>
         {
             player.Data.Level = c_Level;
             player.Of<Vantry.Server.HomeData>().Goods[c_Lunch] = 2;
@@ -361,6 +477,7 @@ public sealed class TravelTest : PlayTest
             {
                 player.Island.Remove(item);
             }
+            change?.Invoke(player);
         });
         Hand.WaitFor("the tickets", static () => UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.TravelTicket) > 0);
     }

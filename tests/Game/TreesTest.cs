@@ -108,12 +108,7 @@ public sealed class TreesTest : PlayTest
             && GameEntry.UI.GetUIForm(UIFormId.FriendMapForm) is { ActiveSelf: true } && !GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm));
         GameEntry.UI.OpenUIForm(UIFormId.FriendTreeFriendForm, Friends.FriendFestiveInfo);
         Hand.Wait(1);
-        proxy.KeepsAnswers = true;
-        Hand.Tap("waterObj");
-        Hand.Wait(1);
-        GameEntry.WebSocket.ChangeConnected(false);
-        proxy.KeepsAnswers = false;
-        GameEntry.WebSocket.OnConnected();
+        Lose(proxy, () => Hand.Tap("waterObj"));
         Hand.Get("alreadyWaterObj");
     }
 
@@ -162,12 +157,7 @@ public sealed class TreesTest : PlayTest
         Hand.WaitFor("the tree", static () => Friends.OwnTree != null);
         GameEntry.UI.OpenUIForm(UIFormId.FriendTreeForm, Friends.OwnTree);
         Hand.Wait(1);
-        proxy.KeepsAnswers = true;
-        Hand.Tap("waterObj");
-        Hand.Wait(1);
-        GameEntry.WebSocket.ChangeConnected(false);
-        proxy.KeepsAnswers = false;
-        GameEntry.WebSocket.OnConnected();
+        Lose(proxy, () => Hand.Tap("waterObj"));
         Hand.WaitFor("how it is", static () => Friends.waterTimes == 1);
         Hand.Get("alreadyWaterObj");
     }

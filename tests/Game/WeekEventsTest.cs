@@ -8,6 +8,9 @@ namespace Vantry.Tests.Game;
 /// <summary>Events of single weeks by hand: they begin while somebody plays, pay once, and end under an open page.</summary>
 public sealed class WeekEventsTest : PlayTest
 {
+    private Diary? m_Diary;
+    private int m_Looks;
+
     private static int Grass => UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.YingCao);
 
     [Fact]
@@ -95,6 +98,7 @@ public sealed class WeekEventsTest : PlayTest
         Hand.Wait(1);
         Hand.Tap("BtnConfirm");
         Hand.WaitFor("the first", () => bingo.ActivityInfo!.bingoOrderIds.Count == 1);
+        Look();
         Hand.Wait(2);
         Hand.Tap("BtnSubmitAll");
         Hand.Wait(1);
@@ -103,6 +107,7 @@ public sealed class WeekEventsTest : PlayTest
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         Hand.WaitFor("the next card", () => bingo.ActivityInfo is { layerCount: 2, bingoOrderIds.Count: 0 });
         Hand.Get("Card 2 of 2");
+        Look();
         // Nothing else on the first card brings coins for the claw.
         Assert.Equal(2, UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.EggCoin));
         End(bingo);
@@ -162,7 +167,17 @@ public sealed class WeekEventsTest : PlayTest
         Assert.Equal(games.ActivityInfo!.Row.EasyGameList[..1], games.ActivityInfo.UnlockGameIds);
         Open(games);
         Hand.Get("Play no. 2");
+        // What was asked for meanwhile is paid.
+        Meanwhile(static player => player.Of<Vantry.Server.ThemedGameData>().Tasks.ToList().ForEach(static task => task.Count = Vantry.Server.Tasks.GoalOf(task.TaskId)));
+        games.Refresh();
+        Hand.WaitFor("their mark", () => Tasks() == 1);
+        games.C_ACTIVITY_THEMED_EVENT_GAME_REWARD(static () => { });
+        Hand.Get("RewardInfoForm");
+        GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
+        Assert.Equal(0, Tasks());
         End(games);
+
+        int Tasks() => games.RedDot!.GetChild($"{games.ActivityInfo!.ThemedEventGameGroupGameId}")!.Value;
     }
 
     [Fact]
@@ -183,6 +198,7 @@ public sealed class WeekEventsTest : PlayTest
         Hand.Get("RewardInfoForm");
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         Hand.Wait(1);
+        Look();
         Assert.Equal((1, 1), (drums.ActivityInfo!.LotteryInfo[0].RemainingAttempts, drums.ActivityInfo.LotteryInfo[0].UsageCount));
         // Whoever leaves while it turns has it all the same.
         Hand.Tap("BtnDraw");
@@ -209,6 +225,7 @@ public sealed class WeekEventsTest : PlayTest
         Hand.Tap("WeatherActivityItem");
         Hand.Get("RewardInfoForm");
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
+        Look();
         Assert.Equal((true, 0), (sky.ActivityInfo!.fillList[^1].IsFill, sky.RedDot.GetChild("Fill")!.Value));
         End(sky);
     }
@@ -224,6 +241,7 @@ public sealed class WeekEventsTest : PlayTest
         Hand.WaitFor("its beginning", () => activity.IsUnlock);
         Hand.Wait(1);
         GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
+        m_Diary = new Diary($"{activity.ActivityType}", () => Hand);
         return activity;
     }
 
@@ -233,11 +251,15 @@ public sealed class WeekEventsTest : PlayTest
         Hand.Wait(2);
         GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
         GameEntry.UI.OpenUIForm(UIFormId.ActivityRegularContainerForm, new ActivityBaseViewParam(activity.ActivityType));
-        Hand.Wait(1.5f);
+        Hand.Wait(1);
+        Look();
     }
+
+    private void Look() => m_Diary!.Look($"{++m_Looks}", UIFormId.ActivityRegularContainerForm);
 
     private void End(ActivityBase activity)
     {
+        m_Diary!.AssertSame();
         WallClock.Skip(TimeSpan.FromSeconds(activity.Info!.EndTime - TimeUtility.GetClientEpochTimestamp() - 3));
         Hand.WaitFor("its end", () => !activity.IsUnlock);
         Hand.Wait(2);

@@ -27,6 +27,16 @@ public sealed class WorkshopTest : PlayTest
         patch.OpenBuildForm();
         Hand.Get(nameof(ProductForm));
         Hand.Wait(1);
+        // One more bed is bought.
+        var (price, beds) = (HomeRules.NextSlot(patch.BuildDef, patch.ProductInfo.ProductQueueCount)!, patch.ProductInfo.ProductQueueCount);
+        int purse = UserDataManager.Instance.GetCurrencyOrProps(price.ID);
+        Hand.Tap("m_TxtUnlockable");
+        Hand.Get(nameof(DialogForm));
+        Hand.Wait(0.5f);
+        Hand.Tap("BtnConfirm");
+        Hand.WaitFor("one more bed", () => patch.ProductInfo.ProductQueueCount == beds + 1);
+        Assert.Equal(purse - price.Num, UserDataManager.Instance.GetCurrencyOrProps(price.ID));
+        Hand.Get($"{HomeRules.NextSlot(patch.BuildDef, beds + 1)!.Num}");
         Hand.Tap("BtnProduction");
         Hand.WaitFor("the batch", () => patch is { IsBuildWorking: true, ProductInfo.ProductQueue.Count: 1 });
         Hand.Tap("m_BtnAccelerate");
@@ -47,11 +57,17 @@ public sealed class WorkshopTest : PlayTest
         BuildingMgr.Instance.GetBuild<WarehouseBuildItemCtrl>(BuildType.Warehouse)!.OpenBuildForm();
         Hand.Get(nameof(WarehouseForm));
         Hand.Wait(1);
+        Assert.Equal($"{cupboard.MaxCapacity}/{cupboard.MaxCapacity}", Room());
+        // It is no ware, but a crop.
+        Hand.Tap(Texts.Get("UI/Warehouse/Goods"));
+        Hand.WaitFor("an empty shelf", () => Vantry.Workbench.Hand.Find($"{count}") == null);
+        Hand.Tap(Texts.Get("UI/Warehouse/Crops"));
         Hand.Tap($"{count}");
         Hand.Get(nameof(ItemInterfaceForm));
         Hand.Wait(1);
         Hand.Tap(Texts.Get("UI/ItemInterface/Sell"));
         Hand.WaitFor("room", () => cupboard.GetPropCount(c_Carrot) == count - sold);
+        Assert.Equal($"{cupboard.MaxCapacity - sold}/{cupboard.MaxCapacity}", Room());
         Hand.Get(nameof(RewardInfoForm));
         Hand.Wait(2);
         Hand.Tap("0.5,0.9");
@@ -72,7 +88,10 @@ public sealed class WorkshopTest : PlayTest
         OperateMgr.UseSpeedUp_Product(60, patch.Info.ItemId, patch.ProductInfo.ProductQueue.Keys.Single(), false);
         Hand.WaitFor("the bubble", () => patch.ProductEntity!.ProductBubble != null);
         Assert.Empty(Errors);
+
+        string Room() => ((Bar)Hand.Get("m_ImgUsedSpaceProgress")).Caption;
     }
+
     [Fact]
     public void Whoever_comes_to_the_patch_first_is_led_from_the_elf_to_the_basket()
     {

@@ -56,6 +56,16 @@ public sealed class BallGameTest : TownTest
         // The next begins, though nobody has heard with whom.
         await Save(ada, BallRules.Drop, 1, []);
         Assert.Equal(1, Assert.Single((await Info(ada)).ArchiveList).StepCount);
+        // Whoever has many points plays for twice as many, and large ones have something for everybody.
+        await Act(ada, static player =>
+        {
+            player.Of<BallGameData>().Points = 5000;
+            player.Of<BallGameData>().Games.Add(new MERGE_WATERMELON_ARCHIVE_LIST { MultiplierId = 2, CoordList = { new MERGE_WATERMELON_COORD_LIST { Id = 5 }, new MERGE_WATERMELON_COORD_LIST { Id = 5 } } });
+            return 0;
+        });
+        var won = (await ada.Ask<S_ACTIVITY_MERGE_WATERMELON_GAME_SAVE>(new C_ACTIVITY_MERGE_WATERMELON_GAME_SAVE { MultiplierId = 2, Type = BallRules.Merge, ElevenBallId = 6 })).Reply!;
+        Assert.Equal([(c_Points, 40), ((int)CurrencyType.MatchSuperElevenCoin, 1)], won.Resource.ChangeProps.Select(static prop => (prop.PropId, prop.Quantity)));
+        Assert.Equal(40, (await Info(ada)).ArchiveList.Single(static game => game.MultiplierId == 2).Points);
     }
 
     [Fact]
@@ -76,6 +86,8 @@ public sealed class BallGameTest : TownTest
                 Assert.Equal(before + count, await Act(ada, player => player[tool]));
             }
         }
+        World.Ahead += c_Day;
+        Assert.Empty((await Info(ada)).ViewedAds);
     }
 
     [Fact]
@@ -119,8 +131,10 @@ public sealed class BallGameTest : TownTest
         Assert.Equal(31, last.Single(each => each.UserId == ada.UserId).Rank);
         Assert.Single(await Act(ada, static player => player.Of<MailData>().Letters.Where(letter => letter.Title == player.Say("Letters/18")).ToArray()));
         Assert.Equal(0, await Save(ada, BallRules.Drop, 1, []));
-        var buy = new C_ACTIVITY_MERGE_WATERMELON_BUY_PRODUCT { IndexId = 1, Quantity = 1 };
+        var buy = new C_ACTIVITY_MERGE_WATERMELON_BUY_PRODUCT { IndexId = 5, Quantity = 3 };
+        int coins = await Act(ada, static player => player[CurrencyType.MatchSuperElevenCoin]);
         Assert.Equal(0, (await ada.Ask<S_ACTIVITY_MERGE_WATERMELON_BUY_PRODUCT>(buy)).Error);
+        Assert.Equal(coins - 3 * 40, await Act(ada, static player => player[CurrencyType.MatchSuperElevenCoin]));
         Assert.NotEqual(0, (await ada.Ask<S_ACTIVITY_MERGE_WATERMELON_BUY_PRODUCT>(buy)).Error);
         World.Ahead += 2 * c_Day;
         Assert.NotEqual(0, (await ada.Ask<S_ACTIVITY_MERGE_WATERMELON_BUY_PRODUCT>(new C_ACTIVITY_MERGE_WATERMELON_BUY_PRODUCT { IndexId = 2, Quantity = 1 })).Error);

@@ -112,7 +112,47 @@ public sealed class ChatTest : TownTest
         var now = ChatCards.Read<ChatData_ItemHelp>((await one.Hear<S_CHAT_HELP_MESSAGE_PUSH>()).ChatMessage.Message2)!;
         Assert.Equal((5, 10, HelpStatus.Open, "two"), (now.installedNum, now.quantity, now.status, now.donation.Single().donationNickName));
         Assert.Equal((5, 15), (await Act(one, static player => player.CountOf(c_Carrot)), await Act(two, static player => player.CountOf(c_Carrot))));
-        Assert.Equal(1, (await one.Ask<User.S_INIT_USER_INFO>(new User.C_INIT_USER_INFO())).Reply!.TodayApplyItemHelpCount);
+        Assert.Equal(1, await AskedToday());
+
+        // In a club two are enough, and a third comes too late.
+        TestPlayer[] members = [one, two, await Enter("three"), await Enter("four")];
+        foreach (var player in members)
+        {
+            await Act(player, static who => (who.Data.Level, who.Of<HomeData>().Goods[c_Carrot]) = (99, 20));
+            await player.Ask<S_CLUB_APPLY>(new C_CLUB_APPLY { ClubId = c_Kettles });
+        }
+        var ask = new C_CHAT_HELP { ApplyType = ChatRules.Things, ItemId = c_Carrot, Type = ChatRules.Club };
+        give = new C_CHAT_HELP_ITEM_LADING { IndexKey = (await one.Ask<S_CHAT_HELP>(ask)).Reply!.IndexKey, Type = ChatRules.Club };
+        foreach (var player in members[1..])
+        {
+            Assert.Equal(player == members[3], (await player.Ask<S_CHAT_HELP_ITEM_LADING>(give)).Error != 0);
+        }
+        Assert.Equal(HelpStatus.Done, ChatCards.Read<ChatData_ItemHelp>((await one.Ask<S_CLUB_CHAT_HISTORY>(new C_CLUB_CHAT_HISTORY())).Reply!.List.Single(line => line.Message == give.IndexKey).Message2)!.status);
+        // Nobody asks for more in a day, and nobody is helped on the next.
+        await Act(one, static player => player.Of<ChatterData>().Asked = World.Tables.DTGlobalConstant.Data.DailyApplyTimes);
+        Assert.NotEqual(0, (await one.Ask<S_CHAT_HELP>(ask)).Error);
+        World.Ahead = 86400;
+        Assert.Equal(0, await AskedToday());
+        Assert.Equal(0, (await one.Ask<S_CHAT_HELP>(ask)).Error);
+        Assert.Equal(HelpStatus.Over, ChatCards.Read<ChatData_ItemHelp>((await one.Ask<S_FRIEND_CHAT_INFO>(new C_FRIEND_CHAT_INFO())).Reply!.List[0].MessageList.Single(line => line.Message == asked.IndexKey).Message2)!.status);
+
+        async Task<int> AskedToday() => (await one.Ask<User.S_INIT_USER_INFO>(new User.C_INIT_USER_INFO())).Reply!.TodayApplyItemHelpCount;
+    }
+
+    [Fact]
+    public async Task A_neighbour_asks_a_friend_for_something_now_and_then()
+    {
+        const int warm = 900001;
+        var (one, _) = await Friends();
+        await Act(one, player => Tie(player, player.People[warm]));
+        CHAT_MESSAGE? card = null;
+        for (int hour = 0; hour < 24 * 30 && card == null; hour++)
+        {
+            World.Ahead += 3600;
+            card = (await one.Ask<S_FRIEND_CHAT_INFO>(new C_FRIEND_CHAT_INFO())).Reply!.List.SelectMany(static chat => chat.MessageList)
+                .FirstOrDefault(static line => line.Type == (int)ClubMessageType.ItemHelp);
+        }
+        Assert.Equal(warm, card!.UserId);
     }
 
     [Fact]

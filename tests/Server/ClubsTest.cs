@@ -9,7 +9,7 @@ namespace Vantry.Tests.Server;
 /// <summary>Clubs of players and neighbours, from the first member to the end of a contest.</summary>
 public sealed class ClubsTest : IAsyncLifetime
 {
-    private const int c_Hour = 3600, c_Day = 86400, c_Monday = 21921;
+    private const int c_Hour = 3600, c_Day = 86400, c_Monday = 21921, c_Refusing = 1003;
     private readonly string m_Folder = Directory.CreateTempSubdirectory("vantry-clubs").FullName;
     private GameServer m_Server = null!;
 
@@ -43,14 +43,17 @@ public sealed class ClubsTest : IAsyncLifetime
         var club = (await president.Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!;
         Assert.Equal(("Teapot", 3, 2, 9), (club.Name, club.Position, club.CompetitionStatus, (await Contest(president)).TaskList.Count));
 
-        // Somebody asks, is let in by a president only, and may then do what members may.
+        // Somebody asks, is let in by a president only, and may then do what members may. By then nobody else waits for them.
+        Assert.Equal(0, (await member.Ask<S_CLUB_APPLY>(new C_CLUB_APPLY { ClubId = c_Refusing })).Error);
         var ask = new C_CLUB_APPLY { ClubId = club.ClubId };
         Assert.Equal(2, (await member.Ask<S_CLUB_APPLY>(ask)).Reply!.ApplyType);
         Assert.NotEqual(0, (await member.Ask<S_CLUB_APPLY>(ask)).Error);
+        Assert.Equal(1, await Knocking(president));
         var accept = new C_CLUB_AUTH_APPLY { Type = 1, ApplyUserId = member.UserId };
         Assert.NotEqual(0, (await member.Ask<S_CLUB_AUTH_APPLY>(accept)).Error);
         Assert.Equal([member.UserId], (await president.Ask<S_CLUB_AUTH_APPLY>(accept)).Reply!.UserIds);
         Assert.Equal("Teapot", (await member.Hear<S_CLUB_AUTH_ALLOW>()).Name);
+        Assert.Equal((0, 0), (await Knocking(president), await Of(member, static player => player.People.Town.Of<ClubsData>().Clubs.Sum(static club => club.Applicants.Count))));
         foreach (IMessage forbidden in (IMessage[])[new C_CLUB_USER_EXPEL { ExpelUserId = president.UserId }, new C_CLUB_UP_LEVEL(),
             new C_CLUB_UPDATE { Name = "Mine" }, new C_CLUB_UPDATE { Announcement = "Mine" }, new C_CLUB_UPDATE(),
             new C_CLUB_UPDATE_POSITION { UpdateUserId = member.UserId, Position = 3 }])
@@ -98,7 +101,8 @@ public sealed class ClubsTest : IAsyncLifetime
                 player.Did(asked.Condition, thing, asked.C);
                 return true;
             });
-            Assert.Equal(4 - i, (await president.Ask<S_CLUB_COMPETE_TASK_FINISH>(new C_CLUB_COMPETE_TASK_FINISH())).Reply!.TaskCount);
+            var finished = (await president.Ask<S_CLUB_COMPETE_TASK_FINISH>(new C_CLUB_COMPETE_TASK_FINISH())).Reply!;
+            Assert.Equal((4 - i, true), (finished.TaskCount, finished.Resource.CalculateSize() > 0));
             var told = await member.Hear<S_CLUB_COMPETE_TASK_MESSAGE>();
             Assert.Equal(0, told.UserId);
             points += told.AddClubScore;
@@ -116,14 +120,16 @@ public sealed class ClubsTest : IAsyncLifetime
         // Two of them are keen, and the third does at least one large task.
         var others = rivals.Where(rival => rival.ClubId != club.ClubId).ToArray();
         Assert.True(others.Length >= 3 && others.All(static rival => rival.Score >= 50) && others.Count(static rival => rival.Score > 100) >= 2, $"{rivals}");
-        int place = rivals.Single(rival => rival.ClubId == club.ClubId).Ranking;
+        Assert.Equal(rivals.Count(rival => rival.Score > points) + 1, rivals.Single(rival => rival.ClubId == club.ClubId).Ranking);
+        // At the last moment somebody wins it all.
+        await Of(president, static player => Clubs.Of(player)!.Score += 1000);
         World.Ahead += c_Hour;
         Assert.Equal(4, (await president.Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!.CompetitionStatus);
         var letters = (await president.Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO())).Reply!.UserMailData;
         var placed = letters.Single(static letter => letter.Title == "The contest is counted");
-        Assert.Contains($"Teapot is in place {place}", placed.Content);
-        Assert.Equal(place <= 3, placed.Reward.Count > 0);
-        Assert.Equal(points >= 250 ? 1 : 0, letters.Count(static letter => letter.Title == "Left on the board"));
+        Assert.Contains("Teapot is in place 1", placed.Content);
+        Assert.NotEmpty(placed.Reward);
+        Assert.All((string[])["Left on the board", "Deeper water", "The board said \"hm\""], title => Assert.Single(letters, letter => letter.Title == title));
         Assert.DoesNotContain((await member.Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO())).Reply!.UserMailData,
             static letter => letter.Title == "The contest is counted");
 
@@ -131,7 +137,10 @@ public sealed class ClubsTest : IAsyncLifetime
         World.Ahead += 3 * c_Hour;
         contest = await Contest(president);
         Assert.Equal((0, 0, 5, 0), (contest.ClubScore, contest.MyScore, contest.TaskCount, contest.GetScoreRewardIds.Count));
-        Assert.Equal(place <= 2 ? 2 : 1, contest.CompeteLevel);
+        Assert.Equal(2, contest.CompeteLevel);
+        Assert.Equal((0, 30), (await president.Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!.UserList.Where(each => each.UserId == member.UserId)
+            .Select(static each => (each.Contribution, each.ContributionAll)).Single());
+        Assert.Equal(1, (await member.Ask<S_CLUB_DONATE>(new C_CLUB_DONATE { DonateId = 1 })).Reply!.Count);
     }
 
     [Fact]
@@ -165,6 +174,9 @@ public sealed class ClubsTest : IAsyncLifetime
         Assert.Equal([(president.UserId, ClubRules.Member), (member.UserId, ClubRules.President)],
             (await member.Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!.UserList.Select(static each => (each.UserId, each.Position)).Order());
         Assert.NotEqual(0, (await president.Ask<S_CLUB_UPDATE>(new C_CLUB_UPDATE { BadgeId = 1 })).Error);
+        // The chat has heard of all that concerns everybody.
+        Assert.Equal([ClubMessageType.PositionChange, ClubMessageType.ClubLevelUp, ClubMessageType.Notice, ClubMessageType.ClubNameChange, ClubMessageType.JoinClub, ClubMessageType.JoinClub],
+            (await member.Ask<S_CLUB_CHAT_HISTORY>(new C_CLUB_CHAT_HISTORY())).Reply!.List.Select(static line => (ClubMessageType)line.Type));
         Assert.Equal(0, (await president.Ask<S_CLUB_LEAVE>(new C_CLUB_LEAVE())).Error);
     }
 
@@ -182,6 +194,14 @@ public sealed class ClubsTest : IAsyncLifetime
             Assert.Equal(type == ClubRules.GiveUp ? 0 : player.UserId, now.UserId);
             Assert.True(type != ClubRules.Rarer || World.Tables.DTCompeteTask[now.TaskId].Quality);
             Assert.Equal(type == ClubRules.Bigger ? 1 : 0, now.IsUpgrade);
+        }
+
+        // A mark is reached with its last point.
+        int mark = World.Tables.DTCompeteRankReward[1].RewardLevel[0];
+        foreach (int score in (int[])[mark - 1, mark])
+        {
+            await Of(player, each => Clubs.Of(each)!.Score = score);
+            Assert.Equal(score == mark, (await player.Ask<S_CLUB_COMPETE_SCORE_REWARD>(new C_CLUB_COMPETE_SCORE_REWARD { Index = 0 })).Error == 0);
         }
 
         // What nobody takes hangs there for four hours.
@@ -203,7 +223,7 @@ public sealed class ClubsTest : IAsyncLifetime
         Assert.Equal("Teapot Crew", (await player.Ask<S_CLUB_SEARCH>(new C_CLUB_SEARCH { SearchContent = "teapot" })).Reply!.ClubList.Single().Name);
         // One is full, one says no, one says yes after a moment.
         Assert.NotEqual(0, (await player.Ask<S_CLUB_APPLY>(new C_CLUB_APPLY { ClubId = 1004 })).Error);
-        Assert.Equal(2, (await player.Ask<S_CLUB_APPLY>(new C_CLUB_APPLY { ClubId = 1003 })).Reply!.ApplyType);
+        Assert.Equal(2, (await player.Ask<S_CLUB_APPLY>(new C_CLUB_APPLY { ClubId = c_Refusing })).Reply!.ApplyType);
         World.Ahead += 30;
         Assert.Equal(1, (await player.Ask<S_CLUB_SEARCH>(new C_CLUB_SEARCH { SearchContent = "1003" })).Reply!.ClubList.Single().Status);
         Assert.Equal(2, (await player.Ask<S_CLUB_APPLY>(new C_CLUB_APPLY { ClubId = 1002 })).Reply!.ApplyType);
@@ -227,6 +247,14 @@ public sealed class ClubsTest : IAsyncLifetime
         Assert.Equal(0, (await player.Ask<S_CLUB_USER_EXPEL>(new C_CLUB_USER_EXPEL { ExpelUserId = applicants[0].UserId })).Error);
         Assert.Equal(0, (await player.Ask<S_CLUB_LEAVE>(new C_CLUB_LEAVE())).Error);
         Assert.Empty((await player.Ask<S_CLUB_SEARCH>(new C_CLUB_SEARCH { SearchContent = "Stools" })).Reply!.ClubList);
+
+        // One president gives the bell to whoever has been there for a week.
+        Assert.Equal(1, (await player.Ask<S_CLUB_APPLY>(new C_CLUB_APPLY { ClubId = 1007 })).Reply!.ApplyType);
+        foreach (int position in (int[])[ClubRules.Member, ClubRules.President])
+        {
+            World.Ahead += 4 * c_Day;
+            Assert.Equal(position, (await player.Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!.Position);
+        }
     }
 
     [Theory]
@@ -247,6 +275,9 @@ public sealed class ClubsTest : IAsyncLifetime
         await act();
         return before - await Of(player, static player => player[CurrencyType.Diamond]);
     }
+
+    private static async Task<int> Knocking(TestPlayer player) =>
+        (await player.Ask<S_USER_RED_POINT>(new C_USER_RED_POINT())).Reply!.List.Single(static point => point.NodeKey == 2).Count ?? 0;
 
     private static async Task<S_CLUB_COMPETE_INFO> Contest(TestPlayer player) => (await player.Ask<S_CLUB_COMPETE_INFO>(new C_CLUB_COMPETE_INFO())).Reply!;
 

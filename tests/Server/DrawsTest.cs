@@ -67,6 +67,8 @@ public sealed class DrawsTest : PlayerTest
             Refuses(Draw(c_Drawer, forged));
         }
         Assert.Equal((11, 11), (this[c_Drawer].DayCount, this[c_Drawer].DrawCardNum));
+        // Each brings points for the store beside it.
+        Assert.True(m_Player[CurrencyType.PrizeNormalPoints] >= 11);
         Ahead(1, () =>
         {
             Assert.Equal((0, 0, 11), (this[c_Drawer].NewFreeDrawCount, this[c_Drawer].DayCount, this[c_Drawer].DrawCardNum));

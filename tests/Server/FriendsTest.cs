@@ -72,6 +72,21 @@ public sealed class FriendsTest : IAsyncLifetime
             return true;
         });
         Assert.NotEqual(0, (await Apply(two, one.UserId)).Error);
+        // Nobody has more friends than there is room for.
+        int most = World.Tables.DTGlobalConstant.Data.FriendMax;
+        foreach (int friends in (int[])[most, most - 1])
+        {
+            await m_Server.People.Act(one.UserId, player =>
+            {
+                player.Of<FriendsData>().Ties.Clear();
+                for (int id = 1; id <= friends; id++)
+                {
+                    player.Of<FriendsData>().Ties[id] = new TieData { Since = World.Now };
+                }
+                return true;
+            });
+            Assert.Equal(friends < most, (await Apply(two, one.UserId)).Error == 0);
+        }
     }
 
     [Fact]
@@ -91,9 +106,24 @@ public sealed class FriendsTest : IAsyncLifetime
         await FriendsOf(one);
         var waiting = (await one.Ask<S_FRIEND_APPLY_LIST>(new C_FRIEND_APPLY_LIST())).Reply!.UserList;
         Assert.Equal([applies, 900005], waiting.Select(static each => each.UserId).Order());
+        await one.Ask<S_BLOCK>(new C_BLOCK { Type = ChatRules.Block, FriendUserId = 900005 });
+        Assert.Equal(applies, Assert.Single(await Waiting()));
+        await one.Ask<S_BLOCK>(new C_BLOCK { Type = ChatRules.Unblock, FriendUserId = 900005 });
         // Whoever is asked back has agreed already.
         Assert.Equal(0, (await Apply(one, applies)).Error);
         Assert.Equal([accepts, applies], (await FriendsOf(one)).Order());
+        // Only strangers are suggested, and whoever was asked comes last.
+        int[] strangers = [silent, 900010, 900011];
+        await m_Server.People.Act(one.UserId, player => Neighbours.Ids.Where(id => Array.IndexOf(strangers, id) < 0).Sum(id => Friends.Tie(player, id).Since = 1));
+        suggested = (await one.Ask<S_FRIEND_SEARCH_LIST>(new C_FRIEND_SEARCH_LIST())).Reply!.UserList;
+        Assert.Equal(strangers, suggested.Select(static each => each.UserId).Order());
+        Assert.Equal(silent, suggested[^1].UserId);
+        // Nobody waits for ever.
+        Assert.Equal(900005, Assert.Single(await Waiting()));
+        World.Ahead += FriendRules.ApplicationSeconds;
+        Assert.Empty(await Waiting());
+
+        async Task<int[]> Waiting() => [.. (await one.Ask<S_FRIEND_APPLY_LIST>(new C_FRIEND_APPLY_LIST())).Reply!.UserList.Select(static each => each.UserId)];
     }
 
     [Fact]
@@ -245,6 +275,29 @@ public sealed class FriendsTest : IAsyncLifetime
         World.Ahead += 200;
         Assert.Empty((await one.Ask<S_GET_FRIEND_FLOTAGE>(new C_GET_FRIEND_FLOTAGE { FriendUserId = host })).Reply!.Flotages);
         Assert.NotEqual(0, (await one.Ask<S_GET_FRIEND_FLOTAGE>(new C_GET_FRIEND_FLOTAGE { FriendUserId = host + 1 })).Error);
+
+        // So many a day, wherever they were, and more for whoever has a right to it. Tomorrow there are others.
+        const int fiveMore = 170007;
+        int most = World.Tables.DTGlobalConstant.Data.TotalFlotageCount;
+        int breezy = Neighbours.Ids.First(static id => World.Tables.DTWeather.GetOrDefault(Neighbours.RowOf(id).Weather)?.Flotage.Count > 0);
+        async Task<int> Drifting()
+        {
+            await one.Ask<S_FRIEND_MAP>(new C_FRIEND_MAP { FriendUserId = breezy, MapId = 1 });
+            return (await one.Ask<S_GET_FRIEND_FLOTAGE>(new C_GET_FRIEND_FLOTAGE { FriendUserId = breezy })).Reply!.Flotages.Count;
+        }
+        foreach (var (taken, rights, left) in ((int, int[], int)[])[(most, [fiveMore], 3), (most - 1, [], 1), (most, [], 0)])
+        {
+            await m_Server.People.Act(one.UserId, player =>
+            {
+                player.Of<RightsData>().Held.Clear();
+                Rights.Grant(player, rights);
+                player.Of<VisitsData>().Finds.Clear();
+                return (player.Of<VisitsData>().Finds[1], player.Of<VisitsData>().Host) = (taken, 0);
+            });
+            Assert.Equal(left, await Drifting());
+        }
+        World.Ahead += 86400;
+        Assert.Equal(3, await Drifting());
     }
 
     private static Task<(S_FRIEND_APPLY? Reply, int Error)> Apply(TestPlayer player, int id) =>

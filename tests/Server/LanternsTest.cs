@@ -53,6 +53,8 @@ public sealed class LanternsTest : TownTest
         Assert.NotEqual(0, (await reader.Ask<S_FESTIVE_LANTERN_MESSAGE>(note)).Error);
         Assert.Equal(id, (await owner.Hear<S_FESTIVE_LANTERN_PUSH>()).ReleaseId);
         Assert.Equal([id], (await Info(owner)).HaveRedDotList.LikeList);
+        // Who has read it is shown others first.
+        Assert.DoesNotContain((await reader.Ask<S_FESTIVE_LANTERN_REFRESH>(new C_FESTIVE_LANTERN_REFRESH())).Reply!.LanternInfo, each => each.ReleaseId == id);
         var own = (await owner.Ask<S_FESTIVE_LANTERN_SINGLE_INFO>(new C_FESTIVE_LANTERN_SINGLE_INFO { LampHolderUserId = owner.UserId, ReleaseId = id })).Reply!.LanternSingleInfo;
         Assert.Contains(own.MessageData.ReleaseMessageList, each => each.MessageUserId == reader.UserId && each.MessageContent == "Mine is free");
 
@@ -63,6 +65,8 @@ public sealed class LanternsTest : TownTest
         // The neighbours have been there, too.
         Assert.True(record is { Status: LanternRules.Landed, LikeNum: > 10, TaleNum: > 5 } && record.SeenNum >= record.LikeNum);
         Assert.NotEqual(0, (await reader.Ask<S_FESTIVE_LANTERN_MESSAGE>(note)).Error);
+        var dots = (await Info(owner)).HaveRedDotList;
+        Assert.Equal((0, id), (dots.LikeList.Count, Assert.Single(dots.SettlementList)));
         Assert.Equal(0, (await owner.Ask<S_FESTIVE_LANTERN_SETTLEMENT_REWARD>(reward)).Error);
         Assert.NotEqual(0, (await owner.Ask<S_FESTIVE_LANTERN_SETTLEMENT_REWARD>(reward)).Error);
         Assert.Equal(10 + Math.Min(30, record.LikeNum), await Act(owner, static player => player[CurrencyType.Bless]));
@@ -122,9 +126,15 @@ public sealed class LanternsTest : TownTest
                 var data = player.Of<LanternsData>();
                 (data.Day, data.Nights) = (Tasks.Today - last, 6);
                 data.Made.Add(c_Kind);
+                // So many are kept, and those that have something to give in any case.
+                data.Lanterns.Clear();
+                data.Lanterns.AddRange(Enumerable.Range(1, World.Tables.DTGlobalConstant.Data.LanternSaveLimit)
+                    .Select(static i => new LanternData { Id = $"{i}", Kind = c_Kind, Status = i == 1 ? LanternRules.Landed : LanternRules.Thanked }));
                 return true;
             });
-            id = (await owner.Ask<S_FESTIVE_LANTERN_EXILE>(new C_FESTIVE_LANTERN_EXILE { ConfigId = c_Kind, Content = "A chair" })).Reply!.ReleaseId;
+            var released = (await owner.Ask<S_FESTIVE_LANTERN_EXILE>(new C_FESTIVE_LANTERN_EXILE { ConfigId = c_Kind, Content = "A chair" })).Reply!;
+            id = released.ReleaseId;
+            Assert.Equal(("2", false), (released.DeleteReleaseId, await Act(owner, static player => player.Of<LanternsData>().Lanterns.Any(static each => each.Id == "2"))));
             Assert.Equal(last == 1, (await Info(owner)).LanternUnlockList.Contains(SeventhNight));
         }
         await Act(reader, static player => (player.Of<LanternsData>().Thanked, player.Of<LanternsData>().ThankedDay) = (Thanks - 1, Tasks.Today));
@@ -151,6 +161,12 @@ public sealed class LanternsTest : TownTest
         }
         Assert.Equal((shown.LikeNum, shown.LikeNum), (blessed.Count, blessed.Distinct().Count()));
         Assert.Contains(player.UserId, blessed);
+        // Who reads a lot finds another kind.
+        var next = (await Info(player)).LanternInfo[1];
+        await Act(player, static each => each.Of<LanternsData>().Read = 19);
+        await player.Ask<S_FESTIVE_LANTERN_SINGLE_INFO>(new C_FESTIVE_LANTERN_SINGLE_INFO { LampHolderUserId = next.LampHolderUserId, ReleaseId = next.ReleaseId });
+        await player.Ask<S_FESTIVE_LANTERN_LIKE>(new C_FESTIVE_LANTERN_LIKE { LampHolderUserId = next.LampHolderUserId, ReleaseId = next.ReleaseId });
+        Assert.Contains(580004u, (await Info(player)).LanternUnlockList);
         // Still hanging after a new login.
         Assert.Contains((await Info(player)).LanternInfo, each => each.ReleaseId == id && each.IsLike == 1);
     }

@@ -73,6 +73,8 @@ public sealed class LettersTest : TownTest
     {
         const int peachy = 900001;
         var player = await Enter("one");
+        await Act(player, static who => Friends.Tie(who, peachy).Since = World.Now);
+        Assert.Single(await Letters(player));
         await Act(player, static who => Friends.Tie(who, peachy).Since = World.Now - 2 * 86400);
         Assert.Equal(1, (await Letters(player)).Count(static letter => letter is { Title: "From Peachy", Reward.Count: 1, Content: "Three of these came up. This one wanted to travel." }));
         Assert.Equal(2, (await Letters(player)).Count);

@@ -60,6 +60,28 @@ public sealed class MarketTest(Xunit.Abstractions.ITestOutputHelper output) : IA
         Assert.NotEqual(0, (await Sell(one, two.UserId, theirs.ProductList[0].ProductId, 1)).Error);
         await m_Server.People.Act(one.UserId, each => Friends.Tie(each, two.UserId).Since = Friends.Tie(each.People[two.UserId], each.UserId).Since = 1);
         Assert.True((await Look(one, two.UserId)).Reply is { IsVisitUser: true, IsFriend: true });
+        // Both have only so much time in one market.
+        await Look(two);
+        var row = World.Tables.DTSocialLevel[1];
+        foreach (var (visits, guests) in ((int, int)[])[(row.VisitCount, 0), (0, row.ReceiveCount), (row.VisitCount - 1, row.ReceiveCount - 1)])
+        {
+            await m_Server.People.Act(one.UserId, each =>
+            {
+                var (mine, others) = (each.Of<MarketData>(), each.People[two.UserId].Of<MarketData>().Guests);
+                mine.Visits.Clear();
+                others.Clear();
+                mine.Visits.Add(Enumerable.Range(1, visits).ToDictionary(static id => id, static _ => new SalesData()));
+                others.AddRange(Enumerable.Range(1, guests).Select(static id => new GuestData { UserId = id, IsTaken = true }));
+                return true;
+            });
+            Assert.Equal(visits < row.VisitCount && guests < row.ReceiveCount, (await Look(one, two.UserId)).Reply!.IsVisitUser);
+        }
+        await m_Server.People.Act(one.UserId, each =>
+        {
+            each.Of<MarketData>().Visits.Clear();
+            each.People[two.UserId].Of<MarketData>().Guests.Clear();
+            return true;
+        });
         Assert.Equal((3, 1, 1), (await Sell(one, two.UserId, theirs.ProductList[0].ProductId, 2)).Reply is { } visit ? (visit.SellCount, visit.ServeCount, visit.VisitCount) : default);
         Assert.NotEqual(0, (await Sell(one, two.UserId, theirs.ProductList[0].ProductId, 1)).Error);
         int paid = 2 * theirs.ProductList[0].Price, share = Math.Max(1, paid / 10);
@@ -69,12 +91,18 @@ public sealed class MarketTest(Xunit.Abstractions.ITestOutputHelper output) : IA
         Assert.Equal([guest.Id], (await Take(two, 1, guest.Id)).Reply!.Ids);
         Assert.NotEqual(0, (await Take(two, 1, guest.Id)).Error + (await Take(two, 2)).Error);
         Assert.Equal(share, await SealsOf(two));
+        // The last to come is the first in the book.
+        await Have(one, theirs.ProductList[1].ItemId, 1);
+        Assert.Equal(0, (await Sell(one, two.UserId, theirs.ProductList[1].ProductId, 1)).Error);
+        Assert.Equal([theirs.ProductList[1].ProductId, theirs.ProductList[0].ProductId], (await LogOf(two)).Reply!.List.Select(static each => each.SocialMerchantSellProductId));
+        paid += theirs.ProductList[1].Price;
         Assert.Contains((await two.Ask<S_FRIEND_VISITORS_INFO>(new C_FRIEND_VISITORS_INFO())).Reply!.FriendVisitorsList, static each => each.VisitorsData.Contains(4));
 
         // Whatever waits when it leaves is paid, and everything begins anew.
         await Have(two, wanted.ItemId, 1);
         Assert.Equal(0, (await Sell(two, one.UserId, wanted.ProductId, 1)).Error);
         NextMarket(5400);
+        Assert.NotEmpty(await m_Server.People.Act(one.UserId, static each => Feature.HappenDue(each) ? each.Pushes.OfType<User.S_PUSH_RESOURCE>().ToArray() : []));
         Assert.True((await Look(one)).Reply is { SellCount: 0, VisitCount: 0, ServeCount: 0 });
         Assert.Empty((await LogOf(one)).Reply!.List);
         var told = await one.Hear<S_ACTIVITY_SOCIAL_MERCHANT_SETTLE>();
@@ -95,7 +123,9 @@ public sealed class MarketTest(Xunit.Abstractions.ITestOutputHelper output) : IA
         Assert.NotEqual(0, (await Buy(1)).Error);
         await Have(one, c_Seals, 1000);
         Assert.Equal((1, 2), (await Buy(1, 2)).Reply is { } bought ? (bought.Id, bought.BuyCount) : default);
-        foreach (var (id, count) in ((int, int)[])[(1, 1), (2, 0), (2, -1), (2, 3), (6, 1), (99, 1)])
+        Assert.Equal(1000 - 2 * (await Table()).List[0].Price, await SealsOf(one));
+        Assert.Equal((0, 0), ((await Buy(2)).Error, (await Buy(2)).Error));
+        foreach (var (id, count) in ((int, int)[])[(1, 1), (2, 1), (3, 0), (3, -1), (3, 4), (6, 1), (99, 1)])
         {
             Assert.NotEqual(0, (await Buy(id, count)).Error);
         }
@@ -155,6 +185,7 @@ public sealed class MarketTest(Xunit.Abstractions.ITestOutputHelper output) : IA
             while ((await one.Ask<S_ACTIVITY_SOCIAL_MERCHANT_UP_LEVEL>(new C_ACTIVITY_SOCIAL_MERCHANT_UP_LEVEL())).Reply is { } grown)
             {
                 grownOn[level = grown.Level] = day;
+                Assert.True(grown.Resource.CalculateSize() > 0);
                 await Have(one, 0, 0, level);
             }
             output.WriteLine($"day {day}: stall {level}, {await SealsOf(one)} seals, {guests} guests");

@@ -206,6 +206,7 @@ public sealed class PacksTest : PlayerTest, IDisposable
         m_Player.Did(Condition.Match, 210101, 599);
         Refuses(new C_ACTIVITY_PIGGY_BANK_BUY_PRODUCT { ProductId = c_SmallPig });
         m_Player.Did(Condition.Match, 210101, 401);
+        Assert.Equal(100, m_Player.Pushes.OfType<S_ACTIVITY_PIGGY_BANK_POINTS_PUSH>().Last().NewPoints);
         // Nothing else comes out of it: that one has a price.
         Assert.True(Purchases.IsOffered(m_Player, World.Tables.DTProduct[c_LunchMoney]));
         Refuses(new C_ACTIVITY_PIGGY_BANK_BUY_PRODUCT { ProductId = c_LunchMoney });
@@ -235,6 +236,13 @@ public sealed class PacksTest : PlayerTest, IDisposable
         var gift = m_Player.Of<MailData>().Letters.SelectMany(static letter => letter.Reward).Last();
         Assert.Equal(((int)CurrencyType.Diamond, 80), (gift.ConfigId, gift.Quantity));
         Refuses(new C_ACTIVITY_PIGGY_BANK_BUY_PRODUCT { ProductId = c_SmallPig });
+
+        // Behind one that was opened late there is no other.
+        SkipUntil(() => Pig is { } pig && pig.StartAt <= World.Now);
+        m_Player.Did(Condition.Match, 210101, 800);
+        Skip(Pig!.StopUpshiftAt - World.Now);
+        Ask(new C_ACTIVITY_PIGGY_BANK_BUY_PRODUCT { ProductId = c_SmallPig });
+        Assert.Null(Pig);
     }
 
     private int[] FirstDays => [.. Ask<S_PACK_FIRST_INFO>(new C_PACK_FIRST_INFO()).List.Single(static pack => pack.ProductId == c_First).SignList

@@ -113,6 +113,13 @@ public sealed class RestaurantTest : PlayerTest
         Assert.Throws<Refused>(() => Ask<S_HOME_GUEST_TIDE_START>(start));
         Restaurant.Of(m_Player).ServedToday = 5;
         var row = World.Tables.DTOrderDef[Tell().OrderIds[0]];
+        // Whoever waited too long at the door has gone, and nobody else is there.
+        var gear = Tell().GuestTideGameList.Single();
+        Assert.True(gear.GearTriggerEndAt > World.Now);
+        m_Player.Of<GuestTideData>().Gears[0].GearTriggerEndAt = World.Now - 9;
+        Assert.Equal(0, Tell().GuestTideGameList.Single().GearTriggerEndAt);
+        Assert.Throws<Refused>(() => Ask<S_HOME_GUEST_TIDE_START>(start));
+        m_Player.Of<GuestTideData>().Gears[0].GearTriggerEndAt = gear.GearTriggerEndAt;
         Ask<S_HOME_GUEST_TIDE_START>(start);
         Assert.Throws<Refused>(() => Ask<S_HOME_GUEST_TIDE_START>(start));
         m_Player.Give(row.ItemID, 1000, new RESOURCE());
@@ -211,6 +218,8 @@ public sealed class RestaurantTest : PlayerTest
         Assert.Equal(World.Tables.DTGlobalConstant.Data.FeasterOrderRefreshTime - 20, m_Player.Of<FeastsData>().Orders[1].RestaurantInfo.WaitTime);
         Assert.Equal(left + 2, Ask<S_HOME_FETE_ADD_MANUAL>(new C_HOME_FETE_ADD_MANUAL { BuildItemId = m_Id, Quantity = 2 }).FeteCount);
         Assert.Equal((10, 1), (m_Player[CurrencyType.SpeedUpTime], m_Player[CurrencyType.FeastTicket]));
+        // None is missing, so none is on its way.
+        Assert.Equal(0, m_Player.Of<FeastsData>().NextAt);
     }
 
     private static int PriceOf(int recipe) => World.Tables.DTCookbookStarUp.Get(recipe, 1)!.SellValue;

@@ -83,6 +83,7 @@ public sealed class SchoolTest : PlayerTest
         // Batches that wait already come sooner too.
         var sooner = Assert.Single(Learn(c_Straight).BuildProductData).ProductQueue;
         Assert.True(sooner[0].WaitTime < radish.WaitTime && sooner[1].WaitTime < corn.WaitTime);
+        Assert.Equal(sooner[0].RequestTime + sooner[0].WaitTime, sooner[1].RequestTime);
         Learn(c_Shelves);
         Learn(c_Shelves + 1);
         // The second level names the whole of both.

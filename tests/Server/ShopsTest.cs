@@ -9,7 +9,7 @@ namespace Vantry.Tests.Server;
 /// <summary>Prices, limits and contents are the server's, whatever a client asks.</summary>
 public sealed class ShopsTest() : PlayerTest(20)
 {
-    private const int c_LunchMoney = 20002, c_PocketMoney = 20004, c_RainWalker = 20502, c_Fund = 60001, c_Page = 20702;
+    private const int c_LunchMoney = 20002, c_PocketMoney = 20004, c_RainWalker = 20502, c_Fund = 60001, c_Page = 20702, c_Diamonds = 10001;
 
     private CommonMap.PRODUCT this[int id] => Ask<S_ACTIVITY_MALL_INFO>(new C_ACTIVITY_MALL_INFO()).List.SelectMany(static type => type.LabelList)
         .SelectMany(static label => label.PackList).Single(pack => pack.Product.ProductId == id).Product;
@@ -23,7 +23,11 @@ public sealed class ShopsTest() : PlayerTest(20)
         {
             Refuses(new C_ACTIVITY_MALL_BUY_PRODUCT { ProductId = c_LunchMoney, Count = forged });
         }
+        // Whoever is asked to buy things has bought two.
+        var task = new TaskData { TaskId = 320006 };
+        (m_Player.Of<ClubberData>().Task, m_Player.Of<ClubberData>().TaskEndsAt) = (task, World.Now + 60);
         Ask(buy);
+        Assert.Equal(2, task.Count);
         Assert.Equal((2, 2, 1000 - 2 * (int)this[c_LunchMoney].Price), (this[c_LunchMoney].BuyCount, this[c_LunchMoney].LimitCount, m_Player[CurrencyType.Diamond]));
         Refuses(buy);
         Refuses(new C_PRODUCT_BUY { ProductId = c_LunchMoney, Quantity = 1 });
@@ -69,6 +73,19 @@ public sealed class ShopsTest() : PlayerTest(20)
     }
 
     [Fact]
+    public void The_first_diamonds_for_money_come_twice()
+    {
+        foreach (var (isFirst, diamonds) in ((bool, int)[])[(true, 120), (false, 63)])
+        {
+            Assert.Equal(isFirst, Ask<S_ACTIVITY_MALL_INFO>(new C_ACTIVITY_MALL_INFO()).List.SelectMany(static type => type.LabelList).SelectMany(static label => label.PackList)
+                .Single(static pack => pack.Product.ProductId == c_Diamonds).IsFirstDouble);
+            int before = m_Player[CurrencyType.Diamond];
+            Buy(c_Diamonds);
+            Assert.Equal(before + diamonds, m_Player[CurrencyType.Diamond]);
+        }
+    }
+
+    [Fact]
     public void A_fund_gives_each_step_once_and_only_to_its_buyer()
     {
         var claim = new C_ACTIVITY_GET_GROWTH_FUND_REWARD { FundId = 1 };
@@ -85,7 +102,7 @@ public sealed class ShopsTest() : PlayerTest(20)
     {
         Refuses(new C_VIP_UPGRADE { VipLevel = 1 });
         Refuses(new C_PACK_CREATE_ORDER { ProductId = c_Page });
-        Buy(10001);
+        Buy(c_Diamonds);
         Assert.Equal(1, m_Player.Pushes.OfType<S_VIP_UPGRADE_PUSH>().Single().VipLevel);
         Feature.HappenDue(m_Player);
         Assert.Equal(1, Rights.Of(m_Player, RightsType.FreeRefreshStore));

@@ -56,6 +56,10 @@ public sealed class StallsTest() : PlayerTest(12)
         m_Player[CurrencyType.Diamond] = 5000;
         int limit = World.Tables.DTStoreGoods[first.GoodsId].BuyLimit;
         Ask(Buy(c_Find, limit));
+        m_Player.Of<StallsData>().Shelves[c_Find] = new ShelfData { Goods = 4001 };
+        // Three of a thing lie there in one piece.
+        Assert.Equal(3, Ask<S_USER_SHOP_BUY>(Buy(c_Find)).Resource.WaitPlaceItems.Count);
+        Ask(Buy(c_Find, 2));
         Refuses(Buy(c_Find));
         int diamonds = m_Player[CurrencyType.Diamond];
         Refuses(Refresh(StallRules.ForRight));
@@ -134,6 +138,23 @@ public sealed class StallsTest() : PlayerTest(12)
         Refuses(new C_GET_STORE_SHOP_BUY { GoodsId = 10106, Quantity = 4 });
         Ask(buy);
         Assert.Equal(1000 - 3 * 15, m_Player[CurrencyType.PrizeNormalPoints]);
+        Refuses(buy);
+        // All of it is there again after four weeks.
+        Later(28 * 86400, () => Ask(buy));
+    }
+
+    [Fact]
+    public void Some_pay_less_on_Cloudrow()
+    {
+        const int tenPercent = 360402;
+        m_Player.Data.Level = 30;
+        Feature.HappenDue(m_Player);
+        var shelf = Info.Shop.Single(static shop => shop.ShopType == (int)TukStoreType.MockSpecial).ShopFieldList[0];
+        m_Player[CurrencyType.CopperCoin] = 10000;
+        Rights.Grant(m_Player, [tenPercent]);
+        Ask(Buy(shelf.FieldId));
+        Assert.Equal(10000 - StallRules.Discounted(shelf.Price, 10), m_Player[CurrencyType.CopperCoin]);
+        Assert.True(StallRules.Discounted(shelf.Price, 10) < shelf.Price);
     }
 
     private static C_USER_SHOP_BUY Buy(int field, int count = 1) => new() { FieldId = field, Quantity = count };

@@ -72,12 +72,16 @@ public sealed class TaskEventsTest() : PlayerTest(30), IDisposable
         {
             task.Count = Tasks.GoalOf(task.TaskId);
         }
-        Refuses(new C_ACTIVITY_SEVEN_DAY_TASK_CUMULATIVE_REWARD { ProcessId = 5 });
-        int claimed = ((int[])[1, 2]).Sum(day => Ask<S_ACTIVITY_SEVEN_DAY_TASK_ALL_REWARD>(new C_ACTIVITY_SEVEN_DAY_TASK_ALL_REWARD { DayId = day }).TaskIds.Count);
-        Assert.InRange(claimed, 5, 8);
-        Refuses(new C_ACTIVITY_SEVEN_DAY_TASK_ALL_REWARD { DayId = 1 });
+        // The gift for five comes with the fifth.
+        foreach (var task in data.Tasks.Take(5).ToArray())
+        {
+            Refuses(new C_ACTIVITY_SEVEN_DAY_TASK_CUMULATIVE_REWARD { ProcessId = 5 });
+            Ask(new C_ACTIVITY_SEVEN_DAY_TASK_REWARD { DayId = task.DayId, TaskId = task.TaskId });
+        }
         Assert.True(Ask<S_ACTIVITY_SEVEN_DAY_TASK_CUMULATIVE_REWARD>(new C_ACTIVITY_SEVEN_DAY_TASK_CUMULATIVE_REWARD { ProcessId = 5 }).Resource.CalculateSize() > 0);
         Refuses(new C_ACTIVITY_SEVEN_DAY_TASK_CUMULATIVE_REWARD { ProcessId = 5 });
+        Assert.NotEmpty(Ask<S_ACTIVITY_SEVEN_DAY_TASK_ALL_REWARD>(new C_ACTIVITY_SEVEN_DAY_TASK_ALL_REWARD { DayId = 3 }).TaskIds);
+        Refuses(new C_ACTIVITY_SEVEN_DAY_TASK_ALL_REWARD { DayId = 3 });
         m_Player[CurrencyType.Diamond] = 99;
         int pack = info.DayList[0].DailyPack[0];
         Assert.Equal((uint)pack, Assert.Single(Ask<S_ACTIVITY_SEVEN_DAY_TASK_BUY_PRODUCT>(new C_ACTIVITY_SEVEN_DAY_TASK_BUY_PRODUCT { ProductId = pack }).PurchasedProductList));

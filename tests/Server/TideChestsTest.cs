@@ -32,7 +32,9 @@ public sealed class TideChestsTest : PlayerTest
         Refuses(new C_ACTIVITY_AFK_CHEST_GET_REWARD { Type = 2 });
         data.Day--;
         Assert.Equal(0, Info.TodayCount);
-        Ask<S_ACTIVITY_AFK_CHEST_GET_REWARD>(new C_ACTIVITY_AFK_CHEST_GET_REWARD { Type = 1 });
+        // One that is on its way comes no later for it.
+        data.StartAt = World.Now - 10;
+        Assert.Equal(World.Now - 10, Ask<S_ACTIVITY_AFK_CHEST_GET_REWARD>(new C_ACTIVITY_AFK_CHEST_GET_REWARD { Type = 1 }).StartAt);
     }
 
     private S_ACTIVITY_AFK_CHEST_INFO Info => Ask<S_ACTIVITY_AFK_CHEST_INFO>(new C_ACTIVITY_AFK_CHEST_INFO());

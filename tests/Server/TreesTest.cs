@@ -50,9 +50,16 @@ public sealed class TreesTest(Xunit.Abstractions.ITestOutputHelper output) : Tow
         Assert.NotEqual(0, (await one.Ask<S_FRIEND_FESTIVE_DELETE_MESSAGE>(new C_FRIEND_FESTIVE_DELETE_MESSAGE { MessageIndexId = first })).Error);
         Assert.Equal(0, (await two.Ask<S_FRIEND_FESTIVE_DELETE_MESSAGE>(new C_FRIEND_FESTIVE_DELETE_MESSAGE { MessageIndexId = first })).Error);
         var page = (await two.Ask<S_FRIEND_FESTIVE_MESSAGE_PAGING>(new C_FRIEND_FESTIVE_MESSAGE_PAGING { Page = 2, FriendUserId = friend })).Reply!.MessageData;
-        Assert.Equal(["0", "It has grown."], page.MessageList.Select(static note => note.MessageContent));
+        Assert.Equal((11, "0, It has grown."), (page.Total, string.Join(", ", page.MessageList.Select(static note => note.MessageContent))));
         var visitor = Assert.Single((await two.Ask<S_FRIEND_VISITORS_INFO>(new C_FRIEND_VISITORS_INFO())).Reply!.FriendVisitorsList);
         Assert.Equal([Visits.Watered, Visits.Wrote], visitor.VisitorsData);
+
+        // A tree has had enough when so many have watered it, whoever they were.
+        foreach (int left in (int[])[0, 1])
+        {
+            await Act(two, player => player.Of<TreeData>().By[99] = World.Tables.DTGlobalConstant.Data.WateredCount - 2 - left);
+            Assert.Equal(left, (await two.Ask<S_FRIEND_FESTIVE_WATERING>(new C_FRIEND_FESTIVE_WATERING())).Error == 0 ? 1 : 0);
+        }
     }
 
     [Fact]
@@ -148,6 +155,8 @@ public sealed class TreesTest(Xunit.Abstractions.ITestOutputHelper output) : Tow
             while ((await one.Ask<S_FRIEND_FESTIVE_UP_LEVEL>(new C_FRIEND_FESTIVE_UP_LEVEL())).Reply is { } grown)
             {
                 grownOn[level = grown.NewLevel] = day;
+                Assert.True(grown.Resource.CalculateSize() > 0);
+                Assert.True(await Act(one, player => World.Tables.DTFriendFlower[level].RewardAttr.TrueForAll(gain => player.Data.Attributes.GetValueOrDefault(gain.Attr) >= gain.Num)));
                 await Have(one, 0, 0, level);
             }
             int close = (await one.Ask<S_USER_DETAIL_INFO>(new C_USER_DETAIL_INFO { TargetUserId = best })).Reply!.Info.IntimacyLevel;

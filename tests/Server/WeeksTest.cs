@@ -113,6 +113,8 @@ public sealed class WeeksTest() : PlayerTest(30), IDisposable
             Assert.Equal(before + 5, m_Player[CurrencyType.Diamond]);
             Ask(HandIn(5, 6, 8, 9, 11, 12, 14, 15));
             Assert.Equal(before + 5 * 2 + 3 * 3 + 15, m_Player[CurrencyType.Diamond]);
+            // Each card has something of its own.
+            Assert.Equal((2, layer == 2), (m_Player[CurrencyType.EggCoin], PlayerMarks.Of(m_Player.Data).Any(static mark => mark.PersonalityId == 803004)));
             Assert.Equal((1, layer + 1), Card);
         }
         Refuses(HandIn(1));
@@ -135,6 +137,7 @@ public sealed class WeeksTest() : PlayerTest(30), IDisposable
                 var drawn = Ask<S_ACTIVITY_RECHARGE_LOTTERY_LOTTERY>(new C_ACTIVITY_RECHARGE_LOTTERY_LOTTERY { GearId = 1 });
                 Assert.Equal(1 - i, drawn.RemainingAttempts);
                 hasWon |= drawn.RewardId == 1;
+                Assert.True(drawn.RewardId != 1 || drawn.GrandPrizeCount == Drums.LotteryInfo[0].FloorsCount);
             }
             Assert.True(hasWon);
             Refuses(new C_ACTIVITY_RECHARGE_LOTTERY_LOTTERY { GearId = 1 });

@@ -3,7 +3,7 @@ using Vantry.Game;
 
 namespace Vantry.Workbench;
 
-/// <summary>Draws all forms, and sheets on which many can be looked at side by side.</summary>
+/// <summary>Draws all forms with their tabs, and sheets on which many can be looked at side by side.</summary>
 internal static class FormSheets
 {
     private const int c_Gap = 8, c_Caption = 24;
@@ -25,7 +25,7 @@ internal static class FormSheets
         Directory.CreateDirectory(folder);
         var (columns, rows, width) = Screen.Width > Screen.Height ? (3, 4, 500) : (5, 2, 300);
         int sheet = 0, height = width * Screen.Height / Screen.Width;
-        foreach (string[] some in forms.Chunk(columns * rows))
+        foreach (var some in forms.SelectMany(form => Draw(stage.Hand, form)).Chunk(columns * rows))
         {
             int lines = (some.Length + columns - 1) / columns;
             using var surface = SKSurface.Create(new SKImageInfo((width + c_Gap) * columns, (height + c_Caption + c_Gap) * lines));
@@ -35,38 +35,50 @@ internal static class FormSheets
             for (int i = 0; i < some.Length; i++)
             {
                 float x = i % columns * (width + c_Gap), y = i / columns * (height + c_Caption + c_Gap);
-                using var picture = Draw(stage.Hand, some[i], Path.Combine(folder, $"{some[i]}.png"));
+                var (name, picture) = some[i];
+                Hand.Save(picture, Path.Combine(folder, $"{name}.png"));
                 surface.Canvas.DrawImage(picture, SKRect.Create(x, y, width, height), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
-                surface.Canvas.DrawText(some[i], x + 4, y + height + 18, SKTextAlign.Left, font, white);
+                picture.Dispose();
+                surface.Canvas.DrawText(name, x + 4, y + height + 18, SKTextAlign.Left, font, white);
             }
             using var whole = surface.Snapshot();
             string file = $"{folder}-{++sheet:00}.png";
             Hand.Save(whole, file);
-            Console.WriteLine($"{file}: {string.Join(", ", some)}");
+            Console.WriteLine($"{file}: {string.Join(", ", some.Select(static each => each.Name))}");
         }
     }
 
-    private static SKImage Draw(Hand hand, string name, string file)
+    private static IEnumerable<(string Name, SKImage Picture)> Draw(Hand hand, string name)
     {
         var form = Enum.Parse<UIFormId>(name);
+        UINode? node = null;
         try
         {
-            hand.Open(form);
-            // Lists fill as they are first drawn.
-            hand.Wait(1);
-            Display.Capture().Dispose();
-            hand.Wait(0.5f);
+            node = hand.Open(form);
         }
         catch (TimeoutException error)
         {
             Console.Error.WriteLine(error.Message);
         }
-        var picture = Display.Capture();
-        Hand.Save(picture, file);
+        yield return (name, Capture(hand));
+        var tabs = node is { Active: true } ? Hand.TabsOf(node) : [];
+        for (int i = 0; i < tabs.Count; i++)
+        {
+            tabs[i].IsOn = true;
+            yield return ($"{name} {i + 1}", Capture(hand));
+        }
         GameEntry.UI.CloseUIForm(form);
         hand.Wait(0.5f);
         GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog, UIGroupId.Tips);
         hand.Wait(0.3f);
-        return picture;
+    }
+
+    // Lists fill as they are first drawn.
+    private static SKImage Capture(Hand hand)
+    {
+        hand.Wait(1);
+        Display.Capture().Dispose();
+        hand.Wait(0.5f);
+        return Display.Capture();
     }
 }

@@ -169,9 +169,10 @@ public class ScrollView : UINode
             return;
         }
         var rect = Rect;
+        // Beside the content, which may need the whole width.
         float length = MathF.Max(40, rect.Height * WindowLength / ContentLength), room = rect.Height - length;
-        canvas.DrawRoundRect(rect.Right - 8, rect.Top, 8, rect.Height, 4, 4, Pen.Fill(Theme.PaperLine.Fade(alpha)));
-        canvas.DrawRoundRect(rect.Right - 8, rect.Top + room * NormalizedPosition, 8, length, 4, 4, Pen.Fill(Theme.Frame.Dark(0.15f).Fade(alpha)));
+        canvas.DrawRoundRect(rect.Right, rect.Top, 8, rect.Height, 4, 4, Pen.Fill(Theme.PaperLine.Fade(alpha)));
+        canvas.DrawRoundRect(rect.Right, rect.Top + room * NormalizedPosition, 8, length, 4, 4, Pen.Fill(Theme.Frame.Dark(0.15f).Fade(alpha)));
     }
 
     /// <summary>Gives the content its length.</summary>

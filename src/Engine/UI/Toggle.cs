@@ -192,6 +192,9 @@ public sealed class Tab : Toggle
         set => m_Text.Value = value;
     }
 
+    /// <summary>As wide as its name in full size.</summary>
+    public float Wanted => m_Text.PreferredSize.X + 16;
+
     protected override void ShowPressed(bool isPressed)
     {
     }

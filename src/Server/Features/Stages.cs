@@ -184,16 +184,7 @@ internal sealed class Stages : Feature
     private static void Produce(Player player, Board board, Merge.C_MAP_MERGE_PROCESS_RESULT result, DRStageItemDef merged, int products, RESOURCE resource,
         List<ITEM> packed)
     {
-        int id = (int)result.ConfigId;
-        string drawnId = result.ExtraPreParamId + result.CopyPreParamId;
-        if (drawnId == "")
-        {
-            Refused.Unless(id == merged.CombosObj1, Refused.Mismatch, $"{merged.ID} doesn't become {id}.");
-        }
-        else
-        {
-            Merging.UseDrawn(player, drawnId, merged.ID, id, products);
-        }
+        int id = Merging.TakeProduct(player, result, merged, products);
         // What belongs elsewhere waits at home.
         if (World.Tables.DTStageItemDef.GetOrDefault(id) == null)
         {

@@ -69,14 +69,22 @@ internal sealed class Merging : Feature
         CheckAmounts(step, inputs.Length + (hasPrevious ? 1 : 0), row, isMerge5, hasPrevious);
     }
 
-    /// <summary>What was drawn for such a merge, once.</summary>
+    /// <summary>A merge gives the next of its kind, or what was drawn for such a merge, once.</summary>
     /// <param name="products">How many the merge has.</param>
-    public static void UseDrawn(Player player, string drawnId, int mergedId, int id, int products)
+    public static int TakeProduct(Player player, C_MAP_MERGE_PROCESS_RESULT result, IItemRow merged, int products)
     {
-        bool isDrawn = player.Data.Drawn.TryGetValue(drawnId, out var drawn) && drawn.MergedId == mergedId && drawn.Left.GetValueOrDefault(id) > 0
+        int id = (int)result.ConfigId;
+        string drawnId = result.ExtraPreParamId + result.CopyPreParamId;
+        if (drawnId == "")
+        {
+            Refused.Unless(id == merged.CombosObj1, Refused.Mismatch, $"{merged.ID} doesn't become {id}.");
+            return id;
+        }
+        bool isDrawn = player.Data.Drawn.TryGetValue(drawnId, out var drawn) && drawn.MergedId == merged.ID && drawn.Left.GetValueOrDefault(id) > 0
             && drawn.Products <= products;
         Refused.Unless(isDrawn, Refused.Mismatch, "Nobody drew that.");
         drawn!.Left[id]--;
+        return id;
     }
 
     /// <summary>What went into a merge is used up, packed, or makes room.</summary>
@@ -216,16 +224,7 @@ internal sealed class Merging : Feature
     private static int Produce(Player player, C_MAP_MERGE_PROCESS_RESULT result, DRItemDef merged, uint planned, int products, S_MAP_MERGE_ITEM reply,
         List<ITEM> packed)
     {
-        int id = (int)result.ConfigId;
-        string drawnId = result.ExtraPreParamId + result.CopyPreParamId;
-        if (drawnId == "")
-        {
-            Refused.Unless(id == merged.CombosObj1, Refused.Mismatch, $"{merged.ID} doesn't become {id}.");
-        }
-        else
-        {
-            UseDrawn(player, drawnId, merged.ID, id, products);
-        }
+        int id = TakeProduct(player, result, merged, products);
         if (result.Type == c_ProductUsed)
         {
             return WorthOf(id);

@@ -85,7 +85,8 @@ internal sealed class SingleThings : Feature
     {
         var item = player.Island.Get(request.ItemId);
         var row = World.ItemOf(item.ConfigId);
-        Refused.Unless(row.CouldSell && item is { Location: Board.OnLand, Lock: not true }, Refused.NotNow, $"{item} can't be sold.");
+        bool maySell = row.CouldSell && (row.CustomFunction != Categories.GlassPot || Rights.Has(player, RightsType.GlassSellEnble));
+        Refused.Unless(maySell && item is { Location: Board.OnLand, Lock: not true }, Refused.NotNow, $"{item} can't be sold.");
         bool isLastHouse = row.IsElfHouse && player.Island.Items.Count(static each =>
             each.Location == Board.OnLand && World.ItemOf(each.ConfigId).IsElfHouse) <= 1;
         Refused.Unless(!isLastHouse, Refused.NotNow, "The elves need one home.");

@@ -6,10 +6,17 @@ namespace Vantry.Tests.Game;
 
 internal sealed class CloudrowPromises : Promises
 {
-    private const int c_Halt = 600002, c_Restaurant = 600003, c_Kitchen = 600004, c_Cupboard = 600006, c_Bakery = 600012, c_Tree = 600011, c_Soup = 721001;
+    private const int c_Halt = 600002, c_Restaurant = 600003, c_Kitchen = 600004, c_Cupboard = 600006, c_School = 600007, c_Straight = 1101, c_Shelves = 1201, c_Bakery = 600012, c_Tree = 600011, c_Soup = 721001;
 
     public CloudrowPromises()
     {
+        // A book is read to its end, and recipes fill another.
+        Begins(static player =>
+        {
+            var school = player.Of<SchoolData>();
+            (school.OpenId, school.StartedAt, school.Seconds) = (c_Straight, World.Now - 9, 1);
+            player.Of<KitchensData>().HandbookPoints = 15;
+        });
         Shows(UIFormId.WarehouseForm, c_Cupboard);
         Shows(UIFormId.KitchenForm, c_Kitchen);
         Shows(UIFormId.ProductForm, c_Bakery);
@@ -23,10 +30,35 @@ internal sealed class CloudrowPromises : Promises
         Retries(UIFormId.YaoQianShuForm, "m_BtnYaoQian", static () => UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.CopperCoin),
             static () => BuildingMgr.Instance.GetBuild(c_Tree), isOnCloudrow: true);
         Retries(UIFormId.CookbookStarUpForm, "BtnStarUp", static () => CookingMgr.Instance.GetCookbook(c_Soup)!.Star, static () => CookingMgr.Instance.GetCookbook(c_Soup), isOnCloudrow: true);
+        Retries(UIFormId.TechTreeForm, "Tech11", static () => Of<TechTreeBuildItemCtrl>(c_School).TechTreeInfo.GetTechLevel(11), static () => BuildingMgr.Instance.GetBuild(c_School), isOnCloudrow: true);
+        Retries(UIFormId.CookbookIllustratedForm, "m_BtnReward", static () => CookingMgr.Instance.IllustratedLevel, isOnCloudrow: true);
         Keeps("the cupboard", static () => GameEntry.ConfigTable.Tables.DTHomeItemDef.DataList.Select(static row => (row.ID, GameResourceMgr.GetResourceNum(row.ID))));
         Keeps("the houses", static () => BuildingMgr.Instance.BuildInfos.Values.Select(static house => (house.BuildDef.BuildID, house.Level, house.WorkInBuildElfId)));
+        Does(static () => Of<ProductBuildItemCtrl>(c_Bakery).UnlockProductQueue());
+        Keeps("what houses make", static () => BuildingMgr.Instance.BuildInfos.Values.OfType<ProductBuildingInfo>().Select(static house => $"{house.BuildDef.BuildID} {house.ProductQueueCount} "
+            + string.Join(", ", house.ProductQueue.Values.Select(static batch => $"{batch.ConfigId} x{batch.ProductNum} until {batch.EndTime}"))));
+        Does(static () => Of<RestaurantBuildItemCtrl>(c_Restaurant).RefreshOrder(1));
+        Keeps("the guests", static () => Of<RestaurantBuildItemCtrl>(c_Restaurant).RestaurantInfo.Orders.Values
+            .Select(static order => $"{order.OrderId} {order.ElfConfigId} {order.OrderDialog} {order.RewardInfo.Count} {Wishes(order.OrderItemInfos)}"));
+        Does(static () => Of<RestaurantBuildItemCtrl>(c_Restaurant).RefreshFeastOrder(2));
+        Keeps("the feasts", static () => Of<RestaurantBuildItemCtrl>(c_Restaurant).RestaurantInfo.FeastOrders.Values
+            .Select(static order => $"{order.OrderId} {order.ElfConfigId} {order.OrderName} {order.WaitEndTime} {string.Join(' ', order.OrderItemInfos.Select(static dish => $"{dish.DRCookbook.CookbookID} x{dish.NeedNum}"))}"));
+        Does(static () => Of<TrainBuildItemCtrl>(c_Halt).Lading(1, 1, 0, false, null));
+        Keeps("the trains", static () => Of<TrainBuildItemCtrl>(c_Halt).TrainInfo.Orders
+            .Select(static order => $"{order.Id} {order.EndTime} {order.IsDoubleReward} {Wishes(order.OrderItemInfos)}: {string.Join(' ', order.RewardInfos.Select(static present => $"{present.configId} x{present.Count}"))}"));
+        Does(static () => Of<TechTreeBuildItemCtrl>(c_School).Study(c_Shelves));
+        Keeps("the studies", static () => Of<TechTreeBuildItemCtrl>(c_School).TechTreeInfo.TechTreeNodes.Values.Select(static study => (study.TechDef.TechID, study.Level, study.StudyEndTime)));
+        Keeps("the money tree", static () =>
+        {
+            var tree = Of<YaoQianShuBuildItemCtrl>(c_Tree).YaoQianShuInfo;
+            return new object[] { (tree.LastStorage, tree.LastUpdateTime), (tree.Output, tree.StorageLimit), tree.CopperCoinCumulativeValue };
+        });
         Keeps("the recipes", static () => CookingMgr.Instance.Cookbooks.Select(static book => (book.Key, book.Value.Star, book.Value.Exp)));
     }
+
+    private static T Of<T>(int house) where T : BuildItemCtrl => BuildingMgr.Instance.GetBuild<T>(house)!;
+
+    private static string Wishes(IEnumerable<OrderItemInfo> items) => string.Join(' ', items.Select(static item => $"{item.ConfigId} {item.InstalledNum}/{item.NeedNum}"));
 
     // Goods arrive while somebody looks.
     private void Shows(UIFormId form, int house) => Follows(form, static (player, gains) =>

@@ -11,7 +11,7 @@ internal sealed class DrawsPromises : Promises
     {
         Begins(static player => player[CurrencyType.PrizeNormalTickets] = 30);
         Follows(UIFormId.DrawCardMainForm, static (player, gains) => player.Give((int)CurrencyType.PrizeNormalTickets, 5, gains));
-        Retries(UIFormId.DrawCardMainForm, "btnSingleDraw", static () => DrawCardManager.Instance.prizePoolInfo.Values.Sum(static info => info.DayCount));
+        Retries(UIFormId.DrawCardMainForm, "btnSingleDraw", static () => DrawCardManager.Instance.prizePoolInfo.Values.Sum(static info => info.DayCount), isNextShown: true);
         Does(static () =>
         {
             DrawCardManager.Instance.CurrentPoolId = c_Drawer;

@@ -26,7 +26,7 @@ internal sealed class EventPromises : Promises
         Retries(UIFormId.ActivityRegularContainerForm, "m_BtnReceive", static () => Get<FourteenDaysSignInActivity>().ActivityInfo!.model.Count(static day => day.ReceiveStatus == 1), days);
 
         var drums = During(GameFunctionType.CumulativeRecharge, static (player, _) => player.Of<OrdersData>().Sum += 30);
-        Retries(UIFormId.ActivityRegularContainerForm, "BtnDraw", static () => Get<CumulativeRechargeActivity>().ActivityInfo!.LotteryInfo[0].UsageCount, drums);
+        Retries(UIFormId.ActivityRegularContainerForm, "BtnDraw", static () => Get<CumulativeRechargeActivity>().ActivityInfo!.LotteryInfo[0].UsageCount, drums, isNextShown: true);
 
         var cards = During(GameFunctionType.BingoOrder, static (_, _) => { });
         Follows(UIFormId.ActivityRegularContainerForm, static (player, gains) => player.Give(

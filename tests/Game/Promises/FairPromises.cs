@@ -27,7 +27,7 @@ internal sealed class FairPromises : Promises
         Follows(UIFormId.ActivityRegularContainerForm, static (player, gains) => player.Give(c_Elf, 1, gains), s_Power);
         Follows(UIFormId.ActivityRegularContainerForm, static (player, _) => player.Pushes.Add(
             new Activity.S_ACTIVITY_AD_INFO { Id = 1, Count = ++player.Of<WatchAndWinData>().Seen }), s_Adverts);
-        Retries(UIFormId.ActivityRegularContainerForm, "getRewardBtn", static () => Chests.TodayCount, new ActivityBaseViewParam(GameFunctionType.AFKChest));
+        Retries(UIFormId.ActivityRegularContainerForm, "getRewardBtn", static () => Chests.TodayCount, new ActivityBaseViewParam(GameFunctionType.AFKChest), isNextShown: true);
         Retries(UIFormId.ActivityRegularContainerForm, "m_BtnReceive", static () => Adverts.IsReceived, s_Adverts);
         Retries(UIFormId.ActivityRegularContainerForm, "m_BtnReceive", static () => Steps.Count, s_Power);
         Keeps("chests of the tide", static () => (int[])[Chests.Count, Chests.TodayCount]);

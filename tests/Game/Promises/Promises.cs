@@ -13,7 +13,8 @@ internal abstract class Promises
     public sealed record Follower(UIFormId Form, Action<Player, RESOURCE> Change, object? With, string? Tab, bool IsOnCloudrow, Occasion? During);
 
     /// <param name="Outcome">Becomes another when the tap has done what it says.</param>
-    public sealed record Retry(UIFormId Form, string Button, Func<object?> Outcome, object? With, string? Tab, bool IsOnCloudrow, Occasion? During);
+    /// <param name="IsNextShown">Opened again, the form shows what comes next.</param>
+    public sealed record Retry(UIFormId Form, string Button, Func<object?> Outcome, object? With, string? Tab, bool IsOnCloudrow, bool IsNextShown, Occasion? During);
 
     /// <summary>Something that comes and goes.</summary>
     public sealed record Occasion(GameFunctionType Kind, Action<Player, RESOURCE> Prepare);
@@ -54,7 +55,8 @@ internal abstract class Promises
     /// <summary>The player does this before the new login.</summary>
     protected void Does(Action deed) => Deeds.Add(deed);
 
-    /// <summary>A tap that was refused does the next time what it says.</summary>
-    protected void Retries(UIFormId form, string button, Func<object?> outcome, object? with = null, string? tab = null, bool isOnCloudrow = false) =>
-        Retried.Add(new Retry(form, button, outcome, with, tab, isOnCloudrow, m_During));
+    /// <summary>A tap that was refused does the next time what it says, and the form shows what came of it.</summary>
+    /// <param name="isNextShown">Only when it is opened again: then it shows something else.</param>
+    protected void Retries(UIFormId form, string button, Func<object?> outcome, object? with = null, string? tab = null, bool isOnCloudrow = false,
+        bool isNextShown = false) => Retried.Add(new Retry(form, button, outcome, with, tab, isOnCloudrow, isNextShown, m_During));
 }

@@ -60,9 +60,13 @@ public sealed class PromisesTest : PlayTest
         // What was paid is still on its way to the map.
         Hand.Wait(3);
         WaitForAnswers();
+        var forms = Forms();
         var before = Belongings();
         m_Faults.AddRange(before.Keys.Where(name => before[name].SequenceEqual(atFirst[name])).Select(static name => $"Nothing has changed {name}, so that nobody knows whether it is kept"));
         Enter();
+        var formsNow = Forms();
+        m_Faults.AddRange(formsNow.Keys.Union(forms.Keys).Where(form => forms.GetValueOrDefault(form) != formsNow.GetValueOrDefault(form))
+            .Select(form => $"{form} showed before a new login {forms.GetValueOrDefault(form)}\nand after it {formsNow.GetValueOrDefault(form)}"));
         foreach (var (name, after) in Belongings())
         {
             m_Faults.AddRange(before[name].Except(after).Select(lost => $"A new login changes {name}: {lost} is gone"));
@@ -145,9 +149,13 @@ public sealed class PromisesTest : PlayTest
         Clear();
         string now = Open(row.Form, row.With, row.Tab);
         Clear();
+        return now == before ? $"shows nothing of what has changed: {now}" : Difference(after, now);
+    }
+
+    private static string? Difference(string after, string now)
+    {
         string[] old = after.Split(Seen.Gap), shown = now.Split(Seen.Gap);
-        return now == before ? $"shows nothing of what has changed: {now}" : now == after ? null
-            : $"still shows \"{string.Join(Seen.Gap, old.Except(shown))}\" and opened again \"{string.Join(Seen.Gap, shown.Except(old))}\": {now}";
+        return now == after ? null : $"still shows \"{string.Join(Seen.Gap, old.Except(shown))}\" and opened again \"{string.Join(Seen.Gap, shown.Except(old))}\": {now}";
     }
 
     private void CheckRetry(Promises.Retry row, Proxy proxy)
@@ -178,7 +186,41 @@ public sealed class PromisesTest : PlayTest
         {
             m_Faults.Add($"{row.Form} {row.During?.Kind}: after a refusal {row.Button} does nothing any more");
         }
+        else if (!row.IsNextShown)
+        {
+            CheckOwnDeed(row);
+        }
         Clear();
+    }
+
+    // Whatever can be opened around the island.
+    private Dictionary<UIFormId, string> Forms()
+    {
+        Dictionary<UIFormId, string> forms = [];
+        var entrances = GameEntry.ConfigTable.Tables.DTEntranceList.DataList.Where(static row => row.GetMainMapUILocation != null && EntranceMgr.Instance.IsUnlockEntrance(row.ID));
+        foreach (var form in entrances.Select(static row => row.UIFormId).Except([UIFormId.MockMainForm]).Concat([UIFormId.SettingForm, UIFormId.UserInfoForm]))
+        {
+            Try(form, () => forms[form] = Open(form, null, null));
+            Clear();
+        }
+        return forms;
+    }
+
+    private void CheckOwnDeed(Promises.Retry row)
+    {
+        // Congratulations come first.
+        Hand.Wait(1);
+        GameEntry.UI.CloseUIForm(UIGroupId.Dialog);
+        Hand.Wait(0.5f);
+        if (GameEntry.UI.HasUIForm(row.Form))
+        {
+            string after = Words(row.Form);
+            Clear();
+            if (Difference(after, Open(row.Form, row.With, row.Tab)) is { } fault)
+            {
+                m_Faults.Add($"{row.Form} {row.During?.Kind}: after {row.Button} it {fault}");
+            }
+        }
     }
 
     // By the server's messages, as in play.

@@ -25,6 +25,18 @@ internal sealed class PursePromises : Promises
         Keeps("the level", static () => new[] { UserDataManager.Instance.GetLevel(), UserDataManager.Instance.GetExp(), UserDataManager.Instance.GetElfPower(), UserDataManager.Instance.GetComfort() });
         Does(static () => ItemMgr.Instance.PutInTravellingBag(ItemMgr.Instance.ItemDic.Values.First(static item => item is { Info: { Dead: false, IsLock: false }, IsInADraggableState: true }
             && !item.Info.ItemDef.CantStorage).ItemId, true));
+        // The form of the settings shows them.
+        Does(static () =>
+        {
+            var setting = SettingManager.Instance;
+            setting.SetMerge5(true);
+            setting.SetContinuousMerge(false);
+            setting.SetCoverMerge(true);
+            setting.SetShowMergeCount(false);
+            setting.SetElfMerge5(true);
+            setting.SetMagnetBtnShow(false);
+            setting.SetBackpackBtnShow(false);
+        });
         Keeps("the bag", static () => BackpackMgr.Instance.TravellingBagDic.Keys);
         Keeps("the board", static () => ItemMgr.Instance.ItemDic.Values.Select(static item => item.Info.DefId).Where(static id => id != c_Shell));
         // Neighbours go on talking meanwhile.

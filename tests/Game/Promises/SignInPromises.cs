@@ -11,7 +11,7 @@ internal sealed class SignInPromises : Promises
 
     public SignInPromises()
     {
-        Retries(UIFormId.NoviceSevenDaySignInForm, "m_BtnBtnReceiveAward", static () => First.CanReceiveDaysReward());
+        Retries(UIFormId.NoviceSevenDaySignInForm, "m_BtnBtnReceiveAward", static () => First.CanReceiveDaysReward(), isNextShown: true);
         Retries(UIFormId.ActivityRegularContainerForm, "m_BtnSignIn", static () => Month.CanReceiveDaysReward(), new ActivityBaseViewParam(GameFunctionType.ThirtyDaysSignIn));
         Retries(UIFormId.RegularSignInForm, "m_ObjBtnSignIn", static () => RegularSignInMgr.Instance.SignInDayList.Count);
         Keeps("the first days", static () => First.ActivityInfo!.Days.Select(static day => (day.Id, day.State)));

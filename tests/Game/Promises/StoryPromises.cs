@@ -11,7 +11,7 @@ internal sealed class StoryPromises : Promises
     {
         Begins(static player => player[(CurrencyType)c_Coins] = 500);
         Follows(UIFormId.MainPlotForm, static (player, gains) => player.Give(c_Coins, 1, gains));
-        Retries(UIFormId.MainPlotForm, "BtnUnlock", static () => MainPlotMgr.Instance.CurPlotID);
+        Retries(UIFormId.MainPlotForm, "BtnUnlock", static () => MainPlotMgr.Instance.CurPlotID, isNextShown: true);
         Keeps("the story", static () => new[] { MainPlotMgr.Instance.CurPlotID });
     }
 }

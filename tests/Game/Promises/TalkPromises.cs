@@ -21,7 +21,7 @@ internal sealed class TalkPromises : Promises
             };
         });
         Follows(UIFormId.MailForm, static (player, _) => Mail.Send(player, c_Kind));
-        Retries(UIFormId.MailForm, "m_BtnGetAll", static () => MailManager.Instance.mailList.TrueForAll(MailManager.IsTaken));
+        Retries(UIFormId.MailForm, "m_BtnGetAll", static () => MailManager.Instance.mailList.TrueForAll(MailManager.IsTaken), isNextShown: true);
         Does(static () => ChatManager.Instance.RemoveFriendChat(c_PutAway));
         Does(static () => ChatManager.Instance.C_WORLD_CHAT("Is the kettle on?"));
         Keeps("letters", static () => MailManager.Instance.mailList.Select(static mail => (mail.MailId, mail.Title, mail.IsRead, mail.RewardStatus)));

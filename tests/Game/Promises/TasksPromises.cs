@@ -20,10 +20,10 @@ internal sealed class TasksPromises : Promises
         Follows(UIFormId.GoalPlanTaskForm, static (player, _) => player.Did(Condition.Match, 400500, 1), tab: "Elves");
         Retries(UIFormId.DailyTaskForm, "BtnReceive", static () => DailyTaskMgr.Instance.ClaimedCount);
         Retries(UIFormId.DailyTaskForm, "BtnReceive", static () => AchievementMgr.Instance.CurrentCompletedAchievementTaskCount, 3);
-        Retries(UIFormId.SevenDaysTaskForm, "BtnReceive", static () => SevenDaysTaskMgr.Instance.FinishTaskCount);
+        Retries(UIFormId.SevenDaysTaskForm, "BtnReceive", static () => SevenDaysTaskMgr.Instance.FinishTaskCount, isNextShown: true);
         Retries(UIFormId.GoalPlanTaskForm, "BtnReceive", static () => UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.GoalPlanPoints1), tab: "Houses");
         Retries(UIFormId.CourseForm, "BtnReceive", static () => CourseManager.Instance.courseBranchIds.Count, tab: "BtnPageRight");
-        Retries(UIFormId.GrowthPathForm, "BtnGetGift", static () => GrowthPathMgr.Instance.GROW_Info_List.Count(static info => info.RewardStatus == 1));
+        Retries(UIFormId.GrowthPathForm, "BtnGetGift", static () => GrowthPathMgr.Instance.GROW_Info_List.Count(static info => info.RewardStatus == 1), isNextShown: true);
         Keeps("the tasks of the day", static () => DailyTaskMgr.Instance.DayTaskDicts.Values);
         Keeps("achievements", static () => AchievementMgr.Instance.AchievementDataDicts.Values.Where(static task => task.TaskId != 0));
         Keeps("the first week", static () => SevenDaysTaskMgr.Instance.SevenDaysTaskDicts.Values.SelectMany(static day => day));

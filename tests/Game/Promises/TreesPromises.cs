@@ -36,7 +36,7 @@ internal sealed class TreesPromises : Promises
         Follows(UIFormId.FriendGiftLogForm, Give);
         Retries(UIFormId.FriendTreeForm, "waterObj", static () => Friends.OwnTree?.WateringTodayStatus, (Func<object?>)(static () => Friends.OwnTree));
         Retries(UIFormId.FriendTreeLevelForm, "BtnLevelUp", static () => Friends.friendTreeLevel);
-        Retries(UIFormId.FriendGiftForm, "m_Submit", static () => s_Friend.Intimacy, new FriendGiftFormParam(s_Friend), "Gift");
+        Retries(UIFormId.FriendGiftForm, "m_Submit", static () => s_Friend.Intimacy, new FriendGiftFormParam(s_Friend), "Gift", isNextShown: true);
         Keeps("the tree", static () => new[] { Friends.friendTreeLevel, Friends.waterTimes, Friends.OwnTree?.MessageData.Total });
         Keeps("closeness", static () => Friends.FriendsList.Select(static friend => (friend.UserId, friend.IntimacyLevel)));
         Happens(static (player, _) => Vantry.Server.Friends.BringCloser(player, player.People[c_Friend], 200));

@@ -30,6 +30,7 @@ internal sealed class Album(string name)
     public void AssertSame()
     {
         string now = Path.Combine(AppContext.BaseDirectory, name + ".txt");
+        Directory.CreateDirectory(Path.GetDirectoryName(now)!);
         File.WriteAllLines(now, m_Pages);
         string[] changes = [.. m_Pages.Where(page => !IsKnown(page)).Select(page => Compare(Known.GetValueOrDefault(TitleOf(page), ""), page)),
             .. Known.Keys.Except(m_Pages.Select(TitleOf)).Select(static title => $"{title} is gone")];

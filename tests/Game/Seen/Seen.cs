@@ -15,9 +15,11 @@ internal static partial class Seen
     {
         List<UINode> nodes = [];
         form?.GetAllBelow(nodes);
-        return Times().Replace(string.Join(Gap, nodes.OrderBy(static node => (int)(-node.Position.Y / c_Line)).ThenBy(static node => node.Position.X)
-            .Select(node => Describe(node, isWhole)).Where(static word => word != "")), "…");
+        return WithoutTimes(string.Join(Gap, nodes.OrderBy(static node => (int)(-node.Position.Y / c_Line)).ThenBy(static node => node.Position.X)
+            .Select(node => Describe(node, isWhole)).Where(static word => word != "")));
     }
+
+    public static string WithoutTimes(string words) => Times().Replace(words, "…");
 
     private static string Describe(UINode node, bool isWhole) => node switch
     {

@@ -120,6 +120,15 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
         return Get(form.ToString());
     }
 
+    /// <summary>The tabs that lead from what a form shows now to what else it has.</summary>
+    public static List<Toggle> TabsOf(UINode form)
+    {
+        List<Toggle> tabs = [];
+        form.GetAllBelow(tabs);
+        tabs.RemoveAll(static tab => tab.Group == null || tab.IsOn || !tab.IsEnabled);
+        return tabs;
+    }
+
     public void Resize(int width, int height)
     {
         if (window == null)

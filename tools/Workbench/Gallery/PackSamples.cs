@@ -29,6 +29,8 @@ internal static partial class Gallery
         {
             FogMgr.Instance.AddUnlockedFogAreaId(area);
         }
+        // Whoever is far has it already.
+        FogMgr.Instance.CreateFogArea(10);
         UserDataManager.Instance.SetElfPower(5000);
         return 50003;
     }

@@ -73,7 +73,11 @@ internal static partial class Gallery
     private static object ItemAccess() => new ItemAccessFormParam(1, ItemAccessManager.Instance.GetMode(1, 0, false), true, 20);
 
     [Sample(UIFormId.UnlockMergeFogForm)]
-    private static object Fog() => 1;
+    private static object Fog()
+    {
+        FogMgr.Instance.CreateFogArea(1);
+        return 1;
+    }
 
     [Sample(UIFormId.UnlockOperateFogForm)]
     private static object CloudrowFog() => FogArea.Create(101, GameEntry.ConfigTable.Tables.DTFogArea[101]);

@@ -21,7 +21,11 @@ internal static partial class Gallery
     }
 
     [Sample(UIFormId.TravelingPKForm)]
-    private static object Duel() => new TravelingPKFormParm(5001, false);
+    private static object Duel()
+    {
+        TravelMgr.Instance.TravelIngElfIds.Add(ElfMgr.Instance.AllElfDic.Keys.First());
+        return new TravelingPKFormParm(5001, false);
+    }
 
     [Sample(UIFormId.TravelingEventForm)]
     private static object? Choice()

@@ -25,6 +25,9 @@ public abstract class UGuiForm : UIForm
     /// <summary>The counters above the form, to which gains fly.</summary>
     public List<CommonCurrencyOrPropsColumn> m_CommonCurrencyOrPropsColumns { get; } = [];
 
+    /// <summary>It goes by itself in a moment, and dims nothing.</summary>
+    public bool IsGlance { get; protected set; }
+
     /// <summary>The panel that comes and goes with a motion; none for forms that just appear.</summary>
     protected UINode? targetObject { get; set; }
     protected UIAnimator.AnimationType animationType { get; set; }

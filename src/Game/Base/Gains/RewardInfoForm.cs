@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>Celebrates what the player has just got.</summary>
 public class RewardInfoForm : UGuiForm
 {
-    private const float animationTime = 0.2f, intervalTime = 0.1f, animatorTime = 1.5f, c_Wide = 165;
+    private const float animationTime = 0.2f, intervalTime = 0.1f, animatorTime = 1.5f, c_Glance = 1.1f, c_Wide = 165;
     private const float c_OneRow = 270, c_TwoRows = 466, c_Button = 134, c_Lower = -10, c_Hidden = 60;
 
     private static readonly string[] s_Guests = ["1005", "1004", "1009"];
@@ -57,18 +57,25 @@ public class RewardInfoForm : UGuiForm
             GameEntry.UIPopupMgr.AddPopup(task.guideID, isLowPriority: true);
         }
         m_Param = param;
+        IsGlance = m_Celebration == null && param.IsSmall;
         InitRewardList(param.list);
         if (m_Celebration == null)
         {
-            m_Title.Value = Texts.Say("恭喜获得");
-            m_Title.TypeSize = Theme.Banner;
-            m_Guest.DestroyChildren();
-            m_Guest.Add(new ElfView(s_Guests[Random.Shared.Next(s_Guests.Length)], ElfBody.Cute, 300).At(0.5f, 0));
-            WhileOpen.EachFrame(() => m_Rays.LocalEulerAngles = new Vector3(0, 0, (float)(Clock.Now * 8 % 360)));
+            Dress();
         }
-        Effects.PlayInForm("Common/CongratEff", this, new Vector2(0, 190));
-        jumpBtn.ActiveSelf = true;
-        WhileOpen.Delay(animatorTime, HideJumpBtn);
+        if (IsGlance)
+        {
+            // A few coins only show themselves on their way to the purse.
+            HideJumpBtn();
+            m_PopIns.Finish();
+            WhileOpen.Delay(c_Glance, Close);
+        }
+        else
+        {
+            Effects.PlayInForm("Common/CongratEff", this, new Vector2(0, 190));
+            jumpBtn.ActiveSelf = true;
+            WhileOpen.Delay(animatorTime, HideJumpBtn);
+        }
         SetOverrideInfo(param);
         param.onShow?.Invoke();
     }
@@ -88,6 +95,19 @@ public class RewardInfoForm : UGuiForm
             param?.onClose?.Invoke();
             GuideManager.Instance.CheckNewUserGuide_CloseRewardInfoForm();
             RewardInfoManager.ShowNext();
+        }
+    }
+
+    private void Dress()
+    {
+        m_Rays.ActiveSelf = m_Guest.ActiveSelf = m_Band.ActiveSelf = m_Ribbon.ActiveSelf = m_ClickText.ActiveSelf = !IsGlance;
+        if (!IsGlance)
+        {
+            m_Title.Value = Texts.Say("恭喜获得");
+            m_Title.TypeSize = Theme.Banner;
+            m_Guest.DestroyChildren();
+            m_Guest.Add(new ElfView(s_Guests[Random.Shared.Next(s_Guests.Length)], ElfBody.Cute, 300).At(0.5f, 0));
+            WhileOpen.EachFrame(() => m_Rays.LocalEulerAngles = new Vector3(0, 0, (float)(Clock.Now * 8 % 360)));
         }
     }
 
@@ -149,7 +169,7 @@ public class RewardInfoForm : UGuiForm
         {
             ConfigId = reward.configId, EntityNum = reward.Count, Parent = tile, IsClickable = true, IsShowQualityBg = true,
             IsShowEntityName = true, isShowQualityEffect = true, TxtEntityNumFontSize = 24, effectDelayShow = delay,
-            AnchoredPosition = new Vector2(0, 14), TxtEntityNameColor = Theme.Ink, IsShowTxtEntityNameOutline = false,
+            AnchoredPosition = new Vector2(0, 14), TxtEntityNameColor = IsGlance ? SKColors.White : Theme.Ink, IsShowTxtEntityNameOutline = IsGlance,
             TxtEntityNameOffsetMin = new Vector2(-12, -34), TxtEntityNameOffestMax = new Vector2(12, 0)
         };
         WhileOpen.OpenUISubView(UISubViewId.CommonEntityUIItem, look);

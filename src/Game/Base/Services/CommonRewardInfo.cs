@@ -14,6 +14,10 @@ public class ParamReward(List<CommonRewardInfo>? list = null, Action? onClose = 
     public Action? onClose = onClose, onShow = onShow;
     public object? extraParam = extraParam;
 
+    /// <summary>A few coins, which nobody stops for.</summary>
+    public bool IsSmall => list is { Count: > 0 } && list.TrueForAll(static gain => gain.Count < 10
+        && GameEntry.ConfigTable.Tables.GetConfigIdType(gain.configId) == ConfigIdType.CurrencyId);
+
     /// <summary>Where each was seen last, so that it can fly from there.</summary>
     public Dictionary<int, Vector2> Places { get; } = [];
 }

@@ -34,5 +34,11 @@ public sealed class MaskInstance : UISubViewLogic
     // Also what lies beside the interface in a wide window.
     protected override bool Hits(Vector2 local) => true;
 
-    protected override void OnDraw(SKCanvas canvas, float alpha) => canvas.DrawRect(Screen.Widen(Rect), Pen.Fill(Theme.Veil.Fade(0.62f * alpha)));
+    protected override void OnDraw(SKCanvas canvas, float alpha)
+    {
+        if (m_MaskParam is { m_CurrentForm.IsGlance: false })
+        {
+            canvas.DrawRect(Screen.Widen(Rect), Pen.Fill(Theme.Veil.Fade(0.62f * alpha)));
+        }
+    }
 }

@@ -61,6 +61,17 @@ public sealed partial class LanternManager : MonoSingLeton<LanternManager>
             Tell();
         });
         Scope.Subscribe<WeatherUpdateEventArgs>(OnWeatherUpdate);
+        Scope.Subscribe<MapLoadingStatusEventArgs>(args =>
+        {
+            if (args.IsLoadingComplete)
+            {
+                LoadMapLantern(true);
+            }
+            else
+            {
+                HideLantern();
+            }
+        });
     }
 
     public void Initialization() => FunctionUnlockMgr.Instance.UnlockWhenMet(GameFunctionType.Lantern, UnlcokLantern);

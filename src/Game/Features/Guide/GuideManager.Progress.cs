@@ -56,7 +56,7 @@ public partial class GuideManager
             KeepPending();
             Tell(guide);
         }
-        if (front != GuideID.None && m_Cache.Add(front))
+        for (; front != GuideID.None && m_Cache.Add(front); front = GetConfig(front)?.FrontID ?? GuideID.None)
         {
             Tell(front);
             GameEntry.UIPopupMgr.RemovePopup(front);

@@ -20,6 +20,6 @@ public abstract class HandbookLevelForm(Scenery scenery) : RewardInfoForm
         (m_Celebration.Number, m_TxtLevel.Value) = (level, words);
         m_Celebration.Show(book, new ElfView(reader, ElfBody.Cute, 230).At(0.5f, 0, 172, -16));
         m_Gains.DestroyChildren();
-        m_Gains.With(gains);
+        m_Gains.With(gains).ActiveSelf = gains.Length > 0;
     }
 }

@@ -12,6 +12,7 @@ internal sealed class HomeFeature : Feature
         Makes(MapType.Mock, static info => FurnishRules.IsBuilding(info.ItemDef) ? BuildItemCtrl.Create(info) : new DecorateItemCtrl(info));
         Prepares(MapType.Mock, StreetScene.Prepare);
         Builds("Item/BuildItem/", HouseBody.Create);
+        EntityUITemplates.Add("UIMockItemEdit", UIMockItemEditEntity.Build);
         Opens(UIFormId.ProductForm, static (data, open) => OpenHouse(UIFormId.ProductForm, BuildType.ProductBuild, data, open));
         Opens(UIFormId.RestaurantForm, static (data, open) => OpenHouse(UIFormId.RestaurantForm, BuildType.Restaurant, data, open));
         Opens(UIFormId.TrainForm, static (data, open) => OpenHouse(UIFormId.TrainForm, BuildType.Train, data, open));

@@ -3,7 +3,7 @@ namespace Vantry.Game;
 // The lists at the sides and along the top, which the player can pack up.
 public abstract partial class MainForm
 {
-    private const float c_LeftListLength = 590, c_RightListLength = 490, c_FoldTime = 0.4f;
+    private const float c_LeftListLength = 590, c_RightListLength = 590, c_FoldTime = 0.4f;
 
     private readonly SideList m_LeftList = new(true, c_LeftListLength, -200), m_RightList = new(false, c_RightListLength, -140);
 

@@ -1,17 +1,18 @@
 namespace Vantry.Game;
 
 /// <summary>
-/// Entrances at a side of the map. A long list scrolls, with arrows towards red dots out of sight; the button below it packs the list up.
+/// Entrances at a side of the map. A long list scrolls, or turns over by the dots below it, and marks where red dots are out of sight;
+/// the button at its end packs it up.
 /// </summary>
 public sealed class SideList : UINode
 {
-    private const float c_Width = 116, c_Foot = 14, c_PackedUp = 5, c_FoldTime = 0.4f, c_Peek = 46, c_Almost = 60;
+    private const float c_Width = 116, c_Foot = 14, c_PackedUp = 5, c_FoldTime = 0.4f, c_Almost = 60, c_More = 24, c_Fade = 24;
     private readonly float m_Longest;
     private readonly ScrollView m_View;
     private readonly UINode m_UpRedDot, m_DownRedDot;
-    private readonly Button m_BtnPackUp, m_BtnLayDown;
+    private readonly Button m_BtnPackUp, m_BtnLayDown, m_BtnMore;
     private Owned? m_Fold;
-    private float m_Length;
+    private float m_Length, m_Open;
 
     public SideList(bool isLeft, float longest, float top) : base(isLeft ? "LeftList" : "RightList")
     {
@@ -22,6 +23,8 @@ public sealed class SideList : UINode
         (Group.Gap, Group.Padding) = (6, new Padding(0, 0, 0, c_Foot));
         m_UpRedDot = Add(new RedDot().Named("UpRedDot").Sized(18, 18).At(0.5f, 1).Hidden());
         m_DownRedDot = Add(new RedDot().Named("DownRedDot").Sized(18, 18).At(0.5f, 0).Hidden());
+        m_BtnMore = Add(new Button("BtnMore").OnClicked(TurnOver).Sized(90, 40).At(0.5f, 0, 0, -8).With(
+            new Surface("Dots", PaintDots, 2).Sized(48, 12).At(0.5f, 0.5f)).Hidden());
         m_BtnPackUp = Add(Arrow("BtnPackUp", "HUD/packUp", PackUp));
         m_BtnLayDown = Add(Arrow("BtnLayDown", "HUD/layDown", LayDown).Hidden());
     }
@@ -31,37 +34,21 @@ public sealed class SideList : UINode
 
     private bool IsExpanded => m_BtnPackUp.ActiveSelf;
 
-    // A long list ends in the middle of a picture, so that everybody sees that it goes on.
-    private float Open
-    {
-        get
-        {
-            float content = Group.Measure(c_Width).Y, top = 0, nearest = content;
-            for (int i = 0; i < Group.ChildCount && content > m_Longest + c_Almost; i++)
-            {
-                if (Group.Children[i] is UINode { ActiveSelf: true } entry)
-                {
-                    nearest = MathF.Abs(top + c_Peek - m_Longest) < MathF.Abs(nearest - m_Longest) ? top + c_Peek : nearest;
-                    top += entry.Preferred.Y + Group.Gap;
-                }
-            }
-            return nearest;
-        }
-    }
-
     /// <summary>Follows what is in the list, and where it is scrolled to.</summary>
     public void Refresh()
     {
         float content = Group.Measure(c_Width).Y;
-        if (IsExpanded && m_Fold is not { IsAlive: true })
+        bool isLong = content > m_Longest + c_Almost, isFolding = m_Fold is { IsAlive: true };
+        m_Open = isLong ? LengthOfWhole(m_Longest) : content;
+        m_Length = IsExpanded && !isFolding ? m_Open : m_Length;
+        m_BtnMore.ActiveSelf = isLong && IsExpanded;
+        var size = new Vector2(c_Width, MathF.Min(m_Open, m_Length));
+        var whole = size + new Vector2(0, m_BtnMore.ActiveSelf ? c_More : 0);
+        if (SizeDelta != whole)
         {
-            m_Length = Open;
+            (SizeDelta, m_View.SizeDelta) = (whole, size);
         }
-        var size = new Vector2(c_Width, MathF.Min(content, m_Length));
-        if (SizeDelta != size)
-        {
-            SizeDelta = m_View.SizeDelta = size;
-        }
+        ShowWhole(isFolding);
         // Nothing needs no button.
         Alpha = content > c_Foot ? 1 : 0;
         CheckRedDots();
@@ -73,12 +60,47 @@ public sealed class SideList : UINode
         if (!m_BtnPackUp.IsEnabled)
         {
             m_Fold?.End();
-            m_Length = Open;
+            m_Length = m_Open;
             SetExpanded(true);
         }
     }
 
     public void ScrollToEnd() => m_View.NormalizedPosition = 1;
+
+    // Without garbage: it is measured in every frame.
+    private float LengthOfWhole(float room)
+    {
+        float length = 0;
+        for (int i = 0; i < Group.ChildCount; i++)
+        {
+            float next = length + (Group.Children[i] is UINode { ActiveSelf: true } entry ? entry.Preferred.Y + Group.Gap : 0);
+            if (next > room)
+            {
+                break;
+            }
+            length = next;
+        }
+        return length;
+    }
+
+    // None is cut off at an edge: it fades away there.
+    private void ShowWhole(bool isFolding)
+    {
+        float top = -m_View.Offset;
+        for (int i = 0; i < Group.ChildCount; i++)
+        {
+            if (Group.Children[i] is UINode { ActiveSelf: true } entry)
+            {
+                float end = top + entry.Preferred.Y;
+                entry.Alpha = isFolding ? 1 : Math.Clamp(1 - MathF.Max(-top, end - m_View.Height) / c_Fade, 0, 1);
+                top = end + Group.Gap;
+            }
+        }
+    }
+
+    // The first that isn't there yet comes to the top, and behind the last one the first again.
+    private void TurnOver() =>
+        m_View.ScrollTo(m_View.Offset < m_View.MaxOffset - 1 ? LengthOfWhole(m_View.Offset + m_View.Height + 1) : 0);
 
     private void PackUp()
     {
@@ -89,7 +111,7 @@ public sealed class SideList : UINode
     private void LayDown()
     {
         m_BtnLayDown.IsEnabled = false;
-        Fold(Open, true);
+        Fold(m_Open, true);
     }
 
     private void Fold(float length, bool isExpanded)
@@ -105,7 +127,7 @@ public sealed class SideList : UINode
 
     private void CheckRedDots()
     {
-        bool isUp = false, isDown = false, isSeen = false;
+        bool isUp = false, isDown = false;
         if (IsExpanded && m_Fold is not { IsAlive: true })
         {
             for (int i = 0; i < Group.ChildCount; i++)
@@ -115,12 +137,19 @@ public sealed class SideList : UINode
                     bool isAbove = entry.RedDotHeight > m_UpRedDot.Position.Y;
                     isUp |= isAbove;
                     isDown |= !isAbove && entry.RedDotHeight < m_DownRedDot.Position.Y;
-                    isSeen |= !isAbove && entry.RedDotHeight - m_DownRedDot.Position.Y is >= 0 and < c_Peek;
                 }
             }
         }
-        // The one that is cut off says it already.
-        (m_UpRedDot.ActiveSelf, m_DownRedDot.ActiveSelf) = (isUp, isDown && !isSeen);
+        (m_UpRedDot.ActiveSelf, m_DownRedDot.ActiveSelf) = (isUp, isDown);
+    }
+
+    private static void PaintDots(SKCanvas canvas, SKRect rect, Baked.Key key)
+    {
+        for (int i = -1; i <= 1; i++)
+        {
+            canvas.DrawCircle(rect.MidX + i * 18, rect.MidY, 6, Pen.Fill(Theme.Ink));
+            canvas.DrawCircle(rect.MidX + i * 18, rect.MidY, 4, Pen.Fill(SKColors.White));
+        }
     }
 
     private static Button Arrow(string name, string picture, Action clicked)

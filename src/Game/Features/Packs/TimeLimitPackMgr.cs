@@ -17,6 +17,13 @@ public sealed class TimeLimitPackMgr : MonoSingLeton<TimeLimitPackMgr>
     {
         Scope.Subscribe<PaymentSuccessResourceEventArgs>(args => OnPaymentSuccess(args.Clean));
         Scope.Subscribe<GameTimerNewDayEventArgs>(_ => Scope.Delay(c_ClocksApart, RequestSync));
+        Scope.Subscribe<MapLoadingStatusEventArgs>(args =>
+        {
+            if (args.IsLoadingComplete)
+            {
+                RequestSync();
+            }
+        });
     }
 
     public void Initialization(Action onComplete) => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.TimeLimitPack, Ask, onComplete, Scope);

@@ -90,7 +90,7 @@ internal sealed record TaskLead(ItemCtrl[] Items, string? Term, int Enough = 0)
         return Merging(kinds, c_Three, "TaskTip/Room")
             ?? Giving(kinds, static item => item.Info is { ClickableNum: > 0, ItemDef: { TapMaxThenDie: true, TapMaxCount: 1 } }
                 && !UserDataManager.Instance.CurrencyOrPropsCeiling(item.Info.ItemDef.TapCreate), "TaskTip/TapAway")
-            ?? Giving([.. kinds.OrderBy(static kind => kind.Key.SellValue)], static item => item.Info.ItemDef is { CouldSell: true, IsElfHouse: false }, "TaskTip/Sell");
+            ?? Giving([.. kinds.OrderBy(static kind => kind.Key.SellValue)], static item => item.Info.ItemDef is { CouldSell: true, IsElfHouse: false, CustomFunction: not Categories.GlassPot }, "TaskTip/Sell");
     }
 
     /// <summary>Enough eggs of a kind, if there are.</summary>

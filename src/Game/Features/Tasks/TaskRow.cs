@@ -4,7 +4,7 @@ namespace Vantry.Game;
 internal sealed class TaskRow : Surface
 {
     public const float c_Height = 124;
-    private const float c_Each = 60, c_Small = 34, c_Beside = 78;
+    private const float c_Each = 60, c_Small = 34, c_Beside = 78, c_Button = 142, c_Price = 186;
     private const int c_Few = 2;
     private readonly Image m_Picture;
     private readonly Text m_Words;
@@ -58,12 +58,13 @@ internal sealed class TaskRow : Surface
         m_Picture.Sprite = Sprites.Get("MainUI/Function/FirstTimeTopUp");
         m_Words.Value = name;
         m_Bar.ActiveSelf = false;
-        ShowRewards([.. contents.Take(4).Select(static each => (each.configId, each.Count))]);
+        bool isForMoney = product.PurchaseType == PurchaseType.YuanType;
+        float width = isForMoney ? c_Price : c_Button;
+        ShowRewards([.. contents.Take(4).Select(static each => (each.configId, each.Count))], width);
         (m_OnReceive, m_OnJump) = (null, null);
         m_Rebate = rebate == "" ? null : Add(new Badge(Texts.Get("UI/ShopTag/Rebates", rebate), Theme.Stop).Sized(170, 36).At(0, 0, 112, 16));
-        bool isForMoney = product.PurchaseType == PurchaseType.YuanType;
         m_BtnBuy = isSold ? null : Add(Ui.Button(isForMoney ? Texts.Get("Common/YuanCount", product.Count) : $"{product.Count}", Theme.Buy, buy,
-            isForMoney ? "" : UIExtension.GetUIEntityAssetName(product.CurrencyType)).Named("BtnBuy").Sized(142, 62).At(1, 0.5f, -16));
+            isForMoney ? "" : UIExtension.GetUIEntityAssetName(product.CurrencyType)).Named("BtnBuy").Sized(width, 62).At(1, 0.5f, -16));
         (m_BtnReceive.ActiveSelf, m_BtnJumpGo.ActiveSelf, m_Complete.ActiveSelf) = (false, false, isSold);
         (Variant, Alpha) = (0, isSold ? 0.62f : 1);
     }
@@ -75,22 +76,22 @@ internal sealed class TaskRow : Surface
         (m_BtnBuy, m_Rebate) = (null, null);
     }
 
-    private void ShowRewards((int ConfigId, int Count)[] gains)
+    private void ShowRewards((int ConfigId, int Count)[] gains, float right = c_Button)
     {
         m_Rewards.DestroyChildren();
         bool isFew = gains.Length <= c_Few;
         if (isFew)
         {
-            float right = 174 + gains.Length * c_Each;
-            m_Words.Over(114, 44, right, 12);
-            m_Bar.Over(114, 18, right, 88);
-            m_Rewards.Sized(gains.Length * c_Each, 92).At(1, 0.5f, -166);
+            float edge = right + 32 + gains.Length * c_Each;
+            m_Words.Over(114, 44, edge, 12);
+            m_Bar.Over(114, 18, edge, 88);
+            m_Rewards.Sized(gains.Length * c_Each, 92).At(1, 0.5f, -right - 24);
         }
         else
         {
             // Many stand in a row of their own, so that the words keep their room.
-            m_Words.Over(114, 62, 170, 8);
-            m_Bar.Over(114, 46, 170, 64);
+            m_Words.Over(114, 62, right + 28, 8);
+            m_Bar.Over(114, 46, right + 28, 64);
             m_Rewards.Sized(gains.Length * c_Beside, 38).At(0, 0, 110, 6);
         }
         foreach (var (id, count) in gains)

@@ -5,8 +5,8 @@ public partial class ElfEntity : Entity
 {
     private static readonly Dictionary<MapType, Func<ElfStateBase[]>> s_MoreStates = [];
 
-    // Where a finger finds it, from its feet up.
-    private const float c_Reach = 1.7f;
+    // Where a finger finds it: around its heart, over its feet.
+    private const float c_Reach = 2, c_Heart = 2.4f, c_Neck = 1;
     private const float c_GoIn = 0.3f;
 
     private Fsm<ElfEntity>? m_ElfFSM;
@@ -32,6 +32,7 @@ public partial class ElfEntity : Entity
 
     public bool InStageLocation => ElfInfo.IsInStage;
     public bool Dead => Node.Get<FilledWithDeath_Component>() != null;
+    public Vector2 Face => GetHarvestPos().ToVector2() + new Vector2(0, c_Neck);
     public bool IsInASelectableState => true;
     public bool IsInADraggableState => !MapMgr.Instance.isFriendMap && !Dead && !Unmovable;
 
@@ -155,7 +156,7 @@ public partial class ElfEntity : Entity
     {
         base.OnInit(userData);
         m_SortingGroup = Node.GetOrAdd<SortingGroup>();
-        m_Collider2D = Node.Attach(new CircleCollider { Radius = c_Reach, Offset = new Vector2(0, c_Reach) });
+        m_Collider2D = Node.Attach(new CircleCollider { Radius = c_Reach, Offset = new Vector2(0, c_Heart) });
         InteractiveComponent = Node.GetOrAdd<ElfEntityInteractive>();
         SpineAnim = Node.GetOrAdd<ElfEntitySpineAnim>();
         Node.Attach(Glow.Shimmer(c_Reach));

@@ -108,8 +108,8 @@ internal sealed class WeatherSummonListItemViewsHolder : UINode
         new Image().As(out m_Icon).Put(12, 12, 106, 106),
         Ui.Padlock(44).As(out m_Mask).Put(80, 76, 44, 44),
         Ui.Text("", Role.Heading).As(out m_Name).Put(134, 12, 290, 38),
-        Ui.Paragraph("", Role.Note).As(out m_Desc).Put(134, 50, 276, 70),
-        m_SpawnIcon.Put(420, 24, 84, 84),
+        Ui.Paragraph("", Role.Note).As(out m_Desc).Put(134, 50, 264, 70),
+        m_SpawnIcon.Put(404, 24, 84, 84),
         Ui.Button("", Theme.Go, OnBtnDown, "Item/Currency/1").As(out m_Btn).Put(508, 18, 150, 62),
         Ui.Text("", Role.Tiny, 0.5f).As(out m_LeftCount).Put(508, 86, 150, 32));
 

@@ -202,7 +202,6 @@ public partial class MapMgr
         Roots.World.Add(Root);
         IsLoading = true;
         WeatherMgr.Instance.LoadWeather();
-        LanternManager.Instance.HideLantern();
         foreach (uint id in records.UnlockCloudAreaIds)
         {
             CloudMgr.Instance.AddUnlockedCloudAreaId((int)id);

@@ -57,8 +57,6 @@ public partial class MapMgr
         FogMgr.Instance.ShowFogUnlockSignUI(false);
         ItemMgr.Instance.DealWithUnoccupiedAddItems(Waiting(records), middle, Vector3.Zero, Vector3.One);
         RoleMgr.Instance.LoadMapCompleteRoleInit();
-        LanternManager.Instance.LoadMapLantern(true);
-        TimeLimitPackMgr.Instance.RequestSync();
         IsLoading = false;
         GameEntry.Event.Fire(this, MapLoadingStatusEventArgs.Create(4));
         Tell(ref m_OnLoadedMap);

@@ -79,7 +79,7 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
         if (MapMgr.Instance.isFriendMap)
         {
             m_RemainUnchanged = false;
-            m_OnMap.Ask<S_FRIEND_WEATHER_INFO>(new C_FRIEND_WEATHER_INFO { FriendUserId = FriendManager.Instance.curFriendID }, OnGET_FRIEND_WEATHER_INFO);
+            m_OnMap.Ask<S_FRIEND_WEATHER_INFO>(new C_FRIEND_WEATHER_INFO { FriendUserId = RoleMgr.VisitedFriend() }, OnGET_FRIEND_WEATHER_INFO);
         }
         else if (IsUnlocked)
         {

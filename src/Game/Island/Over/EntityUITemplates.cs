@@ -19,7 +19,6 @@ internal static class EntityUITemplates
         ["ChargeUIInteractive"] = UIChargeInteractiveEntity.Build,
         ["UIItemInteractionWheel"] = UIItemInteractionWheelEntity.Build,
         ["UsePropUIInteractive"] = UIUsePropInteractiveEntity.Build,
-        ["UIMockItemEdit"] = UIMockItemEditEntity.Build,
         ["UIStarUpInteractive"] = UIStarUpInteractiveEntity.Build,
         ["UIElfInteract"] = UIElfInteractEntity.Build,
         ["UIElfEmoji"] = UIElfEmojiEntity.Build,

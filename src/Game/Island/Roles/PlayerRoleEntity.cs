@@ -8,7 +8,7 @@ public sealed class PlayerRoleEntity : Entity
     private const string c_IdleTime = "IdleTime", c_AppearTarget = "AppearTargetPos", c_MoveType = "MoveType", c_MoveTarget = "MoveTargetPos";
 
     // Where a finger finds it, from its feet up.
-    private static readonly Vector2 s_Reach = new(3, 4.2f), s_BubbleOffset = new(0, 6.7f);
+    private static readonly Vector2 s_Reach = new(3, 4.2f), s_Face = new(0, 3.8f), s_BubbleOffset = new(0, 6.7f);
 
     // What it does after it has stood for a while.
     private static readonly Dictionary<int, float> s_AfterIdle = new() { [1] = 0.2f, [3] = 0.2f, [0] = 0.6f };
@@ -29,6 +29,7 @@ public sealed class PlayerRoleEntity : Entity
     public PlayerRoleEntityInterative InteractiveComponent { get; private set; } = null!;
     public PlayerRoleEntitySpineAnim SpineAnim { get; private set; } = null!;
 
+    public Vector2 Face => Node.LocalPosition.ToVector2() + s_Face;
     public bool IsInASelectableState => IsUserSelf;
     public bool IsInADraggableState => !MapMgr.Instance.isFriendMap || IsUserSelf;
 

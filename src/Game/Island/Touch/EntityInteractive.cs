@@ -30,6 +30,9 @@ public abstract class EntityInteractive : Behaviour
     /// <summary>A drag ends its selection.</summary>
     public virtual bool IsClearSeletedNumAfterDragOver => true;
 
+    /// <summary>Of somebody who walks about: the face, where the player aims at to take it.</summary>
+    public virtual Vector2? Face => null;
+
     private static (Vector2 World, Vector3 Screen) Finger
     {
         get

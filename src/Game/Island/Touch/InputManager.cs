@@ -130,7 +130,8 @@ public sealed class InputManager : FrameworkComponent
         {
             Log.Info("Object clicked: " + collider.Node.Name);
             var found = collider.Node.GetAbove<EntityInteractive>();
-            return found != null && guide.IsScreenGuideFingerEnable && !guide.CheckGuideSelectEntityInteractive(found) ? null : found;
+            return found == null || !guide.IsScreenGuideFingerEnable ? BehindWalker(found, world) ?? found
+                : guide.CheckGuideSelectEntityInteractive(found) ? found : null;
         }
         var coord = GameUtility.GetCoordByTilePos(world);
         return guide.IsScreenGuideFingerEnable && !guide.CheckGuideInputSelect(coord.X, coord.Y) ? null : FindOnTile(coord);
@@ -184,6 +185,11 @@ public sealed class InputManager : FrameworkComponent
     // The player was told to take it: whoever stands before it isn't meant, nor what lies behind its head.
     private MergeItemEntityInteractive? MeantAt(Vector2 world, bool isByHand) =>
         FindOnTile(GameUtility.GetCoordByTilePos(world)) is MergeItemEntityInteractive meant && meant.IsMeant(isByHand) ? meant : null;
+
+    // Elves walk about among the things: who is nearer to the middle of a thing than to a face means the thing.
+    private BoardItemInteractive? BehindWalker(EntityInteractive? walker, Vector2 world) => walker?.Face is { } face
+        && FindOnTile(GameUtility.GetCoordByTilePos(world)) is BoardItemInteractive { IsInASelectableState: true, IsInADraggableState: true, Owner: { } item } thing
+        && Vector2.DistanceSquared(world, item.Node.LocalPosition.ToVector2() + s_Head / 2) < Vector2.DistanceSquared(world, face) ? thing : null;
 
     private EntityInteractive? FindStanding() =>
         TileObjUnderCursor is { } found and not TileEntityInteractive ? found : MeantOnFreeLand?.Invoke() ?? TileObjUnderCursor;

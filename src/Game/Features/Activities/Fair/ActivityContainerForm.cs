@@ -7,12 +7,15 @@ public abstract class ActivityContainerForm(GameFunctionType entrance) : UGuiFor
     private const int c_BoothsPerRow = 3, c_None = -1;
 
     private readonly List<ActivityCollect_ActivityItem> m_Booths = [];
+
+    // Pages that are here, or on their way.
+    private readonly List<int> m_Pages = [];
     private readonly Scope m_BoothScope = new("Booths");
     private List<ActivityContainerFormItemModel> m_ItemModels = [];
     private Place m_collectPage = null!;
     private UINode m_activityPage = null!, m_Container = null!, m_Mask = null!, m_Sections = null!;
     private ActivityTabs m_Bottom = null!;
-    private int m_CurrActivityIndex = c_None, m_UISubViewSerialId, m_Music;
+    private int m_CurrActivityIndex = c_None, m_Music;
 
     protected override UINode Build()
     {
@@ -24,7 +27,7 @@ public abstract class ActivityContainerForm(GameFunctionType entrance) : UGuiFor
         m_collectPage.Stage.With(Ui.Glow(0, Theme.Lamp.Light(0.4f)).Put(205, 110, 340), new Standee(Sprites.Get("Fair/stand")).Put(375, 274),
             new Standee(Sprites.Get("Fair/wheel")) { Turn = static now => now * 9 % 360 }.Put(375, 274),
             new ElfView("1010", ElfBody.Cute, 170).Stand(206, 440), new ElfView("1003", ElfBody.Walk, 170).Stand(556, 440));
-        m_collectPage.Lay(Ui.Scroll(new LinearBox(false) { Gap = 12, Padding = new Padding(10, 0, 10, 0) }.As(out m_Sections)));
+        m_collectPage.Lay(Ui.Scroll(new LinearBox(false) { Gap = 22, Padding = new Padding(10, 0, 10, 0) }.As(out m_Sections)));
         m_activityPage = new UINode("ActivityPage").Over().With(new UINode().As(out m_Container).Over(),
             (m_Bottom = new ActivityTabs(BackCollectPage)).Sized(Screen.Design.X, ActivityUISubView.Foot).At(0.5f, 0));
         m_Bottom.OnSelected += OnSelectedAdapterItem;
@@ -49,8 +52,7 @@ public abstract class ActivityContainerForm(GameFunctionType entrance) : UGuiFor
 
     protected override void OnClose(bool isShutdown, object? userData)
     {
-        GameEntry.UISubView.TryCloseUISubView(m_UISubViewSerialId);
-        m_UISubViewSerialId = 0;
+        ClosePages([.. m_Pages]);
         m_BoothScope.End();
         m_Bottom.Clear();
         base.OnClose(isShutdown, userData);
@@ -120,28 +122,34 @@ public abstract class ActivityContainerForm(GameFunctionType entrance) : UGuiFor
             return;
         }
         var row = activity.DRActivity!;
-        int last = m_UISubViewSerialId;
+        // They stay until the next one is there.
+        int[] former = [.. m_Pages];
         m_CurrActivityIndex = index;
         SetMask(true);
-        m_UISubViewSerialId = GameEntry.UISubView.OpenUISubView(row.UISubViewId[row.IsReskin ? Math.Max(1, activity.Info!.ReskinType) - 1 : 0],
+        m_Pages.Add(GameEntry.UISubView.OpenUISubView(row.UISubViewId[row.IsReskin ? Math.Max(1, activity.Info!.ReskinType) - 1 : 0],
             new ActivityUISubViewParam(model.ActivityType, model.ChildActivityId, this, m_Container, _ =>
             {
-                GameEntry.UISubView.TryCloseUISubView(last);
+                ClosePages(former);
                 SetMask(false);
                 PlayMusic(row.Music == 0 ? m_Music : row.Music);
                 (m_collectPage.ActiveSelf, m_activityPage.ActiveSelf) = (false, true);
                 m_Bottom.Show(m_CurrActivityIndex);
-            }));
-        if (m_UISubViewSerialId == 0)
+            })));
+    }
+
+    private void ClosePages(int[] pages)
+    {
+        foreach (int page in pages)
         {
-            SetMask(false);
+            m_Pages.Remove(page);
+            GameEntry.UISubView.TryCloseUISubView(page);
         }
     }
 
     private void BackCollectPage()
     {
-        GameEntry.UISubView.TryCloseUISubView(m_UISubViewSerialId);
-        (m_UISubViewSerialId, m_CurrActivityIndex) = (0, c_None);
+        ClosePages([.. m_Pages]);
+        m_CurrActivityIndex = c_None;
         (m_collectPage.ActiveSelf, m_activityPage.ActiveSelf) = (true, false);
         SetMask(false);
         PlayMusic(m_Music);

@@ -41,12 +41,12 @@ public sealed class LanternForm : UGuiForm
             HelpButton.To("Lantern", Texts.Say("规则")).Put(646, 132));
         m_Place.Stage.With(Ui.Text("", Role.Label, 0.5f).As(out lanternName).Put(175, 640, 400, 44), Ui.Pill("Item/Currency/27", "+0", 46).As(out addCount).Mid(375, 706));
         m_Place.Sheet.With(new UINode("Kinds", 710, 132).As(out m_Kinds).Put(20, -44),
-            Ui.Stack(Ui.Padlock(54).At(0.5f, 1, 0, -6).As(out lockObj), Ui.Paragraph("", Role.Body, 0.5f).As(out descTxt).Over(0, 0, 0, 66)).As(out m_Words).Put(60, 118, 630, 160),
+            Ui.Stack(Ui.Padlock(54).At(0.5f, 1, 0, -6).As(out lockObj), Ui.Paragraph("", Role.Body, 0.5f).As(out descTxt).Over(0, 0, 0, 66)).As(out m_Words),
             new UINode("LanternMake", 662, 190).As(out LanternMake).Put(44, 190, 662, 190),
             Ui.Stack(new Surface("Slip", Furniture.Slip, 24).Put(0, 0, 662, 176).With(Ui.Paragraph("", Role.Heading, 0.5f).As(out m_Wish).Over(40, 40, 40, 22),
                     Ui.Text("", Role.Tiny, 1).As(out inputCount).Sized(100, 26).At(1, 0, -24, 14)),
                 new InputField(Texts.Say("写下愿望")) { CharacterLimit = Longest }.As(out lanternInput).Put(0, 192, 662, 68)).As(out LanternWrite).Put(44, 112, 662, 270),
-            Ui.Paragraph(Texts.Say("今晚的灯已经在天上了，明晚再来。"), Role.Heading, 0.5f).As(out LanternNoTimes).Put(60, 150, 630, 150));
+            Ui.Paragraph(Texts.Say("今晚的灯已经在天上了，明晚再来。"), Role.Heading, 0.5f).As(out LanternNoTimes).Put(60, 220, 630, 150));
         lanternInput.Changed += lanternInputChanged;
         var buttons = m_Place.Act(Ui.Stack());
         makeBtnObj = buttons.Add(Ui.Button(Texts.Say("制作"), Theme.Buy, MakeBtnOnClick).Named("MakeBtn").Over());
@@ -118,6 +118,8 @@ public sealed class LanternForm : UGuiForm
         m_Words.ActiveSelf = !isUsed && !isMade;
         lockObj.ActiveSelf = !isKnown;
         descTxt.Value = isKnown ? Tables.DTItemDef[curChooseID].Desc : Texts.Get(row.UnlockDesc);
+        // Alone on the sheet it stands in the middle.
+        m_Words.Put(60, isKnown ? 118 : 220, 630, 160);
         descTxt.Over(0, isKnown ? 90 : 0, 0, isKnown ? 0 : 66);
         LanternMake.DestroyChildren();
         LanternMake.Add(Ui.Row([.. row.ProductNeeded.Select(static part => Needs.Of(part.ID, GameResourceMgr.GetResourceNum(part.ID), part.Num, 124))]).Over()).Main = Align.Center;

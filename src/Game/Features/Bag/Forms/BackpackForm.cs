@@ -18,6 +18,7 @@ public sealed class BackpackForm : UGuiForm
     private CommonEntityUIItemGridAdapter m_ResourcesGrid = null!;
     private LinearBox m_Bookmarks = null!;
     private Text m_TxtPurseEmpty = null!;
+    private UINode m_OnlyPockets = null!;
     private int m_ItemSortIndex;
     private MapType m_MapType = MapType.Merge;
     private bool m_IsAnimPlaying;
@@ -89,7 +90,8 @@ public sealed class BackpackForm : UGuiForm
             new ListView(static () => new BagCell(), Fill)
             {
                 Columns = 5, Cell = new Vector2(108, 106), Gap = 10, Inner = new Padding(4, 4), Recycled = static cell => ((BagCell)cell).Clear()
-            }.As(out m_Grid).Put(54, 266, 596, 720));
+            }.As(out m_Grid).Put(54, 266, 596, 720),
+            Ui.Card().With(Ui.Text(Texts.Get("UI/Backpack/Empty"), Role.Soft, 0.5f).Over(20, 0, 20)).As(out m_OnlyPockets).Put(147, 460, 400, 84));
     }
 
     private UINode BuildResources()
@@ -149,6 +151,7 @@ public sealed class BackpackForm : UGuiForm
             ? shown.OrderByDescending(static item => item.ItemDef.Quality).ThenBy(static item => item.ItemDef.ID)
             : shown.OrderByDescending(static item => item.PutInTime));
         m_BtnOrder.Label = Texts.Get(Bag.SortByQuality ? "UI/Backpack/Best" : "UI/Backpack/New");
+        m_OnlyPockets.ActiveSelf = m_Things.Count == 0;
         m_Grid.SetCount(Math.Max(m_Things.Count, Bag.TravellingBagItemUpperLimit), true);
         int used = Bag.GetItemTotalCount(), limit = Bag.TravellingBagItemUpperLimit;
         m_UsedSpace.Value = limit > 0 ? Math.Min(1, used / (float)limit) : 1;

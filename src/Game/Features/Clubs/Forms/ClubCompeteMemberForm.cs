@@ -10,7 +10,7 @@ public sealed class ClubCompeteMemberForm : UGuiForm
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Say("本周排名"), SocialPlaces.Harbour.Over(0, 790), 860) { Close = Close };
+        var place = new Place(Texts.Say("本周排名"), SocialPlaces.Harbour.Over(0, 790), 860) { Least = 430, Close = Close };
         place.Stage.With(RegattaBoat.Create("C", "Rank4", 230).Stand(375, 440));
         place.Lay(new ListView(static () => new SocialClubMemberHolder(static who => FriendManager.Instance.ShowCard(who.UserId)), Bind)
         {

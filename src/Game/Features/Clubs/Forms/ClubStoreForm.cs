@@ -17,7 +17,7 @@ public abstract class ClubStoreForm : UGuiForm
 
     protected UINode Build(string title, Backdrop scenery, string keeper, string words)
     {
-        var place = new Place(title, scenery.Over(0, c_Sheet - 70), c_Sheet) { Close = Close };
+        var place = new Place(title, scenery.Over(0, c_Sheet - 70), c_Sheet) { Least = 430, Nearest = 1.12f, Close = Close };
         place.Stage.With(Ui.Hero(new ElfView(keeper, ElfBody.Cute, 260), 2, 220).Stand(440, 426), Ui.Speech(words, 230, 96).Put(110, 120));
         place.Lay(Ui.Column(Ui.Text("", Role.Soft, 0.5f).As(out m_Time).Sized(0, 30), new ListView(static () => new ExChangeItemBase(), Bind)
         {

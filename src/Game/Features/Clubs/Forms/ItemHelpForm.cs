@@ -3,9 +3,9 @@ namespace Vantry.Game;
 /// <summary>Asks the club, or a friend, for something that the player's street can make.</summary>
 public sealed class ItemHelpForm : UGuiForm
 {
-    private const int c_NoneLeft = 600006, c_Asked = 1, c_Cells = 12;
+    private const int c_NoneLeft = 600006, c_Asked = 1;
 
-    private readonly List<DRHomeItemDef?> m_CurrItemModels = [];
+    private readonly List<DRHomeItemDef> m_CurrItemModels = [];
     private ListView m_Adapter = null!;
     private LinearBox m_ToggleItemSorts = null!;
     private UINode m_UIEntityAnchoring = null!, m_itemInfoObj = null!;
@@ -18,10 +18,10 @@ public sealed class ItemHelpForm : UGuiForm
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Say("求助物品"), SocialPlaces.Porch.Over(0, 600), 670) { Close = Close };
+        var place = new Place(Texts.Say("求助物品"), SocialPlaces.Porch.Over(0, 600), 670) { Least = 430, Close = Close };
         place.Stage.With(new ElfView("1005", ElfBody.Cute, 250).Stand(212, 630), new ElfView("1010", ElfBody.Idle, 250, true).Stand(538, 630));
         m_ToggleItemSorts = Ui.Tabs(OnToggleItemSortChanged, Texts.Get("UI/Warehouse/All"), Texts.Get("UI/Warehouse/Crops"), Texts.Get("UI/Warehouse/Goods"));
-        m_Adapter = new ListView(static () => new Button("Cell"), Bind) { Columns = 6, Cell = new Vector2(104, 104), Gap = 10, Inner = new Padding(6, 8) };
+        m_Adapter = new ListView(static () => new Button("Cell"), Bind) { Columns = 6, Cell = new Vector2(104, 104), Gap = 10, Inner = new Padding(6, 8), Nothing = Texts.Say("云霄街还不做这一类。") };
         place.Lay(Ui.Column(m_ToggleItemSorts, m_Adapter.Growing(), Ui.Card(true).Sized(0, 132).With(
             new UINode("UIEntityAnchoring", 110, 110).As(out m_UIEntityAnchoring).At(0, 0.5f, 14),
             Ui.Text("", Role.Heading).As(out m_itemNameTxt).Put(140, 12, 500, 40), Ui.Text("", Role.Soft).As(out m_itemCanHelpTimes).Put(140, 54, 500, 30),
@@ -49,12 +49,8 @@ public sealed class ItemHelpForm : UGuiForm
     {
         m_CurrItemModels.Clear();
         m_CurrItemModels.AddRange(BuildingMgr.Instance.GetAllUnlockItems().Distinct().Select(GameEntry.ConfigTable.Tables.DTHomeItemDef.GetOrDefault)
-            .Where(row => row != null && Filter(tab, row)));
+            .OfType<DRHomeItemDef>().Where(row => Filter(tab, row)));
         m_Chosen = m_CurrItemModels.FirstOrDefault();
-        while (m_CurrItemModels.Count < c_Cells)
-        {
-            m_CurrItemModels.Add(null);
-        }
         m_Adapter.SetCount(m_CurrItemModels.Count);
         ShowChosen();
     }
@@ -63,14 +59,8 @@ public sealed class ItemHelpForm : UGuiForm
     {
         var row = m_CurrItemModels[index];
         cell.DestroyChildren();
-        int count = row == null ? 0 : BuildingMgr.Instance.WarehouseInfo?.GetPropCount(row.ID) ?? 0;
-        var slot = cell.Add(new Slot(row == null ? null : Sprites.Get(UIExtension.GetUIEntityAssetName(row.ID)), (int)(row?.Quality ?? 0),
-            count > 0 ? $"{count}" : "").Over());
-        if (row == null)
-        {
-            slot.Alpha = 0.5f;
-            return;
-        }
+        int count = BuildingMgr.Instance.WarehouseInfo?.GetPropCount(row.ID) ?? 0;
+        var slot = cell.Add(new Slot(Sprites.Get(UIExtension.GetUIEntityAssetName(row.ID)), (int)row.Quality, count > 0 ? $"{count}" : "").Over());
         slot.Clicked += () => OnItemClick(row);
         if (row == m_Chosen)
         {
@@ -87,7 +77,7 @@ public sealed class ItemHelpForm : UGuiForm
 
     private void ShowChosen()
     {
-        m_itemInfoObj.Alpha = m_Chosen == null ? 0 : 1;
+        m_itemInfoObj.ActiveSelf = m_Chosen != null;
         (m_CallHelp.IsEnabled, m_CallHelp.Color) = m_Chosen == null ? (false, Theme.Off) : (true, Left > 0 ? Theme.Go : Theme.Off);
         m_UIEntityAnchoring.DestroyChildren();
         if (m_Chosen is { } row)

@@ -15,7 +15,7 @@ public sealed class SocialClubInfoForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Place = new Place(" ", SocialPlaces.Jetty.Over(0, 830), 900) { Close = Close };
+        m_Place = new Place(" ", SocialPlaces.Jetty.Over(0, 830), 900) { Least = 430, Close = Close };
         m_Place.Stage.With(new ElfView("1016", ElfBody.Cute, 220).Stand(250, 430), new ElfView("1009", ElfBody.Idle, 220).Stand(500, 430));
         m_Place.Lay(Ui.Column(Ui.Box(0, 176).As(out m_Sign),
             new ListView(static () => new SocialClubMemberHolder(static who => FriendManager.Instance.ShowCard(who.UserId)), Bind)

@@ -16,7 +16,7 @@ public sealed class SocialClubListForm : UGuiForm
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Say("社员"), SocialPlaces.Jetty.Over(0, 790), 860) { Close = Close };
+        var place = new Place(Texts.Say("社员"), SocialPlaces.Jetty.Over(0, 790), 860) { Least = 620, Close = Close };
         place.Stage.With(new ElfView("1009", ElfBody.Cute, 230).Stand(240, 460), new ElfView("1003", ElfBody.Idle, 230).Stand(390, 470),
             new ElfView("1016", ElfBody.Idle, 230).Stand(540, 460));
         m_Tabs = place.Tabs(0, ShowPage, ("MainUI/Function/Friends", Texts.Say("社员")), ("HUD/letter", Texts.Say("申请列表")));
@@ -28,7 +28,7 @@ public sealed class SocialClubListForm : UGuiForm
             Ui.Nothing(new ElfView("1003", ElfBody.Idle, 220), Texts.Say("现在没人敲门。")).As(out emptyObj).Growing(),
             Ui.Row(Ui.Button(Texts.Say("全部忽略"), Theme.Calm, () => Answer(0, ClubRules.IgnoreAll)).Named("AllIgnore").Growing(),
             Ui.Button(Texts.Say("全部同意"), Theme.Go, () => Answer(0, ClubRules.AcceptAll)).Named("AllPass").Growing()).As(out applyManageBtn).Sized(0, 72));
-        place.Lay(Ui.Stack(memberListPage.Over(), applyListPage.Over()));
+        place.Lay(Ui.Column(memberListPage.Growing(), applyListPage.Growing()));
         return place;
     }
 
@@ -51,7 +51,7 @@ public sealed class SocialClubListForm : UGuiForm
 
     private static UINode List(Action<UINode, int> bind, out ListView list) => (list = new ListView(static () => new SocialClubMemberHolder(ShowCard), bind)
     {
-        Cell = new Vector2(0, SocialClubMemberHolder.c_Height), Inner = new Padding(0, 6, 12, 6)
+        Cell = new Vector2(0, SocialClubMemberHolder.c_Height), Inner = new Padding(0, 6, 12, 6), IsFitted = true
     }).Growing();
 
     private static void ShowCard(USER_LIST_PROFILE_INFO who) => FriendManager.Instance.C_USER_DETAIL_INFO(who.UserId, info =>
@@ -142,8 +142,8 @@ public sealed class SocialClubListForm : UGuiForm
         var who = Clubs.ApplyList[index];
         bool isCanHandle = Clubs.Position > ClubRules.Member;
         ((SocialClubMemberHolder)cell).UpdateData(who, 0,
-            Ui.Button(Texts.Say("忽略"), Theme.Calm, () => Answer(who.UserId, ClubRules.Ignore)).Named("ignore").Sized(126, 60).Hidden(!isCanHandle),
-            Ui.Button(Texts.Say("同意"), Theme.Go, () => Answer(who.UserId, ClubRules.Accept)).Named("pass").Sized(126, 60).Hidden(!isCanHandle));
+            Ui.Button(Texts.Say("忽略"), Theme.Calm, () => Answer(who.UserId, ClubRules.Ignore)).Named("ignore").Sized(118, 60).Hidden(!isCanHandle),
+            Ui.Button(Texts.Say("同意"), Theme.Go, () => Answer(who.UserId, ClubRules.Accept)).Named("pass").Sized(118, 60).Hidden(!isCanHandle));
     }
 
     private void Answer(int userId, int type) => Clubs.C_CLUB_AUTH_APPLY(userId, type, () => Clubs.C_CLUB_APPLY_LIST(RefreshApplyList));

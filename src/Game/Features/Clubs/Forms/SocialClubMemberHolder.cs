@@ -26,9 +26,10 @@ internal sealed class SocialClubMemberHolder : Button
         {
             row.Add<UINode>(place <= 3 ? Ui.Picture($"Rank/gg_pm_{place}", 46) : Ui.Text($"{place}", Role.Heading, 0.5f).Sized(46, 40));
         }
+        var known = Ui.Row(new TitleSlot().Show(who.EpithetId), Ui.Picture("Item/Currency/6", 28), Ui.Text($"{who.PowerAll ?? 0}", Role.Soft)).Sized(0, 34);
+        known.Gap = 6;
         var words = Ui.Column(Ui.Row(Ui.Text(Markup.Escape(who.NickName), Role.Body), new VipBadge().Show(who.VipLevel), identity).Sized(0, 36),
-            Ui.Row(new TitleSlot().Show(who.EpithetId), Ui.Picture("Item/Currency/6", 28), Ui.Text($"{who.PowerAll ?? 0}", Role.Soft)).Sized(0, 34),
-            Ui.Text(WhenSeen.Tell(who.OfflineTime), Role.Tiny).Sized(0, 26)).Growing();
+            known, Ui.Text(WhenSeen.Tell(who.OfflineTime), Role.Tiny).Sized(0, 26)).Growing();
         (words.Gap, words.Main) = (1, Align.Center);
         row.With(head, words).With(right);
     }

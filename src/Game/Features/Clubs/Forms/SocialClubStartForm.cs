@@ -20,17 +20,18 @@ public sealed class SocialClubStartForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Place = new Place(Texts.Get("UI/Guild/Tab/Join"), SocialPlaces.Boathouse(Theme.Calm).Over(0, 780), 850) { Close = Close };
+        var hall = SocialPlaces.Boathouse(Theme.Calm).Over(0, 780);
+        m_Place = new Place(Texts.Get("UI/Guild/Tab/Join"), hall, 850) { Least = 460, Nearest = 1, Close = Close };
         for (int i = 0; i < c_Badges; i++)
         {
             // Every club has hung up its badge.
-            m_Place.Stage.Add(new SocialClubIcon(92, i + 1).Mid(84 + i * 97, 176 + MathF.Sin(i * 0.52f) * 62).Afloat(4, 2 + i * 0.17f));
+            hall.Add(new SocialClubIcon(92, i + 1).At(0.5f, 1, -291 + i * 97, -130 - MathF.Sin(i * 0.52f) * 62).Afloat(4, 2 + i * 0.17f));
         }
         m_Place.Stage.With(new ElfView("1003", ElfBody.Idle, 220).Stand(270, 474), new ElfView("1016", ElfBody.Cute, 220).Stand(480, 474));
         m_Tabs = m_Place.Tabs(0, ShowPage, ("UserInfo/help", Texts.Say("找屿社")), ("UserInfo/edit", Texts.Say("建屿社")));
         scearchAdapter = new ListView(() => new SocialClubSearchHolder(ShowInfoCallback, JoinCallback), Bind)
         {
-            Cell = new Vector2(0, SocialClubSearchHolder.c_Height), Inner = new Padding(0, 8, 12, 6)
+            Cell = new Vector2(0, SocialClubSearchHolder.c_Height), Inner = new Padding(0, 8, 12, 6), IsFitted = true
         };
         listPage = Ui.Column(scearchAdapter.Growing(),
             Ui.Nothing(new ElfView("1003", ElfBody.Idle, 220), Texts.Say("没人叫这个名字。")).As(out NoResultObj).Growing(),
@@ -43,7 +44,7 @@ public sealed class SocialClubStartForm : UGuiForm
             Ui.Text(Texts.Say("这里的邻居和社员都是游戏里的角色。"), Role.Tiny, 0.5f),
             Ui.Row(Ui.Button($"{Texts.Say("创建")}  ×{cost}", Theme.Buy, CreateOnClick, "Item/Currency/3").Named("CreateBtn").Sized(420, 84)).Sized(0, 90));
         ((LinearBox)createPage.Children[^1]).Main = Align.Center;
-        m_Place.Lay(Ui.Stack(listPage.Over(), createPage.Over(0, 0, 0, 10)));
+        m_Place.Lay(Ui.Column(listPage.Growing(), createPage.Growing()));
         return m_Place;
     }
 

@@ -18,7 +18,7 @@ public sealed class ExChangeStoreForm : UGuiForm
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Get("UI/DrawCard/ExChangeStore/Title"), Backdrops.Picture("DrawCards/Place/Drawer"), 860) { Close = Close };
+        var place = new Place(Texts.Get("UI/DrawCard/ExChangeStore/Title"), Backdrops.Picture("DrawCards/Place/Drawer"), 860) { Least = 680, Nearest = 1.12f, Close = Close };
         place.Stage.With(Ui.Hero(new ElfView("1005", ElfBody.Cute, 270), 2, 230).Stand(430, 470), Ui.Speech(Texts.Say("差一点，也算一点。"), 250, 96).Put(80, 200));
         place.Lay(Ui.Column(new UINode("Tabs").As(out m_Tabs).Sized(0, 64), Ui.Text("", Role.Soft, 0.5f).As(out m_Time).Sized(0, 30),
             new ListView(static () => new ExChangeItemBase(), Bind)

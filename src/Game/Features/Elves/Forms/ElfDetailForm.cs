@@ -130,8 +130,8 @@ public sealed partial class ElfDetailForm : UGuiForm
         foreach (var work in ConfigDataManager.Instance.ChainElfDefDicts[row.KeyChain].SelectMany(static elf => elf.WorkAttr).Select(static attr => attr.Attr_Ref)
             .OfType<DRAttributeDef>().Distinct())
         {
-            more.Add(new Button("WorkAttr").OnClicked(() => GameEntry.UI.OpenItemAccessForm(row.ID)).Sized(150, 190).With(
-                new Surface("Pill", Furniture.Pill).Put(20, 14, 110).With(Ui.Picture(work.Icon).Over(18, 18, 18, 18)), Ui.Text(work.Name, Role.Note, 0.5f).Put(0, 134, 150, 34)));
+            more.Add(new Button("WorkAttr").OnClicked(() => GameEntry.UI.OpenItemAccessForm(row.ID)).Sized(196, 224).With(Ui.Card().Over(),
+                Ui.Picture(work.Icon).Put(43, 32, 110), Ui.Text(work.Name, Role.Note, 0.5f).Put(8, 172, 180, 38)));
         }
     }
 

@@ -28,12 +28,8 @@ public sealed class FashionCatalogForm : FashionShelfForm
         var sheet = place.Sheet;
         m_Tabs = sheet.Add(Ui.Tabs(ShowTab, "", "").Put(40, 34, 670, 60));
         BuildShelves(sheet, 102);
-        var parts = new Toggle[DressRules.Types];
-        for (int i = 0; i < parts.Length; i++)
-        {
-            parts[i] = new Tab(Texts.Get($"Cloth/Type/{i + 1}")) { Grow = 1, Preferred = new Vector2(1, 58) };
-        }
-        m_Parts = sheet.Add(Ui.Choices(0, OnBtnClickType_Part, parts).Put(40, 172, 670, 56));
+        m_Parts = sheet.Add(Ui.Tabs(OnBtnClickType_Part, [.. Enumerable.Range(1, DressRules.Types).Select(static part => Texts.Get($"Cloth/Type/{part}"))])
+            .Put(40, 172, 670, 56));
         m_Grid = sheet.Add(WardrobeCell.List(BindCell));
         sheet.Add(Ui.Paragraph(Texts.Get("UI/ClothBook/NoCloth"), Role.Soft, 0.5f).As(out ListNull).Put(110, 440, 530, 100));
         return place;

@@ -4,6 +4,8 @@ namespace Vantry.Game;
 public sealed class FashionCollectForm : UGuiForm
 {
     private readonly UIEntityAnchoring m_Self = new();
+    private const float c_Gift = 84, c_End = 668;
+
     private ListView m_Levels = null!;
     private Text m_Count = null!;
 
@@ -48,19 +50,21 @@ public sealed class FashionCollectForm : UGuiForm
         bool isReady = progress == Progress.Ready;
         cell.DestroyChildren();
         var card = cell.Add(Ui.Card(isReady).Over());
-        card.With(Ui.Picture(row.LevelIcon, 104).Put(10, 24, 104), Ui.Text(Texts.Get(row.LevelName), Role.Body).Put(124, 24, 250, 40),
+        CommonRewardInfo[] gains = [.. GameEntry.ConfigTable.Tables.DTRewardGroup.GetOrDefault(row.RewardItem)?.RewardList
+            .SelectMany(static group => group).Select(static gain => new CommonRewardInfo(gain.ID, gain.Num)).Take(3) ?? []];
+        // They end with the card, or before the button.
+        float x = (isReady ? c_End - 158 : c_End) - gains.Length * c_Gift;
+        card.With(Ui.Picture(row.LevelIcon, 104).Put(10, 24, 104), Ui.Text(Texts.Get(row.LevelName), Role.Body).Put(124, 24, x - 140, 40),
             new Bar(Theme.Buy) { Value = Math.Min(1, (float)Score / row.Point), Caption = $"{Math.Min(Score, row.Point)}/{row.Point}" }
-                .Put(124, 84, isReady ? 196 : 240, 36));
-        // The button stands beside them.
-        float x = isReady ? 334 : 384, size = isReady ? 70 : 88;
-        foreach (var gain in GameEntry.ConfigTable.Tables.DTRewardGroup.GetOrDefault(row.RewardItem)?.RewardList.SelectMany(static cell => cell).Take(3) ?? [])
+                .Put(124, 84, MathF.Min(240, x - 140), 36));
+        foreach (var gain in gains)
         {
-            card.Add(UIExtension.Gift(new CommonRewardInfo(gain.ID, gain.Num), size, isReady ? Progress.Open : progress).Put(x, 76 - size / 2, size, size * 0.98f));
-            x += size + 6;
+            card.Add(UIExtension.Gift(gain, c_Gift - 6, isReady ? Progress.Open : progress).Put(x, 38));
+            x += c_Gift;
         }
         if (isReady)
         {
-            var button = card.Add(Ui.Button(Texts.Say("领取"), Theme.Buy, OnBtnReward).Named("BtnReward").Put(x, 44, 668 - x, 66));
+            var button = card.Add(Ui.Button(Texts.Say("领取"), Theme.Buy, OnBtnReward).Named("BtnReward").Put(x + 8, 44, 150, 66));
             button.Add(new RedDot().At(1, 1, 6, 6));
         }
     }

@@ -27,12 +27,13 @@ public sealed class FriendItemViewsHolder : UINode
         m_Visit = Round("visit", "MainUI/Function/OperateMap", "拜访", Theme.Go, () => friends.VisitFriendMap(m_Friend.UserId, [form]));
         m_Chat = Round("chat", "MainUI/Function/WorldChat", "聊天", Theme.Calm, () => ChatManager.Instance.Call_Friend_Chat(m_Friend));
         m_Add = Ui.Button(Texts.Say("加好友"), Theme.Go, () => friends.C_FRIEND_APPLY($"{m_Friend.UserId}")).Named("add").Sized(150, 60);
-        m_Pass = Ui.Button(Texts.Say("同意"), Theme.Go, () => Decide(FriendRules.Accept, "Tips/AccpetFriendsQuest")).Named("pass").Sized(126, 60);
-        m_Ignore = Ui.Button(Texts.Say("忽略"), Theme.Calm, () => Decide(FriendRules.Ignore, "Tips/RefuseFriendsQuest")).Named("ignore").Sized(126, 60);
+        m_Pass = Ui.Button(Texts.Say("同意"), Theme.Go, () => Decide(FriendRules.Accept, "Tips/AccpetFriendsQuest")).Named("pass").Sized(118, 60);
+        m_Ignore = Ui.Button(Texts.Say("忽略"), Theme.Calm, () => Decide(FriendRules.Ignore, "Tips/RefuseFriendsQuest")).Named("ignore").Sized(118, 60);
         m_Delete = Ui.Button(Texts.Say("绝交"), Theme.Stop, () => AskToPart(m_Friend.UserId)).Named("delete").Sized(150, 60);
         m_Head.Clicked += () => friends.ShowCard(m_Friend.UserId);
-        var words = Ui.Column(Ui.Row(m_TxtName, m_ImgVip).Sized(0, 36), Ui.Row(m_EpithetParent, Ui.Picture("Item/Currency/6", 28), m_TxtPower).Sized(0, 32),
-            m_IntimacyItem, Ui.Row(m_OnlineDesc, m_Mark).Sized(0, 30));
+        var known = Ui.Row(m_EpithetParent, Ui.Picture("Item/Currency/6", 28), m_TxtPower).Sized(0, 32);
+        known.Gap = 6;
+        var words = Ui.Column(Ui.Row(m_TxtName, m_ImgVip).Sized(0, 36), known, m_IntimacyItem, Ui.Row(m_OnlineDesc, m_Mark).Sized(0, 30));
         (words.Gap, words.Main) = (3, Align.Center);
         Add(Ui.CardRow(c_Height, m_Head.With(m_GiftRedDotParent.At(1, 1, 2, 2)), words.Growing(),
             m_Chat, m_Visit, m_Add, m_Apply.Sized(150, 60), m_Ignore, m_Pass, m_Delete).Over());

@@ -145,7 +145,7 @@ public sealed class FriendsForm : UGuiForm
     private void BuildEmpty()
     {
         m_Empty[0] = Ui.Nothing(new ElfView("1003", ElfBody.Idle, 230), Texts.Say("还没有好友，门外的邻居倒不少。"),
-            Ui.Button(Texts.Say("找邻居"), Theme.Go, () => ((Toggle)m_Tabs.Children[1]).IsOn = true));
+            Ui.Button(Texts.Say("找邻居"), Theme.Go, () => ((Toggle)m_Tabs.Children[1]).IsOn = true).Named("BtnMeet"));
         m_Empty[1] = Ui.Nothing(new ElfView("1302", ElfBody.Idle, 230), Texts.Say("没人叫这个名字。"));
         m_Empty[2] = Ui.Nothing(new ElfView("1010", ElfBody.Idle, 230), Texts.Say("现在没人敲门。"));
         m_Empty[3] = Ui.Nothing(new ElfView("1011", ElfBody.Idle, 230), Texts.Say("最近没人来过。"));

@@ -4,7 +4,7 @@ namespace Vantry.Game;
 public sealed partial class GuideForm
 {
     private const float c_Beside = 26, c_PortraitSize = 108;
-    private const float c_Near = 2, c_Return = 0.8f, c_Press = 0.45f, c_Move = 1, c_Nod = 1.6f, c_Small = 0.7f, c_AtSide = 16;
+    private const float c_Near = 2, c_Return = 0.8f, c_Press = 0.45f, c_Move = 1, c_Nod = 1.6f, c_Small = 0.7f, c_AtSide = 10;
     private const int c_OnMap = 1;
     private const string c_Sidebar = "BtnSidebar";
 
@@ -245,7 +245,8 @@ public sealed partial class GuideForm
         }
         else
         {
-            at = m_Target == null ? step.FingerPos : m_Mask.ToLocal(MiddleOf(m_Target));
+            // An entrance is its picture: beside its name stand those of others.
+            at = m_Target == null ? step.FingerPos : m_Mask.ToLocal(MiddleOf(step.FunctionType == 0 ? m_Target : m_Target.GetBelow<Image>() ?? m_Target));
             nod = MathF.Abs(MathF.Sin(m_FingerTime / c_Nod * MathF.Tau));
             press = step.clickType == c_OnMap ? 1 - nod : 0;
         }
@@ -254,7 +255,7 @@ public sealed partial class GuideForm
         var from = step.FunctionType != 0 || at.Y > Screen.UISize.Y / 2 - m_Finger.Height ? new Vector2(at.X > 0 ? -1 : 1, 0) : new Vector2(0, 1);
         m_Finger.LocalScale = new Vector3(from.X == 0 ? size : size * c_Small);
         m_Finger.LocalEulerAngles = new Vector3(0, 0, -90 * from.X);
-        m_Finger.AnchoredPosition = at + from * (16 * nod + (from.X == 0 ? 0 : c_AtSide));
+        m_Finger.AnchoredPosition = at + from * (from.X == 0 ? 16 * nod : 8 * nod + c_AtSide);
         (m_Ring.AnchoredPosition, m_Ring.Press) = (at, press);
     }
 

@@ -20,7 +20,7 @@ public sealed class ExchangeShopForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Place = new Place(Texts.Get("UI/DrawCard/ExChangeStore/Title"), Scenery.Shore, 800, Front.Awning, Theme.Title) { Close = Close };
+        m_Place = new Place(Texts.Get("UI/DrawCard/ExChangeStore/Title"), Scenery.Shore, 800, Front.Awning, Theme.Title) { Least = 680, Nearest = 1.12f, Close = Close };
         m_Place.Stage.With(Ui.Hero(new ElfView("1008", ElfBody.Cute, 300), 2, 250).Stand(375, 540));
         m_Place.Lay(Ui.Column(new UINode("ToggleParent").As(out m_ToggleParent).Sized(0, 64), Ui.Text("", Role.Soft, 0.5f).As(out m_TxtCountdown).Sized(0, 30),
             new ListView(() => new ExchangeStoreFormItem(OnBtnBuy), (cell, i) => ((ExchangeStoreFormItem)cell).OnOpen(Shown!.ProductInfos[i], Shown.CurrencyType))

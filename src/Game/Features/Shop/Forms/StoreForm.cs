@@ -5,7 +5,7 @@ namespace Vantry.Game;
 /// <summary>The market: a stall for each tab, and the way to the markets of the street and the harbour.</summary>
 public sealed class StoreForm : UGuiForm
 {
-    private const float c_Width = 674, c_Height = 930;
+    private const float c_Width = 674, c_Height = 930, c_TwoShelves = 750;
 
     private static readonly (MapType Map, GameFunctionType Function)[] s_Markets =
         [(MapType.Merge, GameFunctionType.MainMap), (MapType.Mock, GameFunctionType.OperateMap), (MapType.Travel, GameFunctionType.Travel)];
@@ -36,16 +36,17 @@ public sealed class StoreForm : UGuiForm
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Get("UI/StoreType/Market"), Scenery.Garden, c_Height, Front.Wood) { Close = Close };
+        var place = new Place(Texts.Get("UI/StoreType/Market"), Scenery.Garden, c_Height, Front.Wood) { Least = c_TwoShelves, Nearest = 1.12f, Close = Close };
         place.Stage.With(new UINode("Keeper", 262, 262).As(out m_Keeper).Stand(150, 438), new UINode("Words").As(out m_Words).Put(260, 196, 330, 104));
-        place.Sheet.With(new Surface("Awning", Furniture.Awning, 24) { Color = Theme.Stop }.Put(0, -4, 750, 86),
-            new UINode("ToggleGroup").As(out m_ToggleGroup).Put(38, 86, c_Width, 64),
+        place.Sheet.Add(new Surface("Awning", Furniture.Awning, 24) { Color = Theme.Stop }.Put(0, -4, 750, 86));
+        place.Lay(Ui.Column(new UINode("ToggleGroup").As(out m_ToggleGroup).Sized(0, 64),
             new ListView(static () => new StoreItemGrideHolder(c_Width), (row, i) => ((StoreItemGrideHolder)row).UpdataData(ListModel[i], m_Sought))
             {
-                Cell = new Vector2(0, StoreItemGrideHolder.c_Height), Gap = 0, Inner = new Padding(8, 8, 8, 16), Nothing = Texts.Get("UI/StoreType/Nothing")
-            }.As(out m_Adapter).Put(30, 152, c_Width + 16, 690),
-            new Surface("Pill", Furniture.Pill).With(Ui.Text("", Role.Note, 0.5f).As(out m_TxtCountdown).Over(14, 0, 14)).Put(38, 856, 390, 44),
-            Ui.Button(Texts.Get("Common/Refresh"), Theme.Calm, OnRefreshTime).Named("BtnRefresh").As(out m_BtnRefresh).Put(452, 848, 260, 58));
+                Cell = new Vector2(0, StoreItemGrideHolder.c_Height), Gap = 0, Inner = new Padding(0, 8, 0, 16), Nothing = Texts.Get("UI/StoreType/Nothing")
+            }.As(out m_Adapter).Growing(),
+            Ui.Row(new Surface("Pill", Furniture.Pill).With(Ui.Text("", Role.Note, 0.5f).As(out m_TxtCountdown).Over(14, 0, 14)).Sized(390, 44),
+                Ui.Spacer(), Ui.Button(Texts.Get("Common/Refresh"), Theme.Calm, OnRefreshTime).Named("BtnRefresh").As(out m_BtnRefresh).Sized(260, 58)).Sized(0, 58)))
+            .Padding = new Padding(8, 56, 8, 0);
         return place.With(new UINode("Markets").As(out m_Markets).Put(632, 118, 110, 250));
     }
 

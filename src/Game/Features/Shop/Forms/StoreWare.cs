@@ -8,7 +8,7 @@ public sealed class StoreWare : Ware
     private const int c_SoldOut = 151002, c_Short = 151003;
     private const string c_Padlock = "Common/qrhd_ts_lock", c_Advert = "MainUI/Function/AdsActivity";
 
-    private readonly Text m_QuotaText;
+    private readonly Text m_QuotaText, m_Opens;
     private readonly Image m_TrainOrderNeed, m_OrderNeed;
     private readonly PointingHand m_Hand;
     private SHOP_FIELD m_shop = new();
@@ -17,6 +17,7 @@ public sealed class StoreWare : Ware
     {
         Name = nameof(StoreWare);
         m_QuotaText = Add(Ui.Text("", Role.Tiny, 0.5f).Sized(width - 10, 24).At(0.5f, 1, 0, -205));
+        m_Opens = Add(Ui.Paragraph("", Role.Tiny, 0.5f).Sized(width - 12, 72).At(0.5f, 1, 0, -146));
         m_TrainOrderNeed = Add(Ui.Picture("MainUI/Function/Train", 44).At(0, 1, 12, -4));
         m_OrderNeed = Add(Ui.Picture("MainUI/Function/Restaurant", 44).At(1, 1, -12, -4));
         // From below, where it hides neither name nor price.
@@ -44,7 +45,7 @@ public sealed class StoreWare : Ware
         m_shop = shop;
         var (goods, isBack) = (Goods, Field.StoreType == TukStoreType.MockSpecial);
         m_Hand.ActiveSelf = sought > 0 && goods?.ItemID == sought && shop.Status == StallRules.OnSale && Left > 0;
-        (m_QuotaText.Value, m_TrainOrderNeed.ActiveSelf, m_OrderNeed.ActiveSelf) = ("", false, false);
+        (m_QuotaText.Value, m_Opens.Value, Price.ActiveSelf, m_TrainOrderNeed.ActiveSelf, m_OrderNeed.ActiveSelf) = ("", "", true, false, false);
         if (goods == null)
         {
             ShowPlace();
@@ -79,9 +80,12 @@ public sealed class StoreWare : Ware
             Condition.TravelLevel => "UI/Travel/TravelLevel/Unlock",
             _ => ""
         };
-        Show(thing, Texts.Get("UI/StoreNewUnlock"), "", isLocked ? "" : UIExtension.GetUIEntityAssetName(Field.UnlockConsume),
-            !isLocked ? PriceText(UnitPrice, Field.UnlockConsume) : tip == "" ? Texts.Say("未解锁") : Texts.Get(tip, asked.C), true);
-        Price.Color = isLocked ? Theme.Off : Theme.Buy;
+        Show(thing, Texts.Get("UI/StoreNewUnlock"), "", UIExtension.GetUIEntityAssetName(Field.UnlockConsume), PriceText(UnitPrice, Field.UnlockConsume), true);
+        Price.Color = Theme.Buy;
+        if (isLocked)
+        {
+            (Price.ActiveSelf, m_Opens.Value) = (false, tip == "" ? Texts.Say("未解锁") : Texts.Get(tip, asked.C));
+        }
     }
 
     private static string PriceText(int price, int coin) => Player.GetCurrencyOrProps(coin) < price ? $"<color=#FFD0C4>{price}</color>" : $"{price}";

@@ -13,8 +13,11 @@ public sealed class UserPrivilegeVipLevelUpgradeForm : UGuiForm
 
     protected override UINode Build()
     {
+        // As a whole in the middle, with its ticks below one another.
+        var rights = Ui.Row(Ui.Column().As(out m_PrivilegeTxtList));
+        rights.Main = Align.Center;
         m_Celebration = new Celebration(Scenery.Parlour, Texts.Get("Function/VIP"), OkButton(), Ui.Text("", Role.Heading, 0.5f).As(out m_TxtNextLevel).Sized(0, 44),
-            Ui.Column().As(out m_PrivilegeTxtList), Ui.Text(Texts.Get("Mall/Vip/Waits"), Role.Soft, 0.5f).Sized(0, 32), Ui.Grid(c_Gift, c_Gift).As(out m_ObjReward));
+            rights, Ui.Text(Texts.Get("Mall/Vip/Waits"), Role.Soft, 0.5f).Sized(0, 32), Ui.Grid(c_Gift, c_Gift).As(out m_ObjReward));
         m_ObjReward.Main = Align.Center;
         return m_Celebration;
     }

@@ -10,10 +10,10 @@ public sealed class GoalPlanTaskForm : UGuiForm
     private ChestRow m_Chests = null!;
     private Bar m_ProgressImg = null!;
     private UIEntityAnchoring m_BigReward = null!;
-    private Text m_TimeTxt = null!, m_AllDone = null!, m_SecTitle = null!;
+    private Text m_TimeTxt = null!, m_SecTitle = null!;
     private UINode m_TimeObj = null!;
     private LinearBox m_Toggles = null!;
-    private UINode m_Tags = null!;
+    private UINode m_Tags = null!, m_AllDone = null!;
     private ListView m_List = null!;
     private readonly Scope m_Sliding = new(nameof(GoalPlanTaskForm));
     private int m_Page, m_Tag;
@@ -24,7 +24,7 @@ public sealed class GoalPlanTaskForm : UGuiForm
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Get("Function/GoalPlan"), Scenery.Evening with { Moon = -1 }, 600) { Least = 300, Close = Close };
+        var place = new Place(Texts.Get("Function/GoalPlan"), Scenery.Evening with { Moon = -1 }, 600) { Close = Close };
         place.Stage.Add(new Surface("Shelf", Furniture.Shelf, 16).Put(24, 262, 702, 52));
         m_Chests = place.Float.Add(new ChestRow().Put(34, 110, 682, 210));
         m_ProgressImg = place.Float.Add(new Bar(Theme.Buy).Put(34, 322, 682, 34));
@@ -44,7 +44,7 @@ public sealed class GoalPlanTaskForm : UGuiForm
         {
             Cell = new Vector2(0, TaskRow.c_Height), Gap = 12, Inner = new Padding(4, 6, 20, 6)
         }.Over(28, 20, 12, 112));
-        m_AllDone = place.Sheet.Add(Ui.Paragraph(Texts.Say("这里的任务都做完了。小岛在想下一件。"), Role.Body, 0.5f).Put(87, 240, 576, 120));
+        m_AllDone = place.Sheet.Add(Ui.Nothing(new ElfView("1005", ElfBody.Cute, 220), Texts.Say("这里的任务都做完了。小岛在想下一件。")).Over(30, 30, 30, 100));
         return place;
     }
 

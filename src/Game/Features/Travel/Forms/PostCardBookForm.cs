@@ -10,23 +10,25 @@ public sealed class PostCardBookForm : UGuiForm
     private LinearBox group = null!;
     private Text txtNum = null!;
     private ListView m_Adapter = null!;
-    private UINode m_OrdinaryRedDotParent = null!, m_SpecialRedDotParent = null!;
+    private UINode m_OrdinaryRedDotParent = null!, m_SpecialRedDotParent = null!, m_Reader = null!;
 
     private static TravelMgr Travel => TravelMgr.Instance;
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Get("UI/Travel/Postcards"), TravelLooks.Library, 1200) { Close = Close };
+        var place = new Place(Texts.Get("UI/Travel/Postcards"), TravelLooks.Library, 1200) { Least = 620, Nearest = 1, Close = Close };
+        place.Stage.Add(new ElfView("1012", ElfBody.Cute, 300).As(out m_Reader).Stand(375, 170));
         group = Ui.Tabs(RefreshUI, Texts.Get("UI/Travel/Anywhere"), Texts.Get("UI/Travel/SecretPlaces"));
         m_OrdinaryRedDotParent = group.Children[0] is UINode ordinary ? ordinary.Add(Ui.Box(26, 26).At(1, 1)) : group;
         m_SpecialRedDotParent = group.Children[1] is UINode special ? special.Add(Ui.Box(26, 26).At(1, 1)) : group;
         m_Adapter = new ListView(static () => new PostCardBookItemGrideHolder(), (row, index) => ((PostCardBookItemGrideHolder)row).UpdataData(m_Areas[index]))
         {
-            HeightOf = index => c_Header + c_Row * ((m_Areas[index].model.Count + c_Columns - 1) / c_Columns), Gap = 4,
+            HeightOf = index => c_Header + c_Row * ((m_Areas[index].model.Count + c_Columns - 1) / c_Columns), Gap = 4, Nothing = Texts.Say("还没有开放"),
             Recycled = static row => ((PostCardBookItemGrideHolder)row).Clear()
         };
-        place.Sheet.With(group.Put(30, 36, 440, 64), Ui.Pill("HUD/letter", "000/000", 52).Put(484, 40), HelpButton.To("Travel/PostCard").Put(660, 38), m_Adapter.Put(30, 112, 690, 1062));
-        txtNum = ((UINode)place.Sheet.Children[2]).GetBelow<Text>()!;
+        var count = Ui.Pill("HUD/letter", "000/000", 52);
+        txtNum = count.GetBelow<Text>()!;
+        place.Lay(Ui.Column(Ui.Row(group.Growing(), count, HelpButton.To("Travel/PostCard")).Sized(0, 64), m_Adapter.Growing()));
         return place;
     }
 
@@ -53,6 +55,8 @@ public sealed class PostCardBookForm : UGuiForm
         m_Areas.Clear();
         m_Areas.AddRange(tab == 0 ? Travel.ListOrdinaryTravelArea : Travel.ListSpecialTravelArea);
         m_Adapter.SetCount(m_Areas.Count);
+        // Behind a long list there is no room to stand.
+        m_Reader.ActiveSelf = m_Areas.Count < 2;
         var cards = m_Areas.SelectMany(static area => area.model).SelectMany(static set => set.model).ToList();
         txtNum.Value = $"{cards.Count(static card => card.IsUnlock)}/{cards.Count}";
     }

@@ -32,8 +32,7 @@ public sealed class TravelForm : UGuiForm
         m_Place.Stage.Add(new Standee(Sprites.Get("Journey/sign/2"), 1.5f).Mid(560, 929));
         m_Place.Stage.Add(new Image(Sprites.Get("Travel/PostCard/821303")).Sized(168, 112).Mid(563, 719));
         m_TravelingTip = m_Place.Stage.Add(Ui.Speech(Texts.Get("UI/Travel/Away"), 350, 92).Mid(255, 560));
-        var tabs = Ui.Choices(0, OnValueChageTog, new Tab(Texts.Get("UI/Travel/Anywhere")) { Grow = 1 },
-            new Tab(Texts.Get("UI/Travel/SecretPlaces")) { Grow = 1 }).Sized(0, 64);
+        var tabs = Ui.Tabs(OnValueChageTog, Texts.Get("UI/Travel/Anywhere"), Texts.Get("UI/Travel/SecretPlaces"));
         (OrdinaryTog, SpecialTog) = ((Toggle)tabs.Children[0], (Toggle)tabs.Children[1]);
         (OrdinaryTog.Name, SpecialTog.Name) = (nameof(OrdinaryTog), nameof(SpecialTog));
         var inside = Ui.Column(tabs, Ui.Row(Ui.Text("", Role.Soft).As(out m_TxtTravelRestrictionDesc), Ui.Spacer(), new Image().As(out m_Ticket).Sized(44),

@@ -17,7 +17,7 @@ public sealed class GetMatchSuperElevenPropForm : UGuiForm
             Ui.Stack(Ui.Button(Texts.Say("看一段广告"), Theme.Buy, OnBtnAd).As(out m_BtnAd).Over(), Ui.Button(Texts.Say("明天再来"), Theme.Stone).As(out m_BtnNotAd).Over()).Sized(0, 88),
             Ui.Button(Texts.Say("看看礼包"), Theme.Calm, OnBtnPack).Named("BtnPack").Sized(0, 88)), Close);
         m_BtnNotAd.IsEnabled = false;
-        return PopUp(m_Window.At(0.5f, 0.5f));
+        return PopUp(m_Window.Fit(300).At(0.5f, 0.5f));
     }
 
     protected override void OnOpen(object? userData)

@@ -1,0 +1,40 @@
+using CommonMap;
+using Vantry.Config;
+using Vantry.Game;
+using Vantry.Workbench;
+
+namespace Vantry.Tests.Game;
+
+/// <summary>An afternoon with elves.</summary>
+public sealed class AfternoonTest : DayTest
+{
+    private const int c_Home = 220101, c_Petalpip = 100501, c_Liked = 330301;
+
+    protected override bool HasElves => true;
+
+    [Fact]
+    public void Forms_and_marks_follow_whatever_the_player_does_with_elves_and_things()
+    {
+        EnterAfter(static player =>
+        {
+            player.Data.Level = 15;
+            player.Data.Setting.IsAutoHarvest = 0;
+            player.Island.Items.ToList().ForEach(player.Island.Remove);
+            player.Island.Create(c_Home, new COORD { X = -14, Y = 12 });
+            player.Island.Create(c_Liked, new COORD { X = -12, Y = 12 });
+            Vantry.Server.Elves.Add(player, c_Petalpip, new RESOURCE());
+            player[CurrencyType.BagExpansionItem] = 4;
+        });
+        Hand.CloseForms();
+        Look("at first");
+        Do("a present given", "ElfList", "m_Btnzonglan", "Kind1005", "m_BtnDetail", "Favour", "Slot", "BtnGive");
+        Do("one more present bought", "ElfList", "m_Btnzonglan", "Kind1005", "m_BtnDetail", "Favour", "BtnAdd", "OK");
+        Do("a story paid", "ElfList", "m_Btnzonglan", "Kind1005", "m_BtnDetail", "m_ToggleGroups2", "Take it");
+        Do("three merged", "ElfList", "Merge 3");
+        Do("room made in the bag", "Backpack", "BtnExpansion", "m_BtnExpansion");
+        Do("nothing left to make more with", "Backpack", "BtnExpansion");
+        Do("an elf put on the card", "BtnUserInfo", "BtnSelectElf0", "ElfDisplaySelectFormCell");
+        Do("looked at", "BtnUserInfo");
+        End();
+    }
+}

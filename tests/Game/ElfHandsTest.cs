@@ -1,0 +1,123 @@
+using CommonMap;
+using Vantry.Config;
+using Vantry.Game;
+
+namespace Vantry.Tests.Game;
+
+/// <summary>What the player lets elves do, tap by tap.</summary>
+public sealed class ElfHandsTest : PlayTest
+{
+    private const int c_Home = 220101, c_Flowerpot = 300101, c_Flower = 330301, c_Rope = 250201, c_Giggle = 330201, c_Petalpip = 100501;
+
+    protected override bool HasElves => true;
+
+    [Fact]
+    public void They_tend_flowerpots_and_play_until_they_are_sent_away()
+    {
+        EnterOnlyWith(static player =>
+        {
+            player.Island.Create(c_Flowerpot, new COORD { X = -12, Y = 12 }).CultivateValue = 8;
+            player.Island.Create(c_Rope, new COORD { X = -16, Y = 13 });
+        });
+        TapTwice(-12, 12);
+        Hand.WaitFor("a flower", static () => ItemMgr.Instance.GetItemCount(c_Flower) == 1);
+        Assert.Equal(0, On(-12, 12)!.Info.CurrCultivateValue);
+        Assert.Equal(8, ElfMgr.Instance.AllElfDic.Values.Min(static elf => elf.ElfWorkCapacityLeft));
+
+        TapTwice(-16, 13);
+        var rope = On(-16, 13)!;
+        Hand.WaitFor("somebody who plays", () => rope.Entity!.InteractiveProduceWorker != null);
+        WallClock.Skip(TimeSpan.FromMinutes(10));
+        Hand.WaitFor("what comes of it", () => rope.Info.RemainingInteractStorageCount == 1);
+        GameEntry.GameEntityMoverManager.DeSelect();
+        Hand.TapAt(At(-16, 13));
+        Hand.WaitFor("it on the land", static () => ItemMgr.Instance.GetItemCount(c_Giggle) == 1);
+        Assert.Equal(0, rope.Info.RemainingInteractStorageCount);
+        TapOver("BtnCancelElfInteract");
+        Hand.WaitFor("an empty rope", () => rope.Entity!.InteractiveProduceWorker == null);
+        AssertServerAgrees();
+        Assert.Equal("", On(-16, 13)!.Info.CurInteractElfId);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void One_that_is_tapped_tells_of_itself_leads_to_its_kind_and_merges()
+    {
+        EnterOnlyWith(static player =>
+        {
+            player.Data.Level = 7;
+            Vantry.Server.Elves.Add(player, c_Petalpip, new RESOURCE()).Capacity = 4;
+        });
+        ElfEntity? elf = null;
+        Hand.WaitFor("the new one", () => (elf = ElfMgr.Instance.AllElfDic.Values.Where(static each => each.ElfWorkCapacityLeft == 4)
+            .Select(static each => ElfMgr.Instance.GetElfEntity(each.ElfServerId)).FirstOrDefault()) != null);
+        Select();
+        Assert.Equal("[Slot] | ! | Petalpip Level 1 | <Common/t_pj_1> | [m_InfoBarPanel_ElfDetailFeaturesBtn_Obj] | <MainUI/Function/ElfList> | [m_InfoBarPanel_IllustratedFeaturesBtn_Obj]"
+            + " | <MainUI/Function/Illustrated> | Greets every flower by the wrong name. | <Item/Currency/6> | 10 | <MainUI/main_wpxx_bq_icon_3> | 4/10 | [m_InfoBarPanel_MergeBtn_Obj] | Merge 3",
+            Seen.In(Vantry.Workbench.Hand.Find("m_InfoBarPanelTrans")));
+        Hand.Tap("m_InfoBarPanel_ElfDetailFeaturesBtn_Obj");
+        Hand.WaitFor("its kind", static () => GameEntry.UI.HasUIForm(UIFormId.ElfDetailForm) && ElfListManager.Instance.CurrentKeyID == c_Petalpip / 100);
+        Hand.CloseForms();
+        Select();
+        Hand.Tap("Merge 3");
+        Hand.WaitFor("the bigger one", static () => ElfMgr.Instance.GetElfsList(c_Petalpip + 1).Count == 1);
+        Assert.Empty(ElfMgr.Instance.GetElfsList(c_Petalpip));
+        Assert.Empty(Errors);
+
+        void Select()
+        {
+            elf!.ToIdle(60);
+            elf.Node.LocalPosition = TileMgr.Instance.GetTile(-14, 10)!.Pos;
+            Hand.Wait(0.1f);
+            Hand.TapAt(Camera.Main.WorldToScreen(elf.Node.Position.ToVector2() + System.Numerics.Vector2.UnitY));
+            Hand.Get("m_InfoBarPanelTrans");
+            Hand.Wait(0.5f);
+        }
+    }
+
+    [Fact]
+    public void Sleepers_wake_for_a_bell_for_diamonds_and_for_an_advert()
+    {
+        EnterOnlyWith(static player =>
+        {
+            player.Data.Elfs.ToList().ForEach(static elf => elf.Capacity = 0);
+            player.Of<Vantry.Server.ElvesData>().FreeWakes = Vantry.Server.ElfHomes.FreeWakes;
+            player[CurrencyType.ElfSleepSpeedUp] = 1;
+        });
+        var home = (ElfHouseEntity)On(-14, 12)!.Entity!;
+        int diamonds = UserDataManager.Instance.GetDiamond();
+        Assert.Equal(3, home.Info.ElfSleepCount);
+        foreach (var (button, price, left) in ((string, int, int)[])[("m_BtnUseCurrency", 0, 2), ("m_BtnPurchase", 5, 1), ("m_BtnAdFree", 0, 0)])
+        {
+            home.Event_Awaken();
+            Hand.Tap(button);
+            if (button == "m_BtnAdFree")
+            {
+                Hand.Tap("m_BtnBack");
+            }
+            Hand.WaitFor("somebody awake", () => home.Info.ElfSleepCount == left);
+            WaitForAnswers();
+            Assert.Equal(diamonds -= price, UserDataManager.Instance.GetDiamond());
+            Hand.WaitFor("the island", static () => !GameEntry.UI.HasUIForm(UIFormId.ElfHouseSpeedForm) && GameEntry.UIPopupMgr.CanPopup);
+        }
+        Assert.Equal((0, 4), (UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.ElfSleepSpeedUp), UserDataManager.Instance.ElfHouse_AdvCount));
+        Assert.All(ElfMgr.Instance.AllElfDic.Values, static elf => Assert.Equal(12, elf.ElfWorkCapacityLeft));
+        Assert.Empty(Errors);
+    }
+
+    private void TapTwice(int x, int y)
+    {
+        TapMap(At(x, y));
+        Hand.Wait(0.3f);
+        TapMap(At(x, y));
+    }
+
+    // Nobody begins anything by himself.
+    private void EnterOnlyWith(Action<Vantry.Server.Player> prepare) => EnterAfter(player =>
+    {
+        player.Data.Setting.IsAutoHarvest = 0;
+        player.Island.Items.ToList().ForEach(player.Island.Remove);
+        player.Island.Create(c_Home, new COORD { X = -14, Y = 12 });
+        prepare(player);
+    });
+}

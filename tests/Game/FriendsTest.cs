@@ -1,0 +1,156 @@
+using CommonMap;
+using Vantry.Config;
+using Vantry.Engine;
+using Vantry.Game;
+using Vantry.Server;
+
+namespace Vantry.Tests.Game;
+
+/// <summary>Friends as a player has them: some knock, some are looked for, some go.</summary>
+public sealed class FriendsTest : PlayTest
+{
+    private const int c_Friend = 900001, c_LastFriend = 900003, c_LastAtDoor = 900007, c_Stranger = 900010;
+
+    private static FriendManager Friends => FriendManager.Instance;
+
+    [Fact]
+    public void Some_are_let_in_some_looked_for_and_one_is_parted_with()
+    {
+        EnterAfter(static player =>
+        {
+            (player.Data.Level, player.Data.NickName) = (20, "Ada");
+            // Nobody else knocks.
+            player.Of<FriendsData>().IsKnown = true;
+            for (int id = c_Friend; id <= c_LastAtDoor; id++)
+            {
+                player.Of<FriendsData>().Ties[id] = id <= c_LastFriend ? new TieData { Since = World.Now, Closeness = id == c_Friend ? 100 : 0 }
+                    : new TieData { AskedAt = World.Now - (c_LastAtDoor - id) * 60 };
+            }
+        });
+        var diary = new Diary("Friends", () => Hand);
+        Hand.Open(UIFormId.FriendsForm);
+        diary.Look("Three friends", UIFormId.FriendsForm);
+        Hand.Tap("m_ManageBtn");
+        diary.Look("Who may go", UIFormId.FriendsForm);
+        Hand.Tap("Search");
+        Hand.Get("Write a name or a number first.");
+        Hand.Tap("m_UidInputForFriend");
+        Hand.Type($"{c_LastFriend}");
+        Hand.Tap("Search");
+        diary.Look("One by number", UIFormId.FriendsForm);
+        Hand.Tap("delete");
+        Hand.Get("DialogForm");
+        Hand.Wait(1);
+        Hand.Tap("BtnConfirm");
+        Hand.WaitFor("two friends", static () => Friends.FriendsCount == 2);
+        Hand.Tap("m_OutManageBtn");
+        diary.Look("One has gone", UIFormId.FriendsForm);
+
+        Hand.Tap("At the door");
+        diary.Look("Four knock", UIFormId.FriendsForm);
+        Hand.Tap("pass");
+        Hand.Get("A new friend. The island has grown by one.");
+        diary.Look("One let in", UIFormId.FriendsForm);
+        Hand.Tap("ignore");
+        Hand.Get("Not this time. They won't know.");
+        diary.Look("One sent home", UIFormId.FriendsForm);
+        Hand.Tap("Let all in");
+        Hand.Get("DialogForm");
+        Hand.Wait(1);
+        Hand.Tap("BtnConfirm");
+        Hand.Get("All of them are friends now.");
+        diary.Look("All let in", UIFormId.FriendsForm);
+        Assert.Equal(5, Friends.FriendsCount);
+
+        // Others are suggested, and others than those after a while.
+        Hand.Tap("Meet neighbours");
+        Hand.WaitFor("suggestions", static () => Friends.RecommendList.Count == 10);
+        int[] first = [.. Friends.RecommendList.Select(static each => each.UserId)];
+        Hand.Tap("m_RecommendBtn");
+        Hand.WaitFor("others", () => !first.SequenceEqual(Friends.RecommendList.Select(static each => each.UserId)));
+        Assert.Null(Workbench.Hand.Find("m_RecommendBtn"));
+        Hand.Tap("m_UidInput");
+        Hand.Type($"{c_Stranger}");
+        Hand.Press(Key.Enter);
+        diary.Look("Found", UIFormId.FriendsForm);
+        Hand.Tap("add");
+        diary.Look("Asked", UIFormId.FriendsForm);
+        Hand.Get("m_RecommendBtn");
+        Hand.Tap("m_RecommendBtn");
+        Hand.WaitFor("suggestions again", static () => Workbench.Hand.Find("FriendsForm")!.GetBelow<ListView>()!.Count == 10);
+        diary.AssertSame();
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_friends_card_leads_to_gifts_a_report_and_goodbye()
+    {
+        EnterAfter(static player =>
+        {
+            (player.Data.Level, player.Data.NickName) = (20, "Ada");
+            player[CurrencyType.FriendsCoin] = 40;
+            player.Of<FriendsData>().IsKnown = true;
+            player.Of<FriendsData>().Ties[c_Friend] = new TieData { Since = World.Now, Closeness = 36 };
+        });
+        var diary = new Diary("FriendsCard", () => Hand);
+        Hand.Open(UIFormId.FriendsForm);
+        Hand.Tap("PlayerHead");
+        diary.Look("A friend", UIFormId.FriendInfoForm);
+        Hand.Tap("m_MoreBtn");
+        diary.Look("More", UIFormId.FriendInfoForm);
+        Hand.Tap("m_BlockBtn");
+        Hand.Get("m_CancelBlockBtn");
+        Assert.Contains(c_Friend, ChatManager.Instance.BlockUserId);
+        Hand.Tap("m_CancelBlockBtn");
+        Hand.Get("m_BlockBtn");
+        Assert.Empty(ChatManager.Instance.BlockUserId);
+        Hand.Tap("ReportOnClick");
+        diary.Look("A report", UIFormId.ReportForm);
+        Hand.Tap("BtnReport");
+        Hand.Get("Tick what was wrong.");
+        Hand.Tap("reason2");
+        Hand.Tap("reason4");
+        Hand.Tap("reportInputField");
+        Hand.Type("Corn, all day.");
+        diary.Look("What was wrong", UIFormId.ReportForm);
+        Hand.Tap("BtnReport");
+        Hand.WaitFor("the report", static () => !GameEntry.UI.HasUIForm(UIFormId.ReportForm));
+        Meanwhile(static player => Assert.True(player.Of<ChatterData>().Reports.Single() is { UserId: c_Friend, Kinds: [2, 4], Reason: "Corn, all day." }));
+        Assert.Null(Workbench.Hand.Find("m_BlockBtn"));
+
+        // Something that is bought on the spot brings the two to the next level, and that its gift.
+        Hand.Tap("m_GiftBtn");
+        diary.Look("Gifts", UIFormId.FriendGiftForm);
+        Hand.Tap("With money");
+        diary.Look("For coins", UIFormId.FriendGiftForm);
+        Hand.Tap("Buy1");
+        Hand.Get("ItemInterfaceForm");
+        diary.Look("How many", UIFormId.ItemInterfaceForm);
+        Hand.Tap("BtnExchangeBuy");
+        Hand.Get("FriendIntimacyLevelUpForm");
+        diary.Look("Closer", UIFormId.FriendIntimacyLevelUpForm);
+        Hand.Tap("BtnConfirm");
+        Hand.Tap("Closeness");
+        // What they have gained floats away.
+        Hand.Wait(2);
+        diary.Look("What it brings", UIFormId.FriendGiftForm);
+        Assert.Equal(1, GameEntry.RedDot.GetValue($"Friends.IntimacyLevel.{c_Friend}"));
+        GameEntry.UI.CloseUIForm(UIFormId.FriendGiftForm);
+        diary.Look("Closer than before", UIFormId.FriendInfoForm);
+
+        Hand.Tap("m_MoreBtn");
+        Hand.Tap("m_DelBtn");
+        Hand.Get("DialogForm");
+        Hand.Wait(1);
+        Hand.Tap("BtnConfirm");
+        Hand.WaitFor("nobody", static () => Friends.FriendsCount == 0);
+        diary.Look("A stranger", UIFormId.FriendInfoForm);
+        Assert.Equal(0, GameEntry.RedDot.GetValue("Friends.IntimacyLevel"));
+        Hand.Tap("m_AddBtn");
+        Hand.WaitFor("the letter", static () => Workbench.Hand.Find("m_AddBtn") == null);
+        GameEntry.UI.CloseUIForm(UIFormId.FriendInfoForm);
+        diary.Look("Nobody left", UIFormId.FriendsForm);
+        diary.AssertSame();
+        Assert.Empty(Errors);
+    }
+}

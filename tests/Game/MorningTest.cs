@@ -1,0 +1,57 @@
+using CommonMap;
+using Vantry.Config;
+using Vantry.Game;
+using Vantry.Workbench;
+
+namespace Vantry.Tests.Game;
+
+/// <summary>An ordinary morning.</summary>
+public sealed class MorningTest : DayTest
+{
+    private const int c_Shell = 210101, c_Log = 200201, c_Purse = 200103, c_Oyster = 210102, c_Home = 220101, c_Rope = 250201;
+
+    [Fact]
+    public void The_frame_around_the_island_follows_whatever_the_player_does()
+    {
+        EnterAfter(static player =>
+        {
+            player.Data.Level = 9;
+            player.Island.Items.ToList().ForEach(player.Island.Remove);
+            foreach (var (kind, x, y) in ((int, int, int)[])
+            [
+                (c_Home, -16, 13), (c_Shell, -14, 13), (c_Shell, -13, 13), (c_Shell, -15, 11), (c_Log, -14, 11), (c_Log, -13, 11), (c_Log, -15, 12), (c_Purse, -12, 11), (c_Oyster, -11, 13),
+                (c_Rope, -14, 15), (c_Rope, -13, 15), (c_Rope, -15, 13)
+            ])
+            {
+                player.Island.Create(kind, new COORD { X = x, Y = y });
+            }
+        });
+        Hand.CloseForms();
+        Look("at first");
+        Hand.Drag(At(-15, 11), At(-12, 13));
+        Look("three shells merged");
+        Hand.TapAt(At(-12, 11));
+        Look("a purse picked up");
+        Hand.Drag(At(-15, 12), At(-12, 11));
+        Look("three logs merged");
+        Hand.Drag(At(-15, 13), At(-12, 15));
+        Look("three ropes merged, and the task done");
+        Hand.Tap("m_Bottom_MainTaskCompleteButton");
+        Look("its reward taken");
+        Hand.TapAt(At(-11, 13));
+        Hand.Tap($"Sell {On(-11, 13)!.ItemDef.SellValue}");
+        Look("an oyster sold");
+        Do("a new thing found in the handbook", "Illustrated", "m_BtnJump", "New!");
+        Do("the first level of the handbook", "Illustrated", "m_Chest");
+        Do("letters taken", "Btnmail", "m_BtnGetAll");
+        Do("tasks of the day paid", "DailyTask", "BtnReceive");
+        Do("an achievement paid", "DailyTask", "Bookmark", "Type2", "BtnReceive");
+        Do("steps of the path paid", "GrowthPath", [.. Enumerable.Range(1, 6).SelectMany(static stop => (string[])[$"Stop{stop}", "BtnGetGift"])]);
+        Do("a lesson read", "Course", "BtnPageRight", "BtnReceive");
+        Do("an egg bought", "ItemShop", "BtnBuy", "BtnExchangeBuy");
+        Do("the first morning paid", "NoviceSevenDaysSignIn", "m_BtnBtnReceiveAward");
+        Enter();
+        Look("a new login");
+        End();
+    }
+}

@@ -1,0 +1,129 @@
+using Vantry.Config;
+using Vantry.Game;
+using Vantry.Server;
+
+namespace Vantry.Tests.Game;
+
+/// <summary>The page from which all houses of Cloudrow are run.</summary>
+public sealed class OverviewTest : PlayTest
+{
+    private const int c_Patch = 600009, c_Sweets = 600010, c_Carrot = 701001;
+
+    protected override bool HasElves => true;
+
+    [Fact]
+    public void A_house_grows_hurries_and_gives_what_it_makes_and_gets_another_elf_on_one_page()
+    {
+        EnterAfter(static player =>
+        {
+            Furnished.Street(player, 3);
+            player.Of<HomeData>().Goods.Clear();
+        });
+        Hand.GoTo(MapMgr.HomeMapId);
+        var patch = BuildingMgr.Instance.GetBuild<ProductBuildItemCtrl>(c_Patch)!;
+        int basket = patch.ProductInfo.Formulas[c_Carrot];
+        OpenPage();
+        Assert.Equal((Texts.Say("空闲"), 0, 0, 2, false), Queue(c_Patch));
+        // One house at a time shows what it can make.
+        Tap(c_Sweets, "m_BtnUnfold");
+        Assert.Equal((0, 2), (Formulas(c_Patch), Formulas(c_Sweets)));
+        Tap(c_Patch, "m_BtnUnfold");
+        Assert.Equal((8, 0), (Formulas(c_Patch), Formulas(c_Sweets)));
+        Assert.Equal((Texts.Get("UI/Overview/Fold"), Texts.Get("UI/Overview/Make")), (Label(c_Patch), Label(c_Sweets)));
+        // What it doesn't know yet does nothing.
+        Tap(c_Patch, "BtnItem", 7);
+        Tap(c_Patch, "BtnItem");
+        Tap(c_Patch, "BtnItem");
+        Hand.WaitFor("two batches", () => Queue(c_Patch) == (Left(patch), 2, 0, 2, false));
+        Tap(c_Patch, "BtnReceive");
+        Hand.Get(Texts.Say("当前没有可收获的生产队列"));
+        // The first is being made, the second waits.
+        Tap(c_Patch, "Slot", 1);
+        Assert.Null(Vantry.Workbench.Hand.Find(nameof(SpeedUpTimeUsageForm)));
+        Tap(c_Patch, "Slot");
+        Hand.Get(nameof(SpeedUpTimeUsageForm));
+        Hand.Wait(1);
+        Hand.Tap("m_BtnUse");
+        Hand.WaitFor("the first batch", () => Queue(c_Patch) == (Left(patch), 2, 1, 2, true));
+        Tap(c_Patch, "BtnReceive");
+        Hand.WaitFor("its basket", () => Queue(c_Patch) == (Left(patch), 1, 0, 2, false));
+        Assert.Equal($"{basket}", Card(c_Patch).GetBelow<CommonEntityUIItem>()!.GetBelow<Text>()!.Value);
+        // Nobody leaves before all is done.
+        Tap(c_Patch, "BtnSelectElf");
+        Hand.Tap("BtnConfirm");
+        Hand.Get(Texts.Say("请先完成当前生产"));
+        GameEntry.UI.CloseUIForm(UIFormId.BuildDispatchingElfForm);
+        Hand.Wait(1);
+        // Who works there can be sent home, somebody else can take the place.
+        Tap(c_Sweets, "BtnSelectElf");
+        Assert.Equal(Texts.Say("卸下"), ((FaceButton)Hand.Get("BtnConfirm")).Label);
+        Hand.Wait(1);
+        List<Button> buttons = [];
+        Hand.Get(nameof(BuildDispatchingElfForm)).GetAllBelow(buttons);
+        System.Numerics.Vector2[] elves = [.. buttons.Where(static button => button.Name == "Elf").Select(Vantry.Workbench.Hand.PlaceOf).OrderBy(static place => place.X)];
+        Hand.TapAt(elves[1]);
+        Assert.Equal(Texts.Get("Common/Btn/Confirm"), ((FaceButton)Hand.Get("BtnConfirm")).Label);
+        Hand.TapAt(elves[0]);
+        Hand.Tap("BtnConfirm");
+        Hand.Wait(1);
+        Tap(c_Sweets, "m_BtnUnfold");
+        Tap(c_Sweets, "BtnItem");
+        Hand.Get(Texts.Get("Error/600003"));
+        Tap(c_Sweets, "BtnSelectElf");
+        Hand.Tap("BtnConfirm");
+        Hand.Wait(1);
+        Tap(c_Sweets, "BtnItem");
+        Hand.Get(Texts.Get("Error/153001"));
+        Hand.Get(nameof(ItemAccessForm));
+        GameEntry.UI.CloseUIForm(UIFormId.ItemAccessForm);
+        Hand.Wait(1);
+        Tap(c_Sweets, "m_BtnJump");
+        Hand.WaitFor("the street", static () => Vantry.Workbench.Hand.Find(nameof(ProductionOverViewForm)) == null);
+        var sweets = BuildingMgr.Instance.GetBuild(c_Sweets)!;
+        Assert.Equal(sweets.Entity!.Node.Position.ToVector2(), GameEntry.CameraManager.Position2D);
+        Assert.Empty(Errors);
+    }
+
+    private void OpenPage()
+    {
+        Assert.True(EntranceMgr.Instance.OpenUIForm(GameFunctionType.Overview));
+        Hand.Get(nameof(ProductionOverViewForm));
+        Hand.Wait(1);
+    }
+
+    private static string Left(ProductBuildItemCtrl house) =>
+        TimeUtility.SecondToHHMMSS(house.ProductInfo.ProductQueue.Values.Max(static batch => batch.EndTime) - (int)TimeUtility.GetClientEpochTimestamp());
+
+    private Node Card(int house)
+    {
+        var build = BuildingMgr.Instance.GetBuild(house)!;
+        return Hand.Get(Texts.Get("Common/BuildItemName", build.ItemDef.Name, build.BuildInfo.Level)).Parent!;
+    }
+
+    // How long it works, its batches, those that are done, the places that are still locked, and whether there is something to take.
+    private (string, int, int, int, bool) Queue(int house)
+    {
+        var (card, pictures, signs) = (Card(house), new List<Image>(), new List<Surface>());
+        card.Find("m_Queue")!.GetAllBelow(pictures);
+        card.Find("m_Queue")!.GetAllBelow(signs);
+        return (((Text)card.Find("m_TxtTime")!).Value, pictures.Count(static each => each.Sprite?.Name.StartsWith("HomeItem/") == true), signs.Count(static sign => sign.Name == "Check"),
+            pictures.Count(static each => each.Sprite?.Name == "Common/qrhd_ts_lock"), ((FaceButton)card.Find("BtnReceive")!).Color != Theme.Off);
+    }
+
+    private string Label(int house) => ((FaceButton)Card(house).Find("m_BtnUnfold")!).Label;
+
+    private int Formulas(int house)
+    {
+        List<CommonEntityUIItem> shown = [];
+        Card(house).GetAllBelow(shown);
+        return shown.Count;
+    }
+
+    private void Tap(int house, string name, int index = 0)
+    {
+        List<Button> buttons = [];
+        Card(house).GetAllBelow(buttons);
+        Hand.TapAt(Vantry.Workbench.Hand.PlaceOf(buttons.FindAll(each => each.Name == name)[index]));
+        Hand.Wait(0.5f);
+    }
+}

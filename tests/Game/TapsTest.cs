@@ -1,0 +1,132 @@
+using CommonMap;
+using Vantry.Config;
+using Vantry.Game;
+using Vantry.Workbench;
+
+namespace Vantry.Tests.Game;
+
+/// <summary>Taps.txt tells what each kind of thing says of itself when it is tapped, and what comes of a second tap.</summary>
+public sealed class TapsTest : PlayTest
+{
+    private const int c_Shell = 210101, c_Home = 220101, c_Plot = 220901, c_Jar = 300401, c_Spilled = 200191;
+
+    // One of each that is told otherwise, or does something of its own. The last floats a button over others, and the very last lends them rights.
+    private static readonly int[] s_Kinds =
+    [
+        c_Shell, 210104, 210701, 210401, 210801, 211301, 210501, 300101, 250201, 241001, 222001, c_Home, 220202, 220301, 221001, 221101, 221201, c_Plot,
+        330101, 211201, 230201, 230301, 230501, 590001, c_Spilled, c_Jar, 350201, 310101, 311001, 400001, 500101, 500201, 221301, 230601
+    ];
+
+    [Fact]
+    public void Each_kind_of_thing_tells_what_it_is_and_what_can_be_done_with_it()
+    {
+        EnterAfter(static player =>
+        {
+            player.Data.Level = 20;
+            player.Island.Items.ToList().ForEach(player.Island.Remove);
+            foreach (var (kind, land) in s_Kinds.Zip(player.Data.Tiles.Where(static tile => tile.Status == 1)))
+            {
+                var item = player.Island.Create(kind, new COORD { X = land.X, Y = land.Y });
+                item.ItemConfigId = kind switch { c_Plot => c_Home, c_Jar => c_Shell, _ => item.ItemConfigId };
+                item.ExpireTime = kind == c_Jar ? (uint)Vantry.Server.World.Now + 3600 : item.ExpireTime;
+                item.OverflowCurrencyQuantity = kind == c_Spilled ? 70 : 0;
+            }
+        });
+        Hand.WaitFor("what the stars bring", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
+        var album = new Album("Taps");
+        foreach (int kind in s_Kinds)
+        {
+            var item = ItemMgr.Instance.GetItems(kind)![0];
+            album.Add(item.ItemDef.Name, TapTwice(item));
+        }
+        album.AssertSame();
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void The_buttons_about_a_thing_and_in_its_bar_do_what_they_say()
+    {
+        const int pond = 500101;
+        EnterWith((pond, -13, 12), (c_Shell, -16, 13), (c_Shell, -16, 15));
+        EnterAfter(static player => player.Data.Level = 20);
+        Hand.WaitFor("what the stars bring", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
+        Hand.CloseForms();
+        foreach (var (button, form) in ((string, UIFormId)[])[("m_InfoBarPanel_UpLevelFeaturesBtn_Obj", UIFormId.ItemStarUpForm), ("m_InfoBarPanel_IllustratedFeaturesBtn_Obj", UIFormId.IllustratedForm), ("BtnStarUp", UIFormId.StarUpForm)])
+        {
+            Select(-13, 12);
+            Hand.Get("Still Pond Level 1");
+            if (button == "BtnStarUp")
+            {
+                TapOver(button);
+            }
+            else
+            {
+                Hand.Tap(button);
+            }
+            Hand.WaitFor($"{form}", () => GameEntry.UI.HasUIForm(form));
+            Hand.Wait(0.5f);
+            GameEntry.UI.GetUIForm(form)!.Close();
+            Hand.WaitFor("the island", () => !GameEntry.UI.HasUIForm(form) && GameEntry.UIPopupMgr.CanPopup);
+            GameEntry.GameEntityMoverManager.DeSelect();
+            Hand.WaitFor("no bar", static () => Hand.Find("m_InfoBarPanelTrans") == null);
+        }
+
+        // The bar goes on with whatever is tapped next.
+        Select(-13, 12);
+        Hand.Get("Still Pond Level 1");
+        Select(-16, 13);
+        Hand.Get("Shell Level 1");
+        TapOver("BtnMagnet");
+        TapOver("ConfirmClick/Btn");
+        Hand.Get(Texts.Get("UITips/1101009"));
+        GameEntry.GameEntityMoverManager.DeSelect();
+        Select(-16, 13);
+        TapOver("BtnBackpack");
+        Hand.WaitFor("it in the bag", static () => BackpackMgr.Instance.TravellingBagDic.Count == 1 && On(-16, 13) == null);
+        SettingManager.Instance.SetBackpackBtnShow(false);
+        Select(-16, 15);
+        Hand.Tap("m_InfoBarPanel_BackpackBtn_Obj");
+        Hand.WaitFor("the other", static () => BackpackMgr.Instance.TravellingBagDic.Count == 2 && On(-16, 15) == null);
+        Hand.WaitFor("no bar", static () => Hand.Find("m_InfoBarPanelTrans") == null);
+        AssertServerAgrees();
+        Assert.Equal(2, BackpackMgr.Instance.TravellingBagDic.Count);
+        Assert.Empty(Errors);
+
+        void Select(int x, int y)
+        {
+            GameEntry.CameraManager.SetCamera(GameUtility.GetTileV2PosByCoord(x, y));
+            Hand.TapAt(At(x, y));
+        }
+    }
+
+    private string TapTwice(ItemCtrl item)
+    {
+        GameEntry.GameEntityMoverManager.DeSelect();
+        Hand.WaitFor("the island alone", static () =>
+        {
+            // More may still come of what was tapped before.
+            GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog, UIGroupId.Tips);
+            return GameEntry.UIPopupMgr.CanPopup && Hand.Find("m_ClickMask") == null && Hand.Find("m_InfoBarPanelTrans") == null && Hand.Find("Toast") == null;
+        });
+        // Their buttons would take some taps.
+        FogMgr.Instance.HideFogUnlockSignUI();
+        GameEntry.CameraManager.SetCamera(GameUtility.GetTileV2PosByCoord(item.X, item.Y));
+        var before = Over();
+        Hand.TapAt(At(item.X, item.Y));
+        Hand.Wait(0.8f);
+        List<string> seen = [Seen.In(Hand.Find("m_InfoBarPanelTrans")), .. Over().Except(before).Select(static over => Seen.In(((WorldCanvas)over.Node).Content))];
+        foreach (var sign in Hand.Find("InfoBarTags")?.Children.OfType<Button>().Where(static sign => sign.ActiveSelf) ?? [])
+        {
+            sign.OnClick(new PointerEvent());
+            seen.Add(Seen.In((UINode)Hand.Find("m_InfoBarPanelTrans")!.Children[^1]));
+        }
+        Hand.TapAt(At(item.X, item.Y));
+        Hand.Wait(1.2f);
+        seen.Add("AGAIN");
+        seen.AddRange(((UIGroupId[])[UIGroupId.Default, UIGroupId.Dialog]).SelectMany(static group => GameEntry.UI.GetUIGroup(group).Forms).Select(static form => form.AssetName.Split('/')[^1]));
+        seen.Add(Seen.In(Hand.Find("Toast")));
+        return string.Join(Seen.Gap, seen);
+    }
+
+    private static EntityUI[] Over() => [.. GameEntry.Entity.All.OfType<EntityUI>().Where(static each => each.Available)];
+}

@@ -120,9 +120,7 @@ public sealed partial class GameTaskMgr
     // The first that the player could clear.
     private static void ShowFog(DRTaskDef task, float time)
     {
-        if (FogMgr.Instance.FogAreaDic.Values
-            .Where(static area => area is { DRFogArea.BuyProduct: null or 0, UIFogUnlockSignEntity: not null })
-            .MinBy(static area => area.DRFogArea.ConditionParam, StringComparer.Ordinal) is { } area)
+        if (FogMgr.Instance.NextToClear is { } area)
         {
             GameEntry.CameraManager.SetCameraMove(area.UIFogUnlockSignEntity!.Node.Position.ToVector2(), time);
             area.ShowGuideUI(Texts.Get(task.GuideTargetTXT));

@@ -164,6 +164,11 @@ public class FlyItemEntity : Entity
                 {
                     FlyItemMgr.Instance.RemoveFlyItem(id);
                 }
+                else
+                {
+                    // There it would hide what it dropped.
+                    m_Glide = WhileShown.Tween(0, 1, c_DropTime, t => Node.LocalPosition = Vector2.Lerp(to, from, t).ToVector3()).SetEase(Eases.InOutSine);
+                }
             });
     }
 

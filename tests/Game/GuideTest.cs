@@ -110,6 +110,18 @@ public sealed class GuideTest : PlayTest
     }
 
     [Fact]
+    public void Whose_sidebar_is_out_is_pointed_into_it()
+    {
+        EnterWithGuides();
+        Hand.Tap("BtnSidebar");
+        Hand.WaitFor("the sidebar", static () => Guides.m_MainForm!.IsSidebarOut);
+        Guides.ShowGuide(GuideID.ModelGuide_Friends);
+        Hand.WaitFor("the next step", static () => Guides.CurrentGuideStep?.FunctionType == GameFunctionType.Friends);
+        Hand.Get("m_Finger");
+        Assert.True(Guides.m_MainForm!.IsSidebarOut);
+    }
+
+    [Fact]
     public void Who_has_no_friends_yet_is_shown_the_neighbours()
     {
         EnterWithGuides();

@@ -235,7 +235,7 @@ public sealed partial class GameTaskMgr
         });
         var step = lead.Enough > 0 ? MergeWay.Next(lead.Items, lead.Enough) : null;
         var speaker = step?.Carried ?? lead.Items.MinBy(static item =>
-            (BubbleMgr.Instance.Hides(PlaceOf(item)), Vector2.Distance(PlaceOf(item), GameEntry.CameraManager.Position2D)))!;
+            (BubbleMgr.Instance.Hides(PlaceOf(item)) || FlyItemMgr.Instance.Hides(PlaceOf(item)), Vector2.Distance(PlaceOf(item), GameEntry.CameraManager.Position2D)))!;
         Vector2 from = PlaceOf(speaker), to = step?.To.Pos.ToVector2() ?? from;
         foreach (var item in lead.Items)
         {

@@ -327,6 +327,8 @@ public sealed class ElvesTest : PlayTest
         });
         Hand.Open(UIFormId.ElfListForm);
         Hand.Wait(1);
+        // They stand before those who can't.
+        Assert.True(Hand.PlaceOf("Merge 3").Y > Hand.PlaceOf("Hammerbob 1").Y);
         Hand.Tap("Merge 3");
         Hand.WaitFor("the new elf", static () => ElfMgr.Instance.GetElfsList(c_Petalpip + 1).Count == 1);
         Assert.Empty(ElfMgr.Instance.GetElfsList(c_Petalpip));

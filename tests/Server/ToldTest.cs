@@ -42,6 +42,12 @@ public sealed class ToldTest : PlayerTest
                 stone.NearbyCreateLastTime = 0;
                 Ask(new C_ITEM_NEARBY_CREATE { Batch = { new C_ITEM_NEARBY_CREATE_BATCH { ItemId = stone.ItemId, NewItemCoords = { new MergeItem.COORD { X = -13, Y = 12 } } } } });
             }),
+            ("a snowflake melts", "WaitForDie 211201, Create 200402", () =>
+            {
+                var snowflake = Create(c_Snowflake);
+                snowflake.DieTime = World.Now;
+                Ask(new C_ITEM_DIE_TIME { Batch = { new C_ITEM_DIE_TIME_BATCH { ItemId = snowflake.ItemId } } });
+            }),
             ("a shell is picked", "HarvestFrom 210101, Create 200101", () => Ask(new C_ELF_HARVEST { ItemId = Create(c_Shell).ItemId, ElfId = First.ElfId })),
             ("a house is built", "Build 220101", () =>
             {

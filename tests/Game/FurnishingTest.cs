@@ -57,9 +57,19 @@ public sealed class FurnishingTest : PlayTest
         {
             first(true, true);
             second(true, true);
-            Assert.Single(new[] { editor.EnabledMerge, editor.EnabledStorage, editor.EnabledPaving, editor.EnabledMultiSelect }, static isOn => isOn);
+            Assert.Single(On(), static isOn => isOn);
+        }
+        // Whoever comes back begins with none.
+        foreach (var way in ways)
+        {
+            editor.SetEditModeEnabled(true, false);
+            way(true, false);
+            editor.SetEditModeEnabled(false, false);
+            Assert.DoesNotContain(true, On());
         }
         Assert.Empty(Errors);
+
+        bool[] On() => [editor.EnabledMerge, editor.EnabledStorage, editor.EnabledPaving, editor.EnabledMultiSelect];
     }
 
     [Fact]
@@ -134,7 +144,8 @@ public sealed class FurnishingTest : PlayTest
         Hand.Tap(Texts.Get("UI/Furnish/PutAway"));
         Hand.Wait(0.5f);
         TapTile(0, 0);
-        Hand.Tap(Texts.Get("UI/Furnish/Keep"));
+        // Whoever closes the stores keeps what stands.
+        Hand.Tap(Texts.Get("UI/Furnish/Stores"));
         Hand.WaitFor("how homely it is", () => UserDataManager.Instance.GetComfort() == comfort + 2);
         WaitForAnswers();
         string street = Street;

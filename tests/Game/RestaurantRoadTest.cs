@@ -198,6 +198,7 @@ public sealed class RestaurantRoadTest : PlayTest
         Hand.WaitFor("the same once more", static () => Tide is { CurrGearGameCount: 2, OrderCompleteNum: 0 });
         Assert.Equal(20, UserDataManager.Instance.GetDiamond());
         Hand.Get("BtnSubmit");
+        Hand.Get(Texts.Get("UI/GuestTiede/ServeCount", 0));
         Assert.Empty(Errors);
 
         static bool Says() => Vantry.Workbench.Hand.Find(Texts.Get("UI/GuestTiede/WaitTime", TimeUtility.FormatNowLeftTime_DayCh(Tide.WaitEndTime))) != null;

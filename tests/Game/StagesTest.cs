@@ -180,8 +180,27 @@ public sealed class StagesTest : PlayTest
         var elf = ElfMgr.Instance.AllElfDic.Values.First(static elf => elf is { ActionStatusValue: ElfAction.Working, ElfWorkCapacityLeft: > 0 });
         GameEntry.UI.OpenUIForm(UIFormId.LevelElfSelectionForm, GameEntry.ConfigTable.Tables.DTStageList[101]);
         Hand.Wait(1);
-        Pointers.Click(Workbench.Hand.Find("Elf" + elf.ElfServerId)!);
-        Hand.Wait(0.5f);
+        // Only those of one kind are looked at.
+        foreach (var quality in (Quality[])[Quality.SS, Quality.S, Quality.A, Quality.B, Quality.C])
+        {
+            Hand.Tap($"{quality}");
+            List<Button> cells = [];
+            GameEntry.UI.GetUIForm(UIFormId.LevelElfSelectionForm)!.GetAllBelow(cells);
+            Assert.Equal(ElfMgr.Instance.AllElfDic.Values.Where(each => each.DRElf.Quality == quality).Select(static each => "Elf" + each.ElfServerId).Order(),
+                cells.Select(static cell => cell.Name).Where(static name => name.StartsWith("Elf", StringComparison.Ordinal)).Order());
+        }
+        Hand.Tap($"{elf.DRElf.Quality}");
+        // It was chosen by mistake, and then after all.
+        for (int i = 0; i < 2; i++)
+        {
+            Pointers.Click(Workbench.Hand.Find("Elf" + elf.ElfServerId)!);
+            Hand.Wait(0.5f);
+            if (i == 0)
+            {
+                Hand.Tap("Chosen0");
+                Hand.Wait(0.5f);
+            }
+        }
         Hand.Tap("m_BtnConfirm");
         new StagePlayer(Hand).WaitForBoard();
         Assert.Equal([elf.ElfServerId], ElfMgr.Instance.AllElfDic.Values.Where(static elf => elf.IsInStage).Select(static elf => elf.ElfServerId));
@@ -346,6 +365,11 @@ public sealed class StagesTest : PlayTest
         Hand.Tap($"Packed{tangerine}");
         Hand.Get(nameof(StageStoreForm));
         Hand.Get(Texts.Get("Stage/Store/Left", 2));
+        // With the next delivery there is as much as ever.
+        WallClock.Skip(TimeSpan.FromSeconds(GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.StageStoreRefreshCD));
+        Hand.WaitFor("the next delivery", static () => Hand.Find(Texts.Get("Stage/Store/Left", 2)) == null);
+        Hand.WaitFor("when the one after that comes", static () => Hand.Find(Texts.Get("Stage/Store/Refresh",
+            TimeUtility.SecondToHHMMSS(StageStoreMgr.Instance.RefreshTime - (int)TimeUtility.GetClientEpochTimestamp()))) != null);
         // Some firsts have a story, which is told once.
         Hand.Tap(Texts.Say("物件"));
         Buy(cucumber, "18");

@@ -48,10 +48,14 @@ public sealed class StudiesTest : PlayTest
         Assert.Equal((0, 1, 0), (Marks("TechTree"), Marks("BuildItem.600007.Studying"), Marks("BuildItem.600007.StudyEnd")));
         int seconds = Straight.StudyWaitTime;
         Leave();
-        WallClock.Skip(TimeSpan.FromSeconds(seconds));
+        const int rest = 100;
+        WallClock.Skip(TimeSpan.FromSeconds(seconds - rest));
         Enter();
         Hand.GoTo(MapMgr.HomeMapId);
-        Assert.Equal((true, 1), (Straight.IsStudyEnd, Marks("BuildItem.600007.StudyEnd")));
+        Assert.Equal((true, 0), (Straight.IsStudying, Marks("BuildItem.600007.StudyEnd")));
+        // The last page is read while the player looks on.
+        WallClock.Skip(TimeSpan.FromSeconds(rest));
+        Hand.WaitFor("its end", static () => (Straight.IsStudyEnd, Marks("BuildItem.600007.StudyEnd")) == (true, 1));
         OpenBoard();
         Assert.Equal((0, Texts.Say("待确认"), "", true), Pinned());
         Hand.Tap("Tech11");

@@ -11,6 +11,8 @@ public sealed class TravelTest : PlayTest
     private static readonly string[] s_Answers =
         ["BtnAnswer1", "BtnAccept", "m_BtnSpin", nameof(RewardInfoForm), nameof(PlotStoryForm), "Xiangzi", "PostCard", "BtnGo"];
 
+    public TravelTest() => Vantry.Server.World.Load(ContentFolder.Path);
+
     private static TravelMgr Travel => TravelMgr.Instance;
 
     [Fact]
@@ -273,6 +275,15 @@ public sealed class TravelTest : PlayTest
         Hand.Get("BtnGo");
         Hand.WaitFor("what they have learned", static () => Workbench.Hand.Find("Att/Knowledge/TxtCurrency") is Text { Value: "32" });
         Assert.Equal((1, 1), (Travel.TravelLogList.Single().Result, Travel.TravelLogList.Single().ServerResult));
+
+        // Who declines the next one goes on without a story.
+        Meanwhile(static player => player.Of<Vantry.Server.TravelData>().Journey.WaitingId = duel);
+        GameEntry.UI.CloseUIForm(UIFormId.TravelingForm);
+        Travel.EventId = duel;
+        GameEntry.UI.OpenUIForm(UIFormId.TravelingForm);
+        Tap("BtnDecline");
+        Hand.Get("BtnGo");
+        Assert.Equal((2, 2), (Travel.TravelLogList.Count, Travel.TravelLogList[^1].Result));
         Assert.Empty(Errors);
     }
 
@@ -311,6 +322,7 @@ public sealed class TravelTest : PlayTest
         });
         Hand.WaitFor("the postcards", () => Travel.CurrentPostCardNum == cards.Length - 1);
         Open($"{cards.Length - 1}/{cards.Length}");
+        Hand.Get("Img_Lock");
         Tap("BtnOpenReward");
         Hand.Get("ProgressRewardPage");
         Hand.WaitFor("the end of the look into it", static () => Workbench.Hand.Find("ProgressRewardPage") == null);
@@ -324,6 +336,7 @@ public sealed class TravelTest : PlayTest
         Travel.USER_TRAVEL_CARD_INFO();
         Hand.WaitFor("the last one, and the parcel", static () => TravelMgr.PostcardRedDot.Value == 2);
         Open($"{cards.Length}/{cards.Length}");
+        Assert.Null(Workbench.Hand.Find("Img_Lock"));
         Tap("BtnOpenReward");
         Hand.WaitFor("what was in it", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
@@ -340,6 +353,40 @@ public sealed class TravelTest : PlayTest
             GameEntry.UI.OpenUIForm(UIFormId.PostCardRewardForm, Travel.ListTravelArea.Values.SelectMany(static area => area.model).First(static each => each.PostCardGroupID == set));
             Hand.WaitFor(count, () => Workbench.Hand.Find("Img_Up") is Bar bar && bar.Caption == count);
         }
+    }
+
+    [Fact]
+    public void What_was_found_in_an_area_is_listed_and_paid_and_its_marks_go_out()
+    {
+        const int area = 1, card = 821101;
+        var row = Vantry.Server.World.Tables.DTTravelArea[area];
+        int third = (int)MathF.Ceiling(row.TotalExplorationCount * TravelRules.ProgressSteps[0]);
+        EnterAfter(player =>
+        {
+            player.Data.Level = c_Level;
+            player.Of<Vantry.Server.TravelData>().Areas.Add(new GameExpand.USER_TRAVEL_AREA
+            {
+                AreaId = area, CollectRewards = { row.ExplorationRateGroup1ConfigIds.Take(third) },
+                ItemUnlockReward = { row.ExplorationRateGroup1ConfigIds.Take(third).Where(static id => id != card) }
+            });
+        });
+        Hand.WaitFor("a mark for each", static () => TravelMgr.AreaRedDot.Value == 2);
+        GameEntry.UI.OpenUIForm(UIFormId.TravelPostCardAddressForm, row);
+        Hand.Get($"{(float)third / row.TotalExplorationCount * 100:0}%");
+        Tap("Header1");
+        Assert.Null(Workbench.Hand.Find($"Find{card}"));
+        Hand.Tap("Header1");
+        int diamonds = UserDataManager.Instance.GetDiamond();
+        Tap($"Find{card}");
+        Hand.WaitFor("its diamond", () => UserDataManager.Instance.GetDiamond() == diamonds + 1);
+        Hand.WaitFor("one mark less", static () => TravelMgr.AreaRedDot.Value == 1);
+        GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
+        // The next gift is still far.
+        Tap("BtnReward2");
+        Tap("BtnReward1");
+        Hand.WaitFor("the gift", static () => TravelMgr.AreaRedDot.Value == 0);
+        Assert.Equal([1], Travel.TravelArea[area].ProcessReward);
+        Assert.Empty(Errors);
     }
 
     [Fact]

@@ -31,6 +31,7 @@ public sealed class FurnishingTest : PlayerTest
     public void Things_change_places_at_once_and_keep_their_ids()
     {
         int comfort = m_Player[CurrencyType.Comfort];
+        m_Cactus.IsFlip = FurnishRules.Flipped;
         var reply = Ask<S_HOME_ITEM_MOVE>(new C_HOME_ITEM_MOVE
         {
             MoveItem = { Move(m_Packed, c_Bag, At(0, 0), FurnishRules.Flipped), Move(m_Waiting, c_Island, At(1, 0)) },
@@ -40,8 +41,29 @@ public sealed class FurnishingTest : PlayerTest
         Assert.Equal(m_Packed, m_Player.Street.At(m_Free.X, m_Free.Y + 1));
         Assert.Equal(m_Waiting, m_Player.Street.At(m_Free.X + 2, m_Free.Y));
         Assert.Equal([m_Cactus], m_Player.Of<BagData>().Things.Select(static packed => packed.Item));
+        Assert.Equal(0, m_Cactus.IsFlip);
         Assert.Empty(m_Player.Island.Items);
         Assert.True(m_Player[CurrencyType.Comfort] > comfort);
+    }
+
+    [Fact]
+    public void Three_of_a_kind_merge_where_they_stand_and_make_the_street_homelier()
+    {
+        ITEM[] cacti = [m_Cactus, m_Player.Street.Create(c_Cactus, At(1, 0)), m_Player.Street.Create(c_Cactus, At(2, 0))];
+        int comfort = m_Player[CurrencyType.Comfort];
+        Ask(new C_HOME_MERGE_ITEM
+        {
+            Process =
+            {
+                new C_HOME_HOME_ITEM_PROCESS
+                {
+                    HomeItems = { cacti.Select(static cactus => new C_HOME_HOME_ITEM_PROCESS_ORIGINAL { ItemId = cactus.ItemId, Type = 1 }) },
+                    HomeResult = { new C_HOME_HOME_ITEM_PROCESS_RESULT { ConfigId = c_Cactus + 1, Type = 1, X = m_Free.X, Y = m_Free.Y } }
+                }
+            }
+        });
+        Assert.Equal(c_Cactus + 1, (int)m_Player.Street.At(m_Free.X, m_Free.Y)!.ConfigId);
+        Assert.Equal(comfort + World.ItemOf(c_Cactus + 1).Comfort, m_Player[CurrencyType.Comfort]);
     }
 
     [Theory]

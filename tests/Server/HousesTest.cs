@@ -68,7 +68,7 @@ public sealed class HousesTest : PlayerTest
         m_Player.News.Clear();
         Assert.Equal(2, Ask<S_HOME_BUILD_UP_LEVEL>(request).Level);
         Assert.Single(m_Player.News);
-        Assert.Equal(comfort + 10, Street.ComfortOf(m_Player));
+        Assert.Equal((comfort + 10, comfort + 10), (Street.ComfortOf(m_Player), m_Player.MostOf(CurrencyType.Comfort)));
         Assert.Throws<Refused>(() => Ask<S_HOME_BUILD_UP_LEVEL>(request));
     }
 
@@ -107,6 +107,8 @@ public sealed class HousesTest : PlayerTest
         Give((int)CurrencyType.CopperCoin, 200);
         Assert.Throws<Refused>(() => Ask<S_HOME_UNLOCK_FOG>(request));
         m_Player[CurrencyType.Comfort] = 100;
+        // Homely enough for the next one too, but this one lies before it.
+        Assert.Throws<Refused>(() => Ask(new C_HOME_UNLOCK_FOG { FogAreaId = area + 1 }));
         Ask<S_HOME_UNLOCK_FOG>(request);
         Assert.Equal(90, m_Player[CurrencyType.CopperCoin]);
         Assert.Throws<Refused>(() => Ask<S_HOME_UNLOCK_FOG>(request));

@@ -35,7 +35,9 @@ public sealed class JourneysTest : PlayerTest
             Ask<S_USER_TRAVEL_START>(Start());
             while (Data.Journey.Energy >= World.Tables.DTGlobalConstant.Data.TravelEnergyConsume || Data.FreeSteps > 0)
             {
+                int free = Math.Max(0, Data.FreeSteps - 1);
                 var step = Ask<S_USER_TRAVEL_GO>(new C_USER_TRAVEL_GO { IsActionTicket = Data.FreeSteps > 0 });
+                Assert.Equal(free + (Data.Journey.Steps % 5 == 0 ? 1 : 0), step.ActionTicketQuantity);
                 if (Data.Journey.WaitingId != 0)
                 {
                     Assert.Throws<Refused>(() => Ask<S_USER_TRAVEL_GO>(new C_USER_TRAVEL_GO()));
@@ -119,8 +121,10 @@ public sealed class JourneysTest : PlayerTest
     public void Turning_back_at_once_brings_no_postcard()
     {
         Ask<S_USER_TRAVEL_START>(Start());
+        m_Player.Give((int)CurrencyType.TravelSpecialTicket, 2, new RESOURCE());
+        Assert.Equal(2, Data.FreeSteps);
         var end = Ask<S_USER_TRAVEL_END>(new C_USER_TRAVEL_END());
-        Assert.Equal((0, 0), (end.AddCardId, Data.Cards.Count));
+        Assert.Equal((0, 0, 0), (end.AddCardId, Data.Cards.Count, Data.FreeSteps));
         Assert.All(m_Player.Data.Elfs.Where(elf => m_Elves.Take(2).Contains(elf.ElfId)),
             static elf => Assert.Equal((Elves.Idle, 0), (elf.Action, elf.Capacity)));
         // Asked again, it is told again, and nothing is paid.
@@ -180,6 +184,7 @@ public sealed class JourneysTest : PlayerTest
     {
         int most = m_Player[CurrencyType.TravelTicket];
         Assert.Equal(2, most);
+        m_Player.Pushes.Clear();
         foreach (int left in (int[])[0, 1, 5])
         {
             m_Player[CurrencyType.TravelTicket] = left;
@@ -189,6 +194,7 @@ public sealed class JourneysTest : PlayerTest
             Feature.HappenDue(m_Player);
             Assert.Equal(Math.Max(most, left), m_Player[CurrencyType.TravelTicket]);
         }
+        Assert.Equal([2, 1], m_Player.Pushes.OfType<S_RESOURCE_PUSH>().Select(static push => push.Resource.ChangeProps.Single().Quantity));
     }
 
     [Fact]
@@ -235,9 +241,9 @@ public sealed class JourneysTest : PlayerTest
     [Fact]
     public void What_was_found_is_rewarded_once()
     {
-        Data.Areas.Add(new USER_TRAVEL_AREA { AreaId = 1, CollectRewards = { 821101 } });
-        var request = new C_USER_TRAVEL_ITEM_UNLOCK_REWARD { AreaId = 1, ConfigId = 821101 };
-        Assert.True(Ask<S_USER_TRAVEL_ITEM_UNLOCK_REWARD>(request).Resource.ChangeCurrency.Diamond > 0);
+        Data.Areas.Add(new USER_TRAVEL_AREA { AreaId = 1, CollectRewards = { 821104 } });
+        var request = new C_USER_TRAVEL_ITEM_UNLOCK_REWARD { AreaId = 1, ConfigId = 821104 };
+        Assert.Equal(3, Ask<S_USER_TRAVEL_ITEM_UNLOCK_REWARD>(request).Resource.ChangeCurrency.Diamond);
         Assert.Throws<Refused>(() => Ask<S_USER_TRAVEL_ITEM_UNLOCK_REWARD>(request));
         Assert.Throws<Refused>(() => Ask<S_USER_TRAVEL_PROGRESS_REWARD>(new C_USER_TRAVEL_PROGRESS_REWARD { AreaId = 1, IndexId = 1 }));
     }

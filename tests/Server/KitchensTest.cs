@@ -49,7 +49,7 @@ public sealed class KitchensTest : PlayerTest
             Cook(1);
         }
         Assert.Throws<Refused>(() => Cook(1, 1));
-        Cook(5);
+        Assert.Equal(20, Cook(5).KitchenCookingTotalExp);
         Assert.Equal(11, Has(c_SaladDish) + Has(c_PerfectSalad));
     }
 

@@ -218,6 +218,8 @@ public sealed class RestaurantTest : PlayerTest
         Assert.Equal(World.Tables.DTGlobalConstant.Data.FeasterOrderRefreshTime - 20, m_Player.Of<FeastsData>().Orders[1].RestaurantInfo.WaitTime);
         Assert.Equal(left + 2, Ask<S_HOME_FETE_ADD_MANUAL>(new C_HOME_FETE_ADD_MANUAL { BuildItemId = m_Id, Quantity = 2 }).FeteCount);
         Assert.Equal((10, 1), (m_Player[CurrencyType.SpeedUpTime], m_Player[CurrencyType.FeastTicket]));
+        // None is missing, so none is on its way.
+        Assert.Equal(0, m_Player.Of<FeastsData>().NextAt);
     }
 
     private static int PriceOf(int recipe) => World.Tables.DTCookbookStarUp.Get(recipe, 1)!.SellValue;

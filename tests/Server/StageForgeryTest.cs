@@ -111,6 +111,11 @@ public sealed class StageForgeryTest : PlayerTest
             Ask(new C_STAGE_UNLOCK_FOG { FogId = area });
         }
         Assert.Equal(diamonds + 2, m_Player[CurrencyType.Diamond]);
+        for (int i = 0; i < 2; i++)
+        {
+            Assert.Equal(1, Ask<S_STAGE_SHOP_BUY>(new C_STAGE_SHOP_BUY { Type = 2, ConfigId = c_Basket, Quantity = 1, PriceType = 1 }).AllBuyQuantity);
+            data.ShopFilledAt -= World.Tables.DTGlobalConstant.Data.StageStoreRefreshCD;
+        }
     }
 
     [Fact]
@@ -145,9 +150,17 @@ public sealed class StageForgeryTest : PlayerTest
         m_Data.TicketAt -= 60;
         Feature.HappenDue(m_Player);
         Assert.Equal(1, m_Player[CurrencyType.StageTicket]);
+        Assert.Equal(1, m_Player.Pushes.OfType<GameExpand.S_RESOURCE_PUSH>().SelectMany(static push => push.Resource.ChangeProps)
+            .Single(static prop => prop.PropId == (int)CurrencyType.StageTicket).Quantity);
         m_Data.TicketAt -= 10 * pause;
         Feature.HappenDue(m_Player);
         Assert.Equal(StageRules.Tickets, m_Player[CurrencyType.StageTicket]);
+        // Time that passed while none was missing doesn't count for the next.
+        m_Data.TicketAt = World.Now - 2 * pause;
+        m_Elf.Position = 1;
+        Ask(new C_STAGE_MAP { StageId = c_Stage, ElfIds = { m_Elf.ElfId } });
+        Feature.HappenDue(m_Player);
+        Assert.Equal(StageRules.Tickets - 1, m_Player[CurrencyType.StageTicket]);
     }
 
     [Fact]

@@ -35,6 +35,8 @@ public sealed class TrainsTest : PlayerTest
         int worth = First.ItemList.Sum(static item => World.Tables.DTHomeItemDef[item.ItemId].WareHousePrice * item.Quantity);
         Assert.True(First.OrderReward[0].Num > worth);
         DEPART_INFO? trip = null;
+        Assert.Throws<Refused>(() => Trains.CalledFor(m_Player, m_Id, 1, 1));
+        Assert.Equal(1, CallHelp(1).TodayApplyOrderHelpCount);
         foreach (var carriage in First.ItemList)
         {
             Assert.Null(trip);
@@ -43,6 +45,8 @@ public sealed class TrainsTest : PlayerTest
             Assert.Equal(1, m_Player.CountOf(carriage.ItemId));
         }
         Assert.True(trip!.WaitTime > 600);
+        // The help that never came isn't counted.
+        Assert.Equal(0, Trains.Of(m_Player).HelpToday);
         Assert.Throws<Refused>(Unpack);
         Give((int)CurrencyType.SpeedUpTime, 100);
         Assert.Equal(trip.WaitTime - 100, Ask<S_HOME_ACCELERATE_TIME>(

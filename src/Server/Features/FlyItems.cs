@@ -51,8 +51,10 @@ internal sealed class FlyItems : Feature
     private static FLY_ITEM Add(Player player, int id)
     {
         var row = World.Tables.DTFlyItemDef.Get(id);
-        // Over open land, so that the player sees it come.
-        var land = player.Data.Tiles[Random.Shared.Next(player.Data.Tiles.Count)];
+        // Above the far edge of open land, where it hides little of what lies there.
+        var open = player.Data.Tiles.Select(static tile => (tile.X ?? 0, tile.Y ?? 0)).ToHashSet();
+        var edge = player.Data.Tiles.Where(tile => !open.Contains(((tile.X ?? 0) + 1, tile.Y ?? 0)) && !open.Contains((tile.X ?? 0, (tile.Y ?? 0) + 1))).ToArray();
+        var land = edge[Random.Shared.Next(edge.Length)];
         var item = new FLY_ITEM
         {
             FlyItemId = player.NewId(), ConfigId = id, X = land.X ?? 0, Y = land.Y ?? 0, CanClickCount = 1, ResidueClickCount = row.TapMaxCount,

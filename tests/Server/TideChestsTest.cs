@@ -19,7 +19,7 @@ public sealed class TideChestsTest : PlayerTest
         var data = m_Player.Of<TideChestsData>();
         data.StartAt -= s_Constants.AFKChestTime * 2 + 10;
         Assert.Equal((3, World.Now - 10), (Info.Count, Info.StartAt));
-        data.StartAt -= s_Constants.AFKChestTime * 100;
+        data.StartAt = World.Now - s_Constants.AFKChestTime * (s_Constants.AFKChestMax - 1);
         Assert.Equal((s_Constants.AFKChestMax, 0), (Info.Count, Info.StartAt));
         for (int i = 1; i <= s_Constants.AFKChestAdsCount; i++)
         {

@@ -101,7 +101,10 @@ public sealed class TreesTest(Xunit.Abstractions.ITestOutputHelper output) : Tow
         Assert.True((await Claim(2)).Reply!.Resource.CalculateSize() > 0);
         Assert.NotEqual(0, (await Claim(2)).Error);
         World.Ahead += c_Day;
-        Assert.Equal(0, (await Give(5)).Error);
+        await Have(one, c_Keepsake, 9);
+        // Closer friends may give one more.
+        Assert.NotEqual(0, (await Give(7)).Error);
+        Assert.Equal(0, (await Give(6)).Error);
     }
 
     [Fact]

@@ -144,6 +144,9 @@ public sealed class StallsTest() : PlayerTest(12)
         Ask(buy);
         Assert.Equal(1000 - 3 * 15, m_Player[CurrencyType.PrizeNormalPoints]);
         Refuses(buy);
+        // What clubs sell is for members.
+        m_Player[(CurrencyType)25] = 1000;
+        Refuses(new C_GET_STORE_SHOP_BUY { GoodsId = 20101, Quantity = 1 });
         // All of it is there again after four weeks.
         Later(28 * 86400, () => Ask(buy));
     }

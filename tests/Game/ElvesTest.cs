@@ -353,6 +353,8 @@ public sealed class ElvesTest : PlayTest
         });
         Hand.Open(UIFormId.ElfListForm);
         Hand.Wait(1);
+        // They stand before those who can't.
+        Assert.True(Hand.PlaceOf("Merge 3").Y > Hand.PlaceOf("Hammerbob 1").Y);
         Hand.Tap("Merge 3");
         Hand.WaitFor("the new elf", static () => ElfMgr.Instance.GetElfsList(c_Petalpip + 1).Count == 1);
         Assert.Empty(ElfMgr.Instance.GetElfsList(c_Petalpip));
@@ -480,7 +482,13 @@ public sealed class ElvesTest : PlayTest
         }
         Assert.Null(On(-12, 12));
         Assert.Empty(BackpackMgr.Instance.TravellingBagDic);
+        Assert.Equal(0, BackpackMgr.Instance.GetItemCount(liked));
         Assert.Contains(Condition.CategoryElfFavor, told);
+        // Another level of friendship has a story of its own.
+        string story = $"ElfList.{chain}.Form.GoodOpinion.ElfGoodOpinion.Story2";
+        Assert.Equal(0, GameEntry.RedDot.GetValue(story));
+        ElfListManager.Instance.SetElfFavor(chain, 80, 2);
+        Assert.Equal(1, GameEntry.RedDot.GetValue(story));
         ElfListManager.Instance.ELF_SPECIES_ADD_GIVE_GIFT_COUNT(chain);
         Hand.WaitFor("one more for today", static () => ElfListManager.Instance.CurrentInfo.AddGiveGiftCount == 1);
         WallClock.Skip(TimeSpan.FromDays(1));

@@ -44,6 +44,8 @@ public sealed class FurnishingTest : PlayerTest
         Assert.Equal(0, m_Cactus.IsFlip);
         Assert.Empty(m_Player.Island.Items);
         Assert.True(m_Player[CurrencyType.Comfort] > comfort);
+        // What goes to the island waits there, and the island is told.
+        Assert.Equal([m_Packed], Ask<S_HOME_ITEM_MOVE>(new C_HOME_ITEM_MOVE { ReturnItem = { Back(m_Packed, c_Island) } }).Resource.WaitPlaceItems);
     }
 
     [Fact]

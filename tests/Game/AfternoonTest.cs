@@ -24,6 +24,8 @@ public sealed class AfternoonTest : DayTest
             player.Island.Create(c_Liked, new COORD { X = -12, Y = 12 });
             Vantry.Server.Elves.Add(player, c_Petalpip, new RESOURCE());
             player[CurrencyType.BagExpansionItem] = 4;
+            // Asks for the elf that three become.
+            player.Of<Vantry.Server.ChapterTasksData>().Island = new Vantry.Server.TaskData { TaskId = 250007 };
         });
         Hand.CloseForms();
         Look("at first");

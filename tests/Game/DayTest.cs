@@ -26,7 +26,7 @@ public abstract class DayTest : PlayTest
             Hand.Tap("BtnSidebar");
         }
         Hand.Tap(way);
-        Hand.WaitFor(way, static () => GameEntry.UI.GetUIGroup(UIGroupId.Default).CurrentUIForm != null);
+        Hand.WaitFor(way, static () => !GameEntry.UI.IsIdle(UIGroupId.Default) || !GameEntry.UI.IsIdle(UIGroupId.Dialog));
         Hand.Wait(1);
         foreach (string button in buttons)
         {

@@ -7,7 +7,7 @@ namespace Vantry.Tests.Game;
 /// <summary>What the player lets elves do, tap by tap.</summary>
 public sealed class ElfHandsTest : PlayTest
 {
-    private const int c_Home = 220101, c_Flowerpot = 300101, c_Flower = 330301, c_Rope = 250201, c_Giggle = 330201, c_Petalpip = 100501;
+    private const int c_Home = 220101, c_Shell = 210101, c_Coin = 200101, c_Flowerpot = 300101, c_Flower = 330301, c_Rope = 250201, c_Giggle = 330201, c_Petalpip = 100501;
 
     protected override bool HasElves => true;
 
@@ -18,11 +18,16 @@ public sealed class ElfHandsTest : PlayTest
         {
             player.Island.Create(c_Flowerpot, new COORD { X = -12, Y = 12 }).CultivateValue = 8;
             player.Island.Create(c_Rope, new COORD { X = -16, Y = 13 });
+            player.Island.Create(c_Shell, new COORD { X = -12, Y = 14 }).HarvestResidueCount = 1;
         });
         TapTwice(-12, 12);
         Hand.WaitFor("a flower", static () => ItemMgr.Instance.GetItemCount(c_Flower) == 1);
         Assert.Equal(0, On(-12, 12)!.Info.CurrCultivateValue);
         Assert.Equal(8, ElfMgr.Instance.AllElfDic.Values.Min(static elf => elf.ElfWorkCapacityLeft));
+
+        // The last one is picked too.
+        TapTwice(-12, 14);
+        Hand.WaitFor("a coin", static () => On(-12, 14)?.Info.DefId != c_Shell && ItemMgr.Instance.GetItemCount(c_Coin) == 1);
 
         TapTwice(-16, 13);
         var rope = On(-16, 13)!;

@@ -100,6 +100,32 @@ public sealed class ElvesTest : PlayTest
     }
 
     [Fact]
+    public void On_a_full_island_elves_pick_nothing_and_say_so_once()
+    {
+        Enter();
+        EnterWith(TileMgr.Instance.LivingTiles.Select(static tile => ((tile.X, tile.Y) == (-14, 12) ? c_Home : c_Shell, tile.X, tile.Y)).ToArray());
+        int most = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.BubbleLimit;
+        EnterAfter(player => player.Island.Bubbles.AddRange(Enumerable.Range(0, most).Select(static i => new Vantry.Server.BubbleData { BubbleId = $"b{i}", Healing = 1 })));
+        Hand.WaitFor("an elf", static () => Out.Any());
+        var elf = Out.First();
+        BubbleMgr.Instance.RemoveBubble("b0");
+        Assert.True(ElfMgr.Instance.TryGetRandomCanWorkEntityAutoWorkByElf(elf));
+        BubbleMgr.Instance.AddBubbleInfo(new BubbleInfo("b0", BubbleType.HealingBubble, default));
+        int said = 0;
+        Log.Written += Hear;
+        for (int i = 0; i < 100; i++)
+        {
+            Assert.False(ElfMgr.Instance.TryGetRandomCanWorkEntityAutoWorkByElf(elf));
+            Assert.False(elf.CheckInteractiveAction(On(-12, 12)!.Entity, ElfWorkingMode.Auto, false));
+        }
+        Log.Written -= Hear;
+        Assert.Equal(1, said);
+        Assert.Empty(Errors);
+
+        void Hear(LogLevel level, string message) => said += level == LogLevel.Warning ? 1 : 0;
+    }
+
+    [Fact]
     public void As_many_are_out_as_the_player_wants_and_first_of_all_the_chosen_ones()
     {
         EnterAfter(static player =>
@@ -327,6 +353,8 @@ public sealed class ElvesTest : PlayTest
         });
         Hand.Open(UIFormId.ElfListForm);
         Hand.Wait(1);
+        // They stand before those who can't.
+        Assert.True(Hand.PlaceOf("Merge 3").Y > Hand.PlaceOf("Hammerbob 1").Y);
         Hand.Tap("Merge 3");
         Hand.WaitFor("the new elf", static () => ElfMgr.Instance.GetElfsList(c_Petalpip + 1).Count == 1);
         Assert.Empty(ElfMgr.Instance.GetElfsList(c_Petalpip));
@@ -454,7 +482,13 @@ public sealed class ElvesTest : PlayTest
         }
         Assert.Null(On(-12, 12));
         Assert.Empty(BackpackMgr.Instance.TravellingBagDic);
+        Assert.Equal(0, BackpackMgr.Instance.GetItemCount(liked));
         Assert.Contains(Condition.CategoryElfFavor, told);
+        // Another level of friendship has a story of its own.
+        string story = $"ElfList.{chain}.Form.GoodOpinion.ElfGoodOpinion.Story2";
+        Assert.Equal(0, GameEntry.RedDot.GetValue(story));
+        ElfListManager.Instance.SetElfFavor(chain, 80, 2);
+        Assert.Equal(1, GameEntry.RedDot.GetValue(story));
         ElfListManager.Instance.ELF_SPECIES_ADD_GIVE_GIFT_COUNT(chain);
         Hand.WaitFor("one more for today", static () => ElfListManager.Instance.CurrentInfo.AddGiveGiftCount == 1);
         WallClock.Skip(TimeSpan.FromDays(1));

@@ -57,11 +57,28 @@ public sealed class FairTest : PlayTest
         Open(GameFunctionType.LimitTask);
         Assert.True(GameEntry.UISubView.HasUISubView(UISubViewId.LimitTaskView));
         Assert.Equal(0, tasks.RedDot.GetChild("Unlock")!.Value);
+        // Its first list is done, and paid with one tap.
+        Meanwhile(static player =>
+        {
+            foreach (var task in player.Of<LimitTasksData>().Tasks.GroupBy(static task => task.RowId).First())
+            {
+                task.Count = Tasks.GoalOf(task.TaskId);
+            }
+        });
+        tasks.Refresh();
+        Hand.WaitFor("its mark", () => FirstList() == 1);
+        Hand.Tap("Take it");
+        Hand.Get("RewardInfoForm");
+        GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
+        Hand.WaitFor("a list without one", () => FirstList() == 0);
+        Assert.All(tasks.ActivityInfo!.LotteryInfo[0].TaskInfo, static task => Assert.Equal(LimitTaskActivity.Claimed, task.Status));
         SkipTo(tasks.Info.EndTime);
         Hand.WaitFor("its end", () => !tasks.IsUnlock);
         Hand.Wait(1);
         Assert.False(GameEntry.UISubView.HasUISubView(UISubViewId.LimitTaskView));
         Assert.Empty(Errors);
+
+        int FirstList() => tasks.RedDot?.GetChild($"{tasks.ActivityInfo!.LotteryInfo[0].TaskGroupId}")?.Value ?? 0;
     }
 
     [Fact]

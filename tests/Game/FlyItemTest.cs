@@ -83,15 +83,26 @@ public sealed class FlyItemTest : PlayTest
         EnterWith();
         EnterAfter(static player => player.Give(cloud, 1, new CommonMap.RESOURCE()));
         Hand.WaitFor("the cloud", static () => Cloud != null);
-        Cloud!.OnClick();
+        var place = Cloud!.GetShadowPos();
+        Cloud.OnClick();
         Hand.WaitFor("a drop", static () => ItemMgr.Instance.GetItemCount(dew) == 1);
-        Hand.Wait(2);
+        // It doesn't stay above what it has dropped.
+        Hand.WaitFor("its place", () => Cloud is { IsInADraggableState: true } && Vector2.Distance(Cloud.GetShadowPos(), place) < 0.01f);
         Cloud!.OnClick();
         Assert.False(Cloud.IsClickGenerating);
+        Assert.True(Pale() > 0);
         Vantry.Config.WallClock.Skip(TimeSpan.FromSeconds(20));
         Hand.Wait(1.5f);
+        Assert.Equal(0, Pale());
         Cloud!.OnClick();
         Hand.WaitFor("another drop", static () => ItemMgr.Instance.GetItemCount(dew) == 2);
+
+        static float Pale()
+        {
+            List<SpriteNode> pictures = [];
+            Cloud!.Node.Children[0].GetAllBelow(pictures);
+            return pictures.Max(static picture => picture.DeadGray);
+        }
     }
 
     [Fact]

@@ -110,6 +110,18 @@ public sealed class GuideTest : PlayTest
     }
 
     [Fact]
+    public void Whose_sidebar_is_out_is_pointed_into_it()
+    {
+        EnterWithGuides();
+        Hand.Tap("BtnSidebar");
+        Hand.WaitFor("the sidebar", static () => Guides.m_MainForm!.IsSidebarOut);
+        Guides.ShowGuide(GuideID.ModelGuide_Friends);
+        Hand.WaitFor("the next step", static () => Guides.CurrentGuideStep?.FunctionType == GameFunctionType.Friends);
+        Hand.Get("m_Finger");
+        Assert.True(Guides.m_MainForm!.IsSidebarOut);
+    }
+
+    [Fact]
     public void Who_has_no_friends_yet_is_shown_the_neighbours()
     {
         EnterWithGuides();
@@ -200,7 +212,7 @@ public sealed class GuideTest : PlayTest
     [Fact]
     public void What_is_new_on_the_island_speaks_in_turn()
     {
-        const int chestnut = 210701, bucket = 210801;
+        const int chestnut = 210701, bucket = 210801, reed = 210501;
         EnterWithGuides();
         // Whoever waited for the island has rested already.
         Hand.TapAt(new System.Numerics.Vector2(700, 400));
@@ -221,6 +233,21 @@ public sealed class GuideTest : PlayTest
         Assert.Equal([first], Said());
         Hand.TapAt(new System.Numerics.Vector2(700, 400));
         Hand.WaitFor("the other", () => Said() is [var next] && next != first);
+        Hand.Wait(1);
+        Hand.TapAt(new System.Numerics.Vector2(700, 400));
+        Hand.WaitFor("silence", static () => Said().Length == 0);
+        // Nor whoever rests: what is out of sight waits until he comes by.
+        var there = GameEntry.CameraManager.Position2D;
+        GMManager.C_GM_Reward(reed, 1, GMManager.Add);
+        Hand.WaitFor("the reed", static () => ItemMgr.Instance.GetItemCount(reed) > 0);
+        GameEntry.CameraManager.SetCenterAt(there + new System.Numerics.Vector2(60, 0));
+        Hand.Wait(0.5f);
+        view = GameEntry.CameraManager.Position2D;
+        Hand.Wait(6);
+        Assert.Empty(Said());
+        Assert.Equal(view, GameEntry.CameraManager.Position2D);
+        GameEntry.CameraManager.SetCenterAt(there);
+        Hand.WaitFor("the third", static () => Said().Length == 1);
     }
 
     [Fact]

@@ -69,6 +69,7 @@ public sealed class ItemEntityTest : PlayTest
         Hand.TapAt(At(-13, 12));
         Assert.Null(On(-13, 12));
         AssertServerAgrees();
+        Assert.True(On(-15, 12)!.Info.IsLock);
     }
 
     [Fact]

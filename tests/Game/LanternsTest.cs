@@ -58,7 +58,7 @@ public sealed class LanternsTest : PlayTest
         Hand.Tap("RewardBtn");
         Hand.WaitFor("the blessings", () => GameResourceMgr.GetResourceNum((int)CurrencyType.Bless) > before + 10);
         Hand.Wait(0.1f);
-        Assert.Equal(0, GameEntry.RedDot.GetValue("UI.Settle", Lanterns.StartNode));
+        Assert.Equal((0, LanternRules.Thanked), (GameEntry.RedDot.GetValue("UI.Settle", Lanterns.StartNode), Assert.Single(Lanterns.Records).Status));
 
         // Another wants thread and coins.
         GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);

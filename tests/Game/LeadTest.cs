@@ -69,6 +69,19 @@ public sealed class LeadTest : PlayTest
     }
 
     [Fact]
+    public void Whoever_has_a_magnet_is_led_to_it_when_the_island_is_full()
+    {
+        Enter();
+        EnterWith(15, TileMgr.Instance.LivingTiles.Select(static tile => (c_Log, tile.X, tile.Y)).ToArray());
+        Meanwhile(static player => player.Give((int)CurrencyType.Magnet, 1, new CommonMap.RESOURCE()));
+        Enter();
+        Go(c_MakeCoral);
+        Hand.WaitFor("the hand", static () => Pointed != null);
+        Assert.Equal(Vector2.Zero, Pointed!.Entity!.AsMergeItem!.WayOfHand);
+        Hand.WaitFor("its word", static () => Said() is ["The island is full. Tap me, then the magnet."]);
+    }
+
+    [Fact]
     public void No_hand_points_on_to_what_is_done()
     {
         EnterWith(5, [(c_Coin, -14, 13), (c_Coin, -12, 13), (c_Coin, -11, 13)]);

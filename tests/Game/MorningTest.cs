@@ -28,6 +28,9 @@ public sealed class MorningTest : DayTest
         });
         Hand.CloseForms();
         Look("at first");
+        Do("asked for", "m_Bottom_MainTaskButton");
+        Do("in the purse", "Gold/BtnCurrency");
+        Do("in the papers", "Btnletter");
         Hand.Drag(At(-15, 11), At(-12, 13));
         Look("three shells merged");
         Hand.TapAt(At(-12, 11));

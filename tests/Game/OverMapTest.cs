@@ -148,7 +148,7 @@ public sealed class OverMapTest : PlayTest
     [InlineData(true)]
     public void A_magnet_gathers_all_of_a_kind_around_one_and_pushes_aside_what_is_in_the_way(bool isFree)
     {
-        const int shell = 210101, log = 200401, free = 360006;
+        const int shell = 210101, log = 200401, free = 360006, stone = 350201;
         EnterAfter(player =>
         {
             player.Data.Level = 15;
@@ -162,6 +162,8 @@ public sealed class OverMapTest : PlayTest
                 player.Island.Create(shell, new CommonMap.COORD { X = x, Y = y }).Lock = x == -15;
             }
             player.Island.Create(log, new CommonMap.COORD { X = -13, Y = 13 });
+            // It makes way for nobody.
+            player.Island.Create(stone, new CommonMap.COORD { X = -12, Y = 12 });
             if (isFree)
             {
                 Vantry.Server.Rights.Grant(player, [free]);
@@ -177,7 +179,7 @@ public sealed class OverMapTest : PlayTest
         Hand.TapAt(MiddleOf(prompt));
         Hand.Wait(1);
 
-        (int X, int Y)[] together = [(-13, 12), (-13, 11), (-13, 13), (-12, 12)];
+        (int X, int Y)[] together = [(-13, 12), (-13, 11), (-13, 13), (-14, 12)];
         Assert.All(together, static at => Assert.Equal(shell, On(at.X, at.Y)?.Info.DefId));
         // What is locked stays.
         Assert.True(On(-15, 11)?.Info.IsLock);

@@ -153,6 +153,26 @@ public sealed class PacksTest : PlayTest
     }
 
     [Fact]
+    public void A_month_card_that_has_run_out_says_so_once()
+    {
+        EnterAfter(static player =>
+        {
+            player.Data.Level = 11;
+            int now = Vantry.Server.World.Now;
+            player.Of<MonthCardsData>().Cards[MonthCardMgr.Month] = new MonthCardData { BoughtAt = now - 31 * 86400, EndAt = now - 86400 };
+        });
+        var diary = new Diary("CardOver", () => Hand);
+        diary.Look("What is gone", UIFormId.MonthCardExpirationForm);
+        Hand.Tap("m_BtnRenewal");
+        diary.Look("Another", UIFormId.ShopForm);
+        diary.AssertSame();
+        Enter();
+        Hand.Wait(3);
+        Assert.False(GameEntry.UI.HasUIForm(UIFormId.MonthCardExpirationForm));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void A_pig_calls_once_it_can_be_opened_until_somebody_looks()
     {
         EnterAfter(static player =>

@@ -50,7 +50,15 @@ public sealed class PassTest : PlayTest
     public void Tasks_of_the_day_and_of_a_newcomer_lead_along_their_roads()
     {
         EnterAfter(static player => player.Data.Level = 20);
-        Meanwhile(static player => player.Did(Condition.Match, 210101, 300));
+        Meanwhile(static player =>
+        {
+            player.Did(Condition.Match, 210101, 300);
+            var gains = new CommonMap.RESOURCE();
+            player.Give((int)CurrencyType.BPExp, 100, gains);
+            player.Give((int)CurrencyType.NewBPExp, 100, gains);
+            player.Pushes.Add(new User.S_PUSH_RESOURCE { Resource = gains });
+        });
+        Passes.RequestSync_NewBattlePass();
         Hand.WaitFor("a task of the day", static () => GameEntry.RedDot.GetValue("DailyTask", Passes.StartNode_BP) == 1);
         foreach (var (form, function) in ((UIFormId, GameFunctionType)[])[(UIFormId.BattlePassForm, GameFunctionType.BattlePass), (UIFormId.NewBattlePassForm, GameFunctionType.NewBattlePass)])
         {
@@ -65,6 +73,12 @@ public sealed class PassTest : PlayTest
             diary.Look("Its steps are walked", form);
             Meanwhile(static player => player.Did(Condition.Match, 210101, 3000));
             diary.Look("More is done", form);
+            Hand.Tap("Gifts");
+            Hand.Tap("BtnTake");
+            Hand.Get("RewardInfoForm");
+            Hand.Wait(1);
+            GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
+            diary.Look("A gift taken", form);
             diary.AssertSame();
             GameEntry.UI.CloseUIForm(form);
             Hand.Wait(0.5f);

@@ -69,7 +69,8 @@ public sealed class PlayerDataTest : PlayTest
             {
                 AddUserEmoji = { c_Sticker },
                 ChangeCurrency = new CURRENCY { Gold = 7, Wood = 0, Exp = 5 },
-                ChangeProps = { new PROP { PropId = (int)CurrencyType.TravelTicket, Quantity = 2 } },
+                // Spare steps end with their journey.
+                ChangeProps = { new PROP { PropId = (int)CurrencyType.TravelTicket, Quantity = 2 }, new PROP { PropId = (int)CurrencyType.TravelSpecialTicket, Quantity = 1 } },
                 AddUserPersonality = { new PERSONALITY { PersonalityId = 801003, Type = (int)UserPersonalityType.Head } }
             }
         });

@@ -1,5 +1,6 @@
 using System.Net;
 using System.Net.Sockets;
+using System.Numerics;
 using Vantry.Config;
 using Vantry.Game;
 
@@ -236,6 +237,25 @@ public sealed class PopUpsTest : PlayTest
         Assert.False(GameEntry.UI.HasUIForm(UIFormId.PlayerLevelUpForm));
         Assert.Empty(UserDataManager.Instance.PlayerLevelUpInfos);
     }
+
+    [Fact]
+    public void What_was_meant_for_the_map_doesnt_close_what_comes_up()
+    {
+        Enter();
+        Hand.Wait(2);
+        UserDataManager.Instance.PlayerLevelUpInfos.Add(new User.USER_LEVEL_UP_ONE { Level = 4 });
+        GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.PlayerLevelUpForm));
+        Hand.Get("PlayerLevelUpForm");
+        Hand.TapAt(s_Beside);
+        Hand.Wait(3);
+        Hand.Drag(s_Beside, s_Beside + new Vector2(90, 60));
+        Hand.Wait(1);
+        Assert.True(GameEntry.UI.HasUIForm(UIFormId.PlayerLevelUpForm));
+        Hand.TapAt(s_Beside);
+        Hand.WaitFor("the map", static () => !GameEntry.UI.HasUIForm(UIFormId.PlayerLevelUpForm));
+    }
+
+    private static readonly Vector2 s_Beside = new(375, 1100);
 
     private void Answer(HttpListener files)
     {

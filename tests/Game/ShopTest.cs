@@ -94,14 +94,16 @@ public sealed class ShopTest : PlayTest
         EnterAfter(static player => player.Data.Level = 20);
         // The way to more diamonds.
         Hand.Tap("Diamond/BtnCurrency");
-        Hand.Wait(1);
+        var diary = new Diary("Diamonds", () => Hand);
+        diary.Look("The first time pays twice", UIFormId.ShopForm);
         Hand.Tap("¥30 simulated");
         Hand.Wait(1);
         Hand.Tap("BtnPay");
         Hand.Get("RewardInfoForm");
         Assert.Equal(2, UserDataManager.Instance.UserPrivilegeVipLevel);
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
-        Hand.Wait(1);
+        diary.Look("The next as much as it says", UIFormId.ShopForm);
+        diary.AssertSame();
         GameEntry.UI.CloseUIForm(UIFormId.ShopForm);
         foreach (string page in new[] { "Regulars", "Old Friends" })
         {

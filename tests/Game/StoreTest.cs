@@ -14,6 +14,7 @@ public sealed class StoreTest : PlayTest
         Hand.Wait(1);
         Buy();
         Assert.Equal(100, UserDataManager.Instance.GetGold());
+        Hand.Get("90");
         Enter();
         Hand.Tap("Shop");
         Hand.Wait(1);
@@ -32,6 +33,60 @@ public sealed class StoreTest : PlayTest
         Assert.Equal(2, ItemMgr.Instance.ItemDic.Values.Count(static item => item.Info.DefId == 400500));
         Assert.Empty(Errors);
     }
+
+    [Fact]
+    public void Finds_are_bought_up_a_shelf_is_opened_and_others_come_for_a_price()
+    {
+        const int pieces = 270302;
+        EnterAfter(static player =>
+        {
+            (player.Data.Level, player[CurrencyType.Gold], player[CurrencyType.Diamond], player[CurrencyType.StoreRefreshTicket]) = (14, 1000, 45, 1);
+            player.Of<Vantry.Server.StallsData>().Filled[(int)TukStoreType.Special] = Vantry.Server.World.Now;
+            foreach (var (shelf, goods) in ((int, int)[])[(401, 4001), (402, 4002), (403, 4018)])
+            {
+                player.Of<Vantry.Server.StallsData>().Shelves[shelf] = new Vantry.Server.ShelfData { Goods = goods };
+            }
+        });
+        Hand.Tap("Shop");
+        Hand.Tap(Texts.Get("UI/StoreType/Tab/Special"));
+        var diary = new Diary("Finds", () => Hand);
+        diary.Look("Three finds", UIFormId.StoreForm);
+        Hand.Tap(GameResourceMgr.GetResourceName(pieces));
+        Hand.Get("ItemInterfaceForm");
+        Hand.Wait(0.5f);
+        Hand.Tap("+");
+        Hand.Tap("+");
+        Hand.Tap("BtnExchangeBuy");
+        Hand.Get("RewardInfoForm");
+        GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
+        diary.Look("One bought up", UIFormId.StoreForm);
+        diary.AssertSame();
+
+        Hand.Tap(Texts.Get("UI/StoreNewUnlock"));
+        Confirm("a fourth", static () => Finds.Count(static shelf => shelf.GoodsId > 0) == 4 && UserDataManager.Instance.GetDiamond() == 25);
+        Assert.Equal(StallRules.Locked, Finds[4].Status);
+        // A ticket comes first, then diamonds, as long as there are some.
+        foreach (var (tickets, diamonds) in ((int, int)[])[(0, 25), (0, 5)])
+        {
+            Hand.Tap("BtnRefresh");
+            Confirm("others", () => (UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.StoreRefreshTicket), UserDataManager.Instance.GetDiamond()) == (tickets, diamonds)
+                && !Request.AreAsked && Finds.All(static shelf => shelf.BuyCount == 0));
+        }
+        Hand.Tap("BtnRefresh");
+        Confirm("too few", static () => Vantry.Workbench.Hand.Find(Texts.Get("Tips/YuBiInsufficient")) != null);
+        Assert.Empty(Errors);
+
+        void Confirm(string what, Func<bool> isDone)
+        {
+            Hand.Get("DialogForm");
+            Hand.Wait(1);
+            Hand.Tap("BtnConfirm");
+            Hand.WaitFor(what, isDone);
+            Hand.Wait(0.5f);
+        }
+    }
+
+    private static List<GameExpand.SHOP_FIELD> Finds => StoreManager.Instance.Dic_ShopField[TukStoreType.Special];
 
     private void Buy()
     {

@@ -119,7 +119,7 @@ public sealed class TasksTest : PlayTest
     }
 
     [Fact]
-    public void Go_points_past_what_a_bubble_hides()
+    public void Go_points_past_what_a_bubble_or_a_cloud_hides()
     {
         EnterAfter(static player => Vantry.Server.Furnished.Garden(player, 9));
         int task = GameEntry.ConfigTable.Tables.DTChapterMission.DataList.Find(static row => row.ID_Ref?.TaskCondition?.Condition == Condition.HarvestFrom)!.ID;
@@ -131,6 +131,14 @@ public sealed class TasksTest : PlayTest
         // It drifts away from where it came up.
         Hand.Wait(2);
         bubble!.SetLocalPos(place.ToVector3());
+        Assert.NotEqual(place, Pointed());
+
+        bubble.SetLocalPos(new System.Numerics.Vector3(200, 200, 0));
+        place = Pointed();
+        FlyItemMgr.Instance.CreateFlyItem(new FLY_ITEM { FlyItemId = "before it", ConfigId = 830002 }, true, static () => { });
+        Hand.WaitFor("the cloud", static () => FlyItemMgr.Instance.GetFlyItem("before it") != null);
+        var cloud = FlyItemMgr.Instance.GetFlyItem("before it")!;
+        cloud.Node.LocalPosition = (place - new System.Numerics.Vector2(0, 9)).ToVector3();
         Assert.NotEqual(place, Pointed());
 
         System.Numerics.Vector2 Pointed()

@@ -197,6 +197,20 @@ public sealed class TouchTest : PlayTest
     }
 
     [Fact]
+    public void Fog_far_away_shows_where_to_begin()
+    {
+        Enter();
+        var first = FogMgr.Instance.NextToClear!.UIFogUnlockSignEntity!.Node.Position.ToVector2();
+        Assert.Equal("45", FogMgr.Instance.NextToClear.DRFogArea.ConditionParam);
+        var far = FogMgr.Instance.FogAreaDic.Values.Where(static area => area.UIFogUnlockSignEntity == null).MaxBy(area => Vector2.Distance(area.Tiles[0].Pos.ToVector2(), first))!;
+        GameEntry.CameraManager.SetCenterAt(far.Tiles[0].Pos.ToVector2());
+        Hand.Wait(0.5f);
+        Assert.False(GameEntry.CameraManager.IsWellInView(first));
+        far.Refuse();
+        Hand.WaitFor("the sign", () => GameEntry.CameraManager.IsWellInView(first));
+    }
+
+    [Fact]
     public void The_gifts_of_a_level_come_with_the_form_that_explains_them()
     {
         EnterWith((c_Coin, -15, 13), (c_Coin, -14, 13), (c_Coin, -12, 13), (c_Coin, -11, 13), (c_Coin, -13, 11));

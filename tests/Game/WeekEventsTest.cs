@@ -167,7 +167,17 @@ public sealed class WeekEventsTest : PlayTest
         Assert.Equal(games.ActivityInfo!.Row.EasyGameList[..1], games.ActivityInfo.UnlockGameIds);
         Open(games);
         Hand.Get("Play no. 2");
+        // What was asked for meanwhile is paid.
+        Meanwhile(static player => player.Of<Vantry.Server.ThemedGameData>().Tasks.ToList().ForEach(static task => task.Count = Vantry.Server.Tasks.GoalOf(task.TaskId)));
+        games.Refresh();
+        Hand.WaitFor("their mark", () => Tasks() == 1);
+        games.C_ACTIVITY_THEMED_EVENT_GAME_REWARD(static () => { });
+        Hand.Get("RewardInfoForm");
+        GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
+        Assert.Equal(0, Tasks());
         End(games);
+
+        int Tasks() => games.RedDot!.GetChild($"{games.ActivityInfo!.ThemedEventGameGroupGameId}")!.Value;
     }
 
     [Fact]

@@ -134,7 +134,7 @@ public sealed class BallGameTest : TownTest
         var buy = new C_ACTIVITY_MERGE_WATERMELON_BUY_PRODUCT { IndexId = 5, Quantity = 3 };
         int coins = await Act(ada, static player => player[CurrencyType.MatchSuperElevenCoin]);
         Assert.Equal(0, (await ada.Ask<S_ACTIVITY_MERGE_WATERMELON_BUY_PRODUCT>(buy)).Error);
-        Assert.Equal(coins - 3 * 40, await Act(ada, static player => player[CurrencyType.MatchSuperElevenCoin]));
+        Assert.Equal((coins - 3 * 40, 3), await Act(ada, static player => (player[CurrencyType.MatchSuperElevenCoin], player[CurrencyType.EggCoin])));
         Assert.NotEqual(0, (await ada.Ask<S_ACTIVITY_MERGE_WATERMELON_BUY_PRODUCT>(buy)).Error);
         World.Ahead += 2 * c_Day;
         Assert.NotEqual(0, (await ada.Ask<S_ACTIVITY_MERGE_WATERMELON_BUY_PRODUCT>(new C_ACTIVITY_MERGE_WATERMELON_BUY_PRODUCT { IndexId = 2, Quantity = 1 })).Error);

@@ -174,6 +174,7 @@ public sealed class ClubsTest : IAsyncLifetime
         Assert.Equal([(president.UserId, ClubRules.Member), (member.UserId, ClubRules.President)],
             (await member.Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!.UserList.Select(static each => (each.UserId, each.Position)).Order());
         Assert.NotEqual(0, (await president.Ask<S_CLUB_UPDATE>(new C_CLUB_UPDATE { BadgeId = 1 })).Error);
+        Assert.Equal($"Islander {member.UserId}", (await president.Ask<S_CLUB_PROFILE_DETAIL_INFO>(new C_CLUB_PROFILE_DETAIL_INFO { ClubId = club })).Reply!.PresidentName);
         // The chat has heard of all that concerns everybody.
         Assert.Equal([ClubMessageType.PositionChange, ClubMessageType.ClubLevelUp, ClubMessageType.Notice, ClubMessageType.ClubNameChange, ClubMessageType.JoinClub, ClubMessageType.JoinClub],
             (await member.Ask<S_CLUB_CHAT_HISTORY>(new C_CLUB_CHAT_HISTORY())).Reply!.List.Select(static line => (ClubMessageType)line.Type));
@@ -194,7 +195,17 @@ public sealed class ClubsTest : IAsyncLifetime
             Assert.Equal(type == ClubRules.GiveUp ? 0 : player.UserId, now.UserId);
             Assert.True(type != ClubRules.Rarer || World.Tables.DTCompeteTask[now.TaskId].Quality);
             Assert.Equal(type == ClubRules.Bigger ? 1 : 0, now.IsUpgrade);
+            var row = World.Tables.DTCompeteTask[now.TaskId];
+            Assert.Equal(type == ClubRules.GiveUp ? 0 : World.Now + (type == ClubRules.Bigger ? row.UpgradeTimeLimit : row.TimeLimit), now.ExpirationAt, 3.0);
         }
+
+        // Nor does anybody take one along.
+        using var guest = await Enter("guest");
+        Assert.Equal(0, (await guest.Ask<S_CLUB_APPLY>(new C_CLUB_APPLY { ClubId = await Of(player, static each => Clubs.Of(each)!.Id) })).Error);
+        Assert.Equal([guest.UserId], (await player.Ask<S_CLUB_AUTH_APPLY>(new C_CLUB_AUTH_APPLY { Type = ClubRules.AcceptAll })).Reply!.UserIds);
+        await Take(guest, (await Contest(guest)).TaskList[0]);
+        Assert.Equal(0, (await player.Ask<S_CLUB_USER_EXPEL>(new C_CLUB_USER_EXPEL { ExpelUserId = guest.UserId })).Error);
+        Assert.All((await Contest(player)).TaskList, static each => Assert.Equal(0, each.UserId));
 
         // A mark is reached with its last point.
         int mark = World.Tables.DTCompeteRankReward[1].RewardLevel[0];

@@ -24,7 +24,7 @@ public sealed class DailyRewardsTest() : PlayerTest(16), IDisposable
         Assert.Equal((1, s_Needed, 0), Info);
         // There is no sixth, and none counts that wasn't seen.
         Refuses(new C_ACTIVITY_WATCH_AD());
-        Assert.True(Ask<S_ACTIVITY_AD_REWARD>(new C_ACTIVITY_AD_REWARD()).Resource.CalculateSize() > 0);
+        Brings<S_ACTIVITY_AD_REWARD>(new C_ACTIVITY_AD_REWARD(), static _ => Mail.GoodsOf(World.Tables.DTAdsActivity[1].Reward));
         Refuses(new C_ACTIVITY_AD_REWARD());
         Assert.Equal((1, s_Needed, 1), Info);
         m_Player.Of<WatchAndWinData>().Date--;
@@ -53,7 +53,8 @@ public sealed class DailyRewardsTest() : PlayerTest(16), IDisposable
         m_Player[CurrencyType.Power] = 0;
         Refuses(new C_ACTIVITY_POWER_GET_EVENT_REWARD());
         m_Player[CurrencyType.Power] = 400;
-        Assert.Equal([1, 2], Ask<S_ACTIVITY_POWER_GET_EVENT_REWARD>(new C_ACTIVITY_POWER_GET_EVENT_REWARD()).RewardList.Select(static each => each.Id));
+        Assert.Equal([1, 2], Brings<S_ACTIVITY_POWER_GET_EVENT_REWARD>(new C_ACTIVITY_POWER_GET_EVENT_REWARD(),
+            static reply => Mail.GoodsOf([.. reply.RewardList.Select(static each => World.Tables.DTPowerGet[each.Id].Reward)])).RewardList.Select(static each => each.Id));
         Refuses(new C_ACTIVITY_POWER_GET_EVENT_REWARD());
         Assert.Equal(3, Ask<S_ACTIVITY_POWER_GET_EVENT_INFO>(new C_ACTIVITY_POWER_GET_EVENT_INFO()).RewardList[0].Id);
     }

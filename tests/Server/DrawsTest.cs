@@ -59,7 +59,9 @@ public sealed class DrawsTest : PlayerTest
         // The next waits for some days, and nobody who was told of a free one pays.
         m_Player[CurrencyType.PrizeNormalTickets] = 11;
         Refuses(Draw(c_Drawer, 1, DrawRules.Free));
-        Assert.Equal(10, Ask<S_PRIZE_POOL_DRAW>(Draw(c_Drawer, 10)).PrizeIds.Count);
+        Assert.Equal(10, Brings<S_PRIZE_POOL_DRAW>(Draw(c_Drawer, 10), static reply => reply.PrizeIds.Select(static id => s_Tables.DTPrizeList[id])
+            .SelectMany(static prize => (Goods[])[new Goods(prize.ItemID, prize.ItemCount), new Goods(prize.PointsType, prize.PointsCount)])
+            .Append(new Goods((int)CurrencyType.PrizeNormalTickets, -10))).PrizeIds.Count);
         Assert.Equal(1, m_Player[CurrencyType.PrizeNormalTickets]);
         Refuses(Draw(c_Drawer, 10));
         foreach (int forged in new[] { 0, -1, 2, 100 })
@@ -89,6 +91,9 @@ public sealed class DrawsTest : PlayerTest
         Assert.Equal(s_Tables.DTGlobalConstant.Data.FirstFreeDrawCardReward, ten.PrizeIds);
         Assert.False(ten.IsCanFirstFree10);
         Refuses(Draw(c_Sketchbook, 10, DrawRules.Free));
+        // One more costs nothing that day.
+        Ask(Draw(c_Sketchbook, 1, DrawRules.Free));
+        Refuses(Draw(c_Sketchbook, 1, DrawRules.Free));
     }
 
     [Fact]

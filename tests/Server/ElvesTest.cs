@@ -159,6 +159,7 @@ public sealed class ElvesTest : PlayerTest
     {
         var site = Create(c_Site, -12);
         site.ItemConfigId = c_Home;
+        m_Player.Give(c_Petalpip, 1, new RESOURCE());
         var build = new C_ELF_CONSTRUCT { ItemId = site.ItemId, ElfId = First.ElfId };
         for (int i = 0; i < 4; i++)
         {
@@ -167,7 +168,7 @@ public sealed class ElvesTest : PlayerTest
         Assert.Equal((uint)c_Home, Ask<S_ELF_CONSTRUCT>(build).AddItem.ConfigId);
         Assert.Null(Ask<S_ELF_CONSTRUCT>(build).AddItem);
         Feature.HappenDue(m_Player);
-        Assert.Equal([1, 2], m_Player.Island.Items.Select(static home => home.ElfIds.Count).Order());
+        Assert.Equal([2, 2], m_Player.Island.Items.Select(static home => home.ElfIds.Count));
     }
 
     [Fact]

@@ -40,6 +40,11 @@ public sealed class FriendsTest : IAsyncLifetime
         {
             Assert.NotEqual(0, (await Apply(one, id)).Error);
         }
+        // Whoever was sent home may ask again.
+        Assert.Empty((await two.Ask<S_FRIEND_APPLY_AUTH>(new C_FRIEND_APPLY_AUTH { Type = 2, FriendUserId = one.UserId })).Reply!.FriendUserIds);
+        Assert.Empty((await two.Ask<S_FRIEND_APPLY_LIST>(new C_FRIEND_APPLY_LIST())).Reply!.UserList);
+        Assert.Empty(await FriendsOf(one));
+        Assert.Equal(0, (await Apply(one, two.UserId)).Error);
         var waiting = Assert.Single((await two.Ask<S_FRIEND_APPLY_LIST>(new C_FRIEND_APPLY_LIST())).Reply!.UserList);
         Assert.Equal((one.UserId, "Ada", true), (waiting.UserId, waiting.NickName, waiting.FriendApplyTime > 0));
         Assert.Equal([one.UserId], (await two.Ask<S_FRIEND_APPLY_AUTH>(new C_FRIEND_APPLY_AUTH { Type = 3 })).Reply!.FriendUserIds);

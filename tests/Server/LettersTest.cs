@@ -43,7 +43,7 @@ public sealed class LettersTest : TownTest
         await Act(player, static who => who.Data.Level = 9);
         Assert.Equal(["The post works", "Thirty other islands", "Voices over the water"], (await Letters(player)).Select(static letter => letter.Title));
         string id = (await Letters(player))[2].MailId;
-        World.Ahead = 31 * 86400;
+        World.Ahead = 30 * 86400;
         try
         {
             Assert.Empty(await Letters(player));
@@ -81,6 +81,10 @@ public sealed class LettersTest : TownTest
         World.Ahead = 86400;
         try
         {
+            Assert.Equal(2, (await Letters(player)).Count(static letter => letter.Title == "From Peachy"));
+            // Nor does anybody hear from whom he blocked.
+            await Act(player, static who => Friends.Tie(who, peachy).IsBlocked = true);
+            World.Ahead += 86400;
             Assert.Equal(2, (await Letters(player)).Count(static letter => letter.Title == "From Peachy"));
         }
         finally

@@ -92,9 +92,11 @@ public sealed class MarketTest(Xunit.Abstractions.ITestOutputHelper output) : IA
         Assert.NotEqual(0, (await Take(two, 1, guest.Id)).Error + (await Take(two, 2)).Error);
         Assert.Equal(share, await SealsOf(two));
         // The last to come is the first in the book.
+        await m_Server.People.Act(two.UserId, static each => each.Of<StallData>().Level = 5);
         await Have(one, theirs.ProductList[1].ItemId, 1);
         Assert.Equal(0, (await Sell(one, two.UserId, theirs.ProductList[1].ProductId, 1)).Error);
         Assert.Equal([theirs.ProductList[1].ProductId, theirs.ProductList[0].ProductId], (await LogOf(two)).Reply!.List.Select(static each => each.SocialMerchantSellProductId));
+        Assert.Equal(Math.Max(1, theirs.ProductList[1].Price / 4), (await LogOf(two)).Reply!.List[0].SocialMerchantServeBonus);
         paid += theirs.ProductList[1].Price;
         Assert.Contains((await two.Ask<S_FRIEND_VISITORS_INFO>(new C_FRIEND_VISITORS_INFO())).Reply!.FriendVisitorsList, static each => each.VisitorsData.Contains(4));
 

@@ -85,7 +85,8 @@ public sealed class PacksTest : PlayerTest, IDisposable
         Assert.Equal([1], Ask<S_PACK_FIRST_GET_SIGN_REWARD>(new C_PACK_FIRST_GET_SIGN_REWARD { ProductId = c_First }).Days);
         Refuses(new C_PACK_FIRST_GET_SIGN_REWARD { ProductId = c_First });
         Skip(9 * c_Day);
-        Assert.Equal([2, 3], Ask<S_PACK_FIRST_GET_SIGN_REWARD>(new C_PACK_FIRST_GET_SIGN_REWARD { ProductId = c_First }).Days);
+        Assert.Equal([2, 3], Brings<S_PACK_FIRST_GET_SIGN_REWARD>(new C_PACK_FIRST_GET_SIGN_REWARD { ProductId = c_First }, static reply => Mail.GoodsOf([..
+            World.Tables.DTDaysSignIn.DataList.Where(row => row.SignInID == World.Tables.DTSignPack[c_First].SignInID && reply.Days.Contains(row.DayNum)).SelectMany(static row => row.RewardItem)])).Days);
         Assert.Equal(2, Ask<S_PACK_FIRST_INFO>(new C_PACK_FIRST_INFO()).List.Single(static pack => pack.ProductId == c_First).Status);
     }
 
@@ -173,7 +174,8 @@ public sealed class PacksTest : PlayerTest, IDisposable
                 var product = World.Tables.DTProduct.GetOrDefault(step.ProductId);
                 if (product == null)
                 {
-                    Ask(new C_ACTIVITY_UNLIMIT_GET_REWARD { PackId = 1, RewardId = step.RewardId });
+                    Brings<S_ACTIVITY_UNLIMIT_GET_REWARD>(new C_ACTIVITY_UNLIMIT_GET_REWARD { PackId = 1, RewardId = step.RewardId },
+                        _ => Mail.GoodsOf([.. step.RewardConfigList.Select(static gift => gift.ConfigId)]));
                     Refuses(new C_ACTIVITY_UNLIMIT_GET_REWARD { PackId = 1, RewardId = step.RewardId });
                 }
                 else if (product.PurchaseType == PurchaseType.YuanType)

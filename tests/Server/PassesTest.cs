@@ -42,6 +42,10 @@ public sealed class PassesTest : PlayerTest, IDisposable
         // In gold ten levels come at once, and nobody walks past the end.
         Buy(Season.Bp1PriceDiffPackId);
         Assert.Equal((12, 0, PassRules.Luxury), (Season.Bp1Level, Season.Bp1Exp, Season.Bp1PayType));
+        Walk(17 * 100 + 50);
+        Assert.Equal((29, 50), (Season.Bp1Level, Season.Bp1Exp));
+        Walk(150);
+        Assert.Equal((30, 100), (Season.Bp1Level, Season.Bp1Exp));
         Walk(100_000);
         Assert.Equal((30, 30), Take());
         Refuses(s_Take);
@@ -122,7 +126,8 @@ public sealed class PassesTest : PlayerTest, IDisposable
         {
             Refuses(Exchange(goods, count));
         }
-        Ask(Exchange(5, 10));
+        var ware = Season.Bp1ShopList.Single(static ware => ware.Id == 5);
+        Brings<S_ACTIVITY_BP_SHOP_BUY>(Exchange(5, 10), _ => [new Goods(ware.ConfigId, 10 * ware.Quantity)]);
         Assert.Equal((10, 10), (m_Player[CurrencyType.BPCoin], Season.Bp1ShopList.Single(static ware => ware.Id == 5).BuyQuantity));
         Refuses(Exchange(5, 1));
     }

@@ -33,5 +33,26 @@ public abstract class PlayerTest
 
     private protected TReply Ask<TReply>(IMessage request) where TReply : IMessage => (TReply)Ask(request);
 
+    /// <summary>Asks, and finds exactly what was promised among what the player has then.</summary>
+    private protected TReply Brings<TReply>(IMessage request, Func<TReply, IEnumerable<Goods>> promised) where TReply : IMessage
+    {
+        var (amounts, things) = (m_Player.Data.Amounts.Clone(), m_Player.Island.Items.CountBy(static item => (int)item.ConfigId).ToDictionary());
+        var reply = Ask<TReply>(request);
+        var goods = promised(reply).GroupBy(static each => each.ID, static each => each.Count).ToArray();
+        Assert.NotEmpty(goods);
+        foreach (var (id, count) in goods.Select(static same => (same.Key, same.Sum())))
+        {
+            int gained = World.Tables.GetConfigIdType(id) switch
+            {
+                ConfigIdType.ItemId => m_Player.Island.Items.Count(item => item.ConfigId == id) - things.GetValueOrDefault(id),
+                // The others are kept until they are used.
+                ConfigIdType.CurrencyId when (CurrencyType)id is not (CurrencyType.ChargingPower or CurrencyType.HealPower or CurrencyType.Exp) => m_Player.CountOf(id) - amounts.GetValueOrDefault(id),
+                _ => count
+            };
+            Assert.Equal((id, count), (id, gained));
+        }
+        return reply;
+    }
+
     private protected void Refuses(IMessage request) => Assert.Throws<Refused>(() => Ask(request));
 }

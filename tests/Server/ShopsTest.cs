@@ -44,6 +44,29 @@ public sealed class ShopsTest() : PlayerTest(20)
         }
     }
 
+    [Theory]
+    [InlineData(20012, 4, 5)]
+    [InlineData(20021, 19, 20)]
+    public void Some_are_for_sale_once_a_week_and_some_once_a_month(int product, int stillGone, int again)
+    {
+        m_Player[CurrencyType.Diamond] = 1000;
+        var buy = new C_ACTIVITY_MALL_BUY_PRODUCT { ProductId = product, Count = 1 };
+        // A Wednesday, the twelfth.
+        Ask(buy);
+        int before = World.Ahead;
+        try
+        {
+            World.Ahead += stillGone * 86400;
+            Refuses(buy);
+            World.Ahead += (again - stillGone) * 86400;
+            Ask(buy);
+        }
+        finally
+        {
+            World.Ahead = before;
+        }
+    }
+
     [Fact]
     public void Nobody_pays_for_clothes_that_are_in_the_wardrobe()
     {
@@ -83,6 +106,10 @@ public sealed class ShopsTest() : PlayerTest(20)
             Buy(c_Diamonds);
             Assert.Equal(before + diamonds, m_Player[CurrencyType.Diamond]);
         }
+        // Nobody should begin with the largest.
+        int last = m_Player[CurrencyType.Diamond];
+        Buy(10005);
+        Assert.Equal(last + 1440, m_Player[CurrencyType.Diamond]);
     }
 
     [Fact]
@@ -91,7 +118,8 @@ public sealed class ShopsTest() : PlayerTest(20)
         var claim = new C_ACTIVITY_GET_GROWTH_FUND_REWARD { FundId = 1 };
         Refuses(claim);
         Buy(c_Fund);
-        Assert.Equal([101, 102], Ask<S_ACTIVITY_GET_GROWTH_FUND_REWARD>(claim).FundRewardIds);
+        Assert.Equal([101, 102], Brings<S_ACTIVITY_GET_GROWTH_FUND_REWARD>(claim,
+            static reply => Mail.GoodsOf([.. reply.FundRewardIds.SelectMany(static id => World.Tables.DTFundReward[id].FundReward)])).FundRewardIds);
         Refuses(claim);
         m_Player.Data.Level = 24;
         Assert.Equal([103], Ask<S_ACTIVITY_GET_GROWTH_FUND_REWARD>(claim).FundRewardIds);
@@ -110,9 +138,9 @@ public sealed class ShopsTest() : PlayerTest(20)
         Assert.Equal(1, Cards.Fill(new CommonMap.USER_LIST_PROFILE_INFO(), m_Player, m_Player).VipLevel);
         var info = Ask<S_GET_VIP_INFO>(new C_GET_VIP_INFO());
         Assert.Equal([(0, 0), (1, 1)], info.VipList.Select(static each => (each.VipLevel, each.PackBuyCount)));
-        Ask(new C_VIP_UPGRADE { VipLevel = 0 });
+        Brings<S_VIP_UPGRADE>(new C_VIP_UPGRADE { VipLevel = 0 }, static _ => Mail.GoodsOf(World.Tables.DTVIPConfig.DataList[0].FreeReward));
         Refuses(new C_VIP_UPGRADE { VipLevel = 0 });
-        Ask(new C_GET_VIP_DAILY_REWARD());
+        Brings<S_GET_VIP_DAILY_REWARD>(new C_GET_VIP_DAILY_REWARD(), static _ => Mail.GoodsOf(World.Tables.DTVIPConfig.DataList[1].DailyReward));
         Refuses(new C_GET_VIP_DAILY_REWARD());
         Assert.Equal((1, true, 12), (Feature.Snapshot(m_Player).VipLevel, Feature.Snapshot(m_Player).IsGetVipDailyReward, Feature.Snapshot(m_Player).RechargeSum));
     }

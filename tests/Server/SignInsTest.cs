@@ -98,7 +98,8 @@ public sealed class SignInsTest : PlayerTest, IDisposable
         Assert.InRange(m_Player[CurrencyType.Diamond], 990, 995);
         Assert.Equal([1, 0, 0, 0, 0], Lots.RoutineSignCumulativeList.Select(static gift => gift.Status));
         Assert.Equal((3, 14), (Lots.SignList.Count, Lots.RoutineSignData.Count));
-        Ask(new C_ACTIVITY_ROUTINE_SIGN_CUMULATIVE_REWARD { DayNum = 3 });
+        var gift = Lots.RoutineSignCumulativeList.Single(static gift => gift.DayNum == 3);
+        Brings<S_ACTIVITY_ROUTINE_SIGN_CUMULATIVE_REWARD>(new C_ACTIVITY_ROUTINE_SIGN_CUMULATIVE_REWARD { DayNum = 3 }, _ => [new Goods(gift.RewardItemId, gift.RewardItemQuantity)]);
         Refuses(new C_ACTIVITY_ROUTINE_SIGN_CUMULATIVE_REWARD { DayNum = 3 });
         for (int i = 0; i < 4; i++)
         {
@@ -130,7 +131,9 @@ public sealed class SignInsTest : PlayerTest, IDisposable
 
     private static int[] Open(IEnumerable<USER_SIGN_INFO> days) => [.. days.Select(static (day, i) => day is { UnlockStatus: 1, ReceiveStatus: 0 } ? i + 1 : 0).Where(static day => day > 0)];
 
-    private S_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS Draw(int type) => Ask<S_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS>(new C_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS { Type = type });
+    private S_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS Draw(int type) => Brings<S_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS>(new C_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS { Type = type }, reply =>
+        Lots.RoutineSignData.Where(lot => lot.RewardId == reply.LotteryId).Select(lot => new Goods(lot.RewardItemId,
+            lot.RewardItemQuantity - (type == 2 && lot.RewardItemId == (int)CurrencyType.Diamond ? World.Tables.DTGlobalConstant.Data.ReSignInPrize : 0))));
 
     // A letter with so many things in it.
     private bool Has(string term, int things) =>

@@ -18,7 +18,9 @@ public sealed class StallsTest() : PlayerTest(12)
         m_Player[CurrencyType.Gold] = 1000;
         Refuses(Buy(c_Egg));
         Assert.Equal(60, Shelves[c_Egg].Price);
-        Assert.Equal(3, Ask<S_USER_SHOP_BUY>(Buy(c_Egg, 3)).Resource.WaitPlaceItems.Count);
+        var task = new TaskData { TaskId = 320006 };
+        (m_Player.Of<ClubberData>().Task, m_Player.Of<ClubberData>().TaskEndsAt) = (task, World.Now + 60);
+        Assert.Equal((3, 3), (Ask<S_USER_SHOP_BUY>(Buy(c_Egg, 3)).Resource.WaitPlaceItems.Count, task.Count));
         Assert.Equal((1000 - 60 - 90 - 120, 150, 3), (m_Player[CurrencyType.Gold], Shelves[c_Egg].Price, Shelves[c_Egg].BuyCount));
         // Whoever is asked for eggs after that needn't pay more for others.
         Assert.Equal(2, Tasks.Begin(m_Player, c_TwoEggsAsked).Count);
@@ -56,6 +58,9 @@ public sealed class StallsTest() : PlayerTest(12)
         m_Player[CurrencyType.Diamond] = 5000;
         int limit = World.Tables.DTStoreGoods[first.GoodsId].BuyLimit;
         Ask(Buy(c_Find, limit));
+        // Some grow dearer, up to a price.
+        m_Player.Of<StallsData>().Shelves[c_Find] = new ShelfData { Goods = 4018, Bought = 9 };
+        Assert.Equal(12, Shelves[c_Find].Price);
         m_Player.Of<StallsData>().Shelves[c_Find] = new ShelfData { Goods = 4001 };
         // Three of a thing lie there in one piece.
         Assert.Equal(3, Ask<S_USER_SHOP_BUY>(Buy(c_Find)).Resource.WaitPlaceItems.Count);

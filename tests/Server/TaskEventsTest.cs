@@ -26,7 +26,8 @@ public sealed class TaskEventsTest() : PlayerTest(30), IDisposable
         int[] done = [.. tasks.Where(task => task.RowId == groups[0].TaskGroupId && !TaskRules.IsState(Tasks.RowOf(task.TaskId)!.TaskCondition!.Condition))
             .Take(2).Select(static task => task.TaskId)];
         Do(done[0]);
-        var reply = Ask<S_ACTIVITY_LIMITED_TIME_QUALIFY_REWARD>(new C_ACTIVITY_LIMITED_TIME_QUALIFY_REWARD { TaskGroupId = groups[0].TaskGroupId });
+        var reply = Brings<S_ACTIVITY_LIMITED_TIME_QUALIFY_REWARD>(new C_ACTIVITY_LIMITED_TIME_QUALIFY_REWARD { TaskGroupId = groups[0].TaskGroupId },
+            _ => Mail.GoodsOf([.. Tasks.RowOf(done[0])!.TaskReward]));
         Assert.Equal((uint)done[0], Assert.Single(reply.CompletedTaskIds));
         Refuses(new C_ACTIVITY_LIMITED_TIME_QUALIFY_REWARD { TaskGroupId = groups[0].TaskGroupId });
         Do(done[1]);
@@ -49,6 +50,7 @@ public sealed class TaskEventsTest() : PlayerTest(30), IDisposable
         foreach (int game in row.EasyGameList.Skip(1).Append(row.HardGameList[0]))
         {
             World.Ahead += 60;
+            Assert.Equal(game == row.HardGameList[0], ThemedGameRules.IsHardOpen(row, m_Player.Of<ThemedGameData>().Won));
             Ask(Win(game));
         }
         Assert.Equal([.. row.EasyGameList, row.HardGameList[0]], Ask<S_ACTIVITY_THEMED_EVENT_GAME_INFO>(new C_ACTIVITY_THEMED_EVENT_GAME_INFO()).UnlockGameIds);
@@ -78,7 +80,9 @@ public sealed class TaskEventsTest() : PlayerTest(30), IDisposable
             Refuses(new C_ACTIVITY_SEVEN_DAY_TASK_CUMULATIVE_REWARD { ProcessId = 5 });
             Ask(new C_ACTIVITY_SEVEN_DAY_TASK_REWARD { DayId = task.DayId, TaskId = task.TaskId });
         }
-        Assert.True(Ask<S_ACTIVITY_SEVEN_DAY_TASK_CUMULATIVE_REWARD>(new C_ACTIVITY_SEVEN_DAY_TASK_CUMULATIVE_REWARD { ProcessId = 5 }).Resource.CalculateSize() > 0);
+        var step = info.CumulativeList.Single(static step => step.SevenDayTaskCumulativeDayCount == 5);
+        Brings<S_ACTIVITY_SEVEN_DAY_TASK_CUMULATIVE_REWARD>(new C_ACTIVITY_SEVEN_DAY_TASK_CUMULATIVE_REWARD { ProcessId = 5 },
+            _ => [new Goods(step.SevenDayTaskCumulativeRewardItemId, step.SevenDayTaskCumulativeRewardItemQuantity)]);
         Refuses(new C_ACTIVITY_SEVEN_DAY_TASK_CUMULATIVE_REWARD { ProcessId = 5 });
         Assert.NotEmpty(Ask<S_ACTIVITY_SEVEN_DAY_TASK_ALL_REWARD>(new C_ACTIVITY_SEVEN_DAY_TASK_ALL_REWARD { DayId = 3 }).TaskIds);
         Refuses(new C_ACTIVITY_SEVEN_DAY_TASK_ALL_REWARD { DayId = 3 });
@@ -88,6 +92,10 @@ public sealed class TaskEventsTest() : PlayerTest(30), IDisposable
         Refuses(new C_ACTIVITY_SEVEN_DAY_TASK_BUY_PRODUCT { ProductId = pack });
         // The fourth day's aren't for sale yet.
         Refuses(new C_ACTIVITY_SEVEN_DAY_TASK_BUY_PRODUCT { ProductId = 57107 });
+        // The next time the first is there again.
+        World.Ahead += 7 * 24 * c_Hour;
+        GoTo(GameFunctionType.SevenDaysTaskActivity);
+        Ask(new C_ACTIVITY_SEVEN_DAY_TASK_BUY_PRODUCT { ProductId = pack });
     }
 
     private static C_ACTIVITY_THEMED_EVENT_GAME_SUCCESS Win(int game) => new() { MiniGameId = game };

@@ -48,11 +48,13 @@ public sealed class TasksTest() : PlayerTest(99)
         Assert.Equal(fives, m_Player.Of<ChapterTasksData>().Island.Count);
     }
 
-    [Fact]
-    public void What_was_just_made_neednt_be_made_again()
+    /// <param name="pine">One with a nest was a pine once.</param>
+    [Theory]
+    [InlineData(210703)]
+    [InlineData(210704)]
+    public void What_was_just_made_neednt_be_made_again(int pine)
     {
-        // A pine with a nest was a pine once.
-        const int pine = 210704, task = 250014;
+        const int task = 250014;
         int before = World.Tables.DTChapterMission.DataList.First(static row => row.NextTask == task).ID;
         m_Player.Of<ChapterTasksData>().Island = new TaskData { TaskId = before, Count = Tasks.GoalOf(before) };
         var land = m_Player.Data.Tiles.First(tile => tile.HealingPoint is null or 0 && m_Player.Island.At(tile.X!.Value, tile.Y!.Value) == null);

@@ -14,12 +14,12 @@ public sealed class TideChestsTest : PlayerTest
         Refuses(new C_ACTIVITY_AFK_CHEST_GET_REWARD { Type = 1 });
         m_Player.Data.Level = 8;
         Feature.HappenDue(m_Player);
-        Assert.Equal(0, Info.Count);
-        Refuses(new C_ACTIVITY_AFK_CHEST_GET_REWARD { Type = 1 });
+        // One is there for whoever comes to look.
+        Assert.Equal((1, World.Now), (Info.Count, Info.StartAt));
         var data = m_Player.Of<TideChestsData>();
         data.StartAt -= s_Constants.AFKChestTime * 2 + 10;
-        Assert.Equal((2, World.Now - 10), (Info.Count, Info.StartAt));
-        data.StartAt -= s_Constants.AFKChestTime * 100;
+        Assert.Equal((3, World.Now - 10), (Info.Count, Info.StartAt));
+        data.StartAt = World.Now - s_Constants.AFKChestTime * (s_Constants.AFKChestMax - 1);
         Assert.Equal((s_Constants.AFKChestMax, 0), (Info.Count, Info.StartAt));
         for (int i = 1; i <= s_Constants.AFKChestAdsCount; i++)
         {

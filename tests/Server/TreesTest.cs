@@ -29,6 +29,15 @@ public sealed class TreesTest(Xunit.Abstractions.ITestOutputHelper output) : Tow
         await Befriend(one, friend, 400);
         Assert.Equal((2, 2), (await Water(friend)).Reply is { } second ? (second.WateringQuantity, second.WateringTodayStatus) : default);
         Assert.NotEqual(0, (await Water(friend)).Error);
+        // So many are thanked for in a day; the others grow all the same.
+        var constants = World.Tables.DTGlobalConstant.Data;
+        await Act(one, player => player.Of<TreeData>().Paid = constants.WaterFriendsCount - 1);
+        int coins = await CoinsOf(one);
+        foreach (int neighbour in (int[])[900001, 900002])
+        {
+            Assert.Equal(0, (await Water(neighbour)).Error);
+            Assert.Equal(coins + constants.WaterGetCoin, await CoinsOf(one));
+        }
 
         Assert.Equal(0, (await Write("It has grown.")).Error);
         foreach (var (text, tag) in ((string, int)[])[("", 1), ("a\nb", 1), (new string('a', 51), 1), ("Hello", 9), ("Hello", 0)])
@@ -101,7 +110,10 @@ public sealed class TreesTest(Xunit.Abstractions.ITestOutputHelper output) : Tow
         Assert.True((await Claim(2)).Reply!.Resource.CalculateSize() > 0);
         Assert.NotEqual(0, (await Claim(2)).Error);
         World.Ahead += c_Day;
-        Assert.Equal(0, (await Give(5)).Error);
+        await Have(one, c_Keepsake, 9);
+        // Closer friends may give one more.
+        Assert.NotEqual(0, (await Give(7)).Error);
+        Assert.Equal(0, (await Give(6)).Error);
     }
 
     [Fact]

@@ -38,10 +38,12 @@ public sealed class WeeksTest() : PlayerTest(30), IDisposable
         var ware = info.ShopList[1];
         Refuses(new C_ACTIVITY_WEEK_NORMAL_SHOP_BUY { IndexId = ware.IndexId, Quantity = ware.Limit + 1 });
         Refuses(new C_ACTIVITY_WEEK_NORMAL_SHOP_BUY { IndexId = ware.IndexId, Quantity = -1 });
-        Ask(new C_ACTIVITY_WEEK_NORMAL_SHOP_BUY { IndexId = ware.IndexId, Quantity = ware.Limit });
+        Brings<S_ACTIVITY_WEEK_NORMAL_SHOP_BUY>(new C_ACTIVITY_WEEK_NORMAL_SHOP_BUY { IndexId = ware.IndexId, Quantity = ware.Limit },
+            _ => [new Goods(ware.ConfigId, ware.Quantity * ware.Limit)]);
         Assert.Equal(120 - ware.Limit * ware.NeedQuantity, Grass);
         Refuses(new C_ACTIVITY_WEEK_NORMAL_SHOP_BUY { IndexId = ware.IndexId, Quantity = 1 });
-        Ask(new C_ACTIVITY_WEEK_NORMAL_GREAT { IndexId = 1 });
+        Brings<S_ACTIVITY_WEEK_NORMAL_GREAT>(new C_ACTIVITY_WEEK_NORMAL_GREAT { IndexId = 1 },
+            _ => RewardText.Parse(info.GreatRewardList[0].ConfigId).Select(static thing => new Goods(thing.Id, thing.Count)));
         Refuses(new C_ACTIVITY_WEEK_NORMAL_GREAT { IndexId = 1 });
         info = Ask<S_ACTIVITY_WEEK_NORMAL_INFO>(new C_ACTIVITY_WEEK_NORMAL_INFO());
         Assert.Equal((ware.Limit, true, false), (info.ShopList[1].BuyCount, info.GreatRewardList[0].IsBuy, info.GreatRewardList[1].IsBuy));
@@ -134,7 +136,8 @@ public sealed class WeeksTest() : PlayerTest(30), IDisposable
             m_Player.Of<RechargeDrumsData>().Drums[1] = new DrumData { SinceGrand = 8 };
             for (int i = 0; i < 2; i++)
             {
-                var drawn = Ask<S_ACTIVITY_RECHARGE_LOTTERY_LOTTERY>(new C_ACTIVITY_RECHARGE_LOTTERY_LOTTERY { GearId = 1 });
+                var drawn = Brings<S_ACTIVITY_RECHARGE_LOTTERY_LOTTERY>(new C_ACTIVITY_RECHARGE_LOTTERY_LOTTERY { GearId = 1 },
+                    reply => Drums.LotteryInfo[0].RewardData.Where(prize => prize.RewardId == reply.RewardId).Select(static prize => new Goods(prize.ItemId, prize.ItemCount)));
                 Assert.Equal(1 - i, drawn.RemainingAttempts);
                 hasWon |= drawn.RewardId == 1;
                 Assert.True(drawn.RewardId != 1 || drawn.GrandPrizeCount == Drums.LotteryInfo[0].FloorsCount);

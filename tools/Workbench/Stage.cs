@@ -59,7 +59,11 @@ internal sealed class Stage : IDisposable
     /// <summary>A new player with an island as others have it at this level.</summary>
     public static Stage Garden(GameWindow? window, int level, bool isGuided = false)
     {
-        Server.World.Arrives = player => Server.Furnished.Garden(player, level);
+        Server.World.Arrives = player =>
+        {
+            Server.Furnished.Garden(player, level);
+            Server.Furnished.Tidy(player);
+        };
         return Island(window, null, isGuided);
     }
 

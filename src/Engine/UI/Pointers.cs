@@ -109,7 +109,7 @@ public sealed class Pointers : FrameworkComponent
             e.Watched.ResetState();
             e.Watched = null;
         }
-        if (touch.Phase == TouchPhase.Moved && e.Dragged == null && Vector2.Distance(e.Position, e.PressPosition) > DragThreshold * Screen.Dpi)
+        if (touch.Phase == TouchPhase.Moved && e.Dragged == null && e.HasMoved)
         {
             StartDrag(e);
         }

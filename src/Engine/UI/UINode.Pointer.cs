@@ -27,6 +27,9 @@ public sealed class PointerEvent
     /// <summary>What watches the press as long as the finger stays on its node.</summary>
     internal CommonButton? Watched { get; set; }
 
+    /// <summary>The finger is too far from its press for a tap.</summary>
+    public bool HasMoved => Vector2.Distance(Position, PressPosition) > Pointers.DragThreshold * Screen.Dpi;
+
     /// <summary>Which way the finger left the place of its press.</summary>
     public bool IsHorizontal => MathF.Abs(Position.X - PressPosition.X) > MathF.Abs(Position.Y - PressPosition.Y);
 }

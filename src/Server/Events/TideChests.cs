@@ -15,9 +15,9 @@ internal sealed class TideChests : Feature
             return new S_ACTIVITY_AFK_CHEST_INFO { Count = count, StartAt = startAt, TodayCount = opened };
         });
         Answers<C_ACTIVITY_AFK_CHEST_GET_REWARD, S_ACTIVITY_AFK_CHEST_GET_REWARD>(Open, GameFunctionType.AFKChest);
-        // The first is on its way from the day on which the player hears of them.
+        // Whoever hears of them finds the first one ashore.
         Due(static player => player.Of<TideChestsData>().HasBegun || !Tasks.IsOpen(player, GameFunctionType.AFKChest) ? 0 : 1,
-            static player => (player.Of<TideChestsData>().HasBegun, player.Of<TideChestsData>().StartAt) = (true, World.Now));
+            static player => (player.Of<TideChestsData>().HasBegun, player.Of<TideChestsData>().Count, player.Of<TideChestsData>().StartAt) = (true, 1, World.Now));
     }
 
     private static (int Count, int StartAt, int Opened) Of(Player player)

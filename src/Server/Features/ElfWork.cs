@@ -87,6 +87,7 @@ internal sealed class ElfWork : Feature
             item.CultivateValue -= row.CultivateValueNeeded;
             player.Give(row.CultivateCreate, Math.Max(1, row.CultivateCreationCount), reply.Resource);
             player.Did(Condition.HarvestFrom, row.ID, place: item.Coord);
+            player.Did(Condition.Create, row.CultivateCreate, Math.Max(1, row.CultivateCreationCount));
             if (row.CultivateMaxCount > 0 && --item.CultivateResidueCount <= 0)
             {
                 player.Island.Remove(item);

@@ -3,7 +3,7 @@ namespace Vantry.Server;
 /// <summary>Maps on which much stands already, for whoever wants to see or test what comes late.</summary>
 internal static class Furnished
 {
-    private const int c_PlayerLevel = 40, c_Goods = 30, c_Copper = 50000, c_SpeedUp = 36000, c_LevelsForArea = 3, c_ElfLevel = 3, c_Gold = 5000, c_Room = 100001, c_MoreRoom = 500;
+    private const int c_PlayerLevel = 40, c_Goods = 30, c_Copper = 50000, c_SpeedUp = 36000, c_LevelsForArea = 3, c_ElfLevel = 3, c_Gold = 5000, c_Room = 100001, c_MoreRoom = 500, c_Merge = 3;
 
     /// <summary>An island as players of this level have it: for every three levels an area is free of fog and healed, and elves have come to match.</summary>
     public static void Garden(Player player, int level)
@@ -33,6 +33,21 @@ internal static class Furnished
         player.Give((int)CurrencyType.Wood, c_Gold, nobody);
         player.News.Clear();
         player.Pushes.Clear();
+    }
+
+    /// <summary>Nobody comes so far without merging: of each kind two are left at most.</summary>
+    public static void Tidy(Player player)
+    {
+        while (player.Island.Items.Where(static item => item.Location == Board.OnLand && World.ItemOf(item.ConfigId) is { IsElfHouse: false, IsEgg: false, CombosObj1: > 0 })
+            .GroupBy(static item => item.ConfigId).FirstOrDefault(static kind => kind.Count() >= c_Merge) is { } kind)
+        {
+            var place = kind.First().Coord;
+            foreach (var item in kind.Take(c_Merge).ToArray())
+            {
+                player.Island.Remove(item);
+            }
+            player.Island.Create(World.ItemOf(kind.Key).CombosObj1, place);
+        }
     }
 
     /// <summary>The way into a stage: all before it are won.</summary>

@@ -8,7 +8,7 @@ namespace Vantry.Workbench;
 public sealed partial class OrdinaryPlayer
 {
     private const float c_Pointless = 600, c_Reach = 0.6f;
-    private const int c_ManyElves = 5, c_Room = 15, c_Grown = 3;
+    private const int c_ManyElves = 5, c_Room = 15, c_Grown = 3, c_WorthMagnet = 9;
 
     // Two taps put a key into the door that it opens.
     private bool UseKey()
@@ -64,10 +64,10 @@ public sealed partial class OrdinaryPlayer
         // One elf at a time sleeps in each home.
         int? asked = task?.A;
         var kinds = Reachable().Where(item => item.Info.CanActiveMerge && !item.IsMerging && (!item.Info.ItemDef.IsElfHouse || item.Info.ItemDef.CombosObj1 == asked)).GroupBy(static item => item.Info.DefId).ToArray();
-        // Things grow until they are five, as long as there is room. Where there is none, those come first that need no way.
+        // Things grow until they are five, as long as there is room. Where there is none, those come first that need no way. Eggs leave nothing but an elf.
         bool isCrowded = TileMgr.Instance.EmptyLivingTiles.Count < c_Room;
         if (task?.Condition == Condition.Match5 && !isCrowded
-            || kinds.Where(kind => kind.Count() >= 3 && MayTry($"{kind.Key}")).MinBy(kind => isCrowded && Nearest(kind) is var near ? DistanceOf(near[0], near[2]) : kind.First().Info.DefLevel)
+            || kinds.Where(kind => kind.Count() >= 3 && MayTry($"{kind.Key}")).MinBy(kind => kind.First().Info.ItemDef.IsEgg ? 0 : isCrowded && Nearest(kind) is var near ? DistanceOf(near[0], near[2]) : kind.First().Info.DefLevel)
                 is not { } kind || Nearest(kind) is not [var first, var second, var third])
         {
             return false;
@@ -82,6 +82,39 @@ public sealed partial class OrdinaryPlayer
             Refuse($"{kind.Key}");
             return false;
         }
+        return true;
+    }
+
+    // A magnet brings all of a kind together, and one of them, carried to the others, merges the lot.
+    private bool Gather()
+    {
+        if (TileMgr.Instance.EmptyLivingTiles.Count >= c_Room || UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.Magnet) == 0 || !MayTry("magnet")
+            || Reachable().Where(static item => item.Info.CanActiveMerge && !item.Info.ItemDef.CantMagnet).GroupBy(static item => item.Info.DefId).MaxBy(static kind => kind.Count())
+                is not { } kind || kind.Count() < c_WorthMagnet)
+        {
+            return false;
+        }
+        Refuse("magnet");
+        var middle = kind.First();
+        Tap(GameUtility.GetTileV2PosByCoord(middle.X, middle.Y));
+        hand.Wait(c_Look);
+        if (!TapOver<UIItemInteractionWheelEntity>("BtnMagnet") || !TapOver<UIUsePropInteractiveEntity>("ConfirmClick/Btn"))
+        {
+            return false;
+        }
+        Drag(kind.MaxBy(item => DistanceOf(item, middle))!, middle);
+        hand.Wait(c_Look);
+        return true;
+    }
+
+    private bool TapOver<T>(string button) where T : EntityUI
+    {
+        if (GameEntry.Entity.All.OfType<T>().FirstOrDefault(static widget => widget.Available) is not { Node: WorldCanvas canvas } || canvas.Content.Find(button) is not UINode { ActiveSelf: true } found)
+        {
+            return false;
+        }
+        hand.TapAt(Camera.Main.WorldToScreen(found.ToWorld((new Vector2(0.5f) - found.Pivot) * found.Size)));
+        hand.Wait(c_Look);
         return true;
     }
 
@@ -126,7 +159,7 @@ public sealed partial class OrdinaryPlayer
     // Bubbles, kites, and whatever the wind brings.
     private bool Catch()
     {
-        if (TileMgr.Instance.EmptyLivingTiles.Count == 0)
+        if (TileMgr.Instance.EmptyLivingTiles.Count < c_Crowded)
         {
             return false;
         }

@@ -16,6 +16,7 @@ public sealed partial class OrdinaryPlayer
 
     private readonly Dictionary<string, int> m_Seen = [], m_Lit = [], m_Paid = [], m_Today = [], m_Pressed = [];
     private HashSet<GameFunctionType> m_GoingOn = [];
+    private readonly List<int> m_Free = [];
     private int m_Day, m_Areas, m_Stuck, m_StuckAt;
 
     /// <summary>Tells for each day what was new and what was done, which marks nothing puts out, and every fault.</summary>
@@ -31,6 +32,7 @@ public sealed partial class OrdinaryPlayer
         for (m_Day = 1; m_Day <= days; m_Day++)
         {
             m_Today.Clear();
+            m_Free.Clear();
             int level = UserDataManager.Instance.GetLevel();
             foreach (var time in s_Times[m_Day % 2])
             {
@@ -63,6 +65,7 @@ public sealed partial class OrdinaryPlayer
             HashSet<GameFunctionType> goingOn = [.. ActivityMgr.Instance.GetActivities(GameFunctionType.RegularActivity).Select(static each => each.ActivityType)];
             Console.WriteLine($"{m_Day,3} {WallClock.Now:ddd d MMM HH:mm}  level {level} to {player.GetLevel()}, power {player.GetElfPower()}, gold {player.GetGold()} of {player.GetMaxGold()}, diamonds {player.GetDiamond()}, "
                 + $"{m_Areas} areas; begun: {string.Join(", ", goingOn.Except(m_GoingOn))}; ended: {string.Join(", ", m_GoingOn.Except(goingOn))}");
+            Console.WriteLine($"   free tiles in each minute on the island: {string.Join(' ', m_Free)}");
             Console.WriteLine($"   NEW: {TellNews()}");
             Console.WriteLine("   " + string.Join(", ", m_Today.Select(static deed => $"{deed.Value} {deed.Key}")));
             m_GoingOn = goingOn;
@@ -79,6 +82,10 @@ public sealed partial class OrdinaryPlayer
         {
             PlayMinute();
             ComeHome();
+            if (MapMgr.Instance.IsInGardenMap)
+            {
+                m_Free.Add(TileMgr.Instance.EmptyLivingTiles.Count);
+            }
             foreach (var (deed, times) in m_Done)
             {
                 Add(m_Today, deed, times);

@@ -89,10 +89,10 @@ public sealed partial class OrdinaryPlayer(Hand hand)
     }
 
     private string? Act() => Guide.Follow() ? "steps of guides" : m_Outings.GoOn() is { } outing ? outing : Read() is { } form ? $"{form} read"
-        : Claim() ? "tasks claimed" : ComeHome() ? "ends of visits" : MapMgr.Instance.IsInHomeMap ? OpenFog() ? "fog" : ActOnStreet() : m_Outings.SetOut(MainTaskMgr.Instance.GetTaskInfo()?.TaskDef.TaskCondition?.Condition) ?? ActOnIsland();
+        : Claim() ? "tasks claimed" : ComeHome() ? "ends of visits" : MapMgr.Instance.IsInHomeMap ? OpenFog() ? "fog" : ActOnStreet() : TileMgr.Instance.EmptyLivingTiles.Count >= c_Room && m_Outings.SetOut(MainTaskMgr.Instance.GetTaskInfo()?.TaskDef.TaskCondition?.Condition) is { } way ? way : ActOnIsland();
 
     private string? ActOnIsland() => UseKey() ? "keys" : OpenFog() ? "fog" : MergeElves() ? "elves merged" : Catch() ? "caught" : IsAsked(Condition.Gift) && GiveGift() ? "presents given"
-        : VisitNeighbour() ? "visits" : GetHelp() ? "tasks with help" : GoShopping() ? "eggs bought" : FollowHand() ? "things pointed at" : CashIn() ? "coins picked up" : Merge() ? "merges" : MakeRoom() ? "things sold" : TapProducer() ? "taps" : WakeElf() ? "elves woken" : RunErrand() ?? (GiveGift() ? "presents given"
+        : VisitNeighbour() ? "visits" : GetHelp() ? "tasks with help" : GoShopping() ? "eggs bought" : FollowHand() ? "things pointed at" : CashIn() ? "coins picked up" : Gather() ? "magnets" : Merge() ? "merges" : MakeRoom() ? "things sold" : TapProducer() ? "taps" : WakeElf() ? "elves woken" : RunErrand() ?? (GiveGift() ? "presents given"
         : VisitStreet() ? "walks to Cloudrow" : FollowTask() ? "looked for the task" : null);
 
     private static bool IsAsked(Condition condition) => MainTaskMgr.Instance.GetTaskInfo() is { TaskCompleteCheck: false } task

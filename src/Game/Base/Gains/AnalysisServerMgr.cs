@@ -64,7 +64,8 @@ public static class AnalysisServerMgr
             player.AddComfort(change.Comfort ?? 0);
             player.AddDressHandbookPoint(change.DressHandbookPoint ?? 0);
         }
-        foreach (var prop in resource.ChangeProps.Where(static prop => prop.PropId != (int)CurrencyType.ChargingPower))
+        // Two are in no purse: one charges what stands on the island, the other ends with its journey.
+        foreach (var prop in resource.ChangeProps.Where(static prop => prop.PropId is not ((int)CurrencyType.ChargingPower or (int)CurrencyType.TravelSpecialTicket)))
         {
             player.AddCurrencyOrProps(prop.PropId, prop.Quantity);
         }

@@ -42,6 +42,9 @@ public sealed class Celebration : UINode
         set => (m_Number.Level, m_Number.ActiveSelf) = ($"{value}", value > 0);
     }
 
+    /// <summary>Everything has come.</summary>
+    public bool IsThere => m_Coming.IsDone;
+
     /// <summary>Begins anew, with somebody or something else in the light.</summary>
     public void Show(params ReadOnlySpan<UINode> heroes)
     {

@@ -25,7 +25,8 @@ public sealed class MaskInstance : UISubViewLogic
 
     protected override void OnClick(PointerEvent e)
     {
-        if (m_MaskParam is { DRUIForm.MaskCloseUnble: false } mask)
+        // A form that comes up beneath a busy finger was not what it meant: neither what it was carrying, nor a tap before the form stands there.
+        if (m_MaskParam is { DRUIForm.MaskCloseUnble: false } mask && Alpha == 1 && !e.HasMoved)
         {
             mask.m_CurrentForm.UIMaskClose();
         }

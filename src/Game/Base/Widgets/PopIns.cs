@@ -6,6 +6,7 @@ internal sealed class PopIns
     private readonly List<(UINode Node, Owned Motion)> m_Coming = [];
 
     public int Count => m_Coming.Count;
+    public bool IsDone => m_Coming.TrueForAll(static each => !each.Motion.IsAlive);
 
     public void Add(UINode node, float delay, float seconds = 0.35f)
     {

@@ -29,6 +29,8 @@ public abstract partial class MainForm
     /// <summary>The button that opens the sidebar.</summary>
     public Button BtnSidebar { get; } = new(nameof(BtnSidebar));
 
+    public bool IsSidebarOut => m_BtnSiderActive.Active;
+
     public void PlaySidebarOpenAnima()
     {
         UpdatePopup(false);

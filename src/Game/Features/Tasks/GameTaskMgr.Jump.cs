@@ -120,9 +120,7 @@ public sealed partial class GameTaskMgr
     // The first that the player could clear.
     private static void ShowFog(DRTaskDef task, float time)
     {
-        if (FogMgr.Instance.FogAreaDic.Values
-            .Where(static area => area is { DRFogArea.BuyProduct: null or 0, UIFogUnlockSignEntity: not null })
-            .MinBy(static area => area.DRFogArea.ConditionParam, StringComparer.Ordinal) is { } area)
+        if (FogMgr.Instance.NextToClear is { } area)
         {
             GameEntry.CameraManager.SetCameraMove(area.UIFogUnlockSignEntity!.Node.Position.ToVector2(), time);
             area.ShowGuideUI(Texts.Get(task.GuideTargetTXT));
@@ -237,7 +235,7 @@ public sealed partial class GameTaskMgr
         });
         var step = lead.Enough > 0 ? MergeWay.Next(lead.Items, lead.Enough) : null;
         var speaker = step?.Carried ?? lead.Items.MinBy(static item =>
-            (BubbleMgr.Instance.Hides(PlaceOf(item)), Vector2.Distance(PlaceOf(item), GameEntry.CameraManager.Position2D)))!;
+            (BubbleMgr.Instance.Hides(PlaceOf(item)) || FlyItemMgr.Instance.Hides(PlaceOf(item)), Vector2.Distance(PlaceOf(item), GameEntry.CameraManager.Position2D)))!;
         Vector2 from = PlaceOf(speaker), to = step?.To.Pos.ToVector2() ?? from;
         foreach (var item in lead.Items)
         {

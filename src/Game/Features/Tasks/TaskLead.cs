@@ -8,7 +8,7 @@ namespace Vantry.Game;
 /// <param name="Enough">So many are to be put together; 0 for none.</param>
 internal sealed record TaskLead(ItemCtrl[] Items, string? Term, int Enough = 0)
 {
-    private const int c_Three = 3, c_Five = 5;
+    private const int c_Three = 3, c_Five = 5, c_Many = 9;
 
     /// <summary>Finds the nearest way: what the task names, else whatever brings more things.</summary>
     public static TaskLead? Find(DRTaskDef task)
@@ -87,11 +87,16 @@ internal sealed record TaskLead(ItemCtrl[] Items, string? Term, int Enough = 0)
     public static TaskLead? ToRoom()
     {
         var kinds = Kinds();
-        return Merging(kinds, c_Three, "TaskTip/Room")
+        return Gathering(kinds) ?? Merging(kinds, c_Three, "TaskTip/Room")
             ?? Giving(kinds, static item => item.Info is { ClickableNum: > 0, ItemDef: { TapMaxThenDie: true, TapMaxCount: 1 } }
                 && !UserDataManager.Instance.CurrencyOrPropsCeiling(item.Info.ItemDef.TapCreate), "TaskTip/TapAway")
             ?? Giving([.. kinds.OrderBy(static kind => kind.Key.SellValue)], static item => item.Info.ItemDef is { CouldSell: true, IsElfHouse: false, CustomFunction: not Categories.GlassPot }, "TaskTip/Sell");
     }
+
+    // Nothing makes as much room at once as a magnet, if there is one. A tap on any of the kind offers it.
+    private static TaskLead? Gathering(IGrouping<DRItemDef, ItemCtrl>[] kinds) => FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.Magnet)
+        && UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.Magnet) > 0
+        && Merging([.. kinds.Where(static kind => !kind.Key.CantMagnet)], c_Many, "TaskTip/Magnet") is { } most ? most with { Enough = 0 } : null;
 
     /// <summary>Enough eggs of a kind, if there are.</summary>
     public static TaskLead? ToHatch() => Merging([.. Kinds().Where(static kind => kind.Key.IsEgg)], c_Three, null);

@@ -65,10 +65,7 @@ public partial class ElfEntity
     /// <summary>It has harvested; the answer tells it where to carry that.</summary>
     public void CompleteHarvest(ItemEntity target, int workType)
     {
-        var row = GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(target.ItemDef.HarvestCreate);
-        bool hasRoom = TileMgr.Instance.EmptyLivingTiles.Count > 0
-            && TileMgr.Instance.GetNearbyEmptyMetaTile(Node.LocalPosition.ToVector2(), 1, 1, -1, row?.W ?? 1, row?.H ?? 1) != null;
-        if (!hasRoom && BubbleMgr.Instance.BubbleNumIsReachedLimit)
+        if (!BubbleMgr.HasRoomFor(target.ItemDef.HarvestCreate, Node.LocalPosition.ToVector2()))
         {
             TipsForm.ShowMessage(Texts.Get("UITips/1202065"));
             ToIdle(1);

@@ -3,6 +3,11 @@ namespace Vantry.Game;
 // Who works where.
 public partial class ElfMgr
 {
+    public const string NoRoomToPick = "发生自动采集行为因为气泡达到上限所以拒绝采集";
+
+    // Why elves pick nothing by themselves, for as long as that holds.
+    private readonly HashSet<string> m_Refusals = [];
+
     /// <summary>What elves do at a thing.</summary>
     public ElfWorkType GetElfWorkTypeByItem(ItemEntity item) => item.ItemDef switch
     {
@@ -143,8 +148,27 @@ public partial class ElfMgr
         {
             return false;
         }
-        bool isBuilding = Random.Shared.Next(2) == 0 && ItemMgr.Instance.ConstructionSiteItemDic.Count > 0;
-        return TryGetRandomCanWorkEntityAutoWorkByElf(elf, isBuilding ? ItemMgr.Instance.GetAllCanBuildItems() : ItemMgr.Instance.GetAllHarvestableItems());
+        if (Random.Shared.Next(2) == 0 && ItemMgr.Instance.ConstructionSiteItemDic.Count > 0)
+        {
+            return TryGetRandomCanWorkEntityAutoWorkByElf(elf, ItemMgr.Instance.GetAllCanBuildItems());
+        }
+        // On a full island hundreds of things would say the same.
+        return MayPickAlone(TileMgr.Instance.EmptyLivingTiles.Count > 0 || !BubbleMgr.Instance.BubbleNumIsReachedLimit, NoRoomToPick)
+            && TryGetRandomCanWorkEntityAutoWorkByElf(elf, ItemMgr.Instance.GetAllHarvestableItems());
+    }
+
+    /// <summary>What keeps elves from picking by themselves is written down once, until it no longer does.</summary>
+    public bool MayPickAlone(bool isPossible, string refusal)
+    {
+        if (isPossible)
+        {
+            m_Refusals.Remove(refusal);
+        }
+        else if (m_Refusals.Add(refusal))
+        {
+            Log.Warning(refusal);
+        }
+        return isPossible;
     }
 
     public static bool TryGetRandomCanWorkEntityAutoWorkByElf(ElfEntity elf, List<ItemCtrl> items)

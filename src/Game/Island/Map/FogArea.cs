@@ -4,6 +4,7 @@ namespace Vantry.Game;
 public sealed class FogArea : FogBank
 {
     private const int c_RefuseSound = 10004;
+    private const float c_Glide = 0.4f;
 
     private bool m_IsSpeedUping;
     private int m_UIFogUnlockSignId, m_UIGuideId;
@@ -88,10 +89,15 @@ public sealed class FogArea : FogBank
         (m_UIFogUnlockSignId, UIFogUnlockSignEntity) = (0, null);
     }
 
-    /// <summary>The player touched what lies in it: it tells what it waits for.</summary>
+    /// <summary>The player touched what lies in it: it tells what it waits for. What clears later shows where to begin.</summary>
     public void Refuse()
     {
-        UIFogUnlockSignEntity?.Shake();
+        var sign = UIFogUnlockSignEntity ?? FogMgr.Instance.NextToClear?.UIFogUnlockSignEntity;
+        sign?.Shake();
+        if (sign != null && !GameEntry.CameraManager.IsWellInView(sign.Node.Position.ToVector2()))
+        {
+            GameEntry.CameraManager.SetCameraMove(sign.Node.Position.ToVector2(), c_Glide);
+        }
         if (!FitsUnlockCondition())
         {
             GameEntry.Sound.PlayUISound(c_RefuseSound);

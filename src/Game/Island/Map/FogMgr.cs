@@ -17,6 +17,11 @@ public sealed class FogMgr : SingLeton<FogMgr>
     /// <summary>Those that are still locked.</summary>
     public IReadOnlyDictionary<int, FogArea> FogAreaDic => m_FogAreaDic;
 
+    /// <summary>The area with a sign that asks for least strength.</summary>
+    public FogArea? NextToClear => m_FogAreaDic.Values
+        .Where(static area => area is { DRFogArea: { BuyProduct: null or 0, UnlockCondition: Condition.Power }, UIFogUnlockSignEntity: not null })
+        .MinBy(static area => area.DefConditionParam);
+
     public override void Dispose()
     {
         m_Listening.End();

@@ -24,6 +24,14 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
     public int BubbleCount => m_BubbleEntityIdDic.Count;
     public bool BubbleNumIsReachedLimit => m_BubbleInfoDic.Count >= GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.BubbleLimit;
 
+    /// <summary>What elves pick finds a place on the island, or floats in a bubble.</summary>
+    public static bool HasRoomFor(int configId, Vector2 from)
+    {
+        var row = GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(configId);
+        return !Instance.BubbleNumIsReachedLimit || TileMgr.Instance.EmptyLivingTiles.Count > 0
+            && TileMgr.Instance.GetNearbyEmptyMetaTile(from, 1, 1, -1, row?.W ?? 1, row?.H ?? 1) != null;
+    }
+
     /// <summary>A tap on what stands there would meet a bubble.</summary>
     public bool Hides(Vector2 place) => m_BubbleDic.Values.Any(bubble => Vector2.Distance(bubble.Node.Position.ToVector2(), place) < c_Hidden);
 

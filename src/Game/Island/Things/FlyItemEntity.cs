@@ -6,12 +6,13 @@ namespace Vantry.Game;
 /// <summary>A thing that floats over the map, above its shadow. A tap makes it drop something.</summary>
 public class FlyItemEntity : Entity
 {
-    private const float c_Height = 7, c_MoveSpeed = 60, c_LongestGlide = 0.2f, c_FloatTime = 1.8f, c_DropTime = 1;
+    private const float c_Height = 7, c_MoveSpeed = 60, c_LongestGlide = 0.2f, c_FloatTime = 1.8f, c_DropTime = 1, c_Body = 0.75f;
 
     private Node m_Body = null!;
     private BoxCollider m_Collider = null!;
     private FlyItemInfo m_Info = null!;
     private int m_RemainingClickNum;
+    private SpriteNode[] m_Pictures = [];
     private bool m_Clickable;
     private Owned? m_Glide;
     private MetaTile? m_Place;
@@ -24,6 +25,9 @@ public class FlyItemEntity : Entity
     public bool IsInASelectableState => !MapMgr.Instance.isFriendMap && IsInADraggableState;
     public bool IsInADraggableState => !IsClickGenerating && m_Glide is not { IsAlive: true };
 
+    /// <summary>It floats in front of this place of the map.</summary>
+    public bool Hides(Vector2 place) => Vector2.Distance(GetShadowPos() + m_Collider.Offset, place) < m_Collider.Size.Y / 2;
+
     public Vector2 GetShadowPos() => Node.LocalPosition.ToVector2();
 
     public void OnClick() => TryClickGeneration();
@@ -33,6 +37,7 @@ public class FlyItemEntity : Entity
     {
         m_Info = info;
         (m_RemainingClickNum, m_Clickable) = (info.RemainingClickNum, info.Clickable);
+        ShowRest();
     }
 
     /// <summary>It goes back to a place over open land, and stays there.</summary>
@@ -59,6 +64,9 @@ public class FlyItemEntity : Entity
     {
         base.OnInit(userData);
         m_Body = Node.Children[0];
+        List<SpriteNode> pictures = [];
+        m_Body.GetAllBelow(pictures);
+        m_Pictures = [.. pictures];
         var group = Node.GetOrAdd<SortingGroup>();
         (group.Layer, group.Order) = (SortingLayers.Fly, 1);
         Node.Add(new SpriteNode(Sprites.Get("Map/shadow"), "Shadow") { Order = -1 });
@@ -73,7 +81,8 @@ public class FlyItemEntity : Entity
         var data = (FlyItemEntityData)userData!;
         UpdateInfo(data.FlyItemInfo);
         var seen = GameUtility.GetTotalBounds(m_Body);
-        (m_Collider.Size, m_Collider.Offset) = (new Vector2(seen.Width, seen.Height), new Vector2(seen.MidX, c_Height + seen.MidY));
+        // What shows beside it can be touched.
+        (m_Collider.Size, m_Collider.Offset) = (new Vector2(seen.Width * c_Body, seen.Height), new Vector2(seen.MidX, c_Height + seen.MidY));
         m_Body.LocalPosition = new Vector3(0, c_Height, 0);
         m_Body.MoveYTo(c_Height + 0.7f, c_FloatTime).SetLoops(-1, LoopType.Yoyo).SetEase(Eases.InOutSine);
         WhileShown.Repeat(1, OnSecond);
@@ -97,11 +106,15 @@ public class FlyItemEntity : Entity
         }
         bool hasMore = m_Info.FlyItemDef.TapMaxCount < 1 || m_RemainingClickNum > 0;
         m_Clickable |= hasMore && m_Info.LastClickTime > 0 && now >= m_Info.LastClickTime + m_Info.FlyItemDef.TapRechargeCD;
+        ShowRest();
         if (m_Info.TimeToDie > 0 && now >= m_Info.TimeToDie)
         {
             FlyItemMgr.Instance.RemoveFlyItem(FlyItemId);
         }
     }
+
+    // Pale like whatever has given all that it had, for now.
+    private void ShowRest() => Array.ForEach(m_Pictures, picture => picture.DeadGray = m_Clickable ? 0 : ItemLook.Empty);
 
     private void TryClickGeneration()
     {
@@ -163,6 +176,11 @@ public class FlyItemEntity : Entity
                 if (isLast)
                 {
                     FlyItemMgr.Instance.RemoveFlyItem(id);
+                }
+                else
+                {
+                    // There it would hide what it dropped.
+                    m_Glide = WhileShown.Tween(0, 1, c_DropTime, t => Node.LocalPosition = Vector2.Lerp(to, from, t).ToVector3()).SetEase(Eases.InOutSine);
                 }
             });
     }

@@ -14,6 +14,9 @@ public sealed class FlyItemMgr : SingLeton<FlyItemMgr>
 
     public FlyItemEntity? GetFlyItem(string flyItemId) => m_FlyItemDic.GetValueOrDefault(flyItemId);
 
+    /// <summary>Something floats in front of this place of the map.</summary>
+    public bool Hides(Vector2 place) => m_FlyItemDic.Values.Any(item => item.Hides(place));
+
     /// <param name="server">The server's record of it.</param>
     /// <param name="isInit">It was there before the map was built.</param>
     /// <param name="onShow">It has appeared.</param>

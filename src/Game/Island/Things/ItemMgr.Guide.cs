@@ -41,15 +41,16 @@ public partial class ItemMgr
         {
             return;
         }
+        if (!GameEntry.CameraManager.IsWellInView(first.Entity!.Node.Position.ToVector2()))
+        {
+            // Nobody is carried away from what he is doing: it speaks when the player comes by.
+            m_WaitingToSpeak.Enqueue(guide);
+            return;
+        }
         m_Speaker = first;
         var row = first.Info.ItemDef;
         string text = Texts.Get(row.FirstGetGuideTXT == "" ? "UIGuideTips/Tags/TapCreate" : row.FirstGetGuideTXT);
         items.ForEach(item => item.Entity!.AsMergeItem!.CheckGuideShowUI(item == first ? text : "", row.GuideShowTime));
-        var place = first.Entity!.Node.Position.ToVector2();
-        if (!GameEntry.CameraManager.IsWellInView(place))
-        {
-            GameEntry.CameraManager.SetCameraMove(place, 0.5f);
-        }
     }
 
     private void OnItemGuideDone(GuideEventArgs e)

@@ -89,11 +89,14 @@ public sealed class MagnetPlan
         && m_NewArrange.Append((m_Middle.Info.CoordX, m_Middle.Info.CoordY))
             .All(taken => Math.Abs(taken.Item1 - x) >= W || Math.Abs(taken.Item2 - y) >= H);
 
-    // One of the kind that stands here already stays; it counts once.
+    // One of the kind that stands here already stays; it counts once. Some things make way for nobody.
     private bool TakesOne(int x, int y)
     {
-        var standing = TileMgr.Instance.GetMetaTile(x, y, W, H)!.GetOccupants().Find(item => item.ItemDef == m_Middle.ItemDef);
-        if (standing != null)
+        if (TileMgr.Instance.GetMetaTile(x, y, W, H) is not { } place)
+        {
+            return false;
+        }
+        if (place.GetOccupants().Find(item => item.ItemDef == m_Middle.ItemDef) is { } standing)
         {
             return m_NotNeedArrange.Add(standing);
         }

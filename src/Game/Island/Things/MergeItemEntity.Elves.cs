@@ -68,35 +68,23 @@ public partial class MergeItemEntity
         {
             return false;
         }
-        if (workingMode == ElfWorkingMode.Auto
-            && GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(ItemDef.HarvestCreate) is { KeyChain: (int)Categories.GanLu }
-            && TileMgr.Instance.DeadTiles.Count == 0)
-        {
-            Log.Warning("发生自动采集行为因为死地为空且采集物产物为生命之球所以拒绝采集");
-            return false;
-        }
-        return true;
+        return workingMode != ElfWorkingMode.Auto
+            || GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(ItemDef.HarvestCreate) is not { KeyChain: (int)Categories.GanLu }
+            || ElfMgr.Instance.MayPickAlone(TileMgr.Instance.DeadTiles.Count > 0, "发生自动采集行为因为死地为空且采集物产物为生命之球所以拒绝采集");
     }
 
-    // On the land, or in a bubble.
     private bool HasRoomForHarvest(ElfWorkingMode workingMode)
     {
-        var (w, h) = GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(ItemDef.HarvestCreate) is { } product
-            ? (product.W, product.H) : (1, 1);
-        if (!BubbleMgr.Instance.BubbleNumIsReachedLimit
-            || TileMgr.Instance.GetNearbyEmptyMetaTile(Node.LocalPosition.ToVector2(), 1, 1, -1, w, h) != null)
+        bool hasRoom = BubbleMgr.HasRoomFor(ItemDef.HarvestCreate, Node.LocalPosition.ToVector2());
+        if (workingMode == ElfWorkingMode.Auto)
         {
-            return true;
+            return ElfMgr.Instance.MayPickAlone(hasRoom, ElfMgr.NoRoomToPick);
         }
-        if (workingMode == ElfWorkingMode.Manual)
+        if (!hasRoom && workingMode == ElfWorkingMode.Manual)
         {
             TipsForm.ShowMessage(Texts.Get("UITips/1202065"));
             GameEntry.Event.Fire(this, IslandFullEventArgs.Create(true));
         }
-        else if (workingMode == ElfWorkingMode.Auto)
-        {
-            Log.Warning("发生自动采集行为因为气泡达到上限所以拒绝采集");
-        }
-        return false;
+        return hasRoom;
     }
 }

@@ -33,6 +33,7 @@ public class TileEntityInteractive : EntityInteractive
         {
             return false;
         }
+        GameEntry.GameEntityMoverManager.DeSelect();
         fog.Refuse();
         return true;
     }

@@ -146,6 +146,13 @@ public sealed partial class GuideForm
 
     private void ShowOnUI(GuideStepConfig step)
     {
+        if (step.ListenBtnTag == c_Sidebar && Guides.m_MainForm is { IsSidebarOut: true })
+        {
+            // Another tap would send it away.
+            m_StepIndex++;
+            GoOn();
+            return;
+        }
         m_Target = FindTarget(step);
         if (m_Target == null && step.FunctionType != 0)
         {

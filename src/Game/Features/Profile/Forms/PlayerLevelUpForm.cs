@@ -12,6 +12,15 @@ public sealed class PlayerLevelUpForm : UGuiForm
     private LinearBox m_UnlockFunctionItems = null!;
     private int? soundId;
 
+    /// <summary>It comes up while the player merges on: what was meant for the map doesn't close it before it is seen.</summary>
+    public override void UIMaskClose()
+    {
+        if (m_Celebration.IsThere)
+        {
+            Close();
+        }
+    }
+
     protected override UINode Build()
     {
         m_Celebration = new Celebration(Scenery.Garden, Texts.Say("升级了！"), OkButton(), Ui.Text("", Role.Heading, 0.5f).As(out m_TxtLevel),

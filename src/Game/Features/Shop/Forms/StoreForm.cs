@@ -110,8 +110,9 @@ public sealed class StoreForm : UGuiForm
         m_Markets.DestroyChildren();
         foreach (var (map, function) in s_Markets.Where(each => each.Map != row.MapType))
         {
-            m_Markets.Add(new RoundButton($"MainUI/Function/{function}", Texts.Get($"Function/{function}"), Theme.Calm).OnClicked(() => OnBtnMapType(map, function))
-                .Named($"{map}").Put(0, m_Markets.Children.Count * 128));
+            var market = new RoundButton($"MainUI/Function/{function}", Texts.Get($"Function/{function}"), Theme.Calm);
+            market.Picture.IsGray = !FunctionUnlockMgr.Instance.IsUnlocked(function);
+            m_Markets.Add(market.OnClicked(() => OnBtnMapType(map, function)).Named($"{map}").Put(0, m_Markets.Children.Count * 128));
         }
         ClearCurrencyDisplay();
         SetCurrencyDisplay(row.CurrencyDisplay, DRUIForm.AnchorMin ?? default, DRUIForm.AnchorMax ?? default, DRUIForm.OffsetCoordinate ?? default);

@@ -1,0 +1,172 @@
+using CommonMap;
+using GameExpand;
+using Merge;
+using MergeElf;
+using MergeItem;
+using Vantry.Config;
+using Vantry.Server;
+using COORD = CommonMap.COORD;
+
+namespace Vantry.Tests.Server;
+
+/// <summary>Tasks, achievements and events hear of everything that players do.</summary>
+public sealed class ToldTest : PlayerTest
+{
+    private const int c_Shell = 210101, c_Coin = 200101, c_Pond = 210801, c_Home = 220101, c_Site = 220901, c_Flowerpot = 300101, c_Rope = 250201, c_Clock = 241001, c_Stone = 350201,
+        c_Snowflake = 211201, c_Carp = 500101, c_Picker = 221001, c_Horn = 222001, c_Card = 230601, c_Petalpip = 100501, c_Flower = 330301, c_HomeRow = 11;
+
+    static ToldTest() => _ = new Ear();
+
+    public ToldTest() : base(12)
+    {
+        ClearIsland();
+        Create(c_Home, c_HomeRow);
+        Feature.HappenDue(m_Player);
+        m_Player.Data.Elfs.RemoveAt(2);
+    }
+
+    private ELF First => m_Player.Data.Elfs[0];
+
+    [Fact]
+    public void Whoever_counts_hears_of_every_deed()
+    {
+        (string Deed, string Told, Action Do)[] deeds =
+        [
+            ("three merge", "Match 210101, Match5 210101 x0, Create 210102", () => Merge(c_Shell, 3)),
+            ("ten merge", "Match 210101 x2, Match5 210101 x2, Create 210102, Create 210102, Create 210102, Create 210102", () => Merge(c_Shell, 10)),
+            ("a pond is tapped", "TapCreate 210801, Create 210101", () => Tap(c_Pond)),
+            ("a coin is picked up", "Get 1 x5, Use 200101", () => Tap(c_Coin)),
+            ("a stone sweats", "NearbyCreate 350201, Create 200401", () =>
+            {
+                var stone = Create(c_Stone);
+                stone.NearbyCreateLastTime = 0;
+                Ask(new C_ITEM_NEARBY_CREATE { Batch = { new C_ITEM_NEARBY_CREATE_BATCH { ItemId = stone.ItemId, NewItemCoords = { new MergeItem.COORD { X = -13, Y = 12 } } } } });
+            }),
+            ("a snowflake melts", "WaitForDie 211201, Create 200402", () =>
+            {
+                var snowflake = Create(c_Snowflake);
+                snowflake.DieTime = World.Now;
+                Ask(new C_ITEM_DIE_TIME { Batch = { new C_ITEM_DIE_TIME_BATCH { ItemId = snowflake.ItemId } } });
+            }),
+            ("a shell is picked", "HarvestFrom 210101, Create 200101", () => Ask(new C_ELF_HARVEST { ItemId = Create(c_Shell).ItemId, ElfId = First.ElfId })),
+            ("a house is built", "Build 220101", () =>
+            {
+                var site = Create(c_Site);
+                (site.ItemConfigId, site.BuildValue) = (c_Home, 4);
+                Ask(new C_ELF_CONSTRUCT { ItemId = site.ItemId, ElfId = First.ElfId });
+            }),
+            ("a flowerpot is tended", "HarvestFrom 300101, Create 330301", () =>
+            {
+                var pot = Create(c_Flowerpot);
+                pot.CultivateValue = 9;
+                Ask(new C_ITEM_CULTIVATE { ItemId = pot.ItemId, ElfId = First.ElfId });
+            }),
+            ("a rope brings something", "HarvestFrom 250201, Create 330201", () =>
+            {
+                var rope = Create(c_Rope);
+                Ask(new C_ELF_INTERACT { ItemId = rope.ItemId, ElfId = First.ElfId });
+                rope.InteractStartTime -= 600;
+                Ask(new C_ELF_INTERACT_GET_ITEM { ItemId = rope.ItemId });
+                Ask(new C_ELF_INTERACT_CANCEL { ItemId = rope.ItemId });
+            }),
+            ("a clock pays", "Get 53 x300, Use 241001", () =>
+            {
+                var clock = Create(c_Clock);
+                clock.Charge = 10;
+                Ask(new C_GET_CHARGE_REWARD { ItemId = clock.ItemId });
+            }),
+            ("elves merge", "UseCurrency 6 x10, UseCurrency 6 x10, UseCurrency 6 x10, GetPower 0 x10, Get 6 x40, ElfLevel 2, Match 100501, Match5 100501 x0, Create 100502", () =>
+            {
+                m_Player.Give(c_Petalpip, 1, new RESOURCE());
+                Ear.Told.Clear();
+                Ask(new C_ELF_MERGE { Quantity = 3, ConfigId = c_Petalpip });
+            }),
+            ("a present is given", "ElfFavor 1005, Gift 330301", () =>
+            {
+                Create(c_Flower);
+                Ask(new C_ELF_SPECIES_GIVE_GIFT { KeyChain = 1005, ItemConfigId = c_Flower });
+            }),
+            ("fog is cleared", "LandUnlock 1", () =>
+            {
+                m_Player[CurrencyType.Power] = 45;
+                Ask(new C_MERGE_UNLOCK_FOG { FogAreaId = 1 });
+            }),
+            ("a carp is fed", "Create 500102", () =>
+            {
+                ITEM[] carps = [Create(c_Carp, 12), Create(c_Carp, 13), Create(c_Carp, 14), Create(c_Carp, 15)];
+                Ask(new C_ITEM_STAR_UP
+                {
+                    ItemId = carps[0].ItemId, Materials = { carps[1..].Select(static each => new MATERIAL_ITEM_DATA { MapId = 1, ItemId = each.ItemId }) }, NewCoord = new MergeItem.COORD { X = -14, Y = 12 }
+                });
+            }),
+            ("a machine is emptied", "Create 200101, Create 200101, CollectMachine 221001 x2", () =>
+            {
+                var machine = Create(c_Picker);
+                (machine.MasterConfigId, machine.BreedCd, machine.AutoStartTime) = (c_Shell, 240, World.Now - 500);
+                Ask(new C_AUTO_ITEM_GET_BREED
+                {
+                    AutoItemId = machine.ItemId, Type = 2, BreedItemsList = { new C_AUTO_ITEM_GET_BREED_ITEMS { ItemConfigId = c_Coin, X = -13, Y = 12 }, new C_AUTO_ITEM_GET_BREED_ITEMS { ItemConfigId = c_Coin, X = -13, Y = 13 } }
+                });
+            }),
+            ("rain is called", "UseCurrency 203, Use 222001", () =>
+            {
+                m_Player.Data.Amounts[203] = 1;
+                Ask(new C_WEATHER_CALL { ItemId = Create(c_Horn).ItemId, CallId = "3" });
+            }),
+            ("a card is used", "Use 230601", () => Ask(new C_USE_TRIAL_SUBSCRIBE_ITEM { ItemId = Create(c_Card).ItemId })),
+            ("something drifts by", "TapWeatherFlotage 1", () =>
+            {
+                Flotages.Add(m_Player, 1, 100);
+                Ask(new C_CLICK_FLOTAGE { FlotageID = m_Player.Of<FlotagesData>().Flotages[^1].FlotageID });
+                // What it brings is drawn by lot.
+                Ear.Told.RemoveRange(0, Ear.Told.Count - 1);
+            }),
+            ("the handbook grows", "Get 3 x5, Illustrate 0", () =>
+            {
+                m_Player[CurrencyType.HandbookPoint] = 10;
+                Ask(new C_GET_HANDBOOK_LEVEL_REWARD());
+            }),
+            ("something is bought", "UseCurrency 3, Get 2 x12", () => Ask(new C_FAST_BUY_ITEM { ConfigId = (int)CurrencyType.Wood, Num = 10 })),
+            ("a shell is sold", "Get 1", () => Ask(new C_ITEM_SELL { ItemId = Create(c_Shell).ItemId }))
+        ];
+        foreach (var (deed, told, act) in deeds)
+        {
+            m_Player.Island.Items.Where(static item => item.Coord?.Y != c_HomeRow).ToList().ForEach(m_Player.Island.Remove);
+            Ear.Told.Clear();
+            act();
+            Assert.Equal((deed, told), (deed, string.Join(", ", Ear.Told)));
+        }
+    }
+
+    private ITEM Create(int configId, int y = 12, int x = -14) => m_Player.Island.Create(configId, new COORD { X = x, Y = y });
+
+    private void Tap(int configId)
+    {
+        Create(configId);
+        Ask(new C_ITEM_CLICK_GENERATE { X = -14, Y = 12 });
+    }
+
+    private void Merge(int configId, int count)
+    {
+        ITEM[] items = [.. Enumerable.Range(0, count).Select(i => Create(configId, 12 + i % 2, -15 + i / 2))];
+        uint next = (uint)World.ItemOf((uint)configId).CombosObj1;
+        Ask(new C_MAP_MERGE_ITEM
+        {
+            Process =
+            {
+                new C_MAP_MERGE_ITEM_PROCESS
+                {
+                    MergeItems = { items.Select(static item => new C_MAP_MERGE_ITEM_PROCESS_ORIGINAL { ItemId = item.ItemId, ConfigId = item.ConfigId, Type = 1 }) },
+                    MergeResult = { Enumerable.Range(0, count / 5 * 2 + count % 5 / 3).Select(i => new C_MAP_MERGE_PROCESS_RESULT { ConfigId = next, Type = 2, X = -15 + i / 2, Y = 12 + i % 2 }) }
+                }
+            }
+        });
+    }
+
+    private sealed class Ear : Feature
+    {
+        public Ear() => Hears(static (_, deed) => Told.Add($"{deed.Kind} {deed.ConfigId}{(deed.Count == 1 ? "" : $" x{deed.Count}")}"));
+
+        public static List<string> Told { get; } = [];
+    }
+}

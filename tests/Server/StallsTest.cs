@@ -58,6 +58,9 @@ public sealed class StallsTest() : PlayerTest(12)
         m_Player[CurrencyType.Diamond] = 5000;
         int limit = World.Tables.DTStoreGoods[first.GoodsId].BuyLimit;
         Ask(Buy(c_Find, limit));
+        // Some grow dearer, up to a price.
+        m_Player.Of<StallsData>().Shelves[c_Find] = new ShelfData { Goods = 4018, Bought = 9 };
+        Assert.Equal(12, Shelves[c_Find].Price);
         m_Player.Of<StallsData>().Shelves[c_Find] = new ShelfData { Goods = 4001 };
         // Three of a thing lie there in one piece.
         Assert.Equal(3, Ask<S_USER_SHOP_BUY>(Buy(c_Find)).Resource.WaitPlaceItems.Count);

@@ -90,10 +90,19 @@ public sealed class FlyItemTest : PlayTest
         Hand.WaitFor("its place", () => Cloud is { IsInADraggableState: true } && Vector2.Distance(Cloud.GetShadowPos(), place) < 0.01f);
         Cloud!.OnClick();
         Assert.False(Cloud.IsClickGenerating);
+        Assert.True(Pale() > 0);
         Vantry.Config.WallClock.Skip(TimeSpan.FromSeconds(20));
         Hand.Wait(1.5f);
+        Assert.Equal(0, Pale());
         Cloud!.OnClick();
         Hand.WaitFor("another drop", static () => ItemMgr.Instance.GetItemCount(dew) == 2);
+
+        static float Pale()
+        {
+            List<SpriteNode> pictures = [];
+            Cloud!.Node.Children[0].GetAllBelow(pictures);
+            return pictures.Max(static picture => picture.DeadGray);
+        }
     }
 
     [Fact]

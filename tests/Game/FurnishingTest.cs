@@ -306,6 +306,7 @@ public sealed class FurnishingTest : PlayTest
         TakeUp();
         Press("Storage");
         Assert.Equal(("", false, true), (Street, OperateMgr.Instance.EnabledQuickEdit, OperateMgr.Instance.EnabledStorage));
+        Hand.Get(nameof(OperateMapEditorForm));
         Assert.Empty(Errors);
 
         void TakeUp()

@@ -8,7 +8,7 @@ namespace Vantry.Tests.Game;
 /// <summary>A kitchen as the player uses it.</summary>
 public sealed class KitchenTest : PlayTest
 {
-    private const int c_Kitchen = 600004, c_Soup = 721001, c_SoupDish = 711001, c_NextDish = 721003, c_Carrot = 701001, c_Potato = 701002;
+    private const int c_Kitchen = 600004, c_Soup = 721001, c_SoupDish = 711001, c_NextDish = 721003, c_Carrot = 701001, c_Potato = 701002, c_Tea = 722001, c_Mint = 701012;
 
     private static KitchenBuildItemCtrl Kitchen => BuildingMgr.Instance.GetBuild<KitchenBuildItemCtrl>(c_Kitchen)!;
     private static int Dishes => GameResourceMgr.GetResourceNum(c_SoupDish) + GameResourceMgr.GetResourceNum(c_SoupDish + 500);
@@ -142,6 +142,33 @@ public sealed class KitchenTest : PlayTest
     }
 
     [Fact]
+    public void The_first_tea_is_made_with_a_word_at_each_step()
+    {
+        EnterStreet(static recipes => recipes.Clear());
+        var guides = GuideManager.Instance;
+        guides.closeGuide = false;
+        BuildingMgr.Instance.GetBuild(600005)!.OpenBuildForm();
+        Hear(GuideID.BuildGuide_ChaGaoFang1);
+        Hand.Tap($"{c_Tea}");
+        Hand.Tap("m_BtnDevelopment");
+        Hear(GuideID.BuildGuide_ChaGaoFang2);
+        Guess(c_Mint, c_Carrot);
+        Hand.Tap("BtnConfirm");
+        Hear(GuideID.BuildGuide_ChaGaoFang3);
+        Hand.Tap("m_BtnCooking");
+        Hear(GuideID.BuildGuide_ChaGaoFang4);
+        Assert.Empty(Errors);
+
+        void Hear(GuideID guide)
+        {
+            Hand.WaitFor($"{guide}", () => guides is { IsGuideRunning: true, CurrentGuideStep: not null } && guides.currentGuideId == guide);
+            Hand.Wait(1.5f);
+            Hand.Tap("0.5,0.5");
+            Hand.WaitFor($"the end of {guide}", () => guides.IsGuidePlayed(guide) && !guides.IsGuideRunning);
+        }
+    }
+
+    [Fact]
     public void Copies_make_a_star_and_the_book_and_the_cook_rise()
     {
         EnterStreet(static _ => { }, static kitchens => (kitchens.HandbookPoints, kitchens.Skills[c_Kitchen].Experience) = (5, 20));
@@ -229,7 +256,7 @@ public sealed class KitchenTest : PlayTest
             more?.Invoke(player.Of<KitchensData>());
             // All that there is would leave no room for dinner.
             player.Of<HomeData>().Goods.Clear();
-            foreach (int thing in (int[])[c_Soup, c_Carrot, c_Potato, 703001, 703006, 702001])
+            foreach (int thing in (int[])[c_Soup, c_Tea, c_Carrot, c_Potato, c_Mint, 703001, 703006, 702001])
             {
                 player.Give(thing, 9, new CommonMap.RESOURCE());
             }

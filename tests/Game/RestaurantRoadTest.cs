@@ -82,6 +82,9 @@ public sealed class RestaurantRoadTest : PlayTest
         Assert.Equal(0, GameEntry.RedDot.GetValue("Restaurant.DailyTaskReward"));
         Enter();
         Assert.Equal((4, 1, 2), (Restaurant.RestaurantInfo.TodayOrderCount, Restaurant.RestaurantInfo.DailyTaskRewardLv, Restaurant.RestaurantInfo.DRDailyOrder!.RewardLv));
+        // Whoever plays past midnight begins with the first goal again.
+        WallClock.Skip(TimeSpan.FromDays(1));
+        Hand.WaitFor("a new day", static () => (Restaurant.RestaurantInfo.TodayOrderCount, Restaurant.RestaurantInfo.DailyTaskRewardLv, Restaurant.RestaurantInfo.DRDailyOrder!.RewardLv) == (0, 0, 1));
         Assert.Empty(Errors);
 
         static void Touch() => Restaurant.RestaurantEntity!.TableOf(Restaurant.GetOrder(1)!)!.OnClick();

@@ -57,13 +57,15 @@ public sealed class BallGameTest : TownTest
         await Save(ada, BallRules.Drop, 1, []);
         Assert.Equal(1, Assert.Single((await Info(ada)).ArchiveList).StepCount);
         // Whoever has many points plays for twice as many, and large ones have something for everybody.
+        var merge = new C_ACTIVITY_MERGE_WATERMELON_GAME_SAVE { MultiplierId = 2, Type = BallRules.Merge, ElevenBallId = 6 };
+        Assert.NotEqual(0, (await ada.Ask<S_ACTIVITY_MERGE_WATERMELON_GAME_SAVE>(merge)).Error);
         await Act(ada, static player =>
         {
             player.Of<BallGameData>().Points = 5000;
             player.Of<BallGameData>().Games.Add(new MERGE_WATERMELON_ARCHIVE_LIST { MultiplierId = 2, CoordList = { new MERGE_WATERMELON_COORD_LIST { Id = 5 }, new MERGE_WATERMELON_COORD_LIST { Id = 5 } } });
             return 0;
         });
-        var won = (await ada.Ask<S_ACTIVITY_MERGE_WATERMELON_GAME_SAVE>(new C_ACTIVITY_MERGE_WATERMELON_GAME_SAVE { MultiplierId = 2, Type = BallRules.Merge, ElevenBallId = 6 })).Reply!;
+        var won = (await ada.Ask<S_ACTIVITY_MERGE_WATERMELON_GAME_SAVE>(merge)).Reply!;
         Assert.Equal([(c_Points, 40), ((int)CurrencyType.MatchSuperElevenCoin, 1)], won.Resource.ChangeProps.Select(static prop => (prop.PropId, prop.Quantity)));
         Assert.Equal(40, (await Info(ada)).ArchiveList.Single(static game => game.MultiplierId == 2).Points);
     }

@@ -8,7 +8,7 @@ namespace Vantry.Tests.Server;
 /// <summary>Every decoration is on the street, on the island or in the bag, whatever a client says.</summary>
 public sealed class FurnishingTest : PlayerTest
 {
-    private const int c_Cactus = 610101, c_Washing = 610501, c_Shell = 210101, c_Hut = 600001, c_Restaurant = 600003, c_Street = 2, c_Bag = 1, c_Island = 3;
+    private const int c_Cactus = 610101, c_Washing = 610501, c_Shell = 210101, c_Hut = 600001, c_Restaurant = 600003, c_Street = 2, c_Bag = 1, c_Island = 3, c_MergeTask = 250001;
 
     private readonly ITEM m_Cactus, m_Packed, m_Waiting;
     private readonly (int X, int Y) m_Free;
@@ -44,6 +44,8 @@ public sealed class FurnishingTest : PlayerTest
         Assert.Equal(0, m_Cactus.IsFlip);
         Assert.Empty(m_Player.Island.Items);
         Assert.True(m_Player[CurrencyType.Comfort] > comfort);
+        // What goes to the island waits there, and the island is told.
+        Assert.Equal([m_Packed], Ask<S_HOME_ITEM_MOVE>(new C_HOME_ITEM_MOVE { ReturnItem = { Back(m_Packed, c_Island) } }).Resource.WaitPlaceItems);
     }
 
     [Fact]
@@ -51,6 +53,7 @@ public sealed class FurnishingTest : PlayerTest
     {
         ITEM[] cacti = [m_Cactus, m_Player.Street.Create(c_Cactus, At(1, 0)), m_Player.Street.Create(c_Cactus, At(2, 0))];
         int comfort = m_Player[CurrencyType.Comfort];
+        var task = m_Player.Of<ChapterTasksData>().Island = new TaskData { TaskId = c_MergeTask };
         Ask(new C_HOME_MERGE_ITEM
         {
             Process =
@@ -64,6 +67,8 @@ public sealed class FurnishingTest : PlayerTest
         });
         Assert.Equal(c_Cactus + 1, (int)m_Player.Street.At(m_Free.X, m_Free.Y)!.ConfigId);
         Assert.Equal(comfort + World.ItemOf(c_Cactus + 1).Comfort, m_Player[CurrencyType.Comfort]);
+        // It counts as any other merge.
+        Assert.Equal(1, task.Count);
     }
 
     [Theory]

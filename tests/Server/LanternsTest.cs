@@ -53,6 +53,8 @@ public sealed class LanternsTest : TownTest
         Assert.NotEqual(0, (await reader.Ask<S_FESTIVE_LANTERN_MESSAGE>(note)).Error);
         Assert.Equal(id, (await owner.Hear<S_FESTIVE_LANTERN_PUSH>()).ReleaseId);
         Assert.Equal([id], (await Info(owner)).HaveRedDotList.LikeList);
+        await owner.Ask<S_FESTIVE_LANTERN_ELIMINATE_RED_HOT>(new C_FESTIVE_LANTERN_ELIMINATE_RED_HOT { ReleaseId = id });
+        Assert.Empty((await Info(owner)).HaveRedDotList.LikeList);
         // Who has read it is shown others first.
         Assert.DoesNotContain((await reader.Ask<S_FESTIVE_LANTERN_REFRESH>(new C_FESTIVE_LANTERN_REFRESH())).Reply!.LanternInfo, each => each.ReleaseId == id);
         var own = (await owner.Ask<S_FESTIVE_LANTERN_SINGLE_INFO>(new C_FESTIVE_LANTERN_SINGLE_INFO { LampHolderUserId = owner.UserId, ReleaseId = id })).Reply!.LanternSingleInfo;

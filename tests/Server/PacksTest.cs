@@ -177,6 +177,8 @@ public sealed class PacksTest : PlayerTest, IDisposable
                     Brings<S_ACTIVITY_UNLIMIT_GET_REWARD>(new C_ACTIVITY_UNLIMIT_GET_REWARD { PackId = 1, RewardId = step.RewardId },
                         _ => Mail.GoodsOf([.. step.RewardConfigList.Select(static gift => gift.ConfigId)]));
                     Refuses(new C_ACTIVITY_UNLIMIT_GET_REWARD { PackId = 1, RewardId = step.RewardId });
+                    Assert.Equal((pack.RewardList.IndexOf(step) + 1) % pack.RewardList.Count, Ask<S_ACTIVITY_UNLIMIT_INFO>(new C_ACTIVITY_UNLIMIT_INFO()).List
+                        .SelectMany(static each => each.RewardList).Count(static each => each.IsGetReward));
                 }
                 else if (product.PurchaseType == PurchaseType.YuanType)
                 {

@@ -44,6 +44,17 @@ public sealed class ShopsTest() : PlayerTest(20)
         }
     }
 
+    [Fact]
+    public void What_waits_for_a_higher_level_isnt_sold_yet()
+    {
+        m_Player[CurrencyType.Diamond] = 10000;
+        m_Player.Data.Level = 10;
+        var packs = Ask<S_ACTIVITY_MALL_INFO>(new C_ACTIVITY_MALL_INFO()).List.SelectMany(static type => type.LabelList).SelectMany(static label => label.PackList)
+            .Where(static pack => !pack.IsUnLock && pack.Product.CurrencyType == (int)CurrencyType.Diamond).Select(static pack => pack.Product.ProductId).ToArray();
+        Assert.NotEmpty(packs);
+        Assert.All(packs, pack => Refuses(new C_ACTIVITY_MALL_BUY_PRODUCT { ProductId = pack, Count = 1 }));
+    }
+
     [Theory]
     [InlineData(20012, 4, 5)]
     [InlineData(20021, 19, 20)]

@@ -58,6 +58,9 @@ public sealed class StallsTest() : PlayerTest(12)
         m_Player[CurrencyType.Diamond] = 5000;
         int limit = World.Tables.DTStoreGoods[first.GoodsId].BuyLimit;
         Ask(Buy(c_Find, limit));
+        // Some grow dearer, up to a price.
+        m_Player.Of<StallsData>().Shelves[c_Find] = new ShelfData { Goods = 4018, Bought = 9 };
+        Assert.Equal(12, Shelves[c_Find].Price);
         m_Player.Of<StallsData>().Shelves[c_Find] = new ShelfData { Goods = 4001 };
         // Three of a thing lie there in one piece.
         Assert.Equal(3, Ask<S_USER_SHOP_BUY>(Buy(c_Find)).Resource.WaitPlaceItems.Count);
@@ -141,6 +144,9 @@ public sealed class StallsTest() : PlayerTest(12)
         Ask(buy);
         Assert.Equal(1000 - 3 * 15, m_Player[CurrencyType.PrizeNormalPoints]);
         Refuses(buy);
+        // What clubs sell is for members.
+        m_Player[(CurrencyType)25] = 1000;
+        Refuses(new C_GET_STORE_SHOP_BUY { GoodsId = 20101, Quantity = 1 });
         // All of it is there again after four weeks.
         Later(28 * 86400, () => Ask(buy));
     }

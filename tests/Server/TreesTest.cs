@@ -29,6 +29,15 @@ public sealed class TreesTest(Xunit.Abstractions.ITestOutputHelper output) : Tow
         await Befriend(one, friend, 400);
         Assert.Equal((2, 2), (await Water(friend)).Reply is { } second ? (second.WateringQuantity, second.WateringTodayStatus) : default);
         Assert.NotEqual(0, (await Water(friend)).Error);
+        // So many are thanked for in a day; the others grow all the same.
+        var constants = World.Tables.DTGlobalConstant.Data;
+        await Act(one, player => player.Of<TreeData>().Paid = constants.WaterFriendsCount - 1);
+        int coins = await CoinsOf(one);
+        foreach (int neighbour in (int[])[900001, 900002])
+        {
+            Assert.Equal(0, (await Water(neighbour)).Error);
+            Assert.Equal(coins + constants.WaterGetCoin, await CoinsOf(one));
+        }
 
         Assert.Equal(0, (await Write("It has grown.")).Error);
         foreach (var (text, tag) in ((string, int)[])[("", 1), ("a\nb", 1), (new string('a', 51), 1), ("Hello", 9), ("Hello", 0)])

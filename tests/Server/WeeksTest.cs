@@ -153,6 +153,9 @@ public sealed class WeeksTest() : PlayerTest(30), IDisposable
                 Assert.Equal((0, 0), (Drums.TodayRechargeTotal, Drums.LotteryInfo[0].RemainingAttempts));
             }
         }
+        // However much somebody pays, it turns only so often in a day.
+        m_Player.Of<OrdersData>().Sum += 10000;
+        Assert.Equal(Drums.LotteryInfo[0].DrawCount - 2, Drums.LotteryInfo[0].RemainingAttempts);
     }
 
     private int Grass => m_Player[(CurrencyType)c_Grass];

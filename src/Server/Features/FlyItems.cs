@@ -5,6 +5,9 @@ namespace Vantry.Server;
 /// <summary>What floats over the island and drops things when tapped.</summary>
 internal sealed class FlyItems : Feature
 {
+    // So many tiles further back it seems to be.
+    private const int c_Height = 2;
+
     public FlyItems()
     {
         Gives(ConfigIdType.FlyItemId, static (player, id, count, resource) =>
@@ -51,17 +54,23 @@ internal sealed class FlyItems : Feature
     private static FLY_ITEM Add(Player player, int id)
     {
         var row = World.Tables.DTFlyItemDef.Get(id);
-        // Above the far edge of open land, where it hides little of what lies there.
-        var open = player.Data.Tiles.Select(static tile => (tile.X ?? 0, tile.Y ?? 0)).ToHashSet();
-        var edge = player.Data.Tiles.Where(tile => !open.Contains(((tile.X ?? 0) + 1, tile.Y ?? 0)) && !open.Contains((tile.X ?? 0, (tile.Y ?? 0) + 1))).ToArray();
-        var land = edge[Random.Shared.Next(edge.Length)];
+        var land = PlaceBefore(player.Data.Tiles);
         var item = new FLY_ITEM
         {
-            FlyItemId = player.NewId(), ConfigId = id, X = land.X ?? 0, Y = land.Y ?? 0, CanClickCount = 1, ResidueClickCount = row.TapMaxCount,
+            FlyItemId = player.NewId(), ConfigId = id, X = land.X, Y = land.Y, CanClickCount = 1, ResidueClickCount = row.TapMaxCount,
             DieTime = row.Lifetime > 0 ? World.Now + row.Lifetime : 0
         };
         ItemsOf(player).Add(item);
         return item;
+    }
+
+    // Before the far edge of open land, in the middle: there it hides little of what lies on the land, and no button hides it.
+    private static (int X, int Y) PlaceBefore(IEnumerable<MAP> tiles)
+    {
+        var open = tiles.Select(static tile => (X: tile.X ?? 0, Y: tile.Y ?? 0)).ToHashSet();
+        (int X, int Y)[] places = [.. open.Where(tile => open.Contains((tile.X + c_Height, tile.Y + c_Height)) && !open.Contains((tile.X + c_Height + 1, tile.Y + c_Height + 1)))
+            .DefaultIfEmpty(open.First()).OrderBy(static tile => tile.X - tile.Y)];
+        return places[Random.Shared.Next(places.Length / 3, places.Length * 2 / 3 + 1)];
     }
 
     private static S_FLY_ITEM_CLICK Tap(Player player, C_FLY_ITEM_CLICK request)

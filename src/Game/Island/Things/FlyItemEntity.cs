@@ -12,6 +12,7 @@ public class FlyItemEntity : Entity
     private BoxCollider m_Collider = null!;
     private FlyItemInfo m_Info = null!;
     private int m_RemainingClickNum;
+    private SpriteNode[] m_Pictures = [];
     private bool m_Clickable;
     private Owned? m_Glide;
     private MetaTile? m_Place;
@@ -36,6 +37,7 @@ public class FlyItemEntity : Entity
     {
         m_Info = info;
         (m_RemainingClickNum, m_Clickable) = (info.RemainingClickNum, info.Clickable);
+        ShowRest();
     }
 
     /// <summary>It goes back to a place over open land, and stays there.</summary>
@@ -62,6 +64,9 @@ public class FlyItemEntity : Entity
     {
         base.OnInit(userData);
         m_Body = Node.Children[0];
+        List<SpriteNode> pictures = [];
+        m_Body.GetAllBelow(pictures);
+        m_Pictures = [.. pictures];
         var group = Node.GetOrAdd<SortingGroup>();
         (group.Layer, group.Order) = (SortingLayers.Fly, 1);
         Node.Add(new SpriteNode(Sprites.Get("Map/shadow"), "Shadow") { Order = -1 });
@@ -101,11 +106,15 @@ public class FlyItemEntity : Entity
         }
         bool hasMore = m_Info.FlyItemDef.TapMaxCount < 1 || m_RemainingClickNum > 0;
         m_Clickable |= hasMore && m_Info.LastClickTime > 0 && now >= m_Info.LastClickTime + m_Info.FlyItemDef.TapRechargeCD;
+        ShowRest();
         if (m_Info.TimeToDie > 0 && now >= m_Info.TimeToDie)
         {
             FlyItemMgr.Instance.RemoveFlyItem(FlyItemId);
         }
     }
+
+    // Pale like whatever has given all that it had, for now.
+    private void ShowRest() => Array.ForEach(m_Pictures, picture => picture.DeadGray = m_Clickable ? 0 : ItemLook.Empty);
 
     private void TryClickGeneration()
     {

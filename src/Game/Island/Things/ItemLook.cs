@@ -5,8 +5,11 @@ namespace Vantry.Game;
 /// </summary>
 internal sealed class ItemLook : Behaviour
 {
+    /// <summary>How pale things are that have given all that they had, for now.</summary>
+    public const float Empty = 0.6f;
+
     private const int c_ShiningLevel = 5;
-    private const float c_Shining = 5, c_LiftTime = 0.12f, c_Lifted = 1.2f, c_Empty = 0.6f, c_Height = 2;
+    private const float c_Shining = 5, c_LiftTime = 0.12f, c_Lifted = 1.2f, c_Height = 2;
 
     private SpriteNode m_Shadow = null!, m_Padlock = null!;
     private SpriteNode? m_Body;
@@ -37,7 +40,7 @@ internal sealed class ItemLook : Behaviour
     }
 
     /// <summary>It has given all that it had, for now.</summary>
-    public void SetEmpty(bool isEmpty) => m_Body?.DeadGray = isEmpty ? c_Empty : 0;
+    public void SetEmpty(bool isEmpty) => m_Body?.DeadGray = isEmpty ? Empty : 0;
 
     /// <summary>Larger, with its shadow left on the ground.</summary>
     public void SetLifted(bool isLifted)

@@ -15,8 +15,8 @@ public sealed partial class IllustratedForm
         m_List.Content.Add(Ui.Row(
             Ui.Button("‹", Theme.Calm, () => Step(-1)).Named("BtnLeft").Sized(64, 56), Ui.Text(HandbookPages.NameOf(m_Chain), Role.Heading, 0.5f).Growing(),
             Ui.Button("›", Theme.Calm, () => Step(1)).Named("BtnRight").Sized(64, 56)).Sized(0, 64));
-        var grid = m_List.Content.Add(Ui.Grid(152, 184));
-        grid.Gap = 10;
+        var grid = m_List.Content.Add(Ui.Grid(162, 184));
+        grid.Gap = 4;
         foreach (int kind in HandbookPages.KindsOf(m_Chain))
         {
             grid.Add(new IllustratedFormDefCell(kind, kind == m_Selected, OnDefCell));

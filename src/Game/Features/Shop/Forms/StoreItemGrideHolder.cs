@@ -31,5 +31,10 @@ public sealed class StoreItemGrideHolder : UINode
                 list_trans[i].OnInit(models[i], sought);
             }
         }
+        if (sought > 0)
+        {
+            // The hand reaches down in front of the next shelf.
+            SiblingIndex = Array.Exists(list_trans, static ware => ware.IsSought) ? int.MaxValue : 0;
+        }
     }
 }

@@ -26,6 +26,9 @@ public sealed class StoreWare : Ware
         Clicked += OnBuyItem;
     }
 
+    /// <summary>The hand shows it.</summary>
+    public bool IsSought => ActiveSelf && m_Hand.ActiveSelf;
+
     private static Tables Tables => GameEntry.ConfigTable.Tables;
     private static UserDataManager Player => UserDataManager.Instance;
 

@@ -14,6 +14,7 @@ public sealed class BagTest : PlayTest
         {
             player.Data.Level = 4;
             player[CurrencyType.BagExpansionItem] = 3;
+            player[(CurrencyType)307] = 1;
             foreach (var each in player.Data.Items.ToArray())
             {
                 player.Island.Remove(each);
@@ -27,6 +28,8 @@ public sealed class BagTest : PlayTest
         Hand.WaitFor("the thing in the bag", () => BackpackMgr.Instance.HasItem(id));
         Hand.WaitFor("the land without it", () => ItemMgr.Instance.GetItem(id) == null);
         Hand.WaitFor("the entrance", static () => EntranceMgr.Instance.IsUnlockEntrance(GameFunctionType.Backpack));
+        // A chest lies in the purse.
+        Assert.Equal((1, 0), (GameEntry.RedDot.GetValue("Backpack.Merge"), GameEntry.RedDot.GetValue("Backpack.Mock")));
         OpenBag();
         Hand.WaitFor("1/20", () => ((Vantry.Engine.Bar)Hand.Get("m_UsedSpace")).Caption == "1/20");
         Hand.Tap("BtnExpansion");

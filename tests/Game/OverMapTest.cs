@@ -176,6 +176,7 @@ public sealed class OverMapTest : PlayTest
         Hand.Wait(1);
         var prompt = Prompt();
         Assert.Equal(isFree ? $"{Texts.Get("Common/Free")}3" : "1", ((FaceButton)((WorldCanvas)prompt.Node).Content.Find("ConfirmClick/Btn")!).Label);
+        Assert.Equal("x5", ((Text)((WorldCanvas)prompt.Node).Content.Find("ConfirmClick/ItemCount")!).Value);
         Hand.TapAt(MiddleOf(prompt));
         Hand.Wait(1);
 

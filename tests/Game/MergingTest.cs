@@ -35,6 +35,8 @@ public sealed class MergingTest : PlayTest
         Merge((free.X, free.Y), (-12, 14));
         Assert.Equal(3, Count(c_Logs));
         On(-12, 13)!.Entity!.AsMergeItem!.SetLock(false);
+        // So much merging brings a level.
+        Hand.CloseForms();
         free = Logs().First(static item => (item.X, item.Y) is not (-12, 14) and not (-12, 13));
         Merge((free.X, free.Y), (-12, 14));
         Assert.Equal((0, c_Pile), (Count(c_Logs), On(-12, 14)?.Info.DefId));

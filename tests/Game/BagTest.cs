@@ -51,6 +51,12 @@ public sealed class BagTest : PlayTest
         Assert.True(BackpackMgr.Instance.HasItem(id));
         Hand.GoTo(1);
         OpenBag();
+        // What the server refuses to hand out is still in there.
+        Meanwhile(static player => player.Data.Level = 1);
+        Hand.Tap("BagCell/Slot");
+        WaitForAnswers();
+        Assert.True(BackpackMgr.Instance.HasItem(id));
+        Meanwhile(static player => player.Data.Level = 4);
         Hand.Tap("BagCell/Slot");
         Hand.WaitFor("the thing on the land", () => ItemMgr.Instance.GetItem(id) is { Info.ItemDef.ID: c_Shell });
         Hand.WaitFor("0/25", () => ((Vantry.Engine.Bar)Hand.Get("m_UsedSpace")).Caption == "0/25");

@@ -100,6 +100,11 @@ public sealed class CloudrowTest : PlayTest
         Hand.Open(UIFormId.BuildLevelUpForm);
         Hand.Wait(1);
         var step = Bakery.BuildInfo.DRBuildLevel!;
+        // Exactly enough is enough.
+        var copper = step.ConsumedCurrency!;
+        Meanwhile(player => player[(CurrencyType)copper.ID] = copper.Num);
+        UserDataManager.Instance.SetCurrencyOrProps(copper.ID, copper.Num);
+        Hand.Wait(0.2f);
         var price = step.ConsumedItem.Append(step.ConsumedCurrency!).ToDictionary(static need => need.ID, static need => GameResourceMgr.GetResourceNum(need.ID) - need.Num);
         int comfort = UserDataManager.Instance.GetComfort();
         Assert.Equal((1, 0), Marks());

@@ -133,12 +133,15 @@ public sealed class ElvesTest : PlayTest
             Clear(player);
             player.Data.Level = 7;
             player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
-            for (int i = 0; i < 8; i++)
+            for (int i = 0; i < 10; i++)
             {
                 Vantry.Server.Elves.Add(player, c_Petalpip, new CommonMap.RESOURCE());
             }
         });
         Hand.WaitFor("eight elves", static () => Out.Count() == 8);
+        // Nobody comes after them.
+        Hand.Wait(4);
+        Assert.Equal(8, Out.Count());
         SettingManager.Elf_LimitCountSetting = 0;
         ElfMgr.Instance.ElfWorkerLimitCheck();
         Hand.WaitFor("five elves", static () => Out.Count() == 5);
@@ -154,6 +157,38 @@ public sealed class ElvesTest : PlayTest
         Hand.Tap("BtnSelect");
         GameEntry.UI.GetUIForm(UIFormId.PrioritySpawnElfSelectForm)!.UIMaskClose();
         Hand.WaitFor("another one", () => ElfMgr.Instance.PrioritySpawnElfIds is [var other] && other != chosen);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Who_is_at_home_comes_whenever_nobody_else_can()
+    {
+        EnterAfter(static player =>
+        {
+            Clear(player);
+            player.Data.Setting.IsAutoHarvest = 0;
+            player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
+            player.Island.Create(c_Shell, new CommonMap.COORD { X = -12, Y = 12 });
+            player.Give(c_Petalpip, 6 - player.Data.Elfs.Count, new CommonMap.RESOURCE());
+        });
+        Hand.WaitFor("six elves", static () => Out.Count() == 6);
+        SettingManager.Elf_LimitCountSetting = 0;
+        ElfMgr.Instance.ElfWorkerLimitCheck();
+        Hand.WaitFor("five elves", static () => Out.Count() == 5);
+        foreach (var elf in Out)
+        {
+            elf.ToIdle(60);
+            elf.ElfInfo.ElfWorkCapacityLeft = 0;
+        }
+        string last = ElfMgr.Instance.AllElfDic.Keys.Single(static id => ElfMgr.Instance.GetElfEntity(id) == null);
+        for (int i = 0; i < 2; i++)
+        {
+            ElfMgr.Instance.ClickTryAssignedElfGoWork(On(-12, 12)!.Entity!);
+            Hand.Wait(1);
+            Assert.True(ElfMgr.Instance.GetElfEntity(last) is { IsWorking: true });
+            // It goes in to change.
+            ElfMgr.Instance.SetElfEntityDelToChangeSkin(last);
+        }
         Assert.Empty(Errors);
     }
 
@@ -492,7 +527,7 @@ public sealed class ElvesTest : PlayTest
         ElfListManager.Instance.ELF_SPECIES_ADD_GIVE_GIFT_COUNT(chain);
         Hand.WaitFor("one more for today", static () => ElfListManager.Instance.CurrentInfo.AddGiveGiftCount == 1);
         WallClock.Skip(TimeSpan.FromDays(1));
-        Hand.WaitFor("the next day", static () => ElfListManager.Instance.CurrentInfo.GiveGiftCount == 0);
+        Hand.WaitFor("the next day", static () => ElfListManager.Instance.CurrentInfo is { GiveGiftCount: 0, AddGiveGiftCount: 0 });
         Assert.Empty(Errors);
     }
 
@@ -508,9 +543,16 @@ public sealed class ElvesTest : PlayTest
             Vantry.Server.Elves.Add(player, honeybop, new CommonMap.RESOURCE());
         });
         Assert.Equal(1, GameEntry.RedDot.GetValue($"ElfList.{chain}.Form.Relationship.1012"));
-        int diamonds = UserDataManager.Instance.GetDiamond();
         Hand.Open(UIFormId.ElfListForm);
-        TapAll("m_Btnzonglan", $"Kind{chain}", "m_BtnDetail", "m_ToggleGroups3");
+        // How it came here, with a thank-you for listening.
+        string story = $"ElfList.{chain}.Form.Story";
+        Assert.Equal(1, GameEntry.RedDot.GetValue(story));
+        TapAll("m_Btnzonglan", $"Kind{chain}", "m_BtnDetail", "m_ToggleGroups2", Texts.Say("领取"));
+        Hand.Get(nameof(RewardInfoForm));
+        GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
+        Assert.Equal(0, GameEntry.RedDot.GetValue(story));
+        int diamonds = UserDataManager.Instance.GetDiamond();
+        TapAll("m_ToggleGroups3");
         Hand.Get("Introduce0");
         // Two quick taps introduce them, and leave the thanks in their letter.
         ElfListManager.Instance.ELF_RELATIONSHIP_REWARD(chain, 1);

@@ -134,6 +134,17 @@ public sealed class GuideTest : PlayTest
     }
 
     [Fact]
+    public void Whoever_found_the_way_alone_is_never_led_there()
+    {
+        EnterWithGuides();
+        GameEntry.UI.OpenUIForm(UIFormId.BackpackForm);
+        Hand.WaitFor("its story", static () => Guides.IsGuidePlayed(GuideID.ModelGuide_Backpack_Plot));
+        WaitForAnswers();
+        Enter();
+        Assert.True(Guides.IsGuidePlayed(GuideID.ModelGuide_Backpack));
+    }
+
+    [Fact]
     public void The_first_Go_is_pressed_in_its_light()
     {
         EnterWithGuides();

@@ -14,13 +14,17 @@ public sealed class LinkTest : PlayTest
     {
         Enter();
         string board = Board();
-        Game.StopServer();
-        Hand.Get("LoadingForm");
-        Hand.Wait(12);
-        Game.StartServer();
-        Hand.WaitFor("the connection", static () => GameEntry.WebSocket.IsConnected);
-        Hand.WaitFor("the game behind it", static () => Vantry.Workbench.Hand.Find("LoadingForm") == null);
-        WaitForAnswers();
+        // As often as it does.
+        for (int i = 0; i < 3; i++)
+        {
+            Game.StopServer();
+            Hand.Get("LoadingForm");
+            Hand.Wait(12);
+            Game.StartServer();
+            Hand.WaitFor("the connection", static () => GameEntry.WebSocket.IsConnected);
+            Hand.WaitFor("the game behind it", static () => Vantry.Workbench.Hand.Find("LoadingForm") == null);
+            WaitForAnswers();
+        }
         Assert.Equal(board, Board());
     }
 

@@ -61,9 +61,15 @@ public sealed class MergingTest : PlayTest
         var pot = Assert.Single(ItemMgr.Instance.GetItems(c_Pot)!);
         Hand.TapAt(At(pot.X, pot.Y));
         Hand.Wait(1);
-        GameEntry.UI.OpenUIForm(UIFormId.GlassPotForm, pot.Entity);
-        Hand.Wait(1);
-        Hand.Tap("m_BtnBuy");
+        // The first time it is refused.
+        foreach (int diamonds in (int[])[0, 100])
+        {
+            Meanwhile(player => player[CurrencyType.Diamond] = diamonds);
+            GameEntry.UI.OpenUIForm(UIFormId.GlassPotForm, pot.Entity);
+            Hand.Wait(1);
+            Hand.Tap("m_BtnBuy");
+            WaitForAnswers();
+        }
         Hand.WaitFor("the copy", static () => Count(c_Oyster) == 2);
         Assert.Equal((0, 100 - price), (Count(c_Pot), UserDataManager.Instance.GetDiamond()));
         AssertServerAgrees();

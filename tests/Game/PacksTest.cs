@@ -7,7 +7,7 @@ namespace Vantry.Tests.Game;
 /// <summary>Packs, by hand: nobody is pressed, and what is paid arrives.</summary>
 public sealed class PacksTest : PlayTest
 {
-    private const int c_Card = 30001, c_Corner = 6, c_CornerPack = 50001, c_Grow = 51001;
+    private const int c_Card = 30001, c_OtherCard = 30002, c_Corner = 6, c_CornerPack = 50001, c_Grow = 51001;
 
     [Fact]
     public void One_offer_a_day_opens_by_itself_and_none_that_was_closed()
@@ -144,6 +144,15 @@ public sealed class PacksTest : PlayTest
         Hand.Tap("Cards");
         diary.Look("Another month for sale", UIFormId.ShopForm);
         diary.AssertSame();
+        // Another card brings its own gift, and not that of the first again.
+        Hand.CloseForms();
+        Meanwhile(static player => Purchases.Deliver(player, Vantry.Server.World.Tables.DTProduct[c_OtherCard], 1, new CommonMap.RESOURCE()));
+        Hand.Tap("BtnReceive");
+        Hand.Get("RewardInfoForm");
+        GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
+        Hand.WaitFor("its end", static () => !GameEntry.UI.HasUIForm(UIFormId.MonthCardForm));
+        Hand.Wait(1);
+        Assert.False(GameEntry.UI.HasUIForm(UIFormId.MonthCardForm));
         Enter();
         Hand.Wait(3);
         Assert.False(GameEntry.UI.HasUIForm(UIFormId.MonthCardForm));

@@ -200,6 +200,7 @@ public sealed class TasksTest : PlayTest
         Hand.Tap("BtnExtraReward");
         Hand.WaitFor("what is in the chest", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
         Assert.Equal((true, diamonds += 6), (DailyTaskMgr.Instance.IsExtraRewardReceived, UserDataManager.Instance.GetDiamond()));
+        Assert.Equal(0, GameEntry.RedDot.GetValue("DailyTask.dailytask"));
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
 
         // Its other page pays for ever.

@@ -184,6 +184,9 @@ public sealed class TouchTest : PlayTest
         WallClock.Skip(TimeSpan.FromMinutes(5));
         Hand.WaitFor("its colour", static () => Pale() == 0);
         Assert.Equal(2, On(-13, 12)!.Info.ClickableNum);
+        // It goes on until it is full.
+        WallClock.Skip(TimeSpan.FromMinutes(2));
+        Hand.WaitFor("one more", static () => On(-13, 12)!.Info.ClickableNum == 3);
 
         static float Pale() => ((SpriteNode)On(-13, 12)!.Entity!.Node.Find("AnimTarget/Body")!).DeadGray;
     }

@@ -300,11 +300,15 @@ public sealed class TravelTest : PlayTest
         Hand.Get("m_BtnSpin");
         var prize = GameEntry.ConfigTable.Tables.DTTravelTurntableEvent[wheel].ProgressReward[Travel.TRAVEL_EVENT_TRUNTABLE!.WinKey];
         int before = GameResourceMgr.GetResourceNum(prize.ID);
+        // Some wheels give a free step, too.
+        Travel.TRAVEL_EVENT_TRUNTABLE.Resource.ChangeProps.Add(new CommonMap.PROP { PropId = (int)CurrencyType.TravelSpecialTicket, Quantity = 1 });
+        Meanwhile(static player => player.Of<Vantry.Server.TravelData>().FreeSteps++);
         Tap("m_BtnSpin");
         Hand.WaitFor("the prize", static () => !GameEntry.UI.HasUIForm(UIFormId.TravelTurntableForm) && GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         Hand.Get("BtnGo");
         WaitForAnswers();
+        Assert.Equal("1", Hand.Get("rewardparentObj").GetBelow<Text>()!.Value);
         Assert.Equal(before + prize.Num, GameResourceMgr.GetResourceNum(prize.ID));
         Assert.Equal(wheel, Travel.TravelLogList.Single().EventId);
         Assert.Empty(Errors);

@@ -22,6 +22,15 @@ public sealed class WeatherTest : PlayTest
         Use();
         Hand.WaitFor("the form", static () => GameEntry.UI.HasUIForm(UIFormId.WeatherSummonForm));
         Hand.Wait(1);
+        // Whoever was refused can call again.
+        Meanwhile(static player => player.Data.Amounts[c_RainWhistle] = 0);
+        CallRain();
+        WaitForAnswers();
+        Meanwhile(static player => player.Data.Amounts[c_RainWhistle] = 1);
+        Hand.CloseForms();
+        Use();
+        Hand.WaitFor("the form again", static () => GameEntry.UI.HasUIForm(UIFormId.WeatherSummonForm));
+        Hand.Wait(1);
         CallRain();
         Hand.WaitFor("its sky", static () => GameEntry.UI.HasUIForm(UIFormId.WeatherSummonAnimForm));
         Hand.WaitFor("the island again", static () => !GameEntry.UI.HasUIForm(UIFormId.WeatherSummonAnimForm));

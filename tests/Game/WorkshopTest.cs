@@ -77,8 +77,14 @@ public sealed class WorkshopTest : PlayTest
         patch.OpenBuildForm();
         Hand.Get(nameof(ProductForm));
         Hand.Wait(1);
+        // The server isn't as far yet, and refuses.
+        Meanwhile(static player => player.Of<ProductionData>().Workshops[c_Patch].Batches[0].StartAt += 600);
         Hand.Tap("m_BtnReap");
-        Hand.WaitFor("the carrots", () => cupboard.GetPropCount(c_Carrot) == count);
+        WaitForAnswers();
+        Assert.Single(patch.ProductInfo.ProductQueue);
+        Meanwhile(static player => player.Of<ProductionData>().Workshops[c_Patch].Batches[0].StartAt -= 600);
+        Hand.Tap("m_BtnReap");
+        Hand.WaitFor("the carrots", () => BuildingMgr.Instance.WarehouseInfo!.GetPropCount(c_Carrot) == count);
         Assert.False(patch.IsBuildWorking);
         Assert.Empty(patch.ProductInfo.ProductQueue);
         // All that is ready floats over the house too.

@@ -47,6 +47,11 @@ public sealed class GivingTest : PlayerTest
         (pond.CanClickCount, pond.LastClickTime) = (0, (uint)start);
         Ask<Merge.S_MERGE_MAP_INFO>(new Merge.C_MERGE_MAP_INFO());
         Assert.Equal((1u, (uint)(start + period)), (pond.CanClickCount, pond.LastClickTime));
+        // A full one begins with the first tap.
+        (pond.CanClickCount, pond.LastClickTime) = (6, (uint)start);
+        Ask<S_ITEM_CLICK_GENERATE>(new C_ITEM_CLICK_GENERATE { X = -14, Y = pond.Coord.Y });
+        Assert.Equal(5u, pond.CanClickCount);
+        Assert.InRange((int)pond.LastClickTime, World.Now - 5, World.Now);
     }
 
     [Fact]

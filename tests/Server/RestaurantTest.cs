@@ -28,12 +28,14 @@ public sealed class RestaurantTest : PlayerTest
         {
             m_Player.Give(item.ItemId, item.Quantity, new RESOURCE());
         }
+        // Only those of today count for what they pay.
+        Restaurant.Of(m_Player).Served = 1000;
         int copper = m_Player[CurrencyType.CopperCoin];
         var reply = Serve(1);
         Assert.Equal(copper + first.RestaurantOrderReward.Num, m_Player[CurrencyType.CopperCoin]);
         Assert.All(first.ItemList, item => Assert.Equal(0, m_Player.CountOf(item.ItemId)));
         Assert.True(reply.RestaurantInfo.WaitTime > 0);
-        Assert.Equal(1, Tasks.Measure(m_Player, new ConditionParam(Condition.Order, 0, Categories.None, 1)));
+        Assert.Equal(1001, Tasks.Measure(m_Player, new ConditionParam(Condition.Order, 0, Categories.None, 1)));
         // Nobody sits there yet.
         Feed(1);
         Assert.Throws<Refused>(() => Serve(1));

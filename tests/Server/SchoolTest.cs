@@ -44,6 +44,15 @@ public sealed class SchoolTest : PlayerTest
         Assert.Equal((c_Straight, null), (Assert.Single(Describe().TechTreeInfo.TechTreeList).TechTreeId, Describe().TechTreeInfo.WaitUnlockTechTreeData));
     }
 
+    [Fact]
+    public void A_clever_elf_shortens_studies()
+    {
+        const int clever = 101701;
+        m_Player.Give(clever, 1, new RESOURCE());
+        Ask<S_HOME_BUILD_SET_ELF>(new C_HOME_BUILD_SET_ELF { BuildItemId = m_House.Item.ItemId, ElfId = m_Player.Data.Elfs.Last(static elf => elf.ConfigId == clever).ElfId });
+        Assert.Equal(World.Tables.DTTechTree[c_Straight].WaitTime * 95 / 100, Study(c_Straight).WaitUnlockTechTreeData.WaitTime);
+    }
+
     [Theory]
     [InlineData("a level that nobody teaches", 1199)]
     [InlineData("the second level before the first", 1102)]

@@ -15,6 +15,7 @@ internal sealed class PassesPromises : Promises
         Follows(UIFormId.BattlePassExchangeForm, static (player, gains) => player.Give((int)CurrencyType.BPCoin, 500, gains));
         Retries(UIFormId.BattlePassForm, "BtnTake", static () => Passes.BPData!.Bp1FreeRewardLevel);
         Does(static () => Passes.C_ACTIVITY_BP_SHOP_BUY(5, 1));
+        Does(static () => Passes.C_ACTIVITY_BP_SHOP_BUY(5, 2));
         Happens(static (player, gains) => player.Give((int)CurrencyType.BPExp, 40, gains));
         Happens(static (player, _) => player.Did(Condition.HarvestFrom, 0, 3));
         Keeps("the road of the season", static () => new[] { Passes.BPData!.Bp1Level, Passes.BPData.Bp1Exp, Passes.BPData.Bp1FreeRewardLevel }.Select(static (value, i) => (i, value)));

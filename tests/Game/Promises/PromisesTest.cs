@@ -85,6 +85,8 @@ public sealed class PromisesTest : PlayTest
             // Things count once they lie on the land.
             player.Island.Items.Take(20).ToList().ForEach(player.Island.Remove);
             s_All.SelectMany(static each => each.Beginnings).ToList().ForEach(prepare => prepare(player));
+            // As above.
+            player.Data.Setting.IsAutoHarvest = 0;
         });
         using var proxy = ConnectThroughProxy();
         var left = s_All.SelectMany(static each => each.Followers.Select(static row => row.During).Concat(each.Retried.Select(static row => row.During)))

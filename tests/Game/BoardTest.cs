@@ -29,8 +29,7 @@ public sealed class BoardTest : PlayTest
         WaitForAnswers();
         Assert.Equal(c_Stack, On(-13, 13)?.Info.DefId);
         Assert.Equal(0, ItemMgr.Instance.GetItemCount(c_Coin));
-        // The level that this brings gives another.
-        Assert.Equal(3, ItemMgr.Instance.GetItemCount(c_Stack));
+        Hand.WaitFor("another from the level that this brings", static () => ItemMgr.Instance.GetItemCount(c_Stack) == 3);
         AssertServerAgrees();
     }
 

@@ -113,7 +113,7 @@ public class FlyItemEntity : Entity
         }
     }
 
-    // Pale like whatever has given all that it had, for now.
+    // Pale like whatever gathers strength until it gives again.
     private void ShowRest() => Array.ForEach(m_Pictures, picture => picture.DeadGray = m_Clickable ? 0 : ItemLook.Empty);
 
     private void TryClickGeneration()

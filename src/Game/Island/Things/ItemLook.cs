@@ -5,7 +5,7 @@ namespace Vantry.Game;
 /// </summary>
 internal sealed class ItemLook : Behaviour
 {
-    /// <summary>How pale things are that have given all that they had, for now.</summary>
+    /// <summary>How pale things are that have given all they had, until they give again.</summary>
     public const float Empty = 0.6f;
 
     private const int c_ShiningLevel = 5;
@@ -39,7 +39,7 @@ internal sealed class ItemLook : Behaviour
         }
     }
 
-    /// <summary>It has given all that it had, for now.</summary>
+    /// <summary>It has given all it had, or gives again.</summary>
     public void SetEmpty(bool isEmpty) => m_Body?.DeadGray = isEmpty ? Empty : 0;
 
     /// <summary>Larger, with its shadow left on the ground.</summary>

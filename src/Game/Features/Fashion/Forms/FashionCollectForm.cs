@@ -3,9 +3,9 @@ namespace Vantry.Game;
 /// <summary>The levels of the catalogue, one above the other, and what each brings.</summary>
 public sealed class FashionCollectForm : UGuiForm
 {
-    private readonly UIEntityAnchoring m_Self = new();
     private const float c_Gift = 84, c_End = 668;
 
+    private readonly UIEntityAnchoring m_Self = new();
     private ListView m_Levels = null!;
     private Text m_Count = null!;
 

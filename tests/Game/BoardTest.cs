@@ -131,7 +131,7 @@ public sealed class BoardTest : PlayTest
         {
             for (int i = 0; i < 8; i++)
             {
-                player.Island.Pack([player.Island.Create(c_Coin)]);
+                player.Island.Pack([player.Island.Create(c_Coin)], isCarried: true);
             }
         });
         Hand.WaitFor("the bubbles", static () => BubbleMgr.Instance.BubbleCount == 8);

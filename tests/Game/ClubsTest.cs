@@ -12,11 +12,6 @@ public sealed class ClubsTest : PlayTest
     [Fact]
     public void A_player_founds_a_club_gives_rows_and_leaves()
     {
-        // Nobody rows on Sunday nights.
-        if (DateTime.Now is { DayOfWeek: DayOfWeek.Sunday, Hour: >= 20 })
-        {
-            WallClock.Skip(TimeSpan.FromHours(5));
-        }
         EnterAfter(static player =>
         {
             player.Data.Level = 20;

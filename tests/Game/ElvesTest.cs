@@ -100,7 +100,7 @@ public sealed class ElvesTest : PlayTest
     }
 
     [Fact]
-    public void On_a_full_island_elves_pick_nothing_and_say_so_once()
+    public void On_a_full_island_elves_pick_what_they_are_sent_to_and_where_no_bubble_is_left_nothing()
     {
         Enter();
         EnterWith(TileMgr.Instance.LivingTiles.Select(static tile => ((tile.X, tile.Y) == (-14, 12) ? c_Home : c_Shell, tile.X, tile.Y)).ToArray());
@@ -109,7 +109,9 @@ public sealed class ElvesTest : PlayTest
         Hand.WaitFor("an elf", static () => Out.Any());
         var elf = Out.First();
         BubbleMgr.Instance.RemoveBubble("b0");
-        Assert.True(ElfMgr.Instance.TryGetRandomCanWorkEntityAutoWorkByElf(elf));
+        Assert.False(ElfMgr.Instance.TryGetRandomCanWorkEntityAutoWorkByElf(elf));
+        Hand.WaitFor("its tea", static () => GameEntry.Entity.All.OfType<UIElfEmojiEntity>().Any());
+        Assert.True(elf.CheckInteractiveAction(On(-13, 12)!.Entity, ElfWorkingMode.Manual, false));
         BubbleMgr.Instance.AddBubbleInfo(new BubbleInfo("b0", BubbleType.HealingBubble, default));
         int said = 0;
         Log.Written += Hear;

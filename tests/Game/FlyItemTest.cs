@@ -79,7 +79,7 @@ public sealed class FlyItemTest : PlayTest
     [Fact]
     public void A_cloud_needs_a_moment_after_each_drop()
     {
-        const int cloud = 830002, dew = 200401;
+        const int cloud = 830002, dew = 200402;
         EnterWith();
         EnterAfter(static player => player.Give(cloud, 1, new CommonMap.RESOURCE()));
         Hand.WaitFor("the cloud", static () => Cloud != null);

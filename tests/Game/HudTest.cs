@@ -126,7 +126,7 @@ public sealed class HudTest : PlayTest
             .OrderByDescending(static entry => entry.Position.Y)];
         Assert.Equal(["Store", "Events"], entries.Take(2).Select(static entry => entry.GetBelow<Text>()!.Value));
         HashSet<EntryButton> seen = [];
-        for (int page = 0; page < 3; page++)
+        for (int page = 0; page < 4; page++)
         {
             var (top, end) = EdgesOf(entries[0].GetAbove<ScrollView>()!);
             foreach (var entry in entries)

@@ -32,6 +32,12 @@ public sealed class PopUpsTest : PlayTest
         Hand.Wait(2);
         int seen = 0;
         RewardInfoManager.OpenRewardInfo([new CommonRewardInfo(3, 2)], () => seen = 2);
+        Hand.Get("RewardInfoForm");
+        Hand.Wait(0.7f);
+        // Nobody stops playing for them.
+        Hand.Get("BtnSidebar");
+        Assert.Null(Framework.Get<Pointers>().Pick(new Vector2(375, 800)));
+        Assert.Equal(0, seen);
         Hand.WaitFor("the diamonds", () => seen == 2);
         RewardInfoManager.OpenRewardInfo([new CommonRewardInfo(3, 20)], () => seen = 20);
         Hand.Wait(3);

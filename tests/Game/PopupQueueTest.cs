@@ -1,3 +1,4 @@
+using System.Numerics;
 using Vantry.Config;
 using Vantry.Game;
 
@@ -6,7 +7,7 @@ namespace Vantry.Tests.Game;
 public sealed class PopupQueueTest : PlayTest
 {
     [Fact]
-    public void Pop_ups_come_one_after_another_even_two_of_one_form()
+    public void News_come_one_at_a_time_and_the_next_when_the_player_is_back_from_somewhere()
     {
         Enter();
         Hand.WaitFor("a quiet island", static () => GameEntry.UIPopupMgr.CanPopup);
@@ -18,9 +19,33 @@ public sealed class PopupQueueTest : PlayTest
             Hand.WaitFor("the notices", static () => GameEntry.UI.HasUIForm(UIFormId.AnnouncementForm));
             GameEntry.UI.CloseUIForm(UIFormId.AnnouncementForm);
             Hand.WaitFor("their end", () => seen.Count == i);
+            Hand.Wait(4);
+            Assert.False(GameEntry.UI.HasUIForm(UIFormId.AnnouncementForm));
+            Hand.Tap("BtnUserInfo");
+            Hand.Get(nameof(UIFormId.UserInfoForm));
+            GameEntry.UI.CloseUIForm(UIFormId.UserInfoForm);
         }
         Assert.Equal([1, 2], seen);
         Assert.Null(GameEntry.UIPopupMgr.CurrentUIPopupParams);
+    }
+
+    [Fact]
+    public void Nothing_comes_between_two_moves_and_a_late_tap_reaches_neither_it_nor_the_map()
+    {
+        Enter();
+        Hand.WaitFor("a quiet island", static () => GameEntry.UIPopupMgr.CanPopup);
+        for (int move = 0; move < 4; move++)
+        {
+            Hand.Drag(new Vector2(300, 700), new Vector2(360, 700));
+            GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.GameplayDetailsForm, 1), "Merge");
+            Hand.Wait(0.6f);
+            Assert.False(GameEntry.UI.HasUIForm(UIFormId.GameplayDetailsForm));
+        }
+        var form = Hand.Get(nameof(UIFormId.GameplayDetailsForm));
+        Assert.Equal("ClosingMask", Framework.Get<Pointers>().Pick(Vantry.Workbench.Hand.PlaceOf(form.GetBelow<Button>()!))?.Name);
+        Hand.Wait(0.4f);
+        Hand.Tap("BtnClose");
+        Hand.WaitFor("its end", static () => !GameEntry.UI.HasUIForm(UIFormId.GameplayDetailsForm));
     }
 
     [Fact]

@@ -1,5 +1,6 @@
 using System.Net;
 using System.Net.Sockets;
+using Vantry.Workbench;
 
 namespace Vantry.Tests.Game;
 
@@ -26,16 +27,25 @@ internal sealed class Proxy : IDisposable
     public TimeSpan Delay { get; set; }
 
     /// <summary>Requests never arrive.</summary>
-    public bool SwallowsRequests { get; set; }
+    public bool SwallowsRequests
+    {
+        get;
+        set => Hand.IsUnheard = (field = value) || KeepsAnswers;
+    }
 
     /// <summary>The server won't know what the next request asks, and refuses.</summary>
     public bool GarblesNextRequest { get; set; }
 
     /// <summary>Answers wait until this is over.</summary>
-    public bool KeepsAnswers { get; set; }
+    public bool KeepsAnswers
+    {
+        get;
+        set => Hand.IsUnheard = (field = value) || SwallowsRequests;
+    }
 
     public void Dispose()
     {
+        Hand.IsUnheard = false;
         m_End.Cancel();
         m_Listener.Dispose();
         m_End.Dispose();

@@ -185,7 +185,9 @@ public sealed class WeekEventsTest : PlayTest
     {
         EnterAfter(static player => player.Data.Level = 26);
         var drums = Begin<CumulativeRechargeActivity>();
-        Open(drums);
+        // Any draw may bring the egg, and then they count anew.
+        string Egg() => Texts.Get("UI/CuRecharge/Note1", drums.ActivityInfo!.LotteryInfo[0].GrandPrizeCount);
+        Open(drums, Egg());
         Hand.Get("BtnJump");
         Meanwhile(static player =>
         {
@@ -198,7 +200,7 @@ public sealed class WeekEventsTest : PlayTest
         Hand.Get("RewardInfoForm");
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         Hand.Wait(1);
-        Look();
+        Look(Egg());
         Assert.Equal((1, 1), (drums.ActivityInfo!.LotteryInfo[0].RemainingAttempts, drums.ActivityInfo.LotteryInfo[0].UsageCount));
         // Whoever leaves while it turns has it all the same.
         Hand.Tap("BtnDraw");
@@ -206,7 +208,7 @@ public sealed class WeekEventsTest : PlayTest
         GameEntry.UI.CloseUIForm(UIFormId.ActivityRegularContainerForm);
         Hand.Get("RewardInfoForm");
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
-        Open(drums);
+        Open(drums, Egg());
         Hand.Get("BtnJump");
         End(drums);
     }
@@ -245,17 +247,17 @@ public sealed class WeekEventsTest : PlayTest
         return activity;
     }
 
-    private void Open(ActivityBase activity)
+    private void Open(ActivityBase activity, params string[] restless)
     {
         // Whoever merges that much may have entered a ranking, which says so.
         Hand.Wait(2);
         GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
         GameEntry.UI.OpenUIForm(UIFormId.ActivityRegularContainerForm, new ActivityBaseViewParam(activity.ActivityType));
         Hand.Wait(1);
-        Look();
+        Look(restless);
     }
 
-    private void Look() => m_Diary!.Look($"{++m_Looks}", UIFormId.ActivityRegularContainerForm);
+    private void Look(params string[] restless) => m_Diary!.Look($"{++m_Looks}", UIFormId.ActivityRegularContainerForm, restless);
 
     private void End(ActivityBase activity)
     {

@@ -159,6 +159,20 @@ public sealed class GivingTest : PlayerTest
     }
 
     [Fact]
+    public void What_comes_when_as_many_bubbles_float_as_may_joins_the_one_that_waited_longest()
+    {
+        int most = World.Tables.DTGlobalConstant.Data.BubbleLimit;
+        CommonMap.BUBBLE[] bubbles = [.. Enumerable.Range(0, most + 2).Select(_ => m_Player.Island.Pack([m_Player.Island.Create(c_Carp)])!)];
+        Assert.Equal(most, m_Player.Island.Bubbles.Count);
+        Assert.Equal((bubbles[0].BubbleId, 3), (bubbles[^1].BubbleId, bubbles[^1].Items.Count));
+        // What is left in it keeps its number.
+        m_Player.Island.Open(bubbles[0].BubbleId, [(0, new COORD { X = -14, Y = 13 })]);
+        Assert.Equal([1, 2, 3], m_Player.Island.Pack([m_Player.Island.Create(c_Carp)])!.Items.Select(static item => item.Index!.Value));
+        // An elf carries its own.
+        Assert.Single(m_Player.Island.Pack([m_Player.Island.Create(c_Carp)], isCarried: true)!.Items);
+    }
+
+    [Fact]
     public void Coins_of_the_plot_come_from_where_the_merge_was()
     {
         m_Player.Data.Level = 13;

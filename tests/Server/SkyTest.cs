@@ -55,20 +55,20 @@ public sealed class SkyTest : PlayerTest, IDisposable
     }
 
     [Fact]
-    public void A_cloud_has_ten_drops_and_a_moment_between_them()
+    public void A_cloud_has_four_large_drops_and_a_moment_between_them()
     {
-        const int cloud = 830002, dew = 200401, moment = 20;
+        const int cloud = 830002, drops = 4, dew = 200402, moment = 20;
         var given = new RESOURCE();
         m_Player.Give(cloud, 1, given);
         var tap = new C_FLY_ITEM_CLICK { FlyItemId = given.AddFlyItems.Single().FlyItemId };
-        for (int i = 0; i < 10; i++)
+        for (int i = 0; i < drops; i++)
         {
             Ask(tap);
             Refuses(tap);
             World.Ahead += moment;
         }
         Refuses(tap);
-        Assert.Equal(10, m_Player.Island.Items.Count(static item => item.ConfigId == dew));
+        Assert.Equal(drops, m_Player.Island.Items.Count(static item => item.ConfigId == dew));
         Assert.Empty(FlyItems.ItemsOf(m_Player));
     }
 

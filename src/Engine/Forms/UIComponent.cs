@@ -48,15 +48,17 @@ public sealed class UIComponent(TemplateComponent templates, EventPool events) :
     {
         var group = GetUIGroup(groupName) ?? throw new ArgumentException($"There is no UI group '{groupName}'.");
         int serialId = ++m_SerialId;
+        bool isTapped = Input.WentUp;
         if (m_Pool.Spawn(assetName) is { } form)
         {
+            form.IsTapped = isTapped;
             Open(form, serialId, group, pauseCoveredUIForm, userData);
             return serialId;
         }
         var request = templates.Load(
             assetName,
             priority,
-            node => OnLoaded(node, assetName, serialId, group, pauseCoveredUIForm, userData),
+            node => OnLoaded(node, assetName, serialId, group, pauseCoveredUIForm, isTapped, userData),
             message => OnFailed(assetName, serialId, message, userData));
         m_Loading.Add(serialId, new Loading(assetName, group, request));
         return serialId;
@@ -167,7 +169,7 @@ public sealed class UIComponent(TemplateComponent templates, EventPool events) :
         m_Closed.Clear();
     }
 
-    private void OnLoaded(Node node, string assetName, int serialId, UIGroup group, bool pauseCoveredUIForm, object? userData)
+    private void OnLoaded(Node node, string assetName, int serialId, UIGroup group, bool pauseCoveredUIForm, bool isTapped, object? userData)
     {
         m_Loading.Remove(serialId);
         if (node is not UIForm form)
@@ -176,7 +178,7 @@ public sealed class UIComponent(TemplateComponent templates, EventPool events) :
             OnFailed(assetName, serialId, "The template is no form.", userData);
             return;
         }
-        form.AssetName = assetName;
+        (form.AssetName, form.IsTapped) = (assetName, isTapped);
         form.Name = Path.GetFileNameWithoutExtension(assetName);
         form.ActiveSelf = false;
         form.SetParent(group.Node, false);

@@ -26,6 +26,9 @@ public abstract class UIForm : UINode
     /// <summary>It is open, and seen once all that it shows is at hand. Until then nobody can press it, nor what will lie below it.</summary>
     public bool IsComing => m_Rehearsals > 0;
 
+    /// <summary>A tap has asked for it. Others come by themselves, or with an answer.</summary>
+    public bool IsTapped { get; internal set; }
+
     /// <summary>What is started here ends when the form closes.</summary>
     public Scope WhileOpen { get; } = new();
 

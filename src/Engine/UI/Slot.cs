@@ -89,6 +89,18 @@ public sealed class RedDot : UINode
 {
     public RedDot() : base("RedDot") => Preferred = SizeDelta = new Vector2(26, 26);
 
-    protected override void OnDraw(SKCanvas canvas, float alpha) =>
-        Baked.Draw(canvas, Rect, new Baked.Key("Dot", 26, 26), 2, Surfaces.Dot, alpha);
+    /// <summary>Only something new: small, and not red.</summary>
+    public bool IsQuiet { get; set; }
+
+    protected override void OnDraw(SKCanvas canvas, float alpha)
+    {
+        if (IsQuiet)
+        {
+            Baked.Draw(canvas, Rect, new Baked.Key("QuietDot", 26, 26), 2, Surfaces.QuietDot, alpha);
+        }
+        else
+        {
+            Baked.Draw(canvas, Rect, new Baked.Key("Dot", 26, 26), 2, Surfaces.Dot, alpha);
+        }
+    }
 }

@@ -39,7 +39,7 @@ internal sealed class ElfWork : Feature
         {
             reply.ChangeItems.Add(item);
         }
-        reply.AddBubble = player.Island.Pack([.. Enumerable.Range(0, Math.Max(1, row.HarvestCreationNum)).Select(_ => player.Island.Create(row.HarvestCreate))]);
+        reply.AddBubble = player.Island.Pack([.. Enumerable.Range(0, Math.Max(1, row.HarvestCreationNum)).Select(_ => player.Island.Create(row.HarvestCreate))], isCarried: true);
         player.Did(Condition.HarvestFrom, row.ID, place: item.Coord);
         player.Did(Condition.Create, row.HarvestCreate, Math.Max(1, row.HarvestCreationNum));
         return reply;

@@ -156,15 +156,21 @@ internal sealed class Board
         }
     }
 
-    /// <summary>Packs things into a bubble; none for no things.</summary>
-    public BUBBLE? Pack(IReadOnlyCollection<ITEM> items)
+    /// <summary>Packs things into a bubble; none for no things. Where as many float as may, they join the one that has waited longest.</summary>
+    /// <param name="isCarried">An elf has it in its hands, and gets one of its own.</param>
+    public BUBBLE? Pack(IReadOnlyCollection<ITEM> items, bool isCarried = false)
     {
         if (items.Count == 0)
         {
             return null;
         }
         Refused.Unless(items.Distinct().Count() == items.Count, Refused.Mismatch, "A thing is packed once.");
-        var bubble = new BubbleData { BubbleId = m_Player.NewId() };
+        var bubble = isCarried || Bubbles.Count < World.Tables.DTGlobalConstant.Data.BubbleLimit ? null : Bubbles.FirstOrDefault(static each => each.Healing == 0);
+        if (bubble == null)
+        {
+            Bubbles.Add(bubble = new BubbleData { BubbleId = m_Player.NewId() });
+        }
+        int index = bubble.Items.Keys.DefaultIfEmpty(-1).Max();
         foreach (var item in items)
         {
             if (m_Items.ContainsKey(item.ItemId))
@@ -172,9 +178,8 @@ internal sealed class Board
                 Remove(item);
             }
             item.Location = Waiting;
-            bubble.Items.Add(bubble.Items.Count, item);
+            bubble.Items.Add(++index, item);
         }
-        Bubbles.Add(bubble);
         return Describe(bubble);
     }
 

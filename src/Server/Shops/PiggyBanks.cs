@@ -40,7 +40,7 @@ internal sealed class PiggyBanks : Feature
         });
         Sells(ProductType.PiggyBankPack, static (player, product) => player.Of<PiggyBankData>() is var data && data.Pack == product.ID && IsHere(player, data)
             && PointsOf(data) >= RowOf(data)!.BaseReward, Open, since: static (player, _) => player.Of<PiggyBankData>().PackSince);
-        Due(static player => player.Of<PiggyBankData>() is var data && data.PackSince > World.Now ? 1 : Math.Max(1, data.NextLook), Look);
+        Due(static player => player.Of<PiggyBankData>() is var data && Math.Max(data.PackSince, data.LookedAt) > World.Now ? 1 : Math.Max(1, data.NextLook), Look);
     }
 
     private static PiggyBankTime Pig => World.Rows<PiggyBankTime>()[0];
@@ -57,6 +57,7 @@ internal sealed class PiggyBanks : Feature
     private static void Look(Player player)
     {
         var data = player.Of<PiggyBankData>();
+        data.LookedAt = World.Now;
         // What is paid comes out of the old one first.
         if (Orders.Coming(player, data.Pack) > 0)
         {

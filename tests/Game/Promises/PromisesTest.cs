@@ -26,6 +26,9 @@ public sealed class PromisesTest : PlayTest
         EnterAfter(static player =>
         {
             Furnished.Street(player, 2);
+            // Letters wait for room.
+            Array.ForEach([1, 2, 3], area => Land.Open(player, area));
+            player.Data.Tiles.ToList().ForEach(tile => player.Island.Heal(tile.X!.Value, tile.Y!.Value, int.MaxValue));
             s_All.SelectMany(static each => each.Beginnings).ToList().ForEach(prepare => prepare(player));
             // Whatever elves pick by themselves would be counted between two looks.
             player.Data.Setting.IsAutoHarvest = 0;
@@ -181,6 +184,7 @@ public sealed class PromisesTest : PlayTest
             if (i % c_Looks == 0)
             {
                 Hand.Tap(row.Button);
+                Hand.WaitFor($"the answer to {row.Button}", static () => !Request.AreAsked);
             }
             Hand.Wait(0.1f);
         }

@@ -40,6 +40,7 @@ internal static class DriveCommand
           picture FILE.png
           follow               goes wherever stories and guides lead, until none does; "follow 5" takes five steps
           play MINUTES FOLDER  as an ordinary player does, and tells what there was to do in each minute; its pictures go there, if a folder is given
+          stroll MINUTES FOLDER  the same as somebody who takes his time: thinks before each tap, and does only what he sees
           weeks DAYS FOLDER    on Cloudrow three times a day for half an hour; tells how far it came each day, and every fault; begins best with "level 10"
           month DAYS MINUTES FOLDER  looks twice a day at everything that goes on, and stays so long; tells what each day brought, and every fault;
                                begins best with "level 35"
@@ -188,9 +189,9 @@ internal static class DriveCommand
             case "follow":
                 new OrdinaryPlayer(hand).FollowAll(rest == "" ? c_Steps : (int)Number(rest));
                 break;
-            case "play":
+            case "play" or "stroll":
                 string[] parts = rest.Split(' ', 2);
-                new OrdinaryPlayer(hand).Play((int)Number(parts[0]), parts.ElementAtOrDefault(1) ?? "");
+                new OrdinaryPlayer(hand, verb == "stroll").Play((int)Number(parts[0]), parts.ElementAtOrDefault(1) ?? "");
                 break;
             case "weeks":
                 string[] weeks = rest.Split(' ', 2);

@@ -14,11 +14,14 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
 {
     private const float c_Frame = 1 / 60f;
     private const int c_Hesitation = 120;
-    private const double c_QuickFrame = c_Frame / 16, c_LongestAnswer = 1;
+    private const double c_QuickFrame = c_Frame / 16, c_LongestAnswer = 20, c_LongestSilence = 1;
 
     private long m_LastFrame = Stopwatch.GetTimestamp(), m_Asked;
     private bool m_IsAsking;
     private string m_Reached = "nothing";
+
+    /// <summary>Somebody keeps the server's answers away, so that nobody needs to wait for them.</summary>
+    public static bool IsUnheard { get; set; }
 
     /// <summary>Real seconds in which something must appear.</summary>
     public float Patience { get; set; } = 60;
@@ -177,6 +180,11 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
     /// <summary>Taps what has come to rest and lies open. Whatever is still in the way after two seconds gets the tap.</summary>
     public void Tap(string thing)
     {
+        if (!thing.Contains(',') && Find(thing) is { } hidden)
+        {
+            // Behind the dots.
+            MainForm.Reveal(hidden);
+        }
         var place = PlaceOf(thing);
         for (int frame = 0, rest = 0; frame < c_Hesitation && rest < 2; frame++)
         {
@@ -285,8 +293,8 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
             || CheckProtosManager.HasInstance && CheckProtosManager.Instance.ActiveProtoCount > 0
             || HeartbeatManager.HasInstance && HeartbeatManager.Instance.IsAwaited;
         m_Asked = !m_IsAsking && !isAway ? 0 : m_Asked == 0 || m_IsAsking && !wasAsking ? m_LastFrame : m_Asked;
-        // What hasn't been answered after a second of everybody's time won't be.
-        bool isAwaited = m_Asked != 0 && Stopwatch.GetElapsedTime(m_Asked).TotalSeconds < c_LongestAnswer;
+        // A busy disk may hold up an answer for seconds. If time flew meanwhile, the game would give it up.
+        bool isAwaited = m_Asked != 0 && Stopwatch.GetElapsedTime(m_Asked).TotalSeconds < (IsUnheard || isAway ? c_LongestSilence : c_LongestAnswer);
         Sleep(KeepsTime ? c_QuickFrame : 0);
         if (KeepsTime && isAwaited && Left(m_IsAsking ? c_Frame : c_Frame / 4) is > 0 and var left)
         {

@@ -166,7 +166,7 @@ public sealed partial class OrdinaryPlayer
         foreach (var thing in GameEntry.Entity.All)
         {
             float? height = thing switch { FlyItemEntity => 9, BubbleEntity => 3, FlotageEntity { DRFlotage.ID: not FlotageMgr.AdFlotageId } => 0, _ => null };
-            if (height == null || !thing.Available || !MayTry($"{thing.EntityId}"))
+            if (height == null || !thing.Available || !MayTry($"{thing.EntityId}") || !IsSeen(thing.Node.Position.ToVector2()))
             {
                 continue;
             }
@@ -244,8 +244,8 @@ public sealed partial class OrdinaryPlayer
     }
 
     // What stands on living land in plain sight.
-    private static IEnumerable<ItemCtrl> Reachable() => ItemMgr.Instance.ItemDic.Values.Where(static item => item.Info.IsNormalStatus
-        && item.Entity is { Available: true } && TileMgr.Instance.GetTile(item.X, item.Y) is { Fogged: false });
+    private IEnumerable<ItemCtrl> Reachable() => ItemMgr.Instance.ItemDic.Values.Where(item => item.Info.IsNormalStatus
+        && item.Entity is { Available: true } && TileMgr.Instance.GetTile(item.X, item.Y) is { Fogged: false } && IsSeen(GameUtility.GetTileV2PosByCoord(item.X, item.Y)));
 
     private static Vector2 PlaceOf(int x, int y) => Camera.Main.WorldToScreen(GameUtility.GetTileV2PosByCoord(x, y));
 

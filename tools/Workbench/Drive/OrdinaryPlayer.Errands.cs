@@ -7,7 +7,7 @@ namespace Vantry.Workbench;
 // What is done in forms.
 public sealed partial class OrdinaryPlayer
 {
-    private const float c_GiftPause = 300, c_TaskPause = 60, c_HandPause = 10, c_Visit = 6;
+    private const float c_GiftPause = 300, c_TaskPause = 60, c_HandPause = 10, c_SlowHandPause = 30, c_Visit = 6;
     private const int c_Friend = 1005, c_Gifts = 3, c_MostTaken = 16, c_MostLooks = 6, c_Neighbour = 900001, c_Crowded = 4, c_MostWays = 6;
 
     private readonly Dictionary<Vector2, int> m_Looked = [];
@@ -128,7 +128,7 @@ public sealed partial class OrdinaryPlayer
         {
             return false;
         }
-        Refuse("hand", c_HandPause);
+        Refuse("hand", isSlow ? c_SlowHandPause : c_HandPause);
         hand.Wait(c_Look);
         bool isDone = false;
         for (int i = 0; i < c_MostWays && PointedAt is { Entity.AsMergeItem.WayOfHand: var way } carried; i++)

@@ -8,7 +8,8 @@ namespace Vantry.Workbench;
 /// Plays the island as most people do: goes where guides lead, reads what comes up, claims what is due, merges what merges, taps what gives, and looks
 /// for the main task when nothing else is to be done. Where there is more than the island, goes there now and then.
 /// </summary>
-public sealed partial class OrdinaryPlayer(Hand hand)
+/// <param name="isSlow">Thinks before each deed, stays in a form now and then, and does only what is to be seen on the screen.</param>
+public sealed partial class OrdinaryPlayer(Hand hand, bool isSlow = false)
 {
     private const float c_Look = 1, c_Sulk = 20;
     private const int c_Quiet = 6, c_Island = 1;
@@ -43,7 +44,7 @@ public sealed partial class OrdinaryPlayer(Hand hand)
             int idle = PlayMinute();
             var player = UserDataManager.Instance;
             string task = MainTaskMgr.Instance.GetTaskInfo() is { } info ? $"task {info.TaskDef.ID} {info.TaskCompletedNum}/{info.TaskDef.TaskCondition?.C}" : "no task";
-            Console.WriteLine($"{minute,3}  free {TileMgr.Instance.EmptyLivingTiles.Count,2} of {TileMgr.Instance.LivingTiles.Count,3}, bubbles {BubbleMgr.Instance.BubbleCount}"
+            Console.WriteLine($"{minute,3}  free {TileMgr.Instance.EmptyLivingTiles.Count,2} of {TileMgr.Instance.LivingTiles.Count,3}, bubbles {Floating}, elves out {ElfMgr.Instance.OutCount}"
                 + $"  level {player.GetLevel(),2}  power {player.GetElfPower(),4}  gold {player.GetGold(),5}  {task,-22} "
                 + string.Join(", ", m_Done.Select(static deed => $"{deed.Value} {deed.Key}")) + (idle > 0 ? $", {idle} s with nothing to do" : ""));
             if (pictures != "")
@@ -52,6 +53,9 @@ public sealed partial class OrdinaryPlayer(Hand hand)
             }
         }
     }
+
+    // What elves carry isn't in anybody's way.
+    private static int Floating => GameEntry.Entity.All.OfType<BubbleEntity>().Except(GameEntry.Entity.All.OfType<ElfEntity>().Select(static elf => elf.HarvestBubbleEntity)).Count();
 
     /// <summary>Returns the seconds in which there was nothing to do.</summary>
     public int PlayMinute()
@@ -67,6 +71,7 @@ public sealed partial class OrdinaryPlayer(Hand hand)
                 m_Done[deed] = m_Done.GetValueOrDefault(deed) + 1;
                 hand.Wait(c_Look);
                 TakePicture();
+                Think();
             }
             else
             {
@@ -92,7 +97,7 @@ public sealed partial class OrdinaryPlayer(Hand hand)
         : Claim() ? "tasks claimed" : ComeHome() ? "ends of visits" : MapMgr.Instance.IsInHomeMap ? OpenFog() ? "fog" : ActOnStreet() : TileMgr.Instance.EmptyLivingTiles.Count >= c_Room && m_Outings.SetOut(MainTaskMgr.Instance.GetTaskInfo()?.TaskDef.TaskCondition?.Condition) is { } way ? way : ActOnIsland();
 
     private string? ActOnIsland() => UseKey() ? "keys" : OpenFog() ? "fog" : MergeElves() ? "elves merged" : Catch() ? "caught" : IsAsked(Condition.Gift) && GiveGift() ? "presents given"
-        : VisitNeighbour() ? "visits" : GetHelp() ? "tasks with help" : GoShopping() ? "eggs bought" : FollowHand() ? "things pointed at" : CashIn() ? "coins picked up" : Gather() ? "magnets" : Merge() ? "merges" : MakeRoom() ? "things sold" : TapProducer() ? "taps" : WakeElf() ? "elves woken" : RunErrand() ?? (GiveGift() ? "presents given"
+        : VisitNeighbour() ? "visits" : GetHelp() ? "tasks with help" : GoShopping() ? "eggs bought" : Glance() is { } seen ? seen : FollowHand() ? "things pointed at" : CashIn() ? "coins picked up" : Gather() ? "magnets" : Merge() ? "merges" : Stroll() ? "strolls" : MakeRoom() ? "things sold" : TapProducer() ? "taps" : WakeElf() ? "elves woken" : RunErrand() ?? (GiveGift() ? "presents given"
         : VisitStreet() ? "walks to Cloudrow" : FollowTask() ? "looked for the task" : null);
 
     private static bool IsAsked(Condition condition) => MainTaskMgr.Instance.GetTaskInfo() is { TaskCompleteCheck: false } task

@@ -11,12 +11,13 @@ public abstract class UGuiForm : UIForm
     /// <summary>Stops the music.</summary>
     private const int c_NoMusic = 10000;
     private const int c_Click = 10000;
-    private const float c_ColumnWidth = 150, c_ColumnDrop = 34, c_TopHeightOfSafeArea = 60, c_CloseTime = 0.1f;
+    private const float c_ColumnWidth = 150, c_ColumnDrop = 34, c_TopHeightOfSafeArea = 60, c_CloseTime = 0.1f, c_Surprise = 0.3f;
 
-    // A hasty second tap mustn't say yes again while the form closes.
+    // A hasty second tap mustn't say yes again while the form closes, nor one that was on its way before the form came up.
     private readonly UINode m_ClosingMask = new("ClosingMask") { IsTarget = true };
     private readonly List<int> m_CommonCurrencyOrPropsColumnIds = [];
     private int m_LastMusicConfigId, m_MaskSerialId;
+    private Owned? m_Surprise;
 
     public UIFormId UIFormId { get; private set; }
     public DRUIForm DRUIForm { get; private set; } = null!;
@@ -25,8 +26,16 @@ public abstract class UGuiForm : UIForm
     /// <summary>The counters above the form, to which gains fly.</summary>
     public List<CommonCurrencyOrPropsColumn> m_CommonCurrencyOrPropsColumns { get; } = [];
 
-    /// <summary>It goes by itself in a moment, and dims nothing.</summary>
-    public bool IsGlance { get; protected set; }
+    /// <summary>It goes by itself in a moment, dims nothing, and keeps no touch from the map.</summary>
+    public bool IsGlance
+    {
+        get;
+        protected set
+        {
+            field = value;
+            m_ClosingMask.ActiveSelf &= !value;
+        }
+    }
 
     /// <summary>The panel that comes and goes with a motion; none for forms that just appear.</summary>
     protected UINode? targetObject { get; set; }
@@ -60,6 +69,7 @@ public abstract class UGuiForm : UIForm
             GameEntry.UI.CloseUIForm(this);
             return;
         }
+        m_Surprise?.End();
         m_ClosingMask.ActiveSelf = true;
         CloseAniPanel(FormAnimator, () => GameEntry.UI.CloseUIForm(this));
     }
@@ -146,7 +156,11 @@ public abstract class UGuiForm : UIForm
 
     protected override void OnOpen(object? userData)
     {
-        m_ClosingMask.ActiveSelf = false;
+        m_ClosingMask.ActiveSelf = !IsTapped && UIGroup.Name is (nameof(UIGroupId.Default) or nameof(UIGroupId.Dialog));
+        if (m_ClosingMask.ActiveSelf)
+        {
+            m_Surprise = WhileOpen.Tween(0, 1, c_Surprise, static _ => { }).OnRealTime().OnComplete(() => m_ClosingMask.ActiveSelf = false);
+        }
         if (!DRUIForm.MaskUnble)
         {
             m_MaskSerialId = GameEntry.UISubView.OpenUISubView(UISubViewId.MaskInstance, new MaskParam(this, DRUIForm));
@@ -188,6 +202,10 @@ public abstract class UGuiForm : UIForm
     {
         if (!isShutdown)
         {
+            if (IsTapped)
+            {
+                GameEntry.UIPopupMgr.ComeBack();
+            }
             GameEntry.UIPopupMgr.CloseCurrentPopup(DRUIForm);
             FormAnimator?.CleanUp();
             PlayMusic(m_LastMusicConfigId);

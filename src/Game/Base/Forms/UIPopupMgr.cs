@@ -5,25 +5,37 @@ namespace Vantry.Game;
 /// <param name="mapId">Where it may open; 0 for anywhere.</param>
 public sealed class UIPopupParams(UIFormId formId, int childTypeId = 0, int mapId = 0)
 {
+    // In the order of what opens by itself.
+    private const int c_News = 20;
+
     public DRUIForm? DRUIForm { get; } = GameEntry.ConfigTable.Tables.DTUIForm.GetById((int)formId);
     public int ChildTypeId => childTypeId;
     public int MapId => mapId;
 
     internal object? UserData;
+
+    /// <summary>News and offers, not what the player has earned.</summary>
+    internal bool IsInvitation => DRUIForm!.SlapFaceOrderid >= c_News;
     internal (int, int, int) Key => (DRUIForm!.SlapFaceOrderid, DRUIForm.Id, ChildTypeId);
 
     internal bool IsLike(UIPopupParams other) => DRUIForm == other.DRUIForm && ChildTypeId == other.ChildTypeId;
 }
 
-/// <summary>Opens what wants to open by itself, guides first, one after another, while the player isn't busy with a form.</summary>
+/// <summary>
+/// Opens what wants to open by itself, guides first, one after another, while the player isn't busy with a form and his hands rest. News and offers
+/// come one at a time: the next one when he is back from where he went himself.
+/// </summary>
 public sealed class UIPopupMgr : FrameworkComponent
 {
     private const int c_HomeMap = 2;
     private const float c_GuideDelay = 0.2f;
+    private const double c_Rest = 1;
 
     // The last guide is served first.
     private readonly List<GuideID> m_PopupGuideID = [];
     private readonly List<UIPopupParams> m_PopupQueue = [];
+    private double m_LastTouch = -c_Rest;
+    private bool m_WaitsForRest, m_HasInvited;
 
     /// <summary>What is shown; it stays in the queue until it closes.</summary>
     public UIPopupParams? CurrentUIPopupParams { get; private set; }
@@ -78,6 +90,12 @@ public sealed class UIPopupMgr : FrameworkComponent
             Log.Info("正在跳转界面 不弹窗");
             return;
         }
+        // Between two moves on the map nobody wants to read.
+        m_WaitsForRest = Clock.Now - m_LastTouch < c_Rest;
+        if (m_WaitsForRest)
+        {
+            return;
+        }
         if (isCollectWaiting)
         {
             m_PopupGuideID.AddRange(guides.ResetWaitGuide().Except(m_PopupGuideID));
@@ -110,9 +128,10 @@ public sealed class UIPopupMgr : FrameworkComponent
         {
             return;
         }
-        CurrentUIPopupParams = m_PopupQueue.Find(static popup => popup.MapId == 0 || popup.MapId == MapMgr.Instance.MapId);
+        CurrentUIPopupParams = m_PopupQueue.Find(popup => (popup.MapId == 0 || popup.MapId == MapMgr.Instance.MapId) && !(m_HasInvited && popup.IsInvitation));
         if (CurrentUIPopupParams != null)
         {
+            m_HasInvited |= CurrentUIPopupParams.IsInvitation;
             Open(CurrentUIPopupParams);
         }
     }
@@ -126,6 +145,9 @@ public sealed class UIPopupMgr : FrameworkComponent
             CurrentUIPopupParams = null;
         }
     }
+
+    /// <summary>The player leaves a form that he had opened himself.</summary>
+    public void ComeBack() => m_HasInvited &= CurrentUIPopupParams != null;
 
     /// <summary>Opens a queued form of this kind at once, out of turn.</summary>
     public void PreShowPopup(UIPopupParams popup)
@@ -146,6 +168,18 @@ public sealed class UIPopupMgr : FrameworkComponent
         }
     }
 
+    protected override void OnUpdate(float elapseSeconds, float realElapseSeconds)
+    {
+        if (Input.IsDown || Input.WentUp)
+        {
+            m_LastTouch = Clock.Now;
+        }
+        else if (m_WaitsForRest && Clock.Now - m_LastTouch >= c_Rest)
+        {
+            TryShowNextPopup();
+        }
+    }
+
     // What a new level opens waits until the level is celebrated, and that waits for the merge which brought it.
     private bool IsCelebrationComing => UserDataManager.HasInstance && UserDataManager.Instance.PlayerLevelUpInfos.Count > 0
         && !m_PopupQueue.Exists(static popup => popup.DRUIForm!.Id == (int)UIFormId.PlayerLevelUpForm);
@@ -157,7 +191,8 @@ public sealed class UIPopupMgr : FrameworkComponent
 
     private void TryShowNextIfIdle(bool isTryShowNext)
     {
-        if (CanPopup && CurrentUIPopupParams == null && isTryShowNext)
+        // The frame around the map hears of a form only when it has opened.
+        if (CanPopup && CurrentUIPopupParams == null && isTryShowNext && GameEntry.UI.IsIdle(UIGroupId.Default))
         {
             TryShowNextPopup();
         }

@@ -32,7 +32,8 @@ public sealed class CommonRedDotUI : UISubViewLogic
         m_TxtNum = m_ImgNumRedDot.Add(new Text { Style = new TextStyle(20, SKColors.White) { Align = 0.5f } }.Over());
     }
 
-    public bool IsShown => m_ImgRedDot.ActiveSelf || m_ImgNumRedDot.ActiveSelf;
+    /// <summary>Something waits to be taken.</summary>
+    public bool IsUrgent => m_ImgRedDot is { ActiveSelf: true, IsQuiet: false } || m_ImgNumRedDot.ActiveSelf;
 
     protected internal override void OnOpen(object? userData)
     {
@@ -54,6 +55,7 @@ public sealed class CommonRedDotUI : UISubViewLogic
     {
         int value = GetValue();
         m_ImgRedDot.ActiveSelf = value > 0 && !m_Param.IsShowNum;
+        m_ImgRedDot.IsQuiet = !m_Param.Paths.Any(path => GameEntry.RedDot.GetNode(path, m_Param.StartNode) is { Waiting: > 0 });
         m_ImgNumRedDot.ActiveSelf = value > 0 && m_Param.IsShowNum;
         m_TxtNum.Value = value.ToString(CultureInfo.InvariantCulture);
         m_ImgNumRedDot.SizeDelta = new Vector2(MathF.Max(c_Height, m_TxtNum.PreferredSize.X + 16), c_Height);

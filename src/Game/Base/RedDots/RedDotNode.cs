@@ -8,6 +8,7 @@ public sealed class RedDotNode
     private readonly RedDotComponent m_Tree;
     private Dictionary<string, RedDotNode>? m_Childs;
     private Action<int>? m_ChangeCallback;
+    private bool m_IsNews;
 
     internal bool IsDirty;
 
@@ -20,6 +21,10 @@ public sealed class RedDotNode
     public string Name { get; }
     public RedDotNode? Parent { get; }
     public int Value { get; private set; }
+
+    /// <summary>How much of its value waits to be taken, and isn't only new.</summary>
+    public int Waiting { get; private set; }
+
     public int ChildCount => m_Childs?.Count ?? 0;
 
     /// <summary>The names from the root down, joined by dots.</summary>
@@ -27,6 +32,17 @@ public sealed class RedDotNode
 
     /// <summary>The same without the root: the key under which a feature remembers that a mark was seen.</summary>
     public string RelativePath => Parent?.Parent == null ? Name : $"{Parent.RelativePath}.{Name}";
+
+    private bool IsNews => m_IsNews || Parent is { IsNews: true };
+
+    /// <summary>
+    /// Marks only what is new, costs something or takes long, it and all below it. Such marks are quiet: a red dot promises that a tap brings something.
+    /// </summary>
+    public RedDotNode AsNews(bool isNews = true)
+    {
+        m_IsNews = isNews;
+        return this;
+    }
 
     public bool HasChild(string name) => GetChild(name) != null;
 
@@ -74,7 +90,7 @@ public sealed class RedDotNode
         {
             throw new InvalidOperationException($"不允许直接改变非叶子节点的值：{FullName}");
         }
-        InternalChangeValue(newValue, true);
+        InternalChangeValue(newValue, newValue, true);
     }
 
     /// <summary>Clears the mark and all below it.</summary>
@@ -84,10 +100,11 @@ public sealed class RedDotNode
         {
             child.ResetValue(false);
         }
-        InternalChangeValue(0, isMarkDirtyParentNode);
+        InternalChangeValue(0, 0, isMarkDirtyParentNode);
     }
 
-    public void RefreshValue() => InternalChangeValue(GetAllChild().Sum(static child => child.Value), true);
+    public void RefreshValue() =>
+        InternalChangeValue(GetAllChild().Sum(static child => child.Value), GetAllChild().Sum(static child => child.Waiting), true);
 
     public void AddListener(Action<int> callback) => m_ChangeCallback += callback;
     public void RemoveListener(Action<int> callback) => m_ChangeCallback -= callback;
@@ -122,13 +139,14 @@ public sealed class RedDotNode
         }
     }
 
-    private void InternalChangeValue(int newValue, bool isMarkDirtyParentNode)
+    private void InternalChangeValue(int newValue, int waiting, bool isMarkDirtyParentNode)
     {
-        if (newValue == Value)
+        waiting = IsNews ? 0 : waiting;
+        if ((newValue, waiting) == (Value, Waiting))
         {
             return;
         }
-        Value = newValue;
+        (Value, Waiting) = (newValue, waiting);
         m_ChangeCallback?.Invoke(newValue);
         if (isMarkDirtyParentNode)
         {

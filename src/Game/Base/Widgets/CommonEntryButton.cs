@@ -5,6 +5,9 @@ public sealed record CommonEntryButtonParam(UINode Parent, GameFunctionType Func
 {
     public float Scale { get; init; } = 1;
 
+    /// <summary>Over the map it is smaller, with its name on a plate.</summary>
+    public bool IsOverMap { get; init; }
+
     /// <summary>Where its name stands, if not on the button.</summary>
     public UINode? TextParent { get; init; }
     public Vector2? TxtPosition { get; init; }
@@ -46,7 +49,7 @@ public sealed class CommonEntryButton : EntryButton
         var param = m_EntryButtonParam = (CommonEntryButtonParam)userData!;
         FunctionType = param.FunctionType;
         Name = FunctionType.ToString();
-        PlaceByOrder(param.Parent, param.Order);
+        PlaceByOrder(param.Parent, param.Order, param.IsOverMap);
         RedDotParent.AnchoredPosition = param.RedPointPosition ?? s_RedDotPlace;
         // What the tables forbid isn't seen: this button has shown another function before.
         ActiveSelf = false;

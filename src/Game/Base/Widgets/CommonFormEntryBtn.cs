@@ -7,9 +7,12 @@ public sealed record CommonFormEntryBtnParam(
 {
     /// <summary>Where its name stands, if not on the button.</summary>
     public UINode? TextParent { get; init; }
+
+    /// <summary>Over the map it is smaller, with its name on a plate.</summary>
+    public bool IsOverMap { get; init; }
 }
 
-/// <summary>A free entrance, with a countdown where it closes.</summary>
+/// <summary>A free entrance, with a countdown below its name where it closes.</summary>
 public sealed class CommonFormEntryBtn : EntryButton
 {
     private static readonly SKColor s_Cream = new(255, 252, 231), s_Brown = new(146, 96, 77);
@@ -18,7 +21,7 @@ public sealed class CommonFormEntryBtn : EntryButton
     protected internal override void OnOpen(object? userData)
     {
         m_Param = (CommonFormEntryBtnParam)userData!;
-        PlaceByOrder(m_Param.Parent, m_Param.Order);
+        PlaceByOrder(m_Param.Parent, m_Param.Order, m_Param.IsOverMap);
         ShowIcon(m_Param.IconPath);
         LoadText(m_Param.EntryName, m_Param.TextParent);
         SetTextColor(s_Cream, s_Brown);
@@ -39,7 +42,8 @@ public sealed class CommonFormEntryBtn : EntryButton
     {
         if (TimeUtility.JudgeTime(m_Param.CloseTime))
         {
-            SetText(TimeUtility.FormatNowLeftTime_DayCh(m_Param.CloseTime));
+            string left = TimeUtility.FormatNowLeftTime_DayCh(m_Param.CloseTime);
+            SetText(m_Param.EntryName == "" ? left : $"{m_Param.EntryName}\n{left}");
         }
         else
         {

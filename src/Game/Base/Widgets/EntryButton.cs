@@ -5,9 +5,11 @@ public abstract class EntryButton : UISubViewLogic
 {
     private const int c_FontSize = 20;
     private const float c_SecondLine = 16;
-    private static readonly Vector2 s_Size = new(96, 100), s_TextSize = new(118, 40);
+    private const float c_Icon = 68, c_SmallIcon = 60, c_SmallFont = 16, c_NameWidth = 104;
+    private static readonly Vector2 s_Size = new(96, 100), s_TextSize = new(118, 40), s_PlateEdge = new(14, 5);
 
     private readonly Image m_ImgIcon;
+    private readonly Surface m_Plate;
     private readonly Text m_TxtEntrance;
     private CommonEntryButtonText? m_EntryButtonText;
     private (SKColor Text, SKColor Outline) m_Colors;
@@ -16,29 +18,35 @@ public abstract class EntryButton : UISubViewLogic
     {
         SizeDelta = Preferred = s_Size;
         var button = Add(new Button("BtnEntrance").OnClicked(OnClick).Over());
-        m_ImgIcon = button.Add(new Image().Sized(68, 68).At(0.5f, 1, 0, -2));
+        m_ImgIcon = button.Add(new Image().Sized(c_Icon, c_Icon).At(0.5f, 1, 0, -2));
+        m_Plate = button.Add(new Surface("Plate", PaintPlate, 0).At(0.5f, 0));
         m_TxtEntrance = button.Add(new Text().Sized(s_TextSize.X, s_TextSize.Y).At(0.5f, 0));
         RedDotParent = button.Add(new UINode("RedDot", 26, 26).At(1, 1, -10, -4));
     }
 
     public int Order { get; private set; }
 
-    public bool HasRedDot => RedDotParent.Children is [CommonRedDotUI { IsShown: true }, ..];
+    /// <summary>Something waits behind it; what is only new doesn't count.</summary>
+    public bool HasRedDot => RedDotParent.Children is [CommonRedDotUI { IsUrgent: true }, ..];
 
     /// <summary>Where its red dot is on the screen.</summary>
     public float RedDotHeight => RedDotParent.Position.Y;
+
+    /// <summary>It stands over the map, and covers little of it: smaller, and with its name on a plate.</summary>
+    protected bool IsOverMap { get; private set; }
 
     protected UINode RedDotParent { get; }
 
     protected abstract void OnClick();
 
-    protected void PlaceByOrder(UINode parent, int order)
+    protected void PlaceByOrder(UINode parent, int order, bool isOverMap)
     {
-        Order = order;
+        (Order, IsOverMap, m_Plate.ActiveSelf) = (order, isOverMap, isOverMap);
+        m_ImgIcon.SizeDelta = new Vector2(isOverMap ? c_SmallIcon : c_Icon);
         PlaceIn(parent);
         // Where a list had it in its last life it isn't seen in the cell of a menu.
         AnchorMin = AnchorMax = new Vector2(0.5f);
-        (SizeDelta, AnchoredPosition) = (Preferred, Vector2.Zero);
+        (SizeDelta, AnchoredPosition, Alpha) = (Preferred, Vector2.Zero, 1);
         var next = parent.Children.OfType<EntryButton>().FirstOrDefault(button => button != this && button.Order > order);
         if (next != null)
         {
@@ -60,6 +68,12 @@ public abstract class EntryButton : UISubViewLogic
         m_TxtEntrance.AnchoredPosition = place ?? new Vector2(0, -6);
         m_TxtEntrance.Style = new TextStyle(fontSize ?? c_FontSize, SKColors.White) { Align = 0.5f, LineSpacing = 1, Wraps = true };
         m_TxtEntrance.Value = name;
+        if (IsOverMap)
+        {
+            LayPlate();
+            return;
+        }
+        m_TxtEntrance.Sized(s_TextSize.X, s_TextSize.Y);
         // A name of two lines keeps off the next picture.
         bool isLong = textParent == null && m_TxtEntrance.PreferredSize.X > s_TextSize.X;
         SizeDelta = Preferred = s_Size with { Y = s_Size.Y + (isLong ? c_SecondLine : 0) };
@@ -82,15 +96,33 @@ public abstract class EntryButton : UISubViewLogic
     protected void SetText(string text)
     {
         m_TxtEntrance.Value = text;
+        if (IsOverMap)
+        {
+            LayPlate();
+        }
         m_EntryButtonText?.SetText(text);
     }
 
     protected void SetTextColor(SKColor color, SKColor outline)
     {
         m_Colors = (color, outline);
-        m_TxtEntrance.Style = m_TxtEntrance.Style with { Color = color, Outline = outline };
+        m_TxtEntrance.Style = m_TxtEntrance.Style with { Color = color, Outline = IsOverMap ? default : outline };
         m_EntryButtonText?.SetTextColor(color, outline);
     }
+
+    // As large as the name.
+    private void LayPlate()
+    {
+        (m_TxtEntrance.TypeSize, m_TxtEntrance.Preferred) = (c_SmallFont, default);
+        float width = MathF.Min(m_TxtEntrance.PreferredSize.X + 1, c_NameWidth);
+        var name = new Vector2(width, m_TxtEntrance.Measure(width).Y);
+        m_Plate.SizeDelta = name + s_PlateEdge;
+        (m_TxtEntrance.SizeDelta, m_TxtEntrance.AnchoredPosition) = (name, new Vector2(0, s_PlateEdge.Y / 2));
+        SizeDelta = Preferred = s_Size with { Y = c_SmallIcon + m_Plate.SizeDelta.Y - 6 };
+    }
+
+    private static void PaintPlate(SKCanvas canvas, SKRect rect, Baked.Key key) =>
+        canvas.DrawRoundRect(rect, MathF.Min(rect.Height / 2, 12), MathF.Min(rect.Height / 2, 12), Pen.Fill(Theme.Ink.Fade(0.62f)));
 
     protected void SetIconGray(bool isGray) => m_ImgIcon.IsGray = isGray;
 

@@ -33,7 +33,7 @@ public sealed class MaskInstance : UISubViewLogic
     }
 
     // Also what lies beside the interface in a wide window.
-    protected override bool Hits(Vector2 local) => true;
+    protected override bool Hits(Vector2 local) => m_MaskParam is { m_CurrentForm.IsGlance: false };
 
     protected override void OnDraw(SKCanvas canvas, float alpha)
     {

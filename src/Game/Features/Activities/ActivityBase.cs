@@ -149,7 +149,7 @@ public abstract class ActivityBase(GameFunctionType type)
         }
         RedDot ??= GameEntry.RedDot.GetOrAddNode(EntranceId == type ? $"{type}" : $"{EntranceId}.{type}");
         int seen = SettingManager.GetActivityStartTime(type), start = Info?.StartTime ?? 0;
-        RedDot.GetOrAddChild(c_New).ChangeValue((start < 1 ? seen < 1 : seen != start) ? 1 : 0);
+        RedDot.GetOrAddChild(c_New).AsNews().ChangeValue((start < 1 ? seen < 1 : seen != start) ? 1 : 0);
         // Marks look at what goes on.
         bool hasBegun = !IsUnlock;
         IsUnlock = true;

@@ -35,9 +35,11 @@ public sealed partial class ChatManager : MonoSingLeton<ChatManager>
         Scope.Handle<S_CLUB_CHAT_PUSH>(push => OnClubChat(push.Message));
         Scope.Handle<S_FRIEND_CHAT_PUSH>(OnFriendChat);
         Scope.Handle<S_CHAT_HELP_MESSAGE_PUSH>(push => OnHelpChanged(push.ChatMessage));
-        foreach (string channel in (ReadOnlySpan<string>)[c_World, c_Club, c_Friends, "Emoji"])
+        // Friends wait for an answer; the others talk on.
+        ChatStartNode.GetOrAddChild(c_Friends);
+        foreach (string channel in (ReadOnlySpan<string>)[c_World, c_Club, "Emoji"])
         {
-            GameEntry.RedDot.GetOrAddNode(channel, ChatStartNode);
+            ChatStartNode.GetOrAddChild(channel).AsNews();
         }
         // What was said while the connection was gone.
         Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ =>

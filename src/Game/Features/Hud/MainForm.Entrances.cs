@@ -58,6 +58,7 @@ public abstract partial class MainForm
     private CommonEntryButtonParam GetCommonEntryButtonParam(GameFunctionType functionType, MainFormUILocation location, UINode parent) =>
         new(parent, functionType, location.Order)
         {
+            IsOverMap = location.DirectionType is not (MainFormDirectionType.Down or MainFormDirectionType.Sidebar),
             OnClick = _ =>
             {
                 UpdatePopup(false);

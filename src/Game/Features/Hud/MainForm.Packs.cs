@@ -87,9 +87,11 @@ public abstract partial class MainForm
     private int OpenPack(
         GameFunctionType function, string icon, int closeTime, Action clicked, string name = "", params string[] redDotPaths)
     {
-        int order = GameEntry.ConfigTable.Tables.DTEntranceList.GetByID(function)?.GetMainMapUILocation?.Order ?? 0;
+        var tables = GameEntry.ConfigTable.Tables;
+        int order = tables.DTEntranceList.GetByID(function)?.GetMainMapUILocation?.Order ?? 0;
+        string called = name != "" ? name : tables.DTFunctionUnlock.GetOrDefault(function)?.Name ?? "";
         return GameEntry.UISubView.OpenUISubView(UISubViewId.CommonFormEntryBtn,
-            new CommonFormEntryBtnParam(m_RightList.Group, "MainUI/" + icon, name, order, clicked, closeTime, redDotPaths));
+            new CommonFormEntryBtnParam(m_RightList.Group, "MainUI/" + icon, called, order, clicked, closeTime, redDotPaths) { IsOverMap = true });
     }
 
     private static int OpenRedDot(UINode parent, params string[] paths) =>

@@ -40,14 +40,19 @@ public abstract partial class MainForm
             (pressed.ActiveSelf, next.IsEnabled, next.ActiveSelf) = (false, true, true));
     }
 
+    /// <summary>Shows an entrance, or what is on it, wherever it stands in a list.</summary>
+    public static void Reveal(UINode node)
+    {
+        if (node.GetAbove<EntryButton>() is { } entrance)
+        {
+            entrance.GetAbove<SideList>()?.Reveal(entrance);
+        }
+    }
+
     // A guide may point at any entrance.
-    private void ExpandLists(GuideEventArgs e)
+    private void ExpandLists()
     {
         m_LeftList.ExpandAtOnce();
         m_RightList.ExpandAtOnce();
-        if (e is { GuideID: GuideID.ModelGuide_FriendTree, GuideMonment: GuideMonment.StartStep })
-        {
-            m_LeftList.ScrollToEnd();
-        }
     }
 }

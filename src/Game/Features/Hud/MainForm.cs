@@ -210,14 +210,25 @@ public abstract partial class MainForm : UGuiForm
         {
             return;
         }
-        if (args is OpenUIFormSuccessEventArgs)
+        if (args is OpenUIFormSuccessEventArgs { UIForm: var form })
         {
             UpdatePopup(false);
-            PlayOutAnim(false);
+            // For a few coins on their way to the purse it stays.
+            if (form is not UGuiForm { IsGlance: true })
+            {
+                PlayOutAnim(false);
+            }
         }
         else if (GameEntry.UI.IsIdle(UIGroupId.Default))
         {
-            PlayOpenAnim(0, true);
+            if (m_IsUIOut || m_IsBtnUIOut || m_Sequence != null)
+            {
+                PlayOpenAnim(0, true);
+            }
+            else
+            {
+                UpdatePopup(true);
+            }
         }
         else
         {
@@ -227,7 +238,7 @@ public abstract partial class MainForm : UGuiForm
 
     private void OnGuideEvent(GuideEventArgs e)
     {
-        ExpandLists(e);
+        ExpandLists();
         // These point at the purses.
         bool needsPurses = e.GuideMonment == GuideMonment.StartStep
             && e.GuideID is GuideID.Trigger_GoldOverflow or GuideID.Trigger_WoodOverflow;

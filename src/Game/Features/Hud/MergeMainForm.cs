@@ -24,7 +24,7 @@ public sealed partial class MergeMainForm : MainForm
         OpenPurses(CurrencyType.Gold, CurrencyType.Wood, CurrencyType.Diamond);
         WhileOpen.OpenUISubView(UISubViewId.CommonFormEntryBtn, new CommonFormEntryBtnParam(
             RightBtnGroup, "HUD/help", Texts.Get("Common/RuleExplain"), 910,
-            static () => GameEntry.UI.OpenUIForm(UIFormId.GameplayDetailsForm, "Merge")));
+            static () => GameEntry.UI.OpenUIForm(UIFormId.GameplayDetailsForm, "Merge")) { IsOverMap = true });
         WhileOpen.Subscribe<ElfPowerUpdateEventArgs>(_ => OnElfPowerUpdate());
         // Gold comes in and other elves find work while something is selected.
         WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => ShowButtons());

@@ -1,23 +1,26 @@
 namespace Vantry.Game;
 
 /// <summary>
-/// Entrances at a side of the map. A long list scrolls, or turns over by the dots below it, and marks where red dots are out of sight;
-/// the button at its end packs it up.
+/// Entrances at a side of the map. The first few stand there; the dots below them lay the others open until the player does something else, and
+/// turn over what is longer still. It marks where red dots are out of sight; the button at its end packs it up.
 /// </summary>
 public sealed class SideList : UINode
 {
-    private const float c_Width = 116, c_Foot = 14, c_PackedUp = 5, c_FoldTime = 0.4f, c_Almost = 60, c_More = 24, c_Fade = 24;
+    private const int c_Few = 3;
+    private const float c_Width = 116, c_Foot = 14, c_PackedUp = 5, c_FoldTime = 0.4f, c_Almost = 60, c_More = 24, c_Fade = 24, c_Beside = 20;
     private readonly float m_Longest;
     private readonly ScrollView m_View;
-    private readonly UINode m_UpRedDot, m_DownRedDot;
+    private readonly UINode m_UpRedDot, m_DownRedDot, m_Sheet;
     private readonly Button m_BtnPackUp, m_BtnLayDown, m_BtnMore;
     private Owned? m_Fold;
     private float m_Length, m_Open;
+    private bool m_IsLaidOpen;
 
     public SideList(bool isLeft, float longest, float top) : base(isLeft ? "LeftList" : "RightList")
     {
         m_Length = m_Longest = longest;
         this.Sized(c_Width, 0).At(isLeft ? 0 : 1, 1, isLeft ? 0 : -4, top);
+        m_Sheet = Add(Ui.Panel(false).Hidden());
         m_View = Add(new ScrollView { ShowsBar = false }.Sized(c_Width, 0).At(0.5f, 1));
         // A name of two lines reaches below its button.
         (Group.Gap, Group.Padding) = (6, new Padding(0, 0, 0, c_Foot));
@@ -27,6 +30,7 @@ public sealed class SideList : UINode
             new Surface("Dots", PaintDots, 2).Sized(48, 12).At(0.5f, 0.5f)).Hidden());
         m_BtnPackUp = Add(Arrow("BtnPackUp", "HUD/packUp", PackUp));
         m_BtnLayDown = Add(Arrow("BtnLayDown", "HUD/layDown", LayDown).Hidden());
+        this.Attach(new UIOutAreaClickButton()).OnOutAreaClick += ShowFew;
     }
 
     /// <summary>What the entrances stand in.</summary>
@@ -38,15 +42,21 @@ public sealed class SideList : UINode
     public void Refresh()
     {
         float content = Group.Measure(c_Width).Y;
-        bool isLong = content > m_Longest + c_Almost, isFolding = m_Fold is { IsAlive: true };
-        m_Open = isLong ? LengthOfWhole(m_Longest) : content;
+        float few = LengthOfWhole(m_Longest, c_Few);
+        // For the last one alone the dots aren't worth it.
+        bool isLong = LengthOfWhole(float.MaxValue) > LengthOfWhole(m_Longest, c_Few + 1), isFolding = m_Fold is { IsAlive: true };
+        m_IsLaidOpen &= isLong;
+        m_Open = !isLong ? content : !m_IsLaidOpen ? few : content > m_Longest + c_Almost ? LengthOfWhole(m_Longest) : content;
         m_Length = IsExpanded && !isFolding ? m_Open : m_Length;
         m_BtnMore.ActiveSelf = isLong && IsExpanded;
+        m_View.IsScrollable = m_IsLaidOpen;
+        m_Sheet.ActiveSelf = m_IsLaidOpen && IsExpanded;
         var size = new Vector2(c_Width, MathF.Min(m_Open, m_Length));
         var whole = size + new Vector2(0, m_BtnMore.ActiveSelf ? c_More : 0);
         if (SizeDelta != whole)
         {
             (SizeDelta, m_View.SizeDelta) = (whole, size);
+            m_Sheet.Over(-c_Beside / 2, -c_Beside, -c_Beside / 2, -c_Beside);
         }
         ShowWhole(isFolding);
         // Nothing needs no button.
@@ -65,23 +75,46 @@ public sealed class SideList : UINode
         }
     }
 
-    public void ScrollToEnd() => m_View.NormalizedPosition = 1;
+    /// <summary>Lays the list open where this entrance stands, if it is out of sight: somebody points at it.</summary>
+    public void Reveal(EntryButton entry)
+    {
+        float top = 0;
+        for (int i = 0; i < entry.SiblingIndex; i++)
+        {
+            top += LengthOf(i);
+        }
+        if (IsOut())
+        {
+            ExpandAtOnce();
+            m_IsLaidOpen = true;
+            Refresh();
+        }
+        if (IsOut())
+        {
+            m_View.Offset = MathF.Min(top, m_View.MaxOffset);
+        }
+
+        bool IsOut() => top < m_View.Offset || top + entry.Preferred.Y > m_View.Offset + m_View.Height + 1;
+    }
 
     // Without garbage: it is measured in every frame.
-    private float LengthOfWhole(float room)
+    private float LengthOfWhole(float room, int most = int.MaxValue)
     {
         float length = 0;
-        for (int i = 0; i < Group.ChildCount; i++)
+        for (int i = 0; i < Group.ChildCount && most > 0; i++)
         {
-            float next = length + (Group.Children[i] is UINode { ActiveSelf: true } entry ? entry.Preferred.Y + Group.Gap : 0);
-            if (next > room)
+            float next = LengthOf(i);
+            if (length + next > room)
             {
                 break;
             }
-            length = next;
+            length += next;
+            most -= next > 0 ? 1 : 0;
         }
         return length;
     }
+
+    private float LengthOf(int i) => Group.Children[i] is UINode { ActiveSelf: true } entry ? entry.Preferred.Y + Group.Gap : 0;
 
     // None is cut off at an edge: it fades away there.
     private void ShowWhole(bool isFolding)
@@ -98,9 +131,32 @@ public sealed class SideList : UINode
         }
     }
 
-    // The first that isn't there yet comes to the top, and behind the last one the first again.
-    private void TurnOver() =>
-        m_View.ScrollTo(m_View.Offset < m_View.MaxOffset - 1 ? LengthOfWhole(m_View.Offset + m_View.Height + 1) : 0);
+    // The others come; then the first that isn't there yet comes to the top, and behind the last one only the first few again.
+    private void TurnOver()
+    {
+        if (!m_IsLaidOpen)
+        {
+            m_IsLaidOpen = true;
+        }
+        else if (m_View.Offset < m_View.MaxOffset - 1)
+        {
+            m_View.ScrollTo(LengthOfWhole(m_View.Offset + m_View.Height + 1));
+        }
+        else
+        {
+            ShowFew();
+        }
+    }
+
+    private void ShowFew()
+    {
+        if (m_IsLaidOpen)
+        {
+            m_IsLaidOpen = false;
+            Motions.EndAll(m_View);
+            m_View.Offset = 0;
+        }
+    }
 
     private void PackUp()
     {

@@ -129,14 +129,14 @@ public sealed class MiniGameMgr : MonoSingLeton<MiniGameMgr>
 
     private void InitRedDot()
     {
-        var games = RedDot.GetOrAddChild(RedDotName_NewMiniGame);
+        var games = RedDot.GetOrAddChild(RedDotName_NewMiniGame).AsNews();
         foreach (var game in UnlockMiniGames)
         {
             var leaf = games.GetOrAddChild(game.ToString());
             leaf.ChangeValue(SettingManager.GetRedDotValue(leaf.RelativePath, 1));
         }
         RefreshDailyTask();
-        var refresh = RedDot.GetOrAddChild(RedDotName_Refresh);
+        var refresh = RedDot.GetOrAddChild(RedDotName_Refresh).AsNews();
         int now = (int)TimeUtility.GetClientEpochTimestamp();
         if (!TimeUtility.IsSameDay(SettingManager.GetMiniGameHouseDailyTaskLastRefreshTime(), now))
         {

@@ -159,9 +159,9 @@ public sealed class UnlimitPackMgr : MonoSingLeton<UnlimitPackMgr>
     {
         foreach (var (pack, steps) in allUnlimitPackReward)
         {
-            bool isLit = PackIsOpen(pack) && steps[CurUnlimitIndex(pack) - 1] is var step
-                && (step.ProductId == 0 || Tables.DTProduct.GetOrDefault(step.ProductId)?.PurchaseType == PurchaseType.AdsType);
-            GameEntry.RedDot.GetOrAddNode($"{nameof(GameFunctionType.UnlimitPack)}.{pack}").ChangeValue(isLit ? 1 : 0);
+            int product = steps[CurUnlimitIndex(pack) - 1].ProductId;
+            bool isLit = PackIsOpen(pack) && (product == 0 || Tables.DTProduct.GetOrDefault(product)?.PurchaseType == PurchaseType.AdsType);
+            GameEntry.RedDot.GetOrAddNode($"{nameof(GameFunctionType.UnlimitPack)}.{pack}").AsNews(product != 0).ChangeValue(isLit ? 1 : 0);
         }
     }
 

@@ -17,7 +17,7 @@ public sealed class StoreManager : MonoSingLeton<StoreManager>
     /// <summary>The shelves of each stall: what can be had first.</summary>
     public Dictionary<TukStoreType, List<SHOP_FIELD>> Dic_ShopField { get; } = [];
 
-    public RedDotNode RedDot { get; } = GameEntry.RedDot.GetOrAddNode(nameof(GameFunctionType.ItemShop));
+    public RedDotNode RedDot { get; } = GameEntry.RedDot.GetOrAddNode(nameof(GameFunctionType.ItemShop)).AsNews();
 
     /// <summary>The shelf that was opened last.</summary>
     public int CurrenetField { get; private set; }

@@ -115,7 +115,7 @@ public sealed class DailyTaskMgr : MonoSingLeton<DailyTaskMgr>
     private void OnDAY_TASK_INFO(S_DAY_TASK_INFO reply)
     {
         GameEntry.RedDot.GetOrAddNode(c_RewardDot);
-        GameEntry.RedDot.GetOrAddNode(c_NewDayDot);
+        GameEntry.RedDot.GetOrAddNode(c_NewDayDot).AsNews();
         m_ShowTimeRefreshRedTip = !DataFolder.Prefs.Has(SAVEREDTIPSTATUSKEY);
         DayTaskDicts.Clear();
         foreach (var task in reply.DayTaskList.Where(static task => task.Status != c_Claimed))

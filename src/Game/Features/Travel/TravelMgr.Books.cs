@@ -160,7 +160,7 @@ public sealed partial class TravelMgr
 
     private void InitRedDot()
     {
-        var daily = RedDot.GetOrAddChild(c_Daily);
+        var daily = RedDot.GetOrAddChild(c_Daily).AsNews();
         int midnight = (int)TimeUtility.GetNextDayZeroTimeStamp();
         bool isNewDay = SettingManager.GetRedDotValue(daily.RelativePath, 1) < midnight;
         daily.ChangeValue(isNewDay ? 1 : 0);
@@ -201,7 +201,7 @@ public sealed partial class TravelMgr
             var node = NodeOf(areaId, set.PostCardGroupID);
             foreach (var card in set.model.Where(static card => card.IsUnlock))
             {
-                var mark = node.GetOrAddChild(Name(card.Postcard.CardID));
+                var mark = node.GetOrAddChild(Name(card.Postcard.CardID)).AsNews();
                 if (mark.Value == 0)
                 {
                     mark.ChangeValue(SettingManager.GetRedDotValue(mark.RelativePath, 1));

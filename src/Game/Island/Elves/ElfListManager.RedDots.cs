@@ -21,7 +21,7 @@ public partial class ElfListManager
         {
             kind.GetChild(c_Merge)?.ChangeValue(0);
         }
-        Mark(RedDot, MysteryEggDic.Any(each => CanMerge(each.Value)), $"{c_MysteryEggs}", c_Merge);
+        MarkNews(RedDot, MysteryEggDic.Any(each => CanMerge(each.Value)), $"{c_MysteryEggs}", c_Merge);
         foreach (int chain in EggAndElfQualityChainDic.Values.SelectMany(static chains => chains))
         {
             var node = RedDot.GetOrAddChild($"{chain}");
@@ -36,16 +36,21 @@ public partial class ElfListManager
     /// <summary>An answer has changed one mark.</summary>
     public void SetRedDot(bool isOn, params string[] path) => Mark(RedDot, isOn, path);
 
-    private static void Mark(RedDotNode from, bool isOn, params ReadOnlySpan<string> path)
+    private static void Mark(RedDotNode from, bool isOn, params ReadOnlySpan<string> path) => At(from, path).ChangeValue(isOn ? 1 : 0);
+
+    // Stories to read, and what the player may do or leave.
+    private static void MarkNews(RedDotNode from, bool isOn, params ReadOnlySpan<string> path) => At(from, path).AsNews().ChangeValue(isOn ? 1 : 0);
+
+    private static RedDotNode At(RedDotNode from, ReadOnlySpan<string> path)
     {
         foreach (string name in path)
         {
             from = from.GetOrAddChild(name);
         }
-        from.ChangeValue(isOn ? 1 : 0);
+        return from;
     }
 
-    private void UpdateMergeRedDot(int keyChainId, RedDotNode redDotNode) => Mark(redDotNode,
+    private void UpdateMergeRedDot(int keyChainId, RedDotNode redDotNode) => MarkNews(redDotNode,
         CommonEggDic.TryGetValue(keyChainId, out var eggs) && CanMerge(eggs) || ElfDic.GetValueOrDefault(keyChainId, [])
             .Where(static elf => elf is { CanMerge: true, DRElf.Mergable: true }).GroupBy(static elf => elf.DRElf.ID)
             .Any(static kind => GetElfMergeCount(kind.Count()) > 0), c_Merge);
@@ -63,14 +68,14 @@ public partial class ElfListManager
             foreach (int level in ChainElfFavorLevelDicts.GetValueOrDefault(keyChainId, []).Select(static row => row.ElfFavorLevel))
             {
                 int status = GetFavorLevelRewardListStatusCheck(info, level);
-                Mark(favor, info.FavorLevel >= level && status == 0, ElfGoodOpinion, $"{Story}{level}");
+                MarkNews(favor, info.FavorLevel >= level && status == 0, ElfGoodOpinion, $"{Story}{level}");
                 Mark(favor, status == FavorRules.Waiting, ElfGoodOpinion, $"{Reward}{level}");
             }
-            Mark(favor, CanUpgradeIslandLevel, UpgradeIsland);
+            MarkNews(favor, CanUpgradeIslandLevel, UpgradeIsland);
         }
         foreach (var elf in data.ChainElfDefDicts.GetValueOrDefault(keyChainId, []))
         {
-            Mark(form, GetCurrentInfoLevelStoryRewardStart(keyChainId, elf.Level) == FavorRules.Waiting, Story, $"{elf.ID}");
+            MarkNews(form, GetCurrentInfoLevelStoryRewardStart(keyChainId, elf.Level) == FavorRules.Waiting, Story, $"{elf.ID}");
         }
         if (data.ElfTieDic.GetValueOrDefault(keyChainId) is { Count: > 0 } ties && ChainElfRelationshipServerData.TryGetValue(keyChainId, out var friends))
         {
@@ -79,7 +84,7 @@ public partial class ElfListManager
             for (int slot = 1; slot <= ties.Count; slot++)
             {
                 var (tied, state) = (ties[0][slot].Chain, StateOf(friends, slot));
-                Mark(node, state == FavorRules.CanMeet, $"{tied}");
+                MarkNews(node, state == FavorRules.CanMeet, $"{tied}");
                 Mark(node, state == FavorRules.HasMet, $"{Reward}{tied}");
             }
         }

@@ -30,7 +30,8 @@ public partial class ElfMgr
         }
     }
 
-    private int OutCount => m_PlayerElfDic.Count - InteractionElfDic.Count;
+    /// <summary>How many are out.</summary>
+    public int OutCount => m_PlayerElfDic.Count - InteractionElfDic.Count;
 
     public bool CanAddWorkerElf(bool needIgnorePreList) => OutCount + (needIgnorePreList ? 0 : m_PlayerElfPreList.Count) < m_WorkerElfLimitCount;
 

@@ -5,8 +5,11 @@ public partial class ElfMgr
 {
     public const string NoRoomToPick = "发生自动采集行为因为气泡达到上限所以拒绝采集";
 
+    private const string c_Tea = "tea";
+
     // Why elves pick nothing by themselves, for as long as that holds.
     private readonly HashSet<string> m_Refusals = [];
+    private bool m_HasToldOfBreak;
 
     /// <summary>What elves do at a thing.</summary>
     public ElfWorkType GetElfWorkTypeByItem(ItemEntity item) => item.ItemDef switch
@@ -152,9 +155,27 @@ public partial class ElfMgr
         {
             return TryGetRandomCanWorkEntityAutoWorkByElf(elf, ItemMgr.Instance.GetAllCanBuildItems());
         }
-        // On a full island hundreds of things would say the same.
-        return MayPickAlone(TileMgr.Instance.EmptyLivingTiles.Count > 0 || !BubbleMgr.Instance.BubbleNumIsReachedLimit, NoRoomToPick)
-            && TryGetRandomCanWorkEntityAutoWorkByElf(elf, ItemMgr.Instance.GetAllHarvestableItems());
+        if (ItemMgr.Instance.GetAllHarvestableItems() is not { Count: > 0 } items)
+        {
+            return false;
+        }
+        if (!TileMgr.Instance.HasRoomToSpare)
+        {
+            TakeBreak(elf);
+            return false;
+        }
+        return TryGetRandomCanWorkEntityAutoWorkByElf(elf, items);
+    }
+
+    // The player hears why when it begins, and sees it later.
+    private void TakeBreak(ElfEntity elf)
+    {
+        elf.PlayEmoji(c_Tea);
+        if (!m_HasToldOfBreak)
+        {
+            m_HasToldOfBreak = true;
+            TipsForm.ShowMessage(Texts.Get("Tips/ElvesRest"));
+        }
     }
 
     /// <summary>What keeps elves from picking by themselves is written down once, until it no longer does.</summary>

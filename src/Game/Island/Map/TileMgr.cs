@@ -5,12 +5,18 @@ namespace Vantry.Game;
 /// <summary>The tiles of the merge map or of the home, whichever is up.</summary>
 public sealed class TileMgr : Board
 {
+    private const int c_Plenty = 60;
+    private const float c_Part = 0.4f;
+
     public static TileMgr Instance => Only<TileMgr>.Instance;
     public static bool HasInstance => Only<TileMgr>.HasInstance;
 
     /// <summary>The merge map's land, free and in all, as it is known at home.</summary>
     public int MergeEmptyLivingTileCount { get; set; }
     public int MergeLivingTileCount { get; set; }
+
+    /// <summary>There is enough free land to lay things out. Where there isn't, nothing is made that the player hasn't asked for.</summary>
+    public bool HasRoomToSpare => EmptyLivingTiles.Count > MathF.Min(LivingTiles.Count * c_Part, c_Plenty);
 
     /// <summary>Open land of the home island was tapped.</summary>
     public event Action<TileCtrl>? Tapped;

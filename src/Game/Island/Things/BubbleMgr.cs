@@ -81,6 +81,8 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
         AddBubbleInfo(bubbleInfo);
         if (m_BubbleEntityIdDic.TryGetValue(bubbleInfo.BubbleId, out var known))
         {
+            // More has found no land, and waits in it with the rest.
+            WhenShown(known, bubble => bubble.UpdateInfo(bubbleInfo));
             WhenShown(known, onComplete);
             return;
         }

@@ -58,8 +58,9 @@ public sealed class LanternForm : UGuiForm
 
     protected override void OnOpen(object? userData)
     {
-        base.OnOpen(userData);
+        // Only what is there fades in.
         m_Place.ActiveSelf = true;
+        base.OnOpen(userData);
         clickMask.ActiveSelf = false;
         int[] kinds = [.. Tables.DTLanternDef.DataList.Select(static row => row.ID).OrderByDescending(Lanterns.LanternUnlockIDList.Contains)];
         curChooseID = kinds.FirstOrDefault(Lanterns.LanternMadeIDList.Contains, kinds[0]);

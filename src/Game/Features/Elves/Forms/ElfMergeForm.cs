@@ -17,7 +17,7 @@ public sealed class ElfMergeForm : UGuiForm
         place.CloseButton.ActiveSelf = false;
         place.Stage.With(new Rays(Theme.Lamp).Put(-225, 20, 1200), Ui.Plinth(660, 3).Mid(c_Middle, 923), new UINode("Elves").As(out m_ElfIconsParent).Over());
         place.Float.With(new UINode("Effect", 1, 1).As(out m_EffectParent).Put(c_Middle, 700), Ui.Shout("", 48, Theme.Plum).As(out m_TxtName).Put(45, 1076, 660, 70),
-            new UINode("Stars").As(out m_Stars).Put(205, 1150, 350, 66), Ui.Shout(Texts.Say("点一下，带回家"), 28, Theme.Plum).Put(75, 1244, 600, 44),
+            new UINode("Stars").As(out m_Stars).Put(205, 1150, 350, 66),
             new Button("Home").OnClicked(Close).Over());
         return place;
     }

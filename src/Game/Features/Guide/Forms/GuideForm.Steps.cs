@@ -160,6 +160,10 @@ public sealed partial class GuideForm
             Guides.SetWaitGuide(m_Config!.GuideID);
             return;
         }
+        if (m_Target != null && step.FunctionType != 0)
+        {
+            MainForm.Reveal(m_Target);
+        }
         if (m_Target == null && (step.GuideGameObjct != "" || step.ListenBtnTag != ""))
         {
             Log.Warning("未找到游戏对象:" + step.GuideGameObjct + step.ListenBtnTag);

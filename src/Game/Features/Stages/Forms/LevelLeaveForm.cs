@@ -5,7 +5,7 @@ public sealed class LevelLeaveForm : UGuiForm
 {
     private const float c_ReadingTime = 2.5f;
 
-    private UINode m_World = null!;
+    private UINode m_World = null!, m_ClickText = null!;
     private Bar m_Done = null!;
     private Action? m_OnLeft;
 
@@ -16,7 +16,7 @@ public sealed class LevelLeaveForm : UGuiForm
         form.With(new Rays(Theme.Lamp, 1000).At(0.5f, 0.5f, 0, 60), new UINode("World", 520, 620).As(out m_World).At(0.5f, 0.5f, 0, 70),
             Ui.Shout(Texts.Get("Stage/Leave"), 42, Theme.Title.Dark(0.55f)).Sized(700, 64).At(0.5f, 0.5f, 0, -290),
             new Bar(Theme.Buy).As(out m_Done).Sized(420, 36).At(0.5f, 0.5f, 0, -350),
-            Ui.Text(Texts.Get("Common/ClickContinue"), Role.Label, 0.5f).Sized(600, 40).At(0.5f, 0.5f, 0, -410));
+            Ui.Text(Texts.Get("Common/ClickContinue"), Role.Label, 0.5f).As(out m_ClickText).Sized(600, 40).At(0.5f, 0.5f, 0, -410));
         return PopUp(form);
     }
 
@@ -25,6 +25,8 @@ public sealed class LevelLeaveForm : UGuiForm
     {
         base.OnOpen(userData);
         m_OnLeft = userData as Action;
+        // On the way out it goes by itself.
+        m_ClickText.ActiveSelf = m_OnLeft == null;
         var chapter = StageMapMgr.Instance.Stage?.ChapterID_Ref ?? GameEntry.ConfigTable.Tables.DTChapterList.DataList[0];
         m_World.DestroyChildren();
         var world = m_World.Add(new StageWorld(chapter, 520, true).At(0.5f, 0.5f));

@@ -1,0 +1,53 @@
+using System.Numerics;
+using Vantry.Config;
+using Vantry.Game;
+
+namespace Vantry.Workbench;
+
+// Somebody who takes his time.
+public sealed partial class OrdinaryPlayer
+{
+    private const float c_ShortThought = 5, c_LongThought = 10, c_StayInForm = 30, c_FormPause = 240, c_StrollPause = 20;
+
+    private static readonly UIFormId[] s_Read = [UIFormId.IllustratedForm, UIFormId.StoreForm, UIFormId.ElfListForm];
+    private int m_ReadNext;
+
+    private void Think()
+    {
+        if (!isSlow)
+        {
+            return;
+        }
+        hand.Wait(float.Lerp(c_ShortThought, c_LongThought, Random.Shared.NextSingle()));
+        if (MapMgr.Instance.IsInGardenMap && GameEntry.UI.IsIdle(UIGroupId.Default) && GameEntry.UI.IsIdle(UIGroupId.Dialog) && !GuideManager.Instance.IsGuideRunning && MayTry("read"))
+        {
+            Refuse("read", c_FormPause);
+            ChannelListManager.Instance.JumpUIForm(s_Read[m_ReadNext++ % s_Read.Length]);
+            hand.Wait(c_StayInForm);
+            GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
+        }
+    }
+
+    // What catches the eye first is different each time.
+    private string? Glance() => !isSlow ? null : Random.Shared.Next(4) switch
+    {
+        0 => FollowHand() ? "things pointed at" : null,
+        1 => CashIn() ? "coins picked up" : null,
+        2 => TapProducer() ? "taps" : null,
+        _ => Merge() ? "merges" : null
+    };
+
+    // Nothing merges in sight: it may elsewhere.
+    private bool Stroll()
+    {
+        if (!isSlow || !MayTry("stroll") || TileMgr.Instance.LivingTiles is not { Count: > 0 } land)
+        {
+            return false;
+        }
+        Refuse("stroll", c_StrollPause);
+        LookAt(Random.Shared.GetItems([.. land], 1)[0].Pos.ToVector2());
+        return true;
+    }
+
+    private bool IsSeen(Vector2 place) => !isSlow || Camera.Main.WorldToScreen(place) is var point && point.X > 0 && point.X < Screen.Width && point.Y > 0 && point.Y < Screen.Height;
+}

@@ -111,7 +111,7 @@ public sealed class LoginForm : UGuiForm
         }
         m_IsClickBtn = true;
         Action<Action<bool>> logOn = m_toggleType.IsOn ? Account.AccountToLog : Account.QuickGetOpenIDToLog;
-        logOn(isIn =>
+        GeneralInformationManager.Instance.RequestGeneral(() => logOn(isIn =>
         {
             if (isIn)
             {
@@ -121,6 +121,6 @@ public sealed class LoginForm : UGuiForm
             {
                 m_IsClickBtn = false;
             }
-        });
+        }));
     }
 }

@@ -21,8 +21,9 @@ public sealed class TricksTest : TownTest
         ["helps a friend again and again"] = (static (ada, ben) => Help(ada, ben), "5 ribbons"),
         ["helps a friend whom he has blocked"] = (static (ada, ben) =>
         {
+            string card = Call(ben, ada);
             Friends.Block(ada, ben.UserId, true);
-            return Help(ada, ben);
+            return Help(ada, ben, card);
         }, "0 ribbons"),
         ["helps a friend who has blocked him"] = (static (ada, ben) =>
         {

@@ -108,6 +108,7 @@ internal sealed class PlayerConnection(People people, int userId, CancellationTo
             {
                 Dismiss(status.messageCode);
             }
+            Refused.Unless(!Penalties.Is(player, Penalties.Banned) || IsQuestion(id), Refused.Condition, "The account is banned.");
             Feature.HappenDue(player);
             return Pack(id, answer(player));
         }, reply => m_Leaving.Writer.TryWrite(Outcome(id, reply)), IsQuestion(id));

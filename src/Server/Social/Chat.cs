@@ -95,8 +95,11 @@ internal sealed partial class Chat : Feature
 
     private static ClubData ClubOf(Player player) => Clubs.Of(player) ?? throw new Refused(Refused.Condition, "The player has no club.");
 
-    private static void CheckFriend(Player player, int id) =>
-        Refused.Unless(Friends.Are(player, id) && !Friends.IsBlocked(player, id), Refused.Condition, $"{id} is no friend.");
+    private static void CheckFriend(Player player, int id)
+    {
+        Friends.Check(player, id);
+        Refused.Unless(!Friends.IsBlocked(player, id), Refused.Condition, $"The player wants to hear nothing of {id}.");
+    }
 
     private static void Speak(Player player, int chat, int id, string text)
     {

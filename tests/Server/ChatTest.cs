@@ -199,6 +199,9 @@ public sealed class ChatTest : TownTest
         {
             await one.Ask<S_CLUB_CHAT_HISTORY>(new C_CLUB_CHAT_HISTORY());
             Assert.True(await Waterings() > before);
+            // The card tells who did it.
+            var card = ChatCards.Read<ChatData_WaterHelp>((await one.Hear<S_CHAT_HELP_MESSAGE_PUSH>()).ChatMessage.Message2)!;
+            Assert.Equal((HelpStatus.Done, true), (card.status, card.watered.All(static each => Neighbours.Are(each.wateredUserId) && each.wateredNickName != "")));
         }
         finally
         {

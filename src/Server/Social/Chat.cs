@@ -97,7 +97,7 @@ internal sealed partial class Chat : Feature
     private static ClubData ClubOf(Player player) => Clubs.Of(player) ?? throw new Refused(Refused.Condition, "The player has no club.");
 
     private static void CheckFriend(Player player, int id) =>
-        Refused.Unless(Friends.Are(player, id) && !Friends.IsBlocked(player, id), Refused.Condition, $"{id} is no friend.");
+        Refused.Unless(Friends.Are(player, id) && !Friends.IsBlocked(player, id), Refused.Parted, $"{id} is no friend.");
 
     private static void Speak(Player player, int chat, int id, string text)
     {

@@ -98,7 +98,7 @@ public sealed class SocialClubListForm : UGuiForm
             return;
         }
         ((SocialClubMemberHolder)cell).UpdateData(member, 0,
-            new RoundButton("UserInfo/edit", Texts.Say("任命"), Theme.Calm, 68).OnClicked(() => Appoint(member)).Named("StatusBtn")
+            given, new RoundButton("UserInfo/edit", Texts.Say("任命"), Theme.Calm, 68).OnClicked(() => Appoint(member)).Named("StatusBtn")
             .Hidden(!ClubRules.CanAppoint(position)),
             new RoundButton("HUD/door", Texts.Say("请离"), Theme.Stop, 68).OnClicked(() => Expel(member)).Named("RemoveBtn")
                 .Hidden(!ClubRules.CanExpel(position, member.Position)));

@@ -121,9 +121,12 @@ public sealed class ClubCompeteForm : UGuiForm
         }
         taskAdapter.SetCount(modelList.Count, true);
         int own = showsOwn ? modelList.FindIndex(static each => each.IsOwn) : -1;
+        if (showsOwn)
+        {
+            taskAdapter.ScrollToRow(Math.Max(0, own), 0, 0);
+        }
         if (own >= 0)
         {
-            taskAdapter.ScrollToRow(own, 0, 0);
             ShowTaskInfoItem(modelList[own]);
         }
         else if (modelList.Find(each => each.taskInfo.FieldId == taskInfoObj.FieldId) is { } shown)

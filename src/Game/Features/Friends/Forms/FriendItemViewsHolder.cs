@@ -13,7 +13,7 @@ public sealed class FriendItemViewsHolder : Button
     private readonly Badge m_Mark = WhenSeen.Mark(0);
     private readonly VipBadge m_ImgVip = new();
     private readonly TitleSlot m_EpithetParent = new();
-    private readonly UINode m_GiftRedDotParent = Ui.Box(26, 26), m_Stall = Ui.Picture("MainUI/Function/SocialTrade", 36).Named("Stall");
+    private readonly UINode m_GiftRedDotParent = Ui.Box(26, 26), m_Stall = Ui.Picture("MainUI/Function/SocialTrade", 36);
     private readonly Button m_Visit, m_Chat, m_Add, m_Pass, m_Ignore, m_Delete;
     private readonly Text m_Apply = Ui.Text(Texts.Say("已申请"), Role.Soft, 0.5f);
     private readonly Scope m_WhileFilled = new(nameof(FriendItemViewsHolder));
@@ -68,9 +68,8 @@ public sealed class FriendItemViewsHolder : Button
         bool isStranger = isFound && !friend.IsFriend;
         (m_Add.ActiveSelf, m_Apply.ActiveSelf) = (isStranger && !friend.IsApplyFriend, isStranger && friend.IsApplyFriend);
         m_Pass.ActiveSelf = m_Ignore.ActiveSelf = type == FriendItemType.FriendsApply;
-        // The market is there now, and buys.
-        m_Stall.ActiveSelf = m_Visit.ActiveSelf && SocialTradeMgr.Instance is { isOpen: true, isInPreview: false }
-            && SocialTradeMgr.HasStall(friend.Level, friend.PowerAll ?? 0);
+        // Whoever comes from the market looks for other stalls.
+        m_Stall.ActiveSelf = m_Visit.ActiveSelf && GameEntry.UI.HasUIForm(UIFormId.SocialTradeForm) && SocialTradeMgr.HasStall(friend.Level, friend.PowerAll ?? 0);
         m_IntimacyItem.InitTag(m_Visit.ActiveSelf ? friend.IntimacyLevel : 0, friend.UserId);
         if (isList)
         {

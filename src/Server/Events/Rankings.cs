@@ -92,7 +92,7 @@ internal sealed class Rankings : Event<RankingsData>
         return new S_ACTIVITY_RANKING_DATA
         {
             IndexId = list!.Id, EndAt = EndOf(run), CloseAt = run.End, Score = list.Score?.Count ?? 0, Ranking = all.FindIndex(each => each.Id == player.UserId) + 1,
-            UserList = { all.Take(World.Tables.DTRankConfig[list.RankId].RankNum).Select((each, i) =>
+            UserList = { all.Take(World.Tables.DTRankConfig[list.RankId].Places).Select((each, i) =>
             {
                 var shown = Cards.Fill(new ACTIVITY_RANKING_USER(), player.People.See(each.Id), player);
                 (shown.Score, shown.Ranking) = (each.Score, i + 1);

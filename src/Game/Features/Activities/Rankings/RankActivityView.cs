@@ -6,7 +6,6 @@ namespace Vantry.Game;
 public sealed class RankActivityView : ActivityUISubView
 {
     private const float c_Sheet = 816, c_Inner = 682, c_Tabs = 64;
-    private const int c_Places = 100;
 
     private readonly Place m_Place;
     private readonly RankPodium m_Podium = new();
@@ -123,7 +122,7 @@ public sealed class RankActivityView : ActivityUISubView
         m_ExchangShopObj.Marked(2, 2, Activity.RedDot, $"{m_Shown!.ActivityId}.{m_Shown.RankId}.Exchange");
         CountDown();
         m_TxtDesc.Value = Texts.Get(row.Tips);
-        int last = data.UserList.Count == 0 ? 0 : data.UserList.Max(static user => user.Ranking), count = row.RankNum == 0 ? c_Places : row.RankNum;
+        int last = data.UserList.Count == 0 ? 0 : data.UserList.Max(static user => user.Ranking), count = row.Places;
         m_AllInfos.Clear();
         m_AllInfos.AddRange(RankInfo.Fill(data.UserList.Select(static user => new RankInfo
         {

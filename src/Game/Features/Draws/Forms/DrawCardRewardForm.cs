@@ -39,7 +39,6 @@ public sealed class DrawCardRewardForm : UGuiForm
             m_Place.Sign.Set(pool.Name);
             (BtnContinue.Label, BtnContinue.Icon) = (Texts.Say("再抽{0}次", Drawn.Count), Sprites.Get(UIExtension.GetUIEntityAssetName(pool.Tickets)));
         }
-        WhileOpen.OpenUIEffect("Effect/Common/CongratEff", new UIEffectItemParam { parent = m_Things });
         SetDownActive(false);
         ProcessItems();
     }
@@ -90,6 +89,10 @@ public sealed class DrawCardRewardForm : UGuiForm
     private void SetRewardData(ResItem item)
     {
         int index = currentIndex++, quality = QualityOf(item);
+        if (index == 0)
+        {
+            WhileOpen.OpenUIEffect("Effect/Common/CongratEff", new UIEffectItemParam { parent = m_Things });
+        }
         bool isBest = index == m_Best;
         // The best leaves no gap between the others.
         int place = index > m_Best ? index - 1 : index;

@@ -83,7 +83,7 @@ internal sealed class WeeklyMarket : Event<WeeklyMarketData>
             return;
         }
         var data = Of(player);
-        if (data.Day != Tasks.Today)
+        if (Tasks.IsOver(data.Day))
         {
             (data.Day, data.FoundToday) = (Tasks.Today, 0);
         }

@@ -8,13 +8,14 @@ namespace Vantry.Server;
 /// </summary>
 internal sealed class Tasks : Feature
 {
+    private const int c_Month = 31;
     private static readonly List<(int Type, Func<Player, IEnumerable<TaskData>> Open, Func<TaskData, ConditionParam?> ConditionOf)> s_Owners = [];
     private static readonly Dictionary<Condition, Func<Player, ConditionParam, int>> s_Measures = [];
 
     public Tasks()
     {
         Hears(Count);
-        Due(static player => player.Of<TasksData>().Day == Today ? StartOf(Today + 1) : 1, static player =>
+        Due(static player => After(player.Of<TasksData>().Day), static player =>
         {
             player.Of<TasksData>().Day = Today;
             player.Did(Condition.DayLogin);
@@ -31,7 +32,20 @@ internal sealed class Tasks : Feature
     }
 
     /// <summary>Days are counted by the clock on the player's wall.</summary>
-    public static int Today => (World.DayOf(World.Now) - DateTime.UnixEpoch).Days;
+    public static int Today => DayOf(World.Now);
+
+    public static int DayOf(int time) => (World.DayOf(time) - DateTime.UnixEpoch).Days;
+
+    /// <summary>
+    /// Whether what is limited to a day begins anew since that one. A clock that is set back begins no day, or a day's gifts would come again and again; but
+    /// nobody waits for more than a month until it is that late again.
+    /// </summary>
+    public static bool IsOver(int day) => IsOver(day, Today);
+
+    public static bool IsOver(int day, int today) => day < today || day > today + c_Month;
+
+    /// <summary>When what comes once a day comes next, after it came on one.</summary>
+    public static int After(int day) => IsOver(day) ? 1 : StartOf(day + 1);
 
     /// <summary>When a day begins, in the server's time.</summary>
     public static int StartOf(int day) =>

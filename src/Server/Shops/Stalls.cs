@@ -26,9 +26,9 @@ internal sealed class Stalls : Feature
     private static S_USER_SHOP_INFO Describe(Player player, C_USER_SHOP_INFO request)
     {
         var filled = player.Of<StallsData>().Filled;
-        foreach (var (stall, time) in filled.Where(static each => each.Value > World.Now).ToArray())
+        foreach (var (stall, time) in filled.Where(static each => Tasks.IsOver(Tasks.DayOf(each.Value))).ToArray())
         {
-            // The clock was ahead.
+            // The clock was far ahead.
             filled[stall] = World.Past(time);
         }
         foreach (var stall in World.Tables.DTStoreList.DataList.Where(row => Tasks.IsMet(player, row.UnlockCondition)).GroupBy(static row => FilledWith(row.StoreType)))
@@ -104,7 +104,7 @@ internal sealed class Stalls : Feature
                 player.Pay(CurrencyType.Diamond, Constants.SpecialRefreshCost, reply.Resource);
                 break;
             case ForRight:
-                Refused.Unless(Rights.Use(player, isHome ? RightsType.FreeRefreshMockStore : RightsType.FreeRefreshStore), Refused.NotNow, "That was all for today.");
+                Refused.Unless(Rights.Use(player, isHome ? RightsType.FreeRefreshMockStore : RightsType.FreeRefreshStore), Refused.Tomorrow, "That was all for today.");
                 break;
             case ForTicket when !isHome:
                 player.Pay(CurrencyType.StoreRefreshTicket, 1, reply.Resource);

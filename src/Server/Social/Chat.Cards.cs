@@ -83,14 +83,15 @@ internal sealed partial class Chat
         return ClubOf(player).Id;
     }
 
-    private static int AskedToday(Player player) => player.Of<ChatterData>() is var data && data.Day == Tasks.Today ? data.Asked : 0;
+    private static int AskedToday(Player player) => player.Of<ChatterData>() is var data && !Tasks.IsOver(data.Day) ? data.Asked : 0;
 
     private static (ClubMessageType Type, string Card, int Quantity) Things(Player player, int item)
     {
         int asked = AskedToday(player);
-        Refused.Unless(asked < World.Tables.DTGlobalConstant.Data.DailyApplyTimes && Tasks.IsOpen(player, GameFunctionType.OperateMap), Refused.NotNow, "That was enough asking for today.");
+        Refused.Unless(Tasks.IsOpen(player, GameFunctionType.OperateMap), Refused.Condition, "There is no street yet.");
+        Refused.Unless(asked < World.Tables.DTGlobalConstant.Data.DailyApplyTimes, Refused.Tomorrow, "That was enough asking for today.");
         var data = player.Of<ChatterData>();
-        (data.Day, data.Asked) = (Tasks.Today, asked + 1);
+        (data.Day, data.Asked) = (Tasks.IsOver(data.Day) ? Tasks.Today : data.Day, asked + 1);
         return Things(item);
     }
 
@@ -145,6 +146,8 @@ internal sealed partial class Chat
     private static RESOURCE Give(Player player, Player giver, int chat, int id, string key)
     {
         var said = CardIn(player, chat, id, key)?.Said;
+        // Each of two friends has the card, and it changes for both or for nobody.
+        Refused.Unless(chat != ChatRules.Friend || Friends.Talk(player, player.People.See(id)), Refused.Parted, "They don't talk to each other.");
         var card = said?.Type == (int)ClubMessageType.ItemHelp ? ChatCards.Read<ChatData_ItemHelp>(said.Message2) : null;
         Refused.Unless(card is { status: HelpStatus.Open } && IsFresh(said!) && said!.UserId != giver.UserId
             && card.donation.All(each => each.donationUserId != giver.UserId), Refused.NotNow, "Nobody needs that any more.");

@@ -227,7 +227,7 @@ internal sealed partial class Clubs
     private static Google.Protobuf.Collections.MapField<int, int> GiftsOf(Player player)
     {
         var data = player.Of<ClubberData>();
-        if (data.Day != Tasks.Today)
+        if (Tasks.IsOver(data.Day))
         {
             data.Day = Tasks.Today;
             data.Gifts.Clear();

@@ -40,7 +40,7 @@ internal sealed partial class SeasonPass : Event<SeasonData>
         Sells(ProductType.BPShopPack, (player, product) => IsOn(player) && SeasonOf(Of(player)).Packs.Exists(pack => pack.Product == product.ID));
         Tasks.Counts(c_Tasks, static player => player.PeriodOf<SeasonData>()?.End > World.Now ? player.Of<SeasonData>().Pass.Tasks : []);
         // Seasons begin at midnight too.
-        Due(player => !Tasks.IsOpen(player, GameFunctionType.BattlePass) ? 0 : player.Of<SeasonData>().Day == Tasks.Today ? Tasks.StartOf(Tasks.Today + 1) : IsOn(player) ? 1 : 0,
+        Due(player => !Tasks.IsOpen(player, GameFunctionType.BattlePass) ? 0 : player.Of<SeasonData>().Day is var day && !Tasks.IsOver(day) ? Tasks.After(day) : IsOn(player) ? 1 : 0,
             player => BeginDay(player, Of(player)));
     }
 

@@ -16,7 +16,8 @@ internal static class Drawn
         ["👀"] = Eyes,
         ["🐟"] = Carp,
         ["🌊"] = Wave,
-        ["🎮"] = GameCase
+        ["🎮"] = GameCase,
+        ["🦾"] = BrassArm
     };
 
     // Two wheels, an awning, and what was picked this morning.
@@ -132,6 +133,27 @@ internal static class Drawn
         canvas.Toy(Blob(8, -27, 9, 7, 19, -23, 9, 8, 25, -13, 8, 8, 21, -3, 6, 6), Foam.Light(0.5f), 1.8f, 2);
         canvas.Toy(Blob(-26, 24, 9, 6, -12, 26, 10, 6, 3, 25, 10, 6, 18, 25, 11, 6, 27, 24, 6, 5), Foam.Light(0.5f), 1.8f, 2);
         canvas.Toy(Oval(-19, -18, 3.6f, 4), s_Water.Light(0.3f), 1.4f, 1);
+    }
+
+    // It bends at one joint, and is proud of that.
+    private static void BrassArm(SKCanvas canvas)
+    {
+        var brass = Colors.Rgb(0xEDB84E);
+        canvas.Toy(Blob(10, 12, 20, 14, 2, 15, 18, 11), brass, 2.2f, 4);
+        canvas.Toy(Soft(7, -27, 20, -9, 22, -5, -8, -23, -10), brass.Light(0.12f), 2.2f, 3);
+        canvas.Toy(Oval(-16, 17, 10.5f, 10.5f), brass.Dark(0.1f), 2.2f, 3);
+        canvas.DrawCircle(-16, 17, 3.4f, Fill(brass.Dark(0.5f)));
+        canvas.Toy(Box(-26, -14, 23, 8, 4), Title.Light(0.15f), 2, 2);
+        canvas.Toy(Blob(-14, -21, 12, 10, -5, -22, 8, 9), brass.Light(0.2f), 2.2f, 3);
+        for (int finger = 0; finger < 3; finger++)
+        {
+            canvas.DrawLine(-11 + finger * 5, -27 + finger, -10 + finger * 5, -20 + finger, Line(brass.Dark(0.4f), 1.8f));
+        }
+        canvas.Toy(Oval(23, 12, 7, 12), Wood, 2.2f, 2);
+        foreach (float x in (ReadOnlySpan<float>)[2, 11])
+        {
+            canvas.DrawCircle(x, 18, 1.7f, Fill(brass.Dark(0.45f)));
+        }
     }
 
     private static void GameCase(SKCanvas canvas)

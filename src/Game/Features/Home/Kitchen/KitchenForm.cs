@@ -311,7 +311,8 @@ public sealed partial class KitchenForm : BuildForm
         foreach (var entrance in s_Entrances.Where(EntranceMgr.Instance.IsShown))
         {
             var row = GameEntry.ConfigTable.Tables.DTFunctionUnlock[entrance];
-            var button = new RoundButton(row.IconPath, row.Name, Theme.Calm).OnClicked(() => OnEntranceBtnClick(entrance)).Named($"{entrance}");
+            var button = new RoundButton(row.IconPath, row.Name, Theme.Calm).Named($"{entrance}");
+            button.Clicked += () => OnEntranceBtnClick(entrance);
             button.Picture.IsGray = !EntranceMgr.Instance.IsUnlockEntrance(entrance);
             m_EntranceBtnParent.Add(button.Put(0, m_EntranceBtnParent.ChildCount * c_Entrance));
             WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(button, $"{entrance}") { Corner = new Vector2(4) });

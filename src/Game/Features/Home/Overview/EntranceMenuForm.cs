@@ -49,7 +49,7 @@ public sealed class OrderEntranceForm : EntranceMenuForm
     protected override GameFunctionType[] Functions => [GameFunctionType.Feast, GameFunctionType.Train, GameFunctionType.Restaurant];
 }
 
-/// <summary>Where the street learns.</summary>
+/// <summary>The ways to the school and to the cookbook.</summary>
 public sealed class MockDevelopEntranceForm : EntranceMenuForm
 {
     protected override GameFunctionType Anchor => GameFunctionType.MockDevelop;

@@ -98,12 +98,10 @@ public sealed class UnlimitPackForm : UGuiForm
         }
         var next = steps[current - 1];
         m_BtnTake.Label = next.ProductId == 0 ? Texts.Get("Pack/Endless/Take") : UnlimitPackItem.PriceOf(next.ProductId);
-        m_BtnTake.Color = next.ProductId == 0 || IsForAdvert(next) ? Theme.Go : Theme.Buy;
+        m_BtnTake.Color = UnlimitPackMgr.CallsFor(next.ProductId) ? Theme.Go : Theme.Buy;
     }
 
     private static float RoadAt(int step) => 216 - step * 12 + (step % 2 == 0 ? 0 : 26);
-
-    private static bool IsForAdvert(ACTIVITY_UNLIMIT_REWARD step) => Tables.DTProduct.GetOrDefault(step.ProductId)?.PurchaseType == PurchaseType.AdsType;
 
     private void ItemBtnOnClick()
     {

@@ -101,7 +101,7 @@ internal sealed partial class SeasonPass : Event<SeasonData>
         Refused.Unless(Purchases.CanHave(player, ware!.ConfigID, request.Quantity, ware.Limit, data.Exchanged.GetValueOrDefault(ware.ID)), Refused.NotNow,
             $"There aren't {request.Quantity} of {ware.ID}.");
         var reply = new S_ACTIVITY_BP_SHOP_BUY { BpType = request.BpType, GoodsId = ware.ID, Quantity = request.Quantity, Resource = new RESOURCE() };
-        player.Pay(ware.PriceType, ware.Price * request.Quantity, reply.Resource);
+        player.Pay(ware.PriceType, (int)Math.Min(int.MaxValue, (long)ware.Price * request.Quantity), reply.Resource);
         player.Give(ware.ConfigID, ware.Quantity * request.Quantity, reply.Resource);
         data.Exchanged[ware.ID] = data.Exchanged.GetValueOrDefault(ware.ID) + request.Quantity;
         return reply;

@@ -96,8 +96,10 @@ public sealed class StoreTest : PlayTest
             Hand.Get(Texts.Get(type.KeyWords));
             GameEntry.UI.CloseUIForm(UIFormId.ExchangeShopForm);
         }
+        // Also the second time with its purse.
         Open(1);
         Hand.Wait(1);
+        Hand.Get("BtnCurrency");
         Hand.Tap(GameResourceMgr.GetResourceName((int)CurrencyType.PrizeNormalTickets));
         Hand.Wait(1);
         Hand.Tap("+");

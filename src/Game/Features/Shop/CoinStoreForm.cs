@@ -55,6 +55,7 @@ public abstract class CoinStoreForm : UGuiForm
 
     protected override void OnClose(bool isShutdown, object? userData)
     {
+        m_Stores = [];
         m_Goods.SetCount(0);
         base.OnClose(isShutdown, userData);
     }

@@ -12,6 +12,9 @@ public sealed class UIPopupParams(UIFormId formId, int childTypeId = 0, int mapI
     public int ChildTypeId => childTypeId;
     public int MapId => mapId;
 
+    /// <summary>Whether it is still worth opening when its turn comes.</summary>
+    public Func<bool> Holds { get; init; } = static () => true;
+
     internal object? UserData;
 
     /// <summary>News and offers, not what the player has earned.</summary>
@@ -41,7 +44,6 @@ public sealed class UIPopupMgr : FrameworkComponent
     public UIPopupParams? CurrentUIPopupParams { get; private set; }
     public bool CanPopup { get; private set; }
 
-    /// <param name="isTryShowNext">Otherwise news and offers that come while the player is on the map wait until he is back from somewhere.</param>
     public void AddPopup(UIPopupParams popup, object? userData = null, bool isTryShowNext = true)
     {
         // What can't open would block all others.
@@ -52,7 +54,6 @@ public sealed class UIPopupMgr : FrameworkComponent
         popup.UserData = userData;
         int place = m_PopupQueue.FindIndex(each => each.Key.CompareTo(popup.Key) >= 0);
         m_PopupQueue.Insert(place < 0 ? m_PopupQueue.Count : place, popup);
-        m_HasInvited |= !isTryShowNext && CanPopup && popup.IsInvitation;
         TryShowNextIfIdle(isTryShowNext);
     }
 
@@ -130,6 +131,7 @@ public sealed class UIPopupMgr : FrameworkComponent
         {
             return;
         }
+        m_PopupQueue.RemoveAll(static popup => !popup.Holds());
         CurrentUIPopupParams = m_PopupQueue.Find(popup => (popup.MapId == 0 || popup.MapId == MapMgr.Instance.MapId) && !(m_HasInvited && popup.IsInvitation));
         if (CurrentUIPopupParams != null)
         {

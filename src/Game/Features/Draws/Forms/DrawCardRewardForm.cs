@@ -4,7 +4,7 @@ namespace Vantry.Game;
 public sealed class DrawCardRewardForm : UGuiForm
 {
     private const int c_Sound = 22003, c_Upper = 4;
-    private const float processInterval = 0.4f, c_Thing = 104;
+    private const float processInterval = 0.4f, c_Thing = 122;
 
     private Place m_Place = null!;
     private UINode m_Behind = null!, m_Things = null!, m_Scroll = null!, m_Down = null!;
@@ -45,7 +45,6 @@ public sealed class DrawCardRewardForm : UGuiForm
             var (x, y) = PlaceOf(i);
             m_Things.Add(new Surface("Dish", Furniture.Dish) { Color = Theme.PaperLine, Alpha = 0.7f }.Put(x - 54, y - 24, 108, 42));
         }
-        WhileOpen.OpenUIEffect("Effect/Common/CongratEff", new UIEffectItemParam { parent = m_Things });
         SetDownActive(false);
         ProcessItems();
     }
@@ -102,6 +101,10 @@ public sealed class DrawCardRewardForm : UGuiForm
     private void SetRewardData(ResItem item)
     {
         int index = currentIndex++, quality = QualityOf(item);
+        if (index == 0)
+        {
+            WhileOpen.OpenUIEffect("Effect/Common/CongratEff", new UIEffectItemParam { parent = m_Things });
+        }
         bool isBest = index == m_Best;
         // The best leaves no gap between the others.
         // Whoever comes alone has the whole place.

@@ -17,7 +17,8 @@ internal static class Drawn
         ["🐟"] = Carp,
         ["🌊"] = Wave,
         ["🎮"] = GameCase,
-        ["🦾"] = BrassArm
+        ["🦾"] = BrassArm,
+        ["🎒"] = Satchel
     };
 
     // Two wheels, an awning, and what was picked this morning.
@@ -135,22 +136,38 @@ internal static class Drawn
         canvas.Toy(Oval(-19, -18, 3.6f, 4), s_Water.Light(0.3f), 1.4f, 1);
     }
 
+    private static void Satchel(SKCanvas canvas)
+    {
+        canvas.Arc(0, -20, 8, 180, 180, Wood.Dark(0.3f), 5);
+        foreach (int side in (ReadOnlySpan<int>)[-1, 1])
+        {
+            canvas.Toy(Box(side * 22 - 6, 2, 12, 21, 5), s_Red.Dark(0.16f), 2, 2);
+        }
+        canvas.Toy(Box(-21, -20, 42, 47, 14), s_Red, 2.4f, 4);
+        canvas.Toy(Soft(9, -20, -20, 20, -20, 20, 0, 0, 8, -20, 0), s_Red.Light(0.22f), 2.2f, 3);
+        canvas.Toy(Box(-14, 11, 28, 13, 5), s_Red.Light(0.12f), 2, 2);
+        canvas.Toy(Box(-3.5f, -6, 7, 15, 2.5f), Wood, 1.8f, 1);
+        canvas.Toy(Box(-5, 0, 10, 8, 3), Gold, 1.8f, 2);
+        canvas.DrawPath(Star(0, 17.5f, 4), Fill(Gold));
+    }
+
     // It bends at one joint, and is proud of that.
     private static void BrassArm(SKCanvas canvas)
     {
         var brass = Colors.Rgb(0xEDB84E);
-        canvas.Toy(Blob(10, 12, 20, 14, 2, 15, 18, 11), brass, 2.2f, 4);
-        canvas.Toy(Soft(7, -27, 20, -9, 22, -5, -8, -23, -10), brass.Light(0.12f), 2.2f, 3);
-        canvas.Toy(Oval(-16, 17, 10.5f, 10.5f), brass.Dark(0.1f), 2.2f, 3);
-        canvas.DrawCircle(-16, 17, 3.4f, Fill(brass.Dark(0.5f)));
-        canvas.Toy(Box(-26, -14, 23, 8, 4), Title.Light(0.15f), 2, 2);
-        canvas.Toy(Blob(-14, -21, 12, 10, -5, -22, 8, 9), brass.Light(0.2f), 2.2f, 3);
-        for (int finger = 0; finger < 3; finger++)
+        canvas.Toy(Blob(5, 4, 12, 10, 6, 15, 22, 10, 21, 12, 9, 13), brass, 2.2f, 4);
+        canvas.Toy(Soft(6, -23, 18, -8, 20, -7, -10, -21, -12), brass.Light(0.12f), 2.2f, 3);
+        canvas.Toy(Oval(-14, 17, 9, 9), Title.Light(0.15f), 2, 3);
+        canvas.DrawCircle(-14, 17, 3, Fill(Title.Dark(0.5f)));
+        // A white glove, closed.
+        canvas.Toy(Box(-25, -27, 21, 17, 7), Cream.Light(0.5f), 2.2f, 2);
+        for (int finger = 0; finger < 4; finger++)
         {
-            canvas.DrawLine(-11 + finger * 5, -27 + finger, -10 + finger * 5, -20 + finger, Line(brass.Dark(0.4f), 1.8f));
+            canvas.Toy(Oval(-23 + finger * 5.6f, -26, 3.6f, 5), Cream.Light(0.6f), 1.5f, 1);
         }
-        canvas.Toy(Oval(23, 12, 7, 12), Wood, 2.2f, 2);
-        foreach (float x in (ReadOnlySpan<float>)[2, 11])
+        canvas.Toy(Box(-21, -20, 14, 6, 3), Cream.Light(0.6f), 1.6f, 1);
+        canvas.Toy(Box(-24, -12, 19, 6, 3), s_Red, 1.8f, 2);
+        foreach (float x in (ReadOnlySpan<float>)[4, 13, 22])
         {
             canvas.DrawCircle(x, 18, 1.7f, Fill(brass.Dark(0.45f)));
         }

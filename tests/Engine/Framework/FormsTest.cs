@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Vantry.Tests.Engine;
 
 public sealed class FormsTest : EngineTest

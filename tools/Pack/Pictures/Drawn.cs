@@ -151,26 +151,28 @@ internal static class Drawn
         canvas.DrawPath(Star(0, 17.5f, 4), Fill(Gold));
     }
 
-    // It bends at one joint, and is proud of that.
+    // It waves with a white glove.
     private static void BrassArm(SKCanvas canvas)
     {
         var brass = Colors.Rgb(0xEDB84E);
-        canvas.Toy(Blob(5, 4, 12, 10, 6, 15, 22, 10, 21, 12, 9, 13), brass, 2.2f, 4);
-        canvas.Toy(Soft(6, -23, 18, -8, 20, -7, -10, -21, -12), brass.Light(0.12f), 2.2f, 3);
-        canvas.Toy(Oval(-14, 17, 9, 9), Title.Light(0.15f), 2, 3);
-        canvas.DrawCircle(-14, 17, 3, Fill(Title.Dark(0.5f)));
-        // A white glove, closed.
-        canvas.Toy(Box(-25, -27, 21, 17, 7), Cream.Light(0.5f), 2.2f, 2);
-        for (int finger = 0; finger < 4; finger++)
+        canvas.Toy(Box(0, 17, 29, 11, 5), Title.Light(0.1f), 2.2f, 3);
+        canvas.At(14, 14, 203, () => canvas.Toy(Box(-6, -7, 42, 14, 7), brass, 2.2f, 3));
+        canvas.At(-14, 2, -48, () => canvas.Toy(Box(-6, -6, 36, 12, 6), brass.Light(0.2f), 2.2f, 3));
+        foreach (var (x, y) in ((float, float)[])[(14, 14), (-14, 2)])
         {
-            canvas.Toy(Oval(-23 + finger * 5.6f, -26, 3.6f, 5), Cream.Light(0.6f), 1.5f, 1);
+            canvas.Toy(Oval(x, y, 8.5f, 8.5f), brass.Dark(0.08f), 2, 2);
+            canvas.DrawCircle(x, y, 2.8f, Fill(brass.Dark(0.5f)));
         }
-        canvas.Toy(Box(-21, -20, 14, 6, 3), Cream.Light(0.6f), 1.6f, 1);
-        canvas.Toy(Box(-24, -12, 19, 6, 3), s_Red, 1.8f, 2);
-        foreach (float x in (ReadOnlySpan<float>)[4, 13, 22])
+        canvas.At(7, -17, 30, () =>
         {
-            canvas.DrawCircle(x, 18, 1.7f, Fill(brass.Dark(0.45f)));
-        }
+            canvas.Toy(Oval(12, -2, 4.5f, 3.6f), Cream.Light(0.6f), 1.6f, 1);
+            for (int finger = -1; finger <= 1; finger++)
+            {
+                canvas.Toy(Oval(finger * 6.6f, -11, 3.8f, 6), Cream.Light(0.6f), 1.6f, 1);
+            }
+            canvas.Toy(Box(-10.5f, -9, 21, 15, 7), Cream.Light(0.5f), 2, 2);
+            canvas.Toy(Box(-9, 4, 18, 5.5f, 2.5f), s_Red, 1.8f, 1);
+        });
     }
 
     private static void GameCase(SKCanvas canvas)

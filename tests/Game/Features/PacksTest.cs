@@ -24,12 +24,12 @@ public sealed class PacksTest : PlayTest
             UnlimitPackMgr.Instance.RequestSync();
             Hand.Wait(3);
             Assert.True(GameEntry.UI.IsIdle(UIGroupId.Default));
-            Assert.Equal(time == 0 ? ["TriggerPackForm", "UnlimitPackForm", ""] : ["", "", ""], Enumerable.Range(0, 3).Select(_ => WhatComesBack()).ToArray());
+            Assert.Equal(time == 0 ? ["TriggerPackForm", "UnlimitPackForm"] : [], WhatIsOffered());
         }
         // What has only just happened is offered all the same.
         Meanwhile(static player => player.Did(Condition.DrawCard, 0, 30));
         Hand.WaitFor("another offer", static () => TriggerPackMgr.Instance.TriggerPackInfos.Exists(static pack => pack.DRTriggerPackInfo.ID == c_Luck));
-        Assert.Equal("TriggerPackForm", WhatComesBack());
+        Assert.Equal(["TriggerPackForm"], WhatIsOffered());
     }
 
     [Fact]
@@ -89,11 +89,11 @@ public sealed class PacksTest : PlayTest
         EnterBeforeCorner();
         Hand.WaitFor("a quiet island", static () => GameEntry.UIPopupMgr.CanPopup);
         GuideManager.Instance.closeGuide = false;
-        foreach (string offered in (string[])["LandparcelGiftForm", ""])
+        foreach (string[] offered in (string[][])[["LandparcelGiftForm"], []])
         {
             GameEntry.Event.Fire(this, LandPareUpdateEventArgs.Create());
             Hand.Wait(1);
-            Assert.Equal(offered, WhatComesBack());
+            Assert.Equal(offered, WhatIsOffered());
         }
 
         LandparcelGiftManager.Instance.COMMON_PACK_GROUPS.Clear();
@@ -259,17 +259,27 @@ public sealed class PacksTest : PlayTest
         Hand.WaitFor("its end", static () => !IsThere());
     }
 
-    // What opens by itself when the player has been somewhere; he closes it.
-    private string WhatComesBack()
+    // What opens by itself while the player goes somewhere and comes back, a few times. He closes it.
+    private List<string> WhatIsOffered()
     {
-        Hand.Tap("BtnUserInfo");
-        Hand.Get(nameof(UIFormId.UserInfoForm));
-        GameEntry.UI.CloseUIForm(UIFormId.UserInfoForm);
-        Hand.Wait(3);
-        string form = GameEntry.UIPopupMgr.CurrentUIPopupParams?.DRUIForm?.AssetName ?? "";
-        GameEntry.UI.CloseUIForm(UIGroupId.Default);
-        Hand.Wait(1);
-        return form;
+        List<string> offered = [];
+        for (int time = 0; time < 4; time++)
+        {
+            if (GameEntry.UIPopupMgr.CurrentUIPopupParams == null)
+            {
+                Hand.Tap("BtnUserInfo");
+                Hand.Get(nameof(UIFormId.UserInfoForm));
+                GameEntry.UI.CloseUIForm(UIFormId.UserInfoForm);
+            }
+            Hand.Wait(3);
+            if (GameEntry.UIPopupMgr.CurrentUIPopupParams is { } popup)
+            {
+                offered.Add(popup.DRUIForm!.AssetName);
+                GameEntry.UI.CloseUIForm(UIGroupId.Default);
+                Hand.Wait(2);
+            }
+        }
+        return offered;
     }
 
     // An island whose next area is also sold.

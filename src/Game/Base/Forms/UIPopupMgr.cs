@@ -44,7 +44,6 @@ public sealed class UIPopupMgr : FrameworkComponent
     public UIPopupParams? CurrentUIPopupParams { get; private set; }
     public bool CanPopup { get; private set; }
 
-    /// <param name="isTryShowNext">Otherwise news and offers that come while the player is on the map wait until he is back from somewhere.</param>
     public void AddPopup(UIPopupParams popup, object? userData = null, bool isTryShowNext = true)
     {
         // What can't open would block all others.
@@ -55,7 +54,6 @@ public sealed class UIPopupMgr : FrameworkComponent
         popup.UserData = userData;
         int place = m_PopupQueue.FindIndex(each => each.Key.CompareTo(popup.Key) >= 0);
         m_PopupQueue.Insert(place < 0 ? m_PopupQueue.Count : place, popup);
-        m_HasInvited |= !isTryShowNext && CanPopup && popup.IsInvitation;
         TryShowNextIfIdle(isTryShowNext);
     }
 

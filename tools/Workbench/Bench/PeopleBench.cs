@@ -13,7 +13,7 @@ namespace Vantry.Workbench;
 /// <summary>Two hundred players at once, on a server in a program of its own; and what they were told when that program is killed.</summary>
 internal static class PeopleBench
 {
-    private const int c_Players = 200, c_Kills = 5, c_Step = 1 << 20, c_Level = 25, c_Crowd = 100_000, c_FirstOfCrowd = 2_000_000, c_Searching = 20;
+    private const int c_Players = 200, c_Kills = 5, c_Step = 1 << 20, c_Level = 25, c_Crowd = 100_000, c_FirstOfCrowd = 2_000_000, c_Searching = 20, c_Pause = 500;
     private static readonly TimeSpan s_Time = TimeSpan.FromSeconds(5);
 
     public static void Run(long _) => Run().GetAwaiter().GetResult();
@@ -115,6 +115,7 @@ internal static class PeopleBench
                 long asked = Stopwatch.GetTimestamp();
                 var found = (await player.Ask<S_FRIEND_SEARCH_LIST>(new C_FRIEND_SEARCH_LIST { SearchContent = $"{Random.Shared.Next(c_Crowd)}" })).Reply!.UserList;
                 times.Add(found.Count > 0 ? Stopwatch.GetElapsedTime(asked).TotalMilliseconds : throw new InvalidOperationException("Nobody was found."));
+                await Task.Delay(c_Pause);
             }
         }).ToArray();
         await Measure(all, $"while {c_Searching} search {c_Crowd:N0} names");
@@ -169,7 +170,7 @@ internal static class PeopleBench
     /// <summary>Carries one thing around an island, always to the next of some places: where it lies tells how many steps are kept.</summary>
     private sealed class Walker(string channel)
     {
-        private const int c_LooksUp = 5, c_Pause = 500;
+        private const int c_LooksUp = 5;
         private TestPlayer? m_Player;
         private COORD[] m_Places = [];
         private string m_Thing = "";

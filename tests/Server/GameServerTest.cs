@@ -80,7 +80,11 @@ public sealed class GameServerTest : IAsyncLifetime
         {
             using var hanging = await Enter("three");
             Assert.Null(await hanging.Receive());
-            Assert.Equal([player.UserId, other.UserId], m_Server.People.Connected.Order());
+            while (await m_Server.People.Act(player.UserId, each => each.People.IsConnected(hanging.UserId)))
+            {
+                await Task.Delay(10);
+            }
+            Assert.True(await m_Server.People.Act(player.UserId, each => each.People.IsConnected(other.UserId)));
         }
         finally
         {

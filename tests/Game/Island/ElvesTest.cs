@@ -155,7 +155,7 @@ public sealed class ElvesTest : PlayTest
         // The form shows who was chosen, lets them go, and takes others.
         Hand.Open(UIFormId.PrioritySpawnElfSelectForm);
         Hand.Wait(1);
-        Hand.Tap("Slot1");
+        Hand.Tap("BtnUnselect0");
         Hand.Tap("BtnSelect");
         GameEntry.UI.GetUIForm(UIFormId.PrioritySpawnElfSelectForm)!.UIMaskClose();
         Hand.WaitFor("another one", () => ElfMgr.Instance.PrioritySpawnElfIds is [var other] && other != chosen);

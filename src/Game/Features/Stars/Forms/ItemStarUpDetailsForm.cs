@@ -125,9 +125,8 @@ public sealed class ItemStarUpDetailsForm : UGuiForm
 
     // What can be tried answers on its words, too.
     private void AddGift(string picture, string name, Action? onClick = null) => m_Gifts.Add(Ui.Box(130, 150,
-        new Button("Words").OnClicked(onClick ?? (static () => { })).Over(),
         new RoundButton(picture, "", onClick == null ? Theme.Calm : Theme.Title).OnClicked(onClick ?? (static () => { })).At(0.5f, 1, 0, -4),
-        Ui.Paragraph(name, Role.Note, 0.5f).Sized(150, 60).At(0.5f, 0, 0, -4)));
+        new Button("Words").OnClicked(onClick ?? (static () => { })).Sized(150, 52).At(0.5f, 0).With(Ui.Paragraph(name, Role.Note, 0.5f).Over())));
 
     private void OnBtnElfInteractive(DRElfConfig elf)
     {

@@ -29,7 +29,9 @@ public abstract class Feature
     /// <summary>None for a manager that has nothing to bring up.</summary>
     internal static Action<Action>? LoginOf(string manager) => s_Logins.GetValueOrDefault(manager);
 
-    /// <summary>Comes up at every login, when the order there reaches this manager.</summary>
+    internal static IEnumerable<string> LoginManagers => s_Logins.Keys;
+
+    /// <summary>Comes up at every login: in the order that is kept there, or after everybody in it.</summary>
     /// <param name="start">Calls back when it is ready, if the login is to wait for it.</param>
     protected static void AtLogin(string manager, Action<Action> start) => s_Logins.Add(manager, start);
 

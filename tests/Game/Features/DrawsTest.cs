@@ -60,6 +60,7 @@ public sealed class DrawsTest : PlayTest
         Hand.Tap("BtnConfirm");
         DrawCardManager.Instance.CurrentPoolId = 1;
         Hand.Get("10 more");
+        Assert.Equal("The Odds Drawer", Hand.Get("DrawCardRewardForm").GetBelow<Sign>()!.GetBelow<Text>()!.Value);
         Assert.Equal((0, 80), (Tickets, UserDataManager.Instance.GetDiamond()));
         Assert.Equal((10, 0), (DrawCardManager.Instance.prizePoolInfo[c_Drawer].DayCount, DrawCardManager.Instance.prizePoolInfo[1].DayCount));
     }

@@ -12,6 +12,9 @@ public sealed class EntranceMgr : SingLeton<EntranceMgr>
         && (GameEntry.ConfigTable.Tables.DTFunctionUnlock.GetOrDefault(entranceId) is { UnlockCondition: null }
             || m_EntranceDic.ContainsKey(entranceId));
 
+    /// <summary>Its button shows, if only to tell what opens it.</summary>
+    public bool IsShown(GameFunctionType entranceId) => IsUnlockEntrance(entranceId) || Row(entranceId) is { UnlockShow: true };
+
     public void UnlockEntranceByEntranceId(GameFunctionType entranceId)
     {
         if (Row(entranceId) is not { } row)

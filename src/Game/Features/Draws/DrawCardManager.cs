@@ -178,6 +178,8 @@ public sealed partial class DrawCardManager : MonoSingLeton<DrawCardManager>
         Scope.Claim(new C_PRIZE_POOL_DRAW { PrizePoolId = pool.ID, Count = count, IsFree = isFree ? DrawRules.Free : DrawRules.Paid }, (S_PRIZE_POOL_DRAW reply) =>
         {
             IsDrawing = false;
+            // The player may have looked at another one meanwhile.
+            CurrentPoolId = reply.PrizePoolId;
             if (prizePoolInfo.TryGetValue(reply.PrizePoolId, out var info))
             {
                 (info.DrawCardNum, info.NewFreeDrawCount, info.LastFreeDrawAt, info.DayCount, info.IsCanFirstFree10) =

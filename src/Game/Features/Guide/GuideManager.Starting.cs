@@ -126,7 +126,7 @@ public partial class GuideManager
     /// <summary>Looks for guides that belong to the map that is up.</summary>
     public void CheckWaitChangeMap()
     {
-        if (IsGuideRunning || closeGuide || MapMgr.Instance is not { isFriendMap: false, MapId: MapMgr.MergeMapId })
+        if (IsGuideRunning || closeGuide || MapMgr.Instance.isFriendMap)
         {
             return;
         }
@@ -139,7 +139,9 @@ public partial class GuideManager
             LanternManager.Instance.ShowGuideUI();
         }
 
-        bool Waits(GameFunctionType function, GuideID guide) => FunctionUnlockMgr.Instance.IsUnlocked(function) && Resolve(guide) != GuideID.None;
+        // Each stands on a map of its own.
+        bool Waits(GameFunctionType function, GuideID guide) =>
+            MapMgr.Instance.GetEntrance(function) != null && FunctionUnlockMgr.Instance.IsUnlocked(function) && Resolve(guide) != GuideID.None;
     }
 
     /// <summary>Nothing was touched for a moment.</summary>

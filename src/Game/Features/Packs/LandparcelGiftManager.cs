@@ -39,6 +39,13 @@ public sealed class LandparcelGiftManager : MonoSingLeton<LandparcelGiftManager>
     {
         Scope.Subscribe<LandPareUpdateEventArgs>(_ => OnElfPowerUpdate());
         Scope.Subscribe<LandPareHaveEventArgs>(_ => LandChange());
+        Scope.Subscribe<MapLoadingStatusEventArgs>(args =>
+        {
+            if (args.IsLoadingComplete)
+            {
+                LandChange();
+            }
+        });
     }
 
     public void Initialization() => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.LandUnlockPack, C_COMMON_PACK, Scope);
@@ -48,7 +55,7 @@ public sealed class LandparcelGiftManager : MonoSingLeton<LandparcelGiftManager>
     {
         COMMON_PACK_GROUPS.Clear();
         COMMON_PACK_GROUPS.AddRange(reply.GroupList);
-        IsLockProduct();
+        LandChange();
     });
 
     /// <summary>Looks what is for sale now.</summary>
@@ -81,16 +88,18 @@ public sealed class LandparcelGiftManager : MonoSingLeton<LandparcelGiftManager>
 
     private IEnumerable<CommonMap.PRODUCT> Packs => COMMON_PACK_GROUPS.SelectMany(static group => group.PackList).Select(static pack => pack.Product);
 
+    // Its button is there as long as any land is for sale.
     private void LandChange()
     {
         IsLockProduct();
+        var functions = FunctionUnlockMgr.Instance;
         if (UnlockGroup.Count == 0)
         {
-            FunctionUnlockMgr.Instance.LockFunction(GameFunctionType.LandUnlockPack, true, true);
+            functions.LockFunction(GameFunctionType.LandUnlockPack, true, true);
         }
-        else
+        else if (!functions.IsUnlocked(GameFunctionType.LandUnlockPack))
         {
-            FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.LandUnlockPack);
+            functions.UnlockFunction(GameFunctionType.LandUnlockPack);
         }
     }
 
@@ -101,7 +110,7 @@ public sealed class LandparcelGiftManager : MonoSingLeton<LandparcelGiftManager>
         {
             return;
         }
-        IsLockProduct();
+        LandChange();
         string seen = DataFolder.Settings.GetString(c_Seen);
         prefList = seen == "" ? [] : JsonSerializer.Deserialize<List<LandPlayPref>>(seen) ?? [];
         foreach (var area in Areas.Where(area => !GetBoolPre(area.Id) && UnlockGroup.Exists(pack => pack.Product.ProductId == area.DRFogArea.BuyProduct)))

@@ -3,9 +3,11 @@ namespace Vantry.Game;
 /// <summary>Two shelves of small games, the second for whoever has won the first.</summary>
 public sealed class ThemedEventGameActivityView : ActivityUISubView
 {
-    private const int c_Locked = 6, c_Current = 5, c_Passed = 4, c_Columns = 3;
+    private const float c_Sheet = 620 + Foot;
+    private const int c_Locked = 6, c_Current = 5, c_Passed = 4, c_Columns = 3, c_First = 11, c_WeeksBetween = 4;
 
     private readonly Place m_Place;
+    private readonly UINode m_Behind;
     private readonly GridBox m_Levels;
     private readonly LinearBox m_ToggleBtns;
     private readonly FaceButton m_BtnPlay, m_BtnReward;
@@ -13,8 +15,7 @@ public sealed class ThemedEventGameActivityView : ActivityUISubView
 
     public ThemedEventGameActivityView()
     {
-        const float sheet = 620 + Foot;
-        m_Place = Add(new Place(Texts.Get("Function/ThemedEventGame"), Backdrops.Above("ZarIrIzezaZov/week4", sheet, Colors.Rgb(0x8F5F48)), sheet) { Close = CloseForm });
+        m_Place = Add(new Place(Texts.Get("Function/ThemedEventGame"), new UINode("Behind").As(out m_Behind).Over(), c_Sheet) { Close = CloseForm });
         m_Levels = Ui.Grid(176, 176);
         (m_Levels.Columns, m_Levels.Gap) = (c_Columns, 30);
         m_ToggleBtns = m_Place.Tabs(0, OnToggle, ("Activity/Icon/ThemedEventGame", Texts.Say("简单")), ("HUD/star", Texts.Say("困难")));
@@ -33,6 +34,9 @@ public sealed class ThemedEventGameActivityView : ActivityUISubView
         {
             WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(node, path) { StartNode = Activity.RedDot, Corner = new Vector2(2, 2) });
         }
+        m_Behind.DestroyChildren();
+        // Games come in the fourth week, and again four weeks later.
+        m_Behind.Add(EventScenes.Above($"ZarIrIzezaZov/week{(Activity.ActivityInfo.ThemedEventGameGroupGameId - c_First + 1) * c_WeeksBetween}", c_Sheet));
         WhileOpen.Subscribe<ThemedEventGamePassEventArgs>(_ => RefreshView());
         ((Toggle)m_ToggleBtns.Children[0]).SetSilently(true);
         OnToggle(0);

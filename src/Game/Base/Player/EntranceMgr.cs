@@ -78,7 +78,8 @@ public sealed class EntranceMgr : SingLeton<EntranceMgr>
             TellWhyLocked(entranceId);
             return false;
         }
-        return Doors.Open(Row(entranceId)!.UIFormId, userData, static (form, data) => GameEntry.UI.OpenUIForm(form, data));
+        var row = Row(entranceId)!;
+        return Doors.Open(row.UIFormId, userData ?? (row.FormData > 0 ? row.FormData : null), static (form, data) => GameEntry.UI.OpenUIForm(form, data));
     }
 
     private static void TellWhyLocked(GameFunctionType entranceId)

@@ -126,8 +126,8 @@ internal sealed partial class BallGame : Event<BallGameData>
     {
         var (data, ware) = (Of(player), Week.Shop.ElementAtOrDefault(request.IndexId - 1));
         int count = data.Bought.GetValueOrDefault(request.IndexId);
-        Refused.Unless(ware != null && request.Quantity > 0, Refused.Mismatch, $"Nobody has {request.IndexId}.");
-        Refused.Unless(request.Quantity <= ware!.Limit - count, Refused.NotNow, $"There is no more of {ware.ID}.");
+        Refused.Unless(ware != null, Refused.Mismatch, $"Nobody has {request.IndexId}.");
+        Refused.Unless(Purchases.CanHave(player, ware!.ID, request.Quantity, ware.Limit, count), Refused.NotNow, $"There aren't {request.Quantity} of {ware.ID}.");
         var reply = new S_ACTIVITY_MERGE_WATERMELON_BUY_PRODUCT { IndexId = request.IndexId, Quantity = request.Quantity, Resource = new RESOURCE() };
         player.Pay(CurrencyType.MatchSuperElevenCoin, ware.Price * request.Quantity, reply.Resource);
         data.Bought[request.IndexId] = count + request.Quantity;

@@ -9,7 +9,7 @@ namespace Vantry.Server;
 internal sealed class Tasks : Feature
 {
     private const int c_Month = 31;
-    private static readonly List<(int Type, Func<Player, IEnumerable<TaskData>> Open, Func<TaskData, ConditionParam?> ConditionOf)> s_Owners = [];
+    private static readonly List<(int Type, Func<Player, IEnumerable<TaskData>> Open, Func<TaskData, ConditionParam?> ConditionOf, Action<Player>? Counted)> s_Owners = [];
     private static readonly Dictionary<Condition, Func<Player, ConditionParam, int>> s_Measures = [];
 
     public Tasks()
@@ -55,8 +55,9 @@ internal sealed class Tasks : Feature
     /// <param name="type">The owner, as the message about counts numbers them.</param>
     /// <param name="open">The tasks that a player has now; their counts go up here.</param>
     /// <param name="conditionOf">What a task asks for, if it is no row of the table of tasks.</param>
-    public static void Counts(int type, Func<Player, IEnumerable<TaskData>> open, Func<TaskData, ConditionParam?>? conditionOf = null) =>
-        s_Owners.Add((type, open, conditionOf ?? (static task => RowOf(task.TaskId)?.TaskCondition)));
+    /// <param name="counted">Hears that one of them has counted.</param>
+    public static void Counts(int type, Func<Player, IEnumerable<TaskData>> open, Func<TaskData, ConditionParam?>? conditionOf = null,
+        Action<Player>? counted = null) => s_Owners.Add((type, open, conditionOf ?? (static task => RowOf(task.TaskId)?.TaskCondition), counted));
 
     /// <summary>Everything that counts now, by its owner.</summary>
     public static IEnumerable<(int Type, TaskData Task, ConditionParam? Asked)> OpenTo(Player player) =>
@@ -134,7 +135,7 @@ internal sealed class Tasks : Feature
         {
             return;
         }
-        foreach (var (type, open, conditionOf) in s_Owners)
+        foreach (var (type, open, conditionOf, counted) in s_Owners)
         {
             foreach (var task in open(player))
             {
@@ -142,6 +143,7 @@ internal sealed class Tasks : Feature
                 {
                     task.Count = (int)Math.Min(int.MaxValue, (long)task.Count + deed.Count);
                     Tell(player, type, task, deed.Kind);
+                    counted?.Invoke(player);
                 }
             }
         }

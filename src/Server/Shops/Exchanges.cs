@@ -6,7 +6,7 @@ namespace Vantry.Server;
 internal sealed class Exchanges : Feature
 {
     // The stores of clubs and of their contest.
-    private const int c_Club = 2, c_Contest = 3, c_ForEver = -1, c_FirstMonday = 4, c_MostAtOnce = 1000;
+    private const int c_Club = 2, c_Contest = 3, c_ForEver = -1, c_FirstMonday = 4;
 
     public Exchanges()
     {
@@ -28,14 +28,14 @@ internal sealed class Exchanges : Feature
         {
             var row = World.Tables.DTStoreProduct.GetOrDefault(request.GoodsId);
             var label = World.Tables.DTStoreLabel.GetOrDefault(row?.ShopID ?? 0);
-            Refused.Unless(row != null && label != null && request.Quantity is > 0 and <= c_MostAtOnce, Refused.Mismatch, $"Nobody has {request.GoodsId}.");
+            Refused.Unless(row != null && label != null, Refused.Mismatch, $"Nobody has {request.GoodsId}.");
             Refused.Unless(IsOpen(label), Refused.NotNow, $"The store {label.ID} is closed.");
             Refused.Unless(label!.Type is not (c_Club or c_Contest) || Clubs.Of(player) != null, Refused.Condition, "That store is for members.");
-            int count = CountOf(player, row!, label) + request.Quantity;
-            Refused.Unless(row!.Max < 1 || count <= row.Max, Refused.NotNow, $"There is no more of {row.ID}.");
+            int count = CountOf(player, row!, label);
+            Refused.Unless(Purchases.CanHave(player, row!.ItemID, request.Quantity, row.Max, count), Refused.NotNow, $"There aren't {request.Quantity} of {row.ID}.");
             var reply = new S_GET_STORE_SHOP_BUY { GoodsId = row.ID, Quantity = request.Quantity, Resource = new RESOURCE() };
             player.Pay(row.CostCurrency, checked(row.CostCount * request.Quantity), reply.Resource);
-            player.Of<ExchangesData>().Goods[row.ID] = new ExchangedData { Count = count, Period = Of(player, row, label).Period };
+            player.Of<ExchangesData>().Goods[row.ID] = new ExchangedData { Count = count + request.Quantity, Period = Of(player, row, label).Period };
             player.Give(row.ItemID, request.Quantity, reply.Resource);
             player.Did(Condition.Buy, row.ID, request.Quantity);
             return reply;

@@ -5,8 +5,6 @@ namespace Vantry.Server;
 /// <summary>Whatever is bought in any shop: offered, counted, paid and delivered in one way.</summary>
 internal sealed class Purchases : Feature
 {
-    private const int c_MostAtOnce = 1000;
-
     public Purchases()
     {
         Answers<C_PRODUCT_BUY, S_PRODUCT_BUY>(static (player, request) =>
@@ -20,7 +18,7 @@ internal sealed class Purchases : Feature
     }
 
     /// <summary>The player may buy so many more.</summary>
-    public static bool IsOffered(Player player, DRProduct? product, int count = 1) => product != null && count is > 0 and <= c_MostAtOnce
+    public static bool IsOffered(Player player, DRProduct? product, int count = 1) => product != null && count > 0
         && count <= ShopRules.Left(product.LimitType, product.BuyLimit, CountOf(player, product)) && !HasAll(player, product)
         && ShopsOf(product).Any(shop => shop.IsOffered(player, product));
 
@@ -64,6 +62,7 @@ internal sealed class Purchases : Feature
             }
         }
         player.Did(Condition.Buy, product.ID, count);
+        player.Did(Condition.Pay, product.ID, IsForMoney(product) ? count : 0);
         return all;
     }
 
@@ -88,6 +87,10 @@ internal sealed class Purchases : Feature
     /// <summary>Clothes and stickers are there for good, wherever they came from. Nobody pays for them again.</summary>
     public static bool HasAll(Player player, params IReadOnlyCollection<int> things) =>
         things.Count > 0 && things.All(id => player.Data.Emojis.Contains(id) || Wardrobe.Collected(player.Of<WardrobeData>()).Contains(id));
+
+    /// <summary>The player may have so many more of a thing whose shop counts itself.</summary>
+    public static bool CanHave(Player player, int thing, int count, int limit, int bought) =>
+        count > 0 && count <= ShopRules.Left(limit, bought) && !HasAll(player, thing);
 
     private static bool HasAll(Player player, DRProduct product) => HasAll(player, [.. product.ItemReward.Select(World.Tables.DTRewardGroup.GetOrDefault)
         .OfType<DRRewardGroup>().SelectMany(static group => group.RewardList).SelectMany(static draw => draw).Select(static thing => thing.ID)]);

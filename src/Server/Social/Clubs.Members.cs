@@ -217,6 +217,7 @@ internal sealed partial class Clubs
         (member.GivenInWeek, member.Week) = (GivenInWeek(member) + exp, ThisWeek);
         member.Given += exp;
         club.Exp += exp;
+        club.Waits |= !TakesPart(club);
         club.Popularity += Numbers.PopularityOfGift;
         foreach (var each in PlayersOf(club, player))
         {

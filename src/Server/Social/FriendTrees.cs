@@ -64,6 +64,7 @@ internal sealed partial class FriendTrees : Feature
         }
         Tell(player, Condition.WaterCount);
         Visits.Note(owner, player, Visits.Watered);
+        Chat.OnWatered(owner, player);
         Show(owner);
         if (!Neighbours.Are(player.UserId) && Today(player) is var self && self.Paid < constants.WaterFriendsCount)
         {

@@ -12,6 +12,9 @@ public sealed class UIPopupParams(UIFormId formId, int childTypeId = 0, int mapI
     public int ChildTypeId => childTypeId;
     public int MapId => mapId;
 
+    /// <summary>Whether it is still worth opening when its turn comes.</summary>
+    public Func<bool> Holds { get; init; } = static () => true;
+
     internal object? UserData;
 
     /// <summary>News and offers, not what the player has earned.</summary>
@@ -128,6 +131,7 @@ public sealed class UIPopupMgr : FrameworkComponent
         {
             return;
         }
+        m_PopupQueue.RemoveAll(static popup => !popup.Holds());
         CurrentUIPopupParams = m_PopupQueue.Find(popup => (popup.MapId == 0 || popup.MapId == MapMgr.Instance.MapId) && !(m_HasInvited && popup.IsInvitation));
         if (CurrentUIPopupParams != null)
         {

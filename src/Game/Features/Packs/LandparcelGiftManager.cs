@@ -63,6 +63,8 @@ public sealed class LandparcelGiftManager : MonoSingLeton<LandparcelGiftManager>
         .Where(static pack => pack.LimitCount - pack.BuyCount >= 1).OrderBy(static pack => pack.ProductId)
         .Select(static pack => new COMMON_PACK_INFO { Product = pack })];
 
+    public bool IsForSale(int? product) => UnlockGroup.Exists(pack => pack.Product.ProductId == product);
+
     public bool GetBoolPre(int fogArea) => prefList.Exists(each => each.id == fogArea);
 
     public static void ToLand() => GameEntry.UI.OpenUIForm(UIFormId.LandparcelGiftForm);
@@ -113,10 +115,10 @@ public sealed class LandparcelGiftManager : MonoSingLeton<LandparcelGiftManager>
         LandChange();
         string seen = DataFolder.Settings.GetString(c_Seen);
         prefList = seen == "" ? [] : JsonSerializer.Deserialize<List<LandPlayPref>>(seen) ?? [];
-        foreach (var area in Areas.Where(area => !GetBoolPre(area.Id) && UnlockGroup.Exists(pack => pack.Product.ProductId == area.DRFogArea.BuyProduct)))
+        foreach (var area in Areas.Where(area => !GetBoolPre(area.Id) && IsForSale(area.DRFogArea.BuyProduct)))
         {
             int product = area.DRFogArea.BuyProduct!.Value;
-            if (PackPopUps.TryAdd(new UIPopupParams(UIFormId.LandparcelGiftForm, product), product))
+            if (PackPopUps.TryAdd(new UIPopupParams(UIFormId.LandparcelGiftForm, product) { Holds = () => IsForSale(product) }, product))
             {
                 prefList.Add(new LandPlayPref(area.Id, true));
                 DataFolder.Settings.Set(c_Seen, JsonSerializer.Serialize(prefList, s_Indented));

@@ -68,7 +68,7 @@ public sealed class TimeLimitPackMgr : MonoSingLeton<TimeLimitPackMgr>
         if (PackPopUps.IsAnotherDay(SettingManager.GetTimeLimitPackPopTimestamp())
             && TimeLimitPackInfos.Where(info => info.TimeLimitPackAutoShow == 1 && PackIsOpen(info.ActivityId)).MinBy(static info => info.EndAt) is { } next)
         {
-            PackPopUps.TryAdd(new UIPopupParams(UIFormId.TimeLimitPackForm), new TimeLimitPackFormParam(next.ActivityId));
+            PackPopUps.TryAdd(new UIPopupParams(UIFormId.TimeLimitPackForm) { Holds = () => PackIsOpen(next.ActivityId) }, new TimeLimitPackFormParam(next.ActivityId));
             SettingManager.SetTimeLimitPackPopTimestamp();
         }
     }

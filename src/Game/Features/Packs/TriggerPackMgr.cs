@@ -106,9 +106,12 @@ public sealed class TriggerPackMgr : MonoSingLeton<TriggerPackMgr>
         }
     }
 
-    private static void TryAddPopupTriggerPackShow(DRTriggerPack row)
+    private void TryAddPopupTriggerPackShow(DRTriggerPack row)
     {
-        PackPopUps.TryAdd(new UIPopupParams(UIFormId.TriggerPackForm, row.PackType, (int)(row.MapType ?? 0)), row.PackType);
+        PackPopUps.TryAdd(new UIPopupParams(UIFormId.TriggerPackForm, row.PackType, (int)(row.MapType ?? 0))
+        {
+            Holds = () => TriggerPackInfosTypeDics.ContainsKey(row.PackType)
+        }, row.PackType);
         ThinkingAnalyticsMgr.TriggerPackGet(row.ID);
     }
 

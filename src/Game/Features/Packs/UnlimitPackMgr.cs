@@ -153,7 +153,7 @@ public sealed class UnlimitPackMgr : MonoSingLeton<UnlimitPackMgr>
         if (PackPopUps.IsAnotherDay(SettingManager.GetUnlimitPackPopTimestamp())
             && unlimitInfoDic.Values.LastOrDefault(static info => TimeUtility.JudgeTime(info.EndAt)) is { } shown)
         {
-            PackPopUps.TryAdd(new UIPopupParams(UIFormId.UnlimitPackForm), shown.PackId);
+            PackPopUps.TryAdd(new UIPopupParams(UIFormId.UnlimitPackForm) { Holds = () => PackIsOpen(shown.PackId) }, shown.PackId);
             SettingManager.SetUnlimitPackPopTimestamp();
         }
         CheckRedDot();

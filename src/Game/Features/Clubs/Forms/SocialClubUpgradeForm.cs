@@ -19,7 +19,7 @@ public sealed class SocialClubUpgradeForm : UGuiForm
         m_Window = Ui.Window(Texts.Say("升级"), 620, 640, Ui.Column(Ui.Column().As(out UpgradeDecsObj),
             Ui.Row(Ui.Spacer(), Ui.Button(Texts.Say("升级"), Theme.Buy, UpgradeOnClick).As(out upgradeBtn).Sized(320, 80), Ui.Spacer()).Sized(0, 92)), Close);
         m_Celebration = new Celebration(Scenery.Garden, Texts.Say("升级了！"), m_Ok = OkButton(), m_Gains);
-        return Ui.Stack(PopUp(m_Window.Fit(300).Behind(new ElfView("1009", ElfBody.Cute, 240), 0, 150).At(0.5f, 0.5f)), m_Celebration);
+        return Ui.Stack(PopUp(m_Window.Fit(300).Behind(new ElfView("1009", ElfBody.Cute, 240), 0, 150).At(0.5f, 0.5f)), m_Celebration).Over();
     }
 
     protected override void OnOpen(object? userData)

@@ -4,7 +4,7 @@ namespace Vantry.Game;
 public sealed class DrawCardRewardForm : UGuiForm
 {
     private const int c_Sound = 22003, c_Upper = 4;
-    private const float processInterval = 0.4f, c_Thing = 104;
+    private const float processInterval = 0.4f, c_Thing = 122;
 
     private Place m_Place = null!;
     private UINode m_Behind = null!, m_Things = null!, m_Scroll = null!, m_Down = null!;

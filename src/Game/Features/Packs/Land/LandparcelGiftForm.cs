@@ -41,7 +41,7 @@ public sealed class LandparcelGiftForm : UGuiForm
     {
         base.OnOpen(userData);
         Land.IsLockProduct();
-        if (userData is LandparcelGiftParam { m_BuyProduct: { } wanted } && !Land.UnlockGroup.Exists(pack => pack.Product.ProductId == wanted) && AreaOf(wanted) is { } area)
+        if (userData is LandparcelGiftParam { m_BuyProduct: { } wanted } && !Land.IsForSale(wanted) && AreaOf(wanted) is { } area)
         {
             // What nobody sells is there all the same.
             FogMgr.UnlockFogArea(area);

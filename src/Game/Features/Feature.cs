@@ -38,6 +38,11 @@ public abstract class Feature
     /// <summary>Comes and goes. The program's activities are asked at every login how they stand; there is one of each.</summary>
     protected static void Runs(Func<ActivityBase> make) => ActivityMgr.Add(make);
 
+    /// <summary>Gives things on the map, which are seen to fly to where they are kept.</summary>
+    /// <param name="home">An entrance, or none for the bag.</param>
+    /// <param name="effect">What carries them; nothing while none are given.</param>
+    protected static void Drops(ActivityDropType type, GameFunctionType home, Func<string> effect) => ActivityMgr.Add(type, home, effect);
+
     /// <summary>Measures kinds of conditions.</summary>
     protected static void Measures(params ReadOnlySpan<Func<ConditionItemBase>> kinds) => ConditionMgr.Add(kinds);
 

@@ -116,7 +116,7 @@ public static class RequestExtension
     /// <param name="isShown">Otherwise whoever hears the answer shows them in a way of its own.</param>
     /// <returns>Whether it was asked now.</returns>
     public static bool Claim<TReply>(this Scope scope, IMessage message, Action<TReply>? onReply = null, Action? onFailed = null, Action? onSeen = null,
-        bool isShown = true) where TReply : IMessage<TReply>, new()
+        bool isShown = true, ProtoCheckType check = ProtoCheckType.None) where TReply : IMessage<TReply>, new()
     {
         Request.Sign(message);
         if (Request.IsAsked(message))
@@ -132,7 +132,7 @@ public static class RequestExtension
             {
                 RewardInfoManager.Show(gains, onSeen);
             }
-        }, onFailed);
+        }, onFailed, check);
         return true;
     }
 }

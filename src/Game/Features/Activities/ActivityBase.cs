@@ -23,9 +23,6 @@ public abstract class ActivityBase(GameFunctionType type)
     public RedDotNode? RedDot { get; private set; }
     public abstract ActivityInfoBase? Info { get; }
 
-    /// <summary>What carries things that the island gives for it to the button, if it gives any.</summary>
-    public virtual string DropEffect => "";
-
     /// <summary>It ends when its time is over. Others know themselves when.</summary>
     public virtual bool NeedCheckActivityClose => true;
 

@@ -19,7 +19,6 @@ public sealed class PacksTest : PlayTest
         for (int day = 0; day < 2; day++)
         {
             TriggerPackMgr.Instance.RequestSyncAll();
-            GameEntry.UIPopupMgr.ComeBack();
             Hand.Get("TriggerPackForm");
             Hand.Wait(1);
             GameEntry.UI.CloseUIForm(UIFormId.TriggerPackForm);

@@ -81,7 +81,7 @@ public sealed class PopUpEventMgr : MonoSingLeton<PopUpEventMgr>
         if (!m_IsToldOf && PopItemGrideModelList.Exists(static banner => banner.isUnlock))
         {
             m_IsToldOf = true;
-            GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.PopUpEventForm));
+            GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.PopUpEventForm) { IsDue = () => TimeUtility.JudgeTime(ACTIVITY_POP_UP!.EndAt) });
         }
     }
 

@@ -218,7 +218,7 @@ public sealed class RankListActivity() : ActivityBase<RankListActivityInfo, S_AC
     });
 
     // The player is in.
-    private void FirstStartRank(ACTIVITY_RANKING ranking) => GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.GeneralActivityStartForm), new GeneralActivityStartFormParam(
+    private void FirstStartRank(ACTIVITY_RANKING ranking) => GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.GeneralActivityStartForm) { IsDue = () => Now < ranking.EndAt }, new GeneralActivityStartFormParam(
         Texts.Get(ranking.RankingName), Texts.Get(ranking.RankingDesc), ranking.PreviewImg, OnClose: isWanted =>
         {
             if (isWanted)

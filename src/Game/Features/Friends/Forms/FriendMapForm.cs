@@ -46,6 +46,13 @@ public sealed partial class FriendMapForm : UGuiForm
             BuildBag(), BuildInfoBar()).OverWindow();
     }
 
+    protected override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        // The merchant raises it while he opens his stall.
+        Add(new UINode("clickMask") { IsTarget = true }.OverWindow().Hidden());
+    }
+
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);

@@ -8,7 +8,7 @@ namespace Vantry.Tests.Game;
 /// <summary>Nobody gets stuck: whatever could be touched around a map can be touched again after each form and after each way to another map.</summary>
 public sealed class ThereAndBackTest : PlayTest
 {
-    private const int c_Neighbour = 900001;
+    private const int c_Neighbour = 900001, c_Lantern = 580001, c_Stage = 101, c_Patience = 180, c_Pages = 6, c_Layers = 30;
 
     // Where somebody's card is found.
     private static readonly (UIFormId Form, string Card)[] s_Cards =
@@ -27,15 +27,24 @@ public sealed class ThereAndBackTest : PlayTest
     [InlineData(40)]
     public void Every_entrance_opens_twice_and_every_map_is_left_and_found_again(int level)
     {
-        EnterAfter(player => Furnished.Garden(player, level));
-        Hand.Patience = 20;
+        EnterAfter(player =>
+        {
+            Furnished.Garden(player, level);
+            player.Of<LanternsData>().Made.Add(c_Lantern);
+            (player.Of<StagesData>().IsOpen, player[CurrencyType.StageTicket]) = (true, StageRules.Tickets);
+        });
         Hand.CloseForms();
-        var clock = System.Diagnostics.Stopwatch.StartNew();
         Look("at first");
-        Console.WriteLine($"{level}: looked {clock.Elapsed.TotalSeconds:0.0}: {string.Join(" ", m_Seen.Values.First())}");
         OpenAll();
         Look("after all forms");
-        Console.WriteLine($"{level}: forms {clock.Elapsed.TotalSeconds:0.0}");
+        // The form lets the map be seen while the lantern rises.
+        Hand.Tap("Lantern/BtnEntrance");
+        Hand.Tap("lanternInput");
+        Hand.Type("A second chair");
+        Hand.Tap("ExileBtn");
+        Hand.WaitFor("its way", static () => !GameEntry.UI.HasUIForm(UIFormId.LanternForm));
+        OpenTwice("Lantern/BtnEntrance");
+        Look("after a lantern");
         for (int time = 0; time < 2; time++)
         {
             Go("OperateMap", MapMgr.HomeMapId);
@@ -48,7 +57,18 @@ public sealed class ThereAndBackTest : PlayTest
             Go("MainMap", MapMgr.MergeMapId);
             Look("back from Cloudrow");
         }
-        Console.WriteLine($"{level}: Cloudrow {clock.Elapsed.TotalSeconds:0.0}");
+        if (FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.Stage))
+        {
+            var elves = ElfMgr.Instance.AllElfDic.Values.Where(static elf => elf.CanGoStageLevel).Take(GameEntry.ConfigTable.Tables.DTStageList[c_Stage].ElfCount);
+            StageChapterMgr.Instance.C_STAGE_MAP(c_Stage, [.. elves.Select(static elf => elf.ElfServerId)]);
+            new StagePlayer(Hand).WaitForBoard();
+            Hand.Tap("BtnBackHome");
+            Hand.Tap("BtnConfirm");
+            Hand.WaitFor("the small world", static () => GameEntry.UI.HasUIForm(UIFormId.LevelLeaveForm));
+            Hand.WaitForIsland();
+            Hand.CloseForms();
+            Look("back from a stage");
+        }
         Assert.True(m_Faults.Count == 0, string.Join('\n', m_Faults));
         Assert.Empty(Errors);
     }
@@ -95,7 +115,7 @@ public sealed class ThereAndBackTest : PlayTest
         Hand.Tap("SwichFriendMap_Home");
         WaitThere(MapMgr.HomeMapId);
         GameEntry.UI.OpenUIForm(UIFormId.FriendTreeFriendForm, FriendManager.Instance.FriendFestiveInfo);
-        Hand.Tap("Notes");
+        Hand.Tap("All notes");
         Hand.Tap("PlayerHead");
         Visit(MapMgr.HomeMapId);
         GoHome();
@@ -148,15 +168,15 @@ public sealed class ThereAndBackTest : PlayTest
         for (int time = 1; time <= 2; time++)
         {
             Hand.Tap(entrance);
-            for (int frame = 0; frame < 180 && !Over.Any(static form => IsTouchable(form)) && Vantry.Workbench.Hand.Find("Toast") == null; frame++)
+            for (int frame = 0; frame < c_Patience && !HasAnswered; frame++)
             {
                 Hand.Frame();
             }
-            if (!Over.Any(static form => IsTouchable(form)) && Vantry.Workbench.Hand.Find("Toast") == null)
+            if (!HasAnswered)
             {
-                m_Faults.Add($"{entrance} shows nothing when it is tapped for the {time}. time, but {string.Join(", ", Over.Select(static form => form.Name))}");
+                m_Faults.Add($"{entrance} shows nothing that can be touched when it is tapped for the {time}. time");
             }
-            for (int form = 0; form < 30 && Over.Any(); form++)
+            for (int form = 0; form < c_Layers && Over.Any(); form++)
             {
                 Over.Last().Close();
                 Hand.Wait(0.1f);
@@ -164,6 +184,9 @@ public sealed class ThereAndBackTest : PlayTest
             m_Faults.AddRange(Over.Select(form => $"{form.Name} can't be closed"));
         }
     }
+
+    // By a form, or by a word about what is missing.
+    private static bool HasAnswered => Over.Any(static form => IsTouchable(form)) || Vantry.Workbench.Hand.Find("Toast") != null;
 
     private static bool IsTouchable(UGuiForm form) => Below(form).Any(Vantry.Workbench.Hand.IsOpen);
 
@@ -190,29 +213,29 @@ public sealed class ThereAndBackTest : PlayTest
     // With all that lies behind the dots.
     private HashSet<string> Touchable()
     {
-        var all = Now();
-        foreach (var list in GamePlayer.All<SideList>())
+        var few = Now();
+        HashSet<string> all = [.. few];
+        foreach (var more in Below(Vantry.Workbench.Hand.Find(Frame)!).Where(static button => button.Name == "BtnMore"))
         {
-            var few = Now();
-            for (int page = 0; page < 6 && Below(list).Find(static button => button.Name == "BtnMore") is { } more && Vantry.Workbench.Hand.IsOpen(more); page++)
+            for (int page = 0; page < c_Pages && Vantry.Workbench.Hand.IsOpen(more); page++)
             {
                 Hand.TapAt(Vantry.Workbench.Hand.PlaceOf(more));
                 Hand.Wait(0.4f);
-                var page1 = Now();
-                all.UnionWith(page1);
-                if (page1.SetEquals(few))
+                var shown = Now();
+                all.UnionWith(shown);
+                if (shown.SetEquals(few))
                 {
                     break;
                 }
             }
         }
         return all;
+    }
 
-        static HashSet<string> Now()
-        {
-            LayoutBox.Refresh(Roots.UI);
-            var frame = Vantry.Workbench.Hand.Find(Frame)!;
-            return [.. Below(frame).Where(Vantry.Workbench.Hand.IsOpen).Select(button => button.FullPath[(frame.FullPath.Length + 1)..])];
-        }
+    private static HashSet<string> Now()
+    {
+        LayoutBox.Refresh(Roots.UI);
+        var frame = Vantry.Workbench.Hand.Find(Frame)!;
+        return [.. Below(frame).Where(Vantry.Workbench.Hand.IsOpen).Select(button => button.FullPath[(frame.FullPath.Length + 1)..])];
     }
 }

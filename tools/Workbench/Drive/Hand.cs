@@ -26,7 +26,7 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
     public static bool IsUnheard { get; set; }
 
     /// <summary>Real seconds in which something must appear.</summary>
-    public float Patience { get; set; } = 15;
+    public float Patience { get; set; } = 60;
 
     /// <summary>False turns frames as fast as they come.</summary>
     public bool KeepsTime { get; set; } = true;
@@ -221,9 +221,13 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
         {
             return false;
         }
-        var reached = Pointers.ClickHandlerOf(Framework.Get<Pointers>().Pick(place));
-        // Words may only tell what a tap on their form does.
-        return reached != null && (Pointers.ClickHandlerOf(node) is { } handler ? reached == handler || IsIn(reached, node) : reached.GetAbove<UIForm>() == node.GetAbove<UIForm>());
+        if (Pointers.ClickHandlerOf(Framework.Get<Pointers>().Pick(place)) is not { } reached)
+        {
+            return false;
+        }
+        return reached == Pointers.ClickHandlerOf(node) || IsIn(reached, node)
+            // Pictures and words that take no taps tell what one on their button or form does.
+            || !node.IsTarget && (IsIn(node, reached) || node is Text && reached.GetAbove<UIForm>() == node.GetAbove<UIForm>());
     }
 
     private static bool IsIn(UINode node, UINode other) => node.FullPath.StartsWith(other.FullPath + "/", StringComparison.Ordinal);

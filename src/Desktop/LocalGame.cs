@@ -47,6 +47,7 @@ public sealed class LocalGame(string dataFolder, bool isSilent = false, bool isD
     {
         if (m_Server is null or { IsFaulted: true })
         {
+            GameServer.IsForTesters = AsksWhoPlays;
             m_Server = Task.Run(() => GameServer.Start(ContentFolder.Path, Path.Combine(dataFolder, "server.db"), m_Port, isDebug));
         }
         return m_Server;

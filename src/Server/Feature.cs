@@ -11,7 +11,7 @@ internal readonly record struct Deed(Condition Kind, int ConfigId, int Count, CO
 /// </summary>
 internal abstract class Feature
 {
-    private static readonly Dictionary<int, Func<Player, byte[], IMessage>> s_Answers = [];
+    private static readonly Dictionary<int, Func<People, byte[], Func<Player, IMessage>>> s_Answers = [];
     private static readonly Dictionary<ConfigIdType, Gift> s_Gifts = [];
     private static readonly Dictionary<CurrencyType, Gift> s_Currencies = [];
     private static readonly List<(Func<Player, int> When, Action<Player> Happen)> s_Due = [];
@@ -40,22 +40,20 @@ internal abstract class Feature
     public delegate void Gift(Player player, int configId, int count, RESOURCE resource);
 
     /// <summary>Every answer is a rule of the game: it changes the player, or refuses.</summary>
-    public static IMessage Answer(Player player, int id, byte[] body)
+    public static IMessage Answer(Player player, int id, byte[] body) => Prepare(player.People, id, body)(player);
+
+    /// <summary>Reads a request, and does what needs no turn. The answer itself is what comes back: it is for the player's turn.</summary>
+    public static Func<Player, IMessage> Prepare(People people, int id, byte[] body)
     {
-        if (!s_Answers.TryGetValue(id, out var answer))
+        try
         {
-            throw new Refused(Refused.NotNow, $"Nobody answers {id}.");
+            var answer = s_Answers.TryGetValue(id, out var prepare) ? prepare(people, body) : throw new Refused(Refused.NotNow, $"Nobody answers {id}.");
+            return player => Answer(player, answer);
         }
-        int[] before = [.. s_Watched.Select(each => each.Figure(player))];
-        var reply = answer(player, body);
-        for (int i = 0; i < before.Length; i++)
+        catch (Exception error) when (error is Refused or InvalidProtocolBufferException)
         {
-            if (s_Watched[i].Figure(player) is int figure && figure != before[i])
-            {
-                player.Pushes.Add(s_Watched[i].Tell(figure));
-            }
+            return _ => throw error;
         }
-        return reply;
     }
 
     /// <summary>None for what nobody hands out yet.</summary>
@@ -101,13 +99,22 @@ internal abstract class Feature
 
     /// <param name="function">Must be open to the player.</param>
     protected static void Answers<TRequest, TReply>(Func<Player, TRequest, TReply> answer, GameFunctionType? function = null)
-        where TRequest : IMessage<TRequest>, new() where TReply : IMessage<TReply> =>
-        s_Answers.Add(MessageTypes.IdOf<TRequest>(), (player, body) =>
+        where TRequest : IMessage<TRequest>, new() where TReply : IMessage<TReply> => Finds<TRequest, TReply>((_, request) => player =>
         {
             Refused.Unless(function is not { } needed || Tasks.IsOpen(player, needed), Refused.Condition, $"{function} isn't open yet.");
+            return answer(player, request);
+        });
+
+    /// <summary>Answers what takes a while to find.</summary>
+    /// <param name="find">Looks for it while others act, and returns the answer, which has its turn.</param>
+    protected static void Finds<TRequest, TReply>(Func<People, TRequest, Func<Player, TReply>> find)
+        where TRequest : IMessage<TRequest>, new() where TReply : IMessage<TReply> =>
+        s_Answers.Add(MessageTypes.IdOf<TRequest>(), (people, body) =>
+        {
             var request = new TRequest();
             request.MergeFrom(body);
-            return answer(player, request);
+            var answer = find(people, request);
+            return player => answer(player);
         });
 
     protected static void Gives(ConfigIdType kind, Gift give) => s_Gifts.Add(kind, give);
@@ -135,4 +142,18 @@ internal abstract class Feature
     /// <summary>Sells products of a type. What nobody offers can't be bought; several may sell of one type, each its own.</summary>
     protected static void Sells(ProductType type, Func<Player, DRProduct, bool> isOffered, Action<Player, DRProduct, RESOURCE>? delivered = null,
         Func<Player, DRProduct, float>? price = null, Func<Player, DRProduct, int>? since = null) => s_Shops.Add(new Shop(type, isOffered, delivered, price, since));
+
+    private static IMessage Answer(Player player, Func<Player, IMessage> answer)
+    {
+        int[] before = [.. s_Watched.Select(each => each.Figure(player))];
+        var reply = answer(player);
+        for (int i = 0; i < before.Length; i++)
+        {
+            if (s_Watched[i].Figure(player) is int figure && figure != before[i])
+            {
+                player.Pushes.Add(s_Watched[i].Tell(figure));
+            }
+        }
+        return reply;
+    }
 }

@@ -10,7 +10,7 @@ using Microsoft.Extensions.Logging;
 namespace Vantry.Server;
 
 /// <summary>The game server: addresses and files, logins, and a connection for each player. It listens to this machine only.</summary>
-public sealed class GameServer : IAsyncDisposable
+public sealed partial class GameServer : IAsyncDisposable
 {
     private const string c_Version = "1.0.0";
     private const int c_PlaysElsewhere = 1101010;
@@ -106,7 +106,7 @@ public sealed class GameServer : IAsyncDisposable
         {
             m_App.MapGet(path, (RequestDelegate)(context => Json(Describe(content)).ExecuteAsync(context)));
         }
-        Post("user/commonSetting", static _ => Ok(new { antiAddictionStatus = Minors.IsOn ? 1 : 0, gameStatus = 1 }));
+        Post("user/commonSetting", _ => Ok(new { antiAddictionStatus = Minors.IsOn ? 1 : 0, gameStatus = m_ClosedFor == null ? 1 : 0 }));
         Post("user/getSystemTime", static _ => Ok(World.Now));
         Post("user/getQuickUser", form => Login(form, static _ => Task.FromResult<object>(new { })));
         Post("user/login", form => Login(form, id => Enter(id, form["language"].ToString())));
@@ -116,7 +116,7 @@ public sealed class GameServer : IAsyncDisposable
         Post("quick/quickChatMsgPush/{gameId}", TakePayment);
         Post("advert/show", Advertise);
         Post("gameExpand/getAnnouncementInfo", TellNews);
-        Post("gameExpand/getMaintenanceAnnouncementInfo", static _ => Ok(Array.Empty<object>()));
+        Post("gameExpand/getMaintenanceAnnouncementInfo", form => Ok(TellClosed(form["language"].ToString())));
         m_App.MapWhen(static context => context.Request.Path.StartsWithSegments("/ws"), branch => branch.Run(Connect));
     }
 
@@ -139,7 +139,7 @@ public sealed class GameServer : IAsyncDisposable
         int hashCode = BitConverter.ToInt32(SHA256.HashData(list));
         return new
         {
-            Version = m_Version, GameId = "3", IsOpenTestView = false,
+            Version = m_Version, GameId = "3", IsOpenTestView = IsForTesters,
             CDNUrl = Url, SocketUrl = Url.Replace("http", "ws", StringComparison.Ordinal), HttpUrl = Url,
             ForceUpdateGame = false, LatestGameVersion = c_Version, InternalGameVersion = 1,
             InternalResourceVersion = VersionOf(list), UpdatePrefixUri = Url + "content/",
@@ -213,7 +213,8 @@ public sealed class GameServer : IAsyncDisposable
         }
         try
         {
-            return m_Store.Login(channel, secret) is > 0 and var id ? Ok(await answer(id)) : Refuse();
+            int id = m_Store.Login(channel, secret);
+            return id == 0 ? Refuse() : await IsClosedTo(id) ? Json(new { code = c_Closed, msg = "The server is closed." }) : Ok(await answer(id));
         }
         catch (Exception error) when (Store.IsOfDisk(error))
         {
@@ -253,7 +254,7 @@ public sealed class GameServer : IAsyncDisposable
             return new
             {
                 userId = id, token, lastLoginAt, nickName = data.NickName, status.verifyStatus, status.userAntiAddictionStatus, status.messageCode,
-                funcTag = World.FuncTag
+                funcTag = World.FuncTagOf(player)
             };
         });
     }
@@ -286,7 +287,7 @@ public sealed class GameServer : IAsyncDisposable
         try
         {
             // A login may have come in between.
-            if (m_Store.FindByToken(token) == id && (!Minors.IsOn || await m_People.Act(id, static player => Minors.StatusOf(player).MayPlay())))
+            if (m_Store.FindByToken(token) == id && !await IsClosedTo(id) && (!Minors.IsOn || await m_People.Act(id, static player => Minors.StatusOf(player).MayPlay())))
             {
                 using var socket = await context.WebSockets.AcceptWebSocketAsync();
                 if (!m_Entered.ContainsKey(id))

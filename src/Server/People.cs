@@ -9,7 +9,7 @@ namespace Vantry.Server;
 /// </summary>
 internal sealed class People(Store? store = null)
 {
-    private const int c_Town = 0, c_Most = 1 << 21;
+    private const int c_Town = 0, c_Most = 1 << 21, c_FromOthers = c_Most / 2, c_Few = 20;
     private readonly Lock m_Turn = new();
     private readonly Dictionary<int, Known> m_Known = [];
     private readonly HashSet<int> m_Met = [], m_LookedAt = [];
@@ -31,9 +31,14 @@ internal sealed class People(Store? store = null)
     /// <summary>Remembers what belongs to nobody alone: <c>people.Town.Of&lt;ClubsData&gt;()</c>.</summary>
     public Player Town => this[c_Town];
 
-    /// <summary>Everybody who may be met: neighbours, and players who have a name. Only to look at: whoever changes one takes it by its number.</summary>
-    public IEnumerable<Player> All => Neighbours.Ids.Concat(store?.Ids(Neighbours.Last) ?? m_Known.Keys.Where(static id => id > Neighbours.Last).ToArray())
-        .Select(id => Find(id, isToChange: false)!).Where(static player => player.Data.NickName != "" || Neighbours.Are(player.UserId));
+    public Names Names { get; } = new(store?.Names() ?? []);
+
+    /// <summary>
+    /// Some who may be met: the neighbours, players who are connected, and a few who aren't, as long as they have a name. Only to look at: whoever changes
+    /// one takes it by its number.
+    /// </summary>
+    public IEnumerable<Player> Some => Neighbours.Ids.Concat(Connected).Union(Names.Some(c_Few)).ToArray()
+        .Select(See).Where(static player => player.Data.NickName != "" || Neighbours.Are(player.UserId));
 
     public int[] Connected => [.. m_Connected.Keys];
 
@@ -153,7 +158,7 @@ internal sealed class People(Store? store = null)
             var result = act(this[id]);
             if (isKept)
             {
-                Gather();
+                Gather(id);
             }
             else
             {
@@ -172,20 +177,22 @@ internal sealed class People(Store? store = null)
         }
     }
 
-    private void Gather()
+    /// <param name="acting">Others may only fill a part of somebody's record, and leave the rest to him.</param>
+    private void Gather(int acting)
     {
         (int Id, Known Known, byte[] Data)[] all =
             [.. m_Met.Where(m_Known.ContainsKey).Select(id => (id, m_Known[id], m_Known[id].Player!.Record().ToByteArray()))];
         foreach (var (id, known, data) in all)
         {
             // Nobody fills the disk by asking for one thing after another. Whoever has as much already may still use it up.
-            Refused.Unless(id <= Neighbours.Last || data.Length <= Math.Max(c_Most, known.Data.Length), Refused.NotNow, $"Too much is remembered of {id}.");
+            Refused.Unless(id <= Neighbours.Last || data.Length <= Math.Max(id == acting ? c_Most : c_FromOthers, known.Data.Length), Refused.NotNow, $"Too much is remembered of {id}.");
         }
         foreach (var (id, known, data) in all)
         {
             if (!data.AsSpan().SequenceEqual(known.Data))
             {
                 m_Next.Changes[id] = known.Data = data;
+                Names.Learn(id, known.Player!.Data.NickName);
             }
         }
         if (m_Next.Changes.Count > 0 && m_Writing.IsCompleted)

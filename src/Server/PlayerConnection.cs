@@ -16,6 +16,9 @@ internal sealed class PlayerConnection(People people, int userId, CancellationTo
     private readonly CancellationTokenSource m_End = CancellationTokenSource.CreateLinkedTokenSource(aborted);
     private volatile bool m_IsDismissed;
 
+    /// <summary>Players give a sign of life every six seconds. Whoever hangs isn't there any more.</summary>
+    public static TimeSpan LongestSilence { get; set; } = TimeSpan.FromMinutes(1);
+
     public async Task Run(WebSocket socket)
     {
         people.Join(userId, this);
@@ -68,9 +71,11 @@ internal sealed class PlayerConnection(People people, int userId, CancellationTo
     {
         var frame = new MemoryStream();
         byte[] buffer = new byte[1 << 14];
+        using var silence = CancellationTokenSource.CreateLinkedTokenSource(end);
         while (!end.IsCancellationRequested)
         {
-            var part = await socket.ReceiveAsync(buffer, end);
+            silence.CancelAfter(LongestSilence);
+            var part = await socket.ReceiveAsync(buffer, silence.Token);
             if (part.MessageType != WebSocketMessageType.Binary || frame.Length + part.Count > c_Largest)
             {
                 break;
@@ -96,14 +101,16 @@ internal sealed class PlayerConnection(People people, int userId, CancellationTo
             return;
         }
         int id = BinaryPrimitives.ReadInt32BigEndian(frame);
+        var answer = Feature.Prepare(people, id, frame[4..]);
         people.Act(userId, player =>
         {
             if (Minors.IsOn && Minors.StatusOf(player) is var status && !status.MayPlay())
             {
                 Dismiss(status.messageCode);
             }
+            Refused.Unless(!Penalties.Is(player, Penalties.Banned) || IsQuestion(id), Refused.Condition, "The account is banned.");
             Feature.HappenDue(player);
-            return Pack(id, Feature.Answer(player, id, frame[4..]));
+            return Pack(id, answer(player));
         }, reply => m_Leaving.Writer.TryWrite(Outcome(id, reply)), IsQuestion(id));
     }
 

@@ -5,7 +5,8 @@ namespace Vantry.Server;
 /// <summary>A request that isn't allowed. Nothing of it is kept, and the player reads why.</summary>
 internal sealed class Refused(int code, string reason) : Exception(reason)
 {
-    public const int Place = 1202001, Mismatch = 1202002, NotEnough = 1202003, Condition = 1202004, NotNow = 1202005, NotWritten = 1202006, Busy = 1202007;
+    public const int Place = 1202001, Mismatch = 1202002, NotEnough = 1202003, Condition = 1202004, NotNow = 1202005, NotWritten = 1202006, Busy = 1202007,
+        Crowded = 1202008, Parted = 1202010, Tomorrow = 1202011;
 
     public int Code => code;
 

@@ -88,8 +88,18 @@ internal sealed class Store : IDisposable
 
     public byte[]? Find(int userId) => Read("SELECT data FROM player WHERE id = $key", userId).FirstOrDefault() as byte[];
 
-    /// <summary>Everybody whose number is above another.</summary>
-    public int[] Ids(int above) => [.. Read("SELECT id FROM player WHERE id > $key", above).Select(static id => (int)(long)id)];
+    /// <summary>What players are called. It stands at the beginning of their records, and no more of them is read.</summary>
+    public IEnumerable<KeyValuePair<int, string>> Names()
+    {
+        foreach (long id in Read("SELECT id FROM player WHERE id > $key", Neighbours.Last).Cast<long>())
+        {
+            using var data = new CodedInputStream(new SqliteBlob(m_Reading, "player", "data", id, true));
+            if (WireFormat.GetTagFieldNumber(data.ReadTag()) == PlayerData.NickNameFieldNumber)
+            {
+                yield return new((int)id, data.ReadString());
+            }
+        }
+    }
 
     /// <summary>All of it, or nothing. Whoever isn't there yet has no account, and no channel that anybody could name.</summary>
     public void Write(IReadOnlyDictionary<int, byte[]> players)

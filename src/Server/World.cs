@@ -34,8 +34,8 @@ internal static class World
     public static bool IsDebug { get; set; }
     public static int Ahead { get; set; }
 
-    /// <summary>What accounts may do besides playing.</summary>
-    public static object FuncTag => new { IsOpenGM = IsDebug ? 1 : 0, IsInternal = 0 };
+    /// <summary>What an account may do besides playing.</summary>
+    public static object FuncTagOf(Player player) => new { IsOpenGM = IsDebug ? 1 : 0, IsInternal = player.Data.IsStaff ? 1 : 0 };
 
     public static void Load(string content)
     {

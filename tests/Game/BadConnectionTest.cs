@@ -76,6 +76,22 @@ public sealed class BadConnectionTest : PlayTest
     }
 
     [Fact]
+    public void An_advert_counts_though_its_notice_was_lost()
+    {
+        EnterAfter(static player => player.Data.Level = 20);
+        using var proxy = ConnectThroughProxy();
+        var adverts = ActivityMgr.Instance.Get<AdsActivity>();
+        adverts.Watch();
+        Hand.Get("m_BtnBack");
+        proxy.SwallowsRequests = true;
+        Hand.Tap("m_BtnBack");
+        // Long enough for the connection to be given up.
+        Hand.Wait(50);
+        proxy.SwallowsRequests = false;
+        Hand.WaitFor("the count", () => adverts.ActivityInfo!.AdsNum == 1);
+    }
+
+    [Fact]
     public void After_a_refusal_the_board_shows_what_the_server_has()
     {
         EnterWith(s_Board);

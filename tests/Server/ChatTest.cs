@@ -187,9 +187,16 @@ public sealed class ChatTest : TownTest
     }
 
     [Fact]
-    public async Task Neighbours_water_a_thirsty_tree()
+    public async Task A_thirsty_tree_is_watered_and_its_card_tells_by_whom()
     {
-        var (one, _) = await Friends();
+        var (one, two) = await Friends();
+        Assert.Equal(0, (await one.Ask<S_CHAT_HELP>(new C_CHAT_HELP { ApplyType = ChatRules.Water, Type = ChatRules.Friend, FriendUserId = two.UserId })).Error);
+        Assert.Equal(0, (await two.Ask<S_FRIEND_FESTIVE_WATERING>(new C_FRIEND_FESTIVE_WATERING { FriendUserId = one.UserId })).Error);
+        foreach (var reader in (TestPlayer[])[one, two])
+        {
+            var card = ChatCards.Read<ChatData_WaterHelp>((await reader.Hear<S_CHAT_HELP_MESSAGE_PUSH>()).ChatMessage.Message2)!;
+            Assert.Equal((HelpStatus.Done, two.UserId, false), (card.status, card.watered.Single().wateredUserId, card.watered[0].wateredNickName == ""));
+        }
         await one.Ask<S_CLUB_APPLY>(new C_CLUB_APPLY { ClubId = c_Kettles });
         Task<int> Waterings() => Act(one, static player => player.Of<TreeData>().Waterings);
         int before = await Waterings();

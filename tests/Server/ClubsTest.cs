@@ -101,6 +101,7 @@ public sealed class ClubsTest : IAsyncLifetime
                 player.Did(asked.Condition, thing, asked.C);
                 return true;
             });
+            Assert.Equal((president.UserId, asked.C), await member.Hear<S_CLUB_COMPETE_TASK_MESSAGE>() is var seen ? (seen.UserId, seen.TaskCompleted) : default);
             var finished = (await president.Ask<S_CLUB_COMPETE_TASK_FINISH>(new C_CLUB_COMPETE_TASK_FINISH())).Reply!;
             Assert.Equal((4 - i, true), (finished.TaskCount, finished.Resource.CalculateSize() > 0));
             var told = await member.Hear<S_CLUB_COMPETE_TASK_MESSAGE>();
@@ -141,6 +142,38 @@ public sealed class ClubsTest : IAsyncLifetime
         Assert.Equal((0, 30), (await president.Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!.UserList.Where(each => each.UserId == member.UserId)
             .Select(static each => (each.Contribution, each.ContributionAll)).Single());
         Assert.Equal(1, (await member.Ask<S_CLUB_DONATE>(new C_CLUB_DONATE { DonateId = 1 })).Reply!.Count);
+    }
+
+    [Fact]
+    public async Task Whoever_rowed_for_one_club_wins_nothing_with_another()
+    {
+        const int leading = 1007, small = 1006;
+        using var player = await Enter("player");
+        await Found(player, "Teapot");
+        await Take(player, (await Contest(player)).TaskList[0]);
+        await Of(player, static player => player.Of<ClubberData>().Task.Count = 9999);
+        Assert.Equal(0, (await player.Ask<S_CLUB_COMPETE_TASK_FINISH>(new C_CLUB_COMPETE_TASK_FINISH())).Error);
+        await player.Ask<S_CLUB_LEAVE>(new C_CLUB_LEAVE());
+        await player.Ask<S_CLUB_APPLY>(new C_CLUB_APPLY { ClubId = leading });
+        await Of(player, static player => Clubs.Of(player)!.Score = 9999);
+        Assert.Equal(ClubRules.IsElsewhere, await Status(player));
+        Assert.NotEqual(0, (await Take(player, (await Contest(player)).TaskList[0])).Error);
+        Assert.NotEqual(0, (await player.Ask<S_CLUB_COMPETE_SCORE_REWARD>(new C_CLUB_COMPETE_SCORE_REWARD())).Error);
+
+        // A club that becomes known during the week waits for the next one.
+        using var other = await Enter("other");
+        await other.Ask<S_CLUB_APPLY>(new C_CLUB_APPLY { ClubId = small });
+        Assert.Equal(ClubRules.IsWithout, await Status(other));
+        await Of(other, static player => Clubs.Of(player)!.Popularity = 99);
+        await other.Ask<S_CLUB_DONATE>(new C_CLUB_DONATE { DonateId = 1 });
+        Assert.Equal((ClubRules.IsWithout, 100), (await Status(other), await Of(other, static player => Clubs.Of(player)!.Popularity)));
+
+        World.Ahead += 6 * c_Day + 21 * c_Hour;
+        Assert.Equal((ClubRules.IsCounted, ClubRules.IsToCome), (await Status(player), await Status(other)));
+        Assert.DoesNotContain((await player.Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO())).Reply!.UserMailData, static letter => letter.Title == "The contest is counted");
+        World.Ahead += 3 * c_Hour;
+        Assert.Equal((ClubRules.IsOn, ClubRules.IsOn), (await Status(player), await Status(other)));
+        Assert.Equal(0, (await Take(player, (await Contest(player)).TaskList[0])).Error);
     }
 
     [Fact]
@@ -289,6 +322,8 @@ public sealed class ClubsTest : IAsyncLifetime
 
     private static async Task<int> Knocking(TestPlayer player) =>
         (await player.Ask<S_USER_RED_POINT>(new C_USER_RED_POINT())).Reply!.List.Single(static point => point.NodeKey == 2).Count ?? 0;
+
+    private static async Task<int> Status(TestPlayer player) => (await player.Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!.CompetitionStatus;
 
     private static async Task<S_CLUB_COMPETE_INFO> Contest(TestPlayer player) => (await player.Ask<S_CLUB_COMPETE_INFO>(new C_CLUB_COMPETE_INFO())).Reply!;
 

@@ -35,7 +35,6 @@ public sealed class EightWeeksTest : PlayerTest, IDisposable
                 .. info.ShopList.Where(static each => each.BuyCount < each.Limit).Select(static each =>
                     new C_ACTIVITY_WEEK_NORMAL_SHOP_BUY { IndexId = each.IndexId, Quantity = each.Limit - each.BuyCount })
             ]),
-            Of<RankingsData, S_ACTIVITY_RANKING_INFO>(GameFunctionType.RankActivity, new C_ACTIVITY_RANKING_INFO(), static _ => []),
             Of<FortnightSignInsData, S_ACTIVITY_FOURTEEN_DAY_SIGN_INFO>(GameFunctionType.FourteenDaysSignIn, new C_ACTIVITY_FOURTEEN_DAY_SIGN_INFO(),
                 static _ => [new C_ACTIVITY_FOURTEEN_DAY_SIGN_REWARD()], c_SignIns),
             Of<LimitTasksData, S_ACTIVITY_LIMITED_TIME_QUALIFY_INFO>(GameFunctionType.LimitTask, new C_ACTIVITY_LIMITED_TIME_QUALIFY_INFO(),
@@ -70,7 +69,7 @@ public sealed class EightWeeksTest : PlayerTest, IDisposable
     [Fact]
     public void Everything_in_the_calendar_begins_pays_once_and_leaves_nothing_behind()
     {
-        Assert.Equal(World.Rows<CalendarFile>()[0].Runs.Select(static run => run.Kind).Distinct().Order(), m_Booths.Select(static booth => booth.Kind).Order());
+        Assert.Equal(World.Rows<CalendarFile>()[0].Runs.Select(static run => run.Kind).Distinct().Order(), m_Booths.Select(static booth => booth.Kind).Append(GameFunctionType.RankActivity).Order());
         while (Calendar.Of(GameFunctionType.WeeklyNormalActivity) is not { Row: 1, IsOn: false })
         {
             World.Ahead += c_Day;
@@ -88,9 +87,9 @@ public sealed class EightWeeksTest : PlayerTest, IDisposable
         }
         // The claw tells of pillows, which nobody may have won.
         Assert.All(m_Booths, static booth => Assert.True(booth.Ended > 0 && (booth.HasMoved || booth.Kind == GameFunctionType.ClawMachine), $"{booth.Kind}"));
-        Assert.All(m_Booths.Where(static booth => booth.Kind != GameFunctionType.RankActivity), static booth => Assert.True(booth.Paid > 0, $"{booth.Kind}"));
-        // Six weeks with a ranking, one of them with two, and two of the ball game.
-        Assert.Equal(9, m_Letters.Values.Count(letter => letter.Title == m_Player.Say($"Letters/{c_Prizes}")));
+        Assert.All(m_Booths, static booth => Assert.True(booth.Paid > 0, $"{booth.Kind}"));
+        // Six weeks with a ranking, two of them with two lists, and two of the ball game.
+        Assert.Equal(10, m_Letters.Values.Count(letter => letter.Title == m_Player.Say($"Letters/{c_Prizes}")));
     }
 
     // What has ended meanwhile is gone, and has sent what waited.

@@ -44,6 +44,20 @@ public sealed class ShopsTest() : PlayerTest(20)
         }
     }
 
+    /// <summary>Of things that stores with coins of their own count: a limit of 0 is none.</summary>
+    [Theory]
+    [InlineData(1, 0, 5000, true)]
+    [InlineData(1000, 0, 0, true)]
+    [InlineData(1001, 0, 0, false)]
+    [InlineData(int.MaxValue, 0, 0, false)]
+    [InlineData(0, 0, 0, false)]
+    [InlineData(-1, 3, 0, false)]
+    [InlineData(2, 3, 1, true)]
+    [InlineData(3, 3, 1, false)]
+    [InlineData(1, 3, 5, false)]
+    public void Nobody_has_more_than_the_limit_of_a_store(int count, int limit, int bought, bool canHave) =>
+        Assert.Equal(canHave, Purchases.CanHave(m_Player, (int)CurrencyType.PrizeNormalTickets, count, limit, bought));
+
     [Fact]
     public void What_waits_for_a_higher_level_isnt_sold_yet()
     {

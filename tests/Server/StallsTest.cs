@@ -92,7 +92,8 @@ public sealed class StallsTest() : PlayerTest(12)
     {
         m_Player.Data.Level = 18;
         m_Player[CurrencyType.Diamond] = 75;
-        Assert.Equal((StallRules.Openable, StallRules.Locked), (Shelves[404].Status, Shelves[405].Status));
+        // What comes after a closed one isn't spoken of.
+        Assert.Equal((StallRules.Openable, false), (Shelves[404].Status, Shelves.ContainsKey(405)));
         Refuses(Open(405));
         Assert.NotEqual(0, Ask<S_USER_SHOP_UNLOCK>(Open(404)).GoodsId);
         Refuses(Open(404));

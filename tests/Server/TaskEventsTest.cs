@@ -92,8 +92,13 @@ public sealed class TaskEventsTest() : PlayerTest(30), IDisposable
         Refuses(new C_ACTIVITY_SEVEN_DAY_TASK_BUY_PRODUCT { ProductId = pack });
         // The fourth day's aren't for sale yet.
         Refuses(new C_ACTIVITY_SEVEN_DAY_TASK_BUY_PRODUCT { ProductId = 57107 });
-        // The next time the first is there again.
+        // What was done and never claimed counts for the gift for ten, too.
+        Assert.Equal(9, data.Tasks.Count(static task => task.IsClaimed));
+        var ten = info.CumulativeList.Single(static step => step.SevenDayTaskCumulativeDayCount == 10);
         World.Ahead += 7 * 24 * c_Hour;
+        Feature.HappenDue(m_Player);
+        Assert.Contains(m_Player.Of<MailData>().Letters, letter => letter.Reward.Any(gift => gift.ConfigId == ten.SevenDayTaskCumulativeRewardItemId));
+        // The next time the first is there again.
         GoTo(GameFunctionType.SevenDaysTaskActivity);
         Ask(new C_ACTIVITY_SEVEN_DAY_TASK_BUY_PRODUCT { ProductId = pack });
     }

@@ -44,10 +44,13 @@ public sealed class TreesTest(Xunit.Abstractions.ITestOutputHelper output) : Tow
         {
             Assert.NotEqual(0, (await Write(text, tag)).Error);
         }
-        for (int i = 0; i < 11; i++)
+        // More than anybody writes in a day.
+        await Act(two, player =>
         {
-            await Write($"{i}", 1);
-        }
+            var data = player.Of<TreeData>();
+            data.Notes.AddRange(Enumerable.Range(0, 11).Select(i => new TreeNoteData { Id = ++data.LastNote, UserId = one.UserId, Tag = 1, Text = $"{i}" }));
+            return true;
+        });
         // Past what the server has told by itself.
         await two.Ask<S_FRIEND_LIST>(new C_FRIEND_LIST());
         var tree = (await two.Ask<S_FRIEND_FESTIVE_INFO>(new C_FRIEND_FESTIVE_INFO())).Reply!.FriendFestiveInfo;

@@ -24,17 +24,29 @@ internal static class DrawCommand
             return 0;
         }
         string name = args[0], file = args.Length > 1 ? args[1] : $"{name}.png";
-        if (args.Length > 2)
+        // A size, a player's level and parts of names, in any order.
+        int level = 0;
+        List<string> chosen = [];
+        foreach (string arg in args.Skip(2))
         {
-            int[] size = [.. args[2].Split('x').Select(int.Parse)];
-            Screen.Resize(size[0], size[1]);
+            if (arg.Split('x') is [var width, var height] && int.TryParse(width, out int x) && int.TryParse(height, out int y))
+            {
+                Screen.Resize(x, y);
+            }
+            else if (int.TryParse(arg, out int number))
+            {
+                level = number;
+            }
+            else
+            {
+                chosen.AddRange(arg.Split(','));
+            }
         }
         var watch = Stopwatch.StartNew();
         Log.Level = LogLevel.Warning;
         if (name == c_All)
         {
-            string[] chosen = args.Length > 4 ? args[4].Split(',') : [""];
-            FormSheets.Write([.. s_Forms.Where(form => chosen.Any(form.Contains))], args.Length > 1 ? args[1] : name, args.Length > 3 ? int.Parse(args[3]) : 0);
+            FormSheets.Write([.. s_Forms.Where(form => chosen.Count == 0 || chosen.Any(form.Contains))], args.Length > 1 ? args[1] : name, level);
             return 0;
         }
         bool isOnIsland = name is c_Island or c_Street || s_Forms.Contains(name) || Gallery.OverMap.ContainsKey(name);

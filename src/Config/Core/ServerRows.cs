@@ -39,7 +39,7 @@ public sealed class ServerRows(Action<string, string>? onFault = null, Action<st
     {
         string file = FileOf(type);
         List<object> rows = [];
-        foreach (var row in Rows(JsonNode.Parse(json, null, s_Options), []))
+        foreach (var row in Rows(JsonNode.Parse(json, null, s_Options), [], file))
         {
             string place = $"{file}.json:{row["ID"]?.ToString() ?? $"{rows.Count + 1}"}";
             if (Read(row, type, place, null) is { } read)
@@ -50,19 +50,23 @@ public sealed class ServerRows(Action<string, string>? onFault = null, Action<st
         return rows;
     }
 
-    private static IEnumerable<JsonObject> Rows(JsonNode? node, JsonObject shared)
+    private IEnumerable<JsonObject> Rows(JsonNode? node, JsonObject shared, string place)
     {
         if (node is JsonArray all)
         {
-            return all.SelectMany(each => Rows(each, shared));
+            return all.SelectMany(each => Rows(each, shared, place));
         }
-        var row = (JsonObject)node!;
+        if (node is not JsonObject row)
+        {
+            (onFault ?? throw new FormatException($"{place}: {node} is no row."))(place, $"{node?.ToJsonString() ?? "null"} is no row: name its columns.");
+            return [];
+        }
         var whole = (JsonObject)shared.DeepClone();
         foreach (var (column, value) in row["rows"] is JsonArray && row["with"] is JsonObject with ? with : row)
         {
             whole[column] = value?.DeepClone();
         }
-        return row["rows"] is JsonArray inner ? Rows(inner, whole) : [whole];
+        return row["rows"] is JsonArray inner ? Rows(inner, whole, place) : [whole];
     }
 
     private object? Read(JsonNode? node, Type type, string place, NamesAttribute? names)
@@ -88,7 +92,7 @@ public sealed class ServerRows(Action<string, string>? onFault = null, Action<st
                 var list = (IList)Activator.CreateInstance(type)!;
                 // Groups share columns at any depth.
                 bool hasGroups = node is JsonArray rows && rows.Any(static each => each is JsonObject row && row.ContainsKey("rows"));
-                IEnumerable<JsonNode?> all = hasGroups ? Rows(node, []) : node?.AsArray() ?? [];
+                IEnumerable<JsonNode?> all = hasGroups ? Rows(node, [], place) : node?.AsArray() ?? [];
                 foreach (var each in all)
                 {
                     list.Add(Read(each, type.GenericTypeArguments[0], $"{place}:{list.Count + 1}", names));

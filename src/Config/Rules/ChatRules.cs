@@ -15,6 +15,9 @@ public static class ChatRules
 
     private const string c_BeforeSticker = "<#Sprite>", c_AfterSticker = "<Sprite>";
 
+    /// <summary>Whether others may be asked for a thing of Cloudrow: its row says how much each gives, and how much is asked for.</summary>
+    public static bool CanBeAsked(DRHomeItemDef? row) => row is { ApplyNum.Count: > 1 };
+
     /// <summary>A sticker is sent as a text of its own.</summary>
     public static string Sticker(int emoji) => $"{c_BeforeSticker}{emoji}{c_AfterSticker}";
 

@@ -16,8 +16,8 @@ public static class ClubRules
 
     public const int Badges = 7, Tags = 6, LongestName = 12, LongestWords = 40;
 
-    /// <summary>How the contest stands for a club.</summary>
-    public const int IsOn = 2, IsUnpopular = 3, IsCounted = 4;
+    /// <summary>How the contest stands for a member of a club.</summary>
+    public const int IsToCome = 1, IsOn = 2, IsWithout = 3, IsCounted = 4, IsElsewhere = 5;
 
     /// <summary>How the board is changed.</summary>
     public const int RunOut = 1, Another = 2, Rarer = 3, Bigger = 4, GiveUp = 5;

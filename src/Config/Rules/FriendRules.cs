@@ -12,6 +12,9 @@ public static class FriendRules
     /// <summary>How long it waits when somebody asks to be a friend.</summary>
     public const int ApplicationSeconds = 7 * 86400;
 
+    /// <summary>How far players' figures go in a second.</summary>
+    public const float WalkingSpeed = 1.2f;
+
     private const int c_FirstNeighbour = 900001;
 
     /// <summary>A character of the game, whom nobody plays.</summary>

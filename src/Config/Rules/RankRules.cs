@@ -3,6 +3,11 @@ namespace Vantry.Config;
 /// <summary>What places in a ranking bring.</summary>
 public static class RankRules
 {
+    private const int c_Places = 100;
+
+    /// <summary>How many places a list shows.</summary>
+    public static int PlacesOf(DRRankConfig row) => row.RankNum == 0 ? c_Places : row.RankNum;
+
     public static IEnumerable<DRRankReward> BandsOf(Tables tables, int rankId) => tables.DTRankReward.DataList.Where(row => row.RankID == rankId && row.RewardItem > 0);
 
     /// <summary>The prize of a place. Some want a score, too: whoever misses it gets the next one.</summary>

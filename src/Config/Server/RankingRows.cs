@@ -1,9 +1,10 @@
 namespace Vantry.Config;
 
-/// <summary>A ranking that the calendar names.</summary>
+/// <summary>A list that the calendar names. The first list of a ranking tells what it is called.</summary>
 /// <param name="Keen">What a keen player reaches.</param>
+/// <param name="Day">The day of its ranking on which it begins.</param>
 [ServerFile("Rankings")]
-public sealed record RankingRow([Names("RankConfig")] int ID, [Names("text")] string Name, [Names("text")] string Text, [Names("picture")] string Picture, int Keen);
+public sealed record RankingRow([Names("RankConfig")] int ID, [Names("text")] string Name, [Names("text")] string Text, [Names("picture")] string Picture, int Keen, int Day = 1);
 
 /// <summary>How a neighbour takes part in what goes on.</summary>
 /// <param name="Pace">The share of what a keen player reaches.</param>

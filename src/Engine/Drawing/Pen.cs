@@ -80,8 +80,8 @@ public static class Pen
         return Soft(r * round, xy);
     }
 
-    /// <summary>Where one of many lies, from 0 to 1 each way: evenly strewn, and never in rows.</summary>
-    /// <param name="turn">Strews them otherwise.</param>
+    /// <summary>Where one of many lies, from 0 to 1 each way: spread evenly, and not in rows.</summary>
+    /// <param name="turn">Another value gives another pattern.</param>
     public static (float X, float Y) Strewn(int number, float turn = 1.7f) => (number * 0.618034f % 1, number * 0.381966f * turn % 1);
 
     public static SKPath Moved(this SKPath path, float dx, float dy)

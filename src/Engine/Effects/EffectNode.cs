@@ -86,6 +86,11 @@ public sealed class EffectView(string name, Particles particles) : UINode(name)
 
     private void Update()
     {
+        if (GetAbove<UIForm>() is { IsComing: true })
+        {
+            // Nobody sees it yet.
+            return;
+        }
         particles.Update(Clock.Delta);
         if (particles.IsOver)
         {

@@ -11,6 +11,9 @@ public readonly record struct TextStyle(float Size, SKColor Color)
     /// <summary>How thick the outline is; 0 for what suits the size.</summary>
     public float OutlineWidth { get; init; }
 
+    /// <summary>Colour of a plate behind the words, for what stands on scenery; transparent for none.</summary>
+    public SKColor Plate { get; init; }
+
     /// <summary>Colour of a line under each line; transparent for none.</summary>
     public SKColor Underline { get; init; }
 
@@ -33,7 +36,7 @@ public sealed class TextLayout : IDisposable
     private const string c_NeverFirst = "\u00A0，。！？、；：）》」』】〉”’…—·～~,.!?;:)]}%％℃°";
     private const string c_NeverLast = "\u00A0（《「『【〈“‘([{#$￥¥";
 
-    private const float c_Readable = 16, c_Narrowest = 0.8f;
+    private const float c_Readable = 16, c_Narrowest = 0.8f, c_PlateEdge = 10;
 
     private readonly List<Run> m_Runs = [];
 
@@ -95,6 +98,11 @@ public sealed class TextLayout : IDisposable
     {
         float top = y + (boxHeight - Size.Y) / 2;
         float left = x + (boxWidth - Size.X) * m_Style.Align;
+        if (m_Style.Plate.Alpha > 0 && LineCount > 0)
+        {
+            float round = Size.Y / LineCount / 2;
+            canvas.DrawRoundRect(left - c_PlateEdge, top, Size.X + c_PlateEdge * 2, Size.Y, round, round, Pen.Fill(m_Style.Plate.Fade(alpha)));
+        }
         if (m_Narrow < 1)
         {
             canvas.Save();

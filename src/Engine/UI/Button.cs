@@ -81,7 +81,7 @@ public sealed class FaceButton : Button
 {
     private readonly Text m_Text;
     private readonly Image m_Icon = new() { IsFree = true };
-    private SKColor m_Color;
+    private SKColor m_Color, m_Ink;
     private bool m_IsPlaced;
 
     public FaceButton(string text, SKColor color, Sprite? icon = null)
@@ -110,6 +110,17 @@ public sealed class FaceButton : Button
         set => (m_Text.Value, m_IsPlaced) = (value, false);
     }
 
+    /// <summary>Of the label, in place of white with a dark edge.</summary>
+    public SKColor Ink
+    {
+        get => m_Ink;
+        set
+        {
+            m_Ink = value;
+            Restyle();
+        }
+    }
+
     public Sprite? Icon
     {
         get => m_Icon.Sprite;
@@ -136,7 +147,11 @@ public sealed class FaceButton : Button
 
     protected override void ShowPressed(bool isPressed) => Place();
 
-    private void Restyle() => m_Text.Style = new TextStyle(30, SKColors.White) { Outline = m_Color.Dark(0.58f), Align = 0.5f };
+    private void Restyle()
+    {
+        m_Text.Style = m_Ink == default ? new TextStyle(30, SKColors.White) { Outline = m_Color.Dark(0.58f), Align = 0.5f } : new TextStyle(30, m_Ink) { Align = 0.5f };
+        m_IsPlaced = false;
+    }
 
     private void Place()
     {

@@ -263,7 +263,7 @@ public sealed class InputField : UINode
 
     private float WidthOf(string text)
     {
-        // Half a mark is no text.
+        // The prefix holds markup, and a part of a tag would be measured as text.
         bool isWithin = text.Length < Prefix.Length && Prefix.StartsWith(text, StringComparison.Ordinal);
         m_Before.Set(isWithin ? "" : Escape(text), new TextStyle(Theme.Body, Theme.Ink));
         return m_Before.Size.X;

@@ -59,7 +59,7 @@ public class ListView : ScrollView
     private int RealColumns => Columns > 0 ? Columns : Math.Max(1, (int)((Width - Inner.Left - Inner.Right + Gap + 0.5f) / (Cell.X + Gap)));
 
     /// <summary>Shows this many rows from the first one on; the list keeps its place when told so.</summary>
-    public void SetCount(int count, bool keepsPlace = false)
+    public virtual void SetCount(int count, bool keepsPlace = false)
     {
         float place = Offset;
         ReleaseAll();

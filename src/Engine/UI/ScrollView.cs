@@ -28,6 +28,9 @@ public class ScrollView : UINode
 
     public event Action? Scrolled;
 
+    /// <summary>It lies still again after a finger has drawn it.</summary>
+    public event Action? Rested;
+
     public UINode Content { get; }
     public bool IsVertical { get; }
 
@@ -202,6 +205,7 @@ public class ScrollView : UINode
             else if (MathF.Abs(speed) < 12)
             {
                 m_Velocity = default;
+                Rested?.Invoke();
                 yield break;
             }
             else

@@ -29,12 +29,19 @@ public abstract class Feature
     /// <summary>None for a manager that has nothing to bring up.</summary>
     internal static Action<Action>? LoginOf(string manager) => s_Logins.GetValueOrDefault(manager);
 
-    /// <summary>Comes up at every login, when the order there reaches this manager.</summary>
+    internal static IEnumerable<string> LoginManagers => s_Logins.Keys;
+
+    /// <summary>Comes up at every login: in the order that is kept there, or after everybody in it.</summary>
     /// <param name="start">Calls back when it is ready, if the login is to wait for it.</param>
     protected static void AtLogin(string manager, Action<Action> start) => s_Logins.Add(manager, start);
 
     /// <summary>Comes and goes. The program's activities are asked at every login how they stand; there is one of each.</summary>
     protected static void Runs(Func<ActivityBase> make) => ActivityMgr.Add(make);
+
+    /// <summary>Gives things on the map, which are seen to fly to where they are kept.</summary>
+    /// <param name="home">An entrance, or none for the bag.</param>
+    /// <param name="effect">What carries them; nothing while none are given.</param>
+    protected static void Drops(ActivityDropType type, GameFunctionType home, Func<string> effect) => ActivityMgr.Add(type, home, effect);
 
     /// <summary>Measures kinds of conditions.</summary>
     protected static void Measures(params ReadOnlySpan<Func<ConditionItemBase>> kinds) => ConditionMgr.Add(kinds);

@@ -24,6 +24,10 @@ public sealed class DebuggerComponent : FrameworkComponent
             }
             m_Window?.Destroy();
             m_Window = value ? Roots.UI.Add(new DebuggerWindow().OverWindow()) : null;
+            if (PackageConfigurationManager.Instance.GetIsOpenTestView())
+            {
+                m_Window?.Add(new TestView().At(0.5f, 0, 0, 170).Sized(680, 150));
+            }
             Refresh();
         }
     }
@@ -79,7 +83,7 @@ public sealed class DebuggerComponent : FrameworkComponent
         (m_Seconds, m_Longest, m_Frames) = (0, 0, 0);
     }
 
-    /// <summary>Taps go through it.</summary>
+    /// <summary>Taps go through it, but for what testers choose.</summary>
     private sealed class DebuggerWindow : UINode
     {
         public DebuggerWindow() : base("Debugger")

@@ -4,13 +4,11 @@ namespace Vantry.Game;
 public sealed class LoginForm : UGuiForm
 {
     private const int c_ByDevice = 1, c_ByPassword = 2, c_Prompted = 0, c_NotPrompted = 1;
-    private const string c_Server = "ServerTog", c_Account = "IDInputFiled";
-    private static readonly string[] s_Servers = ["Test_ServerTog", "Pre_Release_ServerTog", "Formal_ServerTog", "cehua_ServerTog"];
+    private const string c_Account = "IDInputFiled", c_SeenLand = nameof(UIFormId.LandparcelGiftForm);
 
-    private readonly Tab[] toggles = new Tab[s_Servers.Length];
     private Switch m_toggleType = null!, AntiToggle = null!, GMToggle = null!;
     private InputField IDInputFiled = null!, PasswordInputFiled = null!;
-    private UINode m_ObjServerPart = null!;
+    private ServerChoice m_ObjServerPart = null!;
     private FaceButton m_BtnLogin = null!;
     private Text m_TxtVersion = null!;
     private bool m_IsClickBtn;
@@ -19,15 +17,6 @@ public sealed class LoginForm : UGuiForm
 
     protected override UINode Build()
     {
-        var group = new ToggleGroup();
-        var servers = Ui.Row().Sized(0, 64);
-        string[] names = ["测试服", "预发布", "正式服", "策划服"];
-        for (int i = 0; i < s_Servers.Length; i++)
-        {
-            int index = i;
-            toggles[i] = servers.Add(new Tab(Texts.Say(names[i])) { Group = group }.Named(s_Servers[i]).Growing());
-            toggles[i].Changed += isOn => OnToggleClick(index, isOn);
-        }
         IDInputFiled = new InputField(Texts.Get("UI/Login/Account")).Named(c_Account).Sized(0, 70);
         IDInputFiled.Changed += text =>
         {
@@ -55,9 +44,10 @@ public sealed class LoginForm : UGuiForm
         GMToggle = new Switch().Named("GMToggle");
         GMToggle.Changed += static isOn => GuideManager.Instance.closeGuide = isOn;
         return Ui.Window(Texts.Get("UI/Login/Title"), 660, 760, Ui.Column(
-            servers.As(out m_ObjServerPart),
+            new ServerChoice().As(out m_ObjServerPart),
             Row("UI/Login/ByName", m_toggleType), IDInputFiled, PasswordInputFiled,
             Row("UI/Login/Minors", AntiToggle), Row("UI/Login/NoGuide", GMToggle),
+            Ui.Button(Texts.Get("UI/Login/ForgetLand"), Theme.Calm, ClearPlayPref).Named(nameof(ClearPlayPref)).Sized(0, 62),
             Ui.Button(Texts.Get("UI/Login/Enter"), Theme.Go, OnBtnLogin).As(out m_BtnLogin).Sized(0, 76),
             Ui.Text("", Role.Tiny, 0.5f).As(out m_TxtVersion))).Fit(300).At(0.5f, 0.5f);
     }
@@ -74,7 +64,7 @@ public sealed class LoginForm : UGuiForm
         GameEntry.BuiltinData.GetGameEntranceForm().ActiveSelf = false;
         m_TxtVersion.Value = Texts.Get("Common/Version", PackageConfigurationManager.Instance.GetVer_Ex());
         m_ObjServerPart.ActiveSelf = PackageConfigurationManager.Instance.GetIsOpenTestView();
-        toggles[Math.Clamp(PackageConfigurationManager.ServerTog, 0, toggles.Length - 1)].SetSilently(true);
+        m_ObjServerPart.Refresh();
         m_toggleType.SetSilently(Account.Type == c_ByPassword);
         AntiToggle.SetSilently(Account.IsOpenAnti == c_Prompted);
         GMToggle.SetSilently(GuideManager.Instance.closeGuide);
@@ -86,14 +76,8 @@ public sealed class LoginForm : UGuiForm
 
     private static Surface Row(string term, Switch toggle) => Ui.CardRow(70, Ui.Text(Texts.Get(term)).Growing(), toggle);
 
-    private static void OnToggleClick(int index, bool isOn)
-    {
-        if (isOn)
-        {
-            DataFolder.Prefs.Set(c_Server, index);
-            GameEntry.WebSocket.m_address = AccountCtrl.GetAddress(index);
-        }
-    }
+    // Offers of land open by themselves again.
+    private static void ClearPlayPref() => DataFolder.Settings.Remove(c_SeenLand);
 
     // By its device every player can come in.
     private void CheckLoginBtnStatus()
@@ -111,7 +95,7 @@ public sealed class LoginForm : UGuiForm
         }
         m_IsClickBtn = true;
         Action<Action<bool>> logOn = m_toggleType.IsOn ? Account.AccountToLog : Account.QuickGetOpenIDToLog;
-        logOn(isIn =>
+        GeneralInformationManager.Instance.RequestGeneral(() => logOn(isIn =>
         {
             if (isIn)
             {
@@ -121,6 +105,6 @@ public sealed class LoginForm : UGuiForm
             {
                 m_IsClickBtn = false;
             }
-        });
+        }));
     }
 }

@@ -7,17 +7,15 @@ public sealed class LoginManager : SingLeton<LoginManager>
     {
         // The same server as for everything else that this device asks.
         GameEntry.WebSocket.m_address = AccountCtrl.GetAddress(PackageConfigurationManager.ServerTog);
-        GeneralInformationManager.Instance.RequestGeneral(static () =>
+        if (GameEntry.BuiltinData.AsksWhoPlays)
         {
-            if (GameEntry.BuiltinData.AsksWhoPlays)
-            {
-                GameEntry.UI.OpenUIForm(UIFormId.LoginForm);
-            }
-            else
-            {
-                AccountCtrl.Instance.QuickGetOpenIDToLog(GoOn);
-            }
-        });
+            // It comes first: another server may be chosen there when this one is gone.
+            GameEntry.UI.OpenUIForm(UIFormId.LoginForm);
+        }
+        else
+        {
+            GeneralInformationManager.Instance.RequestGeneral(static () => AccountCtrl.Instance.QuickGetOpenIDToLog(GoOn));
+        }
     }
 
     /// <summary>The account is in, or not.</summary>

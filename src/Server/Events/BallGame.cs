@@ -28,7 +28,7 @@ internal sealed partial class BallGame : Event<BallGameData>
         Answers<C_ACTIVITY_MERGE_WATERMELON_ADS, S_ACTIVITY_MERGE_WATERMELON_ADS>(Watch);
         Tasks.Counts(c_Type, player => player.PeriodOf<BallGameData>() is { } period && period.Start == Run?.Start && IsPlayed(player) ? Today(player).Tasks : []);
         Sells(ProductType.MatchElevenPack, (player, product) => IsPlayed(player) && File.Packs.Contains(product.ID));
-        Due(player => player.PeriodOf<BallGameData>()?.Start != Run?.Start || !IsOn(player) ? 0 : player.Of<BallGameData>().Day == Tasks.Today ? Tasks.StartOf(Tasks.Today + 1) : 1,
+        Due(player => player.PeriodOf<BallGameData>()?.Start != Run?.Start || !IsOn(player) ? 0 : Tasks.After(player.Of<BallGameData>().Day),
             player => Today(player));
         Due(static player => player.PeriodOf<BallGameData>() is { } period && !player.Of<BallGameData>().IsPaid ? PlayedUntil(period.End) : 0, PayPrizes);
     }
@@ -59,7 +59,7 @@ internal sealed partial class BallGame : Event<BallGameData>
     private BallGameData Today(Player player)
     {
         var data = Of(player);
-        if (data.Day != Tasks.Today)
+        if (Tasks.IsOver(data.Day))
         {
             SendLeft(player, data);
             data.Day = Tasks.Today;
@@ -126,8 +126,8 @@ internal sealed partial class BallGame : Event<BallGameData>
     {
         var (data, ware) = (Of(player), Week.Shop.ElementAtOrDefault(request.IndexId - 1));
         int count = data.Bought.GetValueOrDefault(request.IndexId);
-        Refused.Unless(ware != null && request.Quantity > 0, Refused.Mismatch, $"Nobody has {request.IndexId}.");
-        Refused.Unless(request.Quantity <= ware!.Limit - count, Refused.NotNow, $"There is no more of {ware.ID}.");
+        Refused.Unless(ware != null, Refused.Mismatch, $"Nobody has {request.IndexId}.");
+        Refused.Unless(Purchases.CanHave(player, ware!.ID, request.Quantity, ware.Limit, count), Refused.NotNow, $"There aren't {request.Quantity} of {ware.ID}.");
         var reply = new S_ACTIVITY_MERGE_WATERMELON_BUY_PRODUCT { IndexId = request.IndexId, Quantity = request.Quantity, Resource = new RESOURCE() };
         player.Pay(CurrencyType.MatchSuperElevenCoin, ware.Price * request.Quantity, reply.Resource);
         data.Bought[request.IndexId] = count + request.Quantity;
@@ -140,7 +140,8 @@ internal sealed partial class BallGame : Event<BallGameData>
         var data = Today(player);
         var brought = ((CurrencyType[])[CurrencyType.MatchSuperElevenEliminateItem, CurrencyType.MatchSuperElevenSwitchItem, CurrencyType.MatchSuperElevenEnergy])
             .FirstOrDefault(currency => BallRules.AdvertOf(currency) == request.Type);
-        Refused.Unless(brought != default && !data.Adverts.Contains(request.Type), Refused.NotNow, "There is nothing more today.");
+        Refused.Unless(brought != default, Refused.Mismatch, $"No advert brings {request.Type}.");
+        Refused.Unless(!data.Adverts.Contains(request.Type), Refused.Tomorrow, "It has brought one today.");
         Adverts.Use(player);
         data.Adverts.Add(request.Type);
         var reply = new S_ACTIVITY_MERGE_WATERMELON_ADS { Type = request.Type, Resource = new RESOURCE() };

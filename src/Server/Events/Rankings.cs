@@ -1,71 +1,83 @@
 using Activity;
+using Google.Protobuf.Collections;
 
 namespace Vantry.Server;
 
-/// <summary>A week's rankings: players and neighbours count the same things until the night before the last day. Then prizes come by letter.</summary>
-internal sealed class Rankings : Event<RankingsData>
+/// <summary>
+/// Players and neighbours count the same things until the night before the last day. Then prizes come by letter. Several rankings may go on at a time, each
+/// with a list or more.
+/// </summary>
+internal sealed class Rankings : Feature
 {
     private const int c_Tasks = 16, c_Letter = 18, c_Day = 86400, c_Hour = 3600, c_In = 1;
     private const float c_Liked = 1.5f;
 
-    public Rankings() : base(GameFunctionType.RankActivity)
+    public Rankings()
     {
         Answers<C_ACTIVITY_RANKING_INFO, S_ACTIVITY_RANKING_INFO>(Describe);
         Answers<C_ACTIVITY_RANKING_DATA, S_ACTIVITY_RANKING_DATA>(Show);
-        Tasks.Counts(c_Tasks, static player => player.PeriodOf<RankingsData>() is { } run && run.Start <= World.Now && World.Now < EndOf(run)
-            ? player.Of<RankingsData>().Lists.SelectMany(static list => list.Score != null ? [list.Score] : list.Entry.AsEnumerable()) : [], ConditionOf);
-        // Lists begin for whoever comes, so that everything counts from then on.
-        Due(player => player.PeriodOf<RankingsData>() is { } run && World.Now < run.End || !Tasks.IsOpen(player, GameFunctionType.RankActivity) || Run is not { IsOn: true } ? 0 : 1,
-            player => Of(player).Lists.AddRange(Run!.Rows.Select(rankId => Begin(Run, rankId))));
-        Due(static player => player.PeriodOf<RankingsData>() is { } run && World.Now < EndOf(run) && Ready(player).Any() ? 1 : 0, static player =>
+        Tasks.Counts(c_Tasks, static player => ListsOf(player).Where(static list => list.Start <= World.Now && World.Now < list.End)
+            .SelectMany(static list => list.Score != null ? [list.Score] : list.Entry.AsEnumerable()), ConditionOf);
+        Due(static player => ListsOf(player).Where(static list => list is { Score: not null, IsPaid: false }).Select(static list => list.End).DefaultIfEmpty().Min(), static player =>
+        {
+            foreach (var list in ListsOf(player).Where(static list => list is { Score: not null, IsPaid: false } && list.End <= World.Now).ToArray())
+            {
+                Pay(player.People, Enter(player, list));
+            }
+        });
+        Due(static player => ListsOf(player).Any(static list => !IsOpen(list.Start, list.End)) || Missing(player).Any() ? 1 : 0, static player =>
+        {
+            foreach (var list in ListsOf(player).Where(static list => !IsOpen(list.Start, list.End)).ToArray())
+            {
+                ListsOf(player).Remove(list);
+            }
+            // Lists begin for whoever comes, so that everything counts from then on.
+            ListsOf(player).AddRange(Missing(player).Select(static each => Begin(each.Run, each.Row)).ToArray());
+        });
+        Due(static player => Ready(player).Any() ? 1 : 0, static player =>
         {
             foreach (var list in Ready(player).ToArray())
             {
                 list.Score = new TaskData { RowId = list.RankId, IndexId = list.Id };
-                Enter(player);
+                Enter(player, list);
             }
         });
-        Due(static player => player.PeriodOf<RankingsData>() is { } run && player.Of<RankingsData>() is { IsPaid: false } data && data.Lists.Any(static list => list.Score != null)
-            ? EndOf(run) : 0, Pay);
     }
 
-    protected override void Settle(Player player, RankingsData data)
-    {
-        // One that hasn't begun belongs to a clock that was ahead.
-        if (!data.IsPaid && data.Lists.Any(static list => list.Score != null) && player.PeriodOf<RankingsData>()!.Start <= World.Now)
-        {
-            Pay(player);
-        }
-    }
+    private static RepeatedField<RankingData> ListsOf(Player player) => player.Of<RankingsData>().Lists;
 
-    private static int EndOf(PeriodData run) => run.End - c_Day;
+    private static RankingRow RowOf(int rankId) => World.Rows<RankingRow>().First(row => row.ID == rankId);
+
+    private static int StartOf(Run run, RankingRow row) => run.Start + (row.Day - 1) * c_Day;
+
+    // One that hasn't begun belongs to a clock that was ahead.
+    private static bool IsOpen(int start, int end) => start <= World.Now && World.Now < end + c_Day;
+
+    private static IEnumerable<(Run Run, RankingRow Row)> Missing(Player player) => !Tasks.IsOpen(player, GameFunctionType.RankActivity) ? []
+        : Calendar.AllOf(GameFunctionType.RankActivity).SelectMany(static run => run.Rows.Select(id => (run, RowOf(id))))
+            .Where(each => StartOf(each.run, each.Item2) is var start && IsOpen(start, each.run.End - c_Day) && !ListsOf(player).Any(list => list.RankId == each.Item2.ID && list.Start == start));
 
     private static ConditionParam? ConditionOf(TaskData task) => World.Tables.DTRankConfig.GetOrDefault(task.RowId) is not { } row ? null
         : task.TaskId == 0 ? row.RankCondition : row.EnterRankCondition[task.TaskId - 1];
 
-    private static IEnumerable<RankingData> Ready(Player player) => player.Of<RankingsData>().Lists.Where(list =>
-        list.Score == null && list.Entry.All(task => ConditionOf(task) is { } asked && Tasks.CountOf(player, asked, task) >= asked.C));
+    private static IEnumerable<RankingData> Ready(Player player) => ListsOf(player).Where(list =>
+        list.Score == null && World.Now < list.End && list.Entry.All(task => ConditionOf(task) is { } asked && Tasks.CountOf(player, asked, task) >= asked.C));
 
-    private S_ACTIVITY_RANKING_INFO Describe(Player player, C_ACTIVITY_RANKING_INFO request)
+    private static S_ACTIVITY_RANKING_INFO Describe(Player player, C_ACTIVITY_RANKING_INFO request)
     {
         var reply = new S_ACTIVITY_RANKING_INFO();
-        if (Run is not { } run || !Tasks.IsOpen(player, GameFunctionType.RankActivity))
+        foreach (var run in Tasks.IsOpen(player, GameFunctionType.RankActivity) ? Calendar.AllOf(GameFunctionType.RankActivity) : [])
         {
-            return reply;
-        }
-        var row = World.Rows<RankingRow>().First(row => row.ID == run.Row);
-        var shown = new ACTIVITY_RANKING
-        {
-            ActivityId = row.ID, StartAt = run.Start, EndAt = run.End, PreviewImg = row.Picture, RankingName = row.Name, RankingDesc = row.Text
-        };
-        reply.ActivityList.Add(shown);
-        if (run.IsOn && player.PeriodOf<RankingsData>()?.Start == run.Start)
-        {
-            var data = player.Of<RankingsData>();
-            shown.EnterStatus = data.Lists.Any(static list => list.Score != null) ? c_In : 0;
-            reply.List.AddRange(data.Lists.Where(list => request.IndexId == "" || request.IndexId == list.Id).Select(list => new ACTIVITY_RANKING_INFO_ONE
+            var ranking = RowOf(run.Row);
+            RankingData[] lists = [.. (run.IsOn ? run.Rows : []).Select(id => Begin(run, RowOf(id))).Select(list => ListsOf(player).FirstOrDefault(own => own.Id == list.Id) ?? list)];
+            reply.ActivityList.Add(new ACTIVITY_RANKING
             {
-                IndexId = list.Id, RankId = list.RankId, ActivityId = row.ID, StartAt = run.Start, EndAt = run.End - c_Day, CloseAt = run.End, IsStart = true,
+                ActivityId = ranking.ID, StartAt = run.Start, EndAt = run.End, PreviewImg = ranking.Picture, RankingName = ranking.Name, RankingDesc = ranking.Text,
+                EnterStatus = lists.Any(static list => list.Score != null) ? c_In : 0
+            });
+            reply.List.AddRange(lists.Where(list => request.IndexId == "" || request.IndexId == list.Id).Select(list => new ACTIVITY_RANKING_INFO_ONE
+            {
+                IndexId = list.Id, RankId = list.RankId, ActivityId = ranking.ID, StartAt = list.Start, EndAt = list.End, CloseAt = run.End, IsStart = list.Start <= World.Now,
                 Score = list.Score?.Count ?? 0, EnterStatus = list.Score != null ? c_In : 0,
                 EnterConditionList = { list.Entry.Select(task => new ENTER_CONDITION
                 {
@@ -76,23 +88,22 @@ internal sealed class Rankings : Event<RankingsData>
         return reply;
     }
 
-    private static RankingData Begin(Run run, int rankId)
+    private static RankingData Begin(Run run, RankingRow row)
     {
-        var list = new RankingData { Id = $"{run.Start}-{rankId}", RankId = rankId };
-        list.Entry.AddRange(World.Tables.DTRankConfig[rankId].EnterRankCondition.Select((_, i) => new TaskData { TaskId = i + 1, RowId = rankId, IndexId = list.Id }));
+        var list = new RankingData { Id = $"{run.Start}-{row.ID}", RankId = row.ID, Start = StartOf(run, row), End = run.End - c_Day };
+        list.Entry.AddRange(World.Tables.DTRankConfig[row.ID].EnterRankCondition.Select((_, i) => new TaskData { TaskId = i + 1, RowId = row.ID, IndexId = list.Id }));
         return list;
     }
 
-    private S_ACTIVITY_RANKING_DATA Show(Player player, C_ACTIVITY_RANKING_DATA request)
+    private static S_ACTIVITY_RANKING_DATA Show(Player player, C_ACTIVITY_RANKING_DATA request)
     {
-        var list = Of(player).Lists.FirstOrDefault(list => list.Id == request.IndexId);
-        Refused.Unless(list != null, Refused.Mismatch, $"There is no ranking '{request.IndexId}'.");
-        var run = player.PeriodOf<RankingsData>()!;
-        var all = InOrder(player, run, list!);
+        var list = ListsOf(player).FirstOrDefault(list => list.Id == request.IndexId);
+        Refused.Unless(list != null, Refused.NotNow, $"There is no ranking '{request.IndexId}'.");
+        var all = InOrder(player, list!);
         return new S_ACTIVITY_RANKING_DATA
         {
-            IndexId = list!.Id, EndAt = EndOf(run), CloseAt = run.End, Score = list.Score?.Count ?? 0, Ranking = all.FindIndex(each => each.Id == player.UserId) + 1,
-            UserList = { all.Take(World.Tables.DTRankConfig[list.RankId].RankNum).Select((each, i) =>
+            IndexId = list!.Id, EndAt = list.End, CloseAt = list.End + c_Day, Score = list.Score?.Count ?? 0, Ranking = all.FindIndex(each => each.Id == player.UserId) + 1,
+            UserList = { all.Take(RankRules.PlacesOf(World.Tables.DTRankConfig[list.RankId])).Select((each, i) =>
             {
                 var shown = Cards.Fill(new ACTIVITY_RANKING_USER(), player.People.See(each.Id), player);
                 (shown.Score, shown.Ranking) = (each.Score, i + 1);
@@ -101,55 +112,57 @@ internal sealed class Rankings : Event<RankingsData>
         };
     }
 
-    private static void Enter(Player player)
+    private static RankedListData? InTown(People people, string id) => people.Town.Of<RankedData>().Lists.FirstOrDefault(list => list.Id == id);
+
+    // All who are in it.
+    private static RankedListData Enter(Player player, RankingData list)
     {
-        var (town, run) = (player.People.Town.Of<RankedData>(), player.PeriodOf<RankingsData>()!);
-        if (town.Start != run.Start)
+        var town = player.People.Town.Of<RankedData>();
+        foreach (var former in town.Lists.Where(static former => !IsOpen(former.Start, former.End)).ToArray())
         {
-            // Nobody may have been here since the last ones ended.
-            if (town.Players.FirstOrDefault(id => IsOf(player.People.See(id), town.Start)) is > 0 and var last)
+            // Nobody may have been here since it ended.
+            if (former.Start <= World.Now)
             {
-                Pay(player.People[last]);
+                Pay(player.People, former);
             }
-            town.Start = run.Start;
-            town.Players.Clear();
+            town.Lists.Remove(former);
         }
-        if (!town.Players.Contains(player.UserId))
+        if (InTown(player.People, list.Id) is not { } shared)
         {
-            town.Players.Add(player.UserId);
+            town.Lists.Add(shared = new RankedListData { Id = list.Id, Start = list.Start, End = list.End });
         }
+        if (!shared.Players.Contains(player.UserId))
+        {
+            shared.Players.Add(player.UserId);
+        }
+        return shared;
     }
 
-    private static bool IsOf(Player player, int start) => player.PeriodOf<RankingsData>()?.Start == start;
-
     // Everybody's prizes go out at once, whoever comes first.
-    private static void Pay(Player player)
+    private static void Pay(People people, RankedListData shared)
     {
-        var run = player.PeriodOf<RankingsData>()!;
-        Player[] all = [.. player.People.Town.Of<RankedData>().Players.Append(player.UserId).Distinct().Select(id => player.People[id]).Where(each => IsOf(each, run.Start))];
-        foreach (var who in all.Where(static each => !each.Of<RankingsData>().IsPaid))
+        foreach (var who in shared.Players.Select(id => people[id]))
         {
-            foreach (var list in who.Of<RankingsData>().Lists.Where(static list => list.Score != null))
+            if (ListsOf(who).FirstOrDefault(list => list.Id == shared.Id) is { Score: not null, IsPaid: false } list)
             {
-                int place = InOrder(who, run, list).FindIndex(each => each.Id == who.UserId) + 1;
+                int place = InOrder(who, list).FindIndex(each => each.Id == who.UserId) + 1;
                 if (RankRules.PrizeOf(World.Tables, list.RankId, place, list.Score.Count) is { } prize)
                 {
                     Mail.Send(who, c_Letter, Mail.GoodsOf(prize.RewardItem), null, who.Say(World.Tables.DTRankConfig[list.RankId].KeyName), place);
                 }
+                list.IsPaid = true;
             }
-            who.Of<RankingsData>().IsPaid = true;
         }
     }
 
-    private static List<(int Id, int Score)> InOrder(Player player, PeriodData run, RankingData list)
+    private static List<(int Id, int Score)> InOrder(Player player, RankingData list)
     {
         var row = World.Tables.DTRankConfig[list.RankId];
-        int keen = World.Rows<RankingRow>().First(row => row.ID == list.RankId).Keen;
-        var neighbours = World.Rows<PaceRow>().Select(each => (each.ID, (int)(keen * each.Pace * (each.Likes == list.RankId ? c_Liked : 1) * PlayedBy(each, run.Start, EndOf(run))))).ToArray();
-        var players = player.People.Town.Of<RankedData>() is var town && town.Start == run.Start
-            ? town.Players.Select(player.People.See).Where(each => IsOf(each, run.Start))
-                .Select(each => (each.UserId, each.Of<RankingsData>().Lists.FirstOrDefault(other => other.Id == list.Id)?.Score)).Where(static each => each.Score != null)
-                .Select(static each => (each.UserId, each.Score!.Count)).ToArray() : [];
+        int keen = RowOf(list.RankId).Keen;
+        var neighbours = World.Rows<PaceRow>().Select(each => (each.ID, (int)(keen * each.Pace * (each.Likes == list.RankId ? c_Liked : 1) * PlayedBy(each, list.Start, list.End)))).ToArray();
+        var players = (InTown(player.People, list.Id)?.Players.ToArray() ?? []).Select(player.People.See)
+            .Select(each => (each.UserId, ListsOf(each).FirstOrDefault(other => other.Id == list.Id)?.Score)).Where(static each => each.Score != null)
+            .Select(static each => (each.UserId, each.Score!.Count)).ToArray();
         if (row.GroupSize > neighbours.Length)
         {
             // As many as there is room for beside the neighbours, in the order in which they came.

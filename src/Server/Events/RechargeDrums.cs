@@ -10,7 +10,7 @@ internal sealed class RechargeDrums : Event<RechargeDrumsData>
         Answers<C_ACTIVITY_RECHARGE_LOTTERY_INFO, S_ACTIVITY_RECHARGE_LOTTERY_INFO>((player, _) => Describe(player));
         Answers<C_ACTIVITY_RECHARGE_LOTTERY_LOTTERY, S_ACTIVITY_RECHARGE_LOTTERY_LOTTERY>(Draw);
         // Days begin before anything is paid on them.
-        Due(player => player.PeriodOf<RechargeDrumsData>() != null && player.Of<RechargeDrumsData>().Day == Tasks.Today ? Tasks.StartOf(Tasks.Today + 1) : IsOn(player) ? 1 : 0, player =>
+        Due(player => player.PeriodOf<RechargeDrumsData>() != null && player.Of<RechargeDrumsData>().Day is var day && !Tasks.IsOver(day) ? Tasks.After(day) : IsOn(player) ? 1 : 0, player =>
         {
             if (IsOn(player))
             {

@@ -34,8 +34,13 @@ internal abstract class TaskEvent<T> : Event<T> where T : class, IMessage<T>, ne
         return done.Select(static task => task.TaskId);
     }
 
-    protected override void Settle(Player player, T data) =>
-        Mail.SendLeft(player, c_Letter, Mail.GoodsOf([.. Done(player, m_TasksOf(data)).SelectMany(static task => Tasks.RowOf(task.TaskId)!.TaskReward)]));
+    /// <summary>What is sent is claimed by that.</summary>
+    protected override void Settle(Player player, T data)
+    {
+        TaskData[] done = [.. Done(player, m_TasksOf(data))];
+        Mail.SendLeft(player, c_Letter, Mail.GoodsOf([.. done.SelectMany(static task => Tasks.RowOf(task.TaskId)!.TaskReward)]));
+        Array.ForEach(done, static task => task.IsClaimed = true);
+    }
 
     private static IEnumerable<TaskData> Done(Player player, IEnumerable<TaskData> tasks) =>
         tasks.Where(task => !task.IsClaimed && Tasks.RowOf(task.TaskId) != null && Tasks.IsDone(player, task));

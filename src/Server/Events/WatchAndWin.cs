@@ -11,7 +11,7 @@ internal sealed class WatchAndWin : Feature
         Answers<C_ACTIVITY_WATCH_AD, S_ACTIVITY_WATCH_AD>(static (player, _) =>
         {
             var data = Begin(player);
-            Refused.Unless(data.Seen < Needed, Refused.NotNow, "There is nothing more to see today.");
+            Refused.Unless(data.Seen < Needed, Refused.Tomorrow, "There is nothing more to see today.");
             Adverts.Use(player);
             data.Seen++;
             player.Pushes.Add(Tell(data));
@@ -44,7 +44,7 @@ internal sealed class WatchAndWin : Feature
     {
         var data = player.Of<WatchAndWinData>();
         int days = World.Tables.DTAdsActivity.DataList.Count;
-        return data.Date == Tasks.Today && data.Day > 0 ? data
+        return !Tasks.IsOver(data.Date) && data.Day > 0 ? data
             : new WatchAndWinData { Day = data.Day == 0 ? 1 : data.IsTaken ? data.Day % days + 1 : data.Day, Date = Tasks.Today, Seen = !data.IsTaken && data.Seen >= Needed ? data.Seen : 0 };
     }
 }

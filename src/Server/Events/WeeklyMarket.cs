@@ -56,8 +56,9 @@ internal sealed class WeeklyMarket : Event<WeeklyMarketData>
     private S_ACTIVITY_WEEK_NORMAL_SHOP_BUY Exchange(Player player, C_ACTIVITY_WEEK_NORMAL_SHOP_BUY request)
     {
         var (data, ware) = (Of(player), Week.Shop.ElementAtOrDefault(request.IndexId - 1));
-        Refused.Unless(ware != null && request.Quantity > 0, Refused.Mismatch, $"Nobody has {request.IndexId}.");
-        Refused.Unless(request.Quantity <= ware!.Limit - BoughtOf(player, data, request.IndexId, ware), Refused.NotNow, $"There is no more of {ware.ConfigID}.");
+        Refused.Unless(ware != null, Refused.Mismatch, $"Nobody has {request.IndexId}.");
+        Refused.Unless(Purchases.CanHave(player, ware!.ConfigID, request.Quantity, ware.Limit, data.Bought.GetValueOrDefault(request.IndexId)), Refused.NotNow,
+            $"There aren't {request.Quantity} of {ware.ConfigID}.");
         var reply = new S_ACTIVITY_WEEK_NORMAL_SHOP_BUY { IndexId = request.IndexId, Quantity = request.Quantity, Resource = new RESOURCE() };
         player.Pay(File.Currency, ware.Price * request.Quantity, reply.Resource);
         player.Give(ware.ConfigID, ware.Count * request.Quantity, reply.Resource);
@@ -83,7 +84,7 @@ internal sealed class WeeklyMarket : Event<WeeklyMarketData>
             return;
         }
         var data = Of(player);
-        if (data.Day != Tasks.Today)
+        if (Tasks.IsOver(data.Day))
         {
             (data.Day, data.FoundToday) = (Tasks.Today, 0);
         }

@@ -17,7 +17,8 @@ internal sealed class Adverts : Feature
 
     public Adverts() => Answers<C_GET_ADV_REWARD, S_GET_ADV_REWARD>(static (player, request) =>
     {
-        Refused.Unless(request.Type is c_Journeys or c_Draws && !IsTaken(player, request.Type), Refused.NotNow, "There is nothing more today.");
+        Refused.Unless(request.Type is c_Journeys or c_Draws, Refused.Mismatch, $"No advert brings {request.Type}.");
+        Refused.Unless(!IsTaken(player, request.Type), Refused.Tomorrow, "There is nothing more today.");
         Use(player);
         player.Of<AdvertsData>().Gifts[request.Type] = World.Now;
         var reply = new S_GET_ADV_REWARD { Type = request.Type, Resource = new RESOURCE() };
@@ -59,5 +60,5 @@ internal sealed class Adverts : Feature
     public static IEnumerable<ADV_LIST> GiftsOf(Player player) =>
         ((int[])[c_Journeys, c_Draws]).Select(type => new ADV_LIST { Type = type, Status = IsTaken(player, type) ? 0u : 1 });
 
-    private static bool IsTaken(Player player, int type) => World.DayOf(player.Of<AdvertsData>().Gifts.GetValueOrDefault(type)) == World.DayOf(World.Now);
+    private static bool IsTaken(Player player, int type) => !Tasks.IsOver(Tasks.DayOf(player.Of<AdvertsData>().Gifts.GetValueOrDefault(type)));
 }

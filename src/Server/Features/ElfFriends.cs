@@ -27,7 +27,7 @@ internal sealed class ElfFriends : Feature
         Answers<C_ELF_SPECIES_ADD_GIVE_GIFT_COUNT, S_ELF_SPECIES_ADD_GIVE_GIFT_COUNT>(static (player, request) =>
         {
             var (species, constants, resource) = (Of(player, request.KeyChain), World.Tables.DTGlobalConstant.Data, new RESOURCE());
-            Refused.Unless(species.AddGiveGiftCount < constants.ExtraGiftTimes, Refused.NotNow, "That is enough for one day.");
+            Refused.Unless(species.AddGiveGiftCount < constants.ExtraGiftTimes, Refused.Tomorrow, "That is enough for one day.");
             player.Pay(CurrencyType.Diamond, constants.ExtraGiftTimesPrize, resource);
             species.AddGiveGiftCount++;
             return new S_ELF_SPECIES_ADD_GIVE_GIFT_COUNT { KeyChain = request.KeyChain, AddGiveGiftCount = species.AddGiveGiftCount, Resource = resource };
@@ -214,10 +214,9 @@ internal sealed class ElfFriends : Feature
     private static ELF_SPECIES_INFO Of(Player player, int chain)
     {
         var species = player.Of<ElvesData>().Species.GetValueOrDefault(chain) ?? throw new Refused(Refused.Mismatch, $"Nobody has met {chain}.");
-        int tomorrow = Tasks.StartOf(Tasks.Today + 1);
-        if (species.RefreshDayAt != tomorrow)
+        if (Tasks.IsOver(Tasks.DayOf(species.RefreshDayAt - 1)))
         {
-            (species.RefreshDayAt, species.GiveGiftCount, species.AddGiveGiftCount) = (tomorrow, 0, 0);
+            (species.RefreshDayAt, species.GiveGiftCount, species.AddGiveGiftCount) = (Tasks.StartOf(Tasks.Today + 1), 0, 0);
         }
         return species;
     }

@@ -245,7 +245,7 @@ internal sealed class ElfHomes : Feature
     public static int AdvertsLeft(Player player)
     {
         var data = player.Of<ElvesData>();
-        if (data.AdvertDay != Tasks.Today)
+        if (Tasks.IsOver(data.AdvertDay))
         {
             (data.AdvertDay, data.AdvertWakes) = (Tasks.Today, 0);
         }
@@ -262,7 +262,7 @@ internal sealed class ElfHomes : Feature
                 data.FreeWakes++;
                 break;
             case c_ForAdvert:
-                Refused.Unless(AdvertsLeft(player) > 0, Refused.NotEnough, "There are no adverts left today.");
+                Refused.Unless(AdvertsLeft(player) > 0, Refused.Tomorrow, "There are no adverts left today.");
                 Adverts.Use(player);
                 data.AdvertWakes++;
                 break;

@@ -24,7 +24,7 @@ internal sealed class Flotages : Feature
                 Add(player, RandomOf(brought), c_Seconds);
                 if (AdvertsLeft(data) > 0 && Random.Shared.NextSingle() < c_AdvertChance)
                 {
-                    (data.Adverts, data.LastAdvert) = (AdvertsToday(data) + 1, World.Now);
+                    data.Adverts++;
                     Add(player, c_Advert, c_AdvertSeconds);
                 }
             }
@@ -63,6 +63,10 @@ internal sealed class Flotages : Feature
     {
         var data = player.Of<FlotagesData>();
         data.Next = Math.Min(data.Next, World.Now + Sky.SkySeconds);
+        if (Tasks.IsOver(Tasks.DayOf(data.AdvertsSince)))
+        {
+            (data.Adverts, data.AdvertsSince) = (0, World.Now);
+        }
         foreach (var each in data.Flotages)
         {
             each.DestroyTime = Math.Min(each.DestroyTime, World.Now + c_AdvertSeconds);
@@ -70,8 +74,7 @@ internal sealed class Flotages : Feature
         return data;
     }
 
-    private static int AdvertsToday(FlotagesData data) => World.DayOf(data.LastAdvert) == World.DayOf(World.Now) ? data.Adverts : 0;
-    private static int AdvertsLeft(FlotagesData data) => World.Tables.DTGlobalConstant.Data.AdsFlotageMax - AdvertsToday(data);
+    private static int AdvertsLeft(FlotagesData data) => World.Tables.DTGlobalConstant.Data.AdsFlotageMax - data.Adverts;
 
     private static int RandomOf(List<ItemNumGroup> brought)
     {

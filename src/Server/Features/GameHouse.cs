@@ -22,7 +22,7 @@ internal sealed class GameHouse : Feature
     private static GameHouseData Today(Player player)
     {
         var data = player.Of<GameHouseData>();
-        if (World.DayOf(data.At) != World.DayOf(World.Now))
+        if (Tasks.IsOver(Tasks.DayOf(data.At)))
         {
             (data.At, data.Finished, data.IsRewarded) = (World.Now, 0, false);
         }

@@ -14,6 +14,11 @@ internal static class Minors
     public static void Check(Player player, string name, string number)
     {
         var data = player.Of<MinorsData>();
+        if (data.IsReal)
+        {
+            // Whoever has proved who he is doesn't become somebody else, and older.
+            return;
+        }
         data.IsReal = IDCardValidator.CheckName(name) && IDCardValidator.Validate(number);
         data.GrownUpAt = data.IsReal ? new DateTimeOffset(IDCardValidator.BirthDateOf(number)!.Value.AddYears(c_GrownUp)).ToUnixTimeSeconds() : 0;
         data.DecidedAt = World.Now + c_OfficeHours;

@@ -18,7 +18,6 @@ internal sealed class Profile : Feature
     public Profile()
     {
         Answers<C_USER_HEARTBEAT, S_USER_HEARTBEAT>(static (_, _) => new S_USER_HEARTBEAT { Time = World.Now });
-        Answers<C_USER_PENALTY_INFO, S_USER_PENALTY_INFO>(static (player, _) => player.Data.Penalty ?? new S_USER_PENALTY_INFO());
         Answers<C_INIT_USER_INFO, S_INIT_USER_INFO>(static (player, _) =>
         {
             // What time has just brought is counted in the answer: told after it, it would be added once more.
@@ -64,6 +63,7 @@ internal sealed class Profile : Feature
         int price = ProfileRules.PriceOfName(World.Tables, data.NickNameChanges);
         Refused.Unless(player[CurrencyType.Diamond] >= price, Refused.NotEnough, $"{price} diamonds are too many.");
         (data.NickName, data.NickNameChanges) = (name, data.NickNameChanges + 1);
+        Penalties.OnNamed(player);
         var reply = new S_UPDATE_NICK_NAME { UpdateNickNameCount = data.NickNameChanges, Resource = new RESOURCE() };
         if (price > 0)
         {
@@ -113,7 +113,7 @@ internal sealed class Profile : Feature
             AdvCount = ElfHomes.AdvertsLeft(player), AdvCountLimit = ElfHomes.AdvertWakes,
             IslandElfFavorLevel = ElfFriends.IslandLevelOf(player), ElfFavorLevelAll = ElfFriends.FavorOfAll(player), LastVisitMapId = Math.Max(Land.MapId, data.LastMapId), IsVideoPlayback = player.Of<StoryData>().Seen,
             FriendFlotageTotalCount = Visits.FindsToday(player),
-            FuncTag = JsonSerializer.Serialize(World.FuncTag)
+            FuncTag = JsonSerializer.Serialize(World.FuncTagOf(player))
         });
         info.PersonalityList.AddRange(PlayerMarks.Of(data));
         info.AttrList.AddRange(data.Attributes.Select(each => new ATTR

@@ -77,7 +77,7 @@ internal sealed class Rights : Feature
     private static RightsData Today(Player player)
     {
         var data = DataOf(player);
-        if (data.Day != Tasks.Today)
+        if (Tasks.IsOver(data.Day))
         {
             data.Used.Clear();
             data.Day = Tasks.Today;

@@ -14,7 +14,7 @@ internal sealed class RoleEvents : Feature
     private static RoleEventData Today(Player player)
     {
         var data = player.Of<RoleEventData>();
-        if (World.DayOf(data.At) != World.DayOf(World.Now))
+        if (Tasks.IsOver(Tasks.DayOf(data.At)))
         {
             (data.Received, data.At) = (0, World.Now);
         }

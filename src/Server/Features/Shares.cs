@@ -34,7 +34,7 @@ internal sealed class Shares : Feature
         int last = player.Of<SharesData>().Paid.GetValueOrDefault(KeyOf(id, elf));
         return World.Tables.DTShare.GetOrDefault(id) is { ShareReward: not null } row && row.ShareRewardLimit switch
         {
-            ShareRewardLimit.DailyReward => World.DayOf(last) != World.DayOf(World.Now),
+            ShareRewardLimit.DailyReward => Tasks.IsOver(Tasks.DayOf(last)),
             ShareRewardLimit.FirstTime => last == 0,
             ShareRewardLimit.EveryTimes => true,
             _ => false

@@ -52,7 +52,7 @@ internal sealed class Stories : Feature
         return reply;
     }
 
-    private static bool IsOfToday(Player player) => player.Of<StoryData>().CoinDay == Tasks.Today;
+    private static bool IsOfToday(Player player) => !Tasks.IsOver(player.Of<StoryData>().CoinDay);
 
     private static StoryData Today(Player player)
     {

@@ -8,13 +8,14 @@ namespace Vantry.Server;
 /// </summary>
 internal sealed class Tasks : Feature
 {
-    private static readonly List<(int Type, Func<Player, IEnumerable<TaskData>> Open, Func<TaskData, ConditionParam?> ConditionOf)> s_Owners = [];
+    private const int c_Month = 31;
+    private static readonly List<(int Type, Func<Player, IEnumerable<TaskData>> Open, Func<TaskData, ConditionParam?> ConditionOf, Action<Player>? Counted)> s_Owners = [];
     private static readonly Dictionary<Condition, Func<Player, ConditionParam, int>> s_Measures = [];
 
     public Tasks()
     {
         Hears(Count);
-        Due(static player => player.Of<TasksData>().Day == Today ? StartOf(Today + 1) : 1, static player =>
+        Due(static player => After(player.Of<TasksData>().Day), static player =>
         {
             player.Of<TasksData>().Day = Today;
             player.Did(Condition.DayLogin);
@@ -31,7 +32,20 @@ internal sealed class Tasks : Feature
     }
 
     /// <summary>Days are counted by the clock on the player's wall.</summary>
-    public static int Today => (World.DayOf(World.Now) - DateTime.UnixEpoch).Days;
+    public static int Today => DayOf(World.Now);
+
+    public static int DayOf(int time) => (World.DayOf(time) - DateTime.UnixEpoch).Days;
+
+    /// <summary>
+    /// Whether what is limited to a day begins anew since that one. A clock that is set back begins no day, or a day's gifts would come again and again; but
+    /// nobody waits for more than a month until it is that late again.
+    /// </summary>
+    public static bool IsOver(int day) => IsOver(day, Today);
+
+    public static bool IsOver(int day, int today) => day < today || day > today + c_Month;
+
+    /// <summary>When what comes once a day comes next, after it came on one.</summary>
+    public static int After(int day) => IsOver(day) ? 1 : StartOf(day + 1);
 
     /// <summary>When a day begins, in the server's time.</summary>
     public static int StartOf(int day) =>
@@ -41,8 +55,9 @@ internal sealed class Tasks : Feature
     /// <param name="type">The owner, as the message about counts numbers them.</param>
     /// <param name="open">The tasks that a player has now; their counts go up here.</param>
     /// <param name="conditionOf">What a task asks for, if it is no row of the table of tasks.</param>
-    public static void Counts(int type, Func<Player, IEnumerable<TaskData>> open, Func<TaskData, ConditionParam?>? conditionOf = null) =>
-        s_Owners.Add((type, open, conditionOf ?? (static task => RowOf(task.TaskId)?.TaskCondition)));
+    /// <param name="counted">Hears that one of them has counted.</param>
+    public static void Counts(int type, Func<Player, IEnumerable<TaskData>> open, Func<TaskData, ConditionParam?>? conditionOf = null,
+        Action<Player>? counted = null) => s_Owners.Add((type, open, conditionOf ?? (static task => RowOf(task.TaskId)?.TaskCondition), counted));
 
     /// <summary>Everything that counts now, by its owner.</summary>
     public static IEnumerable<(int Type, TaskData Task, ConditionParam? Asked)> OpenTo(Player player) =>
@@ -120,7 +135,7 @@ internal sealed class Tasks : Feature
         {
             return;
         }
-        foreach (var (type, open, conditionOf) in s_Owners)
+        foreach (var (type, open, conditionOf, counted) in s_Owners)
         {
             foreach (var task in open(player))
             {
@@ -128,6 +143,7 @@ internal sealed class Tasks : Feature
                 {
                     task.Count = (int)Math.Min(int.MaxValue, (long)task.Count + deed.Count);
                     Tell(player, type, task, deed.Kind);
+                    counted?.Invoke(player);
                 }
             }
         }

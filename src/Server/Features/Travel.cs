@@ -34,8 +34,8 @@ internal sealed class Travel : Feature
             data.FreeSteps = Math.Max(0, data.FreeSteps + count);
             resource.ChangeProps.Add(new PROP { PropId = id, Quantity = count });
         });
-        Due(static player => !Tasks.IsOpen(player, GameFunctionType.Travel) ? 0
-            : World.DayOf(player.Of<TravelData>().TicketsAt) == World.DayOf(World.Now) ? Tasks.StartOf(Tasks.Today + 1) : 1, HandOutTickets);
+        Due(static player => !Tasks.IsOpen(player, GameFunctionType.Travel) ? 0 : Tasks.After(Tasks.DayOf(player.Of<TravelData>().TicketsAt)),
+            HandOutTickets);
     }
 
     public static int LevelOf(Player player) => Math.Max(1, player.Of<TravelData>().Level);

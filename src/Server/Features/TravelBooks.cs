@@ -46,7 +46,7 @@ internal sealed class TravelBooks : Feature
         {
             return;
         }
-        if (data.NewCardOn != Tasks.Today)
+        if (Tasks.IsOver(data.NewCardOn))
         {
             // Of the place itself, else of its region, else of the next one: he has been everywhere.
             set = rows.Where(card => !cards.Contains(card.CardID) && (card.TravelArea == place.Area || !World.Tables.DTTravelArea.Get(card.TravelArea).DestinationType))
@@ -182,7 +182,7 @@ internal sealed class TravelBooks : Feature
     private static S_USER_TRAVEL_GUIDE_ELF_CAPACITY WakeFirstTravellers(Player player, C_USER_TRAVEL_GUIDE_ELF_CAPACITY request)
     {
         var data = Data(player);
-        Refused.Unless(data is { Journeys: 0, Journey: null } && World.DayOf(data.WokenAt) != World.DayOf(World.Now)
+        Refused.Unless(data is { Journeys: 0, Journey: null } && Tasks.IsOver(Tasks.DayOf(data.WokenAt))
             && Tasks.IsOpen(player, GameFunctionType.Travel) && ReadyOf(player) + request.ElfIds.Count <= TravelRules.FewestElves, Refused.NotNow, "They sleep as all do.");
         data.WokenAt = World.Now;
         var reply = new S_USER_TRAVEL_GUIDE_ELF_CAPACITY();

@@ -98,7 +98,7 @@ internal sealed class GuestTide : Feature
     {
         var data = player.Of<GuestTideData>();
         data.EndAt = Math.Min(data.EndAt, World.Now + World.Tables.DTGlobalConstant.Data.GuestTideLimitTime);
-        if (data.Day != Tasks.Today && data.EndAt == 0)
+        if (Tasks.IsOver(data.Day) && data.EndAt == 0)
         {
             data.Day = Tasks.Today;
             data.Gears.Clear();

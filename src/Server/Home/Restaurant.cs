@@ -20,7 +20,7 @@ internal sealed class Restaurant : Facility
     public static RestaurantData Of(Player player)
     {
         var data = player.Of<RestaurantData>();
-        if (data.Day != Tasks.Today)
+        if (Tasks.IsOver(data.Day))
         {
             (data.Day, data.ServedToday) = (Tasks.Today, 0);
             data.Rewarded.Clear();

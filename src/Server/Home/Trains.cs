@@ -27,7 +27,7 @@ internal sealed class Trains : Facility
     public static TrainsData Of(Player player)
     {
         var data = player.Of<TrainsData>();
-        if (data.Day != Tasks.Today)
+        if (Tasks.IsOver(data.Day))
         {
             (data.Day, data.SentToday, data.CouponsToday, data.HelpToday) = (Tasks.Today, 0, 0, 0);
         }
@@ -85,7 +85,7 @@ internal sealed class Trains : Facility
         var (data, resource) = (Of(player), new RESOURCE());
         if (request.IsUseCoupon == 1)
         {
-            Refused.Unless(data.CouponsToday < World.Tables.DTGlobalConstant.Data.DailyTrainTicketTimes, Refused.NotNow, "No more tickets are taken today.");
+            Refused.Unless(data.CouponsToday < World.Tables.DTGlobalConstant.Data.DailyTrainTicketTimes, Refused.Tomorrow, "No more tickets are taken today.");
             player.Pay(CurrencyType.TrainTicket, 1, resource);
             data.CouponsToday++;
         }
@@ -140,7 +140,7 @@ internal sealed class Trains : Facility
         var data = Of(player);
         Refused.Unless(order.AllFriendCanLadingStatusProdId == 0, Refused.Busy, "Somebody is asked already.");
         Refused.Unless(player.CountOf(carriage.ItemId) < carriage.Quantity - carriage.InstalledNum, Refused.NotNow, "There is enough of it in the cupboard.");
-        Refused.Unless(data.HelpToday < World.Tables.DTGlobalConstant.Data.DailyOrderApplyTimes, Refused.NotNow, "That was enough asking for today.");
+        Refused.Unless(data.HelpToday < World.Tables.DTGlobalConstant.Data.DailyOrderApplyTimes, Refused.Tomorrow, "That was enough asking for today.");
         data.HelpToday++;
         order.AllFriendCanLadingStatusProdId = carriage.ProdId;
         data.Neighbours[order.OrderId] = World.Now + c_NeighbourComes;

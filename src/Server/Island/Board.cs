@@ -78,9 +78,8 @@ internal sealed class Board
     /// <summary>It was elsewhere, and waits for a place now.</summary>
     public void Return(ITEM item)
     {
-        (item.Location, item.MapId, item.Coord) = (Waiting, m_MapId, null);
-        Items.Add(item);
-        m_Items.Add(item.ItemId, item);
+        (item.Location, item.Coord) = (Waiting, null);
+        Enter(item);
     }
 
     public void Remove(ITEM item)
@@ -186,9 +185,7 @@ internal sealed class Board
     /// <summary>It was elsewhere, and stands here now.</summary>
     public void Unpack(ITEM item, COORD place)
     {
-        item.MapId = m_MapId;
-        Items.Add(item);
-        m_Items.Add(item.ItemId, item);
+        Enter(item);
         Place(item, place.X ?? 0, place.Y ?? 0);
     }
 
@@ -290,6 +287,14 @@ internal sealed class Board
             item.MapId = m_MapId;
             m_Player.UnknownItems.Add(item);
         }
+    }
+
+    // Whoever played with it has stayed where it was.
+    private void Enter(ITEM item)
+    {
+        (item.MapId, item.InteractElfId) = (m_MapId, "");
+        Items.Add(item);
+        m_Items.Add(item.ItemId, item);
     }
 
     private bool IsFree((int, int) cell) =>

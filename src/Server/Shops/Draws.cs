@@ -24,7 +24,7 @@ internal sealed partial class Draws : Feature
         }, GameFunctionType.DrawCard);
         Sells(ProductType.LimitDrawCardPack, static (player, product) => Tasks.IsOpen(player, GameFunctionType.DrawCard)
             && World.Tables.DTPrizePool.DataList.Any(pool => IsOpen(pool) && PacksOf(pool).Any(pack => pack.Product == product.ID)));
-        Due(static player => !Tasks.IsOpen(player, GameFunctionType.DrawCard) ? 0 : player.Of<DrawsData>().Day == Tasks.Today ? Tasks.StartOf(Tasks.Today + 1) : 1, BeginDay);
+        Due(static player => !Tasks.IsOpen(player, GameFunctionType.DrawCard) ? 0 : Tasks.After(player.Of<DrawsData>().Day), BeginDay);
         HaveTasks();
     }
 
@@ -82,7 +82,7 @@ internal sealed partial class Draws : Feature
         var data = Of(player, pool);
         int count = request.Count;
         Refused.Unless(count is 1 or DrawRules.Many, Refused.Mismatch, $"Nobody draws {count} at once.");
-        Refused.Unless(DrawRules.MayDraw(pool, data.Today, count), Refused.NotNow, $"{pool.ID} has nothing more today.");
+        Refused.Unless(DrawRules.MayDraw(pool, data.Today, count), Refused.Tomorrow, "That pool has nothing more today.");
         bool isFirstTen = count == DrawRules.Many && HasFirstTen(player, pool),
             isFreeOne = count == 1 && DrawRules.FreeAt(pool, data.FreeToday, World.Past(data.LastFreeAt)) <= World.Now;
         // Who was told that it costs nothing never pays.

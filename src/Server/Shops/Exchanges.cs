@@ -6,7 +6,7 @@ namespace Vantry.Server;
 internal sealed class Exchanges : Feature
 {
     // The stores of clubs and of their contest.
-    private const int c_Club = 2, c_Contest = 3, c_ForEver = -1, c_FirstMonday = 4, c_MostAtOnce = 1000;
+    private const int c_Club = 2, c_Contest = 3, c_ForEver = -1, c_FirstMonday = 4;
 
     public Exchanges()
     {
@@ -17,7 +17,7 @@ internal sealed class Exchanges : Feature
             .Select(label => new S_GET_STORE_SHOP_INFO
             {
                 ShopId = label.ID, StartAt = Draws.RunOf(label)?.Start ?? c_ForEver, EndAt = Draws.RunOf(label)?.End ?? c_ForEver,
-                RefreshAt = label.Time > 0 ? Tasks.StartOf(c_FirstMonday + (PeriodOf(label) + 1) * label.Time) : c_ForEver,
+                RefreshAt = label.Time > 0 ? Tasks.StartOf(FirstDayOf(label, PeriodOf(label) + 1)) : c_ForEver,
                 GoodsList = { World.Tables.DTStoreProduct.DataList.Where(row => row.ShopID == label.ID).Select(row => new STORE_SHOP_GOODS
                 {
                     GoodsId = row.ID, PurchaseQuantity = CountOf(player, row, label)
@@ -28,14 +28,14 @@ internal sealed class Exchanges : Feature
         {
             var row = World.Tables.DTStoreProduct.GetOrDefault(request.GoodsId);
             var label = World.Tables.DTStoreLabel.GetOrDefault(row?.ShopID ?? 0);
-            Refused.Unless(row != null && label != null && request.Quantity is > 0 and <= c_MostAtOnce, Refused.Mismatch, $"Nobody has {request.GoodsId}.");
+            Refused.Unless(row != null && label != null, Refused.Mismatch, $"Nobody has {request.GoodsId}.");
             Refused.Unless(IsOpen(label), Refused.NotNow, $"The store {label.ID} is closed.");
             Refused.Unless(label!.Type is not (c_Club or c_Contest) || Clubs.Of(player) != null, Refused.Condition, "That store is for members.");
-            int count = CountOf(player, row!, label) + request.Quantity;
-            Refused.Unless(row!.Max < 1 || count <= row.Max, Refused.NotNow, $"There is no more of {row.ID}.");
+            int count = CountOf(player, row!, label);
+            Refused.Unless(Purchases.CanHave(player, row!.ItemID, request.Quantity, row.Max, count), Refused.NotNow, $"There aren't {request.Quantity} of {row.ID}.");
             var reply = new S_GET_STORE_SHOP_BUY { GoodsId = row.ID, Quantity = request.Quantity, Resource = new RESOURCE() };
             player.Pay(row.CostCurrency, checked(row.CostCount * request.Quantity), reply.Resource);
-            player.Of<ExchangesData>().Goods[row.ID] = new ExchangedData { Count = count, Period = PeriodOf(label) };
+            player.Of<ExchangesData>().Goods[row.ID] = new ExchangedData { Count = count + request.Quantity, Period = Of(player, row, label).Period };
             player.Give(row.ItemID, request.Quantity, reply.Resource);
             player.Did(Condition.Buy, row.ID, request.Quantity);
             return reply;
@@ -48,5 +48,11 @@ internal sealed class Exchanges : Feature
     private static int PeriodOf(DRStoreLabel label) => label.Time > 0 ? (Tasks.Today - c_FirstMonday) / label.Time : Draws.RunOf(label)?.Start ?? 0;
 
     private static int CountOf(Player player, DRStoreProduct row, DRStoreLabel label) => Purchases.HasAll(player, row.ItemID) ? Math.Max(1, row.Max)
-        : player.Of<ExchangesData>().Goods.TryGetValue(row.ID, out var bought) && bought.Period == PeriodOf(label) ? bought.Count : 0;
+        : Of(player, row, label).Count;
+
+    private static ExchangedData Of(Player player, DRStoreProduct row, DRStoreLabel label) =>
+        player.Of<ExchangesData>().Goods.TryGetValue(row.ID, out var bought) && !Tasks.IsOver(FirstDayOf(label, bought.Period), FirstDayOf(label, PeriodOf(label)))
+            ? bought : new ExchangedData { Period = PeriodOf(label) };
+
+    private static int FirstDayOf(DRStoreLabel label, int period) => label.Time > 0 ? c_FirstMonday + period * label.Time : Tasks.DayOf(period);
 }

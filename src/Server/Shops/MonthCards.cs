@@ -37,8 +37,8 @@ internal sealed class MonthCards : Feature
         {
             foreach (var card in FromTomorrow(player).ToArray())
             {
-                int ahead = Math.Max(0, card.BoughtAt - World.Now);
-                (card.EndAt, card.BoughtAt, card.TakenOn) = (card.EndAt - ahead, card.BoughtAt - ahead, Math.Min(card.TakenOn, Tasks.Today));
+                int ahead = card.BoughtAt - World.Now;
+                (card.EndAt, card.BoughtAt) = (card.EndAt - ahead, card.BoughtAt - ahead);
                 card.LentUntil = Math.Min(card.LentUntil, World.Now + c_Day);
             }
         });
@@ -53,13 +53,13 @@ internal sealed class MonthCards : Feature
     }
 
     private static IEnumerable<MonthCardData> FromTomorrow(Player player) =>
-        player.Of<MonthCardsData>().Cards.Values.Where(static card => card.BoughtAt > World.Now || card.TakenOn > Tasks.Today);
+        player.Of<MonthCardsData>().Cards.Values.Where(static card => card.BoughtAt > World.Now);
 
     private static MonthCardData Find(Player player, int type) => player.Of<MonthCardsData>().Cards.TryGetValue(type, out var card) ? card : new MonthCardData();
 
     private static MonthCardData Keep(Player player, int type) => player.Of<MonthCardsData>().Cards[type] = Find(player, type);
 
-    private static bool HasGift(MonthCardData card) => card.EndAt > World.Now && card.TakenOn != Tasks.Today;
+    private static bool HasGift(MonthCardData card) => card.EndAt > World.Now && Tasks.IsOver(card.TakenOn);
 
     private static bool IsFirst(Player player, DRProduct product) => World.Tables.DTSubscribePack.GetOrDefault(product.ID) is { FirstPrize: > 0 }
         && Purchases.CountOf(player, product) + Orders.Coming(player, product.ID) == 0;

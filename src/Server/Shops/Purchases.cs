@@ -5,8 +5,6 @@ namespace Vantry.Server;
 /// <summary>Whatever is bought in any shop: offered, counted, paid and delivered in one way.</summary>
 internal sealed class Purchases : Feature
 {
-    private const int c_MostAtOnce = 1000;
-
     public Purchases()
     {
         Answers<C_PRODUCT_BUY, S_PRODUCT_BUY>(static (player, request) =>
@@ -15,12 +13,12 @@ internal sealed class Purchases : Feature
             reply.BuyCount = Buy(player, request.ProductId, request.Quantity, reply.Resource);
             return reply;
         });
-        // Whoever bought while the clock was ahead has it, and may buy it again when others may.
-        Due(static player => FromTomorrow(player).Any() ? 1 : 0, static player => FromTomorrow(player).ToList().ForEach(static bought => bought.LastAt = World.Now));
+        // Whoever bought while the clock was far ahead has it, and may buy it again when others may.
+        Due(static player => FromAfar(player).Any() ? 1 : 0, static player => FromAfar(player).ToList().ForEach(static bought => bought.LastAt = World.Now));
     }
 
     /// <summary>The player may buy so many more.</summary>
-    public static bool IsOffered(Player player, DRProduct? product, int count = 1) => product != null && count is > 0 and <= c_MostAtOnce
+    public static bool IsOffered(Player player, DRProduct? product, int count = 1) => product != null && count > 0
         && count <= ShopRules.Left(product.LimitType, product.BuyLimit, CountOf(player, product)) && !HasAll(player, product)
         && ShopsOf(product).Any(shop => shop.IsOffered(player, product));
 
@@ -53,7 +51,8 @@ internal sealed class Purchases : Feature
     public static int Deliver(Player player, DRProduct product, int count, RESOURCE resource)
     {
         int all = CountOf(player, product) + count;
-        player.Of<OrdersData>().Bought[product.ID] = new BoughtData { Count = all, LastAt = World.Now };
+        var bought = player.Of<OrdersData>().Bought;
+        bought[product.ID] = new BoughtData { Count = all, LastAt = Math.Max(World.Now, bought.GetValueOrDefault(product.ID)?.LastAt ?? 0) };
         for (int i = 0; i < count; i++)
         {
             product.ItemReward.ForEach(reward => player.Give(reward, 1, resource));
@@ -73,7 +72,7 @@ internal sealed class Purchases : Feature
 
     /// <summary>How often the player has bought it in the time for which it is limited.</summary>
     public static int CountOf(Player player, DRProduct product) =>
-        player.Of<OrdersData>().Bought.TryGetValue(product.ID, out var bought) && PeriodOf(product, bought.LastAt) == PeriodOf(product, World.Now)
+        player.Of<OrdersData>().Bought.TryGetValue(product.ID, out var bought) && PeriodOf(product, bought.LastAt) >= PeriodOf(product, World.Now)
             && ShopsOf(product).All(shop => shop.Since == null || shop.Since(player, product) <= bought.LastAt) ? bought.Count : 0;
 
     /// <summary>As every list of goods tells it.</summary>
@@ -88,10 +87,15 @@ internal sealed class Purchases : Feature
     public static bool HasAll(Player player, params IReadOnlyCollection<int> things) =>
         things.Count > 0 && things.All(id => player.Data.Emojis.Contains(id) || Wardrobe.Collected(player.Of<WardrobeData>()).Contains(id));
 
+    /// <summary>The player may have so many more of a thing whose shop counts itself.</summary>
+    public static bool CanHave(Player player, int thing, int count, int limit, int bought) =>
+        count > 0 && count <= ShopRules.Left(limit, bought) && !HasAll(player, thing);
+
     private static bool HasAll(Player player, DRProduct product) => HasAll(player, [.. product.ItemReward.Select(World.Tables.DTRewardGroup.GetOrDefault)
         .OfType<DRRewardGroup>().SelectMany(static group => group.RewardList).SelectMany(static draw => draw).Select(static thing => thing.ID)]);
 
-    private static IEnumerable<BoughtData> FromTomorrow(Player player) => player.Of<OrdersData>().Bought.Values.Where(static bought => bought.LastAt > World.Now);
+    private static IEnumerable<BoughtData> FromAfar(Player player) =>
+        player.Of<OrdersData>().Bought.Values.Where(static bought => bought.LastAt > World.Now && Tasks.IsOver(Tasks.DayOf(bought.LastAt)));
 
     private static DateTime PeriodOf(DRProduct product, int time)
     {

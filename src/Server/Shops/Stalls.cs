@@ -6,8 +6,6 @@ namespace Vantry.Server;
 /// <summary>The stalls of the market: shelves that open one after another, goods that others replace, and prices that rise with each piece.</summary>
 internal sealed class Stalls : Feature
 {
-    private const int c_MostAtOnce = 1000;
-
     public Stalls()
     {
         Answers<C_USER_SHOP_INFO, S_USER_SHOP_INFO>(Describe, GameFunctionType.ItemShop);
@@ -26,9 +24,9 @@ internal sealed class Stalls : Feature
     private static S_USER_SHOP_INFO Describe(Player player, C_USER_SHOP_INFO request)
     {
         var filled = player.Of<StallsData>().Filled;
-        foreach (var (stall, time) in filled.Where(static each => each.Value > World.Now).ToArray())
+        foreach (var (stall, time) in filled.Where(static each => Tasks.IsOver(Tasks.DayOf(each.Value))).ToArray())
         {
-            // The clock was ahead.
+            // The clock was far ahead.
             filled[stall] = World.Past(time);
         }
         foreach (var stall in World.Tables.DTStoreList.DataList.Where(row => Tasks.IsMet(player, row.UnlockCondition)).GroupBy(static row => FilledWith(row.StoreType)))
@@ -50,7 +48,7 @@ internal sealed class Stalls : Feature
         {
             Shop = { World.Tables.DTStoreList.DataList.Where(row => Tasks.IsMet(player, row.UnlockCondition)).Select(row => new SHOP
             {
-                ShopType = (int)row.StoreType, ShopFieldList = { ShelvesOf(row.StoreType).Select(shelf => Describe(player, shelf)).Where(static shelf => shelf.Status != OnSale || shelf.GoodsId > 0) }
+                ShopType = (int)row.StoreType, ShopFieldList = { ShelvesOf(row.StoreType).Where(shelf => IsShown(player, shelf)).Select(shelf => Describe(player, shelf)) }
             }) },
             ShopRefreshAt = EndOf(player, TukStoreType.Quibbit), DiscountShopRefreshAt = EndOf(player, TukStoreType.Special),
             MockSpecialDiscountShopRefreshAt = EndOf(player, TukStoreType.MockSpecial), FriendShopRefreshAt = EndOf(player, TukStoreType.Friends),
@@ -61,8 +59,8 @@ internal sealed class Stalls : Feature
     private static S_USER_SHOP_BUY Buy(Player player, C_USER_SHOP_BUY request)
     {
         var (shelf, row) = Find(player, request.FieldId);
-        Refused.Unless(row != null && request.Quantity is > 0 and <= c_MostAtOnce && (row.BuyLimit < 1 || shelf!.Bought + request.Quantity <= row.BuyLimit),
-            Refused.NotNow, $"There aren't {request.Quantity} on shelf {request.FieldId}.");
+        Refused.Unless(row != null && Purchases.CanHave(player, row.ItemID, request.Quantity, row.BuyLimit, shelf!.Bought), Refused.NotNow,
+            $"There aren't {request.Quantity} on shelf {request.FieldId}.");
         Refused.Unless(player.Island.HasRoomFor(row.ItemID), Refused.Place, "There is no room for it.");
         var reply = new S_USER_SHOP_BUY { FieldId = request.FieldId, Resource = new RESOURCE() };
         if (row.CostCurrency > 0)
@@ -104,7 +102,7 @@ internal sealed class Stalls : Feature
                 player.Pay(CurrencyType.Diamond, Constants.SpecialRefreshCost, reply.Resource);
                 break;
             case ForRight:
-                Refused.Unless(Rights.Use(player, isHome ? RightsType.FreeRefreshMockStore : RightsType.FreeRefreshStore), Refused.NotNow, "That was all for today.");
+                Refused.Unless(Rights.Use(player, isHome ? RightsType.FreeRefreshMockStore : RightsType.FreeRefreshStore), Refused.Tomorrow, "That was all for today.");
                 break;
             case ForTicket when !isHome:
                 player.Pay(CurrencyType.StoreRefreshTicket, 1, reply.Resource);
@@ -137,8 +135,17 @@ internal sealed class Stalls : Feature
     private static int StatusOf(Player player, DRStoreField row) => player.Of<StallsData>().Shelves.ContainsKey(row.ID) ? OnSale
         : row.ConsumeNum > 0 && IsNext(player, row) && GoodsFor(player, row).Any() ? Openable : Locked;
 
-    private static bool IsNext(Player player, DRStoreField row) =>
-        (row.PreviousID == 0 || player.Of<StallsData>().Shelves.ContainsKey(row.PreviousID)) && Tasks.IsMet(player, row.UnlockCondition);
+    // Of those that are closed, the next ones: whoever reads what opens one can go and do it.
+    private static bool IsShown(Player player, DRStoreField row) => StatusOf(player, row) switch
+    {
+        OnSale => Find(player, row.ID).Item2 != null,
+        Openable => true,
+        _ => IsAfterOpen(player, row) && !Tasks.IsMet(player, row.UnlockCondition)
+    };
+
+    private static bool IsNext(Player player, DRStoreField row) => IsAfterOpen(player, row) && Tasks.IsMet(player, row.UnlockCondition);
+
+    private static bool IsAfterOpen(Player player, DRStoreField row) => row.PreviousID == 0 || player.Of<StallsData>().Shelves.ContainsKey(row.PreviousID);
 
     private static int PriceOf(DRStoreGoods goods, ShelfData shelf) => PriceAfter(goods.CostFirst, shelf.Bought, goods.CostIncrease, goods.CostLimit);
 

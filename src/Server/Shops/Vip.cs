@@ -7,7 +7,7 @@ internal sealed class Vip : Feature
 {
     public Vip()
     {
-        Describes(static (player, info) => (info.VipLevel, info.IsGetVipDailyReward) = (LevelOf(player), player.Of<VipData>().DailyOn == Tasks.Today));
+        Describes(static (player, info) => (info.VipLevel, info.IsGetVipDailyReward) = (LevelOf(player), player.Of<VipData>().DailyOn is var day && !Tasks.IsOver(day)));
         Shows("vipLevel", static (who, _) => Neighbours.Are(who.UserId) ? Neighbours.RowOf(who.UserId).Vip : LevelOf(who));
         Watches(LevelOf, static level => new S_VIP_UPGRADE_PUSH { VipLevel = level });
         Sells(ProductType.Normal, static (player, product) => Reached(player).Any(row => row.ExclusivePack == product.ID));
@@ -42,7 +42,8 @@ internal sealed class Vip : Feature
         Answers<C_GET_VIP_DAILY_REWARD, S_GET_VIP_DAILY_REWARD>(static (player, _) =>
         {
             var (data, row) = (player.Of<VipData>(), Reached(player).LastOrDefault());
-            Refused.Unless(row is { DailyReward: > 0 } && data.DailyOn != Tasks.Today, Refused.NotNow, "Today's gift was taken.");
+            Refused.Unless(row is { DailyReward: > 0 }, Refused.Condition, "That page has no gift.");
+            Refused.Unless(Tasks.IsOver(data.DailyOn), Refused.Tomorrow, "Today's gift was taken.");
             data.DailyOn = Tasks.Today;
             var reply = new S_GET_VIP_DAILY_REWARD { Resource = new RESOURCE() };
             player.Give(row!.DailyReward, 1, reply.Resource);

@@ -9,7 +9,7 @@ namespace Vantry.Server;
 /// </summary>
 internal sealed class Avatars : Feature
 {
-    private const int c_Street = 2, c_Wander = 1, c_Pause = 9;
+    private const int c_Street = 2, c_Wander = 1, c_Jump = 3, c_Pause = 9;
 
     private static readonly ConditionalWeakTable<People, Dictionary<int, Spot>> s_Spots = [];
     private static readonly ACTION_CHANGE_INFO s_Spawn = new() { X = -75.7f };
@@ -105,7 +105,7 @@ internal sealed class Avatars : Feature
             return;
         }
         Leave(who);
-        var spot = new Spot(host, map) { Place = place ?? s_Spawn, Next = World.Now + c_Pause };
+        var spot = new Spot(host, map) { Goal = place ?? s_Spawn, Next = World.Now + c_Pause };
         foreach (var other in OthersAt(who, spot))
         {
             Show(who, spot, other);
@@ -114,10 +114,24 @@ internal sealed class Avatars : Feature
         SpotsOf(who)[who.UserId] = spot;
     }
 
-    private static void Show(Player who, Spot spot, Player to) => to.Pushes.Add(new S_FRIEND_PROTAGONIST_VISIT_PUSH
+    private static void Show(Player who, Spot spot, Player to)
     {
-        FriendUserId = who.UserId, DestinationUserId = spot.Host, MapId = spot.MapId, Coord = spot.Place,
-        DressIds = { Cards.DressOf(who).Select(static id => (uint)id) }
+        var place = spot.Place;
+        to.Pushes.Add(new S_FRIEND_PROTAGONIST_VISIT_PUSH
+        {
+            FriendUserId = who.UserId, DestinationUserId = spot.Host, MapId = spot.MapId, Coord = place,
+            DressIds = { Cards.DressOf(who).Select(static id => (uint)id) }
+        });
+        if (!place.Equals(spot.Goal))
+        {
+            Tell(who, spot, place, to);
+        }
+    }
+
+    private static void Tell(Player who, Spot spot, ACTION_CHANGE_INFO from, Player to) => to.Pushes.Add(new S_FRIEND_PROTAGONIST_ACTION_CHANGE_PUSH
+    {
+        MapId = spot.MapId,
+        ActionChangeData = new ACTION_CHANGE_DATA { UserId = who.UserId, BeforeCoord = from, AfterCoord = spot.Goal, MoveTime = World.Now, MoveType = spot.Way }
     });
 
     private static void Move(Player who, ACTION_CHANGE_INFO? from, ACTION_CHANGE_INFO? to, int way)
@@ -127,14 +141,10 @@ internal sealed class Avatars : Feature
         {
             return;
         }
-        spot.Place = to!;
+        (spot.From, spot.Goal, spot.Way, spot.Since) = (from!, to!, way, World.Now);
         foreach (var other in OthersAt(who, spot))
         {
-            other.Pushes.Add(new S_FRIEND_PROTAGONIST_ACTION_CHANGE_PUSH
-            {
-                MapId = spot.MapId,
-                ActionChangeData = new ACTION_CHANGE_DATA { UserId = who.UserId, BeforeCoord = from, AfterCoord = to, MoveTime = World.Now, MoveType = way }
-            });
+            Tell(who, spot, from!, other);
         }
     }
 
@@ -169,7 +179,23 @@ internal sealed class Avatars : Feature
     {
         public int Host => host;
         public int MapId => mapId;
-        public ACTION_CHANGE_INFO Place { get; set; } = s_Spawn;
+
+        /// <summary>Where it goes, or stands; from where it went there, how, and since when.</summary>
+        public ACTION_CHANGE_INFO Goal { get; set; } = s_Spawn;
+        public ACTION_CHANGE_INFO From { get; set; } = s_Spawn;
+        public int Way { get; set; } = c_Jump;
+        public int Since { get; set; }
+
+        /// <summary>Where it is by now, as if it went straight on.</summary>
+        public ACTION_CHANGE_INFO Place
+        {
+            get
+            {
+                float done = FriendRules.WalkingSpeed * (World.Now - Since) / MathF.Max(float.Epsilon, float.Hypot(Goal.X - From.X, Goal.Y - From.Y));
+                return Way == c_Jump || done is < 0 or >= 1 ? Goal
+                    : new ACTION_CHANGE_INFO { X = float.Lerp(From.X, Goal.X, done), Y = float.Lerp(From.Y, Goal.Y, done) };
+            }
+        }
 
         /// <summary>When a neighbour goes on, and goes home; 0 where they live.</summary>
         public int Next { get; set; }

@@ -11,19 +11,16 @@ internal sealed partial class Chat
     public static Func<Player, (ChatData_SocialTradeShare_ItemData[] Goods, int Start, int End)?> StallOf { get; set; } = static _ => null;
 
     /// <summary>A carriage is full for which somebody was asked.</summary>
-    public static void OnLoaded(Player player, int orderId, int carriage)
-    {
-        foreach (var (chat, id) in HeardBy(player))
+    public static void OnLoaded(Player player, int orderId, int carriage) => ChangeOwn<ChatData_HomeOrderHelp>(player, ClubMessageType.HomeOrderHelp,
+        (card, _) => card.status == HelpStatus.Open && card.orderId == orderId && card.prodId == carriage ? card with { status = HelpStatus.Done } : null);
+
+    /// <summary>Somebody has watered a tree: whoever was asked for that today reads who did.</summary>
+    public static void OnWatered(Player owner, Player who) => ChangeOwn<ChatData_WaterHelp>(owner, ClubMessageType.WaterHelp, (card, said) =>
+        World.DayOf(said.Time) != World.DayOf(World.Now) ? null : card with
         {
-            foreach (var line in (Find(player, chat, id)?.Lines ?? []).Where(line => line.Said.UserId == player.UserId && line.Said.Type == (int)ClubMessageType.HomeOrderHelp).ToArray())
-            {
-                if (ChatCards.Read<ChatData_HomeOrderHelp>(line.Said.Message2) is { status: HelpStatus.Open } card && card.orderId == orderId && card.prodId == carriage)
-                {
-                    Change(player, chat, id, line.Said.Message, card with { status = HelpStatus.Done });
-                }
-            }
-        }
-    }
+            installedNum = card.installedNum + 1, status = card.installedNum + 1 >= card.quantity ? HelpStatus.Done : HelpStatus.Open,
+            watered = card.watered.Any(each => each.wateredUserId == who.UserId) ? card.watered : [.. card.watered, new ChatData_WaterUser(who.UserId, "")]
+        });
 
     /// <summary>Whether one could have asked the other: friends, and whoever is in the same club.</summary>
     public static bool CanAsk(Player who, Player other) => Friends.Are(who, other.UserId) || Clubs.Of(who) is { } club && Clubs.Find(club, other.UserId) != null;
@@ -83,21 +80,22 @@ internal sealed partial class Chat
         return ClubOf(player).Id;
     }
 
-    private static int AskedToday(Player player) => player.Of<ChatterData>() is var data && data.Day == Tasks.Today ? data.Asked : 0;
+    private static int AskedToday(Player player) => player.Of<ChatterData>() is var data && !Tasks.IsOver(data.Day) ? data.Asked : 0;
 
     private static (ClubMessageType Type, string Card, int Quantity) Things(Player player, int item)
     {
         int asked = AskedToday(player);
-        Refused.Unless(asked < World.Tables.DTGlobalConstant.Data.DailyApplyTimes && Tasks.IsOpen(player, GameFunctionType.OperateMap), Refused.NotNow, "That was enough asking for today.");
+        Refused.Unless(Tasks.IsOpen(player, GameFunctionType.OperateMap), Refused.Condition, "There is no street yet.");
+        Refused.Unless(asked < World.Tables.DTGlobalConstant.Data.DailyApplyTimes, Refused.Tomorrow, "That was enough asking for today.");
         var data = player.Of<ChatterData>();
-        (data.Day, data.Asked) = (Tasks.Today, asked + 1);
+        (data.Day, data.Asked) = (Tasks.IsOver(data.Day) ? Tasks.Today : data.Day, asked + 1);
         return Things(item);
     }
 
     private static (ClubMessageType Type, string Card, int Quantity) Things(int item)
     {
         var row = World.Tables.DTHomeItemDef.GetOrDefault(item);
-        Refused.Unless(row is { ApplyNum.Count: > 1 }, Refused.Mismatch, $"Nobody can be asked for {item}.");
+        Refused.Unless(ChatRules.CanBeAsked(row), Refused.Mismatch, $"Nobody can be asked for {item}.");
         return (ClubMessageType.ItemHelp, ChatCards.Write(new ChatData_ItemHelp { itemId = item, quantity = row!.ApplyNum[1] }), row.ApplyNum[1]);
     }
 
@@ -141,10 +139,27 @@ internal sealed partial class Chat
         }
     }
 
+    // The player's cards of one kind, wherever they lie; none for one that stays as it is.
+    private static void ChangeOwn<T>(Player player, ClubMessageType type, Func<T, CHAT_MESSAGE, T?> change) where T : class
+    {
+        foreach (var (chat, id) in HeardBy(player))
+        {
+            foreach (var said in (Find(player, chat, id)?.Lines ?? []).Select(static line => line.Said).Where(said => said.UserId == player.UserId && said.Type == (int)type).ToArray())
+            {
+                if (ChatCards.Read<T>(said.Message2) is { } card && change(card, said) is { } changed)
+                {
+                    Change(player, chat, id, said.Message, changed);
+                }
+            }
+        }
+    }
+
     /// <param name="player">Who can see the chat, and <paramref name="giver"/> helps in it.</param>
     private static RESOURCE Give(Player player, Player giver, int chat, int id, string key)
     {
         var said = CardIn(player, chat, id, key)?.Said;
+        // Each of two friends has the card, and it changes for both or for nobody.
+        Refused.Unless(chat != ChatRules.Friend || Friends.Talk(player, player.People.See(id)), Refused.Parted, "They don't talk to each other.");
         var card = said?.Type == (int)ClubMessageType.ItemHelp ? ChatCards.Read<ChatData_ItemHelp>(said.Message2) : null;
         Refused.Unless(card is { status: HelpStatus.Open } && IsFresh(said!) && said!.UserId != giver.UserId
             && card.donation.All(each => each.donationUserId != giver.UserId), Refused.NotNow, "Nobody needs that any more.");
@@ -189,6 +204,13 @@ internal sealed partial class Chat
             {
                 status = card.status == HelpStatus.Open && !IsFresh(said) ? HelpStatus.Over : card.status,
                 donation = [.. card.donation.Select(each => each with { donationNickName = Cards.NameOf(to.People[each.donationUserId], to) })]
+            });
+        }
+        if (said.Type == (int)ClubMessageType.WaterHelp && ChatCards.Read<ChatData_WaterHelp>(said.Message2) is { } tree)
+        {
+            return ChatCards.Write(tree with
+            {
+                watered = [.. tree.watered.Select(each => each with { wateredNickName = Cards.NameOf(to.People[each.wateredUserId], to) })]
             });
         }
         return said.Message2;

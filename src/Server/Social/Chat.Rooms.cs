@@ -32,6 +32,13 @@ internal sealed partial class Chat
             .Where(each => ChannelOf(each) == id && Tasks.IsOpen(each, GameFunctionType.WorldChat))])]
     };
 
+    /// <summary>Two are no friends any more, and what they said goes with that.</summary>
+    public static void Part(Player player, Player other)
+    {
+        player.Of<ChatterData>().Friends.Remove(other.UserId);
+        other.Of<ChatterData>().Friends.Remove(player.UserId);
+    }
+
     private static void Say(Player player, int chat, int id, ChatLineData line)
     {
         foreach (var (room, readers) in PlacesOf(player, chat, id))

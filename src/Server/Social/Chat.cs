@@ -9,7 +9,7 @@ namespace Vantry.Server;
 /// </summary>
 internal sealed partial class Chat : Feature
 {
-    private const int c_Deputy = ClubRules.VicePresident, c_LongestReason = 40, c_MostReports = 50, c_Muted = 1;
+    private const int c_Deputy = ClubRules.VicePresident;
 
     // How an invitation begins, with the club's name; the game says it in all languages.
     private const string c_Invitation = "Phrases/<color=#FF8976>屿社-{0}</color>  ";
@@ -70,7 +70,6 @@ internal sealed partial class Chat : Feature
             Friends.Block(player, other.UserId, request.Type == ChatRules.Block);
             return new S_BLOCK { Type = request.Type, FriendUserId = other.UserId };
         });
-        Answers<C_REPORT, S_REPORT>(Report);
         AnswerCards();
         Due(NextLine, Live);
     }
@@ -96,8 +95,11 @@ internal sealed partial class Chat : Feature
 
     private static ClubData ClubOf(Player player) => Clubs.Of(player) ?? throw new Refused(Refused.Condition, "The player has no club.");
 
-    private static void CheckFriend(Player player, int id) =>
-        Refused.Unless(Friends.Are(player, id) && !Friends.IsBlocked(player, id), Refused.Condition, $"{id} is no friend.");
+    private static void CheckFriend(Player player, int id)
+    {
+        Friends.Check(player, id);
+        Refused.Unless(!Friends.IsBlocked(player, id), Refused.Condition, $"The player wants to hear nothing of {id}.");
+    }
 
     private static void Speak(Player player, int chat, int id, string text)
     {
@@ -121,7 +123,7 @@ internal sealed partial class Chat : Feature
 
     private static void CheckPace(Player player, int chat)
     {
-        Refused.Unless(player.Data.Penalty is not { Type: c_Muted } penalty || penalty.EndAt <= World.Now, Refused.Condition, "The account is muted.");
+        Refused.Unless(!Penalties.Is(player, Penalties.Muted), Refused.Condition, "The account is muted.");
         var (constants, saidAt) = (World.Tables.DTGlobalConstant.Data, player.Of<ChatterData>().SaidAt);
         int pause = chat switch { ChatRules.World => constants.WorldSpeakInterval, ChatRules.Club => constants.SocialSpeakInterval, _ => constants.FriendSpeakInterval };
         Refused.Unless(World.Past(saidAt.GetValueOrDefault(chat)) + pause <= World.Now + World.Patience, Refused.NotNow, "Not so fast.");
@@ -151,21 +153,5 @@ internal sealed partial class Chat : Feature
             Said = new CHAT_MESSAGE { Type = (int)ClubMessageType.ClubInvide, Message = words, Message2 = $"{club.Id}", Time = World.Now, UserId = player.UserId }
         });
         return new S_CHAT_CLUB_RECRUITMENT();
-    }
-
-    private static S_REPORT Report(Player player, C_REPORT request)
-    {
-        var reports = player.Of<ChatterData>().Reports;
-        Refused.Unless(request.Type.Count > 0 && request.Reason.Length <= c_LongestReason, Refused.Mismatch, "It says nothing, or too much.");
-        reports.Add(new ChatReportData
-        {
-            At = World.Now, UserId = Cards.Somebody(player, request.ReportedUserId).UserId, Kinds = { request.Type.Distinct().Take(c_LongestReason) },
-            Content = request.Content[..Math.Min(request.Content.Length, Numbers.MessageLength)], Reason = request.Reason
-        });
-        while (reports.Count > c_MostReports)
-        {
-            reports.RemoveAt(0);
-        }
-        return new S_REPORT();
     }
 }

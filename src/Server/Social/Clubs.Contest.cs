@@ -10,7 +10,8 @@ internal sealed partial class Clubs
     private static void AnswerContest()
     {
         // What is done before the time runs out may be handed in later.
-        Tasks.Counts(c_Tasks, static player => player.Of<ClubberData>() is { Task: { } task } clubber && World.Now < clubber.TaskEndsAt ? [task] : []);
+        Tasks.Counts(c_Tasks, static player => player.Of<ClubberData>() is { Task: { } task } clubber && World.Now < clubber.TaskEndsAt ? [task] : [],
+            counted: static player => GetOn(player, Of(player)));
         Mail.Comes("ContestTasks", static player => player.Of<ClubberData>().FinishedEver);
         Answers<C_CLUB_COMPETE_INFO, S_CLUB_COMPETE_INFO>(static (player, _) =>
         {
@@ -51,6 +52,7 @@ internal sealed partial class Clubs
                 player.Give(part.ID, part.Num, reply.Resource);
             }
             clubber.Finished++;
+            clubber.RowsFor = club.Id;
             clubber.Task = null;
             HandIn(club, field, player);
             reply.TaskCount = TasksLeft(clubber);
@@ -146,7 +148,8 @@ internal sealed partial class Clubs
         var now = ContestAt(World.Now);
         bool isOver = World.Now >= now.End;
         (info.CompetitionStartTime, info.CompetitionEndTime) = isOver ? ContestAt(World.Now + c_Week) : now;
-        info.CompetitionStatus = isOver ? ClubRules.IsCounted : IsKnown(club) ? ClubRules.IsOn : ClubRules.IsUnpopular;
+        info.CompetitionStatus = isOver ? TakesPart(club) ? ClubRules.IsCounted : ClubRules.IsToCome
+            : !TakesPart(club) ? ClubRules.IsWithout : RowsElsewhere(player, club) ? ClubRules.IsElsewhere : ClubRules.IsOn;
         (info.CompetitionLevel, info.CompetitionScore, info.CompetitionRanking) = (club.League, club.Score, PlaceOf(club, player));
         info.CompetitionTask = !isOver && HeldBy(player.UserId, club) is { } field ? Show(field, player) : null;
         return info;
@@ -157,8 +160,9 @@ internal sealed partial class Clubs
     {
         var (club, _) = Own(player);
         var contest = ContestAt(World.Now);
-        Refused.Unless(Data(player) is { IsOn: true } data && data.Contest == contest.Start && World.Now < contest.End && IsKnown(club), Refused.NotNow,
+        Refused.Unless(Data(player) is { IsOn: true } data && data.Contest == contest.Start && World.Now < contest.End && TakesPart(club), Refused.NotNow,
             "There is no contest.");
+        Refused.Unless(!RowsElsewhere(player, club), Refused.NotNow, "The player rows for another club this time.");
         return (club, ClubberOf(player));
     }
 
@@ -167,7 +171,7 @@ internal sealed partial class Clubs
         var clubber = player.Of<ClubberData>();
         if (clubber.Contest != Data(player).Contest)
         {
-            (clubber.Contest, clubber.Finished, clubber.Task) = (Data(player).Contest, 0, null);
+            (clubber.Contest, clubber.Finished, clubber.RowsFor, clubber.Task) = (Data(player).Contest, 0, 0, null);
             clubber.Claimed.Clear();
         }
         return clubber;
@@ -186,10 +190,13 @@ internal sealed partial class Clubs
         return day - (day + 3) % 7;
     }
 
-    private static bool IsKnown(ClubData club) => club.Popularity >= World.Tables.DTGlobalConstant.Data.PopularityToCompete;
+    private static bool TakesPart(ClubData club) => !club.Waits && club.Popularity >= World.Tables.DTGlobalConstant.Data.PopularityToCompete;
+
+    private static bool RowsElsewhere(Player player, ClubData club) =>
+        player.Of<ClubberData>() is var clubber && clubber.Contest == Data(player).Contest && clubber.RowsFor != 0 && clubber.RowsFor != club.Id;
 
     private static IEnumerable<ClubData> Rivals(ClubData club, Player player) =>
-        InOrder(Data(player).Clubs.Where(each => each.League == club.League && IsKnown(each)));
+        InOrder(Data(player).Clubs.Where(each => each.League == club.League && TakesPart(each)));
 
     private static IEnumerable<ClubData> InOrder(IEnumerable<ClubData> clubs) => clubs.OrderByDescending(static each => each.Score)
         .ThenBy(static each => each.Id);
@@ -276,6 +283,20 @@ internal sealed partial class Clubs
             {
                 (to == who ? to.News : to.Pushes).Add(Show(field, to, points));
             }
+        }
+    }
+
+    // Others who look at the board see it, each time once for everything that was done.
+    private static void GetOn(Player who, ClubData? club)
+    {
+        if (club == null || HeldBy(who.UserId, club) is not { } field)
+        {
+            return;
+        }
+        foreach (var to in PlayersOf(club, who).Where(to => to != who && to.Of<ClubberData>().Listens))
+        {
+            to.Pushes.RemoveAll(push => push is S_CLUB_COMPETE_TASK_MESSAGE { AddClubScore: 0 } told && told.FieldId == field.Id);
+            to.Pushes.Add(Show(field, to));
         }
     }
 

@@ -52,7 +52,7 @@ internal sealed partial class Clubs
         {
             foreach (var member in club.Members.Where(member => Neighbours.Are(member.UserId) && Neighbours.IsUp(member.UserId, time)).ToArray())
             {
-                if (data.IsOn && IsKnown(club))
+                if (data.IsOn && TakesPart(club))
                 {
                     Pull(player, club, member, time, contest);
                 }
@@ -66,6 +66,10 @@ internal sealed partial class Clubs
 
     private static void Start(Player player, ClubsData data)
     {
+        foreach (var club in data.Clubs)
+        {
+            club.Waits = false;
+        }
         foreach (int id in Neighbours.Ids.Where(static id => Neighbours.RowOf(id).Wanders))
         {
             Wander(player.People[id]);
@@ -82,7 +86,7 @@ internal sealed partial class Clubs
                 member.Score = member.Finished = 0;
             }
             PinUp(club, player);
-            if (IsKnown(club) && World.Now < data.Contest + c_Day)
+            if (TakesPart(club) && World.Now < data.Contest + c_Day)
             {
                 Chat.Comment(club, player, "Start");
             }
@@ -95,7 +99,7 @@ internal sealed partial class Clubs
     private static void FindRivals(Player player, ClubData club)
     {
         var clubs = Data(player).Clubs;
-        while (Rivals(club, player).Count(each => each != club) < c_Rivals && clubs.Where(each => each.League != club.League && IsKnown(each)
+        while (Rivals(club, player).Count(each => each != club) < c_Rivals && clubs.Where(each => each.League != club.League && TakesPart(each)
             && !clubs.Any(other => other.League == each.League && HasPlayers(other))).MinBy(each => Math.Abs(each.League - club.League)) is { } guest)
         {
             guest.League = club.League;
@@ -119,6 +123,10 @@ internal sealed partial class Clubs
             if (time >= held.DoneAt)
             {
                 HandIn(club, held, player.People[id]);
+            }
+            else
+            {
+                GetOn(player.People[id], club);
             }
         }
         else if (time >= doneAt - c_Rests && club.Fields.Where(static field => field.UserId == 0).ToArray() is { Length: > 0 } free)
@@ -195,7 +203,7 @@ internal sealed partial class Clubs
 
     private static void Count(Player player, ClubsData data)
     {
-        foreach (var league in data.Clubs.Where(IsKnown).GroupBy(static club => club.League).ToArray())
+        foreach (var league in data.Clubs.Where(TakesPart).GroupBy(static club => club.League).ToArray())
         {
             ClubData[] clubs = [.. InOrder(league)];
             for (int i = 0; i < clubs.Length; i++)
@@ -219,8 +227,8 @@ internal sealed partial class Clubs
         {
             var clubber = ClubberOf(who);
             clubber.Task = null;
-            // Who only watched has no share in it.
-            if (clubber.Finished == 0)
+            // Who only watched has no share in it, nor has who did something for another club.
+            if (clubber.Finished == 0 || RowsElsewhere(who, club))
             {
                 continue;
             }

@@ -217,6 +217,7 @@ internal sealed partial class Clubs
         (member.GivenInWeek, member.Week) = (GivenInWeek(member) + exp, ThisWeek);
         member.Given += exp;
         club.Exp += exp;
+        club.Waits |= !TakesPart(club);
         club.Popularity += Numbers.PopularityOfGift;
         foreach (var each in PlayersOf(club, player))
         {
@@ -227,7 +228,7 @@ internal sealed partial class Clubs
     private static Google.Protobuf.Collections.MapField<int, int> GiftsOf(Player player)
     {
         var data = player.Of<ClubberData>();
-        if (data.Day != Tasks.Today)
+        if (Tasks.IsOver(data.Day))
         {
             data.Day = Tasks.Today;
             data.Gifts.Clear();

@@ -5,7 +5,7 @@ namespace Vantry.Server;
 // What friends write on slips and hang into the tree.
 internal sealed partial class FriendTrees
 {
-    private const int c_Kept = 200, c_Lines = 2, c_Days = 20, c_Day = 86400;
+    private const int c_Kept = 200, c_ADay = 5, c_Lines = 2, c_Days = 20, c_Day = 86400;
     private const float c_OnADay = 0.4f;
 
     private static SocialNumbers Numbers => World.Rows<SocialNumbers>()[0];
@@ -42,14 +42,17 @@ internal sealed partial class FriendTrees
 
     private static void Hang(Player owner, Player player, TreeNoteData note)
     {
-        Refused.Unless(Friends.Are(player, owner.UserId) && !Friends.IsBlocked(owner, player.UserId) && Tasks.IsOpen(owner, GameFunctionType.FriendTree),
-            Refused.Condition, "Only friends write there.");
+        Friends.Check(player, owner.UserId);
+        Refused.Unless(!Friends.IsBlocked(owner, player.UserId) && Tasks.IsOpen(owner, GameFunctionType.FriendTree), Refused.Condition, "Nobody writes there.");
         var data = owner.Of<TreeData>();
+        TreeNoteData[] own = [.. data.Notes.Where(each => each.UserId == player.UserId)];
+        Refused.Unless(own.Count(static each => !Tasks.IsOver(Tasks.DayOf(each.At))) < c_ADay, Refused.Tomorrow, "That was enough writing for today.");
         (note.Id, note.UserId, note.At) = (++data.LastNote, player.UserId, Neighbours.Time);
         data.Notes.Add(note);
-        while (data.Notes.Count > c_Kept)
+        // There is no room for more. The writer's own oldest goes first.
+        if (data.Notes.Count > c_Kept)
         {
-            data.Notes.RemoveAt(0);
+            data.Notes.Remove(own.FirstOrDefault(data.Notes[0]));
         }
         Visits.Note(owner, player, Visits.Wrote);
         Show(owner);

@@ -50,7 +50,7 @@ internal sealed partial class FriendTrees : Feature
         int given = data.By.GetValueOrDefault(player.UserId),
             most = isOwn ? 1 : TreeRules.Waterings(World.Tables, Friends.Are(player, owner.UserId), Friends.LevelOf(player, owner.UserId));
         Refused.Unless(Tasks.IsOpen(owner, GameFunctionType.FriendTree), Refused.Condition, $"{owner.UserId} has no tree yet.");
-        Refused.Unless(given < most && data.By.Values.Sum() < constants.WateredCount, Refused.NotNow, "It has had enough for today.");
+        Refused.Unless(given < most && data.By.Values.Sum() < constants.WateredCount, Refused.Tomorrow, "It has had enough for today.");
         data.By[player.UserId] = given + 1;
         data.Waterings++;
         Tell(owner, Condition.WateredCount);
@@ -64,6 +64,7 @@ internal sealed partial class FriendTrees : Feature
         }
         Tell(player, Condition.WaterCount);
         Visits.Note(owner, player, Visits.Watered);
+        Chat.OnWatered(owner, player);
         Show(owner);
         if (!Neighbours.Are(player.UserId) && Today(player) is var self && self.Paid < constants.WaterFriendsCount)
         {
@@ -82,8 +83,8 @@ internal sealed partial class FriendTrees : Feature
     // What neighbours did yesterday, and is only told now, belongs to the day that has begun meanwhile.
     private static TreeData Today(Player player)
     {
-        var (data, day) = (player.Of<TreeData>(), (World.DayOf(Neighbours.Time) - DateTime.UnixEpoch).Days);
-        if (day > data.Day || data.Day > Tasks.Today)
+        var (data, day) = (player.Of<TreeData>(), Tasks.DayOf(Neighbours.Time));
+        if (Tasks.IsOver(data.Day, day))
         {
             (data.Day, data.Paid) = (day, 0);
             data.By.Clear();

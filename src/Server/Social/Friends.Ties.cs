@@ -10,6 +10,12 @@ internal sealed partial class Friends
     /// <summary>All friends of a player, by their numbers.</summary>
     public static int[] Of(Player player) => [.. player.Of<FriendsData>().Ties.Where(static tie => tie.Value.Since > 0).Select(static tie => tie.Key)];
 
+    /// <summary>The same, or a refusal.</summary>
+    public static void Check(Player player, int other) => Refused.Unless(Are(player, other), Refused.Parted, $"{other} is no friend.");
+
+    /// <summary>They are friends, and each wants to hear of the other.</summary>
+    public static bool Talk(Player player, Player other) => Are(player, other.UserId) && !IsBlocked(player, other.UserId) && !IsBlocked(other, player.UserId);
+
     /// <summary>A player wants to hear nothing of another one.</summary>
     public static bool IsBlocked(Player player, int other) => Find(player, other)?.IsBlocked == true;
 

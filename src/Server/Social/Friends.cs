@@ -19,9 +19,12 @@ internal sealed partial class Friends : Feature
         Tasks.Measures(Condition.Friend, static (player, _) => Of(player).Length);
         Mail.Comes("Friends", static player => Of(player).Length);
         Answers<C_FRIEND_LIST, S_FRIEND_LIST>(static (player, _) => new S_FRIEND_LIST { UserList = { CardsOf(player, Of(player)) } });
-        Answers<C_FRIEND_SEARCH_LIST, S_FRIEND_SEARCH_LIST>(static (player, request) => new S_FRIEND_SEARCH_LIST
+        Finds<C_FRIEND_SEARCH_LIST, S_FRIEND_SEARCH_LIST>(static (people, request) =>
         {
-            UserList = { request.SearchContent == "" ? Recommended(player) : Search(player, request.SearchContent) }
+            string text = request.SearchContent.Trim();
+            int[] found = text == "" ? [] : people.Names.Find(text, Most + 1);
+            return player => new S_FRIEND_SEARCH_LIST { UserList = { text == "" ? Recommended(player) : CardsOf(player, NeighboursLike(player, text)
+                .Concat(found).Where(id => id != player.UserId).Take(Most)) } };
         });
         Answers<C_FRIEND_APPLY, S_FRIEND_APPLY>(static (player, request) =>
             Apply(player, int.TryParse(request.FriendUserId, CultureInfo.InvariantCulture, out int id) ? id : 0), GameFunctionType.Friends);
@@ -29,9 +32,10 @@ internal sealed partial class Friends : Feature
         Answers<C_FRIEND_APPLY_AUTH, S_FRIEND_APPLY_AUTH>(Decide);
         Answers<C_FRIEND_DELETE, S_FRIEND_DELETE>(static (player, request) =>
         {
-            Refused.Unless(Are(player, request.FriendUserId), Refused.Mismatch, $"{request.FriendUserId} is no friend.");
+            Check(player, request.FriendUserId);
             var other = player.People[request.FriendUserId];
             Tie(player, other.UserId).Since = Tie(other, player.UserId).Since = 0;
+            Chat.Part(player, other);
             other.Pushes.Add(new S_FRIEND_DEL_PUSH { FriendUserId = player.UserId });
             return new S_FRIEND_DELETE { FriendUserId = request.FriendUserId };
         });
@@ -39,6 +43,8 @@ internal sealed partial class Friends : Feature
             new S_USER_DETAIL_INFO { Info = Cards.Fill(new USER_DETAIL_INFO(), Cards.Somebody(player, request.TargetUserId), player) });
         Due(static player => NextCall(player), Call);
     }
+
+    private static int Most => World.Tables.DTGlobalConstant.Data.FriendMax;
 
     private static int[] Applicants(Player player) => [.. player.Of<FriendsData>().Ties
         .Where(tie => !tie.Value.IsBlocked && AskedAt(player, tie.Key) > 0).Select(static tie => tie.Key)];
@@ -48,7 +54,7 @@ internal sealed partial class Friends : Feature
 
     private static IEnumerable<USER_LIST_PROFILE_INFO> Recommended(Player player)
     {
-        Player[] others = [.. player.People.All.Where(other => other.UserId != player.UserId && !Are(player, other.UserId) && !IsBlocked(player, other.UserId)
+        Player[] others = [.. player.People.Some.Where(other => other.UserId != player.UserId && !Are(player, other.UserId) && !IsBlocked(player, other.UserId)
             && Tasks.IsOpen(other, GameFunctionType.Friends))];
         Random.Shared.Shuffle(others);
         // Whoever was asked already comes last.
@@ -56,13 +62,12 @@ internal sealed partial class Friends : Feature
             .Select(other => Cards.Fill(new USER_LIST_PROFILE_INFO(), other, player));
     }
 
-    private static IEnumerable<USER_LIST_PROFILE_INFO> Search(Player player, string text) => player.People.All
-        .Where(other => other.UserId != player.UserId
-            && ($"{other.UserId}" == text.Trim() || Cards.NameOf(other, player).Contains(text.Trim(), StringComparison.OrdinalIgnoreCase)))
-        .Take(World.Tables.DTGlobalConstant.Data.FriendMax).Select(other => Cards.Fill(new USER_LIST_PROFILE_INFO(), other, player));
+    // They are called otherwise in each language.
+    private static IEnumerable<int> NeighboursLike(Player player, string text) => Neighbours.Ids
+        .Where(id => $"{id}" == text || Cards.NameOf(player.People.See(id), player).Contains(text, StringComparison.OrdinalIgnoreCase));
 
     // Neighbours are there for everybody.
-    private static bool HasRoom(Player player) => Neighbours.Are(player.UserId) || Of(player).Length < World.Tables.DTGlobalConstant.Data.FriendMax;
+    private static bool HasRoom(Player player) => Neighbours.Are(player.UserId) || Of(player).Length < Most;
 
     private static S_FRIEND_APPLY Apply(Player player, int id)
     {

@@ -14,7 +14,7 @@ internal sealed class Gifts : Feature
         Answers<C_FRIEND_GIFT, S_FRIEND_GIFT>(static (player, request) =>
         {
             var friend = Cards.Somebody(player, request.FriendUserId);
-            Refused.Unless(Friends.Are(player, friend.UserId), Refused.Condition, $"{friend.UserId} is no friend.");
+            Friends.Check(player, friend.UserId);
             var reply = new S_FRIEND_GIFT { Resource = new RESOURCE() };
             var gift = request.Type switch
             {
@@ -57,7 +57,7 @@ internal sealed class Gifts : Feature
     private static GiftsData Today(Player player)
     {
         var data = player.Of<GiftsData>();
-        if (data.Day != Tasks.Today)
+        if (Tasks.IsOver(data.Day))
         {
             data.Day = Tasks.Today;
             data.Given.Clear();
@@ -85,7 +85,7 @@ internal sealed class Gifts : Feature
             Refused.Unless(part.Quantity > 0 && GiftRules.ClosenessOf(World.Tables.DTItemDef.GetOrDefault(part.ItemConfigId)) > 0, Refused.Mismatch,
                 $"{part.Quantity} of {part.ItemConfigId} are no gift.");
             int now = given.GetValueOrDefault(friend.UserId);
-            Refused.Unless(part.Quantity <= most - now, Refused.NotNow, "That was generous enough for today.");
+            Refused.Unless(part.Quantity <= most - now, Refused.Tomorrow, "That was generous enough for today.");
             given[friend.UserId] = now + part.Quantity;
             gift.Parts[part.ItemConfigId] = gift.Parts.GetValueOrDefault(part.ItemConfigId) + part.Quantity;
             Bag.Pay(player, part.ItemConfigId, part.Quantity, resource);

@@ -15,7 +15,7 @@ internal sealed partial class Lanterns
             var data = player.Of<LanternsData>();
             data.Refreshed++;
             data.Hanging.Clear();
-            (HangingData Lantern, bool IsRead)[] all = [.. player.People.All.Where(other => other.UserId != player.UserId && !AreApart(player, other))
+            (HangingData Lantern, bool IsRead)[] all = [.. player.People.Some.Where(other => other.UserId != player.UserId && !AreApart(player, other))
                 .SelectMany(other => FlyingOf(other).Select(lantern => (new HangingData { Owner = other.UserId, Id = lantern.Id }, HasRead(player, lantern))))];
             Random.Shared.Shuffle(all);
             // Those that are new to the player first, and players before neighbours.
@@ -142,7 +142,10 @@ internal sealed partial class Lanterns
     private static RESOURCE Thanks(Player player, List<Goods> goods)
     {
         var (data, resource) = (player.Of<LanternsData>(), new RESOURCE());
-        (data.Thanked, data.ThankedDay) = (data.ThankedDay == Tasks.Today ? data.Thanked : 0, Tasks.Today);
+        if (Tasks.IsOver(data.ThankedDay))
+        {
+            (data.Thanked, data.ThankedDay) = (0, Tasks.Today);
+        }
         if (data.Thanked < Numbers.ThanksPerDay)
         {
             data.Thanked++;

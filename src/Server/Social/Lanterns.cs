@@ -15,7 +15,7 @@ internal sealed partial class Lanterns : Feature
             return new S_FESTIVE_LANTERN_INFO
             {
                 LanternInfo = { Hanging(player) }, LanternRefreshCount = data.Refreshed, LanternMackList = { data.Made.Select(static kind => (uint)kind) },
-                LanternUnlockList = { KindsOf(data).Select(static kind => (uint)kind) }, IsTodayRecordLantern = data.Day == Tasks.Today ? c_Yes : 0,
+                LanternUnlockList = { KindsOf(data).Select(static kind => (uint)kind) }, IsTodayRecordLantern = Tasks.IsOver(data.Day) ? 0 : c_Yes,
                 HaveRedDotList = new RED_HOT_LIST
                 {
                     LikeList = { data.Lanterns.Where(static each => each.HasNews).Select(static each => each.Id) },
@@ -92,7 +92,7 @@ internal sealed partial class Lanterns : Feature
     private static S_FESTIVE_LANTERN_EXILE Release(Player player, C_FESTIVE_LANTERN_EXILE request)
     {
         var (data, text) = (player.Of<LanternsData>(), Checked(request.Content));
-        Refused.Unless(data.Day != Tasks.Today, Refused.NotNow, "One a night.");
+        Refused.Unless(Tasks.IsOver(data.Day), Refused.Tomorrow, "One a night.");
         Refused.Unless(data.Made.Remove(request.ConfigId), Refused.NotEnough, $"There is no {request.ConfigId}.");
         (data.Nights, data.Day) = (data.Day == Tasks.Today - 1 ? data.Nights + 1 : 1, Tasks.Today);
         data.Released++;

@@ -40,7 +40,7 @@ internal sealed class Mail : Feature
                 Send(player, row.ID);
             }
         });
-        Due(static player => WritersTo(player).Length == 0 ? 0 : player.Of<MailData>().Day == Tasks.Today ? Tasks.StartOf(Tasks.Today + 1) : 1, static player =>
+        Due(static player => WritersTo(player).Length == 0 ? 0 : Tasks.After(player.Of<MailData>().Day), static player =>
         {
             player.Of<MailData>().Day = Tasks.Today;
             var (row, friends, dice) = (World.Rows<Letter>().First(static row => row.When == c_Daily), WritersTo(player), Neighbours.Dice(player.UserId, Tasks.Today));

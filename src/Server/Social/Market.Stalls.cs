@@ -76,7 +76,7 @@ internal sealed partial class Market
         Refused.Unless(Neighbours.Time >= Opens, Refused.NotNow, "The market only looks so far.");
         var row = WishesOf(owner).FirstOrDefault(row => row.ID == product);
         Refused.Unless(row != null && count > 0, Refused.Mismatch, $"Nobody wants {count} of {product} there.");
-        Refused.Unless(isOwn || IsWelcome(player, owner), Refused.Condition, $"{owner.UserId} has no time for more visitors, or the player for more visits.");
+        Refused.Unless(isOwn || IsWelcome(player, owner), Refused.Crowded, $"{owner.UserId} has no time for more visitors, or the player for more visits.");
         var sold = isOwn ? mine.Sold : mine.Visits.GetValueOrDefault(owner.UserId)?.Sold;
         int before = sold?.GetValueOrDefault(product) ?? 0;
         Refused.Unless(count <= TradeRules.Left(StallOf(player), isOwn, before, mine.Sold.Values.Sum()), Refused.NotNow, $"That was enough of {product}.");

@@ -68,7 +68,7 @@ internal sealed class Visits : Feature
     private static VisitsData Today(Player player)
     {
         var data = player.Of<VisitsData>();
-        if (data.Day != Tasks.Today)
+        if (Tasks.IsOver(data.Day))
         {
             data.Day = Tasks.Today;
             data.Finds.Clear();

@@ -111,12 +111,16 @@ public sealed class FormsTest : EngineTest
                 canvas.DrawRect(rect, Pen.Fill(SKColors.Red));
             }) { IsTarget = true }
         });
+        Sprites.Bake("Test/paper", new SKRect(-5, -5, 5, 5), static canvas => canvas.Clear(SKColors.Gold));
+        Effects.Register(new EffectData("Confetti") { Pictures = ["Test/paper"], Burst = 5, Life = 0.1f });
         float left = 1;
         Rehearsal.IsPossible = true;
         try
         {
             Scope.Program.Tween(1, 0, 0.05f, value => left = value);
             m_UI.OpenUIForm("Painted", "Default");
+            Seen();
+            var confetti = Effects.PlayInForm("Confetti", m_UI.GetUIForm("Painted")!)!;
             for (int i = 0; i < 10; i++)
             {
                 Assert.Equal(Display.Background, Seen());
@@ -124,6 +128,7 @@ public sealed class FormsTest : EngineTest
             var form = m_UI.GetUIForm("Painted")!;
             Assert.Same(form, Pressed());
             Assert.True(left > 0.3f);
+            Assert.False(confetti.IsDestroyed);
 
             mayPaint.Set();
             for (int i = 0; i < 30 && form.IsComing; i++)

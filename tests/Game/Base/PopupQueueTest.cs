@@ -16,7 +16,7 @@ public sealed class PopupQueueTest : PlayTest
         bool isOver = false;
         queue.SetPopupStatus(false);
         queue.AddPopup(new UIPopupParams(UIFormId.AnnouncementForm), (Action)(() => seen.Add(3)));
-        queue.AddPopup(new UIPopupParams(UIFormId.AnnouncementForm) { IsDue = () => !isOver }, (Action)(() => seen.Add(0)));
+        queue.AddPopup(new UIPopupParams(UIFormId.AnnouncementForm) { Holds = () => !isOver }, (Action)(() => seen.Add(0)));
         queue.AddPopup(new UIPopupParams(UIFormId.AnnouncementForm), (Action)(() => seen.Add(2)));
         queue.AddPopup(new UIPopupParams(UIFormId.AnnouncementForm), (Action)(() => seen.Add(1)));
         isOver = true;

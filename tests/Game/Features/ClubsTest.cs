@@ -372,7 +372,7 @@ public sealed class ClubsTest : PlayTest
         Hand.Tap("upgradeBtn");
         diary.Look("Level two", UIFormId.SocialClubUpgradeForm);
         Hand.Wait(1);
-        Hand.Tap("upgradeBtn");
+        Hand.Tap("BtnConfirm");
         Hand.WaitFor("its end", static () => !GameEntry.UI.HasUIForm(UIFormId.SocialClubUpgradeForm));
 
         Hand.Tap("The rules");

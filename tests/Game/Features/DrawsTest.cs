@@ -60,6 +60,7 @@ public sealed class DrawsTest : PlayTest
         Hand.Tap("BtnConfirm");
         DrawCardManager.Instance.CurrentPoolId = 1;
         Hand.Get("10 more");
+        Assert.Equal("The Odds Drawer", Hand.Get("DrawCardRewardForm").GetBelow<Sign>()!.GetBelow<Text>()!.Value);
         Assert.Equal((0, 80), (Tickets, UserDataManager.Instance.GetDiamond()));
         Assert.Equal((10, 0), (DrawCardManager.Instance.prizePoolInfo[c_Drawer].DayCount, DrawCardManager.Instance.prizePoolInfo[1].DayCount));
     }
@@ -172,7 +173,7 @@ public sealed class DrawsTest : PlayTest
         Hand.Get(Texts.Get("Common/Quota", 3, 6));
         Assert.Equal(50 - 3 * 15, UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.PrizeNormalPoints));
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
-        static int EndOfSeason() => ExchangeMgr.Instance.ShopInfo[ExChangeStoreForm.Type].Max(static shop => shop.EndAt);
+        static int EndOfSeason() => ExchangeMgr.Instance.ShopInfo[ExChangeStoreForm.StoreType].Max(static shop => shop.EndAt);
         int end = EndOfSeason();
         WallClock.Skip(TimeSpan.FromSeconds(end - TimeUtility.GetClientEpochTimestamp()));
         Hand.WaitFor("the next season", () => EndOfSeason() > end);

@@ -176,9 +176,10 @@ public sealed class DressTest : PlayTest
 
         GameEntry.UI.OpenUIForm(UIFormId.FashionCatalogForm);
         diary.Look("The catalogue", UIFormId.FashionCatalogForm);
+        Hand.Tap("BtnOpenSearch");
         Hand.Tap("InputField");
         Hand.Type("Nobody's");
-        Hand.Press(Key.Enter);
+        Hand.Tap("BtnSearch");
         Hand.Get(Texts.Get("UI/ClothBook/SearchFail"));
         Hand.Tap(Texts.Get("UI/ClothBook/Label/4/1") + Texts.Get("UI/ClothBook/Label/4/2"));
         Hand.Tap(Texts.Get("Cloth/Type/3"));

@@ -149,6 +149,59 @@ public sealed class GuideTest : PlayTest
         Assert.True(Guides.IsGuidePlayed(GuideID.ModelGuide_Backpack));
     }
 
+    /// <summary>It leads through two forms. Whoever taps elsewhere is free, and finds it where it begins.</summary>
+    [Fact]
+    public void The_lesson_of_favours_comes_again_until_it_was_taken()
+    {
+        EnterWithGuides();
+        Hand.Give(100501, 1);
+        var list = OpenList();
+        Hand.TapAt(new(700, 1180));
+        Hand.WaitFor("no lesson", static () => !Guides.IsGuideRunning);
+        GameEntry.UI.CloseUIForm(UIFormId.ElfListForm);
+        Hand.WaitFor("the map", () => !list.Active);
+        for (int i = 0; i < 20; i++)
+        {
+            Hand.Wait(0.5f);
+            Assert.NotEqual(GuideID.ModelGuide_Favor_1, Guides.currentGuideId);
+        }
+        Assert.False(Guides.IsGuidePlayed(GuideID.ModelGuide_Favor_1));
+        GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
+        OpenList();
+        Hand.Tap("m_BtnDetail");
+        Hand.WaitFor("its second part", static () => Guides.currentGuideId == GuideID.ModelGuide_Favor_2);
+        Hand.Wait(1);
+        Hand.Tap("m_ToggleGroups1");
+        Hand.WaitFor("its end", static () => Guides.IsGuidePlayed(GuideID.ModelGuide_Favor_1) && Guides.IsGuidePlayed(GuideID.ModelGuide_Favor_2));
+
+        UINode OpenList()
+        {
+            var form = Hand.Open(UIFormId.ElfListForm);
+            Hand.WaitFor("the lesson", static () => Guides.currentGuideId == GuideID.ModelGuide_Favor_1);
+            Hand.Wait(1);
+            return form;
+        }
+    }
+
+    [Fact]
+    public void The_first_elf_that_hatches_is_introduced_and_the_next_is_not()
+    {
+        const int egg = 400500;
+        EnterWith((egg, -15, 11), (egg, -12, 13), (egg, -12, 14), (egg, -15, 12), (egg, -13, 16), (egg, -12, 16));
+        Guides.closeGuide = false;
+        Hand.Drag(At(-15, 11), At(-12, 13));
+        Hand.Get("DiscoverNewElfForm");
+        GameEntry.UI.CloseUIForm(UIFormId.DiscoverNewElfForm);
+        Hand.WaitFor("what it is good for", static () => Guides.currentGuideId == GuideID.NewUser_6);
+        Hand.Wait(2);
+        Hand.TapAt(new(375, 900));
+        Hand.WaitFor("its end", static () => !Guides.IsGuideRunning);
+        Hand.Drag(At(-15, 12), At(-13, 16));
+        Hand.WaitFor("the next", static () => ElfMgr.Instance.GetTotalElfsCount() == 2);
+        Hand.Wait(5);
+        Assert.Null(Vantry.Workbench.Hand.Find("DiscoverNewElfForm"));
+    }
+
     [Fact]
     public void The_first_Go_is_pressed_in_its_light()
     {

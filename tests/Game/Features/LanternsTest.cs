@@ -126,7 +126,7 @@ public sealed class LanternsTest : PlayTest
         {
             var lantern = player.Of<LanternsData>().Lanterns[0];
             lantern.HasNews = true;
-            lantern.Looks.Add(new LookData { UserId = player.People.All.First(other => other != player).UserId, At = World.Now, WroteAt = World.Now });
+            lantern.Looks.Add(new LookData { UserId = player.People.Some.First(other => other != player).UserId, At = World.Now, WroteAt = World.Now });
             player.Pushes.Add(new GameExpand.S_FESTIVE_LANTERN_PUSH { ReleaseId = Id });
         });
         Hand.Get("Notes: 1");

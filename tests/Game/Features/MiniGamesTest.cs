@@ -19,6 +19,9 @@ public sealed class MiniGamesTest : PlayTest
         EnterHouse();
         var house = MiniGameMgr.Instance;
         int diamonds = UserDataManager.Instance.GetDiamond();
+        // Nothing is new about a game that is closed today.
+        Assert.All(house.UnlockMiniGames, static game => Assert.Equal(
+            GameEntry.ConfigTable.Tables.DTMiniGameHouse[game].IsOpenOn(TimeUtility.GetClientCurrentDate()) ? 1 : 0, GameEntry.RedDot.GetValue($"MiniGameHouse.NewMiniGame.{game}")));
         Hand.Tap("BtnSidebar");
         Hand.Wait(0.7f);
         Hand.Tap("Game House");

@@ -7,30 +7,29 @@ namespace Vantry.Tests.Game;
 /// <summary>Packs, by hand: nobody is pressed, and what is paid arrives.</summary>
 public sealed class PacksTest : PlayTest
 {
-    private const int c_Card = 30001, c_OtherCard = 30002, c_Corner = 6, c_CornerPack = 50001, c_Grow = 51001;
+    private const int c_Card = 30001, c_OtherCard = 30002, c_Corner = 6, c_CornerPack = 50001, c_Grow = 51001, c_Luck = 51007;
 
     [Fact]
-    public void One_offer_a_day_opens_by_itself_and_none_that_was_closed()
+    public void Offers_come_one_after_another_when_the_player_is_back_and_each_kind_once_a_day()
     {
         EnterAfter(static player => player.Data.Level = 22);
         Hand.WaitFor("offers", static () => TriggerPackMgr.Instance.TriggerPackInfos.Count > 1 && UnlimitPackMgr.Instance.PackIsOpen(1));
+        WallClock.Skip(TimeSpan.FromDays(1));
+        Hand.Wait(4);
         // From now on they may.
         GuideManager.Instance.closeGuide = false;
-        for (int day = 0; day < 2; day++)
+        for (int time = 0; time < 2; time++)
         {
             TriggerPackMgr.Instance.RequestSyncAll();
-            Hand.Get("TriggerPackForm");
-            Hand.Wait(1);
-            GameEntry.UI.CloseUIForm(UIFormId.TriggerPackForm);
-            TriggerPackMgr.Instance.RequestSyncAll();
             UnlimitPackMgr.Instance.RequestSync();
-            Hand.Wait(2);
+            Hand.Wait(3);
             Assert.True(GameEntry.UI.IsIdle(UIGroupId.Default));
-            WallClock.Skip(TimeSpan.FromDays(1));
-            Hand.Wait(4);
-            GameEntry.UI.CloseUIForm(UIGroupId.Default);
-            Hand.Wait(1);
+            Assert.Equal(time == 0 ? ["TriggerPackForm", "UnlimitPackForm"] : [], WhatIsOffered());
         }
+        // What has only just happened is offered all the same.
+        Meanwhile(static player => player.Did(Condition.DrawCard, 0, 30));
+        Hand.WaitFor("another offer", static () => TriggerPackMgr.Instance.TriggerPackInfos.Exists(static pack => pack.DRTriggerPackInfo.ID == c_Luck));
+        Assert.Equal(["TriggerPackForm"], WhatIsOffered());
     }
 
     [Fact]
@@ -64,8 +63,14 @@ public sealed class PacksTest : PlayTest
     public void Land_opens_for_nothing_or_with_somebody_on_it(string button, int elves)
     {
         EnterBeforeCorner();
-        LandparcelGiftManager.ToLand();
-        Hand.Wait(2);
+        static bool HasEntrance() => EntranceMgr.Instance.IsUnlockEntrance(GameFunctionType.LandUnlockPack);
+        Hand.WaitFor("its entrance", HasEntrance);
+        var sign = FogMgr.Instance.GetFogArea(c_Corner)!.UIFogUnlockSignPos!.Value.ToVector2() + new System.Numerics.Vector2(0, 1);
+        GameEntry.CameraManager.SetCameraMove(sign, 0.1f);
+        Hand.Wait(1);
+        TapMap(Camera.Main.WorldToScreen(sign));
+        Hand.Get("LandparcelGiftForm");
+        Hand.Wait(1);
         Hand.Tap(button);
         if (elves > 0)
         {
@@ -74,6 +79,7 @@ public sealed class PacksTest : PlayTest
         }
         Hand.WaitFor("the land", static () => FogMgr.Instance.IsUnlockedFogArea(c_Corner));
         Assert.Equal(elves, ElfMgr.Instance.GetTotalElfsCount());
+        Hand.WaitFor("nothing more for sale", static () => !HasEntrance());
         Assert.Empty(Errors);
     }
 
@@ -81,16 +87,14 @@ public sealed class PacksTest : PlayTest
     public void Land_that_nobody_sells_opens_all_the_same()
     {
         EnterBeforeCorner();
+        Hand.WaitFor("a quiet island", static () => GameEntry.UIPopupMgr.CanPopup);
         GuideManager.Instance.closeGuide = false;
-        GameEntry.Event.Fire(this, LandPareUpdateEventArgs.Create());
-        Hand.Get("LandparcelGiftForm");
-        Hand.Wait(1);
-        GameEntry.UI.CloseUIForm(UIFormId.LandparcelGiftForm);
-        // It offers itself once, though there may be another offer today.
-        DataFolder.Settings.Set($"OfferShown{UserDataManager.Instance.GetUserId()}", 0);
-        GameEntry.Event.Fire(this, LandPareUpdateEventArgs.Create());
-        Hand.Wait(2);
-        Assert.False(GameEntry.UI.IsOpenOrLoading(UIFormId.LandparcelGiftForm));
+        foreach (string[] offered in (string[][])[["LandparcelGiftForm"], []])
+        {
+            GameEntry.Event.Fire(this, LandPareUpdateEventArgs.Create());
+            Hand.Wait(1);
+            Assert.Equal(offered, WhatIsOffered());
+        }
 
         LandparcelGiftManager.Instance.COMMON_PACK_GROUPS.Clear();
         GameEntry.UI.OpenUIForm(UIFormId.LandparcelGiftForm, new LandparcelGiftParam(c_CornerPack, null));
@@ -253,6 +257,29 @@ public sealed class PacksTest : PlayTest
         diary.AssertSame();
         Hand.Tap("m_BtnReceiveAward");
         Hand.WaitFor("its end", static () => !IsThere());
+    }
+
+    // What opens by itself while the player goes somewhere and comes back, a few times. He closes it.
+    private List<string> WhatIsOffered()
+    {
+        List<string> offered = [];
+        for (int time = 0; time < 4; time++)
+        {
+            if (GameEntry.UIPopupMgr.CurrentUIPopupParams == null)
+            {
+                Hand.Tap("BtnUserInfo");
+                Hand.Get(nameof(UIFormId.UserInfoForm));
+                GameEntry.UI.CloseUIForm(UIFormId.UserInfoForm);
+            }
+            Hand.Wait(3);
+            if (GameEntry.UIPopupMgr.CurrentUIPopupParams is { } popup)
+            {
+                offered.Add(popup.DRUIForm!.AssetName);
+                GameEntry.UI.CloseUIForm(UIGroupId.Default);
+                Hand.Wait(2);
+            }
+        }
+        return offered;
     }
 
     // An island whose next area is also sold.

@@ -9,7 +9,7 @@ public sealed class PassTest : PlayTest
     private static BattlePassMgr Passes => BattlePassMgr.Instance;
 
     [Fact]
-    public void Whoever_buys_the_pass_gets_all_that_he_walked_past_and_a_season_ends_while_its_forms_are_open()
+    public void Whoever_buys_the_pass_finds_all_that_he_walked_past_and_a_season_ends_while_its_forms_are_open()
     {
         EnterAfter(static player => player.Data.Level = 20);
         Server.People.Act(UserDataManager.Instance.GetUserId(), static player =>
@@ -31,11 +31,20 @@ public sealed class PassTest : PlayTest
         Hand.Wait(1);
         Hand.Tap("Pretend to pay");
         Hand.Get("Yours");
-        Hand.Get("RewardInfoForm");
-        Assert.Equal((2, 2), (Passes.BPData!.Bp1FreeRewardLevel, Passes.BPData.Bp1PayRewardLevel));
-        Assert.Equal(30, UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.BPCoin));
-        GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         Hand.Get("¥38 simulated");
+        Hand.Wait(2);
+        Assert.Equal((0, 0), (Passes.BPData!.Bp1FreeRewardLevel, Passes.BPData.Bp1PayRewardLevel));
+        GameEntry.UI.CloseUIForm(UIFormId.BattlePassPayForm);
+        Hand.Wait(1);
+        Hand.Tap("BtnTake");
+        Hand.Get("RewardInfoForm");
+        Assert.Equal((2, 2), (Passes.BPData.Bp1FreeRewardLevel, Passes.BPData.Bp1PayRewardLevel));
+        Assert.Equal(30, UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.BPCoin));
+        Hand.Wait(1);
+        GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
+        Hand.Wait(1);
+        Hand.Tap("m_Bought");
+        Hand.Get("BattlePassPayForm");
 
         // It turns, and nothing of the old season can be bought or taken any more.
         string season = Passes.BPData.Bp1ActText;

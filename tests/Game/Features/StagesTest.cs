@@ -368,8 +368,8 @@ public sealed class StagesTest : PlayTest
         // With the next delivery there is as much as ever.
         WallClock.Skip(TimeSpan.FromSeconds(GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.StageStoreRefreshCD));
         Hand.WaitFor("the next delivery", static () => Hand.Find(Texts.Get("Stage/Store/Left", 2)) == null);
-        Hand.WaitFor("when the one after that comes", static () => Hand.Find(Texts.Get("Stage/Store/Refresh",
-            TimeUtility.SecondToHHMMSS(StageStoreMgr.Instance.RefreshTime - (int)TimeUtility.GetClientEpochTimestamp()))) != null);
+        Hand.WaitFor("when the one after that comes", static () => Hand.Find(
+            Texts.Get("Common/RefreshTime") + TimeUtility.FormatNowLeftTime_DayCh(StageStoreMgr.Instance.RefreshTime)) != null);
         // Some firsts have a story, which is told once.
         Hand.Tap(Texts.Say("物件"));
         Buy(cucumber, "18");

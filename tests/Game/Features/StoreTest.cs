@@ -86,6 +86,45 @@ public sealed class StoreTest : PlayTest
         }
     }
 
+    [Fact]
+    public void An_entrance_opens_the_stores_of_any_type_by_its_number()
+    {
+        EnterAfter(static player => (player.Data.Level, player[CurrencyType.PrizeNormalPoints]) = (20, 40));
+        foreach (var type in GameEntry.ConfigTable.Tables.DTStoreType.DataList.Where(static type => GameEntry.ConfigTable.Tables.DTStoreLabel.DataList.Exists(label => label.Type == type.ID)))
+        {
+            Open(type.ID);
+            Hand.Get(Texts.Get(type.KeyWords));
+            GameEntry.UI.CloseUIForm(UIFormId.ExchangeShopForm);
+        }
+        // Also the second time with its purse.
+        Open(1);
+        Hand.Wait(1);
+        Hand.Get("BtnCurrency");
+        Hand.Tap(GameResourceMgr.GetResourceName((int)CurrencyType.PrizeNormalTickets));
+        Hand.Wait(1);
+        Hand.Tap("+");
+        Hand.Tap("BtnExchangeBuy");
+        Hand.Get(Texts.Get("Common/Quota", 3, 5));
+        GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
+        // There is enough for one more, and then for none.
+        Assert.Equal(40 - 2 * 12, UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.PrizeNormalPoints));
+        Assert.Empty(Errors);
+
+        static void Open(int type) => Doors.Open(UIFormId.ExchangeShopForm, type, static (form, data) => GameEntry.UI.OpenUIForm(form, data));
+    }
+
+    [Fact]
+    public void Whoever_buys_gold_with_a_full_purse_reads_where_it_went()
+    {
+        const int goldForDiamonds = 20002;
+        EnterAfter(static player => (player.Data.Level, player[CurrencyType.Gold], player[CurrencyType.Diamond]) = (20, 900_000, 1000));
+        foreach (int pile in (int[])[600, 1200])
+        {
+            ShopManager.Instance.C_ACTIVITY_MALL_BUY_PRODUCT(goldForDiamonds, 0, 1);
+            Hand.WaitFor("where it went", () => Vantry.Workbench.Hand.Find(Texts.Get("Tips/Spilled", GameResourceMgr.GetResourceName((int)CurrencyType.Gold), pile)) != null);
+        }
+    }
+
     private static List<GameExpand.SHOP_FIELD> Finds => StoreManager.Instance.Dic_ShopField[TukStoreType.Special];
 
     private void Buy()

@@ -107,6 +107,47 @@ public sealed class TradeTest : PlayTest
     }
 
     [Fact]
+    public void Nobody_leaves_while_the_merchant_comes_and_whoever_is_too_late_reads_that_his_stall_is_full()
+    {
+        SkipTo(c_Preview + 60);
+        EnterAfter(static player =>
+        {
+            Supply(player);
+            Friends.Tie(player, c_Neighbour).Since = Friends.Tie(player.People[c_Neighbour], player.UserId).Since = 1;
+        });
+        Hand.WaitFor("the market", static () => Trade.isOpen);
+        FriendManager.Instance.VisitFriendMap(c_Neighbour, []);
+        Hand.WaitFor("the other island", static () => MapMgr.Instance is { isFriendMap: true, MapDataLoadComplete: true }
+            && !GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm) && GameEntry.UI.GetUIForm(UIFormId.FriendMapForm) is { ActiveSelf: true }
+            && RoleMgr.Instance.MerchantRole is { Available: true });
+        RoleMgr.Instance.MerchantRole!.OnClick();
+        Assert.NotNull(Vantry.Workbench.Hand.Find("clickMask"));
+        Hand.Get("SocialTradeForm");
+        Hand.Wait(1);
+        Assert.Null(Vantry.Workbench.Hand.Find("clickMask"));
+
+        Meanwhile(static player =>
+        {
+            int wish = Neighbours.RowOf(c_Neighbour).Buys[0];
+            foreach (var guest in Neighbours.Ids.Where(static id => id != c_Neighbour).Select(id => player.People[id])
+                .Where(static guest => Vantry.Server.Tasks.IsOpen(guest, GameFunctionType.SocialTrade)).Take(Trade.ReceiveCount - Trade.CurFriendInfo!.ServeCount))
+            {
+                Friends.Tie(player.People[c_Neighbour], guest.UserId).Since = Friends.Tie(guest, c_Neighbour).Since = 1;
+                guest.Of<BagData>().Things.Add(new PackedData
+                {
+                    Item = new ITEM { ItemId = guest.NewId(), ConfigId = (uint)Vantry.Server.World.Tables.DTSocialProduct[wish].ItemID }
+                });
+                Vantry.Server.Feature.Answer(guest, Vantry.Protocol.ProtoDef.ACTIVITY_SOCIAL_MERCHANT_SELL,
+                    Google.Protobuf.MessageExtensions.ToByteArray(new Activity.C_ACTIVITY_SOCIAL_MERCHANT_SELL { MerchantUserId = c_Neighbour, ProductId = wish, Count = 1 }));
+            }
+        });
+        Trade.C_ACTIVITY_SOCIAL_MERCHANT_SELL(c_Neighbour, Trade.CurFriendInfo!.ProductList.First(static wish => wish.HaveCount > 0).ProductId, 1, static () => { });
+        Hand.Get("Somebody was quicker, and the stall is full. Try the next one.");
+        Hand.WaitFor("the full stall", static () => Trade.CurFriendInfo is { IsVisitUser: false } stall && stall.ServeCount == Trade.ReceiveCount
+            && Vantry.Workbench.Hand.Find("sellObj") == null);
+    }
+
+    [Fact]
     public void Guests_leave_a_share_seals_buy_things_and_the_stall_grows()
     {
         SkipTo(c_Preview + 60);

@@ -18,7 +18,7 @@ public sealed class FlotageTest : PlayTest
             Flotages.Add(player, c_Lantern, 3600);
             Flotages.Add(player, c_Advert, 3600);
             // The wind brings no other today.
-            (player.Of<FlotagesData>().Adverts, player.Of<FlotagesData>().LastAdvert) = (99, Vantry.Server.World.Now);
+            (player.Of<FlotagesData>().Adverts, player.Of<FlotagesData>().AdvertsSince) = (99, Vantry.Server.World.Now);
         });
         int before = Gains();
         string lantern = Tap(c_Lantern);
@@ -59,7 +59,7 @@ public sealed class FlotageTest : PlayTest
         {
             player.Data.Level = 12;
             Flotages.Add(player, c_Advert, 3600);
-            (player.Of<FlotagesData>().Adverts, player.Of<FlotagesData>().LastAdvert) = (99, Vantry.Server.World.Now);
+            (player.Of<FlotagesData>().Adverts, player.Of<FlotagesData>().AdvertsSince) = (99, Vantry.Server.World.Now);
         });
         int diamonds = UserDataManager.Instance.GetDiamond();
         string advert = Tap(c_Advert);

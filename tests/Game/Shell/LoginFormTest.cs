@@ -23,6 +23,24 @@ public sealed class LoginFormTest : PlayTest
         Assert.DoesNotContain("secret", File.ReadAllText(Path.Combine(Folder, "prefs.json")));
     }
 
+    [Fact]
+    public void Another_server_can_be_chosen_when_one_is_gone()
+    {
+        Game.AsksWhoPlays = true;
+        Start();
+        Hand.Get("LoginForm");
+        Hand.Wait(1);
+        Hand.Tap("cehua_ServerTog");
+        Type("secret");
+        Hand.WaitFor("the offer to start anew", static () => GameEntry.UI.HasUIForm(Vantry.Config.UIFormId.DialogForm));
+        Start();
+        Hand.Get("LoginForm");
+        Hand.Wait(1);
+        Hand.Tap("Test_ServerTog");
+        Type("secret");
+        Hand.WaitForIsland();
+    }
+
     private int LogIn(string password)
     {
         Start();

@@ -95,7 +95,7 @@ internal static partial class Gallery
     {
         var line = new Carousel { Cell = new Vector2(210, 300) };
         Sheet(new RotationPageView(static () => GameEntry.ConfigTable.Tables.DTElfCloth.DataList.Take(5)
-            .Select(static cloth => new ElfStoryPageItem(cloth.ElfClothID, cloth.ElfClothName, cloth.Quality)))
+            .Select(static cloth => new ElfStoryPageItem(cloth.ElfClothID, cloth.ElfClothName, cloth.Quality, cloth.ClothPic)))
         {
             ItemSize = new Vector2(170, 300), OffSetX = 0
         }.Sized(630, 360), line.Sized(630, 320));

@@ -13,7 +13,7 @@ internal static partial class Gallery
         [UIFormId.BuildCanDispatchedElfForm] = 600008, [UIFormId.PlayerHutForm] = 600001, [UIFormId.ProductForm] = 600012, [UIFormId.WarehouseForm] = 600006,
         [UIFormId.RestaurantForm] = 600003, [UIFormId.FeastForm] = 600003, [UIFormId.KitchenForm] = 600004, [UIFormId.KitchenCookingLevelUpForm] = 600004,
         [UIFormId.TrainForm] = 600002, [UIFormId.TechTreeForm] = 600007, [UIFormId.TechLevelUpForm] = 600007,
-        [UIFormId.YaoQianShuForm] = 600011, [UIFormId.OperateMapEditorForm] = 600001
+        [UIFormId.YaoQianShuForm] = 600011, [UIFormId.OperateMapEditorForm] = 600001, [UIFormId.OrderEntranceForm] = 600003, [UIFormId.MockDevelopEntranceForm] = 600007
     };
 
     public static bool IsOfHouse(UIFormId form) => s_Houses.ContainsKey(form);

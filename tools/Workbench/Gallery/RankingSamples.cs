@@ -24,7 +24,11 @@ internal static partial class Gallery
     private static object Prizes() => new RankRewardFormParam(RankRewardInfo.Of(1), 7);
 
     [Sample(UIFormId.GeneralActivityStartForm)]
-    private static object RankingBegins() => new GeneralActivityStartFormParam(Texts.Get("Event/Rank/1"), Texts.Get("Event/Rank/1/Tips"), "ZarIrIzezaZov/week1");
+    private static object RankingBegins() => new GeneralActivityStartFormParam(Texts.Get("Event/Rank/1"), Texts.Get("Event/Rank/1/Tips"), "ZarIrIzezaZov/week1")
+    {
+        Condition = Texts.Get("UI/RankActivity/Condition", Texts.Get(GameEntry.ConfigTable.Tables.DTConditionDef[Condition.Match].KeyDesc, 12, 30)),
+        FirstPrize = RewardInfoManager.GetRewardInfoByRewardGroupId(RankRewardInfo.Of(1)[0].DRRewardGroup!.ID)
+    };
 
     [Sample(UIFormId.GeneralTopAwardingForm)]
     private static object Winners() => new GeneralTopAwardingFormParam("Activity/RankList/Small/rvst_zzpm_bg_1", Texts.Get("UI/RankActivity/Top3", Texts.Get("Event/Rank/1")),

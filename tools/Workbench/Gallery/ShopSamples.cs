@@ -35,7 +35,7 @@ internal static partial class Gallery
         var tables = GameEntry.ConfigTable.Tables;
         foreach (var stall in tables.DTStoreField.DataList.GroupBy(static row => row.StoreType))
         {
-            StoreManager.Instance.Dic_ShopField[stall.Key] = [.. stall.OrderBy(static row => row.SortOrder).Select((row, i) =>
+            StoreManager.Instance.Dic_ShopField[stall.Key] = [.. stall.OrderBy(static row => row.SortOrder).Take(7).Select((row, i) =>
                 i < 6 && (tables.DTStoreGoods.GetOrDefault(row.StoreItem) ?? tables.DTStoreGoods.DataList.FindAll(goods => goods.StoreType == row.StoreType)[i]) is { } goods
                     ? new GameExpand.SHOP_FIELD
                     {

@@ -14,7 +14,7 @@ public sealed class MenuForm : UGuiForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        // There a program never ends itself.
+        // iOS programs may not end themselves.
         m_QuitButton.ActiveSelf = !OperatingSystem.IsIOS();
     }
 

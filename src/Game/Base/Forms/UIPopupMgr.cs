@@ -12,8 +12,8 @@ public sealed class UIPopupParams(UIFormId formId, int childTypeId = 0, int mapI
     public int ChildTypeId => childTypeId;
     public int MapId => mapId;
 
-    /// <summary>Asked when its turn comes: whatever it tells of may be over by then.</summary>
-    public Func<bool>? IsDue { get; init; }
+    /// <summary>Whether it is still worth opening when its turn comes.</summary>
+    public Func<bool> Holds { get; init; } = static () => true;
 
     internal object? UserData;
 
@@ -131,7 +131,7 @@ public sealed class UIPopupMgr : FrameworkComponent
         {
             return;
         }
-        m_PopupQueue.RemoveAll(static popup => popup.IsDue?.Invoke() == false);
+        m_PopupQueue.RemoveAll(static popup => !popup.Holds());
         CurrentUIPopupParams = m_PopupQueue.Find(popup => (popup.MapId == 0 || popup.MapId == MapMgr.Instance.MapId) && !(m_IsPlaying && popup.IsInvitation));
         if (CurrentUIPopupParams != null)
         {

@@ -86,6 +86,7 @@ public static class RewardInfoManager
 
     public static void OpenRewardInfo(RESOURCE? resource, Action? onClose = null, object? extraParam = null, Action? onShow = null)
     {
+        TellSpilled(resource);
         if (GetResourceInfo(resource) is { Count: > 0 } gains)
         {
             OpenRewardInfo(gains, onClose, extraParam, onShow);
@@ -95,6 +96,7 @@ public static class RewardInfoManager
     /// <summary>The same, and goes on at once when there is nothing to see.</summary>
     public static void Show(RESOURCE? resource, Action? then, object? extraParam = null)
     {
+        TellSpilled(resource);
         if (resource != null && GetResourceInfo(resource) is { Count: > 0 } gains)
         {
             OpenRewardInfo(gains, then, extraParam);
@@ -130,6 +132,16 @@ public static class RewardInfoManager
         else if (waiting.TryPeek(out var next) && GameEntry.UI.OpenUIForm(UIFormId.RewardInfoForm, next) != null)
         {
             waiting.Dequeue();
+        }
+    }
+
+    // What found no room in the purse lies on the island, and isn't among the gains.
+    private static void TellSpilled(RESOURCE? resource)
+    {
+        foreach (var pile in resource?.WaitPlaceItems.Concat(resource.ChangeItems).Where(static item => item.OverflowCurrencyQuantity > 0) ?? [])
+        {
+            int currency = (int)GameEntry.ConfigTable.Tables.DTItemDef[(int)pile.ConfigId].OverflowCurrencyType;
+            TipsForm.ShowMessage(Texts.Get("Tips/Spilled", GameResourceMgr.GetResourceName(currency), pile.OverflowCurrencyQuantity));
         }
     }
 

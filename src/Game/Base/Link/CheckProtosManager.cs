@@ -32,8 +32,8 @@ public sealed class CheckProtosManager : SingLeton<CheckProtosManager>
 
     public bool IsWaitingFor(Predicate<int> isId) => _protoQueue.Exists(data => isId(data.ProtoId));
 
-    /// <summary>Whatever became of these requests, something else will tell.</summary>
-    public void Forget(Predicate<int> isId) => _protoQueue.RemoveAll(data => isId(data.ProtoId));
+    /// <summary>Whatever became of these requests, something else will tell. What is asked again still is.</summary>
+    public void Forget(Predicate<int> isId) => _protoQueue.RemoveAll(data => data.ProtoType != ProtoCheckType.Retry && isId(data.ProtoId));
 
     public void ClearAllProtos() => _protoQueue.Clear();
 
@@ -66,9 +66,12 @@ public sealed class CheckProtosManager : SingLeton<CheckProtosManager>
                     OnClickConfirm = _ => seri = null
                 });
                 break;
+            case ProtoCheckType.Retry when !GameEntry.WebSocket.IsConnected:
+                AddProtoCheckData(data with { VerificationTime = TimeUtility.GetClientEpochTimestamp() });
+                break;
             case ProtoCheckType.Retry:
                 Log.Warning($"检测协议没有收到{data.ProtoId}协议，再次请求服务器");
-                GameEntry.WebSocket.SendAsync(data.CheckData);
+                GameEntry.WebSocket.SendAsync(data.CheckData, Request.IsAsked(data.CheckData) ? ProtoCheckType.Retry : ProtoCheckType.None);
                 break;
             case ProtoCheckType.CloseForm:
                 Log.Warning("检测协议关闭界面");

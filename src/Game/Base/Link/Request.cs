@@ -15,10 +15,11 @@ public sealed class Request : Owned
     private readonly IMessage m_Message;
     private readonly Action<byte[]> m_OnReply;
     private readonly Action? m_OnFailed;
+    private readonly bool m_IsRepeated;
 
-    internal Request(IMessage message, Action<byte[]> onReply, Action? onFailed)
+    internal Request(IMessage message, Action<byte[]> onReply, Action? onFailed, bool isRepeated)
     {
-        (m_Message, m_OnReply, m_OnFailed) = (message, onReply, onFailed);
+        (m_Message, m_OnReply, m_OnFailed, m_IsRepeated) = (message, onReply, onFailed, isRepeated);
         s_Asked.Add(this);
     }
 
@@ -56,11 +57,11 @@ public sealed class Request : Owned
         }
     }
 
-    /// <summary>The connection is gone, and with it every answer.</summary>
+    /// <summary>The connection is gone, and with it every answer. What is asked again still gets one.</summary>
     internal static void OnClosed()
     {
         s_Sent.Clear();
-        foreach (var request in s_Asked.ToArray())
+        foreach (var request in s_Asked.FindAll(static request => !request.m_IsRepeated))
         {
             request.End();
             request.Fail();
@@ -80,6 +81,10 @@ public sealed class Request : Owned
 
     private void Fail()
     {
+        if (m_IsRepeated)
+        {
+            CheckProtosManager.Instance.RemoveCheckData(MessageTypes.IdOf(m_Message.GetType()));
+        }
         if (m_OnFailed != null)
         {
             Guard.Run(m_OnFailed, nameof(Request));
@@ -90,14 +95,15 @@ public sealed class Request : Owned
 public static class RequestExtension
 {
     /// <summary>Asks the server. Its answer comes back here, as long as the scope lasts.</summary>
-    public static Request Ask<TReply>(this Scope scope, IMessage message, Action<TReply> onReply, Action? onFailed = null)
+    /// <param name="check">With <see cref="ProtoCheckType.Retry"/> it is asked again if the connection was lost: for what the player can't do twice.</param>
+    public static Request Ask<TReply>(this Scope scope, IMessage message, Action<TReply> onReply, Action? onFailed = null, ProtoCheckType check = ProtoCheckType.None)
         where TReply : IMessage<TReply>, new()
     {
         Request.Sign(message);
-        var request = scope.Own(new Request(message, body => onReply(ProtoTools.DeSerialize<TReply>(body)), onFailed));
+        var request = scope.Own(new Request(message, body => onReply(ProtoTools.DeSerialize<TReply>(body)), onFailed, check == ProtoCheckType.Retry));
         if (request.IsAlive)
         {
-            GameEntry.WebSocket.SendAsync(message);
+            GameEntry.WebSocket.SendAsync(message, check);
         }
         return request;
     }
@@ -110,7 +116,7 @@ public static class RequestExtension
     /// <param name="isShown">Otherwise whoever hears the answer shows them in a way of its own.</param>
     /// <returns>Whether it was asked now.</returns>
     public static bool Claim<TReply>(this Scope scope, IMessage message, Action<TReply>? onReply = null, Action? onFailed = null, Action? onSeen = null,
-        bool isShown = true) where TReply : IMessage<TReply>, new()
+        bool isShown = true, ProtoCheckType check = ProtoCheckType.None) where TReply : IMessage<TReply>, new()
     {
         Request.Sign(message);
         if (Request.IsAsked(message))
@@ -126,7 +132,7 @@ public static class RequestExtension
             {
                 RewardInfoManager.Show(gains, onSeen);
             }
-        }, onFailed);
+        }, onFailed, check);
         return true;
     }
 }

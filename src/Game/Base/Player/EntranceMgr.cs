@@ -12,6 +12,9 @@ public sealed class EntranceMgr : SingLeton<EntranceMgr>
         && (GameEntry.ConfigTable.Tables.DTFunctionUnlock.GetOrDefault(entranceId) is { UnlockCondition: null }
             || m_EntranceDic.ContainsKey(entranceId));
 
+    /// <summary>Its button shows, if only to tell what opens it.</summary>
+    public bool IsShown(GameFunctionType entranceId) => IsUnlockEntrance(entranceId) || Row(entranceId) is { UnlockShow: true };
+
     public void UnlockEntranceByEntranceId(GameFunctionType entranceId)
     {
         if (Row(entranceId) is not { } row)
@@ -75,7 +78,8 @@ public sealed class EntranceMgr : SingLeton<EntranceMgr>
             TellWhyLocked(entranceId);
             return false;
         }
-        return Doors.Open(Row(entranceId)!.UIFormId, userData, static (form, data) => GameEntry.UI.OpenUIForm(form, data));
+        var row = Row(entranceId)!;
+        return Doors.Open(row.UIFormId, userData ?? (row.FormData > 0 ? row.FormData : null), static (form, data) => GameEntry.UI.OpenUIForm(form, data));
     }
 
     private static void TellWhyLocked(GameFunctionType entranceId)

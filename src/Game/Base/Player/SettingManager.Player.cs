@@ -77,8 +77,9 @@ public partial class SettingManager
     public static int GetFriendChatRedTip(int friendId) => Store.GetInt($"FriendChatRedTip{U}{friendId}");
     public static void SetFriendChatRedTip(int friendId, int time) => Store.Set($"FriendChatRedTip{U}{friendId}", time);
 
-    public static int GetActivityStartTime(GameFunctionType activityType) => Store.GetInt($"{U}/{activityType}/StartTime");
-    public static void SetActivityStartTime(GameFunctionType activityType, int time) => Store.Set($"{U}/{activityType}/StartTime", time);
+    /// <param name="part">One of several things that go on at once, or nothing.</param>
+    public static int GetActivityStartTime(GameFunctionType activityType, string part = "") => Store.GetInt($"{U}/{activityType}{part}/StartTime");
+    public static void SetActivityStartTime(GameFunctionType activityType, int time, string part = "") => Store.Set($"{U}/{activityType}{part}/StartTime", time);
 
     /// <summary>Up to which of its small games the player has seen a run of the themed games.</summary>
     public static (int StartTime, int GameId) ThemedGameSeen

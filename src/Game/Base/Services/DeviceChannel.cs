@@ -13,7 +13,13 @@ internal sealed class DeviceChannel(QuickSDKMgr listener)
     /// <summary>The game asks here.</summary>
     public bool AsksBeforeExit => false;
 
+    public string Name => "desktop";
+    public IReadOnlyDictionary<string, string> Settings { get; } = new Dictionary<string, string>();
+
     public void Init() => MainThread.Post(listener.onInitSuccess);
+
+    /// <summary>There is nothing that only this channel can do.</summary>
+    public void Call(int functionType) => MainThread.Post(() => listener.onFailed($"{functionType}"));
 
     public void Login() => MainThread.Post(() =>
     {

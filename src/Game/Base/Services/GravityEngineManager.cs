@@ -35,6 +35,25 @@ public static class GravityEngineManager
         s_Service.Write("user", "initialize", new() { ["nickname"] = userid, ["version"] = 1 });
     }
 
+    public static void Login(string userid)
+    {
+        s_Service.Account = userid;
+        s_Service.Write("user", "login", []);
+    }
+
+    /// <summary>Adverts, shares and wishes of small programs inside others. This is none, and nobody is told.</summary>
+    public static void WeChatAdShow(string adType)
+    {
+    }
+
+    public static void TrackMPShare(string target, Dictionary<string, object?> properties)
+    {
+    }
+
+    public static void AddToWishList(string addType)
+    {
+    }
+
     /// <summary>A payment, in fen.</summary>
     public static void AndroidPay(int payAmount, string orderId, string payReason) => s_Service.Write("pay", "payment", new()
     {

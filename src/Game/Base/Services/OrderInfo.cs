@@ -29,3 +29,6 @@ public sealed record OrderPayInfo(OrderCreateInfo orderCreateInfo)
     public string orderId { get; set; } = "";
     public int payAmount { get; set; }
 }
+
+/// <summary>The same in a shop of another system.</summary>
+public sealed record IOSOrderInfo(string env, string orderNo, string productName);

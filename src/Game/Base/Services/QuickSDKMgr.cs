@@ -105,6 +105,7 @@ public sealed partial class QuickSDKMgr : FrameworkComponent
     internal void onInitSuccess()
     {
         Login();
+        RequestAllPermissionsAfterAgree();
         Log.Info($"当前设备唯一标识：{AccountCtrl.DeviceId}");
     }
 

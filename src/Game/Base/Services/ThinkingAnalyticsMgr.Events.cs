@@ -105,6 +105,16 @@ public static partial class ThinkingAnalyticsMgr
         }
     }
 
+    /// <summary>The same for videos that were bid for, which are counted apart.</summary>
+    public static void PlayToBidAds(string id, int rewardId, bool isSuccessed)
+    {
+        Track("AdsResult", new() { ["AdsID"] = id, ["RewardID"] = rewardId, ["AdsResult"] = isSuccessed ? "succeed" : "fail" });
+        if (isSuccessed)
+        {
+            s_Bids.Write("user_add", "", new() { ["Total_AdNum"] = 1 });
+        }
+    }
+
     /// <summary>Features call it after every video. The service hears of videos from who shows them, by AdsResult.</summary>
     public static void PlayAds(string id, int rewardId, bool isSuccessed)
     {

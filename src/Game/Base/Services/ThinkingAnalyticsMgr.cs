@@ -6,6 +6,7 @@ public static partial class ThinkingAnalyticsMgr
     private const string c_PayMethod = "Android_WX";
 
     private static readonly AnalyticsFile s_Service = new("analytics.jsonl");
+    private static readonly AnalyticsFile s_Bids = new("analytics-bids.jsonl");
     private static AnalyticsSuperProperties? s_Player;
 
     private static string Now => TimeUtility.FormatDate(TimeUtility.GetClientEpochTimestamp(), "yyyy-MM-dd HH:mm:ss");
@@ -20,6 +21,22 @@ public static partial class ThinkingAnalyticsMgr
     }
 
     public static void register() => Track("UserRegister");
+    public static void ta_app_start() => Track("enter_game");
+
+    /// <summary>What follows is about nobody.</summary>
+    public static void ta_app_end() => s_Service.Account = "";
+
+    /// <summary>The service notices it by itself.</summary>
+    public static void ta_app_install()
+    {
+    }
+
+    public static string GetDeviceId() => AccountCtrl.DeviceId;
+
+    /// <summary>By which the service knows whoever isn't logged in.</summary>
+    public static string GetDistinctId() => s_Service.Account != "" ? s_Service.Account : AccountCtrl.DeviceId;
+
+    public static bool IsTrack() => true;
 
     /// <summary>From now on the player's figures go with every event.</summary>
     public static void SetDynamicSuperProperties() => s_Player = new AnalyticsSuperProperties();

@@ -24,6 +24,9 @@ public abstract class CommonLevelUpForm : UGuiForm
     /// <summary>The step that is looked at begins here.</summary>
     protected int m_CurrSelectLevel { get; private set; }
 
+    /// <summary>Steps after the next one have the button, too, though it waits for its turn.</summary>
+    protected virtual bool ShowsLaterSteps => false;
+
     /// <summary>What lies behind the counter; nothing where the map itself should show.</summary>
     protected virtual UINode BuildScenery() => new UINode("Map").Over();
 
@@ -155,8 +158,10 @@ public abstract class CommonLevelUpForm : UGuiForm
     private void RefreshBtnLevelUpStatus()
     {
         m_LevelMaxState.ActiveSelf = m_CurrLevel >= m_MaxLevel;
-        m_CanLevelUpState.ActiveSelf = m_CurrSelectLevel == m_CurrLevel && !m_LevelMaxState.ActiveSelf;
-        m_CanLevelUpState.Color = m_ConditionItems.TrueForAll(static item => item.IsMeetCondition) && !m_NeedMaterials.Exists(IsMissing) ? Theme.Buy : Theme.Off;
+        bool isNext = m_CurrSelectLevel == m_CurrLevel;
+        m_CanLevelUpState.ActiveSelf = (isNext || ShowsLaterSteps && m_CurrSelectLevel > m_CurrLevel) && !m_LevelMaxState.ActiveSelf;
+        m_CanLevelUpState.IsEnabled = isNext;
+        m_CanLevelUpState.Color = isNext && m_ConditionItems.TrueForAll(static item => item.IsMeetCondition) && !m_NeedMaterials.Exists(IsMissing) ? Theme.Buy : Theme.Off;
         m_CanLevelUpState.Icon = m_NeedCurrency == null ? null : Sprites.Get(UIExtension.GetUIEntityAssetName(m_NeedCurrency.ID));
         m_CanLevelUpState.Label = Texts.Get("Common/LevelUp")
             + (m_NeedCurrency == null ? "" : "  " + GameUtility.ConversionUnitOfQuantity(m_NeedCurrency.Num, 4));

@@ -23,11 +23,11 @@ public abstract class ActivityBase(GameFunctionType type)
     public RedDotNode? RedDot { get; private set; }
     public abstract ActivityInfoBase? Info { get; }
 
-    /// <summary>What carries things that the island gives for it to the button, if it gives any.</summary>
-    public virtual string DropEffect => "";
-
     /// <summary>It ends when its time is over. Others know themselves when.</summary>
     public virtual bool NeedCheckActivityClose => true;
+
+    /// <summary>The ids of what goes on at once, each with marks of its own; 0 is all of it.</summary>
+    protected virtual IEnumerable<int> Parts => [0];
 
     /// <summary>Another day brings something else, so that it is asked for again at midnight.</summary>
     protected virtual bool ChangesDaily => false;
@@ -47,10 +47,13 @@ public abstract class ActivityBase(GameFunctionType type)
     /// <summary>The player has seen that it is there.</summary>
     public void HideNewUnlockRedDot()
     {
-        if (RedDot?.GetChild(c_New) is { Value: > 0 } mark)
+        foreach (int part in RedDot == null ? [] : Parts.ToArray())
         {
-            SettingManager.SetActivityStartTime(type, Info?.StartTime is > 0 and var start ? start : (int)TimeUtility.GetClientEpochTimestamp());
-            mark.ChangeValue(0);
+            if (MarkOf(part).GetChild(c_New) is { Value: > 0 } mark)
+            {
+                SettingManager.SetActivityStartTime(type, GetActivityInfoStartTime(part) is > 0 and var start ? start : (int)TimeUtility.GetClientEpochTimestamp(), NameOf(part));
+                mark.ChangeValue(0);
+            }
         }
     }
 
@@ -148,8 +151,11 @@ public abstract class ActivityBase(GameFunctionType type)
             return;
         }
         RedDot ??= GameEntry.RedDot.GetOrAddNode(EntranceId == type ? $"{type}" : $"{EntranceId}.{type}");
-        int seen = SettingManager.GetActivityStartTime(type), start = Info?.StartTime ?? 0;
-        RedDot.GetOrAddChild(c_New).AsNews().ChangeValue((start < 1 ? seen < 1 : seen != start) ? 1 : 0);
+        foreach (int part in Parts)
+        {
+            int seen = SettingManager.GetActivityStartTime(type, NameOf(part)), start = GetActivityInfoStartTime(part);
+            MarkOf(part).GetOrAddChild(c_New).AsNews().ChangeValue((start < 1 ? seen < 1 : seen != start) ? 1 : 0);
+        }
         // Marks look at what goes on.
         bool hasBegun = !IsUnlock;
         IsUnlock = true;
@@ -161,6 +167,11 @@ public abstract class ActivityBase(GameFunctionType type)
         }
         Changed?.Invoke();
     }
+
+    /// <summary>The mark of something that goes on beside others.</summary>
+    protected RedDotNode MarkOf(int part) => part == 0 ? RedDot! : RedDot!.GetOrAddChild(NameOf(part));
+
+    private static string NameOf(int part) => part == 0 ? "" : $"{part}";
 
     private void RefreshIfOpen()
     {

@@ -9,9 +9,14 @@ public sealed class ActivityMgr : MonoSingLeton<ActivityMgr>
     private const float c_BetweenDrops = 0.1f;
 
     private static readonly List<Func<ActivityBase>> s_Kinds = [];
+    private static readonly Dictionary<ActivityDropType, (GameFunctionType Home, Func<string> Effect)> s_Drops = [];
     private readonly List<ActivityBase> m_All = [.. s_Kinds.Select(static make => make())];
 
     internal static void Add(Func<ActivityBase> make) => s_Kinds.Add(make);
+    internal static void Add(ActivityDropType type, GameFunctionType home, Func<string> effect) => s_Drops.Add(type, (home, effect));
+
+    /// <summary>Where something flies that was given on the map, none for the bag, and what carries it.</summary>
+    public static (GameFunctionType Home, string Effect) FlightOf(ActivityDropType type) => s_Drops.TryGetValue(type, out var drop) ? (drop.Home, drop.Effect()) : default;
 
     /// <summary>In which activities ask: what they hear still counts when their page has closed.</summary>
     internal Scope Asking => Scope;

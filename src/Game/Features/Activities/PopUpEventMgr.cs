@@ -81,7 +81,8 @@ public sealed class PopUpEventMgr : MonoSingLeton<PopUpEventMgr>
         if (!m_IsToldOf && PopItemGrideModelList.Exists(static banner => banner.isUnlock))
         {
             m_IsToldOf = true;
-            GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.PopUpEventForm) { IsDue = () => TimeUtility.JudgeTime(ACTIVITY_POP_UP!.EndAt) });
+            var board = ACTIVITY_POP_UP;
+            GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.PopUpEventForm) { Holds = () => ACTIVITY_POP_UP == board });
         }
     }
 

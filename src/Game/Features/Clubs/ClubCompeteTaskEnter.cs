@@ -5,7 +5,7 @@ namespace Vantry.Game;
 /// <summary>Shows what the player does for the club while there is a contest, and leads there.</summary>
 public sealed class ClubCompeteTaskEnter : HudPart
 {
-    private const float c_Height = 214, c_Lifted = 300, c_LiftTime = 0.3f, c_Size = 92;
+    private const float c_Height = 344, c_Lifted = 430, c_Side = 110, c_LiftTime = 0.3f, c_Size = 92;
 
     private readonly Button m_Enter = new("ClubCompeteEnter") { ActiveSelf = false };
     private UINode normalBg = null!, taskBg = null!, m_Target = null!;
@@ -14,8 +14,9 @@ public sealed class ClubCompeteTaskEnter : HudPart
 
     protected override void OnBuild()
     {
-        Hud.Bottom.Add(m_Enter.OnClicked(ClubCompeteRankItem.OpenCompeteForm).Sized(c_Size + 24, c_Size + 20).At(0.5f, 0, 0, c_Height));
-        m_Enter.With(RegattaBoat.Create("C", "Rank2", c_Size).As(out normalBg).At(0.5f, 0),
+        Hud.Bottom.Add(m_Enter.OnClicked(ClubCompeteRankItem.OpenCompeteForm).Sized(c_Size + 24, c_Size + 20).At(0, 0, c_Side, c_Height));
+        m_Enter.With(Ui.Box(c_Size, c_Size, new Surface("Disc", Furniture.Disc, 14) { Color = Theme.Calm }.Over(), RegattaBoat.Create("C", "Rank2", c_Size * 0.7f).At(0.5f, 0.5f))
+                .As(out normalBg).At(0.5f, 0),
             new Surface("Slip", Furniture.Slip, 24).As(out taskBg).Over(0, 0, 0, 0).With(new UINode("Target", 58, 58).As(out m_Target).At(0.5f, 1, 0, -8),
             Ui.Text("", Role.Note, 0.5f).As(out m_TxtTaskProgress).Sized(c_Size + 12, 26).At(0.5f, 0, 0, 24),
             Ui.Text("", Role.Tiny, 0.5f).As(out timeText).Sized(c_Size + 12, 22).At(0.5f, 0, 0, 6)));

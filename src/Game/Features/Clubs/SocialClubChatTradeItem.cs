@@ -16,7 +16,7 @@ public sealed class SocialClubChatTradeItem : UINode
         if (priceRate != c_Usual)
         {
             bool isLess = priceRate < c_Usual;
-            Add(new Badge((isLess ? "-" : "") + Texts.Get("UI/SocialTrade/Rate", priceRate), isLess ? Theme.Title : Theme.Stop)
+            Add(new Badge(Texts.Get("UI/SocialTrade/Rate", priceRate), isLess ? Theme.Title : Theme.Stop)
                 .Named(isLess ? "lessObj" : "moreObj").At(1, 1, 4, 6));
         }
     }

@@ -193,7 +193,7 @@ public sealed partial class SocialClubMgr
     private void SayRunOut(S_CLUB_COMPETE_TASK_MESSAGE task) => C_CLUB_COMPETE_TASK_REFRESH(ClubRules.RunOut, task.FieldId);
 
     // The first mark that the club has reached and the player hasn't claimed.
-    private void CheckScoreRewardRedTip() => GameEntry.RedDot.ChangeValue(c_ScoreReward, SelfClubInfo is { } club && SelfClubCompeteInfo is { } contest
+    private void CheckScoreRewardRedTip() => GameEntry.RedDot.ChangeValue(c_ScoreReward, SelfClubInfo is { CompetitionStatus: ClubRules.IsOn } club && SelfClubCompeteInfo is { } contest
         && Tables.DTCompeteRankReward.GetOrDefault(club.CompetitionLevel)?.RewardLevel is { } marks
         && marks.Where((score, i) => score <= club.CompetitionScore && !contest.GetScoreRewardIds.Contains(i)).Any() ? 1 : 0);
 

@@ -131,7 +131,7 @@ public sealed partial class DrawCardManager : MonoSingLeton<DrawCardManager>
     }
 
     /// <summary>Opens the stores that take what draws leave behind.</summary>
-    public static void C_PRIZE_POOL_SHOP() => ExchangeMgr.Instance.C_GET_STORE_SHOP(ExChangeStoreForm.Type, static () => GameEntry.UI.OpenUIForm(UIFormId.ExChangeStoreForm));
+    public static void C_PRIZE_POOL_SHOP() => ExchangeMgr.Instance.C_GET_STORE_SHOP(ExChangeStoreForm.StoreType, static () => GameEntry.UI.OpenUIForm(UIFormId.ExChangeStoreForm));
 
     /// <summary>Buys something that is sold beside a pool, with coins or for an advert.</summary>
     public void ShopCallBuyPack(int productId, int quantity) => ShopManager.Instance.C_PRODUCT_BUY(CurrencyShopType.DrawCard, productId, quantity,
@@ -178,6 +178,8 @@ public sealed partial class DrawCardManager : MonoSingLeton<DrawCardManager>
         Scope.Claim(new C_PRIZE_POOL_DRAW { PrizePoolId = pool.ID, Count = count, IsFree = isFree ? DrawRules.Free : DrawRules.Paid }, (S_PRIZE_POOL_DRAW reply) =>
         {
             IsDrawing = false;
+            // The player may have looked at another one meanwhile.
+            CurrentPoolId = reply.PrizePoolId;
             if (prizePoolInfo.TryGetValue(reply.PrizePoolId, out var info))
             {
                 (info.DrawCardNum, info.NewFreeDrawCount, info.LastFreeDrawAt, info.DayCount, info.IsCanFirstFree10) =

@@ -25,8 +25,7 @@ public partial class GuideManager
         {
             CutDone(true, false);
         }
-        int level = UserDataManager.Instance.GetLevel();
-        if (GetConfig(guide) is not { } config || level < config.level || level >= config.overLevel)
+        if (!FitsLevel(guide))
         {
             return GuideID.None;
         }
@@ -55,6 +54,9 @@ public partial class GuideManager
     /// <summary>The guide that would begin now, or none.</summary>
     public GuideID JustCheckGuide(GuideID guide, GuideID ignored = GuideID.None) =>
         closeGuide || ignored != GuideID.None && IsGuideRunning && currentGuideId != ignored ? GuideID.None : Resolve(guide);
+
+    /// <summary>The player is as far as a guide is meant for, and wasn't shown it yet.</summary>
+    public bool IsDue(GuideID guide) => !closeGuide && !IsGuidePlayed(guide) && FitsLevel(guide);
 
     public static GuideConfig? GetConfig(GuideID guide) => GameEntry.ConfigTable.Tables.DTGuide.GetOrDefault(guide);
 
@@ -124,7 +126,7 @@ public partial class GuideManager
     /// <summary>Looks for guides that belong to the map that is up.</summary>
     public void CheckWaitChangeMap()
     {
-        if (IsGuideRunning || closeGuide || MapMgr.Instance is not { isFriendMap: false, MapId: MapMgr.MergeMapId })
+        if (IsGuideRunning || closeGuide || MapMgr.Instance.isFriendMap)
         {
             return;
         }
@@ -137,7 +139,9 @@ public partial class GuideManager
             LanternManager.Instance.ShowGuideUI();
         }
 
-        bool Waits(GameFunctionType function, GuideID guide) => FunctionUnlockMgr.Instance.IsUnlocked(function) && Resolve(guide) != GuideID.None;
+        // Each stands on a map of its own.
+        bool Waits(GameFunctionType function, GuideID guide) =>
+            MapMgr.Instance.GetEntrance(function) != null && FunctionUnlockMgr.Instance.IsUnlocked(function) && Resolve(guide) != GuideID.None;
     }
 
     /// <summary>Nothing was touched for a moment.</summary>
@@ -175,7 +179,14 @@ public partial class GuideManager
         }
     }
 
-    // The first guide of the chain that the player hasn't been through; none while it points at a function that isn't open.
+    private static bool FitsLevel(GuideID guide) =>
+        GetConfig(guide) is { } config && UserDataManager.Instance.GetLevel() is var level && level >= config.level && level < config.overLevel;
+
+    // What a finger points at in a form is only there while that is open. The form itself begins such a guide.
+    private static bool IsFormThere(GuideConfig config) => config.steps is not [{ isFinger: true } first, ..]
+        || !Enum.TryParse(first.ListenBtnTag.Split('/')[0], out UIFormId form) || GameEntry.UI.IsOpenOrLoading(form);
+
+    // The first guide of the chain that the player hasn't been through; none while it points at what isn't there.
     private GuideID Resolve(GuideID guide)
     {
         HashSet<GuideID> visited = [];
@@ -183,7 +194,8 @@ public partial class GuideManager
         {
             if (!m_Cache.Contains(guide))
             {
-                return config.steps.TrueForAll(static step => step.FunctionType == 0 || FunctionUnlockMgr.Instance.IsUnlocked(step.FunctionType)) ? guide : GuideID.None;
+                return IsFormThere(config) && config.steps.TrueForAll(static step => step.FunctionType == 0 || FunctionUnlockMgr.Instance.IsUnlocked(step.FunctionType))
+                    ? guide : GuideID.None;
             }
             guide = config.NextID;
         }

@@ -18,6 +18,9 @@ public sealed class IllustratedManager : MonoSingLeton<IllustratedManager>
     public List<int> m_HandbookCollectedConfigIds { get; } = [];
 
     public List<int> CanRecevieRewardIds { get; private set; } = [];
+
+    /// <summary>What was just claimed: its cells are seen to open.</summary>
+    public HashSet<int> NeedAnimaIDs { get; } = [];
     public bool ExistCanRecevieUpgradeReward { get; private set; }
 
     private static Tables Tables => GameEntry.ConfigTable.Tables;
@@ -51,9 +54,12 @@ public sealed class IllustratedManager : MonoSingLeton<IllustratedManager>
         new C_GET_HANDBOOK_UNLOCK_REWARD { Type = c_Things, HandbookType = c_ThingsAndElves, ConfigId = configId }, (S_GET_HANDBOOK_UNLOCK_REWARD reply) =>
         {
             HandbookReceviedRewardConfigIds.UnionWith(reply.ConfigIds);
+            NeedAnimaIDs.UnionWith(reply.ConfigIds);
             CheckIllustratedRedTip();
             onDone(reply);
         }, isShown: false);
+
+    public void RemoveAnimaID(int configId) => NeedAnimaIDs.Remove(configId);
 
     public void ReceviedLevelReward(Action<S_GET_HANDBOOK_LEVEL_REWARD> onDone) => Scope.Claim(
         new C_GET_HANDBOOK_LEVEL_REWARD(), (S_GET_HANDBOOK_LEVEL_REWARD reply) =>

@@ -13,13 +13,9 @@ public abstract partial class MainForm
         {
             return;
         }
-        if (type == ActivityDropType.MainPlot)
+        if (ActivityMgr.FlightOf(type) is { Effect: { Length: > 0 } effect, Home: var own })
         {
-            FlyTo(GameFunctionType.MainPlot, "PlotCoinFlyEff", from, delay);
-        }
-        else if (type == ActivityDropType.WeekRoutine_BackPack && ActivityMgr.Instance.GetActivity(GameFunctionType.WeeklyNormalActivity) is { DropEffect: not "" } week)
-        {
-            FlyTo(home, week.DropEffect, from, delay);
+            FlyTo(own == GameFunctionType.None ? home : own, effect, from, delay);
         }
     }
 

@@ -54,7 +54,7 @@ public abstract partial class MainForm
         }
         Bottom_ClickMainTaskBtnShowDetail();
         string open = Texts.Get(task.TaskDescription, $"<color=#FF6C6C>{done}</color>", goal);
-        m_Bottom_MainTaskNotCompleteTxtTask.Value = $"<color=#A07F68>{open}</color>";
+        m_Bottom_MainTaskNotCompleteTxtTask.Value = open;
         m_Bottom_MainTaskNotCompleteTxtCount.Value = $"<color=#FF6C6C>{done}</color>/{goal}";
         m_TaskProgress.Value = (float)done / Math.Max(goal, 1);
         if (task.Icon != "")
@@ -91,7 +91,6 @@ public abstract partial class MainForm
         MainTaskTrans.Add(new UINode("MainTaskDeed") { IsTarget = false }.Sized(132, 52).At(1, 0.5f, -14));
         // A text may close the colour around it too early.
         m_Bottom_MainTaskCompleteTxtTask.Color = SKColor.Parse("946242");
-        m_Bottom_MainTaskNotCompleteTxtTask.Color = SKColor.Parse("A07F68");
         // Its own place is 0, whatever stands below it.
         m_Bottom.Add(Ui.Box(540, 84, MainTaskTrans.At(0.5f, 0)).At(0.5f, 0, 0, 124));
     }

@@ -55,7 +55,7 @@ public abstract partial class MainForm
     /// <summary>A sign for what the map measures the player by. A tap tells how to come by more of it.</summary>
     protected Text AddAttribute(CurrencyType type)
     {
-        var purse = m_Top.Add(Purse(140, "Item/Currency/" + (int)type, out var text, out _).At(0, 1, 138, -72));
+        var purse = m_Top.Add(Purse(140, "Item/Currency/" + (int)type, out var text, out _).At(0, 1, 138, -72).Named($"{type}"));
         purse.Add(new Button("BtnAttribute").OnClicked(m_ItemAccessContent.ShowUI).Over());
         m_ItemAccessContent.SiblingIndex = m_Top.ChildCount - 1;
         return text;

@@ -130,10 +130,11 @@ public sealed class MiniGameMgr : MonoSingLeton<MiniGameMgr>
     private void InitRedDot()
     {
         var games = RedDot.GetOrAddChild(RedDotName_NewMiniGame).AsNews();
+        var today = TimeUtility.GetClientCurrentDate();
         foreach (var game in UnlockMiniGames)
         {
             var leaf = games.GetOrAddChild(game.ToString());
-            leaf.ChangeValue(SettingManager.GetRedDotValue(leaf.RelativePath, 1));
+            leaf.ChangeValue(Tables.DTMiniGameHouse[game].IsOpenOn(today) ? SettingManager.GetRedDotValue(leaf.RelativePath, 1) : 0);
         }
         RefreshDailyTask();
         var refresh = RedDot.GetOrAddChild(RedDotName_Refresh).AsNews();

@@ -126,7 +126,7 @@ public sealed class FirstTimeTopUpMgr : MonoSingLeton<FirstTimeTopUpMgr>
             if (!wasUnlocked || UserDataManager.Instance.IsFirstLoginToday())
             {
                 wasUnlocked = true;
-                PackPopUps.TryAdd(new UIPopupParams(form));
+                PackPopUps.TryAdd(new UIPopupParams(form) { Holds = () => functions.IsUnlocked(function) });
             }
         }
     }

@@ -39,6 +39,13 @@ public sealed class LandparcelGiftManager : MonoSingLeton<LandparcelGiftManager>
     {
         Scope.Subscribe<LandPareUpdateEventArgs>(_ => OnElfPowerUpdate());
         Scope.Subscribe<LandPareHaveEventArgs>(_ => LandChange());
+        Scope.Subscribe<MapLoadingStatusEventArgs>(args =>
+        {
+            if (args.IsLoadingComplete)
+            {
+                LandChange();
+            }
+        });
     }
 
     public void Initialization() => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.LandUnlockPack, C_COMMON_PACK, Scope);
@@ -48,13 +55,15 @@ public sealed class LandparcelGiftManager : MonoSingLeton<LandparcelGiftManager>
     {
         COMMON_PACK_GROUPS.Clear();
         COMMON_PACK_GROUPS.AddRange(reply.GroupList);
-        IsLockProduct();
+        LandChange();
     });
 
     /// <summary>Looks what is for sale now.</summary>
     public void IsLockProduct() => UnlockGroup = [.. Areas.SelectMany(area => Packs.Where(pack => pack.ProductId == area.DRFogArea.BuyProduct))
         .Where(static pack => pack.LimitCount - pack.BuyCount >= 1).OrderBy(static pack => pack.ProductId)
         .Select(static pack => new COMMON_PACK_INFO { Product = pack })];
+
+    public bool IsForSale(int? product) => UnlockGroup.Exists(pack => pack.Product.ProductId == product);
 
     public bool GetBoolPre(int fogArea) => prefList.Exists(each => each.id == fogArea);
 
@@ -81,16 +90,18 @@ public sealed class LandparcelGiftManager : MonoSingLeton<LandparcelGiftManager>
 
     private IEnumerable<CommonMap.PRODUCT> Packs => COMMON_PACK_GROUPS.SelectMany(static group => group.PackList).Select(static pack => pack.Product);
 
+    // Its button is there as long as any land is for sale.
     private void LandChange()
     {
         IsLockProduct();
+        var functions = FunctionUnlockMgr.Instance;
         if (UnlockGroup.Count == 0)
         {
-            FunctionUnlockMgr.Instance.LockFunction(GameFunctionType.LandUnlockPack, true, true);
+            functions.LockFunction(GameFunctionType.LandUnlockPack, true, true);
         }
-        else
+        else if (!functions.IsUnlocked(GameFunctionType.LandUnlockPack))
         {
-            FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.LandUnlockPack);
+            functions.UnlockFunction(GameFunctionType.LandUnlockPack);
         }
     }
 
@@ -101,13 +112,13 @@ public sealed class LandparcelGiftManager : MonoSingLeton<LandparcelGiftManager>
         {
             return;
         }
-        IsLockProduct();
+        LandChange();
         string seen = DataFolder.Settings.GetString(c_Seen);
         prefList = seen == "" ? [] : JsonSerializer.Deserialize<List<LandPlayPref>>(seen) ?? [];
-        foreach (var area in Areas.Where(area => !GetBoolPre(area.Id) && UnlockGroup.Exists(pack => pack.Product.ProductId == area.DRFogArea.BuyProduct)))
+        foreach (var area in Areas.Where(area => !GetBoolPre(area.Id) && IsForSale(area.DRFogArea.BuyProduct)))
         {
             int product = area.DRFogArea.BuyProduct!.Value;
-            if (PackPopUps.TryAdd(new UIPopupParams(UIFormId.LandparcelGiftForm, product), product))
+            if (PackPopUps.TryAdd(new UIPopupParams(UIFormId.LandparcelGiftForm, product) { Holds = () => IsForSale(product) }, product))
             {
                 prefList.Add(new LandPlayPref(area.Id, true));
                 DataFolder.Settings.Set(c_Seen, JsonSerializer.Serialize(prefList, s_Indented));

@@ -61,6 +61,8 @@ public static class PackFigures
         ["MonthCard/UIMonthCardGetEff"] = (s_Stamp, 320, ["MonthCard/Stamp"]),
         ["MockFirstRechargePack/MockFirstRechargePack"] = (s_Baskets, 330, ["FirstPack"]),
         ["TimeLimitPack/Garden"] = (s_Book, 430, ["Offer", "Offer/Garden"]),
+        ["TimeLimitPack/Clouds"] = (s_Book, 430, ["Offer", "Offer/Clouds"]),
+        ["TimeLimitPack/Night"] = (s_Book, 430, ["Offer", "Offer/Night"]),
         ["TimeLimitPack/Closet"] = (s_Book, 430, ["Offer", "Offer/Closet"]),
         ["TimeLimitPack/Endless"] = (s_Book, 430, ["Offer", "Offer/Endless"]),
         [PiggyBank] = (s_Pig, 330, [PiggyBank])

@@ -1,24 +1,21 @@
 namespace Vantry.Game;
 
-/// <summary>Offers that open by themselves: one a day, whatever its kind. The others wait beside the map until somebody looks.</summary>
+/// <summary>Offers that open by themselves: when the player comes back to the map or closes a form, never while he plays.</summary>
 internal static class PackPopUps
 {
-    /// <param name="remember">Notes when an offer of this kind last opened.</param>
-    /// <returns>False when it has to wait for another day.</returns>
-    public static bool TryAdd(UIPopupParams popup, object? data = null, Action? remember = null)
+    /// <returns>False to whoever plays without guides: these don't interrupt him either.</returns>
+    public static bool TryAdd(UIPopupParams popup, object? data = null)
     {
-        string key = $"OfferShown{UserDataManager.Instance.GetUserId()}";
-        int now = (int)TimeUtility.GetClientEpochTimestamp();
-        // Whoever plays without guides isn't interrupted by these either.
-        if (GuideManager.Instance.closeGuide || TimeUtility.IntervalDay(DataFolder.Settings.GetInt(key), now) < 1)
+        if (GuideManager.Instance.closeGuide)
         {
             return false;
         }
-        DataFolder.Settings.Set(key, now);
-        GameEntry.UIPopupMgr.AddPopup(popup, data);
-        remember?.Invoke();
+        GameEntry.UIPopupMgr.AddPopup(popup, data, isTryShowNext: false);
         return true;
     }
+
+    /// <summary>At least one midnight has passed since then.</summary>
+    public static bool IsAnotherDay(int last) => TimeUtility.IntervalDay(last, (int)TimeUtility.GetClientEpochTimestamp()) >= 1;
 
     /// <summary>Notes on this device until when a pack needn't be shown; 0 is for good.</summary>
     public static void SaveShown(string key, long until) => DataFolder.Settings.Set(key, (int)until);

@@ -62,12 +62,14 @@ public sealed class TimeLimitPackMgr : MonoSingLeton<TimeLimitPackMgr>
         then?.Invoke();
     }, then);
 
+    // Once a day, the one that leaves first.
     private void TryAddPopupTimeLimitPackShow()
     {
-        if (TimeLimitPackInfos.Where(info => info.TimeLimitPackAutoShow == 1 && PackIsOpen(info.ActivityId)).MinBy(static info => info.EndAt) is { } next)
+        if (PackPopUps.IsAnotherDay(SettingManager.GetTimeLimitPackPopTimestamp())
+            && TimeLimitPackInfos.Where(info => info.TimeLimitPackAutoShow == 1 && PackIsOpen(info.ActivityId)).MinBy(static info => info.EndAt) is { } next)
         {
-            PackPopUps.TryAdd(new UIPopupParams(UIFormId.TimeLimitPackForm), new TimeLimitPackFormParam(next.ActivityId),
-                SettingManager.SetTimeLimitPackPopTimestamp);
+            PackPopUps.TryAdd(new UIPopupParams(UIFormId.TimeLimitPackForm) { Holds = () => PackIsOpen(next.ActivityId) }, new TimeLimitPackFormParam(next.ActivityId));
+            SettingManager.SetTimeLimitPackPopTimestamp();
         }
     }
 

@@ -84,25 +84,36 @@ public sealed class TriggerPackMgr : MonoSingLeton<TriggerPackMgr>
         m_Watch.Watch(Rows.DataList.Where(row => !TriggerPackInfos.Exists(pack => pack.DRTriggerPackInfo == row))
             .Select(static row => (row.ID, row.TriggerScript)), asked);
         AddToTriggerPackInfosTypeDics();
-        // What has just come; at the login the one that leaves first.
-        var isNew = reply.Type == c_Happened ? TriggerPackInfos.Find(pack => !known.Contains(pack.DRTriggerPackInfo))
-            : TriggerPackInfos.MinBy(static pack => pack.CloseTime > 0 ? pack.CloseTime : int.MaxValue);
-        if (isNew != null)
-        {
-            TryAddPopupTriggerPackShow(isNew.DRTriggerPackInfo);
-        }
         if (reply.Type == c_Happened)
         {
+            TriggerPackInfos.Select(static pack => pack.DRTriggerPackInfo).Where(row => !known.Contains(row)).ToList().ForEach(TryAddPopupTriggerPackShow);
             FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.TriggerPacks, false);
+        }
+        else
+        {
+            TryAddPopupTriggerPackShow();
         }
     }
 
-    private static void TryAddPopupTriggerPackShow(DRTriggerPack row) => PackPopUps.TryAdd(
-        new UIPopupParams(UIFormId.TriggerPackForm, row.PackType, (int)(row.MapType ?? 0)), row.PackType, () =>
+    // Once a day, the one that leaves first.
+    private void TryAddPopupTriggerPackShow()
+    {
+        if (PackPopUps.IsAnotherDay(SettingManager.GetTriggerPackPopTimestamp())
+            && TriggerPackInfos.MinBy(static pack => pack.CloseTime > 0 ? pack.CloseTime : int.MaxValue) is { } next)
         {
+            TryAddPopupTriggerPackShow(next.DRTriggerPackInfo);
             SettingManager.SetTriggerPackPopTimestamp();
-            ThinkingAnalyticsMgr.TriggerPackGet(row.ID);
-        });
+        }
+    }
+
+    private void TryAddPopupTriggerPackShow(DRTriggerPack row)
+    {
+        PackPopUps.TryAdd(new UIPopupParams(UIFormId.TriggerPackForm, row.PackType, (int)(row.MapType ?? 0))
+        {
+            Holds = () => TriggerPackInfosTypeDics.ContainsKey(row.PackType)
+        }, row.PackType);
+        ThinkingAnalyticsMgr.TriggerPackGet(row.ID);
+    }
 
     private void AddToTriggerPackInfosTypeDics()
     {

@@ -60,6 +60,9 @@ public sealed class UnlimitPackMgr : MonoSingLeton<UnlimitPackMgr>
 
     public List<ACTIVITY_UNLIMIT_REWARD> StepsOf(int packId) => allUnlimitPackReward.GetValueOrDefault(packId, []);
 
+    /// <summary>A step that costs nothing, or an advert.</summary>
+    public static bool CallsFor(int productId) => productId == 0 || Tables.DTProduct.GetOrDefault(productId)?.PurchaseType == PurchaseType.AdsType;
+
     /// <summary>When the last of them ends.</summary>
     public int GetEarliestPack() => unlimitInfoDic.Values.Select(static info => info.EndAt).DefaultIfEmpty().Max();
 
@@ -146,22 +149,24 @@ public sealed class UnlimitPackMgr : MonoSingLeton<UnlimitPackMgr>
             allUnlimitPackReward[info.PackId] = [.. info.RewardList];
         }
         m_Watch.Watch(Tables.DTUnlimitPackList.DataList.Where(row => !unlimitInfoDic.ContainsKey(row.ID)).Select(static row => (row.ID, row.TriggerScript)), asked);
-        if (unlimitInfoDic.Values.LastOrDefault(static info => TimeUtility.JudgeTime(info.EndAt)) is { } shown)
+        // Once a day, the one that came last.
+        if (PackPopUps.IsAnotherDay(SettingManager.GetUnlimitPackPopTimestamp())
+            && unlimitInfoDic.Values.LastOrDefault(static info => TimeUtility.JudgeTime(info.EndAt)) is { } shown)
         {
-            PackPopUps.TryAdd(new UIPopupParams(UIFormId.UnlimitPackForm), shown.PackId, SettingManager.SetUnlimitPackPopTimestamp);
+            PackPopUps.TryAdd(new UIPopupParams(UIFormId.UnlimitPackForm) { Holds = () => PackIsOpen(shown.PackId) }, shown.PackId);
+            SettingManager.SetUnlimitPackPopTimestamp();
         }
         CheckRedDot();
         FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.UnlimitPack, false);
     }
 
-    // Where something waits that costs nothing, or an advert.
     private void CheckRedDot()
     {
         foreach (var (pack, steps) in allUnlimitPackReward)
         {
-            int product = steps[CurUnlimitIndex(pack) - 1].ProductId;
-            bool isLit = PackIsOpen(pack) && (product == 0 || Tables.DTProduct.GetOrDefault(product)?.PurchaseType == PurchaseType.AdsType);
-            GameEntry.RedDot.GetOrAddNode($"{nameof(GameFunctionType.UnlimitPack)}.{pack}").AsNews(product != 0).ChangeValue(isLit ? 1 : 0);
+            var next = PackIsOpen(pack) ? steps.Find(static step => !step.IsGetReward) : null;
+            GameEntry.RedDot.GetOrAddNode($"{nameof(GameFunctionType.UnlimitPack)}.{pack}").AsNews(next is { ProductId: not 0 })
+                .ChangeValue(next != null && CallsFor(next.ProductId) ? 1 : 0);
         }
     }
 

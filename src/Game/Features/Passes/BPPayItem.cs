@@ -4,7 +4,7 @@ namespace Vantry.Game;
 internal sealed class BPPayItem : Surface
 {
     public const float c_Width = 702, c_Height = 570;
-    private const float c_Gift = 66, c_Hero = 220, c_Seal = 140;
+    private const float c_Gift = 70, c_Hero = 220, c_Seal = 140;
     private const int c_Triumph = 10014;
 
     private readonly UINode FirstRewardParent, extraRewardContent, m_Light;
@@ -23,14 +23,14 @@ internal sealed class BPPayItem : Surface
         this.With(new Rays(SKColors.White, 250).As(out m_Light).Mid(131, 226), Ui.Shout("", 28, color.Dark(0.58f)).As(out ProductName).Put(10, 22, 240, 40),
             new UINode("FirstReward", c_Hero, c_Hero).As(out FirstRewardParent).Mid(131, 230), Ui.Shout("", 24, color.Dark(0.58f)).As(out firstRewardName).Put(10, 350, 240, 34),
             new UINode("ExtraRewards").As(out extraRewardContent).Put(10, 396, 240, 84));
-        this.With(Ui.Text(Texts.Say("一路上的礼物"), Role.Soft).Put(294, 24, 380, 30), Ui.Grid(c_Gift, c_Gift).As(out rewardContent).Put(292, 60, 390, 226),
-            Ui.Column().As(out rightsContent).Put(296, 298, 380, 150), Ui.Text("", Role.Soft, 0.5f).As(out originalPriceTxt).Put(296, 452, 380, 26),
+        this.With(Ui.Column(Ui.Spacer(), Ui.Text(Texts.Say("一路上的礼物"), Role.Soft), Ui.Grid(c_Gift, c_Gift).As(out rewardContent), Ui.Spacer(),
+            Ui.Column().As(out rightsContent), Ui.Spacer()).Put(294, 12, 384, 438), Ui.Text("", Role.Soft, 0.5f).As(out originalPriceTxt).Put(296, 452, 380, 26),
             Ui.Button("", Theme.Buy, () => pay(pid)).As(out payBtnObj).Put(300, 482, 374, 68), new Surface("Tag", Surfaces.Tag) { Color = Theme.Stop }.As(out rebateObj).Put(-8, 502, 150, 40));
         rebateTxt = rebateObj.Add(Ui.Shout("", 19, Theme.Stop.Dark(0.55f)).Over(6, 2, 14));
         purchasedObj = Add(new Surface("Seal", Furniture.LevelStar, 12) { Color = Theme.Stop }.Sized(c_Seal).Mid(604, 486));
         purchasedObj.With(Ui.Shout(Texts.Say("已拥有"), 27, Theme.Stop.Dark(0.55f)).Over(14, 8, 14));
         purchasedObj.LocalEulerAngles = new Vector3(0, 0, 12);
-        (rewardContent.Gap, rightsContent.Gap) = (10, 8);
+        (rewardContent.Gap, rightsContent.Gap) = (8, 12);
     }
 
     /// <param name="special">The best of it.</param>
@@ -47,7 +47,7 @@ internal sealed class BPPayItem : Surface
         }
         foreach (string right in rights)
         {
-            rightsContent.Add(Ui.Row(Ui.Tick(28), Ui.Text(Texts.Get(right), Role.Note).Growing()));
+            rightsContent.Add(Ui.Row(Ui.Tick(30), Ui.Text(Texts.Get(right), Role.Note).Growing()));
         }
         var atOnce = tables.DTProduct[productId].ItemReward is [var group, ..] ? RewardInfoManager.GetRewardInfoByRewardGroupId(group) : extras ?? [];
         var row = extraRewardContent.Add(Ui.Row([.. atOnce.Select(static gain => UIExtension.Gift(gain, 80))]).Over());

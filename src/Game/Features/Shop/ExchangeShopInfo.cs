@@ -5,8 +5,24 @@ namespace Vantry.Game;
 /// <summary>A store that takes the coins of one feature.</summary>
 public sealed class ExchangeShopInfo
 {
+    private readonly string? m_Title;
+    private readonly IReadOnlyList<int>? m_Purse;
+
     /// <summary>Its label; 0 for one that has none.</summary>
     public int Id { get; init; }
+
+    public string Title
+    {
+        get => m_Title ?? Texts.Get(Label?.KeyName ?? "UI/DrawCard/ExChangeStore/Title");
+        init => m_Title = value;
+    }
+
+    /// <summary>The currencies that it takes.</summary>
+    public IReadOnlyList<int> Purse
+    {
+        get => m_Purse ?? Label?.CurrencyDisplay ?? [(int)CurrencyType];
+        init => m_Purse = value;
+    }
 
     public CurrencyType CurrencyType { get; init; }
 
@@ -17,7 +33,9 @@ public sealed class ExchangeShopInfo
     /// <summary>When it closes; below 1 it stays.</summary>
     public int EndTime { get; init; }
 
-    public List<ExchangeShopProductInfo> ProductInfos { get; init; } = [];
+    public List<ExchangeShopProductInfo> ProductInfos { get; set; } = [];
+
+    public DRStoreLabel? Label => GameEntry.ConfigTable.Tables.DTStoreLabel.GetOrDefault(Id);
 
     /// <summary>One of those that the server keeps for all features.</summary>
     public static ExchangeShopInfo Of(S_GET_STORE_SHOP_INFO store)
@@ -38,5 +56,5 @@ public sealed class ExchangeShopInfo
 public sealed record ExchangeShopProductInfo(int Id, int ConfigId, int Num, int Limit, int Price)
 {
     public int PurchaseNum { get; set; }
-    public int CanBuyNum => Limit < 1 ? int.MaxValue : Limit - PurchaseNum;
+    public int CanBuyNum => ShopRules.Left(Limit, PurchaseNum);
 }

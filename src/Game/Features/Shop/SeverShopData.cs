@@ -62,10 +62,14 @@ public sealed record SeverShopData(int Id, int BuyCount)
     /// <summary>Writes on a button what it asks: money, which is always said to be simulated, coins, or an advert.</summary>
     public void ShowPrice(FaceButton button)
     {
-        bool isForCoins = !IsForAdvert && !IsForMoney;
-        button.Icon = isForCoins ? Sprites.Get(UIExtension.GetUIEntityAssetName(Product.CurrencyType)) : null;
-        button.Label = IsForAdvert ? Texts.Get("Common/Btn/WatchADs") : IsForMoney ? Texts.Get("Common/YuanCount", Price)
-            : UserDataManager.Instance.GetCurrencyOrProps(Product.CurrencyType) < Price ? $"<color=#FFD0C4>{Price}</color>" : $"{Price}";
         button.Color = IsForAdvert ? Theme.Go : Theme.Buy;
+        if (IsForAdvert || IsForMoney)
+        {
+            (button.Icon, button.Ink, button.Label) = (null, default, IsForAdvert ? Texts.Get("Common/Btn/WatchADs") : Texts.Get("Common/YuanCount", Price));
+        }
+        else
+        {
+            button.ShowPrice(Product.CurrencyType, Price);
+        }
     }
 }

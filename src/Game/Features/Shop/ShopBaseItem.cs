@@ -7,7 +7,7 @@ namespace Vantry.Game;
 public class ShopBaseItem : Button
 {
     public const float c_Width = 216, c_Height = 290;
-    private const int c_Locked = 151001, c_SoldOut = 151002, c_Short = 151003, c_MostThings = 3;
+    private const int c_Locked = 151001, c_SoldOut = 151002, c_MostThings = 3;
     private const float c_Thing = 60, c_Alone = 122;
 
     private readonly Surface m_Card, m_Tag;
@@ -100,7 +100,7 @@ public class ShopBaseItem : Button
         pack.ShowPrice(m_BtnBuy);
         if (pack.Left < 1 || pack.Lock != "")
         {
-            (m_BtnBuy.Label, m_BtnBuy.Icon, m_BtnBuy.Color) = (pack.Left < 1 ? Texts.Say("售罄") : pack.Lock, null, Theme.Off);
+            (m_BtnBuy.Label, m_BtnBuy.Icon, m_BtnBuy.Color, m_BtnBuy.Ink) = (pack.Left < 1 ? Texts.Say("售罄") : pack.Lock, null, Theme.Off, default);
         }
     }
 
@@ -169,13 +169,11 @@ public class ShopBaseItem : Button
 
     private void Pay(SeverShopData pack, int count)
     {
-        int coin = pack.Product.CurrencyType;
-        if (UserDataManager.Instance.GetCurrencyOrProps(coin) < pack.Price)
+        if (!Prices.CanPay(pack.Product.CurrencyType, pack.Price))
         {
-            GameEntry.UI.OpenItemAccessForm(coin);
-            GameEntry.SystemPrompt.ShowSystemPrompt(c_Short, false, "", GameResourceMgr.GetResourceName(coin));
+            return;
         }
-        else if (count < 1)
+        if (count < 1)
         {
             TipsForm.ShowMessage(Texts.Get("Tips/BuyCountZero"));
         }

@@ -38,7 +38,7 @@ internal sealed class TaskRow : Surface
         int goal = target > 0 ? target : task.TaskCondition?.C ?? 0;
         bool isDone = progress is Progress.Ready or Progress.Claimed;
         m_Picture.Sprite = Sprites.Get(TaskRewards.PictureOf(task));
-        m_Words.Value = $"<color=#A07F68>{TaskRewards.Describe(task, isDone ? null : completed, goal)}</color>";
+        m_Words.Value = TaskRewards.Describe(task, isDone ? null : completed, goal);
         m_Bar.Value = isDone ? 1 : Math.Clamp((float)completed / Math.Max(1, goal), 0, 1);
         (m_Bar.ActiveSelf, m_Rewards.ActiveSelf) = (true, true);
         ShowRewards([.. rewards]);

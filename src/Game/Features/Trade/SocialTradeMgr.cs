@@ -43,13 +43,15 @@ public sealed partial class SocialTradeMgr : MonoSingLeton<SocialTradeMgr>, IMer
 
     /// <summary>The raft lands on the island only, and on a friend's if the friend has a stall.</summary>
     public bool isShowSocialTradeNPC => isOpen && MapMgr.Instance.MapDef?.MapType == MapType.Merge && (MapMgr.Instance.isFriendMap
-        ? FriendManager.Instance.FriendUserData is { } friend
-            && FunctionUnlockMgr.IsMeetUnlockCondition(GameFunctionType.SocialTrade, friend.Level, friend.PowerAll ?? 0)
+        ? FriendManager.Instance.FriendUserData is { } friend && HasStall(friend.Level, friend.PowerAll ?? 0)
         : FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.SocialTrade));
 
     private static Tables Tables => GameEntry.ConfigTable.Tables;
     private static long Now => TimeUtility.GetClientEpochTimestamp();
     private DRSocialLevel? OwnRow => RowOf(SelfInfo);
+
+    /// <summary>Whether the raft also lands where somebody lives who has come so far.</summary>
+    public static bool HasStall(int level, int power) => FunctionUnlockMgr.IsMeetUnlockCondition(GameFunctionType.SocialTrade, level, power);
 
     public override void Init()
     {
@@ -80,7 +82,7 @@ public sealed partial class SocialTradeMgr : MonoSingLeton<SocialTradeMgr>, IMer
 
     public void C_ACTIVITY_SOCIAL_MERCHANT_INFO(int userID, Action onReply) => Ask(userID, onReply, null);
 
-    /// <param name="callback">It is paid, and the stalls know.</param>
+    /// <param name="callback">It is paid, and the stalls know. Otherwise somebody else was there, and the stall is looked at again.</param>
     public void C_ACTIVITY_SOCIAL_MERCHANT_SELL(int userId, int productId, int count, Action callback) => Scope.Claim(
         new C_ACTIVITY_SOCIAL_MERCHANT_SELL { MerchantUserId = userId, ProductId = productId, Count = count }, (S_ACTIVITY_SOCIAL_MERCHANT_SELL reply) =>
         {
@@ -95,7 +97,7 @@ public sealed partial class SocialTradeMgr : MonoSingLeton<SocialTradeMgr>, IMer
                 (friend.SellCount, friend.ServeCount, friend.VisitCount) = (reply.SellCount, reply.ServeCount, reply.VisitCount);
             }
             callback();
-        });
+        }, () => Ask(userId, OnChanged, null));
 
     /// <summary>The server also tells it when somebody has sold at the player's stall.</summary>
     public void C_ACTIVITY_SOCIAL_MERCHANT_VISIT_LOG(Action onReply) =>
@@ -170,8 +172,10 @@ public sealed partial class SocialTradeMgr : MonoSingLeton<SocialTradeMgr>, IMer
     private void MarkVisitors()
     {
         StartNode.GetOrAddChild(c_Visitor).ChangeValue(LogList.Exists(static guest => guest.SocialMerchantServeBonusStatus == 0) ? 1 : 0);
-        GameEntry.Event.Fire(this, SocialTradeChangedEventArgs.Create());
+        OnChanged();
     }
+
+    private void OnChanged() => GameEntry.Event.Fire(this, SocialTradeChangedEventArgs.Create());
 
     // At the login, when the player has come so far, and whenever the raft lands.
     private void Begin(Action onComplete)

@@ -7,7 +7,7 @@ public sealed partial class ElfListManager : SingLeton<ElfListManager>
 
     private readonly Scope m_Scope = new("ElfListManager");
     private readonly List<int> m_JudgeNewElfFormShowByConfigIds = [];
-    private bool m_isGetDataComplete, m_IsChanging;
+    private bool m_isGetDataComplete, m_IsChanging, m_HasWelcomed;
 
     public static int GetUniversalEggChainId => c_UniversalEggs;
     public static int GetMysteryEggChainId => c_MysteryEggs;
@@ -78,6 +78,16 @@ public sealed partial class ElfListManager : SingLeton<ElfListManager>
     }
 
     public bool CanRemoveJudgeNewElfFormShowByConfigIds(int configId) => m_JudgeNewElfFormShowByConfigIds.Remove(configId);
+
+    /// <summary>The first elf that hatches is introduced, although others like it came with the island.</summary>
+    public void WelcomeFirst(int configId)
+    {
+        if (!m_HasWelcomed && GuideManager.Instance.IsDue(GuideID.NewUser_6))
+        {
+            m_HasWelcomed = true;
+            GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.DiscoverNewElfForm, configId), GameEntry.ConfigTable.Tables.DTElfConfig.Get(configId));
+        }
+    }
 
     /// <summary>The open list shows what there is now.</summary>
     public void ElfListFormRefresh(bool isNeedGetElfAllList, bool isNeedChangeQuality)

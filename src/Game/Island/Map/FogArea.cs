@@ -36,6 +36,8 @@ public sealed class FogArea : FogBank
         base.Release();
     }
 
+    private string Missing => Texts.Get(DRFogArea.UnlockCondition == Condition.Comfort1 ? "UI/Fog/Cloudrow" : "UI/Fog/NeedPower");
+
     /// <summary>What the player has of what the area asks for.</summary>
     public int GetUnlockProgress() => DRFogArea.UnlockCondition switch
     {
@@ -101,11 +103,12 @@ public sealed class FogArea : FogBank
         if (!FitsUnlockCondition())
         {
             GameEntry.Sound.PlayUISound(c_RefuseSound);
-            TipsForm.ShowMessage(Texts.Get(DRFogArea.UnlockCondition == Condition.Comfort1 ? "UI/Fog/Cloudrow" : "UI/Fog/NeedPower"));
+            TipsForm.ShowMessage(Missing);
         }
     }
 
-    /// <summary>Points at the area for a while.</summary>
+    /// <summary>Points at the sign for a while, and says why.</summary>
+    /// <param name="txt">For whoever can clear it. Others hear what is missing.</param>
     public void ShowGuideUI(string txt)
     {
         HideGuideUI();
@@ -113,7 +116,8 @@ public sealed class FogArea : FogBank
         GameEntry.Entity.ShowEntity<UIEntityGuideEntity>("EntityUI/UIEntityGuide", "ItemUI", 90,
             new UIEntityGuideData(m_UIGuideId, UIFogUnlockSignPos ?? Vector3.Zero, Vector2.Zero, SortingLayers.ItemAndElf, 9)
             {
-                showString = txt, autoHideTime = 5, showType = 1
+                showString = FitsUnlockCondition() ? txt : Missing, autoHideTime = 5, IsAboveTarget = true,
+                Target = () => UIFogUnlockSignEntity?.InteractiveComponent.Node as UINode
             });
     }
 

@@ -22,6 +22,9 @@ public sealed class UIEntityGuideData(
 
     /// <summary>What it points at, where that isn't always at the same place.</summary>
     public Func<UINode?>? Target { get; set; }
+
+    /// <summary>What is written on the target stays free: the finger comes no lower than its upper edge.</summary>
+    public bool IsAboveTarget { get; set; }
     public Action<UIEntityGuideEntity>? OnShow { get; set; }
     public Action<UIEntityGuideEntity>? OnHide { get; set; }
 }
@@ -59,7 +62,7 @@ public sealed class UIEntityGuideEntity : EntityUI
         var data = m_UIEntityGuideData = (UIEntityGuideData)userData!;
         // One thing points and speaks for its kind; the others only shine.
         bool isSpeaker = data.showType != 0 || data.showString != "";
-        (m_GuideText.ActiveSelf, m_FingerObj.ActiveSelf, m_Ring.ActiveSelf) = (isSpeaker && data.showType == 0, isSpeaker && data.showType == 1, data.showType == 0);
+        (m_GuideText.ActiveSelf, m_FingerObj.ActiveSelf, m_Ring.ActiveSelf) = (isSpeaker && data.showType == 0, isSpeaker && data.showType == 1, data.showType == 0 && !data.IsAboveTarget);
         m_TxtObj.GetBelow<Text>(true)!.Value = data.showString;
         if (isSpeaker)
         {
@@ -90,7 +93,7 @@ public sealed class UIEntityGuideEntity : EntityUI
     {
         if (m_UIEntityGuideData.Target?.Invoke() is { } target)
         {
-            Node.Position = target.Position;
+            Node.Position = m_UIEntityGuideData.IsAboveTarget ? target.ToWorld(new Vector2(0, target.Rect.Bottom)).ToVector3() : target.Position;
         }
         if (m_GuideText.ActiveSelf)
         {

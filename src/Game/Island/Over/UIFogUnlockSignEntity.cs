@@ -228,7 +228,7 @@ public sealed class UIFogUnlockSignEntity : EntityUI
     {
         // As long as nobody sells it, power is enough: what lies behind it must not be lost.
         if (area.DRFogArea.BuyProduct is not (null or 0) && GeneralInformationManager.GetIOSOpenPay
-            && FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.LandUnlockPack))
+            && FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.LandUnlockPack))
         {
             if (GameEntry.CameraManager.IsLocked && MapMgr.Instance.MapId == c_MainMap)
             {

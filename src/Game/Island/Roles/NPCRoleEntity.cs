@@ -150,6 +150,7 @@ public sealed class NPCRoleEntity : Entity
         if (!isShutdown)
         {
             LightHide();
+            SetFriendMapMask(false);
         }
         m_UIInteractive.Hide(isShutdown);
         m_IsBubbleShown = false;

@@ -92,7 +92,7 @@ public sealed class PlayerRoleIdleState : PlayerRoleStateBase
 /// <summary>It walks about, or where it was told.</summary>
 public sealed class PlayerRoleMoveState : PlayerRoleStateBase
 {
-    private const float c_Speed = 1.2f, c_Near = 0.4f;
+    private const float c_Speed = FriendRules.WalkingSpeed, c_Near = 0.4f;
 
     private int m_MoveType, m_CurrentTargetPosIndex, m_TargetPosIndex;
     private bool m_IsHaveTargetPos;

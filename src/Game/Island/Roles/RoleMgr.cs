@@ -141,11 +141,11 @@ public sealed class RoleMgr : MonoSingLeton<RoleMgr>
     }
 
     public void NotifyFRIEND_PROTAGONIST_ONLINE() =>
-        GameEntry.WebSocket.SendAsync(new C_FRIEND_PROTAGONIST_ONLINE { Coord = CoordOf(m_SpawnPos), MapId = MapMgr.Instance.MapId });
+        GameEntry.WebSocket.SendAsync(new C_FRIEND_PROTAGONIST_ONLINE { Coord = OwnCoord, MapId = MapMgr.Instance.MapId });
 
     public void NotifyFRIEND_PROTAGONIST_VISIT(int friendUserId) => GameEntry.WebSocket.SendAsync(new C_FRIEND_PROTAGONIST_VISIT
     {
-        FriendUserId = friendUserId, Coord = CoordOf(m_SpawnPos), MapId = MapMgr.Instance.MapId
+        FriendUserId = friendUserId, Coord = OwnCoord, MapId = MapMgr.Instance.MapId
     });
 
     public void NotifyFRIEND_PROTAGONIST_LEAVE() => GameEntry.WebSocket.SendAsync(new C_FRIEND_PROTAGONIST_LEAVE());
@@ -221,6 +221,9 @@ public sealed class RoleMgr : MonoSingLeton<RoleMgr>
     public void MoveNpcToSpawnPos() => MoveNpc();
 
     private static ACTION_CHANGE_INFO CoordOf(Vector2 place) => new() { X = place.X, Y = place.Y };
+
+    // Whoever has just come stands where all do, whoever comes back after a while where he stood.
+    private ACTION_CHANGE_INFO OwnCoord => CoordOf(PlayerRole is { Available: true } role ? role.Node.LocalPosition.ToVector2() : m_SpawnPos);
 
     private static bool IsSelf(int userId) => userId == UserDataManager.Instance.GetUserId();
 

@@ -99,6 +99,7 @@ public sealed class ItemMerging() : Merging(TileMgr.Instance)
             if (reply.AddElf.Count > 0)
             {
                 ElfListManager.Instance.ElfListFormRefresh(true, false);
+                ElfListManager.Instance.WelcomeFirst(reply.AddElf[0].ConfigId ?? 0);
             }
         });
     }

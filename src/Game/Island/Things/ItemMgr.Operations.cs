@@ -23,7 +23,7 @@ public partial class ItemMgr
                 isShowRewardForm = false;
                 RewardInfoManager.OpenRewardInfo(reply.Resource);
             }
-        }, onRefused);
+        }, onRefused, ProtoCheckType.Retry);
 
     private void AddOperationListener()
     {

@@ -8,7 +8,7 @@ public sealed class ProcedureLogin : ProcedureBase
     /// <summary>One fewer than report: the one that is late, or never comes, isn't waited for.</summary>
     private const int m_InitializeCount = 25;
 
-    // In this order. A feature that isn't there yet has nothing to bring up and reports at once.
+    // These come up first, in this order. Only those that report are waited for.
     private static readonly (string Manager, bool Reports)[] s_Managers =
     [
         ("GuideManager", true), ("StarUpMgr", true), ("MiniGameMgr", true), ("ShopManager", false), ("StoreManager", false), ("GameTimeMgr", true),
@@ -82,7 +82,8 @@ public sealed class ProcedureLogin : ProcedureBase
 
     private void StartManagers(int run)
     {
-        foreach (var (manager, reports) in s_Managers)
+        var others = Feature.LoginManagers.Except(s_Managers.Select(static each => each.Manager)).Select(static manager => (manager, false));
+        foreach (var (manager, reports) in s_Managers.Concat(others))
         {
             void Done()
             {

@@ -40,7 +40,7 @@ internal sealed partial class SeasonPass : Event<SeasonData>
         Sells(ProductType.BPShopPack, (player, product) => IsOn(player) && SeasonOf(Of(player)).Packs.Exists(pack => pack.Product == product.ID));
         Tasks.Counts(c_Tasks, static player => player.PeriodOf<SeasonData>()?.End > World.Now ? player.Of<SeasonData>().Pass.Tasks : []);
         // Seasons begin at midnight too.
-        Due(player => !Tasks.IsOpen(player, GameFunctionType.BattlePass) ? 0 : player.Of<SeasonData>().Day == Tasks.Today ? Tasks.StartOf(Tasks.Today + 1) : IsOn(player) ? 1 : 0,
+        Due(player => !Tasks.IsOpen(player, GameFunctionType.BattlePass) ? 0 : player.Of<SeasonData>().Day is var day && !Tasks.IsOver(day) ? Tasks.After(day) : IsOn(player) ? 1 : 0,
             player => BeginDay(player, Of(player)));
     }
 
@@ -97,10 +97,11 @@ internal sealed partial class SeasonPass : Event<SeasonData>
     private S_ACTIVITY_BP_SHOP_BUY Exchange(Player player, C_ACTIVITY_BP_SHOP_BUY request)
     {
         var (data, ware) = (Of(player), World.Rows<SeasonWare>().FirstOrDefault(ware => ware.ID == request.GoodsId));
-        Refused.Unless(ware != null && request.BpType == PassRules.Season && request.Quantity > 0, Refused.Mismatch, $"Nobody has {request.GoodsId}.");
-        Refused.Unless(request.Quantity <= ware!.Limit - ExchangedOf(player, data, ware), Refused.NotNow, $"There is no more of {ware.ID}.");
+        Refused.Unless(ware != null && request.BpType == PassRules.Season, Refused.Mismatch, $"Nobody has {request.GoodsId}.");
+        Refused.Unless(Purchases.CanHave(player, ware!.ConfigID, request.Quantity, ware.Limit, data.Exchanged.GetValueOrDefault(ware.ID)), Refused.NotNow,
+            $"There aren't {request.Quantity} of {ware.ID}.");
         var reply = new S_ACTIVITY_BP_SHOP_BUY { BpType = request.BpType, GoodsId = ware.ID, Quantity = request.Quantity, Resource = new RESOURCE() };
-        player.Pay(ware.PriceType, ware.Price * request.Quantity, reply.Resource);
+        player.Pay(ware.PriceType, (int)Math.Min(int.MaxValue, (long)ware.Price * request.Quantity), reply.Resource);
         player.Give(ware.ConfigID, ware.Quantity * request.Quantity, reply.Resource);
         data.Exchanged[ware.ID] = data.Exchanged.GetValueOrDefault(ware.ID) + request.Quantity;
         return reply;

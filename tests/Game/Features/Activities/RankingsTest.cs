@@ -4,30 +4,20 @@ using Vantry.Server;
 
 namespace Vantry.Tests.Game;
 
-/// <summary>A week with two lists, from the first merge to the prize-giving, while the forms are open.</summary>
+/// <summary>Rankings from the first merge to the prize-giving, while the forms are open.</summary>
 public sealed class RankingsTest : PlayTest
 {
-    private const int c_Day = 86400, c_Hour = 3600, c_Five = 6;
+    private const int c_Day = 86400, c_Hour = 3600, c_Night = 4, c_Five = 6, c_Dishes = 7, c_Stars = 8;
 
     private static RankListActivity Activity => ActivityMgr.Instance.Get<RankListActivity>();
 
     [Fact]
     public void Whoever_does_what_counts_is_in_and_sees_the_end()
     {
-        World.Load(ContentFolder.Path);
-        while (Calendar.Of(GameFunctionType.RankActivity) is not { Row: c_Five })
-        {
-            WallClock.Skip(TimeSpan.FromSeconds(c_Day));
-        }
-        WallClock.Skip(TimeSpan.FromSeconds(Calendar.Of(GameFunctionType.RankActivity)!.Start + c_Hour - World.Now));
-        EnterAfter(static player => player.Data.Level = 24);
-        Hand.Wait(2);
-        // The ball game of the same week begins with a present.
-        GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
-        Hand.Wait(1);
+        EnterAtTheStartOf(c_Five);
         var booth = Assert.Single(Activity.GetActivityContainerFormItemModel());
         Assert.False(booth.HasPage);
-        Assert.Equal(2, Activity.ActivityInfo!.RankInfoDicts.Count);
+        Assert.Equal(c_Five, Assert.Single(Activity.ActivityInfo!.ListsOf(c_Five)).RankId);
 
         // The fifth merge of five, and the player is told of it.
         Meanwhile(static player => player.Did(Condition.Match5, 210101, 5));
@@ -54,13 +44,30 @@ public sealed class RankingsTest : PlayTest
         Hand.Get("ActivityRegularContainerForm").GetAllBelow(prizes);
         Assert.True(prizes.Count > 6);
 
+        // On Thursday a second list begins beside it. Whoever is in can choose it.
+        WallClock.Skip(TimeSpan.FromSeconds(3 * c_Day - c_Hour));
+        string dishes = Texts.Get($"Event/Rank/{c_Dishes}");
+        Hand.Get(dishes);
+        Hand.Tap(dishes);
+        Hand.Get(Texts.Get($"Event/Rank/{c_Five}/By"));
+        Meanwhile(static player => player.Did(Condition.TapCreate, 210101, 20));
+        Hand.WaitFor("the second list", static () => Activity.ActivityInfo!.ListsOf(c_Five).All(static list => list.EnterStatus == 1));
+        Hand.Tap(dishes);
+        Hand.Get(Texts.Get($"Event/Rank/{c_Dishes}/By"));
+        Meanwhile(static player => player.Did(Condition.TapCreate, 210101, 777));
+        Hand.Get("777");
+        diary.Look("The second list", UIFormId.ActivityRegularContainerForm);
+        // The booth has the same name.
+        Hand.TapAt(Vantry.Workbench.Hand.PlaceOf(Hand.Get("m_Toggles").GetBelow<Vantry.Engine.Toggle>()!));
+        Hand.Get("1000");
+
         // The last day has begun, and coins can be spent.
         var tables = GameEntry.ConfigTable.Tables;
         var goods = tables.DTStoreProduct.DataList.First(row => row.ShopID == tables.DTRankConfig[c_Five].Store);
         Meanwhile(player => player[(CurrencyType)goods.CostCurrency] = goods.CostCount);
         UserDataManager.Instance.SetCurrencyOrProps(goods.CostCurrency, goods.CostCount);
         var list = Activity.ActivityInfo.RankInfoDicts.Values.Single(static list => list.RankId == c_Five);
-        WallClock.Skip(TimeSpan.FromSeconds(6 * c_Day - c_Hour - 20));
+        WallClock.Skip(TimeSpan.FromSeconds(3 * c_Day - 20));
         Hand.WaitFor("the winners", static () => GameEntry.UI.HasUIForm(UIFormId.GeneralTopAwardingForm));
         diary.Look("The winners", UIFormId.GeneralTopAwardingForm);
         diary.AssertSame();
@@ -71,5 +78,53 @@ public sealed class RankingsTest : PlayTest
         Hand.Wait(1);
         Assert.Null(Vantry.Workbench.Hand.Find("Top1"));
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Two_rankings_go_on_side_by_side_and_one_of_them_ends_first()
+    {
+        EnterAtTheStartOf(c_Night);
+        Hand.Open(UIFormId.ActivityRegularContainerForm);
+        Assert.Equal([c_Night], Booths());
+        WallClock.Skip(TimeSpan.FromSeconds(2 * c_Day - c_Hour));
+        Hand.WaitFor("the second booth", static () => Booths().SequenceEqual([c_Stars, c_Night]));
+        Hand.Get(Texts.Get($"Event/Rank/{c_Stars}"));
+        Meanwhile(static player =>
+        {
+            player.Did(Condition.Match5, 210101, 3);
+            player.Did(Condition.HarvestFrom, 210101, 50);
+        });
+        Hand.WaitFor("both", static () => Activity.GetActivityContainerFormItemModel().All(static booth => booth.HasPage));
+        // A thing in the shop beside the first marks it alone.
+        var tables = GameEntry.ConfigTable.Tables;
+        var goods = tables.DTStoreProduct.DataList.First(row => row.ShopID == tables.DTRankConfig[c_Stars].Store);
+        Meanwhile(player => player[(CurrencyType)goods.CostCurrency] = goods.CostCount);
+        UserDataManager.Instance.SetCurrencyOrProps(goods.CostCurrency, goods.CostCount);
+        WallClock.Skip(TimeSpan.FromSeconds(2 * c_Day));
+        Hand.WaitFor("the shop's mark", static () => MarkOf(c_Stars) == 1);
+        Assert.Equal(0, MarkOf(c_Night));
+        WallClock.Skip(TimeSpan.FromSeconds(c_Day));
+        Hand.WaitFor("the end of one", static () => Booths().SequenceEqual([c_Night]));
+        Hand.Wait(2);
+        Assert.Null(Vantry.Workbench.Hand.Find(Texts.Get($"Event/Rank/{c_Stars}")));
+        Assert.Empty(Errors);
+
+        static int[] Booths() => [.. Activity.GetActivityContainerFormItemModel().Select(static booth => booth.ChildActivityId)];
+        static int MarkOf(int ranking) => Activity.RedDot!.GetChild($"{ranking}")?.Waiting ?? 0;
+    }
+
+    private void EnterAtTheStartOf(int ranking)
+    {
+        World.Load(ContentFolder.Path);
+        while (Calendar.Of(GameFunctionType.RankActivity)!.Row != ranking)
+        {
+            WallClock.Skip(TimeSpan.FromSeconds(c_Day));
+        }
+        WallClock.Skip(TimeSpan.FromSeconds(Calendar.Of(GameFunctionType.RankActivity)!.Start + c_Hour - World.Now));
+        EnterAfter(static player => player.Data.Level = 24);
+        Hand.Wait(2);
+        // Another event of the same week may begin with a present.
+        GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
+        Hand.Wait(1);
     }
 }

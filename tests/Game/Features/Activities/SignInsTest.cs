@@ -100,7 +100,8 @@ public sealed class SignInsTest : PlayTest
             Hand.WaitFor("its reward", () => Diamonds == before + 10 * (i + 1));
             CloseAll();
         }
-        Assert.Equal(0, Mark);
+        // Without rewards the booth is gone.
+        Hand.WaitFor("its end", static () => ActivityMgr.Instance.GetActivity(GameFunctionType.AddMiNiProgram) == null);
         Assert.Empty(Errors);
     }
 

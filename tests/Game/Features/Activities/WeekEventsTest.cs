@@ -6,11 +6,8 @@ using Vantry.Workbench;
 namespace Vantry.Tests.Game;
 
 /// <summary>Events of single weeks by hand: they begin while somebody plays, pay once, and end under an open page.</summary>
-public sealed class WeekEventsTest : PlayTest
+public sealed class WeekEventsTest : EventTest
 {
-    private Diary? m_Diary;
-    private int m_Looks;
-
     private static int Grass => UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.YingCao);
 
     [Fact]
@@ -230,43 +227,6 @@ public sealed class WeekEventsTest : PlayTest
         Look();
         Assert.Equal((true, 0), (sky.ActivityInfo!.fillList[^1].IsFill, sky.RedDot.GetChild("Fill")!.Value));
         End(sky);
-    }
-
-    // While the player is there.
-    private T Begin<T>() where T : ActivityBase
-    {
-        var activity = ActivityMgr.Instance.Get<T>();
-        if (!activity.IsUnlock)
-        {
-            WallClock.Skip(TimeSpan.FromSeconds(activity.Info!.StartTime - TimeUtility.GetClientEpochTimestamp() - 3));
-        }
-        Hand.WaitFor("its beginning", () => activity.IsUnlock);
-        Hand.Wait(1);
-        GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
-        m_Diary = new Diary($"{activity.ActivityType}", () => Hand);
-        return activity;
-    }
-
-    private void Open(ActivityBase activity, params string[] restless)
-    {
-        // Whoever merges that much may have entered a ranking, which says so.
-        Hand.Wait(2);
-        GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
-        GameEntry.UI.OpenUIForm(UIFormId.ActivityRegularContainerForm, new ActivityBaseViewParam(activity.ActivityType));
-        Hand.Wait(1);
-        Look(restless);
-    }
-
-    private void Look(params string[] restless) => m_Diary!.Look($"{++m_Looks}", UIFormId.ActivityRegularContainerForm, restless);
-
-    private void End(ActivityBase activity)
-    {
-        m_Diary!.AssertSame();
-        WallClock.Skip(TimeSpan.FromSeconds(activity.Info!.EndTime - TimeUtility.GetClientEpochTimestamp() - 3));
-        Hand.WaitFor("its end", () => !activity.IsUnlock);
-        Hand.Wait(2);
-        Assert.False(activity.IsUnlock);
-        Assert.Empty(Errors);
     }
 
     private sealed class Listener<T> : IDisposable where T : GameEvent<T>, new()

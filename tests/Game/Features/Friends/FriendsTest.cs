@@ -115,7 +115,7 @@ public sealed class FriendsTest : PlayTest
         diary.Look("What was wrong", UIFormId.ReportForm);
         Hand.Tap("BtnReport");
         Hand.WaitFor("the report", static () => !GameEntry.UI.HasUIForm(UIFormId.ReportForm));
-        Meanwhile(static player => Assert.True(player.Of<ChatterData>().Reports.Single() is { UserId: c_Friend, Kinds: [2, 4], Reason: "Corn, all day." }));
+        Meanwhile(static player => Assert.True(player.People.Town.Of<ReportsData>().Reports.Single() is { UserId: c_Friend, Kinds: [2, 4], Reason: "Corn, all day." }));
         Assert.Null(Workbench.Hand.Find("m_BlockBtn"));
 
         // Something that is bought on the spot brings the two to the next level, and that its gift.

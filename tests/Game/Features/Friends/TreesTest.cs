@@ -15,6 +15,17 @@ public sealed class TreesTest : PlayTest
     private static FriendManager Friends => FriendManager.Instance;
 
     [Fact]
+    public void Whoever_comes_to_Cloudrow_is_shown_the_tree_until_it_was_opened()
+    {
+        EnterAfter(static player => player.Data.Level = 14);
+        Hand.GoTo(MapMgr.HomeMapId);
+        GuideManager.Instance.closeGuide = false;
+        GuideManager.Instance.CheckWaitChangeMap();
+        Hand.WaitFor("a hand", static () => GameEntry.Entity.All.OfType<UIEntityGuideEntity>().Any(static each => each is { Available: true, IsPointing: true }
+            && Vector2.Distance(each.Node.Position.ToVector2(), MapMgr.Instance.GetEntrance(GameFunctionType.FriendTree)!.Node.Position.ToVector2()) < 1));
+    }
+
+    [Fact]
     public void A_tree_on_Cloudrow_grows_by_what_the_player_and_somebody_else_do()
     {
         EnterAfter(static player =>

@@ -99,6 +99,26 @@ public sealed class WorkshopTest : PlayTest
     }
 
     [Fact]
+    public void Where_all_beds_are_ripe_nobody_is_told_to_wait()
+    {
+        EnterAfter(static player => Furnished.Street(player, 3));
+        Hand.GoTo(MapMgr.HomeMapId);
+        var patch = BuildingMgr.Instance.GetBuild<ProductBuildItemCtrl>(c_Patch)!;
+        var beds = patch.ProductInfo.ProductQueue;
+        for (int planted = 1; planted <= patch.ProductInfo.ProductQueueCount; planted++)
+        {
+            patch.Production(c_Carrot);
+            Hand.WaitFor("another bed", () => beds.Count == planted);
+        }
+        WallClock.Skip(TimeSpan.FromHours(8));
+        Hand.WaitFor("ripe beds", () => beds.Values.All(static batch => batch.IsComplete));
+        patch.Production(c_Carrot);
+        Hand.Get(Texts.Get("UI/Overview/TakeFirst"));
+        Assert.Equal(patch.ProductInfo.ProductQueueCount, beds.Count);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Whoever_comes_to_the_patch_first_is_led_from_the_elf_to_the_basket()
     {
         EnterAfter(static player =>

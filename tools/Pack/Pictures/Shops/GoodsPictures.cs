@@ -210,17 +210,15 @@ internal static class GoodsPictures
 
     public static void Coins(SKCanvas canvas, bool isRich)
     {
-        canvas.Put(0, -24, isRich ? 0.62f : 0.56f, MoneyTree.Draw);
-        SKPoint[] places = [new(-34, -92), new(30, -90), new(0, -118), new(-8, -84), new(46, -76), new(-50, -78)];
+        SKPoint[] places = [new(-40, -18), new(40, -16), new(0, -10), new(-20, -44), new(22, -42), new(0, -74)];
         foreach (var at in isRich ? places : places[..3])
         {
-            canvas.DrawLine(at.X, at.Y - 14, at.X, at.Y - 8, Line(Wood.Dark(0.3f), 2));
-            canvas.Toy(Oval(at.X, at.Y, 9, 9), Copper, 2, 2.4f);
-            canvas.DrawCircle(at.X, at.Y, 3, Fill(Copper.Dark(0.35f)));
+            canvas.Toy(Oval(at.X, at.Y, 30, 26), Copper, 2.6f, 4);
+            canvas.Toy(Box(at.X - 7, at.Y - 7, 14, 14, 3), Copper.Dark(0.35f), 1.8f, 0);
         }
         if (isRich)
         {
-            canvas.Put(58, 6, 0.34f, Today);
+            canvas.Put(66, 6, 0.34f, Today);
         }
     }
 

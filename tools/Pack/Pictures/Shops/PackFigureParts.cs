@@ -45,6 +45,8 @@ internal static class PackFigureParts
         ["Offer/right"] = static canvas => PopUpBook.PaperTree(canvas, Pink),
         ["Offer/near"] = PopUpBook.Hedge,
         ["Offer/Garden/far"] = static canvas => PopUpBook.Far(canvas, Calm.Light(0.3f), PopUpBook.Hills),
+        ["Offer/Clouds/far"] = static canvas => PopUpBook.Far(canvas, Lilac.Light(0.2f), PopUpBook.Clouds),
+        ["Offer/Night/far"] = static canvas => PopUpBook.Far(canvas, Plum.Mix(Blue, 0.4f), PopUpBook.Night),
         ["Offer/Closet/far"] = static canvas => PopUpBook.Far(canvas, Lilac.Light(0.3f), PopUpBook.Wardrobe),
         ["Offer/Endless/far"] = static canvas => PopUpBook.Far(canvas, Gold.Light(0.4f), PopUpBook.Steps),
         ["PiggyBank/light"] = static canvas => Shine(canvas, 230),

@@ -56,15 +56,24 @@ internal static class PopUpBook
     {
         canvas.Toy(Star(96, -196, 50, 0.72f, 12, 0.2f), Gold, 2.6f, 4);
         canvas.Toy(Oval(96, -196, 27, 27), Lamp.Light(0.3f), 2, 3);
-        foreach (var (x, y, size) in ((float, float, float)[])[(-92, -206, 1), (20, -258, 0.7f)])
-        {
-            using var cloud = Blob(x - 30 * size, y, 26 * size, 15 * size, x, y - 12 * size, 28 * size, 22 * size, x + 30 * size, y, 28 * size, 15 * size);
-            canvas.Toy(cloud, White, 2.4f, 4);
-        }
+        DrawClouds(canvas, (-92, -206, 1), (20, -258, 0.7f));
         canvas.Toy(Oval(-130, 10, 150, 104), Green.Light(0.24f), 2.6f, 5);
         canvas.Toy(Oval(130, 16, 160, 92), GrassB, 2.6f, 5);
         canvas.Put(-150, -76, 0.9f, Buildings.Mill);
         canvas.Toy(Oval(0, 40, 260, 84), GrassA, 2.6f, 5);
+    }
+
+    public static void Clouds(SKCanvas canvas) => DrawClouds(canvas, (-20, -262, 0.8f), (-124, -190, 1.3f), (112, -206, 1.5f), (-10, -120, 1.6f), (-160, -60, 2.2f), (150, -70, 2.4f));
+
+    public static void Night(SKCanvas canvas)
+    {
+        canvas.Toy(Oval(104, -204, 38, 38), Lamp.Light(0.3f), 2.6f, 4);
+        foreach (var (x, y, size) in ((float, float, float)[])[(-20, -268, 13), (-128, -202, 17), (30, -190, 10), (-58, -150, 12), (160, -130, 11), (-184, -126, 9)])
+        {
+            canvas.Toy(Star(x, y, size, 0.5f, 5, 0.2f), Gold, 2, 2);
+        }
+        canvas.Toy(Oval(-120, 16, 170, 90), Calm.Dark(0.3f), 2.6f, 5);
+        canvas.Toy(Oval(130, 24, 180, 84), Mint.Dark(0.3f), 2.6f, 5);
     }
 
     public static void Wardrobe(SKCanvas canvas)
@@ -95,6 +104,15 @@ internal static class PopUpBook
             canvas.Toy(Box(x - 40, -height, 82, height + 10, 7), Cream.Dark(i * 0.02f), 2.8f, 5);
             canvas.Toy(Box(x - 44, -height - 6, 90, 16, 7), colors[i].Light(0.2f), 2.4f, 3);
             canvas.Put(x, -height - 8, 0.6f, gift => PackFigureParts.Gift(gift, colors[i]));
+        }
+    }
+
+    private static void DrawClouds(SKCanvas canvas, params (float X, float Y, float Size)[] clouds)
+    {
+        foreach (var (x, y, size) in clouds)
+        {
+            using var cloud = Blob(x - 30 * size, y, 26 * size, 15 * size, x, y - 12 * size, 28 * size, 22 * size, x + 30 * size, y, 28 * size, 15 * size);
+            canvas.Toy(cloud, White, 2.4f, 4);
         }
     }
 

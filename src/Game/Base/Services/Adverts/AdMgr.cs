@@ -59,12 +59,24 @@ public sealed class AdMgr : FrameworkComponent
 
     /// <summary>Fetches the daily gift of a place, when its advert was watched.</summary>
     public void NotifyGET_ADV_REWARD(int type) =>
-        Scope.Program.Claim(new C_GET_ADV_REWARD { Type = type }, (S_GET_ADV_REWARD reply) => m_AdServerDataDits[reply.Type] = 0);
+        Scope.Program.Claim(new C_GET_ADV_REWARD { Type = type }, (S_GET_ADV_REWARD reply) => SetVideoStatusByType(reply.Type));
 
     public void AdServerDataInit(List<ADV_LIST> list)
     {
         m_AdServerDataDits.Clear();
         list.ForEach(each => m_AdServerDataDits[each.Type] = each.Status ?? 0);
+    }
+
+    /// <summary>Today's gift of a place is taken.</summary>
+    public void SetVideoStatusByType(int type) => m_AdServerDataDits[type] = 0;
+
+    /// <summary>All gifts are there again.</summary>
+    public void RefreshVideoStatus()
+    {
+        foreach (int type in m_AdServerDataDits.Keys)
+        {
+            m_AdServerDataDits[type] = c_Watchable;
+        }
     }
 
     // What the login said is of the day of the login.
@@ -77,10 +89,7 @@ public sealed class AdMgr : FrameworkComponent
         }
         if (last != 0)
         {
-            foreach (int type in m_AdServerDataDits.Keys)
-            {
-                m_AdServerDataDits[type] = c_Watchable;
-            }
+            RefreshVideoStatus();
         }
         SettingManager.DailyRefreshServerAdsDataTime = now;
     }

@@ -26,7 +26,7 @@ public sealed class MatchSuperElevenView : ActivityUISubView
         }
         var energy = Ui.Pill("Item/Currency/401", "", 56);
         m_TxtVit = energy.GetBelow<Text>()!;
-        place.Stage.With(new ElfView("1012", ElfBody.Sleep, 200).Stand(88, 912), Ui.Text("", Role.Label, 0.5f).As(out m_TxtCountdown).Put(125, 116, 500, 40),
+        place.Stage.With(new ElfView("1012", ElfBody.Sleep, 200).Stand(88, 912), Ui.Text("", Role.Label, 0.5f).Plated().As(out m_TxtCountdown).Put(125, 116, 500, 40),
             new Button("BtnVit").With(energy.Over()).As(out m_VitObj).OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.GetMatchSuperElevenPropForm, CurrencyType.MatchSuperElevenEnergy)).Put(295, 168, 160, 56),
             new RoundButton("MainUI/Function/RankActivity", Texts.Say("排行"), Theme.Calm, 96).Named("BtnRank").OnClicked(static () => Activity.OpenRankForm()).Put(634, 170),
             new RoundButton("UserInfo/help", Texts.Get("Common/RuleExplain"), Theme.PaperLine, 96).Named("BtnTip").OnClicked(MatchSuperElevenActivity.OpenRules).Put(20, 170),

@@ -38,6 +38,8 @@ public sealed class BingoActivityView : ActivityUISubView
     {
         base.OnOpen(userData);
         (m_IsMoving, rewardPage.ActiveSelf) = (false, false);
+        m_SubmitAll.Find(RedDotMarks.Name)?.Destroy();
+        m_SubmitAll.Marked(6, 6, Activity.RedDot, "Submit");
         m_Behind.DestroyChildren();
         // Cards come in the third week, and again four weeks later.
         m_Behind.Add(EventScenes.Above($"ZarIrIzezaZov/week{Activity.ActivityInfo!.bingoId * c_WeeksBetween - 1}", c_Sheet));
@@ -155,6 +157,7 @@ public sealed class BingoActivityView : ActivityUISubView
             if (Available && Activity.IsUnlock)
             {
                 Array.ForEach(items, static item => item.Turn());
+                GameEntry.Sound.PlayUISound(c_Flip);
             }
         });
     }

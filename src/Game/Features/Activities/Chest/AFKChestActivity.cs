@@ -33,7 +33,7 @@ public sealed class AFKChestActivity() : ActivityBase<AFKChestActivityInfo, S_AC
             ActivityInfo = new AFKChestActivityInfo(reply.Count, reply.StartAt, reply.TodayCount);
             OnChanged();
             onOpened(reply.Resource);
-        }, isShown: false);
+        }, () => Refresh(), isShown: false, check: ProtoCheckType.Retry);
 
     protected override AFKChestActivityInfo Read(S_ACTIVITY_AFK_CHEST_INFO reply)
     {

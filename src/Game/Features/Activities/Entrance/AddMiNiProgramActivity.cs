@@ -10,6 +10,15 @@ public sealed class AddMiNiProgramActivity() : ActivityBase<AFKChestActivityInfo
 
     public static string GetRedDotPath() => nameof(GameFunctionType.AddMiNiProgram);
 
+    /// <summary>Nobody looks at it any more: without rewards it goes.</summary>
+    public void OnLeft()
+    {
+        if (m_IsFavouriteTaken && m_IsHomeTaken)
+        {
+            Refresh();
+        }
+    }
+
     /// <summary>Lit until both are taken.</summary>
     public void RefreshRed(bool isFavouriteTaken, bool isHomeTaken)
     {

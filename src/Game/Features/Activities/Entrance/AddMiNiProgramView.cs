@@ -25,6 +25,7 @@ public sealed class AddMiNiProgramView : ActivityUISubView
     protected internal override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
+        WhileOpen.OnEnd(ActivityMgr.Instance.Get<AddMiNiProgramActivity>().OnLeft);
         Choose(type);
     }
 

@@ -42,8 +42,11 @@ public abstract class ActivityContainerForm(GameFunctionType entrance) : UGuiFor
         m_Bottom.AnchoredPosition = Vector2.Zero;
         Refill(GoingOn);
         BackCollectPage();
-        WhileOpen.Subscribe<GameFunctionLockStateUpdateEventArgs>(e => OnGameFunctionLockStateUpdate(e.FunctionType, e.IsUnlock));
-        WhileOpen.Repeat(1, ItemCountDown);
+        WhileOpen.Repeat(1, () =>
+        {
+            OpenBooths();
+            ItemCountDown();
+        });
         if (userData is ActivityBaseViewParam start)
         {
             OnSelectedAdapterItem(m_ItemModels.FindLastIndex(each => each.Is(start.ActivityType, start.ChildActivityId)));
@@ -184,12 +187,13 @@ public abstract class ActivityContainerForm(GameFunctionType entrance) : UGuiFor
     }
 
     // What has just begun opens its booth beside the others.
-    private void OnGameFunctionLockStateUpdate(GameFunctionType function, bool isUnlock)
+    private void OpenBooths()
     {
-        if (isUnlock && ActivityMgr.Instance.GetActivity(function)?.EntranceId == entrance && !m_ItemModels.Exists(each => each.ActivityType == function))
+        var all = GoingOn;
+        if (all.Exists(each => !m_ItemModels.Exists(other => other.Is(each.ActivityType, each.ChildActivityId))))
         {
             var current = m_ItemModels.ElementAtOrDefault(m_CurrActivityIndex);
-            Refill(GoingOn);
+            Refill(all);
             m_CurrActivityIndex = current == null ? c_None : m_ItemModels.FindIndex(each => each.Is(current.ActivityType, current.ChildActivityId));
             m_Bottom.Show(m_CurrActivityIndex);
         }

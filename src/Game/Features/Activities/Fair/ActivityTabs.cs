@@ -17,6 +17,7 @@ public sealed class ActivityTabs : UINode
         Add(new RoundButton("Fair/tent", "", Theme.Calm, 76) { Name = "BtnBack" }.Put(14, 50, 76)).Clicked += back;
         Add(m_Scroll.Over(c_Left, 4, c_Right, 6));
         ((LinearBox)m_Scroll.Content).Gap = 8;
+        m_Scroll.Rested += ChooseNearest;
         Add(m_LeftRedDot.At(0, 0.5f, c_Left - 14, 10));
         Add(m_RightRedDot.At(1, 0.5f, -6, 10));
     }
@@ -76,6 +77,19 @@ public sealed class ActivityTabs : UINode
         }
     }
 
+    // Whoever leafs through them comes to the page in the middle.
+    private void ChooseNearest()
+    {
+        int nearest = Enumerable.Range(0, m_Tabs.Length).Where(i => m_Tabs[i].Model.HasPage).OrderBy(i => MathF.Abs(PlaceOf(i) - m_Scroll.Width / 2)).FirstOrDefault(-1);
+        if (nearest >= 0 && !m_Tabs[nearest].Tab.IsOn)
+        {
+            OnSelected?.Invoke(nearest);
+        }
+    }
+
+    // Of its middle, in what is seen.
+    private float PlaceOf(int index) => EdgeOf(index) + m_Tabs[index].Tab.Width / 2 - m_Scroll.Offset;
+
     private float EdgeOf(int index) => m_Tabs[index].Tab is var tab ? tab.AnchoredPosition.X - tab.Pivot.X * tab.Width : 0;
 
     private void ShowWhatIsOutOfSight()
@@ -83,7 +97,7 @@ public sealed class ActivityTabs : UINode
         bool isLeft = false, isRight = false;
         for (int i = 0; i < m_Tabs.Length; i++)
         {
-            float place = EdgeOf(i) + m_Tabs[i].Tab.Width / 2 - m_Scroll.Offset;
+            float place = PlaceOf(i);
             isLeft |= place < 0 && m_Tabs[i].Model.HasRedDot;
             isRight |= place > m_Scroll.Width && m_Tabs[i].Model.HasRedDot;
         }

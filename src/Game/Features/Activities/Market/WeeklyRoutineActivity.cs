@@ -5,7 +5,12 @@ namespace Vantry.Game;
 
 internal sealed class WeeklyRoutineFeature : Feature
 {
-    public WeeklyRoutineFeature() => Runs(static () => new WeeklyRoutineActivity());
+    public WeeklyRoutineFeature()
+    {
+        Runs(static () => new WeeklyRoutineActivity());
+        Drops(ActivityDropType.WeekRoutine_BackPack, GameFunctionType.None,
+            static () => ActivityMgr.Instance.Get<WeeklyRoutineActivity>() is { IsUnlock: true, ActivityInfo.effName: var effect } ? effect : "");
+    }
 }
 
 /// <summary>The market has given something for its currency.</summary>
@@ -37,7 +42,6 @@ public sealed class WeeklyRoutineActivity() : ActivityBase<WeeklyRoutineActivity
     GameFunctionType.WeeklyNormalActivity, static () => new C_ACTIVITY_WEEK_NORMAL_INFO())
 {
     public ActivityPacks Packs => field ??= new ActivityPacks(this, CurrencyShopType.WeeklyRoutine);
-    public override string DropEffect => ActivityInfo?.effName ?? "";
 
     /// <summary>Such things bring its currency.</summary>
     public bool NeedShowActivityUI(DRItemDef config) => ActivityInfo?.sourceList.Any(source =>

@@ -27,7 +27,6 @@ public sealed class WeeklyRoutineSpecialItem : UINode
         (m_currencyType, exchangeCallback, ActiveSelf) = (currencyType, callback, info != null);
         if (info != null)
         {
-            exchangeBtn.Icon = Sprites.Get(UIExtension.GetUIEntityAssetName(currencyType));
             m_Spine.SetAnimation(info.IsBuy ? PrizeFigures.Empty : PrizeFigures.Idle, true, 0);
             Refresh(info);
         }
@@ -40,7 +39,7 @@ public sealed class WeeklyRoutineSpecialItem : UINode
         ((LinearBox)itemContent).Main = Align.Center;
         itemContent.With([.. RewardInfoManager.ParseRewardString(info.ConfigId).Select(gain => UIExtension.Gift(gain, 92, info.IsBuy ? Progress.Claimed : Progress.Open, false))]);
         (alreadyExchange.ActiveSelf, exchangeBtn.ActiveSelf) = (info.IsBuy, !info.IsBuy);
-        exchangeBtn.Label = IsShort ? $"<color=#FFD0C4>{info.NeedQuantity}</color>" : $"{info.NeedQuantity}";
+        exchangeBtn.ShowPrice(m_currencyType, info.NeedQuantity);
     }
 
     public void PlayExchangeAnima()

@@ -7,11 +7,10 @@ namespace Vantry.Game;
 public abstract class WeeklyRoutineView : ActivityUISubView
 {
     private const float c_Sheet = 910, c_Treasures = 262;
-    private const int c_Columns = 4;
 
     private readonly UINode m_Behind, m_Words, CurrencyParent;
     private readonly WeeklyRoutineSpecialItem[] specialItems = [new(), new(), new()];
-    private readonly ListView ExchangeAdapter;
+    private readonly Shelves ExchangeAdapter;
     private readonly RoundButton m_Shop;
     private List<ACTIVITY_WEEK_NORMAL_SHOP> m_Wares = [];
 
@@ -27,10 +26,8 @@ public abstract class WeeklyRoutineView : ActivityUISubView
         {
             place.Sheet.Add(specialItems[i].Put(34 + i * 230, 22, 222, c_Treasures));
         }
-        ExchangeAdapter = new ListView(static () => new WeeklyRoutineExchangeItem(), (cell, i) => ((WeeklyRoutineExchangeItem)cell).Init(m_Wares[i], (int)Activity.ActivityInfo!.currency))
-        {
-            Columns = c_Columns, Cell = new Vector2(ExChangeItemBase.c_Width, ExChangeItemBase.c_Height), Gap = 9, Inner = new Padding(8, 8, 8, 8)
-        };
+        ExchangeAdapter = new Shelves(static () => new WeeklyRoutineExchangeItem(),
+            (ware, i) => ((WeeklyRoutineExchangeItem)ware).Init(m_Wares[i], (int)Activity.ActivityInfo!.currency));
         place.Sheet.Add(ExchangeAdapter.Put(34, 30 + c_Treasures, 682, c_Sheet - Foot - c_Treasures - 36));
     }
 

@@ -3,19 +3,23 @@ namespace Vantry.Game;
 /// <summary>Something begins, and this is what it is about.</summary>
 public sealed class GeneralActivityStartForm : UGuiForm
 {
-    private const float c_Sheet = 380;
+    private const float c_Sheet = 530, c_Gift = 92;
 
     private Place m_Place = null!;
     private UINode m_CenterBg = null!;
-    private Text m_DescTxt = null!;
+    private Text m_DescTxt = null!, m_Condition = null!;
+    private LinearBox m_Prizes = null!;
+    private FaceButton m_ClickBtn = null!;
     private GeneralActivityStartFormParam m_FormParam = null!;
     private bool m_NoBgClose;
 
     protected override UINode Build()
     {
         m_Place = new Place(" ", new UINode("CenterBg").As(out m_CenterBg).Over(), c_Sheet) { Close = Close };
-        m_Place.Lay(Ui.Paragraph("", Role.Heading, 0.5f).As(out m_DescTxt));
-        m_Place.Act(Ui.Button(Texts.Say("去看看"), Theme.Go, Event_ClickBtn).Named("ClickBtn"));
+        var prizes = Ui.Row().As(out m_Prizes).Sized(0, c_Gift);
+        prizes.Main = Align.Center;
+        m_Place.Lay(Ui.Column(Ui.Paragraph("", Role.Heading, 0.5f).As(out m_DescTxt), Ui.Paragraph("", Role.Body, 0.5f).As(out m_Condition), prizes));
+        m_Place.Act(Ui.Button(Texts.Say("去看看"), Theme.Go, Event_ClickBtn).As(out m_ClickBtn).Named("ClickBtn"));
         return m_Place;
     }
 
@@ -24,7 +28,11 @@ public sealed class GeneralActivityStartForm : UGuiForm
         base.OnOpen(userData);
         (m_FormParam, m_NoBgClose) = ((GeneralActivityStartFormParam)userData!, false);
         m_Place.Sign.Set(m_FormParam.Title);
-        m_DescTxt.Value = m_FormParam.Desc;
+        (m_DescTxt.Value, m_Condition.Value, m_Condition.ActiveSelf) = (m_FormParam.Desc, m_FormParam.Condition, m_FormParam.Condition != "");
+        m_ClickBtn.Label = Texts.Say(m_FormParam.Condition == "" ? "去看看" : "知道了");
+        m_Prizes.DestroyChildren();
+        m_Prizes.With([Ui.Text(Texts.Say("头奖"), Role.Body), .. m_FormParam.FirstPrize.Select(static gift => UIExtension.Gift(gift, c_Gift))]);
+        m_Prizes.ActiveSelf = m_FormParam.FirstPrize.Count > 0;
         m_Place.CloseButton.ActiveSelf = !m_FormParam.NeedHideTopRightCloseBtn;
         m_CenterBg.DestroyChildren();
         m_CenterBg.Add(Backdrops.Above(m_FormParam.CenterBgPath, c_Sheet, Colors.Rgb(0x7E5670)));

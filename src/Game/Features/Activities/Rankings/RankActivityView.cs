@@ -6,13 +6,12 @@ namespace Vantry.Game;
 public sealed class RankActivityView : ActivityUISubView
 {
     private const float c_Sheet = 816, c_Inner = 682, c_Tabs = 64;
-    private const int c_Places = 100;
 
     private readonly Place m_Place;
     private readonly RankPodium m_Podium = new();
     private readonly ListView m_Adapter;
     private readonly UINode m_Toggles, m_Self, m_CountdownObj, m_ExchangShopObj;
-    private readonly Text m_TxtDesc, m_TxtCountdown;
+    private readonly Text m_TxtDesc, m_TxtScoreName, m_TxtCountdown;
     private readonly List<RankInfo> m_AllInfos = [];
     private List<ACTIVITY_RANKING_INFO_ONE> m_AllData = [];
     private List<RankRewardInfo> m_RankRewardInfos = [];
@@ -33,7 +32,8 @@ public sealed class RankActivityView : ActivityUISubView
         {
             Cell = new Vector2(0, RankRow.c_Height), Gap = 8, Inner = new Padding(4, 4), HeightOf = i => RankRow.c_Height + (HeaderOf(i) == "" ? 0 : RankRow.c_Extra)
         };
-        m_Place.Sheet.Add(Ui.Column(new UINode("Toggles").As(out m_Toggles).Sized(0, c_Tabs), Ui.Paragraph("", Role.Note, 0.5f).As(out m_TxtDesc).Sized(0, 54), m_Adapter.Growing(),
+        m_Place.Sheet.Add(Ui.Column(new UINode("Toggles").As(out m_Toggles).Sized(0, c_Tabs), Ui.Paragraph("", Role.Note, 0.5f).As(out m_TxtDesc).Sized(0, 54),
+            Ui.Text("", Role.Soft).As(out m_TxtScoreName).Sized(0, 30), m_Adapter.Growing(),
             new UINode("Self").As(out m_Self).Sized(0, RankRow.c_Height)).Put(34, 28, c_Inner, c_Sheet - Foot - 44));
     }
 
@@ -62,9 +62,12 @@ public sealed class RankActivityView : ActivityUISubView
 
     private static Button Round(string picture, string name, Action clicked) => new RoundButton(picture, Texts.Say(name), Theme.Calm).OnClicked(clicked);
 
-    // A tab for each list, if there are several.
+    protected override void RefreshView() => UpdateUI();
+
+    // A tab for each list, if there are several. The chosen one stays.
     private void UpdateUI()
     {
+        string? chosen = m_Shown?.IndexId;
         m_AllData = [.. Activity.ActivityInfo?.ListsOf(m_ViewParam.ChildActivityId) ?? []];
         m_Shown = null;
         m_Toggles.DestroyChildren();
@@ -73,7 +76,7 @@ public sealed class RankActivityView : ActivityUISubView
         {
             return;
         }
-        int first = Math.Max(0, m_AllData.FindIndex(static list => list.EnterStatus == 1));
+        int former = m_AllData.FindIndex(list => list.IndexId == chosen), first = former >= 0 ? former : Math.Max(0, m_AllData.FindIndex(static list => list.EnterStatus == 1));
         var tabs = m_Toggles.Add(Ui.Tabs(ClickToggle, [.. m_AllData.Select(static list => Texts.Get(GameEntry.ConfigTable.Tables.DTRankConfig[list.RankId].KeyName))]).Over());
         for (int i = 0; i < m_AllData.Count; i++)
         {
@@ -122,8 +125,8 @@ public sealed class RankActivityView : ActivityUISubView
         m_ExchangShopObj.Find("RedPoint")?.Destroy();
         m_ExchangShopObj.Marked(2, 2, Activity.RedDot, $"{m_Shown!.ActivityId}.{m_Shown.RankId}.Exchange");
         CountDown();
-        m_TxtDesc.Value = Texts.Get(row.Tips);
-        int last = data.UserList.Count == 0 ? 0 : data.UserList.Max(static user => user.Ranking), count = row.RankNum == 0 ? c_Places : row.RankNum;
+        (m_TxtDesc.Value, m_TxtScoreName.Value) = (Texts.Get(row.Tips), Texts.Get(row.ConditionName));
+        int last = data.UserList.Count == 0 ? 0 : data.UserList.Max(static user => user.Ranking), count = RankRules.PlacesOf(row);
         m_AllInfos.Clear();
         m_AllInfos.AddRange(RankInfo.Fill(data.UserList.Select(static user => new RankInfo
         {
@@ -158,14 +161,21 @@ public sealed class RankActivityView : ActivityUISubView
     private void Bind(UINode cell, int index)
     {
         var info = m_AllInfos[index];
-        ((RankRow)cell).Show(info, Row!.ConditionIcon, GameUtility.ConversionUnitOfQuantity(info.CurrencyCount, 5), HeaderOf(index), info.UID == UserDataManager.Instance.GetUserId(),
-            info.Ranking <= 3 || HeaderOf(index) != "" ? m_RankRewardInfos.Find(band => band.Has(info.Ranking))?.NeedPoint ?? 0 : 0);
+        int need = m_RankRewardInfos.Find(band => band.Has(info.Ranking))?.NeedPoint ?? 0;
+        string header = HeaderOf(index);
+        ((RankRow)cell).Show(info, Row!.ConditionIcon, GameUtility.ConversionUnitOfQuantity(info.CurrencyCount, 5), header, info.UID == UserDataManager.Instance.GetUserId(),
+            info.Ranking <= 3 || header != "" ? need : 0);
     }
 
-    // Where places begin that want a score, it is told once.
-    private string HeaderOf(int index) => m_AllInfos.ElementAtOrDefault(index) is { Ranking: > 3 and var place }
-        && m_RankRewardInfos.Find(band => band.First == place) is { NeedPoint: > 0 } band
-        ? band.First == band.Last ? Texts.Get("UI/RankActivity/RankCondition", band.First) : Texts.Get("UI/RankActivity/RankCondition1", band.First, band.Last) : "";
+    // Where places begin that want a score, or that bring nothing any more, it is told once.
+    private string HeaderOf(int index)
+    {
+        int place = m_AllInfos.ElementAtOrDefault(index)?.Ranking ?? 0;
+        var band = m_RankRewardInfos.Find(band => band.Has(place));
+        return band == null ? m_RankRewardInfos.Exists(band => band.Has(place - 1)) ? Texts.Say("后面的名次没有奖品") : ""
+            : place <= 3 || band.NeedPoint == 0 || band.First != place ? ""
+            : band.First == band.Last ? Texts.Get("UI/RankActivity/RankCondition", place) : Texts.Get("UI/RankActivity/RankCondition1", place, band.Last);
+    }
 
     private void CountDown()
     {
@@ -186,17 +196,9 @@ public sealed class RankActivityView : ActivityUISubView
 
     private void OnViewUpdate(RankListActivityViewUpdateEventArgs e)
     {
-        if (e.ActivityId != m_ViewParam.ChildActivityId)
-        {
-            return;
-        }
-        if (e.IndexId == "" || m_Shown == null)
+        if (e.ActivityId == m_ViewParam.ChildActivityId)
         {
             UpdateUI();
-        }
-        else
-        {
-            ClickToggle(m_AllData.IndexOf(m_Shown));
         }
     }
 

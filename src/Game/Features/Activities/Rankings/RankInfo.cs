@@ -71,7 +71,14 @@ public sealed record RankRewardFormParam(List<RankRewardInfo> RankRewardInfos, i
 
 /// <summary>Announces something that begins.</summary>
 /// <param name="OnClose">Hears once how the player left: by the button, or not.</param>
-public sealed record GeneralActivityStartFormParam(string Title, string Desc, string CenterBgPath, bool NeedHideTopRightCloseBtn = false, Action? OnOpen = null, Action<bool>? OnClose = null);
+public sealed record GeneralActivityStartFormParam(string Title, string Desc, string CenterBgPath, bool NeedHideTopRightCloseBtn = false, Action? OnOpen = null, Action<bool>? OnClose = null)
+{
+    /// <summary>What is still to be done before one takes part.</summary>
+    public string Condition { get; init; } = "";
+
+    /// <summary>What the best of all gets.</summary>
+    public IReadOnlyList<CommonRewardInfo> FirstPrize { get; init; } = [];
+}
 
 /// <summary>The first three of what is over.</summary>
 /// <param name="TitlePath">A picture, as is what lies behind them.</param>

@@ -17,10 +17,11 @@ public sealed record RankListActivityInfo(int StartTime, int EndTime) : Activity
 {
     public Dictionary<int, ACTIVITY_RANKING> ActivityDicts { get; } = [];
 
-    /// <summary>The lists that have begun and aren't closed yet.</summary>
+    /// <summary>The lists that aren't closed yet. Some begin later than their ranking.</summary>
     public Dictionary<string, ACTIVITY_RANKING_INFO_ONE> RankInfoDicts { get; } = [];
 
-    public IEnumerable<ACTIVITY_RANKING_INFO_ONE> ListsOf(int activityId) => RankInfoDicts.Values.Where(list => list.ActivityId == activityId).OrderBy(static list => list.RankId);
+    public IEnumerable<ACTIVITY_RANKING_INFO_ONE> ListsOf(int activityId) =>
+        RankInfoDicts.Values.Where(list => list.IsStart && list.ActivityId == activityId).OrderBy(static list => list.RankId);
 }
 
 /// <summary>Rankings: whoever has done a little of what is counted is in, and counts until they end. Then there is a day to spend what they brought.</summary>
@@ -35,9 +36,8 @@ public sealed class RankListActivity() : ActivityBase<RankListActivityInfo, S_AC
     private static Tables Tables => GameEntry.ConfigTable.Tables;
     private static int Now => (int)TimeUtility.GetClientEpochTimestamp();
 
-    public override IEnumerable<ActivityContainerFormItemModel> GetActivityContainerFormItemModel() => (ActivityInfo?.ActivityDicts.Values.ToArray() ?? []).Where(static each => each.StartAt <= Now)
-        .OrderBy(static each => each.EndAt).Select(each => new ActivityContainerFormItemModel(ActivityType, each.ActivityId, Texts.Get(each.RankingName), DRActivity?.IconPath ?? "",
-            [RedDot!.RelativePath]));
+    public override IEnumerable<ActivityContainerFormItemModel> GetActivityContainerFormItemModel() => Begun.Select(each =>
+        new ActivityContainerFormItemModel(ActivityType, each.ActivityId, Texts.Get(each.RankingName), DRActivity?.IconPath ?? "", [MarkOf(each.ActivityId).RelativePath]));
 
     public override int GetActivityInfoStartTime(int childActivityId) => Find(childActivityId)?.StartAt ?? 0;
     public override int GetActivityInfoEndTime(int childActivityId) => Find(childActivityId)?.EndAt ?? 0;
@@ -49,29 +49,38 @@ public sealed class RankListActivity() : ActivityBase<RankListActivityInfo, S_AC
     {
         if (Find(childActivityId) is { } ranking)
         {
-            GameEntry.UI.OpenUIForm(UIFormId.GeneralActivityStartForm, new GeneralActivityStartFormParam(Texts.Get(ranking.RankingName), Texts.Get(ranking.RankingDesc), ranking.PreviewImg,
-                OnOpen: HideNewUnlockRedDot, OnClose: isWanted =>
+            GameEntry.UI.OpenUIForm(UIFormId.GeneralActivityStartForm, Announce(ranking, HideNewUnlockRedDot, isWanted =>
+            {
+                if (isWanted && ActivityInfo?.ListsOf(childActivityId).FirstOrDefault() is { } list)
                 {
-                    if (isWanted && ActivityInfo?.ListsOf(childActivityId).FirstOrDefault() is { } list)
-                    {
-                        TellHowToEnter(list);
-                    }
-                }));
+                    TellHowToEnter(list);
+                }
+            }));
         }
     }
 
-    /// <summary>What is still to be done before one is in, or that it is too late.</summary>
     public static void TellHowToEnter(ACTIVITY_RANKING_INFO_ONE list)
     {
-        if (Now >= list.EndAt)
+        if (HowToEnter(list) is { Length: > 0 } condition)
         {
-            TipsForm.ShowMessage(Texts.Get("UITips/RankTimeIsUp"));
+            TipsForm.ShowMessage(condition);
         }
-        else if (Tables.DTRankConfig[list.RankId].EnterRankCondition.Select(asked => (Asked: asked, Done: list.EnterConditionList.FirstOrDefault(each => each.Condition == (int)asked.Condition)))
-            .FirstOrDefault(static each => each.Done?.Count < each.Asked.C) is { Asked: { } asked, Done: { } done })
+    }
+
+    // What is still to be done before one is in, or that it is too late.
+    private static string HowToEnter(ACTIVITY_RANKING_INFO_ONE list) => Now >= list.EndAt ? Texts.Get("UITips/RankTimeIsUp")
+        : Tables.DTRankConfig[list.RankId].EnterRankCondition.Select(asked => (Asked: asked, Done: list.EnterConditionList.FirstOrDefault(each => each.Condition == (int)asked.Condition)))
+            .FirstOrDefault(static each => each.Done?.Count < each.Asked.C) is { Asked: { } asked, Done: { } done }
+            ? Texts.Get("UI/RankActivity/Condition", Texts.Get(Tables.DTConditionDef[asked.Condition].KeyDesc, done.Count, asked.C)) : "";
+
+    private GeneralActivityStartFormParam Announce(ACTIVITY_RANKING ranking, Action? onOpen, Action<bool> onClose)
+    {
+        var list = ActivityInfo?.ListsOf(ranking.ActivityId).FirstOrDefault();
+        return new GeneralActivityStartFormParam(Texts.Get(ranking.RankingName), Texts.Get(ranking.RankingDesc), ranking.PreviewImg, OnOpen: onOpen, OnClose: onClose)
         {
-            TipsForm.ShowMessage(Texts.Get("UI/RankActivity/Condition", Texts.Get(Tables.DTConditionDef[asked.Condition].KeyDesc, done.Count, asked.C)));
-        }
+            Condition = ranking.EnterStatus == 0 && list != null ? HowToEnter(list) : "",
+            FirstPrize = list != null && RankRewardInfo.Of(list.RankId).FirstOrDefault()?.DRRewardGroup is { } prize ? RewardInfoManager.GetRewardInfoByRewardGroupId(prize.ID) : []
+        };
     }
 
     /// <summary>Something that only the client measures has changed.</summary>
@@ -131,19 +140,21 @@ public sealed class RankListActivity() : ActivityBase<RankListActivityInfo, S_AC
         }
     }
 
+    protected override IEnumerable<int> Parts => Begun.Select(static each => each.ActivityId);
+
     protected override RankListActivityInfo? Read(S_ACTIVITY_RANKING_INFO reply)
     {
-        ACTIVITY_RANKING[] all = [.. reply.ActivityList.Where(static each => each.EndAt > Now)];
+        ACTIVITY_RANKING[] all = [.. reply.ActivityList.Where(static each => each.EndAt > Now).OrderBy(static each => each.StartAt)];
         if (all.Length == 0)
         {
             return null;
         }
-        var info = new RankListActivityInfo(all.Min(static each => each.StartAt), all.Max(static each => each.EndAt));
+        var info = new RankListActivityInfo(all[0].StartAt, all.Where(static (each, i) => i == 0 || each.StartAt <= Now).Max(static each => each.EndAt));
         foreach (var each in all)
         {
             info.ActivityDicts[each.ActivityId] = each;
         }
-        foreach (var list in reply.List.Where(static list => list.IsStart && list.CloseAt > Now && Tables.DTRankConfig.GetOrDefault(list.RankId) != null))
+        foreach (var list in reply.List.Where(static list => list.CloseAt > Now && Tables.DTRankConfig.GetOrDefault(list.RankId) != null))
         {
             info.RankInfoDicts[list.IndexId] = list;
         }
@@ -179,11 +190,17 @@ public sealed class RankListActivity() : ActivityBase<RankListActivityInfo, S_AC
                 UpdateDot(list.IndexId);
                 GameEntry.Event.Fire(this, RankListActivityViewUpdateEventArgs.Create(list.ActivityId, list.IndexId));
             }
+            else if (!list.IsStart && list.StartAt <= now)
+            {
+                list.IsStart = true;
+                RefreshActivityData(list.IndexId);
+            }
         }
         foreach (var ranking in info.ActivityDicts.Values.Where(each => Comes(each.EndAt)).ToArray())
         {
             // Others go on.
             info.ActivityDicts.Remove(ranking.ActivityId);
+            RedDot?.RemoveChild($"{ranking.ActivityId}");
             (GameEntry.UI.GetUIForm(UIFormId.ActivityRegularContainerForm) as ActivityContainerForm)?.CloseViewOrFormByActivityType(ActivityType, ranking.ActivityId);
         }
         if (info.ActivityDicts.Values.Any(each => Comes(each.StartAt)))
@@ -192,7 +209,9 @@ public sealed class RankListActivity() : ActivityBase<RankListActivityInfo, S_AC
         }
     }
 
-    private IEnumerable<ACTIVITY_RANKING_INFO_ONE> Lists => IsUnlock ? ActivityInfo?.RankInfoDicts.Values.ToArray() ?? [] : [];
+    private IEnumerable<ACTIVITY_RANKING> Begun => (ActivityInfo?.ActivityDicts.Values.ToArray() ?? []).Where(static each => each.StartAt <= Now).OrderBy(static each => each.EndAt);
+
+    private IEnumerable<ACTIVITY_RANKING_INFO_ONE> Lists => IsUnlock ? ActivityInfo?.RankInfoDicts.Values.Where(static list => list.IsStart).ToArray() ?? [] : [];
 
     private ACTIVITY_RANKING? Find(int activityId) => ActivityInfo?.ActivityDicts.GetValueOrDefault(activityId);
 
@@ -218,8 +237,8 @@ public sealed class RankListActivity() : ActivityBase<RankListActivityInfo, S_AC
     });
 
     // The player is in.
-    private void FirstStartRank(ACTIVITY_RANKING ranking) => GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.GeneralActivityStartForm) { IsDue = () => Now < ranking.EndAt }, new GeneralActivityStartFormParam(
-        Texts.Get(ranking.RankingName), Texts.Get(ranking.RankingDesc), ranking.PreviewImg, OnClose: isWanted =>
+    private void FirstStartRank(ACTIVITY_RANKING ranking) => GameEntry.UIPopupMgr.AddPopup(
+        new UIPopupParams(UIFormId.GeneralActivityStartForm) { Holds = () => Find(ranking.ActivityId) != null }, Announce(ranking, null, isWanted =>
         {
             if (isWanted)
             {
@@ -227,7 +246,14 @@ public sealed class RankListActivity() : ActivityBase<RankListActivityInfo, S_AC
             }
         }));
 
-    private void Mark(ACTIVITY_RANKING_INFO_ONE list, int value) => RedDot?.GetOrAddChild($"{list.ActivityId}").GetOrAddChild($"{list.RankId}").GetOrAddChild(c_Exchange).ChangeValue(value);
+    private void Mark(ACTIVITY_RANKING_INFO_ONE list, int value)
+    {
+        // The shop may answer when it is over.
+        if (IsUnlock && Find(list.ActivityId) != null)
+        {
+            MarkOf(list.ActivityId).GetOrAddChild($"{list.RankId}").GetOrAddChild(c_Exchange).ChangeValue(value);
+        }
+    }
 
     private bool CanHave(GameExpand.STORE_SHOP_GOODS goods)
     {

@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>The first three, as they stand on their podium. It takes the width of a place, and stands on its foot.</summary>
 public sealed class RankPodium : UINode
 {
-    private const float c_Width = 750, c_Height = 500, c_Title = 34;
+    private const float c_Width = 750, c_Height = 500, c_Title = 34, c_Head = 56;
 
     // The first stands highest, and before the others.
     private static readonly (int Place, float X, float Y, float Size, string Pose)[] s_Steps =
@@ -24,9 +24,11 @@ public sealed class RankPodium : UINode
             {
                 var figure = AvatarBody.Create(info.DressIds ?? []);
                 figure.SetAnimation(pose, true, 0);
-                Add(new Button($"Top{place}").OnClicked(() => FriendManager.Instance.ShowCard((int)id)).Sized(size * 0.7f, size).Stand(x, y))
+                void ShowCard() => FriendManager.Instance.ShowCard((int)id);
+                Add(new Button($"Top{place}").OnClicked(ShowCard).Sized(size * 0.7f, size).Stand(x, y))
                     .Add(new FigureView(figure, size, size).At(0.5f, 0));
-                Add(Plate(Markup.Escape(info.NickName)).Mid(x, y + 34));
+                var plate = Add(Plate(Markup.Escape(info.NickName)).Mid(x, y + 34));
+                plate.Add(new PlayerHead(c_Head).Show(info.HeadId, info.HeadFrameId).At(0, 0.5f, 12 - c_Head)).Clicked += ShowCard;
                 Add(new TitleSlot(c_Title).Show(info.EpithetId).Mid(x, y + 34 + c_Title));
             }
             else

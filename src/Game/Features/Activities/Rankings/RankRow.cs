@@ -23,7 +23,11 @@ internal sealed class RankRow : UINode
         var card = Add(Ui.Card(isOwn).Over(0, 0, 0, header == "" ? 0 : c_Extra));
         if (header != "")
         {
-            var line = Add(Ui.Row(Ui.Text(header, Role.Soft), Ui.Picture(scoreIcon, 30), Ui.Text($"{need}", Role.Soft)).Sized(640, 32).At(0.5f, 1));
+            var line = Add(Ui.Row(Ui.Text(header, Role.Soft)).Sized(640, 32).At(0.5f, 1));
+            if (need > 0)
+            {
+                line.With(Ui.Picture(scoreIcon, 30), Ui.Text($"{need}", Role.Soft));
+            }
             line.Main = Align.Center;
         }
         card.With(Badge(info.Ranking, NoPlace).At(0, 0.5f, 10));
@@ -43,9 +47,18 @@ internal sealed class RankRow : UINode
             }
         }
         var gifts = info.DRRewardGroup is { } group ? RewardInfoManager.GetRewardInfoByRewardGroupId(group.ID) : [];
-        for (int i = 0, shown = Math.Min(gifts.Count, c_Gifts); i < shown; i++)
+        var strip = new LinearBox(true) { Gap = 8 }.With([.. gifts.Select(static gift => UIExtension.Gift(gift, c_Gift))]);
+        float width = Math.Min(gifts.Count, c_Gifts) * (c_Gift + 8) - 8;
+        if (gifts.Count > c_Gifts)
         {
-            card.Add(UIExtension.Gift(gifts[i], c_Gift).At(1, 0.5f, -12 - (shown - 1 - i) * (c_Gift + 8), 2));
+            // More than there is room for are pulled into sight.
+            var scroll = new ScrollView(false) { ShowsBar = false };
+            ((LinearBox)scroll.Content).Add(strip);
+            card.Add(scroll.Sized(width, c_Gift + 4).At(1, 0.5f, -12, 2));
+        }
+        else if (gifts.Count > 0)
+        {
+            card.Add(strip.Sized(width, c_Gift).At(1, 0.5f, -12, 2));
         }
         return this;
     }

@@ -12,6 +12,7 @@ public abstract class SevenDaysTaskView_Activity : ActivityUISubView
     private readonly UINode m_SecTitle;
     private readonly ListView m_List;
     private readonly LinearBox m_Pages;
+    private readonly RedDot m_TaskDot;
     private UINode? m_DayTabs, m_Rewards;
     private int[] m_Rows = [];
     private int curChooseDay, curChoosePage;
@@ -22,6 +23,7 @@ public abstract class SevenDaysTaskView_Activity : ActivityUISubView
         m_Place.Add(TimeLeft(Ui.Shout("", 24, Theme.Ink)).Put(18, 96, 330, 36));
         m_Place.Add(new UINode("Speech").As(out m_SecTitle).Put(400, 100, 330, 136));
         m_Pages = Ui.Tabs(page => Show(curChooseDay, page), Texts.Say("任务"), Texts.Say("礼包"));
+        m_TaskDot = ((UINode)m_Pages.Children[0]).Add(new RedDot().At(1, 1, -6, -2));
         m_List = new ListView(static () => new TaskRow(), Bind) { Cell = new Vector2(0, TaskRow.c_Height), Gap = 10 };
         m_Place.Sheet.With(m_Pages.Put(37, 204, 676, 62), m_List.Put(30, 276, 690, c_Sheet - 282));
     }
@@ -58,6 +60,7 @@ public abstract class SevenDaysTaskView_Activity : ActivityUISubView
         m_DayTabs = m_Place.Sheet.Add(Ui.Choices(day - 1, index => Show(index + 1, curChoosePage), [.. Enumerable.Range(1, c_Days).Select(Tab)]).Put(22, -42, 706, 116));
         m_Rewards?.Destroy();
         m_Rewards = m_Place.Sheet.Add(Rewards().Put(54, 92, 640, 90));
+        m_TaskDot.ActiveSelf = Activity.isDayHaveReward(day);
         var list = Info.Day(day);
         m_Rows = list == null ? [] : page == 1 ? [.. list.DailyPack]
             : [.. list.DayTaskList.OrderBy(static task => task.Status switch { SevenDaysTaskActivity.Done => 0, SevenDaysTaskActivity.Open => 1, _ => 2 }).Select(static task => task.TaskId)];

@@ -20,6 +20,7 @@ public sealed class FourteenDaysSignInView : ActivityUISubView
     }
 
     private static FourteenDaysSignInActivity Activity => ActivityMgr.Instance.Get<FourteenDaysSignInActivity>();
+    private static bool CanReceive => Activity.ActivityInfo?.model.Exists(static day => day is { UnlockStatus: c_Open, ReceiveStatus: 0 }) == true;
 
     protected internal override void OnOpen(object? userData)
     {
@@ -42,7 +43,14 @@ public sealed class FourteenDaysSignInView : ActivityUISubView
     {
         if (Activity.ActivityInfo?.model.ElementAtOrDefault(index) is { ReceiveStatus: 0 })
         {
-            OnBtnReceive();
+            if (CanReceive)
+            {
+                OnBtnReceive();
+            }
+            else
+            {
+                TipsForm.ShowMessage(Texts.Get("UI/SevenDaysTask/CurrentTabUnlock"));
+            }
         }
         else if (gift.configId != GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.CopyJarID)
         {
@@ -57,7 +65,7 @@ public sealed class FourteenDaysSignInView : ActivityUISubView
             return;
         }
         m_Days.DestroyChildren();
-        m_BtnReceive.ActiveSelf = info.model.Exists(static day => day is { UnlockStatus: c_Open, ReceiveStatus: 0 });
+        m_BtnReceive.ActiveSelf = CanReceive;
         for (int i = 0; i < info.drDaysSignIns.Count; i++)
         {
             int index = i;

@@ -23,7 +23,7 @@ public sealed class NoviceSevenDaySignInActivity() : SignInActivityBase<S_GET_US
     {
         if (CanReceiveDaysReward() && GameEntry.ConfigTable.Tables.DTEntranceList.GetByID(EntranceId) is { } entrance)
         {
-            GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(entrance.UIFormId));
+            GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(entrance.UIFormId) { Holds = () => CanReceiveDaysReward() });
         }
     }
 }

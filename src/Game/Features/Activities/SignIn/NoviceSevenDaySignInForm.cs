@@ -8,7 +8,7 @@ public sealed class NoviceSevenDaySignInForm : UGuiForm
 
     private readonly List<NoviceSevenDaySignInFormItem> m_Items = [];
     private Place m_Place = null!;
-    private UINode m_BtnBtnReceiveAward = null!, m_BtnReceived = null!;
+    private UINode m_BtnBtnReceiveAward = null!, m_BtnReceived = null!, m_AllReceived = null!;
 
     private static NoviceSevenDaySignInActivity Activity => ActivityMgr.Instance.Get<NoviceSevenDaySignInActivity>();
 
@@ -30,7 +30,8 @@ public sealed class NoviceSevenDaySignInForm : UGuiForm
         m_Place.Stage.With(new Rays(Theme.Lamp).Put(175, 820, 400), new ElfView("1012", ElfBody.Cute, 280).Stand(150, 1150));
         m_Items.Add(m_Place.Stage.Add(new NoviceSevenDaySignInFormItem(PrizeFigures.Dish(), true, OnBtnReceiveAward).Put(230, 784)));
         m_Place.Act(Ui.Box(420, 90, Ui.Button(Texts.Say("收进来"), Theme.Buy, OnBtnReceiveAward).As(out m_BtnBtnReceiveAward).Over(),
-            Ui.Pill("", Texts.Say("明天再来，又有一件晾干了"), 56).As(out m_BtnReceived).At(0.5f, 0.5f)));
+            Ui.Pill("", Texts.Say("明天再来，又有一件晾干了"), 56).As(out m_BtnReceived).At(0.5f, 0.5f),
+            Ui.Pill("", Texts.Say("全都晾干收好了"), 56).As(out m_AllReceived).At(0.5f, 0.5f)));
         return m_Place;
     }
 
@@ -54,7 +55,8 @@ public sealed class NoviceSevenDaySignInForm : UGuiForm
             m_Items[i].Show(days.ElementAtOrDefault(i));
         }
         m_BtnBtnReceiveAward.ActiveSelf = Activity.CanReceiveDaysReward();
-        m_BtnReceived.ActiveSelf = !m_BtnBtnReceiveAward.ActiveSelf;
+        m_AllReceived.ActiveSelf = days.TrueForAll(static day => day.Progress == Progress.Claimed);
+        m_BtnReceived.ActiveSelf = !m_BtnBtnReceiveAward.ActiveSelf && !m_AllReceived.ActiveSelf;
     }
 
     private void OnBtnReceiveAward() => Activity.ReceiveDaysReward();

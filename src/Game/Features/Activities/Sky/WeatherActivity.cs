@@ -17,6 +17,10 @@ public sealed class WeatherActivity() : ActivityBase<WeatherActivityInfo, S_ACTI
 
     public static bool IsMet(ACTIVITY_TIME_LIMIT_WEATHER_FILL fill) => IllustratedManager.Instance.m_HandbookCollectedConfigIds.Contains(fill.ConfigId);
 
+    /// <summary>The weather that leaves such things behind, or things that merge into them.</summary>
+    public static DRWeather? WeatherOf(ACTIVITY_TIME_LIMIT_WEATHER_FILL fill) => GameEntry.ConfigTable.Tables is var tables
+        ? tables.DTWeather.DataList.Find(row => row.TianQiJiCreation_Ref?.KeyChain == tables.DTItemDef.GetOrDefault(fill.ConfigId)?.KeyChain) : null;
+
     public void C_ACTIVITY_TIME_LIMIT_WEATHER_FILL(int fillId) => Scope.Claim(new C_ACTIVITY_TIME_LIMIT_WEATHER_FILL { FillId = fillId },
         (S_ACTIVITY_TIME_LIMIT_WEATHER_FILL reply) =>
         {

@@ -3,24 +3,27 @@ namespace Vantry.Game;
 /// <summary>Two shelves of small games, the second for whoever has won the first.</summary>
 public sealed class ThemedEventGameActivityView : ActivityUISubView
 {
-    private const int c_Locked = 6, c_Current = 5, c_Passed = 4, c_Columns = 3;
+    private const float c_Sheet = 620 + Foot, c_Prize = 62;
+    private const int c_Locked = 6, c_Current = 5, c_Passed = 4, c_Columns = 3, c_First = 11, c_WeeksBetween = 4;
 
     private readonly Place m_Place;
+    private readonly UINode m_Behind;
     private readonly GridBox m_Levels;
-    private readonly LinearBox m_ToggleBtns;
+    private readonly LinearBox m_ToggleBtns, m_Prizes;
     private readonly FaceButton m_BtnPlay, m_BtnReward;
     private int m_SelectedGroupId, m_CurGameId;
 
     public ThemedEventGameActivityView()
     {
-        const float sheet = 620 + Foot;
-        m_Place = Add(new Place(Texts.Get("Function/ThemedEventGame"), Backdrops.Above("ZarIrIzezaZov/week4", sheet, Colors.Rgb(0x8F5F48)), sheet) { Close = CloseForm });
+        m_Place = Add(new Place(Texts.Get("Function/ThemedEventGame"), new UINode("Behind").As(out m_Behind).Over(), c_Sheet) { Close = CloseForm });
         m_Levels = Ui.Grid(176, 176);
-        (m_Levels.Columns, m_Levels.Gap) = (c_Columns, 30);
+        (m_Levels.Columns, m_Levels.Gap) = (c_Columns, 26);
         m_ToggleBtns = m_Place.Tabs(0, OnToggle, ("Activity/Icon/ThemedEventGame", Texts.Say("简单")), ("HUD/star", Texts.Say("困难")));
-        m_Place.Sheet.With(TimeLeft(Ui.Text("", Role.Soft, 0.5f)).Put(30, 24, 690, 30), m_Levels.Put(81, 62, 588, 400),
-            Ui.Button("", Theme.Go, () => Start(m_CurGameId, true)).As(out m_BtnPlay).Put(270, 484, 380, 90),
-            Ui.Button(Texts.Say("任务"), Theme.Buy, ClickRewardBtn).As(out m_BtnReward).Put(90, 484, 160, 90));
+        m_Place.Sheet.With(TimeLeft(Ui.Text("", Role.Soft, 0.5f)).Put(30, 24, 690, 30), m_Levels.Put(81, 58, 588, 390),
+            Ui.Button("", Theme.Go, () => Start(m_CurGameId, true)).As(out m_BtnPlay).Put(270, 452, 380, 90),
+            Ui.Button(Texts.Say("任务"), Theme.Buy, ClickRewardBtn).As(out m_BtnReward).Put(90, 452, 160, 90),
+            Ui.Row().As(out m_Prizes).Put(30, 550, 690, c_Prize));
+        m_Prizes.Main = Align.Center;
     }
 
     private static ThemedEventGameActivity Activity => ActivityMgr.Instance.Get<ThemedEventGameActivity>();
@@ -33,6 +36,12 @@ public sealed class ThemedEventGameActivityView : ActivityUISubView
         {
             WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(node, path) { StartNode = Activity.RedDot, Corner = new Vector2(2, 2) });
         }
+        m_Behind.DestroyChildren();
+        // Games come in the fourth week, and again four weeks later.
+        m_Behind.Add(EventScenes.Above($"ZarIrIzezaZov/week{(Activity.ActivityInfo.ThemedEventGameGroupGameId - c_First + 1) * c_WeeksBetween}", c_Sheet));
+        m_Prizes.DestroyChildren();
+        m_Prizes.With([Ui.Text(Texts.Say("任务奖品"), Role.Soft), .. TaskRewards.Of([.. Activity.ActivityInfo.TaskData.SelectMany(static task => task.TaskDef.TaskReward)])
+            .GroupBy(static prize => prize.ID).Select(static prize => UIExtension.Gift(new CommonRewardInfo(prize.Key, prize.Sum(static each => each.Num)), c_Prize))]);
         WhileOpen.Subscribe<ThemedEventGamePassEventArgs>(_ => RefreshView());
         ((Toggle)m_ToggleBtns.Children[0]).SetSilently(true);
         OnToggle(0);

@@ -33,7 +33,7 @@ internal sealed class ChatCard : UINode
     public static Vector2 SizeOf(ChatModel model) => new(c_Width, model.type switch
     {
         ClubMessageType.SocialTradeShare => c_Stall,
-        ClubMessageType.ItemHelp => c_Height + c_Names,
+        ClubMessageType.ItemHelp or ClubMessageType.WaterHelp => c_Height + c_Names,
         _ => c_Height
     });
 
@@ -61,11 +61,11 @@ internal sealed class ChatCard : UINode
         {
             Word(ticket, Texts.Say(card.status == HelpStatus.Over ? "已过期" : "已完成"));
         }
-        if (card.donation.Count > 0)
-        {
-            Add(Ui.Text(Markup.Escape(string.Join("、", card.donation.Select(static each => each.donationNickName))), Role.Tiny).Named("Names").Put(10, c_Height + 4, c_Width - 20, 26));
-        }
+        ShowHelpers(card.donation.Select(static each => each.donationNickName));
     }
+
+    private void ShowHelpers(IEnumerable<string> names) =>
+        Add(Ui.Text(Markup.Escape(string.Join(Texts.Say("、"), names)), Role.Tiny).Named("Names").Put(10, c_Height + 4, c_Width - 20, 26));
 
     private void ShowOrder(ChatData_HomeOrderHelp? card)
     {
@@ -92,6 +92,7 @@ internal sealed class ChatCard : UINode
     private void ShowWater()
     {
         var ticket = Ticket(Theme.Sea, "Item/Currency/4", Texts.Get("UI/Chat/WaterHelp"));
+        ShowHelpers(ChatCards.Read<ChatData_WaterHelp>(m_Model.message.Message2)?.watered.Select(static each => each.wateredNickName) ?? []);
         if (TimeUtility.IsNewDayFromOldTime(m_Model.message.Time))
         {
             Word(ticket, Texts.Say("已完成"));

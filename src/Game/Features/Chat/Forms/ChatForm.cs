@@ -6,7 +6,7 @@ public sealed class ChatForm : UGuiForm
     private static readonly (ChatType Type, UISubViewId View)[] s_Views =
         [(ChatType.World, UISubViewId.WorldChatView), (ChatType.Club, UISubViewId.ClubChatView), (ChatType.Friend, UISubViewId.FriendChatView)];
 
-    private UINode viewContainer = null!, clubLockBtn = null!, friendLockBtn = null!;
+    private UINode viewContainer = null!, worldToogleRefreshTag = null!, clubLockBtn = null!, friendLockBtn = null!;
     private Toggle[] m_Tabs = [];
     private ChatType curType;
     private int m_UISubViewSerialId;
@@ -23,6 +23,7 @@ public sealed class ChatForm : UGuiForm
             m_Tabs[i].Marked(0, 4, ChatManager.Instance.ChatStartNode, dots[i]);
         }
         m_Tabs[0].Clicked += OnWorldTab;
+        m_Tabs[0].Add(new Badge("↻", Theme.Calm).As(out worldToogleRefreshTag).Sized(40, 34).At(0, 1, -4, 4));
         m_Tabs[1].Add(new Button("clubLockBtn").OnClicked(static () => TipsForm.ShowMessage(Texts.Get("UI/Chat/ClubUnlock"))).As(out clubLockBtn).Over());
         m_Tabs[2].Add(new Button("friendLockBtn").OnClicked(static () => TipsForm.ShowMessage(Texts.Get("UI/Chat/FriendUnlock"))).As(out friendLockBtn).Over());
         clubLockBtn.Add(Ui.Padlock(34).At(1, 1, -8, -8));
@@ -66,6 +67,7 @@ public sealed class ChatForm : UGuiForm
         curType = type;
         int index = Array.FindIndex(s_Views, view => view.Type == type);
         m_Tabs[index].SetSilently(true);
+        worldToogleRefreshTag.ActiveSelf = type == ChatType.World;
         m_UISubViewSerialId = GameEntry.UISubView.OpenUISubView(s_Views[index].View, new ChatUISubViewParam(viewContainer, shareModel));
     }
 

@@ -88,7 +88,6 @@ public abstract class ChatView : UISubViewLogic
         var param = (ChatUISubViewParam)userData!;
         PlaceIn(param.Parent);
         Stretch();
-        emojiPanel.ActiveSelf = false;
         // Whoever has no street has nothing to ask for.
         callHelpObj.ActiveSelf = Type != ChatType.World && FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.OperateMap)
             && BuildingMgr.Instance.PlayerHut is { BuildInfo.Level: > 0 };
@@ -106,6 +105,7 @@ public abstract class ChatView : UISubViewLogic
 
     protected internal override void OnClose(bool isShutdown, object? userData)
     {
+        emojiPanel.OnClose();
         chatList.Clear();
         chatAdapter.SetCount(0);
     }

@@ -20,6 +20,14 @@ internal sealed class EmojiPanel : UINode
 
     private static Tables Tables => GameEntry.ConfigTable.Tables;
 
+    /// <summary>The next time it begins with its first group.</summary>
+    public void OnClose()
+    {
+        ActiveSelf = false;
+        toggleContent?.Destroy();
+        toggleContent = null;
+    }
+
     /// <summary>Shows what the player has now; the group is the one that was open last.</summary>
     public void InitPanel()
     {

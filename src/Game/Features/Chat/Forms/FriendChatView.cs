@@ -94,11 +94,8 @@ public sealed class FriendChatView : ChatView
         {
             OnChatGetNew(e.message);
         }
-        else
-        {
-            // Whoever spoke last stands first.
-            ShowFriends(curFriendUserId);
-        }
+        // Whoever spoke last stands first.
+        ShowFriends(curFriendUserId);
     }
 
     private static void OpenFriendForm()

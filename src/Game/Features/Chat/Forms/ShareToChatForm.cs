@@ -72,7 +72,7 @@ public sealed class ShareToChatForm : UGuiForm
         else if (SocialClubMgr.Instance.SelfClubInfo is { } club)
         {
             string president = club.UserList.FirstOrDefault(static member => member.Position == ClubRules.President)?.NickName ?? "";
-            row.With(new SocialClubIcon(84, club.BadgeId), Ui.Column(Ui.Text(Markup.Escape(club.Name), Role.Body), Ui.Text(Markup.Escape(president), Role.Soft)).Growing(),
+            row.With(Ui.Box(92, 92, new SocialClubIcon(84, club.BadgeId).At(0, 1), new SocialClubLevel(44, club.Level).At(1, 0)), Ui.Column(Ui.Text(Markup.Escape(club.Name), Role.Body), Ui.Text(Markup.Escape(president), Role.Soft)).Growing(),
                 Ui.Pill("MainUI/Function/Friends", $"{club.UserCount}/{GameEntry.ConfigTable.Tables.DTGuildLevel.GetOrDefault(club.Level)?.MemberLimit}", 40));
         }
         else

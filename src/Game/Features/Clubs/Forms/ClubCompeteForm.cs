@@ -15,7 +15,7 @@ public sealed class ClubCompeteForm : UGuiForm
 
     private readonly ClubCompeteTime m_Time = new();
     private Place m_Place = null!;
-    private UINode m_Boats = null!, scoreProgress = null!, m_Own = null!;
+    private UINode m_Head = null!, m_Boats = null!, scoreProgress = null!, m_Own = null!;
     private ListView taskAdapter = null!;
     private ClubCompeteTaskInfo taskInfoObj = null!;
     private S_CLUB_COMPETE_RANKING_LIST? m_Ranking;
@@ -27,7 +27,7 @@ public sealed class ClubCompeteForm : UGuiForm
     {
         m_Place = new Place(Texts.Say("竞赛"), SocialPlaces.Course.Over(0, 760), 830) { Close = Close };
         m_Place.Stage.Add(new UINode("Boats", 750, 600).As(out m_Boats).Put(0, 0));
-        m_Place.With(m_Time.Put(16, 92), HelpButton.To("Guild").Put(676, 96));
+        m_Place.With(new UINode("Head").As(out m_Head).Put(14, 92, 404, 76), m_Time.Put(428, 102), HelpButton.To("Guild").Put(676, 96));
         taskAdapter = new ListView(() => new ClubCompeteTaskItem(ShowTaskInfoItem), Bind)
         {
             Columns = c_Columns, Cell = new Vector2(ClubCompeteTaskItem.c_Width, ClubCompeteTaskItem.c_Height), Gap = 14, Inner = new Padding(6, 10, 6, 10)
@@ -45,7 +45,7 @@ public sealed class ClubCompeteForm : UGuiForm
         base.OnOpen(userData);
         HideTaskInfoItem();
         RefreshForm();
-        WhileOpen.Subscribe<ClubCompeteTaskRefreshEventArgs>(_ => RefreshForm());
+        WhileOpen.Subscribe<ClubCompeteTaskRefreshEventArgs>(OnClubCompeteTaskRefresh);
         WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => CheckTaskRefesh());
         WhileOpen.Subscribe<ClubDeletedEventArgs>(_ => Close());
         WhileOpen.Subscribe<ClubRefreshEventArgs>(_ =>
@@ -56,11 +56,7 @@ public sealed class ClubCompeteForm : UGuiForm
             }
         });
         Clubs.C_CLUB_COMPETE_LISTEN_TASK(c_Listen);
-        Clubs.C_CLUB_COMPETE_RANKING_LIST(reply =>
-        {
-            m_Ranking = reply;
-            ShowBoats();
-        });
+        AskRanking();
     }
 
     protected override void OnClose(bool isShutdown, object? userData)
@@ -80,12 +76,35 @@ public sealed class ClubCompeteForm : UGuiForm
 
     private static void OpenRankForm() => Clubs.C_CLUB_COMPETE_RANKING_LIST(static reply => GameEntry.UI.OpenUIForm(UIFormId.ClubCompeteRankForm, reply));
 
-    private void RefreshForm()
+    private void AskRanking() => Clubs.C_CLUB_COMPETE_RANKING_LIST(reply =>
+    {
+        m_Ranking = reply;
+        ShowBoats();
+    });
+
+    // What others do neither moves the board nor changes what the player reads.
+    private void OnClubCompeteTaskRefresh(ClubCompeteTaskRefreshEventArgs e)
+    {
+        RefreshForm(e.message?.UserId == UserDataManager.Instance.GetUserId());
+        if (e.message?.AddClubScore > 0)
+        {
+            AskRanking();
+        }
+    }
+
+    private void RefreshForm() => RefreshForm(true);
+
+    /// <param name="showsOwn">Leads to the task that the player has taken.</param>
+    private void RefreshForm(bool showsOwn)
     {
         if (!Available || Clubs.SelfClubInfo is not { } club || Clubs.SelfClubCompeteInfo is not { } contest)
         {
             return;
         }
+        m_Place.Sign.Set(ClubCompeteRankItem.LeagueOf(club.CompetitionLevel));
+        m_Head.DestroyChildren();
+        m_Head.With(Ui.Card(true).Over(), new SocialClubIcon(64, club.BadgeId).Put(8, 6), Ui.Text(Markup.Escape(club.Name)).Put(82, 6, 314, 34),
+            Ui.Text(ClubCompeteRankItem.StandingOf(club), Role.Soft).Put(82, 38, 314, 30));
         m_Time.Show(club.CompetitionStartTime, club.CompetitionEndTime);
         ShowBoats();
         ShowScoreReward(contest);
@@ -100,23 +119,25 @@ public sealed class ClubCompeteForm : UGuiForm
         {
             taskRefeshDic[free.taskInfo.FieldId] = free.taskInfo.CreatedAt + Constants.CompeteTaskAutoRefresh;
         }
-        int own = modelList.FindIndex(static each => each.IsOwn);
-        taskAdapter.SetCount(modelList.Count);
-        taskAdapter.ScrollToRow(Math.Max(0, own), 0, 0);
+        taskAdapter.SetCount(modelList.Count, true);
+        int own = showsOwn ? modelList.FindIndex(static each => each.IsOwn) : -1;
+        if (showsOwn)
+        {
+            taskAdapter.ScrollToRow(Math.Max(0, own), 0, 0);
+        }
         if (own >= 0)
         {
             ShowTaskInfoItem(modelList[own]);
         }
         else if (modelList.Find(each => each.taskInfo.FieldId == taskInfoObj.FieldId) is { } shown)
         {
-            // What the player reads stays, whatever others do.
             ShowTaskInfoItem(shown);
         }
     }
 
     private void Bind(UINode cell, int index) => ((ClubCompeteTaskItem)cell).InitItem(modelList[index]);
 
-    // Every lane has a boat, and one of them is the player's.
+    // The first places and the player's club: every boat looks like its place, also behind the others.
     private void ShowBoats()
     {
         if (!Available || Clubs.SelfClubInfo is not { } club)
@@ -124,15 +145,15 @@ public sealed class ClubCompeteForm : UGuiForm
             return;
         }
         m_Boats.DestroyChildren();
-        var own = new CLUB_COMPETE_RANKING_INFO { ClubId = club.ClubId, BadgeId = club.BadgeId, Score = club.CompetitionScore };
+        var own = new CLUB_COMPETE_RANKING_INFO { ClubId = club.ClubId, BadgeId = club.BadgeId, Score = club.CompetitionScore, Ranking = club.CompetitionRanking };
         var others = m_Ranking?.ClubList.Where(each => each.ClubId != club.ClubId).Take(c_Lanes - 1) ?? [];
-        CLUB_COMPETE_RANKING_INFO[] boats = [.. others.Append(own).OrderByDescending(static each => each.Score)];
+        CLUB_COMPETE_RANKING_INFO[] boats = [.. others.Append(own).OrderBy(static each => each.Ranking)];
         for (int i = 0; i < boats.Length; i++)
         {
             var boat = boats[i];
             bool isOwn = boat == own;
             float x = 92 + ClubCompeteRankItem.WayOf(club.CompetitionLevel, boat.Score) * 500, y = 268 + i * 76;
-            m_Boats.With(ClubCompeteRankItem.Boat(club.CompetitionLevel, i + 1, isOwn ? 112 : 92).Stand(x, y),
+            m_Boats.With(ClubCompeteRankItem.Boat(club.CompetitionLevel, boat.Ranking, isOwn ? 112 : 92).Stand(x, y),
                 new SocialClubIcon(isOwn ? 62 : 48, boat.BadgeId).Mid(x - 62, y - 30),
                 new Badge($"{boat.Score}", isOwn ? Theme.Buy : Theme.Title).Put(x + 58, y - 48, 84, 36));
         }

@@ -60,17 +60,17 @@ public sealed class ClubCompeteRankForm : UGuiForm
         cell.With(Ui.Card(club.ClubId == SocialClubMgr.Instance.SelfClubInfo?.ClubId).Over(),
             club.Ranking <= 3 ? Ui.Picture($"Rank/gg_pm_{club.Ranking}", 48).Put(12, 36)
             : Ui.Text($"{club.Ranking}", Role.Heading, 0.5f).Put(12, 40, 48, 40), new SocialClubIcon(88, club.BadgeId).Put(68, 16),
-            Ui.Text(Markup.Escape(club.ClubName)).Put(172, 12, 250, 34),
-            new Bar(Theme.Calm) { Value = way, Caption = "" }.Put(172, 90, 340, 20),
-            ClubCompeteRankItem.Boat(_level, club.Ranking, 52).Stand(186 + way * 306, 106),
-            Ui.Text($"{club.Score}", Role.Soft, 1).Put(424, 14, 88, 30));
+            Ui.Text(Markup.Escape(club.ClubName)).Put(172, 12, 206, 34),
+            new Bar(Theme.Calm) { Value = way, Caption = "" }.Put(172, 90, 290, 20),
+            ClubCompeteRankItem.Boat(_level, club.Ranking, 52).Stand(186 + way * 256, 106),
+            Ui.Text($"{club.Score}", Role.Soft, 1).Put(382, 14, 80, 30));
         var groups = GameEntry.ConfigTable.Tables.DTCompeteRankReward.GetOrDefault(_level)?.Top3Reward ?? [];
         if (club.Ranking <= groups.Count && club.Ranking > 0)
         {
-            var gifts = cell.Add(new LinearBox(true) { Name = "Reward", Gap = 4, Main = Align.End }.Sized(150, 90).At(1, 0.5f, -10));
-            foreach (var gift in RewardInfoManager.GetRewardInfoByRewardGroupId(groups[club.Ranking - 1]).Take(2))
+            var gifts = cell.Add(new LinearBox(true) { Name = "Reward", Gap = 4, Main = Align.End }.Sized(206, 90).At(1, 0.5f, -10));
+            foreach (var gift in RewardInfoManager.GetRewardInfoByRewardGroupId(groups[club.Ranking - 1]))
             {
-                gifts.Add(UIExtension.Gift(gift, 72));
+                gifts.Add(UIExtension.Gift(gift, 64));
             }
         }
     }

@@ -26,6 +26,8 @@ internal sealed class ClubCompeteRankItem : UINode
 
     public static string LeagueOf(int level) => level is >= 1 and <= 4 ? Texts.Get($"UI/GuildCompete/Rank{level}") : Texts.Say("竞赛");
 
+    public static string StandingOf(S_CLUB_INFO club) => $"{Texts.Get("Common/CompeteRank", club.CompetitionRanking)}  ·  {club.CompetitionScore}";
+
     /// <summary>How much of the way to the last mark a score is.</summary>
     public static float WayOf(int level, int score) =>
         Math.Clamp((float)score / Math.Max(1, GameEntry.ConfigTable.Tables.DTCompeteRankReward.GetOrDefault(level)?.RewardLevel.LastOrDefault() ?? 1), 0, 1);
@@ -36,7 +38,7 @@ internal sealed class ClubCompeteRankItem : UINode
         spineParent.DestroyChildren();
         spineParent.Add(Boat(club.CompetitionLevel, isOn ? club.CompetitionRanking : 0, 132).Stand(0, 0));
         competeLevel.Value = LeagueOf(club.CompetitionLevel);
-        m_Standing.Value = isOn ? $"{Texts.Get("Common/CompeteRank", club.CompetitionRanking)}  ·  {club.CompetitionScore}" : "";
+        m_Standing.Value = isOn ? StandingOf(club) : "";
         m_Time.Show(club.CompetitionStartTime, club.CompetitionEndTime);
     }
 

@@ -49,7 +49,7 @@ public sealed class ItemHelpForm : UGuiForm
     {
         m_CurrItemModels.Clear();
         m_CurrItemModels.AddRange(BuildingMgr.Instance.GetAllUnlockItems().Distinct().Select(GameEntry.ConfigTable.Tables.DTHomeItemDef.GetOrDefault)
-            .OfType<DRHomeItemDef>().Where(row => Filter(tab, row)));
+            .OfType<DRHomeItemDef>().Where(row => ChatRules.CanBeAsked(row) && Filter(tab, row)));
         m_Chosen = m_CurrItemModels.FirstOrDefault();
         m_Adapter.SetCount(m_CurrItemModels.Count);
         ShowChosen();

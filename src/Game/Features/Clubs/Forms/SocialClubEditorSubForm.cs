@@ -164,7 +164,7 @@ public sealed class SocialClubEditorSubForm : UGuiForm
                 }
                 GameEntry.UI.OpenDialog(new DialogParams
                 {
-                    ContentMode = 4, Title = Texts.Get("UI/ModifyName/Title"), Message = Texts.Get("UI/ModifyName/Title") + "?",
+                    ContentMode = 4, Title = Texts.Get("UI/ModifyName/Title"), Message = Texts.Get("UI/ModifyName/Ask", Texts.Get("UI/ModifyName/Title")),
                     Amount = Constants.ChangeGuildNameCost.ToString(CultureInfo.InvariantCulture), ItemEntityID = c_Diamond,
                     OnClickConfirm = _ => Clubs.C_CLUB_UPDATE_name(name, _ => End(_param.clubNameCallback, name))
                 });

@@ -97,11 +97,11 @@ public sealed class SocialClubListForm : UGuiForm
             ((SocialClubMemberHolder)cell).UpdateData(member, 0, given);
             return;
         }
-        ((SocialClubMemberHolder)cell).UpdateData(member, 0,
-            new RoundButton("UserInfo/edit", Texts.Say("任命"), Theme.Calm, 68).OnClicked(() => Appoint(member)).Named("StatusBtn")
-            .Hidden(!ClubRules.CanAppoint(position)),
-            new RoundButton("HUD/door", Texts.Say("请离"), Theme.Stop, 68).OnClicked(() => Expel(member)).Named("RemoveBtn")
-                .Hidden(!ClubRules.CanExpel(position, member.Position)));
+        var actions = Ui.Column(
+            Ui.Button(Texts.Say("任命"), Theme.Calm, () => Appoint(member)).Named("StatusBtn").Sized(136, 48).Hidden(!ClubRules.CanAppoint(position)),
+            Ui.Button(Texts.Say("请离"), Theme.Stop, () => Expel(member)).Named("RemoveBtn").Sized(136, 48).Hidden(!ClubRules.CanExpel(position, member.Position)));
+        (actions.Gap, actions.Main) = (6, Align.Center);
+        ((SocialClubMemberHolder)cell).UpdateData(member, 0, given, actions);
     }
 
     private void ManageBtnOnClick()

@@ -4,29 +4,31 @@ namespace Vantry.Game;
 public sealed class SocialClubUpgradeForm : UGuiForm
 {
     private const float c_Blocked = 1;
+    private const int c_Sound = 10005;
 
+    private readonly LinearBox m_Gains = Ui.Column();
     private Window m_Window = null!;
+    private Celebration m_Celebration = null!;
     private UINode UpgradeDecsObj = null!;
-    private FaceButton upgradeBtn = null!;
-    private bool m_HasGrown;
+    private FaceButton upgradeBtn = null!, m_Ok = null!;
 
     private static SocialClubMgr Clubs => SocialClubMgr.Instance;
 
     protected override UINode Build()
     {
         m_Window = Ui.Window(Texts.Say("升级"), 620, 640, Ui.Column(Ui.Column().As(out UpgradeDecsObj),
-            Ui.Row(Ui.Spacer(), Ui.Button("", Theme.Buy, UpgradeOnClick).As(out upgradeBtn).Sized(320, 80), Ui.Spacer()).Sized(0, 92)), Close);
-        return PopUp(m_Window.Fit(300).Behind(new ElfView("1009", ElfBody.Cute, 240), 0, 150).At(0.5f, 0.5f));
+            Ui.Row(Ui.Spacer(), Ui.Button(Texts.Say("升级"), Theme.Buy, UpgradeOnClick).As(out upgradeBtn).Sized(320, 80), Ui.Spacer()).Sized(0, 92)), Close);
+        m_Celebration = new Celebration(Scenery.Garden, Texts.Say("升级了！"), m_Ok = OkButton(), m_Gains);
+        return Ui.Stack(PopUp(m_Window.Fit(300).Behind(new ElfView("1009", ElfBody.Cute, 240), 0, 150).At(0.5f, 0.5f)), m_Celebration).Over();
     }
 
     protected override void OnOpen(object? userData)
     {
-        m_HasGrown = false;
+        (m_Window.ActiveSelf, m_Celebration.ActiveSelf) = (true, false);
         Show();
         base.OnOpen(userData);
     }
 
-    // What is shown after the step is what was promised before it.
     private void Show()
     {
         if (Clubs.SelfClubInfo is not { } club)
@@ -34,61 +36,66 @@ public sealed class SocialClubUpgradeForm : UGuiForm
             return;
         }
         var rows = GameEntry.ConfigTable.Tables.DTGuildLevel;
-        int level = club.Level - (m_HasGrown ? 1 : 0);
-        var (row, next) = (rows.GetOrDefault(level), rows.GetOrDefault(level + 1));
+        var (row, next) = (rows.GetOrDefault(club.Level), rows.GetOrDefault(club.Level + 1));
         UpgradeDecsObj.DestroyChildren();
-        var plates = Ui.Row(new SocialClubLevel(120, level));
+        var plates = Ui.Row(new SocialClubLevel(120, club.Level));
         plates.Main = Align.Center;
         if (next != null)
         {
             plates.With(new Surface("Becomes", Furniture.Becomes, 4) { Color = Theme.Go }.Sized(64, 46),
-                new SocialClubLevel(m_HasGrown ? 160 : 120, level + 1, m_HasGrown ? 1 : 0));
+                new SocialClubLevel(120, club.Level + 1));
         }
         UpgradeDecsObj.Add(plates.Sized(0, 136));
-        if (row != null && next != null)
+        UpgradeDecsObj.With(GainsOf(club.Level + 1));
+        int exp = row?.Exp ?? 0;
+        UpgradeDecsObj.Add(new Bar(Theme.Go)
         {
-            Add(SocialClubMemberHolder.TitleOf(ClubRules.VicePresident), row.VicePresidentLimit, next.VicePresidentLimit);
-            Add(Texts.Say("社员"), row.MemberLimit, next.MemberLimit);
-        }
+            Value = exp < 1 ? 1 : Math.Clamp((float)club.LevelExp / exp, 0, 1),
+            Caption = next == null ? Texts.Get("Common/LevelMax") : $"{club.LevelExp}/{exp}"
+        }.Sized(0, 36));
         bool canGrow = ClubRules.CanGrow(GameEntry.ConfigTable.Tables, club.Level, club.LevelExp);
-        if (!m_HasGrown)
-        {
-            int exp = row?.Exp ?? 0;
-            UpgradeDecsObj.Add(new Bar(Theme.Go)
-            {
-                Value = exp < 1 ? 1 : Math.Clamp((float)club.LevelExp / exp, 0, 1),
-                Caption = next == null ? Texts.Get("Common/LevelMax") : $"{club.LevelExp}/{exp}"
-            }.Sized(0, 36));
-        }
-        (upgradeBtn.Label, upgradeBtn.Color, upgradeBtn.IsEnabled) = m_HasGrown ? (Texts.Get("Common/Btn/Confirm"), Theme.Go, true)
-            : (Texts.Say("升级"), canGrow ? Theme.Buy : Theme.Off, canGrow);
+        (upgradeBtn.Color, upgradeBtn.IsEnabled) = (canGrow ? Theme.Buy : Theme.Off, canGrow);
     }
 
-    private void Add(string name, int before, int now)
+    // What a level brings that the one before it didn't.
+    private static UINode[] GainsOf(int level)
     {
-        if (now > before)
+        var rows = GameEntry.ConfigTable.Tables.DTGuildLevel;
+        if (rows.GetOrDefault(level - 1) is not { } before || rows.GetOrDefault(level) is not { } now)
         {
-            UpgradeDecsObj.Add(Ui.CardRow(70, Ui.Text(name).Growing(), Ui.Becomes($"{before}", $"{now}")));
+            return [];
         }
+        return [.. new (string Name, int Before, int Now)[]
+            {
+                (SocialClubMemberHolder.TitleOf(ClubRules.VicePresident), before.VicePresidentLimit, now.VicePresidentLimit),
+                (Texts.Say("社员"), before.MemberLimit, now.MemberLimit)
+            }.Where(static gain => gain.Now > gain.Before)
+            .Select(static gain => Ui.CardRow(70, Ui.Text(gain.Name).Growing(), Ui.Becomes($"{gain.Before}", $"{gain.Now}")))];
     }
 
-    private void UpgradeOnClick()
+    private void UpgradeOnClick() => Clubs.C_CLUB_UP_LEVEL(() =>
     {
-        if (m_HasGrown)
+        if (Available && Clubs.SelfClubInfo is { } club)
         {
-            Close();
-            return;
+            Celebrate(club.Level, club.BadgeId);
         }
-        Clubs.C_CLUB_UP_LEVEL(() =>
+    });
+
+    private void Celebrate(int level, int badge)
+    {
+        (m_Window.ActiveSelf, m_Celebration.ActiveSelf) = (false, true);
+        m_Celebration.Number = level;
+        m_Celebration.Show(new ElfView("1016", ElfBody.Cute, 270).At(0.5f, 0, -180), new ElfView("1009", ElfBody.Cute, 270).At(0.5f, 0, 180),
+            new SocialClubIcon(250, badge).At(0.5f, 0, 0, 40));
+        m_Gains.DestroyChildren();
+        foreach (var gain in GainsOf(level))
         {
-            if (Available)
-            {
-                m_HasGrown = true;
-                Show();
-                // Nobody taps it away before having seen it.
-                upgradeBtn.IsEnabled = false;
-                WhileOpen.Delay(c_Blocked, () => upgradeBtn.IsEnabled = true);
-            }
-        });
+            m_Celebration.Bring(m_Gains.Add(gain));
+        }
+        GameEntry.Sound.PlayUISound(c_Sound, true);
+        Effects.PlayInForm("Common/CongratEff", this, new Vector2(0, 190));
+        // Nobody taps it away before having seen it.
+        m_Ok.IsEnabled = false;
+        WhileOpen.Delay(c_Blocked, () => m_Ok.IsEnabled = true);
     }
 }

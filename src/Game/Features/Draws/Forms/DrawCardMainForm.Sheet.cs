@@ -28,7 +28,7 @@ public sealed partial class DrawCardMainForm
 
     private LinearBox BuildChoices()
     {
-        var odds = new TextUnderline(Texts.Get("UI/DrawCardPoolDetail/ElfProbability"), Ui.StyleOf(Role.Note) with { Color = Theme.Title }).Named("BtnPoolDetails");
+        var odds = new TextUnderline(Texts.Say("规则和概率"), Ui.StyleOf(Role.Note) with { Color = Theme.Title }).Named("BtnPoolDetails");
         odds.Clicked += static () =>
         {
             if (Pool is { } pool)

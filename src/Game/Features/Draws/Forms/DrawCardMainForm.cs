@@ -10,6 +10,7 @@ public sealed partial class DrawCardMainForm : UGuiForm
     private Place m_Place = null!;
     private UINode m_Behind = null!, m_Content = null!, m_Tabs = null!, m_Pages = null!;
     private int[] m_ShownPools = [];
+    private int m_ShownPool;
 
     private static DrawCardManager Draws => DrawCardManager.Instance;
     private static DRPrizePool? Pool => DrawCardManager.GetPool(Draws.CurrentPoolId);
@@ -58,13 +59,15 @@ public sealed partial class DrawCardMainForm : UGuiForm
 
     private void Refresh()
     {
-        if (m_ShownPools.SequenceEqual(Draws.TogPoolInfo.Values.SelectMany(static pools => pools).Select(static pool => pool.ID)))
+        if (m_ShownPool == Draws.CurrentPoolId && m_ShownPools.SequenceEqual(Draws.TogPoolInfo.Values.SelectMany(static pools => pools).Select(static pool => pool.ID)))
         {
             ShowCounters();
+            return;
         }
-        else
+        InstanceTog();
+        if (m_ShownPool != Draws.CurrentPoolId)
         {
-            InstanceTog();
+            ShowPool();
         }
     }
 
@@ -129,6 +132,7 @@ public sealed partial class DrawCardMainForm : UGuiForm
         {
             return;
         }
+        m_ShownPool = pool.ID;
         m_WhileShown.Restart();
         Clear();
         m_Place.Sign.Set(pool.Name);

@@ -4,7 +4,7 @@ namespace Vantry.Game;
 public sealed class DrawCardRewardForm : UGuiForm
 {
     private const int c_Sound = 22003, c_Upper = 4;
-    private const float processInterval = 0.4f, c_Thing = 104;
+    private const float processInterval = 0.4f, c_Thing = 122;
 
     private Place m_Place = null!;
     private UINode m_Behind = null!, m_Things = null!, m_Scroll = null!, m_Down = null!;
@@ -39,7 +39,12 @@ public sealed class DrawCardRewardForm : UGuiForm
             m_Place.Sign.Set(pool.Name);
             (BtnContinue.Label, BtnContinue.Icon) = (Texts.Say("再抽{0}次", Drawn.Count), Sprites.Get(UIExtension.GetUIEntityAssetName(pool.Tickets)));
         }
-        WhileOpen.OpenUIEffect("Effect/Common/CongratEff", new UIEffectItemParam { parent = m_Things });
+        // A dish stands there for each.
+        for (int i = 0; i < Drawn.Count - 1; i++)
+        {
+            var (x, y) = PlaceOf(i);
+            m_Things.Add(new Surface("Dish", Furniture.Dish) { Color = Theme.PaperLine, Alpha = 0.7f }.Put(x - 54, y - 24, 108, 42));
+        }
         SetDownActive(false);
         ProcessItems();
     }
@@ -50,6 +55,9 @@ public sealed class DrawCardRewardForm : UGuiForm
         m_Behind.DestroyChildren();
         base.OnClose(isShutdown, userData);
     }
+
+    // On the scroll.
+    private static (int X, int Y) PlaceOf(int index) => index < c_Upper ? (144 + index * 154, 864) : (115 + (index - c_Upper) * 130, 1062);
 
     private static int QualityOf(ResItem item) => (int)GameEntry.ConfigTable.Tables.GetItemQuality(item.ConfigId);
 
@@ -82,7 +90,10 @@ public sealed class DrawCardRewardForm : UGuiForm
             }
         }
         SetDownActive(true);
-        GuideManager.Instance.CheckGuide(GuideID.ModelGuide_DrawCard_FreeTem_Plot, GuideID.None);
+        if (Drawn.Count > 1)
+        {
+            GuideManager.Instance.CheckGuide(GuideID.ModelGuide_DrawCard_FreeTem_Plot, GuideID.None);
+        }
     }
 
     private void GoOn() => WhileOpen.Delay(m_IsHasty ? 0 : processInterval, ProcessItems);
@@ -90,11 +101,14 @@ public sealed class DrawCardRewardForm : UGuiForm
     private void SetRewardData(ResItem item)
     {
         int index = currentIndex++, quality = QualityOf(item);
+        if (index == 0)
+        {
+            WhileOpen.OpenUIEffect("Effect/Common/CongratEff", new UIEffectItemParam { parent = m_Things });
+        }
         bool isBest = index == m_Best;
         // The best leaves no gap between the others.
-        int place = index > m_Best ? index - 1 : index;
         // Whoever comes alone has the whole place.
-        var (x, y) = isBest ? (375, Drawn.Count > 1 ? 560 : 820) : place < c_Upper ? (144 + place * 154, 864) : (115 + (place - c_Upper) * 130, 1062);
+        var (x, y) = isBest ? (375, Drawn.Count > 1 ? 560 : 820) : PlaceOf(index > m_Best ? index - 1 : index);
         var color = Theme.Quality[quality];
         UINode thing = new("Thing"), light = m_Things.Add(new UINode("EffectParent", 1, 1).Mid(x, y - 20));
         string name = GameResourceMgr.GetResourceName(item.ConfigId) + (item.m_ItemCount > 1 ? $" ×{item.m_ItemCount}" : "");

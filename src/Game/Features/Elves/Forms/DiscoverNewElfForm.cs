@@ -46,6 +46,7 @@ public sealed class DiscoverNewElfForm : UGuiForm
         var hero = m_IconParent.Add(Ui.Hero(new ElfView(elf.Prefab, ElfBody.Cute, 600), (int)elf.Quality, 460).Stand(375, 842));
         hero.LocalScale = Vector3.Zero;
         hero.ScaleTo(1, 0.5f).SetEase(Eases.OutBack);
+        Effects.PlayInForm("MergeJuElfEff", m_IconParent.Add(new UINode("Effect", 1, 1).Mid(375, 560)));
     }
 
     protected override void OnClose(bool isShutdown, object? userData)

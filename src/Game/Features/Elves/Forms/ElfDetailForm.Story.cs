@@ -7,6 +7,7 @@ public partial class ElfDetailForm
 
     private ListView m_StoryScrollRect = null!;
     private Owned? m_HideClickMask;
+    private DRElfConfig? m_JustTold;
 
     private Place InitStoryData()
     {
@@ -40,8 +41,24 @@ public partial class ElfDetailForm
         card.Add(new Slot(Sprites.Get(UIExtension.GetUIEntityAssetName(id)), 1, $"{count}") { Alpha = state == FavorRules.Taken ? 0.5f : 1 }.Put(541, 22, 100, 98));
         if (state == FavorRules.Taken)
         {
-            card.Add(Ui.Tick().Put(616, 8, 44));
+            var tick = card.Add(Ui.Tick().Put(616, 8, 44));
+            if (story == m_JustTold)
+            {
+                Unlock(card, tick);
+            }
         }
+    }
+
+    // The seal breaks, and the tick comes down on it.
+    private void Unlock(UINode card, UINode tick)
+    {
+        m_JustTold = null;
+        var seal = card.Add(Ui.Picture("Common/cctb_3", 78).Mid(591, 71));
+        seal.ScaleTo(1.8f, c_Unlock / 2).SetEase(Eases.OutQuad);
+        seal.FadeTo(0, c_Unlock / 2).OnComplete(seal.Destroy);
+        Effects.PlayInForm("ChainMergeEff", card.Add(new UINode("Effect", 1, 1).Mid(591, 71)));
+        tick.LocalScale = new Vector3(2.4f);
+        tick.ScaleTo(1, c_Unlock).SetEase(Eases.OutBack);
     }
 
     private void StoryCellEvent(DRElfConfig story)
@@ -56,6 +73,7 @@ public partial class ElfDetailForm
                 RewardInfoManager.OpenRewardInfo(gains);
                 return;
             }
+            m_JustTold = story;
             m_StoryScrollRect.Rebind();
             WhileOpen.Delay(c_Unlock, () =>
             {

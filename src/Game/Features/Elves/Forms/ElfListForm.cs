@@ -223,7 +223,8 @@ public sealed class ElfListForm : UGuiForm
 
     private void Show(UINode shelf, Entry entry, float x)
     {
-        const float ground = 204;
+        // What hangs above them keeps away from the names on the next shelf.
+        const float ground = 204, above = 34;
         var (elf, name) = (entry.Elf, GameEntry.ConfigTable.Tables.GetItemName(entry.ConfigId));
         if (entry.Merge > 0)
         {
@@ -236,8 +237,7 @@ public sealed class ElfListForm : UGuiForm
         else
         {
             string species = elf.ElfDressId != 0 ? GameEntry.ConfigTable.Tables.DTElfCloth[elf.ElfDressId].Prefab : elf.DRElf.Prefab;
-            bool isAsleep = elf is { ActionStatusValue: ElfAction.Idle, ElfWorkCapacityLeft: 0 };
-            shelf.Add(isAsleep ? new ElfView(species, ElfBody.Sleep, 130).Stand(x - 26, ground - 4) : new ElfView(species, ElfBody.Idle, 176).Stand(x, ground));
+            shelf.Add(IsAsleep(elf) ? new ElfView(species, ElfBody.Sleep, 130).Stand(x - 26, ground - 4) : new ElfView(species, ElfBody.Idle, 176).Stand(x, ground));
             shelf.Add(new Button("Info").OnClicked(() => OnBtnSelectedCell(entry)).Put(x - 90, 20, 180, 180));
         }
         shelf.Add(Ui.Quality((int)entry.Quality).Put(x - 96, 40));
@@ -259,7 +259,7 @@ public sealed class ElfListForm : UGuiForm
             };
             if (entry.StandIn > 0)
             {
-                shelf.Add(new Surface("Pill", Furniture.Pill).Put(x - 92, 4, 184, 40).With(
+                shelf.Add(new Surface("Pill", Furniture.Pill).Put(x - 92, above, 184, 40).With(
                     Ui.Picture(UIExtension.GetUIEntityAssetName(entry.StandIn), 36).At(0, 0.5f, 8),
                     Ui.Text(Texts.Get("UI/ElfList/Universal/UseOne"), Role.Note, 0.5f).Over(44, 0, 10)));
             }
@@ -267,9 +267,11 @@ public sealed class ElfListForm : UGuiForm
         }
         if (elf?.GetActionStatusDesc() is { Length: > 0 } status)
         {
-            shelf.Add(new Surface("Pill", Furniture.Pill).Put(x - 94, 4, 188, 36).With(Ui.Text(status, Role.Note, 0.5f).Over(10, 0, 10, 0)));
+            shelf.Add(new Surface("Pill", Furniture.Pill).Put(x - 94, IsAsleep(elf) ? above : ground - 36, 188, 36).With(Ui.Text(status, Role.Note, 0.5f).Over(10, 0, 10, 0)));
         }
     }
+
+    private static bool IsAsleep(ElfInfo elf) => elf is { ActionStatusValue: ElfAction.Idle, ElfWorkCapacityLeft: 0 };
 
     private void OnBtnSelectedCell(Entry entry)
     {

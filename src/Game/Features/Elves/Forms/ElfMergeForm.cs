@@ -13,7 +13,7 @@ public sealed class ElfMergeForm : UGuiForm
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Say("又见面啦！"), Scenery.Evening with { Depth = 470, Clearing = 0.76f });
+        var place = new Place(Texts.Say("看看谁来了！"), Scenery.Evening with { Depth = 470, Clearing = 0.76f });
         place.CloseButton.ActiveSelf = false;
         place.Stage.With(new Rays(Theme.Lamp).Put(-225, 20, 1200), Ui.Plinth(660, 3).Mid(c_Middle, 923), new UINode("Elves").As(out m_ElfIconsParent).Over());
         place.Float.With(new UINode("Effect", 1, 1).As(out m_EffectParent).Put(c_Middle, 700), Ui.Shout("", 48, Theme.Plum).As(out m_TxtName).Put(45, 1076, 660, 70),

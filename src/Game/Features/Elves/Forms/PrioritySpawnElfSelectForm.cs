@@ -21,7 +21,7 @@ public sealed class PrioritySpawnElfSelectForm : UGuiForm
     protected override UINode Build()
     {
         var place = new Place(Texts.Get("UI/Overview/DisplayElf/SelectTitle"), Scenery.Garden, 890) { Least = 620, Close = OnBtnClose };
-        place.Float.With(Ui.Shout(Texts.Get("UI/Overview/DisplayElf/Des", Slots), 28, Theme.Title.Dark(0.55f)).Put(45, 112, 660, 44),
+        place.Float.With(Ui.Shout(Texts.Get("UI/Overview/DisplayElf/Des", Slots), 28, Theme.Title.Dark(0.55f)).Plated().Put(45, 112, 660, 44),
             new UINode("Selected").As(out m_ElfSelectedAdapter).Over());
         var chips = Ui.Row();
         chips.Gap = 8;

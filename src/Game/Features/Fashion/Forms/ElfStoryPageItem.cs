@@ -10,11 +10,13 @@ public sealed class ElfStoryPageItem : PageBase
     private int m_EntityId;
 
     /// <param name="clothName">A term.</param>
-    public ElfStoryPageItem(int configId, string clothName, Quality quality) : base("ElfStoryPageItem", 240, 300)
+    /// <param name="view">What lies behind it.</param>
+    public ElfStoryPageItem(int configId, string clothName, Quality quality, string view) : base("ElfStoryPageItem", 240, 300)
     {
         (ConfigId, ClothName, this.quality) = (configId, clothName, quality);
         BGImage = Add(Ui.Card(true).Over(-8, -8, -8, -8));
         Add(Ui.Card().Over());
+        Add(new Image(Sprites.Get("Role/" + view)).Over(12, 46, 12, 10));
         Entity = Add(new UINode("Entity").Over(20, 48, 20, 14));
         Add(Ui.Text(Texts.Get(clothName), Role.Note, 0.5f).Named("NameText").Sized(164, 32).At(0.5f, 0, 0, 12));
     }

@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>The catalogue of clothes: the player's and the elves', each in two ways, and what every find is worth.</summary>
 public sealed class FashionCatalogForm : FashionShelfForm
 {
-    private const float c_ListTop = 246;
+    private const float c_Top = 102;
 
     private LinearBox m_Books = null!, m_Tabs = null!, m_Parts = null!;
     private ListView m_Grid = null!;
@@ -26,10 +26,10 @@ public sealed class FashionCatalogForm : FashionShelfForm
             new Bar(Theme.Buy).As(out Collectprogress).Put(12, 156, 142, 32));
         m_Books = BuildBooks(place, ShowBook);
         var sheet = place.Sheet;
-        m_Tabs = sheet.Add(Ui.Tabs(ShowTab, "", "").Put(40, 34, 670, 60));
-        BuildShelves(sheet, 102);
-        m_Parts = sheet.Add(Ui.Tabs(OnBtnClickType_Part, [.. Enumerable.Range(1, DressRules.Types).Select(static part => Texts.Get($"Cloth/Type/{part}"))])
-            .Put(40, 172, 670, 56));
+        m_Tabs = sheet.Add(Ui.Tabs(ShowTab, "", "").Put(40, 34, 596, 60));
+        sheet.Add(new RoundButton("ClothBook/Find", "", Theme.Calm, 60).OnClicked(OnBtnSearch).Named("BtnOpenSearch").Put(650, 32));
+        BuildShelves(place, 566);
+        m_Parts = sheet.Add(Ui.Tabs(OnBtnClickType_Part, [.. Enumerable.Range(1, DressRules.Types).Select(static part => Texts.Get($"Cloth/Type/{part}"))]));
         m_Grid = sheet.Add(WardrobeCell.List(BindCell));
         sheet.Add(Ui.Paragraph(Texts.Get("UI/ClothBook/NoCloth"), Role.Soft, 0.5f).As(out ListNull).Put(110, 440, 530, 100));
         return place;
@@ -107,12 +107,28 @@ public sealed class FashionCatalogForm : FashionShelfForm
         ((Toggle)m_Parts.Children[0]).SetSilently(true);
         // Elves are found by their quality alone.
         XiaLa.ActiveSelf = IsRole || tab == 1;
-        m_InputField.Put(302, 102, XiaLa.ActiveSelf ? 226 : 410, 56);
-        float top = Bottom.ActiveSelf || m_Parts.ActiveSelf ? c_ListTop : c_ListTop - 68;
-        (m_Series.ActiveSelf, m_Grid.ActiveSelf) = (IsSeries, !IsSeries);
+        (m_Series.ActiveSelf, m_Grid.ActiveSelf, m_Search.ActiveSelf) = (IsSeries, !IsSeries, false);
+        Arrange();
+        Refresh();
+    }
+
+    private void Arrange()
+    {
+        float top = Arrange(c_Top, m_Search, Bottom, m_Parts);
         m_Series.Put(28, top, 694, 800 - top);
         m_Grid.Put(28, top, 694, 800 - top);
-        Refresh();
+    }
+
+    // Whoever only looks around has more clothes to see.
+    private void OnBtnSearch()
+    {
+        m_Search.ActiveSelf = !m_Search.ActiveSelf;
+        Arrange();
+        if (!m_Search.ActiveSelf)
+        {
+            RestSearch();
+            Refresh();
+        }
     }
 
     private void RestSearch()

@@ -50,6 +50,10 @@ public sealed class FashionSeriesRow : UINode
         (figure.IsShape, figure.Color) = (!isKnown, isKnown ? SKColors.White : Ui.Unknown);
         cell.Show(WardrobeCell.Stand(figure), (int)Tables.GetItemQuality(id), isDue, Tables.GetItemName(id), () => GameEntry.UI.OpenUIForm(UIFormId.FashionStoryForm,
             new StoryPar(id, chain, isRole ? ClothType_Local.LeftCloth : ClothType_Local.RightCloth)));
+        if (!isRole && isKnown)
+        {
+            cell.Before(Tables.DTElfCloth[id].ClothPic);
+        }
         cell.Lock.ActiveSelf = !isKnown;
         cell.Sign.ActiveSelf = Book.m_HandbookDressRewardConfigIds.Contains(id);
         cell.Mark(GameFunctionType.ClothBook, isRole ? $"{OpenViewEnum.Suit}.{ClothType_Local.LeftCloth}.0.{id}"

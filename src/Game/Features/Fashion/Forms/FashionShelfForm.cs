@@ -3,6 +3,8 @@ namespace Vantry.Game;
 /// <summary>What forms of the catalogue share: shelves full of clothes, and the ways to find something there.</summary>
 public abstract class FashionShelfForm : UGuiForm
 {
+    private const float c_Row = 68;
+
     private static readonly Quality[] s_Qualities = [Quality.SS, Quality.S, Quality.A, Quality.B, Quality.C];
     private static readonly string[] s_Filters = [FashionCatalogManager.All, FashionCatalogManager.IsCollect, FashionCatalogManager.UnCollect];
 
@@ -13,8 +15,10 @@ public abstract class FashionShelfForm : UGuiForm
     protected ListView m_Series { get; private set; } = null!;
     protected UIEntityAnchoring m_Hero { get; } = new();
 
-    /// <summary>The qualities, the filter, and the name that is looked for.</summary>
     protected LinearBox Bottom { get; private set; } = null!;
+
+    /// <summary>The name that is looked for, and whether it has to be the player's.</summary>
+    protected LinearBox m_Search { get; private set; } = null!;
     protected FaceButton XiaLa { get; private set; } = null!;
     protected InputField m_InputField { get; private set; } = null!;
 
@@ -42,8 +46,8 @@ public abstract class FashionShelfForm : UGuiForm
     protected static LinearBox BuildBooks(Place place, Action<ClothType_Local> chosen) => place.Tabs(0, book => chosen((ClothType_Local)(book + 1)),
         ("MainUI/Function/RoleDress", Texts.Get("UI/ClothBook/Label/1")), ("MainUI/Function/ElfDress", Texts.Get("UI/ClothBook/Label/2")));
 
-    /// <summary>Puts the shelves on a sheet, and above them how many clothes there are and what to look for.</summary>
-    protected void BuildShelves(UINode sheet, float top)
+    /// <summary>Puts the shelves on the sheet, and ways to find something; how many clothes there are stands beside whoever wears them.</summary>
+    protected void BuildShelves(Place place, float countX)
     {
         Bottom = Ui.Tabs(OnValueChangeQuality, [Texts.Say("全部"), .. s_Qualities.Select(static quality => quality.ToString())]);
         m_InputField = new InputField(Texts.Get("UI/ClothBook/Search"));
@@ -53,8 +57,23 @@ public abstract class FashionShelfForm : UGuiForm
         {
             Name = nameof(m_Series), Cell = new Vector2(0, 246), Gap = 6, Recycled = static row => ((FashionSeriesRow)row).Clear()
         };
-        sheet.With(Ui.Text("", Role.Heading).As(out TxtProgress).Put(42, top + 2, 116, 48), new Bar(Theme.Go).As(out m_Progress).Put(160, top + 12, 130, 28),
-            m_InputField.Put(302, top, 226, 56), XiaLa.Put(538, top, 174, 56), Bottom.Put(40, top + 70, 670, 56), m_Series);
+        m_Search = Ui.Row(m_InputField.Growing(), Ui.Button(Texts.Get("UI/ClothBook/Find"), Theme.Go, BtnSearch).Named("BtnSearch").Sized(130, 56), XiaLa.Sized(170, 56));
+        place.Sheet.With(m_Search, Bottom, m_Series);
+        place.Float.Add(Ui.Card().Put(countX, 128, 166, 96)).With(Ui.Text("", Role.Heading, 0.5f).As(out TxtProgress).Put(10, 8, 146, 42), new Bar(Theme.Go).As(out m_Progress).Put(12, 56, 142, 26));
+    }
+
+    /// <summary>Lays those rows that show below each other, and answers where the list begins.</summary>
+    protected static float Arrange(float top, params ReadOnlySpan<UINode> rows)
+    {
+        foreach (var row in rows)
+        {
+            if (row.ActiveSelf)
+            {
+                row.Put(40, top, 670, 56);
+                top += c_Row;
+            }
+        }
+        return top + 6;
     }
 
     /// <summary>Shows everything as it is filtered now.</summary>

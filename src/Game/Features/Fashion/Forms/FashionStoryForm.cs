@@ -3,6 +3,9 @@ namespace Vantry.Game;
 /// <summary>The page of one suit with its story, or of an elf with all that it can wear; and what the find pays.</summary>
 public sealed class FashionStoryForm : UGuiForm
 {
+    // Behind an elf in its own clothes.
+    private const string c_Meadow = "hz_ztbg_1";
+
     private readonly UIEntityAnchoring CenterEntity = new();
     private Place m_Place = null!;
     private UINode m_Stand = null!, m_Facts = null!;
@@ -80,8 +83,8 @@ public sealed class FashionStoryForm : UGuiForm
     {
         var elf = ElfDressManager.GetMaxLevelElfConfig(ConfigDataManager.Instance.ChainElfDefDicts.GetValueOrDefault(par.ElfChainId))!;
         m_PageItemList = [.. Tables.DTElfCloth.DataList.Where(row => row.ElfChainID == par.ElfChainId)
-            .Select(static row => (ID: row.ElfClothID, Name: row.ElfClothName, row.Quality)).Prepend((ID: elf.ID, Name: elf.KeyName, elf.Quality))
-            .OrderByDescending(look => look.ID == par.ConfigId).Select(static look => new ElfStoryPageItem(look.ID, look.Name, look.Quality) { IsDrag = false })];
+            .Select(static row => (ID: row.ElfClothID, Name: row.ElfClothName, row.Quality, View: row.ClothPic)).Prepend((ID: elf.ID, Name: elf.KeyName, elf.Quality, View: c_Meadow))
+            .OrderByDescending(look => look.ID == par.ConfigId).Select(static look => new ElfStoryPageItem(look.ID, look.Name, look.Quality, look.View) { IsDrag = false })];
         ElfScroll.Fill(m_PageItemList);
     }
 
@@ -116,7 +119,8 @@ public sealed class FashionStoryForm : UGuiForm
         foreach (int piece in Book.Int_ClothItemDic.GetValueOrDefault(SelectConfigId, []).Take(DressRules.Types))
         {
             var slot = new Slot(Sprites.Get("ClothItem/" + Tables.DTClothItem[piece].Icon), (int)Tables.DTClothItem[piece].Quality).Sized(102, 100);
-            slot.Clicked += () => GameEntry.UI.OpenItemAccessForm(piece);
+            slot.Clicked += () => GameEntry.UI.OpenUIForm(UIFormId.ItemAccessForm,
+                new ItemAccessFormParam(piece, ItemAccessManager.Instance.GetMode(piece, 0, false), RewardPoint: Tables.DTClothItem[piece].ClothbookPoint));
             if (!FashionCatalogManager.IsOwned(piece))
             {
                 slot.Add(Ui.Padlock(36).At(1, 0, 4, -4));

@@ -12,7 +12,7 @@ public sealed class FashionSuitForm : FashionShelfForm
         var place = new Place(Texts.Get("Function/ClothBook"), Scenery.Wardrobe with { Depth = 200 }, 990) { Least = 300, Close = Close };
         place.Stage.Add(m_Hero.Sized(230, 230).Stand(540, 340));
         m_Books = BuildBooks(place, ShowBook);
-        BuildShelves(place.Sheet, c_Top);
+        BuildShelves(place, 30);
         return place;
     }
 
@@ -38,7 +38,7 @@ public sealed class FashionSuitForm : FashionShelfForm
     private void ShowBook(ClothType_Local book)
     {
         (Book.Ctype, m_InputField.Value, Bottom.ActiveSelf) = (book, "", book == ClothType_Local.LeftCloth);
-        float top = c_Top + (IsRole ? 144 : 76);
+        float top = Arrange(c_Top, m_Search, Bottom);
         m_Series.Put(28, top, 694, 960 - top);
         ShowHero();
         Refresh();

@@ -124,7 +124,7 @@ public partial class RoleDressForm
             GameEntry.Event.Fire(this, DressSkinSelecElftEventArgs.Create(row.ElfClothID));
             GameEntry.RedDot.GetOrAddNode($"{nameof(GameFunctionType.RoleDress)}.{mark}").ChangeValue(0);
             Player.Change_eLF_DRESS_INFOsData(row.ElfClothID);
-        }).Mark(GameFunctionType.RoleDress, mark);
+        }).Before(row.ClothPic).Mark(GameFunctionType.RoleDress, mark);
     }
 
     private void DressSkinSelecElftFunc(int dress)

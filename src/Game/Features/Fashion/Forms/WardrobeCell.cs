@@ -9,6 +9,7 @@ public sealed class WardrobeCell : UINode
     private const float c_Gap = 11, c_Side = 8, c_Top = 14;
 
     private readonly Surface m_Bg;
+    private readonly Image m_View;
     private readonly UINode m_Item;
     private readonly Button m_Press;
     private readonly Text m_Name, m_Count;
@@ -20,6 +21,7 @@ public sealed class WardrobeCell : UINode
     {
         m_Press = Add(new Button("Bg").OnClicked(() => m_OnClick?.Invoke()).Over());
         m_Bg = m_Press.Add(new Surface("Niche", Furniture.Niche, 12).Over(0, 32));
+        m_View = m_Press.Add(new Image().Over(8, 40, 8, 8));
         m_Item = m_Press.Add(new UINode("Item").Over(12, 40, 12, 30));
         Sign = m_Press.Add(Ui.Tick(40).Named("Sign").At(1, 1, 4, 4));
         Lock = m_Press.Add(Ui.Padlock(40).At(1, 0, -4, 36));
@@ -41,9 +43,17 @@ public sealed class WardrobeCell : UINode
         {
             m_Item.Add(item);
         }
+        m_View.Sprite = null;
         m_Bg.Color = isLit ? Theme.Lamp : quality < 0 ? Theme.Off : Theme.Quality[quality];
         (m_Name.Value, m_Count.Value, m_OnClick) = (name, "", onClick);
         Sign.ActiveSelf = Lock.ActiveSelf = m_Act.ActiveSelf = false;
+        return this;
+    }
+
+    /// <summary>Stands it before a country of its own.</summary>
+    public WardrobeCell Before(string view)
+    {
+        m_View.Sprite = Sprites.Get("Role/" + view);
         return this;
     }
 

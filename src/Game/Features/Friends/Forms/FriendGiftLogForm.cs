@@ -43,11 +43,11 @@ public sealed class FriendGiftLogForm : UGuiForm
 }
 
 /// <summary>Who gave what, and when.</summary>
-internal sealed class FriendGiftLogHolder : UINode
+internal sealed class FriendGiftLogHolder : Button
 {
     public const float c_Height = 126;
 
-    private readonly PlayerHead m_Head = new(94);
+    private readonly PlayerHead m_Head = new(94) { IsTarget = false };
     private readonly Text m_TxtName = Ui.Text("", Role.Body), m_TxtPower = Ui.Text("", Role.Soft);
     private readonly Badge m_Mark = WhenSeen.Mark(0);
     private readonly VipBadge m_ImgVip = new();
@@ -57,7 +57,7 @@ internal sealed class FriendGiftLogHolder : UINode
 
     public FriendGiftLogHolder() : base(nameof(FriendGiftLogHolder))
     {
-        m_Head.Clicked += Return;
+        Clicked += Return;
         var words = Ui.Column(Ui.Row(m_TxtName, m_ImgVip, m_Mark).Sized(0, 36), m_GiftDecs.Sized(0, 32),
             Ui.Row(m_EpithetParent, Ui.Picture("Item/Currency/6", 28), m_TxtPower).Sized(0, 30));
         words.Gap = 2;
@@ -81,7 +81,7 @@ internal sealed class FriendGiftLogHolder : UINode
         m_Mark.ActiveSelf = FriendRules.IsNeighbour(info.UserId);
         m_ImgVip.Show(info.VipLevel);
         m_EpithetParent.Show(info.EpithetId);
-        string gifts = string.Join("、", entry.GiftData.Select(gift => Texts.Say("赠送了{0}x{1}", ThingOf(entry, gift) ?? "", gift.Quantity)));
+        string gifts = string.Join(Texts.Say("、"), entry.GiftData.Select(gift => Texts.Say("赠送了{0}x{1}", ThingOf(entry, gift) ?? "", gift.Quantity)));
         m_GiftDecs.SetText($"{WhenSeen.TellGift(entry.Time)} {gifts}");
     }
 

@@ -2,18 +2,18 @@ using CommonMap;
 
 namespace Vantry.Game;
 
-/// <summary>Somebody in a list of people, with what can be done there.</summary>
-public sealed class FriendItemViewsHolder : UINode
+/// <summary>Somebody in a list of people, with what can be done there. A tap elsewhere shows who it is.</summary>
+public sealed class FriendItemViewsHolder : Button
 {
     public const float c_Height = 156;
 
-    private readonly PlayerHead m_Head = new(94);
+    private readonly PlayerHead m_Head = new(94) { IsTarget = false };
     private readonly Text m_TxtName = Ui.Text("", Role.Body), m_OnlineDesc = Ui.Text("", Role.Soft), m_TxtPower = Ui.Text("", Role.Soft);
     private readonly FriendIntimacyLevelTag m_IntimacyItem = new();
     private readonly Badge m_Mark = WhenSeen.Mark(0);
     private readonly VipBadge m_ImgVip = new();
     private readonly TitleSlot m_EpithetParent = new();
-    private readonly UINode m_GiftRedDotParent = Ui.Box(26, 26);
+    private readonly UINode m_GiftRedDotParent = Ui.Box(26, 26), m_Stall = Ui.Picture("MainUI/Function/SocialTrade", 36);
     private readonly Button m_Visit, m_Chat, m_Add, m_Pass, m_Ignore, m_Delete;
     private readonly Text m_Apply = Ui.Text(Texts.Say("已申请"), Role.Soft, 0.5f);
     private readonly Scope m_WhileFilled = new(nameof(FriendItemViewsHolder));
@@ -30,10 +30,10 @@ public sealed class FriendItemViewsHolder : UINode
         m_Pass = Ui.Button(Texts.Say("同意"), Theme.Go, () => Decide(FriendRules.Accept, "Tips/AccpetFriendsQuest")).Named("pass").Sized(118, 60);
         m_Ignore = Ui.Button(Texts.Say("忽略"), Theme.Calm, () => Decide(FriendRules.Ignore, "Tips/RefuseFriendsQuest")).Named("ignore").Sized(118, 60);
         m_Delete = Ui.Button(Texts.Say("绝交"), Theme.Stop, () => AskToPart(m_Friend.UserId)).Named("delete").Sized(150, 60);
-        m_Head.Clicked += () => friends.ShowCard(m_Friend.UserId);
+        Clicked += () => friends.ShowCard(m_Friend.UserId);
         var known = Ui.Row(m_EpithetParent, Ui.Picture("Item/Currency/6", 28), m_TxtPower).Sized(0, 32);
         known.Gap = 6;
-        var words = Ui.Column(Ui.Row(m_TxtName, m_ImgVip).Sized(0, 36), known, m_IntimacyItem, Ui.Row(m_OnlineDesc, m_Mark).Sized(0, 30));
+        var words = Ui.Column(Ui.Row(m_TxtName, m_ImgVip, m_Stall).Sized(0, 36), known, m_IntimacyItem, Ui.Row(m_OnlineDesc, m_Mark).Sized(0, 30));
         (words.Gap, words.Main) = (3, Align.Center);
         Add(Ui.CardRow(c_Height, m_Head.With(m_GiftRedDotParent.At(1, 1, 2, 2)), words.Growing(),
             m_Chat, m_Visit, m_Add, m_Apply.Sized(150, 60), m_Ignore, m_Pass, m_Delete).Over());
@@ -68,6 +68,8 @@ public sealed class FriendItemViewsHolder : UINode
         bool isStranger = isFound && !friend.IsFriend;
         (m_Add.ActiveSelf, m_Apply.ActiveSelf) = (isStranger && !friend.IsApplyFriend, isStranger && friend.IsApplyFriend);
         m_Pass.ActiveSelf = m_Ignore.ActiveSelf = type == FriendItemType.FriendsApply;
+        // Whoever comes from the market looks for other stalls.
+        m_Stall.ActiveSelf = m_Visit.ActiveSelf && GameEntry.UI.HasUIForm(UIFormId.SocialTradeForm) && SocialTradeMgr.HasStall(friend.Level, friend.PowerAll ?? 0);
         m_IntimacyItem.InitTag(m_Visit.ActiveSelf ? friend.IntimacyLevel : 0, friend.UserId);
         if (isList)
         {

@@ -14,7 +14,7 @@ public sealed partial class FriendMapForm : UGuiForm
     private Text m_TxtName = null!, m_TxtPower = null!, m_Friend_TxtName = null!, m_TxtVipLevel = null!;
     private Text m_Friend_TxtDailyLeftFlotageCount = null!, m_Friend_TxtCurFriendLeftFlotageCount = null!;
     private Image m_ImgVip = null!;
-    private UINode m_Host = null!, m_Finds = null!, m_Corner = null!;
+    private UINode m_Host = null!, m_Finds = null!, m_Corner = null!, m_ClickMask = null!;
     private RoundButton m_FriendHomeBtn = null!, m_FriendMergeBtn = null!;
     private USER_LIST_PROFILE_INFO pInfo = new();
 
@@ -49,13 +49,14 @@ public sealed partial class FriendMapForm : UGuiForm
     protected override void OnInit(object? userData)
     {
         base.OnInit(userData);
-        // The merchant raises it while he opens his stall.
-        Add(new UINode("clickMask") { IsTarget = true }.OverWindow().Hidden());
+        // While the merchant comes to his stall nobody leaves.
+        m_ClickMask = Add(new UINode("clickMask") { IsTarget = true }.OverWindow());
     }
 
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
+        m_ClickMask.ActiveSelf = false;
         pInfo = userData switch
         {
             USER_LIST_PROFILE_INFO info => info,

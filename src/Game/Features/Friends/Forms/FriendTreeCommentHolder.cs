@@ -2,12 +2,12 @@ using GameExpand;
 
 namespace Vantry.Game;
 
-/// <summary>A note in the list of those on a tree.</summary>
-internal sealed class FriendTreeCommentHolder : UINode
+/// <summary>A note in the list of those on a tree. A tap shows who wrote it.</summary>
+internal sealed class FriendTreeCommentHolder : Button
 {
     public const float c_Height = 142;
 
-    private readonly PlayerHead m_Head = new(88);
+    private readonly PlayerHead m_Head = new(88) { IsTarget = false };
     private readonly Text m_TxtName = Ui.Text("", Role.Body), m_Time = Ui.Text("", Role.Tiny), m_TxtContent = Ui.Paragraph("", Role.Note);
     private readonly Image m_ImgVip = new();
     private readonly Text m_TxtVipLevel = Ui.Text("", Role.Label, 0.5f);
@@ -17,7 +17,7 @@ internal sealed class FriendTreeCommentHolder : UINode
     public FriendTreeCommentHolder(Action<RELEASE_MESSAGE_LIST> delBtnOnClick) : base(nameof(FriendTreeCommentHolder))
     {
         m_DelBtn = Ui.Button("×", Theme.Stop, () => delBtnOnClick(m_Note)).Named("DelBtn").Sized(56, 52);
-        m_Head.Clicked += () => FriendManager.Instance.ShowCard(m_Note.MessageUserId, m_Note.MessageContent);
+        Clicked += () => FriendManager.Instance.ShowCard(m_Note.MessageUserId, m_Note.MessageContent);
         var words = Ui.Column(Ui.Row(m_TxtName, m_ImgVip.Sized(66, 30).With(m_TxtVipLevel.Over())).Sized(0, 34), m_TxtContent.Sized(0, 58), m_Time.Sized(0, 24));
         words.Gap = 2;
         Add(Ui.CardRow(c_Height, m_Head, words.Growing(), m_DelBtn).Over());

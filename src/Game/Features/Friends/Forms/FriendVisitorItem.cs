@@ -2,8 +2,8 @@ using GameExpand;
 
 namespace Vantry.Game;
 
-/// <summary>Somebody who was on the player's island, and what they did there.</summary>
-public sealed class FriendVisitorItem : UINode
+/// <summary>Somebody who was on the player's island, and what they did there. A tap shows who it is.</summary>
+public sealed class FriendVisitorItem : Button
 {
     public const float c_Height = 146;
 
@@ -17,11 +17,10 @@ public sealed class FriendVisitorItem : UINode
 
     public FriendVisitorItem() : base(nameof(FriendVisitorItem))
     {
-        var figure = new Button("InfoOnClick").Sized(110, 130).With(m_SkinParent.Over());
-        figure.Clicked += () => FriendManager.Instance.ShowCard(m_UserId);
+        Clicked += () => FriendManager.Instance.ShowCard(m_UserId);
         var words = Ui.Column(Ui.Row(m_NickName, m_Mark).Sized(0, 36), m_LogTime.Sized(0, 30), Ui.Row(m_LogObjs).Sized(0, 38));
         words.Gap = 4;
-        Add(Ui.CardRow(c_Height, figure, words.Growing(),
+        Add(Ui.CardRow(c_Height, Ui.Box(110, 130, m_SkinParent.Over()), words.Growing(),
             new RoundButton("MainUI/Function/OperateMap", Texts.Say("拜访"), Theme.Go, 70)
                 .OnClicked(() => FriendManager.Instance.VisitFriendMap(m_UserId, []))).Over());
     }

@@ -235,10 +235,11 @@ public sealed class FriendsForm : UGuiForm
 
     private void ShowPage(bool isEmpty)
     {
-        int page = (int)curPageType - 1;
+        // Whoever has friends has only looked for a name that none of them has.
+        int page = (int)curPageType - 1, empty = page == 0 && Friends.FriendsCount > 0 ? 1 : page;
         for (int i = 0; i < m_Footers.Length; i++)
         {
-            (m_Footers[i].ActiveSelf, m_Empty[i].ActiveSelf) = (i == page, i == page && isEmpty);
+            (m_Footers[i].ActiveSelf, m_Empty[i].ActiveSelf) = (i == page, i == empty && isEmpty);
         }
         bool areVisitors = curPageType == FriendItemType.FriendsVisitor;
         (m_List.ActiveSelf, m_Visitors.ActiveSelf) = (!isEmpty && !areVisitors, !isEmpty && areVisitors);

@@ -146,9 +146,8 @@ public sealed partial class GuideForm
 
     private void ShowOnUI(GuideStepConfig step)
     {
-        if (step.ListenBtnTag == c_Sidebar && Guides.m_MainForm is { IsSidebarOut: true })
+        if (IsThere(step))
         {
-            // Another tap would send it away.
             m_StepIndex++;
             GoOn();
             return;
@@ -164,7 +163,7 @@ public sealed partial class GuideForm
         {
             MainForm.Reveal(m_Target);
         }
-        if (m_Target == null && (step.GuideGameObjct != "" || step.ListenBtnTag != ""))
+        if (m_Target == null && (step.GuideGameObjct != "" || step.ListenBtnTag != "" && step.FingerPos == Vector2.Zero))
         {
             Log.Warning("未找到游戏对象:" + step.GuideGameObjct + step.ListenBtnTag);
             Guides.CutDone(true, false);
@@ -175,6 +174,14 @@ public sealed partial class GuideForm
         PlaceHole(step);
         Shown(step);
     }
+
+    // The way in that it points at was taken already: another tap would lead away again.
+    private static bool IsThere(GuideStepConfig step) => step.FunctionType switch
+    {
+        GameFunctionType.MainMap => MapMgr.Instance.IsInGardenMap,
+        GameFunctionType.OperateMap => MapMgr.Instance.IsInHomeMap,
+        _ => step.ListenBtnTag == c_Sidebar && Guides.m_MainForm is { IsSidebarOut: true }
+    };
 
     private static UINode? FindTarget(GuideStepConfig step)
     {

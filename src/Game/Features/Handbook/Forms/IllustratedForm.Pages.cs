@@ -51,17 +51,26 @@ public sealed partial class IllustratedForm
         Refresh();
     }
 
+    // One tap opens everything that is due on the page, and what it pays is looked at before the next tap.
     private void Claim(int configId) => Book.ReceviedUnlockReward(configId, reply =>
     {
         if (!Available)
         {
+            Array.ForEach([.. reply.ConfigIds], Book.RemoveAnimaID);
+            RewardInfoManager.OpenRewardInfo(reply.Resource);
             return;
         }
         PlayUISound(0);
         ShowKind(configId);
         Effects.PlayInForm("ChainMergeEff", m_Hero);
         Refresh();
-        WhileOpen.Delay(c_JustFound, () => RewardInfoManager.OpenRewardInfo(reply.Resource));
+        Array.ForEach([.. reply.ConfigIds], Book.RemoveAnimaID);
+        m_Opening.ActiveSelf = true;
+        WhileOpen.Delay(c_JustFound, () =>
+        {
+            m_Opening.ActiveSelf = false;
+            RewardInfoManager.OpenRewardInfo(reply.Resource);
+        });
     });
 
     // What isn't found yet shows its shadow, and keeps to itself.

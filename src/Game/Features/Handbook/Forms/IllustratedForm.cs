@@ -19,7 +19,7 @@ public sealed partial class IllustratedForm : UGuiForm
     private FaceButton m_BtnJump = null!;
     private ScrollView m_List = null!;
     private LinearBox m_Tabs = null!, m_Qualities = null!;
-    private UINode m_Bonus = null!, m_About = null!;
+    private UINode m_Bonus = null!, m_About = null!, m_Opening = null!;
     // On each side of the book.
     private RedDot[] m_Due = [];
     private HandbookType m_Open = HandbookType.None;
@@ -47,13 +47,14 @@ public sealed partial class IllustratedForm : UGuiForm
             Refresh();
         }, Texts.Get("UI/Illustrated/All"), "SS", "S", "A", "B", "C").Named("Qualities").Put(41, 126, 668, 56));
         place.Sheet.Add(Ui.Scroll().As(out m_List).Put(36, 134, 680, 676));
+        place.Add(new UINode("Opening") { IsTarget = true }.As(out m_Opening).Over());
         return place;
     }
 
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        (m_Tab, m_Chain, m_Selected, m_Open) = (0, 0, 0, s_Shelves[0].Type);
+        (m_Tab, m_Chain, m_Selected, m_Open, m_Opening.ActiveSelf) = (0, 0, 0, s_Shelves[0].Type, false);
         ShowAllQualities();
         WhileOpen.Subscribe<UserAttrUpdateEventArgs>(_ => RefreshHeader());
         Follow<IllustratedCollectedEventArgs>(Refresh);

@@ -3,6 +3,8 @@ namespace Vantry.Game;
 /// <summary>One kind of a chain: found, waiting to be claimed, or still unknown.</summary>
 public sealed class IllustratedFormDefCell : Button
 {
+    private const float c_Burst = 0.35f;
+
     private readonly UIEntityAnchoring m_Picture = new();
 
     public IllustratedFormDefCell(int configId, bool isSelected, Action<int> onClick) : base(nameof(IllustratedFormDefCell))
@@ -20,6 +22,10 @@ public sealed class IllustratedFormDefCell : Button
         {
             slot.With(Ui.Glow(150, Theme.Buy).At(0.5f, 0.5f), Ui.Picture("Common/cctb_3", 78).At(0.5f, 0.5f).Afloat(5), new RedDot().At(1, 1, 4, 4));
         }
+        if (IllustratedManager.Instance.NeedAnimaIDs.Contains(configId))
+        {
+            Open(slot);
+        }
         if (isSelected && isFound)
         {
             slot.Add(Ui.Tick(38).At(1, 0, 4, -4));
@@ -33,5 +39,15 @@ public sealed class IllustratedFormDefCell : Button
                 onClick(configId);
             }
         };
+    }
+
+    // The chest bursts, and what was in it jumps out.
+    private void Open(Slot slot)
+    {
+        var chest = slot.Add(Ui.Picture("Common/cctb_3", 78).At(0.5f, 0.5f));
+        chest.ScaleTo(1.7f, c_Burst).SetEase(Eases.OutQuad);
+        chest.FadeTo(0, c_Burst).OnComplete(chest.Destroy);
+        m_Picture.LocalScale = Vector3.Zero;
+        m_Picture.ScaleTo(1, 0.45f).SetEase(Eases.OutBack).SetDelay(c_Burst / 2);
     }
 }

@@ -9,9 +9,7 @@ public sealed class IllustratedUpgradeForm() : HandbookLevelForm(Scenery.Study w
         var (before, now) = (HandbookBonus.Of(level - 1), HandbookBonus.Of(level));
         Show(level, Texts.Get("UI/Illustrated/LevelUp", level),
             OpenBook.Create(Theme.Title, "Item/210405", "Item/210203", "Item/210104", "Item/210102"), "1500",
-            [.. Gain("EntityUI/Power", before.Power, now.Power), .. Gain("MainUI/Function/Backpack", before.Places, now.Places)]);
+            Ui.Becomes("MainUI/Function/Illustrated", $"{level - 1}", $"{level}"), Ui.Becomes("EntityUI/Power", $"+{before.Power}", $"+{now.Power}"),
+            Ui.Becomes("MainUI/Function/Backpack", $"+{before.Places}", $"+{now.Places}"));
     }
-
-    // The first levels bring presents only.
-    private static IEnumerable<UINode> Gain(string picture, int before, int now) => now > before ? [Ui.Becomes(picture, $"+{before}", $"+{now}")] : [];
 }

@@ -4,7 +4,7 @@ namespace Vantry.Game;
 internal sealed class HouseAttributes : UINode
 {
     private const int c_FromElf = 3;
-    private const float c_Height = 48, c_TipWidth = 340;
+    private const float c_Height = 44, c_Step = 54, c_BelowSign = 76, c_TipWidth = 340;
 
     private UINode? m_Tip;
 
@@ -25,14 +25,14 @@ internal sealed class HouseAttributes : UINode
         {
             Add(Ui.Pill("EntityUI/Comfort", GameUtility.ConversionUnitOfQuantity((int)comfort, 4), c_Height).At(0, 1));
         }
-        float top = comfort > 0 ? c_Height + 10 : 0;
+        float top = c_BelowSign;
         foreach (var (source, values) in SourcesOf(house))
         {
             if (GameEntry.ConfigTable.Tables.DTAttrSource.GetOrDefault(source) is { } row)
             {
-                float y = top;
-                Add(new RoundButton(row.SourceIcon, "", Theme.Calm, 60).OnClicked(() => ShowTip(row, values, y)).Named($"Source{source}").At(0, 1, 0, -y));
-                top += 72;
+                float below = top += c_Step;
+                var pill = Ui.Pill(row.SourceIcon, Texts.Get(row.KeyName), c_Height);
+                Add(new Button($"Source{source}").OnClicked(() => ShowTip(row, values, below)).Sized(pill.SizeDelta.X, c_Height).At(0, 1, 0, c_Step - below)).Add(pill.Over());
             }
         }
     }
@@ -82,7 +82,7 @@ internal sealed class HouseAttributes : UINode
             return;
         }
         string text = string.Join('\n', values.Select(static pair => pair.Key.GetDesc(pair.Value)).Prepend(Texts.Get(source.KeyName)));
-        m_Tip = Add(Ui.Speech(text, c_TipWidth, 60 + 34 * (values.Count + 1)).Named("BuildFormAttrSourceTip").At(0, 1, 66, -y));
+        m_Tip = Add(Ui.Speech(text, c_TipWidth, 60 + 34 * (values.Count + 1)).Named("BuildFormAttrSourceTip").At(0, 1, 0, -y));
         m_Tip.Attach(new UIOutAreaClickButton()).OnOutAreaClick += m_Tip.Destroy;
     }
 }

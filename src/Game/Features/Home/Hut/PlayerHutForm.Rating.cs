@@ -63,9 +63,9 @@ public sealed partial class PlayerHutForm
         (m_BtnBuildLevelLeftArrow.ActiveSelf, m_BtnBuildLevelRightArrow.ActiveSelf) = (level > 1, level + 1 < build.MaxLevel);
         m_TxtBuildLevel.Value = Texts.Get("UI/PlayerHut/HomeRating/Rating", level + 1);
         m_TxtBuildEvaluate.Value = Texts.Get($"UI/HomeLevel/Desc/{level + 1}");
-        RefreshComfort();
         ShowGains(levels.Get(build.BuildID, level + 1));
         var step = levels.Get(build.BuildID, level);
+        RefreshComfort(step?.LvUpCondition.Find(static condition => condition.Condition == Condition.Comfort)?.C ?? 0);
         foreach (var condition in step?.LvUpCondition ?? [])
         {
             m_BuildLevelUpConditionItems.Add(m_BuildLevelUpConditionContainer.Add(new CommonConditionItem(condition)));
@@ -95,17 +95,17 @@ public sealed partial class PlayerHutForm
         }
     }
 
-    // How homely the whole street is, and how homely something wants it next: the hut, or fog that could be cleared.
-    private void RefreshComfort()
+    // How homely the whole street is, and how homely this step wants it; if it doesn't care, then the hut later on, or fog that could be cleared.
+    private void RefreshComfort(int goal)
     {
         var tables = GameEntry.ConfigTable.Tables;
         int comfort = UserDataManager.Instance.GetComfort();
-        int next = tables.DTBuildLevel.DataList.Where(row => row.BuildID == m_PlayerHut.BuildDef.BuildID).SelectMany(static row => row.LvUpCondition)
+        int next = goal > 0 ? goal : tables.DTBuildLevel.DataList.Where(row => row.BuildID == m_PlayerHut.BuildDef.BuildID).SelectMany(static row => row.LvUpCondition)
             .Where(static condition => condition.Condition == Condition.Comfort).Select(static condition => condition.C)
             .Concat(tables.DTFogArea.DataList.Where(static area => area.UnlockCondition == Condition.Comfort1)
                 .Select(static area => int.Parse(area.ConditionParam, CultureInfo.InvariantCulture)))
             .Where(needed => needed > comfort).DefaultIfEmpty().Min();
-        m_ImgComfort.Value = next > 0 ? comfort / (float)next : 1;
+        m_ImgComfort.Value = next > 0 ? Math.Min(1, comfort / (float)next) : 1;
         m_ImgComfort.Caption = next > 0 ? $"{comfort}/{next}" : $"{comfort}";
     }
 

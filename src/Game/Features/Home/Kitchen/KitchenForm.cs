@@ -6,7 +6,7 @@ namespace Vantry.Game;
 /// </summary>
 public sealed partial class KitchenForm : BuildForm
 {
-    private const float c_Height = 640;
+    private const float c_Height = 640, c_Entrance = 124;
     private const int c_Full = 600002;
 
     // Entrances that lead on from here.
@@ -49,8 +49,8 @@ public sealed partial class KitchenForm : BuildForm
         place.Stage.Add(Ui.Box(10, 10).As(out m_EffectParent).Mid(485, 500));
         place.Float.Add(new RoundButton("TechTree/72", "", Theme.Buy).As(out m_BtnCookingLevelUp).Put(636, 130));
         m_BtnCookingLevelUp.Clicked += OnBtnCookingLevelUp;
-        place.Float.Add(new Bar(Theme.Go).As(out m_ImgCookingExpProgress).Put(618, 246, 120, 24));
-        place.Float.Add(Ui.Column().As(out m_EntranceBtnParent).Put(628, 290, 100, 240));
+        place.Float.Add(new Bar(Theme.Go).As(out m_ImgCookingExpProgress).Put(618, 250, 120, 24));
+        place.Float.Add(new UINode("Entrances").As(out m_EntranceBtnParent).Put(636, 302, 84, 240));
         m_BtnSwitchCookbookTypes = place.Tabs(0, type => OnBtnSwitchCookbookType((CookbookType)type),
             ("MainUI/Function/CookBook", Texts.Get("UI/Kitchen/Type/Normal")), ("MainUI/Function/Travel", Texts.Get("UI/Kitchen/Type/Travel")));
 
@@ -307,13 +307,15 @@ public sealed partial class KitchenForm : BuildForm
 
     private void OpenEntranceBtn()
     {
-        for (int i = 0; i < s_Entrances.Length; i++)
+        m_EntranceBtnParent.DestroyChildren();
+        foreach (var entrance in s_Entrances.Where(EntranceMgr.Instance.IsShown))
         {
-            if (GameEntry.ConfigTable.Tables.DTEntranceList.GetByID(s_Entrances[i]) is { } row && (EntranceMgr.Instance.IsUnlockEntrance(row.ID) || row.UnlockShow))
-            {
-                int id = EntranceMgr.OpenEntryButton(new CommonEntryButtonParam(m_EntranceBtnParent, row.ID, i) { OnBtnClick = OnEntranceBtnClick });
-                WhileOpen.OnEnd(() => GameEntry.UISubView.TryCloseUISubView(id));
-            }
+            var row = GameEntry.ConfigTable.Tables.DTFunctionUnlock[entrance];
+            var button = new RoundButton(row.IconPath, row.Name, Theme.Calm).Named($"{entrance}");
+            button.Clicked += () => OnEntranceBtnClick(entrance);
+            button.Picture.IsGray = !EntranceMgr.Instance.IsUnlockEntrance(entrance);
+            m_EntranceBtnParent.Add(button.Put(0, m_EntranceBtnParent.ChildCount * c_Entrance));
+            WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(button, $"{entrance}") { Corner = new Vector2(4) });
         }
     }
 
@@ -322,7 +324,7 @@ public sealed partial class KitchenForm : BuildForm
         if (EntranceMgr.Instance.IsUnlockEntrance(function))
         {
             NotAnimClose();
-            EntranceMgr.Instance.OpenUIForm(function);
         }
+        EntranceMgr.Instance.OpenUIForm(function);
     }
 }

@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>The book of goals, open in the hut: chests for goals on the whole street, the houses, and what the one in the middle is to make.</summary>
 internal sealed class ProductionManualPage : UINode
 {
-    private const int c_ToHouse = 10012;
+    private const int c_ToHouse = 10012, c_Beside = 2;
     private const float c_Chest = 66, c_Way = 608, c_Gap = 10;
     private const string c_Unmet = "F55F46";
 
@@ -22,10 +22,11 @@ internal sealed class ProductionManualPage : UINode
         var chests = Ui.Row(Ui.Column(Ui.Picture("HUD/star", 44), Ui.Text("", Role.Heading, 0.5f).As(out m_TxtProductionManualProgress)).Sized(70, 84),
             Ui.Box().As(out m_ProgressAdapter).Sized(0, 84).Growing()).Sized(0, 84);
         ((LinearBox)chests.Children[0]).Gap = 0;
-        m_BuildAdapter = new Carousel { Cell = new Vector2(126, 126), Gap = 4, Far = 0.72f }.Named("m_BuildAdapter").Sized(0, 132).Growing();
+        m_BuildAdapter = new Carousel { Cell = new Vector2(126, 126), Gap = 4, Far = 0.72f }.Named("m_BuildAdapter").Over();
         m_BuildAdapter.Chosen += _ => OnBtnBuild();
         var houses = Ui.Row(
-            PageArrow.Create(-1, OnBtnBuildArrow, 56).Named("m_BtnBuildLeftArrow"), m_BuildAdapter,
+            PageArrow.Create(-1, OnBtnBuildArrow, 56).Named("m_BtnBuildLeftArrow"),
+            Ui.Stack(Ui.Card(true).Sized(140, 130).At(0.5f, 0.5f), m_BuildAdapter).Sized(0, 132).Growing(),
             PageArrow.Create(1, OnBtnBuildArrow, 56).Named("m_BtnBuildRightArrow")).Sized(0, 132);
         var words = Ui.Column(Ui.Text("", Role.Note).As(out m_TxtBuildProductionProgress),
             new Bar(Theme.Go).As(out m_SliderBuildProduction).Sized(0, 26)).Growing();
@@ -63,7 +64,7 @@ internal sealed class ProductionManualPage : UINode
             }
         });
         whileOpen.OnEnd(m_WhileFilled.Restart);
-        Fill(0);
+        Fill(-1);
     }
 
     protected override void OnDestroy()
@@ -76,12 +77,15 @@ internal sealed class ProductionManualPage : UINode
     {
         m_WhileFilled.Restart();
         m_BuildModels.Clear();
-        m_BuildModels.AddRange(Manual.ProductionManualBuildInfos.Values
+        (ProductionManualBuildInfo Page, bool IsUnlock, List<ProductionManualTaskInfo> Tasks)[] all = [.. Manual.ProductionManualBuildInfos.Values
             .Select(static page => (Page: page, IsUnlock: BuildingMgr.Instance.GetBuildingInfo(page.BuildDef.BuildID) is { IsBuildingToBeRepaired: false }))
             .OrderByDescending(static each => each.IsUnlock).ThenBy(static each => each.Page.BuildDef.SortOrder)
-            .Select(static each => (each.Page, each.IsUnlock, each.Page.TaskInfos.Values.OrderBy(task => OrderOf(StatusOf(task, each.IsUnlock))).ToList())));
+            .Select(static each => (each.Page, each.IsUnlock, each.Page.TaskInfos.Values.OrderBy(task => OrderOf(StatusOf(task, each.IsUnlock))).ToList()))];
+        // The first stands in the middle, with others on both sides.
+        int beside = Math.Min(c_Beside, all.Length / 2);
+        m_BuildModels.AddRange([.. all.TakeLast(beside), .. all.SkipLast(beside)]);
         RefreshProgress();
-        m_BuildAdapter.Fill(m_BuildModels.Select(each => BuildCell(each.Page, each.IsUnlock)), Math.Max(0, index));
+        m_BuildAdapter.Fill(m_BuildModels.Select(each => BuildCell(each.Page, each.IsUnlock)), index < 0 ? beside : index);
         OnBtnBuild();
     }
 

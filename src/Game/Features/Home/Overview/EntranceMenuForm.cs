@@ -3,9 +3,9 @@ namespace Vantry.Game;
 /// <summary>What lies behind one entrance of the street's frame, in a cloud above it.</summary>
 public abstract class EntranceMenuForm : UGuiForm
 {
-    private const float c_Height = 132, c_Button = 112, c_Margin = 34, c_Above = 128, c_Lowest = 130;
+    private const float c_Height = 150, c_Button = 132, c_Margin = 40, c_Above = 136, c_Lowest = 130, c_Larger = 1.2f, c_Edge = 14;
 
-    private UINode m_Content = null!;
+    private Surface m_Content = null!;
     private LinearBox m_Buttons = null!;
 
     protected abstract GameFunctionType Anchor { get; }
@@ -13,25 +13,31 @@ public abstract class EntranceMenuForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Content = new Surface("Speech", Furniture.Speech, 34) { Variant = 2 }.Named("Content").Sized(Functions.Length * c_Button + c_Margin, c_Height).At(0.5f, 0, 0, 220);
-        m_Content.Add(Ui.Row().As(out m_Buttons).Over(c_Margin / 2, 12, c_Margin / 2, 14));
+        m_Content = new Surface("Speech", Furniture.Speech, 34) { Variant = 2 }.Named("Content").Sized(c_Button, c_Height).At(0.5f, 0, 0, 220);
+        m_Content.Add(Ui.Row().As(out m_Buttons).Over(c_Margin / 2, 14, c_Margin / 2, 22));
+        (m_Buttons.Gap, m_Buttons.Main) = (c_Button - 96, Align.Center);
         return new UINode("Menu").Over().With(m_Content);
     }
 
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        for (int i = 0; i < Functions.Length; i++)
+        GameFunctionType[] shown = [.. Functions.Where(EntranceMgr.Instance.IsShown)];
+        m_Content.Sized(shown.Length * c_Button + c_Margin, c_Height);
+        for (int i = 0; i < shown.Length; i++)
         {
-            int id = EntranceMgr.OpenEntryButton(new CommonEntryButtonParam(m_Buttons, Functions[i], i) { OnClick = _ => Close() });
+            int id = EntranceMgr.OpenEntryButton(new CommonEntryButtonParam(m_Buttons, shown[i], i) { Scale = c_Larger, OnClick = _ => Close() });
             WhileOpen.OnEnd(() => GameEntry.UISubView.TryCloseUISubView(id));
         }
         if (GameEntry.UI.GetUIForm(UIFormId.MockMainForm) is MainForm frame && frame.EntranceBtnSerialIdDic.TryGetValue(Anchor, out int serialId)
             && GameEntry.UISubView.GetUISubView(serialId) is { } entrance && m_Content.Parent is UINode parent)
         {
             var place = parent.ToLocal(entrance.ToWorld(Vector2.Zero));
-            float beside = (parent.Width - m_Content.Width) / 2;
-            m_Content.AnchoredPosition = new Vector2(Math.Clamp(place.X, -beside, beside), Math.Max(c_Lowest, place.Y + parent.Height / 2 + c_Above - c_Height / 2));
+            float beside = (parent.Width - m_Content.Width) / 2 - c_Edge;
+            float x = Math.Clamp(place.X, -beside, beside);
+            // Its tail stays above the entrance.
+            m_Content.Variant = (int)(place.X - x + m_Content.Width / 2);
+            m_Content.AnchoredPosition = new Vector2(x, Math.Max(c_Lowest, place.Y + parent.Height / 2 + c_Above - c_Height / 2));
         }
     }
 }
@@ -43,7 +49,7 @@ public sealed class OrderEntranceForm : EntranceMenuForm
     protected override GameFunctionType[] Functions => [GameFunctionType.Feast, GameFunctionType.Train, GameFunctionType.Restaurant];
 }
 
-/// <summary>Where the street learns.</summary>
+/// <summary>The ways to the school and to the cookbook.</summary>
 public sealed class MockDevelopEntranceForm : EntranceMenuForm
 {
     protected override GameFunctionType Anchor => GameFunctionType.MockDevelop;

@@ -28,9 +28,9 @@ public sealed class ProductionOverViewForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Place = new Place(" ", Scenery.Garden, c_Sheet) { Least = 420, Close = Close };
-        m_Place.Stage.Add(Ui.Picture("Item/221004", 190).Stand(560, 322));
-        m_Place.Stage.Add(new ElfView("1005", ElfBody.Idle, 190).Stand(390, 326));
+        m_Place = new Place(Texts.Get("Function/Overview"), Scenery.Garden, c_Sheet) { Least = 420, Nearest = 1.8f, Close = Close };
+        m_Place.Stage.Add(Ui.Picture("Item/221004", 180).Stand(482, 322));
+        m_Place.Stage.Add(new ElfView("1005", ElfBody.Cute, 190).Stand(318, 326));
         var tabs = m_Place.Tabs(0, index => Show((OverViewSort)index),
             ("MainUI/Function/MainMap", Texts.Get("UI/OverView/Tog0")), ("MainUI/Function/OperateMap", Texts.Get("UI/OverView/Tog1")));
         m_Toggles.AddRange(tabs.Children.OfType<Toggle>());
@@ -82,7 +82,6 @@ public sealed class ProductionOverViewForm : UGuiForm
             return;
         }
         m_CurrSort = sort;
-        m_Place.Sign.Set(Texts.Get($"UI/OverView/Tog{(int)sort}"));
         RefreshAdapter();
     }
 

@@ -32,6 +32,13 @@ public sealed class ProductBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
             Log.Error($"ProductBuildCtrl.Production方法报错， 产物{formulaConfigId}未解锁配方");
             return;
         }
+        if (ProductInfo.ProductQueue.Count >= ProductInfo.ProductQueueCount && ProductInfo.ProductQueue.Values.Any(static batch => batch.IsComplete))
+        {
+            // No waiting makes room here.
+            TipsForm.ShowMessage(Texts.Get("UI/Overview/TakeFirst"));
+            onFailure?.Invoke();
+            return;
+        }
         BuildingMgr.Instance.Claim<S_HOME_BUILD_PRODUCT>(
             new C_HOME_BUILD_PRODUCT { BuildItemId = Info.ItemId, MakeConfigId = formulaConfigId }, BuildingMgr.Instance.OnHOME_BUILD_PRODUCT, onFailure);
     }

@@ -5,7 +5,7 @@ namespace Vantry.Game;
 /// <summary>A feast is laid: so many of each dish, plain or perfect, for a reward and something more for the perfect ones.</summary>
 public sealed class FeastDetailsForm : UGuiForm
 {
-    private const float c_Cell = 116;
+    private const float c_Cell = 116, c_Rewards = 630, c_Reward = 88;
 
     private readonly List<Plate> m_Plates = [];
     private RestaurantBuildItemCtrl? m_RestaurantBuild;
@@ -27,9 +27,9 @@ public sealed class FeastDetailsForm : UGuiForm
             Ui.Text("", Role.Heading, 0.5f).As(out m_TxtTitle),
             Ui.Row().As(out m_NeedItemContainer).Sized(0, 126),
             m_SelectItemContainer, Ui.Verse(Texts.Get("UI/FeastDetails/AutoSelectTip"), 600, Role.Soft).As(out m_TxtTip2),
-            Ui.Box(0, 116, Ui.Card(true).Over(), Ui.Row().As(out m_BasicReward).Over(16, 8, 330, 8), Ui.Row().As(out m_PerfectReward).Over(330, 8, 16, 8),
-                Ui.Paragraph(Texts.Get("UI/FeastDetails/PerfectTip"), Role.Soft, 1).As(out m_TxtTip).Over(330, 8, 24, 8))));
-        (m_NeedItemContainer.Main, m_PerfectReward.Main) = (Align.Center, Align.End);
+            Ui.Box(0, 116, Ui.Card(true).Over(), Ui.Row(Ui.Row().As(out m_BasicReward), Ui.Paragraph(Texts.Get("UI/FeastDetails/PerfectTip"), Role.Soft, 1).As(out m_TxtTip).Growing(),
+                Ui.Row().As(out m_PerfectReward)).Over(16, 8, 16, 8))));
+        m_NeedItemContainer.Main = Align.Center;
         m_BtnSubmit = Ui.Button(Texts.Say("上菜"), Theme.Go, OnBtnSubmit);
         m_BtnAutoSelect = Ui.Button(Texts.Say("自动选择"), Theme.Buy, OnBtnAutoSelect);
         place.Act(Ui.Stack(m_BtnSubmit.Named("BtnSubmit").Over(), m_BtnAutoSelect.Named("BtnAutoSelect").Over()),
@@ -76,10 +76,14 @@ public sealed class FeastDetailsForm : UGuiForm
         (m_TxtTip2.ActiveSelf, m_SelectItemContainer.ActiveSelf) = (m_SelectItemContainer.ChildCount == 0, m_SelectItemContainer.ChildCount > 0);
         bool isFull = m_Plates.TrueForAll(static plate => plate.SelectedNum == plate.TargetNum);
         (m_BtnSubmit.ActiveSelf, m_BtnAutoSelect.ActiveSelf) = (isFull, !isFull);
-        ShowRewards(m_BasicReward, [.. m_FeastOrder.RewardInfos, new CommonRewardInfo((int)CurrencyType.CopperCoin, HomeRules.FeastCopper(
+        var basic = Some([.. m_FeastOrder.RewardInfos, new CommonRewardInfo((int)CurrencyType.CopperCoin, HomeRules.FeastCopper(
             m_Plates.Sum(static plate => (plate.Star?.SellValue ?? 0) * plate.TargetNum), m_CopperCoinAttrBonus))]);
-        ShowRewards(m_PerfectReward, [.. RewardInfoManager.Merge(m_Plates.SelectMany(static plate => plate.PerfectRewardInfos)).Select(reward =>
-            reward.configId == (int)CurrencyType.CopperCoin ? new CommonRewardInfo(reward.configId, HomeRules.FeastCopper(reward.Count, m_CopperCoinAttrBonus)) : reward)]);
+        var perfect = Some(RewardInfoManager.Merge(m_Plates.SelectMany(static plate => plate.PerfectRewardInfos)).Select(reward =>
+            reward.configId == (int)CurrencyType.CopperCoin ? new CommonRewardInfo(reward.configId, HomeRules.FeastCopper(reward.Count, m_CopperCoinAttrBonus)) : reward));
+        // All of them lie side by side.
+        float size = MathF.Min(c_Reward, c_Rewards / (basic.Length + perfect.Length) - m_BasicReward.Gap);
+        ShowRewards(m_BasicReward, basic, size);
+        ShowRewards(m_PerfectReward, perfect, size);
         m_TxtTip.ActiveSelf = m_PerfectReward.ChildCount == 0;
     }
 
@@ -114,12 +118,14 @@ public sealed class FeastDetailsForm : UGuiForm
         }
     }
 
-    private static void ShowRewards(LinearBox row, List<CommonRewardInfo> rewards)
+    private static CommonRewardInfo[] Some(IEnumerable<CommonRewardInfo> rewards) => [.. rewards.Where(static reward => reward.Count > 0)];
+
+    private static void ShowRewards(LinearBox row, CommonRewardInfo[] rewards, float size)
     {
         row.DestroyChildren();
-        foreach (var reward in rewards.Where(static reward => reward.Count > 0))
+        foreach (var reward in rewards)
         {
-            row.Add(UIExtension.Gift(reward, 88));
+            row.Add(UIExtension.Gift(reward, size));
         }
     }
 

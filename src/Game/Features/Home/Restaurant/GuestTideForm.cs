@@ -38,7 +38,7 @@ public sealed class GuestTideForm : UGuiForm
             Ui.Row(Ui.Text("", Role.Heading).As(out m_TxtReceptionNum).Growing(),
                 Ui.Picture(UIExtension.GetUIEntityAssetName((int)CurrencyType.CopperCoin), 44), Ui.Text("", Role.Heading).As(out m_TxtCurrencyRewardNum),
                 Ui.Picture("EntityUI/wp_jdt_shz", 44), Ui.Text("", Role.Heading).As(out m_TxtRandomRewardNum)).Put(10, 66, 670, 50),
-            new Bar(Theme.Buy).As(out m_ImgRatePaogress).Put(10, 142, 560, 30), Ui.Text("", Role.Heading, 0.5f).As(out m_TxtRate).Put(580, 134, 110, 46),
+            new Bar(Theme.Buy).As(out m_ImgRatePaogress).Put(10, 138, 560, 38), Ui.Text("", Role.Heading, 0.5f).As(out m_TxtRate).Put(580, 134, 110, 46),
             Ui.Button(Texts.Say("换一位客人"), Theme.Calm, OnBtnChange).Named("BtnChange").Put(6, 226, 300, 90),
             Ui.Button(Texts.Say("上菜"), Theme.Go, OnBtnSubmit).Named("BtnSubmit").Put(324, 226, 360, 90));
         place.Lay(Ui.Column(m_AwaitingPickupStatus, m_ServingCustomersStatus));
@@ -158,6 +158,8 @@ public sealed class GuestTideForm : UGuiForm
         (m_TxtCurrencyRewardNum.Value, m_TxtRandomRewardNum.Value) = ($"x{Tide.CopperCoinRewardNum}", $"x{gifts.Count}");
         m_TxtRate.Value = Texts.Get("UI/GuestTiede/RewardRate", multiplier);
         m_ImgRatePaogress.Value = multiplier / tables.DTGuestTideReward.DataList[^1].RewardMultiplier;
+        var next = tables.DTGuestTideReward.DataList.Find(row => row.ID > Tide.OrderCompleteNum && row.RandomReward > 0);
+        m_ImgRatePaogress.Caption = next == null ? "" : Texts.Get("UI/GuestTiede/NextGift", next.ID - Tide.OrderCompleteNum);
     }
 
     private void ShowOrderNeedItem(Action? onShow)

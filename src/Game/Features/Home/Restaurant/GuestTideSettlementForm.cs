@@ -25,9 +25,9 @@ public sealed class GuestTideSettlementForm : UGuiForm
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Get("Function/GuestTide"), Backdrops.Country("house", 1.38f), 620, Front.Wood) { Least = 400, Close = Close };
-        place.Stage.Add(new Rays(Theme.Lamp, 900).Mid(375, 420));
-        place.Stage.Add(Ui.Picture("MainUI/Function/GuestTide", 260).Mid(375, 400));
+        var place = new Place(Texts.Get("Function/GuestTide"), Backdrops.Country("house", 1.38f), 620, Front.Wood) { Least = 400, Nearest = 1.2f, Close = Close };
+        place.Stage.With(new Rays(Theme.Lamp, 900).Mid(375, 420), new ElfView("1002", ElfBody.Cute, 230).Stand(180, 690), new ElfView("1014", ElfBody.Cute, 230, true).Stand(570, 690),
+            new ElfView("1009", ElfBody.Cute, 350).Stand(375, 712), Ui.Picture("MainUI/Function/GuestTide", 150).Mid(375, 222).Afloat());
         place.Lay(Ui.Column(
             Ui.Text("", Role.Heading, 0.5f).As(out m_TxtOrderCompleteNum),
             Ui.Row(new Bar(Theme.Buy).As(out m_ImgRatePaogress).Sized(0, 30).Growing(), Ui.Text("", Role.Heading, 0.5f).As(out m_TxtRate).Sized(110, 40)),

@@ -147,6 +147,13 @@ public sealed class LanternForm : UGuiForm
             moves.Append(WhileOpen.Tween(from, y, seconds, to => lanternParent.LocalPosition = place + new Vector3(0, to * 6, 0)));
             last = y;
         }
+        last = 0;
+        var turns = WhileOpen.Sequence();
+        foreach (var (degrees, seconds) in ((float, float)[])[(2, 0.16f), (-2, 0.2f), (0, 0.14f)])
+        {
+            turns.Append(WhileOpen.Tween(last, degrees, seconds, to => lanternParent.LocalEulerAngles = new Vector3(0, 0, to)));
+            last = degrees;
+        }
         moves.AppendCallback(() =>
         {
             clickMask.ActiveSelf = false;

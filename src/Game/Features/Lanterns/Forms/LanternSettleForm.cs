@@ -6,7 +6,7 @@ namespace Vantry.Game;
 public sealed class LanternSettleForm : UGuiForm
 {
     private Place m_Place = null!;
-    private UINode m_Lamp = null!;
+    private UINode m_Lamp = null!, m_InfoBtn = null!;
     private Text seeText = null!, blessText = null!, commentText = null!;
     private FaceButton rewardBtnObj = null!, gotRewardObj = null!;
     private EXILE_RECORD_INFO info = new();
@@ -17,7 +17,7 @@ public sealed class LanternSettleForm : UGuiForm
         m_Place.Stage.With(new Rays(Theme.Lamp).Put(75, 190, 600), new UINode("Lantern", 320, 440).As(out m_Lamp).Mid(375, 480),
             new ElfView("1005", ElfBody.Cute, 220).Stand(130, 900), new ElfView("1014", ElfBody.Cute, 220).Stand(620, 900));
         m_Place.Sheet.With(Line("MainUI/Function/Friends", 44, out seeText), Line("Item/Currency/27", 112, out blessText), Line("HUD/letter", 180, out commentText));
-        var buttons = m_Place.Act(Ui.Stack(), Ui.Button(Texts.Say("都说了什么"), Theme.Calm, InfoOnClick).Named("InfoBtn").Sized(250, 76));
+        var buttons = m_Place.Act(Ui.Stack(), Ui.Button(Texts.Say("都说了什么"), Theme.Calm, InfoOnClick).Named("InfoBtn").As(out m_InfoBtn).Sized(250, 76));
         rewardBtnObj = buttons.Add(Ui.Button(Texts.Say("收下祝福"), Theme.Buy, RewardOnClick).Named("RewardBtn").Over());
         gotRewardObj = buttons.Add(Ui.Button(Texts.Say("已经收下"), Theme.Off).Named("GotReward").Over());
         return m_Place;
@@ -33,6 +33,11 @@ public sealed class LanternSettleForm : UGuiForm
         m_Lamp.Add(LanternForm.Lamp(info.ConfigId, 440).At(0.5f, 0.5f).Afloat(14, 2.2f));
         (seeText.Value, blessText.Value, commentText.Value) = (Texts.Get("UI/Lantern/Settlement/Desc1", info.SeenNum), Texts.Get("UI/Lantern/Settlement/Desc2", info.LikeNum),
             Texts.Get("UI/Lantern/Settlement/Desc3", info.TaleNum));
+        foreach (var (button, news) in ((UINode, string)[])[(m_InfoBtn, "Exile"), (rewardBtnObj, "Settle")])
+        {
+            button.Find(RedDotMarks.Name)?.Destroy();
+            button.Marked(4, 4, LanternManager.Instance.StartNode, $"UI.{news}.{info.ReleaseId}");
+        }
         ShowReward();
     }
 

@@ -5,7 +5,8 @@ public sealed class MiniGameStartForm : UGuiForm
 {
     private readonly UIEntityAnchoring m_UIEntityParent = new();
     private Place m_Place = null!;
-    private Text m_TxtGame = null!, m_TxtDesc3 = null!;
+    private Image m_ImgGame = null!;
+    private Text m_TxtGame = null!, m_TxtDesc = null!, m_TxtDesc3 = null!;
     private MiniGameEntity m_MiniGameEntity = null!;
 
     protected override UINode Build()
@@ -13,8 +14,8 @@ public sealed class MiniGameStartForm : UGuiForm
         m_Place = new Place(" ", Scenery.Parlour with { Depth = 320 }, 480) { Least = 300, Close = Close };
         m_Place.Stage.With(new Rays(Theme.Lamp, 900).Mid(375, 520), new ElfView("1008", ElfBody.Cute, 300).Stand(170, 790),
             Ui.Hero(m_UIEntityParent.Sized(300), 3, 330).Stand(470, 800));
-        m_Place.Lay(Ui.Column(Ui.Paragraph("", Role.Heading, 0.5f).As(out m_TxtGame),
-            Ui.Paragraph(Texts.Say("玩得越好，盒子里的东西越好。"), Role.Soft, 0.5f).As(out m_TxtDesc3)));
+        m_Place.Lay(Ui.Row(new Image().As(out m_ImgGame).Sized(150), Ui.Column(Ui.Text("", Role.Heading).As(out m_TxtGame), Ui.Paragraph("").As(out m_TxtDesc),
+            Ui.Paragraph(Texts.Say("玩得越好，盒子里的东西越好。"), Role.Soft).As(out m_TxtDesc3)).Growing()));
         m_Place.Act(Ui.Button(Texts.Say("开始"), Theme.Go, OnBtnStartGame).Named("BtnStartGame"));
         return m_Place;
     }
@@ -24,9 +25,11 @@ public sealed class MiniGameStartForm : UGuiForm
         base.OnOpen(userData);
         m_MiniGameEntity = (MiniGameEntity)userData!;
         var (tables, item) = (GameEntry.ConfigTable.Tables, m_MiniGameEntity.ItemDef);
-        m_Place.Sign.Set(Texts.Get("UI/MinigameStart/Title", item.Name));
         var game = tables.DTMiniGameInfo.GetOrDefault(m_MiniGameEntity.MiniGameId);
-        m_TxtGame.Value = game == null ? "" : Texts.Get(tables.DTMiniGameHouse.GetOrDefault(game.GameType)?.KeyDesc);
+        var box = game == null ? null : tables.DTMiniGameHouse.GetOrDefault(game.GameType);
+        m_Place.Sign.Set(Texts.Get("UI/MinigameStart/Title", item.Name));
+        (m_ImgGame.ActiveSelf, m_TxtGame.Value, m_TxtDesc.Value) = (box != null, Texts.Get(box?.KeyName), Texts.Get(box?.KeyDesc));
+        m_ImgGame.Sprite = box == null ? null : Sprites.Get($"PackageMiniGameBig/yxhj_xyx_{(int)box.ID}");
         m_TxtDesc3.ActiveSelf = game?.Rank.Count > 0;
         m_UIEntityParent.Show(item.ID);
     }

@@ -13,7 +13,7 @@ public sealed class UnlimitPackForm : UGuiForm
     private UINode m_Figure = null!, pageContent = null!, toggleContent = null!;
     private PackTime countDownTxt = null!;
     private FaceButton m_BtnTake = null!;
-    private int curChoosePackId, m_Start;
+    private int curChoosePackId, m_Start, m_Open;
     private string m_Effect = "";
 
     private static UnlimitPackMgr Packs => UnlimitPackMgr.Instance;
@@ -40,13 +40,14 @@ public sealed class UnlimitPackForm : UGuiForm
         m_Effect = "";
         Refresh();
         // Their time runs out, and others may come.
-        Follow<GameTimerTickingEventArgs>(Refresh, _ => !Packs.PackIsOpen(curChoosePackId));
+        Follow<GameTimerTickingEventArgs>(Refresh, _ => m_Open != Packs.unlimitInfoDic.Keys.Count(Packs.PackIsOpen));
     }
 
     private void Refresh()
     {
         var open = Packs.unlimitInfoDic.Values.Where(static info => Packs.PackIsOpen(info.PackId)).OrderBy(static info => info.EndAt).ToList();
-        if (open.Count == 0)
+        m_Open = open.Count;
+        if (m_Open == 0)
         {
             Close();
             return;
@@ -98,12 +99,10 @@ public sealed class UnlimitPackForm : UGuiForm
         }
         var next = steps[current - 1];
         m_BtnTake.Label = next.ProductId == 0 ? Texts.Get("Pack/Endless/Take") : UnlimitPackItem.PriceOf(next.ProductId);
-        m_BtnTake.Color = next.ProductId == 0 || IsForAdvert(next) ? Theme.Go : Theme.Buy;
+        m_BtnTake.Color = UnlimitPackMgr.CallsFor(next.ProductId) ? Theme.Go : Theme.Buy;
     }
 
     private static float RoadAt(int step) => 216 - step * 12 + (step % 2 == 0 ? 0 : 26);
-
-    private static bool IsForAdvert(ACTIVITY_UNLIMIT_REWARD step) => Tables.DTProduct.GetOrDefault(step.ProductId)?.PurchaseType == PurchaseType.AdsType;
 
     private void ItemBtnOnClick()
     {

@@ -12,7 +12,13 @@ internal sealed class UnlimitPackItem : UINode
     /// <param name="curIndex">That of the step which can be taken now.</param>
     public UnlimitPackItem(int index, int source, ACTIVITY_UNLIMIT_REWARD data, int curIndex) : base(nameof(UnlimitPackItem), Breadth, 232)
     {
-        var progress = index == curIndex ? Progress.Ready : index < curIndex || curIndex < 0 ? Progress.Claimed : Progress.Locked;
+        bool isNext = index == curIndex;
+        var progress = isNext ? UnlimitPackMgr.CallsFor(data.ProductId) ? Progress.Ready : Progress.Open
+            : index < curIndex || curIndex < 0 ? Progress.Claimed : Progress.Locked;
+        if (isNext && progress == Progress.Open)
+        {
+            Add(Ui.Glow(Breadth * 1.6f, Theme.Buy).Mid(Breadth / 2, 78 + Breadth / 2));
+        }
         var gains = GainsOf(source, data).Take(c_Most).ToList();
         for (int i = 0; i < gains.Count; i++)
         {

@@ -35,8 +35,12 @@ public sealed class FirstTimeTopUpForm : FirstPurchaseForm
         m_Subtabs.DestroyChildren();
         if (m_ProductIds.Length > 1)
         {
-            m_Subtabs.Add(Ui.Bookmarks(m_CurrSubtab, OnBtnSubtab, [.. m_ProductIds.Select(static id => ("Item/230104", Texts.Get("Common/YuanCount",
+            var tabs = m_Subtabs.Add(Ui.Bookmarks(m_CurrSubtab, OnBtnSubtab, [.. m_ProductIds.Select(static id => ("Item/230104", Texts.Get("Common/YuanCount",
                 FirstTimeTopUpMgr.Instance.PackDic[id].Product.Price)))]).At(0, 0));
+            for (int i = 0; i < m_ProductIds.Length; i++)
+            {
+                ((UINode)tabs.Children[i]).Marked(-12, -14, FirstTimeTopUpMgr.Instance.RedDot, $"{m_ProductIds[i]}");
+            }
         }
         base.Refresh();
     }

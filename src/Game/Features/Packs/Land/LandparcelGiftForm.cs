@@ -7,7 +7,7 @@ public sealed class LandparcelGiftForm : UGuiForm
 
     private UINode m_UIEffectParent = null!, m_Reweards = null!, m_ElfUIEntityAnchoring = null!;
     private Image m_ImgTile = null!;
-    private Text m_TxtTileNum = null!, m_TxtOriginalPrice = null!;
+    private Text m_TxtTileNum = null!, m_TxtOriginalPrice = null!, m_TxtElfName = null!;
     private WorthTag m_TxtSubtitles = null!;
     private RoundButton m_BtnLeftArrow = null!, m_BtnRightArrow = null!;
     private GridBox m_Gifts = null!;
@@ -23,7 +23,8 @@ public sealed class LandparcelGiftForm : UGuiForm
         m_Place = new Place(" ", PackParts.HighUp with { Depth = 120 }, c_Height) { Close = Close };
         m_Place.Stage.With(new UINode("Effects").As(out m_UIEffectParent).Over(), new UINode("Rewards").As(out m_Reweards).Over(),
             new Image().As(out m_ImgTile).Sized(500).Mid(375, c_Top - 300).Afloat(8, 2.4f),
-            new UINode("Elf", 1, 1).As(out m_ElfUIEntityAnchoring).Mid(368, c_Top - 180));
+            new UINode("Elf", 1, 1).As(out m_ElfUIEntityAnchoring).Mid(368, c_Top - 180),
+            Ui.Shout("", 26, Theme.Green.Dark(0.6f)).As(out m_TxtElfName).Put(218, c_Top - 122, 300, 36));
         m_Place.Float.With(PageArrow.Create(-1, OnBtnArrow).As(out m_BtnLeftArrow).Mid(60, c_Top - 290),
             PageArrow.Create(1, OnBtnArrow).As(out m_BtnRightArrow).Mid(690, c_Top - 290),
             new WorthTag().As(out m_TxtSubtitles).Put(548, c_Top - 90));
@@ -40,7 +41,7 @@ public sealed class LandparcelGiftForm : UGuiForm
     {
         base.OnOpen(userData);
         Land.IsLockProduct();
-        if (userData is LandparcelGiftParam { m_BuyProduct: { } wanted } && !Land.UnlockGroup.Exists(pack => pack.Product.ProductId == wanted) && AreaOf(wanted) is { } area)
+        if (userData is LandparcelGiftParam { m_BuyProduct: { } wanted } && !Land.IsForSale(wanted) && AreaOf(wanted) is { } area)
         {
             // What nobody sells is there all the same.
             FogMgr.UnlockFogArea(area);
@@ -96,6 +97,7 @@ public sealed class LandparcelGiftForm : UGuiForm
         m_TxtTileNum.Value = Texts.Get("Pack/Land/Tiles", row.GroundNum);
         m_ElfUIEntityAnchoring.DestroyChildren();
         m_ElfUIEntityAnchoring.Add(PackParts.Elf(row.ElfID, 200).At(0.5f, 0));
+        m_TxtElfName.Value = GameResourceMgr.GetResourceName(row.ElfID);
         PackParts.Fill(m_Gifts, RewardInfoManager.GetRewardInfoByRewardGroupIdList(product.ItemReward), 96);
         (m_TxtOriginalPrice.Value, m_TxtSubtitles.Worth) = (Texts.Get("Pack/Single", row.OriginalPrice), row.Subtitles);
         m_BtnBuy.Label = Texts.Get("Common/YuanCount", Land.CurrentInfo!.Product.Price);

@@ -12,6 +12,9 @@ public class ShopFormMonthCardView : ShopFormSubView
         ((LinearBox)m_Scroll.Content).Cross = Align.Center;
     }
 
+    /// <summary>Each right has a picture of its own.</summary>
+    private protected virtual bool HasIcons => false;
+
     protected internal override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
@@ -19,7 +22,7 @@ public class ShopFormMonthCardView : ShopFormSubView
         {
             if (GameEntry.ConfigTable.Tables.DTSubscribePack.GetOrDefault(product) is { } row)
             {
-                var item = m_Scroll.Content.Add(new ShopFormMonthCardViewItem(row, BuyMonthCard));
+                var item = m_Scroll.Content.Add(new ShopFormMonthCardViewItem(row, BuyMonthCard, HasIcons));
                 m_Items.Add(item);
             }
         }
@@ -39,4 +42,7 @@ public class ShopFormMonthCardView : ShopFormSubView
 }
 
 /// <summary>The page of a single card.</summary>
-public sealed class ShopFormMockMonthCardView : ShopFormMonthCardView;
+public sealed class ShopFormMockMonthCardView : ShopFormMonthCardView
+{
+    private protected override bool HasIcons => true;
+}

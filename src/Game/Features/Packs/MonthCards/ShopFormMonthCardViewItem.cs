@@ -11,7 +11,8 @@ internal sealed class ShopFormMonthCardViewItem : Surface
     private int m_End;
 
     /// <param name="buy">Hears the product.</param>
-    public ShopFormMonthCardViewItem(DRSubscribePack row, Action<int> buy) : base("Ticket", ShopSurfaces.Ticket, 24)
+    /// <param name="hasIcons">Rights have their pictures, and not just a tick.</param>
+    public ShopFormMonthCardViewItem(DRSubscribePack row, Action<int> buy, bool hasIcons) : base("Ticket", ShopSurfaces.Ticket, 24)
     {
         (m_Row, ProductId) = (row, row.ID);
         var card = row.SubscribeID_Ref!;
@@ -28,7 +29,7 @@ internal sealed class ShopFormMonthCardViewItem : Surface
         var rights = card.SubscribeRights_Ref.OfType<DRRightsTotal>().ToArray();
         for (int i = 0; i < rights.Length; i++)
         {
-            Add(Ui.Row(Ui.Tick(26), Ui.Text(rights[i].Name, Role.Note).Growing()).Put(c_Left, c_Rights + i * c_Right, 374, c_Right));
+            Add(Ui.Row(hasIcons ? Ui.Picture(rights[i].Icon, 34) : Ui.Tick(26), Ui.Text(rights[i].Name, Role.Note).Growing()).Put(c_Left, c_Rights + i * c_Right, 374, c_Right));
         }
         this.With(Ui.Text("", Role.Soft, 0.5f).As(out m_TxtPrice).Put(c_Left - 4, height - 150, 382, 30),
             Ui.Button("", Theme.Buy, () => buy(ProductId)).As(out m_BtnBuy).Put(c_Left - 4, height - 112, 382, 76));

@@ -2,9 +2,12 @@ namespace Vantry.Game;
 
 /// <summary>A pack as its form shows it.</summary>
 /// <param name="Words">What somebody says of it.</param>
+/// <param name="Style">Which book it is shown in, from 1 on.</param>
 /// <param name="Hero">What stands in the book.</param>
-internal sealed record OfferPack(int Product, float Price, string Words, string Effect, Func<UINode> Hero)
+internal sealed record OfferPack(int Product, float Price, string Words, int Style, Func<UINode> Hero)
 {
+    /// <summary>What the book is tied with.</summary>
+    public string Title { get; init; } = "";
     public List<CommonRewardInfo> Gains { get; init; } = [];
     public int OldPrice { get; init; }
     public string Worth { get; init; } = "";
@@ -20,7 +23,11 @@ public abstract class OfferForm : UGuiForm
     private const int c_Most = 3;
     private const float c_Height = 540, c_Top = 1334 - c_Height, c_Gift = 104;
 
+    // By the style of a pack.
+    private static readonly string[] m_ImageBgStr = ["Garden", "Clouds", "Night", "Closet", "Closet", "Garden", "Clouds", "Night", "Closet", "Closet"];
+
     private Place m_Place = null!;
+    private Image m_ImageTitle = null!;
     private UINode m_ImageBgParent = null!, m_ImageMain = null!, m_Words = null!, m_Toggles = null!;
     private GridBox m_RewardList = null!;
     private Text m_TxtOriginalPrice = null!, m_TxtBuyLimit = null!;
@@ -39,7 +46,7 @@ public abstract class OfferForm : UGuiForm
     {
         m_Place = new Place(" ", Scenery.Study with { Depth = 300 }, c_Height) { Close = Close, Least = 340, Nearest = 1.1f };
         m_Place.Stage.With(new Rays(Theme.Lamp).Put(60, c_Top - 698, 630), new UINode("Book").As(out m_ImageBgParent).Put(45, c_Top - 540, 660, 494),
-            new UINode("Hero", 1, 1).As(out m_ImageMain).Mid(375, c_Top - 58));
+            new UINode("Hero", 1, 1).As(out m_ImageMain).Mid(375, c_Top - 58), new Image().As(out m_ImageTitle).Sized(88).Mid(375, c_Top - 470));
         m_Place.Float.With(new UINode("Words").As(out m_Words).Put(165, 128, 420, 96), new WorthTag().As(out m_Worth).Put(40, c_Top - 84));
         m_Place.Add(new PackTime().As(out m_Time).Put(20, 104));
         m_RewardList = Ui.Grid(c_Gift, c_Gift);
@@ -83,11 +90,12 @@ public abstract class OfferForm : UGuiForm
 
     private void Show(OfferPack pack)
     {
-        if (m_Shown?.Effect != pack.Effect)
+        if (m_Shown?.Style != pack.Style)
         {
             m_ImageBgParent.DestroyChildren();
-            m_ImageBgParent.Add(PackParts.Play("TimeLimitPack/" + pack.Effect, "Effect", "Idle").Over());
+            m_ImageBgParent.Add(PackParts.Play("TimeLimitPack/" + m_ImageBgStr[pack.Style - 1], "Effect", "Idle").Over());
         }
+        m_ImageTitle.Sprite = pack.Title == "" ? null : Sprites.Get("PackImg/Title/" + pack.Title);
         m_Shown = pack;
         m_Place.Sign.Set(Texts.Get(GameEntry.ConfigTable.Tables.DTProduct[pack.Product].KeyName));
         m_ImageMain.DestroyChildren();

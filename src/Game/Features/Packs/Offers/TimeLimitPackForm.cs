@@ -15,15 +15,14 @@ public sealed class TimeLimitPackForm : OfferForm
     private protected override IEnumerable<OfferPack> Packs => (timeLimitPackInfo?.TlpPackList ?? []).Where(TimeLimitPackMgr.CanBuy).Select(pack =>
     {
         var (product, row) = (Tables.DTProduct[pack.Id], Tables.DTServerPack.GetOrDefault(pack.Id));
-        return new OfferPack(pack.Id, product.Count, timeLimitPackInfo!.TlpPackText, IsDress ? "Closet" : "Garden", CreateHero)
+        return new OfferPack(pack.Id, product.Count, timeLimitPackInfo!.TlpPackText, timeLimitPackInfo.TimeLimitPackType, CreateHero)
         {
+            Title = timeLimitPackInfo.TlpPackTitle,
             Gains = RewardInfoManager.ParseRewardString(pack.Content), OldPrice = row?.OriginalPrice ?? 0, Worth = row?.Subtitles ?? "",
             End = timeLimitPackInfo.EndAt,
             Quota = product.BuyLimit < 1 ? "" : Texts.Say("限购：{0}/{1}", product.BuyLimit - pack.BuyCount, product.BuyLimit)
         };
     });
-
-    private bool IsDress => timeLimitPackInfo!.TimeLimitPackType is 4 or 5 or 9 or 10;
 
     protected override void OnOpen(object? userData)
     {

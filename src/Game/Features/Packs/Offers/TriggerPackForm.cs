@@ -14,8 +14,9 @@ public sealed class TriggerPackForm : OfferForm
         .Select(static pack =>
         {
             var row = pack.DRTriggerPackInfo;
-            return new OfferPack(row.ID, pack.Price, Texts.Get(row.KeyTitle), row.ClothID > 0 ? "Closet" : "Garden", () => CreateHero(row))
+            return new OfferPack(row.ID, pack.Price, Texts.Get(row.KeyTitle), row.PackStyleType, () => CreateHero(row))
             {
+                Title = row.TitleIcon,
                 Gains = RewardInfoManager.GetRewardInfoByRewardGroupIdList(Tables.DTProduct[row.ID].ItemReward), OldPrice = row.OriginalPrice, Worth = row.Subtitles,
                 End = pack.CloseTime
             };
@@ -49,6 +50,12 @@ public sealed class TriggerPackForm : OfferForm
         Close();
     }
 
-    private static UINode CreateHero(DRTriggerPack row) => row.ClothID > 0
-        ? new FigureView(AvatarBody.Create(AvatarBody.PartsOf(row.ClothID)), 300, 330) : Ui.Picture("PackImg/MainImg/" + row.Icon, c_Hero);
+    private static UINode CreateHero(DRTriggerPack row) => row switch
+    {
+        { ClothID: > 0 } => new FigureView(AvatarBody.Create(AvatarBody.PartsOf(row.ClothID)), 300, 330),
+        { ShowItemID: > 0 } => Ui.Box(330, 300, UIExtension.Picture(row.ShowItemID, 300).At(0.3f, 0), PictureOf(row, 130).At(1, 0)),
+        _ => PictureOf(row, c_Hero)
+    };
+
+    private static Image PictureOf(DRTriggerPack row, float size) => Ui.Picture("PackImg/MainImg/" + row.Icon, size);
 }

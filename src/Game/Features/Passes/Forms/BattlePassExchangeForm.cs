@@ -5,13 +5,12 @@ namespace Vantry.Game;
 /// <summary>What coins of the pass are exchanged for, the newest first.</summary>
 public sealed class BattlePassExchangeForm : PassStoreForm
 {
-    public BattlePassExchangeForm() : base(Texts.Say("兑换"), "1003", 4)
+    public BattlePassExchangeForm() : base(Texts.Say("兑换"), "1003")
     {
     }
 
     protected override int Count => Season?.Bp1ShopList.Count ?? 0;
-    protected override UINode CreateCell() => new BPExChangeItem();
-    protected override void Bind(UINode cell, int index) => ((BPExChangeItem)cell).Init(Season!.Bp1ShopList[^(index + 1)]);
+    protected override ListView CreateGoods() => new Shelves(static () => new BPExChangeItem(), static (ware, i) => ((BPExChangeItem)ware).Init(Season!.Bp1ShopList[^(i + 1)]));
 }
 
 /// <summary>Something that coins of the pass are exchanged for.</summary>

@@ -14,12 +14,4 @@ public sealed class BattlePassPayForm : PassPayForm
     protected override long EndAt => Season.Bp1EndAt;
 
     private static ACTIVITY_BP1 Season => BattlePassMgr.Instance.BPData ?? new ACTIVITY_BP1();
-
-    protected override void TakeRewards()
-    {
-        if (Season.Bp1PayRewardLevel < Season.Bp1Level)
-        {
-            BattlePassMgr.Instance.C_ACTIVITY_BP_GET_REWARD();
-        }
-    }
 }

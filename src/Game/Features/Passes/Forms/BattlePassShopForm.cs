@@ -3,14 +3,18 @@ namespace Vantry.Game;
 /// <summary>What is sold along the season's road.</summary>
 public sealed class BattlePassShopForm : PassStoreForm
 {
-    public BattlePassShopForm() : base(Texts.Say("商店"), "1012", 3)
+    public BattlePassShopForm() : base(Texts.Say("商店"), "1012")
     {
     }
 
     protected override int Count => Season?.Bp1PackList.Count ?? 0;
-    protected override UINode CreateCell() => new BattlePassShopItem();
 
-    protected override void Bind(UINode cell, int index)
+    protected override ListView CreateGoods() => new(static () => new BattlePassShopItem(), Bind)
+    {
+        Columns = 3, Cell = new Vector2(ShopBaseItem.c_Width, ShopBaseItem.c_Height), Gap = 9, Inner = new Padding(10, 10, 4, 6)
+    };
+
+    private static void Bind(UINode cell, int index)
     {
         var pack = Season!.Bp1PackList[index];
         ((BattlePassShopItem)cell).OnInit("BPShopAds", new SeverShopData(pack.Id, pack.BuyCount) { Image = pack.Image }, BattlePassMgr.Instance.StartNode_BP);

@@ -13,12 +13,4 @@ public sealed class NewPlayerBPPayForm : PassPayForm
 
     private static ACTIVITY_BP_NEW_INFO? Info => BattlePassMgr.Instance.NewBPData;
     private static Tables Tables => GameEntry.ConfigTable.Tables;
-
-    protected override void TakeRewards()
-    {
-        if (Info?.BpNewPayRewardLevel < Info?.BpNewLevel)
-        {
-            BattlePassMgr.Instance.C_ACTIVITY_BP_NEW_GET_REWARD();
-        }
-    }
 }

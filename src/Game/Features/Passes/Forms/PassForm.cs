@@ -210,7 +210,7 @@ public abstract class PassForm : UGuiForm
         {
             float x = 70 + i * 160;
             m_Shown.With(UIExtension.Gift(new CommonRewardInfo(others[i].Id, 1), 112, showsOne: false).Put(x, 250, 112),
-                Ui.Shout(others[i].Caption, 19, Theme.Ink).Put(x - 22, 366, 156, 28));
+                Ui.Shout(others[i].Caption, 19, Theme.Ink).Plated().Put(x - 22, 366, 156, 28));
         }
     }
 

@@ -3,10 +3,7 @@ namespace Vantry.Game;
 /// <summary>Sells a pass, and below it the same in gold.</summary>
 public abstract class PassPayForm : UGuiForm
 {
-    private const float c_Look = 1.6f;
-
     private BPPayItem payItem = null!, payItemUpgrade = null!;
-    private bool m_HasNews;
 
     /// <summary>The pass, the same in gold, and what lies between the two.</summary>
     protected abstract (int Paid, int Luxury, int PriceDiff) Products { get; }
@@ -20,9 +17,6 @@ public abstract class PassPayForm : UGuiForm
     protected abstract (int Show, IEnumerable<string> Rights) Paid { get; }
     protected abstract (int Show, IEnumerable<string> Rights, List<CommonRewardInfo>? Extras) Luxury { get; }
     protected abstract long EndAt { get; }
-
-    /// <summary>What the new row has waiting for somebody who has come some way already.</summary>
-    protected abstract void TakeRewards();
 
     protected override UINode Build()
     {
@@ -52,23 +46,9 @@ public abstract class PassPayForm : UGuiForm
         payItem.OnClose();
         payItemUpgrade.OnClose();
         base.OnClose(isShutdown, userData);
-        if (!isShutdown)
-        {
-            Take();
-        }
     }
 
     private static void PayHandle(int productId) => PaymentManager.Instance.C_PACK_CREATE_ORDER(productId);
-
-    // Whoever leaves meanwhile gets it all the same.
-    private void Take()
-    {
-        if (m_HasNews)
-        {
-            m_HasNews = false;
-            TakeRewards();
-        }
-    }
 
     private void UnlockHandle(int productId)
     {
@@ -79,7 +59,6 @@ public abstract class PassPayForm : UGuiForm
         }
         payItem.RefreshStateOrProduct(paid, Tier > PassRules.Free);
         payItemUpgrade.RefreshStateOrProduct(Tier == PassRules.Paid ? priceDiff : luxury, Tier == PassRules.Luxury);
-        m_HasNews = true;
         // First the player sees what came with it.
         Owned? waiting = null;
         waiting = WhileOpen.EachFrame(() =>
@@ -88,7 +67,6 @@ public abstract class PassPayForm : UGuiForm
             {
                 waiting!.End();
                 (productId == paid ? payItem : payItemUpgrade).Celebrate();
-                WhileOpen.Delay(c_Look, Take);
             }
         });
     }

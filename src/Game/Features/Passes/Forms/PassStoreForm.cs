@@ -4,7 +4,7 @@ namespace Vantry.Game;
 
 /// <summary>A store that is there as long as its season.</summary>
 /// <param name="keeper">Who stands in it.</param>
-public abstract class PassStoreForm(string title, string keeper, int columns) : UGuiForm
+public abstract class PassStoreForm(string title, string keeper) : UGuiForm
 {
     private UINode m_Behind = null!;
     private Text m_Time = null!;
@@ -18,11 +18,7 @@ public abstract class PassStoreForm(string title, string keeper, int columns) : 
     {
         var place = new Place(title, new UINode("Behind").As(out m_Behind).Over(), 820) { Least = 430, Close = Close };
         place.Stage.Add(Ui.Hero(new ElfView(keeper, ElfBody.Cute, 300), 2, 240).Stand(375, 466));
-        place.Lay(Ui.Column(Ui.Text("", Role.Soft, 0.5f).As(out m_Time).Sized(0, 30), new ListView(CreateCell, Bind)
-        {
-            Columns = columns, Cell = columns == 3 ? new Vector2(ShopBaseItem.c_Width, ShopBaseItem.c_Height) : new Vector2(ExChangeItemBase.c_Width, ExChangeItemBase.c_Height),
-            Gap = 9, Inner = new Padding(10, 10, 4, 6)
-        }.As(out m_Goods).Growing()));
+        place.Lay(Ui.Column(Ui.Text("", Role.Soft, 0.5f).As(out m_Time).Sized(0, 30), CreateGoods().As(out m_Goods).Growing()));
         return place;
     }
 
@@ -40,8 +36,7 @@ public abstract class PassStoreForm(string title, string keeper, int columns) : 
         WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => SetTicking());
     }
 
-    protected abstract UINode CreateCell();
-    protected abstract void Bind(UINode cell, int index);
+    protected abstract ListView CreateGoods();
 
     private void Refresh() => m_Goods.SetCount(Count, true);
 

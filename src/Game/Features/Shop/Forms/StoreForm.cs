@@ -5,7 +5,7 @@ namespace Vantry.Game;
 /// <summary>The market: a stall for each tab, and the way to the markets of the street and the harbour.</summary>
 public sealed class StoreForm : UGuiForm
 {
-    private const float c_Width = 674, c_Height = 930, c_TwoShelves = 750;
+    private const float c_Height = 930, c_TwoShelves = 750;
 
     private static readonly (MapType Map, GameFunctionType Function)[] s_Markets =
         [(MapType.Merge, GameFunctionType.MainMap), (MapType.Mock, GameFunctionType.OperateMap), (MapType.Travel, GameFunctionType.Travel)];
@@ -13,11 +13,11 @@ public sealed class StoreForm : UGuiForm
     private static readonly string[] s_Keepers = ["1006", "1003", "1012", "1010", "1005", "1008", "1009", "1002", "1007", "1011"];
 
     private UINode m_ToggleGroup = null!, m_Keeper = null!, m_Words = null!, m_Markets = null!;
-    private ListView m_Adapter = null!;
+    private Shelves m_Adapter = null!;
     private Text m_TxtCountdown = null!;
     private FaceButton m_BtnRefresh = null!;
     private TukStoreType m_CurrStoreType = TukStoreType.Quibbit;
-    private SHOP_FIELD[][] ListModel = [];
+    private List<SHOP_FIELD> ListModel = [];
     private int m_Sought;
 
     private static StoreManager Stalls => StoreManager.Instance;
@@ -40,10 +40,8 @@ public sealed class StoreForm : UGuiForm
         place.Stage.With(new UINode("Keeper", 262, 262).As(out m_Keeper).Stand(150, 438), new UINode("Words").As(out m_Words).Put(260, 196, 330, 104));
         place.Sheet.Add(new Surface("Awning", Furniture.Awning, 24) { Color = Theme.Stop }.Put(0, -4, 750, 86));
         place.Lay(Ui.Column(new UINode("ToggleGroup").As(out m_ToggleGroup).Sized(0, 64),
-            new ListView(static () => new StoreItemGrideHolder(c_Width), (row, i) => ((StoreItemGrideHolder)row).UpdataData(ListModel[i], m_Sought))
-            {
-                Cell = new Vector2(0, StoreItemGrideHolder.c_Height), Gap = 0, Inner = new Padding(0, 8, 0, 16), Nothing = Texts.Get("UI/StoreType/Nothing")
-            }.As(out m_Adapter).Growing(),
+            new Shelves(static () => new StoreWare(), (ware, i) => ((StoreWare)ware).OnInit(ListModel[i], m_Sought)) { Nothing = Texts.Get("UI/StoreType/Nothing") }
+                .As(out m_Adapter).Growing(),
             Ui.Row(new Surface("Pill", Furniture.Pill).With(Ui.Text("", Role.Note, 0.5f).As(out m_TxtCountdown).Over(14, 0, 14)).Sized(390, 44),
                 Ui.Spacer(), Ui.Button(Texts.Get("Common/Refresh"), Theme.Calm, OnRefreshTime).Named("BtnRefresh").As(out m_BtnRefresh).Sized(260, 58)).Sized(0, 58)))
             .Padding = new Padding(8, 56, 8, 0);
@@ -134,8 +132,8 @@ public sealed class StoreForm : UGuiForm
             var tabs = m_ToggleGroup.Add(Ui.Tabs(i => Choose(stalls[i]), [.. stalls.Select(static stall => Texts.Get("UI/StoreType/Tab/" + stall))]).Over());
             ((Toggle)tabs.Children[Math.Max(0, Array.IndexOf(stalls, m_CurrStoreType))]).SetSilently(true);
         }
-        ListModel = [.. (Stalls.Dic_ShopField.GetValueOrDefault(m_CurrStoreType) ?? []).Chunk(StoreItemGrideHolder.c_Places)];
-        m_Adapter.SetCount(ListModel.Length, true);
+        ListModel = Stalls.Dic_ShopField.GetValueOrDefault(m_CurrStoreType) ?? [];
+        m_Adapter.SetCount(ListModel.Count, true);
         m_BtnRefresh.ActiveSelf = m_CurrStoreType is TukStoreType.Special or TukStoreType.MockSpecial;
         SetTimer();
     }

@@ -5,36 +5,27 @@ namespace Vantry.Game;
 /// <summary>A shelf's place at a stall: goods for coins or an advert, or a place that opens later.</summary>
 public sealed class StoreWare : Ware
 {
-    private const int c_SoldOut = 151002, c_Short = 151003;
     private const string c_Padlock = "Common/qrhd_ts_lock", c_Advert = "MainUI/Function/AdsActivity";
 
-    private readonly Text m_QuotaText, m_Opens;
     private readonly Image m_TrainOrderNeed, m_OrderNeed;
     private readonly PointingHand m_Hand;
     private SHOP_FIELD m_shop = new();
 
-    public StoreWare(float width) : base(width)
+    public StoreWare() : base(nameof(StoreWare))
     {
-        Name = nameof(StoreWare);
-        m_QuotaText = Add(Ui.Text("", Role.Tiny, 0.5f).Sized(width - 10, 24).At(0.5f, 1, 0, -205));
-        m_Opens = Add(Ui.Paragraph("", Role.Tiny, 0.5f).Sized(width - 12, 72).At(0.5f, 1, 0, -146));
+        Clicked += OnBuyItem;
         m_TrainOrderNeed = Add(Ui.Picture("MainUI/Function/Train", 44).At(0, 1, 12, -4));
         m_OrderNeed = Add(Ui.Picture("MainUI/Function/Restaurant", 44).At(1, 1, -12, -4));
         // From below, where it hides neither name nor price.
         m_Hand = Add(new PointingHand { LocalScale = new Vector3(1, -1, 1) }.At(0.5f, 0, 0, 12));
-        Price.Named("BtnBuy").Clicked += OnBuyItem;
-        Clicked += OnBuyItem;
     }
-
-    /// <summary>The hand shows it.</summary>
-    public bool IsSought => ActiveSelf && m_Hand.ActiveSelf;
 
     private static Tables Tables => GameEntry.ConfigTable.Tables;
     private static UserDataManager Player => UserDataManager.Instance;
 
     private DRStoreField Field => Tables.DTStoreField[m_shop.FieldId];
     private DRStoreGoods? Goods => Tables.DTStoreGoods.GetOrDefault(m_shop.GoodsId);
-    private int Left => Goods is { BuyLimit: > 0 } goods ? Math.Max(0, goods.BuyLimit - m_shop.BuyCount) : int.MaxValue;
+    private int Left => ShopRules.Left(Goods?.BuyLimit ?? 0, m_shop.BuyCount);
     private bool IsForAdvert => m_shop.CostCurrency < 1;
 
     // What the next one costs, or the place itself.
@@ -48,32 +39,52 @@ public sealed class StoreWare : Ware
         m_shop = shop;
         var (goods, isBack) = (Goods, Field.StoreType == TukStoreType.MockSpecial);
         m_Hand.ActiveSelf = sought > 0 && goods?.ItemID == sought && shop.Status == StallRules.OnSale && Left > 0;
-        (m_QuotaText.Value, m_Opens.Value, Price.ActiveSelf, m_TrainOrderNeed.ActiveSelf, m_OrderNeed.ActiveSelf) = ("", "", true, false, false);
+        (m_QuotaText.Value, m_TrainOrderNeed.ActiveSelf, m_OrderNeed.ActiveSelf) = ("", false, false);
+        if (m_Hand.ActiveSelf)
+        {
+            // It reaches down in front of the next shelf.
+            Parent!.SiblingIndex = int.MaxValue;
+        }
         if (goods == null)
         {
             ShowPlace();
             return;
         }
         var thing = ThingOf(goods);
-        bool isOver = Left == 0;
-        string price = isOver ? Texts.Say("售罄") : IsForAdvert ? Texts.Get("Common/Free").Trim() : PriceText(UnitPrice, goods.CostCurrency);
-        Show(UIExtension.Picture(thing.configId, c_Thing), GameResourceMgr.GetResourceName(thing.configId),
-            thing.Count > 1 ? $"×{GameResourceMgr.GetResourceNumText(thing.configId, thing.Count)}" : "",
-            isOver ? "" : IsForAdvert ? c_Advert : UIExtension.GetUIEntityAssetName(goods.CostCurrency), price, false);
-        Price.Color = isOver ? Theme.Off : IsForAdvert ? Theme.Go : Theme.Buy;
-        m_QuotaText.Value = isBack ? Texts.Get("Common/HaveCount", GameResourceMgr.GetResourceNum(goods.ItemID))
-            : goods.BuyLimit > 0 ? Texts.Get("Common/Quota", isOver ? "<color=#F55F46>0</color>" : $"{Left}", goods.BuyLimit) : "";
+        Show(thing, GameResourceMgr.GetResourceName(thing.configId));
+        if (Left == 0)
+        {
+            ShowLabel(Texts.Say("售罄"), Theme.Off);
+        }
+        else if (IsForAdvert)
+        {
+            ShowLabel(Texts.Get("Common/Free").Trim(), Theme.Go, Sprites.Get(c_Advert));
+        }
+        else
+        {
+            ShowPrice(goods.CostCurrency, UnitPrice);
+        }
         if (isBack)
         {
+            m_QuotaText.Value = Texts.Get("Common/HaveCount", GameResourceMgr.GetResourceNum(goods.ItemID));
             (m_TrainOrderNeed.ActiveSelf, m_OrderNeed.ActiveSelf) = BuildingMgr.Instance.WhoNeeds(goods.ItemID);
+        }
+        else
+        {
+            ShowQuota(Left, goods.BuyLimit);
         }
     }
 
     // A place that isn't open shows what will lie there, if that is known.
     private void ShowPlace()
     {
-        bool isLocked = m_shop.Status == StallRules.Locked;
-        var thing = Tables.DTStoreGoods.GetOrDefault(Field.StoreItem) is { } later ? UIExtension.Picture(ThingOf(later).configId, c_Thing) : Ui.Picture(c_Padlock, c_Thing);
+        Show(Tables.DTStoreGoods.GetOrDefault(Field.StoreItem) is { } later ? UIExtension.Picture(ThingOf(later).configId, c_Thing) : Ui.Picture(c_Padlock, c_Thing),
+            Texts.Get("UI/StoreNewUnlock"), true);
+        if (m_shop.Status != StallRules.Locked)
+        {
+            ShowPrice(Field.UnlockConsume, UnitPrice);
+            return;
+        }
         var asked = Field.UnlockCondition;
         string tip = asked.Condition switch
         {
@@ -83,21 +94,14 @@ public sealed class StoreWare : Ware
             Condition.TravelLevel => "UI/Travel/TravelLevel/Unlock",
             _ => ""
         };
-        Show(thing, Texts.Get("UI/StoreNewUnlock"), "", UIExtension.GetUIEntityAssetName(Field.UnlockConsume), PriceText(UnitPrice, Field.UnlockConsume), true);
-        Price.Color = Theme.Buy;
-        if (isLocked)
-        {
-            (Price.ActiveSelf, m_Opens.Value) = (false, tip == "" ? Texts.Say("未解锁") : Texts.Get(tip, asked.C));
-        }
+        Lock(tip == "" ? Texts.Say("未解锁") : Texts.Get(tip, asked.C));
     }
-
-    private static string PriceText(int price, int coin) => Player.GetCurrencyOrProps(coin) < price ? $"<color=#FFD0C4>{price}</color>" : $"{price}";
 
     // Of a group the first is shown.
     private static CommonRewardInfo ThingOf(DRStoreGoods goods) => Tables.GetConfigIdType(goods.ItemID) == ConfigIdType.RewardGroupId
         ? RewardInfoManager.GetRewardInfoByRewardGroupId(goods.ItemID)[0] : new CommonRewardInfo(goods.ItemID, goods.BuyNum);
 
-    private void OnBuyItem()
+    protected override void OnBuyItem()
     {
         switch (m_shop.Status)
         {
@@ -117,7 +121,7 @@ public sealed class StoreWare : Ware
                     ContentMode = 4, Title = Texts.Get("Common/Tips"), Amount = $"{price}", Message = Texts.Get("StoreForm/UnlockColumns"), ItemEntityID = coin,
                     OnClickConfirm = _ =>
                     {
-                        if (CanPay(coin, price))
+                        if (Prices.CanPay(coin, price))
                         {
                             StoreManager.Instance.C_USER_SHOP_UNLOCK(field);
                         }
@@ -137,7 +141,7 @@ public sealed class StoreWare : Ware
             ExchangeBuyUnitPrice: price, MaxExchangeBuyNum: StallRules.MostFor(Player.GetCurrencyOrProps(coin), Left, price, goods.CostIncrease, goods.CostLimit),
             CostIncrease: goods.CostIncrease, IsCostIncrease: goods.CostIncrease > 0, CostLimit: goods.CostLimit, OnExchangeBuy: count =>
             {
-                if (!CanPay(coin, price))
+                if (!Prices.CanPay(coin, price))
                 {
                     return;
                 }
@@ -167,16 +171,5 @@ public sealed class StoreWare : Ware
                 }
             });
         }
-    }
-
-    private static bool CanPay(int coin, int price)
-    {
-        if (Player.GetCurrencyOrProps(coin) >= price)
-        {
-            return true;
-        }
-        GameEntry.UI.OpenItemAccessForm(coin);
-        GameEntry.SystemPrompt.ShowSystemPrompt(c_Short, false, "", GameResourceMgr.GetResourceName(coin));
-        return false;
     }
 }

@@ -1,85 +1,75 @@
 namespace Vantry.Game;
 
 /// <summary>The shop of a stage: things that come onto the board at once, and packed ones for the bag.</summary>
-public sealed class StageStoreForm : UGuiForm
+public sealed class StageStoreForm : CoinStoreForm
 {
-    private static readonly int[] s_Purses = [(int)CurrencyType.Gold, (int)CurrencyType.Wood, (int)CurrencyType.Diamond];
-
-    private GridBox m_Goods = null!;
-    private LinearBox m_Tabs = null!;
-    private Text m_Countdown = null!;
-    private int m_Type = StageStoreMgr.Thing;
+    private static readonly int[] s_Purse = [(int)CurrencyType.Gold, (int)CurrencyType.Wood, (int)CurrencyType.Diamond];
 
     private static StageStoreMgr Store => StageStoreMgr.Instance;
 
-    protected override UINode Build()
-    {
-        var place = new Place(Texts.Get("Stage/Shop"), Scenery.Parlour with { Depth = 300 }, 860, Front.Awning, Theme.Buy) { Least = 480, Close = Close };
-        place.Stage.Add(new ElfView("1009", ElfBody.Cute, 290).Stand(375, 470));
-        m_CurrencyOrPropsColumnParent = place.Add(new UINode("GroupTrans").Put(225, 40, 0, 0));
-        place.Lay(Ui.Column(m_Tabs = Ui.Tabs(tab =>
-        {
-            m_Type = tab == 0 ? StageStoreMgr.Thing : StageStoreMgr.Packed;
-            Refresh();
-        }, Texts.Say("物件"), Texts.Say("道具")), Ui.Scroll(Ui.Grid(162, 242).As(out m_Goods)).Growing(), Ui.Text("", Role.Soft, 0.5f).As(out m_Countdown)));
-        return place;
-    }
+    // Their row among the types of stores.
+    protected override int Type => 5;
+
+    protected override IEnumerable<ExchangeShopInfo> Stores => [StoreOf(Texts.Say("物件"), StageStoreMgr.Things), StoreOf(Texts.Say("道具"), Packed)];
+
+    private static IEnumerable<DRStageItemDef> Packed => StageStoreMgr.Props.OrderByDescending(Store.IsUnlocked);
+
+    private int Kind => StageStoreMgr.Thing + Chosen;
 
     protected override void OnOpen(object? userData)
     {
+        Chosen = (userData as int? ?? StageStoreMgr.Thing) - StageStoreMgr.Thing;
         base.OnOpen(userData);
-        m_Type = userData as int? ?? StageStoreMgr.Thing;
-        ((Toggle)m_Tabs.Children[m_Type - StageStoreMgr.Thing]).SetSilently(true);
-        SetCurrencyDisplay(s_Purses, new Vector2(0.5f), new Vector2(0.5f), Vector2.Zero);
-        WhileOpen.Subscribe<StageStoreUpdateEventArgs>(_ => Refresh());
-        WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => ShowTime());
-        Refresh();
-        ShowTime();
+        Follow<StageStoreUpdateEventArgs>(Show);
     }
 
-    protected override void OnClose(bool isShutdown, object? userData)
-    {
-        m_Goods.DestroyChildren();
-        base.OnClose(isShutdown, userData);
-    }
+    protected override Ware CreateWare() => new StageWare();
 
-    private void ShowTime()
+    protected override void Fill(Ware ware, int index) =>
+        ((StageWare)ware).Show(Kind, (Kind == StageStoreMgr.Thing ? StageStoreMgr.Things : Packed).ElementAt(index));
+
+    protected override void Renew()
     {
-        int left = Store.RefreshTime - (int)TimeUtility.GetClientEpochTimestamp();
-        m_Countdown.Value = Texts.Get("Stage/Store/Refresh", TimeUtility.SecondToHHMMSS(Math.Max(0, left)));
-        if (left < 0 && Store.IsGetDataComplete)
+        if (Store.IsGetDataComplete)
         {
             Store.InitData();
         }
     }
 
-    private void Refresh()
+    private static ExchangeShopInfo StoreOf(string title, IEnumerable<DRStageItemDef> items) => new()
     {
-        m_Goods.DestroyChildren();
-        foreach (var item in m_Type == StageStoreMgr.Thing ? StageStoreMgr.Things : StageStoreMgr.Props.OrderByDescending(Store.IsUnlocked))
+        Title = title, Purse = s_Purse, RefreshTime = Store.RefreshTime, ProductInfos = [.. items.Select(static item => new ExchangeShopProductInfo(item.ID, item.ID, 1, 0, 0))]
+    };
+}
+
+/// <summary>Something there. Some are cheap, and every further one costs diamonds.</summary>
+public sealed class StageWare() : Ware(nameof(StageWare))
+{
+    private DRStageItemDef? m_Item;
+    private int m_Type;
+
+    public void Show(int type, DRStageItemDef item)
+    {
+        (m_Type, m_Item, Name) = (type, item, $"Goods{item.ID}");
+        int sold = StageStoreMgr.Instance.SoldOf(type, item);
+        var price = type == StageStoreMgr.Thing || StageStoreMgr.Instance.IsUnlocked(item) ? StageRules.PriceOf(item, sold) : null;
+        Show(Ui.Picture("Item/" + item.Prefab, c_Thing), item.Name, price == null);
+        m_QuotaText.Value = price != null && item.BuyValueA != null && sold < item.ValueACount ? Texts.Get("Stage/Store/Left", item.ValueACount - sold) : "";
+        if (price is { } asked)
         {
-            AddGoods(item, m_Type == StageStoreMgr.Thing || Store.IsUnlocked(item));
+            ShowPrice((int)asked.Type, asked.Price);
+        }
+        else
+        {
+            Lock(Texts.Get("Stage/Store/Locked"));
         }
     }
 
-    private void AddGoods(DRStageItemDef item, bool isSold)
+    protected override void OnBuyItem()
     {
-        int sold = Store.SoldOf(m_Type, item);
-        var price = StageRules.PriceOf(item, sold);
-        var cell = m_Goods.Add(new UINode($"Goods{item.ID}"));
-        cell.Add(Ui.Card().Over());
-        cell.Add(new Slot(Sprites.Get("Item/" + item.Prefab), (int)item.Quality).Sized(104, 102).At(0.5f, 1, 0, -10)).IsUnknown = !isSold;
-        cell.Add(Ui.Text(item.Name, Role.Note, 0.5f).Sized(150, 28).At(0.5f, 0, 0, 94));
-        if (!isSold || price == null)
+        if (m_Item != null && m_LockTxt.Value == "")
         {
-            cell.Add(Ui.Paragraph(Texts.Get("Stage/Store/Locked"), Role.Tiny, 0.5f).Over(6, 8, 6, 144));
-            return;
+            StageStoreMgr.Instance.Buy(m_Type, m_Item);
         }
-        if (item.BuyValueA != null && sold < item.ValueACount)
-        {
-            cell.Add(Ui.Text(Texts.Get("Stage/Store/Left", item.ValueACount - sold), Role.Tiny, 0.5f).Sized(156, 24).At(0.5f, 0, 0, 69));
-        }
-        cell.Add(Ui.Button($"{price.Value.Price}", price.Value.Type == CurrencyType.Diamond ? Theme.Buy : Theme.Go, () => Store.Buy(m_Type, item),
-            $"Item/Currency/{(int)price.Value.Type}").Sized(146, 50).At(0.5f, 0, 0, 10));
     }
 }

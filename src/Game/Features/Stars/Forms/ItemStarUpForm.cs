@@ -16,6 +16,7 @@ public sealed class ItemStarUpForm : UGuiForm
     private LinearBox m_Facts = null!, m_TxtStartUpResults = null!, m_Materials = null!;
     private Bar m_PrepareExpProgressBar = null!, m_CurrExpProgressBar = null!;
     private Text m_TxtProgress = null!;
+    private FaceButton m_BtnConfirm = null!;
     private Owned? m_Feeding;
 
     private DRItemDef Row => m_ItemCtrl.ItemDef;
@@ -42,7 +43,7 @@ public sealed class ItemStarUpForm : UGuiForm
         m_TxtProgress = sheet.Add(Ui.Text("", Role.Label, 0.5f).Put(41, 186, 664, 36));
         m_Materials = sheet.Add(Ui.Row().Named("Materials").Put(37, 244, 676, 250));
         m_Materials.Main = Align.Center;
-        m_Place.Act(Ui.Button(Texts.Get("UI/StarUp/Feed"), Theme.Go, OnBtnConfirm, "Item/Currency/7").Named("BtnConfirm"),
+        m_BtnConfirm = m_Place.Act(Ui.Button(Texts.Get("UI/StarUp/Feed"), Theme.Go, OnBtnConfirm, "Item/Currency/7").Named("BtnConfirm"),
             Ui.Button(Texts.Get("UI/StarUp/Clear"), Theme.Off, OnBtnRefreshSelected).Named("BtnClear").Sized(150, 76),
             Ui.Button(Texts.Get("UI/StarUp/Choose"), Theme.Calm, OnBtnAutoSelect).Named("BtnAuto").Sized(210, 76));
         return m_Place;
@@ -125,6 +126,7 @@ public sealed class ItemStarUpForm : UGuiForm
     private void OnSelectedNumChange()
     {
         int has = m_ItemCtrl.Info.CurrStarLevelExp, needed = Row.StarUpExpNeeded, chosen = ChosenExp;
+        m_BtnConfirm.Color = chosen > 0 ? Theme.Go : Theme.Off;
         m_CurrExpProgressBar.Value = needed == 0 ? 1 : (float)has / needed;
         m_PrepareExpProgressBar.Value = chosen < 1 || needed == 0 ? 0 : Math.Min(1, (float)(has + chosen) / needed);
         m_TxtProgress.Value = chosen < 1 ? $"{has}/{needed}" : $"{has}<color=#FF8976>+{chosen}</color>/{needed}";
@@ -161,7 +163,12 @@ public sealed class ItemStarUpForm : UGuiForm
     private void OnBtnConfirm()
     {
         int chosen = ChosenExp;
-        if (chosen < 1 || m_Feeding is { IsAlive: true } || m_ItemCtrl is not { MetaTile: { } place, Entity: { } entity })
+        if (chosen < 1)
+        {
+            TipsForm.ShowMessage(Texts.Get("UI/StarUp/Nothing"));
+            return;
+        }
+        if (m_Feeding is { IsAlive: true } || m_ItemCtrl is not { MetaTile: { } place, Entity: { } entity })
         {
             return;
         }

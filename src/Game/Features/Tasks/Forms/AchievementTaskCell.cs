@@ -43,7 +43,7 @@ internal sealed class AchievementTaskCell : Surface
         int shown = claimable.Count > 0 ? claimable[0] : state is { TaskId: not 0 } ? state.TaskId : row.AchievementMission[^1];
         m_ShownStep = tables.DTTaskDef[shown];
         bool isReached = state == null || claimable.Count > 0 || state.TaskId == 0;
-        m_TxtAchievementTaskTargetDesc.Value = $"<color=#A07F68>{TaskRewards.Describe(m_ShownStep, isReached ? null : state!.Completed)}</color>";
+        m_TxtAchievementTaskTargetDesc.Value = TaskRewards.Describe(m_ShownStep, isReached ? null : state!.Completed);
         int steps = row.AchievementMission.Count;
         m_Layout.DestroyChildren();
         float size = MathF.Min(38, 250f / steps);

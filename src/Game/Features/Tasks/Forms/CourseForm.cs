@@ -19,8 +19,8 @@ public sealed class CourseForm : UGuiForm
     protected override UINode Build()
     {
         m_Place = new Place(Texts.Get("Function/Course"), Scenery.Study with { Depth = 230 }, 660) { Least = 330, Close = Close };
-        m_Place.Stage.With(new Surface("Speech", Furniture.Speech, 34).Put(150, 130, 450, 300).With(new Image().As(out m_BgIMG).Over(40, 20, 40, 20)),
-            new ElfView("1500", ElfBody.Idle, 180).Stand(190, 620));
+        m_Place.Stage.With(new Surface("Board", SchoolBoard.Paint, 24).Put(130, 118, 490, 336).With(new Surface("Sheet", Furniture.Slip, 24).Over(34, 34, 34, 34).With(new Image().As(out m_BgIMG).Over(24, 20, 24, 16))),
+            new ElfView("1500", ElfBody.Cute, 230).Stand(200, 640));
         m_TabCourse_Parent = m_Place.Float.Add(new LinearBox(true) { Name = "Tabs" }.Put(58, 586, 640, 94));
         m_PageBtnLeft = m_Place.Float.Add(PageArrow.Create(-1, Turn).Named("BtnPageLeft").At(0, 1, 20, -270));
         m_PageBtnRight = m_Place.Float.Add(PageArrow.Create(1, Turn).Named("BtnPageRight").At(1, 1, -20, -270));
@@ -77,8 +77,9 @@ public sealed class CourseForm : UGuiForm
             bool isChosen = pages == m_CurrentCourseGroup;
             var tab = m_LeftGroup_Parent.Add(new Button().OnClicked(() => ShowCourse(pages)).Named($"Course{pages[0].CourseID}").Sized(width, 70));
             tab.Add(new Surface("Tab", Surfaces.Tab, 4) { Variant = isChosen ? 1 : 0 }.Over());
-            var name = tab.Add(Ui.Shout(Texts.Get(pages[0].TiTleTXT), 20, isChosen ? Theme.Buy.Dark(0.6f) : Theme.FrameDark).Over(6, 6, 6, 4));
-            name.Style = name.Style with { Wraps = true };
+            string title = Texts.Get(pages[0].TiTleTXT);
+            var name = tab.Add((isChosen ? Ui.Shout(title, 22, Theme.Buy.Dark(0.6f)) : Ui.Paragraph(title, Role.Note, 0.5f)).Over(6, 6, 6, 4));
+            name.Style = name.Style with { Wraps = true, LineSpacing = 1.1f };
             if (!Book.courseBranchIds.Contains(pages[^1].ID))
             {
                 tab.Add(new RedDot().At(1, 1, 2, 2));

@@ -59,7 +59,7 @@ public sealed partial class DailyTaskForm : UGuiForm
         m_ExtraReward = place.Stage.Add(new Button().OnClicked(ClickReceiveDailyTaskExtraReward).Named("BtnExtraReward").Put(500, 180, 240, 240));
         m_TransfTimeCountdown = place.Float.Add(new Surface("Night", static (canvas, rect, _) =>
             canvas.DrawRoundRect(rect, rect.Height / 2, rect.Height / 2, Pen.Fill(Theme.Ink.Fade(0.62f))), 0).Put(22, 126, 300, 44));
-        m_TxtDailyTaskExtraRewardProgress = place.Float.Add(Ui.Shout("", 26, Theme.Ink).Put(486, 134, 244, 40));
+        m_TxtDailyTaskExtraRewardProgress = place.Float.Add(Ui.Shout("", 26, Theme.Ink).Plated().Put(486, 134, 244, 40));
         m_Toggles[0] = Bookmarks(place, 0, 516);
         m_DailyTaskPartLoopScrollInit = place.Sheet.Add(new ListView(static () => new TaskRow(), BindDaily)
         {

@@ -76,7 +76,7 @@ public sealed class MainTaskForm : UGuiForm
             return;
         }
         int goal = info.TaskDef.TaskCondition?.C ?? 0, done = Math.Min(info.TaskCompletedNum, goal);
-        m_TxtTaskProgress.Value = $"<color=#A07F68>{TaskRewards.Describe(info.TaskDef, info.TaskCompleteCheck ? null : done)}</color>";
+        m_TxtTaskProgress.Value = TaskRewards.Describe(info.TaskDef, info.TaskCompleteCheck ? null : done);
         (m_Bar.Value, m_Bar.Caption) = info.TaskCompleteCheck ? (1, $"{goal}/{goal}") : ((float)done / Math.Max(1, goal), $"{done}/{goal}");
         ShowTarget(info.TaskDef);
         m_TransfRewardContent.DestroyChildren();

@@ -93,7 +93,7 @@ public sealed class TaskTipForm : UGuiForm
         if (GameEntry.ConfigTable.Tables.DTTaskDef.GetOrDefault(param.TaskID) is { } task)
         {
             int goal = task.TaskCondition?.C ?? 0;
-            m_Desc.Value = $"<color=#A07F68>{Texts.Get(task.TaskDescription, $"<color=#8FCC78>{goal}</color>", goal)}</color>";
+            m_Desc.Value = Texts.Get(task.TaskDescription, $"<color=#8FCC78>{goal}</color>", goal);
         }
     }
 

@@ -5,24 +5,14 @@ namespace Vantry.Game;
 /// <summary>Something on the exchange table. Some of it waits for a better stall.</summary>
 public sealed class SocialTradeExChangeItem : ExChangeItemBase
 {
-    private readonly Text m_LockTxt;
-
-    public SocialTradeExChangeItem() => m_LockTxt = Add(Ui.Text("", Role.Tiny, 0.5f).Named("m_LockTxt").Sized(c_Width - 18, 54).At(0.5f, 0, 0, 22));
-
     public void Init(ACTIVITY_SOCIAL_MERCHANT_EXCHANGE_PRODUCT goods)
     {
         bool isOpen = SocialTradeMgr.Instance.Level >= goods.Level;
         Init(isOpen ? GameResourceMgr.GetResourceName(goods.ConfigId) : Texts.Say("未解锁"), goods.ConfigId, goods.Limit, goods.BuyCount, goods.Price, goods.Id,
-            (int)CurrencyType.YuanBao, goods.Count);
-        (m_LockTxt.ActiveSelf, m_BtnBuy.ActiveSelf) = (!isOpen, isOpen);
-        m_LockTxt.Value = Texts.Say("商人{0}级解锁", goods.Level);
-    }
-
-    protected override void OnBuyItem()
-    {
-        if (!m_LockTxt.ActiveSelf)
+            (int)CurrencyType.YuanBao, goods.Count, !isOpen);
+        if (!isOpen)
         {
-            base.OnBuyItem();
+            Lock(Texts.Say("商人{0}级解锁", goods.Level));
         }
     }
 
@@ -37,6 +27,7 @@ internal sealed class SocialTradeExchangeGroupHolder : UINode
 
     public SocialTradeExchangeGroupHolder() : base(nameof(SocialTradeExchangeGroupHolder))
     {
+        Add(StoreItemGrideHolder.Board(StoreItemGrideHolder.c_Places));
         var row = Ui.Row(m_Items);
         (row.Gap, row.Main) = (40, Align.Center);
         Add(row.Over());

@@ -192,9 +192,13 @@ public sealed class SocialTradeForm : UGuiForm
     private void ProductItemOnClick(SocialTradeProductItem item)
     {
         var product = item.ProductInfo;
+        if (product.HaveCount < 1)
+        {
+            GameEntry.UI.OpenItemAccessForm(product.ItemId);
+            return;
+        }
         int most = Math.Min(LeftOf(product), product.HaveCount);
-        // Who has none reads what it is, and where there are more.
-        GameEntry.UI.OpenUIForm(UIFormId.ItemInterfaceForm, new ItemInterfaceFormParam(product.ItemId, most > 0 ? ItemInterfaceFormParam.Sells : ItemInterfaceFormParam.Tells,
+        GameEntry.UI.OpenUIForm(UIFormId.ItemInterfaceForm, new ItemInterfaceFormParam(product.ItemId, ItemInterfaceFormParam.Sells,
             CurrencyConfigId: (int)CurrencyType.YuanBao, ExchangeBuyUnitPrice: product.Price, MaxExchangeBuyNum: most, OnSell: count => Sell(item, count)));
     }
 

@@ -13,6 +13,8 @@ public sealed class SocialTradeLevelForm : CommonLevelUpForm
     private static Tables Tables => GameEntry.ConfigTable.Tables;
     private static SocialTradeMgr Trade => SocialTradeMgr.Instance;
 
+    protected override bool ShowsLaterSteps => true;
+
     protected override UINode BuildScenery() => Ui.Stack(SocialPlaces.Harbour.Over(0, 620), Raft.Create(2.4f).At(0.5f, 1, 0, -60)).Over();
 
     protected override void OnOpen(object? userData)

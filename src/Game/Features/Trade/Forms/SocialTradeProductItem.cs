@@ -51,7 +51,7 @@ public sealed class SocialTradeProductItem : UINode
         sellObj.Label = sellOutObj.Label = $"{product.Price}";
         int standard = GameEntry.ConfigTable.Tables.DTSocialProduct.GetOrDefault(product.ProductId)?.StandardPrice ?? product.Price;
         (moreObj.ActiveSelf, lessObj.ActiveSelf) = (product.Price > standard, product.Price < standard);
-        moreObj.Label.Value = lessObj.Label.Value = Texts.Get("UI/SocialTrade/Rate", product.PriceRate).Trim();
+        moreObj.Label.Value = lessObj.Label.Value = Texts.Get("UI/SocialTrade/Rate", product.PriceRate);
         Refresh();
     }
 

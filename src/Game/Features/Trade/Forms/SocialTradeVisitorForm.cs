@@ -47,12 +47,12 @@ public sealed class SocialTradeVisitorForm : UGuiForm
     }
 }
 
-/// <summary>Somebody who was here, with what they sold.</summary>
-internal sealed class SocialTradeVisitorHolder : UINode
+/// <summary>Somebody who was here, with what they sold. A tap shows who it is.</summary>
+internal sealed class SocialTradeVisitorHolder : Button
 {
     public const float c_Height = 126;
 
-    private readonly PlayerHead m_Head = new(94);
+    private readonly PlayerHead m_Head = new(94) { IsTarget = false };
     private readonly Text m_TxtName = Ui.Text("", Role.Body), m_SellDecs = Ui.Text("", Role.Soft), m_TxtPower = Ui.Text("", Role.Soft);
     private readonly VipBadge m_ImgVip = new();
     private readonly TitleSlot m_EpithetParent = new();
@@ -63,7 +63,7 @@ internal sealed class SocialTradeVisitorHolder : UINode
 
     public SocialTradeVisitorHolder(UGuiForm form) : base(nameof(SocialTradeVisitorHolder))
     {
-        m_Head.Clicked += () => FriendManager.Instance.ShowCard(m_Guest.UserId);
+        Clicked += () => FriendManager.Instance.ShowCard(m_Guest.UserId);
         m_Visit = new RoundButton("MainUI/Function/OperateMap", Texts.Say("拜访"), Theme.Go, 70).OnClicked(() => FriendManager.Instance.VisitFriendMap(m_Guest.UserId,
             GameEntry.UI.GetUIForm(UIFormId.SocialTradeForm) is { } stall ? [stall, form] : [form])).Named("Visit");
         m_Receive = Ui.Button("", Theme.Buy, () => SocialTradeMgr.Instance.C_GET_ACTIVITY_SOCIAL_MERCHANT_BONUS(TradeRules.One, m_Guest.Id, static () => { }),

@@ -76,7 +76,9 @@ public sealed partial class SyntheticBigWatermelonForm
     {
         if (m_EliminateMask.ActiveSelf)
         {
-            GameEntry.UI.OpenDialog(Ask("UI/MatchSuperEleven/ItemUseRight", () =>
+            // Whoever is asked about shines before the others.
+            fruit.SetAsLastSibling();
+            var question = Ask("UI/MatchSuperEleven/ItemUseRight", () =>
             {
                 if (Available && m_EliminateMask.ActiveSelf && fruit.Body != null)
                 {
@@ -85,7 +87,9 @@ public sealed partial class SyntheticBigWatermelonForm
                     GameSave(BallRules.Pin, 0);
                     ShowEliminateMask(false);
                 }
-            }));
+            });
+            question.OnClickCancel = question.OnBtnClickClose = _ => fruit.SiblingIndex = 0;
+            GameEntry.UI.OpenDialog(question);
         }
     }
 

@@ -35,12 +35,12 @@ public sealed partial class SyntheticBigWatermelonForm : UGuiForm
         float floor = c_Origin - c_Floor, line = c_Origin - c_Line;
         place.Stage.With(new Surface("Cot", WeekSurfaces.Cot, 40) { Color = Colors.Rgb(0x8FA0EA) }
                 .Put(c_Middle - c_Half - WeekSurfaces.Post, 214, (c_Half + WeekSurfaces.Post) * 2, floor - 214 + WeekSurfaces.Bed),
-            new Surface("EliminateMask", static (canvas, rect, _) => canvas.DrawRoundRect(rect, 20, 20, Pen.Fill(Theme.Plum.Fade(0.5f)))).As(out m_EliminateMask)
-                .Put(c_Middle - c_Half, c_Origin - c_Top, c_Half * 2, floor - c_Origin + c_Top),
             new Surface("Line", WeekSurfaces.Limit).As(out m_ImgBoundaryLine).Put(c_Middle - c_Half, line - 10, c_Half * 2, 20),
             new Surface("Aim", WeekSurfaces.Aim).As(out m_AimingAidLine).Put(c_Middle - 4, c_Origin - c_Top, 8, floor - c_Origin + c_Top),
             Ui.Box(10, 10).Named("Sleepers").As(out m_FruitsContainer).Around(0, c_Origin - Screen.Design.Y / 2),
             new TouchPad("Touchpad").As(out m_TouchpadRect).Put(0, 214, Screen.Design.X, floor - 130));
+        m_FruitsContainer.Add(new Surface("EliminateMask", static (canvas, rect, _) => canvas.DrawRoundRect(rect, 20, 20, Pen.Fill(Theme.Plum.Fade(0.5f)))).As(out m_EliminateMask)
+            .Sized(c_Half * 2, c_Top - c_Floor).At(0.5f, 0.5f, 0, (c_Top + c_Floor) / 2));
         m_TouchpadRect.Pressed += OnPointerDown;
         m_TouchpadRect.Moved += Aim;
         m_TouchpadRect.Released += OnPointerUp;
@@ -156,6 +156,7 @@ public sealed partial class SyntheticBigWatermelonForm : UGuiForm
         m_FruitOf[fruit.Body!] = fruit;
         // Two may still meet while a pin is out.
         fruit.IsTarget = m_EliminateMask.ActiveSelf;
+        m_EliminateMask.SetAsLastSibling();
         return fruit;
     }
 

@@ -135,7 +135,7 @@ public sealed class CookbookIllustratedForm : UGuiForm
         var button = cell.Add(new Button($"{row.CookbookID}").OnClicked(() => OnCookBookClick(row, cookbook)).Over());
         button.Add(Ui.Card().Over());
         button.Add(cookbook == null ? Ui.Locked(dish, 104).At(0.5f, 1, 0, -16) : Ui.Picture(dish, 112).At(0.5f, 1, 0, -12));
-        button.Add(Ui.Text(row.FoodID_Ref!.Name, Role.Note, 0.5f).Sized(146, 32).At(0.5f, 0, 0, 42));
+        button.Add(Ui.Paragraph(row.FoodID_Ref!.Name, Role.Note, 0.5f).Sized(146, cookbook == null ? 58 : 32).At(0.5f, 0, 0, cookbook == null ? 10 : 42));
         if (cookbook != null)
         {
             button.Add(Ui.Quality((int)cookbook.HomeItemDef.Quality, 30).At(0, 1, 6, -6));

@@ -4,7 +4,7 @@ using static Vantry.Engine.Theme;
 namespace Vantry.Game;
 
 /// <summary>A school board, wiped often.</summary>
-internal static class SchoolBoard
+public static class SchoolBoard
 {
     private static readonly SKColor s_Slate = Colors.Rgb(0x4E7F7A);
 

@@ -1,0 +1,16 @@
+namespace Vantry.Game;
+
+/// <summary>A bar with its words, for whoever loads something while the first screen is gone.</summary>
+public class UpdateResourceForm : UINode
+{
+    private readonly Bar m_ProgressSlider = new(Theme.Go);
+    private readonly Text m_DescriptionText = Ui.Text("", Role.Label, 0.5f);
+
+    public UpdateResourceForm() => Add(Ui.Column(m_DescriptionText.Sized(640, 40), m_ProgressSlider.Sized(560, 30)).At(0.5f, 0, 0, 130));
+
+    /// <param name="progress">From 0 to 1.</param>
+    public void SetProgress(float progress, string description) => (m_ProgressSlider.Value, m_DescriptionText.Value) = (progress, description);
+}
+
+/// <summary>The same for files that come from the server.</summary>
+public sealed class CDNResourceForm : UpdateResourceForm;

@@ -1,0 +1,140 @@
+namespace Vantry.Game;
+
+/// <summary>
+/// Stores for the coins of one part of the game. The row of their type says where they are and who stands there; each has a tab, a purse, a clock and
+/// shelves.
+/// </summary>
+public abstract class CoinStoreForm : UGuiForm
+{
+    private const float c_Sheet = 890;
+
+    private Place m_Place = null!;
+    private UINode m_Scene = null!, m_Keeper = null!, m_Tabs = null!;
+    private Text m_Time = null!;
+    private Shelves m_Goods = null!;
+    private List<ExchangeShopInfo> m_Stores = [];
+
+    /// <summary>Of its stores, as their rows number it.</summary>
+    protected abstract int Type { get; }
+
+    /// <summary>As they are now.</summary>
+    protected virtual IEnumerable<ExchangeShopInfo> Stores => (ExchangeMgr.Instance.ShopInfo.GetValueOrDefault(Type) ?? []).Select(ExchangeShopInfo.Of);
+
+    /// <summary>The number of the open one.</summary>
+    protected int Chosen { get; set; }
+
+    private ExchangeShopInfo? Shown => m_Stores.ElementAtOrDefault(Chosen);
+
+    public override void Close()
+    {
+        GameEntry.UI.CloseUIForm(UIFormId.ItemInterfaceForm);
+        base.Close();
+    }
+
+    protected override UINode Build()
+    {
+        m_Place = new Place(" ", new UINode("Scene").As(out m_Scene).Over(0, c_Sheet - 70), c_Sheet) { Least = 560, Nearest = 1.12f, Close = Close };
+        m_Place.Stage.Add(new UINode("Keeper").As(out m_Keeper).Over());
+        m_Place.Lay(Ui.Column(new UINode("Tabs").As(out m_Tabs).Sized(0, 64), Ui.Text("", Role.Soft, 0.5f).As(out m_Time).Sized(0, 30),
+            new Shelves(CreateWare, Fill) { Nothing = Texts.Get("UI/StoreType/Nothing") }.As(out m_Goods).Growing()));
+        return m_Place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        var row = GameEntry.ConfigTable.Tables.DTStoreType[Type];
+        m_Scene.DestroyChildren();
+        m_Scene.Add(StoreScenes.Of(row.Scene).Over());
+        m_Keeper.DestroyChildren();
+        m_Keeper.With(Ui.Hero(new ElfView(row.Keeper, ElfBody.Cute, 260), 2, 220).Stand(440, 426), Ui.Speech(Texts.Get(row.KeyWords), 240, 96).Put(100, 120));
+        Show();
+        Follow<ExchangeStoreUpdatePureEventArgs>(Show);
+        WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => SetTimer());
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        m_Stores = [];
+        m_Goods.SetCount(0);
+        base.OnClose(isShutdown, userData);
+    }
+
+    protected virtual Ware CreateWare() => new ExchangeStoreFormItem(Buy);
+
+    protected virtual void Fill(Ware ware, int index) => ((ExchangeStoreFormItem)ware).OnOpen(Shown!.ProductInfos[index], Shown.CurrencyType);
+
+    protected virtual void Buy(int product, int count) => ExchangeMgr.Instance.C_GET_STORE_SHOP_BUY(product, count);
+
+    /// <summary>The time of a store is over: others may have begun.</summary>
+    protected virtual void Renew() => ExchangeMgr.Instance.C_GET_STORE_SHOP(Type, Show);
+
+    /// <summary>Shows what is there now. The store that was open stays so, if it is still there.</summary>
+    protected void Show()
+    {
+        if (!Available)
+        {
+            return;
+        }
+        var open = Shown;
+        m_Stores = [.. Stores.Where(static store => store.EndTime < 1 || TimeUtility.JudgeTime(store.EndTime))];
+        if (m_Stores.Count == 0)
+        {
+            Close();
+            return;
+        }
+        Chosen = Math.Max(0, open == null ? Math.Min(Chosen, m_Stores.Count - 1) : m_Stores.FindIndex(store => store.Id == open.Id && store.Title == open.Title));
+        m_Tabs.DestroyChildren();
+        m_Tabs.ActiveSelf = m_Stores.Count > 1;
+        var tabs = m_Tabs.Add(Ui.Tabs(Choose, [.. m_Stores.Select(static store => store.Title)]).Over());
+        ((Toggle)tabs.Children[Chosen]).SetSilently(true);
+        ShowStore(open != null);
+    }
+
+    private void Choose(int index)
+    {
+        Chosen = index;
+        ShowStore(false);
+    }
+
+    private void ShowStore(bool keepsPlace)
+    {
+        var store = Shown!;
+        m_Place.Sign.Set(m_Stores.Count > 1 ? Texts.Get(GameEntry.ConfigTable.Tables.DTStoreType[Type].KeyName) : store.Title);
+        if (!keepsPlace)
+        {
+            SetCurrencyDisplay(store.Purse, DRUIForm.AnchorMin ?? default, DRUIForm.AnchorMax ?? default, DRUIForm.OffsetCoordinate ?? default);
+        }
+        m_Goods.SetCount(store.ProductInfos.Count, keepsPlace);
+        SetTimer();
+    }
+
+    private void SetTimer()
+    {
+        if (Shown is not { } shown)
+        {
+            return;
+        }
+        int end = shown.EndTime > 0 ? shown.EndTime : shown.RefreshTime;
+        m_Time.Value = end < 1 ? "" : Texts.Get(shown.EndTime > 0 ? "Common/RemainTime" : "Common/RefreshTime") + TimeUtility.FormatNowLeftTime_DayCh(end);
+        if (m_Stores.Exists(static store => IsOver(store.EndTime) || IsOver(store.RefreshTime)))
+        {
+            Renew();
+        }
+    }
+
+    private static bool IsOver(int time) => time > 0 && !TimeUtility.JudgeTime(time);
+}
+
+/// <summary>A product there.</summary>
+public sealed class ExchangeStoreFormItem(Action<int, int> onBtnBuy) : ExChangeItemBase
+{
+    public void OnOpen(ExchangeShopProductInfo product, CurrencyType currency)
+    {
+        var thing = GameEntry.ConfigTable.Tables.GetConfigIdType(product.ConfigId) == ConfigIdType.RewardGroupId
+            ? RewardInfoManager.GetRewardInfoByRewardGroupId(product.ConfigId)[0] : new CommonRewardInfo(product.ConfigId, product.Num);
+        Init(GameResourceMgr.GetResourceName(thing.configId), thing.configId, product.Limit, product.PurchaseNum, product.Price, product.Id, (int)currency, thing.Count);
+    }
+
+    protected override void Send(int id, int count) => onBtnBuy(id, count);
+}

@@ -1,0 +1,62 @@
+namespace Vantry.Game;
+
+/// <summary>Goods on shelves, four on each.</summary>
+public sealed class Shelves : ListView
+{
+    private readonly Stock m_Stock;
+
+    /// <param name="bind">Fills a place with the goods of this number.</param>
+    public Shelves(Func<Ware> create, Action<Ware, int> bind) : this(create, bind, new Stock())
+    {
+    }
+
+    private Shelves(Func<Ware> create, Action<Ware, int> bind, Stock stock)
+        : base(() => new StoreItemGrideHolder(create), (row, i) => ((StoreItemGrideHolder)row).UpdataData(i, stock.Count, bind))
+    {
+        (m_Stock, Cell, Gap, Inner) = (stock, new Vector2(0, Ware.c_Height), 0, new Padding(0, 8, 0, 8));
+    }
+
+    /// <param name="count">Of goods.</param>
+    public override void SetCount(int count, bool keepsPlace = false)
+    {
+        m_Stock.Count = count;
+        base.SetCount((count + StoreItemGrideHolder.c_Places - 1) / StoreItemGrideHolder.c_Places, keepsPlace);
+    }
+
+    private sealed class Stock
+    {
+        public int Count { get; set; }
+    }
+}
+
+/// <summary>A shelf with room for four.</summary>
+public sealed class StoreItemGrideHolder : UINode
+{
+    public const int c_Places = 4;
+
+    private readonly Ware[] list_trans;
+
+    public StoreItemGrideHolder(Func<Ware> create) : base("Shelf")
+    {
+        Add(Board(c_Places));
+        list_trans = [.. Enumerable.Range(0, c_Places).Select(i => Add(create().At(0.5f, 1, (i - (c_Places - 1) / 2f) * Ware.c_Width)))];
+    }
+
+    /// <summary>What so many goods stand on.</summary>
+    public static UINode Board(int places) => new Surface("Board", Furniture.Shelf, 24).Sized(places * Ware.c_Width, 36).At(0.5f, 1, 0, -110);
+
+    /// <param name="line">The number of the shelf.</param>
+    /// <param name="count">Of all goods.</param>
+    public void UpdataData(int line, int count, Action<Ware, int> bind)
+    {
+        for (int i = 0; i < c_Places; i++)
+        {
+            int goods = line * c_Places + i;
+            list_trans[i].ActiveSelf = goods < count;
+            if (goods < count)
+            {
+                bind(list_trans[i], goods);
+            }
+        }
+    }
+}

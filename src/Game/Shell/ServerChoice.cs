@@ -1,0 +1,34 @@
+namespace Vantry.Game;
+
+/// <summary>The servers that testers choose from, side by side.</summary>
+public sealed class ServerChoice : UINode
+{
+    private static readonly (string Name, string Label)[] s_Servers =
+        [("Test_ServerTog", "测试服"), ("Pre_Release_ServerTog", "预发布"), ("Formal_ServerTog", "正式服"), ("cehua_ServerTog", "策划服")];
+
+    private readonly Tab[] toggles;
+
+    public ServerChoice() : base("m_ObjServerPart")
+    {
+        Preferred = new Vector2(0, 64);
+        var (group, row) = (new ToggleGroup(), Add(Ui.Row().Over()));
+        toggles = [.. s_Servers.Select(server => row.Add(new Tab(Texts.Say(server.Label)) { Group = group }.Named(server.Name).Growing()))];
+        for (int i = 0; i < toggles.Length; i++)
+        {
+            int index = i;
+            toggles[i].Changed += isOn => OnToggleClick(index, isOn);
+        }
+    }
+
+    /// <summary>Shows the one that this device uses.</summary>
+    public void Refresh() => toggles[Math.Clamp(PackageConfigurationManager.ServerTog, 0, toggles.Length - 1)].SetSilently(true);
+
+    private static void OnToggleClick(int index, bool isOn)
+    {
+        if (isOn)
+        {
+            DataFolder.Prefs.Set("ServerTog", index);
+            GameEntry.WebSocket.m_address = AccountCtrl.GetAddress(index);
+        }
+    }
+}

@@ -1,0 +1,24 @@
+namespace Vantry.Game;
+
+/// <summary>Lets testers choose with which server, and as which device, the next login begins.</summary>
+public sealed class TestView : UINode
+{
+    private const string c_Device = "IDInputFiled";
+
+    public TestView() : base("TestView")
+    {
+        var device = new InputField(Texts.Get("UI/Login/Device")) { Value = DataFolder.Prefs.GetString(c_Device) }.Named(c_Device).Sized(0, 70);
+        device.Changed += OnValueChangeInputFiled;
+        var servers = new ServerChoice();
+        servers.Refresh();
+        Add(Ui.Column(servers, device).Over());
+    }
+
+    private static void OnValueChangeInputFiled(string text)
+    {
+        if (text != "")
+        {
+            DataFolder.Prefs.Set(c_Device, text);
+        }
+    }
+}

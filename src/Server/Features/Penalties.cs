@@ -1,0 +1,71 @@
+using GameExpand;
+using User;
+
+namespace Vantry.Server;
+
+/// <summary>What players report of others, and what whoever runs the server does about it.</summary>
+internal sealed class Penalties : Feature
+{
+    public const int Muted = 1, Banned = 2;
+
+    // Every login tells of it.
+    private const int c_Told = 2;
+    private const int c_LongestReason = 40, c_MostReports = 200, c_MostOfOne = 10;
+
+    public Penalties()
+    {
+        Answers<C_USER_PENALTY_INFO, S_USER_PENALTY_INFO>(static (player, _) => player.Data.Penalty ?? new S_USER_PENALTY_INFO());
+        Answers<C_REPORT, S_REPORT>(Report);
+    }
+
+    public static bool Is(Player player, int type) => player.Data.Penalty is { } penalty && penalty.Type == type && World.Now < penalty.EndAt;
+
+    public static void Begin(Player player, int type, int seconds, string why)
+    {
+        var penalty = player.Data.Penalty ??= new S_USER_PENALTY_INFO();
+        (penalty.Type, penalty.EndAt, penalty.PenaltyInstructions, penalty.FirstPopUpStatus) = (type, World.Now + seconds, why, c_Told);
+    }
+
+    /// <summary>The player gets a number in place of his name, and may choose the next one free of charge.</summary>
+    public static void TakeName(Player player, string why)
+    {
+        if (player.Data.Penalty is not { } penalty || World.Now >= penalty.EndAt)
+        {
+            // It is told until there is another name.
+            player.Data.Penalty = penalty = new S_USER_PENALTY_INFO { EndAt = int.MaxValue, FirstPopUpStatus = c_Told };
+        }
+        (penalty.ForcedNameChange, penalty.PenaltyInstructions) = (1, why);
+        (player.Data.NickName, player.Data.NickNameChanges) = ("", 0);
+        player.Pushes.Add(new S_USER_PENALTY_PUSH { Type = penalty.Type, EndAt = penalty.EndAt, ForcedNameChange = 1, NickName = Cards.NameOf(player, player) });
+    }
+
+    public static void OnNamed(Player player)
+    {
+        if (player.Data.Penalty is { } penalty)
+        {
+            penalty.ForcedNameChange = 0;
+        }
+    }
+
+    private static S_REPORT Report(Player player, C_REPORT request)
+    {
+        Refused.Unless(request.Type.Count > 0 && request.Reason.Length <= c_LongestReason, Refused.Mismatch, "It says nothing, or too much.");
+        int longest = World.Rows<SocialNumbers>()[0].MessageLength;
+        var reports = player.People.Town.Of<ReportsData>().Reports;
+        reports.Add(new ReportData
+        {
+            At = World.Now, From = player.UserId, UserId = Cards.Somebody(player, request.ReportedUserId).UserId,
+            Kinds = { request.Type.Distinct().Take(c_LongestReason) }, Content = request.Content[..Math.Min(request.Content.Length, longest)], Reason = request.Reason
+        });
+        // Nobody can push out what others reported.
+        if (reports.Count(each => each.From == player.UserId) > c_MostOfOne)
+        {
+            reports.Remove(reports.First(each => each.From == player.UserId));
+        }
+        else if (reports.Count > c_MostReports)
+        {
+            reports.RemoveAt(0);
+        }
+        return new S_REPORT();
+    }
+}

@@ -1,0 +1,121 @@
+using System.Globalization;
+
+namespace Vantry.Server;
+
+// What whoever runs the server may say to it while it runs.
+public sealed partial class GameServer
+{
+    public const string OperatorWords = """
+        close [WORDS]        everybody leaves and reads these words; open lets them in again
+        staff ID             plays while the server is closed, too; said again, no longer
+        ban ID DAYS [WHY]    mute ID DAYS [WHY]    rename ID [WHY]    free ID
+        reports              what players reported last
+        """;
+
+    private const int c_Closed = 1101020, c_Repairs = 1001039, c_ComeInAgain = 1101009, c_Day = 86400;
+    
+    // As players choose them, from 1.
+    private static readonly string[] s_Kinds = ["bad language", "says it all the time", "a name", "wants to sell", "something else"];
+
+    /// <summary>Players choose the server at their login.</summary>
+    public static bool IsForTesters { get; set; }
+
+    // Null while the game is open.
+    private string? m_ClosedFor;
+
+    /// <summary>Carries out a line, and tells what came of it.</summary>
+    public async Task<string> Order(string line)
+    {
+        string[] words = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        switch (words)
+        {
+            case ["close", .. var why]:
+                m_ClosedFor = string.Join(' ', why);
+                foreach (int id in Connected())
+                {
+                    await Change(id, player => player.Data.IsStaff ? 0 : c_Repairs);
+                }
+                return "The server is closed.";
+            case ["open"]:
+                m_ClosedFor = null;
+                return "The server is open.";
+            case ["reports"]:
+                return await m_People.Act(0, Reports);
+            case ["staff", var whom]:
+                return await Change(whom, static player =>
+                {
+                    player.Data.IsStaff = !player.Data.IsStaff;
+                    return 0;
+                });
+            case ["ban" or "mute", var whom, var days, .. var why] when int.TryParse(days, CultureInfo.InvariantCulture, out int count) && count is > 0 and < 10000:
+                return await Change(whom, player =>
+                {
+                    bool isBan = words[0] == "ban";
+                    Penalties.Begin(player, isBan ? Penalties.Banned : Penalties.Muted, count * c_Day, string.Join(' ', why));
+                    return isBan ? c_ComeInAgain : 0;
+                });
+            case ["rename", var whom, .. var why]:
+                return await Change(whom, player =>
+                {
+                    Penalties.TakeName(player, string.Join(' ', why));
+                    return 0;
+                });
+            case ["free", var whom]:
+                return await Change(whom, static player =>
+                {
+                    player.Data.Penalty = null;
+                    return 0;
+                });
+            default:
+                return OperatorWords;
+        }
+    }
+
+    private async Task<bool> IsClosedTo(int id) => m_ClosedFor != null && !await m_People.Act(id, static player => player.Data.IsStaff, isQuestion: true);
+
+    private object[] TellClosed(string language)
+    {
+        var texts = World.TextsIn(language);
+        return m_ClosedFor == null ? [] : [new { id = 1, title = texts($"Error/{c_Closed}"), content = m_ClosedFor != "" ? m_ClosedFor : texts($"Error/{c_Repairs}") }];
+    }
+
+    private int[] Connected()
+    {
+        lock (m_Connected)
+        {
+            return [.. m_Connected.Keys];
+        }
+    }
+
+    private async Task<string> Change(string whom, Func<Player, int> change) =>
+        int.TryParse(whom, CultureInfo.InvariantCulture, out int id) && id > 0 && m_Store.Has(id) ? await Change(id, change) : $"There is no player {whom}.";
+
+    // With a reason the player has to leave.
+    private async Task<string> Change(int id, Func<Player, int> change)
+    {
+        var (reason, state) = await m_People.Act(id, player => (change(player), StateOf(player)));
+        if (reason != 0)
+        {
+            Replace(id, null)?.Dismiss(reason);
+        }
+        return state;
+    }
+
+    private static string StateOf(Player player)
+    {
+        var penalty = player.Data.Penalty;
+        string[] states =
+        [
+            player.Data.IsStaff ? "staff" : "", Penalties.Is(player, Penalties.Banned) ? "banned" : "", Penalties.Is(player, Penalties.Muted) ? "muted" : "",
+            penalty is { ForcedNameChange: 1 } ? "needs another name" : ""
+        ];
+        return $"{player.UserId} {player.Data.NickName}: {string.Join(", ", states.Where(static state => state != "").DefaultIfEmpty("plays"))}";
+    }
+
+    private static string Reports(Player town) => string.Join('\n', town.Of<ReportsData>().Reports.Select(static report => string.Create(CultureInfo.InvariantCulture,
+        $"{DateTime.UnixEpoch.AddSeconds(report.At).ToLocalTime():yyyy-MM-dd HH:mm}  {report.UserId}, by {report.From}: {string.Join(", ", report.Kinds.Select(static kind => s_Kinds.ElementAtOrDefault(kind - 1) ?? $"{kind}"))}  \"{Plain(report.Content)}\"  {Plain(report.Reason)}"))
+        .DefaultIfEmpty("Nobody has reported anything."));
+
+    // Players' words mustn't steer a terminal.
+    private static string Plain(string words) => string.Concat(words.Where(static letter => !char.IsControl(letter)));
+}

@@ -1,0 +1,233 @@
+using System.Collections;
+using System.Runtime.CompilerServices;
+using System.Text.RegularExpressions;
+using Activity;
+using CommonMap;
+using GameExpand;
+using Google.Protobuf;
+using Google.Protobuf.Reflection;
+using Home;
+using HomeBuild;
+using MergeElf;
+using Pack;
+using Vantry.Config;
+using Vantry.Protocol;
+using Vantry.Server;
+
+namespace Vantry.Tests.Server;
+
+/// <summary>What may be done so often a day: no number is large enough to do more at once, no clock brings a day twice, and tomorrow it goes on.</summary>
+public sealed partial class LimitsTest : TownTest
+{
+    private const int c_Friend = 900001, c_Day = 86400, c_Most = 300, c_Carrot = 701001, c_Thing = 260001, c_Card = 10001, c_PlayerLevel = 40, c_Paid = 10000;
+
+    // What is asked for each time, when the player has whatever it takes.
+    private static readonly Dictionary<string, Func<Player, IMessage>> s_Deeds = new()
+    {
+        ["a tree is watered"] = static _ => new C_FRIEND_FESTIVE_WATERING { FriendUserId = c_Friend },
+        ["a slip is hung into a tree"] = static _ => new C_FRIEND_FESTIVE_MESSAGE { FriendUserId = c_Friend, ExpressionId = 1, Content = "Hello" },
+        ["a friend is given something"] = static player =>
+        {
+            Pack(player, c_Thing);
+            return new C_FRIEND_GIFT { FriendUserId = c_Friend, Type = GiftRules.Own, ItemList = { new FRIEND_GIFT_ITEM { ItemConfigId = c_Thing, Quantity = 1 } } };
+        },
+        ["an elf is given something"] = static player =>
+        {
+            int gift = World.Tables.DTItemDef.DataList.Find(static row => row.FavorPoint is [> 0, ..])!.ID;
+            Pack(player, gift);
+            return new C_ELF_SPECIES_GIVE_GIFT { KeyChain = player.Of<ElvesData>().Species.Keys.Min(), ItemConfigId = gift };
+        },
+        ["a friend is asked for carrots"] = static _ => new C_CHAT_HELP { ApplyType = ChatRules.Things, Type = ChatRules.Friend, FriendUserId = c_Friend, ItemId = c_Carrot },
+        ["a lantern is let go"] = static player =>
+        {
+            int kind = World.Tables.DTGlobalConstant.Data.DefaultLantern;
+            Lanterns.Give(player, kind, new RESOURCE());
+            return new C_FESTIVE_LANTERN_EXILE { ConfigId = kind, Content = "Rain for the moss" };
+        },
+        ["an advert pays for a journey"] = static _ => new C_GET_ADV_REWARD { Type = 1 },
+        ["adverts are watched for a present"] = static player =>
+        {
+            // One that waits keeps the next day's away.
+            player.Of<WatchAndWinData>().IsTaken = player.Of<WatchAndWinData>().Seen >= World.Tables.DTGlobalConstant.Data.AdsActivityCount;
+            return new C_ACTIVITY_WATCH_AD();
+        },
+        ["an advert brings a pin"] = static _ => new C_ACTIVITY_MERGE_WATERMELON_ADS { Type = BallRules.AdvertOf(CurrencyType.MatchSuperElevenEliminateItem) },
+        ["an advert wakes elves"] = static player =>
+        {
+            var elf = player.Data.Elfs.First(static elf => elf.HouseItemId != "");
+            var home = player.Island.Get(elf.HouseItemId);
+            (home.SleepElfCount, home.FirstRecoverElfId) = (1, elf.ElfId);
+            return new MergeItem.C_ELF_HOUSE_SPEED { ItemId = home.ItemId, Type = 2 };
+        },
+        ["a chest of the tide is opened"] = static player =>
+        {
+            player.Of<TideChestsData>().Count = World.Tables.DTGlobalConstant.Data.AFKChestMax;
+            return new C_ACTIVITY_AFK_CHEST_GET_REWARD { Type = 1 };
+        },
+        ["a carriage is loaded for a ticket"] = static player =>
+        {
+            player[CurrencyType.TrainTicket] = 1;
+            var (house, carriage) = TrainOf(player);
+            return new C_HOME_TRAIN_ORDER_LADING { BuildItemId = house, OrderId = 1, ProdId = carriage.ProdId, IsUseCoupon = 1 };
+        },
+        ["help is called for a carriage"] = static player =>
+        {
+            var (house, carriage) = TrainOf(player);
+            player.Of<HomeData>().Goods[carriage.ItemId] = 0;
+            return new C_CHAT_HELP_ORDER_STATUS { BuildItemId = house, OrderId = 1, ProdId = carriage.ProdId };
+        },
+        ["a stall is filled for nothing"] = static _ => new C_USER_SHOP_REFRESH { MapId = (int)MapType.Merge, Type = StallRules.ForRight },
+        ["somebody has something for the player"] = static player =>
+        {
+            (player.Of<RoleEventData>().Event, player.Of<RoleEventData>().Since) = (World.Tables.DTUserEventReward.DataList[0].EventRewardID, 0);
+            return new C_GET_USER_PROTAGONIST_EVENT_REWARD();
+        },
+        ["a month card has a gift"] = static player =>
+        {
+            var cards = player.Of<MonthCardsData>().Cards;
+            cards[c_Card] = new MonthCardData { TakenOn = cards.GetValueOrDefault(c_Card)?.TakenOn ?? 0, EndAt = World.Now + c_Day };
+            return new C_GET_MONTH_CARD_DAILY_REWARD { Type = c_Card };
+        },
+        ["the guest book has a gift"] = static _ => new User.C_GET_VIP_DAILY_REWARD()
+    };
+
+    // The pool with a limit opens a week after the ball game.
+    private static readonly Dictionary<string, Func<Player, IMessage>> s_InTheNextWeek = new()
+    {
+        ["ten prizes are drawn"] = static player =>
+        {
+            var pool = World.Tables.DTPrizePool.DataList.Find(static pool => pool.DayLimit > 0)!;
+            player[(CurrencyType)pool.Tickets] = DrawRules.Many;
+            return new C_PRIZE_POOL_DRAW { PrizePoolId = pool.ID, Count = DrawRules.Many };
+        }
+    };
+
+    [Fact]
+    public async Task What_is_limited_to_a_day_ends_there_and_goes_on_tomorrow()
+    {
+        // The second day of the ball game.
+        World.Ahead = Calendar.Of(GameFunctionType.MatchSuperEleven)!.Start + c_Day + c_Day / 2 - World.Now;
+        var ada = await Enter("ada");
+        var goods = await Act(ada, static player =>
+        {
+            Furnished.Garden(player, c_PlayerLevel);
+            Furnished.Street(player, 10);
+            player.Data.NickName = "Ada";
+            player.Of<OrdersData>().Sum = c_Paid;
+            Rights.Grant(player, [RightTo(RightsType.ExemptADs), RightTo(RightsType.FreeRefreshStore)]);
+            Friends.Tie(player, c_Friend).Since = Friends.Tie(player.People[c_Friend], player.UserId).Since = 1;
+            return World.Tables.DTProduct.DataList.FindAll(product =>
+                product.LimitType == PurchaseLimitType.DayPurchase && !Purchases.IsForMoney(product) && Purchases.IsOffered(player, product));
+        });
+        List<string> faults = [];
+        HashSet<string> limits = [];
+        await Reach([.. s_Deeds, .. goods.Select(static product => KeyValuePair.Create<string, Func<Player, IMessage>>($"{product.ID} is bought", player =>
+        {
+            player[(CurrencyType)product.CurrencyType] = 1_000_000;
+            return new C_PRODUCT_BUY { ProductId = product.ID, Quantity = 1 };
+        }))]);
+        World.Ahead += 6 * c_Day;
+        await Reach([.. s_InTheNextWeek]);
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+        // Whatever else is limited to a day belongs into the tables above.
+        Assert.Empty(Known().Except(limits));
+
+        async Task Reach(KeyValuePair<string, Func<Player, IMessage>>[] deeds)
+        {
+            int today = World.Ahead;
+            foreach (var (name, next) in deeds)
+            {
+                int times = 0;
+                if (await Refuses(player => Enlarged(next(player))) == "")
+                {
+                    faults.Add($"{name} as often as a number says");
+                }
+                string reason;
+                while ((reason = await Refuses(next)) == "" && times < c_Most)
+                {
+                    times++;
+                }
+                limits.Add(reason);
+                if (times is 0 or c_Most)
+                {
+                    faults.Add($"{name} {times} times a day: {reason}");
+                }
+            }
+            foreach (var (day, when) in new[] { (-1, "the clock is set back"), (0, "it is right again"), (1, "a new day has begun") })
+            {
+                World.Ahead = today + day * c_Day;
+                foreach (var (name, next) in deeds)
+                {
+                    string reason = await Refuses(next);
+                    if (reason == "" != day > 0)
+                    {
+                        faults.Add($"{name} {(day > 0 ? "no more" : "again")} when {when}: {reason}");
+                    }
+                }
+            }
+        }
+
+        // Why it isn't done; nothing when it is.
+        async Task<string> Refuses(Func<Player, IMessage> next)
+        {
+            try
+            {
+                await Act(ada, player =>
+                {
+                    Feature.HappenDue(player);
+                    var request = next(player);
+                    return Feature.Answer(player, MessageTypes.IdOf(request.GetType()), request.ToByteArray());
+                });
+                return "";
+            }
+            catch (Refused refusal)
+            {
+                return refusal.Message;
+            }
+        }
+    }
+
+    // The same, of which there is far too much at once. What has no number can't be asked for at all.
+    private static IMessage Enlarged(IMessage request) =>
+        Enlarge(request) ? request : throw new Refused(Refused.Mismatch, "It has no number.");
+
+    private static bool Enlarge(IMessage message)
+    {
+        bool isLarger = false;
+        foreach (var field in message.Descriptor.Fields.InFieldNumberOrder())
+        {
+            if (field.IsRepeated && field.FieldType == FieldType.Message)
+            {
+                isLarger |= ((IList)field.Accessor.GetValue(message)).Cast<IMessage>().Count(Enlarge) > 0;
+            }
+            else if (field.Name is "quantity" or "count")
+            {
+                field.Accessor.SetValue(message, int.MaxValue);
+                isLarger = true;
+            }
+        }
+        return isLarger;
+    }
+
+    private static void Pack(Player player, int thing) =>
+        player.Of<BagData>().Things.Add(new PackedData { Item = new ITEM { ItemId = player.NewId(), ConfigId = (uint)thing } });
+
+    // The first carriage of a train that has just come.
+    private static (string House, ORDER_ITEM_LIST Carriage) TrainOf(Player player)
+    {
+        string house = House.Find(player, BuildType.Train)!.Value.Item.ItemId;
+        player.Of<TrainsData>().Orders.Clear();
+        var create = new C_HOME_TRAIN_ORDER_CREATE { BuildItemId = house, OrderId = 1 };
+        Feature.Answer(player, MessageTypes.IdOf(create.GetType()), create.ToByteArray());
+        return (house, player.Of<TrainsData>().Orders[1].ItemList[0]);
+    }
+
+    private static IEnumerable<string> Known([CallerFilePath] string file = "") =>
+        Directory.GetFiles(Path.Combine(Path.GetDirectoryName(file)!, "../../src/Server"), "*.cs", SearchOption.AllDirectories)
+            .SelectMany(static source => Limit().Matches(File.ReadAllText(source))).Select(static match => match.Groups[1].Value);
+
+    [GeneratedRegex("Refused\\.Tomorrow,\\s*\\$?\"([^\"]*)\"")]
+    private static partial Regex Limit();
+
+    private static int RightTo(RightsType type) => World.Tables.DTRightsTotal.DataList.First(row => row.NewRightsType.Item1 == type).ID;
+}

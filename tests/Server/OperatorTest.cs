@@ -1,0 +1,99 @@
+using GameExpand;
+using User;
+using Vantry.Config;
+using Vantry.Server;
+
+namespace Vantry.Tests.Server;
+
+/// <summary>What whoever runs the server can do about players, and about the server itself.</summary>
+public sealed class OperatorTest : IAsyncLifetime
+{
+    private const int c_Closed = 1101020, c_Repairs = 1001039, c_ComeInAgain = 1101009;
+    private readonly string m_Folder = Directory.CreateTempSubdirectory("vantry-operator").FullName;
+    private GameServer m_Server = null!;
+
+    public async Task InitializeAsync()
+    {
+        TestTime.Begin();
+        m_Server = await GameServer.Start(ContentFolder.Path, Path.Combine(m_Folder, "server.db"));
+    }
+
+    public async Task DisposeAsync()
+    {
+        await m_Server.DisposeAsync();
+        Directory.Delete(m_Folder, true);
+    }
+
+    [Fact]
+    public async Task While_the_server_is_closed_only_staff_plays()
+    {
+        using var player = await Enter("player");
+        using var staff = await Enter("staff");
+        await m_Server.Order($"staff {staff.UserId}");
+        await m_Server.Order("close Back at noon.");
+        Assert.Equal(c_Repairs, (await player.Hear<S_USER_REMIND>()).MessageCode);
+        Assert.Equal(c_Closed, await player.Login());
+        using var back = player.Beside();
+        await Assert.ThrowsAsync<System.Net.WebSockets.WebSocketException>(back.Connect);
+        Assert.Equal(0, (await staff.Ask<S_USER_HEARTBEAT>(new C_USER_HEARTBEAT())).Error);
+        Assert.Equal(200, await staff.Login());
+        using var http = new HttpClient();
+        using var notice = await http.PostAsync(m_Server.Url + "v1/gameExpand/getMaintenanceAnnouncementInfo", null);
+        Assert.Contains("Back at noon.", await notice.Content.ReadAsStringAsync(), StringComparison.Ordinal);
+        await m_Server.Order("open");
+        Assert.Equal(200, await player.Login());
+    }
+
+    [Fact]
+    public async Task Who_is_reported_can_be_muted_banned_renamed_and_freed()
+    {
+        using var victim = await Enter("victim");
+        using var rude = await Enter("rude");
+        await rude.Ask<S_UPDATE_NICK_NAME>(new C_UPDATE_NICK_NAME { NickName = "Rude" });
+        await victim.Ask<S_REPORT>(new C_REPORT { Type = { 1 }, Content = "Bad\u001b[2J words", Reason = "He began", ReportedUserId = rude.UserId });
+        string reports = await m_Server.Order("reports");
+        Assert.Contains($"{rude.UserId}, by {victim.UserId}: bad language  \"Bad[2J words\"  He began", reports, StringComparison.Ordinal);
+
+        await m_Server.Order($"rename {rude.UserId} Be nice");
+        Assert.Equal($"Islander {rude.UserId}", (await rude.Hear<S_USER_PENALTY_PUSH>()).NickName);
+        Assert.Equal(1, (await Penalty(rude)).ForcedNameChange);
+        await rude.Ask<S_UPDATE_NICK_NAME>(new C_UPDATE_NICK_NAME { NickName = "Kind" });
+        Assert.Equal(0, (await Penalty(rude)).ForcedNameChange);
+
+        Assert.Contains("muted", await m_Server.Order($"mute {rude.UserId} 3 Rest"), StringComparison.Ordinal);
+        Assert.Equal((1, "Rest", 2), await Penalty(rude) is var muted ? (muted.Type, muted.PenaltyInstructions, muted.FirstPopUpStatus) : default);
+
+        await m_Server.Order($"ban {rude.UserId} 3");
+        Assert.Equal(c_ComeInAgain, (await rude.Hear<S_USER_REMIND>()).MessageCode);
+        using var back = await Enter("rude");
+        Assert.Equal(2, (await Penalty(back)).Type);
+        Assert.NotEqual(0, (await back.Ask<S_UPDATE_NICK_NAME>(new C_UPDATE_NICK_NAME { NickName = "Again" })).Error);
+        await m_Server.Order($"free {rude.UserId}");
+        Assert.Equal(0, (await back.Ask<S_UPDATE_USER_SETTING>(new C_UPDATE_USER_SETTING())).Error);
+    }
+
+    [Theory]
+    [InlineData("")]
+    [InlineData("ban")]
+    [InlineData("ban 1000001 x")]
+    [InlineData("ban 1000001 -1")]
+    [InlineData("free 0")]
+    [InlineData("free 900001")]
+    public async Task What_cant_be_understood_changes_nothing(string line)
+    {
+        using var player = await Enter("player");
+        Assert.DoesNotContain($"{player.UserId}", await m_Server.Order(line), StringComparison.Ordinal);
+        Assert.Equal(0, (await Penalty(player)).Type);
+    }
+
+    private static async Task<S_USER_PENALTY_INFO> Penalty(TestPlayer player) => (await player.Ask<S_USER_PENALTY_INFO>(new C_USER_PENALTY_INFO())).Reply!;
+
+    private async Task<TestPlayer> Enter(string channel)
+    {
+        var player = new TestPlayer(m_Server.Url, channel);
+        Assert.Equal(200, await player.Login());
+        await player.Connect();
+        Assert.Equal(0, (await player.Ask<S_INIT_USER_INFO>(new C_INIT_USER_INFO { Token = player.Token })).Error);
+        return player;
+    }
+}

@@ -1,0 +1,171 @@
+using CommonMap;
+using GameExpand;
+using Google.Protobuf;
+using MergeItem;
+using Vantry.Config;
+using Vantry.Protocol;
+using Vantry.Server;
+using COORD = CommonMap.COORD;
+
+namespace Vantry.Tests.Server;
+
+/// <summary>What clever clients try again and again: nobody gains by it, and nobody else loses.</summary>
+public sealed class TricksTest : TownTest
+{
+    private const int c_Carrot = 701001, c_Swing = 250201, c_Row = 13, c_Level = 40, c_Hour = 3600, c_Day = 24 * c_Hour, c_Many = 300, c_Other = 900002;
+    private const string c_Child = "110105201501010025", c_Grandmother = "110105194901010021";
+
+    // What somebody sees who looks afterwards.
+    private static readonly Dictionary<string, (Func<Player, Player, string> Do, string Outcome)> s_Tricks = new()
+    {
+        ["helps a friend again and again"] = (static (ada, ben) => Help(ada, ben), "5 ribbons"),
+        ["helps a friend whom he has blocked"] = (static (ada, ben) =>
+        {
+            string card = Call(ben, ada);
+            Friends.Block(ada, ben.UserId, true);
+            return Help(ada, ben, card);
+        }, "0 ribbons"),
+        ["helps a friend who has blocked him"] = (static (ada, ben) =>
+        {
+            string card = Call(ben, ada);
+            Friends.Block(ben, ada.UserId, true);
+            return Help(ada, ben, card);
+        }, "0 ribbons"),
+        ["lets one elf play with all that was in the bag"] = (static (ada, _) => Play(ada, static (player, swing) =>
+        {
+            Ask(player, new C_MAP_ITEM_ADD_PACK { ItemId = swing.ItemId });
+            return place =>
+            {
+                Ask(player, new C_PACK_TACK_OUT { ItemId = swing.ItemId });
+                player.Island.Place(swing, place.X!.Value, place.Y!.Value);
+            };
+        }), "1 gives something"),
+        ["lets one elf play with all that was in bubbles"] = (static (ada, _) => Play(ada, static (player, swing) =>
+        {
+            string bubble = player.Island.Pack([swing])!.BubbleId;
+            return place => player.Island.Open(bubble, [(0, place)]);
+        }), "1 gives something"),
+        ["hangs a friend's tree full of slips"] = (static (ada, ben) =>
+        {
+            var notes = ben.Of<TreeData>().Notes;
+            notes.AddRange(Enumerable.Range(0, 200).Select(static i => new TreeNoteData { Id = -i, UserId = c_Other }));
+            int done = Count(c_Many, () =>
+            {
+                World.Ahead += c_Hour;
+                Ask(ada, new C_FRIEND_FESTIVE_MESSAGE { FriendUserId = ben.UserId, ExpressionId = 1, Content = "Me" });
+            });
+            return $"{notes.Count(static note => note.UserId == c_Other)} of 200 by others are left, and {notes.Count - 199} by her";
+        }, "199 of 200 by others are left, and 1 by her"),
+        ["talks much, leaves, and comes again"] = (static (ada, ben) =>
+        {
+            Count(c_Many, () =>
+            {
+                World.Ahead += c_Hour;
+                Ask(ada, new C_FRIEND_CHAT { FriendUserId = ben.UserId, Message = new string('鸭', 100) });
+            });
+            Ask(ada, new C_FRIEND_DELETE { FriendUserId = ben.UserId });
+            return $"{ben.Of<ChatterData>().Friends.Count} talks are kept";
+        }, "0 talks are kept"),
+        ["writes to somebody who has just left her"] = (static (ada, ben) =>
+        {
+            Ask(ben, new C_FRIEND_DELETE { FriendUserId = ada.UserId });
+            return Assert.Throws<Refused>(() => Ask(ada, new C_FRIEND_CHAT { FriendUserId = ben.UserId, Message = "Hello" })).Code == Refused.Parted ? "reads that they are no friends" : "reads something else";
+        }, "reads that they are no friends"),
+        ["becomes her grandmother"] = (static (ada, _) =>
+        {
+            Minors.Check(ada, "Ada", c_Child);
+            long before = ada.Of<MinorsData>().GrownUpAt;
+            Minors.Check(ada, "Ada", c_Grandmother);
+            return ada.Of<MinorsData>().GrownUpAt == before ? "as old as before" : "older";
+        }, "as old as before")
+    };
+
+    public static TheoryData<string> Tricks => [.. s_Tricks.Keys];
+
+    [Theory]
+    [MemberData(nameof(Tricks))]
+    public async Task Nobody_gains_by_it_and_nobody_else_loses(string trick)
+    {
+        var (ada, ben) = (await Enter("ada"), await Enter("ben"));
+        var (act, outcome) = s_Tricks[trick];
+        Assert.Equal(outcome, await Act(ada, player =>
+        {
+            var friend = player.People[ben.UserId];
+            (player.Data.Level, friend.Data.Level) = (c_Level, c_Level);
+            Friends.Tie(player, friend.UserId).Since = Friends.Tie(friend, player.UserId).Since = 1;
+            return act(player, friend);
+        }));
+    }
+
+    [Fact]
+    public async Task Others_never_fill_all_of_a_record()
+    {
+        var (ada, ben) = (await Enter("ada"), await Enter("ben"));
+        Task<bool> Send(TestPlayer from) => Act(from, player =>
+        {
+            var letters = player.People[ben.UserId].Of<MailData>().Letters;
+            letters.Add(new MAIL_INFO { Content = new string('a', 1 << 18) });
+            return true;
+        });
+        for (int i = 0; i < 3; i++)
+        {
+            await Send(ada);
+        }
+        await Assert.ThrowsAsync<Refused>(() => Send(ada));
+        // His own part is still there.
+        await Send(ben);
+    }
+
+    private static string Call(Player who, Player friend)
+    {
+        who.Of<HomeData>().Goods[c_Carrot] = 0;
+        return ((S_CHAT_HELP)Ask(who, new C_CHAT_HELP { ApplyType = ChatRules.Things, ItemId = c_Carrot, Type = ChatRules.Friend, FriendUserId = friend.UserId })).IndexKey;
+    }
+
+    private static string Help(Player player, Player friend, string? card = null)
+    {
+        card ??= Call(friend, player);
+        player.Of<HomeData>().Goods[c_Carrot] = 50;
+        Count(5, () => Ask(player, new C_CHAT_HELP_ITEM_LADING { IndexKey = card, Type = ChatRules.Friend, FriendUserId = friend.UserId }));
+        return $"{player[CurrencyType.DonateCoin]} ribbons";
+    }
+
+    // An elf plays with one thing after another. Each is put away then, and lies there again when it plays with the last.
+    private static string Play(Player player, Func<Player, ITEM, Action<COORD>> putAway)
+    {
+        Furnished.Garden(player, c_Level);
+        player.Island.Items.Where(static item => !World.ItemOf(item.ConfigId).IsElfHouse).ToList().ForEach(player.Island.Remove);
+        Feature.HappenDue(player);
+        string elf = player.Data.Elfs.First(Elves.IsFree).ElfId;
+        ITEM[] swings = [.. ((int[])[-16, -14, -12]).Select(x => player.Island.Create(c_Swing, new COORD { X = x, Y = c_Row }))];
+        void Begin(ITEM swing) => Ask(player, new C_ELF_INTERACT { ItemId = swing.ItemId, ElfId = elf });
+        foreach (var swing in swings[1..])
+        {
+            Begin(swing);
+            var (place, back) = (swing.Coord, putAway(player, swing));
+            Feature.HappenDue(player);
+            back(place);
+        }
+        Begin(swings[0]);
+        World.Ahead += c_Day;
+        int giving = swings.Count(swing => Count(1, () => Ask(player, new C_ELF_INTERACT_GET_ITEM { ItemId = swing.ItemId })) > 0);
+        Ask(player, new C_ELF_INTERACT_CANCEL { ItemId = swings[0].ItemId });
+        Begin(swings[1]);
+        return $"{giving} gives something";
+    }
+
+    private static int Count(int times, Action act) => Enumerable.Range(0, times).Count(_ =>
+    {
+        try
+        {
+            act();
+            return true;
+        }
+        catch (Refused)
+        {
+            return false;
+        }
+    });
+
+    private static IMessage Ask(Player player, IMessage request) => Feature.Answer(player, MessageTypes.IdOf(request.GetType()), request.ToByteArray());
+}

@@ -1,0 +1,172 @@
+using static Vantry.Engine.Pen;
+using static Vantry.Engine.Theme;
+
+namespace Vantry.Packing;
+
+/// <summary>Pictures of our own in place of emoji that look flat when they are large, 60 high about (0, 0). A recipe names them like any emoji.</summary>
+internal static class Drawn
+{
+    private static readonly SKColor s_Red = Colors.Rgb(0xF58A7E), s_Water = Colors.Rgb(0x62C4E6), s_Orange = Colors.Rgb(0xF7A54B);
+
+    public static readonly Dictionary<string, Action<SKCanvas>> All = new()
+    {
+        ["🛒"] = MarketCart,
+        ["📊"] = Tally,
+        ["🎬"] = PuppetStage,
+        ["👀"] = Eyes,
+        ["🐟"] = Carp,
+        ["🌊"] = Wave,
+        ["🎮"] = GameCase,
+        ["🦾"] = BrassArm
+    };
+
+    // Two wheels, an awning, and what was picked this morning.
+    private static void MarketCart(SKCanvas canvas)
+    {
+        foreach (float x in (ReadOnlySpan<float>)[-21, 18])
+        {
+            canvas.Toy(Box(x, -18, 4, 26, 1), Wood.Dark(0.1f), 1.6f, 1);
+        }
+        canvas.Toy(Oval(-10, -1, 7, 7), s_Red, 1.6f, 2);
+        canvas.Toy(Oval(1, -2, 7.5f, 7), Green.Light(0.15f), 1.6f, 2);
+        canvas.Toy(Oval(11, -1, 6.5f, 7), s_Orange, 1.6f, 2);
+        canvas.Toy(Soft(4, -26, 2, 26, 2, 22, 19, -22, 19), Wood, 2, 3);
+        canvas.DrawLine(-22, 10.5f, 22, 10.5f, Line(Wood.Dark(0.28f), 1.8f));
+        canvas.Toy(Box(22, 3, 9, 4, 2), Wood.Dark(0.1f), 1.6f, 1);
+        foreach (float x in (ReadOnlySpan<float>)[-13, 13])
+        {
+            canvas.Toy(Oval(x, 21, 8, 8), Wood.Light(0.2f), 2, 2);
+            canvas.DrawCircle(x, 21, 2.6f, Fill(Wood.Dark(0.5f)));
+        }
+        canvas.Toy(Soft(4, -21, -29, 21, -29, 28, -14, -28, -14), Cream, 2, 0);
+        for (int i = 0; i < 5; i++)
+        {
+            float top = -21 + i * 8.4f, foot = -28 + i * 11.2f;
+            var color = i % 2 == 0 ? s_Red : Cream;
+            canvas.DrawPath(Soft(0.5f, top, -28.2f, top + 8.4f, -28.2f, foot + 11.2f, -14, foot, -14), Fill(color));
+            canvas.Toy(Soft(5, foot, -15, foot + 11.2f, -15, foot + 11.2f, -8, foot, -8), color, 1.4f, 1.5f);
+        }
+    }
+
+    // A school slate on which somebody keeps count.
+    private static void Tally(SKCanvas canvas)
+    {
+        canvas.Toy(Box(-29, -25, 58, 50, 7), Wood.Light(0.08f), 2.2f, 3);
+        canvas.DrawRoundRect(-23, -19, 46, 38, 3, 3, Fill(Title.Dark(0.35f)));
+        int i = 0;
+        foreach (var (color, height) in ((SKColor, float)[])[(s_Red, 13), (Gold, 22), (Green.Light(0.2f), 30)])
+        {
+            canvas.Toy(Box(-18 + i * 13, 15 - height, 10, height, 3), color, 1.6f, 2);
+            i++;
+        }
+    }
+
+    // A puppet stage: its curtain is open, and a star waits.
+    private static void PuppetStage(SKCanvas canvas)
+    {
+        canvas.Toy(Box(-27, -20, 54, 44, 4), Title.Dark(0.25f), 2, 2);
+        canvas.DrawCircle(0, 4, 19, Around(0, 4, 19, Lamp.Fade(0.9f), Lamp.Fade(0)));
+        canvas.Toy(Star(0, 5, 11), Gold, 1.8f, 2);
+        foreach (int side in (ReadOnlySpan<int>)[-1, 1])
+        {
+            canvas.Toy(Soft(6, side * 28, -18, side * 5, -18, side * 14, 2, side * 17, 22, side * 28, 22), s_Red, 2, 3);
+            canvas.DrawLine(side * 21, -12, side * 22, 18, Line(s_Red.Dark(0.22f), 2));
+        }
+        canvas.Toy(Box(-31, 19, 62, 9, 4), Wood, 2, 2);
+        canvas.Toy(Soft(5, -31, -28, 31, -28, 31, -13, 16, -9, 0, -15, -16, -9, -31, -13), s_Red.Dark(0.08f), 2, 3);
+        canvas.DrawLine(-26, -23, 26, -23, Line(Gold, 2.6f));
+    }
+
+    // Somebody small looks round the corner.
+    private static void Eyes(SKCanvas canvas)
+    {
+        foreach (float x in (ReadOnlySpan<float>)[-14, 14])
+        {
+            canvas.Toy(Oval(x, 0, 14, 18), Cream.Light(0.5f), 2.2f, 2);
+            canvas.DrawOval(x + 3, 3, 8.5f, 11.5f, Fill(Ink.Dark(0.35f)));
+            canvas.DrawOval(x + 3, 8, 5.5f, 5, Fill(Wood));
+            canvas.DrawCircle(x, -3, 3.6f, Fill(White));
+            canvas.DrawCircle(x + 6, 7, 1.7f, Fill(White));
+        }
+    }
+
+    private static void Carp(SKCanvas canvas)
+    {
+        canvas.Toy(Soft(5, 13, 0, 31, -15, 26, 1, 30, 16), s_Orange, 2, 2);
+        canvas.Toy(Soft(5, -10, -13, 8, -24, 13, -10), s_Orange, 2, 2);
+        using var body = Shape(static b =>
+        {
+            b.MoveTo(-30, 2);
+            b.CubicTo(-24, -20, 4, -21, 20, -2);
+            b.CubicTo(6, 20, -22, 20, -30, 2);
+            b.Close();
+        });
+        canvas.Toy(body, Cream.Light(0.4f), 2.2f, 3);
+        canvas.Save();
+        canvas.ClipPath(body, antialias: true);
+        canvas.DrawOval(-1, -13, 11, 10, Fill(s_Orange));
+        canvas.DrawOval(15, 4, 9, 9, Fill(s_Orange));
+        canvas.DrawOval(-27, -6, 9, 7, Fill(s_Orange));
+        canvas.Restore();
+        canvas.DrawPath(body, Line(s_Orange.Dark(0.5f), 2.2f));
+        canvas.Toy(Soft(4, -5, 6, 9, 9, 0, 17), s_Orange.Light(0.15f), 1.8f, 1);
+        canvas.DrawOval(-17, -2, 3.4f, 4.2f, Fill(Ink.Dark(0.4f)));
+        canvas.DrawCircle(-18, -3.6f, 1.3f, Fill(White));
+        canvas.DrawOval(-15, 6, 3.4f, 2, Fill(s_Red.Fade(0.7f)));
+        canvas.Arc(-25, 3, 3.4f, 20, 90, Ink, 1.6f);
+    }
+
+    private static void Wave(SKCanvas canvas)
+    {
+        canvas.Toy(Shape(static b =>
+        {
+            b.MoveTo(-30, 24);
+            b.CubicTo(-28, -12, -8, -32, 14, -27);
+            b.CubicTo(28, -23, 31, -8, 21, -1);
+            b.CubicTo(20, -10, 10, -13, 4, -7);
+            b.CubicTo(-4, 2, 6, 16, 30, 15);
+            b.LineTo(30, 24);
+            b.Close();
+        }), s_Water, 2.4f, 5);
+        canvas.Arc(10, 8, 27, 172, 74, Foam, 3.4f);
+        canvas.Arc(12, 8, 19, 168, 60, s_Water.Light(0.45f), 3);
+        canvas.Toy(Blob(8, -27, 9, 7, 19, -23, 9, 8, 25, -13, 8, 8, 21, -3, 6, 6), Foam.Light(0.5f), 1.8f, 2);
+        canvas.Toy(Blob(-26, 24, 9, 6, -12, 26, 10, 6, 3, 25, 10, 6, 18, 25, 11, 6, 27, 24, 6, 5), Foam.Light(0.5f), 1.8f, 2);
+        canvas.Toy(Oval(-19, -18, 3.6f, 4), s_Water.Light(0.3f), 1.4f, 1);
+    }
+
+    // It bends at one joint, and is proud of that.
+    private static void BrassArm(SKCanvas canvas)
+    {
+        var brass = Colors.Rgb(0xEDB84E);
+        canvas.Toy(Blob(10, 12, 20, 14, 2, 15, 18, 11), brass, 2.2f, 4);
+        canvas.Toy(Soft(7, -27, 20, -9, 22, -5, -8, -23, -10), brass.Light(0.12f), 2.2f, 3);
+        canvas.Toy(Oval(-16, 17, 10.5f, 10.5f), brass.Dark(0.1f), 2.2f, 3);
+        canvas.DrawCircle(-16, 17, 3.4f, Fill(brass.Dark(0.5f)));
+        canvas.Toy(Box(-26, -14, 23, 8, 4), Title.Light(0.15f), 2, 2);
+        canvas.Toy(Blob(-14, -21, 12, 10, -5, -22, 8, 9), brass.Light(0.2f), 2.2f, 3);
+        for (int finger = 0; finger < 3; finger++)
+        {
+            canvas.DrawLine(-11 + finger * 5, -27 + finger, -10 + finger * 5, -20 + finger, Line(brass.Dark(0.4f), 1.8f));
+        }
+        canvas.Toy(Oval(23, 12, 7, 12), Wood, 2.2f, 2);
+        foreach (float x in (ReadOnlySpan<float>)[2, 11])
+        {
+            canvas.DrawCircle(x, 18, 1.7f, Fill(brass.Dark(0.45f)));
+        }
+    }
+
+    private static void GameCase(SKCanvas canvas)
+    {
+        canvas.Toy(Blob(-16, 3, 15, 18, 16, 3, 15, 18, 0, -3, 22, 14), Title.Light(0.12f), 2.4f, 4);
+        canvas.Toy(Box(-8, -13, 16, 11, 3), Cream, 1.6f, 1);
+        canvas.DrawPath(Star(0, -7.5f, 4.4f), Fill(Gold));
+        canvas.Toy(Box(-22.5f, -3, 15, 5, 2), Cream, 1.6f, 0);
+        canvas.Toy(Box(-17.5f, -8, 5, 15, 2), Cream, 1.6f, 0);
+        canvas.DrawRect(-21, -2, 12, 3, Fill(Cream));
+        foreach (var (x, y, color) in ((float, float, SKColor)[])[(15, -7, s_Red), (21, -0.5f, Gold), (9, -0.5f, s_Water), (15, 6, Green.Light(0.2f))])
+        {
+            canvas.Toy(Oval(x, y, 3.8f, 3.8f), color, 1.4f, 1);
+        }
+    }
+}

@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Vantry.Config;
 
 namespace Vantry.Tests;
@@ -7,6 +8,15 @@ internal static class TestTime
 {
     /// <summary>The morning of a Wednesday, in the first of the eight weeks after which events come again.</summary>
     private static readonly DateTime s_Morning = new(2026, 8, 12, 9, 0, 0, DateTimeKind.Local);
+
+    // Neighbours are up by the clock on the wall, and throw their dice by the hour: in every time zone the same.
+    [ModuleInitializer]
+    internal static void Settle()
+    {
+        Environment.SetEnvironmentVariable("TZ", "UTC");
+        TimeZoneInfo.ClearCachedData();
+        Begin();
+    }
 
     public static void Begin()
     {

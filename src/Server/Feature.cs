@@ -50,7 +50,7 @@ internal abstract class Feature
             var answer = s_Answers.TryGetValue(id, out var prepare) ? prepare(people, body) : throw new Refused(Refused.NotNow, $"Nobody answers {id}.");
             return player => Answer(player, answer);
         }
-        catch (Exception error) when (error is Refused or InvalidProtocolBufferException)
+        catch (Exception error)
         {
             return _ => throw error;
         }

@@ -17,9 +17,12 @@ internal sealed class Names
     }
 
     /// <summary>Whoever has a number, or something like a name. The shortest names come first, because they say least besides.</summary>
-    public int[] Find(string text, int most) => [.. m_Names
-        .Where(each => each.Value.Contains(text, StringComparison.OrdinalIgnoreCase) || each.Key.ToString(CultureInfo.InvariantCulture) == text)
-        .OrderBy(static each => each.Value.Length).Take(most).Select(static each => each.Key)];
+    public int[] Find(string text, int most)
+    {
+        int number = int.TryParse(text, CultureInfo.InvariantCulture, out int id) ? id : 0;
+        return [.. m_Names.Where(each => each.Key == number || each.Value.Contains(text, StringComparison.OrdinalIgnoreCase))
+            .OrderBy(static each => each.Value.Length).Take(most).Select(static each => each.Key)];
+    }
 
     /// <summary>So many at random; fewer if there are no more. Only for whoever has the turn.</summary>
     public IEnumerable<int> Some(int count) =>

@@ -28,6 +28,9 @@ internal sealed class People(Store? store = null)
     /// </summary>
     public Player See(int id) => Find(id, isToChange: false) ?? throw new Refused(Refused.Mismatch, $"There is nobody {id}.");
 
+    /// <summary>Somebody as he was last written down, for whoever looks at many while others act: it needs no turn, and leaves nothing behind.</summary>
+    public Player Read(int id) => new(id, PlayerData.Parser.ParseFrom(store!.Find(id))) { People = this };
+
     /// <summary>Remembers what belongs to nobody alone: <c>people.Town.Of&lt;ClubsData&gt;()</c>.</summary>
     public Player Town => this[c_Town];
 

@@ -48,6 +48,7 @@ public sealed class WorldBuilderTest : IDisposable
     [InlineData(c_Item, """[{ "wiht": { "W": 2 }, "rows": [{ "ID": 200101 }, 5] }]""", "ItemDef.json:wiht: belongs into \"with\".", "ItemDef.json: a row is needed, not 5.")]
     [InlineData("Tables/MapDef.json", """[{ "Id": 1, "DefaultCameraPos": [1] }]""", "MapDef.json:1:DefaultCameraPos: [1] is no Vector2.")]
     [InlineData("Tables/FogArea.json", """[{ "Id": 1, "ConsumedCoin": [1, 2, 3] }]""", "FogArea.json:1:ConsumedCoin: [1,2,3] is no ItemNumGroup.")]
+    [InlineData("Tables/TaskDef.json", """[{ "ID": 1, "TaskCondition": ["Prism", null, null, 1] }, { "ID": 2, "TaskCondition": ["Match", null, null, 1] }]""", "TaskDef.json:1:TaskCondition: nobody counts Prism.")]
     [InlineData("Tables/UIForm.json", """[{ "Id": 1, "AssetName": "a" }, { "Id": 2, "AssetName": "a" }]""", "UIForm.json:2:AssetName: another row has a already.")]
     [InlineData("Tables/ClothItem.json", """[{ "ItemID": 1 }, { "ItemID": 2 }]""", "ClothItem.json:2:SuitID,Quality: another row has 0,0 already.")]
     [InlineData("Tables/BuildLevel.json", """[{ "BuildID": 0, "Level": 1 }, { "BuildID": 200101, "Level": 1 }, { "BuildID": 0, "Level": 2 }, { "BuildID": 0, "Level": 4 }]""", "BuildLevel.json:0,4:Level: after 2 comes 3, not 4.")]

@@ -8,7 +8,11 @@ namespace Vantry.Tests.Server;
 /// <summary>What every feature of the server keeps to.</summary>
 public sealed class FeaturesTest
 {
-    public FeaturesTest() => World.Load(ContentFolder.Path);
+    public FeaturesTest()
+    {
+        TestTime.Begin();
+        World.Load(ContentFolder.Path);
+    }
 
     [Fact]
     public void A_clock_that_was_ten_years_ahead_holds_nothing_up()

@@ -153,6 +153,15 @@ public sealed class FriendsTest : IAsyncLifetime
             ? (move.UserId, move.AfterCoord.X) : default);
         Assert.NotEqual(0, (await one.Ask<S_FRIEND_PROTAGONIST_ACTION_CHANGE>(new C_FRIEND_PROTAGONIST_ACTION_CHANGE { BeforeCoord = At(1),
             AfterCoord = At(float.NaN) })).Error);
+        // Who comes now sees it on its way, and not there already.
+        World.Ahead += 2;
+        using var three = await Enter("three", "Cid");
+        await three.Ask<S_FRIEND_PROTAGONIST_VISIT>(new C_FRIEND_PROTAGONIST_VISIT { MapId = 1, FriendUserId = one.UserId, Coord = At(3) });
+        float now = (await Hear<S_FRIEND_PROTAGONIST_VISIT_PUSH>(three)).Coord.X;
+        Assert.InRange(now, 2, 6);
+        Assert.Equal((now, 7), await Hear<S_FRIEND_PROTAGONIST_ACTION_CHANGE_PUSH>(three) is { ActionChangeData: var rest } ? (rest.BeforeCoord.X, rest.AfterCoord.X) : default);
+        three.Dispose();
+        await Hear<S_FRIEND_PROTAGONIST_LEAVE_PUSH>(one);
         // Going without a word is going, too.
         two.Dispose();
         Assert.Equal(two.UserId, (await Hear<S_FRIEND_PROTAGONIST_LEAVE_PUSH>(one)).FriendUserId);

@@ -71,6 +71,28 @@ public sealed class GameServerTest : IAsyncLifetime
     }
 
     [Fact]
+    public async Task Whoever_gives_no_sign_of_life_isnt_there_any_more()
+    {
+        using var player = await Enter("one");
+        using var other = await Enter("two");
+        PlayerConnection.LongestSilence = TimeSpan.FromSeconds(0.5);
+        try
+        {
+            using var hanging = await Enter("three");
+            Assert.Null(await hanging.Receive());
+            while (await m_Server.People.Act(player.UserId, each => each.People.IsConnected(hanging.UserId)))
+            {
+                await Task.Delay(10);
+            }
+            Assert.True(await m_Server.People.Act(player.UserId, each => each.People.IsConnected(other.UserId)));
+        }
+        finally
+        {
+            PlayerConnection.LongestSilence = TimeSpan.FromMinutes(1);
+        }
+    }
+
+    [Fact]
     public async Task The_hour_of_the_minors_ends_also_for_those_who_play()
     {
         using var player = await Enter("one");

@@ -23,6 +23,7 @@ public sealed class MalformedTest
 
     public MalformedTest()
     {
+        TestTime.Begin();
         World.Load(ContentFolder.Path);
         var player = new Player(1, World.NewPlayer());
         Furnished.Stages(player, 2);

@@ -19,6 +19,7 @@ public sealed class OrdersTest : IDisposable
 
     public OrdersTest()
     {
+        TestTime.Begin();
         World.Load(ContentFolder.Path);
         (m_Store, m_People) = Start(null);
         m_Id = m_Store.Login("one", "a secret of some length");

@@ -11,7 +11,11 @@ public sealed class StoreTest : IDisposable
     private const string c_Secret = "a secret of some length";
     private readonly string m_Folder = Directory.CreateTempSubdirectory("vantry-store").FullName;
 
-    public StoreTest() => World.Load(ContentFolder.Path);
+    public StoreTest()
+    {
+        TestTime.Begin();
+        World.Load(ContentFolder.Path);
+    }
 
     private string Database => Path.Combine(m_Folder, "server.db");
 

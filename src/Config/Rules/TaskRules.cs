@@ -8,4 +8,9 @@ public static class TaskRules
         or Condition.Comfort or Condition.ElfFavor or Condition.CategoryElfFavor or Condition.IsFavor or Condition.Illustrate or Condition.LandUnlock
         or Condition.DestinationProgress or Condition.Vip or Condition.MockBuildLevel or Condition.UnlockMockBuild or Condition.StageLandUnlock
         or Condition.Comfort1 or Condition.Friend;
+
+    /// <summary>Whether anything that players do or have counts for it. The build refuses tasks that nobody could finish.</summary>
+    public static bool CanCount(Condition kind) => kind is not (0 or Condition.Key or Condition.DropDragonOn or Condition.Previous or Condition.ValueDecline
+        or Condition.Event or Condition.Prism or Condition.StageGive or Condition.UnlockFunction or Condition.SentHarvest or Condition.ProduceItem
+        or Condition.HaveCookbook or Condition.InnLevel or Condition.InnBuildLevel or Condition.DecorationExp or Condition.FoodShopCopperCoin);
 }

@@ -28,6 +28,8 @@ internal sealed class DailyLots : Event<DailyLotsData>
             var lots = RowOf(Run!.Row).Lots;
             var lot = lots[Chance.Pick(lots, static lot => lot.Weight)];
             player.Give(lot.Thing, lot.Count, resource);
+            player.Did(Condition.DailyLottery, lot.ID);
+            player.Did(Condition.DailyLotteryGroup, World.Tables.DTDailyLottery[lot.ID].GroupID);
             return new S_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS { LotteryId = lot.ID, SignDate = DateOf(day), Resource = resource };
         });
         Answers<C_ACTIVITY_ROUTINE_SIGN_CUMULATIVE_REWARD, S_ACTIVITY_ROUTINE_SIGN_CUMULATIVE_REWARD>((player, request) =>

@@ -53,6 +53,7 @@ internal sealed class Adverts : Feature
         var data = player.Of<AdvertsData>();
         bool isSeen = s_Over.TryGetValue(player.UserId, out int over) && over != data.Paid && World.Now + World.Patience >= over;
         data.Paid = isSeen ? over : data.Paid;
+        player.Did(Condition.Ads, count: isSeen ? 1 : 0);
         return isSeen;
     }
 

@@ -79,6 +79,7 @@ internal sealed class GameHouse : Feature
         var reply = new S_MINI_GAME_REWARD { Resource = new RESOURCE { DeleteItemIds = { item.ItemId } } };
         player.Give(reward, 1, reply.Resource);
         player.Did(Condition.FinishMiniGame, request.Id);
+        player.Did(Condition.MiniGameS, request.Id, RatingOf(request.Rank) == MiniGameRating.A ? 1 : 0);
         return reply;
     }
 

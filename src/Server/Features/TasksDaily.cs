@@ -23,6 +23,7 @@ internal sealed class TasksDaily : Feature
             var task = Of(player).Tasks.FirstOrDefault(task => task.TaskId == request.TaskId);
             Refused.Unless(task is { IsClaimed: false } && Tasks.IsDone(player, task), Refused.NotNow, $"{request.TaskId} has no reward now.");
             task!.IsClaimed = true;
+            player.Did(Condition.FinishDailyMission, task.TaskId);
             return new S_GET_DAY_TASK_REWARD { TaskId = task.TaskId, Resource = Tasks.Reward(player, task.TaskId) };
         }, GameFunctionType.DailyTask);
         Answers<C_GET_DAY_TASK_PROGRESS_REWARD, S_GET_DAY_TASK_PROGRESS_REWARD>(static (player, _) =>

@@ -38,6 +38,7 @@ internal sealed class TasksMain : Feature
         Refused.Unless(task != null && Tasks.IsDone(player, task), Refused.NotNow, "The task isn't done.");
         // The next one begins when its reward is in, and doesn't count it.
         task!.IsClaimed = true;
+        player.Did(Condition.Task, task.TaskId);
         player.Of<ChapterTasksData>().Outings.Remove((int)(Tasks.RowOf(task.TaskId)?.TaskCondition?.Condition ?? 0));
         var resource = Tasks.Reward(player, task.TaskId);
         if (IsErrand(task.TaskId))

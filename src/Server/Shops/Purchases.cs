@@ -62,6 +62,7 @@ internal sealed class Purchases : Feature
             }
         }
         player.Did(Condition.Buy, product.ID, count);
+        player.Did(Condition.Pay, product.ID, IsForMoney(product) ? count : 0);
         return all;
     }
 

@@ -75,6 +75,7 @@ internal sealed class Stalls : Feature
         reply.BuyCount = shelf!.Bought += request.Quantity;
         player.Give(row.ItemID, request.Quantity * Math.Max(1, row.BuyNum), reply.Resource);
         player.Did(Condition.Buy, row.ItemID, request.Quantity);
+        player.Did(Condition.BuySpecial, row.ItemID, row.StoreType is TukStoreType.Special or TukStoreType.MockSpecial ? request.Quantity : 0);
         return reply;
     }
 

@@ -9,6 +9,7 @@ internal sealed class Vip : Feature
     {
         Describes(static (player, info) => (info.VipLevel, info.IsGetVipDailyReward) = (LevelOf(player), player.Of<VipData>().DailyOn is var day && !Tasks.IsOver(day)));
         Shows("vipLevel", static (who, _) => Neighbours.Are(who.UserId) ? Neighbours.RowOf(who.UserId).Vip : LevelOf(who));
+        Tasks.Measures(Condition.Vip, static (player, _) => LevelOf(player));
         Watches(LevelOf, static level => new S_VIP_UPGRADE_PUSH { VipLevel = level });
         Sells(ProductType.Normal, static (player, product) => Reached(player).Any(row => row.ExclusivePack == product.ID));
         // Rights of a page come with it, and once there are more, for those who stand there already.

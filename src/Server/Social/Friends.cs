@@ -22,9 +22,11 @@ internal sealed partial class Friends : Feature
         Finds<C_FRIEND_SEARCH_LIST, S_FRIEND_SEARCH_LIST>(static (people, request) =>
         {
             string text = request.SearchContent.Trim();
-            int[] found = text == "" ? [] : people.Names.Find(text, Most + 1);
-            return player => new S_FRIEND_SEARCH_LIST { UserList = { text == "" ? Recommended(player) : CardsOf(player, NeighboursLike(player, text)
-                .Concat(found).Where(id => id != player.UserId).Take(Most)) } };
+            Player[] found = text == "" ? [] : [.. people.Names.Find(text, Most + 1).Select(people.Read)];
+            return player => new S_FRIEND_SEARCH_LIST
+            {
+                UserList = { CardsOf(player, text == "" ? Recommended(player) : NeighboursLike(player, text).Concat(found).Where(each => each.UserId != player.UserId).Take(Most)) }
+            };
         });
         Answers<C_FRIEND_APPLY, S_FRIEND_APPLY>(static (player, request) =>
             Apply(player, int.TryParse(request.FriendUserId, CultureInfo.InvariantCulture, out int id) ? id : 0), GameFunctionType.Friends);
@@ -49,22 +51,23 @@ internal sealed partial class Friends : Feature
     private static int[] Applicants(Player player) => [.. player.Of<FriendsData>().Ties
         .Where(tie => !tie.Value.IsBlocked && AskedAt(player, tie.Key) > 0).Select(static tie => tie.Key)];
 
-    private static IEnumerable<USER_LIST_PROFILE_INFO> CardsOf(Player player, IEnumerable<int> ids) =>
-        ids.Select(id => Cards.Fill(new USER_LIST_PROFILE_INFO(), player.People.See(id), player));
+    private static IEnumerable<USER_LIST_PROFILE_INFO> CardsOf(Player player, IEnumerable<int> ids) => CardsOf(player, ids.Select(player.People.See));
 
-    private static IEnumerable<USER_LIST_PROFILE_INFO> Recommended(Player player)
+    private static IEnumerable<USER_LIST_PROFILE_INFO> CardsOf(Player player, IEnumerable<Player> others) =>
+        others.Select(each => Cards.Fill(new USER_LIST_PROFILE_INFO(), each, player));
+
+    private static IEnumerable<Player> Recommended(Player player)
     {
         Player[] others = [.. player.People.Some.Where(other => other.UserId != player.UserId && !Are(player, other.UserId) && !IsBlocked(player, other.UserId)
             && Tasks.IsOpen(other, GameFunctionType.Friends))];
         Random.Shared.Shuffle(others);
         // Whoever was asked already comes last.
-        return others.OrderBy(other => AskedAt(other, player.UserId) > 0).Take(World.Rows<SocialNumbers>()[0].Recommended)
-            .Select(other => Cards.Fill(new USER_LIST_PROFILE_INFO(), other, player));
+        return others.OrderBy(other => AskedAt(other, player.UserId) > 0).Take(World.Rows<SocialNumbers>()[0].Recommended);
     }
 
     // They are called otherwise in each language.
-    private static IEnumerable<int> NeighboursLike(Player player, string text) => Neighbours.Ids
-        .Where(id => $"{id}" == text || Cards.NameOf(player.People.See(id), player).Contains(text, StringComparison.OrdinalIgnoreCase));
+    private static IEnumerable<Player> NeighboursLike(Player player, string text) => Neighbours.Ids.Select(player.People.See)
+        .Where(each => $"{each.UserId}" == text || Cards.NameOf(each, player).Contains(text, StringComparison.OrdinalIgnoreCase));
 
     // Neighbours are there for everybody.
     private static bool HasRoom(Player player) => Neighbours.Are(player.UserId) || Of(player).Length < Most;

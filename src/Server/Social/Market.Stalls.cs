@@ -88,6 +88,7 @@ internal sealed partial class Market
             var earned = mine.Earned ??= new S_ACTIVITY_SOCIAL_MERCHANT_SETTLE();
             (earned.TotalSelfSell, earned.TotalVisitSell) = (earned.TotalSelfSell + (isOwn ? seals : 0), earned.TotalVisitSell + (isOwn ? 0 : seals));
             Earn(player, seals, resource);
+            player.Did(Condition.SocialTrade, row.ItemID, count);
         }
         if (!isOwn)
         {

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Vantry.Tests.Engine;
 
 public sealed class FormsTest : EngineTest
@@ -120,7 +122,7 @@ public sealed class FormsTest : EngineTest
             Scope.Program.Tween(1, 0, 0.05f, value => left = value);
             m_UI.OpenUIForm("Painted", "Default");
             Seen();
-            var confetti = Effects.PlayInForm("Confetti", m_UI.GetUIForm("Painted")!)!;
+            var confetti = Effects.PlayInForm("Confetti", m_UI.GetUIForm("Painted")!, new Vector2(200))!;
             for (int i = 0; i < 10; i++)
             {
                 Assert.Equal(Display.Background, Seen());

@@ -128,6 +128,25 @@ public sealed class PacksTest : PlayTest
     }
 
     [Fact]
+    public void A_pack_leaves_with_its_last_step()
+    {
+        EnterAfter(static player =>
+        {
+            player.Data.Level = 20;
+            int now = Vantry.Server.World.Now;
+            player.Of<OffersData>().Offers[1] = new OfferData { Start = now, End = now + 86400, Steps = 9 };
+        });
+        Hand.WaitFor("the pack", static () => UnlimitPackMgr.Instance.PackIsOpen(1));
+        GameEntry.UI.OpenUIForm(UIFormId.UnlimitPackForm);
+        Hand.Wait(1);
+        Hand.Tap("m_BtnTake");
+        Hand.Get("RewardInfoForm");
+        GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
+        Hand.WaitFor("its end", static () => !GameEntry.UI.HasUIForm(UIFormId.UnlimitPackForm));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void A_month_card_brings_its_gift_once_a_day()
     {
         EnterAfter(static player =>

@@ -99,7 +99,7 @@ public sealed class StoreTest : PlayTest
         // Also the second time with its purse.
         Open(1);
         Hand.Wait(1);
-        Hand.Get("BtnCurrency");
+        Assert.NotNull(Hand.Get(nameof(ExchangeShopForm)).GetBelow<CommonCurrencyOrPropsColumn>());
         Hand.Tap(GameResourceMgr.GetResourceName((int)CurrencyType.PrizeNormalTickets));
         Hand.Wait(1);
         Hand.Tap("+");

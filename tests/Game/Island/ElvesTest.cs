@@ -155,8 +155,9 @@ public sealed class ElvesTest : PlayTest
         // The form shows who was chosen, lets them go, and takes others.
         Hand.Open(UIFormId.PrioritySpawnElfSelectForm);
         Hand.Wait(1);
-        Hand.Tap("Slot1");
-        Hand.Tap("BtnSelect");
+        Hand.Tap("BtnUnselect0");
+        // The first in the list.
+        Hand.TapAt(new System.Numerics.Vector2(110, 690));
         GameEntry.UI.GetUIForm(UIFormId.PrioritySpawnElfSelectForm)!.UIMaskClose();
         Hand.WaitFor("another one", () => ElfMgr.Instance.PrioritySpawnElfIds is [var other] && other != chosen);
         Assert.Empty(Errors);

@@ -17,7 +17,8 @@ internal static class Drawn
         ["🐟"] = Carp,
         ["🌊"] = Wave,
         ["🎮"] = GameCase,
-        ["🦾"] = BrassArm
+        ["🦾"] = BrassArm,
+        ["🎒"] = Satchel
     };
 
     // Two wheels, an awning, and what was picked this morning.
@@ -135,25 +136,43 @@ internal static class Drawn
         canvas.Toy(Oval(-19, -18, 3.6f, 4), s_Water.Light(0.3f), 1.4f, 1);
     }
 
-    // It bends at one joint, and is proud of that.
+    private static void Satchel(SKCanvas canvas)
+    {
+        canvas.Arc(0, -20, 8, 180, 180, Wood.Dark(0.3f), 5);
+        foreach (int side in (ReadOnlySpan<int>)[-1, 1])
+        {
+            canvas.Toy(Box(side * 22 - 6, 2, 12, 21, 5), s_Red.Dark(0.16f), 2, 2);
+        }
+        canvas.Toy(Box(-21, -20, 42, 47, 14), s_Red, 2.4f, 4);
+        canvas.Toy(Soft(9, -20, -20, 20, -20, 20, 0, 0, 8, -20, 0), s_Red.Light(0.22f), 2.2f, 3);
+        canvas.Toy(Box(-14, 11, 28, 13, 5), s_Red.Light(0.12f), 2, 2);
+        canvas.Toy(Box(-3.5f, -6, 7, 15, 2.5f), Wood, 1.8f, 1);
+        canvas.Toy(Box(-5, 0, 10, 8, 3), Gold, 1.8f, 2);
+        canvas.DrawPath(Star(0, 17.5f, 4), Fill(Gold));
+    }
+
+    // It waves with a white glove.
     private static void BrassArm(SKCanvas canvas)
     {
         var brass = Colors.Rgb(0xEDB84E);
-        canvas.Toy(Blob(10, 12, 20, 14, 2, 15, 18, 11), brass, 2.2f, 4);
-        canvas.Toy(Soft(7, -27, 20, -9, 22, -5, -8, -23, -10), brass.Light(0.12f), 2.2f, 3);
-        canvas.Toy(Oval(-16, 17, 10.5f, 10.5f), brass.Dark(0.1f), 2.2f, 3);
-        canvas.DrawCircle(-16, 17, 3.4f, Fill(brass.Dark(0.5f)));
-        canvas.Toy(Box(-26, -14, 23, 8, 4), Title.Light(0.15f), 2, 2);
-        canvas.Toy(Blob(-14, -21, 12, 10, -5, -22, 8, 9), brass.Light(0.2f), 2.2f, 3);
-        for (int finger = 0; finger < 3; finger++)
+        canvas.Toy(Box(0, 17, 29, 11, 5), Title.Light(0.1f), 2.2f, 3);
+        canvas.At(14, 14, 203, () => canvas.Toy(Box(-6, -7, 42, 14, 7), brass, 2.2f, 3));
+        canvas.At(-14, 2, -48, () => canvas.Toy(Box(-6, -6, 36, 12, 6), brass.Light(0.2f), 2.2f, 3));
+        foreach (var (x, y) in ((float, float)[])[(14, 14), (-14, 2)])
         {
-            canvas.DrawLine(-11 + finger * 5, -27 + finger, -10 + finger * 5, -20 + finger, Line(brass.Dark(0.4f), 1.8f));
+            canvas.Toy(Oval(x, y, 8.5f, 8.5f), brass.Dark(0.08f), 2, 2);
+            canvas.DrawCircle(x, y, 2.8f, Fill(brass.Dark(0.5f)));
         }
-        canvas.Toy(Oval(23, 12, 7, 12), Wood, 2.2f, 2);
-        foreach (float x in (ReadOnlySpan<float>)[2, 11])
+        canvas.At(7, -17, 30, () =>
         {
-            canvas.DrawCircle(x, 18, 1.7f, Fill(brass.Dark(0.45f)));
-        }
+            canvas.Toy(Oval(12, -2, 4.5f, 3.6f), Cream.Light(0.6f), 1.6f, 1);
+            for (int finger = -1; finger <= 1; finger++)
+            {
+                canvas.Toy(Oval(finger * 6.6f, -11, 3.8f, 6), Cream.Light(0.6f), 1.6f, 1);
+            }
+            canvas.Toy(Box(-10.5f, -9, 21, 15, 7), Cream.Light(0.5f), 2, 2);
+            canvas.Toy(Box(-9, 4, 18, 5.5f, 2.5f), s_Red, 1.8f, 1);
+        });
     }
 
     private static void GameCase(SKCanvas canvas)

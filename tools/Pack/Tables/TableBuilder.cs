@@ -51,6 +51,10 @@ internal sealed class TableBuilder(string folder, Output output, RowChecks check
                 constants = new Tables();
                 constants.LoadAlone(table.File, json);
             }
+            else if (table.File == "TaskDef")
+            {
+                CheckTasks(rows);
+            }
             else if (table.File == "StageList")
             {
                 stageMaps = [.. rows.Select(row => (string)row["StageMap"]!)];
@@ -63,6 +67,17 @@ internal sealed class TableBuilder(string folder, Output output, RowChecks check
             Write($"OtherMapData/Json/{name}.json", Fill(stageMaps.Contains(name) ? stageMap : map, name));
         }
         return constants;
+    }
+
+    private void CheckTasks(List<JsonObject> tasks)
+    {
+        foreach (var task in tasks)
+        {
+            if (task["TaskCondition"]?["Condition"] is { } asked && (Condition)(int)asked is var kind && !TaskRules.CanCount(kind))
+            {
+                problems.Add($"TaskDef.json:{task["ID"]}:TaskCondition", $"nobody counts {kind}.");
+            }
+        }
     }
 
     private byte[] Write(string path, List<JsonObject> rows)

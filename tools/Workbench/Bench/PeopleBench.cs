@@ -13,7 +13,7 @@ namespace Vantry.Workbench;
 /// <summary>Two hundred players at once, on a server in a program of its own; and what they were told when that program is killed.</summary>
 internal static class PeopleBench
 {
-    private const int c_Players = 200, c_Kills = 5, c_Step = 1 << 20, c_Level = 25;
+    private const int c_Players = 200, c_Kills = 5, c_Step = 1 << 20, c_Level = 25, c_Crowd = 100_000, c_FirstOfCrowd = 2_000_000, c_Searching = 20, c_Pause = 500;
     private static readonly TimeSpan s_Time = TimeSpan.FromSeconds(5);
 
     public static void Run(long _) => Run().GetAwaiter().GetResult();
@@ -31,6 +31,7 @@ internal static class PeopleBench
             // The server has just started.
             await Task.WhenAll(all.Select(static walker => walker.Walk(TimeSpan.FromSeconds(1), [])));
             await Measure(all, "200 players at once");
+            await Search(server.Url, all);
             await Measure(all, "200 who chat, visit and trade", static (walker, times) => walker.Mingle(s_Time, times), "100 ms");
             using (var end = new CancellationTokenSource())
             {
@@ -92,7 +93,35 @@ internal static class PeopleBench
             ties[FriendOf(id)] = new TieData { Since = 1 };
             return data = player.Record().ToByteArray();
         }));
+        Gather(store);
         BenchCommand.Print("remembered of each player", $"{data.Length / 1024} KB");
+    }
+
+    // Everybody else has been here once, and chosen a name.
+    private static void Gather(Store store) => store.Write(Enumerable.Range(c_FirstOfCrowd, c_Crowd).ToDictionary(static id => id, static id =>
+        new PlayerData { NickName = $"Islander{id * 7919L % c_Crowd}", Level = 1, Setting = new User.USER_SETTING() }.ToByteArray()));
+
+    private static async Task Search(string url, Walker[] all)
+    {
+        using var end = new CancellationTokenSource();
+        ConcurrentBag<double> times = [];
+        var searching = Enumerable.Range(0, c_Searching).Select(async i =>
+        {
+            using var player = new TestPlayer(url, $"searching{i}");
+            await player.Login();
+            await player.Connect();
+            while (!end.IsCancellationRequested)
+            {
+                long asked = Stopwatch.GetTimestamp();
+                var found = (await player.Ask<S_FRIEND_SEARCH_LIST>(new C_FRIEND_SEARCH_LIST { SearchContent = $"{Random.Shared.Next(c_Crowd)}" })).Reply!.UserList;
+                times.Add(found.Count > 0 ? Stopwatch.GetElapsedTime(asked).TotalMilliseconds : throw new InvalidOperationException("Nobody was found."));
+                await Task.Delay(c_Pause);
+            }
+        }).ToArray();
+        await Measure(all, $"while {c_Searching} search {c_Crowd:N0} names");
+        await end.CancelAsync();
+        await Task.WhenAll(searching);
+        BenchCommand.Print("their searches", $"{times.Count / s_Time.TotalSeconds:0} a second, half within {times.Order().ElementAt(times.Count / 2):0} ms");
     }
 
     private static async Task Measure(Walker[] all, string what, Func<Walker, ConcurrentBag<double>, Task>? act = null, string budget = "2000, 100 ms")
@@ -141,7 +170,7 @@ internal static class PeopleBench
     /// <summary>Carries one thing around an island, always to the next of some places: where it lies tells how many steps are kept.</summary>
     private sealed class Walker(string channel)
     {
-        private const int c_LooksUp = 5, c_Pause = 500;
+        private const int c_LooksUp = 5;
         private TestPlayer? m_Player;
         private COORD[] m_Places = [];
         private string m_Thing = "";

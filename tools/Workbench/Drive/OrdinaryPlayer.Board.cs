@@ -34,7 +34,8 @@ public sealed partial class OrdinaryPlayer
         Refuse($"fog{area.Id}");
         Tap(area.UIFogUnlockSignPos!.Value.ToVector2(), 1);
         hand.Wait(c_Look);
-        TryTap("m_CanStartState");
+        // On Cloudrow it asks first. Land that is also sold opens for nothing, too.
+        _ = TryTap("m_CanStartState") || TryTap("BtnOpen");
         return true;
     }
 

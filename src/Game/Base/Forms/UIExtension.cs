@@ -115,6 +115,16 @@ public static partial class UIExtension
         return null;
     }
 
+    /// <summary>What begins anew may be announced anew when it is done.</summary>
+    public static void ForgetTaskTips(Predicate<int> isNew)
+    {
+        string[] told = SettingManager.TaskTipsInfo.Split('|'), still = Array.FindAll(told, id => !(int.TryParse(id, out int task) && isNew(task)));
+        if (still.Length != told.Length)
+        {
+            SettingManager.TaskTipsInfo = string.Join('|', still);
+        }
+    }
+
     public static void UnCannotResolveHost() => GameEntry.UI.OpenDialog(new DialogParams
     {
         Mode = 1, ContentMode = 1, Title = Texts.Say("提示"), Message = Texts.Say("无法解析目标主机！！！")

@@ -122,13 +122,7 @@ public sealed class DailyTaskMgr : MonoSingLeton<DailyTaskMgr>
         {
             DayTaskDicts[task.TaskId] = task;
         }
-        // What begins anew may be announced anew when it is done.
-        string[] told = SettingManager.TaskTipsInfo.Split('|');
-        string[] stillTold = [.. told.Where(id => DayTaskDicts.GetValueOrDefault(int.TryParse(id, out int task) ? task : 0)?.Status != c_Open)];
-        if (stillTold.Length != told.Length)
-        {
-            SettingManager.TaskTipsInfo = string.Join('|', stillTold);
-        }
+        UIExtension.ForgetTaskTips(id => DayTaskDicts.GetValueOrDefault(id)?.Status == c_Open);
         IsExtraRewardReceived = reply.ExtraRewardStatus == 1;
         UpdateRewardRedTip();
         DailyTaskNextRefreshTimeStamp = reply.NextRefreshAt;

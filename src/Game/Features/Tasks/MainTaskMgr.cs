@@ -133,6 +133,8 @@ public sealed class MainTaskMgr : MonoSingLeton<MainTaskMgr>
         }
         var done = info.TaskDef;
         ThinkingAnalyticsMgr.Task_Complete(done.ID, done.TaskCondition?.Condition ?? 0);
+        // Errands come again.
+        UIExtension.ForgetTaskTips(id => id == done.ID);
         RewardInfoManager.Show(reply.Resource, onComplete, new ParamReward_MainTask(done.UnlockGuide));
         if (reply.TaskId != 0)
         {

@@ -6,6 +6,9 @@ namespace Vantry.Game;
 public class StarUpCtrl
 {
     private const int c_Carps = 5001, c_LuckyHouse = 5003, c_MirrorHouse = 5004, c_WeatherWaits = 250004;
+    private const float c_Jump = 0.9f, c_Visitor = 0.75f;
+
+    private static readonly Vector2 s_BeforeTheDoor = new(-70, -40);
 
     /// <summary>None when it has left the map.</summary>
     public ItemCtrl? ItemCtrl { get; private set; }
@@ -57,23 +60,35 @@ public class StarUpCtrl
         {
             return;
         }
-        var seconds = itemDef.KeyChain == c_Carps ? 0.9f : 3.5f;
         if (itemDef.KeyChain == c_LuckyHouse)
         {
             itemFigure.ChangeAnima(ElfBody.Interact);
             figureId = GameEntry.UIEntity.OpenUIEntity(GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.PlayerRoleId, new UIEntityItemParam
             {
-                parent = anchor, ScaleFactor = itemDef.UIScale, OnOpen = static role =>
-                    RoleMgr.Instance.UpdateUIPlayerRole(role, [.. UserDataManager.Instance.UserCurrentPartTypeIdDicts.Values], true)
+                parent = anchor, ScaleFactor = itemDef.UIScale, OnOpen = role => BurnIncense(role, onComplete)
             });
+            return;
         }
-        else
+        float ground = itemFigure.AnchoredPosition.Y;
+        void Move(float y) => itemFigure.AnchoredPosition = itemFigure.AnchoredPosition with { Y = y };
+        itemFigure.WhileOpen.Tween(ground, ground + 120, c_Jump / 2, Move).SetEase(Eases.OutQuad).SetLoops(2, LoopType.Yoyo);
+        itemFigure.WhileOpen.Delay(c_Jump, onComplete);
+    }
+
+    // The player comes, bows before the door, and goes.
+    private static void BurnIncense(UIEntityItem role, Action onComplete)
+    {
+        RoleMgr.Instance.UpdateUIPlayerRole(role, [.. UserDataManager.Instance.UserCurrentPartTypeIdDicts.Values], true);
+        role.AnchoredPosition += s_BeforeTheDoor;
+        // He bows to the house.
+        role.LocalScale *= new Vector3(-c_Visitor, c_Visitor, 1);
+        float seconds = 0;
+        foreach (string name in (string[])[ElfBody.Appear, ElfBody.Worship, ElfBody.Disappear])
         {
-            float ground = itemFigure.AnchoredPosition.Y;
-            void Move(float y) => itemFigure.AnchoredPosition = itemFigure.AnchoredPosition with { Y = y };
-            itemFigure.WhileOpen.Tween(ground, ground + 120, seconds / 2, Move).SetEase(Eases.OutQuad).SetLoops(2, LoopType.Yoyo);
+            role.WhileOpen.Delay(seconds, () => role.Figure?.SetAnimation(name, false));
+            seconds += role.Figure?.GetDuration(name) ?? 0;
         }
-        itemFigure.WhileOpen.Delay(seconds, onComplete);
+        role.WhileOpen.Delay(seconds, onComplete);
     }
 
     /// <summary>One of the games of its kind, another each time.</summary>

@@ -122,7 +122,7 @@ public sealed class CaiShenHouseStarUpCtrl : StarUpCtrl
 /// <summary>A house with a rascal in its mirror. It shows itself while an elf looks in, and a tap catches it.</summary>
 public sealed class MirrorHouseStarUpCtrl : StarUpCtrl
 {
-    private const float c_Seconds = 4;
+    private const float c_Seconds = 4, c_Reach = 1.5f;
 
     private SpriteNode? m_Rascal;
     private bool m_IsArrestedTroublemaker;
@@ -133,6 +133,13 @@ public sealed class MirrorHouseStarUpCtrl : StarUpCtrl
         if (reply.Star == 1)
         {
             m_IsArrestedTroublemaker = true;
+            if (m_Rascal is { } rascal)
+            {
+                Effects.Play("DisappearEff", MapMgr.Instance.Root, rascal.Position);
+                rascal.ScaleTo(0, 0.25f).SetEase(Eases.InBack);
+            }
+            // Most of them have nothing on them.
+            TipsForm.ShowMessage(Texts.Say("已逮捕捣蛋鬼"));
             RewardInfoManager.OpenRewardInfo(reply.Resource);
         }
     }
@@ -164,6 +171,9 @@ public sealed class MirrorHouseStarUpCtrl : StarUpCtrl
         {
             Order = 6, LocalPosition = new Vector3(-1.2f, 2.6f, 0), LocalScale = Vector3.Zero
         });
+        // It leans out over the tile behind the house.
+        m_Rascal.Attach(new CircleCollider { Radius = c_Reach });
+        m_Rascal.Attach(new UIButtonEntityInteractive { Clicked = OnClick });
         m_Rascal.ScaleTo(1, 0.3f).SetEase(Eases.OutBack);
         entity.AnimComponent.PlayInteractSpecialAnim(null, null);
         entity.WhileShown.Delay(c_Seconds, OnEntityHide);

@@ -161,13 +161,34 @@ public sealed class VisitsTest : PlayTest
             BeforeCoord = new ACTION_CHANGE_INFO { X = -60 }, AfterCoord = new ACTION_CHANGE_INFO { X = -70 }, MoveType = 2
         }));
         Hand.WaitFor("a few steps", () => RoleMgr.Instance.Visitor(other.UserId)!.Node.Position.X < before - 5);
+
+        // Whoever was cut off is still where he stood.
+        RoleMgr.Instance.PlayerRoleInit();
+        Hand.WaitFor("the own figure", static () => RoleMgr.Instance.PlayerRole is { Available: true, IsUserSelf: true });
+        var role = RoleMgr.Instance.PlayerRole!;
+        role.ToAppearIdle(role.Node.LocalPosition + new System.Numerics.Vector3(9, 0, 0), -1);
+        Hand.Wait(3);
+        // Past what was told before.
+        Say(other.Ask<S_FRIEND_LIST>(new C_FRIEND_LIST()));
+        using var proxy = ConnectThroughProxy();
+        Say(SeeAgain());
         other.Dispose();
         Hand.WaitFor("the end of the visit", () => RoleMgr.Instance.Visitor(other.UserId) == null);
         Assert.Empty(Errors);
+
+        async Task SeeAgain()
+        {
+            var push = await other.Hear<S_FRIEND_PROTAGONIST_VISIT_PUSH>();
+            Assert.Equal((self, role.Node.LocalPosition.X), (push.FriendUserId, push.Coord.X));
+        }
     }
 
     // The game goes on meanwhile.
-    private void Say(Task task) => Hand.WaitFor("the other player", () => task.IsCompletedSuccessfully);
+    private void Say(Task task)
+    {
+        Hand.WaitFor("the other player", () => task.IsCompleted);
+        Assert.Null(task.Exception);
+    }
 
     private void WaitThere(int map) => Hand.WaitFor("the other island", () => Maps is { isFriendMap: true, MapDataLoadComplete: true } && Maps.MapId == map
         && GameEntry.UI.GetUIForm(UIFormId.FriendMapForm) is { ActiveSelf: true } && !GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm));

@@ -92,8 +92,10 @@ internal sealed class ChatCard : UINode
     private void ShowWater()
     {
         var ticket = Ticket(Theme.Sea, "Item/Currency/4", Texts.Get("UI/Chat/WaterHelp"));
-        ShowHelpers(ChatCards.Read<ChatData_WaterHelp>(m_Model.message.Message2)?.watered.Select(static each => each.wateredNickName) ?? []);
-        if (TimeUtility.IsNewDayFromOldTime(m_Model.message.Time))
+        var card = ChatCards.Read<ChatData_WaterHelp>(m_Model.message.Message2);
+        ShowHelpers(card?.watered.Select(static each => each.wateredNickName) ?? []);
+        // Others may go on watering until the day is over.
+        if (TimeUtility.IsNewDayFromOldTime(m_Model.message.Time) || m_Model.IsMine && card?.status == HelpStatus.Done)
         {
             Word(ticket, Texts.Say("已完成"));
         }

@@ -10,7 +10,7 @@ public sealed class PrioritySpawnElfSelectForm : UGuiForm
     private readonly Dictionary<int, ElfInfo> m_ElfInfoDicts = [];
     private readonly List<Badge> m_ToggleQualitys = [];
     private List<ElfInfo> m_Waiting = [];
-    private UINode m_ElfSelectedAdapter = null!;
+    private ElfPodium m_ElfSelectedAdapter = null!;
     private ListView m_ElfWaitSelectAdapter = null!;
     private Text m_TxtElfSelectedCount = null!;
     private int m_CurrSelectedQualityIndex;
@@ -20,9 +20,8 @@ public sealed class PrioritySpawnElfSelectForm : UGuiForm
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Get("UI/Overview/DisplayElf/SelectTitle"), Scenery.Garden, 890) { Least = 620, Close = OnBtnClose };
-        place.Float.With(Ui.Shout(Texts.Get("UI/Overview/DisplayElf/Des", Slots), 28, Theme.Title.Dark(0.55f)).Plated().Put(45, 112, 660, 44),
-            new UINode("Selected").As(out m_ElfSelectedAdapter).Over());
+        var place = new Place(Texts.Get("UI/Overview/DisplayElf/SelectTitle"), Scenery.Garden, 890) { Least = 620, Nearest = 1.06f, Close = OnBtnClose };
+        place.Stage.Add(new ElfPodium().As(out m_ElfSelectedAdapter).Over());
         var chips = Ui.Row();
         chips.Gap = 8;
         for (int i = 0; i <= (int)Quality.SS + 1; i++)
@@ -32,7 +31,7 @@ public sealed class PrioritySpawnElfSelectForm : UGuiForm
             m_ToggleQualitys.Add(chip);
             chips.Add(new Button($"Quality{i}").OnClicked(() => OnClickQualityToggle(index)).Sized(76, 50).With(chip.Over(2, 2, 2, 2)));
         }
-        place.Lay(Ui.Column(Ui.Row(chips, Ui.Text("", Role.Note, 1).As(out m_TxtElfSelectedCount).Growing()).Sized(0, 54),
+        place.Lay(Ui.Column(Ui.Text(Texts.Get("UI/Overview/DisplayElf/Des", Slots), Role.Body, 0.5f), Ui.Row(chips, Ui.Text("", Role.Note, 1).As(out m_TxtElfSelectedCount).Growing()).Sized(0, 54),
             new ListView(static () => new UINode("Elf"), BindWaiting) { Cell = new Vector2(162, 206), Columns = c_Columns, Gap = 8, ShowsBar = false, Nothing = Texts.Say("这里还没有精灵。你遇见谁，谁就会来。") }
                 .As(out m_ElfWaitSelectAdapter).Growing()));
         return place;
@@ -83,22 +82,8 @@ public sealed class PrioritySpawnElfSelectForm : UGuiForm
         m_ElfWaitSelectAdapter.SetCount(m_Waiting.Count, keepsPlace);
     }
 
-    private void RefreshElfSelectedList()
-    {
-        m_ElfSelectedAdapter.DestroyChildren();
-        float step = Math.Min(142, 700f / Slots);
-        for (int i = 1; i <= Slots; i++)
-        {
-            int slot = i;
-            float x = 375 + (i - (Slots + 1) / 2f) * step;
-            m_ElfSelectedAdapter.With(Ui.Plinth(126, 1).Mid(x, 338), Ui.Shout($"{i}", 26, Theme.Calm.Dark(0.5f)).Put(x - 40, 346, 80, 34));
-            if (m_ElfInfoDicts.TryGetValue(i, out var elf))
-            {
-                m_ElfSelectedAdapter.Add(ViewOf(elf, 150).Stand(x, 338));
-                m_ElfSelectedAdapter.Add(new Button($"Slot{i}").OnClicked(() => Release(slot)).Put(x - 66, 170, 132, 196).With(new Surface("Release", Surfaces.Close, 4) { LocalScale = new Vector3(0.6f) }.Sized(60).At(1, 1, 0, -2)));
-            }
-        }
-    }
+    private void RefreshElfSelectedList() => m_ElfSelectedAdapter.Show(
+        [.. Enumerable.Range(1, Slots).Select(slot => m_ElfInfoDicts.TryGetValue(slot, out var elf) ? SpeciesOf(elf) : null)], place => Release(place + 1), true);
 
     private void BindWaiting(UINode cell, int index)
     {
@@ -108,13 +93,12 @@ public sealed class PrioritySpawnElfSelectForm : UGuiForm
         var card = cell.Add(Ui.Card().Over());
         card.Alpha = isFree && !isFull ? 1 : 0.6f;
         string status = elf.GetActionStatusDesc();
-        card.With(ViewOf(elf, 138).Stand(81, 156), Ui.Quality((int)elf.DRElf.Quality, 34).Put(8, 8), Ui.Pill("Item/Currency/7", $"{elf.DRElf.Level}", 34).At(1, 1, -4, -6),
+        card.With(new ElfView(SpeciesOf(elf), ElfBody.Idle, 138).Stand(81, 156), Ui.Quality((int)elf.DRElf.Quality, 34).Put(8, 8), Ui.Pill("Item/Currency/7", $"{elf.DRElf.Level}", 34).At(1, 1, -4, -6),
             Ui.Text(status != "" ? status : $"{elf.ElfWorkCapacityLeft}/{elf.DRElf.WorkCapacity}", Role.Note, 0.5f).Put(6, 162, 150, 36));
         cell.Add(new Button("BtnSelect").OnClicked(() => Choose(elf)).Over());
     }
 
-    private static ElfView ViewOf(ElfInfo elf, float height) =>
-        new(elf.ElfDressId != 0 ? GameEntry.ConfigTable.Tables.DTElfCloth[elf.ElfDressId].Prefab : elf.DRElf.Prefab, ElfBody.Idle, height);
+    private static string SpeciesOf(ElfInfo elf) => elf.ElfDressId != 0 ? GameEntry.ConfigTable.Tables.DTElfCloth[elf.ElfDressId].Prefab : elf.DRElf.Prefab;
 
     private void Choose(ElfInfo elf)
     {

@@ -65,11 +65,13 @@ public sealed partial class FriendGiftForm
 
     private void Select(int id, int count)
     {
-        if (count <= m_Selected.GetValueOrDefault(id) || m_Selected.Values.Sum() < Remaining)
+        if (count > m_Selected.GetValueOrDefault(id) && m_Selected.Values.Sum() >= Remaining)
         {
-            m_Selected[id] = Math.Clamp(count, 0, m_Owned.GetValueOrDefault(id));
-            ShowGifts();
+            TipsForm.ShowMessage(Texts.Say("今日剩余次数:{0}", Math.Max(0, Remaining)));
+            return;
         }
+        m_Selected[id] = Math.Clamp(count, 0, m_Owned.GetValueOrDefault(id));
+        ShowGifts();
     }
 
     private void SubmitOnClick()

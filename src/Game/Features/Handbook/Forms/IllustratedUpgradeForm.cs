@@ -9,7 +9,13 @@ public sealed class IllustratedUpgradeForm() : HandbookLevelForm(Scenery.Study w
         var (before, now) = (HandbookBonus.Of(level - 1), HandbookBonus.Of(level));
         Show(level, Texts.Get("UI/Illustrated/LevelUp", level),
             OpenBook.Create(Theme.Title, "Item/210405", "Item/210203", "Item/210104", "Item/210102"), "1500",
-            Ui.Becomes("MainUI/Function/Illustrated", $"{level - 1}", $"{level}"), Ui.Becomes("EntityUI/Power", $"+{before.Power}", $"+{now.Power}"),
-            Ui.Becomes("MainUI/Function/Backpack", $"+{before.Places}", $"+{now.Places}"));
+            [
+                .. Step("MainUI/Function/Illustrated", "", level - 1, level), .. Step("EntityUI/Power", "+", before.Power, now.Power),
+                .. Step("MainUI/Function/Backpack", "+", before.Places, now.Places)
+            ]);
     }
+
+    // The first levels bring presents only.
+    private static IEnumerable<UINode> Step(string picture, string sign, int before, int now) =>
+        now > 0 ? [Ui.Becomes(picture, $"{sign}{before}", $"{sign}{now}")] : [];
 }

@@ -82,7 +82,7 @@ internal sealed class HouseAttributes : UINode
             return;
         }
         string text = string.Join('\n', values.Select(static pair => pair.Key.GetDesc(pair.Value)).Prepend(Texts.Get(source.KeyName)));
-        m_Tip = Add(Ui.Speech(text, c_TipWidth, 60 + 34 * (values.Count + 1)).Named("BuildFormAttrSourceTip").At(0, 1, 0, -y));
+        m_Tip = Add(Ui.Card().With(Ui.Paragraph(text, Role.Note).Over(22, 12, 22, 12)).Sized(c_TipWidth, 30 + 30 * (values.Count + 1)).Named("BuildFormAttrSourceTip").At(0, 1, 0, -y));
         m_Tip.Attach(new UIOutAreaClickButton()).OnOutAreaClick += m_Tip.Destroy;
     }
 }

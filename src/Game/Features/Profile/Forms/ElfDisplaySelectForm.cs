@@ -9,14 +9,9 @@ public sealed class ElfDisplaySelectForm : UGuiForm
     /// <summary>From this level on elves wear dresses.</summary>
     private const int c_DressLevel = 6;
 
-    private readonly UIEntityAnchoring[] m_ElfDisplayFieldUIEntityAnchings = UIEntityAnchoring.Several(ProfileRules.ShownElfs);
-    private readonly UINode[] m_ElfDisplayFieldBtnSelects = new UINode[ProfileRules.ShownElfs];
-    private readonly Button[] m_ElfDisplayFieldBtnUnselects = new Button[ProfileRules.ShownElfs];
-
-    // What each slot shows.
-    private readonly int[] m_ElfDisplayFieldIds = new int[ProfileRules.ShownElfs];
     private readonly List<int> m_ElfIds = [], m_SelectedElfIds = [];
     private readonly List<ElfDressAndConfigsId> m_DRElfConfigs = [];
+    private ElfPodium m_Podium = null!;
     private LinearBox m_ToggleQualitys = null!;
     private ListView m_LoopScrollInit = null!;
 
@@ -31,12 +26,14 @@ public sealed class ElfDisplaySelectForm : UGuiForm
     {
         m_LoopScrollInit = new ListView(() => new ElfDisplaySelectFormCell(OnSelect), OnCellInit)
         {
-            Columns = 4, Cell = new Vector2(138, 150), Inner = new Padding(2, 4), Nothing = Texts.Say("这里还没有精灵。你遇见谁，谁就会来。"),
+            Columns = 4, Cell = new Vector2(164, 176), Gap = 8, ShowsBar = false, Inner = new Padding(2, 4), Nothing = Texts.Say("这里还没有精灵。你遇见谁，谁就会来。"),
             Recycled = static cell => ((ElfDisplaySelectFormCell)cell).Close()
         }.Named("ListElfs");
         m_ToggleQualitys = Ui.Tabs(OnQuality, Texts.Say("全部"), "C", "B", "A", "S", "SS");
-        var content = Ui.Column(Slots(), m_ToggleQualitys, m_LoopScrollInit.Growing());
-        return PopUp(Ui.Window(Texts.Say("展示的精灵"), 690, 1080, content, OnBtnClose).At(0.5f, 0.5f));
+        var place = new Place(Texts.Say("展示的精灵"), Scenery.Parlour, 890) { Least = 620, Nearest = 1.06f, Close = OnBtnClose };
+        place.Stage.Add(new ElfPodium().As(out m_Podium).Over());
+        place.Lay(Ui.Column(m_ToggleQualitys, m_LoopScrollInit.Growing()));
+        return place;
     }
 
     protected override void OnOpen(object? userData)
@@ -59,22 +56,6 @@ public sealed class ElfDisplaySelectForm : UGuiForm
         RefreshSlots();
         m_LoopScrollInit.SetCount(0);
         base.OnClose(isShutdown, userData);
-    }
-
-    private LinearBox Slots()
-    {
-        var slots = Ui.Row().Sized(0, 168);
-        for (int i = 0; i < ProfileRules.ShownElfs; i++)
-        {
-            int place = i;
-            m_ElfDisplayFieldBtnSelects[i] = new Surface("Plus", Surfaces.Plus, 4).Sized(32, 32).At(0.5f, 0.5f);
-            m_ElfDisplayFieldBtnUnselects[i] = new CloseButton { Name = $"BtnUnselect{i}" };
-            m_ElfDisplayFieldBtnUnselects[i].Clicked += () => OnSelect(m_SelectedElfIds[place], false);
-            slots.Add(Ui.Card(true).Sized(1, 156).Growing()).With(
-                m_ElfDisplayFieldBtnSelects[i], m_ElfDisplayFieldUIEntityAnchings[i].Over(6, 10, 6, 8),
-                new UINode { LocalScale = new Vector3(0.7f, 0.7f, 1) }.At(1, 1, -12, -12).With(m_ElfDisplayFieldBtnUnselects[i]));
-        }
-        return slots;
     }
 
     private void OnQuality(int tab)
@@ -118,24 +99,8 @@ public sealed class ElfDisplaySelectForm : UGuiForm
         RefreshSlots();
     }
 
-    private void RefreshSlots()
-    {
-        for (int i = 0; i < ProfileRules.ShownElfs; i++)
-        {
-            int id = m_SelectedElfIds.ElementAtOrDefault(i);
-            m_ElfDisplayFieldBtnSelects[i].ActiveSelf = id == 0;
-            m_ElfDisplayFieldBtnUnselects[i].ActiveSelf = id != 0;
-            if (id == 0)
-            {
-                m_ElfDisplayFieldUIEntityAnchings[i].Clear();
-            }
-            else if (id != m_ElfDisplayFieldIds[i])
-            {
-                m_ElfDisplayFieldUIEntityAnchings[i].Show(id);
-            }
-            m_ElfDisplayFieldIds[i] = id;
-        }
-    }
+    private void RefreshSlots() => m_Podium.Show([.. Enumerable.Range(0, ProfileRules.ShownElfs).Select(place => m_SelectedElfIds.ElementAtOrDefault(place))
+        .Select(static id => Tables.DTElfConfig.GetOrDefault(id)?.Prefab ?? Tables.DTElfCloth.GetOrDefault(id)?.Prefab)], place => OnSelect(m_SelectedElfIds[place], false));
 
     private void OnBtnClose()
     {

@@ -64,7 +64,8 @@ public sealed class ItemStarUpDetailsForm : UGuiForm
         m_Place.Sign.Set(Row.Name);
         m_Hero.DestroyChildren();
         m_Hero.With(Ui.Plinth(330, (int)Row.Quality).Mid(375, c_Ground), Ui.Quality((int)Row.Quality, 52).Mid(540, c_Ground - 150),
-            Ui.Stars(star - 1, Math.Max(1, star - 1), 46).Put(225, c_Ground - 372, 300, 50));
+            Ui.Row(Ui.Stars(star - 1, star - 1, 46)).As(out var stars).Put(225, c_Ground - 372, 300, 50));
+        stars.Main = Align.Center;
         m_Figure.Show(Row.ID, shown => m_UIEntityItem = shown);
         (m_TxtDesc.Value, m_TxtResult.Value) = (Row.Desc, ItemStarUpForm.Describe(Row));
         m_Facts.DestroyChildren();
@@ -122,9 +123,10 @@ public sealed class ItemStarUpDetailsForm : UGuiForm
         }
     }
 
+    // What can be tried answers on its words, too.
     private void AddGift(string picture, string name, Action? onClick = null) => m_Gifts.Add(Ui.Box(130, 150,
         new RoundButton(picture, "", onClick == null ? Theme.Calm : Theme.Title).OnClicked(onClick ?? (static () => { })).At(0.5f, 1, 0, -4),
-        Ui.Paragraph(name, Role.Note, 0.5f).Sized(150, 60).At(0.5f, 0, 0, -4)));
+        new Button("Words").OnClicked(onClick ?? (static () => { })).Sized(150, 52).At(0.5f, 0).With(Ui.Paragraph(name, Role.Note, 0.5f).Over())));
 
     private void OnBtnElfInteractive(DRElfConfig elf)
     {

@@ -10,8 +10,8 @@ public sealed class CommonTaskForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Place = new Place(Texts.Get("Function/DailyTask"), Scenery.Study, 860) { Least = 500, Close = Close };
-        m_Place.Stage.Add(new ElfView("1500", ElfBody.Idle, 330).Stand(170, 500));
+        m_Place = new Place(Texts.Get("Function/DailyTask"), Scenery.Study, 860) { Least = 500, Nearest = 1.1f, Close = Close };
+        m_Place.Stage.Add(new ElfView("1500", ElfBody.Idle, 330).Stand(185, 500));
         var speech = m_Place.Float.Add(new Surface("Speech", Furniture.Speech, 34).Put(300, 150, 420, 190));
         speech.With(Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtDesc1).Over(24, 96, 24, 14), Ui.Paragraph("", Role.Note, 0.5f).As(out m_TxtDesc2).Over(24, 16, 24, 98));
         m_Adapter = m_Place.Lay(new ListView(static () => new TaskRow(), Bind)

@@ -1,0 +1,35 @@
+namespace Vantry.Game;
+
+/// <summary>The elves whom the player has chosen, on small stages side by side. A tap sends one home.</summary>
+internal sealed class ElfPodium() : UINode("Podium")
+{
+    private const float c_Front = 408, c_Behind = 300, c_Tall = 186, c_Small = 160, c_Step = 134, c_Width = 700;
+
+    /// <param name="species">Who stands at each place; nobody where it is free.</param>
+    /// <param name="release">Hears the place, the first one being 0.</param>
+    /// <param name="isInOrder">The places have numbers.</param>
+    public void Show(IReadOnlyList<string?> species, Action<int> release, bool isInOrder = false)
+    {
+        this.DestroyChildren();
+        // Every second one stands a step behind the others, and so is drawn first.
+        foreach (int place in Enumerable.Range(0, species.Count).OrderBy(static place => place % 2 == 0))
+        {
+            bool isFront = place % 2 == 0;
+            float x = 375 + (place - (species.Count - 1) / 2f) * Math.Min(c_Step, c_Width / species.Count), y = isFront ? c_Front : c_Behind, height = isFront ? c_Tall : c_Small;
+            this.With(Ui.Plinth(isFront ? 150 : 130, 1).Mid(x, y));
+            if (species[place] is { } elf)
+            {
+                this.With(new ElfView(elf, ElfBody.Idle, height).Stand(x, y), new Button($"BtnUnselect{place}").OnClicked(() => release(place)).Put(x - 62, y - height, 124, height + 16)
+                    .With(new Surface("Release", Surfaces.Close, 4) { LocalScale = new Vector3(0.6f) }.Sized(60).At(1, 1, 6, -2)));
+            }
+            else
+            {
+                Add(new Surface("Plus", Surfaces.Plus, 4).Sized(46, 46).Mid(x, y - 62)).Afloat(5);
+            }
+            if (isInOrder)
+            {
+                Add(Ui.Shout($"{place + 1}", 26, Theme.Calm.Dark(0.5f)).Put(x - 40, y + 6, 80, 34));
+            }
+        }
+    }
+}

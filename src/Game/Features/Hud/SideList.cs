@@ -25,7 +25,7 @@ public sealed class SideList : UINode
         // A name of two lines reaches below its button.
         (Group.Gap, Group.Padding) = (6, new Padding(0, 0, 0, c_Foot));
         m_UpRedDot = Add(new RedDot().Named("UpRedDot").Sized(18, 18).At(0.5f, 1).Hidden());
-        m_DownRedDot = Add(new RedDot().Named("DownRedDot").Sized(18, 18).At(0.5f, 0, 36).Hidden());
+        m_DownRedDot = Add(new RedDot().Named("DownRedDot").Sized(18, 18).At(0.5f, 0, 2, 22).Hidden());
         m_BtnMore = new Button("BtnMore").OnClicked(TurnOver).Sized(60, 40).With(new Surface("Dots", PaintDots, 2).Sized(48, 12).At(0.5f, 0.5f)).Hidden();
         m_BtnPackUp = Arrow("BtnPackUp", "HUD/packUp", PackUp);
         m_BtnLayDown = Arrow("BtnLayDown", "HUD/layDown", LayDown).Hidden();

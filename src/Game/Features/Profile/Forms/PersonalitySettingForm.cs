@@ -148,6 +148,7 @@ public sealed class PersonalitySettingForm : UGuiForm
         }
         m_CurrPersonalityType = type;
         m_LoopScrollInits[index].SetCount(m_Ids[index].Count);
+        LayoutBox.Refresh(this);
         SetPersonality(SelectedIn(index) is > 0 and var selected ? selected : Player.GetPersonalityId(type));
     }
 

@@ -58,7 +58,7 @@ public sealed partial class DailyTaskForm : UGuiForm
         m_Way = place.Stage.Add(new UINode("Way").Over());
         m_ExtraReward = place.Stage.Add(new Button().OnClicked(ClickReceiveDailyTaskExtraReward).Named("BtnExtraReward").Put(500, 180, 240, 240));
         m_TransfTimeCountdown = place.Float.Add(new UINode("Time").Put(22, 126, 300, 44));
-        m_TxtDailyTaskExtraRewardProgress = place.Float.Add(Ui.Shout("", 26, Theme.Ink).Plated().Put(486, 134, 244, 40));
+        place.Float.Add(new Surface("Pill", Furniture.Pill).Put(548, 126, 180, 44)).Add(Ui.Text("", Role.Note, 0.5f).As(out m_TxtDailyTaskExtraRewardProgress).Over(12, 0));
         m_Toggles[0] = Bookmarks(place, 0, 516);
         m_DailyTaskPartLoopScrollInit = place.Sheet.Add(new ListView(static () => new TaskRow(), BindDaily)
         {

@@ -218,10 +218,10 @@ public abstract class PlayTest : IDisposable
         GameEntry.Entity.TryHideEntity(RoleMgr.Instance.PlayerRole);
     }
 
-    /// <summary>Taps a point of the map as soon as nobody walks before it: elves take a walk, and so does the player's own figure. A tap on one is theirs.</summary>
+    /// <summary>Taps a point of the map as soon as nobody walks or flies before it: a tap on an elf, a figure or a balloon is theirs.</summary>
     protected void TapMap(System.Numerics.Vector2 place)
     {
-        Hand.WaitFor("nobody before it", () => GameEntry.InputManager.GetObjectUnderScreenPoint((int)place.X, (int)place.Y) is not (ElfEntityInteractive or PlayerRoleEntityInterative));
+        Hand.WaitFor("nobody before it", () => GameEntry.InputManager.GetObjectUnderScreenPoint((int)place.X, (int)place.Y) is not (ElfEntityInteractive or PlayerRoleEntityInterative or FlotageEntityInteractive or FlyItemEntityInterative));
         Hand.TapAt(place);
     }
 

@@ -44,6 +44,8 @@ public sealed partial class Tables
         ConfigIdType.ElfClothId => DTElfCloth.GetOrDefault(configId)?.ElfClothName,
         ConfigIdType.ClothSuitId => DTClothSuit.GetOrDefault(configId)?.SuitName,
         ConfigIdType.EmojiId => DTEmoji.GetOrDefault(configId)?.KeyName,
+        ConfigIdType.PostCardIDRange => DTPostcard.GetOrDefault(configId)?.PostCardName,
+        ConfigIdType.InnItemId => DTInnItemDef.GetOrDefault(configId)?.KeyName,
         _ => null
     } is { } term ? ConfigEnv.Text(term) : "";
 

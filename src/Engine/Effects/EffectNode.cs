@@ -66,6 +66,7 @@ public sealed class EffectNode(string name, Particles particles) : Drawable(name
 /// <summary>Particles in a form.</summary>
 public sealed class EffectView(string name, Particles particles) : UINode(name)
 {
+    private const float c_Tall = 1.7786666f, c_SizeInTall = 0.85f;
     private Owned? m_Update;
 
     public Particles Particles => particles;
@@ -77,10 +78,11 @@ public sealed class EffectView(string name, Particles particles) : UINode(name)
 
     protected override void OnDraw(SKCanvas canvas, float alpha)
     {
-        float reach = particles.Reach;
+        // A tall window shows forms narrower than they were drawn.
+        float size = Screen.Height > c_Tall * Screen.Width ? c_SizeInTall : 1, reach = size * particles.Reach;
         var batch = QuadBatch.Passing;
         batch.Begin(new SKRect(-reach, -reach, reach, reach));
-        particles.Emit(batch, Matrix3x2.Identity, alpha);
+        particles.Emit(batch, Matrix3x2.CreateScale(size), alpha);
         batch.Draw(canvas);
     }
 

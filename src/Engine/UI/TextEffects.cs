@@ -3,13 +3,13 @@ using System.Numerics;
 namespace Vantry.Engine;
 
 /// <summary>A line that is too long for its window: it slides until its end is seen, waits, and begins again.</summary>
-public sealed class Marquee : UINode
+public sealed class PaoMaDengText : UINode
 {
     private const float c_Speed = 60, c_Pause = 1.5f;
 
     private readonly Text m_Text;
 
-    public Marquee(string text, Role role = Role.Body) : base("Marquee")
+    public PaoMaDengText(string text, Role role = Role.Body) : base(nameof(PaoMaDengText))
     {
         ClipsChildren = true;
         m_Text = Add(Ui.Text(text, role));

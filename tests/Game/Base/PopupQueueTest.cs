@@ -7,26 +7,42 @@ namespace Vantry.Tests.Game;
 public sealed class PopupQueueTest : PlayTest
 {
     [Fact]
-    public void News_come_one_at_a_time_and_the_next_when_the_player_is_back_from_somewhere()
+    public void News_follow_one_another_but_never_interrupt_play()
     {
         Enter();
         Hand.WaitFor("a quiet island", static () => GameEntry.UIPopupMgr.CanPopup);
+        var queue = GameEntry.UIPopupMgr;
         List<int> seen = [];
-        GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.AnnouncementForm), (Action)(() => seen.Add(1)));
-        GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.AnnouncementForm), (Action)(() => seen.Add(2)));
-        for (int i = 1; i <= 2; i++)
-        {
-            Hand.WaitFor("the notices", static () => GameEntry.UI.HasUIForm(UIFormId.AnnouncementForm));
-            GameEntry.UI.CloseUIForm(UIFormId.AnnouncementForm);
-            Hand.WaitFor("their end", () => seen.Count == i);
-            Hand.Wait(4);
-            Assert.False(GameEntry.UI.HasUIForm(UIFormId.AnnouncementForm));
-            Hand.Tap("BtnUserInfo");
-            Hand.Get(nameof(UIFormId.UserInfoForm));
-            GameEntry.UI.CloseUIForm(UIFormId.UserInfoForm);
-        }
+        bool isOver = false;
+        queue.SetPopupStatus(false);
+        queue.AddPopup(new UIPopupParams(UIFormId.AnnouncementForm), (Action)(() => seen.Add(3)));
+        queue.AddPopup(new UIPopupParams(UIFormId.AnnouncementForm) { Holds = () => !isOver }, (Action)(() => seen.Add(0)));
+        queue.AddPopup(new UIPopupParams(UIFormId.AnnouncementForm), (Action)(() => seen.Add(2)));
+        queue.AddPopup(new UIPopupParams(UIFormId.AnnouncementForm), (Action)(() => seen.Add(1)));
+        isOver = true;
+        queue.SetPopupStatus(true);
+        queue.TryShowNextPopup();
+        Read();
+        Read();
+        Hand.Wait(0.7f);
+        Hand.Drag(new Vector2(300, 700), new Vector2(360, 700));
+        Hand.Wait(4);
         Assert.Equal([1, 2], seen);
-        Assert.Null(GameEntry.UIPopupMgr.CurrentUIPopupParams);
+        Assert.False(GameEntry.UI.HasUIForm(UIFormId.AnnouncementForm));
+        Hand.Tap("BtnUserInfo");
+        Hand.Get(nameof(UIFormId.UserInfoForm));
+        GameEntry.UI.CloseUIForm(UIFormId.UserInfoForm);
+        Read();
+        Assert.Equal([1, 2, 3], seen);
+        Assert.Null(queue.CurrentUIPopupParams);
+
+        void Read()
+        {
+            int count = seen.Count;
+            Hand.Get(nameof(UIFormId.AnnouncementForm));
+            GameEntry.UI.CloseUIForm(UIFormId.AnnouncementForm);
+            Hand.WaitFor("its end", () => seen.Count > count);
+        }
     }
 
     [Fact]

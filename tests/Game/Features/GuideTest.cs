@@ -126,7 +126,12 @@ public sealed class GuideTest : PlayTest
     {
         EnterWithGuides();
         GameEntry.UI.OpenUIForm(UIFormId.FriendsForm);
-        Hand.Get("BtnMeet");
+        // A story comes first, and asks for the player's name.
+        for (var button = Hand.Get("BtnMeet"); !Vantry.Workbench.Hand.IsOpen(button); Hand.Wait(0.5f))
+        {
+            Hand.Tap("0.5,0.5");
+            GameEntry.UI.CloseUIForm(UIFormId.ModifyNickNameForm);
+        }
         Guides.ShowGuide(GuideID.ModelGuide_Friends_Finger);
         Hand.Get("m_Finger");
         Hand.Tap("BtnMeet");

@@ -119,7 +119,7 @@ public sealed class HudTest : PlayTest
     public void With_everything_open_events_stand_beside_the_store_and_a_long_list_cuts_none_off()
     {
         EnterAfter(static player => player.Data.Level = 40);
-        Hand.Get("RightList/BtnPackUp");
+        Hand.Get("RightList/Feet/BtnPackUp");
         Hand.Wait(1);
         var list = Hand.Get("RightList");
         EntryButton[] entries = [.. Vantry.Workbench.GamePlayer.All<EntryButton>().Where(entry => entry.FullPath.StartsWith(list.FullPath + "/", StringComparison.Ordinal))
@@ -139,7 +139,7 @@ public sealed class HudTest : PlayTest
                     seen.Add(entry);
                 }
             }
-            Hand.Tap("RightList/BtnMore");
+            Hand.Tap("RightList/Feet/BtnMore");
             Hand.Wait(0.5f);
         }
         Assert.Equal(entries.Length, seen.Count);
@@ -163,10 +163,10 @@ public sealed class HudTest : PlayTest
         // A list that was packed up comes back.
         var list = Hand.Get("LeftList");
         float length = list.Size.Y;
-        Hand.Tap("LeftList/BtnPackUp");
+        Hand.Tap("LeftList/Feet/BtnPackUp");
         Hand.Wait(1);
         Assert.InRange(list.Size.Y, 0, 10);
-        Hand.Tap("LeftList/BtnLayDown");
+        Hand.Tap("LeftList/Feet/BtnLayDown");
         Hand.Wait(1);
         Assert.Equal(length, list.Size.Y);
 

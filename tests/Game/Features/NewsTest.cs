@@ -49,7 +49,6 @@ public sealed class NewsTest : PlayTest
             Hand.Wait(1);
             Assert.Equal((level, kind, opens), (level, kind, GameEntry.UI.HasUIForm(UIFormId.AnnouncementForm)));
             GameEntry.UI.CloseUIForm(UIFormId.AnnouncementForm);
-            GameEntry.UIPopupMgr.ComeBack();
             Hand.Wait(0.5f);
         }
     }

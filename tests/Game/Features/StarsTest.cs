@@ -39,6 +39,32 @@ public sealed class StarsTest : PlayTest
         AssertServerAgrees();
         Assert.Equal((2, 2), (StarUpMgr.Instance.GetOrAddStarUpInfo(5001).HighestStar, On(-14, 13)!.StarUp!.Info.HighestStar));
     }
+
+    /// <summary>It leans out of the mirror, over whatever stands behind the house.</summary>
+    [Fact]
+    public void The_rascal_is_caught_where_it_shows()
+    {
+        const int mirrors = 500401;
+        EnterAfter(static player =>
+        {
+            var elf = Vantry.Server.Elves.Add(player, 100501, new CommonMap.RESOURCE());
+            elf.Action = Vantry.Server.Elves.Interacting;
+            player.Island.Create(mirrors, new CommonMap.COORD { X = -14, Y = 13 }).InteractElfId = elf.ElfId;
+        });
+        var house = ItemMgr.Instance.ItemDic.Values.Single(static item => item.ItemDef.ID == mirrors);
+        SpriteNode? rascal = null;
+        Hand.WaitFor("the rascal", () => (rascal = Pictures().Find(static each => each.Name == "Rascal")) is { LocalScale.X: > 0.9f });
+        Hand.TapAt(Camera.Main.WorldToScreen(rascal!.Position.ToVector2()));
+        Hand.WaitFor("the catch", () => rascal.LocalScale.X < 0.1f);
+
+        List<SpriteNode> Pictures()
+        {
+            List<SpriteNode> all = [];
+            house.Entity?.Node.GetAllBelow(all);
+            return all;
+        }
+    }
+
     [Fact]
     public void A_house_with_all_its_stars_thanks_once_plays_and_calls_the_weather()
     {

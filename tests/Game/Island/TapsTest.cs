@@ -112,7 +112,7 @@ public sealed class TapsTest : PlayTest
         FogMgr.Instance.HideFogUnlockSignUI();
         GameEntry.CameraManager.SetCamera(GameUtility.GetTileV2PosByCoord(item.X, item.Y));
         var before = Over();
-        Hand.TapAt(At(item.X, item.Y));
+        TapMap(At(item.X, item.Y));
         Hand.Wait(0.8f);
         List<string> seen = [Seen.In(Hand.Find("m_InfoBarPanelTrans")), .. Over().Except(before).Select(static over => Seen.In(((WorldCanvas)over.Node).Content))];
         foreach (var sign in Hand.Find("InfoBarTags")?.Children.OfType<Button>().Where(static sign => sign.ActiveSelf) ?? [])
@@ -120,7 +120,7 @@ public sealed class TapsTest : PlayTest
             sign.OnClick(new PointerEvent());
             seen.Add(Seen.In((UINode)Hand.Find("m_InfoBarPanelTrans")!.Children[^1]));
         }
-        Hand.TapAt(At(item.X, item.Y));
+        TapMap(At(item.X, item.Y));
         Hand.Wait(1.2f);
         seen.Add("AGAIN");
         seen.AddRange(((UIGroupId[])[UIGroupId.Default, UIGroupId.Dialog]).SelectMany(static group => GameEntry.UI.GetUIGroup(group).Forms).Select(static form => form.AssetName.Split('/')[^1]));

@@ -13,7 +13,9 @@ namespace Vantry.Workbench;
 public sealed class Hand(GameLoop loop, GameWindow? window = null)
 {
     private const float c_Frame = 1 / 60f;
-    private const int c_Hesitation = 120;
+    private const string c_Tile = "tile ";
+    private const int c_Hesitation = 300, c_Turn = 12;
+    private const float c_Faint = 0.5f;
     private const double c_QuickFrame = c_Frame / 16, c_LongestAnswer = 20, c_LongestSilence = 1;
 
     private long m_LastFrame = Stopwatch.GetTimestamp(), m_Asked;
@@ -164,54 +166,101 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
     /// </summary>
     public Vector2 PlaceOf(string thing)
     {
-        bool isTile = thing.StartsWith("tile ", StringComparison.Ordinal);
-        string[] numbers = (isTile ? thing[5..] : thing).Split(',');
-        if (numbers.Length == 2
-            && float.TryParse(numbers[0], CultureInfo.InvariantCulture, out float x) && float.TryParse(numbers[1], CultureInfo.InvariantCulture, out float y))
+        if (!IsPoint(thing))
         {
-            return isTile ? Camera.Main.WorldToScreen(GameUtility.GetTileV2PosByCoord((int)x, (int)y)) : new Vector2(x * Screen.Width, y * Screen.Height);
+            return PlaceOf(Get(thing));
         }
-        return PlaceOf(Get(thing));
+        bool isTile = thing.StartsWith(c_Tile, StringComparison.Ordinal);
+        float[] numbers = [.. (isTile ? thing[c_Tile.Length..] : thing).Split(',').Select(static number => float.Parse(number, CultureInfo.InvariantCulture))];
+        return isTile ? Camera.Main.WorldToScreen(GameUtility.GetTileV2PosByCoord((int)numbers[0], (int)numbers[1])) : new Vector2(numbers[0] * Screen.Width, numbers[1] * Screen.Height);
     }
+
+    private static bool IsPoint(string thing) => thing.Replace(c_Tile, "", StringComparison.Ordinal).Split(',') is { Length: 2 } numbers
+        && Array.TrueForAll(numbers, static number => float.TryParse(number, CultureInfo.InvariantCulture, out _));
 
     /// <summary>The middle of something.</summary>
     public static Vector2 PlaceOf(UINode node) => Screen.FromUI(node.ToWorld((new Vector2(0.5f) - node.Pivot) * node.Size));
 
-    /// <summary>Taps what has come to rest and lies open. Whatever is still in the way after two seconds gets the tap.</summary>
+    /// <summary>
+    /// Taps what has come to rest, after turning to it in a list. What a player can't see or reach is waited for, and isn't tapped if it stays so.
+    /// </summary>
     public void Tap(string thing)
     {
-        if (!thing.Contains(',') && Find(thing) is { } hidden)
+        if (IsPoint(thing))
         {
-            // Behind the dots.
-            MainForm.Reveal(hidden);
+            TapAt(PlaceOf(thing));
+            return;
         }
-        var place = PlaceOf(thing);
-        for (int frame = 0, rest = 0; frame < c_Hesitation && rest < 2; frame++)
+        var place = Vector2.Zero;
+        for (int frame = 0, rest = 0; rest < 2; frame++)
         {
+            var node = Get(thing);
             var last = place;
+            place = PlaceOf(node);
+            bool isOpen = IsOpen(node);
+            // What never rests is tapped as it goes by.
+            rest = isOpen && (place == last || frame > c_Hesitation / 2) ? rest + 1 : 0;
+            if (frame > c_Hesitation)
+            {
+                throw new InvalidOperationException($"Nobody can tap {thing}: at {place} there is {Framework.Get<Pointers>().Pick(place)?.FullPath ?? "the map"}.");
+            }
+            if (!isOpen && frame % c_Turn == c_Turn - 1)
+            {
+                TurnTo(node);
+            }
             Frame();
-            if (thing.Contains(','))
-            {
-                (place, rest) = (PlaceOf(thing), rest + 1);
-            }
-            else if (Find(thing) is { } node)
-            {
-                place = PlaceOf(node);
-                rest = place == last && IsOpen(node, place) ? rest + 1 : 0;
-            }
-            else
-            {
-                // It was on its way out.
-                break;
-            }
         }
         TapAt(place);
     }
 
-    private static bool IsOpen(UINode node, Vector2 place)
+    /// <summary>A finger on its middle reaches it, and eyes can see it.</summary>
+    public static bool IsOpen(UINode node)
     {
-        var reached = Pointers.ClickHandlerOf(Framework.Get<Pointers>().Pick(place));
-        return reached != null && (reached == Pointers.ClickHandlerOf(node) || reached.FullPath.StartsWith(node.FullPath + "/", StringComparison.Ordinal));
+        var place = PlaceOf(node);
+        if (place.X < 0 || place.Y < 0 || place.X >= Screen.Width || place.Y >= Screen.Height || Opacity(node) < c_Faint)
+        {
+            return false;
+        }
+        if (Pointers.ClickHandlerOf(Framework.Get<Pointers>().Pick(place)) is not { } reached)
+        {
+            return false;
+        }
+        return reached == Pointers.ClickHandlerOf(node) || IsIn(reached, node)
+            // Pictures and words that take no taps tell what one on their button or form does.
+            || !node.IsTarget && (IsIn(node, reached) || node is Text && reached.GetAbove<UIForm>() == node.GetAbove<UIForm>());
+    }
+
+    private static bool IsIn(UINode node, UINode other) => node.FullPath.StartsWith(other.FullPath + "/", StringComparison.Ordinal);
+
+    private static float Opacity(UINode node)
+    {
+        float alpha = 1;
+        for (UINode? each = node; each != null; each = each.Parent as UINode)
+        {
+            alpha *= each.Alpha;
+        }
+        return alpha;
+    }
+
+    // Lists are scrolled; the others beside the map lie behind the dots.
+    private void TurnTo(UINode node)
+    {
+        if (node.GetAbove<SideList>() is { } side && node.GetAbove<EntryButton>() != null)
+        {
+            if (Search(side, "BtnMore") is { } more && IsOpen(more))
+            {
+                TapAt(PlaceOf(more));
+            }
+        }
+        else if (node.GetAbove<ScrollView>() is { IsScrollable: true, MaxOffset: > 0 } list)
+        {
+            var way = list.ToLocal(node.ToWorld((new Vector2(0.5f) - node.Pivot) * node.Size)) - (new Vector2(0.5f) - list.Pivot) * list.Size;
+            float beyond = list.IsVertical ? -way.Y : way.X;
+            if (MathF.Abs(beyond) > (list.IsVertical ? list.Height : list.Width) * 0.4f)
+            {
+                list.Offset = Math.Clamp(list.Offset + beyond, 0, list.MaxOffset);
+            }
+        }
     }
 
     public void TapAt(Vector2 screen)
@@ -319,13 +368,17 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
     {
         for (int i = node.ChildCount - 1; i >= 0; i--)
         {
-            if (node.Children[i] is UINode { ActiveSelf: true } and not UIForm { IsComing: true } and var child && (Search(child, name) ?? (IsCalled(child, name) ? child : null)) is { } found)
+            if (node.Children[i] is UINode { ActiveSelf: true } and not UIForm { IsComing: true } and var child && IsKnown(child)
+                && (Search(child, name) ?? (IsCalled(child, name) ? child : null)) is { } found)
             {
                 return found;
             }
         }
         return null;
     }
+
+    // Entrances fade out behind the dots, and whoever taps those finds them.
+    private static bool IsKnown(UINode node) => node.Alpha > 0 || node is EntryButton;
 
     private static bool IsCalled(UINode node, string name) =>
         node.Name == name || node is Text text && text.Value == name || name.Contains('/') && node.FullPath.EndsWith("/" + name, StringComparison.Ordinal);

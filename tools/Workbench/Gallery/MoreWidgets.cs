@@ -13,7 +13,7 @@ internal static partial class Gallery
         var dotted = Ui.Button("News", Theme.Calm).Sized(136, 56).With(new RedDot().At(1, 1, 6, 6));
         Roots.UI.Add(Ui.Window("More", 702, 770, Ui.Column(
             Ui.Row([.. Enum.GetValues<FillMethod>().Select(Part), new Image(Sprites.Get(items[1])) { IsGray = true }.Sized(100)]),
-            new Marquee("A line that is too long for its window passes through it, again and again, until everybody has read it.").Sized(0, 40),
+            new PaoMaDengText("A line that is too long for its window passes through it, again and again, until everybody has read it.").Sized(0, 40),
             Ui.Row(new DropSlot(items[2]).Sized(110, 108), new DropSlot(null).Sized(110, 108), Ui.Text("Drag it over", Role.Soft)),
             list,
             Ui.Row(dotted, Ui.Spacer(), found))).At(0.5f, 0.5f));

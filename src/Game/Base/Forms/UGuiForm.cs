@@ -176,6 +176,8 @@ public abstract class UGuiForm : UIForm
             GameEntry.Sound.PlayUISound(DRUIForm.OpenAudio);
         }
         TakeJump(ChannelListManager.Instance);
+        // However it left.
+        Alpha = 1;
         if (IsPlace)
         {
             Alpha = 0;
@@ -202,10 +204,6 @@ public abstract class UGuiForm : UIForm
     {
         if (!isShutdown)
         {
-            if (IsTapped)
-            {
-                GameEntry.UIPopupMgr.ComeBack();
-            }
             GameEntry.UIPopupMgr.CloseCurrentPopup(DRUIForm);
             FormAnimator?.CleanUp();
             PlayMusic(m_LastMusicConfigId);

@@ -26,7 +26,7 @@ public sealed class UIPopupParams(UIFormId formId, int childTypeId = 0, int mapI
 
 /// <summary>
 /// Opens what wants to open by itself, guides first, one after another, while the player isn't busy with a form and his hands rest. News and offers
-/// come one at a time: the next one when he is back from where he went himself.
+/// never interrupt play: once the map is touched they wait until the player comes back to it from a form.
 /// </summary>
 public sealed class UIPopupMgr : FrameworkComponent
 {
@@ -38,7 +38,7 @@ public sealed class UIPopupMgr : FrameworkComponent
     private readonly List<GuideID> m_PopupGuideID = [];
     private readonly List<UIPopupParams> m_PopupQueue = [];
     private double m_LastTouch = -c_Rest;
-    private bool m_WaitsForRest, m_HasInvited;
+    private bool m_WaitsForRest, m_IsPlaying;
 
     /// <summary>What is shown; it stays in the queue until it closes.</summary>
     public UIPopupParams? CurrentUIPopupParams { get; private set; }
@@ -132,10 +132,9 @@ public sealed class UIPopupMgr : FrameworkComponent
             return;
         }
         m_PopupQueue.RemoveAll(static popup => !popup.Holds());
-        CurrentUIPopupParams = m_PopupQueue.Find(popup => (popup.MapId == 0 || popup.MapId == MapMgr.Instance.MapId) && !(m_HasInvited && popup.IsInvitation));
+        CurrentUIPopupParams = m_PopupQueue.Find(popup => (popup.MapId == 0 || popup.MapId == MapMgr.Instance.MapId) && !(m_IsPlaying && popup.IsInvitation));
         if (CurrentUIPopupParams != null)
         {
-            m_HasInvited |= CurrentUIPopupParams.IsInvitation;
             Open(CurrentUIPopupParams);
         }
     }
@@ -150,9 +149,6 @@ public sealed class UIPopupMgr : FrameworkComponent
         }
     }
 
-    /// <summary>The player leaves a form that he had opened himself.</summary>
-    public void ComeBack() => m_HasInvited &= CurrentUIPopupParams != null;
-
     /// <summary>Opens a queued form of this kind at once, out of turn.</summary>
     public void PreShowPopup(UIPopupParams popup)
     {
@@ -166,6 +162,7 @@ public sealed class UIPopupMgr : FrameworkComponent
     public void SetPopupStatus(bool canPopup)
     {
         CanPopup = canPopup;
+        m_IsPlaying &= canPopup;
         if (canPopup)
         {
             Scope.Program.Delay(c_GuideDelay, static () => GuideManager.Instance.CheckWaitChangeMap());
@@ -177,6 +174,7 @@ public sealed class UIPopupMgr : FrameworkComponent
         if (Input.IsDown || Input.WentUp)
         {
             m_LastTouch = Clock.Now;
+            m_IsPlaying |= Input.WentDown && GameEntry.UI.IsIdle(UIGroupId.Default) && GameEntry.UI.IsIdle(UIGroupId.Dialog);
         }
         else if (m_WaitsForRest && Clock.Now - m_LastTouch >= c_Rest)
         {

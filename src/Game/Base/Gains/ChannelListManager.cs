@@ -18,8 +18,8 @@ public sealed class ChannelListManager : MonoSingLeton<ChannelListManager>
     /// <summary>The form that a jump opens, while it is on its way.</summary>
     public int? m_CurrJumpUIFormSerialId => m_LastJump is { } id && GameEntry.UI.IsLoadingUIForm(id) ? id : null;
 
-    /// <summary>The way exists, and the player may go it.</summary>
-    public static bool IsOpen(int id) => GameEntry.ConfigTable.Tables.DTChannelList.GetOrDefault(id) is { } way && ConditionMgr.Instance.IsMeetCondition(way.UnlockCondition);
+    /// <summary>The way exists, and the player may go it. From a friend's island only the way home leads away.</summary>
+    public static bool IsOpen(int id) => !MapMgr.Instance.isFriendMap && GameEntry.ConfigTable.Tables.DTChannelList.GetOrDefault(id) is { } way && ConditionMgr.Instance.IsMeetCondition(way.UnlockCondition);
 
     /// <summary>The first of the player's chests that may hold the thing, or 0.</summary>
     public static int OwnedChestWith(int configId)

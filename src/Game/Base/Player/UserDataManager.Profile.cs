@@ -30,6 +30,10 @@ public partial class UserDataManager
     }
 
     public string GetNickName() => Data.nickName;
+
+    /// <summary>As others see it, also while none is chosen.</summary>
+    public string GetShownName() => Data.nickName != "" ? Data.nickName : Texts.Say("岛民{0}", GetUserId());
+
     public int GetNickNameModifyCount() => Data.nickNameModifyCount;
     public void AddNickNameModifyCount() => Data.nickNameModifyCount++;
 

@@ -152,11 +152,10 @@ public sealed class CommonCurrencyOrPropsColumn : UISubViewLogic
     }
 }
 
-/// <summary>How full a purse is, along its lower edge.</summary>
+/// <summary>How full a purse is.</summary>
 public sealed class PurseFill() : UINode("ImgLimitProgress")
 {
     private const int c_Steps = 60;
-    private const float c_Thickness = 4.5f;
 
     public SKColor Color { get; set; }
     public float FillAmount { get; set; }
@@ -170,11 +169,8 @@ public sealed class PurseFill() : UINode("ImgLimitProgress")
     private static void Paint(SKCanvas canvas, SKRect rect, Baked.Key key)
     {
         // Its left end lies behind the picture.
-        float width = rect.Width - 13, y = rect.Bottom - 6;
-        canvas.DrawLine(4, y, width, y, Pen.Line(Theme.White.Fade(0.2f), c_Thickness));
-        if (key.Variant > 0)
-        {
-            canvas.DrawLine(4, y, 4 + (width - 4) * key.Variant / c_Steps, y, Pen.Line(key.Color, c_Thickness));
-        }
+        using var purse = new SKRoundRect(rect with { Left = rect.Left - rect.Height }, rect.Height / 2);
+        canvas.ClipRoundRect(purse, antialias: true);
+        canvas.DrawRect(rect.Left, rect.Top, rect.Width * key.Variant / c_Steps, rect.Height, Pen.Fill(key.Color.Fade(0.5f)));
     }
 }

@@ -8,6 +8,11 @@ public static class Needs
     {
         var need = new Need(UIExtension.GetUIEntityAssetName(configId), have, needed, size);
         need.Clicked += clicked ?? (() => GameEntry.UI.OpenItemAccessForm(configId));
+        need.Show(have, needed);
         return need;
     }
+
+    /// <summary>Long numbers in short.</summary>
+    public static void Show(this Need need, int have, int needed) =>
+        need.Set(GameUtility.ConversionUnitOfQuantity(have, 4), GameUtility.ConversionUnitOfQuantity(needed, 4), have >= needed);
 }

@@ -8,14 +8,7 @@ public sealed partial class FriendManager
 {
     private const float c_Patience = 10, c_ZoomTime = 0.5f;
 
-    // What would lie over the other island. It waits unseen, in this order.
-    private static readonly UIFormId[] s_FeatureForms =
-    [
-        UIFormId.FriendsForm, UIFormId.SocialTradeForm, UIFormId.SocialTradeVisitorForm, UIFormId.SocialClubStartForm, UIFormId.SocialClubInfoForm,
-        UIFormId.SocialClubMainForm, UIFormId.SocialClubListForm, UIFormId.SocialClubChatForm, UIFormId.LanternInfoForm, UIFormId.LanternForm,
-        UIFormId.LanternRecordForm, UIFormId.LanternSettleForm, UIFormId.ClubCompeteForm, UIFormId.ClubCompeteMemberForm, UIFormId.FriendTreeForm,
-        UIFormId.ChatForm
-    ];
+    private static readonly UIGroupId[] s_Over = [UIGroupId.Default, UIGroupId.Dialog];
 
     private readonly List<UGuiForm> m_Forms = [];
     private Owned? m_Waiting;
@@ -35,7 +28,7 @@ public sealed partial class FriendManager
 
     public void SetCurFriendFlotageCount(int newValue) => CurFriendFlotageCount = newValue;
 
-    /// <param name="forms">What is open and comes back afterwards, besides the forms of features.</param>
+    /// <param name="forms">What is open and comes back afterwards, besides what lies over the map.</param>
     /// <param name="mapid">1 for the island, 2 for Cloudrow; less than that for the one on which the player is now.</param>
     public void VisitFriendMap(int uid, IEnumerable<UGuiForm> forms, int mapid = -1, bool doNotChangeMapId = false)
     {
@@ -50,7 +43,9 @@ public sealed partial class FriendManager
             C_FRIEND_MAP(uid, map, doNotChangeMapId);
         });
         m_Forms.AddRange(forms.Except(m_Forms).ToArray());
-        foreach (var form in s_FeatureForms.Select(static id => GameEntry.UI.GetUIForm(id)).OfType<UGuiForm>().Except(m_Forms).ToArray())
+        // Whatever is open would lie over the other island. At home it waits unseen.
+        foreach (var form in s_Over.SelectMany(static id => GameEntry.UI.GetUIGroup(id).Forms).OfType<UGuiForm>()
+            .Where(form => form is not FriendMapForm && !m_Forms.Contains(form)).ToArray())
         {
             if (MapMgr.Instance.isFriendMap)
             {

@@ -84,7 +84,7 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
             AddTimer();
             if (Now < GameEndTime)
             {
-                GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.GuestTideForm));
+                GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.GuestTideForm) { Holds = () => Now < GameEndTime });
             }
         }
         else if (Now < WaitEndTime)

@@ -7,10 +7,10 @@ namespace Vantry.Game;
 public sealed class SideList : UINode
 {
     private const int c_Few = 3;
-    private const float c_Width = 116, c_Foot = 14, c_PackedUp = 5, c_FoldTime = 0.4f, c_Almost = 60, c_More = 24, c_Fade = 24, c_Beside = 20;
+    private const float c_Width = 116, c_Foot = 14, c_PackedUp = 5, c_FoldTime = 0.4f, c_Almost = 60, c_More = 40, c_Fade = 24, c_Beside = 20;
     private readonly float m_Longest;
     private readonly ScrollView m_View;
-    private readonly UINode m_UpRedDot, m_DownRedDot, m_Sheet;
+    private readonly UINode m_UpRedDot, m_DownRedDot, m_Sheet, m_Feet;
     private readonly Button m_BtnPackUp, m_BtnLayDown, m_BtnMore;
     private Owned? m_Fold;
     private float m_Length, m_Open;
@@ -25,11 +25,15 @@ public sealed class SideList : UINode
         // A name of two lines reaches below its button.
         (Group.Gap, Group.Padding) = (6, new Padding(0, 0, 0, c_Foot));
         m_UpRedDot = Add(new RedDot().Named("UpRedDot").Sized(18, 18).At(0.5f, 1).Hidden());
-        m_DownRedDot = Add(new RedDot().Named("DownRedDot").Sized(18, 18).At(0.5f, 0, 36).Hidden());
-        m_BtnMore = Add(new Button("BtnMore").OnClicked(TurnOver).Sized(90, 40).At(0.5f, 0, 0, -8).With(
-            new Surface("Dots", PaintDots, 2).Sized(48, 12).At(0.5f, 0.5f)).Hidden());
-        m_BtnPackUp = Add(Arrow("BtnPackUp", "HUD/packUp", PackUp));
-        m_BtnLayDown = Add(Arrow("BtnLayDown", "HUD/layDown", LayDown).Hidden());
+        m_DownRedDot = Add(new RedDot().Named("DownRedDot").Sized(18, 18).At(0.5f, 0, 2, 22).Hidden());
+        m_BtnMore = new Button("BtnMore").OnClicked(TurnOver).Sized(60, 40).With(new Surface("Dots", PaintDots, 2).Sized(48, 12).At(0.5f, 0.5f)).Hidden();
+        m_BtnPackUp = Arrow("BtnPackUp", "HUD/packUp", PackUp);
+        m_BtnLayDown = Arrow("BtnLayDown", "HUD/layDown", LayDown).Hidden();
+        // In one line, to cover little of the map.
+        var feet = Ui.Row(m_BtnMore, m_BtnPackUp, m_BtnLayDown).Named("Feet");
+        (feet.Gap, feet.Main) = (4, Align.Center);
+        m_Feet = Add(feet.Sized(c_Width, 40).At(0.5f, 0));
+        m_Feet.Pivot = new Vector2(0.5f, 1);
         this.Attach(new UIOutAreaClickButton()).OnOutAreaClick += ShowFew;
     }
 
@@ -53,6 +57,7 @@ public sealed class SideList : UINode
         m_Sheet.ActiveSelf = m_IsLaidOpen && IsExpanded;
         var size = new Vector2(c_Width, MathF.Min(m_Open, m_Length));
         var whole = size + new Vector2(0, m_BtnMore.ActiveSelf ? c_More : 0);
+        m_Feet.AnchoredPosition = new Vector2(0, whole.Y - size.Y);
         if (SizeDelta != whole)
         {
             (SizeDelta, m_View.SizeDelta) = (whole, size);
@@ -208,10 +213,6 @@ public sealed class SideList : UINode
         }
     }
 
-    private static Button Arrow(string name, string picture, Action clicked)
-    {
-        var button = new Button(name).OnClicked(clicked).Sized(64, 48).At(0.5f, 0).With(Ui.Picture(picture, 34).At(0.5f, 0.5f));
-        button.Pivot = new Vector2(0.5f, 1);
-        return button;
-    }
+    private static Button Arrow(string name, string picture, Action clicked) =>
+        new Button(name).OnClicked(clicked).Sized(44, 40).With(Ui.Picture(picture, 30).At(0.5f, 0.5f));
 }

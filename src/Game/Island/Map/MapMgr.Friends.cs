@@ -22,11 +22,12 @@ public partial class MapMgr
     /// <param name="onLoadedVisualMap">What is near the middle of the screen has appeared.</param>
     /// <param name="onLoadedMap">Everything has.</param>
     /// <param name="friendMap">What the server says of it.</param>
-    /// <param name="doNotChangeMapId">From one friend to the next: the own map stays remembered.</param>
+    /// <param name="doNotChangeMapId">From one map of the host to the other.</param>
     public void LoadFriendMap(int mapId, Action? onLoadedVisualMap, Action? onLoadedMap, S_FRIEND_MAP friendMap, bool doNotChangeMapId)
     {
         (isFriendMap, friendMapId) = (true, mapId);
-        if (!doNotChangeMapId)
+        // From one friend to the next the own map stays remembered.
+        if (!doNotChangeMapId && selfMapDef == null)
         {
             (selfMapDef, selfMapId) = (MapDef, MapId);
         }

@@ -172,7 +172,8 @@ public sealed class NPCRoleEntity : Entity
         int owner = MapMgr.Instance.isFriendMap ? RoleMgr.VisitedFriend() : 0;
         Trade.C_ACTIVITY_SOCIAL_MERCHANT_INFO(owner, () =>
         {
-            if (!Trade.HasGoodsOf(owner))
+            // Whoever is leaving comes too late.
+            if (!Trade.HasGoodsOf(owner) || GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm))
             {
                 return;
             }

@@ -52,7 +52,7 @@ public sealed class SignInsTest : PlayTest
         {
             Assert.Equal(0, Lots.SignInDayRewardRecevieData[0].Status);
             Hand.Tap(button);
-            Hand.WaitFor("the lot", static () => Vantry.Workbench.Hand.Find("BtnClose") is { Active: true });
+            Hand.WaitFor("the lot", static () => GameEntry.UI.GetUIForm(UIFormId.GetRegularSignInRewardForm) is { Available: true });
             Hand.Wait(1);
             Hand.Tap("BtnClose");
             Hand.Wait(0.5f);

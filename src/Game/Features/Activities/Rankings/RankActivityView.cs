@@ -152,7 +152,7 @@ public sealed class RankActivityView : ActivityUISubView
         m_Self.DestroyChildren();
         m_Self.Add(new RankRow().Show(new RankInfo
         {
-            Ranking = data.Ranking, UID = player.GetUserId(), NickName = player.GetNickName(), HeadId = player.GetHeadId(), HeadFrameId = player.GetHeadFrameId(),
+            Ranking = data.Ranking, UID = player.GetUserId(), NickName = player.GetShownName(), HeadId = player.GetHeadId(), HeadFrameId = player.GetHeadFrameId(),
             VipLevel = player.UserPrivilegeVipLevel,
             DRRewardGroup = data.Ranking > 0 ? RankRules.PrizeOf(GameEntry.ConfigTable.Tables, m_Shown!.RankId, data.Ranking, data.Score)?.RewardItem_Ref : null
         }, Row!.ConditionIcon, $"{data.Score}", isOwn: true).Over());

@@ -59,7 +59,7 @@ public sealed class RankForm : UGuiForm
         m_Self.DestroyChildren();
         m_Self.Add(new RankRow { NoPlace = "--" }.Show(new RankInfo
         {
-            Ranking = m_Param.SelfRanking, UID = player.GetUserId(), NickName = player.GetNickName(), HeadId = player.GetHeadId(), HeadFrameId = player.GetHeadFrameId(),
+            Ranking = m_Param.SelfRanking, UID = player.GetUserId(), NickName = player.GetShownName(), HeadId = player.GetHeadId(), HeadFrameId = player.GetHeadFrameId(),
             VipLevel = player.UserPrivilegeVipLevel, DRRewardGroup = m_Param.SelfRanking > 0 ? PrizeOf(m_Param.SelfRanking) : null
         }, UIExtension.GetUIEntityAssetName((int)m_Param.CurrencyType), GameUtility.ConversionUnitOfQuantity(GameResourceMgr.GetResourceNum((int)m_Param.CurrencyType), 5), isOwn: true).Over());
     }

@@ -27,7 +27,7 @@ public sealed class ClubCompeteForm : UGuiForm
     {
         m_Place = new Place(Texts.Say("竞赛"), SocialPlaces.Course.Over(0, 760), 830) { Close = Close };
         m_Place.Stage.Add(new UINode("Boats", 750, 600).As(out m_Boats).Put(0, 0));
-        m_Place.With(new UINode("Head").As(out m_Head).Put(14, 92, 404, 76), m_Time.Put(428, 102), HelpButton.To("Guild").Put(676, 96));
+        m_Place.With(new UINode("Head").As(out m_Head).Put(14, 92, 404, 66), m_Time.Put(428, 102), HelpButton.To("Guild").Put(676, 96));
         taskAdapter = new ListView(() => new ClubCompeteTaskItem(ShowTaskInfoItem), Bind)
         {
             Columns = c_Columns, Cell = new Vector2(ClubCompeteTaskItem.c_Width, ClubCompeteTaskItem.c_Height), Gap = 14, Inner = new Padding(6, 10, 6, 10)
@@ -103,8 +103,8 @@ public sealed class ClubCompeteForm : UGuiForm
         }
         m_Place.Sign.Set(ClubCompeteRankItem.LeagueOf(club.CompetitionLevel));
         m_Head.DestroyChildren();
-        m_Head.With(Ui.Card(true).Over(), new SocialClubIcon(64, club.BadgeId).Put(8, 6), Ui.Text(Markup.Escape(club.Name)).Put(82, 6, 314, 34),
-            Ui.Text(ClubCompeteRankItem.StandingOf(club), Role.Soft).Put(82, 38, 314, 30));
+        m_Head.With(Ui.Card(true).Over(), new SocialClubIcon(56, club.BadgeId).Put(8, 5), Ui.Text(Markup.Escape(club.Name)).Put(74, 3, 322, 32),
+            Ui.Text(ClubCompeteRankItem.StandingOf(club), Role.Soft).Put(74, 33, 322, 28));
         m_Time.Show(club.CompetitionStartTime, club.CompetitionEndTime);
         ShowBoats();
         ShowScoreReward(contest);

@@ -157,7 +157,7 @@ public partial class FriendTreeForm
         var player = UserDataManager.Instance;
         var note = new RELEASE_MESSAGE_LIST
         {
-            MessageUserId = player.GetUserId(), MessageContent = text, MessageCreateAt = (int)TimeUtility.GetClientEpochTimestamp(), NickName = player.GetNickName(),
+            MessageUserId = player.GetUserId(), MessageContent = text, MessageCreateAt = (int)TimeUtility.GetClientEpochTimestamp(), NickName = player.GetShownName(),
             HeadId = player.GetHeadId(), HeadFrameId = player.GetHeadFrameId(), VipLevel = player.UserPrivilegeVipLevel
         };
         if (fInfo.ExpressionInfo.FirstOrDefault(each => each.ExpressionId == tag) is { } known)

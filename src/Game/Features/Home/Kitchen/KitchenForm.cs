@@ -195,7 +195,7 @@ public sealed partial class KitchenForm : BuildForm
         for (int i = 0; i < m_Materials.Count; i++)
         {
             var material = Selected!.CookbookDef.CookbookID_Ref!.ProductNeeded[i];
-            m_Materials[i].Set(GameResourceMgr.GetResourceNum(material.ID), Math.Max(1, m_SelectNum) * material.Num);
+            m_Materials[i].Show(GameResourceMgr.GetResourceNum(material.ID), Math.Max(1, m_SelectNum) * material.Num);
         }
     }
 

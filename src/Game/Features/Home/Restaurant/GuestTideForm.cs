@@ -145,7 +145,7 @@ public sealed class GuestTideForm : UGuiForm
         {
             if (e.HomeItemDef!.ID == m_CurrOrderDef?.ItemID)
             {
-                m_Need?.Set(e.Num, m_CurrOrderNeedItemNum);
+                m_Need?.Show(e.Num, m_CurrOrderNeedItemNum);
             }
         });
     }

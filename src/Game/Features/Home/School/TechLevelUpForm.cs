@@ -118,10 +118,8 @@ public sealed class TechLevelUpForm : UGuiForm
     private static Need NeedOf(ItemNumGroup material)
     {
         int have = GameResourceMgr.GetResourceNum(material.ID);
-        var need = Needs.Of(material.ID, have, material.Num,
+        return Needs.Of(material.ID, have, material.Num,
             clicked: () => GameEntry.UI.OpenItemAccessForm(material.ID, have < material.Num, Math.Max(0, material.Num - have)));
-        need.Set(GameUtility.ConversionUnitOfQuantity(have, 4), GameUtility.ConversionUnitOfQuantity(material.Num, 4), have >= material.Num);
-        return need;
     }
 
     private void CloseItem()

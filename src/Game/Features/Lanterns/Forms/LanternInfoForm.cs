@@ -138,7 +138,7 @@ public sealed class LanternInfoForm : UGuiForm
             info.LikeNum++;
             m_Blessings.Insert(new RELEASE_LIKE_LIST
             {
-                LikeUserId = Player.GetUserId(), HeadId = Player.GetHeadId(), HeadFrameId = Player.GetHeadFrameId(), NickName = Player.GetNickName(),
+                LikeUserId = Player.GetUserId(), HeadId = Player.GetHeadId(), HeadFrameId = Player.GetHeadFrameId(), NickName = Player.GetShownName(),
                 VipLevel = Player.UserPrivilegeVipLevel, LikeCreateAt = (int)TimeUtility.GetClientEpochTimestamp()
             });
             ShowTabs();
@@ -190,7 +190,7 @@ public sealed class LanternInfoForm : UGuiForm
                 }
                 m_Comments.Insert(new RELEASE_MESSAGE_LIST
                 {
-                    MessageUserId = Player.GetUserId(), HeadId = Player.GetHeadId(), HeadFrameId = Player.GetHeadFrameId(), NickName = Player.GetNickName(),
+                    MessageUserId = Player.GetUserId(), HeadId = Player.GetHeadId(), HeadFrameId = Player.GetHeadFrameId(), NickName = Player.GetShownName(),
                     VipLevel = Player.UserPrivilegeVipLevel, MessageCreateAt = (int)TimeUtility.GetClientEpochTimestamp(), MessageContent = text
                 });
                 m_CommentInput.Value = "";

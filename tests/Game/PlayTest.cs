@@ -367,7 +367,7 @@ public abstract class PlayTest : IDisposable
         List<Text> texts = [];
         form.GetAllBelow(texts);
         // A line that slides finds its end by itself.
-        foreach (var text in texts.Where(static text => text.Value != "" && text.GetAbove<Marquee>() == null))
+        foreach (var text in texts.Where(static text => text.Value != "" && text.GetAbove<PaoMaDengText>() == null))
         {
             if (text.Layout.Size.X > text.Size.X + 2 || text.Layout.Size.Y > text.Size.Y + 2)
             {

@@ -17,7 +17,7 @@ public sealed class TravelAddressForm : UGuiForm
     private LinearBox m_Group = null!;
     private Image m_Anchoring = null!;
     private Text m_AddressName = null!, desc = null!, m_Progress = null!;
-    private Marquee m_Wanted = null!;
+    private PaoMaDengText m_Wanted = null!;
     private Bar ProgressText = null!;
     private DRTravelArea? currentArea;
 
@@ -46,7 +46,7 @@ public sealed class TravelAddressForm : UGuiForm
         m_AreaRedDotParent = area.Add(Ui.Box(26, 26).At(1, 1));
         m_BtnMap.Clicked += OnBtnMap;
         m_Place.Act(Ui.Button(Texts.Get("UI/Travel/WhoComes"), Theme.Go, OnBtnSelectItems).Named("BtnSelectItems"), m_BtnMap, area);
-        m_Wanted = m_Place.Stage.Add(new Surface("Pill", Furniture.Pill).Put(376, 92, 340, 44)).Add(new Marquee("", Role.Note).Over(16, 0, 16));
+        m_Wanted = m_Place.Stage.Add(new Surface("Pill", Furniture.Pill).Put(376, 92, 340, 44)).Add(new PaoMaDengText("", Role.Note).Over(16, 0, 16));
         m_Window.MoveContainer.Add(anchor_MiJing.Sized(150));
         return m_Place;
     }

@@ -78,7 +78,7 @@ public sealed class TasksTest() : PlayerTest(99)
     {
         m_Player.Did(Condition.Travel, 101);
         Assert.Equal(1, After(c_Journey).NextTaskCompleted);
-        // It counts for one task only.
+        // The journey counts for one task only.
         Ask<S_GET_CHAPTER_REWARD>(new C_GET_CHAPTER_REWARD { MapId = 1 });
         Assert.Equal(0, After(c_Journey).NextTaskCompleted);
     }

@@ -26,7 +26,7 @@ public sealed class UnearnedTest : PlayerTest
         Assert.All(elves, static elf => Assert.True(elf.Capacity > 0));
         Array.ForEach(elves, static elf => elf.Capacity = 0);
         Assert.Throws<Refused>(() => Ask(wake));
-        // It works again on the next day.
+        // The request works again on the next day.
         m_Player.Of<TravelData>().WokenAt -= 86400;
         Ask(wake);
     }

@@ -39,7 +39,7 @@ public sealed class GlassPotForm : UGuiForm
 
     private void ShowTime(int end)
     {
-        m_Time.Value = TimeUtility.FormatNowLeftTime_DayCh(end);
+        m_Time.Value = Texts.Get("Common/RemainTime1", TimeUtility.FormatNowLeftTime_DayCh(end));
         if (!TimeUtility.JudgeTime(end))
         {
             Close();

@@ -2,7 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace Vantry.Game;
 
-/// <summary>Draws the tiles that an item covers, for names like "Tile/TileViewGrid2x1Entity" or "Tile/Foundation2x1", and the ring around an elf. White, to be tinted.</summary>
+/// <summary>Draws the tiles that an item covers ("Tile/TileViewGrid2x1Entity", "Tile/Foundation2x1") and the ring around an elf, all in white.</summary>
 internal static partial class FootprintTemplate
 {
     private const string c_Elf = "Tile/SelectedElfEntity";

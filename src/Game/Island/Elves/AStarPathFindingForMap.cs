@@ -23,7 +23,7 @@ public sealed class MapNode(Vector3 position, MapNode? parentNode = null, int cu
     private static Vector2 Direction(Vector2 way) => way.Length() is > 1e-5f and var length ? way / length : Vector2.Zero;
 }
 
-/// <summary>The shortest path comes first, then the one with fewer turns, then a straight one. Among equals the oldest straight or the newest bent one wins.</summary>
+/// <summary>The shortest path comes first, then the one with fewer turns, then straight ones. Straight ones go by age, others newest first.</summary>
 internal readonly record struct Rank(int Length, int Turns, bool IsBent, int Order) : IComparable<Rank>
 {
     public int CompareTo(Rank other) => (Length, Turns, IsBent, IsBent ? -Order : Order)

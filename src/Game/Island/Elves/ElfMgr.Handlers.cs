@@ -55,7 +55,7 @@ public partial class ElfMgr
         new C_ELF_MERGE { Quantity = quantity, ConfigId = configId, ElfId = elfId }, OnELF_MERGE,
         static () => ElfListManager.Instance.ElfListFormRefresh(true, false));
 
-    /// <summary>Wakes tired elves at once, so that a guide can send them on a journey. If that is refused, the guide goes on with those that are awake.</summary>
+    /// <summary>Wakes tired elves at once, so that a guide can send them on a journey. If that is refused, the guide goes on without them.</summary>
     public void USER_TRAVEL_GUIDE_ELF_CAPACITY(List<string> elfIds, Action callback) => m_Events.Ask(
         new C_USER_TRAVEL_GUIDE_ELF_CAPACITY { ElfIds = { elfIds } }, (S_USER_TRAVEL_GUIDE_ELF_CAPACITY reply) =>
         {
@@ -63,7 +63,7 @@ public partial class ElfMgr
             callback();
         }, callback);
 
-    /// <summary>Selects an elf that can merge into this kind (0 for any kind), for the player to merge it. Returns false if there are too few of them.</summary>
+    /// <summary>Selects an elf that can merge into this kind (0 for any kind), for the player to merge it. Returns false if there is none.</summary>
     public bool ShowMergable(int configId, float cameraTime)
     {
         var elf = m_PlayerElfDic.Values.FirstOrDefault(elf => elf is { Available: true, ElfInfo.CanMerge: true } && (configId == 0 || elf.ElfInfo.DRElf.CombosObj1 == configId)

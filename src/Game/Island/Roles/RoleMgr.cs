@@ -177,7 +177,7 @@ public sealed class RoleMgr : MonoSingLeton<RoleMgr>
 
     /// <summary>Dresses a player's figure in a form.</summary>
     /// <param name="partIdList">The ids of the clothes. Unknown ones are ignored.</param>
-    /// <param name="isHaveBase">Whether underwear is shown where no clothes cover it.</param>
+    /// <param name="isHaveBase">Whether basic clothes are shown where no others cover them.</param>
     public void UpdateUIPlayerRole(UIEntityItem role, IReadOnlyCollection<int>? partIdList, bool isHaveBase) =>
         role.Figure?.Skin = AvatarBody.SkinOf(partIdList ?? [], isHaveBase);
 

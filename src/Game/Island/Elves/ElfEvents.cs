@@ -167,7 +167,7 @@ public sealed class CreatElfDefEventArgs : GameEvent<CreatElfDefEventArgs>
     public override void Clear() => Entity = null;
 }
 
-/// <summary>The player has seen what an item has gained with its new star.</summary>
+/// <summary>The effect of an item's star has been handled.</summary>
 public sealed class StarUpCtrlUpdateEventArgs : GameEvent<StarUpCtrlUpdateEventArgs>
 {
     public StarUpCtrl? StarUpCtrl { get; private set; }

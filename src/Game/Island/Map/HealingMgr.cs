@@ -7,7 +7,7 @@ public sealed partial class HealingMgr : MonoSingLeton<HealingMgr>
 {
     private const int c_DewChain = 2004;
 
-    // Dew and moondew that the player gets elsewhere stay in their bubbles until the player is back on the island.
+    // Power that the player gets elsewhere comes in bubbles when the island is loaded.
     private static bool IsOnIsland => MapMgr.Instance is { IsInGardenMap: true, isFriendMap: false, MapDataLoadComplete: true };
 
     public override void Init() => Scope.Handle<S_USE_HEAL>(reply =>

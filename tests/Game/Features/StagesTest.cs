@@ -88,9 +88,12 @@ public sealed class StagesTest : PlayTest
         Hand.WaitFor("the way to the door", static () => Hand.Find("StageUnlockEnter") is { ActiveSelf: true });
         TapMap(At(-14, 12));
         TapMap(At(-14, 12));
+        Hand.WaitFor("the door", static () => GameEntry.UI.HasUIForm(UIFormId.GameLevelUnlockForm));
+        Assert.False(GameEntry.UI.IsOpenOrLoading(UIFormId.RewardInfoForm));
+        Hand.Get("???");
+        Hand.Get(GameResourceMgr.GetResourceName(key));
         Hand.WaitFor("its reward", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
-        Hand.WaitFor("the door", static () => GameEntry.UI.HasUIForm(UIFormId.GameLevelUnlockForm));
         Assert.True(StageChapterMgr.Instance.isGetUnlockItem(key));
         Assert.Null(On(-14, 12));
         Hand.WaitFor("the key in its keyhole", () => MapMgr.Instance.GetEntrance(GameFunctionType.Stage)?.Node.Find($"AnimTarget/Keys/{key}") != null);
@@ -373,6 +376,9 @@ public sealed class StagesTest : PlayTest
         // Some firsts have a story, which is told once.
         Hand.Tap(Texts.Say("物件"));
         Buy(cucumber, "18");
+        Hand.Wait(2);
+        Assert.Null(Hand.Find(nameof(PlotStoryForm)));
+        Hand.Tap("BtnClose");
         Hand.Get(nameof(PlotStoryForm));
         GameEntry.UI.CloseUIForm(UIFormId.PlotStoryForm);
         StageMapMgr.BackMergeMap();

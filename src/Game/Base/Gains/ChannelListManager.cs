@@ -40,6 +40,12 @@ public sealed class ChannelListManager : MonoSingLeton<ChannelListManager>
     /// <summary>False when the way is closed, of which the player is told, or when there is none.</summary>
     public bool JumpUIForm(int ID, int itemConfigID, int needCount)
     {
+        if (MapMgr.Instance.isFriendMap)
+        {
+            // It would close the frame of the visit, and with it the way home.
+            TipsForm.ShowMessage(Texts.Get("Tips/HomeFirst"));
+            return false;
+        }
         SoughtItem = itemConfigID;
         return ID switch
         {

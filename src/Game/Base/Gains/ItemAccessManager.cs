@@ -18,7 +18,7 @@ public sealed record ItemAccessFormParam(int ConfigId, int Mode, bool isShowExch
 /// <summary>Finds out what the form about an item shows.</summary>
 public sealed class ItemAccessManager : SingLeton<ItemAccessManager>
 {
-    /// <summary>What the form shows: only ways to get the item, or also its use, its producers, an elf's gain for its work, or the content of a chest.</summary>
+    /// <summary>What the form shows: only ways to get the item, or also its use, its producers, an elf's gain for its work, or a chest's content.</summary>
     public const int Ways = 0, Use = 1, Output = 2, Work = 3, RandomChest = 4, OptionalChest = 5;
 
     private static Tables Tables => GameEntry.ConfigTable.Tables;

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A node of the tree of red dots. A feature sets the values of nodes without children. The others have the sum of their children, a frame later.</summary>
+/// <summary>A node of the tree of red dots. Features set the values of nodes without children. Others have the sum of their children, a frame later.</summary>
 public sealed class RedDotNode
 {
     internal static readonly char[] Separators = ['.', '/', '\\'];

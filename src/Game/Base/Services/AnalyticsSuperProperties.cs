@@ -23,7 +23,7 @@ public sealed class AnalyticsSuperProperties
             ["Cur_ZhenZhu"] = player.GetGold(),
             ["Cur_SongMu"] = player.GetWood(),
             ["Cur_YuBi"] = player.GetDiamond(),
-            // Checked first, because the question alone would create the managers.
+            // <c>HasInstance</c> is checked first, because <c>Instance</c> would create the managers.
             ["Cur_HealLand"] = TileMgr.HasInstance && MapMgr.HasInstance ? TileMgr.Instance.GetMergeLivingTileCount : 0,
             ["Cur_HandbookPoint"] = player.GetHandbookPoint(),
             ["Cur_ZhenZhu_Capacity"] = player.GetMaxGold(),

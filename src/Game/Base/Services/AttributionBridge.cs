@@ -10,7 +10,7 @@ public sealed class AttributionBridge : FrameworkComponent
     {
     }
 
-    /// <summary>(amountYuan) The amount in yuan.</summary>
+    /// <summary>The amount is in yuan.</summary>
     public void ReportPurchaseAttribution(string payChannel, int amountYuan, string goodsId)
     {
     }

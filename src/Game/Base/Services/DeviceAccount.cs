@@ -7,7 +7,7 @@ public static class DeviceAccount
 {
     private const string c_Secret = "ChannelSecret", c_Uid = "ChannelUid";
 
-    /// <summary>Returns the account, and creates one at the first start. If the stored one can't be read, it throws once, and creates a new one next time.</summary>
+    /// <summary>Returns the account, and creates one at the first start. Throws once if the stored one can't be read, and then creates a new one.</summary>
     public static ChannelUser Find()
     {
         var store = DataFolder.Credentials;

@@ -5,7 +5,7 @@ public static class GravityEngineManager
 {
     private static readonly AnalyticsFile s_Service = new("attribution.jsonl");
 
-    /// <summary>The player's id in the channel, with which the service was started; null before that.</summary>
+    /// <summary>The channel with which the service was started; null before that.</summary>
     public static string? Channel { get; private set; }
 
     /// <summary>Starts the service, unless the id is empty.</summary>

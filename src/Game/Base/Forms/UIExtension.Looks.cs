@@ -51,7 +51,7 @@ public static partial class UIExtension
         return $"<color=#{color}>{GetEventLevelWord(level)}</color>";
     }
 
-    /// <summary>The same word without a colour.</summary>
+    /// <summary>The word for the luck of an event on a journey, without a colour.</summary>
     public static string GetEventLevelWord(int level) => Texts.Say(level switch
     {
         0 => "运气不佳",

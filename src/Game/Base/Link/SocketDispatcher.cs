@@ -46,7 +46,7 @@ public static class SocketDispatcherExtension
     /// <summary>Handles all messages of a type until the scope ends.</summary>
     public static void Handle<T>(this Scope scope, Action<T> handler) where T : IMessage<T>, new() => scope.Handle(MessageTypes.IdOf<T>(), handler);
 
-    /// <summary>The same for messages of a type that come with another id.</summary>
+    /// <summary>Handles messages of a type that come with another id than usual.</summary>
     public static void Handle<T>(this Scope scope, int protoCode, Action<T> handler) where T : IMessage<T>, new()
     {
         void OnMessage(byte[] data) => handler(ProtoTools.DeSerialize<T>(data));

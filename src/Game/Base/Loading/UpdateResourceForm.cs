@@ -12,5 +12,5 @@ public class UpdateResourceForm : UINode
     public void SetProgress(float progress, string description) => (m_ProgressSlider.Value, m_DescriptionText.Value) = (progress, description);
 }
 
-/// <summary>The same for files from the server.</summary>
+/// <summary>A progress bar for files from the server.</summary>
 public sealed class CDNResourceForm : UpdateResourceForm;

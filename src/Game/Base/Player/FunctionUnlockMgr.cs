@@ -22,7 +22,7 @@ public sealed class FunctionUnlockMgr : SingLeton<FunctionUnlockMgr>
     public bool IsMeetUnlockCondition(GameFunctionType gameFunctionType) =>
         m_UnlockedFunctions.Contains(gameFunctionType) || ConditionMgr.Instance.IsMeetCondition(Row(gameFunctionType)?.UnlockCondition);
 
-    /// <summary>The same for another player, of whom only level and power are known.</summary>
+    /// <summary>Whether another player, of whom only level and power are known, meets a function's condition.</summary>
     public static bool IsMeetUnlockCondition(GameFunctionType gameFunctionType, int level, int power) =>
         Row(gameFunctionType)?.UnlockCondition switch
         {
@@ -86,7 +86,7 @@ public sealed class FunctionUnlockMgr : SingLeton<FunctionUnlockMgr>
         }
     }
 
-    /// <summary>The same for the login, which has to wait for <c>begin</c> if the condition is already met.</summary>
+    /// <summary>Calls <c>begin</c> as soon as the condition is met. The login waits for it if that is already so.</summary>
     /// <param name="begin">Gets an action to call when it has finished.</param>
     public void BeginWhenMet(GameFunctionType gameFunctionType, Action<Action> begin, Action onComplete, Scope? again = null)
     {

@@ -30,7 +30,7 @@ public sealed class RedDotNode
     /// <summary>All names from the root on, separated by dots.</summary>
     public string FullName => Parent == null ? Name : $"{Parent.FullName}.{Name}";
 
-    /// <summary>The same without the root. Features store under this key what the player has seen.</summary>
+    /// <summary>All names below the root, separated by dots. Features store under this key what the player has seen.</summary>
     public string RelativePath => Parent?.Parent == null ? Name : $"{Parent.RelativePath}.{Name}";
 
     private bool IsNews => m_IsNews || Parent is { IsNews: true };

@@ -16,7 +16,7 @@ public static partial class SoundExtension
         return sound.PlaySound(OneWayOf(row), "Sound", HowToPlay(row, loop, pitch), bindingEntity, place);
     }
 
-    /// <summary>The same, but without a warning if the sound doesn't exist.</summary>
+    /// <summary>Plays a sound, but gives no warning if it doesn't exist.</summary>
     public static int? TryPlaySound(this SoundComponent sound, int soundId, Node? bindingEntity = null, bool loop = false) =>
         GameEntry.ConfigTable.Tables.DTSound.GetOrDefault(soundId) == null ? null : sound.PlaySound(soundId, bindingEntity, loop);
 

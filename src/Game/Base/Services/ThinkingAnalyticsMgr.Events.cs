@@ -105,7 +105,7 @@ public static partial class ThinkingAnalyticsMgr
         }
     }
 
-    /// <summary>The same for videos from an auction, which are counted separately.</summary>
+    /// <summary>Reports the result of a video from an auction. These are counted separately.</summary>
     public static void PlayToBidAds(string id, int rewardId, bool isSuccessed)
     {
         Track("AdsResult", new() { ["AdsID"] = id, ["RewardID"] = rewardId, ["AdsResult"] = isSuccessed ? "succeed" : "fail" });

@@ -21,7 +21,7 @@ public static partial class GameUtility
         return new Vector2((float)(decimal.Truncate(288 * (x - y)) / 100), (float)(decimal.Truncate(144 * (x + y)) / 100));
     }
 
-    /// <summary>The same with the depth, which decides what covers what on the map.</summary>
+    /// <summary>The position of a tile with its depth, which decides what covers what on the map.</summary>
     public static Vector3 GetTileV3PosByCoord(float coordX, float coordY, bool needPrecise = false)
     {
         decimal depth = (1.2m * (decimal)coordX + 1.5m * (decimal)coordY) / 1000;

@@ -54,7 +54,7 @@ public abstract class SingLeton<T> : IManager where T : SingLeton<T>, new()
     public virtual void Dispose() => GC.SuppressFinalize(this);
 }
 
-/// <summary>The same for managers that need a scope for timers and subscriptions. It ends with the manager.</summary>
+/// <summary>The base class of managers that need a scope for timers and subscriptions. It ends with the manager.</summary>
 public abstract class MonoSingLeton<T> : SingLeton<T> where T : MonoSingLeton<T>, new()
 {
     protected Scope Scope { get; } = new(typeof(T).Name);

@@ -56,7 +56,7 @@ public static partial class TimeUtility
         return left > TimeSpan.Zero ? LargestUnits(left) : "0" + S;
     }
 
-    /// <summary>The same with words before it.</summary>
+    /// <summary>The remaining time, with words before it.</summary>
     public static string TellLeft(int timeStamp) => Texts.Get("Common/RemainTime") + FormatNowLeftTime_DayCh(timeStamp);
 
     public static string FormatNowLeftTime_Day(int timeStamp)

@@ -91,7 +91,7 @@ internal sealed class People(Store? store = null)
             var seen = Seen;
             if (isQuestion)
             {
-                // If saving fails, the question is asked again without keeping changes, so that the player can still look around. Due events happen again later.
+                // If saving fails, the question is asked again without keeping changes, so the player can still look around. Due events happen again later.
                 seen?.Questions.Add(() => outcome = Try(id, act, isKept: false));
             }
             var told = Await();
@@ -204,7 +204,7 @@ internal sealed class People(Store? store = null)
         }
     }
 
-    // Undoes an action that was refused: everybody it may have changed is read anew from the last saved record.
+    // Undoes an action that was refused: everybody it may have changed is restored as the last successful action left them.
     private void Forget()
     {
         foreach (int met in m_Met)

@@ -79,7 +79,7 @@ internal static class World
     public static bool IsDecent(string text) => ChatRules.UnwantedIn(text, s_UnwantedWords) == null;
 
     /// <summary>The letters on the notice board, in a player's language.</summary>
-    /// <param name="columns">The newspapers that the player has subscribed to. Each has a new issue every day.</param>
+    /// <param name="columns">The news columns to which the player has subscribed. Each has a new issue every day.</param>
     public static object[] LettersIn(string language, IEnumerable<string> columns)
     {
         const int firstColumn = 100;

@@ -17,7 +17,7 @@ public static class ConfigEnv
     /// <summary>The value of a right that the player has.</summary>
     public static Func<RightsType, int, float> RightsValue { get; set; } = static (_, _) => 0;
 
-    /// <summary>Whether the current weather belongs to the day or the night; null if there is none.</summary>
+    /// <summary>True if the current weather is one of the day, false if it is one of the night; null without weather.</summary>
     public static Func<bool?> IsDay { get; set; } = static () => null;
 
     /// <summary>A random number that is at least 0 and less than the argument.</summary>

@@ -5,7 +5,7 @@ public static class ClubRules
 {
     public const int Member = 1, VicePresident = 2, President = 3;
 
-    /// <summary>How a club is joined: at once, or after its leaders have agreed.</summary>
+    /// <summary>How a club is joined: at once, or by an application. The reply to C_CLUB_APPLY uses the same numbers.</summary>
     public const int AtOnce = 1, WhenAsked = 2;
 
     /// <summary>Whether somebody has applied to a club.</summary>

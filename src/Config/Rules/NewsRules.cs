@@ -1,6 +1,6 @@
 namespace Vantry.Config;
 
-/// <summary>The newspapers to which players can subscribe. Each adds a letter to the notice board.</summary>
+/// <summary>The news columns to which players can subscribe. Each adds a letter to the notice board.</summary>
 public static class NewsRules
 {
     public static readonly string[] Columns = ["Sky", "Lost", "Soup"];

@@ -6,7 +6,7 @@ public static class StageRules
     /// <summary>Tickets are refilled up to this number.</summary>
     public const int Tickets = 4;
 
-    /// <summary>The currencies that open the way to the stages.</summary>
+    /// <summary>The items that open the way to the stages.</summary>
     public static readonly int[] Keys = [350101, 350102, 350103, 350104];
 
     /// <summary>Whether a stage can be played: it wasn't won yet, and is the first or follows one that was won.</summary>

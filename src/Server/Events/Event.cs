@@ -15,7 +15,7 @@ internal abstract class Event<T> : Feature where T : class, IMessage<T>, new()
     /// <summary>The current run, or the next one: the client waits for its start.</summary>
     protected virtual Run? Run => Calendar.Of(m_Kind);
 
-    /// <summary>The same run if the event is open to the player, otherwise null.</summary>
+    /// <summary>The current or next run; null if the event isn't open to the player.</summary>
     protected Run? RunFor(Player player) => Tasks.IsOpen(player, m_Kind) ? Run : null;
 
     protected bool IsOn(Player player) => Tasks.IsOpen(player, m_Kind) && Run is { IsOn: true };
@@ -31,7 +31,7 @@ internal abstract class Event<T> : Feature where T : class, IMessage<T>, new()
         return player.Of<T>(Run!);
     }
 
-    /// <summary>Runs once after the end for each player who took part, to send rewards that were earned and not claimed by letter.</summary>
+    /// <summary>Runs once after the end for each player who took part, and sends unclaimed rewards by letter.</summary>
     protected virtual void Settle(Player player, T data)
     {
     }

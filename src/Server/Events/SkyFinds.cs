@@ -2,7 +2,7 @@ using Activity;
 
 namespace Vantry.Server;
 
-/// <summary>Players collect things that appear only in some weather, and get a reward for each. A shop beside the collection sells whistles that call the weather.</summary>
+/// <summary>Players collect things that appear only in some weather, and get a reward for each. Whistles to call the weather are sold there.</summary>
 internal sealed class SkyFinds : Event<SkyFindsData>
 {
     private const int c_Letter = 19;

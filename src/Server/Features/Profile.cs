@@ -8,7 +8,7 @@ internal sealed class Profile : Feature
 {
     private const int c_MostBought = 1000;
 
-    // Currencies that have fields of their own in the message. The client would ignore these if they were listed among the props too.
+    // Currencies that have fields of their own in the message. Listed among the props as well, they would hide these fields.
     private static readonly CurrencyType[] s_OwnFields =
     [
         CurrencyType.Gold, CurrencyType.Wood, CurrencyType.Diamond, CurrencyType.HandbookPoint, CurrencyType.Power, CurrencyType.Exp,

@@ -58,7 +58,7 @@ internal sealed class StageLevel
         TapCreateAll = { Enumerable.Repeat(new ITEM_TAP_CREATE { ConfigId = (int)item.ItemConfigId, Quantity = 1 }, IsJar(item) ? 1 : 0) }
     };
 
-    /// <summary>Both types of message have the same fields.</summary>
+    /// <summary>Converts a bubble to the message type of stages, which has the same fields.</summary>
     public static STAGE_BUBBLE Describe(BUBBLE bubble) => STAGE_BUBBLE.Parser.ParseFrom(bubble.ToByteArray());
 
     /// <summary>Everything that the client needs to show the stage.</summary>

@@ -123,7 +123,7 @@ internal sealed class Stages : Feature
             foreach (var elf in elves)
             {
                 (elf.Position, elf.Action) = (StageLevel.MapId, Elves.Idle);
-                // Nobody uses the item any more that the elf was busy with.
+                // The elf leaves the item that it was using.
                 foreach (var item in player.Island.Items.Where(item => item.InteractElfId == elf.ElfId))
                 {
                     item.InteractElfId = "";

@@ -102,7 +102,7 @@ internal sealed class Tasks : Feature
                 ThingsOf(player).Count(id => World.Tables.DTItemDef.GetOrDefault(id) is { } thing && thing.KeyChain == row.KeyChain && thing.Level >= row.Level),
             // Each purchase on a day raises the price, so earlier purchases of the day count.
             { Condition: Condition.Buy, A: { } goods } => Stalls.BoughtToday(player, goods),
-            // These can be done only a limited number of times, so earlier ones count.
+            // Areas and recipes can be unlocked only a limited number of times, so earlier ones count.
             { Condition: Condition.MockLandUnlock or Condition.FoodDevelop } => Measure(player, asked),
             _ => 0
         };

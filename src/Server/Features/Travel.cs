@@ -115,7 +115,7 @@ internal sealed class Travel : Feature
         foreach (var elf in elves)
         {
             elf.Action = Travelling;
-            // Nobody uses the item any more that the elf was busy with.
+            // The elf leaves the item that it was using.
             foreach (var item in player.Island.Items.Where(item => item.InteractElfId == elf.ElfId))
             {
                 item.InteractElfId = "";

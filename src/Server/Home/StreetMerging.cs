@@ -21,7 +21,7 @@ internal sealed class StreetMerging : Feature
             $"{row.ID} doesn't merge here.");
         Refused.Unless(plan.HomeItems.All(static each => each.Type is c_Used or c_Moved)
             && plan.HomeResult.All(result => result.Type == c_Thing && result.ConfigId == row.CombosObj1), Refused.Mismatch, $"That doesn't come of {row.ID}.");
-        // The same rules as on the island are checked.
+        // Converts the plan to one of the island, because the same rules are checked.
         var step = new C_MAP_MERGE_ITEM_PROCESS
         {
             MergeItems = { plan.HomeItems.Select(static each => new C_MAP_MERGE_ITEM_PROCESS_ORIGINAL { ItemId = each.ItemId, Type = each.Type, NewX = each.NewX, NewY = each.NewY }) },

@@ -31,7 +31,7 @@ internal sealed class PiggyBanks : Feature
             // Only piggy banks may be bought with this request, because it takes no price.
             Refused.Unless(product.Type == ProductType.PiggyBankPack, Refused.Mismatch, $"{product.ID} isn't a pig.");
             var reply = new S_ACTIVITY_PIGGY_BANK_BUY_PRODUCT { ProductId = product.ID, ActivityId = request.ActivityId, Resource = new RESOURCE() };
-            // Those that cost money are delivered when they are paid.
+            // A piggy bank that costs money is delivered when it is paid.
             if (!Purchases.IsForMoney(product))
             {
                 Purchases.Deliver(player, product, 1, reply.Resource);

@@ -34,7 +34,7 @@ internal sealed partial class Friends
         }
         catch (Refused)
         {
-            // They are friends already, or one of them has no room for more.
+            // The two are friends already, or one of them has no room for more.
         }
     }
 

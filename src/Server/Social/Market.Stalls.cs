@@ -68,7 +68,7 @@ internal sealed partial class Market
         return card;
     }
 
-    /// <summary>Sells things at a stall, and pays for them. The caller has to take them from the seller.</summary>
+    /// <summary>Sells things at a stall and pays the seller. The caller has to take the things away.</summary>
     /// <returns>The id of the thing that was sold.</returns>
     private int Sell(Player player, Player owner, int product, int count, RESOURCE resource)
     {

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>How the things are put together that lead from the map into something else: a base, and what swings on it.</summary>
+/// <summary>Builds the nodes of entrances: a base with a moving figure on it.</summary>
 internal static class EntranceBody
 {
     private const string c_Folder = "Entrance/";
@@ -27,8 +27,8 @@ internal static class EntranceBody
         return Stand(figure, new SKRect(-130, -230, 130, 50), Extent(name, data));
     }
 
-    /// <param name="reach">What it covers, in its own pixels.</param>
-    /// <param name="touched">Where a finger finds it.</param>
+    /// <param name="reach">The area that the figure covers, in its own pixels.</param>
+    /// <param name="touched">The area that reacts to touches.</param>
     public static Node Stand(Figure figure, SKRect reach, SKRect touched)
     {
         const float unit = WorldRenderer.UnitsPerPixel;

@@ -25,8 +25,8 @@ public sealed class UIPopupParams(UIFormId formId, int childTypeId = 0, int mapI
 }
 
 /// <summary>
-/// Opens what wants to open by itself, guides first, one after another, while the player isn't busy with a form and his hands rest. News and offers
-/// never interrupt play: once the map is touched they wait until the player comes back to it from a form.
+/// Opens what wants to open by itself, guides first, one after another, while the player isn't busy with a form and his hands rest. Stories, news
+/// and offers never interrupt play: once the map is touched they wait until the player comes back to it from a form.
 /// </summary>
 public sealed class UIPopupMgr : FrameworkComponent
 {
@@ -103,10 +103,14 @@ public sealed class UIPopupMgr : FrameworkComponent
         {
             m_PopupGuideID.AddRange(guides.ResetWaitGuide().Except(m_PopupGuideID));
         }
-        while (m_PopupGuideID.Count > 0)
+        for (int i = m_PopupGuideID.Count - 1; i >= 0; i--)
         {
-            var next = guides.JustCheckGuide(m_PopupGuideID[^1]);
-            m_PopupGuideID.RemoveAt(m_PopupGuideID.Count - 1);
+            var next = guides.JustCheckGuide(m_PopupGuideID[i]);
+            if (m_IsPlaying && IsStory(next))
+            {
+                continue;
+            }
+            m_PopupGuideID.RemoveAt(i);
             if (next != GuideID.None && !(MapMgr.Instance.MapId == c_HomeMap && IsAboutTheIsland(next)))
             {
                 guides.CheckGuide(next);
@@ -185,6 +189,8 @@ public sealed class UIPopupMgr : FrameworkComponent
     // What a new level opens waits until the level is celebrated, and that waits for the merge which brought it.
     private bool IsCelebrationComing => UserDataManager.HasInstance && UserDataManager.Instance.PlayerLevelUpInfos.Count > 0
         && !m_PopupQueue.Exists(static popup => popup.DRUIForm!.Id == (int)UIFormId.PlayerLevelUpForm);
+
+    private static bool IsStory(GuideID guide) => GuideManager.GetConfig(guide)?.steps is [{ isPlot: true }, ..];
 
     private static bool IsAboutTheIsland(GuideID guide) =>
         guide is GuideID.Trigger_Bubble or GuideID.Trigger_GoldOverflow or GuideID.Trigger_WoodOverflow;

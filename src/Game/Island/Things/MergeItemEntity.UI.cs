@@ -172,11 +172,11 @@ public partial class MergeItemEntity
     /// <summary>It would lie over the thing in the player's hand.</summary>
     public void HideButtonWhileDragged() => m_UIInteractive.Entity?.SetTempHide();
 
-    /// <summary>A press on the button does what a second tap would.</summary>
+    /// <summary>A press on the button does what a second tap would. What drifts by doesn't cover it.</summary>
     protected void ShowButton(string term, Vector2 offset, Action<UIInteractiveEntityData> prepare) =>
         m_UIInteractive.Show("EntityUI/UIInteractive", id =>
         {
-            var data = new UIInteractiveEntityData(id, Node.LocalPosition, offset, SortingLayers.ItemAndElf, c_UIOrder)
+            var data = new UIInteractiveEntityData(id, Node.LocalPosition, offset, SortingLayers.Effect, c_UIOrder)
             {
                 ClickToUseInteractiveUIText = Texts.Get(term), ClickToUseItemEntity = this
             };

@@ -167,7 +167,10 @@ internal sealed class Merging : Feature
             player.Island.Lift(input);
         }
         Count(player, row.ID, inputs.Length + (passing > 0 ? 1 : 0), isMerge5, inputs[^1].Coord);
-        player.Did(Condition.UseToMatch, (int)inputs[0].ConfigId, inputs[0].ConfigId == row.ID ? 0 : 1);
+        if (inputs[0].ConfigId != row.ID)
+        {
+            player.Did(Condition.UseToMatch, (int)inputs[0].ConfigId);
+        }
         int exp = 0, products = MergeRules.ProductsOf(inputs.Length + (passing > 0 ? 1 : 0), isMerge5);
         foreach (var result in step.MergeResult)
         {

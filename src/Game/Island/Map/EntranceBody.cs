@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>How the things are put together that lead from the map into something else: a base, and what swings on it.</summary>
+/// <summary>Builds the nodes of entrances: a base with a moving figure on it.</summary>
 internal static class EntranceBody
 {
     private const string c_Folder = "Entrance/";
@@ -16,7 +16,7 @@ internal static class EntranceBody
             new Swing("other", 0, 6, 0.35f))
     };
 
-    /// <summary>Where a finger reaches it, in units.</summary>
+    /// <summary>The size of the area that reacts to touches, in units.</summary>
     private static readonly Vector2 s_Size = new(6, 7);
 
     public static Node? Create(string name)
@@ -30,7 +30,7 @@ internal static class EntranceBody
         return Stand(figure, new SKRect(-130, -230, 130, 50));
     }
 
-    /// <param name="reach">What it covers, in its own pixels.</param>
+    /// <param name="reach">The area that the figure covers, in its own pixels.</param>
     public static Node Stand(Figure figure, SKRect reach)
     {
         var root = new Node();

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A key to the stages. Used, it flies to the door on the island.</summary>
+/// <summary>A key to the stages. When it is used, it flies to the door on the island.</summary>
 public sealed class StageKeyEntity : MergeItemEntity
 {
     private const float c_Near = 30, c_ZoomTime = 0.5f, c_Speed = 20, c_Grow = 0.1f, c_Shrink = 0.3f;
@@ -8,7 +8,7 @@ public sealed class StageKeyEntity : MergeItemEntity
 
     private static readonly Vector3 s_Keyhole = new(0, 2.5f, 0);
 
-    /// <summary>Puts the key into the door, and shows what comes of it when it is there: the stages say how.</summary>
+    /// <summary>Gives the key to the server. The second argument lets the key fly to the door, and then runs an action. The stages set this.</summary>
     public static Action<string, Action<Action>> HandIn { get; set; } = static (_, _) => { };
 
     public override void CheckClickInteractiveShowUI()
@@ -21,7 +21,7 @@ public sealed class StageKeyEntity : MergeItemEntity
 
     public override void UseItem() => HandIn(ItemId, Fly);
 
-    // The map belongs to the key until it is there.
+    // The player can't touch the map until the key has arrived.
     private void Fly(Action onArrive)
     {
         var camera = GameEntry.CameraManager;
@@ -54,7 +54,7 @@ public sealed class StageKeyEntity : MergeItemEntity
                 onArrive();
             });
 
-        // From where the player looked, the view joins the key on its way.
+        // The camera moves from its present place to the flying key.
         void Follow()
         {
             var from = camera.Position2D;

@@ -40,6 +40,12 @@ public sealed class ChannelListManager : MonoSingLeton<ChannelListManager>
     /// <summary>Returns false if the way doesn't exist or is locked. In the latter case the player is told.</summary>
     public bool JumpUIForm(int ID, int itemConfigID, int needCount)
     {
+        if (MapMgr.Instance.isFriendMap)
+        {
+            // It would close the frame of the visit, and with it the way home.
+            TipsForm.ShowMessage(Texts.Get("Tips/HomeFirst"));
+            return false;
+        }
         SoughtItem = itemConfigID;
         return ID switch
         {

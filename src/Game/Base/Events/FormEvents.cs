@@ -12,7 +12,7 @@ public sealed class CloseUGuiFormEventArgs : GameEvent<CloseUGuiFormEventArgs>
     }
 }
 
-/// <summary>A form came up over the mask.</summary>
+/// <summary>A form has been opened over the mask.</summary>
 public sealed class OpenUIFormToMaskEventArgs : GameEvent<OpenUIFormToMaskEventArgs>
 {
     public UIForm? UIForm { get; private set; }
@@ -28,7 +28,7 @@ public sealed class OpenUIFormToMaskEventArgs : GameEvent<OpenUIFormToMaskEventA
     public override void Clear() => (UIForm, UserData) = (null, null);
 }
 
-/// <summary>A form over the mask was closed.</summary>
+/// <summary>A form over the mask has been closed.</summary>
 public sealed class CloseUIFormToMaskEventArgs : GameEvent<CloseUIFormToMaskEventArgs>
 {
     public string UIFormAssetName { get; private set; } = "";
@@ -41,7 +41,7 @@ public sealed class CloseUIFormToMaskEventArgs : GameEvent<CloseUIFormToMaskEven
     }
 }
 
-/// <summary>A mask is wanted there.</summary>
+/// <summary>Asks for a mask below a node.</summary>
 public sealed class MaskInstanceEventArgs : GameEvent<MaskInstanceEventArgs>
 {
     public UINode? m_Parent { get; private set; }
@@ -57,7 +57,7 @@ public sealed class MaskInstanceEventArgs : GameEvent<MaskInstanceEventArgs>
     public override void Clear() => (m_Parent, Callback) = (null, null);
 }
 
-/// <summary>The device was turned, and its edges lie elsewhere.</summary>
+/// <summary>The device was turned, so the screen's safe area has changed.</summary>
 public sealed class SetUISafeAreaEventArgs : GameEvent<SetUISafeAreaEventArgs>
 {
     public string DeviceOrientationValue { get; private set; } = "";

@@ -1,11 +1,11 @@
 namespace Vantry.Game;
 
-/// <param name="RefreshFormat">What stands before the time; "" for the usual words.</param>
-/// <param name="OnOpen">Places the view, and keeps it.</param>
+/// <param name="RefreshFormat">The text before the time; "" for the usual one.</param>
+/// <param name="OnOpen">Called when the view is open, to place it.</param>
 public readonly record struct CommonTimeViewParam(int CountdownEndTimeStamp, Action<CommonTimeView>? OnOpen, string RefreshFormat = "",
     Action? OnClickRefreshFunc = null, Action? OnCountDownEndFunc = null);
 
-/// <summary>A countdown, told once when it is over, with a button to refresh where there is something to refresh.</summary>
+/// <summary>A countdown that calls back at its end. It has a button to refresh something, if there is an action for that.</summary>
 public sealed class CommonTimeView : UISubViewLogic
 {
     private readonly Text m_TxtCountdown;

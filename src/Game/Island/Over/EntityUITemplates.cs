@@ -49,7 +49,7 @@ internal static class EntityUITemplates
     /// <summary>The root of a widget whose parts are given in design pixels.</summary>
     public static UINode DesignWidget(params ReadOnlySpan<UINode> parts) => Enlarge(Ui.Box(140, 140, parts));
 
-    /// <summary>The same for widgets that don't become larger when the camera moves away. They are larger from the start.</summary>
+    /// <summary>The root of a widget that doesn't become larger when the camera moves away. It is larger from the start.</summary>
     public static UINode SteadyWidget(params ReadOnlySpan<UINode> parts) => Enlarge(Ui.Box(140, 140, parts), 1.8f);
 
     /// <summary>A part whose children are given in design pixels.</summary>
@@ -58,7 +58,7 @@ internal static class EntityUITemplates
     /// <summary>A dark background that is as wide as its content.</summary>
     public static LinearBox Plate(params ReadOnlySpan<UINode> content) => PlateOf(new Surface("Purse", Surfaces.Purse), content);
 
-    /// <summary>The same in another colour.</summary>
+    /// <summary>A background in the given colour that is as wide as its content.</summary>
     public static LinearBox Plate(SKColor color, params ReadOnlySpan<UINode> content) =>
         PlateOf(new Surface("Pill", PaintPill) { Color = color }, content);
 

@@ -8,7 +8,7 @@ public sealed class StageKeyEntity : MergeItemEntity
 
     private static readonly Vector3 s_Keyhole = new(0, 2.5f, 0);
 
-    /// <summary>Gives the key to the server. The second argument lets the key fly to the door, and then runs an action. The feature for stages sets it.</summary>
+    /// <summary>Gives the key to the server. The second argument lets the key fly to the door, and then runs an action. The stages set this.</summary>
     public static Action<string, Action<Action>> HandIn { get; set; } = static (_, _) => { };
 
     public override void CheckClickInteractiveShowUI()

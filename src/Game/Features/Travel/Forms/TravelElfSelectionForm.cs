@@ -132,7 +132,8 @@ public sealed class TravelElfSelectionForm : UGuiForm
         else if (IsBusy(elf))
         {
             // Whoever works in no house is in a small world.
-            GameEntry.SystemPrompt.ShowSystemPrompt(c_Works, false, "", BuildingMgr.Instance.GetBuild(elf.WorkBuildItemId)?.ItemDef.Name ?? Texts.Get("Stage/Worlds"));
+            string where = BuildingMgr.Instance.GetBuild(elf.WorkBuildItemId)?.ItemDef.Name ?? Texts.Get("Stage/Worlds");
+            GameEntry.SystemPrompt.ShowSystemPrompt(c_Works, false, "", where);
         }
         else if (Travel.m_SelectedElfInfos.Count < Travel.MaxElfCount)
         {

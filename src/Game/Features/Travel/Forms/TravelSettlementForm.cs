@@ -21,9 +21,9 @@ public sealed class TravelSettlementForm : UGuiForm
         {
             results.Add(Ui.Column(m_Results[i].Sized(0, 290), m_Next[i].Sized(0, 34)).Growing());
         }
-        return PopUp(Ui.Window(Texts.Get("UI/Travel/SoFar"), 690, 660, Ui.Column(
-            Ui.Stack(new Surface("Way", TravelSurfaces.Way).As(out m_Way).Over(), m_Strip.Over(10, 0, 10), Ui.Text(Texts.Get("UI/Travel/NothingYet"), Role.Soft, 0.5f).As(out m_Nothing).Over()).Sized(0, 150), results.Sized(0, 336)), Close)
-            .Fit(300).At(0.5f, 0.5f));
+        var way = Ui.Stack(new Surface("Way", TravelSurfaces.Way).As(out m_Way).Over(), m_Strip.Over(10, 0, 10),
+            Ui.Text(Texts.Get("UI/Travel/NothingYet"), Role.Soft, 0.5f).As(out m_Nothing).Over());
+        return PopUp(Ui.Window(Texts.Get("UI/Travel/SoFar"), 690, 660, Ui.Column(way.Sized(0, 150), results.Sized(0, 336)), Close).Fit(300).At(0.5f, 0.5f));
     }
 
     protected override void OnOpen(object? userData)

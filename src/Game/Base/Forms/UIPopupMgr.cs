@@ -25,8 +25,8 @@ public sealed class UIPopupParams(UIFormId formId, int childTypeId = 0, int mapI
 }
 
 /// <summary>
-/// Opens forms by themselves, one after another and guides first, while no other form is open and the player isn't touching the screen. News and
-/// offers don't interrupt play: after a touch on the map they wait until the player has closed another form.
+/// Opens forms by themselves, one after another and guides first, while no other form is open and the player isn't touching the screen. Stories,
+/// news and offers don't interrupt play: after a touch on the map they wait until the player has closed another form.
 /// </summary>
 public sealed class UIPopupMgr : FrameworkComponent
 {
@@ -103,10 +103,14 @@ public sealed class UIPopupMgr : FrameworkComponent
         {
             m_PopupGuideID.AddRange(guides.ResetWaitGuide().Except(m_PopupGuideID));
         }
-        while (m_PopupGuideID.Count > 0)
+        for (int i = m_PopupGuideID.Count - 1; i >= 0; i--)
         {
-            var next = guides.JustCheckGuide(m_PopupGuideID[^1]);
-            m_PopupGuideID.RemoveAt(m_PopupGuideID.Count - 1);
+            var next = guides.JustCheckGuide(m_PopupGuideID[i]);
+            if (m_IsPlaying && IsStory(next))
+            {
+                continue;
+            }
+            m_PopupGuideID.RemoveAt(i);
             if (next != GuideID.None && !(MapMgr.Instance.MapId == c_HomeMap && IsAboutTheIsland(next)))
             {
                 guides.CheckGuide(next);
@@ -185,6 +189,8 @@ public sealed class UIPopupMgr : FrameworkComponent
     // Forms that a new level has unlocked wait for the form that celebrates the level, which itself waits for the end of the merge.
     private bool IsCelebrationComing => UserDataManager.HasInstance && UserDataManager.Instance.PlayerLevelUpInfos.Count > 0
         && !m_PopupQueue.Exists(static popup => popup.DRUIForm!.Id == (int)UIFormId.PlayerLevelUpForm);
+
+    private static bool IsStory(GuideID guide) => GuideManager.GetConfig(guide)?.steps is [{ isPlot: true }, ..];
 
     private static bool IsAboutTheIsland(GuideID guide) =>
         guide is GuideID.Trigger_Bubble or GuideID.Trigger_GoldOverflow or GuideID.Trigger_WoodOverflow;

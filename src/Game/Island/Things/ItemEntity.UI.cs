@@ -14,7 +14,8 @@ public abstract partial class ItemEntity
     protected virtual bool CheckCanShowInteractionWheelUI =>
         !MapMgr.Instance.isFriendMap && (Ctrl.StarUp != null || ItemDef.CanProduceInteractive);
 
-    public override void TryUpdateUILayerFollow(bool isTop) => m_UIInteractive.Entity?.UpdateLayer(SortingGroup);
+    public override void TryUpdateUILayerFollow(bool isTop) =>
+        m_UIInteractive.Entity?.UpdateLayer(isTop ? SortingGroup.Layer : SortingLayers.Effect);
 
     /// <summary>What an elf could do at the item.</summary>
     public virtual ElfWorkType CheckElfInteractive(ElfInfo elf) =>

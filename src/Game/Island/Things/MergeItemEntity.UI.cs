@@ -172,11 +172,11 @@ public partial class MergeItemEntity
     /// <summary>Hides the button during a drag, because it would cover the item.</summary>
     public void HideButtonWhileDragged() => m_UIInteractive.Entity?.SetTempHide();
 
-    /// <summary>Shows a button over the item. It does the same as a second tap.</summary>
+    /// <summary>Shows a button over the item and whatever drifts by. It does the same as a second tap.</summary>
     protected void ShowButton(string term, Vector2 offset, Action<UIInteractiveEntityData> prepare) =>
         m_UIInteractive.Show("EntityUI/UIInteractive", id =>
         {
-            var data = new UIInteractiveEntityData(id, Node.LocalPosition, offset, SortingLayers.ItemAndElf, c_UIOrder)
+            var data = new UIInteractiveEntityData(id, Node.LocalPosition, offset, SortingLayers.Effect, c_UIOrder)
             {
                 ClickToUseInteractiveUIText = Texts.Get(term), ClickToUseItemEntity = this
             };

@@ -10,7 +10,10 @@ internal static class Rehearsal
 {
     private const double c_Milliseconds = 5;
 
-    private static long s_Frame, s_Start;
+    // What is brought to the graphics card takes its time only when the frame ends.
+    private const long c_Pixels = 1 << 20;
+
+    private static long s_Frame, s_Start, s_Pixels, s_LastRun;
     private static bool s_IsOn, s_IsWaiting;
 
     /// <summary>More frames follow soon, so a form may take some before it is seen.</summary>
@@ -20,7 +23,24 @@ internal static class Rehearsal
     public static bool IsOn => s_IsOn && !Aside.IsHere;
 
     /// <summary>This frame may still do something.</summary>
-    public static bool HasTime => Stopwatch.GetElapsedTime(s_Start).TotalMilliseconds < c_Milliseconds;
+    public static bool HasTime
+    {
+        get
+        {
+            Begin();
+            return s_Pixels < c_Pixels && Stopwatch.GetElapsedTime(s_Start).TotalMilliseconds < c_Milliseconds;
+        }
+    }
+
+    /// <summary>A form is coming, and more for it has to wait for the next frame.</summary>
+    public static bool IsFull => s_LastRun >= Clock.Frame - 1 && !HasTime;
+
+    /// <summary>Counts what this frame brings to the graphics card.</summary>
+    public static void Bring(SKImageInfo picture)
+    {
+        Begin();
+        s_Pixels += (long)picture.Width * picture.Height;
+    }
 
     /// <summary>Notes whether something is left out that comes in a later frame.</summary>
     public static bool Lacks(bool isLacking)
@@ -32,10 +52,8 @@ internal static class Rehearsal
     /// <summary>True once nothing was left out.</summary>
     public static bool Run(Action<SKCanvas> draw)
     {
-        if (s_Frame != Clock.Frame)
-        {
-            (s_Frame, s_Start) = (Clock.Frame, Stopwatch.GetTimestamp());
-        }
+        Begin();
+        s_LastRun = Clock.Frame;
         using var nobody = new SKNoDrawCanvas(Screen.Width, Screen.Height);
         (s_IsOn, s_IsWaiting) = (true, false);
         try
@@ -46,6 +64,14 @@ internal static class Rehearsal
         finally
         {
             s_IsOn = false;
+        }
+    }
+
+    private static void Begin()
+    {
+        if (s_Frame != Clock.Frame)
+        {
+            (s_Frame, s_Start, s_Pixels) = (Clock.Frame, Stopwatch.GetTimestamp(), 0);
         }
     }
 }

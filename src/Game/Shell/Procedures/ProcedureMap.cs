@@ -84,7 +84,10 @@ public abstract class ProcedureMap : ProcedureBase
         }
         // The pages that are left go with the next picture.
         yield return Wait.Frame;
-        NativeMemory.TidyUp();
+        if (IsIdle)
+        {
+            NativeMemory.TidyUp();
+        }
     }
 
     protected static void PlaceCamera(Vector2 position, float size)

@@ -3,26 +3,26 @@ using System.Diagnostics;
 namespace Vantry.Engine;
 
 /// <summary>
-/// A form that opens in a window is drawn to nobody until all that it shows is at hand, so that no frame has to wait for it: surfaces are painted and
-/// pictures read on other threads, and only so much a frame is brought to the graphics card.
+/// Draws an opening form without showing it until everything on it is loaded, so that no frame has to wait. Surfaces are painted and
+/// pictures loaded on other threads, and the time per frame for sending them to the GPU is limited.
 /// </summary>
 internal static class Rehearsal
 {
     private const double c_Milliseconds = 5;
 
-    // What is brought to the graphics card takes its time only when the frame ends.
+    // Pixels per frame. Sending them takes its time only at the end of the frame, so the clock alone is not enough.
     private const long c_Pixels = 1 << 20;
 
     private static long s_Frame, s_Start, s_Pixels, s_LastRun;
     private static bool s_IsOn, s_IsWaiting;
 
-    /// <summary>More frames follow soon, so a form may take some before it is seen.</summary>
+    /// <summary>Whether forms can be rehearsed. This needs a window, in which more frames follow soon.</summary>
     public static bool IsPossible { get; set; }
 
-    /// <summary>What is drawn now is seen by nobody. What another thread paints meanwhile is.</summary>
+    /// <summary>Whether the current drawing isn't shown. Painting on another thread doesn't count, because its result will be shown.</summary>
     public static bool IsOn => s_IsOn && !Aside.IsHere;
 
-    /// <summary>This frame may still do something.</summary>
+    /// <summary>Whether this frame has time left to send pictures to the GPU.</summary>
     public static bool HasTime
     {
         get
@@ -32,24 +32,24 @@ internal static class Rehearsal
         }
     }
 
-    /// <summary>A form is coming, and more for it has to wait for the next frame.</summary>
+    /// <summary>Whether a form is being rehearsed and this frame has no time left for it.</summary>
     public static bool IsFull => s_LastRun >= Clock.Frame - 1 && !HasTime;
 
-    /// <summary>Counts what this frame brings to the graphics card.</summary>
-    public static void Bring(SKImageInfo picture)
+    /// <summary>Counts the pixels that this frame sends to the GPU.</summary>
+    public static void CountSent(SKImageInfo picture)
     {
         Begin();
         s_Pixels += (long)picture.Width * picture.Height;
     }
 
-    /// <summary>Notes whether something is left out that comes in a later frame.</summary>
+    /// <summary>Notes that something is left out because it is still loading. Returns its argument.</summary>
     public static bool Lacks(bool isLacking)
     {
         s_IsWaiting |= isLacking;
         return isLacking;
     }
 
-    /// <summary>True once nothing was left out.</summary>
+    /// <summary>Draws without showing. Returns true if nothing was left out.</summary>
     public static bool Run(Action<SKCanvas> draw)
     {
         Begin();

@@ -128,7 +128,7 @@ public partial class GuideManager
         }
     }
 
-    /// <summary>Fades out elves and figures that cover what the step shows on the map.</summary>
+    /// <summary>Fades out elves and the player's figure where they cover what the step shows on the map.</summary>
     internal void ClearView(GuideStepConfig step) =>
         m_Onlookers.Fade([.. step.ScreenMaskListPos.Append(step.ScreenFingerStartPos).Append(step.ScreenFingerEndPos)
             .Select(static cell => GameUtility.GetTileV2PosByCoord(cell.X, cell.Y))], step.ScreenFingerType == c_ElfToWork);

@@ -186,7 +186,7 @@ public partial class GuideManager
     private static bool IsFormThere(GuideConfig config) => config.steps is not [{ isFinger: true } first, ..]
         || !Enum.TryParse(first.ListenBtnTag.Split('/')[0], out UIFormId form) || GameEntry.UI.IsOpenOrLoading(form);
 
-    // The first unfinished guide of a chain; none if its target isn't visible.
+    // The first unfinished guide of a chain; none if its form isn't open, or if it needs a function that is locked.
     private GuideID Resolve(GuideID guide)
     {
         HashSet<GuideID> visited = [];
@@ -202,7 +202,7 @@ public partial class GuideManager
         return GuideID.None;
     }
 
-    // Skips the guides for new players whose target no longer exists, and starts the next possible one.
+    // Starts the first unfinished guide of a chain for new players whose target still exists on the map.
     private GuideID CheckNewUserGuide(GuideID guide)
     {
         HashSet<GuideID> visited = [];

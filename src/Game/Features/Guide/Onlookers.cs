@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Fades out elves and figures that cover what a guide shows on the map, until the guide is over.</summary>
+/// <summary>Fades out elves and the player's figure while they cover what a guide shows on the map.</summary>
 internal sealed class Onlookers
 {
     private const float c_Faint = 0.25f, c_Beside = 4.5f, c_Above = 2.5f, c_Below = 7.5f;

@@ -7,7 +7,7 @@ namespace Vantry.Game;
 /// <list type="number">
 /// <item>Its record derives from <see cref="BuildingInfo"/>, and changes only by the server's answers.</item>
 /// <item>Its controller derives from this: <c>OpenBuildForm</c> handles taps, <c>BuildUpdate</c> runs each second. A <see cref="BuildItemEntity"/> shows it,
-/// and <see cref="BuildKind"/> names the three for its <c>BuildType</c>.</item>
+/// and <see cref="BuildKind"/> lists these three classes for its <c>BuildType</c>.</item>
 /// <item>It sends requests with <c>BuildingMgr.Instance.Claim</c>. A file of <see cref="BuildingMgr"/> passes the answers to record and controller.</item>
 /// <item>Its form derives from <see cref="BuildForm"/>.</item>
 /// <item>On the server a <c>Facility</c> describes its houses and answers its requests. Rules that both sides use stand in <c>HomeRules</c>.</item>

@@ -68,7 +68,7 @@ public sealed class FriendItemViewsHolder : Button
         bool isStranger = isFound && !friend.IsFriend;
         (m_Add.ActiveSelf, m_Apply.ActiveSelf) = (isStranger && !friend.IsApplyFriend, isStranger && friend.IsApplyFriend);
         m_Pass.ActiveSelf = m_Ignore.ActiveSelf = type == FriendItemType.FriendsApply;
-        // Stalls are marked if the list was opened from the market.
+        // If the list was opened from the market, a mark shows which friends have a stall there.
         m_Stall.ActiveSelf = m_Visit.ActiveSelf && GameEntry.UI.HasUIForm(UIFormId.SocialTradeForm) && SocialTradeMgr.HasStall(friend.Level, friend.PowerAll ?? 0);
         m_IntimacyItem.InitTag(m_Visit.ActiveSelf ? friend.IntimacyLevel : 0, friend.UserId);
         if (isList)

@@ -66,7 +66,7 @@ public sealed class TrainOrder
 
     public void CheckOrderComplete(long now) => IsComplete |= IsDepart && now >= EndTime;
 
-    /// <param name="waitTime">The whole trip, as long as it takes now.</param>
+    /// <param name="waitTime">The new duration of the whole trip, in seconds.</param>
     public void SpeedUp(int waitTime)
     {
         WaitTime = waitTime;

@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Vantry.Game;
 
-/// <summary>The surroundings of the tiles of Cloudrow: balloons on strings, planks between the parts of the street, and the sky.</summary>
+/// <summary>The surroundings of the tiles of Cloudrow: floating pieces of land on strings, planks between them, and the sky.</summary>
 public sealed class StreetScene : Node
 {
     /// <summary>How far the view can move beyond the tiles, in units.</summary>

@@ -136,7 +136,7 @@ public sealed partial class OperateMapEditorForm : UGuiForm
         GameEntry.GameEntityMoverManager.DeSelect();
     }
 
-    // A second tap on the open tab closes it, if the current step can be confirmed.
+    // A second tap on the open tab saves the edit and closes the tab. If the edit can't be saved, the tab stays open.
     private void OnTab(bool isOn, Action open)
     {
         if (isOn)

@@ -120,7 +120,7 @@ public abstract class MockItemCtrl(ItemInfo info) : ItemCtrl(info)
         return hasRoom;
     }
 
-    /// <summary>Finds no partners nearby: items on the home island merge only when one is put onto another.</summary>
+    /// <summary>Looks for partners only if the item is put onto others of its kind. Lying beside them isn't enough on the home island.</summary>
     protected override void CheckForMergePartners_TileBased()
     {
         if ((TargetMetaTile ?? MetaTile) is { Occupied: true } target && target.GetOccupants().TrueForAll(item => item != this && item.ItemDef.ID == ItemDef.ID))

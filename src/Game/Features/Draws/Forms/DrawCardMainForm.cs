@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>The prize pools, each with its own background: the main prize, the guaranteed number of draws, and the buttons to draw.</summary>
+/// <summary>The prize pools, each with its own background: the main prize, how many draws guarantee it, and the buttons to draw.</summary>
 public sealed partial class DrawCardMainForm : UGuiForm
 {
     private const float c_Height = 506, c_HeroWidth = 300, c_HeroFoot = 690, c_BubblesY = 372, c_Bubble = 150, c_Float = 14, c_FloatTime = 2, c_Apart = 150;

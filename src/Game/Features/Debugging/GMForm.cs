@@ -46,7 +46,7 @@ public sealed class GMForm : UGuiForm
             }
         }
         ShowPage(0);
-        return PopUp(Ui.Window("GM", 700, 1040, Ui.Column(
+        return PopUp(Ui.Window("GM", 700, 780, Ui.Column(
             Ui.Tabs(ShowPage, Texts.Say("物品"), Texts.Say("岛屿"), Texts.Say("进度")),
             Ui.Stack(pages).Growing()), Close).At(0.5f, 0.5f));
     }

@@ -55,6 +55,7 @@ public sealed class ItemAccessForm : UGuiForm
         ShowCount(facts);
         Follow<GameResourceUpdateEventArgs>(() => ShowCount(ThingFacts.Of(id, param.ChildId, param.RewardPoint)!), e => e.ConfigId == id);
         ShowCapacity(id);
+        Follow<CurrencyLimitUpdateEventArgs>(() => ShowCapacity(id));
         WhileOpen.OpenUISubView(UISubViewId.CommonEntityUIItem, new CommonEntityUIItemParams
         {
             ConfigId = id, Parent = m_Parent, IsShowQualityBg = true, UIEnumType = param.UIEnumType, EntityNum = MapMgr.Instance.isFriendMap ? 0 : param.RewardNum

@@ -26,6 +26,7 @@ public sealed class SocialClubUpgradeForm : UGuiForm
     {
         (m_Window.ActiveSelf, m_Celebration.ActiveSelf) = (true, false);
         Show();
+        Follow<ClubRefreshEventArgs>(Show);
         base.OnOpen(userData);
     }
 

@@ -7,6 +7,7 @@ public sealed class UnlimitPackMgr : MonoSingLeton<UnlimitPackMgr>
 {
     private const int c_FromTable = 2;
     private readonly PackWatch m_Watch;
+    private int m_Open;
 
     public UnlimitPackMgr() => m_Watch = new PackWatch(GameFunctionType.UnlimitPack, pack => CheckPack(pack, c_FromTable));
 
@@ -172,7 +173,13 @@ public sealed class UnlimitPackMgr : MonoSingLeton<UnlimitPackMgr>
 
     private void UpdateTimeUI()
     {
-        if (!unlimitInfoDic.Keys.Any(PackIsOpen))
+        int open = unlimitInfoDic.Keys.Count(PackIsOpen);
+        if (open != m_Open)
+        {
+            m_Open = open;
+            CheckRedDot();
+        }
+        if (open == 0)
         {
             FunctionUnlockMgr.Instance.LockFunction(GameFunctionType.UnlimitPack, true, true);
         }

@@ -182,6 +182,9 @@ public sealed class SevenDaysTaskMgr : MonoSingLeton<SevenDaysTaskMgr>
         if (IsUnlocked && TimeUtility.GetClientEpochTimestamp() >= EndTime)
         {
             IsUnlocked = false;
+            SevenDaysTaskDicts.Clear();
+            GameEntry.RedDot.ChangeValue(c_TaskDot, 0);
+            GameEntry.RedDot.ChangeValue(c_ExtraDot, 0);
             FunctionUnlockMgr.Instance.LockFunction(GameFunctionType.SevenDaysTask, true, true);
         }
     }

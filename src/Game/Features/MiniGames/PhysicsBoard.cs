@@ -4,7 +4,7 @@ using Meters = nkast.Aether.Physics2D.Common.Vector2;
 
 namespace Vantry.Game;
 
-/// <summary>Simulates rigid bodies in a form. Positions are in design pixels from the board's origin, with the y axis up. Time only passes when the game says so.</summary>
+/// <summary>Simulates rigid bodies in a form. Positions are in design pixels from the board's origin, with the y axis up.</summary>
 public sealed class PhysicsBoard
 {
     /// <summary>The length of one step in seconds.</summary>

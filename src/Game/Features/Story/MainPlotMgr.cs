@@ -3,7 +3,7 @@ using GameExpand;
 
 namespace Vantry.Game;
 
-/// <summary>The player's progress in the main plot. Its chapters consist of sessions, which are unlocked one by one with coins that are found during the game.</summary>
+/// <summary>The player's progress in the main plot. Chapters consist of sessions, which are unlocked one by one with coins from the game.</summary>
 public sealed class MainPlotMgr : MonoSingLeton<MainPlotMgr>
 {
     private int m_CoinCount;

@@ -115,7 +115,7 @@ public sealed partial class TravelMgr
         }
     }
 
-    /// <summary>Called when the player has seen the end of the last journey. Adds the compensation for a repeated postcard, if that wasn't done before.</summary>
+    /// <summary>Called when the player has seen the end of the last journey. Adds the compensation for a repeated postcard, if still due.</summary>
     public void FinishTravel()
     {
         if (TRAVEL_END == null)

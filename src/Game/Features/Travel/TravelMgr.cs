@@ -9,7 +9,7 @@ public enum TravelEnum
     SpecialTravel
 }
 
-/// <summary>The player's journeys: the current one, the preparation of the next, and the collections from earlier ones. The server decides their course.</summary>
+/// <summary>The player's journeys: the current one, the preparation of the next, and the collections. The server decides their course.</summary>
 public sealed partial class TravelMgr : MonoSingLeton<TravelMgr>
 {
     public const int SpecialArea = 101, SpecialPlace = 20101;

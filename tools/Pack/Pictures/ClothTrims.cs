@@ -3,7 +3,7 @@ using static Vantry.Engine.Theme;
 
 namespace Vantry.Packing;
 
-/// <summary>The trims that distinguish a suit's garments and hats from others of the same cut. Garments are drawn around the hip, hats around the neck.</summary>
+/// <summary>The trims that distinguish a suit's garments and hats from others of the same cut. Garments are drawn around the hip, hats the neck.</summary>
 internal static class ClothTrims
 {
     private static readonly SKColor[] s_Paints = [Stop, Gold, Title, Calm, Colors.Rgb(0xB48BEE), Go];

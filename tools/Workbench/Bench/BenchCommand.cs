@@ -103,7 +103,7 @@ internal static class BenchCommand
         return (Stopwatch.GetElapsedTime(start).TotalMilliseconds / c_Frames, busy / c_Frames);
     }
 
-    /// <summary>Prints how much memory the main thread allocates per frame, as median and average, because some frames allocate much more than others.</summary>
+    /// <summary>Prints how much memory the main thread allocates per frame, as median and average, because some frames allocate much more.</summary>
     public static void PrintAllocated(string what, Hand hand, int frames)
     {
         long[] taken = new long[frames];

@@ -3,7 +3,7 @@ using static Vantry.Engine.Theme;
 
 namespace Vantry.Packing;
 
-/// <summary>The box that the tide brings, and the parts of the figure that opens it. Except for the shadow, they are drawn around the middle of the box's upper edge.</summary>
+/// <summary>The box that the tide brings, and the parts of its figure. Except for the shadow, they are drawn around the middle of the upper edge.</summary>
 internal static class DriftBox
 {
     private const float c_Height = 62;

@@ -4,7 +4,7 @@ using static Vantry.Packing.Fittings;
 
 namespace Vantry.Packing;
 
-/// <summary>Parts of the figures that hand out rewards: a washing line, a covered dish, and buns in a steamer. PrizeFigures contains their animations.</summary>
+/// <summary>Parts of the figures that hand out rewards: a washing line, a covered dish, and buns in a steamer. PrizeFigures animates them.</summary>
 internal static class PrizeParts
 {
     private const float c_Density = 1.4f;

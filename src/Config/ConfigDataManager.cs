@@ -2,7 +2,7 @@ using GameExpand;
 
 namespace Vantry.Config;
 
-/// <summary>Lookups that no single table offers: filled while the tables load, and once more when all are there.</summary>
+/// <summary>Lookups over several tables. Some are filled while the tables load, the rest after all are loaded.</summary>
 public sealed class ConfigDataManager
 {
     private Tables m_Tables = null!;
@@ -30,7 +30,7 @@ public sealed class ConfigDataManager
     public Dictionary<int, List<DRElfTie>> ElfTieDic { get; } = [];
     public Dictionary<int, Dictionary<int, int>> RoleDressConfigDic { get; } = [];
 
-    /// <summary>Takes each row as its table builds it.</summary>
+    /// <summary>Adds a row to the lookups while its table loads.</summary>
     public void FetchConfigData(BeanBase row)
     {
         switch (row)
@@ -73,7 +73,7 @@ public sealed class ConfigDataManager
 
     public void FetchConfigData_TravelDestination(DRTravelDestination destination) => Add(TravelAreaDestinationDic, destination.Area, destination);
 
-    /// <summary>Builds the rest when all tables are there.</summary>
+    /// <summary>Builds the lookups that need all tables.</summary>
     public void UpdateConfigData(Tables tables)
     {
         m_Tables = tables;
@@ -140,7 +140,7 @@ public sealed class ConfigDataManager
         RoleDressConfigDic.Clear();
     }
 
-    /// <summary>Puts first what has a reward waiting, and last what the server doesn't know.</summary>
+    /// <summary>Sorts the daily tasks: those with a reward to claim come first, those that the server didn't report last.</summary>
     public void RefreshDailyTask(IReadOnlyDictionary<int, DAY_TASK> states)
     {
         const int rewardWaits = 2;
@@ -149,7 +149,7 @@ public sealed class ConfigDataManager
         DailyTaskList.AddRange(order);
     }
 
-    /// <summary>The same for the achievements of each class, by their priority.</summary>
+    /// <summary>Sorts the achievements of each class in the same way, and then by their priority.</summary>
     public void RefeshAchievementTask(IReadOnlyDictionary<int, ACHIEVEMENT_TASK> states)
     {
         foreach (int type in AchievementTypeLists)

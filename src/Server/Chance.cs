@@ -2,7 +2,7 @@ namespace Vantry.Server;
 
 internal static class Chance
 {
-    /// <summary>Draws a place in a list, by weights.</summary>
+    /// <summary>Returns a random index of the list; the larger an element's weight, the more likely it is.</summary>
     public static int Pick<T>(IReadOnlyList<T> all, Func<T, int> weight)
     {
         int point = Random.Shared.Next(Math.Max(1, all.Sum(weight))), place = 0;

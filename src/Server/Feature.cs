@@ -1,13 +1,13 @@
 namespace Vantry.Server;
 
-/// <summary>Something has happened that tasks may ask for.</summary>
-/// <param name="Kind">What was done, as conditions name it.</param>
-/// <param name="ConfigId">To which thing, or 0.</param>
-/// <param name="Place">Where on the island, if that matters to anybody.</param>
+/// <summary>Something that a player has done, and that tasks may count.</summary>
+/// <param name="Kind">What was done, as the conditions of tasks name it.</param>
+/// <param name="ConfigId">The thing that it was done to, or 0.</param>
+/// <param name="Place">Where on the island it was done; null if no task asks for the place.</param>
 internal readonly record struct Deed(Condition Kind, int ConfigId, int Count, COORD? Place = null);
 
 /// <summary>
-/// A part of the game. In its constructor it says which requests it answers, what it hands out and what time brings; nobody has to know of it.
+/// A part of the game. Its constructor registers which requests it answers, what it hands out and what happens in time. No list of features has to be edited.
 /// </summary>
 internal abstract class Feature
 {
@@ -30,19 +30,19 @@ internal abstract class Feature
         }
     }
 
-    /// <param name="IsOffered">Now, to this player.</param>
-    /// <param name="Delivered">Does what a purchase brings besides its things. It is paid by then: this must not refuse.</param>
-    /// <param name="Price">That of its row unless this says otherwise.</param>
-    /// <param name="Since">When an offer that comes again began: what was bought before doesn't count.</param>
+    /// <param name="IsOffered">Whether the player can buy the product now.</param>
+    /// <param name="Delivered">Does what a purchase brings besides its things. The player has paid by then, so it must not refuse.</param>
+    /// <param name="Price">The product's price if it isn't the one in its row.</param>
+    /// <param name="Since">When the current offer of the product began: earlier purchases don't count against its limit.</param>
     public sealed record Shop(ProductType Type, Func<Player, DRProduct, bool> IsOffered, Action<Player, DRProduct, RESOURCE>? Delivered, Func<Player, DRProduct, float>? Price,
         Func<Player, DRProduct, int>? Since);
 
     public delegate void Gift(Player player, int configId, int count, RESOURCE resource);
 
-    /// <summary>Every answer is a rule of the game: it changes the player, or refuses.</summary>
+    /// <summary>Answers a request: the answer changes the player, or throws <see cref="Refused"/>.</summary>
     public static IMessage Answer(Player player, int id, byte[] body) => Prepare(player.People, id, body)(player);
 
-    /// <summary>Reads a request, and does what needs no turn. The answer itself is what comes back: it is for the player's turn.</summary>
+    /// <summary>Reads a request and does what needs no lock on the players. The function returned makes the answer, and runs in the player's turn.</summary>
     public static Func<Player, IMessage> Prepare(People people, int id, byte[] body)
     {
         try
@@ -56,20 +56,20 @@ internal abstract class Feature
         }
     }
 
-    /// <summary>None for what nobody hands out yet.</summary>
+    /// <summary>What gives a thing to a player; null if no feature gives this kind of thing.</summary>
     public static Gift? GiftOf(int configId) => World.Tables.GetConfigIdType(configId) switch
     {
         ConfigIdType.CurrencyId when s_Currencies.TryGetValue((CurrencyType)configId, out var gift) => gift,
         var kind => s_Gifts.GetValueOrDefault(kind)
     };
 
-    /// <summary>Lets everything happen whose time has come; false when there was nothing.</summary>
+    /// <summary>Runs everything that is due for the player; false if nothing was.</summary>
     public static bool HappenDue(Player player)
     {
         bool hasHappened = false;
         foreach (var (when, happen) in s_Due)
         {
-            // What comes again and again may have come several times while nobody played.
+            // A repeated event may have been due several times while the player was away.
             for (int at = when(player), last = 0; at > last && at <= World.Now; last = at, at = when(player))
             {
                 happen(player);
@@ -79,11 +79,11 @@ internal abstract class Feature
         return hasHappened;
     }
 
-    /// <summary>When something will happen, by the features that say so.</summary>
+    /// <summary>When the next event of each feature is due.</summary>
     public static IEnumerable<(string Feature, int Time)> Plans(Player player) =>
         s_Due.Select(due => (due.When.Method.DeclaringType!.FullName!, due.When(player)));
 
-    /// <summary>Everything that the client hears of its player at the login.</summary>
+    /// <summary>Everything that the client is told about its player at the login.</summary>
     public static User.S_INIT_USER_INFO Snapshot(Player player)
     {
         var info = new User.S_INIT_USER_INFO();
@@ -97,7 +97,7 @@ internal abstract class Feature
 
     public static void Tell(Player player, Deed deed) => s_Listeners.ForEach(listener => listener(player, deed));
 
-    /// <param name="function">Must be open to the player.</param>
+    /// <param name="function">The function that must be open to the player, if any.</param>
     protected static void Answers<TRequest, TReply>(Func<Player, TRequest, TReply> answer, GameFunctionType? function = null)
         where TRequest : IMessage<TRequest>, new() where TReply : IMessage<TReply> => Finds<TRequest, TReply>((_, request) => player =>
         {
@@ -105,8 +105,8 @@ internal abstract class Feature
             return answer(player, request);
         });
 
-    /// <summary>Answers what takes a while to find.</summary>
-    /// <param name="find">Looks for it while others act, and returns the answer, which has its turn.</param>
+    /// <summary>Answers a request that needs a long search.</summary>
+    /// <param name="find">Searches while other players act. The function returned makes the answer, and runs in the player's turn.</param>
     protected static void Finds<TRequest, TReply>(Func<People, TRequest, Func<Player, TReply>> find)
         where TRequest : IMessage<TRequest>, new() where TReply : IMessage<TReply> =>
         s_Answers.Add(MessageTypes.IdOf<TRequest>(), (people, body) =>
@@ -119,27 +119,27 @@ internal abstract class Feature
 
     protected static void Gives(ConfigIdType kind, Gift give) => s_Gifts.Add(kind, give);
 
-    /// <summary>A currency that isn't simply counted.</summary>
+    /// <summary>Registers how a currency is given that isn't simply counted.</summary>
     protected static void Gives(CurrencyType type, Gift give) => s_Currencies.Add(type, give);
 
-    /// <summary>Happens with the player's next sign of life after a moment, at the latest six seconds later; 0 is never.</summary>
-    /// <param name="when">Must move on when it has happened.</param>
+    /// <summary>Runs something at a time. It happens with the first heartbeat after that, at most six seconds later.</summary>
+    /// <param name="when">The time; 0 for never. After the event it must return a later one.</param>
     protected static void Due(Func<Player, int> when, Action<Player> happen) => s_Due.Add((when, happen));
 
-    /// <summary>Tells the client of a figure whenever something that the player did has changed it.</summary>
+    /// <summary>Sends a message to the client whenever one of the player's requests has changed a figure.</summary>
     protected static void Watches(Func<Player, int> figure, Func<int, IMessage> tell) => s_Watched.Add((figure, tell));
 
-    /// <summary>Hears of everything that players do and tasks may count: see <see cref="Player.Did"/>.</summary>
+    /// <summary>Listens to everything that players do and tasks may count: see <see cref="Player.Did"/>.</summary>
     protected static void Hears(Action<Player, Deed> listener) => s_Listeners.Add(listener);
 
-    /// <summary>Tells the client at the login.</summary>
+    /// <summary>Adds a feature's part to what the client is told at the login.</summary>
     protected static void Describes(Action<Player, User.S_INIT_USER_INFO> describe) => s_Described.Add(describe);
 
-    /// <summary>Knows what others see of somebody: a field that any message about people may have.</summary>
-    /// <param name="value">Of the first, for the eyes of the second.</param>
+    /// <summary>Fills a field that messages about people may have.</summary>
+    /// <param name="value">What the second player sees of the first.</param>
     protected static void Shows(string field, Func<Player, Player, object> value) => s_Shown.Add(field, value);
 
-    /// <summary>Sells products of a type. What nobody offers can't be bought; several may sell of one type, each its own.</summary>
+    /// <summary>Sells products of a type. A product that no feature offers can't be bought; several features may sell different products of one type.</summary>
     protected static void Sells(ProductType type, Func<Player, DRProduct, bool> isOffered, Action<Player, DRProduct, RESOURCE>? delivered = null,
         Func<Player, DRProduct, float>? price = null, Func<Player, DRProduct, int>? since = null) => s_Shops.Add(new Shop(type, isOffered, delivered, price, since));
 

@@ -1,13 +1,13 @@
 namespace Vantry.Server;
 
-/// <summary>Keeps a second program away from files that it would write over.</summary>
+/// <summary>Keeps a second program from writing to the same files.</summary>
 public static class FileLock
 {
-    // What the systems call a file that somebody else holds: Linux, macOS, Windows.
+    // Error codes for a file that another program has locked.
     private const int c_Linux = 11, c_Mac = 35, c_Windows = unchecked((int)0x80070020);
 
-    /// <summary>Held until it is disposed of, or the program ends, however it does.</summary>
-    /// <param name="taken">What to tell when somebody else holds it.</param>
+    /// <summary>Locks the file until the stream is disposed of or the program ends, even by a crash.</summary>
+    /// <param name="taken">The error message if another program has locked it.</param>
     public static FileStream Take(string file, string taken)
     {
         try

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Vantry.Server;
 
-// What whoever runs the server may say to it while it runs.
+// The commands that an operator types while the server runs.
 public sealed partial class GameServer
 {
     public const string OperatorWords = """
@@ -14,16 +14,16 @@ public sealed partial class GameServer
 
     private const int c_Closed = 1101020, c_Repairs = 1001039, c_ComeInAgain = 1101009, c_Day = 86400;
     
-    // As players choose them, from 1.
+    // The reasons for a report among which players choose, numbered from 1.
     private static readonly string[] s_Kinds = ["bad language", "says it all the time", "a name", "wants to sell", "something else"];
 
-    /// <summary>Players choose the server at their login.</summary>
+    /// <summary>Whether players choose a server at their login.</summary>
     public static bool IsForTesters { get; set; }
 
-    // Null while the game is open.
+    // Why the server is closed to players; null while it is open.
     private string? m_ClosedFor;
 
-    /// <summary>Carries out a line, and tells what came of it.</summary>
+    /// <summary>Runs a command of the operator, and returns what to print.</summary>
     public async Task<string> Order(string line)
     {
         string[] words = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);
@@ -90,7 +90,7 @@ public sealed partial class GameServer
     private async Task<string> Change(string whom, Func<Player, int> change) =>
         int.TryParse(whom, CultureInfo.InvariantCulture, out int id) && id > 0 && m_Store.Has(id) ? await Change(id, change) : $"There is no player {whom}.";
 
-    // With a reason the player has to leave.
+    // Changes a player. If the change returns a reason, the player is disconnected with it.
     private async Task<string> Change(int id, Func<Player, int> change)
     {
         var (reason, state) = await m_People.Act(id, player => (change(player), StateOf(player)));
@@ -116,6 +116,6 @@ public sealed partial class GameServer
         $"{DateTime.UnixEpoch.AddSeconds(report.At).ToLocalTime():yyyy-MM-dd HH:mm}  {report.UserId}, by {report.From}: {string.Join(", ", report.Kinds.Select(static kind => s_Kinds.ElementAtOrDefault(kind - 1) ?? $"{kind}"))}  \"{Plain(report.Content)}\"  {Plain(report.Reason)}"))
         .DefaultIfEmpty("Nobody has reported anything."));
 
-    // Players' words mustn't steer a terminal.
+    // Removes control characters: what players write must not control the operator's terminal.
     private static string Plain(string words) => string.Concat(words.Where(static letter => !char.IsControl(letter)));
 }

@@ -9,7 +9,7 @@ using Microsoft.Extensions.Logging;
 
 namespace Vantry.Server;
 
-/// <summary>The game server: addresses and files, logins, and a connection for each player. It listens to this machine only.</summary>
+/// <summary>The game server: answers web requests, serves files, logs players in and keeps a connection to each. It listens to this machine only.</summary>
 public sealed partial class GameServer : IAsyncDisposable
 {
     private const string c_Version = "1.0.0";
@@ -22,19 +22,19 @@ public sealed partial class GameServer : IAsyncDisposable
     internal People People => m_People;
     private readonly Dictionary<int, PlayerConnection> m_Connected = [];
 
-    // Since this server began, and with it its content.
+    // Players who have logged in since this server started, and so have its current content.
     private readonly ConcurrentDictionary<int, bool> m_Entered = [];
     private string m_Version = "";
 
     private GameServer(WebApplication app, Store store) => (m_App, m_Store, m_People) = (app, store, new People(store));
 
-    /// <summary>With a slash at its end.</summary>
+    /// <summary>The server's address, ending with a slash.</summary>
     public string Url { get; private set; } = "";
 
     /// <param name="content">The folder with the game's packed files.</param>
-    /// <param name="database">Where players are remembered.</param>
-    /// <param name="port">0 takes any that is free.</param>
-    /// <param name="isDebug">Players may give themselves what they want.</param>
+    /// <param name="database">The file with the players' accounts.</param>
+    /// <param name="port">0 takes any free port.</param>
+    /// <param name="isDebug">Whether players may use the debug commands.</param>
     public static async Task<GameServer> Start(string content, string database, int port = 0, bool isDebug = false)
     {
         World.IsDebug = isDebug;
@@ -81,9 +81,9 @@ public sealed partial class GameServer : IAsyncDisposable
 
     private void Map(string content)
     {
-        // Two digits for the program, and one for what it shows.
+        // The version has two parts for the program and one for the content.
         m_Version = $"{Version.Parse(c_Version).ToString(2)}.{VersionOf(File.ReadAllBytes(Path.Combine(content, "resources.json"))) >> 12}";
-        // Nobody else would tell of a fault.
+        // Without this, nobody would hear of an exception in a request.
         m_App.Use(static async (context, next) =>
         {
             try
@@ -122,7 +122,7 @@ public sealed partial class GameServer : IAsyncDisposable
 
     private void Post(string path, Func<IFormCollection, IResult> answer) => Post(path, form => Task.FromResult(answer(form)));
 
-    // Typed handlers would be compiled at each start.
+    // A RequestDelegate, because typed handlers would be compiled at each start.
     private void Post(string path, Func<IFormCollection, Task<IResult>> answer) => m_App.MapPost("/v1/" + path,
         (RequestDelegate)(async context => await (await answer(await Read(context.Request))).ExecuteAsync(context)));
 
@@ -148,10 +148,10 @@ public sealed partial class GameServer : IAsyncDisposable
         };
     }
 
-    // The list begins with its version, of which seven hexadecimal digits are announced.
+    // The list of files begins with its version; the client is told its first seven hexadecimal digits.
     private static int VersionOf(byte[] list) => Convert.ToInt32(System.Text.Encoding.ASCII.GetString(list, "{\"Version\":\"".Length, 7), 16);
 
-    // Names go out as they stand here.
+    // Keeps the names of properties as they are written here.
     private static IResult Json(object value) => Results.Json(value, s_Names);
     private static IResult Ok(object data) => Json(new { code = 200, msg = "", data });
     private static IResult Refuse() => Json(new { code = 1101009, msg = "The account and its secret don't belong together." });
@@ -179,7 +179,7 @@ public sealed partial class GameServer : IAsyncDisposable
         return status == null ? Refuse() : Ok(status);
     }
 
-    // Told by whoever took the money: an order and its price.
+    // Called by the payment service with an order and the price that was paid.
     private async Task<IResult> TakePayment(IFormCollection form)
     {
         string order = form["cpOrderID"].ToString(), price = form["amount"].ToString();
@@ -191,7 +191,7 @@ public sealed partial class GameServer : IAsyncDisposable
         return isPaid ? Ok(new { }) : Json(new { code = Refused.Mismatch, msg = "There is no such order." });
     }
 
-    /// <summary>Changes a player, who may be playing or not.</summary>
+    /// <summary>Changes a player, whether connected or not.</summary>
     private async Task Reach(int id, Action<Player> change)
     {
         if (m_Store.Has(id))
@@ -223,7 +223,7 @@ public sealed partial class GameServer : IAsyncDisposable
         }
     }
 
-    // Whoever sends no form, or a broken one, has said nothing.
+    // A request without a form, or with a broken one, counts as an empty form.
     private static async Task<IFormCollection> Read(HttpRequest request)
     {
         try
@@ -239,7 +239,7 @@ public sealed partial class GameServer : IAsyncDisposable
     private Task<object> Enter(int id, string language)
     {
         string token = m_Store.NewToken(id);
-        // Whoever is still connected came with the token before.
+        // A connection that is still open belongs to the token before, which no longer counts.
         Replace(id, null)?.Dismiss(c_PlaysElsewhere);
         m_Entered[id] = true;
         return m_People.Act<object>(id, player =>
@@ -259,7 +259,7 @@ public sealed partial class GameServer : IAsyncDisposable
         });
     }
 
-    // A player has one connection. Returns the one before.
+    // Registers the player's only connection, and returns the one before.
     private PlayerConnection? Replace(int id, PlayerConnection? next)
     {
         lock (m_Connected)
@@ -286,13 +286,13 @@ public sealed partial class GameServer : IAsyncDisposable
         Replace(id, connection)?.End();
         try
         {
-            // A login may have come in between.
+            // The player may have logged in elsewhere, or the server have closed, since the request began.
             if (m_Store.FindByToken(token) == id && !await IsClosedTo(id) && (!Minors.IsOn || await m_People.Act(id, static player => Minors.StatusOf(player).MayPlay())))
             {
                 using var socket = await context.WebSockets.AcceptWebSocketAsync();
                 if (!m_Entered.ContainsKey(id))
                 {
-                    // Whoever comes back to another server than before may still show what that one had.
+                    // The client may still show the content of another server, or of this one before its restart.
                     connection.Push(new User.S_SETTING_RESOURCE_VERSION_PUSH { Version = m_Version }, Task.CompletedTask);
                 }
                 await connection.Run(socket);
@@ -300,7 +300,7 @@ public sealed partial class GameServer : IAsyncDisposable
         }
         catch (Exception error) when (error is OperationCanceledException or System.Net.WebSockets.WebSocketException or IOException)
         {
-            // The player has gone.
+            // The player has closed the connection.
         }
         finally
         {

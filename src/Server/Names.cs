@@ -2,12 +2,12 @@ using System.Collections.Concurrent;
 
 namespace Vantry.Server;
 
-/// <summary>What players are called. It is searched while others act, because with many of them that takes a while.</summary>
+/// <summary>The names of all players. Searching them takes long if there are many, so it is done while others act.</summary>
 internal sealed class Names
 {
     private readonly ConcurrentDictionary<int, string> m_Names;
 
-    // The same numbers, to choose among them at random.
+    // The keys of m_Names as a list, to pick some at random.
     private readonly List<int> m_Ids;
 
     public Names(IEnumerable<KeyValuePair<int, string>> names)
@@ -16,7 +16,7 @@ internal sealed class Names
         m_Ids = [.. m_Names.Keys];
     }
 
-    /// <summary>Whoever has a number, or something like a name. The shortest names come first, because they say least besides.</summary>
+    /// <summary>Players with this number, or with the text in their name. The shortest names come first, because they match best.</summary>
     public int[] Find(string text, int most)
     {
         int number = int.TryParse(text, CultureInfo.InvariantCulture, out int id) ? id : 0;
@@ -24,11 +24,11 @@ internal sealed class Names
             .OrderBy(static each => each.Value.Length).Take(most).Select(static each => each.Key)];
     }
 
-    /// <summary>So many at random; fewer if there are no more. Only for whoever has the turn.</summary>
+    /// <summary>Up to so many random players. Call it only in a player's turn.</summary>
     public IEnumerable<int> Some(int count) =>
         m_Ids.Count <= count ? m_Ids : Enumerable.Range(0, count).Select(_ => m_Ids[Random.Shared.Next(m_Ids.Count)]).Distinct();
 
-    /// <summary>Somebody has a name now, or another one. Only for whoever has the turn.</summary>
+    /// <summary>Remembers a player's new name. Call it only in a player's turn.</summary>
     public void Learn(int id, string name)
     {
         if (name != "" && m_Names.TryAdd(id, name))

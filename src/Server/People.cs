@@ -3,9 +3,9 @@ using System.Runtime.ExceptionServices;
 namespace Vantry.Server;
 
 /// <summary>
-/// Everybody on this server: players, neighbours, and the town, which remembers what all of them share. One acts at a time and may read and change
-/// anybody meanwhile, whether they are connected or not. Nobody waits for the disk to act: what is changed while one commit is written is the next.
-/// But nobody hears of anything before it is on disk, and what an action changes is there together, or not at all.
+/// Everybody on this server: players, neighbours, and the town, which holds what all players share. One player acts at a time, and may read and change
+/// anybody, connected or not. Nobody waits for the disk to act: changes made while one commit is written go into the next. But answers are sent only
+/// after their changes are on disk, and the changes of one action are written together, or not at all.
 /// </summary>
 internal sealed class People(Store? store = null)
 {
@@ -17,28 +17,28 @@ internal sealed class People(Store? store = null)
     private Commit m_Written = new(), m_Next = new();
     private Task m_Writing = Task.CompletedTask;
 
-    /// <summary>Somebody whom the tests made up, alone in the world.</summary>
+    /// <summary>For tests: a server with one player, and no disk.</summary>
     public People(Player player) : this() => m_Known.Add(player.UserId, new Known([]) { Player = player });
 
     public Player this[int id] => Find(id) ?? throw new Refused(Refused.Mismatch, $"There is nobody {id}.");
 
     /// <summary>
-    /// Somebody to look at, or to tell something. That costs next to nothing, while everybody who is taken by his number is written down afterwards; but
-    /// what is changed here may be forgotten.
+    /// Somebody to look at, or to send a message to. This is cheap, while everybody who is taken by number is compared and saved afterwards. Changes made
+    /// to the player returned may be lost.
     /// </summary>
     public Player See(int id) => Find(id, isToChange: false) ?? throw new Refused(Refused.Mismatch, $"There is nobody {id}.");
 
-    /// <summary>Somebody as he was last written down, for whoever looks at many while others act: it needs no turn, and leaves nothing behind.</summary>
+    /// <summary>Somebody as last saved. It may be called outside a player's turn, and keeps nothing in memory: meant for looking at many players.</summary>
     public Player Read(int id) => new(id, PlayerData.Parser.ParseFrom(store!.Find(id))) { People = this };
 
-    /// <summary>Remembers what belongs to nobody alone: <c>people.Town.Of&lt;ClubsData&gt;()</c>.</summary>
+    /// <summary>Holds what belongs to no single player: <c>people.Town.Of&lt;ClubsData&gt;()</c>.</summary>
     public Player Town => this[c_Town];
 
     public Names Names { get; } = new(store?.Names() ?? []);
 
     /// <summary>
-    /// Some who may be met: the neighbours, players who are connected, and a few who aren't, as long as they have a name. Only to look at: whoever changes
-    /// one takes it by its number.
+    /// Some people whom a player may meet: the neighbours, connected players, and a few others who have a name. Only to look at: to change one, take
+    /// the player by number.
     /// </summary>
     public IEnumerable<Player> Some => Neighbours.Ids.Concat(Connected).Union(Names.Some(c_Few)).ToArray()
         .Select(See).Where(static player => player.Data.NickName != "" || Neighbours.Are(player.UserId));
@@ -70,7 +70,7 @@ internal sealed class People(Store? store = null)
         {
             if (player.Data.RegisteredAt == 0)
             {
-                // They grow from the first meeting on.
+                // A neighbour grows from the first meeting on, so its time must be saved.
                 m_Met.Add(id);
             }
             Neighbours.Grow(player);
@@ -78,11 +78,11 @@ internal sealed class People(Store? store = null)
         return player;
     }
 
-    /// <summary>Lets one act. Whatever is refused, or can't be written, hasn't happened.</summary>
-    /// <param name="act">What it returns must not change afterwards: others act before it is told.</param>
-    /// <param name="answer">Takes the outcome to its place after what must be known before it, and before what follows from it.</param>
-    /// <param name="isQuestion">Is answered even when nothing can be written.</param>
-    /// <returns>The outcome, once everything that it rests on is on disk.</returns>
+    /// <summary>Lets a player act. If the action is refused or can't be saved, none of its changes remain.</summary>
+    /// <param name="act">The action. Its result must not change afterwards, because others act before it is sent.</param>
+    /// <param name="answer">Queues the result for sending: after the player's News, and before the Pushes.</param>
+    /// <param name="isQuestion">Whether the request only reads, and is answered even if the disk can't be written.</param>
+    /// <returns>The result, as soon as all changes that it depends on are on disk.</returns>
     public Task<T> Act<T>(int id, Func<Player, T> act, Action<Task<T>>? answer = null, bool isQuestion = false)
     {
         lock (m_Turn)
@@ -91,7 +91,7 @@ internal sealed class People(Store? store = null)
             var seen = Seen;
             if (isQuestion)
             {
-                // What time has brought comes again, and the player can look around. Only what the player does must be kept, or refused.
+                // If saving fails, the question is asked again without keeping changes, so the player can still look around. Due events happen again later.
                 seen?.Questions.Add(() => outcome = Try(id, act, isKept: false));
             }
             var told = Await();
@@ -139,7 +139,7 @@ internal sealed class People(Store? store = null)
         }
     }
 
-    /// <summary>Ends when everything is on disk.</summary>
+    /// <summary>Ends when all changes are on disk.</summary>
     public Task Rest()
     {
         lock (m_Turn)
@@ -148,10 +148,10 @@ internal sealed class People(Store? store = null)
         }
     }
 
-    // The last commit that holds anything of those who were met or looked at. They end in their order, and with one all fail that came after it.
+    // The latest commit with changes of anybody this action has read. Commits end in order, and if one fails, all later ones fail too.
     private Commit? Seen => new[] { m_Next, m_Written }.FirstOrDefault(commit => m_Met.Concat(m_LookedAt).Any(commit.Changes.ContainsKey));
 
-    // A result, or why there is none.
+    // Runs the action, and returns a function that returns its result or throws its exception.
     private Func<T> Try<T>(int id, Func<Player, T> act, bool isKept)
     {
         m_Met.Clear();
@@ -180,14 +180,14 @@ internal sealed class People(Store? store = null)
         }
     }
 
-    /// <param name="acting">Others may only fill a part of somebody's record, and leave the rest to him.</param>
+    /// <param name="acting">Who acts. The records of all others may only be filled up to half, so that they keep room for themselves.</param>
     private void Gather(int acting)
     {
         (int Id, Known Known, byte[] Data)[] all =
             [.. m_Met.Where(m_Known.ContainsKey).Select(id => (id, m_Known[id], m_Known[id].Player!.Record().ToByteArray()))];
         foreach (var (id, known, data) in all)
         {
-            // Nobody fills the disk by asking for one thing after another. Whoever has as much already may still use it up.
+            // Limits the size of a record, so that no player can fill the disk. A record that is already larger may change, but not grow.
             Refused.Unless(id <= Neighbours.Last || data.Length <= Math.Max(id == acting ? c_Most : c_FromOthers, known.Data.Length), Refused.NotNow, $"Too much is remembered of {id}.");
         }
         foreach (var (id, known, data) in all)
@@ -204,7 +204,7 @@ internal sealed class People(Store? store = null)
         }
     }
 
-    // Whatever had begun: everybody is again as the last who acted left them.
+    // Undoes an action that was refused: everybody it may have changed is restored as the last successful action left them.
     private void Forget()
     {
         foreach (int met in m_Met)
@@ -244,7 +244,7 @@ internal sealed class People(Store? store = null)
                 ServerLog.Write($"{m_Written.Changes.Count} players weren't written: {error.Message}");
                 lock (m_Turn)
                 {
-                    // Whoever has acted meanwhile did so in a world that never was.
+                    // Actions since then were based on changes that are lost now, so they are dropped too.
                     Commit[] lost = [m_Written, m_Next];
                     (m_Written, m_Next) = (new Commit(), new Commit());
                     foreach (int id in lost.SelectMany(static commit => commit.Changes.Keys))
@@ -266,7 +266,7 @@ internal sealed class People(Store? store = null)
         foreach (var player in all)
         {
             var waiting = messages(player);
-            // Whoever isn't there asks anew at the next login.
+            // Players who aren't connected are told everything at their next login.
             if (m_Connected.TryGetValue(player.UserId, out var connection))
             {
                 waiting.ForEach(push => connection.Push(push, seen?.End.Task ?? Task.CompletedTask));
@@ -275,21 +275,21 @@ internal sealed class People(Store? store = null)
         }
     }
 
-    /// <param name="data">As the last who acted left it.</param>
+    /// <param name="data">The record after the last action that succeeded.</param>
     private sealed class Known(byte[] data)
     {
         public byte[] Data { get; set; } = data;
 
-        /// <summary>None after something was refused, until somebody asks again.</summary>
+        /// <summary>Null after a refused action, until the player is needed again.</summary>
         public Player? Player { get; set; }
     }
 
-    /// <summary>What reaches the disk together.</summary>
+    /// <summary>Changes that are written to disk together.</summary>
     private sealed class Commit
     {
         public Dictionary<int, byte[]> Changes { get; } = [];
 
-        /// <summary>Asks once more whoever would have been answered with what is lost.</summary>
+        /// <summary>Repeats the questions whose answers were based on this commit, if it is lost.</summary>
         public List<Action> Questions { get; } = [];
 
         public TaskCompletionSource End { get; } = new(TaskCreationOptions.RunContinuationsAsynchronously);

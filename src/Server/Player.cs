@@ -24,23 +24,23 @@ internal sealed class Player
 
     public int UserId { get; }
 
-    /// <summary>Everybody else, and the town: <c>player.People[id]</c>.</summary>
+    /// <summary>All other people, and the town: <c>player.People[id]</c>.</summary>
     public People People { get => field ??= new People(this); init; }
     public Board Island { get; }
 
-    /// <summary>Cloudrow, from the first time that anybody asks for it.</summary>
+    /// <summary>The map of Cloudrow, made when it is first needed.</summary>
     public Board Street => m_Street ??= Server.Street.Of(this);
 
-    /// <summary>Things of any map that this version has no row for.</summary>
+    /// <summary>Items of any map for which this version has no row. They are kept for a later one.</summary>
     public RepeatedField<ITEM> UnknownItems => m_Data.UnknownItems;
 
-    /// <summary>What the client has to hear before the reply, because it reckons with it there.</summary>
+    /// <summary>Messages that are sent before the reply, because the client needs them to handle it.</summary>
     public List<IMessage> News { get; } = [];
 
-    /// <summary>What goes out after the reply.</summary>
+    /// <summary>Messages that are sent after the reply.</summary>
     public List<IMessage> Pushes { get; } = [];
 
-    /// <summary>What is remembered of the player, besides what features remember: see <see cref="Of{T}()"/>.</summary>
+    /// <summary>The player's record, without what features remember: see <see cref="Of{T}()"/>.</summary>
     public PlayerData Data => m_Data;
 
     public int this[CurrencyType type]
@@ -49,7 +49,7 @@ internal sealed class Player
         set => m_Data.Amounts[(int)type] = value;
     }
 
-    /// <summary>What a feature remembers of the player, in a message of its own.</summary>
+    /// <summary>What a feature remembers of the player, in a message type of its own.</summary>
     public T Of<T>() where T : class, IMessage<T>, new()
     {
         string name = typeof(T).Name;
@@ -65,13 +65,13 @@ internal sealed class Player
         return (T)memory;
     }
 
-    /// <summary>Everything that is remembered of the player, as it is kept.</summary>
+    /// <summary>The player's whole record, as it is saved.</summary>
     public PlayerData Record()
     {
         foreach (var (name, memory) in m_Memories)
         {
             var bytes = memory.ToByteString();
-            // Who only looked hasn't changed anything.
+            // An empty message means that the feature has only read it.
             if (bytes.Length > 0 || m_Data.Memories.ContainsKey(name))
             {
                 m_Data.Memories[name] = bytes;
@@ -80,7 +80,7 @@ internal sealed class Player
         return m_Data;
     }
 
-    /// <summary>What an event remembers of one of its runs. A new run begins with nothing.</summary>
+    /// <summary>What an event remembers of one of its runs. It is empty when a new run begins.</summary>
     public T Of<T>(Run run) where T : class, IMessage<T>, new()
     {
         string name = typeof(T).Name;
@@ -92,7 +92,7 @@ internal sealed class Player
         return Of<T>();
     }
 
-    /// <summary>The run of which an event remembers something.</summary>
+    /// <summary>The run to which an event's memory belongs.</summary>
     public PeriodData? PeriodOf<T>() => m_Data.Periods.GetValueOrDefault(typeof(T).Name);
 
     public void Forget<T>()
@@ -102,24 +102,24 @@ internal sealed class Player
         m_Data.Periods.Remove(typeof(T).Name);
     }
 
-    /// <summary>Plays now, or is about.</summary>
+    /// <summary>Whether a player is connected, or a neighbour awake.</summary>
     public bool IsUp => Neighbours.Are(UserId) ? Neighbours.IsUp(UserId, World.Now) : People.IsConnected(UserId);
 
-    /// <summary>A text of the server or the game, in the language in which the player plays.</summary>
+    /// <summary>A text of the server or the game in the player's language.</summary>
     public string Say(string term, params ReadOnlySpan<object> values) => string.Format(CultureInfo.InvariantCulture, World.TextsIn(m_Data.Language)(term), values);
 
-    /// <summary>Tells those who count: tasks, achievements, events.</summary>
-    /// <param name="kind">What was done, as conditions name it.</param>
+    /// <summary>Reports what the player has done to tasks, achievements and events.</summary>
+    /// <param name="kind">What was done, as the conditions of tasks name it.</param>
     public void Did(Condition kind, int configId = 0, int count = 1, COORD? place = null) => Feature.Tell(this, new Deed(kind, configId, count, place));
 
-    /// <summary>The most that the player ever had.</summary>
+    /// <summary>The largest amount that the player ever had.</summary>
     public int MostOf(CurrencyType type) => Math.Max(this[type], m_Data.Maxima.GetValueOrDefault((int)type));
 
     public string NewId() => (++m_Data.LastId).ToString(CultureInfo.InvariantCulture);
 
     public static bool CanGet(int configId) => Feature.GiftOf(configId) != null;
 
-    /// <summary>Gives anything that a configuration id names, and writes down what the client has to hear.</summary>
+    /// <summary>Gives anything that has a configuration id, and adds to the resource what the client must be told.</summary>
     public void Give(int configId, int count, RESOURCE resource)
     {
         if (Feature.GiftOf(configId) is { } give)
@@ -128,21 +128,21 @@ internal sealed class Player
         }
         else
         {
-            // One part of a reward is no reason to refuse the rest.
+            // The player still gets the other parts of the reward.
             ServerLog.Write($"Player {UserId}: nobody gives {configId}.");
         }
     }
 
-    /// <summary>What the player's elves, purses and houses can do beyond their rows.</summary>
+    /// <summary>The player's bonuses for elves, purses and houses, added to what their rows say.</summary>
     public IEnumerable<(DRAttributeDef? Row, float Stored)> Attributes =>
         m_Data.Attributes.Select(static each => (World.Tables.DTAttributeDef.GetOrDefault(each.Key), each.Value));
 
-    /// <summary>What all attributes of a kind add: amounts, or shares of the whole.</summary>
+    /// <summary>The sum of all attributes of a type: fixed amounts, or shares of the whole.</summary>
     public float SumOf(AttrType type, bool isFixedValue) =>
         Attributes.Sum(each => each.Row is { } row && row.AttrType == type && row.IsFixedValue == isFixedValue ? row.Value(each.Stored) : 0);
 
-    /// <summary>Adds to what the player's elves, purses and houses can do, for good.</summary>
-    /// <param name="source">Where it comes from, as the table of sources numbers it; 0 when nobody asks.</param>
+    /// <summary>Raises the player's attributes for good.</summary>
+    /// <param name="source">Where the bonus comes from, as in the table of sources; 0 if that isn't recorded.</param>
     public void Raise(IEnumerable<(int Attribute, float Value)> gains, int source = 0)
     {
         var push = new User.S_USER_ATTR_SAVE();
@@ -150,7 +150,7 @@ internal sealed class Player
         {
             var gain = new ATTR { AttrId = id, AttrValue = value };
             float last = m_Data.Attributes.GetValueOrDefault(id);
-            // Some only ever hold their largest value.
+            // Attributes with CoverEnble keep their largest value instead of a sum.
             bool isWhole = World.Tables.DTAttributeDef.GetOrDefault(id)?.CoverEnble == true;
             m_Data.Attributes[id] = isWhole ? Math.Max(last, value) : last + value;
             if (source != 0)
@@ -167,7 +167,7 @@ internal sealed class Player
         }
     }
 
-    /// <summary>How many the player has of anything that is simply counted.</summary>
+    /// <summary>How many the player has of a thing that is simply counted.</summary>
     public int CountOf(int configId) => World.Tables.GetConfigIdType(configId) switch
     {
         ConfigIdType.CurrencyId => this[(CurrencyType)configId],
@@ -175,7 +175,7 @@ internal sealed class Player
         _ => 0
     };
 
-    /// <summary>Takes a price of anything that is simply counted, or refuses.</summary>
+    /// <summary>Takes a price in things that are simply counted, or refuses if the player has too few.</summary>
     public void Pay(IEnumerable<ItemNumGroup?> price, RESOURCE resource)
     {
         foreach (var part in price.OfType<ItemNumGroup>())

@@ -4,19 +4,19 @@ using System.Threading.Channels;
 
 namespace Vantry.Server;
 
-/// <summary>One player's connection: requests are answered one after another, and what others do to the player arrives in between.</summary>
-/// <param name="aborted">The player has gone.</param>
+/// <summary>One player's connection. Requests are answered one after another; messages about what others do to the player are sent in between.</summary>
+/// <param name="aborted">Cancelled when the player has closed the connection.</param>
 internal sealed class PlayerConnection(People people, int userId, CancellationToken aborted)
 {
     private const int c_Error = ProtoDef.MESSAGE_ERROR_CODE, c_Largest = 1 << 16, c_MostWaiting = 1000;
     private static readonly TimeSpan s_LastWords = TimeSpan.FromSeconds(5), s_Farewell = TimeSpan.FromSeconds(1);
     private readonly Channel<Task<byte[]?>> m_Leaving = Channel.CreateUnbounded<Task<byte[]?>>();
 
-    // Not disposed: a newer connection, or the server's end, may cancel it a moment after it is over.
+    // Not disposed of, because a newer connection or the server's end may still cancel it afterwards.
     private readonly CancellationTokenSource m_End = CancellationTokenSource.CreateLinkedTokenSource(aborted);
     private volatile bool m_IsDismissed;
 
-    /// <summary>Players give a sign of life every six seconds. Whoever hangs isn't there any more.</summary>
+    /// <summary>The connection ends after this time without a message. Clients send a heartbeat every six seconds.</summary>
     public static TimeSpan LongestSilence { get; set; } = TimeSpan.FromMinutes(1);
 
     public async Task Run(WebSocket socket)
@@ -31,14 +31,14 @@ internal sealed class PlayerConnection(People people, int userId, CancellationTo
         {
             people.Leave(userId, this);
             m_Leaving.Writer.Complete();
-            // Whoever doesn't listen can't keep the connection.
+            // A client that doesn't read what is sent can't keep the connection open.
             await Task.WhenAny(sending, Task.Delay(s_LastWords, CancellationToken.None));
         }
     }
 
     public void End() => m_End.Cancel();
 
-    /// <summary>Ends as soon as the player could hear why. What still comes from there isn't answered.</summary>
+    /// <summary>Tells the player the reason, and ends the connection a moment later. Requests that still arrive aren't answered.</summary>
     public void Dismiss(int reason)
     {
         if (!m_IsDismissed)
@@ -49,7 +49,7 @@ internal sealed class PlayerConnection(People people, int userId, CancellationTo
         }
     }
 
-    /// <summary>Leaves after everything that was said before, once what it tells of is on disk. If that fails, there is nothing to tell.</summary>
+    /// <summary>Sends a message after all earlier ones, as soon as the changes it tells of are on disk. If saving fails, it isn't sent.</summary>
     public void Push(IMessage push, Task kept)
     {
         byte[] frame = Pack(MessageTypes.PushIdOf(push.GetType()), push);
@@ -83,7 +83,7 @@ internal sealed class PlayerConnection(People people, int userId, CancellationTo
             frame.Write(buffer, 0, part.Count);
             if (part.EndOfMessage)
             {
-                // Who asks and never listens would fill the memory.
+                // A client that sends requests but never reads the answers would fill the memory.
                 if (frame.Length < 4 || m_Leaving.Reader.Count > c_MostWaiting)
                 {
                     break;
@@ -128,7 +128,7 @@ internal sealed class PlayerConnection(People people, int userId, CancellationTo
         }
     }
 
-    /// <summary>Whether it only asks how things are.</summary>
+    /// <summary>Whether a request only reads.</summary>
     public static bool IsQuestion(int id) => id == ProtoDef.USER_HEARTBEAT
         || MessageTypes.RequestOf(id)?.Name is { } name && name.TrimEnd('2').EndsWith("_INFO", StringComparison.Ordinal)
             && !name.StartsWith("C_ADD_", StringComparison.Ordinal);

@@ -1,7 +1,7 @@
 using System.Runtime.InteropServices;
 using Vantry.Server;
 
-// Alone. With --testers players choose among the servers that the build names.
+// Runs the server without the game. With --testers players choose among the servers that the build names.
 const string usage = "Server [PORT] [DATABASE] [--minors] [--testers]";
 (Minors.IsOn, GameServer.IsForTesters) = (args.Contains("--minors"), args.Contains("--testers"));
 args = [.. args.Where(static arg => arg is not ("--minors" or "--testers"))];

@@ -2,7 +2,7 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Vantry.Server;
 
-/// <summary>A request that isn't allowed. Nothing of it is kept, and the player reads why.</summary>
+/// <summary>Thrown for a request that isn't allowed. All its changes are undone, and the player reads the reason.</summary>
 internal sealed class Refused(int code, string reason) : Exception(reason)
 {
     public const int Place = 1202001, Mismatch = 1202002, NotEnough = 1202003, Condition = 1202004, NotNow = 1202005, NotWritten = 1202006, Busy = 1202007,

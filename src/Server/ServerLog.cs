@@ -1,6 +1,6 @@
 namespace Vantry.Server;
 
-/// <summary>What whoever runs the server should know.</summary>
+/// <summary>Writes messages for the operator of the server.</summary>
 internal static class ServerLog
 {
     public static void Write(string line)
@@ -11,7 +11,7 @@ internal static class ServerLog
         }
         catch (IOException)
         {
-            // The errors may go into a file, and its disk be full.
+            // The error output may go to a file on a full disk.
         }
     }
 }

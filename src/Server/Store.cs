@@ -5,7 +5,7 @@ using Microsoft.Data.Sqlite;
 namespace Vantry.Server;
 
 /// <summary>
-/// The accounts on disk. Secrets and tokens are kept as hashes only, and a seal beside each player tells whether the disk still has what was written.
+/// The accounts on disk. Secrets and tokens are kept as hashes only, and each row has a checksum, the seal, which shows whether it is damaged.
 /// </summary>
 internal sealed class Store : IDisposable
 {
@@ -25,7 +25,7 @@ internal sealed class Store : IDisposable
             StoreDoctor.Mend(file, m_Kept);
             m_Connection = Open(file);
             Run("PRAGMA journal_mode = WAL");
-            // A confirmed action survives even a power cut.
+            // Confirmed actions must survive a power cut.
             Run("PRAGMA synchronous = FULL");
             Prepare(m_Connection);
             Keep();
@@ -44,10 +44,10 @@ internal sealed class Store : IDisposable
         }
     }
 
-    /// <summary>Whether the disk, not the request, is why something wasn't written.</summary>
+    /// <summary>Whether writing failed because of the disk, and not because of the request.</summary>
     public static bool IsOfDisk(Exception error) => error is SqliteException { SqliteErrorCode: c_Busy or c_ReadOnly or c_DiskError or c_DiskFull or c_CantOpen };
 
-    /// <summary>The player behind a channel account, made at the first login; 0 when the secret is another.</summary>
+    /// <summary>The player of a channel account, created at the first login; 0 if the secret is wrong.</summary>
     public int Login(string channel, string secret)
     {
         lock (m_Lock)
@@ -61,7 +61,7 @@ internal sealed class Store : IDisposable
                     return CryptographicOperations.FixedTimeEquals(reader.GetFieldValue<byte[]>(1), hash) ? reader.GetInt32(0) : 0;
                 }
             }
-            // Whoever has no account has a lower number.
+            // The neighbours and the town have rows too, with numbers below c_FirstUserId.
             using var add = Command($"""
                 INSERT INTO player (id, channel, secret, data, seal) SELECT next, $channel, $secret, $data, sealed(next, $channel, $secret, $data)
                 FROM (SELECT MAX({c_FirstUserId}, IFNULL(MAX(id) + 1, 0)) AS next FROM player) RETURNING id
@@ -71,7 +71,7 @@ internal sealed class Store : IDisposable
         }
     }
 
-    /// <summary>A new token; the one before no longer counts.</summary>
+    /// <summary>Creates a new token; the one before becomes invalid.</summary>
     public string NewToken(int userId)
     {
         string token = Convert.ToHexString(RandomNumberGenerator.GetBytes(32));
@@ -88,7 +88,7 @@ internal sealed class Store : IDisposable
 
     public byte[]? Find(int userId) => Read("SELECT data FROM player WHERE id = $key", userId).FirstOrDefault() as byte[];
 
-    /// <summary>What players are called. It stands at the beginning of their records, and no more of them is read.</summary>
+    /// <summary>The names of all players. A name is the first field of its record, so only the beginning is read.</summary>
     public IEnumerable<KeyValuePair<int, string>> Names()
     {
         foreach (long id in Read("SELECT id FROM player WHERE id > $key", Neighbours.Last).Cast<long>())
@@ -101,7 +101,7 @@ internal sealed class Store : IDisposable
         }
     }
 
-    /// <summary>All of it, or nothing. Whoever isn't there yet has no account, and no channel that anybody could name.</summary>
+    /// <summary>Writes all records, or none. Neighbours and the town have no account: their channel is a blob, which no login can match.</summary>
     public void Write(IReadOnlyDictionary<int, byte[]> players)
     {
         lock (m_Lock)
@@ -132,7 +132,7 @@ internal sealed class Store : IDisposable
         m_Hold.Dispose();
     }
 
-    // Whoever reads doesn't wait for what is being written.
+    // Reading has a connection of its own, so it doesn't wait for writing.
     private List<object> Read(string sql, object key)
     {
         lock (m_Reading)
@@ -148,7 +148,7 @@ internal sealed class Store : IDisposable
         }
     }
 
-    /// <summary>Makes the tables that aren't there yet.</summary>
+    /// <summary>Creates missing tables and columns.</summary>
     public static void Prepare(SqliteConnection connection)
     {
         using var all = connection.BeginTransaction();
@@ -190,7 +190,7 @@ internal sealed class Store : IDisposable
         return command;
     }
 
-    // The old copy stays until the new one is whole. An empty one would be no copy.
+    // Copies the database for StoreDoctor. The old copy stays until the new one is complete. An empty database isn't copied.
     private void Keep()
     {
         string next = m_Kept + ".new";
@@ -207,7 +207,7 @@ internal sealed class Store : IDisposable
             using (var copy = Open(next))
             {
                 m_Connection.BackupDatabase(copy);
-                // One file, with nothing beside it.
+                // Without a write-ahead log the copy is a single file.
                 using var command = Command(copy, "PRAGMA journal_mode = DELETE");
                 command.ExecuteNonQuery();
             }

@@ -3,12 +3,12 @@ using Microsoft.Data.Sqlite;
 namespace Vantry.Server;
 
 /// <summary>
-/// Looks at the players' file before anybody plays. Whoever is damaged in it comes back from the copy of the last start, everybody else stays as he was,
-/// and the file is set aside.
+/// Checks the players' file before the server uses it. If it is damaged, it is set aside and replaced: damaged players are restored from the copy of the
+/// last start, all others stay as they were.
 /// </summary>
 internal static class StoreDoctor
 {
-    /// <summary>Refuses once when somebody can't be had back: whoever starts again goes on without him.</summary>
+    /// <summary>Throws once if a damaged player is in no copy. The next start goes on without that player.</summary>
     public static void Mend(string file, string kept)
     {
         string next = file + ".new";
@@ -55,7 +55,7 @@ internal static class StoreDoctor
         return aside;
     }
 
-    /// <summary>What can still be read in a file.</summary>
+    /// <summary>The players who can still be read from a file.</summary>
     private sealed class Findings : IDisposable
     {
         private readonly SqliteConnection? m_Connection;
@@ -71,7 +71,7 @@ internal static class StoreDoctor
             {
                 m_Connection = Store.Open(file);
                 IsWhole = Ask("PRAGMA integrity_check(1)") is "ok" && Ask("SELECT COUNT(*) > 0 AND MAX(name = 'player') = 0 FROM sqlite_master") is 0L;
-                // Those of earlier versions have no seal.
+                // Files of earlier versions have no seals.
                 m_IsSealed = Ask("SELECT 1 FROM pragma_table_info('player') WHERE name = 'seal'") != null;
                 foreach (long id in Ids())
                 {
@@ -108,7 +108,7 @@ internal static class StoreDoctor
             return command.ExecuteScalar();
         }
 
-        // As the table lists them: an index may be damaged too.
+        // Reads the table without its indexes, which may be damaged too.
         private List<long> Ids()
         {
             List<long> ids = [];

@@ -2,10 +2,10 @@ using System.Collections.Concurrent;
 
 namespace Vantry.Server;
 
-/// <summary>The rules by which everybody plays, and how a new island looks.</summary>
+/// <summary>What is the same for all players: tables, texts, the clock, and how a new island looks.</summary>
 internal static class World
 {
-    /// <summary>The seconds by which a player's clock may be ahead.</summary>
+    /// <summary>How many seconds a player's clock may be ahead of the server's.</summary>
     public const int Patience = 2;
 
     private const string c_Letter = "Letter/";
@@ -24,17 +24,17 @@ internal static class World
 
     public static int Now => (int)(WallClock.UtcNow - DateTime.UnixEpoch).TotalSeconds + Ahead;
 
-    /// <summary>When something began. Whoever played while the clock was ahead doesn't wait until it is that late again.</summary>
+    /// <summary>When something began, but never later than now. Otherwise a player would wait long after the clock was set back.</summary>
     public static int Past(int time) => Math.Min(time, Now);
 
-    /// <summary>Players live by the clock on their wall.</summary>
+    /// <summary>The day of a time, in the time zone of this machine.</summary>
     public static DateTime DayOf(int time) => DateTime.UnixEpoch.AddSeconds(time).ToLocalTime().Date;
 
-    /// <summary>Testers may change players, and the time.</summary>
+    /// <summary>Whether testers may change players and the time.</summary>
     public static bool IsDebug { get; set; }
     public static int Ahead { get; set; }
 
-    /// <summary>What an account may do besides playing.</summary>
+    /// <summary>The special rights of an account.</summary>
     public static object FuncTagOf(Player player) => new { IsOpenGM = IsDebug ? 1 : 0, IsInternal = player.Data.IsStaff ? 1 : 0 };
 
     public static void Load(string content)
@@ -51,10 +51,10 @@ internal static class World
     public static IReadOnlyList<T> Rows<T>() => (IReadOnlyList<T>)s_Rows.GetOrAdd(typeof(T), static type =>
         new ServerRows().Read<T>(File.ReadAllText(Path.Combine(s_Content + ContentFolder.ForServer, ServerRows.FileOf(type) + ".json"))));
 
-    /// <summary>One that the game speaks, whatever a client calls its own.</summary>
+    /// <summary>The language itself if the game has it, otherwise English.</summary>
     public static string LanguageOf(string language) => s_Languages.Contains(language) ? language : "en";
 
-    /// <summary>All texts of a language; a term that nobody has written stands for itself.</summary>
+    /// <summary>The texts of a language. For an unknown term it returns the term.</summary>
     public static Func<string, string> TextsIn(string language) => term => AllTextsIn(language).GetValueOrDefault(term, term);
 
     private static Dictionary<string, string> AllTextsIn(string language) => s_Texts.GetOrAdd(LanguageOf(language), static language =>
@@ -68,18 +68,18 @@ internal static class World
     public static DRItemDef ItemOf(uint configId) =>
         Tables.DTItemDef.GetOrDefault((int)configId) ?? throw new Refused(Refused.Mismatch, $"There is no item {configId}.");
 
-    /// <summary>The same for anything that stands on a board, in the stages too.</summary>
+    /// <summary>The row of anything that stands on a board, including the items of stages.</summary>
     public static IItemRow ThingOf(uint configId) => Tables.GetItemRow((int)configId) ?? ItemOf(configId);
 
-    /// <summary>The layout of a stage, as it stands in its file.</summary>
+    /// <summary>Reads the layout of a stage from its file.</summary>
     public static DTStageMap StageMap(string name) => Tables.ReadStageMap(name, File.ReadAllBytes(
         Path.Combine(s_Content, "Assets/GameMain/ConfigTables/OtherMapData/Json", name + ".json")));
 
-    /// <summary>Whether others may read it.</summary>
+    /// <summary>Whether a text has no unwanted words, so that others may read it.</summary>
     public static bool IsDecent(string text) => ChatRules.UnwantedIn(text, s_UnwantedWords) == null;
 
-    /// <summary>What the notice board says, in a player's language.</summary>
-    /// <param name="columns">News that the player has subscribed to. Each is another one every day.</param>
+    /// <summary>The letters on the notice board, in a player's language.</summary>
+    /// <param name="columns">The news columns to which the player has subscribed. Each has a new issue every day.</param>
     public static object[] LettersIn(string language, IEnumerable<string> columns)
     {
         const int firstColumn = 100;
@@ -95,7 +95,7 @@ internal static class World
         })];
     }
 
-    /// <summary>Prepares new players for tests.</summary>
+    /// <summary>For tests: changes each new player.</summary>
     internal static Action<Player> Arrives { get; set; } = static _ => { };
 
     public static PlayerData NewPlayer()

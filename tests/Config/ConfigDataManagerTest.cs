@@ -51,7 +51,7 @@ public sealed class ConfigDataManagerTest
     [Fact]
     public void Achievements_with_a_waiting_reward_come_first_and_unknown_ones_last()
     {
-        // Each is the sixth, fifth ... in priority, so that only its state can move it.
+        // The priorities are in the opposite order, so that only the states can explain the result.
         Content.World(m_Manager, Task(1, 3), Task(2, 8), Mission(11, 6, 1, 2), Mission(12, 5, 1, 2), Mission(13, 4, 1, 2), Mission(14, 3, 1), Mission(15, 2, 1), Mission(16, 1), Mission(17, 0, 2));
         Assert.Equal([11, 12, 13, 14, 15, 17], m_Manager.AchievementTypeDicts[4]);
         m_Manager.RefeshAchievementTask(new Dictionary<int, ACHIEVEMENT_TASK>

@@ -4,7 +4,7 @@ using Vantry.Config;
 
 namespace Vantry.Tests.Config;
 
-/// <summary>The tables that the build packed, and small ones of a test's own.</summary>
+/// <summary>The packed tables of the game, and small tables for single tests.</summary>
 internal static class Content
 {
     private static readonly Lazy<Tables> s_Tables = new(() =>
@@ -21,7 +21,7 @@ internal static class Content
     public static Func<string, ReadOnlyMemory<byte>> Files() =>
         file => File.ReadAllBytes(Path.Combine(ContentFolder.Path, $"Assets/GameMain/ConfigTables/Json/{file}.json"));
 
-    /// <summary>A row whose other columns hold nothing.</summary>
+    /// <summary>A row with these columns. All others are empty.</summary>
     public static JsonObject Row(string name, params IEnumerable<(string Column, JsonNode? Value)> columns)
     {
         var row = new JsonObject();
@@ -36,10 +36,10 @@ internal static class Content
         return row;
     }
 
-    /// <summary>A row in which every column is there, and every list has something in it.</summary>
+    /// <summary>A row in which all columns have a value, and no list is empty.</summary>
     public static JsonObject FullRow(string name) => new(Schema.Row(name).Columns.Select(column => KeyValuePair.Create<string, JsonNode?>(column.Key, Value(column.Type))));
 
-    /// <summary>A world in which only these rows are.</summary>
+    /// <summary>Tables that have only these rows.</summary>
     public static Tables World(ConfigDataManager manager, params (string File, JsonObject Row)[] rows)
     {
         var constants = Row("DRGlobalConstant");

@@ -4,7 +4,7 @@ namespace Vantry.Tests.Config;
 
 public sealed class GuidesTest
 {
-    /// <summary>A step that only talks ends with any tap, and keeps it. Whoever taps the button that it lights up would do so in vain.</summary>
+    /// <summary>A step without a finger ends with any tap, which doesn't reach the button. So such a step must not highlight one.</summary>
     [Fact]
     public void Buttons_that_are_lit_up_answer()
     {
@@ -13,7 +13,7 @@ public sealed class GuidesTest
         Assert.Empty(dead);
     }
 
-    /// <summary>Things without their guide stay silent.</summary>
+    /// <summary>Without its guide, an item would show no text when the player first gets it.</summary>
     [Fact]
     public void Whatever_has_first_words_says_them() => Assert.Empty(Content.Tables.DTItemDef.DataList
         .Where(static row => row.FirstGetGuide != GuideID.None && Content.Tables.DTGuide.GetOrDefault(row.FirstGetGuide) == null).Select(static row => row.ID));

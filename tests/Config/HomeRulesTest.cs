@@ -2,13 +2,13 @@ using Vantry.Config;
 
 namespace Vantry.Tests.Config;
 
-/// <summary>What client and server reckon with on Cloudrow, by the sample world.</summary>
+/// <summary>The rules of Cloudrow, with the tables of the game.</summary>
 public sealed class HomeRulesTest
 {
     private static readonly Tables s_Tables = Content.Tables;
 
     [Theory]
-    // Served today, and what a guest who would pay 101 pays then.
+    // How many guests were served today, and what a guest pays then instead of 101.
     [InlineData(0, 101)]
     [InlineData(19, 101)]
     [InlineData(20, 91)]
@@ -32,7 +32,7 @@ public sealed class HomeRulesTest
     }
 
     [Theory]
-    // One comes each 100 seconds until there are 3. How many there were, when the next was due, and what there is at 1000.
+    // One more comes every 100 seconds, up to 3. The values are the count and the time of the next before, and both at the time 1000.
     [InlineData(1, 1001, 1, 1001)]
     [InlineData(1, 1000, 2, 1100)]
     [InlineData(0, 801, 2, 1001)]

@@ -2,7 +2,7 @@ using Vantry.Config;
 
 namespace Vantry.Tests.Config;
 
-/// <summary>Nobody is stuck for good on the main road, whatever he has sold or used up.</summary>
+/// <summary>Players can always continue the main tasks, whatever they have sold or used up.</summary>
 public sealed class MainRoadTest
 {
     private static Tables Tables => Content.Tables;

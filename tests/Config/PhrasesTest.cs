@@ -5,13 +5,13 @@ namespace Vantry.Tests.Config;
 
 public sealed partial class PhrasesTest
 {
-    /// <summary>A forgotten one would stay Chinese in every other language.</summary>
+    /// <summary>A text without a translation would be Chinese in all languages.</summary>
     [Fact]
     public void Whatever_the_program_says_has_translations()
     {
         string root = Path.Combine(ContentFolder.Path, "../..");
         var phrases = File.ReadLines(Path.Combine(root, "content/Texts/Phrases.tsv")).Select(line => line.Split('\t')[0]).ToHashSet();
-        // The server says its own terms.
+        // The server isn't checked here, because its Say takes names of texts.
         var said = new[] { "src/Config", "src/Game" }.SelectMany(folder => Directory.EnumerateFiles(Path.Combine(root, folder), "*.cs", SearchOption.AllDirectories)).SelectMany(file => Saying().Matches(File.ReadAllText(file)));
         Assert.DoesNotContain(said.Select(match => match.Groups[1].Value), text => !phrases.Contains(text));
     }

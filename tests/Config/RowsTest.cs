@@ -6,7 +6,7 @@ using Vantry.Config;
 
 namespace Vantry.Tests.Config;
 
-/// <summary>The rules of rows, on rows of the sample world with a few columns changed.</summary>
+/// <summary>The rules of rows, with rows of the game in which some columns are changed.</summary>
 public sealed class RowsTest : IDisposable
 {
     private readonly Tables m_Tables = Content.Tables;

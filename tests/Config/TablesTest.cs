@@ -3,7 +3,7 @@ using Vantry.Config;
 
 namespace Vantry.Tests.Config;
 
-/// <summary>How tables are read, on small ones.</summary>
+/// <summary>Reading tables, with small examples.</summary>
 public sealed class TablesTest
 {
     [Theory]
@@ -34,7 +34,7 @@ public sealed class TablesTest
         Assert.Contains(row, error.Message, StringComparison.Ordinal);
     }
 
-    /// <summary>Editors like to save Chinese texts in other encodings.</summary>
+    /// <summary>Some editors save Chinese texts in other encodings.</summary>
     [Fact]
     public void A_text_in_another_encoding_is_named_like_any_mistake()
     {
@@ -100,7 +100,7 @@ public sealed class TablesTest
         Assert.Equal(("2", "AssetName"), (error.Row, error.Column));
     }
 
-    /// <summary>Many tables of the sample world are empty still.</summary>
+    /// <summary>Many tables of the game are still empty, so each is tested with a generated row.</summary>
     [Fact]
     public void Every_table_reads_rows_of_its_schema()
     {

@@ -8,7 +8,7 @@ public sealed class WaysToGetTest
 
     private static Tables Tables => Content.Tables;
 
-    /// <summary>What houses, recipes, guests, fog and tasks ask for can be had by then, and not only in a shop that is still closed.</summary>
+    /// <summary>What houses, recipes, guests, fog and tasks ask for can be got at that level, and not only in a shop that is still closed.</summary>
     [Fact]
     public void Whatever_is_asked_for_has_an_open_way()
     {

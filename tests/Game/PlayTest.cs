@@ -366,7 +366,8 @@ public abstract class PlayTest : IDisposable
         LayoutBox.Refresh(Roots.UI);
         List<Text> texts = [];
         form.GetAllBelow(texts);
-        foreach (var text in texts.Where(static text => text.Value != ""))
+        // A line that slides finds its end by itself.
+        foreach (var text in texts.Where(static text => text.Value != "" && text.GetAbove<PaoMaDengText>() == null))
         {
             if (text.Layout.Size.X > text.Size.X + 2 || text.Layout.Size.Y > text.Size.Y + 2)
             {

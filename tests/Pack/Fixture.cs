@@ -2,7 +2,7 @@ using Vantry.Packing;
 
 namespace Vantry.Tests.Packing;
 
-/// <summary>A world of a few files, in a folder of its own.</summary>
+/// <summary>A small game content in a folder of its own, for one test.</summary>
 internal sealed class Fixture : IDisposable
 {
     private readonly string m_Folder = Directory.CreateTempSubdirectory("vantry").FullName;
@@ -34,7 +34,7 @@ internal sealed class Fixture : IDisposable
 
     public void Delete(string file) => File.Delete(Path.Combine(m_Folder, file));
 
-    /// <summary>Packs tables and texts; without problems they are there afterwards.</summary>
+    /// <summary>Packs tables and texts. The output is complete if there are no problems.</summary>
     public IReadOnlyList<string> Pack()
     {
         using var output = new Output(Output);

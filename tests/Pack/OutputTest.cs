@@ -19,7 +19,7 @@ public sealed class OutputTest : IDisposable
         Run(output => Write(output, "a", "2"), isWhole: false);
         Assert.Equal("1", Text("a"));
 
-        // as a run leaves it that was broken off while writing
+        // The state after a run that was interrupted while writing
         File.Delete(Path.Combine(Content, ResourceList.FileName));
         File.WriteAllText(Path.Combine(Content, "a"), "2");
         Run(output => Write(output, "a", "1"), isWhole: true);

@@ -7,7 +7,7 @@ using COORD = CommonMap.COORD;
 
 namespace Vantry.Tests.Server;
 
-/// <summary>The bag holds so many things, and chests in the purse give what they promise.</summary>
+/// <summary>The size of the bag, and chests in the purse.</summary>
 public sealed class BagTest : PlayerTest
 {
     private const int c_Shell = 210101, c_Chosen = 307, c_Random = 308, c_Wood = 90, c_MorePlaces = 2;
@@ -32,7 +32,7 @@ public sealed class BagTest : PlayerTest
             Pack();
         }
         Assert.Throws<Refused>(Pack);
-        // A begun place is a place.
+        // A fraction of a place counts as a whole one.
         Assert.Equal(28, BagRules.Capacity(20, 5, 10));
     }
 
@@ -63,7 +63,7 @@ public sealed class BagTest : PlayerTest
         var gains = Ask<S_USE_CURRENCY_RANDOM_CHEST>(new C_USE_CURRENCY_RANDOM_CHEST { CurrencyId = c_Random, Count = count }).Resource;
         Assert.Equal(1, m_Player[(CurrencyType)c_Random]);
         Assert.Equal(count, gains.WaitPlaceItems.Count + (gains.ChangeCurrency?.Wood ?? 0) / c_Wood);
-        // All four are as likely.
+        // All four rewards have the same chance.
         Assert.Equal(3, gains.WaitPlaceItems.Select(static item => item.ItemConfigId).Distinct().Count());
         Assert.True(gains.ChangeCurrency?.Wood > 0);
     }

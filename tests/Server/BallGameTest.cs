@@ -17,11 +17,11 @@ public sealed class BallGameTest : TownTest
         Assert.Equal((100, 1), (info.Resource.ChangeProps.Single(static prop => prop.PropId == c_Energy).Quantity, info.LastMultiplierId));
         Assert.Null((await Info(ada)).Resource);
 
-        // Two small ones become the next, which pays its points.
+        // Two equal balls become the next larger one, which brings its points.
         await Drop(ada, 1, []);
         await Drop(ada, 1, [(1, "10,-340")]);
         Assert.Equal(2, await Save(ada, BallRules.Merge, 2, [(2, "5.5,-337")]));
-        // Nobody has two of these, or was asked to drop such a one.
+        // Impossible moves: merging balls that aren't there, and dropping a ball that wasn't announced.
         Assert.Equal(0, await Save(ada, BallRules.Merge, 3, [(3, "0,-300")]));
         Assert.Equal(0, await Save(ada, BallRules.Merge, 11, [(11, "0,-300")]));
         await Choose(ada, 9, []);
@@ -30,7 +30,7 @@ public sealed class BallGameTest : TownTest
         Assert.Equal((2, 2, 2, "5.5,-337"), (game.StepCount, game.Points, Assert.Single(game.CoordList).Id, game.CoordList[0].Coord));
         Assert.Equal((98, 2), await Act(ada, static player => (player[(CurrencyType)c_Energy], player[(CurrencyType)c_Points])));
 
-        // A pin takes one away, a second thought lets another come next.
+        // A pin removes a ball, and a swap allows another next ball.
         await Save(ada, BallRules.Pin, 0, []);
         Assert.Single((await Info(ada)).ArchiveList[0].CoordList);
         await Act(ada, static player => player[CurrencyType.MatchSuperElevenEliminateItem] = player[CurrencyType.MatchSuperElevenSwitchItem] = 1);
@@ -43,20 +43,20 @@ public sealed class BallGameTest : TownTest
         await Choose(ada, 4, []);
         Assert.Equal(4, (await Info(ada)).ArchiveList[0].NextElevenBallId);
 
-        // A pin needs somebody to be put on.
+        // A pin isn't used up when no ball was removed.
         await Act(ada, static player => player[CurrencyType.MatchSuperElevenEliminateItem] = 1);
         await Save(ada, BallRules.Pin, 0, []);
         Assert.Equal(1, await Act(ada, static player => player[CurrencyType.MatchSuperElevenEliminateItem]));
 
-        // Every ten drops make a game worth a tenth more.
+        // The game's points grow by a tenth for every ten drops.
         await Act(ada, static player => (player.Of<BallGameData>().Games[0].Points, player.Of<BallGameData>().Games[0].StepCount) = (50, 29));
         var end = new C_ACTIVITY_MERGE_WATERMELON_GAME_END { MultiplierId = 1 };
         Assert.Equal(10, (await ada.Ask<S_ACTIVITY_MERGE_WATERMELON_GAME_END>(end)).Reply!.Resource.ChangeProps.Single(static prop => prop.PropId == c_Points).Quantity);
         Assert.Empty((await Info(ada)).ArchiveList);
-        // The next begins, though nobody has heard with whom.
+        // A new game begins, although the next ball hasn't been chosen.
         await Save(ada, BallRules.Drop, 1, []);
         Assert.Equal(1, Assert.Single((await Info(ada)).ArchiveList).StepCount);
-        // Whoever has many points plays for twice as many, and large ones have something for everybody.
+        // With many points the player can play for double points. Large balls bring things for every player.
         var merge = new C_ACTIVITY_MERGE_WATERMELON_GAME_SAVE { MultiplierId = 2, Type = BallRules.Merge, ElevenBallId = 6 };
         Assert.NotEqual(0, (await ada.Ask<S_ACTIVITY_MERGE_WATERMELON_GAME_SAVE>(merge)).Error);
         await Act(ada, static player =>
@@ -151,7 +151,7 @@ public sealed class BallGameTest : TownTest
     private static Task Choose(TestPlayer player, int ball, (int, string)[] board) => player.Ask<S_ACTIVITY_MERGE_WATERMELON_GAME_SAVE2>(
         new C_ACTIVITY_MERGE_WATERMELON_GAME_SAVE2 { MultiplierId = 1, ElevenBallId = ball, CoordList = { Told(board) } });
 
-    // Answers the points.
+    // Returns the points of the move.
     private static async Task<int> Save(TestPlayer player, int type, int ball, (int, string)[] board) => (await player.Ask<S_ACTIVITY_MERGE_WATERMELON_GAME_SAVE>(
         new C_ACTIVITY_MERGE_WATERMELON_GAME_SAVE { MultiplierId = 1, Type = type, ElevenBallId = ball, CoordList = { Told(board) } }))
         .Reply!.Resource.ChangeProps.Where(static prop => prop.PropId == c_Points).Sum(static prop => prop.Quantity);

@@ -26,7 +26,7 @@ public sealed class ChatTest : TownTest
         await one.Ask<S_CLUB_CHAT>(new C_CLUB_CHAT { Message = "Tea?" });
         Assert.Equal((one.UserId, "Tea?"), await Hear<S_CLUB_CHAT_PUSH>(two, static push => push.Message, ClubMessageType.Normal));
 
-        // All of it is there again, the newest first, and nothing twice; so is what the club said before they came.
+        // The history has each message once, the newest first, and also what the club said before the players joined.
         var club = (await two.Ask<S_CLUB_CHAT_HISTORY>(new C_CLUB_CHAT_HISTORY())).Reply!.List;
         Assert.Single(club, static line => line.Message == "Tea?");
         Assert.Contains(club, static line => Neighbours.Are(line.UserId));
@@ -36,7 +36,7 @@ public sealed class ChatTest : TownTest
         Assert.Equal(world.Select(static line => line.Time).OrderDescending(), world.Select(static line => line.Time));
         Assert.Equal(said.Message.Message, Assert.Single((await one.Ask<S_FRIEND_CHAT_INFO>(new C_FRIEND_CHAT_INFO())).Reply!.List).MessageList[0].Message);
 
-        // Somebody else's talk goes on in another channel.
+        // Another channel has other conversations.
         var other = (await two.Ask<S_WORLD_CHAT_CHANNEL_REFRESH>(new C_WORLD_CHAT_CHANNEL_REFRESH())).Reply!.List;
         Assert.NotEmpty(other);
         Assert.DoesNotContain(other, static line => line.Message == "Is the kettle on?");
@@ -91,7 +91,7 @@ public sealed class ChatTest : TownTest
         await Act(one, static player => player.Data.Penalty = new User.S_USER_PENALTY_INFO { Type = 1, EndAt = World.Now + 99 });
         Assert.NotEqual(0, (await one.Ask<S_WORLD_CHAT>(new C_WORLD_CHAT { Message = "Hello." })).Error);
         await Act(one, static player => player.Data.Penalty = null);
-        // After that the right words go out, but not too quickly.
+        // An allowed message can be sent after the refused ones, but the next one has to wait.
         Assert.Equal(0, (await one.Ask<S_WORLD_CHAT>(new C_WORLD_CHAT { Message = "Sorry." })).Error);
         Assert.NotEqual(0, (await one.Ask<S_WORLD_CHAT>(new C_WORLD_CHAT { Message = "Again." })).Error);
     }
@@ -114,7 +114,7 @@ public sealed class ChatTest : TownTest
         Assert.Equal((5, 15), (await Act(one, static player => player.CountOf(c_Carrot)), await Act(two, static player => player.CountOf(c_Carrot))));
         Assert.Equal(1, await AskedToday());
 
-        // In a club two are enough, and a third comes too late.
+        // In a club two helpers are enough, and the third is refused.
         TestPlayer[] members = [one, two, await Enter("three"), await Enter("four")];
         foreach (var player in members)
         {
@@ -128,7 +128,7 @@ public sealed class ChatTest : TownTest
             Assert.Equal(player == members[3], (await player.Ask<S_CHAT_HELP_ITEM_LADING>(give)).Error != 0);
         }
         Assert.Equal(HelpStatus.Done, ChatCards.Read<ChatData_ItemHelp>((await one.Ask<S_CLUB_CHAT_HISTORY>(new C_CLUB_CHAT_HISTORY())).Reply!.List.Single(line => line.Message == give.IndexKey).Message2)!.status);
-        // Nobody asks for more in a day, and nobody is helped on the next.
+        // There is a daily limit for requests, and a card can't be used on the next day.
         await Act(one, static player => player.Of<ChatterData>().Asked = World.Tables.DTGlobalConstant.Data.DailyApplyTimes);
         Assert.NotEqual(0, (await one.Ask<S_CHAT_HELP>(ask)).Error);
         World.Ahead = 86400;

@@ -13,7 +13,7 @@ public sealed class ClawMachineTest : TownTest
     [Fact]
     public async Task A_coin_buys_a_try_and_everybody_hears_of_a_pillow()
     {
-        // Before a weekend, whenever this is.
+        // Skip to a day on which the event isn't on.
         while (Calendar.Of(GameFunctionType.ClawMachine) is { IsOn: true })
         {
             World.Ahead += c_Day;
@@ -25,9 +25,9 @@ public sealed class ClawMachineTest : TownTest
         World.Ahead += next.StartAt + c_Day - World.Now;
         Assert.Equal(next.StartAt, (await Info(ada))!.StartAt);
         await Info(ben);
-        // Without a coin nothing moves; a miss costs one, too.
+        // Without a coin the player can't play. A try without a ball costs a coin too.
         Assert.NotEqual(0, (await Play(ada, next.ActivityId, 1)).Error);
-        // One lies in a letter, and only one.
+        // The first coin comes by letter, and only once.
         await Info(ada);
         Assert.Equal([((int)CurrencyType.EggCoin, 1)], await Act(ada, static player => player.Of<MailData>().Letters.Where(letter => letter.Title == player.Say("Letters/62"))
             .SelectMany(static letter => letter.Reward).Select(static gift => (gift.ConfigId, gift.Quantity)).ToArray()));
@@ -45,7 +45,7 @@ public sealed class ClawMachineTest : TownTest
         var later = (await Info(ada))!;
         Assert.Equal(won.RedemptionCode, later.OneselfAwardInfo.RedemptionCode);
         Assert.Contains((await Info(ben))!.EntityAwardList, static winner => winner.NickName == "Ada");
-        // He catches one at the same machine, with a code of his own.
+        // Another player wins at the same machine, and gets a code of his own.
         await Act(ben, static player => player[CurrencyType.EggCoin] = 2001);
         var other = await Win(ben, next.ActivityId);
         Assert.NotEqual(won.RedemptionCode, other.RedemptionCode);
@@ -54,10 +54,10 @@ public sealed class ClawMachineTest : TownTest
         using var http = new HttpClient();
         Assert.Equal(0x89, (await http.GetByteArrayAsync(Server.Url + won.PillowImg))[0]);
 
-        // The code is worth something to her alone, and once.
+        // Only the player who has won the code can redeem it, and only once.
         var code = new C_GET_CODE_REWARD { Code = won.RedemptionCode.ToLowerInvariant() };
         Assert.Equal((2, 1, 3), (await Redeem(ben), await Redeem(ada), await Redeem(ada)));
-        // When the machine has gone, a letter tells the other one, which still opens.
+        // After the event a letter has the code that wasn't redeemed, which is still valid.
         World.Ahead += (await Info(ben))!.EndAt - World.Now;
         string[] told = await Task.WhenAll(((TestPlayer[])[ada, ben]).Select(async who =>
         {

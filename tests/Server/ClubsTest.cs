@@ -15,7 +15,7 @@ public sealed class ClubsTest : IAsyncLifetime
 
     public async Task InitializeAsync()
     {
-        // One and the same Monday at one in the night: what the neighbours do depends on the time, and on when their world began.
+        // Always the same Monday, at one o'clock: the actions of neighbours depend on the time, and on when the server began.
         TestTime.Begin();
         World.Ahead = Vantry.Server.Tasks.StartOf(c_Monday) + c_Hour - World.Now;
         m_Server = await GameServer.Start(ContentFolder.Path, Path.Combine(m_Folder, "server.db"));
@@ -43,7 +43,7 @@ public sealed class ClubsTest : IAsyncLifetime
         var club = (await president.Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!;
         Assert.Equal(("Teapot", 3, 2, 9), (club.Name, club.Position, club.CompetitionStatus, (await Contest(president)).TaskList.Count));
 
-        // Somebody asks, is let in by a president only, and may then do what members may. By then nobody else waits for them.
+        // A player applies. Only the president can accept, and then the player has the rights of a member.
         Assert.Equal(0, (await member.Ask<S_CLUB_APPLY>(new C_CLUB_APPLY { ClubId = c_Refusing })).Error);
         var ask = new C_CLUB_APPLY { ClubId = club.ClubId };
         Assert.Equal(2, (await member.Ask<S_CLUB_APPLY>(ask)).Reply!.ApplyType);
@@ -62,7 +62,7 @@ public sealed class ClubsTest : IAsyncLifetime
         }
         Assert.NotEqual(0, (await president.Ask<S_CLUB_LEAVE>(new C_CLUB_LEAVE())).Error);
 
-        // What is given counts for the club, as often as it may be given today.
+        // Donations count for the club, up to the daily limit.
         for (int i = 1; i <= 3; i++)
         {
             Assert.Equal(i, (await member.Ask<S_CLUB_DONATE>(new C_CLUB_DONATE { DonateId = 1 })).Reply!.Count);
@@ -72,14 +72,14 @@ public sealed class ClubsTest : IAsyncLifetime
         club = (await president.Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!;
         Assert.Equal((30, 103, 30), (club.LevelExp, club.Popularity, club.UserList.Single(each => each.UserId == member.UserId).Contribution));
 
-        // The stall takes what was earned, so often a week, and from members only.
+        // The club's store sells for the currency of donations, to members only, and with a weekly limit.
         var egg = new C_GET_STORE_SHOP_BUY { GoodsId = 20101, Quantity = 1 };
         Assert.Equal(0, (await member.Ask<S_GET_STORE_SHOP_BUY>(egg)).Error);
         Assert.NotEqual(0, (await member.Ask<S_GET_STORE_SHOP_BUY>(egg)).Error);
         Assert.Equal(1, (await member.Ask<S_GET_STORE_SHOP>(new C_GET_STORE_SHOP { Type = 2 }))
             .Reply!.List[0].GoodsList.Single(static goods => goods.GoodsId == 20101).PurchaseQuantity);
 
-        // One task at a time, done by playing, and handed in once.
+        // A member has one task at a time. It is done by playing, and handed in once.
         await member.Ask<S_CLUB_COMPETE_LISTEN_TASK>(new C_CLUB_COMPETE_LISTEN_TASK { Type = 1 });
         int points = 0;
         for (int i = 0; i < 5; i++)
@@ -115,14 +115,14 @@ public sealed class ClubsTest : IAsyncLifetime
         Assert.Equal(0, (await president.Ask<S_CLUB_COMPETE_SCORE_REWARD>(mark)).Error);
         Assert.NotEqual(0, (await president.Ask<S_CLUB_COMPETE_SCORE_REWARD>(mark)).Error);
 
-        // The others row all week, and on Sunday night the post brings what is left.
+        // The other clubs do tasks all week. On Sunday the results come by letter, with the rewards that weren't claimed.
         World.Ahead += 6 * c_Day + 20 * c_Hour;
         var rivals = (await president.Ask<S_CLUB_COMPETE_RANKING_LIST>(new C_CLUB_COMPETE_RANKING_LIST())).Reply!.ClubList;
-        // Two of them are keen, and the third does at least one large task.
+        // Two of the other clubs do many tasks, and the third at least one large one.
         var others = rivals.Where(rival => rival.ClubId != club.ClubId).ToArray();
         Assert.True(others.Length >= 3 && others.All(static rival => rival.Score >= 50) && others.Count(static rival => rival.Score > 100) >= 2, $"{rivals}");
         Assert.Equal(rivals.Count(rival => rival.Score > points) + 1, rivals.Single(rival => rival.ClubId == club.ClubId).Ranking);
-        // At the last moment somebody wins it all.
+        // The club wins just before the end.
         await Of(president, static player => Clubs.Of(player)!.Score += 1000);
         World.Ahead += c_Hour;
         Assert.Equal(4, (await president.Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!.CompetitionStatus);
@@ -134,7 +134,7 @@ public sealed class ClubsTest : IAsyncLifetime
         Assert.DoesNotContain((await member.Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO())).Reply!.UserMailData,
             static letter => letter.Title == "The contest is counted");
 
-        // On Monday everything begins anew.
+        // A new contest begins on Monday.
         World.Ahead += 3 * c_Hour;
         contest = await Contest(president);
         Assert.Equal((0, 0, 5, 0), (contest.ClubScore, contest.MyScore, contest.TaskCount, contest.GetScoreRewardIds.Count));
@@ -160,7 +160,7 @@ public sealed class ClubsTest : IAsyncLifetime
         Assert.NotEqual(0, (await Take(player, (await Contest(player)).TaskList[0])).Error);
         Assert.NotEqual(0, (await player.Ask<S_CLUB_COMPETE_SCORE_REWARD>(new C_CLUB_COMPETE_SCORE_REWARD())).Error);
 
-        // A club that becomes known during the week waits for the next one.
+        // A club that becomes popular enough during the week takes part in the next contest.
         using var other = await Enter("other");
         await other.Ask<S_CLUB_APPLY>(new C_CLUB_APPLY { ClubId = small });
         Assert.Equal(ClubRules.IsWithout, await Status(other));
@@ -195,20 +195,20 @@ public sealed class ClubsTest : IAsyncLifetime
         var seen = (await member.Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!;
         Assert.Equal((5, "Kettle", "Knock first.", 3, ClubRules.AtOnce), (seen.BadgeId, seen.Name, seen.Announcement, seen.TagId, seen.ApplyType));
 
-        // What the members have learned takes it a step further, and no more than one.
+        // The club has enough experience for one more level, but not for two.
         Assert.NotEqual(0, (await president.Ask<S_CLUB_UP_LEVEL>(new C_CLUB_UP_LEVEL())).Error);
         await Of(president, static player => player.People.Town.Of<ClubsData>().Clubs.Single(static club => club.Name == "Kettle").Exp = 430);
         var grown = (await president.Ask<S_CLUB_UP_LEVEL>(new C_CLUB_UP_LEVEL())).Reply!;
         Assert.Equal((2, 30), (grown.Level, grown.LevelExp));
         Assert.NotEqual(0, (await president.Ask<S_CLUB_UP_LEVEL>(new C_CLUB_UP_LEVEL())).Error);
 
-        // There is one president: whoever makes another is a member.
+        // A club has only one president. The former one becomes a member.
         Assert.Equal(0, (await president.Ask<S_CLUB_UPDATE_POSITION>(new C_CLUB_UPDATE_POSITION { UpdateUserId = member.UserId, Position = ClubRules.President })).Error);
         Assert.Equal([(president.UserId, ClubRules.Member), (member.UserId, ClubRules.President)],
             (await member.Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!.UserList.Select(static each => (each.UserId, each.Position)).Order());
         Assert.NotEqual(0, (await president.Ask<S_CLUB_UPDATE>(new C_CLUB_UPDATE { BadgeId = 1 })).Error);
         Assert.Equal($"Islander {member.UserId}", (await president.Ask<S_CLUB_PROFILE_DETAIL_INFO>(new C_CLUB_PROFILE_DETAIL_INFO { ClubId = club })).Reply!.PresidentName);
-        // The chat has heard of all that concerns everybody.
+        // The chat has a notice for each of these changes.
         Assert.Equal([ClubMessageType.PositionChange, ClubMessageType.ClubLevelUp, ClubMessageType.Notice, ClubMessageType.ClubNameChange, ClubMessageType.JoinClub, ClubMessageType.JoinClub],
             (await member.Ask<S_CLUB_CHAT_HISTORY>(new C_CLUB_CHAT_HISTORY())).Reply!.List.Select(static line => (ClubMessageType)line.Type));
         Assert.Equal(0, (await president.Ask<S_CLUB_LEAVE>(new C_CLUB_LEAVE())).Error);
@@ -232,7 +232,7 @@ public sealed class ClubsTest : IAsyncLifetime
             Assert.Equal(type == ClubRules.GiveUp ? 0 : World.Now + (type == ClubRules.Bigger ? row.UpgradeTimeLimit : row.TimeLimit), now.ExpirationAt, 3.0);
         }
 
-        // Nor does anybody take one along.
+        // A member who is removed loses the task, which is free again.
         using var guest = await Enter("guest");
         Assert.Equal(0, (await guest.Ask<S_CLUB_APPLY>(new C_CLUB_APPLY { ClubId = await Of(player, static each => Clubs.Of(each)!.Id) })).Error);
         Assert.Equal([guest.UserId], (await player.Ask<S_CLUB_AUTH_APPLY>(new C_CLUB_AUTH_APPLY { Type = ClubRules.AcceptAll })).Reply!.UserIds);
@@ -240,7 +240,7 @@ public sealed class ClubsTest : IAsyncLifetime
         Assert.Equal(0, (await player.Ask<S_CLUB_USER_EXPEL>(new C_CLUB_USER_EXPEL { ExpelUserId = guest.UserId })).Error);
         Assert.All((await Contest(player)).TaskList, static each => Assert.Equal(0, each.UserId));
 
-        // A mark is reached with its last point.
+        // The mark is reached with its last point, and not before.
         int mark = World.Tables.DTCompeteRankReward[1].RewardLevel[0];
         foreach (int score in (int[])[mark - 1, mark])
         {
@@ -248,7 +248,7 @@ public sealed class ClubsTest : IAsyncLifetime
             Assert.Equal(score == mark, (await player.Ask<S_CLUB_COMPETE_SCORE_REWARD>(new C_CLUB_COMPETE_SCORE_REWARD { Index = 0 })).Error == 0);
         }
 
-        // What nobody takes hangs there for four hours.
+        // A task that nobody has taken can be replaced after four hours.
         foreach (int hours in (int[])[3, 2])
         {
             World.Ahead += hours * c_Hour;
@@ -265,7 +265,7 @@ public sealed class ClubsTest : IAsyncLifetime
         var clubs = (await player.Ask<S_CLUB_SEARCH>(new C_CLUB_SEARCH())).Reply!.ClubList;
         Assert.Equal(8, clubs.Count);
         Assert.Equal("Teapot Crew", (await player.Ask<S_CLUB_SEARCH>(new C_CLUB_SEARCH { SearchContent = "teapot" })).Reply!.ClubList.Single().Name);
-        // One is full, one says no, one says yes after a moment.
+        // The first club is full, the second refuses, and the third accepts after a while.
         Assert.NotEqual(0, (await player.Ask<S_CLUB_APPLY>(new C_CLUB_APPLY { ClubId = 1004 })).Error);
         Assert.Equal(2, (await player.Ask<S_CLUB_APPLY>(new C_CLUB_APPLY { ClubId = c_Refusing })).Reply!.ApplyType);
         World.Ahead += 30;
@@ -274,13 +274,13 @@ public sealed class ClubsTest : IAsyncLifetime
         World.Ahead += 30;
         var club = (await player.Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!;
         Assert.Equal((1002, 1, 4), (club.ClubId, club.Position, club.UserList.Count));
-        // They give, row, and take tasks that nobody else may take.
+        // Neighbours donate and take part in the contest.
         World.Ahead += 5 * c_Day;
         var later = (await player.Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!;
         Assert.True(later.Popularity > club.Popularity && later.CompetitionScore > 0);
         Assert.Equal(0, (await player.Ask<S_CLUB_LEAVE>(new C_CLUB_LEAVE())).Error);
 
-        // Who leads a club of three chairs is soon asked for one. The last to go turns off the light.
+        // Neighbours apply at a player's club. The club is deleted when the last member leaves.
         await Found(player, "Stools");
         World.Ahead += 12 * c_Hour;
         await player.Ask<S_CLUB_INFO>(new C_CLUB_INFO());
@@ -292,7 +292,7 @@ public sealed class ClubsTest : IAsyncLifetime
         Assert.Equal(0, (await player.Ask<S_CLUB_LEAVE>(new C_CLUB_LEAVE())).Error);
         Assert.Empty((await player.Ask<S_CLUB_SEARCH>(new C_CLUB_SEARCH { SearchContent = "Stools" })).Reply!.ClubList);
 
-        // One president gives the bell to whoever has been there for a week.
+        // One president makes a player president who has been a member for a week.
         Assert.Equal(1, (await player.Ask<S_CLUB_APPLY>(new C_CLUB_APPLY { ClubId = 1007 })).Reply!.ApplyType);
         foreach (int position in (int[])[ClubRules.Member, ClubRules.President])
         {

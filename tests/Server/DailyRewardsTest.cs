@@ -22,7 +22,7 @@ public sealed class DailyRewardsTest() : PlayerTest(16), IDisposable
         Refuses(new C_ACTIVITY_AD_REWARD());
         Watch(1);
         Assert.Equal((1, s_Needed, 0), Info);
-        // There is no sixth, and none counts that wasn't seen.
+        // More adverts than needed are refused, and so is one that wasn't watched.
         Refuses(new C_ACTIVITY_WATCH_AD());
         Brings<S_ACTIVITY_AD_REWARD>(new C_ACTIVITY_AD_REWARD(), static _ => Mail.GoodsOf(World.Tables.DTAdsActivity[1].Reward));
         Refuses(new C_ACTIVITY_AD_REWARD());
@@ -32,16 +32,16 @@ public sealed class DailyRewardsTest() : PlayerTest(16), IDisposable
         Refuses(new C_ACTIVITY_AD_REWARD());
         Watch(1);
         m_Player.Of<WatchAndWinData>().Date--;
-        // Whoever hasn't taken it begins the same day again.
+        // If the reward wasn't earned, the next day begins with the same one.
         Assert.Equal((2, 0, 0), Info);
-        // What was earned waits, also over midnight.
+        // An earned reward can still be claimed on the next day.
         Watch(s_Needed);
         m_Player.Of<WatchAndWinData>().Date--;
         Assert.Equal((2, s_Needed, 0), Info);
         Ask(new C_ACTIVITY_AD_REWARD());
         m_Player.Of<WatchAndWinData>().Date--;
         Assert.Equal((3, 0, 0), Info);
-        // After the last comes the first.
+        // The first reward follows the last one.
         m_Player.Of<WatchAndWinData>().MergeFrom(new WatchAndWinData { Day = World.Tables.DTAdsActivity.DataList.Count, Seen = s_Needed, IsTaken = true });
         m_Player.Of<WatchAndWinData>().Date--;
         Assert.Equal((1, 0, 0), Info);
@@ -67,7 +67,7 @@ public sealed class DailyRewardsTest() : PlayerTest(16), IDisposable
         m_Player.Give((int)CurrencyType.Power, asked - 1 - m_Player[CurrencyType.Power], new CommonMap.RESOURCE());
         Ask(first);
         Refuses(second);
-        // The seventh level makes them stronger by two in a hundred.
+        // The seventh level of the handbook raises the elves' power by two percent.
         (m_Player.Of<HandbookData>().Level, m_Player[CurrencyType.HandbookPoint]) = (6, 1000);
         Ask(new C_GET_HANDBOOK_LEVEL_REWARD());
         Assert.Equal((asked, asked), (Purses.PowerOf(m_Player), m_Player.MostOf(CurrencyType.Power)));

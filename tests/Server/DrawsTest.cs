@@ -6,7 +6,7 @@ using Vantry.Server;
 
 namespace Vantry.Tests.Server;
 
-/// <summary>Nobody draws for less than it costs, and everybody as lucky as it says.</summary>
+/// <summary>Draws cost what the tables say, and the shown chances are right.</summary>
 public sealed class DrawsTest : PlayerTest
 {
     private const int c_Sketchbook = 1, c_Drawer = 2, c_Tide = 3, c_Frame = 5;
@@ -44,7 +44,7 @@ public sealed class DrawsTest : PlayerTest
         foreach (var (prize, chance) in odds)
         {
             double expected = (all - certain) * chance / 100;
-            // Six times what chance alone does: one failure in a thousand million.
+            // Six standard deviations. By chance alone one in a thousand million tests would fail.
             Assert.InRange(drawn.GetValueOrDefault(prize.ID), expected - 6 * Math.Sqrt(expected) - 1, expected + 6 * Math.Sqrt(expected) + 1);
         }
     }
@@ -56,7 +56,7 @@ public sealed class DrawsTest : PlayerTest
         Assert.Equal(0, this[c_Drawer].NewFreeDrawCount);
         var free = Ask<S_PRIZE_POOL_DRAW>(Draw(c_Drawer, 1, DrawRules.Free));
         Assert.Equal((1, 1, 1), (free.NewFreeDrawCount, free.DayCount, free.PrizeIds.Count));
-        // The next waits for some days, and nobody who was told of a free one pays.
+        // The next free draw takes some days. Until then a request for a free draw is refused, and not charged.
         m_Player[CurrencyType.PrizeNormalTickets] = 11;
         Refuses(Draw(c_Drawer, 1, DrawRules.Free));
         Assert.Equal(10, Brings<S_PRIZE_POOL_DRAW>(Draw(c_Drawer, 10), static reply => reply.PrizeIds.Select(static id => s_Tables.DTPrizeList[id])
@@ -69,7 +69,7 @@ public sealed class DrawsTest : PlayerTest
             Refuses(Draw(c_Drawer, forged));
         }
         Assert.Equal((11, 11), (this[c_Drawer].DayCount, this[c_Drawer].DrawCardNum));
-        // Each brings points for the store beside it.
+        // Each draw brings points for the exchange store.
         Assert.True(m_Player[CurrencyType.PrizeNormalPoints] >= 11);
         Ahead(1, () =>
         {
@@ -91,7 +91,7 @@ public sealed class DrawsTest : PlayerTest
         Assert.Equal(s_Tables.DTGlobalConstant.Data.FirstFreeDrawCardReward, ten.PrizeIds);
         Assert.False(ten.IsCanFirstFree10);
         Refuses(Draw(c_Sketchbook, 10, DrawRules.Free));
-        // One more costs nothing that day.
+        // The free single draw of the day is still there.
         Ask(Draw(c_Sketchbook, 1, DrawRules.Free));
         Refuses(Draw(c_Sketchbook, 1, DrawRules.Free));
     }

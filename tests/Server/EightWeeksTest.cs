@@ -10,14 +10,14 @@ using Vantry.Server;
 
 namespace Vantry.Tests.Server;
 
-/// <summary>The whole calendar, as somebody lives through it who comes on most days and sometimes takes nothing.</summary>
+/// <summary>All weeks of the calendar, for a player who comes on most days and sometimes doesn't claim rewards.</summary>
 public sealed class EightWeeksTest : PlayerTest, IDisposable
 {
     private const int c_Day = 86400, c_Days = 56, c_Lots = 17, c_SignIns = 16, c_Prizes = 18, c_Finds = 19, c_Tasks = 61;
     private static readonly Range[] s_Away = [12..14, 27..31, 42..44];
     private static readonly Range[] s_Lazy = [22..27, 39..42];
 
-    // What events remember, as they settle it.
+    // The types of what events remember, from their Settle methods.
     private static readonly string[] s_Memories = [.. typeof(Feature).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(Feature)) && !type.IsAbstract)
         .Select(static type => type.GetMethod("Settle", BindingFlags.Instance | BindingFlags.NonPublic)).OfType<MethodInfo>().Select(static settle => settle.GetParameters()[1].ParameterType.Name)];
 
@@ -75,7 +75,7 @@ public sealed class EightWeeksTest : PlayerTest, IDisposable
             World.Ahead += c_Day;
         }
         World.Ahead += Calendar.Of(GameFunctionType.WeeklyNormalActivity)!.Start + c_Day / 2 - World.Now;
-        // On the last morning the calendar begins again.
+        // On the last day the calendar starts again.
         for (int day = 1; day <= c_Days + 1; day++, World.Ahead += c_Day)
         {
             if (!IsIn(s_Away, day))
@@ -85,14 +85,14 @@ public sealed class EightWeeksTest : PlayerTest, IDisposable
                 Take(IsIn(s_Lazy, day));
             }
         }
-        // The claw tells of pillows, which nobody may have won.
+        // The claw machine only sends a letter for a pillow, and maybe none was won.
         Assert.All(m_Booths, static booth => Assert.True(booth.Ended > 0 && (booth.HasMoved || booth.Kind == GameFunctionType.ClawMachine), $"{booth.Kind}"));
         Assert.All(m_Booths, static booth => Assert.True(booth.Paid > 0, $"{booth.Kind}"));
-        // Six weeks with a ranking, two of them with two lists, and two of the ball game.
+        // Six weeks have a ranking, two of them with two lists, and two weeks have the ball game.
         Assert.Equal(10, m_Letters.Values.Count(letter => letter.Title == m_Player.Say($"Letters/{c_Prizes}")));
     }
 
-    // What has ended meanwhile is gone, and has sent what waited.
+    // Ends the events that are over, which sends the letters with unclaimed rewards.
     private void Arrive()
     {
         m_Player.News.Clear();
@@ -162,7 +162,7 @@ public sealed class EightWeeksTest : PlayerTest, IDisposable
             m_Player[CurrencyType.MatchSuperElevenCoin] += 100;
         }
         m_Player[CurrencyType.EggCoin] = 1;
-        // A pack a day, whatever is offered.
+        // Buys one pack a day, each time another one.
         DRProduct[] packs = [.. World.Tables.DTProduct.DataList.Where(product => Purchases.IsForMoney(product) && Purchases.IsOffered(m_Player, product) && Purchases.PriceOf(m_Player, product) >= 12)];
         var pack = packs[day % packs.Length];
         string order = Ask<S_PACK_CREATE_ORDER>(new C_PACK_CREATE_ORDER { ProductId = pack.ID }).OrderId;
@@ -170,7 +170,7 @@ public sealed class EightWeeksTest : PlayerTest, IDisposable
         Ask(new C_PACK_ORDER_DELIVER { OrderId = order });
     }
 
-    // Whoever is lazy leaves it all there.
+    // Claims the rewards of all events. On lazy days this happens on a copy, so the player doesn't get them.
     private void Take(bool isLazy)
     {
         var taker = isLazy ? new Player(m_Player.UserId, PlayerData.Parser.ParseFrom(m_Player.Record().ToByteArray())) : m_Player;
@@ -186,7 +186,7 @@ public sealed class EightWeeksTest : PlayerTest, IDisposable
         Assert.DoesNotContain(taker.Data.Amounts, static amount => amount.Value < 0);
     }
 
-    // The first row of a card, once its things are in the bag.
+    // Hands in the first row of a card, after its things were put into the bag.
     private IEnumerable<IMessage> HandIn(S_ACTIVITY_BINGO_INFO info)
     {
         if (info.BingoOrderIds.Count > 0)
@@ -205,7 +205,7 @@ public sealed class EightWeeksTest : PlayerTest, IDisposable
 
     private static bool HasGiven(IMessage reply) => reply.Descriptor.FindFieldByName("resource")?.Accessor.GetValue(reply) is RESOURCE resource && resource.CalculateSize() > 0;
 
-    // None when it was refused.
+    // Returns null if the request was refused.
     private static IMessage? TryAsk(Player player, IMessage request)
     {
         try
@@ -221,8 +221,8 @@ public sealed class EightWeeksTest : PlayerTest, IDisposable
     private static Booth Of<TData, TInfo>(GameFunctionType kind, IMessage question, Func<TInfo, IEnumerable<IMessage>> claims, int letter = 0) where TInfo : IMessage =>
         new(kind, typeof(TData).Name, question, info => claims((TInfo)info), letter);
 
-    /// <param name="Data">What the event remembers.</param>
-    /// <param name="Letter">With what was earned and not taken.</param>
+    /// <param name="Data">The type of what the event remembers.</param>
+    /// <param name="Letter">The letter with rewards that weren't claimed.</param>
     private sealed record Booth(GameFunctionType Kind, string Data, IMessage Question, Func<IMessage, IEnumerable<IMessage>> Claims, int Letter)
     {
         private readonly Dictionary<int, IMessage> m_First = [];
@@ -232,7 +232,7 @@ public sealed class EightWeeksTest : PlayerTest, IDisposable
         public int Paid { get; set; }
         public bool IsWaiting { get; set; }
 
-        /// <summary>It told something else later in the same run.</summary>
+        /// <summary>Whether the answer has changed during a run.</summary>
         public bool HasMoved { get; private set; }
 
         public IMessage Look(Player player)

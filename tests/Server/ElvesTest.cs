@@ -63,9 +63,9 @@ public sealed class ElvesTest : PlayerTest
         Assert.Throws<Refused>(() => Ask<Stage.S_STAGE_MAP>(enter));
         First.Action = Elves.Idle;
         Ask<Stage.S_STAGE_MAP>(enter);
-        // What it was at when it was called away comes to nothing.
+        // The elf's work from before it went to the stage isn't counted.
         Assert.Null(Ask<S_ELF_HARVEST>(harvest).Resource);
-        // Nor does anybody sleep at home meanwhile.
+        // A tired elf in a stage doesn't sleep at home.
         (int? capacity, First.Capacity) = (First.Capacity, 0);
         Ask<Merge.S_MERGE_MAP_INFO>(new Merge.C_MERGE_MAP_INFO());
         Assert.Equal(0, m_Player.Island.Get(First.HouseItemId).SleepElfCount);
@@ -84,11 +84,11 @@ public sealed class ElvesTest : PlayerTest
         }
         var home = m_Player.Island.Items.Single();
         Assert.Equal((3, First.ElfId), (home.SleepElfCount, home.FirstRecoverElfId));
-        // An advert that nobody watched wakes nobody.
+        // An advert that wasn't watched can't wake an elf.
         Assert.Throws<Refused>(() => Ask<S_ELF_HOUSE_SPEED>(new C_ELF_HOUSE_SPEED { ItemId = home.ItemId, Type = 2 }));
         var wake = new C_ELF_SLEEP_RECOVER_CAPACITY { ItemId = home.ItemId };
         Assert.Empty(Ask<S_ELF_SLEEP_RECOVER_CAPACITY>(wake).Resource.ChangeElfs);
-        // Nor does anybody sleep longer when the clock was ahead.
+        // If the clock was set back, elves don't sleep any longer.
         home.StartSleepTime += 86400;
         Assert.Empty(Ask<S_ELF_SLEEP_RECOVER_CAPACITY>(wake).Resource.ChangeElfs);
         home.StartSleepTime -= 300;
@@ -130,7 +130,7 @@ public sealed class ElvesTest : PlayerTest
         Ask<S_ELF_SET_PRIORITY_DISPLAY>(new C_ELF_SET_PRIORITY_DISPLAY { ElfSortList = { new ELF_SORT_LIST { ElfId = named, SortId = 1 } } });
         var reply = Ask<S_ELF_MERGE>(merge);
         Assert.Contains(named, reply.Resource.DelElfIds);
-        // The client doesn't know it yet, and sends it to bed.
+        // The client doesn't know of the merge yet, and sends the merged elf to sleep.
         Ask<S_ELF_SLEEP>(new C_ELF_SLEEP { ElfId = named });
         Assert.Equal((3, c_Petalpip + 1), (reply.Resource.DelElfIds.Count, reply.Resource.AddElf.Single().ConfigId));
         Assert.Empty(Ask<Merge.S_MERGE_MAP_INFO>(new Merge.C_MERGE_MAP_INFO()).ElfPriorityDisplayElfIds);
@@ -227,7 +227,7 @@ public sealed class ElvesTest : PlayerTest
         Assert.Equal(10, Ask<S_ELF_RELATIONSHIP_REWARD>(introduce).Resource.ChangeCurrency.Diamond);
         Assert.Throws<Refused>(() => Ask<S_ELF_RELATIONSHIP_REWARD>(introduce));
 
-        // All of them together give something more.
+        // All friends together give another reward.
         var all = new C_ELF_RELATIONSHIP_REWARD { MainElfId = petalpip };
         Assert.Throws<Refused>(() => Ask<S_ELF_RELATIONSHIP_REWARD>(all));
         m_Player.Give(frostplum, 1, new RESOURCE());

@@ -5,7 +5,7 @@ using Vantry.Server;
 
 namespace Vantry.Tests.Server;
 
-/// <summary>What every feature of the server keeps to.</summary>
+/// <summary>Rules that all features of the server must keep.</summary>
 public sealed class FeaturesTest
 {
     public FeaturesTest()
@@ -35,7 +35,7 @@ public sealed class FeaturesTest
                     }
                     catch (Refused)
                     {
-                        // Not everything is open.
+                        // Some functions aren't open to the player.
                     }
                 }
                 World.Ahead = 0;
@@ -66,7 +66,7 @@ public sealed class FeaturesTest
         {
             try
             {
-                // The first look may find what is drawn once a day.
+                // The first request may create the things of the day.
                 Feature.Answer(player, id, []);
                 var before = player.Record().Clone();
                 Feature.Answer(player, id, []);
@@ -77,7 +77,7 @@ public sealed class FeaturesTest
             }
             catch (Refused)
             {
-                // Whoever is refused has changed nothing either.
+                // A refused request can't have changed anything.
             }
         }
         Assert.Empty(writers);

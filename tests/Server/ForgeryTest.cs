@@ -8,7 +8,7 @@ using COORD = CommonMap.COORD;
 
 namespace Vantry.Tests.Server;
 
-/// <summary>Requests that no client sends. What they would bring is refused.</summary>
+/// <summary>Requests that only a forged client would send. They are refused.</summary>
 public sealed class ForgeryTest : PlayerTest
 {
     private const int c_Shell = 210101, c_Oyster = 210102, c_Pond = 210801, c_Giver = 211301, c_Unplaced = 2, c_Row = 13;
@@ -23,7 +23,7 @@ public sealed class ForgeryTest : PlayerTest
     [Fact]
     public void What_an_honest_client_asks_is_done()
     {
-        // The last one comes down between the others.
+        // The item from the far end is dragged between the others.
         Ask(MergeOf([m_Shells[2], m_Shells[0], m_Shells[1]]));
         Assert.Equal([c_Oyster], m_Player.Island.Items.Select(static item => (int)item.ConfigId));
     }
@@ -120,7 +120,7 @@ public sealed class ForgeryTest : PlayerTest
         var pond = m_Player.Island.Create(c_Pond, new COORD { X = -12, Y = 10 });
         (pond.CanClickCount, pond.LastClickTime) = (0, (uint)World.Now + 86400);
         Ask(new C_MERGE_MAP_INFO());
-        // One period later.
+        // After one period the item gives something again.
         pond.LastClickTime -= (uint)World.ItemOf(c_Pond).TapRechargeCD;
         Ask(new C_ITEM_CLICK_GENERATE { X = -12, Y = 10 });
     }

@@ -35,12 +35,12 @@ public sealed class FriendsTest : IAsyncLifetime
         Assert.Contains(found, each => each.UserId == two.UserId && each is { NickName: "Ben", IsFriend: false, IsApplyFriend: false, OfflineTime: 0 });
         Assert.Equal(two.UserId, (await Apply(one, two.UserId)).Reply!.FriendUserId);
         Assert.Equal(1, (await Hear<S_USER_RED_POINT_UPDATE>(two)).Info.Count);
-        // Once is enough, and nobody is their own friend, or the town's.
+        // Requests to the same player again, to oneself, and to unknown numbers are refused.
         foreach (int id in (int[])[two.UserId, one.UserId, 0, -1, 5])
         {
             Assert.NotEqual(0, (await Apply(one, id)).Error);
         }
-        // Whoever was sent home may ask again.
+        // After a refusal the player can send another request.
         Assert.Empty((await two.Ask<S_FRIEND_APPLY_AUTH>(new C_FRIEND_APPLY_AUTH { Type = 2, FriendUserId = one.UserId })).Reply!.FriendUserIds);
         Assert.Empty((await two.Ask<S_FRIEND_APPLY_LIST>(new C_FRIEND_APPLY_LIST())).Reply!.UserList);
         Assert.Empty(await FriendsOf(one));
@@ -66,7 +66,7 @@ public sealed class FriendsTest : IAsyncLifetime
         var card = (await two.Ask<S_USER_DETAIL_INFO>(new C_USER_DETAIL_INFO { TargetUserId = one.UserId })).Reply!.Info;
         Assert.Equal((false, 40, 2), (card.IsFriend, card.Intimacy, card.IntimacyLevel));
 
-        // Only so many wait at a door.
+        // The number of requests that wait for an answer is limited.
         await m_Server.People.Act(one.UserId, static player =>
         {
             player.Of<FriendsData>().Ties.Clear();
@@ -77,7 +77,7 @@ public sealed class FriendsTest : IAsyncLifetime
             return true;
         });
         Assert.NotEqual(0, (await Apply(two, one.UserId)).Error);
-        // Nobody has more friends than there is room for.
+        // The number of friends is limited.
         int most = World.Tables.DTGlobalConstant.Data.FriendMax;
         foreach (int friends in (int[])[most, most - 1])
         {
@@ -114,16 +114,16 @@ public sealed class FriendsTest : IAsyncLifetime
         await one.Ask<S_BLOCK>(new C_BLOCK { Type = ChatRules.Block, FriendUserId = 900005 });
         Assert.Equal(applies, Assert.Single(await Waiting()));
         await one.Ask<S_BLOCK>(new C_BLOCK { Type = ChatRules.Unblock, FriendUserId = 900005 });
-        // Whoever is asked back has agreed already.
+        // If the other one has already sent a request, the two become friends at once.
         Assert.Equal(0, (await Apply(one, applies)).Error);
         Assert.Equal([accepts, applies], (await FriendsOf(one)).Order());
-        // Only strangers are suggested, and whoever was asked comes last.
+        // Only people who aren't friends are suggested. Those who have got a request come last.
         int[] strangers = [silent, 900010, 900011];
         await m_Server.People.Act(one.UserId, player => Neighbours.Ids.Where(id => Array.IndexOf(strangers, id) < 0).Sum(id => Friends.Tie(player, id).Since = 1));
         suggested = (await one.Ask<S_FRIEND_SEARCH_LIST>(new C_FRIEND_SEARCH_LIST())).Reply!.UserList;
         Assert.Equal(strangers, suggested.Select(static each => each.UserId).Order());
         Assert.Equal(silent, suggested[^1].UserId);
-        // Nobody waits for ever.
+        // A request that isn't answered expires.
         Assert.Equal(900005, Assert.Single(await Waiting()));
         World.Ahead += FriendRules.ApplicationSeconds;
         Assert.Empty(await Waiting());
@@ -139,7 +139,7 @@ public sealed class FriendsTest : IAsyncLifetime
         static ACTION_CHANGE_INFO At(float x) => new() { X = x, Y = 1 };
         await one.Ask<S_FRIEND_PROTAGONIST_ONLINE>(new C_FRIEND_PROTAGONIST_ONLINE { MapId = 1, Coord = At(1) });
         var map = (await two.Ask<S_FRIEND_MAP>(new C_FRIEND_MAP { FriendUserId = one.UserId, MapId = 2 })).Reply!;
-        // Without a street the island is shown.
+        // Before the player has a street, the island is shown.
         Assert.True(map is { MapId: 2, HomeMapUnlockStatus: 1, UserProfileInfo.NickName: "Ada", FriendFestiveInfo.FlowerOwnerUserId: > 0,
             FriendFlotageCount: 0 } && map.HomeItems.Count > 0);
         map = (await two.Ask<S_FRIEND_MAP>(new C_FRIEND_MAP { FriendUserId = one.UserId, MapId = 3 })).Reply!;
@@ -153,7 +153,7 @@ public sealed class FriendsTest : IAsyncLifetime
             ? (move.UserId, move.AfterCoord.X) : default);
         Assert.NotEqual(0, (await one.Ask<S_FRIEND_PROTAGONIST_ACTION_CHANGE>(new C_FRIEND_PROTAGONIST_ACTION_CHANGE { BeforeCoord = At(1),
             AfterCoord = At(float.NaN) })).Error);
-        // Who comes now sees it on its way, and not there already.
+        // A player who comes now sees the figure on its way, and not at its goal.
         World.Ahead += 2;
         using var three = await Enter("three", "Cid");
         await three.Ask<S_FRIEND_PROTAGONIST_VISIT>(new C_FRIEND_PROTAGONIST_VISIT { MapId = 1, FriendUserId = one.UserId, Coord = At(3) });
@@ -162,12 +162,12 @@ public sealed class FriendsTest : IAsyncLifetime
         Assert.Equal((now, 7), await Hear<S_FRIEND_PROTAGONIST_ACTION_CHANGE_PUSH>(three) is { ActionChangeData: var rest } ? (rest.BeforeCoord.X, rest.AfterCoord.X) : default);
         three.Dispose();
         await Hear<S_FRIEND_PROTAGONIST_LEAVE_PUSH>(one);
-        // Going without a word is going, too.
+        // A lost connection counts as leaving.
         two.Dispose();
         Assert.Equal(two.UserId, (await Hear<S_FRIEND_PROTAGONIST_LEAVE_PUSH>(one)).FriendUserId);
         var visitor = Assert.Single((await one.Ask<S_FRIEND_VISITORS_INFO>(new C_FRIEND_VISITORS_INFO())).Reply!.FriendVisitorsList);
         Assert.Equal((two.UserId, "Ben"), (visitor.FriendUserId, visitor.NickName));
-        // Only the last ones are remembered.
+        // The list of visitors has a limit.
         Assert.Equal((50, two.UserId), await m_Server.People.Act(one.UserId, player =>
         {
             var visitors = player.Of<VisitsData>().Visitors;
@@ -188,7 +188,7 @@ public sealed class FriendsTest : IAsyncLifetime
         for (int i = 0; i < 1000 && visitor == null; i++)
         {
             World.Ahead += 600;
-            // Who only waters the tree isn't seen.
+            // Neighbours who only water the tree don't appear as figures.
             visitor = (await one.Ask<S_FRIEND_VISITORS_INFO>(new C_FRIEND_VISITORS_INFO())).Reply!.FriendVisitorsList
                 .FirstOrDefault(static each => each.VisitorsData.Count == 0);
         }
@@ -218,7 +218,7 @@ public sealed class FriendsTest : IAsyncLifetime
         Assert.Equal(1, await Visits());
         await one.Ask<S_FRIEND_PROTAGONIST_ONLINE>(new C_FRIEND_PROTAGONIST_ONLINE { MapId = 1 });
         World.Ahead += 5;
-        // Nobody is in two places at the same time.
+        // Two visits at the same moment count as one.
         await one.Ask<S_FRIEND_MAP>(new C_FRIEND_MAP { FriendUserId = 900001, MapId = 1 });
         await one.Ask<S_FRIEND_MAP>(new C_FRIEND_MAP { FriendUserId = 900002, MapId = 1 });
         Assert.Equal(2, await Visits());
@@ -272,7 +272,7 @@ public sealed class FriendsTest : IAsyncLifetime
         }
         int host = 900001, before = 0;
         await one.Ask<S_FRIEND_MAP>(new C_FRIEND_MAP { FriendUserId = host, MapId = 1 });
-        // Some weathers bring nothing.
+        // Some weather brings no drifting things.
         for (int hours = 0; before == 0; hours += 6)
         {
             World.Ahead = hours * 3600;
@@ -290,7 +290,7 @@ public sealed class FriendsTest : IAsyncLifetime
         Assert.Empty((await one.Ask<S_GET_FRIEND_FLOTAGE>(new C_GET_FRIEND_FLOTAGE { FriendUserId = host })).Reply!.Flotages);
         Assert.NotEqual(0, (await one.Ask<S_GET_FRIEND_FLOTAGE>(new C_GET_FRIEND_FLOTAGE { FriendUserId = host + 1 })).Error);
 
-        // So many a day, wherever they were, and more for whoever has a right to it. Tomorrow there are others.
+        // The daily limit holds for all hosts together. A right raises it, and it is reset on the next day.
         const int fiveMore = 170007;
         int most = World.Tables.DTGlobalConstant.Data.TotalFlotageCount;
         int breezy = Neighbours.Ids.First(static id => World.Tables.DTWeather.GetOrDefault(Neighbours.RowOf(id).Weather)?.Flotage.Count > 0);

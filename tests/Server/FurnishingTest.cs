@@ -5,7 +5,7 @@ using Vantry.Server;
 
 namespace Vantry.Tests.Server;
 
-/// <summary>Every decoration is on the street, on the island or in the bag, whatever a client says.</summary>
+/// <summary>Each decoration is in exactly one place: on the street, on the island or in the bag.</summary>
 public sealed class FurnishingTest : PlayerTest
 {
     private const int c_Cactus = 610101, c_Washing = 610501, c_Shell = 210101, c_Hut = 600001, c_Restaurant = 600003, c_Street = 2, c_Bag = 1, c_Island = 3, c_MergeTask = 250001;
@@ -44,7 +44,7 @@ public sealed class FurnishingTest : PlayerTest
         Assert.Equal(0, m_Cactus.IsFlip);
         Assert.Empty(m_Player.Island.Items);
         Assert.True(m_Player[CurrencyType.Comfort] > comfort);
-        // What goes to the island waits there, and the island is told.
+        // An item that goes to the island waits there for a place, and the client is told.
         Assert.Equal([m_Packed], Ask<S_HOME_ITEM_MOVE>(new C_HOME_ITEM_MOVE { ReturnItem = { Back(m_Packed, c_Island) } }).Resource.WaitPlaceItems);
     }
 
@@ -67,7 +67,7 @@ public sealed class FurnishingTest : PlayerTest
         });
         Assert.Equal(c_Cactus + 1, (int)m_Player.Street.At(m_Free.X, m_Free.Y)!.ConfigId);
         Assert.Equal(comfort + World.ItemOf(c_Cactus + 1).Comfort, m_Player[CurrencyType.Comfort]);
-        // It counts as any other merge.
+        // The merge counts for tasks.
         Assert.Equal(1, task.Count);
     }
 
@@ -157,7 +157,7 @@ public sealed class FurnishingTest : PlayerTest
                 returns.Add(Back(m_Cactus, c_Bag));
                 break;
             case "puts it onto a full island":
-                // What waits there will need the land.
+                // The items that wait on the island need the remaining land.
                 while (m_Player.Island.FreeLand > m_Player.Island.Items.Count + 1)
                 {
                     m_Player.Island.Create(c_Shell);

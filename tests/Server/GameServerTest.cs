@@ -38,7 +38,7 @@ public sealed class GameServerTest : IAsyncLifetime
         using var stranger = new TestPlayer(m_Server.Url, "one");
         await Assert.ThrowsAsync<System.Net.WebSockets.WebSocketException>(stranger.Connect);
 
-        // A newer login ends the one before, even if it never connects.
+        // A new login ends the old connection, even before the new client connects.
         string old = player.Token;
         Assert.Equal(200, await new TestPlayer(m_Server.Url, "two").Login());
         Assert.Equal(c_PlaysElsewhere, (await other.Hear<S_USER_REMIND>()).MessageCode);
@@ -49,7 +49,7 @@ public sealed class GameServerTest : IAsyncLifetime
         Assert.Equal(c_PlaysElsewhere, (await player.Hear<S_USER_REMIND>()).MessageCode);
         Assert.Null(await player.Receive());
 
-        // The connection may break, and come back.
+        // The same client can connect again after its connection was lost.
         using var back = again.Beside();
         await back.Connect();
         Assert.Null(await again.Receive());
@@ -100,10 +100,10 @@ public sealed class GameServerTest : IAsyncLifetime
         Minors.IsOn = true;
         try
         {
-            // A sign of life.
+            // A heartbeat.
             await player.Send([0, 0x98, 0xBD, 0x91]);
             Assert.Equal(1101031, (await player.Hear<S_USER_REMIND>()).MessageCode);
-            // After the answer nothing comes any more.
+            // The connection ends after this message.
             while (await player.Receive() != null)
             {
             }
@@ -125,7 +125,7 @@ public sealed class GameServerTest : IAsyncLifetime
     [InlineData("content/..%2fcontent.server/Letters.json")]
     public async Task Files_outside_the_content_are_out_of_reach(string path)
     {
-        // The client would tidy the path up, so it goes out by hand.
+        // HttpClient would simplify the path, so the request is written by hand.
         var url = new Uri(m_Server.Url);
         using var connection = new System.Net.Sockets.TcpClient(url.Host, url.Port);
         using var stream = connection.GetStream();
@@ -148,7 +148,7 @@ public sealed class GameServerTest : IAsyncLifetime
         Assert.Equal((c_Oyster, place), ((int)reply!.AddItems.Single().Item.ConfigId, reply.AddItems[0].Item.Coord));
         Assert.Equal(7, reply.OperationCode);
 
-        // The same merge can't happen twice.
+        // The same merge is refused the second time.
         Assert.Equal(c_Mismatch, (await player.Ask<S_MAP_MERGE_ITEM>(request)).Error);
 
         player.Dispose();
@@ -219,7 +219,7 @@ public sealed class GameServerTest : IAsyncLifetime
         var dew = Living(map!, 200401)[0].Coord;
         var (tap, _) = await player.Ask<S_ITEM_CLICK_GENERATE>(new C_ITEM_CLICK_GENERATE { X = dew.X, Y = dew.Y });
         Assert.Equal(1, tap!.Resource.HealPower);
-        // The program ends before it has said where the dew falls.
+        // The client is closed before it has used the healing power.
         using var again = await Enter("one");
         var (after, _) = await again.Ask<S_MERGE_MAP_INFO>(new C_MERGE_MAP_INFO());
         var bubble = Assert.Single(after!.Bubbles);
@@ -254,7 +254,7 @@ public sealed class GameServerTest : IAsyncLifetime
         using var again = await Enter("one");
         await again.Send([0, 0x98, 0xE4, 0x56, 255, 255, 255]);
         Assert.NotNull(await again.Receive());
-        // A list without an end.
+        // A message that is too long.
         await again.Send(new byte[1 << 17]);
         Assert.Null(await again.Receive());
         using var other = await Enter("two");
@@ -290,7 +290,7 @@ public sealed class GameServerTest : IAsyncLifetime
                 }
                 catch (System.Net.WebSockets.WebSocketException)
                 {
-                    // Another one was later.
+                    // A later login has replaced this one.
                 }
             })).WaitAsync(TimeSpan.FromSeconds(5));
             await player.Connect().WaitAsync(TimeSpan.FromSeconds(5));

@@ -7,7 +7,7 @@ using COORD = CommonMap.COORD;
 
 namespace Vantry.Tests.Server;
 
-/// <summary>Things that give something take their time, and give once.</summary>
+/// <summary>Items that give others need their time for it, and give them only once.</summary>
 public sealed class GivingTest : PlayerTest
 {
     private const int c_Clock = 241001, c_Swing = 250201, c_Carp = 500101, c_Power = 34, c_Stone = 350201, c_Parade = 212201, c_Bucket = 210801;
@@ -28,7 +28,7 @@ public sealed class GivingTest : PlayerTest
             .Select(static prop => (prop.PropId, prop.Quantity)).Single());
         Assert.Throws<Refused>(() => Ask<S_GET_CHARGE_REWARD>(new C_GET_CHARGE_REWARD { ItemId = clock.ItemId }));
 
-        // While it rests it takes nothing, and what was given meanwhile isn't lost.
+        // An item can't be charged during its pause. The power that was given isn't lost.
         m_Player.Give(c_Power, 4, new RESOURCE());
         Ask<Merge.S_MERGE_MAP_INFO>(new Merge.C_MERGE_MAP_INFO());
         Assert.Equal(0, clock.Charge);
@@ -47,7 +47,7 @@ public sealed class GivingTest : PlayerTest
         (pond.CanClickCount, pond.LastClickTime) = (0, (uint)start);
         Ask<Merge.S_MERGE_MAP_INFO>(new Merge.C_MERGE_MAP_INFO());
         Assert.Equal((1u, (uint)(start + period)), (pond.CanClickCount, pond.LastClickTime));
-        // A full one begins with the first tap.
+        // The time to refill a full item starts with the first tap.
         (pond.CanClickCount, pond.LastClickTime) = (6, (uint)start);
         Ask<S_ITEM_CLICK_GENERATE>(new C_ITEM_CLICK_GENERATE { X = -14, Y = pond.Coord.Y });
         Assert.Equal(5u, pond.CanClickCount);
@@ -141,7 +141,7 @@ public sealed class GivingTest : PlayerTest
         });
     }
 
-    /// <param name="giver">A parade gives one of several things. A bucket was tapped while the last bubble filled.</param>
+    /// <param name="giver">The parade gives one of several things. The bucket was tapped just before the last bubble was filled.</param>
     [Theory]
     [InlineData(c_Parade)]
     [InlineData(c_Bucket)]
@@ -165,10 +165,10 @@ public sealed class GivingTest : PlayerTest
         CommonMap.BUBBLE[] bubbles = [.. Enumerable.Range(0, most + 2).Select(_ => m_Player.Island.Pack([m_Player.Island.Create(c_Carp)])!)];
         Assert.Equal(most, m_Player.Island.Bubbles.Count);
         Assert.Equal((bubbles[0].BubbleId, 3), (bubbles[^1].BubbleId, bubbles[^1].Items.Count));
-        // What is left in it keeps its number.
+        // The remaining items keep their index.
         m_Player.Island.Open(bubbles[0].BubbleId, [(0, new COORD { X = -14, Y = 13 })]);
         Assert.Equal([1, 2, 3], m_Player.Island.Pack([m_Player.Island.Create(c_Carp)])!.Items.Select(static item => item.Index!.Value));
-        // An elf carries its own.
+        // Items that an elf carries get a bubble of their own.
         Assert.Single(m_Player.Island.Pack([m_Player.Island.Create(c_Carp)], isCarried: true)!.Items);
     }
 

@@ -4,7 +4,7 @@ using Vantry.Server;
 
 namespace Vantry.Tests.Server;
 
-/// <summary>Every find pays its points once, and each level of the book what it promises.</summary>
+/// <summary>Points for new things in the handbook, and the rewards of its levels.</summary>
 public sealed class HandbookTest : PlayerTest
 {
     private const int c_Shell = 210101, c_Home = 220101, c_Petalpip = 100501, c_Unknown = 220102;
@@ -35,7 +35,7 @@ public sealed class HandbookTest : PlayerTest
         Assert.Equal(points + worth, m_Player[CurrencyType.HandbookPoint]);
         Refuses(Claim(c_Shell));
         Refuses(Claim(c_Home));
-        // Another of the same kind is no find.
+        // Meeting the same kind again brings no points.
         Handbook.Meet(m_Player, c_Shell);
         Refuses(Claim(c_Shell));
         Assert.Equal(3, Ask<S_GET_HANDBOOK_INFO>(new C_GET_HANDBOOK_INFO()).RewardConfigIds.Count);

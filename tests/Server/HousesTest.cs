@@ -107,7 +107,7 @@ public sealed class HousesTest : PlayerTest
         Give((int)CurrencyType.CopperCoin, 200);
         Assert.Throws<Refused>(() => Ask<S_HOME_UNLOCK_FOG>(request));
         m_Player[CurrencyType.Comfort] = 100;
-        // Homely enough for the next one too, but this one lies before it.
+        // There is enough comfort for the next area too, but this one has to be opened first.
         Assert.Throws<Refused>(() => Ask(new C_HOME_UNLOCK_FOG { FogAreaId = area + 1 }));
         Ask<S_HOME_UNLOCK_FOG>(request);
         Assert.Equal(90, m_Player[CurrencyType.CopperCoin]);

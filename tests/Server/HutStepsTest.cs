@@ -4,7 +4,7 @@ using Vantry.Server;
 
 namespace Vantry.Tests.Server;
 
-/// <summary>The hut, for whose levels the whole street waits.</summary>
+/// <summary>The levels of the hut, on which the levels of other houses depend.</summary>
 public sealed class HutStepsTest : PlayerTest
 {
     private const int c_Hut = 600001;

@@ -6,7 +6,7 @@ using Vantry.Server;
 
 namespace Vantry.Tests.Server;
 
-/// <summary>Journeys as the server sees them: what happens on the way, and what nobody may do.</summary>
+/// <summary>Journeys on the server: their events and rewards, and requests that are refused.</summary>
 public sealed class JourneysTest : PlayerTest
 {
     private const int c_Teacups = 101, c_Sponges = 102, c_Lunch = 711051, c_Set = 11;
@@ -47,7 +47,7 @@ public sealed class JourneysTest : PlayerTest
             }
             var end = Ask<S_USER_TRAVEL_END>(new C_USER_TRAVEL_END());
             Assert.Contains(end.AddCardId, Data.Cards);
-            // Of a postcard that was there already only the stamp is new.
+            // For a postcard that the player already has there are stamps.
             Assert.Equal(end.CardIsRepeat, end.Resource2 != null);
             Assert.NotNull(end.Resource.ChangeCurrency ?? (object?)end.Resource.WaitPlaceItems.FirstOrDefault());
         }
@@ -107,10 +107,10 @@ public sealed class JourneysTest : PlayerTest
             TravelBooks.SendCard(m_Player, place, end);
             Assert.Equal((false, day), (end.CardIsRepeat, Data.Cards.Count));
         }
-        // First those from there, then those from around it.
+        // Cards of the place come first, then those of its area.
         Assert.All(Data.Cards.Take(4), static id => Assert.Equal(c_Set, World.Tables.DTPostcard[id].PostCardGroup));
         Assert.Equal([.. all.Select(static card => card.TravelArea)], Data.Cards.Select(static id => World.Tables.DTPostcard[id].TravelArea));
-        // When all are there, they come again.
+        // When the player has all cards, the next one is a repeated one.
         Data.NewCardOn = 0;
         var last = new S_USER_TRAVEL_END();
         TravelBooks.SendCard(m_Player, place, last);
@@ -127,7 +127,7 @@ public sealed class JourneysTest : PlayerTest
         Assert.Equal((0, 0, 0), (end.AddCardId, Data.Cards.Count, Data.FreeSteps));
         Assert.All(m_Player.Data.Elfs.Where(elf => m_Elves.Take(2).Contains(elf.ElfId)),
             static elf => Assert.Equal((Elves.Idle, 0), (elf.Action, elf.Capacity)));
-        // Asked again, it is told again, and nothing is paid.
+        // A repeated request gets the same answer, but nothing is given twice.
         int diamonds = m_Player[CurrencyType.Diamond], things = m_Player.Data.Items.Count;
         Assert.Equal(new RESOURCE(), Ask<S_USER_TRAVEL_END>(new C_USER_TRAVEL_END()).Resource);
         Assert.Equal((1, diamonds, things), (Data.Journeys, m_Player[CurrencyType.Diamond], m_Player.Data.Items.Count));
@@ -140,7 +140,7 @@ public sealed class JourneysTest : PlayerTest
         Ask<S_USER_TRAVEL_START>(Start());
         (Data.Journey.Knowledge, Data.Journey.Specialty, Data.Journey.Temperament) = (4, 0, 0);
         var end = Ask<S_USER_TRAVEL_END>(new C_USER_TRAVEL_END());
-        // Eight would have brought five.
+        // The next rating needs a value of 8 and gives five, so half the value gives two.
         Assert.Equal(2, end.Resource.WaitPlaceItems.Count(static item => item.ConfigId == feather));
     }
 
@@ -155,7 +155,7 @@ public sealed class JourneysTest : PlayerTest
         request.FoodsIds.Add(lunch);
         request.LuckyItemIds.Add($"{charm}");
         var start = Ask<S_USER_TRAVEL_START>(request);
-        // Two for each bit of strength, thirty for everybody, and lunch.
+        // Two for each point of the elves' strength, 30 for the travel level, and the energy of the food.
         Assert.Equal((75, 75, 10, 0, 0), (start.Energy, start.InitEnergy, start.Knowledge, start.Specialty, start.Temperament));
         Assert.Equal((1, 1, 1), (goods[lunch], goods[charm], m_Player[CurrencyType.TravelTicket]));
         Assert.Equal(12, TravelRules.Energy(10, [World.Tables.DTHomeItemDef[c_Lunch]]));
@@ -212,7 +212,7 @@ public sealed class JourneysTest : PlayerTest
         var accept = new C_USER_TRAVEL_EVENT_SPECIAL_CHALLENGE { Choice = 1 };
         Assert.Equal(0, Ask<S_USER_TRAVEL_EVENT_SPECIAL_CHALLENGE>(accept).TravelLog.ServerResult);
         Assert.Throws<Refused>(() => Ask(accept));
-        // Whoever leaves something unanswered hasn't been there.
+        // A journey that ends with an unanswered event brings no postcard.
         Data.Journey.WaitingId = duel;
         Assert.Equal(0, Ask<S_USER_TRAVEL_END>(new C_USER_TRAVEL_END()).AddCardId);
     }

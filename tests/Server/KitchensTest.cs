@@ -31,7 +31,7 @@ public sealed class KitchensTest : PlayerTest
         Give(c_Carrot, 20);
         Assert.Throws<Refused>(() => Cook(1));
         Assert.Equal(0, Assert.Single(Ask<S_HOME_BOOK_INFO>(new C_HOME_BOOK_INFO()).BookInfo, static book => book.BookId == c_Salad).Star);
-        // Nobody has given it, and nobody is good enough for it.
+        // The player has no copy of this recipe. With one, no kitchen is good enough for it yet.
         Assert.Throws<Refused>(() => FindOut(c_Pie));
         Give(c_Pie, 1);
         Assert.Throws<Refused>(() => FindOut(c_Pie));
@@ -104,7 +104,7 @@ public sealed class KitchensTest : PlayerTest
         FindOut(c_Salad);
         Assert.Throws<Refused>(() => Ask<S_HOME_BOOK_HANDBOOK_LEVEL_REWARD>(level));
         Assert.Equal(2, Ask<S_HOME_BOOK_STAR_UP>(star).Star);
-        // All copies are gone, but it is still known.
+        // All copies were used for the star, but the recipe is still known.
         Assert.Equal((0, 0, 2), (Has(c_Salad), m_Player[CurrencyType.CopperCoin], Ask<S_HOME_BOOK_INFO>(new C_HOME_BOOK_INFO()).BookInfo.Single(static book => book.BookId == c_Salad).Star));
         int diamonds = m_Player[CurrencyType.Diamond];
         Assert.Equal((1, diamonds + 5), (Ask<S_HOME_BOOK_HANDBOOK_LEVEL_REWARD>(level).BookLevel, m_Player[CurrencyType.Diamond]));

@@ -4,7 +4,7 @@ using Vantry.Server;
 
 namespace Vantry.Tests.Server;
 
-/// <summary>A wish goes up, is read by others, and comes down with what they brought.</summary>
+/// <summary>Wishing lanterns, from the release until the reward.</summary>
 public sealed class LanternsTest : TownTest
 {
     private const int c_Day = 86400, c_Kind = 580001;
@@ -40,7 +40,7 @@ public sealed class LanternsTest : TownTest
         Assert.NotEqual(0, (await Release("Two chairs")).Error);
         Assert.Equal(1, (await Info(owner)).IsTodayRecordLantern);
 
-        // Another player comes before all neighbours, and is thanked for each thing once.
+        // Lanterns of players come before those of neighbours. Reading and blessing are each rewarded once.
         var hanging = (await reader.Ask<S_FESTIVE_LANTERN_REFRESH>(new C_FESTIVE_LANTERN_REFRESH())).Reply!.LanternInfo;
         Assert.Equal((4, id, "Ada", "A chair"), (hanging.Count, hanging[0].ReleaseId, hanging[0].NickName, hanging[0].Content));
         Assert.Equal([1, 2, 3, 4], hanging.Select(static each => each.Position));
@@ -55,7 +55,7 @@ public sealed class LanternsTest : TownTest
         Assert.Equal([id], (await Info(owner)).HaveRedDotList.LikeList);
         await owner.Ask<S_FESTIVE_LANTERN_ELIMINATE_RED_HOT>(new C_FESTIVE_LANTERN_ELIMINATE_RED_HOT { ReleaseId = id });
         Assert.Empty((await Info(owner)).HaveRedDotList.LikeList);
-        // Who has read it is shown others first.
+        // Lanterns that were already read come later.
         Assert.DoesNotContain((await reader.Ask<S_FESTIVE_LANTERN_REFRESH>(new C_FESTIVE_LANTERN_REFRESH())).Reply!.LanternInfo, each => each.ReleaseId == id);
         var own = (await owner.Ask<S_FESTIVE_LANTERN_SINGLE_INFO>(new C_FESTIVE_LANTERN_SINGLE_INFO { LampHolderUserId = owner.UserId, ReleaseId = id })).Reply!.LanternSingleInfo;
         Assert.Contains(own.MessageData.ReleaseMessageList, each => each.MessageUserId == reader.UserId && each.MessageContent == "Mine is free");
@@ -64,7 +64,7 @@ public sealed class LanternsTest : TownTest
         Assert.NotEqual(0, (await owner.Ask<S_FESTIVE_LANTERN_SETTLEMENT_REWARD>(reward)).Error);
         World.Ahead += c_Day;
         var record = (await owner.Ask<S_FESTIVE_LANTERN_RECORD>(new C_FESTIVE_LANTERN_RECORD())).Reply!.ExileRecordInfo.Single();
-        // The neighbours have been there, too.
+        // Neighbours have looked at the lantern too.
         Assert.True(record is { Status: LanternRules.Landed, LikeNum: > 10, TaleNum: > 5 } && record.SeenNum >= record.LikeNum);
         Assert.NotEqual(0, (await reader.Ask<S_FESTIVE_LANTERN_MESSAGE>(note)).Error);
         var dots = (await Info(owner)).HaveRedDotList;
@@ -72,7 +72,7 @@ public sealed class LanternsTest : TownTest
         Assert.Equal(0, (await owner.Ask<S_FESTIVE_LANTERN_SETTLEMENT_REWARD>(reward)).Error);
         Assert.NotEqual(0, (await owner.Ask<S_FESTIVE_LANTERN_SETTLEMENT_REWARD>(reward)).Error);
         Assert.Equal(10 + Math.Min(30, record.LikeNum), await Act(owner, static player => player[CurrencyType.Bless]));
-        // Blessings enough for another kind.
+        // There are enough blessings to unlock another kind.
         Assert.Equal([580001u, 580003u], (await Info(owner)).LanternUnlockList);
     }
 
@@ -97,7 +97,7 @@ public sealed class LanternsTest : TownTest
             var bless = new C_FESTIVE_LANTERN_LIKE { LampHolderUserId = owner.UserId, ReleaseId = ids[1 - i] };
             Assert.Equal((0, 1), ((await reader.Ask<S_FESTIVE_LANTERN_LIKE>(bless)) is var answer ? (answer.Error, answer.Reply!.LikeNum) : default));
         }
-        // Half the town has been at hers.
+        // The first lantern has already been blessed by the largest number that counts.
         await Act(both[0], player =>
         {
             player.Of<LanternsData>().Lanterns[0].Looks.AddRange(Enumerable.Range(1, Most).Select(static id => new LookData { UserId = id, At = World.Now, BlessedAt = World.Now }));
@@ -128,7 +128,7 @@ public sealed class LanternsTest : TownTest
                 var data = player.Of<LanternsData>();
                 (data.Day, data.Nights) = (Tasks.Today - last, 6);
                 data.Made.Add(c_Kind);
-                // So many are kept, and those that have something to give in any case.
+                // The list of lanterns is full. The one whose reward wasn't claimed must be kept.
                 data.Lanterns.Clear();
                 data.Lanterns.AddRange(Enumerable.Range(1, World.Tables.DTGlobalConstant.Data.LanternSaveLimit)
                     .Select(static i => new LanternData { Id = $"{i}", Kind = c_Kind, Status = i == 1 ? LanternRules.Landed : LanternRules.Thanked }));
@@ -163,13 +163,13 @@ public sealed class LanternsTest : TownTest
         }
         Assert.Equal((shown.LikeNum, shown.LikeNum), (blessed.Count, blessed.Distinct().Count()));
         Assert.Contains(player.UserId, blessed);
-        // Who reads a lot finds another kind.
+        // Reading enough lanterns unlocks another kind.
         var next = (await Info(player)).LanternInfo[1];
         await Act(player, static each => each.Of<LanternsData>().Read = 19);
         await player.Ask<S_FESTIVE_LANTERN_SINGLE_INFO>(new C_FESTIVE_LANTERN_SINGLE_INFO { LampHolderUserId = next.LampHolderUserId, ReleaseId = next.ReleaseId });
         await player.Ask<S_FESTIVE_LANTERN_LIKE>(new C_FESTIVE_LANTERN_LIKE { LampHolderUserId = next.LampHolderUserId, ReleaseId = next.ReleaseId });
         Assert.Contains(580004u, (await Info(player)).LanternUnlockList);
-        // Still hanging after a new login.
+        // The lantern is still there after a new login.
         Assert.Contains((await Info(player)).LanternInfo, each => each.ReleaseId == id && each.IsLike == 1);
     }
 

@@ -12,7 +12,7 @@ public sealed class LettersTest : TownTest
     public async Task What_is_in_letters_is_paid_once()
     {
         var player = await Enter("one");
-        // The first comes by itself.
+        // The first letter is sent automatically.
         var first = Assert.Single(await Letters(player));
         Assert.Equal(("The post works", 10), (first.Title, first.Reward[0].Quantity));
         await Act(player, static to =>
@@ -26,7 +26,7 @@ public sealed class LettersTest : TownTest
         Assert.Equal(10, (await player.Ask<S_GET_MAIL_REWARD>(Take(c_One, first.MailId))).Reply!.Resource.ChangeCurrency.Diamond);
         Assert.Equal(Refused.NotNow, (await player.Ask<S_GET_MAIL_REWARD>(Take(c_One, first.MailId))).Error);
         Assert.Contains("Kettle {0} Club is in place 2", (await Letters(player))[1].Content);
-        // What nobody has taken or read stays.
+        // Letters that weren't read, or whose gifts weren't taken, are kept.
         await player.Ask<S_GET_MAIL_DELETE>(new C_GET_MAIL_DELETE { Type = c_All });
         Assert.Equal(2, (await Letters(player)).Count);
         Assert.Equal(5, (await player.Ask<S_GET_MAIL_REWARD>(Take(c_All, ""))).Reply!.Resource.ChangeCurrency.Diamond);
@@ -82,7 +82,7 @@ public sealed class LettersTest : TownTest
         try
         {
             Assert.Equal(2, (await Letters(player)).Count(static letter => letter.Title == "From Peachy"));
-            // Nor does anybody hear from whom he blocked.
+            // Blocked friends don't write letters.
             await Act(player, static who => Friends.Tie(who, peachy).IsBlocked = true);
             World.Ahead += 86400;
             Assert.Equal(2, (await Letters(player)).Count(static letter => letter.Title == "From Peachy"));

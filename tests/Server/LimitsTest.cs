@@ -16,12 +16,12 @@ using Vantry.Server;
 
 namespace Vantry.Tests.Server;
 
-/// <summary>What may be done so often a day: no number is large enough to do more at once, no clock brings a day twice, and tomorrow it goes on.</summary>
+/// <summary>Daily limits: a large number in one request doesn't get around them, nor does setting the clock, and they are reset on the next day.</summary>
 public sealed partial class LimitsTest : TownTest
 {
     private const int c_Friend = 900001, c_Day = 86400, c_Most = 300, c_Carrot = 701001, c_Thing = 260001, c_Card = 10001, c_PlayerLevel = 40, c_Paid = 10000;
 
-    // What is asked for each time, when the player has whatever it takes.
+    // Creates the request for each limited action, and gives the player what it needs.
     private static readonly Dictionary<string, Func<Player, IMessage>> s_Deeds = new()
     {
         ["a tree is watered"] = static _ => new C_FRIEND_FESTIVE_WATERING { FriendUserId = c_Friend },
@@ -47,7 +47,7 @@ public sealed partial class LimitsTest : TownTest
         ["an advert pays for a journey"] = static _ => new C_GET_ADV_REWARD { Type = 1 },
         ["adverts are watched for a present"] = static player =>
         {
-            // One that waits keeps the next day's away.
+            // A reward that isn't claimed would stop the next day's adverts.
             player.Of<WatchAndWinData>().IsTaken = player.Of<WatchAndWinData>().Seen >= World.Tables.DTGlobalConstant.Data.AdsActivityCount;
             return new C_ACTIVITY_WATCH_AD();
         },
@@ -91,7 +91,7 @@ public sealed partial class LimitsTest : TownTest
         ["the guest book has a gift"] = static _ => new User.C_GET_VIP_DAILY_REWARD()
     };
 
-    // The pool with a limit opens a week after the ball game.
+    // Runs a week later, because the pool with a limit isn't open during the ball game.
     private static readonly Dictionary<string, Func<Player, IMessage>> s_InTheNextWeek = new()
     {
         ["ten prizes are drawn"] = static player =>
@@ -105,7 +105,7 @@ public sealed partial class LimitsTest : TownTest
     [Fact]
     public async Task What_is_limited_to_a_day_ends_there_and_goes_on_tomorrow()
     {
-        // The second day of the ball game.
+        // Skip to the second day of the ball game.
         World.Ahead = Calendar.Of(GameFunctionType.MatchSuperEleven)!.Start + c_Day + c_Day / 2 - World.Now;
         var ada = await Enter("ada");
         var goods = await Act(ada, static player =>
@@ -129,7 +129,7 @@ public sealed partial class LimitsTest : TownTest
         World.Ahead += 6 * c_Day;
         await Reach([.. s_InTheNextWeek]);
         Assert.True(faults.Count == 0, string.Join('\n', faults));
-        // Whatever else is limited to a day belongs into the tables above.
+        // Each daily limit in the code must have an entry in the tables above.
         Assert.Empty(Known().Except(limits));
 
         async Task Reach(KeyValuePair<string, Func<Player, IMessage>>[] deeds)
@@ -178,7 +178,7 @@ public sealed partial class LimitsTest : TownTest
             }
         }
 
-        // Why it isn't done; nothing when it is.
+        // Returns why the request was refused, or an empty text.
         async Task<string> Refuses(Func<Player, IMessage> next)
         {
             try
@@ -198,7 +198,7 @@ public sealed partial class LimitsTest : TownTest
         }
     }
 
-    // The same, of which there is far too much at once. What has no number can't be asked for at all.
+    // Returns the request with a number that is much too large. Requests without a number are refused here.
     private static IMessage Enlarged(IMessage request) =>
         Enlarge(request) ? request : throw new Refused(Refused.Mismatch, "It has no number.");
 
@@ -223,7 +223,7 @@ public sealed partial class LimitsTest : TownTest
     private static void Pack(Player player, int thing) =>
         player.Of<BagData>().Things.Add(new PackedData { Item = new ITEM { ItemId = player.NewId(), ConfigId = (uint)thing } });
 
-    // The first carriage of a train that has just come.
+    // The first carriage of a new train.
     private static (string House, ORDER_ITEM_LIST Carriage) TrainOf(Player player)
     {
         string house = House.Find(player, BuildType.Train)!.Value.Item.ItemId;

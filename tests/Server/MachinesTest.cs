@@ -6,7 +6,7 @@ using COORD = CommonMap.COORD;
 
 namespace Vantry.Tests.Server;
 
-/// <summary>Machines give what they made, once, and nothing else.</summary>
+/// <summary>Machines give what they have made, and only once.</summary>
 public sealed class MachinesTest : PlayerTest
 {
     private const int c_Picker = 221001, c_Sky = 221301, c_Oyster = 210101, c_Pool = 210401, c_Pearl = 200101, c_MergedRight = 360003;
@@ -34,7 +34,7 @@ public sealed class MachinesTest : PlayerTest
         Refuses(new C_AUTO_ITEM_GET_BREED { AutoItemId = m_Machine.ItemId, Type = 3 });
         Assert.Equal(c_Pearl, (int)Ask<S_AUTO_ITEM_GET_BREED>(TakeOne(c_Pearl)).Resource.AddItems.Single().ConfigId);
         Refuses(TakeOne(c_Pearl));
-        // The next one is a moment away.
+        // The next product will be ready in a second.
         m_Machine.AutoStartTime = World.Now + 1 - m_Machine.BreedCd;
         Assert.Same(m_Oyster, Ask<S_AUTO_ITEM_GET_MASTER>(new C_AUTO_ITEM_GET_MASTER { AutoItemId = m_Machine.ItemId, X = -13, Y = 13 }).MasterItem);
     }
@@ -50,7 +50,7 @@ public sealed class MachinesTest : PlayerTest
         m_Machine.AutoStartTime -= 1000 * m_Machine.BreedCd;
         Rights.Grant(m_Player, [c_MergedRight], World.Now + 60);
         var given = Ask<S_AUTO_ITEM_GET_BREED>(new C_AUTO_ITEM_GET_BREED { AutoItemId = m_Machine.ItemId, Type = 3 }).Resource.WaitPlaceItems;
-        // Fifteen become six, and five of these two.
+        // Fifteen merge into six, and five of these into two.
         Assert.Equal([c_Pearl + 1, c_Pearl + 2, c_Pearl + 2], given.Select(static item => (int)item.ConfigId).Order());
         Assert.Equal(0, m_Machine.BreedQuantity);
     }

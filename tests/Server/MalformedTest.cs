@@ -7,7 +7,7 @@ using Vantry.Server;
 
 namespace Vantry.Tests.Server;
 
-/// <summary>Whatever comes in is answered or refused. Nothing that is missing, too large or from elsewhere breaks a rule open.</summary>
+/// <summary>Random requests are answered or refused. Missing, huge and unknown values never cause another exception.</summary>
 public sealed class MalformedTest
 {
     private const int c_Times = 20, c_Life = 5000;
@@ -18,7 +18,7 @@ public sealed class MalformedTest
     private readonly string[] m_Elves, m_Houses;
     private readonly CommonMap.COORD[] m_Places;
 
-    // By the names of their tables.
+    // The ids of each table, by the table's name.
     private readonly Dictionary<string, int[]> m_Ids = [];
 
     public MalformedTest()
@@ -69,7 +69,7 @@ public sealed class MalformedTest
         for (int i = 0; i < c_Times * types.Length; i++)
         {
             var request = (IMessage)Activator.CreateInstance(types[i % types.Length])!;
-            // The first round is empty. What is answered leads on, now and then from the beginning.
+            // The first round sends empty requests. The player's changes are kept for the next requests, and from time to time the player is reset.
             if (i >= types.Length)
             {
                 Fill(request, 0);
@@ -100,7 +100,7 @@ public sealed class MalformedTest
         Assert.True(faults.Count == 0, string.Join('\n', faults.Select(static fault => $"{fault.Key}: {fault.Value}")));
     }
 
-    // Often something that is there: what is plainly wrong is refused too early to find anything.
+    // Most of the time this is a valid id, because requests with an unknown one are refused too early to find faults.
     private int NumberFor(string field)
     {
         string name = field.EndsWith("Id", StringComparison.Ordinal) ? field[..^2] : field;

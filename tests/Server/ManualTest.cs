@@ -5,12 +5,12 @@ using Vantry.Server;
 
 namespace Vantry.Tests.Server;
 
-/// <summary>The book of goals for houses that make things.</summary>
+/// <summary>The book of goals for workshops.</summary>
 public sealed class ManualTest : PlayerTest
 {
     private const int c_Patch = 600009, c_Radish = 701001, c_Cabbage = 701003;
 
-    // Two goals of the patch: enough for the first reward of its page, too few for the street.
+    // Reaches two goals of the patch: enough for the first reward of its page, but not for the street's.
     public ManualTest() : base(99)
     {
         Feature.HappenDue(m_Player);
@@ -45,7 +45,7 @@ public sealed class ManualTest : PlayerTest
         var reply = Ask<S_HOME_TARGET_MANUAL_PROGRESS_REWARD>(PageReward(1, 0));
         Assert.Equal((0, 1), (reply.SortId, reply.OverallProgressRewardSortID));
         Assert.Equal(1, m_Player.CountOf(306));
-        // There are 13 goals; the next reward wants 14.
+        // 13 goals are reached, and the next reward needs 14.
         Assert.Throws<Refused>(() => Ask(PageReward(1, 0)));
     }
 

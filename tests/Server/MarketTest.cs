@@ -6,7 +6,7 @@ using Vantry.Server;
 
 namespace Vantry.Tests.Server;
 
-/// <summary>A raft comes to everybody at the same time; players and neighbours sell at each other's stalls.</summary>
+/// <summary>The market comes to all players at the same time. Players and neighbours sell at each other's stalls.</summary>
 public sealed class MarketTest(Xunit.Abstractions.ITestOutputHelper output) : IAsyncLifetime
 {
     private const int c_Seals = (int)CurrencyType.YuanBao;
@@ -39,7 +39,7 @@ public sealed class MarketTest(Xunit.Abstractions.ITestOutputHelper output) : IA
         Assert.All(stall.ProductList, static wish => Assert.True(wish is { Price: > 0, Count: 0, HaveCount: 0, TextA: not "", TextB: not "" }));
         var wanted = stall.ProductList[0];
         await Have(one, wanted.ItemId, 20);
-        // At first it only looks.
+        // The stalls aren't open yet.
         Assert.NotEqual(0, (await Sell(one, one.UserId, wanted.ProductId, 1)).Error);
         World.Ahead += 5400;
         int strange = World.Tables.DTSocialProduct.DataList.First(row => stall.ProductList.All(wish => wish.ProductId != row.ID)).ID;
@@ -53,14 +53,14 @@ public sealed class MarketTest(Xunit.Abstractions.ITestOutputHelper output) : IA
             ? (after.ProductList[0].Count, after.ProductList[0].HaveCount, after.CopperTotalGain) : default);
         Assert.Equal(3 * wanted.Price, await SealsOf(one));
 
-        // Only who could be asked for something may sell there, and each gets a share of what the other earns.
+        // Only friends and members of the same club can sell at a stall. Its owner gets a share of each sale.
         var theirs = (await Look(one, two.UserId)).Reply!;
         await Have(one, theirs.ProductList[0].ItemId, 5);
         Assert.False(theirs.IsVisitUser);
         Assert.NotEqual(0, (await Sell(one, two.UserId, theirs.ProductList[0].ProductId, 1)).Error);
         await m_Server.People.Act(one.UserId, each => Friends.Tie(each, two.UserId).Since = Friends.Tie(each.People[two.UserId], each.UserId).Since = 1);
         Assert.True((await Look(one, two.UserId)).Reply is { IsVisitUser: true, IsFriend: true });
-        // Both have only so much time in one market.
+        // The numbers of visits and of guests in one market are limited.
         await Look(two);
         var row = World.Tables.DTSocialLevel[1];
         foreach (var (visits, guests) in ((int, int)[])[(row.VisitCount, 0), (0, row.ReceiveCount), (row.VisitCount - 1, row.ReceiveCount - 1)])
@@ -91,7 +91,7 @@ public sealed class MarketTest(Xunit.Abstractions.ITestOutputHelper output) : IA
         Assert.Equal([guest.Id], (await Take(two, 1, guest.Id)).Reply!.Ids);
         Assert.NotEqual(0, (await Take(two, 1, guest.Id)).Error + (await Take(two, 2)).Error);
         Assert.Equal(share, await SealsOf(two));
-        // The last to come is the first in the book.
+        // The latest guest comes first in the list.
         await m_Server.People.Act(two.UserId, static each => each.Of<StallData>().Level = 5);
         await Have(one, theirs.ProductList[1].ItemId, 1);
         Assert.Equal(0, (await Sell(one, two.UserId, theirs.ProductList[1].ProductId, 1)).Error);
@@ -100,7 +100,7 @@ public sealed class MarketTest(Xunit.Abstractions.ITestOutputHelper output) : IA
         paid += theirs.ProductList[1].Price;
         Assert.Contains((await two.Ask<S_FRIEND_VISITORS_INFO>(new C_FRIEND_VISITORS_INFO())).Reply!.FriendVisitorsList, static each => each.VisitorsData.Contains(4));
 
-        // Whatever waits when it leaves is paid, and everything begins anew.
+        // When the market ends, open shares are paid. The next one begins with new limits.
         await Have(two, wanted.ItemId, 1);
         Assert.Equal(0, (await Sell(two, one.UserId, wanted.ProductId, 1)).Error);
         NextMarket(5400);
@@ -132,7 +132,7 @@ public sealed class MarketTest(Xunit.Abstractions.ITestOutputHelper output) : IA
             Assert.NotEqual(0, (await Buy(id, count)).Error);
         }
         Assert.Equal(2, (await Table()).List.Single(static each => each.Id == 1).BuyCount);
-        // A coat is left out once it hangs in the wardrobe, but not while it was only just bought.
+        // A coat that the player already has is left out, but not during the market in which it was bought.
         await m_Server.People.Act(one.UserId, static player => player.Of<StallData>().Level = 3);
         int coat = (await Table()).List.Single(static each => each.Id == 10).ConfigId;
         Assert.Equal(0, (await Buy(10)).Error);
@@ -172,7 +172,7 @@ public sealed class MarketTest(Xunit.Abstractions.ITestOutputHelper output) : IA
         }
         for (int day = 1; day <= 45; day++)
         {
-            // An ordinary player comes to two markets a day, and has a good half of what is wanted there and by two friends.
+            // A typical player comes to two markets a day, and has a good half of what is wanted at the own stall and at those of two friends.
             for (int time = 0; time < 2; time++)
             {
                 NextMarket(3 * 5400);
@@ -197,7 +197,7 @@ public sealed class MarketTest(Xunit.Abstractions.ITestOutputHelper output) : IA
         Assert.InRange(guests, 45, 45 * 10);
     }
 
-    // The market comes every ten hours.
+    // Skips to the next market, which comes every ten hours.
     private static void NextMarket(int seconds = 0) => World.Ahead += 36000 - World.Now % 36000 + seconds;
 
     private static Task<(S_ACTIVITY_SOCIAL_MERCHANT_INFO? Reply, int Error)> Look(TestPlayer player, int owner = 0) =>
@@ -212,7 +212,7 @@ public sealed class MarketTest(Xunit.Abstractions.ITestOutputHelper output) : IA
     private static Task<(S_GET_ACTIVITY_SOCIAL_MERCHANT_BONUS? Reply, int Error)> Take(TestPlayer player, int type, int id = 0) =>
         player.Ask<S_GET_ACTIVITY_SOCIAL_MERCHANT_BONUS>(new C_GET_ACTIVITY_SOCIAL_MERCHANT_BONUS { Type = type, Id = id });
 
-    // Of what the player happens to have, as much as the rules allow.
+    // Sells about half of the wanted things, as many as the rules allow.
     private async Task SellHalf(TestPlayer player, int owner)
     {
         var stall = (await Look(player, owner)).Reply!;
@@ -227,7 +227,7 @@ public sealed class MarketTest(Xunit.Abstractions.ITestOutputHelper output) : IA
 
     private Task<int> SealsOf(TestPlayer player) => m_Server.People.Act(player.UserId, static each => each[CurrencyType.YuanBao]);
 
-    /// <param name="stall">Also whatever the stall wants to leave this level.</param>
+    /// <param name="stall">If set, the player also gets what this level of the stall needs for the next one.</param>
     private Task Have(TestPlayer player, int configId, int count, int stall = 0) => m_Server.People.Act(player.UserId, each =>
     {
         foreach (var (id, num) in PurseRules.PriceOf(World.Tables, World.Tables.DTSocialLevel.GetOrDefault(stall)?.ConsumedItem ?? 0)

@@ -4,7 +4,7 @@ using Vantry.Server;
 
 namespace Vantry.Tests.Server;
 
-/// <summary>Copper grows on the money tree while nobody plays, and who shakes it gets what is there.</summary>
+/// <summary>The money tree grows copper while the player is away.</summary>
 public sealed class MoneyTreeTest : PlayerTest
 {
     private const int c_Tree = 600011, c_Hut = 600001;
@@ -22,7 +22,7 @@ public sealed class MoneyTreeTest : PlayerTest
     [Fact]
     public void The_tree_fills_by_the_hour_up_to_what_it_holds_and_begins_anew()
     {
-        // Some seconds less than half an hour, for tests may take some.
+        // A little less than half an hour, because the test itself may take some seconds.
         Pass(1780);
         Assert.Equal(10, Shake());
         Pass(864000);
@@ -58,7 +58,7 @@ public sealed class MoneyTreeTest : PlayerTest
             }
             catch (Refused)
             {
-                // Nothing has grown.
+                // No coin has grown yet.
             }
         }
         Assert.InRange(m_Player[CurrencyType.CopperCoin] - copper, 20, 21);

@@ -5,7 +5,7 @@ using Vantry.Server;
 
 namespace Vantry.Tests.Server;
 
-/// <summary>What whoever runs the server can do about players, and about the server itself.</summary>
+/// <summary>The commands of the operator, for players and for the server.</summary>
 public sealed class OperatorTest : IAsyncLifetime
 {
     private const int c_Closed = 1101020, c_Repairs = 1001039, c_ComeInAgain = 1101009;

@@ -6,7 +6,7 @@ using Vantry.Server;
 
 namespace Vantry.Tests.Server;
 
-/// <summary>Money: whatever is repeated, cut off or killed, an order is paid at most once and delivered exactly once.</summary>
+/// <summary>Orders are paid at most once and delivered exactly once, even if requests are repeated or the server is killed.</summary>
 public sealed class OrdersTest : IDisposable
 {
     private const int c_Diamonds = 10005, c_Price = 128, c_Rounds = 100;
@@ -41,7 +41,7 @@ public sealed class OrdersTest : IDisposable
             string order = (await Insist(static player => Answer<S_PACK_CREATE_ORDER>(player, new C_PACK_CREATE_ORDER { ProductId = c_Diamonds }))).OrderId;
             Assert.False(await Insist(player => Orders.Pay(player, order, 1)));
             Assert.True(await Insist(player => Orders.Pay(player, order, c_Price)));
-            // Some have no time to wait for their goods.
+            // Some orders are delivered only later.
             if (round % 2 == 0)
             {
                 await Deliver(order);
@@ -68,7 +68,7 @@ public sealed class OrdersTest : IDisposable
 
     private static T Answer<T>(Player player, IMessage request) => (T)Feature.Answer(player, MessageTypes.IdOf(request.GetType()), request.ToByteArray());
 
-    // Asks until it hears an answer.
+    // Repeats the request until there is an answer.
     private async Task<T> Insist<T>(Func<Player, T> act)
     {
         while (true)
@@ -89,7 +89,7 @@ public sealed class OrdersTest : IDisposable
         }
     }
 
-    // What is on disk at this moment is all that the next server finds.
+    // Starts another server with a copy of the files as they are at this moment.
     private void Kill()
     {
         var (old, people) = (m_Store, m_People);

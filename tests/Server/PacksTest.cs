@@ -6,7 +6,7 @@ using Vantry.Server;
 
 namespace Vantry.Tests.Server;
 
-/// <summary>Packs of every kind: each is paid at most once, brings all that it says, and its time ends when it should.</summary>
+/// <summary>Packs of all types: each is paid at most once, brings what its row says, and ends in time.</summary>
 public sealed class PacksTest : PlayerTest, IDisposable
 {
     private const int c_Day = 86400, c_Card = 30001, c_Month = 10001, c_Plus = 10002, c_First = 40001, c_Corner = 50001, c_Corner2 = 6, c_Luck = 51007,
@@ -25,7 +25,7 @@ public sealed class PacksTest : PlayerTest, IDisposable
     public void A_month_card_is_cheaper_once_and_brings_something_every_day_until_it_ends()
     {
         Refuses(new C_GET_MONTH_CARD_DAILY_REWARD { Type = c_Month });
-        // Who orders twice at the first price pays it once.
+        // Two orders at the first price: only one of them can be paid.
         string[] orders = [Order(c_Card), Order(c_Card)];
         Assert.True(Orders.Pay(m_Player, orders[0], 18));
         Assert.False(Orders.Pay(m_Player, orders[1], 18));
@@ -35,7 +35,7 @@ public sealed class PacksTest : PlayerTest, IDisposable
         Ask(new C_GET_MONTH_CARD_DAILY_REWARD { Type = c_Month });
         Assert.Equal(before + 30, Diamonds);
         Refuses(new C_GET_MONTH_CARD_DAILY_REWARD { Type = c_Month });
-        // A second month begins where the first ends.
+        // A second month is added to the end of the first.
         Buy(c_Card, 30);
         Skip(45 * c_Day);
         Ask(new C_GET_MONTH_CARD_DAILY_REWARD { Type = c_Month });
@@ -55,7 +55,7 @@ public sealed class PacksTest : PlayerTest, IDisposable
         Assert.Equal((true, false), (Card(30002).IsValid, Card(30002).IsCanGetDailyReward));
         Refuses(new C_GET_MONTH_CARD_DAILY_REWARD { Type = c_Plus });
         Skip(c_Day + 1);
-        // Nobody mourns it.
+        // The end of a lent card isn't announced to the player.
         Assert.Equal((false, true), (Card(30002).IsValid, Card(30002).IsReadPast));
     }
 
@@ -104,7 +104,7 @@ public sealed class PacksTest : PlayerTest, IDisposable
         Assert.Equal([(uint)c_Corner2], m_Player.Pushes.OfType<Merge.S_MERGE_UNLOCK_FOG>().Single().UnlockFogAreaIds);
         Ask(new Merge.C_MERGE_UNLOCK_FOG { FogAreaId = 7 });
         Ask(new Merge.C_MERGE_UNLOCK_FOG { FogAreaId = 8 });
-        // Nobody pays for what is open.
+        // Packs for open areas aren't sold.
         Refuses(new C_PACK_CREATE_ORDER { ProductId = 50002 });
     }
 
@@ -145,7 +145,7 @@ public sealed class PacksTest : PlayerTest, IDisposable
             Refuses(new C_PACK_CREATE_ORDER { ProductId = c_Luck });
             Skip(7 * c_Day + 1);
         }
-        // Copper from the tree, and nothing else that was got.
+        // Only copper counts for this pack.
         m_Player.Did(Condition.Get, 1, 5000);
         m_Player.Did(Condition.Get, (int)CurrencyType.CopperCoin, 99);
         Ask(new C_PACK_GET_TRIGGER_PACK_INFO { Type = 2, PackId = c_Tree });
@@ -168,7 +168,7 @@ public sealed class PacksTest : PlayerTest, IDisposable
             m_Player[CurrencyType.Diamond] = 20;
             foreach (var step in pack.RewardList)
             {
-                // Nobody jumps ahead.
+                // Steps can't be skipped.
                 Refuses(new C_ACTIVITY_UNLIMIT_GET_REWARD { PackId = 1, RewardId = pack.RewardList[^1].RewardId == step.RewardId
                     ? 0 : pack.RewardList[^1].RewardId });
                 var product = World.Tables.DTProduct.GetOrDefault(step.ProductId);
@@ -211,7 +211,7 @@ public sealed class PacksTest : PlayerTest, IDisposable
         Refuses(new C_ACTIVITY_PIGGY_BANK_BUY_PRODUCT { ProductId = c_SmallPig });
         m_Player.Did(Condition.Match, 210101, 401);
         Assert.Equal(100, m_Player.Pushes.OfType<S_ACTIVITY_PIGGY_BANK_POINTS_PUSH>().Last().NewPoints);
-        // Nothing else comes out of it: that one has a price.
+        // Other products can't be bought with this request, because it takes no price.
         Assert.True(Purchases.IsOffered(m_Player, World.Tables.DTProduct[c_LunchMoney]));
         Refuses(new C_ACTIVITY_PIGGY_BANK_BUY_PRODUCT { ProductId = c_LunchMoney });
         int before = Diamonds;
@@ -224,7 +224,7 @@ public sealed class PacksTest : PlayerTest, IDisposable
         string[] orders = [Order(c_RoundPig), Order(c_RoundPig)];
         Assert.True(Orders.Pay(m_Player, orders[0], 6));
         Assert.False(Orders.Pay(m_Player, orders[1], 6));
-        // It is gone before its diamonds have come: they come all the same, even when the next one is here.
+        // The piggy bank ends before its order was delivered. The player still gets the diamonds, even when the next one has begun.
         before = Diamonds;
         Skip(30 * c_Day);
         Deliver(orders[0]);
@@ -241,7 +241,7 @@ public sealed class PacksTest : PlayerTest, IDisposable
         Assert.Equal(((int)CurrencyType.Diamond, 80), (gift.ConfigId, gift.Quantity));
         Refuses(new C_ACTIVITY_PIGGY_BANK_BUY_PRODUCT { ProductId = c_SmallPig });
 
-        // Behind one that was opened late there is no other.
+        // No other piggy bank follows one that was opened late.
         SkipUntil(() => Pig is { } pig && pig.StartAt <= World.Now);
         m_Player.Did(Condition.Match, 210101, 800);
         Skip(Pig!.StopUpshiftAt - World.Now);

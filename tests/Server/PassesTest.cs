@@ -7,7 +7,7 @@ using Vantry.Server;
 
 namespace Vantry.Tests.Server;
 
-/// <summary>What lies along the road of a pass is had once, and whoever has paid misses nothing of it.</summary>
+/// <summary>Rewards of passes are given once, and players who have paid get all of theirs.</summary>
 public sealed class PassesTest : PlayerTest, IDisposable
 {
     private const int c_FewDays = 4 * 86400;
@@ -15,7 +15,7 @@ public sealed class PassesTest : PlayerTest, IDisposable
 
     public PassesTest() : base(20)
     {
-        // Whichever day it is, a few days of the season are left.
+        // Makes sure that the season doesn't end during the test.
         var run = Calendar.Next(World.Rows<Season>().SelectMany(static season => season.Weeks.Select(week => (week, season.Day, season.Days, new List<int> { season.ID }))))!;
         World.Ahead = run.End - World.Now < c_FewDays ? c_FewDays : 0;
         Feature.HappenDue(m_Player);
@@ -39,7 +39,7 @@ public sealed class PassesTest : PlayerTest, IDisposable
         Assert.Equal((2, 2), Take());
         Assert.Equal(before + 20, m_Player[CurrencyType.BPCoin]);
         Refuses(s_Take);
-        // In gold ten levels come at once, and nobody walks past the end.
+        // The luxury pass adds ten levels at once, and no level is higher than the last.
         Buy(Season.Bp1PriceDiffPackId);
         Assert.Equal((12, 0, PassRules.Luxury), (Season.Bp1Level, Season.Bp1Exp, Season.Bp1PayType));
         Walk(17 * 100 + 50);
@@ -68,7 +68,7 @@ public sealed class PassesTest : PlayerTest, IDisposable
     {
         var season = Season;
         Walk(80);
-        // Twenty steps of a task that nobody took count too, and so does a pass that was paid and not delivered.
+        // The 20 steps of an unclaimed task count too, and so does a pass that was paid but not delivered.
         m_Player.Did(Condition.Match, 210101, 60);
         string order = Order(season.Bp1UpgradePackId);
         Assert.True(Pay(order, 30));
@@ -104,7 +104,7 @@ public sealed class PassesTest : PlayerTest, IDisposable
         {
             Assert.All(Season.DayTaskList, static task => Assert.Equal((0, 1), (task.Completed, task.Status)));
             Assert.Contains(Season.ChallengeTaskList, static task => task.Status == 2);
-            // Whoever forgets to take the steps has walked them all the same, once.
+            // Steps that weren't claimed are added at the end of the day, once.
             m_Player.Did(Condition.Match, 210101, 60);
         });
         foreach (int days in new[] { 2, 3 })

@@ -4,7 +4,7 @@ using Vantry.Server;
 
 namespace Vantry.Tests.Server;
 
-/// <summary>What one player does to another, who is connected, away, or nobody's.</summary>
+/// <summary>Actions of players that change others, who may be connected or not, or the town.</summary>
 public sealed class PeopleTest : TownTest
 {
     [Fact]
@@ -18,7 +18,7 @@ public sealed class PeopleTest : TownTest
             player.People.Town.Of<NeighboursData>().Next = 7;
             return true;
         });
-        // It comes by itself, before anything is asked.
+        // The letter is sent without a request.
         byte[] push = (await two.Receive())!;
         Assert.Equal("Three in a row", S_USER_NEW_MAIL.Parser.ParseFrom(push, 4, push.Length - 4).UserMailData[0].Title);
         await Assert.ThrowsAsync<Refused>(() => Server.People.Act(one.UserId, player =>
@@ -28,7 +28,7 @@ public sealed class PeopleTest : TownTest
             return true;
         }));
         Assert.DoesNotContain((await two.Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO())).Reply!.UserMailData, static letter => letter.Title == "Thirty other islands");
-        // Everybody at once, each with everybody else.
+        // Many actions at once, each of which changes two players.
         int[] ids = [one.UserId, two.UserId, 900001, 900002];
         await Parallel.ForAsync(0, 200, async (i, _) => await Server.People.Act(ids[i % 4], player => player.People[ids[(i + 1) % 4]].Of<NeighboursData>().Next++));
         Assert.Equal(7, await Server.People.Act(one.UserId, static player => player.People.Town.Of<NeighboursData>().Next));
@@ -83,7 +83,7 @@ public sealed class PeopleTest : TownTest
         int before = await LevelOf(one);
         using var disk = new Microsoft.Data.Sqlite.SqliteConnection($"Data Source={Path.Combine(Folder, "server.db")};Pooling=False");
         disk.Open();
-        // The first commit can't end; what others do meanwhile is in the next, and both stand or fall together.
+        // The first commit is blocked. Changes made meanwhile are in the next one, and if the first fails, both are lost.
         using (var hold = disk.BeginTransaction())
         {
             Task[] all = [Raise(one), Raise(one), LevelOf(two), LevelOf(one)];

@@ -5,10 +5,10 @@ using Vantry.Server;
 
 namespace Vantry.Tests.Server;
 
-/// <summary>A test that asks the server as a new player does, without a connection in between.</summary>
+/// <summary>The base of tests that send requests as a new player, without a connection.</summary>
 public abstract class PlayerTest
 {
-    // What the server knows besides the record, such as adverts that somebody has seen, belongs to one test.
+    // Each test has another player number, because the server remembers some things outside the record, such as watched adverts.
     private static int s_LastId;
 
     private protected readonly Player m_Player;
@@ -20,7 +20,7 @@ public abstract class PlayerTest
         m_Player = new Player(Interlocked.Increment(ref s_LastId), World.NewPlayer()) { Data = { Level = level } };
     }
 
-    /// <summary>Takes away everything that stands on the island.</summary>
+    /// <summary>Removes all items from the island.</summary>
     private protected void ClearIsland()
     {
         foreach (var item in m_Player.Island.Items.ToArray())
@@ -33,7 +33,7 @@ public abstract class PlayerTest
 
     private protected TReply Ask<TReply>(IMessage request) where TReply : IMessage => (TReply)Ask(request);
 
-    /// <summary>Asks, and finds exactly what was promised among what the player has then.</summary>
+    /// <summary>Sends a request, and checks that the player has got exactly the promised things.</summary>
     private protected TReply Brings<TReply>(IMessage request, Func<TReply, IEnumerable<Goods>> promised) where TReply : IMessage
     {
         var (amounts, things) = (m_Player.Data.Amounts.Clone(), m_Player.Island.Items.CountBy(static item => (int)item.ConfigId).ToDictionary());
@@ -45,7 +45,7 @@ public abstract class PlayerTest
             int gained = World.Tables.GetConfigIdType(id) switch
             {
                 ConfigIdType.ItemId => m_Player.Island.Items.Count(item => item.ConfigId == id) - things.GetValueOrDefault(id),
-                // The others are kept until they are used.
+                // These currencies aren't added to the purse.
                 ConfigIdType.CurrencyId when (CurrencyType)id is not (CurrencyType.ChargingPower or CurrencyType.HealPower or CurrencyType.Exp) => m_Player.CountOf(id) - amounts.GetValueOrDefault(id),
                 _ => count
             };

@@ -6,7 +6,7 @@ using Vantry.Server;
 
 namespace Vantry.Tests.Server;
 
-/// <summary>Houses of Cloudrow that make things, batch after batch, also while nobody plays.</summary>
+/// <summary>Workshops of Cloudrow, which make goods in batches, also while the player is away.</summary>
 public sealed class ProductionTest : PlayerTest
 {
     private const int c_Patch = 600009, c_Bakery = 600012, c_Radish = 701001, c_Loaf = 703001;

@@ -6,7 +6,7 @@ using Vantry.Server;
 
 namespace Vantry.Tests.Server;
 
-/// <summary>What a player has room for, what is lent for a while, and what comes anew every day.</summary>
+/// <summary>Limits of purses, rights that end, and daily limits.</summary>
 public sealed class PursesTest() : PlayerTest(12), IDisposable
 {
     private const int c_Day = 86400, c_FreeMagnets = 360006, c_GoldRoom = 360102, c_MoreGoldRoom = 360302, c_Discount = 360202, c_Title = 803005;
@@ -20,7 +20,7 @@ public sealed class PursesTest() : PlayerTest(12), IDisposable
         (m_Player[CurrencyType.Gold], m_Player[CurrencyType.Diamond]) = (Purses.BaseRoom(m_Player, CurrencyType.Gold), 2);
         Refuses(buy);
         Assert.Equal(2, m_Player[CurrencyType.Diamond]);
-        // The larger of two counts: ten percent.
+        // Of these two rights only the larger counts: ten percent.
         Rights.Grant(m_Player, [c_GoldRoom, c_MoreGoldRoom]);
         m_Player[CurrencyType.Gold] += Purses.BaseRoom(m_Player, CurrencyType.Gold) / 10 - 1;
         Assert.Equal(20, Ask<S_FAST_BUY_ITEM>(buy).Resource.ChangeCurrency.Gold);

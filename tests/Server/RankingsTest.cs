@@ -13,7 +13,7 @@ public sealed class RankingsTest : TownTest
     [Fact]
     public async Task Whoever_takes_part_counts_until_the_last_day_and_gets_his_prize_by_letter()
     {
-        // The first day of the week in which merges count.
+        // Skip to the first day of the week with a ranking for merges.
         while (Calendar.Of(GameFunctionType.RankActivity) is not { IsOn: true, Row: 1 })
         {
             World.Ahead += c_Day;
@@ -38,19 +38,19 @@ public sealed class RankingsTest : TownTest
         var first = await Standings(keen, list.IndexId);
         Assert.Equal((1500, 1, keen.UserId, "Ada"), (first.Score, first.Ranking, first.UserList[0].UserId, first.UserList[0].NickName));
         Assert.Equal(first.UserList.OrderByDescending(static each => each.Score), first.UserList);
-        // Both stand in the same list.
+        // Both players are in the same list.
         Assert.Equal(first.UserList.Select(static each => (each.UserId, each.Score)), (await Standings(lazy, list.IndexId)).UserList.Select(static each => (each.UserId, each.Score)));
         await Merge(lazy, 1500);
         var second = await Standings(lazy, list.IndexId);
         Assert.Equal((1507, 1, lazy.UserId, keen.UserId), (second.Score, second.Ranking, second.UserList[0].UserId, second.UserList[1].UserId));
         Assert.Equal(2, (await Standings(keen, list.IndexId)).Ranking);
         Assert.Equal($"Islander {lazy.UserId}", second.UserList[0].NickName);
-        // Neighbours catch up in their own time.
+        // The scores of neighbours grow with time.
         World.Ahead += 5 * c_Day;
         var later = await Standings(keen, list.IndexId);
         Assert.True(later.Ranking > 1 && later.UserList[0].UserId <= Neighbours.Last);
 
-        // Then nothing counts any more. Both get their letters, though only one of them is there.
+        // After the end nothing counts any more. All players get their letter, even if only one of them has come.
         World.Ahead += c_Day;
         await Merge(keen, 5000);
         var last = await Standings(keen, list.IndexId);
@@ -61,7 +61,7 @@ public sealed class RankingsTest : TownTest
             Assert.Contains($"{place}", letter.Content);
             Assert.NotEmpty(letter.Reward);
         }
-        // Weeks later nobody is paid again.
+        // The prize isn't sent again later.
         World.Ahead += 10 * c_Day;
         await Info(keen);
         Assert.Single(await Act(keen, static each => each.Of<MailData>().Letters.Where(letter => letter.Title == each.Say("Letters/18")).ToArray()));
@@ -71,7 +71,7 @@ public sealed class RankingsTest : TownTest
     [InlineData(1, 0, 1)]
     [InlineData(3, 0, 2)]
     [InlineData(7, 1160, 4)]
-    // Whoever misses a score gets the next prize.
+    // A player without the needed score gets the next prize.
     [InlineData(7, 1159, 11)]
     [InlineData(7, 3, 21)]
     [InlineData(500, 9999, 21)]

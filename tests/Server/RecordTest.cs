@@ -3,7 +3,7 @@ using Vantry.Server;
 
 namespace Vantry.Tests.Server;
 
-/// <summary>Players who come from another version, or from another year.</summary>
+/// <summary>Players whose record comes from another version, or was saved long ago.</summary>
 public sealed class RecordTest : PlayerTest
 {
     [Fact]

@@ -28,7 +28,7 @@ public sealed class RestaurantTest : PlayerTest
         {
             m_Player.Give(item.ItemId, item.Quantity, new RESOURCE());
         }
-        // Only those of today count for what they pay.
+        // The price depends only on the guests of today.
         Restaurant.Of(m_Player).Served = 1000;
         int copper = m_Player[CurrencyType.CopperCoin];
         var reply = Serve(1);
@@ -36,7 +36,7 @@ public sealed class RestaurantTest : PlayerTest
         Assert.All(first.ItemList, item => Assert.Equal(0, m_Player.CountOf(item.ItemId)));
         Assert.True(reply.RestaurantInfo.WaitTime > 0);
         Assert.Equal(1001, Tasks.Measure(m_Player, new ConditionParam(Condition.Order, 0, Categories.None, 1)));
-        // Nobody sits there yet.
+        // The next guest hasn't come yet.
         Feed(1);
         Assert.Throws<Refused>(() => Serve(1));
         Assert.Throws<Refused>(() => Invite(1));
@@ -115,7 +115,7 @@ public sealed class RestaurantTest : PlayerTest
         Assert.Throws<Refused>(() => Ask<S_HOME_GUEST_TIDE_START>(start));
         Restaurant.Of(m_Player).ServedToday = 5;
         var row = World.Tables.DTOrderDef[Tell().OrderIds[0]];
-        // Whoever waited too long at the door has gone, and nobody else is there.
+        // The rush is over if the player doesn't start it in time.
         var gear = Tell().GuestTideGameList.Single();
         Assert.True(gear.GearTriggerEndAt > World.Now);
         m_Player.Of<GuestTideData>().Gears[0].GearTriggerEndAt = World.Now - 9;
@@ -131,7 +131,7 @@ public sealed class RestaurantTest : PlayerTest
         int earned = Ask<S_HOME_GUEST_TIDE_ORDER_SUBMIT>(new C_HOME_GUEST_TIDE_ORDER_SUBMIT { OrderId = row.ID, Quantity = row.CountRange[0] }).RewardCount;
         Assert.Equal(stock - row.CountRange[0], m_Player.CountOf(row.ItemID));
         Assert.Throws<Refused>(() => Ask<S_HOME_GUEST_TIDE_END>(end));
-        // It is paid on the next day too.
+        // The reward can still be claimed on the next day.
         (m_Player.Of<GuestTideData>().EndAt, m_Player.Of<GuestTideData>().Day) = (World.Now, 1);
         Ask<S_HOME_GUEST_TIDE_END>(end);
         Assert.Equal(copper + earned, m_Player[CurrencyType.CopperCoin]);
@@ -183,7 +183,7 @@ public sealed class RestaurantTest : PlayerTest
             m_Player.Give(recipe.FoodID, 50, new RESOURCE());
             m_Player.Give(recipe.PerfectFoodID, 1, new RESOURCE());
         }
-        // More of one and fewer than nothing of the other would bring dishes back.
+        // Negative numbers are refused, or the player would get dishes back.
         Assert.Throws<Refused>(() => Ask<S_HOME_FETE_RECEPTION>(Order(info.OrderList[0], -5)));
         Assert.Throws<Refused>(() => Ask<S_HOME_FETE_RECEPTION>(new C_HOME_FETE_RECEPTION { BuildItemId = m_Id, OrderId = 1 }));
         var (plain, perfect) = Plates();
@@ -200,7 +200,7 @@ public sealed class RestaurantTest : PlayerTest
         Assert.Equal((plain, perfect), Plates());
         Assert.Throws<Refused>(() => Ask<S_HOME_FETE_RECEPTION>(request));
         m_Player.Of<FeastsData>().NextAt = World.Now;
-        // A perfect plate of each brings what its recipe says besides.
+        // A perfect dish of each recipe also brings the extra rewards of the recipe.
         var extras = order.ItemList.SelectMany(static dish => World.Tables.DTCookbook.GetByCookbookID(dish.ProdId)!.FeastPerfectReward).Where(static extra => extra.ID != (int)CurrencyType.CopperCoin)
             .GroupBy(static extra => extra.ID).ToDictionary(static same => same.Key, same => m_Player.CountOf(same.Key) + same.Sum(static extra => extra.Num));
         Ask<S_HOME_FETE_RECEPTION>(Order(order, 1));
@@ -220,13 +220,13 @@ public sealed class RestaurantTest : PlayerTest
         Assert.Equal(World.Tables.DTGlobalConstant.Data.FeasterOrderRefreshTime - 20, m_Player.Of<FeastsData>().Orders[1].RestaurantInfo.WaitTime);
         Assert.Equal(left + 2, Ask<S_HOME_FETE_ADD_MANUAL>(new C_HOME_FETE_ADD_MANUAL { BuildItemId = m_Id, Quantity = 2 }).FeteCount);
         Assert.Equal((10, 1), (m_Player[CurrencyType.SpeedUpTime], m_Player[CurrencyType.FeastTicket]));
-        // None is missing, so none is on its way.
+        // The number of feasts is full, so no other one is added with time.
         Assert.Equal(0, m_Player.Of<FeastsData>().NextAt);
     }
 
     private static int PriceOf(int recipe) => World.Tables.DTCookbookStarUp.Get(recipe, 1)!.SellValue;
 
-    // What was cooked, and what was cooked perfectly.
+    // How many dishes, and how many perfect ones, the player has.
     private (int, int) Plates() => (World.Tables.DTCookbook.DataList.Sum(recipe => m_Player.CountOf(recipe.FoodID)),
         World.Tables.DTCookbook.DataList.Sum(recipe => m_Player.CountOf(recipe.PerfectFoodID)));
 

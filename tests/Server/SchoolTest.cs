@@ -6,7 +6,7 @@ using Vantry.Server;
 
 namespace Vantry.Tests.Server;
 
-/// <summary>The Tinkers' School: what is studied there, and what the whole street has of it.</summary>
+/// <summary>The Tinkers' School: studies and their bonuses.</summary>
 public sealed class SchoolTest : PlayerTest
 {
     private const int c_School = 600007, c_Patch = 600009, c_Straight = 1101, c_Shelves = 1201, c_Cobs = 7101, c_Radish = 701001, c_Corn = 701003;
@@ -89,13 +89,13 @@ public sealed class SchoolTest : PlayerTest
         S_HOME_BUILD_PRODUCT Make(int product) => Ask<S_HOME_BUILD_PRODUCT>(new C_HOME_BUILD_PRODUCT { BuildItemId = patch.Item.ItemId, MakeConfigId = product });
         var (radish, corn) = (Make(c_Radish).AddProductQueue, Make(c_Corn).AddProductQueue);
         int room = Describe().WarehouseInfo.WarehouseMax;
-        // Batches that wait already come sooner too.
+        // Batches that are already waiting become faster too.
         var sooner = Assert.Single(Learn(c_Straight).BuildProductData).ProductQueue;
         Assert.True(sooner[0].WaitTime < radish.WaitTime && sooner[1].WaitTime < corn.WaitTime);
         Assert.Equal(sooner[0].RequestTime + sooner[0].WaitTime, sooner[1].RequestTime);
         Learn(c_Shelves);
         Learn(c_Shelves + 1);
-        // The second level names the whole of both.
+        // The bonus of the second level includes that of the first.
         Assert.Equal(room + World.Tables.DTTechTree[c_Shelves + 1].Attr!.Num, Describe().WarehouseInfo.WarehouseMax);
         int comfort = Street.ComfortOf(m_Player);
         Learn(2201);
@@ -103,7 +103,7 @@ public sealed class SchoolTest : PlayerTest
         m_Player.Of<SchoolData>().Levels[61] = 1;
         Learn(c_Cobs);
         Assert.Equal(corn.ProductQuantity + 1, Make(c_Corn).AddProductQueue.ProductQuantity);
-        // The last book about pots knows the way to the back door, too.
+        // The last study of this row also gives a right.
         m_Player.Of<SchoolData>().Levels[72] = 1;
         Learn(7202);
         Assert.Equal(1, Rights.Of(m_Player, RightsType.FreeRefreshMockStore));

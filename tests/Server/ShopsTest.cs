@@ -6,7 +6,7 @@ using Vantry.Server;
 
 namespace Vantry.Tests.Server;
 
-/// <summary>Prices, limits and contents are the server's, whatever a client asks.</summary>
+/// <summary>The server decides on prices, limits and contents, whatever a client sends.</summary>
 public sealed class ShopsTest() : PlayerTest(20)
 {
     private const int c_LunchMoney = 20002, c_PocketMoney = 20004, c_RainWalker = 20502, c_Fund = 60001, c_Page = 20702, c_Diamonds = 10001;
@@ -23,7 +23,7 @@ public sealed class ShopsTest() : PlayerTest(20)
         {
             Refuses(new C_ACTIVITY_MALL_BUY_PRODUCT { ProductId = c_LunchMoney, Count = forged });
         }
-        // Whoever is asked to buy things has bought two.
+        // Two pieces in one purchase count as two for a task.
         var task = new TaskData { TaskId = 320006 };
         (m_Player.Of<ClubberData>().Task, m_Player.Of<ClubberData>().TaskEndsAt) = (task, World.Now + 60);
         Ask(buy);
@@ -44,7 +44,7 @@ public sealed class ShopsTest() : PlayerTest(20)
         }
     }
 
-    /// <summary>Of things that stores with coins of their own count: a limit of 0 is none.</summary>
+    /// <summary>For stores that count purchases themselves. A limit of 0 means that there is none.</summary>
     [Theory]
     [InlineData(1, 0, 5000, true)]
     [InlineData(1000, 0, 0, true)]
@@ -76,7 +76,7 @@ public sealed class ShopsTest() : PlayerTest(20)
     {
         m_Player[CurrencyType.Diamond] = 1000;
         var buy = new C_ACTIVITY_MALL_BUY_PRODUCT { ProductId = product, Count = 1 };
-        // A Wednesday, the twelfth.
+        // The purchase is on Wednesday the 12th.
         Ask(buy);
         int before = World.Ahead;
         try
@@ -108,7 +108,7 @@ public sealed class ShopsTest() : PlayerTest(20)
     {
         string[] orders = [.. Enumerable.Range(0, 2).Select(_ => Order(c_PocketMoney))];
         Assert.True(Orders.Pay(m_Player, orders[0], 1));
-        // Sold out meanwhile: nobody may be charged.
+        // The product is sold out by now, so the second order can't be paid.
         Assert.False(Orders.Pay(m_Player, orders[1], 1));
         Refuses(new C_PACK_CREATE_ORDER { ProductId = c_PocketMoney });
         Refuses(new C_PACK_ORDER_DELIVER { OrderId = orders[1], IsFree = true });
@@ -131,7 +131,7 @@ public sealed class ShopsTest() : PlayerTest(20)
             Buy(c_Diamonds);
             Assert.Equal(before + diamonds, m_Player[CurrencyType.Diamond]);
         }
-        // Nobody should begin with the largest.
+        // The first purchase of another amount is doubled too.
         int last = m_Player[CurrencyType.Diamond];
         Buy(10005);
         Assert.Equal(last + 1440, m_Player[CurrencyType.Diamond]);

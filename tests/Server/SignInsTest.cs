@@ -6,7 +6,7 @@ using Vantry.Server;
 
 namespace Vantry.Tests.Server;
 
-/// <summary>Presents for days on which the player comes: each once, none before its day, and what was left comes by letter.</summary>
+/// <summary>Presents for days with a login: each is given once and not before its day, and unclaimed ones are sent by letter.</summary>
 public sealed class SignInsTest : PlayerTest, IDisposable
 {
     private const int c_Day = 86400;
@@ -14,7 +14,7 @@ public sealed class SignInsTest : PlayerTest, IDisposable
     public SignInsTest()
     {
         m_Player.Data.Level = 30;
-        // The noon of the Monday on which the eight weeks begin again, in the middle of a month.
+        // Noon of a Monday on which the calendar's eight weeks start again, in the middle of a month.
         SkipTo(static day => (day - new DateTime(2024, 1, 1)).Days % 56 == 0 && day.Day is > 5 and < 15);
         Feature.HappenDue(m_Player);
     }
@@ -57,7 +57,7 @@ public sealed class SignInsTest : PlayerTest, IDisposable
         Refuses(new C_GET_USER_SIGN_MONTH_TOTAL_REWARD());
         Pass(30);
         Assert.Equal(1, Ask<S_GET_USER_SIGN_MONTH_INFO>(new C_GET_USER_SIGN_MONTH_INFO()).SignMonthTotal);
-        // Five days: twice diamonds, moonlight, barrels, eggs.
+        // The presents of five days have four different things.
         Assert.True(Has("Letters/16", 4));
     }
 
@@ -72,7 +72,7 @@ public sealed class SignInsTest : PlayerTest, IDisposable
         Pass(14);
         Refuses(new C_ACTIVITY_FOURTEEN_DAY_SIGN_REWARD());
         Assert.True(Has("Letters/16", 1));
-        // The client waits for the next.
+        // The client waits for the start of the next run.
         Assert.True(Ask<S_ACTIVITY_FOURTEEN_DAY_SIGN_INFO>(new C_ACTIVITY_FOURTEEN_DAY_SIGN_INFO()).StartAt > World.Now);
     }
 
@@ -94,7 +94,7 @@ public sealed class SignInsTest : PlayerTest, IDisposable
         Refuses(new C_ACTIVITY_ROUTINE_SIGN_CUMULATIVE_REWARD { DayNum = 3 });
         m_Player[CurrencyType.Diamond] = 1000;
         Assert.Equal(int.Parse($"{World.DayOf(World.Now).AddDays(-1):yyyyMMdd}"), Draw(2).SignDate);
-        // The lot itself may be diamonds.
+        // The prize may also be diamonds.
         Assert.InRange(m_Player[CurrencyType.Diamond], 990, 995);
         Assert.Equal([1, 0, 0, 0, 0], Lots.RoutineSignCumulativeList.Select(static gift => gift.Status));
         Assert.Equal((3, 14), (Lots.SignList.Count, Lots.RoutineSignData.Count));
@@ -135,7 +135,7 @@ public sealed class SignInsTest : PlayerTest, IDisposable
         Lots.RoutineSignData.Where(lot => lot.RewardId == reply.LotteryId).Select(lot => new Goods(lot.RewardItemId,
             lot.RewardItemQuantity - (type == 2 && lot.RewardItemId == (int)CurrencyType.Diamond ? World.Tables.DTGlobalConstant.Data.ReSignInPrize : 0))));
 
-    // A letter with so many things in it.
+    // Whether there is a letter with this title and number of things.
     private bool Has(string term, int things) =>
         Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO()).UserMailData.Count(letter => letter.Title == m_Player.Say(term) && letter.Reward.Count == things) == 1;
 

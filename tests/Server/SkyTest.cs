@@ -7,7 +7,7 @@ using COORD = CommonMap.COORD;
 
 namespace Vantry.Tests.Server;
 
-/// <summary>What the sky brings, and what can be had from it.</summary>
+/// <summary>Weather, and what it brings.</summary>
 public sealed class SkyTest : PlayerTest, IDisposable
 {
     private const int c_GameHour = 300;
@@ -30,7 +30,7 @@ public sealed class SkyTest : PlayerTest, IDisposable
         var sky = Ask<S_GET_WEATHER_INFO>(new C_GET_WEATHER_INFO());
         Assert.Equal((rain, called.WeatherEndTime), (sky.WeatherID, sky.WeatherNextRefreshTime));
         World.Ahead += 6 * c_GameHour;
-        // It is three in the afternoon, and the night begins at six.
+        // It is three o'clock in the afternoon, and the night begins at six.
         called = Ask<S_WEATHER_CALL>(call);
         Assert.Equal(2 * c_GameHour, called.WeatherEndTime - called.WeatherStartTime);
         Assert.Equal(0, m_Player[(CurrencyType)whistle]);
@@ -83,7 +83,7 @@ public sealed class SkyTest : PlayerTest, IDisposable
         Assert.Throws<Refused>(() => Use(pond, 4, 0, 1));
         Assert.True(Pays(Use(pond, 4, 0, bestButOne)));
         Assert.Throws<Refused>(() => Use(pond, 4, 0, bestButOne));
-        // They thank once, and don't call the weather before they have five stars.
+        // The thanks are given only once. Calling the weather needs five stars.
         Assert.True(Pays(Use(pond, 3)));
         Assert.False(Pays(Use(pond, 3)));
         Assert.Throws<Refused>(() => Use(pond, 5));

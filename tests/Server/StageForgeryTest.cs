@@ -7,7 +7,7 @@ using COORD = CommonMap.COORD;
 
 namespace Vantry.Tests.Server;
 
-/// <summary>The first stage, played by somebody who asks for more than there is.</summary>
+/// <summary>Requests in the first stage that ask for more than the player can have.</summary>
 public sealed class StageForgeryTest : PlayerTest
 {
     private const int c_Stage = 101, c_Berry = 1200201, c_Bowl = 1200202, c_Pie = 1200103, c_Letter = 1200501, c_Petalpip = 100501;
@@ -30,7 +30,7 @@ public sealed class StageForgeryTest : PlayerTest
         }
     }
 
-    // Each request has a board that is read anew.
+    // The board is read anew for each request.
     private Board Board => StageLevel.Of(m_Player).Board;
 
     [Fact]
@@ -41,7 +41,7 @@ public sealed class StageForgeryTest : PlayerTest
         {
             Ask(MergeOf(Berries(3)));
             Assert.Equal([c_Bowl], Board.Items.Select(static item => (int)item.ConfigId));
-            // The first one brings stars.
+            // Only the first item of a kind brings stars.
             Assert.Equal(World.Tables.DTStageItemDef[c_Bowl].Star, data.Stars[1]);
             Board.Remove(Board.Items.Single());
         }
@@ -155,7 +155,7 @@ public sealed class StageForgeryTest : PlayerTest
         m_Data.TicketAt -= 10 * pause;
         Feature.HappenDue(m_Player);
         Assert.Equal(StageRules.Tickets, m_Player[CurrencyType.StageTicket]);
-        // Time that passed while none was missing doesn't count for the next.
+        // Time that passed while the player had all tickets doesn't count for the next one.
         m_Data.TicketAt = World.Now - 2 * pause;
         m_Elf.Position = 1;
         Ask(new C_STAGE_MAP { StageId = c_Stage, ElfIds = { m_Elf.ElfId } });
@@ -331,7 +331,7 @@ public sealed class StageForgeryTest : PlayerTest
         Assert.Equal((-cost, c_Basket), (reply.Resource.ChangeCurrency.Diamond, (int)reply.Resource.AddStageItems.Single().ConfigId));
     }
 
-    // Clouds lie over another stage.
+    // Enters a stage with clouds, which the first one doesn't have.
     private void EnterWithClouds()
     {
         m_Data.Won.AddRange([101, 102]);
@@ -351,10 +351,10 @@ public sealed class StageForgeryTest : PlayerTest
 
     private static COORD At(int x, int y) => new() { X = x, Y = y };
 
-    // Side by side, on land that no fog hides.
+    // Berries side by side, on open land.
     private ITEM[] Berries(int count) => [.. Enumerable.Range(0, count).Select(i => Board.Create(c_Berry, At(i, 1)))];
 
-    /// <param name="place">Counted from the far end of the land.</param>
+    /// <param name="place">The index among the free tiles, from the far end of the land.</param>
     private ITEM Create(int configId, int place)
     {
         var board = Board;

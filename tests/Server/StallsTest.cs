@@ -4,7 +4,7 @@ using Vantry.Server;
 
 namespace Vantry.Tests.Server;
 
-/// <summary>The stalls sell what the player saw there, for what it cost there.</summary>
+/// <summary>The market's stalls sell what the player has seen there, at the price that was shown.</summary>
 public sealed class StallsTest() : PlayerTest(12)
 {
     private const int c_Egg = 201, c_Find = 401, c_Home = 301, c_TwoEggsAsked = 250006;
@@ -22,7 +22,7 @@ public sealed class StallsTest() : PlayerTest(12)
         (m_Player.Of<ClubberData>().Task, m_Player.Of<ClubberData>().TaskEndsAt) = (task, World.Now + 60);
         Assert.Equal((3, 3), (Ask<S_USER_SHOP_BUY>(Buy(c_Egg, 3)).Resource.WaitPlaceItems.Count, task.Count));
         Assert.Equal((1000 - 60 - 90 - 120, 150, 3), (m_Player[CurrencyType.Gold], Shelves[c_Egg].Price, Shelves[c_Egg].BuyCount));
-        // Whoever is asked for eggs after that needn't pay more for others.
+        // Eggs that were bought today count for a new task that asks for buying some.
         Assert.Equal(2, Tasks.Begin(m_Player, c_TwoEggsAsked).Count);
         foreach (int forged in new[] { 0, -1, 100, int.MaxValue })
         {
@@ -30,7 +30,7 @@ public sealed class StallsTest() : PlayerTest(12)
         }
         Later(Tasks.StartOf(Tasks.Today + 1) - World.Now, () =>
         {
-            // Whoever still has yesterday's stall before him pays what is written there.
+            // As long as the client hasn't asked for new goods, yesterday's goods and prices are valid.
             Ask(Buy(c_Egg));
             Assert.Equal(1000 - 60 - 90 - 120 - 150, m_Player[CurrencyType.Gold]);
             Assert.Equal((60, 0), (Shelves[c_Egg].Price, Tasks.Begin(m_Player, c_TwoEggsAsked).Count));
@@ -58,11 +58,11 @@ public sealed class StallsTest() : PlayerTest(12)
         m_Player[CurrencyType.Diamond] = 5000;
         int limit = World.Tables.DTStoreGoods[first.GoodsId].BuyLimit;
         Ask(Buy(c_Find, limit));
-        // Some grow dearer, up to a price.
+        // Some prices rise up to a limit.
         m_Player.Of<StallsData>().Shelves[c_Find] = new ShelfData { Goods = 4018, Bought = 9 };
         Assert.Equal(12, Shelves[c_Find].Price);
         m_Player.Of<StallsData>().Shelves[c_Find] = new ShelfData { Goods = 4001 };
-        // Three of a thing lie there in one piece.
+        // This offer has three pieces.
         Assert.Equal(3, Ask<S_USER_SHOP_BUY>(Buy(c_Find)).Resource.WaitPlaceItems.Count);
         Ask(Buy(c_Find, 2));
         Refuses(Buy(c_Find));
@@ -92,7 +92,7 @@ public sealed class StallsTest() : PlayerTest(12)
     {
         m_Player.Data.Level = 18;
         m_Player[CurrencyType.Diamond] = 75;
-        // What comes after a closed one isn't spoken of.
+        // Of the closed shelves only the next one is shown.
         Assert.Equal((StallRules.Openable, false), (Shelves[404].Status, Shelves.ContainsKey(405)));
         Refuses(Open(405));
         Assert.NotEqual(0, Ask<S_USER_SHOP_UNLOCK>(Open(404)).GoodsId);
@@ -138,17 +138,17 @@ public sealed class StallsTest() : PlayerTest(12)
         var buy = new C_GET_STORE_SHOP_BUY { GoodsId = 10106, Quantity = 3 };
         Ask(buy);
         Assert.Equal((2 * 15, 3), (m_Player[CurrencyType.PrizeNormalPoints], m_Player.Of<ExchangesData>().Goods[10106].Count));
-        // Nobody can pay them, and then there aren't so many.
+        // First the player has too few points, and then there aren't enough pieces left.
         Refuses(buy);
         m_Player[CurrencyType.PrizeNormalPoints] = 1000;
         Refuses(new C_GET_STORE_SHOP_BUY { GoodsId = 10106, Quantity = 4 });
         Ask(buy);
         Assert.Equal(1000 - 3 * 15, m_Player[CurrencyType.PrizeNormalPoints]);
         Refuses(buy);
-        // What clubs sell is for members.
+        // The club's store is only for members.
         m_Player[(CurrencyType)25] = 1000;
         Refuses(new C_GET_STORE_SHOP_BUY { GoodsId = 20101, Quantity = 1 });
-        // All of it is there again after four weeks.
+        // The limit is reset after four weeks.
         Later(28 * 86400, () => Ask(buy));
     }
 

@@ -44,7 +44,7 @@ public sealed class StarsTest : PlayerTest
         Use(pond, 3);
         Use(pond, 3);
         Assert.Equal(diamonds + 20, m_Player[CurrencyType.Diamond]);
-        // The next star isn't there yet, and the first one can do nothing.
+        // The building doesn't have the next star yet, and the first one has no effect of this kind.
         Refuses(new C_ITEM_STAR_UP_EFFECT { ItemId = pond.ItemId, Star = 4, Rank = 1 });
         Refuses(new C_ITEM_STAR_UP_EFFECT { ItemId = pond.ItemId, Star = 1 });
     }
@@ -70,7 +70,7 @@ public sealed class StarsTest : PlayerTest
         int diamonds = m_Player[CurrencyType.Diamond];
         Refuses(Claim(c));
         Assert.Equal(b, Play(b));
-        // A worse game changes nothing.
+        // A worse result doesn't change the best rating.
         Assert.Equal(b, Play(c));
         Refuses(Claim(a));
         Ask(Claim(b));

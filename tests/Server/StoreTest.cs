@@ -5,7 +5,7 @@ using Vantry.Server;
 
 namespace Vantry.Tests.Server;
 
-/// <summary>Whatever happens to the files, no island is lost that can be had back.</summary>
+/// <summary>Damaged or missing files: all players who can be restored are restored.</summary>
 public sealed class StoreTest : IDisposable
 {
     private const string c_Secret = "a secret of some length";
@@ -30,7 +30,7 @@ public sealed class StoreTest : IDisposable
     public void A_lost_island_comes_back_and_its_copy_stays(string database)
     {
         int id = Name("Momo");
-        // The copy is taken at a start.
+        // The copy is made when the server starts.
         Assert.Equal("Momo", NameOf(id));
         switch (database)
         {
@@ -64,7 +64,7 @@ public sealed class StoreTest : IDisposable
         byte[] kept = File.ReadAllBytes(Database + ".kept");
         File.Move(Database + ".kept", Database + ".away");
         Run("UPDATE player SET data = x'FFFFFFFF'");
-        // Nobody begins anew without having been told.
+        // The first start fails with a message, so that nobody loses an island without being told.
         Assert.Contains("server.db.broken1", Assert.Throws<IOException>(() => new Store(Database)).Message, StringComparison.Ordinal);
         Assert.True(File.Exists(Database + ".broken1"));
         using (new Store(Database))

@@ -20,7 +20,7 @@ public sealed class StoriesTest() : PlayerTest(13)
         {
             Play();
             Assert.Equal((50, 50 * day), (Ask<S_PLOT_INFO>(new C_PLOT_INFO()).DayCurrencyCount, m_Player[CurrencyType.MainPlotCoin]));
-            // So it is told, as the player has counted; others don't keep any from being found.
+            // Coins from other sources are added to the day's number too, but don't reduce how many can be found.
             m_Player.Give((int)CurrencyType.MainPlotCoin, 7, new CommonMap.RESOURCE());
             Assert.Equal(57, Ask<S_PLOT_INFO>(new C_PLOT_INFO()).DayCurrencyCount);
             m_Player[CurrencyType.MainPlotCoin] -= 7;

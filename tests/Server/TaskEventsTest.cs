@@ -62,7 +62,7 @@ public sealed class TaskEventsTest() : PlayerTest(30), IDisposable
     [Fact]
     public void A_day_of_the_challenge_opens_each_morning_and_its_rewards_and_packs_are_had_once()
     {
-        // Whichever day it is, the next challenge begins with the first.
+        // Skip a week, so that the challenge begins with its first day.
         World.Ahead = 7 * 24 * c_Hour;
         GoTo(GameFunctionType.SevenDaysTaskActivity);
         World.Ahead += 2 * 24 * c_Hour;
@@ -74,7 +74,7 @@ public sealed class TaskEventsTest() : PlayerTest(30), IDisposable
         {
             task.Count = Tasks.GoalOf(task.TaskId);
         }
-        // The gift for five comes with the fifth.
+        // The reward for five tasks can be claimed after the fifth, and not before.
         foreach (var task in data.Tasks.Take(5).ToArray())
         {
             Refuses(new C_ACTIVITY_SEVEN_DAY_TASK_CUMULATIVE_REWARD { ProcessId = 5 });
@@ -90,15 +90,15 @@ public sealed class TaskEventsTest() : PlayerTest(30), IDisposable
         int pack = info.DayList[0].DailyPack[0];
         Assert.Equal((uint)pack, Assert.Single(Ask<S_ACTIVITY_SEVEN_DAY_TASK_BUY_PRODUCT>(new C_ACTIVITY_SEVEN_DAY_TASK_BUY_PRODUCT { ProductId = pack }).PurchasedProductList));
         Refuses(new C_ACTIVITY_SEVEN_DAY_TASK_BUY_PRODUCT { ProductId = pack });
-        // The fourth day's aren't for sale yet.
+        // The packs of the fourth day aren't sold yet.
         Refuses(new C_ACTIVITY_SEVEN_DAY_TASK_BUY_PRODUCT { ProductId = 57107 });
-        // What was done and never claimed counts for the gift for ten, too.
+        // Tasks that are done but not claimed count for the reward for ten tasks too.
         Assert.Equal(9, data.Tasks.Count(static task => task.IsClaimed));
         var ten = info.CumulativeList.Single(static step => step.SevenDayTaskCumulativeDayCount == 10);
         World.Ahead += 7 * 24 * c_Hour;
         Feature.HappenDue(m_Player);
         Assert.Contains(m_Player.Of<MailData>().Letters, letter => letter.Reward.Any(gift => gift.ConfigId == ten.SevenDayTaskCumulativeRewardItemId));
-        // The next time the first is there again.
+        // In the next challenge the pack can be bought again.
         GoTo(GameFunctionType.SevenDaysTaskActivity);
         Ask(new C_ACTIVITY_SEVEN_DAY_TASK_BUY_PRODUCT { ProductId = pack });
     }

@@ -28,11 +28,11 @@ public sealed class TasksTest() : PlayerTest(99)
         var reply = Ask<S_GET_CHAPTER_REWARD>(new C_GET_CHAPTER_REWARD { MapId = 1 });
         Assert.NotEqual(0, reply.Resource.CalculateSize());
         Assert.Equal((250002, 0), (reply.TaskId, reply.NextTaskCompleted));
-        // Not every egg counts for the next one, and merges from before don't.
+        // The next task only counts eggs of one kind, and no merges from before.
         m_Player.Did(Condition.Match, 400600);
         Assert.False(Ask<S_CHAPTER_INFO>(new C_CHAPTER_INFO()).MergeChapterTaskInfo.Check);
         m_Player.Did(Condition.Match, 400500);
-        // The player's level, which the next one asks for, is there already.
+        // The task after it asks for a level that the player already has.
         Assert.Equal((250003, 99), Ask<S_GET_CHAPTER_REWARD>(new C_GET_CHAPTER_REWARD { MapId = 1 }) is var next ? (next.TaskId, next.NextTaskCompleted) : default);
     }
 
@@ -48,7 +48,7 @@ public sealed class TasksTest() : PlayerTest(99)
         Assert.Equal(fives, m_Player.Of<ChapterTasksData>().Island.Count);
     }
 
-    /// <param name="pine">One with a nest was a pine once.</param>
+    /// <param name="pine">A pine, or the item with a nest that is made from pines.</param>
     [Theory]
     [InlineData(210703)]
     [InlineData(210704)]
@@ -78,7 +78,7 @@ public sealed class TasksTest() : PlayerTest(99)
     {
         m_Player.Did(Condition.Travel, 101);
         Assert.Equal(1, After(c_Journey).NextTaskCompleted);
-        // And for none after that.
+        // The journey counts for one task only.
         Ask<S_GET_CHAPTER_REWARD>(new C_GET_CHAPTER_REWARD { MapId = 1 });
         Assert.Equal(0, After(c_Journey).NextTaskCompleted);
     }
@@ -97,7 +97,7 @@ public sealed class TasksTest() : PlayerTest(99)
         Assert.Equal(2, told.ChangeElfs.Count);
     }
 
-    // What follows when everything before it is done.
+    // Claims the task before this one, and returns the answer with the next task.
     private S_GET_CHAPTER_REWARD After(int task)
     {
         int before = World.Tables.DTChapterMission.DataList.First(row => row.NextTask == task).ID;
@@ -238,7 +238,7 @@ public sealed class TasksTest() : PlayerTest(99)
         var week = Ask<S_USER_7DAY_TASK_INFO>(new C_USER_7DAY_TASK_INFO());
         Assert.Equal([1], week.DayList.Select(static day => day.DayId));
         m_Player.Did(Condition.Match, 210101, 60);
-        // Levels and land are there already, or not yet.
+        // The tasks about levels and land are either done already or can't be done yet.
         var claimed = Ask<S_GET_USER_7DAY_ALL_TASK_REWARD>(new C_GET_USER_7DAY_ALL_TASK_REWARD { DayId = 1 });
         Assert.Equal([250411, 250413], claimed.TaskIds);
         Assert.Throws<Refused>(() => Ask<S_GET_USER_7DAY_ALL_TASK_REWARD>(new C_GET_USER_7DAY_ALL_TASK_REWARD { DayId = 1 }));
@@ -290,7 +290,7 @@ public sealed class TasksTest() : PlayerTest(99)
         PaysOnce(new C_GET_USER_7DAY_TASK_PROCESS_REWARD { ProcessId = 1 });
         Refuses(new C_GET_USER_7DAY_TASK_PROCESS_REWARD { ProcessId = 2 });
 
-        // Who comes late finds what the last chest always held.
+        // After the time limit the usual last reward is given.
         Ask(new Activity.C_ACTIVITY_GOAL_PLAN_INFO());
         var goal = World.Tables.DTGoalPlanType[1];
         m_Player.Of<GoalPlanData>().Goals[0].CreatedAt -= goal.Limit + 1;
@@ -319,7 +319,7 @@ public sealed class TasksTest() : PlayerTest(99)
     public void Merging_tapping_and_healing_are_told()
     {
         ClearIsland();
-        // A spring gives things, and each counts.
+        // Each thing that a spring gives counts.
         var spring = World.Tables.DTItemDef.DataList.First(static row => row is { TapCreate: not 0, TapMaxCount: 0, TapStorageCount: > 0, W: 1, H: 1 });
         var item1 = m_Player.Island.Create(spring.ID, new COORD { X = -14, Y = 13 });
         Ask<S_ITEM_CLICK_GENERATE>(new C_ITEM_CLICK_GENERATE { X = item1.Coord.X ?? 0, Y = item1.Coord.Y ?? 0 });

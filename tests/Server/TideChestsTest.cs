@@ -14,7 +14,7 @@ public sealed class TideChestsTest : PlayerTest
         Refuses(new C_ACTIVITY_AFK_CHEST_GET_REWARD { Type = 1 });
         m_Player.Data.Level = 8;
         Feature.HappenDue(m_Player);
-        // One is there for whoever comes to look.
+        // The first chest is there at once.
         Assert.Equal((1, World.Now), (Info.Count, Info.StartAt));
         var data = m_Player.Of<TideChestsData>();
         data.StartAt -= s_Constants.AFKChestTime * 2 + 10;
@@ -24,7 +24,7 @@ public sealed class TideChestsTest : PlayerTest
         for (int i = 1; i <= s_Constants.AFKChestAdsCount; i++)
         {
             var reply = Ask<S_ACTIVITY_AFK_CHEST_GET_REWARD>(new C_ACTIVITY_AFK_CHEST_GET_REWARD { Type = 1 });
-            // The next one sets out as soon as there is room.
+            // When a chest was taken, the time for the next one begins.
             Assert.Equal((s_Constants.AFKChestMax - i, i, true), (reply.Count, reply.TodayCount, reply.StartAt > 0));
             Assert.True(reply.Resource.CalculateSize() > 0);
         }
@@ -32,7 +32,7 @@ public sealed class TideChestsTest : PlayerTest
         Refuses(new C_ACTIVITY_AFK_CHEST_GET_REWARD { Type = 2 });
         data.Day--;
         Assert.Equal(0, Info.TodayCount);
-        // One that is on its way comes no later for it.
+        // Taking a chest doesn't change the time of the next one.
         data.StartAt = World.Now - 10;
         Assert.Equal(World.Now - 10, Ask<S_ACTIVITY_AFK_CHEST_GET_REWARD>(new C_ACTIVITY_AFK_CHEST_GET_REWARD { Type = 1 }).StartAt);
     }

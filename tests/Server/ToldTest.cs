@@ -9,7 +9,7 @@ using COORD = CommonMap.COORD;
 
 namespace Vantry.Tests.Server;
 
-/// <summary>Tasks, achievements and events hear of everything that players do.</summary>
+/// <summary>Tasks, achievements and events are told of all actions of players.</summary>
 public sealed class ToldTest : PlayerTest
 {
     private const int c_Shell = 210101, c_Coin = 200101, c_Pond = 210801, c_Home = 220101, c_Site = 220901, c_Flowerpot = 300101, c_Rope = 250201, c_Clock = 241001, c_Stone = 350201,
@@ -118,7 +118,7 @@ public sealed class ToldTest : PlayerTest
             {
                 Flotages.Add(m_Player, 1, 100);
                 Ask(new C_CLICK_FLOTAGE { FlotageID = m_Player.Of<FlotagesData>().Flotages[^1].FlotageID });
-                // What it brings is drawn by lot.
+                // The thing that comes is random, so only the last deed is compared.
                 Ear.Told.RemoveRange(0, Ear.Told.Count - 1);
             }),
             ("the handbook grows", "Get 3 x5, Illustrate 0", () =>

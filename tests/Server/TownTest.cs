@@ -3,7 +3,7 @@ using Vantry.Server;
 
 namespace Vantry.Tests.Server;
 
-/// <summary>A test with a server of its own, on which several play.</summary>
+/// <summary>The base of tests with a server of their own and several players.</summary>
 public abstract class TownTest : IAsyncLifetime
 {
     private readonly List<TestPlayer> m_Players = [];
@@ -34,6 +34,6 @@ public abstract class TownTest : IAsyncLifetime
         return player;
     }
 
-    /// <summary>Changes a player, or asks something of them, as if they had done it themselves.</summary>
+    /// <summary>Changes a player, or reads something, in an action of that player.</summary>
     private protected Task<T> Act<T>(TestPlayer who, Func<Player, T> act) => Server.People.Act(who.UserId, act);
 }

@@ -26,7 +26,7 @@ public sealed class TrainsTest : PlayerTest
             .TradeOrderInfo.Single();
     }
 
-    /// <summary>It comes with the repair.</summary>
+    /// <summary>The first train, which comes with the repair of the station.</summary>
     private TRAIN_ORDER_INFO First { get; }
 
     [Fact]
@@ -45,7 +45,7 @@ public sealed class TrainsTest : PlayerTest
             Assert.Equal(1, m_Player.CountOf(carriage.ItemId));
         }
         Assert.True(trip!.WaitTime > 600);
-        // The help that never came isn't counted.
+        // The request for help wasn't answered, so it doesn't count for the daily limit.
         Assert.Equal(0, Trains.Of(m_Player).HelpToday);
         Assert.Throws<Refused>(Unpack);
         Give((int)CurrencyType.SpeedUpTime, 100);

@@ -4,7 +4,7 @@ using Vantry.Server;
 
 namespace Vantry.Tests.Server;
 
-/// <summary>Trees grow and friends come closer by what players and neighbours do for each other.</summary>
+/// <summary>Friendship trees, and the closeness of friends.</summary>
 public sealed class TreesTest(Xunit.Abstractions.ITestOutputHelper output) : TownTest
 {
     private const int c_Day = 86400, c_Keepsake = 260001;
@@ -21,7 +21,7 @@ public sealed class TreesTest(Xunit.Abstractions.ITestOutputHelper output) : Tow
             one.Ask<S_FRIEND_FESTIVE_MESSAGE>(new C_FRIEND_FESTIVE_MESSAGE { FriendUserId = friend, Content = text, ExpressionId = tag });
         Assert.True((await Water()).Reply is { WateringQuantity: 1, WateringTodayStatus: 1 });
         Assert.NotEqual(0, (await Water()).Error);
-        // Strangers may water, but write nothing and give nothing.
+        // Players who aren't friends can water the tree, but can't write notes or give gifts.
         Assert.Equal(0, (await Water(friend)).Error);
         Assert.Equal(World.Tables.DTGlobalConstant.Data.WaterGetCoin, await CoinsOf(one));
         Assert.Equal(1, (await two.Hear<S_FRIEND_FESTIVE_INFO>()).FriendFestiveInfo.WateringQuantity);
@@ -29,7 +29,7 @@ public sealed class TreesTest(Xunit.Abstractions.ITestOutputHelper output) : Tow
         await Befriend(one, friend, 400);
         Assert.Equal((2, 2), (await Water(friend)).Reply is { } second ? (second.WateringQuantity, second.WateringTodayStatus) : default);
         Assert.NotEqual(0, (await Water(friend)).Error);
-        // So many are thanked for in a day; the others grow all the same.
+        // Only a number of waterings a day is rewarded, but all of them count for the trees.
         var constants = World.Tables.DTGlobalConstant.Data;
         await Act(one, player => player.Of<TreeData>().Paid = constants.WaterFriendsCount - 1);
         int coins = await CoinsOf(one);
@@ -44,20 +44,20 @@ public sealed class TreesTest(Xunit.Abstractions.ITestOutputHelper output) : Tow
         {
             Assert.NotEqual(0, (await Write(text, tag)).Error);
         }
-        // More than anybody writes in a day.
+        // More notes than the daily limit allows, added directly.
         await Act(two, player =>
         {
             var data = player.Of<TreeData>();
             data.Notes.AddRange(Enumerable.Range(0, 11).Select(i => new TreeNoteData { Id = ++data.LastNote, UserId = one.UserId, Tag = 1, Text = $"{i}" }));
             return true;
         });
-        // Past what the server has told by itself.
+        // This request lets the client receive the messages that were sent before.
         await two.Ask<S_FRIEND_LIST>(new C_FRIEND_LIST());
         var tree = (await two.Ask<S_FRIEND_FESTIVE_INFO>(new C_FRIEND_FESTIVE_INFO())).Reply!.FriendFestiveInfo;
         Assert.Equal((1, 12, 2, "10", "Ada"), (tree.Level, tree.MessageData.Total, tree.MessageData.TotalPages, tree.MessageData.MessageList[0].MessageContent,
             tree.MessageData.MessageList[0].NickName));
         Assert.Equal([(1, 11), (2, 1)], tree.ExpressionInfo.Select(static tag => (tag.ExpressionId, tag.Count)));
-        // What is taken off while somebody leafs through them makes nobody miss a page's first note.
+        // A note is removed before the second page is read. The page must still begin with the right note.
         string first = tree.MessageData.MessageList[0].MessageIndexId;
         Assert.NotEqual(0, (await one.Ask<S_FRIEND_FESTIVE_DELETE_MESSAGE>(new C_FRIEND_FESTIVE_DELETE_MESSAGE { MessageIndexId = first })).Error);
         Assert.Equal(0, (await two.Ask<S_FRIEND_FESTIVE_DELETE_MESSAGE>(new C_FRIEND_FESTIVE_DELETE_MESSAGE { MessageIndexId = first })).Error);
@@ -66,7 +66,7 @@ public sealed class TreesTest(Xunit.Abstractions.ITestOutputHelper output) : Tow
         var visitor = Assert.Single((await two.Ask<S_FRIEND_VISITORS_INFO>(new C_FRIEND_VISITORS_INFO())).Reply!.FriendVisitorsList);
         Assert.Equal([Visits.Watered, Visits.Wrote], visitor.VisitorsData);
 
-        // A tree has had enough when so many have watered it, whoever they were.
+        // A tree has a daily limit for all waterings together.
         foreach (int left in (int[])[0, 1])
         {
             await Act(two, player => player.Of<TreeData>().By[99] = World.Tables.DTGlobalConstant.Data.WateredCount - 2 - left);
@@ -114,7 +114,7 @@ public sealed class TreesTest(Xunit.Abstractions.ITestOutputHelper output) : Tow
         Assert.NotEqual(0, (await Claim(2)).Error);
         World.Ahead += c_Day;
         await Have(one, c_Keepsake, 9);
-        // Closer friends may give one more.
+        // A higher level of closeness allows one more gift.
         Assert.NotEqual(0, (await Give(7)).Error);
         Assert.Equal(0, (await Give(6)).Error);
     }
@@ -124,7 +124,7 @@ public sealed class TreesTest(Xunit.Abstractions.ITestOutputHelper output) : Tow
     {
         const int warm = 900001;
         var one = await Enter("one", "Ada");
-        // So close that one more is never too much.
+        // The level of closeness is so high that the limit isn't reached.
         await Befriend(one, warm, 2500);
         int came = 0;
         for (int day = 0; day < 5; day++)
@@ -148,7 +148,7 @@ public sealed class TreesTest(Xunit.Abstractions.ITestOutputHelper output) : Tow
         var closeOn = new Dictionary<int, int>();
         for (int day = 1; day <= 42; day++)
         {
-            // Somebody new each day.
+            // The player sends a request to another neighbour each day.
             foreach (int id in Neighbours.Ids.Take(day + 2))
             {
                 await one.Ask<S_FRIEND_APPLY>(new C_FRIEND_APPLY { FriendUserId = $"{id}" });
@@ -196,7 +196,7 @@ public sealed class TreesTest(Xunit.Abstractions.ITestOutputHelper output) : Tow
 
     private static async Task<int> WateringsOf(TestPlayer player)
     {
-        // What has come meanwhile is told before the answer to the next question.
+        // Messages are received before the answer to the second request.
         await player.Ask<S_FRIEND_LIST>(new C_FRIEND_LIST());
         await player.Ask<S_FRIEND_LIST>(new C_FRIEND_LIST());
         return (await player.Ask<S_FRIEND_FESTIVE_INFO>(new C_FRIEND_FESTIVE_INFO())).Reply!.FriendFestiveInfo.WateringQuantity;
@@ -204,7 +204,7 @@ public sealed class TreesTest(Xunit.Abstractions.ITestOutputHelper output) : Tow
 
     private async Task<int> CoinsOf(TestPlayer player) => await Act(player, static each => each[CurrencyType.FriendsCoin]);
 
-    /// <param name="tree">Also whatever the tree wants to leave this level.</param>
+    /// <param name="tree">If set, the player also gets what this level of the tree needs for the next one.</param>
     private Task Have(TestPlayer player, int configId, int count, int tree = 0) => Act(player, each =>
     {
         foreach (var (id, num) in TreeRules.PriceOf(World.Tables, World.Tables.DTFriendFlower[Math.Max(1, tree)]).Where(_ => tree > 0)

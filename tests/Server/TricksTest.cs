@@ -9,13 +9,13 @@ using COORD = CommonMap.COORD;
 
 namespace Vantry.Tests.Server;
 
-/// <summary>What clever clients try again and again: nobody gains by it, and nobody else loses.</summary>
+/// <summary>Tricks of players who try to gain by repeating or combining requests. They must not gain, and others must not lose.</summary>
 public sealed class TricksTest : TownTest
 {
     private const int c_Carrot = 701001, c_Swing = 250201, c_Row = 13, c_Level = 40, c_Hour = 3600, c_Day = 24 * c_Hour, c_Many = 300, c_Other = 900002;
     private const string c_Child = "110105201501010025", c_Grandmother = "110105194901010021";
 
-    // What somebody sees who looks afterwards.
+    // For each trick, what the player has afterwards.
     private static readonly Dictionary<string, (Func<Player, Player, string> Do, string Outcome)> s_Tricks = new()
     {
         ["helps a friend again and again"] = (static (ada, ben) => Help(ada, ben), "5 ribbons"),
@@ -112,7 +112,7 @@ public sealed class TricksTest : TownTest
             await Send(ada);
         }
         await Assert.ThrowsAsync<Refused>(() => Send(ada));
-        // His own part is still there.
+        // The other player can still send.
         await Send(ben);
     }
 
@@ -130,7 +130,7 @@ public sealed class TricksTest : TownTest
         return $"{player[CurrencyType.DonateCoin]} ribbons";
     }
 
-    // An elf plays with one thing after another. Each is put away then, and lies there again when it plays with the last.
+    // An elf uses several items one after another. Each is put away while the elf uses it, and placed again while the elf uses the last.
     private static string Play(Player player, Func<Player, ITEM, Action<COORD>> putAway)
     {
         Furnished.Garden(player, c_Level);

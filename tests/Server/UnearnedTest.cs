@@ -8,7 +8,7 @@ using Vantry.Server;
 
 namespace Vantry.Tests.Server;
 
-/// <summary>Requests that every client sends, but not as often, as soon or for as much. Whoever asks as he should still gets everything.</summary>
+/// <summary>Usual requests, but sent too often, too early or for too much. Afterwards the right request must still work.</summary>
 public sealed class UnearnedTest : PlayerTest
 {
     private const int c_Row = 13, c_LastOne = 57002, c_TenYears = 315_360_000;
@@ -26,7 +26,7 @@ public sealed class UnearnedTest : PlayerTest
         Assert.All(elves, static elf => Assert.True(elf.Capacity > 0));
         Array.ForEach(elves, static elf => elf.Capacity = 0);
         Assert.Throws<Refused>(() => Ask(wake));
-        // Another day, another try.
+        // The request works again on the next day.
         m_Player.Of<TravelData>().WokenAt -= 86400;
         Ask(wake);
     }
@@ -44,7 +44,7 @@ public sealed class UnearnedTest : PlayerTest
             Assert.Equal(isLucky, drawn.Quantity > 0);
             Assert.All(Enumerable.Range(0, 20), _ => Assert.Equal(drawn.Quantity, Draw(1).Quantity));
             Assert.Throws<Refused>(() => Ask(MergeOf(things, row, all.PreParamId)));
-            // As it is, it can't go on from what was refused: the server would have forgotten it.
+            // On a real server the refused request would have changed nothing. Here its changes have to be removed.
             ClearIsland();
             things = [.. new[] { -16, -14, -13 }.Select(x => m_Player.Island.Create(row.ID, new COORD { X = x, Y = c_Row }))];
             Ask(MergeOf(things, row, isLucky ? drawn.PreParamId : ""));
@@ -63,7 +63,7 @@ public sealed class UnearnedTest : PlayerTest
         var elves = Elves(2);
         Assert.NotNull(Share(10201, elves[0]).Resource);
         Assert.Null(Share(10201, elves[1]).Resource);
-        // New elves pay once each.
+        // These pictures are rewarded once for each elf.
         Assert.NotNull(Share(10203, elves[0]).Resource);
         Assert.NotNull(Share(10203, elves[1]).Resource);
         Assert.Null(Share(10203, elves[1]).Resource);
@@ -77,7 +77,7 @@ public sealed class UnearnedTest : PlayerTest
         string[] orders = [.. Enumerable.Range(0, 5).Select(_ => Order())];
         Assert.Equal([orders[1]], orders.Skip(1).Where(order => Orders.Pay(m_Player, order, 6)));
         Assert.Throws<Refused>(Order);
-        // Told twice, it is still paid.
+        // If the payment is reported twice, the order is still paid.
         Assert.True(Orders.Pay(m_Player, orders[1], 6));
         Assert.Equal(1, Ask<S_PACK_ORDER_DELIVER>(new C_PACK_ORDER_DELIVER { OrderId = orders[1] }).BuyCount);
         Assert.Throws<Refused>(() => Ask(new C_PACK_ORDER_DELIVER { OrderId = orders[0] }));

@@ -5,7 +5,7 @@ using Vantry.Server;
 
 namespace Vantry.Tests.Server;
 
-/// <summary>What players and elves may wear, and what the catalogue pays.</summary>
+/// <summary>Clothes of players and elves, and the rewards of the catalogue.</summary>
 public sealed class WardrobeTest : PlayerTest
 {
     private const int c_Baker = 850002, c_Apron = 840203, c_Frock = 1100501, c_OtherFrock = 1100201, c_Petalpip = 100506, c_Small = 100505;
@@ -23,7 +23,7 @@ public sealed class WardrobeTest : PlayerTest
         var rest = Give(c_Baker).AddUserDress.Select(static dress => dress.ItemId).ToArray();
         Assert.Equal((6, c_Baker), (rest.Length, rest[^1]));
         Assert.DoesNotContain(c_Apron, rest);
-        // Who has it already gets something for the tailor, piece by piece.
+        // For clothes that the player already has there is chalk, for each piece.
         Assert.Equal([(42, 10)], Instead(Give(c_Apron)));
         var again = Give(c_Baker);
         Assert.Empty(again.AddUserDress);
@@ -62,7 +62,7 @@ public sealed class WardrobeTest : PlayerTest
         C_ELF_DRESS_UPDATE Wear(int dress, params string[] elves) => new() { WearDressData = { elves.Select(elf => new WEAR_DRESS { ElfId = elf, DressId = dress }) } };
         Assert.Throws<Refused>(() => Ask<S_ELF_DRESS_UPDATE>(Wear(c_OtherFrock, large, small)));
         Assert.Equal([large], Ask<S_ELF_DRESS_UPDATE>(Wear(c_Frock, small, large, "nobody")).WearDressData.Select(static wear => wear.ElfId));
-        // Visitors see it, and the elf's own record stays as it is.
+        // Visitors see the dress, but the elf's record doesn't change.
         Assert.Equal([c_Frock], Wardrobe.DressedElves(m_Player).Select(static elf => elf.DressId).Where(static dress => dress != 0));
         Assert.DoesNotContain(m_Player.Data.Elfs, static elf => elf.DressId != 0);
         Assert.Equal(c_Frock, Assert.Single(Ask<S_ELF_DRESS_UPDATE>(Wear(c_Frock, large)).TakeOffDressElfIdData).DressId);

@@ -5,7 +5,7 @@ using Vantry.Server;
 
 namespace Vantry.Tests.Server;
 
-/// <summary>Events that come for a week or a few days: each pays for what was done, once, and ends.</summary>
+/// <summary>Events of a week or a few days: their rewards are given once, and they end in time.</summary>
 public sealed class WeeksTest() : PlayerTest(30), IDisposable
 {
     private const int c_Day = 86400, c_Grass = 38, c_Mail = 19;
@@ -22,12 +22,12 @@ public sealed class WeeksTest() : PlayerTest(30), IDisposable
         m_Player.Did(Condition.Match, spring, 1, new COORD { X = 3, Y = 5 });
         var drop = Assert.Single(m_Player.Pushes.OfType<S_ACTIVITY_WEEK_NORMAL_DROP>());
         Assert.Equal((1, 3, 5), (drop.Count, drop.Coord.X, drop.Coord.Y));
-        // Houses on Cloudrow have some, too. It leaves from them.
+        // Workshops on Cloudrow bring the currency too. It then has no place on the island.
         m_Player.Pushes.Clear();
         m_Player.Did(Condition.MockProduct, 0, 400);
         drop = Assert.Single(m_Player.Pushes.OfType<S_ACTIVITY_WEEK_NORMAL_DROP>());
         Assert.Equal((null, Grass - 1), (drop.Coord, drop.Count));
-        // A day has its limit, the next one has another.
+        // The daily limit is reset on the next day.
         m_Player.Did(Condition.Match, spring, 100);
         Assert.Equal(60, Grass);
         World.Ahead += c_Day;
@@ -48,7 +48,7 @@ public sealed class WeeksTest() : PlayerTest(30), IDisposable
         info = Ask<S_ACTIVITY_WEEK_NORMAL_INFO>(new C_ACTIVITY_WEEK_NORMAL_INFO());
         Assert.Equal((ware.Limit, true, false), (info.ShopList[1].BuyCount, info.GreatRewardList[0].IsBuy, info.GreatRewardList[1].IsBuy));
 
-        // Grass keeps until the next market, which has everything again.
+        // The currency is kept until the next market, in which everything can be bought again.
         int left = Grass;
         World.Ahead = Calendar.Of(GameFunctionType.WeeklyNormalActivity)!.End + 60 - World.Now + World.Ahead;
         Feature.HappenDue(m_Player);
@@ -110,12 +110,12 @@ public sealed class WeeksTest() : PlayerTest(30), IDisposable
             Ask(HandIn(3));
             Assert.Equal(before + 2, m_Player[CurrencyType.Diamond]);
             Ask(HandIn(4, 7, 10));
-            // Ends a column and nothing else.
+            // This order completes a column, but no row.
             Ask(HandIn(13));
             Assert.Equal(before + 5, m_Player[CurrencyType.Diamond]);
             Ask(HandIn(5, 6, 8, 9, 11, 12, 14, 15));
             Assert.Equal(before + 5 * 2 + 3 * 3 + 15, m_Player[CurrencyType.Diamond]);
-            // Each card has something of its own.
+            // Each card has a reward of its own.
             Assert.Equal((2, layer == 2), (m_Player[CurrencyType.EggCoin], PlayerMarks.Of(m_Player.Data).Any(static mark => mark.PersonalityId == 803004)));
             Assert.Equal((1, layer + 1), Card);
         }
@@ -132,7 +132,7 @@ public sealed class WeeksTest() : PlayerTest(30), IDisposable
         {
             m_Player.Of<OrdersData>().Sum += 30;
             Assert.Equal((30, 2, 0), (Drums.TodayRechargeTotal, Drums.LotteryInfo[0].RemainingAttempts, Drums.LotteryInfo[1].RemainingAttempts));
-            // As if the others had brought nothing.
+            // Sets the count as if the draws before had brought no grand prize.
             m_Player.Of<RechargeDrumsData>().Drums[1] = new DrumData { SinceGrand = 8 };
             for (int i = 0; i < 2; i++)
             {
@@ -144,7 +144,7 @@ public sealed class WeeksTest() : PlayerTest(30), IDisposable
             }
             Assert.True(hasWon);
             Refuses(new C_ACTIVITY_RECHARGE_LOTTERY_LOTTERY { GearId = 1 });
-            // Nothing of it is left in the morning.
+            // Draws that weren't used are lost on the next day.
             m_Player.Of<OrdersData>().Sum += 12;
             if (day < 2)
             {
@@ -153,7 +153,7 @@ public sealed class WeeksTest() : PlayerTest(30), IDisposable
                 Assert.Equal((0, 0), (Drums.TodayRechargeTotal, Drums.LotteryInfo[0].RemainingAttempts));
             }
         }
-        // However much somebody pays, it turns only so often in a day.
+        // The number of draws in a day is limited, however much was paid.
         m_Player.Of<OrdersData>().Sum += 10000;
         Assert.Equal(Drums.LotteryInfo[0].DrawCount - 2, Drums.LotteryInfo[0].RemainingAttempts);
     }
@@ -164,7 +164,7 @@ public sealed class WeeksTest() : PlayerTest(30), IDisposable
 
     private static C_ACTIVITY_ORDER_SUBMIT HandIn(params int[] orders) => new() { Type = 1, BingoOrderIds = { orders } };
 
-    // An hour after the next time begins that takes this row.
+    // Skips to an hour after the start of the next run with this row.
     private void Begin(GameFunctionType kind, int row)
     {
         while (Calendar.Of(kind) is not { } run || run.Row != row || run.Start > World.Now + c_Day)

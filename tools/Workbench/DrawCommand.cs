@@ -50,7 +50,7 @@ internal static class DrawCommand
             return 0;
         }
         bool isOnIsland = name is c_Island or c_Street || s_Forms.Contains(name) || Gallery.OverMap.ContainsKey(name);
-        using var stage = Gallery.Pages.ContainsKey(name) ? Stage.Page(name) : isOnIsland ? StageOf(name, Gallery.LevelFor(name)) : null;
+        using var stage = Gallery.Pages.ContainsKey(name) ? Stage.Page(name) : isOnIsland ? StageOf(name, level > 0 ? level : Gallery.LevelFor(name)) : null;
         if (stage == null)
         {
             Console.Error.WriteLine($"There is no '{name}'.");

@@ -5,23 +5,23 @@ using System.Text;
 
 namespace Vantry.Config;
 
-/// <summary>What reads itself from one JSON object.</summary>
+/// <summary>An object that is read from one JSON object.</summary>
 public interface IRecord<TSelf> where TSelf : IRecord<TSelf>
 {
     static abstract TSelf Deserialize(ref RecordReader json);
 }
 
-/// <summary>The base of rows and of the records inside them. They never change after loading.</summary>
+/// <summary>The base class of rows and of the records inside them. They don't change after loading.</summary>
 public abstract class BeanBase
 {
     public abstract int GetTypeId();
 
-    /// <summary>Follows the ids to the rows of other tables; a dangling one gives null.</summary>
+    /// <summary>Sets the references to rows of other tables. If there is no row with an id, the reference is null.</summary>
     public virtual void ResolveRef(Tables tables)
     {
     }
 
-    /// <summary>"{ ID:1001,Num:3,}": only for people who look for a mistake.</summary>
+    /// <summary>A text such as "{ ID:1001,Num:3,}", for debugging.</summary>
     public override string ToString()
     {
         var text = new StringBuilder("{ ");

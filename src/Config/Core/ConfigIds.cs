@@ -1,13 +1,13 @@
 namespace Vantry.Config;
 
-/// <summary>All things share one space of ids: what kind an id is, what it is called and how good it is.</summary>
+/// <summary>Things of all kinds share one range of ids. These methods tell the kind, the name and the quality of an id.</summary>
 public sealed partial class Tables
 {
     public ConfigIdType GetConfigIdType(int configId)
     {
         var constants = DTGlobalConstant;
         bool Lies(List<int> range) => range.Count > 1 && range[0] <= configId && configId <= range[1];
-        // The order decides where ranges overlap.
+        // Some ranges overlap, so the order matters.
         return
             Lies(constants.CurrencyIdRange) ? ConfigIdType.CurrencyId :
             Lies(constants.ElfIdRange) ? ConfigIdType.ElfId :
@@ -28,10 +28,10 @@ public sealed partial class Tables
             ConfigIdType.None;
     }
 
-    /// <summary>What merges on a board: a thing of the island, or one of a stage.</summary>
+    /// <summary>The row of a thing that merges on a board, on the island or in a stage.</summary>
     public IItemRow? GetItemRow(int configId) => DTItemDef.GetOrDefault(configId) as IItemRow ?? DTStageItemDef.GetOrDefault(configId);
 
-    /// <summary>The name in the player's language; empty for what has none.</summary>
+    /// <summary>The name in the player's language; empty if the thing has none.</summary>
     public string GetItemName(int configId) => GetConfigIdType(configId) switch
     {
         ConfigIdType.CurrencyId => DTItemCurrencyDef.GetOrDefault(configId)?.KeyName,

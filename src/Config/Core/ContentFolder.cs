@@ -1,9 +1,9 @@
 namespace Vantry.Config;
 
-/// <summary>Where the build packed the game's content: beside the program, or in the checkout that it was built in.</summary>
+/// <summary>Finds the packed content of the game: beside the program, or in the source folder where it was built.</summary>
 public static class ContentFolder
 {
-    /// <summary>Follows the name of the folder: what only the server reads lies beside it.</summary>
+    /// <summary>Added to the name of the content folder, this gives the folder that only the server reads.</summary>
     public const string ForServer = ".server";
 
     private const string c_List = "resources.json";

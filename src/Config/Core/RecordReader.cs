@@ -4,8 +4,8 @@ using System.Text.Json;
 namespace Vantry.Config;
 
 /// <summary>
-/// Reads the members of one JSON object, strict about their kinds. Files hold them in the order of the columns, which costs one comparison each;
-/// a member out of order is looked for.
+/// Reads the members of one JSON object, and checks their types. Files have them in the order of the columns, so usually one comparison finds a member;
+/// any other order works too.
 /// </summary>
 public ref struct RecordReader(Utf8JsonReader atObject)
 {
@@ -16,7 +16,7 @@ public ref struct RecordReader(Utf8JsonReader atObject)
 
     internal readonly Utf8JsonReader Position => m_Json;
 
-    /// <summary>The member that is being read.</summary>
+    /// <summary>The member that was read last.</summary>
     internal readonly string Column => System.Text.Encoding.UTF8.GetString(m_Key);
 
     public readonly void Begin()
@@ -27,7 +27,7 @@ public ref struct RecordReader(Utf8JsonReader atObject)
         }
     }
 
-    /// <summary>Passes over members that nobody asked for.</summary>
+    /// <summary>Skips the members that weren't read.</summary>
     public void End()
     {
         ComeBack();
@@ -168,7 +168,7 @@ public ref struct RecordReader(Utf8JsonReader atObject)
         }
     }
 
-    // A fraction is dropped.
+    // Fractions are cut off.
     private readonly int Number() => m_Json.TryGetInt32(out int value) ? value : (int)m_Json.GetDouble();
 
     private void Need(ReadOnlySpan<byte> key, JsonTokenType kind)

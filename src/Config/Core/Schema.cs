@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Vantry.Config;
 
-/// <summary>The tables and columns as data: for those who check, fill or show tables without knowing them.</summary>
+/// <summary>The tables and their columns as data, for code that checks, fills or shows any table.</summary>
 public static class Schema
 {
     private static readonly Lazy<Dictionary<string, RowSchema>> s_Rows =

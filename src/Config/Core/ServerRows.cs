@@ -12,8 +12,8 @@ public sealed class ServerFileAttribute(string name) : Attribute
     public string Name => name;
 }
 
-/// <summary>What a value names: "thing", "text", "picture", a table such as "Product", or another file of the server. The build checks that it is there.</summary>
-/// <param name="pattern">How the name is made of the value.</param>
+/// <summary>What a value refers to: "thing", "text", "picture", a table such as "Product", or another server file. The build checks that it exists.</summary>
+/// <param name="pattern">How the name is made from the value.</param>
 [AttributeUsage(AttributeTargets.Parameter)]
 public sealed class NamesAttribute(string what, string pattern = "{0}") : Attribute
 {
@@ -23,7 +23,7 @@ public sealed class NamesAttribute(string what, string pattern = "{0}") : Attrib
 
 /// <summary>
 /// Reads files of content/Server: an array of rows, in which "with" and "rows" share columns, or one object. A record may also be written as an
-/// array of its columns: [400003, 1]. What a row leaves out is empty.
+/// array of its columns: [400003, 1]. Columns that a row leaves out are empty.
 /// </summary>
 public sealed class ServerRows(Action<string, string>? onFault = null, Action<string, NamesAttribute, object>? onName = null)
 {
@@ -73,7 +73,7 @@ public sealed class ServerRows(Action<string, string>? onFault = null, Action<st
     {
         if (Nullable.GetUnderlyingType(type) is { } optional)
         {
-            // Nothing is another answer than 0.
+            // A missing number is null here, and not 0.
             return node == null ? null : Read(node, optional, place, names);
         }
         try
@@ -90,7 +90,7 @@ public sealed class ServerRows(Action<string, string>? onFault = null, Action<st
             if (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>))
             {
                 var list = (IList)Activator.CreateInstance(type)!;
-                // Groups share columns at any depth.
+                // Lists inside rows may also have groups that share columns.
                 bool hasGroups = node is JsonArray rows && rows.Any(static each => each is JsonObject row && row.ContainsKey("rows"));
                 IEnumerable<JsonNode?> all = hasGroups ? Rows(node, [], place) : node?.AsArray() ?? [];
                 foreach (var each in all)

@@ -35,7 +35,7 @@ public abstract class Table<TRow> : Table where TRow : BeanBase, IRecord<TRow>
         onRow(row);
     });
 
-    /// <summary>The rows by one column, or by several at once, which differ from row to row.</summary>
+    /// <summary>Builds an index of the rows by one column or several. Throws if two rows have the same key.</summary>
     protected private Dictionary<TKey, TRow> Index<TKey>(Func<TRow, TKey> key, string columns) where TKey : notnull
     {
         Dictionary<TKey, TRow> rows = new(m_DataList.Count);
@@ -52,7 +52,7 @@ public abstract class Table<TRow> : Table where TRow : BeanBase, IRecord<TRow>
     protected private ConfigException Again(object key, string columns, string row = "") => new($"another row has {key} already.", File, row, columns);
 }
 
-/// <summary>Rows found by their first column.</summary>
+/// <summary>A table whose rows are found by their first column.</summary>
 public abstract class MapTable<TKey, TRow> : Table<TRow> where TKey : notnull where TRow : BeanBase, IRecord<TRow>
 {
     private readonly Dictionary<TKey, TRow> m_DataMap = [];
@@ -73,7 +73,7 @@ public abstract class MapTable<TKey, TRow> : Table<TRow> where TKey : notnull wh
     public TRow this[TKey key] => Get(key);
 }
 
-/// <summary>A table of one stage level, which also stands in a dictionary of its family under its name.</summary>
+/// <summary>The table of one stage. It is also listed by its name, together with those of the other stages.</summary>
 public abstract class NamedTable<TKey, TRow> : MapTable<TKey, TRow> where TKey : notnull where TRow : BeanBase, IRecord<TRow>
 {
     protected private NamedTable(string file, ReadOnlyMemory<byte> json, Func<TRow, TKey> key, Action<BeanBase>? onDRLoaded) : base(file, json, key, onDRLoaded)
@@ -89,7 +89,7 @@ public abstract class NamedTable<TKey, TRow> : MapTable<TKey, TRow> where TKey :
     }
 }
 
-/// <summary>Rows found by two columns.</summary>
+/// <summary>A table whose rows are found by two columns together.</summary>
 public abstract class UnionTable<TRow> : Table<TRow> where TRow : BeanBase, IRecord<TRow>
 {
     private readonly Dictionary<(int, int), TRow> m_DataMap;
@@ -103,14 +103,14 @@ public abstract class UnionTable<TRow> : Table<TRow> where TRow : BeanBase, IRec
     protected private TRow? Find((int, int) key) => m_DataMap.GetValueOrDefault(key);
 }
 
-/// <summary>Rows found by several columns, each by itself.</summary>
+/// <summary>A table whose rows are found by any of several columns.</summary>
 public abstract class IndexTable<TRow> : Table<TRow> where TRow : BeanBase, IRecord<TRow>
 {
     protected private IndexTable(string file, ReadOnlyMemory<byte> json, Action<BeanBase>? onDRLoaded) : base(file) =>
         Read(json, row => onDRLoaded?.Invoke(row));
 }
 
-/// <summary>The table that has exactly one row.</summary>
+/// <summary>A table with exactly one row.</summary>
 public abstract class SingleTable<TRow> : Table<TRow> where TRow : BeanBase, IRecord<TRow>
 {
     protected private SingleTable(string file, ReadOnlyMemory<byte> json, Action<BeanBase>? onDRLoaded) : base(file)

@@ -2,12 +2,12 @@ using System.Text.Json;
 
 namespace Vantry.Config;
 
-/// <summary>Reads the rows of a table's file, an array of objects.</summary>
+/// <summary>Reads the file of a table, an array of objects.</summary>
 internal static class TableReader
 {
     private static readonly JsonReaderOptions s_Options = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
 
-    /// <summary>Hands over each row as it is read, before the next one.</summary>
+    /// <summary>Calls the function with each row as soon as it is read.</summary>
     public static void Read<TRow>(string file, ReadOnlyMemory<byte> json, Action<TRow> onRow) where TRow : IRecord<TRow>
     {
         var reader = new Utf8JsonReader(json.Span, s_Options);
@@ -34,7 +34,7 @@ internal static class TableReader
                 }
                 reader = record.Position;
             }
-            // Refuses whatever follows the list: its rows would be missing.
+            // Throws if anything follows the list, because rows there would be ignored.
             reader.Read();
         }
         catch (ConfigException error)
@@ -48,7 +48,7 @@ internal static class TableReader
         }
     }
 
-    // People know rows by their first column.
+    // Messages name a row by the value of its first column.
     private static string FirstValue(Utf8JsonReader row)
     {
         if (row.TokenType != JsonTokenType.StartObject || !row.Read() || row.TokenType != JsonTokenType.PropertyName)

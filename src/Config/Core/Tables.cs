@@ -2,18 +2,18 @@ namespace Vantry.Config;
 
 internal sealed record TableEntry(string File, Func<ReadOnlyMemory<byte>, Action<BeanBase>?, Table> Build);
 
-/// <summary>All configuration tables. References between them are there once every table is.</summary>
+/// <summary>All configuration tables. References between rows are set after the last table is loaded.</summary>
 public sealed partial class Tables
 {
     private readonly Table?[] m_Tables = new Table?[s_Entries.Length];
     private int m_LoadingNum;
 
-    /// <summary>An empty registry, to be filled by <see cref="LoadTable"/>.</summary>
+    /// <summary>Creates a registry without tables, to be filled by <see cref="LoadTable"/>.</summary>
     public Tables()
     {
     }
 
-    /// <summary>Loads every table at once.</summary>
+    /// <summary>Loads all tables.</summary>
     public Tables(Func<string, ReadOnlyMemory<byte>> loader, Action<BeanBase>? onDRLoaded = null)
     {
         for (int i = 0; i < s_Entries.Length; i++)
@@ -23,20 +23,20 @@ public sealed partial class Tables
         ResolveRef();
     }
 
-    /// <summary>The files in the order in which they are asked for.</summary>
+    /// <summary>The files of all tables, in the order in which they are loaded.</summary>
     public static IEnumerable<string> Files => s_Entries.Select(entry => entry.File);
 
     public static int TableCount => s_Entries.Length;
 
-    /// <summary>By the tables' class names, such as "DTStageFogArea101": the very dictionaries and lists of the tables.</summary>
+    /// <summary>The rows of all stages' tables, by the name of the table's class, such as "DTStageFogArea101". They are the tables' own lists.</summary>
     public Dictionary<string, Dictionary<int, DRStageFogArea>> DRStageFogAreaMergeDataMapsByName { get; private set; } = null!;
     public Dictionary<string, List<DRStageFogArea>> DRStageFogAreaMergeDataListsByName { get; private set; } = null!;
     public Dictionary<string, Dictionary<int, DRStageCloudArea>> DRStageCloudAreaMergeDataMapsByName { get; private set; } = null!;
     public Dictionary<string, List<DRStageCloudArea>> DRStageCloudAreaMergeDataListsByName { get; private set; } = null!;
 
     /// <summary>
-    /// Asks the loader for every table, each with a callback that takes its JSON; the answers may come later and in any order. The last one
-    /// resolves all references before it returns.
+    /// Asks the loader for each table, with a callback that takes its JSON. The callbacks may be called later and in any order. The last one sets all
+    /// references before it returns.
     /// </summary>
     public void LoadTable(Action<string, Action<ReadOnlyMemory<byte>>> loader, Action<BeanBase>? onDRLoaded = null)
     {
@@ -52,17 +52,17 @@ public sealed partial class Tables
         }
     }
 
-    /// <summary>Builds one table alone and keeps it, without references.</summary>
+    /// <summary>Loads one table alone, without references to others.</summary>
     public void LoadAlone(string file, ReadOnlyMemory<byte> json)
     {
         int table = Array.FindIndex(s_Entries, each => each.File == file);
         m_Tables[table] = s_Entries[table].Build(json, null);
     }
 
-    /// <summary>The layout of a map that no table holds. It belongs to the caller.</summary>
+    /// <summary>Reads the layout of a map that isn't one of the tables. It isn't kept here.</summary>
     public DTMap ReadMap(string file, ReadOnlyMemory<byte> json) => ReadLayout(file, () => new DTMap(json, null));
 
-    /// <summary>The same for a stage.</summary>
+    /// <summary>Reads the layout of a stage, which isn't kept here either.</summary>
     public DTStageMap ReadStageMap(string file, ReadOnlyMemory<byte> json) => ReadLayout(file, () => new DTStageMap(json, null));
 
     internal void Merge(Table table)

@@ -1,6 +1,6 @@
 namespace Vantry.Config;
 
-/// <summary>The time of day, for client and server alike. Whoever plays without a window lets it run ahead: then a night passes in a moment.</summary>
+/// <summary>The current time for client and server. Tests and scripts can set it ahead instead of waiting.</summary>
 public static class WallClock
 {
     private static long s_Ahead;
@@ -10,6 +10,5 @@ public static class WallClock
 
     public static void Skip(TimeSpan time) => Interlocked.Add(ref s_Ahead, time.Ticks);
 
-    /// <summary>From now on it is that late.</summary>
     public static void Set(DateTime time) => Skip(time.ToUniversalTime() - UtcNow);
 }

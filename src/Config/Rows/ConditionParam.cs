@@ -2,7 +2,7 @@ namespace Vantry.Config;
 
 public sealed partial class ConditionParam
 {
-    /// <summary>For conditions that come as text.</summary>
+    /// <summary>For conditions that are read from text.</summary>
     public ConditionParam(Condition condition, int a, Categories b, int c) => (Condition, A, B, C) = (condition, a, b, c);
 
     public bool HaveConditionParamA => A is not (null or 0);

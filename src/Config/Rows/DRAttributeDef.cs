@@ -6,15 +6,15 @@ public sealed partial class DRAttributeDef
 {
     public string Name => ConfigEnv.Text(KeyName);
 
-    /// <summary>The stored value is the value itself.</summary>
+    /// <summary>Whether the attribute is an amount, and not a share.</summary>
     public bool IsFixedValue => Multiply == 1;
 
     public float Value(float stored) => stored / Multiply;
 
     public string ValueTxt(float stored)
     {
-        // A tenth of a thousandth is more than any attribute shows; the rest is noise of the division.
-        // By way of double, for a decimal keeps only seven digits of a float.
+        // Six digits are more than any attribute shows. Rounding removes the errors of the division.
+        // The value is converted by way of double, because a float converted to decimal keeps only seven digits.
         decimal value = Math.Round((decimal)(double)stored / Multiply, 6);
         return ShowType == AttrDisplayMode.Percentage
             ? (value * 100).ToString("0.####", CultureInfo.InvariantCulture) + "%"

@@ -10,6 +10,6 @@ public sealed partial class DRCookbook
 {
     public CookbookType CookbookType => BookBelongsTo_Ref == null ? CookbookType.Normal : CookbookType.Travel;
 
-    /// <summary>Under what it stands in the handbook: what kind of food it is, or where it comes from.</summary>
+    /// <summary>The recipe's section in the handbook: the kind of food, or the place from where the recipe comes.</summary>
     public int SubSort => CookbookType == CookbookType.Travel ? BookBelongsTo : (int)FoodType;
 }

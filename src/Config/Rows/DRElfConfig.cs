@@ -1,6 +1,6 @@
 namespace Vantry.Config;
 
-/// <summary>What the game asks of an elf kind.</summary>
+/// <summary>A kind of elf.</summary>
 public sealed partial class DRElfConfig
 {
     public string Name => ConfigEnv.Text(KeyName);

@@ -1,9 +1,9 @@
 namespace Vantry.Config;
 
 /// <summary>One of an elf's friends.</summary>
-/// <param name="Chain">Its kind; 0 when there are fewer friends.</param>
-/// <param name="Reward">What the two give when they have met.</param>
-/// <param name="Note">Its letter.</param>
+/// <param name="Chain">The friend's kind of elf; 0 if the elf has fewer friends.</param>
+/// <param name="Reward">What the two give after they have met.</param>
+/// <param name="Note">The letter from this friend.</param>
 public readonly record struct ElfFriend(int Chain, int Reward, string Name, DRTravelDestination? Travel, string Note);
 
 /// <summary>The friends of an elf.</summary>

@@ -12,7 +12,7 @@ public enum MainFormDirectionType : byte
     LeftDown
 }
 
-/// <summary>Where an entrance's button stands in a main form.</summary>
+/// <summary>The position of an entrance's button in the main form.</summary>
 public sealed record MainFormUILocation(MainFormDirectionType DirectionType, int Order);
 
 public sealed partial class DREntranceList
@@ -22,7 +22,7 @@ public sealed partial class DREntranceList
     public MainFormUILocation? GetMainMapUILocation => m_MainMapUILocation ??= MainMapUIStr == "" ? null : StringToUILocation(MainMapUIStr);
     public MainFormUILocation? GetOperateMapUILocation => m_OperateMapUILocation ??= OperateMapUIStr == "" ? null : StringToUILocation(OperateMapUIStr);
 
-    /// <summary>Reads "Right,3".</summary>
+    /// <summary>Reads a position such as "Right,3".</summary>
     public static MainFormUILocation? StringToUILocation(string text)
     {
         string[] parts = text.Split(',');

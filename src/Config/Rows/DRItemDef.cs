@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Vantry.Config;
 
-/// <summary>What the game asks of an item kind.</summary>
+/// <summary>A kind of item.</summary>
 public sealed partial class DRItemDef
 {
     private List<int>? m_AutoMachineMainEntityChains, m_MiniGameIds;
@@ -17,7 +17,7 @@ public sealed partial class DRItemDef
     public bool IsAdChest => CustomFunction == Config.Categories.AdChest;
     public bool CanBuild => CustomFunction == Config.Categories.ConstructionSite;
 
-    /// <summary>The currency that this item is what spilled over of.</summary>
+    /// <summary>If the item holds currency that didn't fit into the purse, its type.</summary>
     public CurrencyType OverflowCurrencyType => CustomFunction switch
     {
         Config.Categories.SongMu_Overflow => CurrencyType.Wood,
@@ -59,7 +59,7 @@ public sealed partial class DRItemDef
     public int TapRechargeCDTime => Reduced(TapRechargeCD, RightsType.ReduceTapCreateCD);
     public int NearbyCreateCDTime => Reduced(NearbyCreateCD, RightsType.ReduceNearbyCreateCD);
 
-    /// <summary>The look of an elf that works with the item: a skeleton's name, and where it stands.</summary>
+    /// <summary>The skeleton of an elf that works with the item, and where it stands.</summary>
     public string? InteractElfSpine => m_InteractElfSpine ??= InteractElfParam == "" ? null : InteractElfParam.Split(';')[0];
 
     public Vector3 InteractElfOffset
@@ -74,7 +74,7 @@ public sealed partial class DRItemDef
         }
     }
 
-    /// <summary>The grown elf of the first species that may work with the item.</summary>
+    /// <summary>The highest level of the first kind of elf that can work with the item.</summary>
     public DRElfConfig? InteractElfDRElf => InteractableCategories.Count == 0
         ? null
         : ConfigDataManager.Instance.ChainElfDefDicts.Values.Select(chain => chain[^1])
@@ -86,7 +86,7 @@ public sealed partial class DRItemDef
     public bool CanProduceInteractiveByElfCategories(List<Categories> elf) => elf.Exists(InteractableCategories.Contains);
     public bool CanCultivateByElfCategories(List<Categories> elf) => CultivatorCategories.Count == 0 || elf.Exists(CultivatorCategories.Contains);
 
-    /// <param name="percent">What a right takes off.</param>
+    /// <param name="percent">By how many percent a right shortens the time.</param>
     public static int Reduced(int seconds, float percent) => (int)MathF.Ceiling(seconds * (100 - percent) / 100);
 
     private static int Reduced(int seconds, RightsType right) => Reduced(seconds, ConfigEnv.RightsValue(right, 0));

@@ -2,7 +2,7 @@ namespace Vantry.Config;
 
 public sealed partial class DRRightsTotal
 {
-    /// <summary>The amount as players read it.</summary>
+    /// <summary>The value of the right as players see it.</summary>
     public int NewRightsCount
     {
         get
@@ -24,7 +24,7 @@ public sealed partial class DRRightsTotal
         }
     }
 
-    /// <summary>Rights with the same key add up, or the larger one counts.</summary>
+    /// <summary>Rights with the same key are combined: their values are added, or the largest one counts.</summary>
     public (RightsType, int) NewRightsType => (RightsType, RightsType == RightsType.AddAttr ? AttrCount?.Attr ?? 0 : 0);
 
     public string Name => WithCount(KeyName);

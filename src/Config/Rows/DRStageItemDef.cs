@@ -1,6 +1,6 @@
 namespace Vantry.Config;
 
-/// <summary>What the game asks of an item of the stages.</summary>
+/// <summary>A kind of item in stages.</summary>
 public sealed partial class DRStageItemDef
 {
     private List<int>? m_AutoMachineMainEntityChains, m_MiniGameIds;

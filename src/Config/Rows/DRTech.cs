@@ -7,7 +7,7 @@ public sealed partial class DRTechDef
     public string Name => ConfigEnv.Text(KeyName);
     public string Desc => ConfigEnv.Text(KeyDesc);
 
-    /// <summary>How many levels can be studied: up to the first one that is missing.</summary>
+    /// <summary>The highest level that can be studied, without a gap before it.</summary>
     public int MaxLevel
     {
         get
@@ -25,7 +25,7 @@ public sealed partial class DRTechDef
     }
 }
 
-/// <summary>Each level of a technology has one id: the technology times a hundred, plus the level.</summary>
+/// <summary>The id of a level is the id of the technology times a hundred, plus the level.</summary>
 public sealed partial class DTTechTree
 {
     public DRTechTree? Get(int techId, int level) => GetOrDefault(TechIdAndLevelToId(techId, level));

@@ -7,7 +7,7 @@ public sealed partial class DRTravelArea
     public string Name => ConfigEnv.Text(KeyName);
     public string Desc => ConfigEnv.Text(Introduction);
 
-    /// <summary>What the area has to be found: postcards, recipes, ingredients and materials.</summary>
+    /// <summary>What can be found in the area: postcards, recipes, ingredients and materials.</summary>
     public List<int> ExplorationRateGroup1ConfigIds => m_ExplorationRateGroup1ConfigIds ??= Ids(ExplorationRateGroup1);
     public List<int> ExplorationRateGroup2ConfigIds => m_ExplorationRateGroup2ConfigIds ??= Ids(ExplorationRateGroup2);
     public List<int> ExplorationRateGroup3ConfigIds => m_ExplorationRateGroup3ConfigIds ??= Ids(ExplorationRateGroup3);
@@ -17,7 +17,7 @@ public sealed partial class DRTravelArea
         ExplorationRateGroup1ConfigIds.Count + ExplorationRateGroup2ConfigIds.Count
         + ExplorationRateGroup3ConfigIds.Count + ExplorationRateGroup4ConfigIds.Count;
 
-    // Nothing is kept of a column that can't be read whole.
+    // If a column can't be read, this throws, and nothing is cached.
     private static List<int> Ids(string column) =>
         string.IsNullOrWhiteSpace(column) ? [] : [.. column.Split(',').Select(id => int.Parse(id, System.Globalization.CultureInfo.InvariantCulture))];
 }
@@ -29,7 +29,7 @@ public sealed partial class DRTravelDestination
     public string IconPath => Icon;
 }
 
-/// <summary>The score that a mini-game's rating takes.</summary>
+/// <summary>The score that is needed for a rating in a mini-game.</summary>
 public sealed class MiniGameRatingInfo
 {
     public MiniGameRating Rating { get; set; }
@@ -38,7 +38,7 @@ public sealed class MiniGameRatingInfo
 
 public sealed partial class DRTravelGameEvent
 {
-    /// <summary>A list of the caller's own, which the mini-game sorts.</summary>
+    /// <summary>A new list for each caller, because the mini-game sorts it.</summary>
     public List<MiniGameRatingInfo> MiniGameRatingInfos =>
         Rank.ConvertAll(rank => new MiniGameRatingInfo { Rating = rank.MiniGameRating, TargetScore = rank.Num });
 }

@@ -1,6 +1,6 @@
 namespace Vantry.Config;
 
-/// <summary>What boards ask of the kind of a thing, in whichever table it stands.</summary>
+/// <summary>What boards need to know about a kind of thing, from any table.</summary>
 public interface IItemRow
 {
     int ID { get; }
@@ -12,21 +12,21 @@ public interface IItemRow
     int Level { get; }
     Quality Quality { get; }
 
-    /// <summary>What merges make of it: one thing for certain, others by chance or by condition.</summary>
+    /// <summary>What merging gives: one certain product, and others by chance or under a condition.</summary>
     int CombosObj1 { get; }
     bool HasCombosObj1 { get; }
     bool CheckExtraCombos { get; }
     bool Mergable { get; }
     float CopyChance { get; }
 
-    /// <summary>The diamonds that free a copy from its jar.</summary>
+    /// <summary>The price in diamonds for freeing a copy from its jar.</summary>
     int CopyCost => 0;
     int CreateAudio { get; }
     int SelectAudio { get; }
     string TapParticles { get; }
 }
 
-// Columns are fields, which can't stand for members of an interface.
+// The columns are fields, which can't implement an interface.
 public sealed partial class DRItemDef : IItemRow
 {
     int IItemRow.ID => ID;
@@ -61,7 +61,7 @@ public sealed partial class DRStageItemDef : IItemRow
     string IItemRow.TapParticles => TapParticles;
 }
 
-/// <summary>What elves take apart stands on the board too, but merges with nothing.</summary>
+/// <summary>Things that elves harvest in stages. They stand on the board too, but don't merge.</summary>
 public sealed partial class DRStageCollectDef : IItemRow
 {
     public string Name => ConfigEnv.Text(KeyName);

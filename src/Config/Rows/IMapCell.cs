@@ -1,21 +1,21 @@
 namespace Vantry.Config;
 
-/// <summary>What boards ask of a cell, on whichever map it lies.</summary>
+/// <summary>What boards need to know about a cell of any map.</summary>
 public interface IMapCell
 {
     int CoordX { get; }
     int CoordY { get; }
 
-    /// <summary>What hides it: fog, or in stages clouds, whose areas count below zero.</summary>
+    /// <summary>The area of fog over the cell. In stages, areas of clouds have negative numbers.</summary>
     int FogAreaId { get; }
 
-    /// <summary>What lies there from the start, or 0.</summary>
+    /// <summary>The item that lies there from the start, or 0.</summary>
     int ItemId { get; }
     int HealingPoint { get; }
     bool IsPierced { get; }
 }
 
-// Columns are fields, which can't stand for members of an interface.
+// The columns are fields, which can't implement an interface.
 public sealed partial class DRMap : IMapCell
 {
     int IMapCell.CoordX => CoordX;

@@ -2,6 +2,6 @@ namespace Vantry.Config;
 
 public sealed partial class ItemNumGroup
 {
-    /// <summary>A price that no row names in one piece.</summary>
+    /// <summary>For prices that are put together in code.</summary>
     public ItemNumGroup(int id, int num) => (ID, Num) = (id, num);
 }

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Vantry.Config;
 
-/// <summary>Reads the texts in which some columns keep numbers: parts between ";", pieces between "_", values between ",".</summary>
+/// <summary>Reads numbers from text columns. Parts are separated by ";", pieces by "_", and values by ",".</summary>
 internal static class ParameterText
 {
     public static int Number(string text) => TryNumber(text, out int number) ? number : 0;
@@ -11,7 +11,7 @@ internal static class ParameterText
 
     public static float Decimal(string text) => float.TryParse(text, CultureInfo.InvariantCulture, out float number) ? number : 0;
 
-    /// <summary>The numbers between the separators, without what is none.</summary>
+    /// <summary>The numbers between the separators. Other texts are left out.</summary>
     public static List<int> Numbers(string text)
     {
         List<int> numbers = [];
@@ -25,6 +25,6 @@ internal static class ParameterText
         return numbers;
     }
 
-    /// <summary>The numbers between the separators; what is none counts as 0.</summary>
+    /// <summary>The numbers between the separators. Other texts count as 0.</summary>
     public static List<int> NumbersOrZero(string text) => [.. text.Split(';').Select(Number)];
 }

@@ -1,6 +1,6 @@
 namespace Vantry.Config;
 
-// Rows whose only rules are the texts and pictures behind their columns. Texts are looked up at every read: the language may change.
+// Rows that only add the texts and pictures of their columns. Texts are looked up each time, because the language may change.
 
 public sealed partial class DRItemCurrencyDef
 {

@@ -2,7 +2,7 @@ namespace Vantry.Config;
 
 public readonly record struct TreasureChestRewardInfo(int Index, int ConfigId, int Num);
 
-/// <summary>What a chest holds, and what opening it costs.</summary>
+/// <summary>What a chest holds, and the price for opening it.</summary>
 public sealed class TreasureChestInfo
 {
     public int OpenType { get; private init; }
@@ -10,7 +10,7 @@ public sealed class TreasureChestInfo
     public int OptionalNum { get; private init; }
     public List<TreasureChestRewardInfo> RewardInfos { get; private init; } = [];
 
-    /// <summary>Reads an item's parameter text; null for what is no chest, and, with an error, for a chest without rewards.</summary>
+    /// <summary>Reads the parameter text of an item. Returns null if it isn't a chest, or has no rewards, which is reported as an error.</summary>
     internal static TreasureChestInfo? Parse(int itemId, Categories? function, string parameter)
     {
         string[] parts = parameter.Split(';');
@@ -36,7 +36,7 @@ public sealed class TreasureChestInfo
             OpenType = isOptional ? ParameterText.Number(parts[0]) : 0,
             Price = at > 0 ? ParameterText.Number(parts[at == 1 ? 0 : 1]) : 0,
             OptionalNum = isOptional ? ParameterText.Number(parts[2]) : 0,
-            // A piece without its number is passed over, but keeps its place.
+            // A reward without a number is left out, but the others keep their index.
             RewardInfos = [.. parts[at].Split('_').Select((piece, index) => (Values: piece.Split(','), index)).Where(piece => piece.Values.Length > 1)
                 .Select(piece => new TreasureChestRewardInfo(piece.index, ParameterText.Number(piece.Values[0]), ParameterText.Number(piece.Values[1])))]
         };

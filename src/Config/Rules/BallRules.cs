@@ -1,15 +1,15 @@
 namespace Vantry.Config;
 
-/// <summary>Rules of the ball game for both sides.</summary>
+/// <summary>The rules of the ball game, for client and server.</summary>
 public static class BallRules
 {
-    /// <summary>Kinds of moves, as the game is saved after each.</summary>
+    /// <summary>The kinds of moves. The game is saved after each move.</summary>
     public const int Drop = 1, Merge = 2, Pin = 3, Swap = 4, Next = 5;
 
-    /// <summary>Nothing larger waits by itself.</summary>
+    /// <summary>The largest ball that can come as the next one to drop.</summary>
     public const int LargestToDrop = 5;
 
-    /// <summary>Adverts of a day, by what they bring.</summary>
+    /// <summary>The number of the advert that brings a currency.</summary>
     public static int AdvertOf(CurrencyType currency) => currency switch
     {
         CurrencyType.MatchSuperElevenEliminateItem => 1,
@@ -18,7 +18,7 @@ public static class BallRules
         _ => 0
     };
 
-    /// <summary>Long games are worth more.</summary>
+    /// <summary>The factor for the points of a game: it grows with the number of moves.</summary>
     public static float RateOf(DRGlobalConstant constants, int steps) =>
         1 + (constants.ElevenStep == 0 ? 0 : constants.ElevenScoreRate * (steps / constants.ElevenStep));
 }

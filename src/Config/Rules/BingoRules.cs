@@ -1,6 +1,6 @@
 namespace Vantry.Config;
 
-/// <summary>A card of orders, five rows of three. They count from 1, row by row.</summary>
+/// <summary>A card of orders with five rows of three. Orders are counted from 1, row by row.</summary>
 public static class BingoRules
 {
     public const int Rows = 5, Columns = 3, Orders = Rows * Columns;
@@ -11,6 +11,6 @@ public static class BingoRules
     public static bool IsRowFull(int row, ICollection<int> handedIn) => Enumerable.Range(1, Orders).Where(order => RowOf(order) == row).All(handedIn.Contains);
     public static bool IsColumnFull(int column, ICollection<int> handedIn) => Enumerable.Range(1, Orders).Where(order => ColumnOf(order) == column).All(handedIn.Contains);
 
-    /// <summary>Part of a row or a column of which everything was handed in.</summary>
+    /// <summary>Whether an order is in a row or a column that is complete.</summary>
     public static bool IsInLine(int order, ICollection<int> handedIn) => IsRowFull(RowOf(order), handedIn) || IsColumnFull(ColumnOf(order), handedIn);
 }

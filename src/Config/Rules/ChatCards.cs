@@ -2,20 +2,20 @@ using System.Text.Json;
 
 namespace Vantry.Config;
 
-/// <summary>What a line of a chat is.</summary>
+/// <summary>The type of a message in a chat.</summary>
 public enum ClubMessageType
 {
     None, Normal,
-    // What a club's chat writes down by itself.
+    // Notices in a club's chat.
     JoinClub, OutClub, RemoveMember, PositionChange, ClubNameChange, ClubLevelUp, Notice,
-    // Cards: what is asked for, and invitations.
+    // Cards with requests for help, and invitations.
     HomeOrderHelp, ItemHelp, SocialTradeShare, WaterHelp, ClubInvide
 }
 
-/// <summary>What a card holds travels as JSON, with these names.</summary>
+/// <summary>The data of a card is sent as JSON, with these names.</summary>
 public static class ChatCards
 {
-    /// <summary>None for what can't be read.</summary>
+    /// <summary>Returns null if the text can't be read.</summary>
     public static T? Read<T>(string json) where T : class
     {
         try
@@ -31,13 +31,13 @@ public static class ChatCards
     public static string Write<T>(T card) => JsonSerializer.Serialize(card);
 }
 
-/// <summary>How it stands with something that was asked for.</summary>
+/// <summary>The state of a request for help.</summary>
 public static class HelpStatus
 {
     public const int Open = 0, Done = 1, Over = 2;
 }
 
-/// <summary>Things of Cloudrow.</summary>
+/// <summary>A request for goods of Cloudrow.</summary>
 public sealed record ChatData_ItemHelp
 {
     public int itemId { get; init; }
@@ -49,7 +49,7 @@ public sealed record ChatData_ItemHelp
 
 public sealed record ChatData_HelpUser(int donationUserId, string donationNickName);
 
-/// <summary>A carriage of a train.</summary>
+/// <summary>A request for loading the carriage of a train.</summary>
 public sealed record ChatData_HomeOrderHelp
 {
     public string buildItemId { get; init; } = "";
@@ -60,7 +60,7 @@ public sealed record ChatData_HomeOrderHelp
     public int status { get; init; }
 }
 
-/// <summary>A thirsty tree.</summary>
+/// <summary>A request for watering a tree.</summary>
 public sealed record ChatData_WaterHelp
 {
     public int quantity { get; init; }
@@ -71,5 +71,5 @@ public sealed record ChatData_WaterHelp
 
 public sealed record ChatData_WaterUser(int wateredUserId, string wateredNickName);
 
-/// <summary>One of the goods at somebody's stall.</summary>
+/// <summary>One of the goods that a player's stall buys.</summary>
 public sealed record ChatData_SocialTradeShare_ItemData(int itemId, int price, float priceRate);

@@ -1,9 +1,9 @@
 namespace Vantry.Config;
 
-/// <summary>Chests drift ashore by the clock, until the jetty is full.</summary>
+/// <summary>Chests come to the island one after another, until the jetty is full.</summary>
 public static class ChestRules
 {
-    /// <param name="startAt">Since when the next one is on its way; 0 when none is.</param>
+    /// <param name="startAt">When the time for the next chest began; 0 if none comes.</param>
     public static (int Count, int StartAt) At(Tables tables, int count, int startAt, int now)
     {
         var constants = tables.DTGlobalConstant.Data;

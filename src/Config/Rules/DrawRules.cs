@@ -1,20 +1,20 @@
 namespace Vantry.Config;
 
-/// <summary>What both sides reckon with when something is drawn from a prize pool.</summary>
+/// <summary>The rules for drawing from prize pools, for client and server.</summary>
 public static class DrawRules
 {
-    /// <summary>How a draw is paid, as its request says.</summary>
+    /// <summary>How a draw is paid, as the request names it.</summary>
     public const int Free = 1, Paid = 2;
 
-    /// <summary>So many at once, or one.</summary>
+    /// <summary>The number of prizes in a large draw.</summary>
     public const int Many = 10;
 
-    /// <summary>When the next single draw costs nothing; none for today when all of them are used.</summary>
+    /// <summary>When the next single draw is free; null if today's free draws are used up.</summary>
     public static int? FreeAt(DRPrizePool pool, int used, int lastAt) => used < pool.FreeDrawCount ? lastAt + pool.FreeInterval : null;
 
     public static bool MayDraw(DRPrizePool pool, int today, int count) => pool.DayLimit < 1 || today + count <= pool.DayLimit;
 
-    /// <summary>Every prize of a pool with its chance, in percent. What is certain after many draws comes on top.</summary>
+    /// <summary>All prizes of a pool with their chances in percent. Guaranteed prizes aren't included in the chances.</summary>
     public static IEnumerable<(DRPrizeList Prize, float Chance)> OddsOf(Tables tables, DRPrizePool pool)
     {
         float all = pool.RewardWeightGroup.Sum(static group => group.Chance);

@@ -1,9 +1,9 @@
 namespace Vantry.Config;
 
-/// <summary>What the player misses can be had for diamonds at once, unless it has no price.</summary>
+/// <summary>Players can buy missing things for diamonds, if these have a price.</summary>
 public static class FastBuy
 {
-    /// <summary>Diamonds for one piece; 0 for what isn't sold so. Decimal, since a price of 0.05 must not make 21 of 20.</summary>
+    /// <summary>The price of one piece in diamonds; 0 if it isn't sold. A decimal, because prices such as 0.05 aren't exact as floats.</summary>
     public static decimal RateOf(Tables tables, int configId) => tables.GetConfigIdType(configId) switch
     {
         ConfigIdType.CurrencyId => (decimal)(tables.DTItemCurrencyDef.GetOrDefault(configId)?.AccessCurrency ?? 0),
@@ -12,7 +12,7 @@ public static class FastBuy
         _ => 0
     };
 
-    /// <summary>How many these diamonds pay for: what was rounded up isn't kept.</summary>
+    /// <summary>How many pieces a number of diamonds pays for.</summary>
     public static int AmountFor(Tables tables, int configId, int cost) =>
         RateOf(tables, configId) is > 0 and var rate ? (int)Math.Min(decimal.Truncate(cost / rate), int.MaxValue) : 0;
 

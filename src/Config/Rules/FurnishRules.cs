@@ -1,31 +1,31 @@
 namespace Vantry.Config;
 
-/// <summary>Where a thing comes from, or is put away to.</summary>
+/// <summary>Where an item comes from, or where it is put away.</summary>
 public enum ItemSource : byte
 {
     None,
     /// <summary>The travelling bag.</summary>
     Backpack,
-    /// <summary>The street itself. Houses that are put away wait there for another place.</summary>
+    /// <summary>The street itself. Houses that are put away stay there, and wait for another place.</summary>
     Operate,
-    /// <summary>The merge map.</summary>
+    /// <summary>The island.</summary>
     Merge
 }
 
-/// <summary>How Cloudrow is furnished: what may come there, what may be moved, and where things go that are put away.</summary>
+/// <summary>The rules for furnishing Cloudrow: which items can come there, which can be moved, and where they are put away.</summary>
 public static class FurnishRules
 {
-    /// <summary>How a message says that a thing stands as it was made, or the other way round. Without either, nothing changes.</summary>
+    /// <summary>How a message describes the direction of an item. With any other value it stays as it is.</summary>
     public const int Straight = 1, Flipped = 2;
 
     private const int c_Building = 2;
 
     public static bool IsBuilding(DRItemDef row) => row.BelongsTo == c_Building;
 
-    /// <summary>It may leave the merge map: it stands on living land or waits for a place, and nobody holds it.</summary>
+    /// <summary>Whether an item can leave the island: it is on living land or waits for a place, isn't locked, and no elf is busy with it.</summary>
     public static bool IsAtHand(int location, bool isLocked, string elf) => location is HomeRules.OnStreet or HomeRules.Waiting && !isLocked && elf == "";
 
-    /// <summary>It may be moved, turned and put away.</summary>
+    /// <summary>Whether an item can be moved, turned and put away.</summary>
     public static bool IsEditable(DRItemDef row, int location, string elf) => location == HomeRules.OnStreet && !row.Unmovable && elf == "";
 
     public static bool HasRoom(ItemSource store, int tiles, int freeLand, bool isBagFull) => store switch
@@ -35,8 +35,8 @@ public static class FurnishRules
         _ => false
     };
 
-    /// <summary>Where a thing goes that is put away: back into the bag if it came from there, else onto the merge map, and where there is room if not.</summary>
-    /// <returns>None when there is no room anywhere.</returns>
+    /// <summary>Where an item is put away: back into the bag if it came from there, otherwise onto the island. If that is full, into the other one.</summary>
+    /// <returns>None if both are full.</returns>
     public static ItemSource StoreFor(ItemSource origin, int tiles, int freeLand, bool isBagFull)
     {
         var (first, second) = origin == ItemSource.Backpack ? (ItemSource.Backpack, ItemSource.Merge) : (ItemSource.Merge, ItemSource.Backpack);

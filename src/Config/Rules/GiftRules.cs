@@ -2,21 +2,21 @@ using System.Globalization;
 
 namespace Vantry.Config;
 
-/// <summary>What friends give each other, and how much closer it brings them.</summary>
+/// <summary>The rules for gifts between friends.</summary>
 public static class GiftRules
 {
-    /// <summary>Bought on the spot, or something that the giver had.</summary>
+    /// <summary>The types of gifts: bought for a friend, or something that the giver had.</summary>
     public const int Bought = 1, Own = 2;
 
-    /// <summary>The first level of closeness that brings something.</summary>
+    /// <summary>The lowest level of closeness with a reward.</summary>
     public const int FirstReward = 2;
 
-    /// <summary>How many things of one's own a friend may be given in a day.</summary>
-    /// <param name="level">How close the two are.</param>
+    /// <summary>How many of their own things players can give to a friend in a day.</summary>
+    /// <param name="level">The level of closeness of the two.</param>
     public static int ADay(Tables tables, int level) =>
         tables.DTGlobalConstant.Data.GiftTimesLimit + (tables.DTIntimacyLevel.GetOrDefault(level)?.GiveGiftAdd ?? 0);
 
-    /// <summary>How much closer one of them brings two friends; 0 for what is no gift.</summary>
+    /// <summary>By how much a gift raises the closeness; 0 if the thing can't be given.</summary>
     public static int ClosenessOf(DRItemDef? thing) => thing?.CustomFunction == Categories.FriendGifts
         && int.TryParse(thing.CustomParameter, NumberStyles.Integer, CultureInfo.InvariantCulture, out int closeness) ? closeness : 0;
 }

@@ -1,9 +1,9 @@
 namespace Vantry.Config;
 
-/// <summary>What stands in the handbook of things and elves.</summary>
+/// <summary>The rules for the handbook of items and elves.</summary>
 public static class HandbookRules
 {
-    /// <summary>The chain on whose page a thing or an elf stands; 0 for what isn't in the handbook.</summary>
+    /// <summary>The chain with which an item or an elf is listed; 0 if it isn't in the handbook.</summary>
     public static int ChainOf(Tables tables, int configId) => (tables.GetConfigIdType(configId) switch
     {
         ConfigIdType.ItemId => tables.DTItemDef.GetOrDefault(configId)?.KeyChain_Ref,

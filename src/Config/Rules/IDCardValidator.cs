@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Vantry.Config;
 
-/// <summary>Whether a text can be a resident's identity number (GB 11643-1999): region, birth date, sequence number, check character.</summary>
+/// <summary>Checks whether a text can be a resident's identity number (GB 11643-1999): region, birth date, sequence number, check character.</summary>
 public static class IDCardValidator
 {
     private const int c_Length = 18, c_Date = 6, c_DateLength = 8;

@@ -1,12 +1,12 @@
 namespace Vantry.Config;
 
-/// <summary>A level of cooking. Each kitchen has its own.</summary>
-/// <param name="KitchenExp">What it takes to leave it, counted from the first dish on.</param>
-/// <param name="Reward">What came with it.</param>
+/// <summary>A level of a kitchen's skill. Each type of kitchen has its own levels.</summary>
+/// <param name="KitchenExp">The experience that is needed for the next level, counted from the first dish on.</param>
+/// <param name="Reward">What the player got when the kitchen reached this level.</param>
 public sealed record CookingLevel(
     int Level, int KitchenExp, List<ConditionParam> LvUpCondition, ItemNumGroup? ConsumedCurrency, List<ItemNumGroup> ConsumedItem, List<int> Reward, AttrNumGroup? Attr);
 
-/// <summary>What client and server both reckon with in kitchens.</summary>
+/// <summary>The rules of kitchens, for client and server.</summary>
 public static class KitchenRules
 {
     public static FoodType[] FoodTypesOf(BuildType kitchen) => kitchen switch
@@ -16,18 +16,18 @@ public static class KitchenRules
         _ => []
     };
 
-    /// <summary>None where the table ends.</summary>
+    /// <summary>The row of a level; null if there is none.</summary>
     public static CookingLevel? LevelOf(Tables tables, BuildType kitchen, int level) => kitchen == BuildType.CookieKitchen
         ? tables.DTKitchenLevel1.GetOrDefault(level) is { } tea
             ? new CookingLevel(level, tea.KitchenExp, tea.LvUpCondition, tea.ConsumedCurrency, tea.ConsumedItem, tea.Reward, tea.Attr) : null
         : tables.DTKitchenLevel.GetOrDefault(level) is { } row
             ? new CookingLevel(level, row.KitchenExp, row.LvUpCondition, row.ConsumedCurrency, row.ConsumedItem, row.Reward, row.Attr) : null;
 
-    /// <summary>How many portions there is enough for.</summary>
+    /// <summary>For how many portions there are enough ingredients.</summary>
     public static int MostPortions(DRHomeItemDef recipe, Func<int, int> count) =>
         recipe.ProductNeeded.Select(need => need.Num > 0 ? count(need.ID) / need.Num : 0).DefaultIfEmpty(int.MaxValue).Min();
 
-    /// <summary>One place more than there are portions has to be free: a lucky cook gets two for one.</summary>
+    /// <summary>Whether the cupboard has room for a dish. One place more than the portions must be free, because a lucky cook makes one more.</summary>
     public static bool IsRoomFor(DRHomeItemDef dish, int portions, int room) => !dish.TakeUpSpace || portions < room;
 
     /// <summary>Whether a recipe can have its next star.</summary>

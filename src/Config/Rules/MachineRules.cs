@@ -1,11 +1,11 @@
 namespace Vantry.Config;
 
-/// <summary>What machines make by themselves, how fast, and how much they hold.</summary>
+/// <summary>The rules of machines: what they make, how fast, and how much they hold.</summary>
 public static class MachineRules
 {
     public static bool IsMachine(Categories kind) => kind is Categories.CaiJiJi or Categories.ZhouWeiJi or Categories.DianJiJi or Categories.TianQiJi;
 
-    /// <summary>What a machine makes of the thing that is put into it; 0 for nothing.</summary>
+    /// <summary>What a machine makes from the item that was put into it; 0 if that doesn't fit.</summary>
     public static int ProductOf(Categories machine, DRItemDef main) => machine switch
     {
         Categories.CaiJiJi => main.HarvestCreate,
@@ -17,7 +17,7 @@ public static class MachineRules
     public static bool Takes(DRItemDef machine, DRItemDef main) =>
         machine.AutoMachineMainEntityChains?.Contains(main.KeyChain) == true && ProductOf(machine.CustomFunction, main) != 0;
 
-    /// <summary>Seconds for each product: as long as the thing itself would take.</summary>
+    /// <summary>How many seconds the machine needs for each product. It is as fast as the item itself.</summary>
     public static int PeriodOf(DRGlobalConstant constants, DRItemDef machine, DRItemDef? main) => Math.Max(1, machine.CustomFunction switch
     {
         Categories.ZhouWeiJi => main?.NearbyCreateCD ?? 0,
@@ -26,13 +26,13 @@ public static class MachineRules
         _ => constants.CaiJiJiHarvestCD
     });
 
-    /// <summary>How many are ready.</summary>
-    /// <param name="counted">They were when the round began.</param>
-    /// <param name="seconds">Since then.</param>
+    /// <summary>How many products are ready.</summary>
+    /// <param name="counted">How many were ready at the beginning of the period.</param>
+    /// <param name="seconds">The time since then.</param>
     public static int Ready(int counted, double seconds, int period, int capacity) =>
         (int)Math.Min(capacity, counted + Math.Max(0, Math.Truncate(seconds / Math.Max(1, period))));
 
-    /// <summary>What makes a machine larger: the currency, how much of it, and how many more it holds then.</summary>
+    /// <summary>What it costs to enlarge a machine: the currency, its amount, and the additional room.</summary>
     public static (CurrencyType Type, int Price, int Room) WideningOf(DRGlobalConstant constants, Categories machine) => machine switch
     {
         Categories.CaiJiJi => (CurrencyType.CaiJiPing, constants.CaiJiJiExpansionCount, constants.CaiJiJiExpansionSpace),

@@ -1,9 +1,9 @@
 namespace Vantry.Config;
 
-/// <summary>How things merge: the client plans by these rules, and the server checks by them.</summary>
+/// <summary>The rules of merging. The client plans merges with them, and the server checks these.</summary>
 public static class MergeRules
 {
-    /// <summary>How many groups of five and of three so many things make. A five gives two products, a three one; the rest is kept.</summary>
+    /// <summary>The groups of five and of three that a number of items makes. A group of five gives two products, one of three gives one.</summary>
     public static (int Fives, int Threes) TallyMergeOutputs(int totalMergeInputs, bool isMerge5)
     {
         int n = totalMergeInputs;
@@ -20,7 +20,7 @@ public static class MergeRules
     public static bool IsMergable(DRItemDef item, int vipLevel, bool? isDay) =>
         item.HasCombosObj1 || item.CombosObj2.Exists(each => IsOpen(each, vipLevel, isDay)) || item.CustomFunction == Categories.UniversalMerge;
 
-    /// <summary>Whether a conditional product can be had, by the player's VIP level and by the sky; there may be none.</summary>
+    /// <summary>Whether a conditional product is possible, by VIP level and weather. <paramref name="isDay"/> is null without weather.</summary>
     public static bool IsOpen(ItemRewardGroupCondition condition, int vipLevel, bool? isDay) => condition.Condition switch
     {
         IGPConditionType.Normal => true,

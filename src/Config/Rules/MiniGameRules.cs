@@ -1,14 +1,14 @@
 namespace Vantry.Config;
 
-/// <summary>The seconds that every small game takes.</summary>
+/// <summary>Times that are the same for all small games, in seconds.</summary>
 public static class MiniGameRules
 {
-    /// <summary>Before it begins.</summary>
+    /// <summary>The countdown before a game.</summary>
     public const float Countdown = 3;
 
-    /// <summary>At the board, after it has ended.</summary>
+    /// <summary>How long the board is shown after a game.</summary>
     public const float LastLook = 1.2f;
 
-    /// <summary>Whole seconds between the ends of two games, at least.</summary>
+    /// <summary>The shortest possible time between the ends of two games.</summary>
     public const int Shortest = (int)(Countdown + LastLook);
 }

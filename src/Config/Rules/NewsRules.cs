@@ -1,6 +1,6 @@
 namespace Vantry.Config;
 
-/// <summary>The columns of news that players may subscribe to. Each brings one more notice to the board.</summary>
+/// <summary>The news columns to which players can subscribe. Each adds a letter to the notice board.</summary>
 public static class NewsRules
 {
     public static readonly string[] Columns = ["Sky", "Lost", "Soup"];

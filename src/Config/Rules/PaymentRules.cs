@@ -3,10 +3,10 @@ using System.Text;
 
 namespace Vantry.Config;
 
-/// <summary>How whoever takes the money proves to a game server that it was paid.</summary>
+/// <summary>How the payment service proves to a game server that an order was paid.</summary>
 public static class PaymentRules
 {
-    // Another one in every program, unless both were given the same.
+    // Each program has a random key, unless the environment gives both the same one.
     private static readonly byte[] s_Key = Environment.GetEnvironmentVariable("VANTRY_PAYMENT_KEY") is { Length: > 0 } key
         ? Encoding.UTF8.GetBytes(key) : RandomNumberGenerator.GetBytes(32);
 

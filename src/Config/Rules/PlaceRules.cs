@@ -1,9 +1,9 @@
 namespace Vantry.Config;
 
-/// <summary>The land under a thing, from its lower left tile.</summary>
+/// <summary>The tiles under a thing. X and Y are those of its lower left tile.</summary>
 public readonly record struct Footprint(int X, int Y, int W, int H)
 {
-    /// <summary>Column by column from the left, each from below.</summary>
+    /// <summary>All tiles, column by column from the left, and in each from below.</summary>
     public IEnumerable<(int X, int Y)> Cells
     {
         get
@@ -15,24 +15,24 @@ public readonly record struct Footprint(int X, int Y, int W, int H)
         }
     }
 
-    /// <summary>Side by side, or one on the other. Corners don't count.</summary>
+    /// <summary>Whether the two share a side or overlap. Touching corners don't count.</summary>
     public bool Touches(Footprint other)
     {
         int x = GapTo(X, W, other.X, other.W), y = GapTo(Y, H, other.Y, other.H);
         return x + y <= 1;
     }
 
-    /// <summary>In which ring around this one the other lies: the first one touches it, corners included.</summary>
+    /// <summary>The distance to another footprint in rings: 1 if they touch, also at a corner.</summary>
     public int RingOf(Footprint other) => Math.Max(GapTo(X, W, other.X, other.W), GapTo(Y, H, other.Y, other.H));
 
-    // 0 where they share a row, 1 where they are neighbours.
+    // 0 if the two ranges overlap, 1 if they are next to each other.
     private static int GapTo(int a, int length, int b, int otherLength) => Math.Max(0, Math.Max(b - (a + length - 1), a - (b + otherLength - 1)));
 }
 
-/// <summary>What must lie together on a board, for client and server alike.</summary>
+/// <summary>Which things lie together on a board, for client and server.</summary>
 public static class PlaceRules
 {
-    /// <summary>Whether a thing of this size can come down where it merges with all these: each touches the place, or one that does.</summary>
+    /// <summary>Whether there is a place for a thing of this size where it can merge with all partners: each touches it, or another that does.</summary>
     public static bool CanMeet(IReadOnlyList<Footprint> partners, int width, int height)
     {
         var groups = Group(partners);

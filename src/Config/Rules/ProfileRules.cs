@@ -1,19 +1,19 @@
 namespace Vantry.Config;
 
-/// <summary>What client and server both ask of the name and the elves that others see of a player.</summary>
+/// <summary>The rules for a player's name, and for the elves that others see.</summary>
 public static class ProfileRules
 {
-    /// <summary>Elves that can be shown at once.</summary>
+    /// <summary>How many elves a player can show.</summary>
     public const int ShownElfs = 5;
 
-    /// <summary>Chinese and Korean writing, Latin letters and digits.</summary>
+    /// <summary>Whether a name can have this letter: Chinese and Korean characters, Latin letters, and digits.</summary>
     public static bool IsAllowed(char letter) =>
         letter is >= '\u4E00' and <= '\u9FA5' or >= '\uAC00' and <= '\uD7A3' or >= 'a' and <= 'z' or >= 'A' and <= 'Z' or >= '0' and <= '9';
 
     public static bool IsName(Tables tables, string text) =>
         text.Length > 0 && text.Length <= tables.DTGlobalConstant.Data.MaxNameLength && text.All(IsAllowed);
 
-    /// <summary>Diamonds for the next change of the name; the first ones are free.</summary>
+    /// <summary>The price in diamonds for the next change of the name. The first ones are free.</summary>
     public static int PriceOfName(Tables tables, int changes) =>
         changes < tables.DTGlobalConstant.Data.ChangeNameFree ? 0 : tables.DTGlobalConstant.Data.ChangeName;
 }

@@ -2,7 +2,7 @@ namespace Vantry.Config;
 
 public static class QualityWords
 {
-    /// <summary>The word for a quality in the player's language; never empty.</summary>
+    /// <summary>The word for a quality in the player's language. It is never empty.</summary>
     public static string GetQualityLaunge(Quality quality) => quality switch
     {
         Quality.C => ConfigEnv.Say("良品"),

@@ -1,6 +1,6 @@
 namespace Vantry.Config;
 
-/// <summary>What places in a ranking bring.</summary>
+/// <summary>The rules for rankings and their prizes.</summary>
 public static class RankRules
 {
     private const int c_Places = 100;
@@ -10,7 +10,7 @@ public static class RankRules
 
     public static IEnumerable<DRRankReward> BandsOf(Tables tables, int rankId) => tables.DTRankReward.DataList.Where(row => row.RankID == rankId && row.RewardItem > 0);
 
-    /// <summary>The prize of a place. Some want a score, too: whoever misses it gets the next one.</summary>
+    /// <summary>The prize for a place. Some need a score too; a player with less gets the next prize.</summary>
     public static DRRankReward? PrizeOf(Tables tables, int rankId, int place, int score) =>
         BandsOf(tables, rankId).FirstOrDefault(row => (row.End == 0 || place <= row.End) && score >= row.NeedPoint);
 }

@@ -2,13 +2,13 @@ using System.Globalization;
 
 namespace Vantry.Config;
 
-/// <summary>Rewards as texts, such as "200101,2;1,50": things with how many of each.</summary>
+/// <summary>Reads and writes rewards as texts such as "200101,2;1,50": ids of things, each with its number.</summary>
 public static class RewardText
 {
     public static string Of(IEnumerable<(int Id, int Count)> rewards) =>
         string.Join(';', rewards.Select(static reward => string.Create(CultureInfo.InvariantCulture, $"{reward.Id},{reward.Count}")));
 
-    /// <summary>Pieces that aren't two numbers are skipped; with weights, what follows the count is left aside.</summary>
+    /// <summary>Pieces that aren't two numbers are left out. With <paramref name="hasWeights"/>, a weight after the number is ignored.</summary>
     public static IEnumerable<(int Id, int Count)> Parse(string? text, char separator = ';', bool hasWeights = false)
     {
         foreach (string piece in (text ?? "").Split(separator))

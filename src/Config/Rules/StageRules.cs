@@ -1,52 +1,52 @@
 namespace Vantry.Config;
 
-/// <summary>How stages are played, for client and server alike.</summary>
+/// <summary>The rules of stages, for client and server.</summary>
 public static class StageRules
 {
-    /// <summary>Tickets come back until there are so many.</summary>
+    /// <summary>Tickets are refilled up to this number.</summary>
     public const int Tickets = 4;
 
-    /// <summary>What opens the way to the stages.</summary>
+    /// <summary>The items that open the way to the stages.</summary>
     public static readonly int[] Keys = [350101, 350102, 350103, 350104];
 
-    /// <summary>Not won yet, and either the first one or after one that was.</summary>
+    /// <summary>Whether a stage can be played: it wasn't won yet, and is the first or follows one that was won.</summary>
     public static bool IsOpen(Tables tables, ICollection<int> won, int stage) => !won.Contains(stage)
         && (stage == tables.DTStageList.DataList.Min(static row => row.ID) || won.Any(id => tables.DTStageList.GetOrDefault(id)?.PostStage.Contains(stage) == true));
 
     public static List<DRStageFogArea> FogAreasOf(Tables tables, int stage) =>
         tables.DRStageFogAreaMergeDataListsByName.GetValueOrDefault($"DTStageFogArea{stage}") ?? [];
 
-    /// <summary>The areas of fog that can be lifted next. Stars go to the first that isn't full: what leads on comes before what doesn't.</summary>
+    /// <summary>The areas of fog that can be lifted next. Stars go to the first of them. Areas behind which there are others come first.</summary>
     public static IEnumerable<DRStageFogArea> NextAreas(List<DRStageFogArea> areas, Predicate<int> isLifted) =>
         areas.Where(area => !isLifted(area.Id) && (area.PreviousId == 0 || isLifted(area.PreviousId)))
             .OrderByDescending(area => areas.Exists(next => next.PreviousId == area.Id)).ThenBy(static area => area.Id);
 
-    /// <summary>The stars that lift the fog from an area.</summary>
+    /// <summary>How many stars lift the fog from an area.</summary>
     public static int StarsFor(DRStageFogArea area) => area.UnlockCondition.Condition == Condition.Prism ? area.UnlockCondition.C : 0;
 
-    /// <summary>The stars that the first one of a kind is worth.</summary>
+    /// <summary>How many stars the first item of a kind brings.</summary>
     public static int StarsOf(DRStageList stage, DRStageItemDef item) => stage.ChainConfig.Contains(item.KeyChain) ? item.Star : 0;
 
-    /// <summary>All that can be had in a stage.</summary>
+    /// <summary>All stars that can be won in a stage.</summary>
     public static int AllStarsOf(Tables tables, DRStageList stage) => tables.DTStageItemDef.DataList.Sum(item => StarsOf(stage, item));
 
     public static List<DRStageCloudArea> CloudAreasOf(Tables tables, int stage) =>
         tables.DRStageCloudAreaMergeDataListsByName.GetValueOrDefault($"DTStageCloudArea{stage}") ?? [];
 
-    /// <summary>The thing that opens these clouds, and how many of it; none where they are only scenery.</summary>
+    /// <summary>The item that opens an area of clouds, and its number; null if the clouds can't be opened.</summary>
     public static (int Id, int Count)? KeyOf(DRStageCloudArea area) =>
         area.UnlockCondition is { Condition: Condition.Key, HaveConditionParamA: true } key ? (key.GetConditionParamA, Math.Max(1, key.C)) : null;
 
-    /// <summary>When the copy in a jar is gone.</summary>
+    /// <summary>When the copy in a jar disappears.</summary>
     public static int EndOfJar(Tables tables, int createdAt) => createdAt + tables.DTGlobalConstant.Data.StageCopyJarTime;
 
-    /// <summary>What the next piece costs in the shop of a stage: cheap ones first, then for diamonds. None for what isn't sold.</summary>
-    /// <param name="sold">Pieces since the shop was filled.</param>
+    /// <summary>The price of the next piece in a stage's shop. The first ones are cheap, others cost diamonds. Null if the item isn't sold.</summary>
+    /// <param name="sold">How many were sold since the shop was last refilled.</param>
     public static (CurrencyType Type, int Price)? PriceOf(DRStageItemDef item, int sold) =>
         item.BuyValueA is { } cheap && sold < item.ValueACount ? ((CurrencyType)cheap.ID, cheap.Num)
         : item.BuyValueB > 0 ? (CurrencyType.Diamond, item.BuyValueB) : null;
 
-    /// <summary>The channels that tell where a thing of a stage comes from.</summary>
+    /// <summary>The channels that show how to get an item of a stage.</summary>
     public static List<int> WaysTo(Tables tables, DRStageItemDef item)
     {
         const int c_Merge = 74001, c_Elves = 74002, c_Shop = 74003;
@@ -66,11 +66,11 @@ public static class StageRules
         return ways;
     }
 
-    /// <summary>It is also sold packed, to be taken out when it is needed.</summary>
+    /// <summary>Whether the item is also sold packed, to be unpacked when it is needed.</summary>
     public static bool IsSoldPacked(DRStageItemDef item) => item.Categories.Contains(Categories.StageItem);
 
     /// <summary>
-    /// Whether a merge may bring this besides its product. Here the condition names the thing first, and an entry without one is closed.
+    /// Whether a merge may bring this besides its product. In stages Para is the thing and ID the condition's value, and an entry without a thing is closed.
     /// </summary>
     public static bool IsOpen(ItemRewardGroupCondition condition, int vipLevel, bool? isDay) => condition.Para is not (null or 0) && condition.Condition switch
     {
@@ -81,7 +81,7 @@ public static class StageRules
     };
 }
 
-/// <summary>What takes land on the map of a stage: outlines that wait for a thing, and what elves take apart.</summary>
+/// <summary>The things that take up land in a stage: outlines to fill, and what elves harvest.</summary>
 public sealed class StageLayout
 {
     public StageLayout(DTStageMap map, Tables tables)
@@ -95,7 +95,7 @@ public sealed class StageLayout
     public IReadOnlyList<Standing<DRStageItemDef>> Outlines { get; }
     public IReadOnlyList<Standing<DRStageCollectDef>> Trees { get; }
 
-    /// <summary>Everything else on which things can stand.</summary>
+    /// <summary>The other cells, on which items can stand.</summary>
     public IReadOnlyList<DRStageMap> Land { get; }
 
     private static IEnumerable<Standing<TRow>> Find<TRow>(DTStageMap map, Func<DRStageMap, int> idOf, Func<int, TRow?> rowOf) where TRow : class, IItemRow =>
@@ -105,6 +105,6 @@ public sealed class StageLayout
         let place = new Footprint(cell.CoordX, cell.CoordY, row.W, row.H)
         select new Standing<TRow>(row, place, [.. place.Cells.Select(each => (map.Get(each.X, each.Y) as IMapCell)?.FogAreaId ?? 0).Distinct()]);
 
-    /// <param name="Areas">Those whose fog or clouds lie over it; 0 is open from the start.</param>
+    /// <param name="Areas">The areas of fog or clouds over it; 0 is open from the start.</param>
     public sealed record Standing<TRow>(TRow Row, Footprint Place, int[] Areas);
 }

@@ -1,14 +1,14 @@
 namespace Vantry.Config;
 
-/// <summary>What goods of the stalls cost: each one more than the last.</summary>
+/// <summary>The prices at the market's stalls. They rise with each purchase.</summary>
 public static class StallRules
 {
     public const int OnSale = 1, Openable = 2, Locked = 3;
 
-    /// <summary>Who pays for a stall's new goods.</summary>
+    /// <summary>How new goods for a stall are paid.</summary>
     public const int ForDiamonds = 1, ForRight = 2, ForTicket = 3;
 
-    /// <summary>What the next one costs after so many.</summary>
+    /// <summary>The price after a number of purchases.</summary>
     public static int PriceAfter(int price, int count, int increase, int limit)
     {
         long next = price + (long)count * increase;
@@ -25,8 +25,8 @@ public static class StallRules
         return (int)Math.Min(sum, int.MaxValue);
     }
 
-    /// <summary>How many can be had with so much in the purse.</summary>
-    /// <param name="most">More aren't there.</param>
+    /// <summary>How many pieces the player can pay for.</summary>
+    /// <param name="most">The number that is left.</param>
     public static int MostFor(int purse, int most, int price, int increase, int limit)
     {
         int count = 0;
@@ -37,6 +37,6 @@ public static class StallRules
         return count;
     }
 
-    /// <summary>So many percent less; halves go to the even number.</summary>
+    /// <summary>The price with a discount. Halves are rounded to the even number.</summary>
     public static int Discounted(int price, int percent) => (int)Math.Round((100 - percent) * price / 100m);
 }

@@ -1,15 +1,15 @@
 namespace Vantry.Config;
 
-/// <summary>What tasks ask for, as client and server both see it.</summary>
+/// <summary>The rules for conditions of tasks, for client and server.</summary>
 public static class TaskRules
 {
-    /// <summary>Whether a condition asks how things are; all others ask how often something was done, which the server counts.</summary>
+    /// <summary>Whether a condition asks for a state of the player. All others ask how often something was done, which the server counts.</summary>
     public static bool IsState(Condition kind) => kind is Condition.Power or Condition.Have or Condition.HaveHealedLand or Condition.Level
         or Condition.Comfort or Condition.ElfFavor or Condition.CategoryElfFavor or Condition.IsFavor or Condition.Illustrate or Condition.LandUnlock
         or Condition.DestinationProgress or Condition.Vip or Condition.MockBuildLevel or Condition.UnlockMockBuild or Condition.StageLandUnlock
         or Condition.Comfort1 or Condition.Friend;
 
-    /// <summary>Whether anything that players do or have counts for it. The build refuses tasks that nobody could finish.</summary>
+    /// <summary>Whether the game counts or measures a condition at all. The build refuses tasks that nobody could finish.</summary>
     public static bool CanCount(Condition kind) => kind is not (0 or Condition.Key or Condition.DropDragonOn or Condition.Previous or Condition.ValueDecline
         or Condition.Event or Condition.Prism or Condition.StageGive or Condition.UnlockFunction or Condition.SentHarvest or Condition.ProduceItem
         or Condition.HaveCookbook or Condition.InnLevel or Condition.InnBuildLevel or Condition.DecorationExp or Condition.FoodShopCopperCoin);

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Vantry.Config;
 
-/// <summary>Checks one elf against what a destination asks of those who are sent there. An empty message means that it may go.</summary>
+/// <summary>Checks whether an elf meets the conditions of a destination. An empty message means that it does.</summary>
 public sealed class TravelConditionValidator
 {
     public Quality CurrentQuality { get; set; }
@@ -41,10 +41,10 @@ public sealed class TravelConditionValidator
     internal static string Filled(string format, object value) => string.Format(CultureInfo.InvariantCulture, format, value);
 }
 
-/// <summary>What checking one condition gave.</summary>
+/// <summary>The result of checking one condition.</summary>
 public sealed record ConditionFailure(TravelCondition Condition, bool QualityMatch, bool LevelMatch, bool ChainMatch)
 {
-    /// <summary>The first reason; never empty when there is one, for an empty text would let the elf go.</summary>
+    /// <summary>The first reason why the elf can't go. It is never empty, because an empty text would let the elf go.</summary>
     public string GetFailureMessage()
     {
         if (!QualityMatch)
@@ -66,7 +66,7 @@ public sealed record ConditionFailure(TravelCondition Condition, bool QualityMat
     public override string ToString() => GetFailureMessage();
 }
 
-/// <summary>Tells what a destination asks, without any elf.</summary>
+/// <summary>Describes the conditions of a destination.</summary>
 public static class ConditionDescriptionHelper
 {
     public static string GetRequirementDescription(TravelCondition condition)

@@ -1,23 +1,23 @@
 namespace Vantry.Config;
 
-/// <summary>How an event on a journey went: how lucky it was, what the journal says, and what it changes. Each attribute comes once.</summary>
+/// <summary>The result of an event on a journey: its rating, the text for the journal, and the changes. Each attribute occurs once.</summary>
 public sealed record TravelOutcome(Quality Rating, string Desc, IReadOnlyList<PropertyAddition> Attributes);
 
-/// <summary>What client and server both know of journeys.</summary>
+/// <summary>The rules of journeys, for client and server.</summary>
 public static class TravelRules
 {
     public const int FewestElves = 2;
 
-    /// <summary>The parts of an area that have to be found for each of its three rewards.</summary>
+    /// <summary>The shares of an area that have to be found for its three rewards.</summary>
     public static IReadOnlyList<float> ProgressSteps { get; } = [0.3f, 0.6f, 1];
 
-    /// <summary>The strength with which these elves set out.</summary>
+    /// <summary>The energy with which a group of elves starts.</summary>
     public static int BaseEnergy(Tables tables, int travelLevel, IEnumerable<int> capacities) =>
         capacities.Sum(capacity => EnergyOf(tables, capacity)) + (tables.DTTravelLevel.GetOrDefault(travelLevel)?.InitialPhysicalStrength ?? 0);
 
     public static int EnergyOf(Tables tables, int capacity) => capacity * tables.DTGlobalConstant.Data.TravelEnergyRate;
 
-    /// <summary>Food and charms add strength, or raise all of it by a part.</summary>
+    /// <summary>The energy with food and charms. They add an amount or a share.</summary>
     public static int Energy(int baseEnergy, IEnumerable<DRHomeItemDef> packed)
     {
         float rate = 0;
@@ -32,17 +32,17 @@ public static class TravelRules
                 baseEnergy += item.AddEnergy;
             }
         }
-        // A fifth more of ten is twelve, however the fifth is stored.
+        // Corrects rounding: a fifth more than 10 must be 12, although the float 0.2 isn't exact.
         return rate > 0 ? (int)(baseEnergy * (1 + rate) + 0.001f) : baseEnergy;
     }
 
-    /// <summary>Whether an elf has the strength and the time for a journey, wherever it leads.</summary>
+    /// <summary>Whether an elf can go on a journey at all: it isn't tired, and has nothing else to do.</summary>
     public static bool CanSetOut(DRElfConfig elf, int capacity, bool isWorking) => capacity > 0 && !elf.TravelUnenable && !isWorking;
 
     public static bool IsFood(DRHomeItemDef item) => item.HomeItemType is HomeItemType.Food or HomeItemType.PerfectFood;
     public static bool IsCharm(DRHomeItemDef item) => item.HomeItemType == HomeItemType.LuckyCharm;
 
-    /// <summary>An area asks for the player's level, the travel level and postcards, in this order.</summary>
+    /// <summary>Whether an area is open. It asks for the player's level, the travel level, and postcards, in this order.</summary>
     public static bool IsOpen(DRTravelArea area, params ReadOnlySpan<int> has)
     {
         for (int i = 0; i < area.UnlockCondition.Count && i < has.Length; i++)
@@ -57,18 +57,18 @@ public static class TravelRules
 
     public static bool IsOpen(DRTravelDestination place, int postcards) => place.PostCardCondition.Count == 0 || postcards >= place.PostCardCondition[0].C;
 
-    /// <summary>Why this elf can't be sent there; "" when it can.</summary>
+    /// <summary>Why an elf can't go to a destination; empty if it can.</summary>
     public static string WhyNot(DRElfConfig elf, DRTravelDestination? place) => place == null ? "" : new TravelConditionValidator
     {
         CurrentQuality = elf.Quality, CurrentLevel = elf.Level, CurrentSpiritChain = elf.KeyChain
     }.GetValidationMessage(place.GoCondition);
 
-    /// <summary>The best rating whose value is reached.</summary>
+    /// <summary>The best rating that a value reaches.</summary>
     public static TravelAttributeRating RatingOf(int value, IReadOnlyList<TravelRatingReward> steps) =>
         steps.Where(step => step.Num <= value).Select(static step => step.TravelAttributeRating).Append(TravelAttributeRating.C).Min();
 
     /// <summary>
-    /// Where a journey ended before its first good rating, the travellers still have what they found on the way there: its part of that reward.
+    /// If a journey ends before its first good rating, the player gets a part of that reward, by the value that was reached.
     /// </summary>
     public static IEnumerable<(int Id, int Count)> PartOfNext(Tables tables, int value, IReadOnlyList<TravelRatingReward> steps)
     {
@@ -80,7 +80,7 @@ public static class TravelRules
             .Select(draw => (draw[0].ID, Math.Max(1, draw[0].Num * value / next.Num)));
     }
 
-    /// <summary>Which attribute is asked for (1 to 3; any other number stands for itself), and how much of it.</summary>
+    /// <summary>The attribute that a challenge asks for (1 to 3), and the value that is needed.</summary>
     public static (int Asked, int Needed) ChallengeOf(string configuration)
     {
         string[] parts = configuration.Split(',');
@@ -88,9 +88,9 @@ public static class TravelRules
             ? (asked, needed) : default;
     }
 
-    /// <summary>What comes of an event. None for a duel that was declined.</summary>
-    /// <param name="result">The answer that was given, or how well a game was played.</param>
-    /// <param name="isWon">How a challenge ended.</param>
+    /// <summary>The result of an event; null for a duel that was declined.</summary>
+    /// <param name="result">The answer that was chosen, or the rating of a game.</param>
+    /// <param name="isWon">Whether a challenge was won.</param>
     public static TravelOutcome? OutcomeOf(Tables tables, int eventId, int result, bool isWon)
     {
         if (tables.DTTravelEvent.GetOrDefault(eventId) is not { } row)

@@ -2,15 +2,15 @@ using System.Globalization;
 
 namespace Vantry.Config;
 
-/// <summary>Which weather can be called for.</summary>
+/// <summary>Which weather a player can call.</summary>
 public static class WeatherRules
 {
-    /// <summary>What a call brings by day or at night; none when that can't come now.</summary>
-    /// <param name="now">Seconds since 1970.</param>
+    /// <summary>The weather that a call brings by day or at night; null if it isn't possible now.</summary>
+    /// <param name="now">The current time in Unix time.</param>
     public static DRWeather? Of(DRWeatherCall call, bool isNight, long now) =>
         (isNight ? call.NightWeather_Ref : call.DayWeather_Ref) is { } weather && IsInSeason(weather, now) ? weather : null;
 
-    /// <summary>Some weather has its season; without both ends it has none.</summary>
+    /// <summary>Whether the time is in the weather's season. Weather with a season that can't be read never comes.</summary>
     public static bool IsInSeason(DRWeather weather, long now) =>
         !weather.IfLimit || TimeOf(weather.EffectiveTime) <= now && now <= TimeOf(weather.FailureTime);
 

@@ -5,7 +5,7 @@ using System.Linq;
 
 namespace Vantry.Config
 {
-    /// <summary>Reads the schema's text files. The source generator compiles this file too, so it keeps to what both know.</summary>
+    /// <summary>Reads the text files of the schema. The source generator compiles this file too, so it uses only what is available there.</summary>
     internal static class SchemaReader
     {
         public static List<TableSchema> Tables(string text)
@@ -59,7 +59,7 @@ namespace Vantry.Config
         private static string[] Words(string line) => line.Split(new[] { ' ' }, StringSplitOptions.RemoveEmptyEntries);
     }
 
-    /// <summary>One table: its file, its kind, the class of its rows and the columns by which they are found.</summary>
+    /// <summary>A table: its file, its kind, the class of its rows, and the columns that are its keys.</summary>
     public sealed class TableSchema
     {
         internal TableSchema(string file, string kind, string row, string[] keys)
@@ -74,7 +74,7 @@ namespace Vantry.Config
         public string Kind { get; }
         public string Row { get; }
 
-        /// <summary>Empty where the first column is the key.</summary>
+        /// <summary>Empty if the first column is the key.</summary>
         public string[] Keys { get; }
 
         public string ClassName => File == "GardenMap" ? "DTMap" : "DT" + File;
@@ -100,18 +100,18 @@ namespace Vantry.Config
             Reference = reference;
         }
 
-        /// <summary>The name in the files.</summary>
+        /// <summary>The column's name in the files.</summary>
         public string Key { get; }
 
-        /// <summary>The name in the row class.</summary>
+        /// <summary>The column's name in the row class.</summary>
         public string Field { get; }
 
-        /// <summary>Such as "int", "Quality", "List&lt;ItemNumGroup&gt;".</summary>
+        /// <summary>The column's type, such as "int", "Quality", "List&lt;ItemNumGroup&gt;".</summary>
         public string Type { get; }
 
         public bool IsOptional { get; }
 
-        /// <summary>The table of which the column holds ids, or null.</summary>
+        /// <summary>The table whose ids the column holds, or null.</summary>
         public string? Reference { get; }
     }
 }

@@ -1,9 +1,9 @@
 namespace Vantry.Config;
 
-/// <summary>What runs when, in weeks that begin again.</summary>
+/// <summary>When events run. The weeks repeat after the last one.</summary>
 /// <param name="Begins">The Monday from which weeks are counted.</param>
 [ServerFile("Calendar")]
 public sealed record CalendarFile(string Begins, List<CalendarRun> Runs);
 
-/// <param name="Rows">What it takes from the table or file of its name.</param>
+/// <param name="Rows">The ids of its rows in the event's table or file.</param>
 public sealed record CalendarRun(int Week, GameFunctionType Kind, int Day, int Days, List<int> Rows);

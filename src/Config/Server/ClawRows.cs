@@ -1,7 +1,7 @@
 namespace Vantry.Config;
 
 /// <summary>What the balls of the claw machine hold.</summary>
-/// <param name="Code">What a pillow's gift code gives.</param>
+/// <param name="Code">What the gift code of a pillow gives.</param>
 [ServerFile("Claw")]
 public sealed record ClawFile(List<ClawPrize> Prizes, List<Pillow> Pillows, List<Goods> Code);
 

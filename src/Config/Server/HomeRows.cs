@@ -1,10 +1,10 @@
 namespace Vantry.Config;
 
-/// <summary>An island seen from above, the far shore first. A letter is a thing of the chain in that place of the neighbour's Things, a capital the best
-/// one they have, and o a home.</summary>
+/// <summary>The drawing of a neighbour's island, beginning with the far shore. A letter stands for a chain of the neighbour's Things, by its position there.
+/// Capital letters are the highest level that the neighbour has, and o is a home.</summary>
 [ServerFile("Islands")]
 public sealed record IslandRow(string ID, List<string> Drawing);
 
-/// <summary>Where decorations stand on Cloudrow, in this order.</summary>
+/// <summary>The places of decorations on a neighbour's Cloudrow, in the order in which they are filled.</summary>
 [ServerFile("Streets")]
 public sealed record StreetRow(string ID, List<List<int>> Cells);

@@ -1,10 +1,10 @@
 namespace Vantry.Config;
 
-/// <summary>What wishing lanterns bring besides what their kinds carry.</summary>
-/// <param name="Bless">Thanks for blessing one, and for writing to its owner; so many a day, both together.</param>
+/// <summary>Rewards for wishing lanterns that aren't in the table of their kinds.</summary>
+/// <param name="Bless">The reward for blessing a lantern; Note is the one for writing to its owner. ThanksPerDay limits both together.</param>
 [ServerFile("Lanterns")]
 public sealed record LanternFile(List<Goods> Bless, List<Goods> Note, int ThanksPerDay, List<LanternUnlock> Unlocks);
 
-/// <summary>A kind that shows itself once something was done so often.</summary>
-/// <param name="Nights">On so many days running.</param>
+/// <summary>A kind of lantern that is unlocked when all these numbers are reached.</summary>
+/// <param name="Nights">The number of consecutive days with a lantern.</param>
 public sealed record LanternUnlock([Names("LanternDef")] int ID, int Released, int Blessings, int Read, int Nights);

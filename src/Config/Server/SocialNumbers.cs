@@ -1,6 +1,6 @@
 namespace Vantry.Config;
 
-/// <summary>Numbers of the neighbours that the client doesn't need. Seconds where nothing else is said; lists are from and to.</summary>
+/// <summary>Settings for neighbours, which only the server needs. Times are in seconds, if nothing else is said. Lists are ranges, from and to.</summary>
 [ServerFile("Social")]
 public sealed record SocialNumbers(List<int> AppliesAfter, List<int> AcceptsAfter, int GiftLog,
     int Recommended, int NotesOnPage, int MarketPreview, int MarketOpen, int MarketPause, int MarketWishes, float MarketIsland,

@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Vantry.Config;
 
-/// <summary>One sheet of a workbook: its used range, and each cell's value by row and column from 1.</summary>
+/// <summary>One sheet of a workbook: its size, and the value of each cell by row and column, counted from 1.</summary>
 public sealed record Worksheet(string Name, int Rows, int Columns, Func<int, int, object?> Value);
 
 public enum ExcelTableCellType
@@ -19,13 +19,13 @@ public sealed class ExcelTableCell(int row, int column, string value)
     public int ColumnIndex => column;
     public string Value { get; set; } = value;
 
-    /// <summary>What can be chosen in a pop-up cell.</summary>
+    /// <summary>The choices of a pop-up cell.</summary>
     public List<string> ValueSelected { get; set; } = [];
     public float width { get; set; } = 50;
     public ExcelTableCellType Type { get; set; } = ExcelTableCellType.TextField;
 }
 
-/// <summary>A sparse grid of text cells for those who make tables: rows and columns count from 1.</summary>
+/// <summary>A sparse grid of text cells for editing tables. Rows and columns are counted from 1.</summary>
 public sealed class ExcelTable
 {
     private readonly Dictionary<int, Dictionary<int, ExcelTableCell>> m_Cells = [];
@@ -70,7 +70,7 @@ public sealed class ExcelTable
 
     public ExcelTableCell? GetCell(int row, int column) => m_Cells.GetValueOrDefault(row)?.GetValueOrDefault(column);
 
-    /// <summary>The cell's text. A cell that isn't there is made, empty.</summary>
+    /// <summary>The text of a cell. If there is no cell, an empty one is created.</summary>
     public string GetValue(int row, int column) => (GetCell(row, column) ?? SetValue(row, column, "")).Value;
 
     public void CorrectSize(int row, int column) => (NumberOfRows, NumberOfColumns) = (Math.Max(NumberOfRows, row), Math.Max(NumberOfColumns, column));
@@ -109,7 +109,7 @@ public sealed class ExcelTable
         log(text.ToString());
     }
 
-    /// <summary>The sheet without its first row as comma-separated text, with a column that tells the type row from the text rows.</summary>
+    /// <summary>The sheet without its first row, as comma-separated text. A column is added that distinguishes the row of types from rows of text.</summary>
     public static string ExcelToText(Worksheet sheet)
     {
         var text = new StringBuilder();

@@ -3,7 +3,7 @@ namespace Vantry.Engine;
 /// <summary>The time of the current frame. Game time can be slowed and paused; real time can't.</summary>
 public static class Clock
 {
-    /// <summary>Longest step of game time in one frame, so that a stall doesn't throw things across the map.</summary>
+    /// <summary>The longest step of game time in one frame. Without it, things would jump across the map after a stall.</summary>
     public const float MaxDelta = 0.1f;
 
     /// <summary>Game seconds since the last frame.</summary>
@@ -16,7 +16,7 @@ public static class Clock
     public static double RealNow { get; private set; }
     public static long Frame { get; private set; }
 
-    /// <summary>How fast game time runs: 1 normal, 0 paused.</summary>
+    /// <summary>How fast game time runs: 1 is normal, 0 paused.</summary>
     public static float Speed { get; set; } = 1;
 
     internal static void Advance(float realSeconds)

@@ -3,8 +3,8 @@ namespace Vantry.Engine;
 public delegate void GameEventHandler(object? sender, GameEventArgs args);
 
 /// <summary>
-/// Carries events from whoever fires to whoever subscribed. <see cref="Fire"/> only queues: several firers complete their state
-/// afterwards, so a handler never runs inside that call.
+/// Carries events from senders to subscribers. <see cref="Fire"/> only queues an event, because some senders complete their state
+/// after the call, and handlers must not run before that.
 /// </summary>
 public sealed class EventPool : FrameworkComponent
 {
@@ -39,7 +39,7 @@ public sealed class EventPool : FrameworkComponent
 
     public bool Check(int id, GameEventHandler handler) => m_Handlers.TryGetValue(id, out var handlers) && handlers.List.Contains(handler);
 
-    /// <summary>Delivers the event at the next update, behind those already waiting.</summary>
+    /// <summary>Delivers the event at the next update, after those that already wait.</summary>
     public void Fire(object? sender, GameEventArgs args)
     {
         lock (m_Lock)
@@ -53,7 +53,7 @@ public sealed class EventPool : FrameworkComponent
     {
         if (m_Handlers.TryGetValue(args.Id, out var handlers))
         {
-            // Lists are replaced, never changed, so a handler may unsubscribe anybody while this one is walked.
+            // Handler lists are replaced and never changed, so a handler may unsubscribe any other while this loop runs.
             foreach (var handler in handlers.List)
             {
                 if (!Array.Exists(handlers.List, each => ReferenceEquals(each, handler)))
@@ -75,7 +75,7 @@ public sealed class EventPool : FrameworkComponent
 
     protected internal override void OnUpdate(float elapseSeconds, float realElapseSeconds)
     {
-        // Events fired by handlers are delivered in the same update, behind those that waited.
+        // Events that handlers fire are delivered in the same update, after those that already waited.
         while (true)
         {
             (object? Sender, GameEventArgs Args) next;

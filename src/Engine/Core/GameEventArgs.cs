@@ -1,6 +1,6 @@
 namespace Vantry.Engine;
 
-/// <summary>One kind of event; its payload is emptied and used again after the last handler.</summary>
+/// <summary>The base class of all events. An instance is cleared and used again after its last handler.</summary>
 public abstract class GameEventArgs : IReference
 {
     public abstract int Id { get; }
@@ -8,7 +8,7 @@ public abstract class GameEventArgs : IReference
     public abstract void Clear();
 }
 
-/// <summary>Gives each kind of event its number for this run; never 0.</summary>
+/// <summary>Gives each kind of event a number for this run of the program. It is never 0.</summary>
 public static class EventIds
 {
     private static int s_Last;

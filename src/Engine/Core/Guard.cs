@@ -1,6 +1,6 @@
 namespace Vantry.Engine;
 
-/// <summary>Runs callbacks that may throw: the error is logged with its owner, and the frame goes on.</summary>
+/// <summary>Runs callbacks that may throw. An exception is logged with the callback's owner, and the frame goes on.</summary>
 public static class Guard
 {
     public static void Run(Action action, string owner)
@@ -15,7 +15,7 @@ public static class Guard
         }
     }
 
-    /// <summary>As <see cref="Run(Action, string)"/>, for callers in hot paths that can't afford a closure.</summary>
+    /// <summary>Does the same as <see cref="Run(Action, string)"/> without a closure, for code that runs very often.</summary>
     public static void Run<T>(T argument, Action<T> action, string owner)
     {
         try

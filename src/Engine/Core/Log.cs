@@ -11,7 +11,7 @@ public enum LogLevel : byte
     Fatal
 }
 
-/// <summary>One line for each thing worth telling: to the console, to a file when one is set, and to whoever listens.</summary>
+/// <summary>Writes each message as one line to the console, to a file if one is set, and to the subscribers of <see cref="Written"/>.</summary>
 public static partial class Log
 {
     private static readonly Lock s_Lock = new();
@@ -19,7 +19,7 @@ public static partial class Log
 
     public static LogLevel Level { get; set; } = LogLevel.Info;
 
-    /// <summary>Called on the thread that logs, after the line was written.</summary>
+    /// <summary>Raised on the thread that logs, after the line was written.</summary>
     public static event Action<LogLevel, string>? Written;
 
     public static void Debug(string message) => Write(LogLevel.Debug, message);
@@ -29,7 +29,7 @@ public static partial class Log
     public static void Fatal(string message) => Write(LogLevel.Fatal, message);
     public static void Error(Exception error, string owner) => Write(LogLevel.Error, $"{owner}: {error}");
 
-    /// <summary>Also writes to this file from now on; the file before it is kept under ".1". Null closes the file.</summary>
+    /// <summary>Also writes to this file from now on. An existing file is kept as ".1". Null closes the file.</summary>
     public static void ToFile(string? path)
     {
         lock (s_Lock)
@@ -62,11 +62,11 @@ public static partial class Log
         }
         catch (IOException)
         {
-            // The console may go into a file, and its disk be full. The game goes on.
+            // Writing fails if the console is redirected to a file on a full disk. The game goes on.
         }
     }
 
-    // Login tokens and passwords travel in addresses, forms and JSON; none may reach a log.
+    // Login tokens and passwords occur in addresses, forms and JSON. They must not reach a log.
     [GeneratedRegex("""((?:token|password|passwd|pwd|secret)["']?\s*[=:]\s*)(?:"(?:[^"\\]|\\.)*"|'[^']*'|[^\s"'&,;}]+)""", RegexOptions.IgnoreCase)]
     private static partial Regex Secret();
 }

@@ -1,6 +1,6 @@
 namespace Vantry.Engine;
 
-/// <summary>A log file of at most 2 MB; the one before it is kept beside it.</summary>
+/// <summary>A log file of at most 2 MB. The file before it is kept beside it.</summary>
 internal sealed class LogFile : IDisposable
 {
     private const long c_Limit = 2 << 20;
@@ -22,7 +22,7 @@ internal sealed class LogFile : IDisposable
         }
         catch (IOException)
         {
-            // The disk is full. What was kept of the line is tried again with the next one.
+            // The disk is full. The writer keeps the rest of the line and tries again with the next one.
         }
         if (m_Writer?.BaseStream.Position > c_Limit)
         {
@@ -38,7 +38,7 @@ internal sealed class LogFile : IDisposable
         }
         catch (IOException)
         {
-            // What is left of it finds no room.
+            // The disk is full, so the last lines are lost.
         }
         m_Writer = null;
     }

@@ -1,6 +1,6 @@
 namespace Vantry.Engine;
 
-/// <summary>Where other threads leave their results: run at the start of the next frame, in the order of arrival.</summary>
+/// <summary>Runs actions from other threads on the main thread, at the start of the next frame and in the order of arrival.</summary>
 public static class MainThread
 {
     private static readonly Lock s_Lock = new();
@@ -16,7 +16,7 @@ public static class MainThread
         }
     }
 
-    /// <summary>Waits until there is something for the next frame, at most for so long.</summary>
+    /// <summary>Waits until there is an action for the next frame, or until the given time has passed.</summary>
     public static void Await(TimeSpan most) => s_HasPosted.Wait(most);
 
     internal static void RunPosted()

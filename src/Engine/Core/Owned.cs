@@ -1,8 +1,8 @@
 namespace Vantry.Engine;
 
 /// <summary>
-/// Something that lives until it ends by itself, is ended by hand, or its owner's scope ends: a timer, a tween, a routine,
-/// a subscription, a request, an opened sub-view. It ends exactly once.
+/// The base class of timers, tweens, routines, subscriptions, requests and opened sub-views. Each ends exactly once: by itself,
+/// by a call, or with the scope that owns it.
 /// </summary>
 public abstract class Owned : IDisposable
 {

@@ -1,12 +1,12 @@
 namespace Vantry.Engine;
 
-/// <summary>What can be used again after <see cref="Clear"/> has emptied it.</summary>
+/// <summary>An object that can be used again after <see cref="Clear"/> has emptied it.</summary>
 public interface IReference
 {
     void Clear();
 }
 
-/// <summary>Keeps released objects for the next one who needs that kind. Main thread only.</summary>
+/// <summary>Keeps released objects until one of their type is needed again. Main thread only.</summary>
 public static class ReferencePool
 {
     private static readonly List<Action> s_Emptiers = [];
@@ -18,7 +18,7 @@ public static class ReferencePool
         return free.Count > 0 ? free.Pop() : new T();
     }
 
-    /// <summary>Clears the object and keeps it. Its own type decides where, whatever the type of the variable.</summary>
+    /// <summary>Clears the object and keeps it under its own type, whatever the type of the variable.</summary>
     public static void Release(IReference reference) => StoreOf(reference.GetType()).Return(reference);
 
     internal static void Empty() => s_Emptiers.ForEach(empty => empty());

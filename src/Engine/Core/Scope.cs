@@ -1,12 +1,12 @@
 namespace Vantry.Engine;
 
 /// <summary>
-/// The life of one owner. Whatever is started in a scope ends with it, last started first ended.
-/// Forms, cells, entities and nodes each have one; an ended scope ends at once what is still given to it.
+/// The lifetime of an owner, such as a form, cell, entity or node. Whatever is started in a scope ends with it, in reverse order.
+/// What is given to a scope that has already ended ends at once.
 /// </summary>
 public sealed class Scope(string name = "")
 {
-    /// <summary>For what nobody else owns; ends when the framework shuts down.</summary>
+    /// <summary>For things that no other scope owns. It ends when the framework shuts down.</summary>
     public static Scope Program { get; private set; } = new("Program");
 
     private Owned? m_Last;
@@ -15,7 +15,7 @@ public sealed class Scope(string name = "")
     public bool IsEnded { get; private set; }
     public int Count { get; private set; }
 
-    /// <summary>Takes care of something, also in place of an earlier owner.</summary>
+    /// <summary>Takes ownership of a thing, also from an earlier owner.</summary>
     public T Own<T>(T thing) where T : Owned
     {
         if (IsEnded || !thing.IsAlive)
@@ -51,7 +51,7 @@ public sealed class Scope(string name = "")
         }
     }
 
-    /// <summary>Ends everything in it; the scope can be used again, as pooled owners do.</summary>
+    /// <summary>Ends everything in the scope, which can then be used again. Pooled objects do so.</summary>
     public void Restart()
     {
         End();
@@ -85,7 +85,7 @@ public sealed class Scope(string name = "")
 
     private sealed class LastAction(Scope scope, Action action) : Owned
     {
-        // Ended by hand it is only taken back; the action belongs to the end of the scope.
+        // The action runs only if the scope ends. Ending this object by hand cancels it.
         protected override void OnEnd()
         {
             if (scope.IsEnded)

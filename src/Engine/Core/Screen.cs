@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Vantry.Engine;
 
 /// <summary>
-/// What the program draws on, in pixels, origin at the lower left. The interface is designed for 750 x 1334: it keeps that width in the middle of
-/// a wider window and grows in height in a taller one, while the map fills the whole.
+/// The drawing area in pixels, with its origin at the lower left. The interface is designed for 750 x 1334: it keeps that width in the middle of
+/// a wider window and grows in height in a taller one, while the map fills the whole area.
 /// </summary>
 public static class Screen
 {
@@ -12,16 +12,16 @@ public static class Screen
 
     private static float s_Dpi;
 
-    /// <summary>The window has another size.</summary>
+    /// <summary>Raised when the size of the window has changed.</summary>
     public static event Action? Resized;
 
     public static int Width { get; private set; } = 750;
     public static int Height { get; private set; } = 1334;
 
-    /// <summary>Dots per inch; 96 where the system doesn't tell.</summary>
+    /// <summary>Dots per inch, or 96 if the system doesn't tell.</summary>
     public static float Dpi => s_Dpi > 0 ? s_Dpi : 96;
 
-    /// <summary>Pixels for each design pixel of the interface.</summary>
+    /// <summary>Screen pixels per design pixel of the interface.</summary>
     public static float UIScale => MathF.Min(Width / Design.X, Height / Design.Y);
 
     /// <summary>The interface's size in design pixels.</summary>
@@ -35,14 +35,14 @@ public static class Screen
         Resized?.Invoke();
     }
 
-    /// <summary>A rectangle that fills the interface, widened to the sides of a wider window.</summary>
+    /// <summary>Widens a rectangle that fills the interface so that it also covers the sides of a wider window.</summary>
     public static SKRect Widen(SKRect rect)
     {
         float beside = MathF.Max(0, (Width / UIScale - rect.Width) / 2);
         return new SKRect(rect.Left - beside, rect.Top, rect.Right + beside, rect.Bottom);
     }
 
-    /// <summary>A point of the screen in the interface's space, whose origin is the middle.</summary>
+    /// <summary>Converts a point of the screen to the interface's space, whose origin is in the middle.</summary>
     public static Vector2 ToUI(Vector2 screen) => (screen - new Vector2(Width, Height) / 2) / UIScale;
 
     public static Vector2 FromUI(Vector2 ui) => ui * UIScale + new Vector2(Width, Height) / 2;

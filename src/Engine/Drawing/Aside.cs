@@ -1,7 +1,7 @@
 namespace Vantry.Engine;
 
 /// <summary>
-/// Painting on another thread. Pictures are read anew there, because those that are shown belong to the main thread and may lie on the graphics card.
+/// Paints on another thread. Pictures are loaded again there, because the loaded ones belong to the main thread and may be in the GPU's memory.
 /// </summary>
 internal static class Aside
 {
@@ -9,7 +9,7 @@ internal static class Aside
 
     public static bool IsHere => t_Pictures != null;
 
-    /// <summary>The painting fails where it needs what only the main thread has.</summary>
+    /// <summary>Paints on another thread. The task fails if the painting needs something that only the main thread has.</summary>
     public static Task<SKImage> Paint(Func<SKImage> paint) => Task.Run(() =>
     {
         t_Pictures = [];
@@ -27,7 +27,7 @@ internal static class Aside
         }
     });
 
-    /// <summary>A picture for the painting under way, which may show it again and again.</summary>
+    /// <summary>Loads a picture for the current painting, once however often it is drawn.</summary>
     public static SKImage Read(Func<SKImage> load)
     {
         if (!t_Pictures!.TryGetValue(load, out var picture))
@@ -37,7 +37,7 @@ internal static class Aside
         return picture;
     }
 
-    /// <summary>Ends a painting that comes here.</summary>
+    /// <summary>Throws if it is called while painting on another thread.</summary>
     public static void Refuse()
     {
         if (IsHere)

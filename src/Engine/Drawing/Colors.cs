@@ -4,7 +4,7 @@ public static class Colors
 {
     public static SKColor Rgb(uint rgb) => new(0xFF000000 | rgb);
 
-    /// <summary>"RRGGBB" or "RRGGBBAA", with or without "#"; null when it is neither.</summary>
+    /// <summary>Reads "RRGGBB" or "RRGGBBAA", with or without "#". Null if it is neither.</summary>
     public static SKColor? Parse(ReadOnlySpan<char> html)
     {
         html = html.TrimStart('#');
@@ -15,16 +15,16 @@ public static class Colors
         return html.Length == 6 ? Rgb(value) : new SKColor((byte)(value >> 24), (byte)(value >> 16), (byte)(value >> 8), (byte)value);
     }
 
-    /// <summary>All four channels, t of the way from a to b.</summary>
+    /// <summary>Blends all four channels from a (t = 0) to b (t = 1).</summary>
     public static SKColor Blend(this SKColor a, SKColor b, float t) =>
         new(Channel(a.Red, b.Red, t), Channel(a.Green, b.Green, t), Channel(a.Blue, b.Blue, t), Channel(a.Alpha, b.Alpha, t));
 
-    /// <summary>Towards b, with the alpha of a.</summary>
+    /// <summary>Blends towards b, but keeps the alpha of a.</summary>
     public static SKColor Mix(this SKColor a, SKColor b, float t) => a.Blend(b, t).WithAlpha(a.Alpha);
 
     public static SKColor Light(this SKColor color, float t) => color.Mix(SKColors.White, t);
 
-    /// <summary>Shade goes towards plum, never towards grey or black.</summary>
+    /// <summary>Darkens a colour towards plum, because shaded parts are never grey or black in this look.</summary>
     public static SKColor Dark(this SKColor color, float t) => color.Mix(Theme.Plum, t);
 
     public static SKColor Fade(this SKColor color, float alpha) => color.WithAlpha((byte)Math.Clamp(color.Alpha * alpha + 0.5f, 0, 255));

@@ -2,7 +2,7 @@ using static Vantry.Engine.Theme;
 
 namespace Vantry.Engine;
 
-/// <summary>Shapes from a few numbers, paints for one call, and the one way in which every solid thing is drawn.</summary>
+/// <summary>Makes shapes from a few numbers and paints for one call, and draws every solid thing in the same way.</summary>
 public static class Pen
 {
     public static SKPath Shape(Action<SKPathBuilder> draw)
@@ -16,7 +16,7 @@ public static class Pen
 
     public static SKPath Box(float x, float y, float w, float h, float r) => Shape(b => b.AddRoundRect(SKRect.Create(x, y, w, h), r, r));
 
-    /// <summary>A polygon with soft corners: the way to draw nearly anything without being able to draw.</summary>
+    /// <summary>A polygon with rounded corners, from which most things are drawn.</summary>
     public static SKPath Soft(float radius, params float[] xy) => Shape(b =>
     {
         int n = xy.Length / 2;
@@ -42,7 +42,7 @@ public static class Pen
         b.Close();
     });
 
-    /// <summary>Ovals (x, y, rx, ry, ...) melted into one outline: crowns, bushes, clouds, hair.</summary>
+    /// <summary>Ovals (x, y, rx, ry, ...) united into one outline, for crowns, bushes, clouds and hair.</summary>
     public static SKPath Blob(params float[] ovals)
     {
         using var all = new SKPath.OpBuilder();
@@ -80,7 +80,7 @@ public static class Pen
         return Soft(r * round, xy);
     }
 
-    /// <summary>Where one of many lies, from 0 to 1 each way: spread evenly, and not in rows.</summary>
+    /// <summary>The place of one of many scattered things, from 0 to 1 each way. They are spread evenly, but not in rows.</summary>
     /// <param name="turn">Another value gives another pattern.</param>
     public static (float X, float Y) Strewn(int number, float turn = 1.7f) => (number * 0.618034f % 1, number * 0.381966f * turn % 1);
 
@@ -91,7 +91,7 @@ public static class Pen
         return moved;
     }
 
-    // One paint of each sort is used again and again on each thread: hand it straight to a draw call, clone it to keep it.
+    // Each thread has one paint of each kind and uses it again and again. Pass it straight to a draw call, or clone it to keep it.
     [ThreadStatic] private static SKPaint? t_Fill, t_Line, t_Shaded;
 
     public static SKPaint Fill(SKColor color)
@@ -109,7 +109,7 @@ public static class Pen
         return t_Line;
     }
 
-    /// <summary>A line of its own, to be disposed: seams, and edges to be cut along.</summary>
+    /// <summary>A new paint for a dashed line, such as a seam or an edge to cut along. The caller disposes it.</summary>
     public static SKPaint Dashed(SKColor color, float width, float dash, float gap)
     {
         var line = Line(color, width).Clone();
@@ -125,21 +125,21 @@ public static class Pen
         return t_Shaded;
     }
 
-    /// <summary>Colours from the rectangle's top to its bottom.</summary>
+    /// <summary>A gradient from the top of the rectangle to its bottom.</summary>
     public static SKPaint Down(SKRect rect, params SKColor[] colors) =>
         Shaded(SKShader.CreateLinearGradient(new SKPoint(0, rect.Top), new SKPoint(0, rect.Bottom), colors, SKShaderTileMode.Clamp));
 
     public static SKPaint Around(float x, float y, float r, params SKColor[] colors) =>
         Shaded(SKShader.CreateRadialGradient(new SKPoint(x, y), r, colors, SKShaderTileMode.Clamp));
 
-    /// <summary>A paint of its own, to be disposed.</summary>
+    /// <summary>A new paint with blurred edges. The caller disposes it.</summary>
     public static SKPaint Blurred(SKColor color, float blur) =>
         new() { IsAntialias = true, Color = color, MaskFilter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, blur) };
 
     public static void Arc(this SKCanvas canvas, float x, float y, float r, float from, float sweep, SKColor color, float width) =>
         canvas.DrawArc(new SKRect(x - r, y - r, x + r, y + r), from, sweep, false, Line(color, width));
 
-    /// <summary>Draws with its own origin and turn.</summary>
+    /// <summary>Draws with a moved origin and a rotation.</summary>
     public static void At(this SKCanvas canvas, float x, float y, float degrees, Action draw)
     {
         canvas.Save();
@@ -149,7 +149,7 @@ public static class Pen
         canvas.Restore();
     }
 
-    /// <summary>An outline in the shape's own dark tone, a body lit from above, a light rim up-left and a shade rim down-right.</summary>
+    /// <summary>Draws a shape with a dark outline in its own tone, a body lit from above, a light rim at the upper left and a dark one opposite.</summary>
     public static void Toy(this SKCanvas canvas, SKPath path, SKColor color, float edge = 2, float rim = 3)
     {
         if (edge > 0)

@@ -5,11 +5,11 @@ namespace Vantry.Engine;
 /// <summary>A picture on an atlas page. (0, 0) of its bounds is the spot it stands on, or the joint that it turns about; y points down.</summary>
 public sealed class Sprite
 {
-    // Smaller copies of a page cost time, and make blurred what is drawn at nearly its own size.
+    // Mipmaps take time, and blur what is drawn at nearly the size of its page.
     private const float c_Fine = 0.6f, c_Large = 1.2f;
     private const int c_Moment = 60;
 
-    // Of what is seen larger than it was painted.
+    // For pictures that are drawn larger than they were painted.
     private static readonly SKSamplingOptions s_Sharp = new(SKCubicResampler.CatmullRom);
 
     internal static readonly SKSamplingOptions Plain = new(SKFilterMode.Linear);
@@ -29,7 +29,7 @@ public sealed class Sprite
 
     public Sprite(string name, SpritePage page, SKRect source, SKRect bounds) => (Name, m_Page, m_Source, Bounds) = (name, page, source, bounds);
 
-    /// <summary>A picture that is read alone, when it is asked for, and then lies with the others that were.</summary>
+    /// <summary>A picture with a file of its own. It is loaded on its first use and then placed on a page with others.</summary>
     public Sprite(string name, SKRect bounds, Func<SKImage> load) => (Name, Bounds, m_Load) = (name, bounds, load);
 
     /// <summary>A part of a picture, given in pixels from the picture's corner.</summary>
@@ -46,7 +46,7 @@ public sealed class Sprite
         }
     }
 
-    /// <summary>Where it lies on its page, in pixels.</summary>
+    /// <summary>The picture's place on its page, in pixels.</summary>
     public SKRect Source
     {
         get
@@ -56,24 +56,24 @@ public sealed class Sprite
         }
     }
 
-    /// <summary>Where it is drawn, in design pixels about its own origin.</summary>
+    /// <summary>Where the picture is drawn, in design pixels about its own origin.</summary>
     public SKRect Bounds { get; }
 
-    /// <summary>Nobody has shown it for a moment, and it can be read again.</summary>
+    /// <summary>Whether the picture hasn't been shown for a moment and can be loaded again.</summary>
     internal bool IsUnused => m_Load != null && m_LastUse < Clock.Frame - c_Moment;
 
     internal bool IsSettled => m_Load == null || m_Page is { IsLost: false };
 
-    /// <summary>It lies elsewhere from now on, and looks as before.</summary>
+    /// <summary>Moves the picture to another page. It looks the same there.</summary>
     internal void MoveTo(SpritePage page, SKRect source) => (m_Page, m_Source) = (page, source);
 
-    /// <summary>It is read again when somebody asks for it.</summary>
+    /// <summary>Drops the picture from its page. It is loaded again on its next use.</summary>
     internal void Forget() => m_Page = null;
 
-    /// <summary>Somebody may show it any time.</summary>
+    /// <summary>Counts the picture as used, because it may be shown at any time.</summary>
     internal void Keep() => (m_Whole ?? this).m_LastUse = Clock.Frame;
 
-    /// <summary>Begins to read it beside the frame, when it isn't here yet.</summary>
+    /// <summary>Begins to load the picture on another thread if it isn't loaded yet.</summary>
     public void Prepare()
     {
         if (m_Load == null)
@@ -104,18 +104,18 @@ public sealed class Sprite
         canvas.DrawImage(image, source, place, scale > c_Large ? s_Sharp : m_Page?.SamplingFor(scale) ?? (IsFine(scale) ? Plain : Smooth), paint);
     }
 
-    /// <summary>Whether a page looks best as it is, without a smaller copy of it.</summary>
-    /// <param name="scale">Pixels of the screen for each pixel of the page.</param>
+    /// <summary>Whether a page looks best without mipmaps.</summary>
+    /// <param name="scale">Screen pixels per pixel of the page.</param>
     internal static bool IsFine(float scale) => scale >= c_Fine;
 
-    /// <summary>Centred in a box and as large as that allows.</summary>
+    /// <summary>Draws the picture in the middle of a box, as large as the box allows.</summary>
     public void Fit(SKCanvas canvas, SKRect box, float most = float.MaxValue, SKPaint? paint = null)
     {
         float scale = Math.Min(most, Math.Min(box.Width / Bounds.Width, box.Height / Bounds.Height));
         Draw(canvas, box.MidX - Bounds.MidX * scale, box.MidY - Bounds.MidY * scale, scale, paint);
     }
 
-    /// <summary>It is left out of a rehearsal, because a frame would have to wait for it.</summary>
+    /// <summary>Whether a rehearsal leaves the picture out, because a frame would have to wait for it.</summary>
     internal bool IsAwaited
     {
         get
@@ -129,7 +129,7 @@ public sealed class Sprite
         }
     }
 
-    // A picture of its own isn't taken from the page on which it lies with others.
+    // A picture with a file of its own is loaded from there, because its page belongs to the main thread.
     private (SKImage Image, SKRect Source) ReadAside()
     {
         var image = m_Load != null ? Aside.Read(m_Load) : m_Page!.ReadAside();
@@ -148,7 +148,7 @@ public sealed class Sprite
         else if (!IsSettled)
         {
             Place();
-            // A page goes to the GPU anew after each picture that comes onto it, so all that are ready come together.
+            // A changed page is sent to the GPU again, so all pictures that are loaded by now are placed at once.
             s_Reading.RemoveAll(static other => other.m_Loading == null || other.m_Loading.IsCompletedSuccessfully && other.Place());
         }
     }

@@ -3,7 +3,7 @@ namespace Vantry.Engine;
 /// <summary>All pictures by name: those that the build baked, and those that are drawn once at run time.</summary>
 public static class Sprites
 {
-    /// <summary>Pixels on a page for each design pixel.</summary>
+    /// <summary>Pixels on a page per design pixel.</summary>
     public const float Scale = 2;
 
     private const int c_MostOpen = 1;
@@ -12,10 +12,10 @@ public static class Sprites
     private static readonly Dictionary<string, Sprite> s_Loaded = [];
     private static readonly HashSet<string> s_Missing = [];
 
-    // They take what is read next.
+    // Pages with space for the pictures that are loaded next.
     private static readonly List<SpritePage> s_Open = [];
 
-    // Those that were read alone, and then lie with others or are too large for that.
+    // Pictures with files of their own: those that share pages, and those that are too large for that.
     private static readonly HashSet<Sprite> s_Placed = [], s_Large = [];
 
     /// <summary>Makes a baked picture known.</summary>
@@ -36,7 +36,7 @@ public static class Sprites
         return sprite;
     }
 
-    /// <summary>Begins to read all pictures whose names begin so: they are about to be seen together.</summary>
+    /// <summary>Begins to load all pictures whose names begin with one of these, because they are about to be seen together.</summary>
     public static void Prepare(params ReadOnlySpan<string> beginnings)
     {
         foreach (var (name, sprite) in s_Loaded)
@@ -51,7 +51,7 @@ public static class Sprites
         }
     }
 
-    /// <summary>The picture of this name; a visible placeholder, and one log line, when there is none.</summary>
+    /// <summary>The picture of this name. If there is none, a visible placeholder, and the name is logged once.</summary>
     public static Sprite Get(string name)
     {
         if (Find(name) is { } sprite)
@@ -72,10 +72,10 @@ public static class Sprites
         });
     }
 
-    /// <summary>Counts how often pictures have moved to other pages. Whoever remembers where they lay looks again.</summary>
+    /// <summary>Counts how often pictures have moved to other pages, so that callers know when a stored place is out of date.</summary>
     internal static int Moves { get; private set; }
 
-    /// <summary>Puts a picture that was read onto a page with others.</summary>
+    /// <summary>Puts a loaded picture onto a page with others.</summary>
     internal static void Place(Sprite sprite, SKImage picture)
     {
         SKRect place, whole = picture.Info.Rect;
@@ -103,7 +103,7 @@ public static class Sprites
             s_Open[0].Close();
             s_Open.RemoveAt(0);
         }
-        // Each page takes a call of its own wherever its pictures lie among others; a larger one would take too long to reach the graphics card.
+        // Each page needs its own draw calls, so pages are large, but one that is larger still would take too long to reach the GPU.
         var next = new SpritePage(SpritePage.Small, SpritePage.Large, true);
         next.TryPlace(picture, whole, out place);
         s_Open.Add(next);
@@ -111,8 +111,8 @@ public static class Sprites
     }
 
     /// <summary>
-    /// Forgets the pictures that nobody shows any more, and brings the others closer together that were read one by one and left gaps on many pages: a page
-    /// in each frame.
+    /// Forgets the pictures that are no longer shown, and packs the others closer together, because loading them one by one has left gaps on many pages.
+    /// Fills one page per frame.
     /// </summary>
     public static IEnumerator<Wait> Gather()
     {
@@ -135,7 +135,7 @@ public static class Sprites
         }
     }
 
-    // Open forms have parts that are folded away, and most of the map is out of sight.
+    // Hidden parts of open forms and the map outside the view may be shown at any time, so their pictures are kept.
     private static void KeepWhatMayShow()
     {
         WorldRenderer.DrawToNobody();
@@ -147,7 +147,7 @@ public static class Sprites
         images.ForEach(static image => image.Sprite?.Keep());
     }
 
-    // Returns the pages on which they lay.
+    // Returns the pages of the forgotten pictures.
     private static HashSet<SpritePage> Forget(HashSet<Sprite> sprites)
     {
         sprites.RemoveWhere(static sprite => !sprite.IsSettled);
@@ -158,7 +158,7 @@ public static class Sprites
         return pages;
     }
 
-    /// <summary>Draws a picture once; from then on it is only copied. The area is in design pixels about the picture's origin.</summary>
+    /// <summary>Draws a picture once and keeps it under its name. The area is in design pixels about the picture's origin.</summary>
     public static Sprite Bake(string name, SKRect area, Action<SKCanvas> draw)
     {
         Aside.Refuse();

@@ -2,12 +2,12 @@ using static Vantry.Engine.Colors;
 
 namespace Vantry.Engine;
 
-/// <summary>The named colours and sizes of the look. What is used in two places has its name here.</summary>
+/// <summary>The named colours and sizes of the look. Everything that is used in two places has its name here.</summary>
 public static class Theme
 {
     public static readonly SKColor Plum = Rgb(0x4A2440), White = SKColors.White;
 
-    // Paper and ink: forms, bars, labels.
+    // Paper and ink, for forms, bars and labels.
     public static readonly SKColor
         Ink = Rgb(0x6A4531), InkSoft = Rgb(0xA07F68), InkPale = Rgb(0xCDB197), Cream = Rgb(0xFFF9E1),
         Paper = Rgb(0xFFF7E6), PaperDeep = Rgb(0xFBE8C6), PaperLine = Rgb(0xF0D3A2), Frame = Rgb(0xE7A75B), FrameDark = Rgb(0x9A5F36);
@@ -17,7 +17,7 @@ public static class Theme
         Go = Rgb(0x8CCB4A), Buy = Rgb(0xFFBE3D), Calm = Rgb(0x6CC3E6), Stop = Rgb(0xFF7F6C), Off = Rgb(0xC9BEB2),
         Title = Rgb(0x3FB8A4), Alarm = Rgb(0xF4473C);
 
-    // The world.
+    // Colours of the map.
     public static readonly SKColor
         GrassA = Rgb(0xB4DE6C), GrassB = Rgb(0xA3D35D), Margin = Rgb(0x8BC552), Green = Rgb(0x6DB644), Pine = Rgb(0x4FA873),
         Soil = Rgb(0xC08552), SoilDeep = Rgb(0x7C4C34), Sea = Rgb(0x4FC3D0), SeaDeep = Rgb(0x2C9CC4), Foam = Rgb(0xE9FFFA),
@@ -27,6 +27,6 @@ public static class Theme
     /// <summary>By quality: C, B, A, S, SS.</summary>
     public static readonly SKColor[] Quality = [Rgb(0xA9C4A0), Rgb(0x6DB9EC), Rgb(0xB48BEE), Rgb(0xFFB432), Rgb(0xFF6F91)];
 
-    // Type sizes of the design, 750 x 1334.
+    // Font sizes in design pixels.
     public const float Banner = 36, Heading = 30, Body = 26, Note = 22, Tiny = 18;
 }

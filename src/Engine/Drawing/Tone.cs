@@ -1,6 +1,6 @@
 namespace Vantry.Engine;
 
-/// <summary>How a picture is coloured when it is drawn: 0 as painted, then greyer and greyer, or only its shape.</summary>
+/// <summary>How a picture is coloured when it is drawn: 0 is as painted, higher values are greyer, and the last shows only its shape.</summary>
 internal static class Tone
 {
     public const byte Gray = 16, Shape = 17;
@@ -11,13 +11,13 @@ internal static class Tone
     private static readonly Dictionary<(SKColor Tint, byte Tone), SKColorFilter> s_Tints = [];
     private static readonly SKPaint s_Paint = new();
 
-    /// <summary>Of something that has lost its colour from 0, not at all, to 1.</summary>
+    /// <summary>The tone for a loss of colour between 0 (none) and 1 (all).</summary>
     public static byte Of(float gray) => (byte)(Math.Clamp(gray, 0, 1) * Gray + 0.5f);
 
     public static SKColorFilter? FilterFor(byte tone) =>
         tone == 0 ? null : s_Filters[tone] ??= SKColorFilter.CreateColorMatrix(tone == Shape ? White() : Grayed(tone / (float)Gray));
 
-    /// <summary>For one draw call: a picture in this tone, tinted and faded by the colour. None when it shows as it was painted.</summary>
+    /// <summary>A paint for one draw call that shows a picture in this tone, tinted and faded by the colour. Null if it shows as it was painted.</summary>
     public static SKPaint? PaintFor(SKColor color, byte tone)
     {
         if (color == SKColors.White && tone == 0)
@@ -46,7 +46,7 @@ internal static class Tone
 
     private static float[] White() => [0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, 0, 1, 0];
 
-    // What has no life is grey with a touch of violet.
+    // Things without life are grey with a touch of violet.
     private static float[] Grayed(float t)
     {
         float r = 0.3f * t, g = 0.5f * t, b = 0.15f * t, own = 1 - t;

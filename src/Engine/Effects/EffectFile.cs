@@ -4,7 +4,7 @@ using System.Text.Json.Serialization;
 
 namespace Vantry.Engine;
 
-/// <summary>Reads effects from a JSON list. One that names another in "Like" differs from it only in what it says itself.</summary>
+/// <summary>Reads effects from a JSON list. An effect that names another in "Like" has the same values, except those that it gives itself.</summary>
 public static class EffectFile
 {
     private static readonly JsonSerializerOptions s_Options = new()
@@ -41,7 +41,7 @@ public static class EffectFile
             }
             catch (JsonException error)
             {
-                // Lines are counted within the one effect, so its name tells more.
+                // The line number counts from the start of this effect, so the message gives the effect's name.
                 throw new JsonException(error.Message, $"{whole["Name"]}:{error.Path?.TrimStart('$', '.')}", null, null, error);
             }
         }

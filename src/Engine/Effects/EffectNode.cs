@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Vantry.Engine;
 
-/// <summary>Particles on the map. Under the camera they keep their size on the screen, as weather does.</summary>
+/// <summary>Particles on the map. Below the camera's node they keep their size on the screen, as weather does.</summary>
 public sealed class EffectNode(string name, Particles particles) : Drawable(name)
 {
     private Owned? m_Update;
@@ -48,7 +48,7 @@ public sealed class EffectNode(string name, Particles particles) : Drawable(name
         }
     }
 
-    // What falls onto the map stays where it fell.
+    // When the camera moves, weather stays in place on the map.
     private void FollowView()
     {
         if (Parent is Camera camera)
@@ -78,7 +78,7 @@ public sealed class EffectView(string name, Particles particles) : UINode(name)
 
     protected override void OnDraw(SKCanvas canvas, float alpha)
     {
-        // A tall window shows forms narrower than they were drawn.
+        // In a tall window forms are narrower than they were designed, so their effects are smaller.
         float size = Screen.Height > c_Tall * Screen.Width ? c_SizeInTall : 1, reach = size * particles.Reach;
         var batch = QuadBatch.Passing;
         batch.Begin(new SKRect(-reach, -reach, reach, reach));
@@ -90,7 +90,7 @@ public sealed class EffectView(string name, Particles particles) : UINode(name)
     {
         if (GetAbove<UIForm>() is { IsComing: true })
         {
-            // Nobody sees it yet.
+            // The form is still loading its pictures, and nobody sees it yet.
             return;
         }
         particles.Update(Clock.Delta);

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Vantry.Engine;
 
-/// <summary>Particle effects by name, on the map and in forms. One that ends takes its node away and tells whoever waits.</summary>
+/// <summary>Plays particle effects by name, on the map and in forms. An effect that has ended removes its node and calls <c>over</c>.</summary>
 public static class Effects
 {
     private static readonly Dictionary<string, EffectData> s_All = [];
@@ -19,13 +19,13 @@ public static class Effects
 
     public static EffectData? Find(string name) => s_All.GetValueOrDefault(name);
 
-    /// <summary>Plays at a point of the parent's space.</summary>
+    /// <summary>Plays an effect at a point of the parent's space.</summary>
     public static EffectNode? Play(string name, Node parent, Vector3 place = default, Action? over = null) =>
         Create(name, parent, over) is { } particles
             ? parent.Add(new EffectNode(name, particles) { LocalPosition = place, Over = over, Layer = SortingLayers.Effect })
             : null;
 
-    /// <summary>Plays in a form, at a point from the parent's middle, and at most until the form closes.</summary>
+    /// <summary>Plays an effect in a form, at a point relative to the parent's middle. It ends with the form at the latest.</summary>
     public static EffectView? PlayInForm(string name, UINode parent, Vector2 place = default, Action? over = null)
     {
         if (Create(name, parent, over) is not { } particles)
@@ -49,7 +49,7 @@ public static class Effects
         Log.Warning($"There is no effect '{name}'.");
         if (over != null)
         {
-            // Whoever waits for its end must not wait for ever.
+            // The effect doesn't exist. Callers that wait for its end are still told.
             parent.Scope.Delay(0, over);
         }
         return null;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Vantry.Engine;
 
-/// <summary>An effect as it plays, in its own space: pixels, y down. On the map and in forms it is the same.</summary>
+/// <summary>A playing effect in its own space, in pixels with y pointing down. It is the same on the map and in forms.</summary>
 public sealed class Particles
 {
     private const float c_PopSpeed = 9, c_Comes = 8;
@@ -16,23 +16,23 @@ public sealed class Particles
         Reach = m_Emitters.Max(static emitter => emitter.Data.Reach);
     }
 
-    /// <summary>A part of the usual number.</summary>
+    /// <summary>The number of particles relative to the usual number.</summary>
     public float Density { get; set; } = 1;
 
-    /// <summary>One colour for all of them; none when it is white.</summary>
+    /// <summary>A colour that tints all particles. White changes nothing.</summary>
     public SKColor Tint { get; set; } = SKColors.White;
 
-    /// <summary>Lets those that are there finish.</summary>
+    /// <summary>Whether no more particles are added. Those that exist play to their end.</summary>
     public bool IsStopped { get; set; }
 
-    /// <summary>Where all fly to, and who is told of each arrival.</summary>
+    /// <summary>The point to which all particles fly, and what is called when one arrives.</summary>
     public Vector2? Target { get; set; }
     public Action? Arrived { get; set; }
 
-    /// <summary>No new ones come, and the last has gone.</summary>
+    /// <summary>Whether the last particle is gone and no more will come.</summary>
     public bool IsOver => Array.TrueForAll(m_Emitters, static emitter => emitter.IsOver);
 
-    /// <summary>How far the furthest get from the middle.</summary>
+    /// <summary>The largest distance of a particle from the middle.</summary>
     public float Reach { get; }
 
     public void Update(float seconds)
@@ -43,7 +43,7 @@ public sealed class Particles
         }
     }
 
-    /// <summary>The view went on over what is everywhere: it stays behind, and comes in again at the other side.</summary>
+    /// <summary>Moves weather when the camera moves, so that it stays in place on the map. What leaves the view comes in again on the other side.</summary>
     internal void Shift(Vector2 by)
     {
         foreach (var emitter in m_Emitters)
@@ -82,7 +82,7 @@ public sealed class Particles
 
         private bool Lasts => data.Lasts < 0 || m_Time < data.Lasts;
 
-        // The screen in design pixels, however wide it is.
+        // The size of the view in design pixels, also of a wide window.
         private static Vector2 Sight => new(Screen.Design.Y / Screen.Height * Screen.Width, Screen.Design.Y);
 
         public void Update(float seconds)
@@ -133,7 +133,7 @@ public sealed class Particles
                 m_Alive[i] = particle;
             }
 
-            // Only what was in sight: others are still on their way.
+            // Only particles that were in sight are wrapped. The others are still on their way into the view.
             static float Wrap(float from, float to, float half) =>
                 MathF.Abs(from) > half || MathF.Abs(to) <= half ? to : MathF.IEEERemainder(to, half * 2);
         }
@@ -147,11 +147,11 @@ public sealed class Particles
                 float visible = MathF.Min(1, (1 - t) / (1 - data.Fades));
                 if (owner.Target is { } end)
                 {
-                    // First outwards, then faster and faster to the target.
+                    // Particles first fly outwards, then faster and faster to the target.
                     place = Vector2.Lerp(place, end, t * t * t);
                     visible = 1;
                 }
-                // It pops up, instead of being there; weather comes softly.
+                // Particles grow quickly when they appear, and those of weather fade in.
                 float size = float.Lerp(data.From, data.To, t) * (data.IsEverywhere ? 1 : MathF.Min(1, 0.3f + particle.Age * c_PopSpeed));
                 visible *= data.IsEverywhere ? MathF.Min(1, t * c_Comes) : 1;
                 var matrix = Matrix3x2.CreateScale(size) * Matrix3x2.CreateRotation(particle.Angle) * Matrix3x2.CreateTranslation(place);
@@ -171,7 +171,7 @@ public sealed class Particles
                     * (data.IsEverywhere ? Sight : new Vector2(data.Width, data.Height));
                 m_Alive.Add(new Particle
                 {
-                    // Those that come from outside are already on their way.
+                    // Weather comes from outside the view, so its particles begin somewhere on their way.
                     Place = data.IsEverywhere ? place - velocity * life * random.NextSingle() : place,
                     Velocity = velocity,
                     Life = life,

@@ -3,8 +3,8 @@ using System.Reflection;
 namespace Vantry.Engine;
 
 /// <summary>
-/// Shows and hides the map's entities by ids that the caller chooses. One whose template was built before shows within the call, a new one in
-/// a later frame; hiding an id that still loads means that it never shows. Hiding happens at once, attached entities included.
+/// Shows and hides the map's entities by ids that the caller chooses. An entity whose template was built before shows within the call, a new one
+/// in a later frame. If an id is hidden while it loads, it never shows. Hiding takes effect at once, also for attached entities.
 /// </summary>
 public sealed class EntityComponent(TemplateComponent templates) : FrameworkComponent
 {
@@ -17,12 +17,12 @@ public sealed class EntityComponent(TemplateComponent templates) : FrameworkComp
 
     public override FrameStep Step => FrameStep.Entities;
 
-    /// <summary>How many units of a piece of interface on the map one world unit has.</summary>
+    /// <summary>Units of the interface per world unit, for interface on the map.</summary>
     public float UIInstanceRatio => 80;
 
     public IReadOnlyCollection<EntityLogic> All => m_Shown.Values;
 
-    /// <summary>The group's node hangs below the given one, the map itself when none is given.</summary>
+    /// <summary>Adds a group, whose node is placed below the given one, or below the map's root if it is null.</summary>
     public EntityGroup AddEntityGroup(string name, int capacity = 256, float expireTime = 60, Node? root = null)
     {
         var group = new EntityGroup(name, root ?? Roots.World, capacity, expireTime);
@@ -32,7 +32,7 @@ public sealed class EntityComponent(TemplateComponent templates) : FrameworkComp
 
     public EntityGroup? GetEntityGroup(string name) => m_Groups.GetValueOrDefault(name);
     public bool HasEntity(int entityId) => m_Shown.ContainsKey(entityId);
-    /// <summary>Something that was asked for isn't there yet.</summary>
+    /// <summary>Whether a requested entity isn't there yet.</summary>
     public bool IsLoading => m_Loading.Count > 0;
     public bool IsLoadingEntity(int entityId) => m_Loading.ContainsKey(entityId);
     public EntityLogic? GetEntity(int entityId) => m_Shown.GetValueOrDefault(entityId);
@@ -69,7 +69,7 @@ public sealed class EntityComponent(TemplateComponent templates) : FrameworkComp
         m_Loading.Add(entityId, request);
     }
 
-    /// <summary>An entity can't be shown, because its template is missing or doesn't build.</summary>
+    /// <summary>Raised when an entity can't be shown, because its template is missing or can't be built.</summary>
     public event Action<int, object?>? ShowFailed;
 
     public void HideEntity(int entityId, object? userData = null)
@@ -86,7 +86,7 @@ public sealed class EntityComponent(TemplateComponent templates) : FrameworkComp
 
     public void HideEntity(EntityLogic entity, object? userData = null)
     {
-        // Taken out first, so that hiding it again from its own hooks does nothing.
+        // The entity is removed first, so that nothing happens if its own hooks hide it again.
         if (!m_Shown.TryGetValue(entity.EntityId, out var shown) || shown != entity)
         {
             return;
@@ -124,7 +124,7 @@ public sealed class EntityComponent(TemplateComponent templates) : FrameworkComp
         }
     }
 
-    /// <summary>Puts an entity under a node of another one, by default its own; the world pose stays until a hook changes it.</summary>
+    /// <summary>Puts an entity below a node of another one, by default its main node. Its place in the world stays the same until a hook changes it.</summary>
     public void AttachEntity(EntityLogic child, EntityLogic parent, Node? parentNode = null, object? userData = null)
     {
         child.ParentEntity?.Detach(child, userData);
@@ -157,7 +157,7 @@ public sealed class EntityComponent(TemplateComponent templates) : FrameworkComp
         }
         for (int i = m_Updating.Count - 1; i >= 0; i--)
         {
-            // An entity that updates may hide others.
+            // The update of an entity may hide others.
             if (i >= m_Updating.Count)
             {
                 continue;
@@ -210,7 +210,7 @@ public sealed class EntityComponent(TemplateComponent templates) : FrameworkComp
         entity.Show(userData);
     }
 
-    // Thousands of entities stand still; only kinds that have something to do each frame are called.
+    // Thousands of entities stand still, so only types that override the update are called each frame.
     private bool HasUpdate(Type type)
     {
         if (!m_Updates.TryGetValue(type, out bool updates))

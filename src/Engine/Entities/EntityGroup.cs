@@ -1,6 +1,6 @@
 namespace Vantry.Engine;
 
-/// <summary>Entities under one node that share their settings.</summary>
+/// <summary>Entities below one node that share their settings.</summary>
 public sealed class EntityGroup
 {
     internal readonly ObjectPool<(string, Type), EntityLogic> Pool = new(static entity => entity.Node.Destroy());

@@ -1,8 +1,8 @@
 namespace Vantry.Engine;
 
 /// <summary>
-/// What makes a node of the map an entity. Instances are kept and shown again, so each kind takes back in <see cref="OnHide"/>
-/// what it set in <see cref="OnShow"/>.
+/// Makes a node of the map an entity. Instances are kept and shown again, so each type undoes in <see cref="OnHide"/>
+/// what it did in <see cref="OnShow"/>.
 /// </summary>
 public abstract class EntityLogic : Behaviour
 {
@@ -14,10 +14,10 @@ public abstract class EntityLogic : Behaviour
     public EntityLogic? ParentEntity { get; internal set; }
     public IReadOnlyList<EntityLogic> ChildEntities => m_Children;
 
-    /// <summary>Shown right now.</summary>
+    /// <summary>Whether the entity is shown.</summary>
     public bool Available { get; private set; }
 
-    /// <summary>What is started here ends when the entity is hidden.</summary>
+    /// <summary>A scope that ends when the entity is hidden.</summary>
     public Scope WhileShown { get; } = new();
 
     public string Name
@@ -58,7 +58,7 @@ public abstract class EntityLogic : Behaviour
     {
     }
 
-    /// <summary>Called in every frame while the entity is shown, for kinds that override it.</summary>
+    /// <summary>Called in every frame while the entity is shown, but only for types that override it.</summary>
     protected internal virtual void OnUpdate(float elapseSeconds, float realElapseSeconds)
     {
     }

@@ -1,35 +1,35 @@
 namespace Vantry.Engine;
 
-/// <summary>One movement. Bones that it doesn't name rest.</summary>
+/// <summary>An animation. Bones that it doesn't name rest.</summary>
 /// <param name="Duration">The seconds of one turn.</param>
-/// <param name="Face">Which of their looks all parts show that have it.</param>
+/// <param name="Face">The face that is shown by all parts that have it.</param>
 public sealed record FigureAnimation(string Name, float Duration, string Face, params Curve[] Curves)
 {
-    /// <summary>Another face of one bone from this part of the turn on: a blink.</summary>
+    /// <summary>Another face for one bone from this part of the turn on, such as closed eyes.</summary>
     public (string Bone, string Face, float From) Blink { get; init; } = ("", "", 1);
 }
 
-/// <summary>How one side of a bone moves during a turn, which goes from 0 to 1.</summary>
+/// <summary>How one property of a bone changes during a turn, which goes from 0 to 1.</summary>
 public abstract record Curve(string Target)
 {
     internal abstract float At(float turn);
 }
 
-/// <summary>To and fro about a middle.</summary>
-/// <param name="Phase">When within the turn it begins.</param>
+/// <summary>Swings to and fro about a middle.</summary>
+/// <param name="Phase">The part of the turn by which the swing is ahead.</param>
 public sealed record Swing(string Target, float Middle, float Width = 0, float Phase = 0) : Curve(Target)
 {
     internal override float At(float turn) => Middle + Width * MathF.Sin((turn + Phase) * MathF.Tau);
 }
 
-/// <summary>Two hops a turn, up from the ground.</summary>
+/// <summary>Two hops per turn, up from the ground.</summary>
 public sealed record Hops(string Target, float Height) : Curve(Target)
 {
     internal override float At(float turn) => -Height * MathF.Abs(MathF.Sin(turn * MathF.Tau));
 }
 
-/// <summary>From value to value, gently.</summary>
-/// <param name="Points">Parts of the turn, rising, each followed by its value.</param>
+/// <summary>Moves smoothly from value to value.</summary>
+/// <param name="Points">Pairs of a part of the turn, in rising order, and the value at it.</param>
 public sealed record Keys(string Target, params float[] Points) : Curve(Target)
 {
     internal override float At(float turn)

@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Vantry.Engine;
 
-/// <summary>A joint: what hangs on it turns about it.</summary>
-/// <param name="X">Within its parent, in pixels, y down.</param>
+/// <summary>A joint. The parts that belong to it turn about it.</summary>
+/// <param name="X">The place within the parent, in pixels with y pointing down.</param>
 public sealed record Bone(string Name, string Parent, float X, float Y);
 
 /// <summary>
-/// The joints and movements that figures of one build share; skins give them their looks. Movements name a bone to turn it by degrees, or one of its
-/// sides: "head.x" and "head.y" move it by pixels, "head.width" and "head.height" add to its size, where 1 doubles it.
+/// The joints and animations that figures of one build share. Skins give them their looks. Animations name a bone to turn it by degrees, or one of its
+/// properties: "head.x" and "head.y" move it by pixels, "head.width" and "head.height" add to its size, where 1 doubles it.
 /// </summary>
 public sealed class FigureData
 {
@@ -17,7 +17,7 @@ public sealed class FigureData
 
     private readonly Dictionary<string, Clip> m_Clips;
 
-    /// <param name="bones">In the order of drawing, parents anywhere.</param>
+    /// <param name="bones">In the order of drawing. A parent may come after its children.</param>
     public FigureData(Bone[] bones, params FigureAnimation[] animations)
     {
         Bones = bones;
@@ -31,15 +31,15 @@ public sealed class FigureData
     public IEnumerable<string> AnimationNames => m_Clips.Keys;
     public IEnumerable<FigureAnimation> Animations => m_Clips.Values.Select(static clip => clip.Animation);
 
-    /// <summary>All faces that its movements show; the first is none.</summary>
+    /// <summary>All faces that the animations show. The first is "", which stands for the usual pictures.</summary>
     public string[] Faces { get; }
 
     internal int[] Parents { get; }
 
-    /// <summary>The bones in an order in which parents come first.</summary>
+    /// <summary>The bones in an order in which parents come before their children.</summary>
     internal int[] FromTheRoot { get; }
 
-    /// <summary>Where a joint is when the figure rests, in pixels from its feet, y down.</summary>
+    /// <summary>The place of a joint of a resting figure, in pixels from its feet with y pointing down.</summary>
     public Vector2 PlaceOf(string bone)
     {
         var place = Vector2.Zero;
@@ -68,7 +68,7 @@ public sealed class FigureData
         return bone >= 0 && side >= 0 ? bone * Sides + side : throw new ArgumentException($"No bone has '{target}'.");
     }
 
-    /// <summary>A movement as this build knows it: which side of which bone each of its curves drives, and the numbers of its faces.</summary>
+    /// <summary>An animation with the numbers that this build uses: the property of a bone that each curve drives, and its faces.</summary>
     internal sealed record Clip(FigureAnimation Animation, int[] Targets)
     {
         public int Face, BlinkingBone, BlinkingFace;

@@ -7,8 +7,8 @@ public sealed class FigureSkin
     private readonly int m_Faces;
 
     /// <summary>
-    /// Takes all parts whose pictures begin with one of the names: "Elf/1001" has "Elf/1001/head/awake", "Elf/1001/legF" ... Skins are combined:
-    /// a later one covers the parts that it has.
+    /// Takes all pictures whose names begin with one of the given ones: "Elf/1001" has "Elf/1001/head/awake", "Elf/1001/legF" and so on. Where several skins
+    /// have the same part, the last one counts.
     /// </summary>
     public FigureSkin(FigureData data, params ReadOnlySpan<string> names)
     {
@@ -26,9 +26,9 @@ public sealed class FigureSkin
 
     public bool IsEmpty => m_Parts.All(static part => part == null);
 
-    /// <summary>The figure may make any face soon.</summary>
+    /// <summary>Counts all pictures as used, because the figure may show any of its faces soon.</summary>
     internal void Keep() => Array.ForEach(m_Parts, static part => part?.Keep());
 
-    /// <summary>A part without a picture for this face keeps the one that it always has.</summary>
+    /// <summary>A part that has no picture for this face keeps its usual one.</summary>
     internal Sprite? PartOf(int bone, int face) => m_Parts[bone * m_Faces + face] ?? m_Parts[bone * m_Faces];
 }

@@ -1,19 +1,19 @@
 namespace Vantry.Engine;
 
-/// <summary>One animation as it plays.</summary>
+/// <summary>One playing animation.</summary>
 public sealed class TrackEntry
 {
     private readonly FigureData.Clip? m_Clip;
 
     internal TrackEntry(FigureData.Clip? clip, bool loops, float mix) => (m_Clip, Loops, Mix) = (clip, loops, mix);
 
-    /// <summary>It reached its end: once, or at the end of each turn when it loops.</summary>
+    /// <summary>Raised at the end of the animation, or at the end of each turn if it loops.</summary>
     public event Action<TrackEntry>? Complete;
 
-    /// <summary>Something else plays in its place.</summary>
+    /// <summary>Raised when another animation plays in its place.</summary>
     public event Action<TrackEntry>? Disposed;
 
-    /// <summary>None for the empty animation, in which every bone rests.</summary>
+    /// <summary>Null for the empty animation, in which every bone rests.</summary>
     public FigureAnimation? Animation => m_Clip?.Animation;
     public string Name => Animation?.Name ?? "";
     public float Duration => Animation?.Duration ?? 0;
@@ -21,15 +21,15 @@ public sealed class TrackEntry
     public double TrackTime { get; set; }
     public float TimeScale { get; set; } = 1;
 
-    /// <summary>The seconds in which it takes over from what played before.</summary>
+    /// <summary>The seconds of blending over from the animation before.</summary>
     public float Mix { get; set; }
 
     internal bool IsOver => !Loops && TrackTime >= Duration;
 
-    /// <summary>How much of its turn is over, from 0 to 1.</summary>
+    /// <summary>The part of the turn that has passed, from 0 to 1.</summary>
     private float Turn => Duration <= 0 ? 1 : (float)(Loops ? TrackTime / Duration % 1 : Math.Clamp(TrackTime / Duration, 0, 1));
 
-    /// <summary>Returns whether it has reached its end, or that of a turn.</summary>
+    /// <summary>Returns true if the animation has reached its end or the end of a turn.</summary>
     internal bool Advance(float seconds)
     {
         double before = TrackTime;
@@ -42,7 +42,7 @@ public sealed class TrackEntry
 
     internal int FaceOf(int bone) => m_Clip?.FaceOf(bone, Turn) ?? 0;
 
-    /// <summary>Adds its share to the bones' sides, and how much of each it rules.</summary>
+    /// <summary>Adds the animation's values to the bones' properties, weighted by its share, and sums up the shares.</summary>
     internal void AddTo(Span<float> values, Span<float> shares, float share)
     {
         if (m_Clip == null)
@@ -59,7 +59,7 @@ public sealed class TrackEntry
     }
 }
 
-/// <summary>What plays on one track of a figure, what it takes over from, and what comes next.</summary>
+/// <summary>One track of a figure: the current animation, the one before it, and those that come next.</summary>
 internal sealed class Track
 {
     private readonly Queue<TrackEntry> m_Next = [];
@@ -98,12 +98,12 @@ internal sealed class Track
         if (m_Next.TryDequeue(out var next))
         {
             Enter(next);
-            // What the last one had left over belongs to the next.
+            // The next animation begins with the time by which the last one went past its end.
             next.TrackTime = m_Since = late;
         }
     }
 
-    /// <summary>Lays what plays here over what the tracks below have made of the pose.</summary>
+    /// <summary>Blends this track's animations over the pose from the tracks below.</summary>
     public void Apply(Span<float> pose, Span<float> values, Span<float> shares)
     {
         if (Current == null)

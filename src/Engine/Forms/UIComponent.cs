@@ -1,8 +1,8 @@
 namespace Vantry.Engine;
 
 /// <summary>
-/// Opens and closes forms by their asset paths. A form opens when its template is built, in a later frame, or within the call when a closed
-/// instance is at hand. Closing one that still loads means that it never shows; closing an unknown or stale id does nothing.
+/// Opens and closes forms by their asset paths. A form opens in a later frame, when its template is built, or within the call if a closed
+/// instance exists. A form that is closed while it loads never shows. Closing an unknown or old id does nothing.
 /// </summary>
 public sealed class UIComponent(TemplateComponent templates, EventPool events) : FrameworkComponent
 {
@@ -17,7 +17,7 @@ public sealed class UIComponent(TemplateComponent templates, EventPool events) :
 
     public IReadOnlyList<UIGroup> UIGroups => m_Groups;
 
-    /// <summary>Groups lie above each other by depth.</summary>
+    /// <summary>Adds a group of forms. Groups with a higher depth are drawn above the others.</summary>
     public UIGroup AddUIGroup(string name, int depth)
     {
         var group = new UIGroup(name, depth);
@@ -40,10 +40,10 @@ public sealed class UIComponent(TemplateComponent templates, EventPool events) :
     public bool IsLoadingUIForm(int serialId) => m_Loading.ContainsKey(serialId);
     public bool IsLoadingUIForm(string assetName) => m_Loading.Values.Any(loading => loading.AssetName == assetName);
 
-    /// <summary>The serial ids of forms that still load for a group.</summary>
+    /// <summary>The serial ids of a group's forms that are still loading.</summary>
     public IEnumerable<int> GetLoadingSerialIds(UIGroup group) => m_Loading.Where(each => each.Value.Group == group).Select(each => each.Key);
 
-    /// <summary>Returns the serial id by which the form can be closed at once.</summary>
+    /// <summary>Returns the form's serial id, by which it can also be closed while it loads.</summary>
     public int OpenUIForm(string assetName, string groupName, int priority = 0, bool pauseCoveredUIForm = false, object? userData = null)
     {
         var group = GetUIGroup(groupName) ?? throw new ArgumentException($"There is no UI group '{groupName}'.");
@@ -105,7 +105,7 @@ public sealed class UIComponent(TemplateComponent templates, EventPool events) :
         }
     }
 
-    /// <summary>Puts an open form on top of its group.</summary>
+    /// <summary>Brings an open form to the top of its group.</summary>
     public void RefocusUIForm(UIForm form, object? userData = null)
     {
         form.UIGroup.Refocus(form);
@@ -122,7 +122,7 @@ public sealed class UIComponent(TemplateComponent templates, EventPool events) :
             var forms = m_Groups[g].Forms;
             for (int i = forms.Count - 1; i >= 0; i--)
             {
-                // A form that updates may close others.
+                // The update of a form may close others.
                 if (i < forms.Count && forms[i].IsComing)
                 {
                     forms[i].GoOnComing();
@@ -158,7 +158,7 @@ public sealed class UIComponent(TemplateComponent templates, EventPool events) :
         }
     }
 
-    // An instance can be opened again only a frame after it was closed, when whoever closed it has let go of it.
+    // A closed instance is opened again one frame later at the earliest, because the code that closed it may still use it.
     private void Recycle()
     {
         for (int i = 0; i < m_Closed.Count; i++)
@@ -200,7 +200,7 @@ public sealed class UIComponent(TemplateComponent templates, EventPool events) :
     {
         (form.SerialId, form.PauseCoveredUIForm) = (serialId, pauseCoveredUIForm);
         group.Add(form);
-        // Queued first, so that a form that closes itself while it opens is told as opened, then closed.
+        // The event is queued first, so that for a form that closes itself while it opens, "opened" is reported before "closed".
         events.Fire(this, OpenUIFormSuccessEventArgs.Create(form, userData));
         form.Open(userData);
         group.Refresh();

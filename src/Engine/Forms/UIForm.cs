@@ -3,14 +3,14 @@ using System.Numerics;
 namespace Vantry.Engine;
 
 /// <summary>
-/// A page or window. One instance is built and initialised once, then opened and closed any number of times. It is a node itself;
-/// what <see cref="Build"/> returns stands in it.
+/// A page or window. An instance is built and initialised once, then opened and closed any number of times. The form is a node itself,
+/// and the result of <see cref="Build"/> is its child.
 /// </summary>
 public abstract class UIForm : UINode
 {
     private const int c_MostRehearsals = 30;
 
-    // Frames in which it may still be rehearsed.
+    // The number of frames in which the form may still wait for its pictures.
     private int m_Rehearsals;
     private double m_Opened;
 
@@ -20,16 +20,16 @@ public abstract class UIForm : UINode
     public int DepthInUIGroup { get; internal set; }
     public bool PauseCoveredUIForm { get; internal set; }
 
-    /// <summary>Open right now.</summary>
+    /// <summary>Whether the form is open.</summary>
     public bool Available { get; private set; }
 
-    /// <summary>It is open, and seen once all that it shows is at hand. Until then nobody can press it, nor what will lie below it.</summary>
+    /// <summary>Whether the form is open, but not seen yet because its pictures still load. Until then, it and the forms below it take no presses.</summary>
     public bool IsComing => m_Rehearsals > 0;
 
-    /// <summary>A tap has asked for it. Others come by themselves, or with an answer.</summary>
+    /// <summary>Whether the player opened the form by a tap. Others open by themselves, or when the server answers.</summary>
     public bool IsTapped { get; internal set; }
 
-    /// <summary>What is started here ends when the form closes.</summary>
+    /// <summary>A scope that ends when the form closes.</summary>
     public Scope WhileOpen { get; } = new();
 
     internal bool IsPaused, IsCovered;
@@ -59,7 +59,7 @@ public abstract class UIForm : UINode
         }
     }
 
-    /// <summary>The form's content, built once.</summary>
+    /// <summary>Creates the form's content. Called once.</summary>
     protected abstract UINode Build();
 
     protected internal virtual void OnInit(object? userData)
@@ -74,7 +74,7 @@ public abstract class UIForm : UINode
     {
     }
 
-    /// <summary>It closes, and is still as the player sees it.</summary>
+    /// <summary>Called before the form closes, while it still looks as the player sees it.</summary>
     protected virtual void OnLeave()
     {
     }
@@ -119,7 +119,7 @@ public abstract class UIForm : UINode
         OnInit(userData);
     }
 
-    /// <summary>One frame more without being seen.</summary>
+    /// <summary>Lets the form wait one more frame for its pictures. After the last it appears without them.</summary>
     internal void GoOnComing()
     {
         if (--m_Rehearsals == 0)
@@ -166,7 +166,7 @@ public abstract class UIForm : UINode
     private void Appear()
     {
         m_Rehearsals = 0;
-        // Who else is still coming says so in the next frame.
+        // Other forms that still wait hold their tweens again in the next frame.
         Motions.Release();
     }
 }

@@ -1,6 +1,6 @@
 namespace Vantry.Engine;
 
-/// <summary>Forms that belong to one level of the screen; the one opened or refocused last lies on top.</summary>
+/// <summary>Forms on one level of the screen. The one that was opened or refocused last is on top.</summary>
 public sealed class UIGroup
 {
     private readonly List<UIForm> m_Forms = [];
@@ -16,7 +16,7 @@ public sealed class UIGroup
     public int Depth { get; }
     public UINode Node { get; }
 
-    /// <summary>The open forms, lowest first.</summary>
+    /// <summary>The open forms, from the lowest to the topmost.</summary>
     public IReadOnlyList<UIForm> Forms => m_Forms;
 
     /// <summary>The topmost open form.</summary>
@@ -40,7 +40,7 @@ public sealed class UIGroup
         form.SetAsLastSibling();
     }
 
-    /// <summary>Tells every form, from the top, where it lies now and whether it is paused or covered.</summary>
+    /// <summary>Tells every form, from the top down, its depth and whether it is paused or covered.</summary>
     internal void Refresh()
     {
         bool isPaused = false, isCovered = false;

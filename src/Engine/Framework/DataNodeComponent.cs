@@ -1,6 +1,6 @@
 namespace Vantry.Engine;
 
-/// <summary>Values under names, for the parts of the program that must not know each other.</summary>
+/// <summary>Stores values by name, for parts of the program that must not know each other.</summary>
 public sealed class DataNodeComponent : FrameworkComponent
 {
     private readonly Dictionary<string, object?> m_Values = [];

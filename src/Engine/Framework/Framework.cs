@@ -7,7 +7,7 @@ public enum ShutdownType : byte
     Quit
 }
 
-/// <summary>The running program: its components and its frames.</summary>
+/// <summary>The running program with its components and frames.</summary>
 public static class Framework
 {
     private static readonly List<FrameworkComponent> s_Components = [];
@@ -15,14 +15,14 @@ public static class Framework
     private static FrameworkComponent[] s_Order = [];
     private static bool s_Started;
 
-    /// <summary>Asked for by <see cref="Shutdown"/>; the program's loop acts on it between two frames.</summary>
+    /// <summary>The shutdown that <see cref="Shutdown"/> has requested. The program's loop carries it out between two frames.</summary>
     public static ShutdownType PendingShutdown { get; private set; }
 
     public static T Register<T>(T component) where T : FrameworkComponent
     {
         s_ByType.Add(component.GetType(), component);
         s_Components.Add(component);
-        // Components of one step run in the order in which they were registered.
+        // Components of one step run in the order of their registration.
         s_Order = [.. s_Components.OrderBy(each => each.Step)];
         if (s_Started)
         {
@@ -31,7 +31,7 @@ public static class Framework
         return component;
     }
 
-    /// <summary>The component of exactly this type, or none.</summary>
+    /// <summary>The component of exactly this type, or null.</summary>
     public static T? Find<T>() where T : FrameworkComponent => s_ByType.GetValueOrDefault(typeof(T)) as T;
 
     public static T Get<T>() where T : FrameworkComponent =>
@@ -46,7 +46,7 @@ public static class Framework
         }
     }
 
-    /// <summary>One frame up to, and without, drawing.</summary>
+    /// <summary>Runs one frame without drawing it.</summary>
     public static void Update(float realSeconds)
     {
         Clock.Advance(realSeconds);
@@ -71,7 +71,7 @@ public static class Framework
         PendingShutdown = type;
     }
 
-    /// <summary>Takes everything down, last registered first. Called by the program's loop, never inside a frame.</summary>
+    /// <summary>Shuts all components down in reverse order of registration. The program's loop calls it, never inside a frame.</summary>
     public static void Clear()
     {
         PendingShutdown = ShutdownType.None;

@@ -1,9 +1,9 @@
 namespace Vantry.Engine;
 
-/// <summary>The parts of a frame, in their order.</summary>
+/// <summary>The steps of a frame, in their order.</summary>
 public enum FrameStep
 {
-    /// <summary>What came from the network and from other threads.</summary>
+    /// <summary>Messages from the network and results of other threads.</summary>
     Arrivals,
     Events,
     Procedure,
@@ -12,17 +12,17 @@ public enum FrameStep
     Forms,
     Entities,
     Others,
-    /// <summary>After every update: input, the things it moves, and the camera.</summary>
+    /// <summary>After all other updates: input, what it moves, and the camera.</summary>
     Late,
     Layout
 }
 
-/// <summary>One of the program's long-lived services, found by its type. Created at start, gone after a shutdown or restart.</summary>
+/// <summary>A long-lived service of the program, found by its type. It is created at the start and removed at a shutdown or restart.</summary>
 public abstract class FrameworkComponent
 {
     public virtual FrameStep Step => FrameStep.Others;
 
-    /// <summary>Called once, when every component of the program exists.</summary>
+    /// <summary>Called once, when all components of the program exist.</summary>
     protected internal virtual void OnStart()
     {
     }

@@ -1,6 +1,6 @@
 namespace Vantry.Engine;
 
-/// <summary>A state of a machine that belongs to a <typeparamref name="TOwner"/>.</summary>
+/// <summary>A state of a state machine that belongs to a <typeparamref name="TOwner"/>.</summary>
 public abstract class FsmState<TOwner> where TOwner : class
 {
     protected internal virtual void OnInit(Fsm<TOwner> fsm)
@@ -27,8 +27,8 @@ public abstract class FsmState<TOwner> where TOwner : class
 }
 
 /// <summary>
-/// A state machine: one state of each type, one of them current, and named data that the states hand to each other.
-/// A change to the current state's own type leaves it and enters it again.
+/// A state machine with one state of each type, one of which is current, and with named data that states pass on to each other.
+/// A change to the type of the current state leaves that state and enters it again.
 /// </summary>
 public sealed class Fsm<TOwner> where TOwner : class
 {
@@ -113,10 +113,10 @@ public sealed class Fsm<TOwner> where TOwner : class
 
     public void SetData(string name, object? value) => m_Data[name] = value;
 
-    /// <summary>The value under this name, or the default when there is none of this type.</summary>
+    /// <summary>The value of this name, or the default if there is none of this type.</summary>
     public T? GetData<T>(string name) => m_Data.GetValueOrDefault(name) is T value ? value : default;
 
-    /// <summary>Takes the value out: false when there is none of this type.</summary>
+    /// <summary>Removes the value of this name and returns it. False if there is none of this type.</summary>
     public bool TakeData<T>(string name, out T value)
     {
         bool found = m_Data.Remove(name, out object? data) && data is T;

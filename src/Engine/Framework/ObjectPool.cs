@@ -1,7 +1,7 @@
 namespace Vantry.Engine;
 
 /// <summary>
-/// Unused instances by key. Those beyond the capacity, and those unused for too long, are given up at the next sweep, oldest first.
+/// Keeps unused instances by key. The next sweep removes those beyond the capacity and those unused for too long, the oldest first.
 /// </summary>
 public sealed class ObjectPool<TKey, T>(Action<T> giveUp) where TKey : notnull where T : class
 {
@@ -13,7 +13,7 @@ public sealed class ObjectPool<TKey, T>(Action<T> giveUp) where TKey : notnull w
     public float AutoReleaseInterval { get; set; } = 60;
     public int Count => m_Free.Count;
 
-    /// <summary>The instance of this key that was returned last, or none.</summary>
+    /// <summary>The instance of this key that was returned last, or null.</summary>
     public T? Spawn(TKey key)
     {
         for (int i = m_Free.Count - 1; i >= 0; i--)
@@ -30,7 +30,7 @@ public sealed class ObjectPool<TKey, T>(Action<T> giveUp) where TKey : notnull w
 
     public void Unspawn(TKey key, T instance) => m_Free.Add((key, instance, Clock.RealNow));
 
-    /// <summary>Sweeps when the interval has passed. Call it every frame.</summary>
+    /// <summary>Sweeps if the interval has passed. Call it every frame.</summary>
     public void Update()
     {
         if (Clock.RealNow < m_NextSweep)

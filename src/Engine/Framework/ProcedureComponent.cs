@@ -1,6 +1,6 @@
 namespace Vantry.Engine;
 
-/// <summary>A phase of the program.</summary>
+/// <summary>A phase of the program, such as the login.</summary>
 public abstract class Procedure : FsmState<ProcedureComponent>;
 
 /// <summary>Runs the program's phases, one at a time.</summary>
@@ -13,7 +13,7 @@ public sealed class ProcedureComponent : FrameworkComponent
 
     public Procedure? CurrentProcedure => m_Fsm?.CurrentState as Procedure;
 
-    /// <summary>Begins with the first of the procedures, at the next frame.</summary>
+    /// <summary>Enters the first of the procedures at the next frame.</summary>
     public void Initialize(params Procedure[] procedures)
     {
         m_Fsm = new Fsm<ProcedureComponent>(this, procedures);

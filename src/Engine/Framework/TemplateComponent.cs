@@ -3,8 +3,8 @@ using System.Diagnostics;
 namespace Vantry.Engine;
 
 /// <summary>
-/// Builds nodes from templates: methods registered under asset paths. Building is spread over frames, the most urgent first, so that a map
-/// appears without a stutter. Whoever asked is answered exactly once, in a later frame; ending the request takes it back.
+/// Builds nodes from templates, which are methods registered under asset paths. To avoid stutter, the work is spread over frames, the most urgent
+/// first. Each request is answered exactly once, in a later frame. Ending it cancels it.
 /// </summary>
 public sealed class TemplateComponent : FrameworkComponent
 {
@@ -13,14 +13,14 @@ public sealed class TemplateComponent : FrameworkComponent
     private readonly PriorityQueue<Request, (int, long)> m_Queue = new();
     private long m_Asked;
 
-    /// <summary>Milliseconds of each frame that may go into building; one request is always answered.</summary>
+    /// <summary>The milliseconds per frame that may be spent on building. At least one request per frame is answered.</summary>
     public double FrameBudget { get; set; } = 4;
 
     public override FrameStep Step => FrameStep.Arrivals;
 
     public void Register(string path, Func<Node> build) => m_Templates[path] = build;
 
-    /// <summary>Answers for every path that begins with the folder; the rest of the path is handed over, and no node means no such template.</summary>
+    /// <summary>Registers a method that builds all paths in a folder. It gets the rest of the path, and returns null if there is no such template.</summary>
     public void RegisterFolder(string folder, Func<string, Node?> build) => m_Folders.Insert(0, (folder, build));
 
     public bool Has(string path) => m_Templates.ContainsKey(path) || m_Folders.Exists(folder => path.StartsWith(folder.Folder, StringComparison.Ordinal));
@@ -32,7 +32,7 @@ public sealed class TemplateComponent : FrameworkComponent
         return request;
     }
 
-    /// <summary>Builds one now; null when there is no such template.</summary>
+    /// <summary>Builds a template at once. Null if there is none of this path.</summary>
     public Node? Build(string path)
     {
         if (m_Templates.TryGetValue(path, out var build))

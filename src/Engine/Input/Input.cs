@@ -11,12 +11,12 @@ public enum TouchPhase : byte
     Canceled
 }
 
-/// <summary>One finger, or the left mouse button, which is finger 0.</summary>
+/// <summary>A finger, or the left mouse button, which counts as finger 0.</summary>
 public readonly record struct Touch(int FingerId, Vector2 Position, TouchPhase Phase);
 
 /// <summary>
-/// The player's fingers, mouse and keys as they are in this frame. The window feeds it, and so do tests and scripts, through the
-/// same calls. Positions are points of the screen, origin at the lower left.
+/// The state of fingers, mouse and keys in this frame. The window, tests and scripts report changes by the
+/// same calls. Positions are points of the screen with the origin at the lower left.
 /// </summary>
 public static class Input
 {
@@ -27,28 +27,28 @@ public static class Input
     public static IReadOnlyList<Touch> Touches => s_Touches;
     public static Vector2 MousePosition { get; private set; }
 
-    /// <summary>The main action: the left mouse button or the first finger.</summary>
+    /// <summary>Whether the left mouse button or the first finger is down.</summary>
     public static bool IsDown { get; private set; }
     public static bool WentDown { get; private set; }
     public static bool WentUp { get; private set; }
 
-    /// <summary>This frame's turn of the wheel: 0.1 for a notch, positive away from the player.</summary>
+    /// <summary>How far the wheel turned in this frame: 0.1 per notch, positive away from the player.</summary>
     public static float MouseWheel { get; private set; }
 
-    /// <summary>Keys pressed and text typed in this frame, in order.</summary>
+    /// <summary>The keys pressed and the text typed in this frame, in order.</summary>
     public static IReadOnlyList<KeyPress> Keys => s_Keys;
 
     public static void Press(int finger, Vector2 position) => s_Waiting.Add(new Touch(finger, position, TouchPhase.Began));
     public static void Release(int finger, Vector2 position) => s_Waiting.Add(new Touch(finger, position, TouchPhase.Ended));
     public static void Cancel(int finger, Vector2 position) => s_Waiting.Add(new Touch(finger, position, TouchPhase.Canceled));
 
-    /// <summary>A finger moves, or the mouse, pressed or not.</summary>
+    /// <summary>Reports that a finger or the mouse has moved, pressed or not.</summary>
     public static void Move(int finger, Vector2 position) => s_Waiting.Add(new Touch(finger, position, TouchPhase.Moved));
 
     public static void Wheel(float notches) => s_WaitingWheel += notches * 0.1f;
     public static void Type(KeyPress key) => s_WaitingKeys.Add(key);
 
-    /// <summary>Takes what was reported since the last frame. A press and its release always come in two frames, however quick they were.</summary>
+    /// <summary>Takes over what was reported since the last frame. A press and its release always come in two frames, however quick they were.</summary>
     public static void NextFrame()
     {
         WentDown = WentUp = false;
@@ -75,7 +75,7 @@ public static class Input
         s_WaitingKeys.Clear();
     }
 
-    /// <summary>Forgets every finger and key: the window lost its focus, or a test begins.</summary>
+    /// <summary>Forgets all fingers and keys, because the window lost the focus or a test begins.</summary>
     public static void Reset()
     {
         s_Waiting.Clear();
@@ -87,7 +87,7 @@ public static class Input
         s_WaitingWheel = 0;
     }
 
-    // False leaves the change for the next frame.
+    // Returns false if the change has to wait for the next frame.
     private static bool Take(Touch change)
     {
         int at = s_Touches.FindIndex(touch => touch.FingerId == change.FingerId);

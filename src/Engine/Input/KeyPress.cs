@@ -1,6 +1,6 @@
 namespace Vantry.Engine;
 
-/// <summary>The keys that input fields and forms ask for; everything else comes as text.</summary>
+/// <summary>The keys that input fields and forms use. All others arrive as text.</summary>
 public enum Key : byte
 {
     None,
@@ -23,5 +23,5 @@ public enum Key : byte
     F12
 }
 
-/// <summary>A key that went down, or text that was typed. Composing text is what an input method shows before it is chosen.</summary>
+/// <summary>A pressed key, or typed text. Text that is being composed is shown by an input method and isn't chosen yet.</summary>
 public readonly record struct KeyPress(Key Key, string Text = "", bool Control = false, bool Shift = false, bool IsComposing = false);

@@ -1,6 +1,6 @@
 namespace Vantry.Engine;
 
-/// <summary>Languages that a system may speak; the game has texts in the first four.</summary>
+/// <summary>The languages that a system may use. The game has texts in the first four.</summary>
 public enum Language : byte
 {
     Unspecified,
@@ -25,8 +25,8 @@ public enum Language : byte
 }
 
 /// <summary>
-/// Texts in the player's language: of terms, such as "Common/Tips", and of what the program itself says in Chinese. A missing text gives "" for a
-/// term and the Chinese itself for a phrase; each is logged once.
+/// Texts in the player's language, by a term such as "Common/Tips" or by the Chinese phrase that the code contains. If a text is missing, the result is ""
+/// for a term and the Chinese for a phrase, and it is logged once.
 /// </summary>
 public sealed class LocalizationComponent : FrameworkComponent
 {
@@ -42,13 +42,13 @@ public sealed class LocalizationComponent : FrameworkComponent
 
     public Language Language { get; set; } = SystemLanguage;
 
-    /// <summary>The language that a developer chose; it counts while the files of a checkout are read.</summary>
+    /// <summary>The language that a developer chose. It is used only while the files of a checkout are read.</summary>
     public Language EditorLanguage { get; set; }
 
-    /// <summary>The language that the system speaks; English when it is none of those known here.</summary>
+    /// <summary>The system's language, or English if it isn't one of those above.</summary>
     public static Language SystemLanguage => FromCulture(SystemLocale.Name);
 
-    /// <summary>The file name of the language's texts.</summary>
+    /// <summary>The name of the file with the language's texts.</summary>
     public string LanguageCode => Language switch
     {
         Language.ChineseSimplified => "zh-Hans",
@@ -57,7 +57,7 @@ public sealed class LocalizationComponent : FrameworkComponent
         _ => "en"
     };
 
-    /// <summary>Takes the texts of a language: lines of a term, a tab and its text, with "\n" for a line break.</summary>
+    /// <summary>Loads the texts of a language. Each line has a term, a tab and its text, with "\n" for a line break.</summary>
     public void Load(string lines)
     {
         m_Texts = new Dictionary<string, string>(8192);
@@ -87,7 +87,7 @@ public sealed class LocalizationComponent : FrameworkComponent
         return "";
     }
 
-    /// <summary>The translation of a text that the program says itself.</summary>
+    /// <summary>The translation of a Chinese phrase from the code.</summary>
     public string Say(string chinese)
     {
         if (Language == Language.ChineseSimplified || m_Texts.Count == 0)

@@ -1,6 +1,6 @@
 namespace Vantry.Engine;
 
-/// <summary>An action that runs later, once or again and again. Even without any delay it never runs inside the call that asked.</summary>
+/// <summary>Runs an action later, once or repeatedly. Even without a delay it never runs inside the call that created it.</summary>
 public sealed class Delay : Motion
 {
     private readonly Action m_Action;
@@ -40,12 +40,12 @@ public sealed class Delay : Motion
 
 public static class DelayExtension
 {
-    /// <summary>Runs the action after so many game seconds.</summary>
+    /// <summary>Runs the action after this many game seconds.</summary>
     public static Delay Delay(this Scope scope, float seconds, Action action) => scope.Own(new Delay(seconds, action, 0, 1));
 
-    /// <summary>Runs the action every so many game seconds; times 0 = until it is ended.</summary>
+    /// <summary>Runs the action repeatedly at this interval in game seconds. If times is 0, it goes on until it is ended.</summary>
     public static Delay Repeat(this Scope scope, float interval, Action action, int times = 0) => scope.Own(new Delay(interval, action, interval, times));
 
-    /// <summary>Runs the action in every frame from the next one on.</summary>
+    /// <summary>Runs the action in every frame, beginning with the next.</summary>
     public static Delay EachFrame(this Scope scope, Action action) => scope.Own(new Delay(0, action, 0, 0));
 }

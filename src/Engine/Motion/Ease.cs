@@ -1,6 +1,6 @@
 namespace Vantry.Engine;
 
-/// <summary>How a tween gets from 0 to 1. Any method that maps the one to the other serves, an animation curve too.</summary>
+/// <summary>How a tween gets from 0 to 1. Any method that maps one to the other will do, such as an animation curve.</summary>
 public delegate float Ease(float t);
 
 public static class Eases

@@ -1,17 +1,17 @@
 namespace Vantry.Engine;
 
-/// <summary>Something that is advanced every frame until it ends.</summary>
+/// <summary>The base class of everything that is advanced each frame until it ends.</summary>
 public abstract class Motion : Owned
 {
-    /// <summary>By what it can be found, to pause or end everything that moves one thing.</summary>
+    /// <summary>The object that the motion belongs to. All motions of a target can be paused or ended together.</summary>
     public object? Target { get; set; }
 
     public bool IsPaused { get; set; }
 
-    /// <summary>Runs on real time, so that it goes on while the game is paused.</summary>
+    /// <summary>Whether the motion uses real time, so that it goes on while the game is paused.</summary>
     public bool UsesRealTime { get; set; }
 
-    /// <summary>When it began, in real time.</summary>
+    /// <summary>The real time at which the motion began.</summary>
     internal double Began { get; } = Clock.RealNow;
 
     protected Motion() => Motions.Add(this);
@@ -23,7 +23,7 @@ public abstract class Motion : Owned
     }
 }
 
-/// <summary>Advances all motions: timers and routines first, then tweens.</summary>
+/// <summary>Advances all motions: first timers and routines, then tweens.</summary>
 public sealed class Motions : FrameworkComponent
 {
     private const double c_Leaving = 0.12;
@@ -33,10 +33,10 @@ public sealed class Motions : FrameworkComponent
 
     public override FrameStep Step => FrameStep.Timers;
 
-    /// <summary>What moves; those that ended in this frame still count.</summary>
+    /// <summary>The number of motions, including those that ended in this frame.</summary>
     public static int Count => s_Running.Count;
 
-    /// <summary>Ends everything that moves this target, without completing it.</summary>
+    /// <summary>Ends all motions of this target without completing them.</summary>
     public static void EndAll(object target)
     {
         for (int i = s_Running.Count - 1; i >= 0; i--)
@@ -61,14 +61,14 @@ public sealed class Motions : FrameworkComponent
 
     internal static void Add(Motion motion) => s_Running.Add(motion);
 
-    /// <summary>Tweens stand still that began since a form has opened, or just before: it comes with them, and something else leaves for it.</summary>
+    /// <summary>Pauses tweens that began since a form opened or just before, because they show the form or hide what makes way for it.</summary>
     internal static void Hold(double opened) => s_HeldFrom = Math.Min(s_HeldFrom, opened - c_Leaving);
 
     internal static void Release() => s_HeldFrom = double.MaxValue;
 
     protected internal override void OnUpdate(float elapseSeconds, float realElapseSeconds)
     {
-        // Timers and routines may start tweens, which then begin in this frame; what those start begins in the next.
+        // Tweens that timers and routines start begin in this frame, and all other new motions in the next.
         Advance(false, elapseSeconds, realElapseSeconds);
         Advance(true, elapseSeconds, realElapseSeconds);
         s_Running.RemoveAll(static motion => !motion.IsAlive);

@@ -1,6 +1,6 @@
 namespace Vantry.Engine;
 
-/// <summary>What a routine waits for: the next frame, some time, or something to become true.</summary>
+/// <summary>What a routine waits for: the next frame, a time, or a condition.</summary>
 public readonly struct Wait
 {
     internal readonly float Time;
@@ -13,11 +13,11 @@ public readonly struct Wait
     public static Wait Seconds(float seconds) => new(seconds, null, null);
     public static Wait Until(Func<bool> condition) => new(0, condition, null);
 
-    /// <summary>Until the tween, routine or other thing has ended.</summary>
+    /// <summary>Waits until a tween, routine or other owned thing has ended.</summary>
     public static Wait For(Owned thing) => new(0, null, thing);
 }
 
-/// <summary>Steps that are spread over frames: an iterator that yields what to wait for.</summary>
+/// <summary>Runs steps that are spread over frames. They are an iterator that yields what to wait for.</summary>
 public sealed class Routine : Motion
 {
     private readonly IEnumerator<Wait> m_Steps;
@@ -33,7 +33,7 @@ public sealed class Routine : Motion
         {
             return;
         }
-        // What a frame took too long counts for the next wait, so that long routines keep time.
+        // The time by which a frame was late is taken off the next wait, so that long routines stay on schedule.
         m_Time = m_Wait.Time > 0 ? m_Time - m_Wait.Time : 0;
         if (m_Steps.MoveNext())
         {
@@ -50,7 +50,7 @@ public sealed class Routine : Motion
 
 public static class RoutineExtension
 {
-    /// <summary>Runs the first step now and each later one when its wait is over.</summary>
+    /// <summary>Runs the first step now, and each later one when its wait is over.</summary>
     public static Routine Run(this Scope scope, IEnumerator<Wait> steps)
     {
         var routine = scope.Own(new Routine(steps));

@@ -1,6 +1,6 @@
 namespace Vantry.Engine;
 
-/// <summary>Tweens, waits and callbacks one after another or side by side, played as one tween.</summary>
+/// <summary>Plays tweens, waits and callbacks one after another or side by side, as a single tween.</summary>
 public sealed class Sequence : Tween
 {
     private readonly List<Step> m_Steps = [];
@@ -8,15 +8,15 @@ public sealed class Sequence : Tween
 
     internal Sequence() => SetEase(Eases.Linear);
 
-    /// <summary>Plays it after everything so far.</summary>
+    /// <summary>Plays the tween after all others so far.</summary>
     public Sequence Append(Tween tween) => Insert(Duration, tween);
 
-    /// <summary>Plays it together with the tween added last.</summary>
+    /// <summary>Plays the tween together with the one added last.</summary>
     public Sequence Join(Tween tween) => Insert(m_LastStart, tween);
 
     public Sequence Insert(float at, Tween tween)
     {
-        // From now on the sequence alone moves it.
+        // From now on only the sequence advances the tween.
         tween.IsPaused = true;
         tween.Owner?.Remove(tween);
         Target ??= tween.Target;

@@ -4,25 +4,25 @@ namespace Vantry.Engine;
 
 public enum LoopType : byte
 {
-    /// <summary>Begins anew each time.</summary>
+    /// <summary>Each turn begins at the start value.</summary>
     Restart,
-    /// <summary>Goes back and forth.</summary>
+    /// <summary>Turns go back and forth.</summary>
     Yoyo
 }
 
-/// <summary>A change over time. Ended by hand it stays where it is and never completes.</summary>
+/// <summary>Changes something over time. If it is ended by hand, the value stays where it is and the tween never completes.</summary>
 public abstract class Tween : Motion
 {
     private Ease m_Ease = Eases.OutQuad;
     private Action? m_Complete, m_Kill;
     private float m_Delay;
-    // Some go on for days.
+    // These are doubles because some tweens go on for days.
     private double m_Time, m_Turn;
     private int m_Loops = 1;
     private LoopType m_LoopType;
     private bool m_Started;
 
-    /// <summary>Seconds of one turn, without the delay.</summary>
+    /// <summary>The seconds of one turn, without the delay.</summary>
     public float Duration { get; protected set; }
 
     internal float FullDuration => m_Delay + Duration * Math.Max(1, m_Loops);
@@ -39,7 +39,7 @@ public abstract class Tween : Motion
         return this;
     }
 
-    /// <summary>Repeats it; -1 = for ever.</summary>
+    /// <summary>Repeats the tween. -1 means for ever.</summary>
     public Tween SetLoops(int loops, LoopType type = LoopType.Restart)
     {
         (m_Loops, m_LoopType) = (loops, type);
@@ -52,7 +52,7 @@ public abstract class Tween : Motion
         return this;
     }
 
-    /// <summary>Goes on while the game is paused.</summary>
+    /// <summary>Lets the tween go on while the game is paused.</summary>
     public Tween OnRealTime()
     {
         UsesRealTime = true;
@@ -65,7 +65,7 @@ public abstract class Tween : Motion
         return this;
     }
 
-    /// <summary>Runs whenever the tween ends, completed or not.</summary>
+    /// <summary>Adds an action that runs whenever the tween ends, completed or not.</summary>
     public Tween OnKill(Action action)
     {
         m_Kill += action;
@@ -92,7 +92,7 @@ public abstract class Tween : Motion
         }
     }
 
-    /// <summary>Shows the state at a time that counts from before the delay.</summary>
+    /// <summary>Shows the state at a time, which includes the delay.</summary>
     internal void Seek(double time)
     {
         time -= m_Delay;
@@ -121,7 +121,7 @@ public abstract class Tween : Motion
         Apply(part, m_Ease(part));
     }
 
-    /// <summary>Takes the values to start from.</summary>
+    /// <summary>Stores the values from which the tween starts.</summary>
     protected abstract void Begin();
 
     /// <summary>Called before the next turn begins from the start.</summary>
@@ -129,7 +129,7 @@ public abstract class Tween : Motion
     {
     }
 
-    /// <summary>Shows a part of one turn, plain and eased.</summary>
+    /// <summary>Shows the state at a part of the turn, given as it is and eased.</summary>
     protected abstract void Apply(float part, float eased);
 
     protected override void OnEnd() => m_Kill?.Invoke();
@@ -143,7 +143,7 @@ public abstract class Tween : Motion
     }
 }
 
-/// <summary>Moves one value from where it is at the start to an end value.</summary>
+/// <summary>Moves a value from what it is at the start to an end value.</summary>
 internal sealed class ValueTween<T> : Tween
 {
     private readonly Func<T> m_Get;
@@ -165,7 +165,7 @@ internal sealed class ValueTween<T> : Tween
 
 public static class TweenExtension
 {
-    /// <summary>Moves a value from its current reading to an end value.</summary>
+    /// <summary>Moves a value from what it is now to an end value.</summary>
     public static Tween Tween(this Scope scope, Func<float> get, Action<float> set, float end, float duration) =>
         scope.Own(new ValueTween<float>(get, set, end, duration, static (a, b, t) => a + (b - a) * t));
 

@@ -41,12 +41,12 @@ public sealed class WebRequestFailureEventArgs : GameEventArgs
 }
 
 /// <summary>
-/// HTTP requests, one after another. Each is answered exactly once, by an event that carries what the caller handed over; a failure is also told
-/// to <see cref="Failed"/>.
+/// Sends HTTP requests, one after another. Each is answered exactly once, by an event that carries the caller's data. A failure also raises
+/// <see cref="Failed"/>.
 /// </summary>
 public sealed class WebRequestComponent(EventPool events) : FrameworkComponent
 {
-    /// <summary>The message of a request that reached nobody; those who tell the player compare with it.</summary>
+    /// <summary>The message of a request that reached no server. Code that tells the player about failures compares with it.</summary>
     public const string NoConnection = "Cannot connect to destination host'";
 
     private readonly Queue<Request> m_Queue = [];
@@ -59,13 +59,13 @@ public sealed class WebRequestComponent(EventPool events) : FrameworkComponent
 
     public TimeSpan TimeLimit { get; set; } = TimeSpan.FromSeconds(30);
 
-    /// <summary>Any request failed; the text says why.</summary>
+    /// <summary>Raised when any request has failed, with the reason.</summary>
     public event Action<string>? Failed;
 
-    /// <summary>GET.</summary>
+    /// <summary>Sends a GET request.</summary>
     public int AddWebRequest(string uri, object? userData = null) => Add(uri, null, userData);
 
-    /// <summary>POST of a form.</summary>
+    /// <summary>Sends a form as a POST request.</summary>
     public int AddWebRequest(string uri, IReadOnlyDictionary<string, string> form, object? userData) => Add(uri, form, userData);
 
     protected internal override void OnUpdate(float elapseSeconds, float realElapseSeconds)
@@ -122,7 +122,7 @@ public sealed class WebRequestComponent(EventPool events) : FrameworkComponent
         }
         catch (Exception)
         {
-            // The program has ended; nobody waits any more.
+            // The program has ended, so nobody waits for the answer.
         }
     }
 

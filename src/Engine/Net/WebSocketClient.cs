@@ -4,10 +4,10 @@ using System.Threading.Channels;
 
 namespace Vantry.Engine;
 
-/// <summary>One connection that carries whole messages. Everything it has to tell comes on the main thread, in the order in which it happened.</summary>
+/// <summary>A connection that carries whole messages. All its events are raised on the main thread, in the order in which they happened.</summary>
 public sealed class WebSocketClient : IDisposable
 {
-    /// <summary>The close codes of a connection that was ended by either side, and of one that broke or never came about.</summary>
+    /// <summary>The close codes of a connection that either side ended, and of one that broke or was never established.</summary>
     public const int Normal = 1000, Abnormal = 1006;
 
     private const int c_LargestMessage = 16 << 20;
@@ -25,10 +25,10 @@ public sealed class WebSocketClient : IDisposable
     public event Action<byte[]>? Received;
     public event Action<string>? TextReceived;
 
-    /// <summary>The connection broke, or never came about; <see cref="Closed"/> follows.</summary>
+    /// <summary>Raised when the connection broke or couldn't be established. <see cref="Closed"/> follows.</summary>
     public event Action<string>? Failed;
 
-    /// <summary>The connection is over: its close code and the reason.</summary>
+    /// <summary>Raised when the connection is over, with its close code and the reason.</summary>
     public event Action<int, string>? Closed;
 
     private enum State : byte
@@ -43,10 +43,10 @@ public sealed class WebSocketClient : IDisposable
 
     public void Connect(string address) => Task.Run(() => Run(address));
 
-    /// <summary>Sends a message after those before it; while the connection isn't open it is dropped, and false returned.</summary>
+    /// <summary>Queues a message behind earlier ones. While the connection isn't open, the message is dropped and the result is false.</summary>
     public bool Send(ReadOnlyMemory<byte> message) => IsOpen && m_Outgoing.Writer.TryWrite(message);
 
-    /// <summary>Ends an open connection in good order: what wasn't sent yet is dropped, and nothing but <see cref="Closed"/> is told any more.</summary>
+    /// <summary>Ends an open connection properly. Messages that weren't sent yet are dropped, and only <see cref="Closed"/> is still raised.</summary>
     public void Close()
     {
         if (m_State == State.Connecting)
@@ -61,7 +61,7 @@ public sealed class WebSocketClient : IDisposable
         }
     }
 
-    /// <summary>Ends the connection, whatever its state, and tells nothing any more.</summary>
+    /// <summary>Ends the connection in any state and raises no more events.</summary>
     public void Dispose()
     {
         m_IsSilent = true;
@@ -90,7 +90,7 @@ public sealed class WebSocketClient : IDisposable
         }
         catch (Exception) when (m_IsLeaving)
         {
-            // The other side didn't answer the farewell, which is no failure.
+            // The other side didn't answer the close message, which isn't a failure.
             code = Normal;
         }
         catch (Exception error)
@@ -132,7 +132,7 @@ public sealed class WebSocketClient : IDisposable
         }
         catch (Exception error) when (error is WebSocketException or OperationCanceledException or ObjectDisposedException)
         {
-            // The receiving side notices the same end and tells it.
+            // The receiving loop notices the same end and reports it.
         }
     }
 

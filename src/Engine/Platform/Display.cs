@@ -1,20 +1,20 @@
 namespace Vantry.Engine;
 
-/// <summary>Composes the picture of a frame: the map, then the interface.</summary>
+/// <summary>Draws a frame: the map, then the interface.</summary>
 public static class Display
 {
-    // Frames after which all that is hidden is drawn to nobody, so that what it shows is still at hand when it is seen again.
+    // After this many frames, hidden parts are drawn without being shown, so that their pictures stay loaded.
     private const int c_Reminder = 300;
 
     public static SKColor Background { get; set; } = Theme.Sea;
 
-    /// <summary>Set while the canvas draws on the GPU: atlas pages are then kept there.</summary>
+    /// <summary>The GPU context, or null if the processor draws. Atlas pages are kept in its memory.</summary>
     public static GRContext? Gpu { get; set; }
 
-    /// <summary>From the interface to the canvas.</summary>
+    /// <summary>The transform from the interface to the canvas.</summary>
     internal static SKMatrix View => new(Screen.UIScale, 0, Screen.Width / 2f, 0, -Screen.UIScale, Screen.Height / 2f, 0, 0, 1);
 
-    /// <summary>The frame of the last picture.</summary>
+    /// <summary>The number of the frame that was drawn last.</summary>
     internal static long LastFrame { get; private set; } = -1;
 
     public static void Draw(SKCanvas canvas)
@@ -30,7 +30,7 @@ public static class Display
         Draw(canvas, cover);
     }
 
-    // What fills the screen leaves nothing to be seen behind it.
+    // If a node of the interface covers the whole screen, neither the map nor the nodes behind it are drawn.
     private static void Draw(SKCanvas canvas, UINode? cover)
     {
         canvas.ResetMatrix();
@@ -45,14 +45,14 @@ public static class Display
         canvas.ResetMatrix();
     }
 
-    /// <summary>An empty canvas where pictures lie: what lies on the GPU would come back from there one by one.</summary>
+    /// <summary>An empty canvas in the GPU's memory if there is a GPU, so that pictures needn't be copied back from there.</summary>
     internal static SKSurface CreateSurface(int width, int height)
     {
         var info = new SKImageInfo(width, height);
         return Gpu == null ? SKSurface.Create(info) : SKSurface.Create(Gpu, false, info);
     }
 
-    /// <summary>The picture for whoever wants more than to see it.</summary>
+    /// <summary>Draws the current frame to an image, for screenshots and tools.</summary>
     public static SKImage Capture()
     {
         using var surface = CreateSurface(Screen.Width, Screen.Height);

@@ -1,12 +1,12 @@
 namespace Vantry.Engine;
 
-/// <summary>Turns the program frame by frame: the same for the window, for tests and for tools.</summary>
-/// <param name="start">Registers the program's components; called again after a restart.</param>
+/// <summary>Runs the program frame by frame. The window, tests and tools all use it.</summary>
+/// <param name="start">Registers the program's components. Called again after a restart.</param>
 public sealed class GameLoop(Action start)
 {
     private bool m_IsRunning;
 
-    /// <summary>False once the program has asked to end.</summary>
+    /// <summary>Runs one frame. Returns false if the program has asked to end.</summary>
     public bool Step(float realSeconds)
     {
         if (!m_IsRunning)

@@ -4,7 +4,7 @@ using static SDL.SDL3;
 
 namespace Vantry.Engine;
 
-/// <summary>The native window: turns the program's frames at an even pace, shows them, and reports what the player does.</summary>
+/// <summary>The native window. It runs the program's frames at an even pace, shows them, and reports the player's input.</summary>
 public sealed unsafe class GameWindow : IDisposable
 {
     private readonly WindowCanvas m_Canvas;
@@ -12,20 +12,20 @@ public sealed unsafe class GameWindow : IDisposable
     private bool m_IsClosed, m_IsHidden;
     private long m_LastFrame;
 
-    /// <summary>Opens at 9:16, as high as the screen allows, unless a size in window units is given.</summary>
+    /// <summary>Opens a window of 9:16 that is as high as the screen allows, unless a size in window units is given.</summary>
     public GameWindow(string title, int width = 0, int height = 0)
     {
         NativeMemory.GiveBackLargeBlocks();
-        // What the system's lists of windows and sounds call the program.
+        // The system shows this name in its lists of windows and sounds.
         SDL_SetAppMetadata(title, (string?)null, title);
-        // The fields show themselves what an input method composes.
+        // Input fields show the composed text of an input method themselves.
         SDL_SetHint(SDL_HINT_IME_IMPLEMENTED_UI, "composition"u8);
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
         {
             throw new PlatformNotSupportedException($"No window can be opened: {SDL_GetError()}");
         }
         XErrors.Survive();
-        // An island may stay open all day; the screen still sleeps.
+        // SDL would keep the screen awake, but the game may stay open all day.
         SDL_EnableScreenSaver();
         if (width <= 0 || height <= 0)
         {
@@ -38,15 +38,15 @@ public sealed unsafe class GameWindow : IDisposable
         InputField.Clipboard = (static () => SDL_GetClipboardText() ?? "", static text => SDL_SetClipboardText(text));
     }
 
-    /// <summary>Frames a second at most.</summary>
+    /// <summary>The largest number of frames per second.</summary>
     public static int FrameRate { get; set; } = 60;
 
     public bool IsOnGpu => m_Canvas.Gpu != null;
 
-    /// <summary>How long the last frame kept the main thread busy, before the picture went to the GPU.</summary>
+    /// <summary>How long the main thread worked on the last frame before the picture went to the GPU.</summary>
     public TimeSpan BusyTime { get; private set; }
 
-    /// <summary>Tells the player what keeps the program from running, and waits until it is read. Without a screen it does nothing.</summary>
+    /// <summary>Shows an error that keeps the program from running, and waits until the player closes it. Does nothing if there is no screen.</summary>
     public static void ShowFatal(string title, string message) =>
         SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, title, message, null);
 
@@ -59,7 +59,7 @@ public sealed unsafe class GameWindow : IDisposable
         loop.End();
     }
 
-    /// <summary>One frame; false once the program has ended.</summary>
+    /// <summary>Runs one frame. Returns false if the program has ended.</summary>
     public bool Step(GameLoop loop)
     {
         ReadEvents();
@@ -78,7 +78,7 @@ public sealed unsafe class GameWindow : IDisposable
             BusyTime = Stopwatch.GetElapsedTime(now);
             m_Canvas.Present();
         }
-        // Virtual screens know no vertical sync, so the frame waits here for its time.
+        // Virtual screens have no vertical sync, so the loop itself waits until the next frame is due.
         double left = 1.0 / (isSeen ? FrameRate : 10) - Stopwatch.GetElapsedTime(now).TotalSeconds;
         if (left > 0.0005)
         {
@@ -87,7 +87,7 @@ public sealed unsafe class GameWindow : IDisposable
         return true;
     }
 
-    /// <summary>The window's picture in the system's lists of programs.</summary>
+    /// <summary>Sets the window's icon in the system's lists of programs.</summary>
     public void SetIcon(SKImage picture)
     {
         using var bitmap = new SKBitmap(new SKImageInfo(picture.Width, picture.Height, SKColorType.Bgra8888, SKAlphaType.Unpremul));

@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Vantry.Engine;
 
-/// <summary>Memory that native libraries take for pictures.</summary>
+/// <summary>Manages the memory that native libraries use for pictures.</summary>
 public static partial class NativeMemory
 {
     private const int c_MmapThreshold = -3, c_Large = 1 << 17, c_Moment = 5;
@@ -10,7 +10,7 @@ public static partial class NativeMemory
     private static long s_Least;
 
     /// <summary>
-    /// Has large blocks given back as soon as they are free. Linux would keep for good what decoding pictures needs for a moment, some 70 MB.
+    /// Makes the C library return large blocks as soon as they are free. On Linux it would keep some 70 MB that were only needed to decode pictures.
     /// </summary>
     internal static void GiveBackLargeBlocks()
     {
@@ -24,11 +24,11 @@ public static partial class NativeMemory
         }
         catch (EntryPointNotFoundException)
         {
-            // Other C libraries give them back anyway.
+            // Other C libraries return them anyway.
         }
     }
 
-    /// <summary>Megabytes that have come since it was tidied up last. Some of what was there then only waited for the graphics card.</summary>
+    /// <summary>Megabytes added since the last clean-up, or since the lowest value after it, because memory that waits for the GPU is freed later.</summary>
     public static long Growth
     {
         get
@@ -39,11 +39,11 @@ public static partial class NativeMemory
         }
     }
 
-    /// <summary>Gives back what loading and forms have left behind. It takes some 20 ms.</summary>
+    /// <summary>Frees the memory that loading and closed forms have left behind. It takes some 20 ms.</summary>
     public static void TidyUp()
     {
         Baked.Forget(c_Moment);
-        // Each size of a text keeps a font of its own, also those that it had for a frame while it grew.
+        // Each size of a text has a font of its own, even if the text had this size for only one frame while it grew.
         SKGraphics.PurgeFontCache();
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, true, true);
         Display.Gpu?.PurgeUnlockedResources(false);
@@ -55,7 +55,7 @@ public static partial class NativeMemory
             }
             catch (EntryPointNotFoundException)
             {
-                // As above.
+                // Other C libraries return free memory by themselves.
             }
         }
         s_Least = Environment.WorkingSet;

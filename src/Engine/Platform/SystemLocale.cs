@@ -3,16 +3,16 @@ using static SDL.SDL3;
 
 namespace Vantry.Engine;
 
-/// <summary>The language that the system speaks, as it names it: "ko_KR.UTF-8", "zh-TW".</summary>
+/// <summary>The system's language as the system names it, such as "ko_KR.UTF-8" or "zh-TW".</summary>
 internal static unsafe class SystemLocale
 {
-    // The first that says anything counts; one that is set to nothing says nothing.
+    // The first variable that isn't empty counts.
     private static readonly string[] s_Variables = ["LC_ALL", "LC_MESSAGES", "LANG"];
 
     public static string Name =>
         s_Variables.Select(Environment.GetEnvironmentVariable).FirstOrDefault(static value => !string.IsNullOrEmpty(value)) ?? Preferred();
 
-    // Windows and macOS have no such variables.
+    // Asks SDL, because Windows and macOS have no such variables.
     private static string Preferred()
     {
         int count;

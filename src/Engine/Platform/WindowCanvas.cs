@@ -3,7 +3,7 @@ using static SDL.SDL3;
 
 namespace Vantry.Engine;
 
-/// <summary>A window and the canvas that fills it: on the GPU where there is one, drawn by the processor otherwise.</summary>
+/// <summary>A window and the canvas that fills it. The GPU draws if there is one, otherwise the processor.</summary>
 internal sealed unsafe class WindowCanvas : IDisposable
 {
     private const SDL_WindowFlags c_Flags = SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
@@ -17,7 +17,7 @@ internal sealed unsafe class WindowCanvas : IDisposable
 
     public WindowCanvas(string title, int width, int height)
     {
-        // Elsewhere the usual one is as new, and drivers that lack something don't crash over it.
+        // On other systems the default profile is as new, and drivers that lack a feature don't crash with it.
         if (OperatingSystem.IsMacOS())
         {
             SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE);
@@ -43,11 +43,11 @@ internal sealed unsafe class WindowCanvas : IDisposable
     public GRContext? Gpu { get; private set; }
     public SKCanvas Canvas => m_Surface!.Canvas;
 
-    // Skia takes them for granted, and crashes at the first picture where a driver has none.
+    // Skia expects framebuffer objects, and crashes at the first picture if a driver has none.
     private static bool HasFramebuffers =>
         OperatingSystem.IsMacOS() || SDL_GL_ExtensionSupported("GL_ARB_framebuffer_object") || SDL_GL_ExtensionSupported("GL_EXT_framebuffer_object");
 
-    /// <summary>Takes over the window's size; false when there is nothing to draw on.</summary>
+    /// <summary>Adapts the canvas to the window's size. Returns false if there is nothing to draw on.</summary>
     public bool Fit()
     {
         int width, height;
@@ -74,7 +74,7 @@ internal sealed unsafe class WindowCanvas : IDisposable
         if (Gpu != null)
         {
             Gpu.Flush();
-            // What a page held before more came onto it would stay for good.
+            // Without this, the GPU would keep the old copy of each page to which pictures were added.
             Gpu.PurgeUnusedResources(c_KeptMilliseconds);
             SDL_GL_SwapWindow(Window);
             return;
@@ -92,12 +92,12 @@ internal sealed unsafe class WindowCanvas : IDisposable
         SDL_UpdateWindowSurface(Window);
     }
 
-    /// <summary>Skia lets go first, then OpenGL, then the window.</summary>
+    /// <summary>The order matters: first Skia, then OpenGL, then the window.</summary>
     public void Dispose()
     {
         m_Surface?.Dispose();
         m_Target?.Dispose();
-        // Pictures that still lie on the GPU may be dropped later, when there is nothing left to free.
+        // Pictures in the GPU's memory may be disposed later, when the context no longer exists.
         Gpu?.AbandonContext(true);
         Gpu?.Dispose();
         m_Api?.Dispose();
@@ -122,7 +122,7 @@ internal sealed unsafe class WindowCanvas : IDisposable
             return false;
         }
         SDL_GL_SetSwapInterval(1);
-        // Asking for names that begin with "egl" crashes under X11.
+        // Under X11, asking for names that begin with "egl" crashes.
         m_Api = GRGlInterface.Create(static name => name.StartsWith("egl", StringComparison.Ordinal) ? 0 : SDL_GL_GetProcAddress(name));
         Gpu = m_Api == null ? null : GRContext.CreateGl(m_Api);
         Gpu?.SetResourceCacheLimit(256 << 20);

@@ -4,21 +4,21 @@ using static SDL.SDL3;
 
 namespace Vantry.Engine;
 
-/// <summary>Hands what the player does in a window to <see cref="Input"/>.</summary>
+/// <summary>Reports the player's input in a window to <see cref="Input"/>.</summary>
 internal sealed unsafe class WindowInput(SDL_Window* window)
 {
-    // The place in the list is the finger's number: the first finger is 0, whatever the device calls it.
+    // The index in the list is the finger's number: the first finger is 0, whatever id the device gives it.
     private readonly List<SDL_FingerID?> m_Fingers = [];
     private InputField? m_Field;
 
-    /// <summary>The window no longer has the player's attention: whatever was held is let go.</summary>
+    /// <summary>Releases all fingers and keys, because the window has lost the focus.</summary>
     public void Forget()
     {
         m_Fingers.Clear();
         Input.Reset();
     }
 
-    /// <summary>Input methods work only while a field is typed into, and show their choices beside it.</summary>
+    /// <summary>Enables input methods only while an input field has the focus, and shows their choices beside it.</summary>
     public void FollowFocus()
     {
         var field = Pointers.Focused as InputField;
@@ -27,7 +27,7 @@ internal sealed unsafe class WindowInput(SDL_Window* window)
             return;
         }
         m_Field = field;
-        // The field before has taken what was composed; it must not come again.
+        // The previous field has already taken the composed text, which must not arrive a second time.
         SDL_ClearComposition(window);
         if (field == null)
         {
@@ -52,7 +52,7 @@ internal sealed unsafe class WindowInput(SDL_Window* window)
     {
         switch (e.Type)
         {
-            // A touch also comes as a mouse of its own, which would press twice.
+            // A touch is also reported as a mouse, which would press twice.
             case SDL_EventType.SDL_EVENT_MOUSE_MOTION when e.motion.which != SDL_TOUCH_MOUSEID:
                 Input.Move(0, ToScreen(e.motion.x, e.motion.y));
                 break;

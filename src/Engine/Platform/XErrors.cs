@@ -3,12 +3,12 @@ using static SDL.SDL3;
 
 namespace Vantry.Engine;
 
-/// <summary>X ends a program whose request fails, such as one for OpenGL where it is broken. Here the caller hears of it, and goes another way.</summary>
+/// <summary>Logs errors of X, which would end the program otherwise. Requests for OpenGL fail where it is broken, and the game then does without it.</summary>
 internal static unsafe class XErrors
 {
     private const int c_ErrorCode = 32, c_RequestCode = 33;
 
-    /// <summary>From now on.</summary>
+    /// <summary>Installs the error handler.</summary>
     public static void Survive()
     {
         if (SDL_GetCurrentVideoDriver() == "x11" && NativeLibrary.TryLoad("libX11.so.6", out nint library)

@@ -7,7 +7,7 @@ internal interface IResourceStore
     byte[]? Read(string path, int at, int length);
 }
 
-/// <summary>Files below a folder. A path can't lead out of it.</summary>
+/// <summary>Reads the files in a folder. A path can't lead out of it.</summary>
 internal sealed class FolderStore(string folder) : IResourceStore
 {
     private readonly string m_Root = Path.GetFullPath(folder) + Path.DirectorySeparatorChar;
@@ -16,7 +16,7 @@ internal sealed class FolderStore(string folder) : IResourceStore
 
     public byte[]? Read(string path, int at, int length) => FullPath(path) is { } full && File.Exists(full) ? ReadPart(full, at, length) : null;
 
-    /// <param name="length">Less than 0 for all that follows.</param>
+    /// <param name="length">A length below 0 means the rest of the file.</param>
     public static byte[] ReadPart(string file, int at, int length)
     {
         using var handle = File.OpenHandle(file);

@@ -4,8 +4,8 @@ using System.Text.Json;
 namespace Vantry.Engine;
 
 /// <summary>
-/// Files of a server, kept on this machine under their hashes. A file counts only when its content has its hash, so whatever an interruption
-/// leaves behind is fetched again, and nothing else is.
+/// Keeps a server's files on this machine, named after their hashes. A file counts only if its content has its hash, so files that an interruption
+/// has damaged are fetched again, and no others.
 /// </summary>
 internal sealed class ResourceCache(string folder) : IResourceStore
 {
@@ -14,10 +14,10 @@ internal sealed class ResourceCache(string folder) : IResourceStore
     private readonly string m_List = Path.Combine(folder, ResourceList.FileName);
     private Dictionary<string, ResourceEntry> m_Files = [];
 
-    /// <summary>The version of the list that was kept last; 0 when there is none.</summary>
+    /// <summary>The version of the list that was stored last, or 0 if there is none.</summary>
     public int Version { get; private set; }
 
-    /// <summary>Files of different paths may be the same.</summary>
+    /// <summary>Several paths may share a file.</summary>
     public IEnumerable<ResourceEntry> Files => m_Files.Values.DistinctBy(static file => file.Hash);
 
     public bool Has(string path) => m_Files.ContainsKey(path);
@@ -25,7 +25,7 @@ internal sealed class ResourceCache(string folder) : IResourceStore
     public byte[]? Read(string path, int at, int length) =>
         m_Files.TryGetValue(path, out var file) ? FolderStore.ReadPart(PlaceOf(file), at, length) : null;
 
-    /// <summary>Answers for the files of this list from now on.</summary>
+    /// <summary>Uses the files of this list from now on.</summary>
     public void Use(ReadOnlySpan<byte> json)
     {
         var list = ResourceList.Parse(json);
@@ -39,7 +39,7 @@ internal sealed class ResourceCache(string folder) : IResourceStore
         SafeFile.Write(m_List, json);
     }
 
-    /// <summary>Takes up the list that was kept last.</summary>
+    /// <summary>Uses the list that was stored last.</summary>
     public void Resume()
     {
         try
@@ -83,7 +83,7 @@ internal sealed class ResourceCache(string folder) : IResourceStore
 
     public void Remove(ResourceEntry file) => File.Delete(PlaceOf(file));
 
-    /// <summary>Gives up what no list has named for a week; until then an older server may still ask for it.</summary>
+    /// <summary>Deletes files that no list has named for a week. Until then an older server may still ask for them.</summary>
     public void Sweep()
     {
         var known = Files.Select(PlaceOf).Append(m_List).ToHashSet();

@@ -7,7 +7,7 @@ public partial class ResourceComponent
     private readonly HttpClient m_Client = new() { Timeout = TimeSpan.FromSeconds(30) };
     private readonly ResourceCache m_Cache = new(Path.Combine(DataFolder.Root, "resources"));
 
-    /// <summary>Reads the list below <see cref="UpdatePrefixUri"/> and fetches what is missing here. Errors are only logged, and it is tried again.</summary>
+    /// <summary>Reads the list below <see cref="UpdatePrefixUri"/> and fetches missing files. Errors are logged, and it tries again.</summary>
     public void InitCdnResources(Action onComplete, Action<float, string>? onProgress = null) => Task.Run(async () =>
     {
         for (int attempt = 1; !await TryFetchAll(onProgress).ConfigureAwait(false); attempt++)

@@ -11,25 +11,25 @@ public enum ResourceStep : byte
     Failure
 }
 
-/// <summary>What happens to one file while files are verified or updated.</summary>
+/// <summary>The progress of one file while files are verified or updated.</summary>
 public readonly record struct ResourceProgress(ResourceStep Step, string Name, long Length = 0, string Uri = "", int RetryCount = 0, string Error = "");
 
-// The updatable modes: the program asks for each step, and for leave to download.
+// The updatable mode. The program asks for each step, and for the player's permission to download.
 public partial class ResourceComponent
 {
-    /// <summary>How often a file is asked for again before its failure counts.</summary>
+    /// <summary>How often a file is requested again before it counts as failed.</summary>
     public const int TotalRetryCount = 3;
 
     private ResourceEntry[] m_Missing = [];
     private long m_Downloaded, m_DownloadStart;
 
-    /// <summary>Package mode: whatever came with the program is ready.</summary>
+    /// <summary>For package mode, in which all files came with the program and are ready.</summary>
     public void InitResources(Action onComplete) => Tell(onComplete);
 
-    /// <summary>Bytes a second since the update began.</summary>
+    /// <summary>Bytes per second since the update began.</summary>
     public double CurrentSpeed => m_Downloaded / Math.Max(0.001, Stopwatch.GetElapsedTime(m_DownloadStart).TotalSeconds);
 
-    /// <summary>Whether the list kept here has another version than the server's.</summary>
+    /// <summary>Whether the stored list has another version than the server's.</summary>
     public bool CheckVersionList(int latestInternalResourceVersion)
     {
         m_Cache.Resume();
@@ -37,7 +37,7 @@ public partial class ResourceComponent
     }
 
     /// <summary>
-    /// Fetches the list, which must have the length and hash code that the server announced. Both callbacks are told the address, the second
+    /// Fetches the list, which must have the length and hash code that the server announced. Both callbacks get the address, the second
     /// also the reason.
     /// </summary>
     public void UpdateVersionList(int length, int hashCode, Action<string> onSuccess, Action<string, string> onFailure) => Task.Run(async () =>
@@ -59,7 +59,7 @@ public partial class ResourceComponent
         }
     });
 
-    /// <summary>Looks through the files that are here and drops the damaged ones. The answer tells whether there were none.</summary>
+    /// <summary>Checks the stored files and deletes the damaged ones. The result is true if there were none.</summary>
     public void VerifyResources(Action<int, long> onStart, Action<ResourceProgress> onProgress, Action<bool> onComplete) => Task.Run(() =>
     {
         ResourceEntry[] files = [.. m_Cache.Files.Where(m_Cache.IsHere)];
@@ -78,7 +78,7 @@ public partial class ResourceComponent
         Tell(() => onComplete(isGood));
     });
 
-    /// <summary>Tells how many files must be fetched, and their length. With none, everything is ready.</summary>
+    /// <summary>Reports the number and total length of the files to fetch. If there are none, everything is ready.</summary>
     public void CheckResources(Action<int, long> onComplete) => Task.Run(() =>
     {
         m_Missing = m_Cache.FindMissing();
@@ -89,7 +89,7 @@ public partial class ResourceComponent
         });
     });
 
-    /// <summary>Fetches what <see cref="CheckResources"/> found missing. The answer tells whether all of it came.</summary>
+    /// <summary>Fetches the files that <see cref="CheckResources"/> found missing. The result is true if all of them arrived.</summary>
     public void UpdateResources(Action<ResourceProgress> onProgress, Action<bool> onComplete)
     {
         (m_Downloaded, m_DownloadStart) = (0, Stopwatch.GetTimestamp());

@@ -6,19 +6,19 @@ namespace Vantry.Engine;
 public enum ResourceMode : byte
 {
     Unspecified,
-    /// <summary>Everything came with the program.</summary>
+    /// <summary>All files came with the program.</summary>
     Package,
     Updatable,
     UpdatableWhilePlaying,
-    /// <summary>Everything comes from a server at start; what was fetched before and hasn't changed is kept.</summary>
+    /// <summary>All files come from a server at the start. Those that were fetched before and haven't changed are kept.</summary>
     Cdn
 }
 
 /// <summary>
-/// Files of the game by their asset paths: texts, pictures, sounds. Every question is answered exactly once, in a later frame, by success or
-/// failure; ending the question takes it back.
+/// Reads the game's files by their asset paths: texts, pictures and sounds. Each request is answered exactly once, in a later frame, by success or
+/// failure. Ending the request cancels it.
 /// </summary>
-/// <param name="packageFolder">What came with the program, "content" beside it unless told otherwise; read until a server's files are here.</param>
+/// <param name="packageFolder">The folder with the program's own files, by default "content" beside it. It is used until a server's files are here.</param>
 public sealed partial class ResourceComponent(string? packageFolder = null) : FrameworkComponent
 {
     private readonly PriorityQueue<Question, (int, long)> m_Waiting = new();
@@ -32,31 +32,31 @@ public sealed partial class ResourceComponent(string? packageFolder = null) : Fr
 
     public ResourceMode Mode { get; set; } = ResourceMode.Cdn;
 
-    /// <summary>Developers read the files of their checkout, whatever the mode.</summary>
+    /// <summary>Whether the files of the checkout are read, whatever the mode. This is for developers.</summary>
     public bool EditorResourceMode { get; set; }
 
-    /// <summary>Which of the variants made for a language is used, such as "zh-cn".</summary>
+    /// <summary>The variant of the files that is used, such as "zh-cn" for a language.</summary>
     public string CurrentVariant { get; set; } = "";
 
-    /// <summary>The address below which a server keeps its list and files.</summary>
+    /// <summary>The address below which the server has its list and files.</summary>
     public string UpdatePrefixUri { get; set; } = "";
 
-    /// <summary>Milliseconds of each frame that may go into answers; one question is always answered.</summary>
+    /// <summary>The milliseconds per frame that may be spent on answers. At least one request per frame is answered.</summary>
     public double FrameBudget { get; set; } = 8;
 
     public bool Has(string path) => m_Store.Has(path);
 
-    /// <summary>The file now, for those who can't wait; null when there is none.</summary>
+    /// <summary>Reads a file at once, for callers that can't wait. Null if it doesn't exist.</summary>
     public byte[]? Read(string path) => Read(path, 0, -1);
 
-    /// <summary>A part of the file.</summary>
-    /// <param name="length">Less than 0 for all that follows.</param>
+    /// <summary>Reads a part of a file at once.</summary>
+    /// <param name="length">A length below 0 means the rest of the file.</param>
     public byte[]? Read(string path, int at, int length) => m_Store.Read(path, at, length);
 
-    /// <summary>Gives up all that was fetched, once this run no longer needs it.</summary>
+    /// <summary>Deletes all fetched files when this run of the program ends.</summary>
     public void ClearCache() => m_IsCacheCleared = true;
 
-    /// <summary>Reads a file beside the frame, the most urgent first, as a string, byte[], <see cref="SKImage"/> or <see cref="SoundClip"/>.</summary>
+    /// <summary>Loads a file on another thread, the most urgent first, as a string, byte[], <see cref="SKImage"/> or <see cref="SoundClip"/>.</summary>
     public Owned LoadAsset<T>(string path, int priority, Action<T> onSuccess, Action<string>? onFailure = null) where T : class
     {
         var question = new Question(path, typeof(T), asset => onSuccess((T)asset), onFailure ?? (message => Log.Warning($"{path}: {message}")));
@@ -92,7 +92,7 @@ public sealed partial class ResourceComponent(string? packageFolder = null) : Fr
         }
     }
 
-    // Nobody of a later start may hear what this one has asked for.
+    // After a restart of the program, answers to requests from before are dropped.
     private void Tell(Action what) => MainThread.Post(() =>
     {
         if (!m_End.IsCancellationRequested)

@@ -3,19 +3,19 @@ using System.Text.Json.Serialization;
 
 namespace Vantry.Engine;
 
-/// <summary>One file that a server offers.</summary>
+/// <summary>A file that a server offers.</summary>
 public sealed record ResourceEntry(string Path, long Length, string Hash);
 
-/// <summary>What a server offers: its version, and every file with its length and SHA-256.</summary>
+/// <summary>The list of a server's files: its version, and each file with its length and SHA-256.</summary>
 public sealed record ResourceList(string Version, List<ResourceEntry> Files)
 {
     public const string FileName = "resources.json";
 
-    /// <summary>The version as servers announce it.</summary>
+    /// <summary>The version in the form in which servers announce it.</summary>
     [JsonIgnore]
     public int InternalResourceVersion => Convert.ToInt32(Version[..7], 16);
 
-    /// <summary>Reads the list and refuses hashes that could be anything else, since files are named after them.</summary>
+    /// <summary>Reads a list. It refuses anything but SHA-256 hashes, because files are named after them.</summary>
     public static ResourceList Parse(ReadOnlySpan<byte> json)
     {
         var list = JsonSerializer.Deserialize(json, ResourceListJson.Default.ResourceList) ?? throw new InvalidDataException("The list of files is empty.");
@@ -27,6 +27,6 @@ public sealed record ResourceList(string Version, List<ResourceEntry> Files)
     }
 }
 
-// Made by the compiler: reading the first JSON of a program by reflection takes longer than all of this list.
+// Generated at compile time, because reading JSON by reflection would take longer than the whole list at the program's start.
 [JsonSerializable(typeof(ResourceList))]
 internal sealed partial class ResourceListJson : JsonSerializerContext;

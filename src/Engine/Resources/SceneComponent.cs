@@ -28,7 +28,7 @@ public sealed class LoadSceneEventArgs : GameEventArgs
     public override void Clear() => (What, SceneAssetName, Progress, ErrorMessage, UserData) = (default, "", 0, "", null);
 }
 
-/// <summary>Scenes: the backdrop and the cameras' limits of a place, built by a template below the map's root.</summary>
+/// <summary>Loads and unloads scenes. A scene is the backdrop of a place and the limits of its cameras, built by a template below the map's root.</summary>
 public sealed class SceneComponent(TemplateComponent templates, EventPool events) : FrameworkComponent
 {
     private readonly Dictionary<string, Owned> m_Loading = [];
@@ -56,7 +56,7 @@ public sealed class SceneComponent(TemplateComponent templates, EventPool events
             });
     }
 
-    /// <summary>Takes a scene away. One that still loads never comes.</summary>
+    /// <summary>Removes a scene. If it is still loading, it never appears.</summary>
     public void UnloadScene(string sceneAssetName)
     {
         if (m_Loading.Remove(sceneAssetName, out var loading))

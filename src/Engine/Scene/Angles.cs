@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Vantry.Engine;
 
-/// <summary>Between turns about the axes in degrees and rotations.</summary>
+/// <summary>Converts between rotations and turns about the axes in degrees.</summary>
 public static class Angles
 {
     public static Quaternion ToRotation(Vector3 degrees) => Quaternion.CreateFromYawPitchRoll(

@@ -1,6 +1,6 @@
 namespace Vantry.Engine;
 
-/// <summary>Something that a node carries beside its own kind, found by its type: a marker, a setting, a bit of behaviour.</summary>
+/// <summary>Something that a node carries besides its own type, such as a marker, a setting or some behaviour. It is found by its type.</summary>
 public abstract class Behaviour
 {
     public Node Node { get; internal set; } = null!;
@@ -10,7 +10,7 @@ public abstract class Behaviour
     {
     }
 
-    /// <summary>Called whenever the node begins to be part of the running scene.</summary>
+    /// <summary>Called whenever the node becomes part of the running scene.</summary>
     protected internal virtual void OnEnable()
     {
     }

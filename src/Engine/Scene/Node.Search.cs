@@ -2,7 +2,7 @@ namespace Vantry.Engine;
 
 public partial class Node
 {
-    /// <summary>The node at a path of names below this one, such as "Center/0/parent", or none. "" is the node itself.</summary>
+    /// <summary>The node at a path of names below this one, such as "Center/0/parent", or null. "" is the node itself.</summary>
     public Node? Find(ReadOnlySpan<char> path)
     {
         var node = this;
@@ -27,7 +27,7 @@ public partial class Node
 
     public T? Find<T>(ReadOnlySpan<char> path) where T : class => Find(path)?.Get<T>();
 
-    /// <summary>The node itself when it is of this type, else the first thing of this type that it carries.</summary>
+    /// <summary>The node itself if it is of this type, otherwise the first behaviour of this type that it carries.</summary>
     public T? Get<T>() where T : class
     {
         if (this is T self)
@@ -44,7 +44,7 @@ public partial class Node
         return null;
     }
 
-    /// <summary>The first of this type on the node or below it, depth first.</summary>
+    /// <summary>The first object of this type on the node or below it, depth first.</summary>
     public T? GetBelow<T>(bool alsoInactive = false) where T : class
     {
         if (Get<T>() is { } found)
@@ -61,7 +61,7 @@ public partial class Node
         return null;
     }
 
-    /// <summary>Adds everything of this type on the node and below it to the list.</summary>
+    /// <summary>Adds all objects of this type on the node and below it to the list.</summary>
     public void GetAllBelow<T>(List<T> list, bool alsoInactive = false) where T : class
     {
         if (this is T self)
@@ -84,7 +84,7 @@ public partial class Node
         }
     }
 
-    /// <summary>The nearest of this type on the node or above it.</summary>
+    /// <summary>The nearest object of this type on the node or above it.</summary>
     public T? GetAbove<T>() where T : class
     {
         for (var node = this; node != null; node = node.Parent)

@@ -54,14 +54,14 @@ public partial class Node
         }
     }
 
-    /// <summary>Turns about the three axes in degrees; z turns it on the screen, counter-clockwise.</summary>
+    /// <summary>Turns about the three axes in degrees. z turns the node on the screen, counter-clockwise.</summary>
     public Vector3 LocalEulerAngles
     {
         get => Angles.FromRotation(m_LocalRotation);
         set => LocalRotation = Angles.ToRotation(value);
     }
 
-    /// <summary>From the node's own space to the world's, seen from the front.</summary>
+    /// <summary>The transform from the node's own space to the world's, seen from the front.</summary>
     public Matrix3x2 World
     {
         get
@@ -84,15 +84,15 @@ public partial class Node
 
     public Vector2 ToWorld(Vector2 local) => Vector2.Transform(local, World);
 
-    /// <summary>A world point in the node's own space; the origin when the node has no extent.</summary>
+    /// <summary>Converts a point of the world to the node's own space. The result is the origin if the node has no extent.</summary>
     public Vector2 ToLocal(Vector2 world) => Matrix3x2.Invert(World, out var inverse) ? Vector2.Transform(world, inverse) : default;
 
-    /// <summary>Called when the node's place in the world may have changed, once until somebody reads it again.</summary>
+    /// <summary>Called when the node's place in the world may have changed, and not again until somebody has read the place.</summary>
     protected virtual void OnMoved()
     {
     }
 
-    /// <summary>Lets nodes whose place follows from something else work it out: called before the place is read, when it may have changed.</summary>
+    /// <summary>Called before the place is read if it may have changed, for nodes that compute their own place.</summary>
     protected virtual void OnPlace()
     {
     }
@@ -115,7 +115,7 @@ public partial class Node
         }
     }
 
-    /// <summary>For nodes that work out their own place: sets it without telling anybody.</summary>
+    /// <summary>Sets the place without notifying anybody, for nodes that compute it themselves.</summary>
     protected void PlaceAt(Vector2 position)
     {
         m_LocalPosition.X = position.X;
@@ -146,7 +146,7 @@ public partial class Node
 
     private Pose GetPose() => new(Position, World, m_LocalScale);
 
-    // A pose can be kept exactly only below parents that turn and scale evenly, which those of the scene do.
+    // The pose is kept exactly only if the parents turn and scale evenly, as all parents in the scene do.
     private void SetPose(Pose pose)
     {
         Position = pose.Position;

@@ -1,8 +1,8 @@
 namespace Vantry.Engine;
 
 /// <summary>
-/// A named place in the scene: moves, turns, scales, shows and ends with its parent. The y axis points up, children are drawn in their order.
-/// Nodes are built in code; a template is a method that builds one.
+/// A named place in the scene. It moves, turns, scales, shows and ends with its parent. The y axis points up, and children are drawn in their order.
+/// Nodes are built in code. A template is a method that builds one.
 /// </summary>
 public partial class Node
 {
@@ -20,17 +20,17 @@ public partial class Node
     public Node? Parent { get; private set; }
     public bool IsDestroyed { get; private set; }
 
-    /// <summary>The children in drawing order. Don't keep it: it changes with them.</summary>
+    /// <summary>The children in drawing order. Don't store the list, because it changes with them.</summary>
     public IReadOnlyList<Node> Children => m_Children;
     public int ChildCount => m_Children.Count;
 
-    /// <summary>Drawing it has failed, and would fail again in every frame.</summary>
+    /// <summary>Whether drawing the node has failed once. It isn't tried again, because it would fail in every frame.</summary>
     protected bool CannotDraw { get; private set; }
 
-    /// <summary>What is started here ends when the node is destroyed.</summary>
+    /// <summary>A scope that ends when the node is destroyed.</summary>
     public Scope Scope => m_Scope ??= new Scope(Name);
 
-    /// <summary>True for the nodes that are the scene itself: what hangs below an active one runs and shows.</summary>
+    /// <summary>Whether the node is a root of the running scene. Active nodes below it run and show.</summary>
     public bool IsRoot
     {
         get;
@@ -41,7 +41,7 @@ public partial class Node
         }
     }
 
-    /// <summary>The node's own switch.</summary>
+    /// <summary>Whether the node itself is switched on, whatever its parents are.</summary>
     public bool ActiveSelf
     {
         get => m_ActiveSelf;
@@ -50,14 +50,14 @@ public partial class Node
             if (m_ActiveSelf != value)
             {
                 m_ActiveSelf = value;
-                // A layout leaves no gap for what is switched off.
+                // Layouts leave no gap for nodes that are switched off.
                 Parent?.OnChildrenChanged();
             }
             RefreshActive();
         }
     }
 
-    /// <summary>Whether the node is part of the running scene: it and everything above it is switched on.</summary>
+    /// <summary>Whether the node is part of the running scene, which means that it and all nodes above it are switched on.</summary>
     public bool Active { get; private set; }
 
     public int SiblingIndex
@@ -77,14 +77,14 @@ public partial class Node
             parent.m_Children.Insert(Math.Clamp(value, 0, parent.m_Children.Count), this);
             parent.m_IsCounted = false;
             parent.OnChildrenChanged();
-            // Where it lies between the others counts as its place too.
+            // The order among the siblings counts as a part of the node's place.
             MarkMoved();
         }
     }
 
     public void SetAsLastSibling() => SiblingIndex = int.MaxValue;
 
-    /// <summary>Puts the node under another one, as its last child. Keeping its world pose also works under a parent of scale 0.</summary>
+    /// <summary>Moves the node to another parent, as its last child. Its place in the world can also be kept if the parent has a scale of 0.</summary>
     public void SetParent(Node? parent, bool keepWorldPose = true)
     {
         if (parent == Parent)
@@ -150,7 +150,7 @@ public partial class Node
         return behaviour;
     }
 
-    /// <summary>Ends the node and everything below it, at once.</summary>
+    /// <summary>Destroys the node and everything below it, at once.</summary>
     public void Destroy()
     {
         if (IsDestroyed)
@@ -180,7 +180,7 @@ public partial class Node
         }
     }
 
-    /// <summary>Which of two nodes comes later in the tree, and so lies in front when nothing else decides.</summary>
+    /// <summary>Tells which of two nodes comes later in the tree. It is drawn in front if nothing else decides.</summary>
     internal static int CompareInTree(Node a, Node b)
     {
         int depthA = a.Depth, depthB = b.Depth, deeper = depthA - depthB;
@@ -205,7 +205,7 @@ public partial class Node
 
     public override string ToString() => $"{GetType().Name} {Name}";
 
-    /// <summary>Called whenever the node begins to be part of the running scene.</summary>
+    /// <summary>Called whenever the node becomes part of the running scene.</summary>
     protected virtual void OnEnable()
     {
     }
@@ -222,7 +222,7 @@ public partial class Node
     {
     }
 
-    /// <summary>Logs why a node can't be drawn and leaves it out from now on; the rest of the picture goes on.</summary>
+    /// <summary>Logs why a node can't be drawn, and leaves it out from now on. The rest of the frame is still drawn.</summary>
     protected void GiveUpDrawing(SKCanvas canvas, int saveCount, Exception error)
     {
         CannotDraw = true;
@@ -243,7 +243,7 @@ public partial class Node
         }
     }
 
-    // A map has thousands of children, so nobody searches for one among them.
+    // Each child stores its index, because searching the thousands of children of the map would be slow.
     private void CountChildren()
     {
         for (int i = 0; !m_IsCounted && i < m_Children.Count; i++)

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Vantry.Engine;
 
-/// <summary>The everyday tweens of nodes. Each ends with its node, and is found by it.</summary>
+/// <summary>Common tweens of nodes. Each ends with its node and has it as target.</summary>
 public static class NodeMotion
 {
     public static Tween MoveTo(this Node node, Vector3 local, float seconds) =>
@@ -19,7 +19,7 @@ public static class NodeMotion
 
     public static Tween ScaleTo(this Node node, float scale, float seconds) => node.ScaleTo(new Vector3(scale, scale, scale), seconds);
 
-    /// <summary>Along a smooth line through all points, from where the node is.</summary>
+    /// <summary>Moves the node from where it is along a smooth line through all points.</summary>
     public static Tween MoveAlong(this Node node, IReadOnlyList<Vector3> points, float seconds)
     {
         Vector3[] line = [node.LocalPosition, .. points];

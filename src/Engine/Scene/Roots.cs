@@ -1,15 +1,15 @@
 namespace Vantry.Engine;
 
-/// <summary>The two trees of the running scene. What hangs below them runs and shows.</summary>
+/// <summary>The two trees of the running scene. Active nodes below them run and show.</summary>
 public static class Roots
 {
-    /// <summary>The map and all that stands on it, in world units.</summary>
+    /// <summary>The map and everything on it, in world units.</summary>
     public static Node World { get; private set; } = NewWorld();
 
-    /// <summary>Forms and whatever floats above them, in design pixels; the origin is the middle of the screen.</summary>
+    /// <summary>Forms and what is drawn above them, in design pixels with the origin in the middle of the screen.</summary>
     public static UINode UI { get; private set; } = NewUI();
 
-    /// <summary>Destroys everything and begins anew.</summary>
+    /// <summary>Destroys both trees and creates new ones.</summary>
     public static void Clear()
     {
         World.Destroy();

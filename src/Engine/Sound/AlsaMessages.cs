@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Vantry.Engine;
 
-/// <summary>On Linux the sound library writes a page of errors to the console when there is no sound card, which is no error here.</summary>
+/// <summary>Silences the sound library of Linux. If there is no sound card, which is no error here, it would write a page of errors to the console.</summary>
 internal static unsafe class AlsaMessages
 {
     public static void Silence()

@@ -5,7 +5,7 @@ using static SDL.SDL3;
 
 namespace Vantry.Engine;
 
-/// <summary>Adds up all voices whenever the sound card wants more. Without one it keeps time in silence.</summary>
+/// <summary>Mixes all voices whenever the sound card needs more samples. Without a sound card, only the time of the voices goes on.</summary>
 internal sealed unsafe class Mixer : IDisposable
 {
     public const int Rate = 44100;
@@ -49,7 +49,7 @@ internal sealed unsafe class Mixer : IDisposable
         }
     }
 
-    /// <summary>Without a sound card the main thread moves the voices on, so that sounds end when they should.</summary>
+    /// <summary>Without a sound card, the main thread advances the voices, so that sounds still end on time.</summary>
     public void Keep(float seconds)
     {
         if (m_Stream != null)
@@ -100,7 +100,7 @@ internal sealed unsafe class Mixer : IDisposable
             }
             m_Voices.RemoveAll(static voice => voice.IsOver);
         }
-        // Many sounds together may pass the limit: they are bent, not cut.
+        // Many sounds together may exceed the limit. The peaks are compressed, because cutting them off would distort the sound.
         foreach (ref float x in output)
         {
             float size = MathF.Abs(x);

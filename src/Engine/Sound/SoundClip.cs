@@ -2,7 +2,7 @@ using NVorbis;
 
 namespace Vantry.Engine;
 
-/// <summary>A sound. A short one is decoded as a whole; a piece of music, which would take more memory than all of those, as its one voice goes on.</summary>
+/// <summary>A sound. Short ones are decoded as a whole. Music would take too much memory for that, so it is decoded while its only voice plays.</summary>
 public sealed class SoundClip
 {
     private const float c_LongestWhole = 20;
@@ -21,19 +21,19 @@ public sealed class SoundClip
         Samples = new short[(IsWhole ? Total : c_Ahead * 2) * Channels];
     }
 
-    /// <summary>One value for each channel, then the next moment.</summary>
+    /// <summary>The samples, with the values of all channels for one moment side by side.</summary>
     internal short[] Samples { get; private set; }
 
     internal int Channels { get; }
     internal int Rate { get; }
 
-    /// <summary>All of it is here, so that any number of voices can play it.</summary>
+    /// <summary>Whether the whole clip is decoded, so that any number of voices can play it.</summary>
     internal bool IsWhole { get; }
 
-    /// <summary>How many moments it has.</summary>
+    /// <summary>The clip's length in moments.</summary>
     internal long Total { get; }
 
-    /// <summary>How many of them are here.</summary>
+    /// <summary>The number of decoded moments.</summary>
     internal int Length { get; private set; }
 
     public float Seconds => (float)Total / Rate;
@@ -52,7 +52,7 @@ public sealed class SoundClip
         return clip;
     }
 
-    /// <summary>Has the moments from a position on here, as many as there are before the end. What lies before them is forgotten, and the position moves with them.</summary>
+    /// <summary>Decodes the moments that follow a position, up to the end. Those before it are dropped, and the position is adjusted.</summary>
     internal void Follow(ref double position, int moments, bool loops)
     {
         if (IsWhole || Length - (int)position >= moments)
@@ -87,7 +87,7 @@ public sealed class SoundClip
         return true;
     }
 
-    // The decoder may hand out a little more than there is, which would make loops stumble.
+    // Samples are limited to the clip's length, because the decoder may return a few more, which would be heard in loops.
     private bool ReadOn()
     {
         int count = m_Reader!.ReadSamples(m_Part, 0, (int)Math.Min(c_Ahead, Total - m_Read) * Channels);

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Vantry.Engine;
 
-/// <summary>Plays sounds and music by asset path. Each gets a serial id, by which it is stopped, paused and resumed, also while it still loads.</summary>
+/// <summary>Plays sounds and music by asset path. Each gets a serial id, by which it can be stopped, paused and resumed, even while it loads.</summary>
 public sealed class SoundComponent(ResourceComponent resources, bool isSilent = false) : FrameworkComponent
 {
     private const float c_Fade = 0.05f;
@@ -22,7 +22,7 @@ public sealed class SoundComponent(ResourceComponent resources, bool isSilent = 
     public SoundGroup? GetSoundGroup(string name) => m_Groups.GetValueOrDefault(name);
     public bool IsPlaying(int serialId) => m_Playing.ContainsKey(serialId);
 
-    /// <summary>A sound bound to a node is heard from there; a loop also ends with it.</summary>
+    /// <summary>A sound that is bound to a node is heard from there. If it loops, it also ends with the node.</summary>
     public int PlaySound(string assetName, string groupName, PlaySoundParams how, Node? boundTo = null, Vector2? place = null, int loadPriority = 0)
     {
         var group = GetSoundGroup(groupName) ?? throw new ArgumentException($"There is no sound group '{groupName}'.");
@@ -142,7 +142,7 @@ public sealed class SoundComponent(ResourceComponent resources, bool isSilent = 
         m_Mixer.Add(playing.Voice);
     }
 
-    // Many of the same sound would only be loud.
+    // The same sound many times at once would only be louder.
     private bool IsCrowded(string assetName) =>
         Clock.RealNow - m_LastStart.GetValueOrDefault(assetName, -1) < c_SameApart
             || m_Playing.Values.Count(each => each.Voice != null && each.AssetName == assetName) >= c_SameAtOnce;
@@ -154,7 +154,7 @@ public sealed class SoundComponent(ResourceComponent resources, bool isSilent = 
         {
             return true;
         }
-        // Of equals the oldest goes.
+        // Of sounds with the same priority, the oldest is stopped.
         var least = others.MinBy(static each => (each.Value.How.Priority, each.Key));
         return least.Value.How.Priority <= newcomer.How.Priority && StopSound(least.Key);
     }
@@ -169,7 +169,7 @@ public sealed class SoundComponent(ResourceComponent resources, bool isSilent = 
         {
             return;
         }
-        // The ear is in the middle of the view; all that is in sight is heard in full.
+        // The listener is in the middle of the view. Everything in sight is heard at full volume.
         var view = Camera.Main.View;
         float reach = view.Width / 2;
         var way = place - new Vector2(view.MidX, view.MidY);

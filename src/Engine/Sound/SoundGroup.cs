@@ -1,7 +1,7 @@
 namespace Vantry.Engine;
 
-/// <summary>Sounds that are muted and made louder together.</summary>
-/// <param name="most">How many of them are heard at once; then the least important gives way.</param>
+/// <summary>Sounds that share a volume and are muted together.</summary>
+/// <param name="most">The most sounds that play at once. A further one replaces the least important.</param>
 public sealed class SoundGroup(string name, int most)
 {
     public string Name => name;
@@ -9,7 +9,7 @@ public sealed class SoundGroup(string name, int most)
     public bool Mute { get; set; }
     public float Volume { get; set; } = 1;
 
-    /// <summary>Made softer for a moment while something more important sounds.</summary>
+    /// <summary>The factor by which the group is quieter while a more important sound plays.</summary>
     internal float Ducking = 1;
 
     internal float Loudness => Mute ? 0 : Volume * Ducking;

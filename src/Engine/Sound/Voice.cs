@@ -1,9 +1,9 @@
 namespace Vantry.Engine;
 
-/// <summary>One sound that plays. The main thread says what it shall do; the mixer does it.</summary>
+/// <summary>A playing sound. The main thread sets its values, and the mixer reads them on another thread.</summary>
 internal sealed class Voice(SoundClip clip, SoundGroup group)
 {
-    // Handed over in one piece, so that the mixer never sees half a wish.
+    // An immutable object, so that the mixer never reads half of a change.
     private volatile Fade m_Fade = new(1, 0, false);
     private float m_Level = 1, m_Left = -1, m_Right;
     private double m_Position;
@@ -12,13 +12,13 @@ internal sealed class Voice(SoundClip clip, SoundGroup group)
     public float Volume { get; init; } = 1;
     public float Speed { get; init; } = 1;
 
-    /// <summary>-1 left, 1 right; and how much of it is heard from there.</summary>
+    /// <summary>From -1 (left) to 1 (right), and the factor by which distance lowers the volume.</summary>
     public float Pan { get; set; }
     public float Nearness { get; set; } = 1;
 
     public bool IsOver { get; private set; }
 
-    /// <summary>Begins in silence.</summary>
+    /// <summary>Begins at volume 0.</summary>
     public void Start(float fadeInSeconds)
     {
         m_Level = 0;
@@ -29,7 +29,7 @@ internal sealed class Voice(SoundClip clip, SoundGroup group)
     public void Pause(float fadeOutSeconds) => m_Fade = new Fade(0, fadeOutSeconds, false);
     public void Stop(float fadeOutSeconds) => m_Fade = new Fade(0, fadeOutSeconds, true);
 
-    /// <summary>Goes on unheard for so many moments, and ends when it would.</summary>
+    /// <summary>Advances the voice without playing it, so that it ends on time.</summary>
     public void Pass(int moments)
     {
         var fade = m_Fade;
@@ -43,7 +43,7 @@ internal sealed class Voice(SoundClip clip, SoundGroup group)
         IsOver |= m_Position >= clip.Total && (!Loops || clip.Total == 0);
     }
 
-    /// <summary>Adds its next samples, left and right in turn.</summary>
+    /// <summary>Adds the next samples to the output, left and right in turn.</summary>
     public void Mix(Span<float> output)
     {
         var fade = m_Fade;
@@ -52,7 +52,7 @@ internal sealed class Voice(SoundClip clip, SoundGroup group)
             IsOver |= fade.IsLast;
             return;
         }
-        // Loudness glides to its new value, since a jump would click.
+        // The volume changes gradually, because a jump would be heard as a click.
         float volume = Volume * Nearness * group.Loudness / short.MaxValue, left = volume * MathF.Min(1, 1 - Pan), right = volume * MathF.Min(1, 1 + Pan);
         if (m_Left < 0)
         {
@@ -87,7 +87,7 @@ internal sealed class Voice(SoundClip clip, SoundGroup group)
         }
     }
 
-    /// <summary>A glide to a loudness, after which the voice may be over.</summary>
+    /// <summary>A gradual change to a volume, after which the voice may end.</summary>
     private sealed class Fade(float target, float seconds, bool isLast)
     {
         public float Target => target;

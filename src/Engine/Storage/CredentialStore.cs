@@ -4,8 +4,8 @@ using System.Text;
 namespace Vantry.Engine;
 
 /// <summary>
-/// Keeps logins so that neither a copied file nor another user of the machine can read them: encrypted, with a key of this user alone. Whoever loses one
-/// loses what was played with it, so that of each file there are two.
+/// Stores logins encrypted with a key of this user, so that neither a copy of the file nor another user of the machine can read them. There are two copies
+/// of each file, because a player who loses a login loses the account.
 /// </summary>
 public sealed class CredentialStore(string folder)
 {
@@ -13,7 +13,7 @@ public sealed class CredentialStore(string folder)
 
     private readonly string m_KeyFile = Path.Combine(folder, "key");
 
-    /// <summary>Writes what isn't there yet, or no longer. False when the disk refuses.</summary>
+    /// <summary>Writes the copies that are missing or out of date. Returns false if the disk refuses.</summary>
     public bool Set(string name, string secret)
     {
         byte[] key = FindKey() ?? RandomNumberGenerator.GetBytes(c_Key);
@@ -33,7 +33,7 @@ public sealed class CredentialStore(string folder)
         return Write(FileOf(name), sealedText);
     }
 
-    /// <summary>The secret of this name; null when there is none, or when it was changed or sealed by somebody else.</summary>
+    /// <summary>The secret of this name. Null if there is none, or if it was changed or encrypted with another key.</summary>
     public string? Get(string name)
     {
         if (FindKey() is { } key && Copies(FileOf(name)).Select(copy => Open(key, name, copy)).OfType<string>().FirstOrDefault() is { } secret)
@@ -47,10 +47,10 @@ public sealed class CredentialStore(string folder)
         return null;
     }
 
-    /// <summary>There is one, whether it can be opened or not.</summary>
+    /// <summary>Whether there is a secret of this name, even if it can't be decrypted.</summary>
     public bool Has(string name) => Copies(FileOf(name)).Any();
 
-    /// <summary>Makes room for another one. What was there can be brought back by hand.</summary>
+    /// <summary>Renames the files of a secret to make room for another. They can be restored by hand.</summary>
     public void SetAside(string name)
     {
         foreach (string file in NamesOf(FileOf(name)).Where(File.Exists))
@@ -88,7 +88,7 @@ public sealed class CredentialStore(string folder)
 
     private string FileOf(string name) => Path.Combine(folder, Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(name)))[..24]);
 
-    // Its hash follows it. Earlier versions wrote it alone.
+    // The key is followed by its hash. Earlier versions wrote the key alone.
     private byte[]? FindKey() => Copies(m_KeyFile)
         .Where(static found => found.Length == c_Key || found.Length > c_Key && found.AsSpan(c_Key).SequenceEqual(SHA256.HashData(found.AsSpan(0, c_Key))))
         .MaxBy(static found => found.Length)?[..c_Key];

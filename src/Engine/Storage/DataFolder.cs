@@ -1,6 +1,6 @@
 namespace Vantry.Engine;
 
-/// <summary>Where the program keeps what it writes, for this user alone.</summary>
+/// <summary>The folder of the files that the program writes, which belong to this user alone.</summary>
 public static class DataFolder
 {
     private static KeyValueStore? s_Prefs, s_Settings;
@@ -9,7 +9,7 @@ public static class DataFolder
     public static string Root { get; private set; } =
         Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Vantry");
 
-    /// <summary>Keeps everything elsewhere: tests and second players do.</summary>
+    /// <summary>Uses another folder, as tests and second players do.</summary>
     public static void MoveTo(string folder)
     {
         Root = folder;
@@ -26,6 +26,6 @@ public static class DataFolder
     /// <summary>The program's settings.</summary>
     public static KeyValueStore Settings => s_Settings ??= new KeyValueStore(Path.Combine(Root, "settings.json"));
 
-    /// <summary>What must not be read by anybody else.</summary>
+    /// <summary>The logins, which nobody else may read.</summary>
     public static CredentialStore Credentials => s_Credentials ??= new CredentialStore(Root);
 }

@@ -1,10 +1,10 @@
 namespace Vantry.Engine;
 
-/// <summary>Writing that survives a crash at any moment.</summary>
+/// <summary>Writes files so that a crash at any moment leaves the old or the new one.</summary>
 public static class SafeFile
 {
-    /// <summary>Writes the file anew. False, and one log line, when the disk refuses.</summary>
-    /// <param name="isPrivate">Only this user may read it.</param>
+    /// <summary>Writes the whole file. If the disk refuses, that is logged and the result is false.</summary>
+    /// <param name="isPrivate">Whether only this user may read the file.</param>
     public static bool Write(string path, ReadOnlySpan<byte> bytes, bool isPrivate = false)
     {
         string aside = path + ".new";

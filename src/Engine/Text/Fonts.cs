@@ -3,8 +3,8 @@ using System.Collections.Concurrent;
 namespace Vantry.Engine;
 
 /// <summary>
-/// The system's fonts by what they are for. Families are asked for by name, or Chinese would come out in Japanese shapes; a character that none
-/// of them has is given to whichever font does.
+/// The system's fonts by their use. Families are requested by name, because Chinese would have Japanese shapes otherwise. A character that none
+/// of them has is drawn with any font that has it.
 /// </summary>
 public static class Fonts
 {
@@ -16,7 +16,7 @@ public static class Fonts
     public static readonly Face Main = new(Find(s_TextFamilies, SKFontStyle.Bold) ?? SKTypeface.Default, false);
     public static readonly Face Emoji = Find(s_EmojiFamilies, SKFontStyle.Normal) is { } face ? new Face(face, true) : Main;
 
-    /// <summary>The font that shows this character.</summary>
+    /// <summary>The font for this character.</summary>
     public static Face For(int rune)
     {
         if (IsEmoji(rune) && Emoji.Has(rune))
@@ -50,10 +50,10 @@ public static class Fonts
     }
 }
 
-/// <summary>One font in all sizes, with the widths of its characters. The build draws with it on several threads.</summary>
+/// <summary>A font in all sizes, with the widths of its characters. The build uses it on several threads.</summary>
 public sealed class Face(SKTypeface typeface, bool isEmoji)
 {
-    // Widths grow evenly with the size, so one size is measured for all.
+    // Widths are proportional to the size, so they are measured at only one.
     private const float c_Measured = 100;
 
     private readonly SKFont m_Measure = new(typeface, c_Measured) { Subpixel = true };

@@ -3,20 +3,20 @@ using System.Text;
 namespace Vantry.Engine;
 
 /// <summary>
-/// The one kind of markup in texts: <c>&lt;color=#RRGGBB&gt;</c> ... <c>&lt;/color&gt;</c>, in any letter case. A tag may be opened in one argument
-/// of a format and closed in another; a closing tag too many is dropped.
+/// The only markup in texts: <c>&lt;color=#RRGGBB&gt;</c> ... <c>&lt;/color&gt;</c>, in any letter case. A tag may be opened in one argument
+/// of a format and closed in another. Surplus closing tags are dropped.
 /// </summary>
 public static class Markup
 {
     private const string c_Open = "<color=", c_Close = "</color>";
 
-    // Looks like the sign, but opens no tag.
+    // Looks like "<", but opens no tag.
     private const char c_HarmlessBracket = '‹';
 
-    /// <summary>Makes a text of players or the server harmless: none of it is taken for markup.</summary>
+    /// <summary>Escapes a text from players or the server, so that none of it counts as markup.</summary>
     public static string Escape(string text) => text.Replace('<', c_HarmlessBracket);
 
-    /// <summary>The text as it is read, without tags.</summary>
+    /// <summary>The text without tags.</summary>
     public static string Strip(string text)
     {
         var plain = new StringBuilder(text.Length);
@@ -55,7 +55,7 @@ public static class Markup
                 rune = Rune.ReplacementChar;
             }
             i += length;
-            // Variation selectors and joiners choose between pictures that the fonts have anyway.
+            // Variation selectors and joiners are skipped, because the fonts have only one picture for each emoji.
             if (rune.Value is not (0xFE0F or 0xFE0E or 0x200D))
             {
                 yield return (rune, colors.TryPeek(out var current) ? current : color);

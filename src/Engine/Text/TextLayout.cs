@@ -2,35 +2,35 @@ using System.Numerics;
 
 namespace Vantry.Engine;
 
-/// <summary>How a text is to be set.</summary>
+/// <summary>The style of a text.</summary>
 public readonly record struct TextStyle(float Size, SKColor Color)
 {
-    /// <summary>Colour of an outline; transparent for none.</summary>
+    /// <summary>The colour of the outline. Transparent means none.</summary>
     public SKColor Outline { get; init; }
 
-    /// <summary>How thick the outline is; 0 for what suits the size.</summary>
+    /// <summary>The width of the outline. 0 means one that suits the size.</summary>
     public float OutlineWidth { get; init; }
 
-    /// <summary>Colour of a plate behind the words, for what stands on scenery; transparent for none.</summary>
+    /// <summary>The colour of a plate behind words that are drawn over scenery. Transparent means none.</summary>
     public SKColor Plate { get; init; }
 
-    /// <summary>Colour of a line under each line; transparent for none.</summary>
+    /// <summary>The colour of the line below each line of text. Transparent means none.</summary>
     public SKColor Underline { get; init; }
 
-    /// <summary>0 left, 0.5 centre, 1 right.</summary>
+    /// <summary>0 is left, 0.5 centred, 1 right.</summary>
     public float Align { get; init; }
 
-    /// <summary>Height of a line by the size of the text.</summary>
+    /// <summary>The height of a line, relative to the size of the text.</summary>
     public float LineSpacing { get; init; } = 1.3f;
 
-    /// <summary>Breaks lines that are too long; without it they are set smaller.</summary>
+    /// <summary>Whether lines that are too long are broken. Otherwise the text is made smaller.</summary>
     public bool Wraps { get; init; }
 
-    /// <summary>The smallest share of its size to which a text shrinks before it is left to stick out.</summary>
+    /// <summary>The smallest factor by which a text is shrunk. If it is still too long, it exceeds its box.</summary>
     public float Smallest { get; init; } = 0.5f;
 }
 
-/// <summary>A text broken into lines and ready to draw. It is set once and drawn many times.</summary>
+/// <summary>A text that is broken into lines and ready to be drawn many times.</summary>
 public sealed class TextLayout : IDisposable
 {
     private const string c_NeverFirst = "\u00A0，。！？、；：）》」』】〉”’…—·～~,.!?;:)]}%％℃°";
@@ -40,20 +40,20 @@ public sealed class TextLayout : IDisposable
 
     private readonly List<Run> m_Runs = [];
 
-    // Where each line stands: its beginning on the base line, and its width.
+    // The start of each line on its baseline, and its width.
     private readonly List<Vector3> m_Bars = [];
     private TextStyle m_Style;
     private float m_Narrow;
 
-    /// <summary>The size that the text takes, in the units of its style.</summary>
+    /// <summary>The size of the whole text, in the units of its style.</summary>
     public Vector2 Size { get; private set; }
 
-    /// <summary>The size of type that came out, when the text had to shrink.</summary>
+    /// <summary>The font size that is used, which is smaller than the style's if the text had to shrink.</summary>
     public float TypeSize { get; private set; }
 
     public int LineCount { get; private set; }
 
-    /// <summary>Sets a text into a box; a limit of infinity takes what the text needs.</summary>
+    /// <summary>Lays a text out in a box. Without limits it takes the space that it needs.</summary>
     public void Set(string text, TextStyle style, float maxWidth = float.PositiveInfinity, float maxHeight = float.PositiveInfinity)
     {
         Clear();
@@ -72,7 +72,7 @@ public sealed class TextLayout : IDisposable
             lines = Break(letters, TypeSize, style.Wraps ? maxWidth : float.PositiveInfinity);
             width = lines.Max(line => line.Width);
             float height = lines.Count * TypeSize * style.LineSpacing;
-            // Half a pixel is what rounding may cost.
+            // Rounding may add half a pixel.
             if (width <= maxWidth + 0.5f && height <= maxHeight + 0.5f || TypeSize <= style.Size * style.Smallest)
             {
                 break;
@@ -80,7 +80,7 @@ public sealed class TextLayout : IDisposable
             float fit = style.Wraps ? 0.94f : Math.Clamp(Math.Min(maxWidth / width, maxHeight / height), 0.5f, 0.98f);
             TypeSize = MathF.Max(TypeSize * fit, style.Size * style.Smallest);
         }
-        // Narrow letters can still be read where small ones can't.
+        // Narrow letters are easier to read than small ones, so the text is also squeezed.
         if (!style.Wraps && TypeSize < MathF.Min(c_Readable, style.Size) && c_Readable * style.LineSpacing <= maxHeight + 1)
         {
             m_Narrow = MathF.Max(TypeSize / c_Readable, c_Narrowest);
@@ -93,7 +93,7 @@ public sealed class TextLayout : IDisposable
         Build(letters, lines);
     }
 
-    /// <summary>Draws it into a box that begins at (x, y); the text stands in the middle of the box's height.</summary>
+    /// <summary>Draws the text into a box that begins at (x, y), in the middle of the box's height.</summary>
     public void Draw(SKCanvas canvas, float x, float y, float boxWidth, float boxHeight, float alpha = 1)
     {
         float top = y + (boxHeight - Size.Y) / 2;
@@ -118,7 +118,7 @@ public sealed class TextLayout : IDisposable
         bool hasOutline = m_Style.Outline.Alpha > 0;
         if (hasOutline)
         {
-            // The letters cover the inner half of the line.
+            // The letters cover the inner half of the outline, so it is drawn at twice its width.
             float thickness = m_Style.OutlineWidth > 0 ? m_Style.OutlineWidth * 2 : TypeSize * (TypeSize < 28 ? 0.17f : 0.22f);
             foreach (var run in m_Runs)
             {
@@ -128,7 +128,7 @@ public sealed class TextLayout : IDisposable
                 }
             }
         }
-        // Swelling large letters a little with round joins turns a plain font into a friendly one.
+        // Large letters get a thin outline in their own colour with round joins, which makes a plain font look friendlier.
         bool swells = !hasOutline || TypeSize > 28;
         foreach (var run in m_Runs)
         {
@@ -153,7 +153,7 @@ public sealed class TextLayout : IDisposable
         m_Bars.Clear();
     }
 
-    /// <summary>The lines that a text breaks into.</summary>
+    /// <summary>The lines into which a text is broken.</summary>
     internal static IEnumerable<string> Lines(string text, float size, float maxWidth)
     {
         var letters = LettersOf(text, default);
@@ -224,11 +224,11 @@ public sealed class TextLayout : IDisposable
         {
             return false;
         }
-        // "3/20" stays together.
+        // Counts such as "3/20" aren't broken.
         return before is ' ' or '-' || before == '/' && after is < '0' or > '9' || IsWide(before) || IsWide(after);
     }
 
-    // Chinese, Japanese and emoji break anywhere; Korean and Latin keep their words.
+    // Chinese, Japanese and emoji can be broken anywhere, Korean and Latin only between words.
     private static bool IsWide(int rune) => rune is >= 0x2E80 and < 0xAC00 or >= 0xF900 and < 0xFB00 or >= 0xFF00 and < 0xFFF0 or >= 0x1F000;
 
     private void Build(List<Letter> letters, List<Line> lines)
@@ -270,7 +270,7 @@ public sealed class TextLayout : IDisposable
 
     private readonly record struct Letter(int Rune, SKColor Color, Face Face)
     {
-        // Emoji fill their square; a little smaller they match the letters beside them.
+        // Emoji fill their square, so they are drawn a little smaller to match the letters beside them.
         public float Size(float size) => Face.IsEmoji ? size * 0.9f : size;
         public float Width(float size) => Face.WidthOf(Rune, Size(size));
     }

@@ -1,13 +1,13 @@
 namespace Vantry.Engine;
 
-/// <summary>What was just seen of a node. It fades away while the node itself is gone already, so that nobody has to wait for it.</summary>
+/// <summary>The last look of a node, which fades out after the node itself has gone, so that nobody has to wait for the fading.</summary>
 public sealed class Afterimage : UINode
 {
     private readonly SKPicture m_Picture;
 
     private Afterimage(SKPicture picture) : base("Afterimage") => m_Picture = picture;
 
-    /// <summary>Call it before the node changes. Without a window there is nothing to fade.</summary>
+    /// <summary>Leaves an afterimage. Call it before the node changes. Without a window it does nothing.</summary>
     public static void Leave(UINode node, float seconds)
     {
         if (node.Parent is not { } parent || Display.LastFrame < Clock.Frame - 1)

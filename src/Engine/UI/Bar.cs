@@ -3,7 +3,7 @@ using static Vantry.Engine.Theme;
 
 namespace Vantry.Engine;
 
-/// <summary>How far something is.</summary>
+/// <summary>A bar that shows how much of something is done.</summary>
 public class Bar : UINode
 {
     private static readonly SKRoundRect s_Shown = new();
@@ -32,7 +32,7 @@ public class Bar : UINode
             c.Plate(r, r.Height / 2, PaperLine.Dark(0.18f), PaperLine.Dark(0.04f), Ink.Fade(0.55f), 2), alpha);
         if (Value > 0)
         {
-            // The fill is drawn whole once and shown in part, with a round end of its own.
+            // The fill is painted once at its full length. Only a part of it is shown, with a round end.
             var inner = rect.Inside(3);
             float width = inner.Height + (inner.Width - inner.Height) * Math.Clamp(Value, 0, 1);
             canvas.Save();
@@ -60,7 +60,7 @@ public class Bar : UINode
     protected override void OnDestroy() => m_Layout.Dispose();
 }
 
-/// <summary>A bar with a knob to drag.</summary>
+/// <summary>A bar with a knob that can be dragged.</summary>
 public sealed class Slider : Bar
 {
     private float m_Reading;
@@ -77,7 +77,7 @@ public sealed class Slider : Bar
     public float MaxValue { get; set; } = 1;
     public bool WholeNumbers { get; set; }
 
-    /// <summary>Where the knob stands, between the smallest and the largest value.</summary>
+    /// <summary>The value at the knob, between the smallest and the largest.</summary>
     public float Reading
     {
         get => m_Reading;
@@ -94,7 +94,7 @@ public sealed class Slider : Bar
 
     protected internal override bool HandlesClick => true;
 
-    /// <summary>Moves the knob without telling anybody.</summary>
+    /// <summary>Moves the knob without raising an event.</summary>
     public void SetSilently(float value)
     {
         m_Reading = Math.Clamp(WholeNumbers ? MathF.Round(value) : value, MinValue, MathF.Max(MinValue, MaxValue));

@@ -2,20 +2,20 @@ using System.Numerics;
 
 namespace Vantry.Engine;
 
-/// <summary>Something to press. What it looks like stands in it: a lip, a sticker, a whole card.</summary>
+/// <summary>A node that can be pressed. Its children give it its look, which may be a picture or a whole card.</summary>
 public class Button : UINode
 {
     public Button(string name = "Button") : base(name) => IsTarget = true;
 
-    /// <summary>Runs at every click anywhere, with the button's sound, so that the game can play it.</summary>
+    /// <summary>Raised at each click on any button with the button's sound, so that the game can play it.</summary>
     public static event Action<int>? AnyClicked;
 
     public event Action? Clicked;
 
-    /// <summary>Switched off, the button still takes the press but does nothing.</summary>
+    /// <summary>A disabled button still takes presses, but does nothing.</summary>
     public bool IsEnabled { get; set; } = true;
 
-    /// <summary>The sound of a click; 0 for none.</summary>
+    /// <summary>The sound of a click, or 0 for none.</summary>
     public int Sound { get; set; } = 10000;
 
     public bool IsPressed { get; private set; }
@@ -28,7 +28,7 @@ public class Button : UINode
         return this;
     }
 
-    /// <summary>Shows it held down, or let go.</summary>
+    /// <summary>Shows the button as pressed or released.</summary>
     public void Hold(bool isHeld)
     {
         if (IsPressed != isHeld)
@@ -61,7 +61,7 @@ public class Button : UINode
         }
     }
 
-    /// <summary>By default the whole button shrinks a little under the finger.</summary>
+    /// <summary>By default the whole button shrinks a little while it is pressed.</summary>
     protected virtual void ShowPressed(bool isPressed)
     {
         Motions.EndAll(this);
@@ -76,7 +76,7 @@ public class Button : UINode
     }
 }
 
-/// <summary>A coloured button with a text, a picture or both; its colour says what it does.</summary>
+/// <summary>A coloured button with a text, a picture or both. Its colour tells what it does.</summary>
 public sealed class FaceButton : Button
 {
     private readonly Text m_Text;
@@ -110,7 +110,7 @@ public sealed class FaceButton : Button
         set => (m_Text.Value, m_IsPlaced) = (value, false);
     }
 
-    /// <summary>Of the label, in place of white with a dark edge.</summary>
+    /// <summary>The colour of the label, instead of white with a dark outline.</summary>
     public SKColor Ink
     {
         get => m_Ink;

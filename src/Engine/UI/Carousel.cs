@@ -3,11 +3,11 @@ using System.Numerics;
 namespace Vantry.Engine;
 
 /// <summary>
-/// Cells side by side, the one in the middle chosen. However it is dragged, it comes to rest on a cell; a tap to the left or right goes one further.
+/// Cells side by side, of which the one in the middle is chosen. After a drag it always stops at a cell. A tap to the left or right moves it by one.
 /// </summary>
 public sealed class Carousel : ScrollView
 {
-    // What is left of a throw when it slows down.
+    // The seconds for which a thrown carousel goes on at its speed. This decides at which cell it stops.
     private const float c_Throw = 0.3f;
 
     private readonly List<UINode> m_Cells = [];
@@ -18,15 +18,15 @@ public sealed class Carousel : ScrollView
         Scrolled += Arrange;
     }
 
-    /// <summary>The cell in the middle is another one.</summary>
+    /// <summary>Raised when another cell has come to the middle.</summary>
     public event Action<int>? Chosen;
 
     public Vector2 Cell { get; set; } = new(200, 300);
 
-    /// <summary>Below 0 cells overlap.</summary>
+    /// <summary>The gap between cells. They overlap if it is below 0.</summary>
     public float Gap { get; set; } = 10;
 
-    /// <summary>The size of a cell at the edge, as a share of the one in the middle.</summary>
+    /// <summary>The size of the cells at the edge, relative to the one in the middle.</summary>
     public float Far { get; set; } = 0.7f;
 
     public int Index { get; private set; } = -1;
@@ -36,7 +36,7 @@ public sealed class Carousel : ScrollView
 
     private float Step => Cell.X + Gap;
 
-    /// <summary>Shows these, and chooses one.</summary>
+    /// <summary>Replaces all cells and chooses one.</summary>
     public void Fill(IEnumerable<UINode> cells, int index = 0)
     {
         m_Cells.ForEach(static cell => cell.Destroy());
@@ -47,7 +47,7 @@ public sealed class Carousel : ScrollView
         Choose(index, false);
     }
 
-    /// <summary>Brings a cell to the middle; one that isn't there changes nothing.</summary>
+    /// <summary>Brings a cell to the middle. An index without a cell changes nothing.</summary>
     public void Choose(int index, bool isSmooth = true)
     {
         if (index < 0 || index >= m_Cells.Count)
@@ -98,6 +98,6 @@ public sealed class Carousel : ScrollView
         }
     }
 
-    // -1 without cells.
+    // The index of the nearest cell, or -1 if there are none.
     private int NearestTo(float offset) => Math.Min(m_Cells.Count - 1, Math.Max(0, (int)MathF.Round(offset / Step)));
 }

@@ -1,6 +1,6 @@
 namespace Vantry.Engine;
 
-/// <summary>Adds double click and long press to any node that takes presses. A long press repeats, faster the longer it is held.</summary>
+/// <summary>Adds double clicks and long presses to any node that takes presses. A long press repeats, faster the longer it lasts.</summary>
 public sealed class CommonButton : Behaviour
 {
     private const float c_ShortestInterval = 0.05f, c_LongestInterval = 1;
@@ -18,10 +18,10 @@ public sealed class CommonButton : Behaviour
     public float DoubleClickWindow { get; set; } = 0.4f;
     public float LongPressDelay { get; set; } = 0.6f;
 
-    /// <summary>The seconds until the next repeat, by the seconds that it has been repeating.</summary>
+    /// <summary>Gives the seconds until the next repeat for the seconds since the first.</summary>
     public Func<float, float> RateCurve { get; set; } = static held => 1 - 0.8f * Smooth(Math.Clamp(held / 3, 0, 1));
 
-    /// <summary>A finger came down.</summary>
+    /// <summary>Called when a finger presses the node.</summary>
     public void Press()
     {
         double now = Clock.RealNow;
@@ -40,7 +40,7 @@ public sealed class CommonButton : Behaviour
         }
     }
 
-    /// <summary>The finger was lifted.</summary>
+    /// <summary>Called when the finger is lifted.</summary>
     public void PressExit()
     {
         if (m_IsTriggerLongPress)
@@ -50,7 +50,7 @@ public sealed class CommonButton : Behaviour
         ResetState();
     }
 
-    /// <summary>The finger left the node: what it held ends without a word.</summary>
+    /// <summary>Called when the finger leaves the node. The press ends without a click.</summary>
     public void ResetState()
     {
         m_Watch?.End();
@@ -73,7 +73,7 @@ public sealed class CommonButton : Behaviour
         while (true)
         {
             yield return Wait.Seconds(Math.Clamp(RateCurve((float)(Clock.RealNow - begin)), c_ShortestInterval, c_LongestInterval));
-            // A button that has reached the end of its range, and was switched off, stops.
+            // The repeats stop if the button was disabled, for example because a value reached its limit.
             if (Node is Button { IsEnabled: false })
             {
                 yield break;

@@ -2,15 +2,15 @@ using System.Numerics;
 
 namespace Vantry.Engine;
 
-/// <summary>Darkens everything behind it and takes its presses, but for one hole that leads the eye and the finger.</summary>
+/// <summary>Darkens everything behind it and takes all presses, except in a hole over the node that the player is meant to press.</summary>
 public sealed class HoleMask : UINode
 {
     public HoleMask() : base("HoleMask") => IsTarget = true;
 
-    /// <summary>In the mask's own space, y down, as its <see cref="UINode.Rect"/>; an empty one is no hole.</summary>
+    /// <summary>The hole in the mask's own space, with y pointing down as in <see cref="UINode.Rect"/>. If it is empty, there is none.</summary>
     public SKRect Hole { get; set; }
 
-    /// <summary>How round the corners are; half the hole's width makes it a circle.</summary>
+    /// <summary>The radius of the hole's corners. Half of its width makes it a circle.</summary>
     public float Radius { get; set; } = 24;
 
     /// <summary>Opens the hole around another node.</summary>
@@ -37,7 +37,7 @@ public sealed class HoleMask : UINode
     private bool IsInHole(float x, float y)
     {
         float radius = MathF.Min(Radius, MathF.Min(Hole.Width, Hole.Height) / 2);
-        // From the nearest point of the rectangle that the corners are drawn about.
+        // The distance from the rectangle that has the centres of the corners as its own corners.
         float dx = x - Math.Clamp(x, Hole.Left + radius, Hole.Right - radius), dy = y - Math.Clamp(y, Hole.Top + radius, Hole.Bottom - radius);
         return !Hole.IsEmpty && dx * dx + dy * dy <= radius * radius;
     }

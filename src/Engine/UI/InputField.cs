@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Vantry.Engine;
 
-/// <summary>A line of text to type into, also by an input method: what is being composed stands underlined at the caret.</summary>
+/// <summary>A field for a line of text. It also works with input methods, whose unfinished text is shown underlined at the caret.</summary>
 public sealed class InputField : UINode
 {
     private readonly TextLayout m_Layout = new(), m_Before = new();
@@ -19,32 +19,32 @@ public sealed class InputField : UINode
         IsTarget = true;
     }
 
-    /// <summary>The player changed the text.</summary>
+    /// <summary>Raised when the player has changed the text.</summary>
     public event Action<string>? Changed;
 
-    /// <summary>The player is about to type.</summary>
+    /// <summary>Raised when the player taps the field to type.</summary>
     public event Action? Tapped;
 
-    /// <summary>The player pressed Enter.</summary>
+    /// <summary>Raised when the player has pressed Enter.</summary>
     public event Action<string>? Submitted;
 
-    /// <summary>The system's clipboard; set by the window.</summary>
+    /// <summary>The system's clipboard. The window sets it.</summary>
     public static (Func<string> Get, Action<string> Set) Clipboard { get; set; } = (static () => "", static _ => { });
 
-    /// <summary>Shown while the field is empty.</summary>
+    /// <summary>The text that is shown while the field is empty.</summary>
     public string Hint { get; set; }
 
-    /// <summary>The most characters it takes; 0 for any number.</summary>
+    /// <summary>The largest number of characters, or 0 for no limit.</summary>
     public int CharacterLimit { get; set; }
 
     public bool IsPassword { get; set; }
 
-    /// <summary>How the value begins as long as the player leaves it alone. It may be marked up.</summary>
+    /// <summary>A fixed beginning of the value as long as the player doesn't change it. It may have markup.</summary>
     public string Prefix { get; set; } = "";
 
     public bool IsFocused => Pointers.Focused == this;
 
-    /// <summary>Setting it tells nobody: only the player's typing does.</summary>
+    /// <summary>The text. Setting it raises no event, only the player's typing does.</summary>
     public string Value
     {
         get => m_Value;
@@ -131,7 +131,7 @@ public sealed class InputField : UINode
     {
         if (!IsFocused)
         {
-            // Who taps elsewhere has written what stands there, though the input method would still change it.
+            // If the player taps elsewhere while an input method is composing, the text is taken as it stands.
             if (m_Composing is var last and not "")
             {
                 m_Composing = "";
@@ -214,7 +214,7 @@ public sealed class InputField : UINode
         string before = m_Value, rest = m_Value.Remove(start, End - start);
         if (CharacterLimit > 0)
         {
-            // What doesn't fit is left out of the new text: it must not push out what stands behind the caret.
+            // Of the new text, only as much is inserted as fits, so that the text behind the caret stays.
             text = First(text, CharacterLimit - new StringInfo(rest).LengthInTextElements);
         }
         string next = rest.Insert(start, text);
@@ -226,7 +226,7 @@ public sealed class InputField : UINode
         }
     }
 
-    // A character of the reader may be several of the program: an emoji is never cut.
+    // Counts characters as a reader does, because an emoji may consist of several and must not be cut.
     private static string First(string text, int count)
     {
         var info = new StringInfo(text);
@@ -263,7 +263,7 @@ public sealed class InputField : UINode
 
     private float WidthOf(string text)
     {
-        // The prefix holds markup, and a part of a tag would be measured as text.
+        // The prefix has markup, and a part of a tag would be measured as text.
         bool isWithin = text.Length < Prefix.Length && Prefix.StartsWith(text, StringComparison.Ordinal);
         m_Before.Set(isWithin ? "" : Escape(text), new TextStyle(Theme.Body, Theme.Ink));
         return m_Before.Size.X;

@@ -7,11 +7,11 @@ public enum Align : byte
     Start,
     Center,
     End,
-    /// <summary>Takes the whole width of a column, or height of a row.</summary>
+    /// <summary>Children take the whole width of a column, or the whole height of a row.</summary>
     Stretch
 }
 
-/// <summary>Room inside the edges of a layout.</summary>
+/// <summary>The space between the edges of a layout and its content.</summary>
 public readonly record struct Padding(float Left, float Top, float Right, float Bottom)
 {
     public Padding(float all) : this(all, all, all, all)
@@ -23,13 +23,13 @@ public readonly record struct Padding(float Left, float Top, float Right, float 
     }
 }
 
-/// <summary>Takes its height from what lies on it, before that is arranged.</summary>
+/// <summary>A node that takes its height from its content, before that is arranged.</summary>
 internal interface IFitted
 {
     void Fit();
 }
 
-/// <summary>Places its children one after another, in their order. Switched-off ones take no room.</summary>
+/// <summary>Places its children one after another, in their order. Those that are switched off take no space.</summary>
 public abstract class LayoutBox : UINode
 {
     internal bool IsDirty = true;
@@ -38,10 +38,10 @@ public abstract class LayoutBox : UINode
     public float Gap { get; set; }
     public Padding Padding { get; set; }
 
-    /// <summary>Where children lie across the direction of the layout.</summary>
+    /// <summary>The alignment of children across the direction of the layout.</summary>
     public Align Cross { get; set; } = Align.Center;
 
-    /// <summary>Where the children lie as a whole when there is room left over.</summary>
+    /// <summary>The alignment of all children together if there is space left.</summary>
     public Align Main { get; set; }
 
     protected override void OnMoved()
@@ -50,7 +50,7 @@ public abstract class LayoutBox : UINode
         IsDirty = true;
     }
 
-    /// <summary>Arranges everything below this node now, outer layouts first.</summary>
+    /// <summary>Arranges everything below this node at once, outer layouts first.</summary>
     public static void Refresh(UINode node)
     {
         if (!node.ActiveSelf)
@@ -66,7 +66,7 @@ public abstract class LayoutBox : UINode
             box.IsDirty = false;
             box.FitContent();
             box.Arrange(box.Size);
-            // Placing the children marks what is above them again.
+            // Placing the children has marked the box as changed again.
             box.IsDirty = false;
         }
         if (node is ListView list)
@@ -88,7 +88,7 @@ public abstract class LayoutBox : UINode
 
     protected abstract void Arrange(Vector2 size);
 
-    // Placed somewhere without a size of its own, a box is as large as what is in it.
+    // A box without a size of its own is as large as its content.
     private void FitContent()
     {
         if (IsFree && AnchorMin == AnchorMax && SizeDelta == m_Fitted)
@@ -107,7 +107,7 @@ public abstract class LayoutBox : UINode
     };
 }
 
-/// <summary>Side by side, or one below the other.</summary>
+/// <summary>Places children side by side, or one below the other.</summary>
 public sealed class LinearBox(bool isRow) : LayoutBox
 {
     protected override Vector2 MeasureContent(float maxWidth)
@@ -175,12 +175,12 @@ public sealed class LinearBox(bool isRow) : LayoutBox
     }
 }
 
-/// <summary>Cells of one size in rows; as many in a row as there is room for, or a fixed number.</summary>
+/// <summary>Places cells of one size in rows. Each row has a fixed number of cells, or as many as fit.</summary>
 public sealed class GridBox : LayoutBox
 {
     public Vector2 Cell { get; set; } = new(136, 133);
 
-    /// <summary>Cells in a row; 0 for as many as fit.</summary>
+    /// <summary>The cells per row, or 0 for as many as fit.</summary>
     public int Columns { get; set; }
 
     protected override Vector2 MeasureContent(float maxWidth)

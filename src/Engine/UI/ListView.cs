@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Vantry.Engine;
 
 /// <summary>
-/// A scrolling list of any length: only the cells in sight exist, and each is used again for another row. Rows may be grids, have heights of
-/// their own, grow and shrink, and be inserted while one edge stays where it is.
+/// A scrolling list of any length. Only the cells in sight exist, and they are used again for other rows. Rows may be grids, have heights of
+/// their own, grow and shrink, and be inserted while one edge of the list stays in place.
 /// </summary>
 public class ListView : ScrollView
 {
@@ -29,26 +29,26 @@ public class ListView : ScrollView
         Name = "ListView";
     }
 
-    /// <summary>Cells side by side; 0 for as many as fit.</summary>
+    /// <summary>The cells per row, or 0 for as many as fit.</summary>
     public int Columns { get; set; } = 1;
 
     public Vector2 Cell { get; set; } = new(0, 100);
     public float Gap { get; set; } = 12;
     public Padding Inner { get; set; }
 
-    /// <summary>The height of a row of its own, where they differ.</summary>
+    /// <summary>The height of each row, if rows differ.</summary>
     public Func<int, float>? HeightOf { get; set; }
 
-    /// <summary>What there is to read while it has no rows.</summary>
+    /// <summary>The text that is shown while the list has no rows.</summary>
     public string Nothing
     {
         init => m_Nothing = Add(Ui.Paragraph(value, Role.Soft, 0.5f).Named("Nothing").Over(30, 0, 30));
     }
 
-    /// <summary>Called before a cell is used for another row, or put away.</summary>
+    /// <summary>Called before a cell is used for another row or hidden.</summary>
     public Action<UINode>? Recycled { get; set; }
 
-    /// <summary>Asked for more when the last rows come into sight, at most once for each count.</summary>
+    /// <summary>Called when the last rows come into sight, at most once for each number of rows, so that more can be loaded.</summary>
     public Action? NearEnd { get; set; }
 
     public int Count => m_Count;
@@ -58,7 +58,7 @@ public class ListView : ScrollView
 
     private int RealColumns => Columns > 0 ? Columns : Math.Max(1, (int)((Width - Inner.Left - Inner.Right + Gap + 0.5f) / (Cell.X + Gap)));
 
-    /// <summary>Shows this many rows from the first one on; the list keeps its place when told so.</summary>
+    /// <summary>Shows this many rows from the first one on, or keeps the scroll position if told so.</summary>
     public virtual void SetCount(int count, bool keepsPlace = false)
     {
         float place = Offset;
@@ -72,7 +72,7 @@ public class ListView : ScrollView
         Refresh();
     }
 
-    /// <summary>Fills the cells in sight anew.</summary>
+    /// <summary>Binds all cells in sight again.</summary>
     public void Rebind()
     {
         foreach (var (index, cell) in m_Cells)
@@ -81,7 +81,7 @@ public class ListView : ScrollView
         }
     }
 
-    /// <summary>Adds rows; what the player looks at stays where it is when they come before it, or when the end is held.</summary>
+    /// <summary>Inserts rows. Those in sight stay in place, unless the list is at its end and has to stay there.</summary>
     public void Insert(int index, int count, bool holdsEnd = false)
     {
         bool wasAtEnd = Offset >= MaxOffset - 1;
@@ -107,7 +107,7 @@ public class ListView : ScrollView
         Refresh();
     }
 
-    /// <summary>Gives one row another height, smoothly.</summary>
+    /// <summary>Changes the height of one row smoothly.</summary>
     public void Resize(int index, float height, float seconds = 0.2f)
     {
         float from = HeightAt(index);
@@ -119,7 +119,7 @@ public class ListView : ScrollView
         }).SetEase(Eases.OutCubic).OnRealTime();
     }
 
-    /// <summary>Scrolls so that the row lies at a share of the window: 0 at its top, 1 at its bottom.</summary>
+    /// <summary>Scrolls so that the row is at this part of the window's height: 0 is the top, 1 the bottom.</summary>
     public void ScrollToRow(int index, float place = 0, float seconds = 0.3f)
     {
         float offset = StartOf(index) - (WindowLength - HeightAt(index)) * place;
@@ -134,7 +134,7 @@ public class ListView : ScrollView
         }
     }
 
-    /// <summary>Has a cell for each row in sight, now that the list has its size.</summary>
+    /// <summary>Creates or reuses a cell for each row in sight. Called when the layout has given the list its size.</summary>
     internal void Fill()
     {
         if (m_BuiltFor != Width)
@@ -146,7 +146,7 @@ public class ListView : ScrollView
         FitContent();
         if (m_WindowLength != WindowLength)
         {
-            // Whoever scrolled to the end before there was a window still sees the end.
+            // The list may have been scrolled to its end before it had a size. It then still shows the end.
             m_WindowLength = WindowLength;
             Offset = Math.Clamp(Offset, 0, MaxOffset);
         }
@@ -155,7 +155,7 @@ public class ListView : ScrollView
 
     private int m_AskedAt = -1;
 
-    // Rows that were given a height of their own keep it when others come or go before them.
+    // When rows are inserted or removed, the heights that were set for later rows move with them.
     private void MoveHeights(int from, int by)
     {
         var own = m_Heights.ToArray();
@@ -173,7 +173,7 @@ public class ListView : ScrollView
 
     private float StartOf(int index) => m_Starts[Math.Clamp(index / RealColumns, 0, m_Starts.Count - 1)];
 
-    // Where each line of cells begins, and after the last one where it ends.
+    // Stores where each line of cells begins, and where the last one ends.
     private void Measure()
     {
         m_Starts.Clear();
@@ -225,7 +225,7 @@ public class ListView : ScrollView
                 if (isNew)
                 {
                     m_Bind(cell, index);
-                    // Rows may also come between two layouts, and are asked for their places at once.
+                    // The cell is arranged at once, because rows are also created between two layouts and their places may be needed.
                     LayoutBox.Refresh(cell);
                 }
             }

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Vantry.Engine;
 
-/// <summary>Brings the player's fingers to the interface: presses, clicks, drags and the wheel, each to the topmost node that wants it.</summary>
+/// <summary>Passes the player's presses, clicks, drags and turns of the wheel to the topmost node that handles them.</summary>
 public sealed class Pointers : FrameworkComponent
 {
-    /// <summary>How far a finger moves before its press becomes a drag, in inches.</summary>
+    /// <summary>The distance in inches by which a finger moves before its press becomes a drag.</summary>
     public const float DragThreshold = 0.1f;
 
     private readonly Dictionary<int, PointerEvent> m_Fingers = [];
@@ -14,10 +14,10 @@ public sealed class Pointers : FrameworkComponent
 
     public override FrameStep Step => FrameStep.Arrivals;
 
-    /// <summary>The node that holds the keyboard.</summary>
+    /// <summary>The node that gets the keyboard's input.</summary>
     public static UINode? Focused { get; set; }
 
-    /// <summary>The topmost node that takes a press at a point of the screen, or none: then the map gets it.</summary>
+    /// <summary>The topmost node that takes a press at a point of the screen. If it is null, the map gets the press.</summary>
     public UINode? Pick(Vector2 screen)
     {
         m_Found.Clear();
@@ -34,7 +34,7 @@ public sealed class Pointers : FrameworkComponent
         return found;
     }
 
-    /// <summary>The nearest node from this one upwards that does something when clicked.</summary>
+    /// <summary>The nearest node, from this one upwards, that handles clicks.</summary>
     public static UINode? ClickHandlerOf(UINode? node)
     {
         while (node is { HandlesClick: false })
@@ -172,7 +172,7 @@ public sealed class Pointers : FrameworkComponent
         dragged.OnDragEnd(e);
     }
 
-    // What moved away beneath a finger that rests is meant all the same.
+    // A node that moved away below a resting finger still counts as clicked.
     private bool IsStillMeant(UINode pressed, PointerEvent e) =>
         ClickHandlerOf(Pick(Screen.FromUI(pressed.ToWorld(e.Spot)) + e.Position - e.PressPosition)) == pressed;
 

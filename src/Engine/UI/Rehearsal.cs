@@ -3,8 +3,8 @@ using System.Diagnostics;
 namespace Vantry.Engine;
 
 /// <summary>
-/// A form that opens in a window is drawn to nobody until all that it shows is at hand, so that no frame has to wait for it: surfaces are painted and
-/// pictures read on other threads, and only so much a frame is brought to the graphics card.
+/// Draws an opening form without showing it until everything on it is loaded, so that no frame has to wait. Surfaces are painted and
+/// pictures loaded on other threads, and the time per frame for sending them to the GPU is limited.
 /// </summary>
 internal static class Rehearsal
 {
@@ -13,23 +13,23 @@ internal static class Rehearsal
     private static long s_Frame, s_Start;
     private static bool s_IsOn, s_IsWaiting;
 
-    /// <summary>More frames follow soon, so a form may take some before it is seen.</summary>
+    /// <summary>Whether forms can be rehearsed. This needs a window, in which more frames follow soon.</summary>
     public static bool IsPossible { get; set; }
 
-    /// <summary>What is drawn now is seen by nobody. What another thread paints meanwhile is.</summary>
+    /// <summary>Whether the current drawing isn't shown. Painting on another thread doesn't count, because its result will be shown.</summary>
     public static bool IsOn => s_IsOn && !Aside.IsHere;
 
-    /// <summary>This frame may still do something.</summary>
+    /// <summary>Whether this frame has time left to send pictures to the GPU.</summary>
     public static bool HasTime => Stopwatch.GetElapsedTime(s_Start).TotalMilliseconds < c_Milliseconds;
 
-    /// <summary>Notes whether something is left out that comes in a later frame.</summary>
+    /// <summary>Notes that something is left out because it is still loading. Returns its argument.</summary>
     public static bool Lacks(bool isLacking)
     {
         s_IsWaiting |= isLacking;
         return isLacking;
     }
 
-    /// <summary>True once nothing was left out.</summary>
+    /// <summary>Draws without showing. Returns true if nothing was left out.</summary>
     public static bool Run(Action<SKCanvas> draw)
     {
         if (s_Frame != Clock.Frame)

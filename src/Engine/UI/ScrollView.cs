@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Vantry.Engine;
 
 /// <summary>
-/// A window onto content that is larger than it. The finger drags it, it glides on, and pulls back where it was drawn beyond its end.
-/// It takes only drags along its own axis, so that lists can stand in lists.
+/// Shows a part of content that is larger than the view. A finger drags it. It then glides on, and comes back if it was pulled beyond its end.
+/// It takes only drags along its own axis, so that lists can be inside other lists.
 /// </summary>
 public class ScrollView : UINode
 {
@@ -28,24 +28,24 @@ public class ScrollView : UINode
 
     public event Action? Scrolled;
 
-    /// <summary>It lies still again after a finger has drawn it.</summary>
+    /// <summary>Raised when the content has come to rest after a drag.</summary>
     public event Action? Rested;
 
     public UINode Content { get; }
     public bool IsVertical { get; }
 
-    /// <summary>Switched off, it lets go of a drag at once.</summary>
+    /// <summary>Whether the view can be scrolled. If it is set to false, a drag ends at once.</summary>
     public bool IsScrollable { get; set; } = true;
 
-    /// <summary>May be pulled beyond its ends and comes back; otherwise it stops there.</summary>
+    /// <summary>Whether the content can be pulled beyond its ends and then comes back. Otherwise it stops there.</summary>
     public bool IsElastic { get; set; } = true;
 
     public bool ShowsBar { get; set; } = true;
 
-    /// <summary>Asks layouts for as much room as its content takes, and scrolls in what it gets.</summary>
+    /// <summary>Whether the view asks layouts for the length of its content. If it gets less, it scrolls.</summary>
     public bool IsFitted { get; set; }
 
-    /// <summary>The same for a list, or all those in a column.</summary>
+    /// <summary>Sets <see cref="IsFitted"/> on a scroll view, or on all those in a column.</summary>
     internal static void FitAll(UINode content)
     {
         foreach (var list in (ReadOnlySpan<Node>)[content, .. content.Children])
@@ -57,7 +57,7 @@ public class ScrollView : UINode
         }
     }
 
-    /// <summary>Design pixels from the content's beginning to the window's.</summary>
+    /// <summary>How far the content is scrolled, in design pixels.</summary>
     public float Offset
     {
         get => IsVertical ? Content.AnchoredPosition.Y : -Content.AnchoredPosition.X;
@@ -72,10 +72,10 @@ public class ScrollView : UINode
         }
     }
 
-    /// <summary>The furthest the content can be scrolled.</summary>
+    /// <summary>The largest <see cref="Offset"/>.</summary>
     public float MaxOffset => MathF.Max(0, ContentLength - WindowLength);
 
-    /// <summary>0 at the beginning, 1 at the end.</summary>
+    /// <summary>The scroll position from 0 at the beginning to 1 at the end.</summary>
     public float NormalizedPosition
     {
         get => MaxOffset > 0 ? Math.Clamp(Offset / MaxOffset, 0, 1) : 0;
@@ -100,7 +100,7 @@ public class ScrollView : UINode
 
     protected internal override bool HandlesWheel => MaxOffset > 0;
 
-    /// <summary>Glides there.</summary>
+    /// <summary>Scrolls smoothly to an offset.</summary>
     public void ScrollTo(float offset, float seconds = 0.3f)
     {
         Stop();
@@ -112,7 +112,7 @@ public class ScrollView : UINode
 
     protected internal override void OnHold()
     {
-        // What was pulled beyond its end still comes back.
+        // Content that was pulled beyond its end still comes back.
         Motions.EndAll(this);
         m_Velocity = default;
     }
@@ -134,7 +134,7 @@ public class ScrollView : UINode
         float beyond = MathF.Max(-Offset, Offset - MaxOffset);
         if (beyond > 0 && IsElastic)
         {
-            // The further it is pulled out, the harder it resists.
+            // The further the content is pulled beyond its end, the less it follows the finger.
             step *= MathF.Max(0.1f, 0.55f - beyond / WindowLength);
         }
         Offset = IsElastic ? Offset + step : Math.Clamp(Offset + step, 0, MaxOffset);
@@ -161,7 +161,7 @@ public class ScrollView : UINode
         Offset = Math.Clamp(Offset, 0, MaxOffset);
     }
 
-    // Nothing leaves it sideways, and outlines reach a little further than their things.
+    // The clipping area is a little wider than the view, because outlines reach beyond their nodes.
     protected override void Clip(SKCanvas canvas) =>
         canvas.ClipRect(SKRect.Inflate(Rect, IsVertical ? c_Outline : 0, IsVertical ? 0 : c_Outline));
 
@@ -172,13 +172,13 @@ public class ScrollView : UINode
             return;
         }
         var rect = Rect;
-        // Beside the content, which may need the whole width.
+        // The bar is beside the content, which may need the whole width.
         float length = MathF.Max(40, rect.Height * WindowLength / ContentLength), room = rect.Height - length;
         canvas.DrawRoundRect(rect.Right, rect.Top, 8, rect.Height, 4, 4, Pen.Fill(Theme.PaperLine.Fade(alpha)));
         canvas.DrawRoundRect(rect.Right, rect.Top + room * NormalizedPosition, 8, length, 4, 4, Pen.Fill(Theme.Frame.Dark(0.15f).Fade(alpha)));
     }
 
-    /// <summary>Gives the content its length.</summary>
+    /// <summary>Sets the length of the content's node.</summary>
     protected internal void FitContent()
     {
         float length = MathF.Max(ContentLength, 0);

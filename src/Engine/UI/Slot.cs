@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Vantry.Engine;
 
-/// <summary>The tile of an item, reward or cost: a frame by quality, the picture and how many.</summary>
+/// <summary>The tile of an item, reward or cost, with a frame by quality, a picture and a count.</summary>
 public class Slot : Button
 {
     private readonly Text m_Count;
@@ -13,13 +13,13 @@ public class Slot : Button
         Preferred = SizeDelta = new Vector2(136, 133);
         Picture = Add(new Image(picture).Named("Picture"));
         m_Count = Add(new Text(count) { Style = new TextStyle(26, Theme.Cream) { Outline = Theme.Ink, Align = 1, LineSpacing = 1 } }.Named("Count"));
-        // They keep their share of the tile, however large it is.
+        // Picture and count keep their proportions to the tile, whatever its size.
         (Picture.AnchorMin, Picture.AnchorMax, Picture.SizeDelta) = (new Vector2(0.103f, 0.105f), new Vector2(0.897f, 0.91f), default);
         (m_Count.AnchorMin, m_Count.AnchorMax, m_Count.SizeDelta) = (new Vector2(0.074f, 0.03f), new Vector2(0.926f, 0.3f), default);
         Quality = quality;
     }
 
-    /// <summary>From 0, C, to 4, SS.</summary>
+    /// <summary>From 0 (C) to 4 (SS).</summary>
     public int Quality { get; set; }
 
     public Image Picture { get; }
@@ -30,7 +30,7 @@ public class Slot : Button
         set => m_Count.Value = value;
     }
 
-    /// <summary>A question mark in place of what the player hasn't seen.</summary>
+    /// <summary>Whether a question mark is shown, because the player hasn't seen the item yet.</summary>
     public bool IsUnknown { get; set; }
 
     protected override void OnMoved()
@@ -63,7 +63,7 @@ public class Slot : Button
     }
 }
 
-/// <summary>A small coloured plate with a word on it: a quality, a VIP level.</summary>
+/// <summary>A small coloured plate with a word, such as a quality or a VIP level.</summary>
 public sealed class Badge : UINode
 {
     public Badge(string text, SKColor color) : base("Badge")
@@ -84,12 +84,12 @@ public sealed class Badge : UINode
     }
 }
 
-/// <summary>Something here waits for the player.</summary>
+/// <summary>A red dot, which shows that something is waiting for the player.</summary>
 public sealed class RedDot : UINode
 {
     public RedDot() : base("RedDot") => Preferred = SizeDelta = new Vector2(26, 26);
 
-    /// <summary>Only something new: small, and not red.</summary>
+    /// <summary>Whether the dot is smaller and not red, because there is only something new.</summary>
     public bool IsQuiet { get; set; }
 
     protected override void OnDraw(SKCanvas canvas, float alpha)

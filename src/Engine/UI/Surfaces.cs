@@ -3,7 +3,7 @@ using static Vantry.Engine.Theme;
 
 namespace Vantry.Engine;
 
-/// <summary>How the interface's surfaces look: cream paper in a caramel frame, buttons with a thick lower lip.</summary>
+/// <summary>Paints the interface's surfaces: cream paper in a caramel frame, buttons with a thick lower lip.</summary>
 public static class Surfaces
 {
     public static SKRect Inside(this SKRect rect, float by) => new(rect.Left + by, rect.Top + by, rect.Right - by, rect.Bottom - by);
@@ -38,7 +38,7 @@ public static class Surfaces
         }
     }
 
-    /// <summary>A white card on the paper; variant 1 is lit, for what waits for the player.</summary>
+    /// <summary>A white card on the paper. Variant 1 is lit, to show that something waits for the player.</summary>
     public static void Card(SKCanvas canvas, SKRect rect, Baked.Key key)
     {
         bool isLit = key.Variant == 1;
@@ -46,7 +46,7 @@ public static class Surfaces
         canvas.Plate(rect, 22, isLit ? Lamp.Light(0.7f) : White, isLit ? Lamp.Light(0.1f) : PaperDeep.Light(0.55f), isLit ? Buy.Dark(0.1f) : PaperLine, 2.5f);
     }
 
-    /// <summary>Face, gloss and lip; in variant 1, pressed, the face sinks onto the lip.</summary>
+    /// <summary>A button with face, gloss and lip. In variant 1 it is pressed: the face sinks onto the lip.</summary>
     public static void Button(SKCanvas canvas, SKRect rect, Baked.Key key)
     {
         var color = key.Color;
@@ -98,7 +98,7 @@ public static class Surfaces
         canvas.Plate(rect, 20, isOn ? Buy.Light(0.45f) : PaperDeep, isOn ? Buy : PaperLine.Dark(0.06f), isOn ? Buy.Dark(0.45f) : Frame.Dark(0.1f));
     }
 
-    /// <summary>The frame of an item's tile; the variant is the quality: S has a gilt edge, SS a rainbow.</summary>
+    /// <summary>The frame of an item's tile. The variant is the quality. S has a gilt edge, SS a rainbow.</summary>
     public static void Slot(SKCanvas canvas, SKRect rect, Baked.Key key)
     {
         int quality = Math.Clamp(key.Variant, 0, 4);
@@ -156,7 +156,7 @@ public static class Surfaces
         canvas.Toy(Soft(5, 0, 0, w, 0, w - 9, h / 2, w, h, 0, h), key.Color, 2.4f, 2);
     }
 
-    /// <summary>The dark purse that floats over the map with an amount in it.</summary>
+    /// <summary>The dark plate over the map that shows an amount of a currency.</summary>
     public static void Purse(SKCanvas canvas, SKRect rect, Baked.Key key) =>
         canvas.Plate(rect, rect.Height / 2, Ink.Fade(0.72f), Ink.Fade(0.58f), Cream.Fade(0.85f), 2.4f);
 
@@ -168,7 +168,7 @@ public static class Surfaces
         canvas.DrawLine(0, -7, 0, 7, Line(White, 4.5f));
     }
 
-    /// <summary>The way to somewhere else.</summary>
+    /// <summary>An arrow that leads to another place or page.</summary>
     public static void Arrow(SKCanvas canvas, SKRect rect, Baked.Key key)
     {
         canvas.Translate(rect.MidX, rect.MidY);

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Vantry.Engine;
 
-/// <summary>A text in its rectangle. Too long, it is set smaller; as a paragraph it is broken into lines first.</summary>
+/// <summary>A text in its rectangle. If it is too long, it is made smaller. A paragraph is first broken into lines.</summary>
 public class Text : UINode
 {
     private readonly TextLayout m_Layout = new();
@@ -52,10 +52,10 @@ public class Text : UINode
         set => Style = m_Style with { Size = value };
     }
 
-    /// <summary>How much room the text takes when it isn't squeezed.</summary>
+    /// <summary>The size that the text takes if it isn't squeezed.</summary>
     public Vector2 PreferredSize => SizeWithin(float.PositiveInfinity);
 
-    /// <summary>The lines as they are drawn.</summary>
+    /// <summary>The text as it is laid out for the node's size.</summary>
     public TextLayout Layout
     {
         get
@@ -64,7 +64,7 @@ public class Text : UINode
             if (size != m_SetFor)
             {
                 m_SetFor = size;
-                // Placed at a point, without a size, it takes what it needs.
+                // A text that is placed at a point and has no size takes the space that it needs.
                 var limit = IsFree && size == default ? new Vector2(float.PositiveInfinity) : size;
                 m_Layout.Set(m_Value, m_Style, limit.X, limit.Y);
             }
@@ -75,7 +75,7 @@ public class Text : UINode
     protected override Vector2 MeasureContent(float maxWidth)
     {
         var size = SizeWithin(m_Style.Wraps ? MathF.Max(maxWidth, m_Style.Size) : float.PositiveInfinity);
-        // A little more than the letters, so that rounding doesn't shrink them.
+        // One pixel more than the letters need, because the text would shrink by rounding otherwise.
         return new Vector2(MathF.Ceiling(size.X) + 1, size.Y);
     }
 
@@ -91,7 +91,7 @@ public class Text : UINode
         m_Measured.Dispose();
     }
 
-    // Layouts ask again and again, scrolling ones in every frame.
+    // The size is stored, because layouts ask for it repeatedly, and scrolling ones in every frame.
     private Vector2 SizeWithin(float width)
     {
         if (m_MeasuredFor != width)

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Vantry.Engine;
 
-/// <summary>A line that is too long for its window: it slides until its end is seen, waits, and begins again.</summary>
+/// <summary>A line that may be too long for its window. It then slides until its end is seen, waits, and begins again.</summary>
 public sealed class PaoMaDengText : UINode
 {
     private const float c_Speed = 60, c_Pause = 1.5f;
@@ -36,7 +36,7 @@ public enum MarqueeDirection : byte
     Vertical
 }
 
-/// <summary>A text that is too long for its window and passes through it endlessly, followed by itself.</summary>
+/// <summary>A text that is too long for its window. It passes through endlessly, followed by a copy of itself.</summary>
 public sealed class MarqueeTextLoop : UINode
 {
     private const float c_Speed = 50, c_Spacing = 30;
@@ -55,7 +55,7 @@ public sealed class MarqueeTextLoop : UINode
         SetText(text);
     }
 
-    /// <summary>Begins again with another text.</summary>
+    /// <summary>Sets the text and begins again.</summary>
     public void SetText(string text)
     {
         (textA.Value, textB.Value) = (text, text);
@@ -78,7 +78,7 @@ public sealed class MarqueeTextLoop : UINode
     }
 }
 
-/// <summary>Words that can be pressed, with a line under them.</summary>
+/// <summary>Underlined words that can be pressed.</summary>
 public sealed class TextUnderline : Button
 {
     private readonly Text m_Text;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Vantry.Engine;
 
-/// <summary>Something that is on or off.</summary>
+/// <summary>The base class of everything that can be switched on and off.</summary>
 public abstract class Toggle : Button
 {
     private bool m_IsOn;
@@ -11,10 +11,10 @@ public abstract class Toggle : Button
     {
     }
 
-    /// <summary>The player, or the program, switched it.</summary>
+    /// <summary>Raised when the player or the program has switched it.</summary>
     public event Action<bool>? Changed;
 
-    /// <summary>At most one toggle of a group is on; clicking that one leaves it on.</summary>
+    /// <summary>The group of the toggle, in which at most one is on. Clicking that one leaves it on.</summary>
     public ToggleGroup? Group
     {
         get;
@@ -40,7 +40,7 @@ public abstract class Toggle : Button
         }
     }
 
-    /// <summary>Switches it, and the others of its group, without telling anybody.</summary>
+    /// <summary>Switches the toggle, and the others of its group, without raising an event.</summary>
     public void SetSilently(bool isOn) => Switch(isOn, false);
 
     protected virtual void OnSwitched()
@@ -98,7 +98,7 @@ public sealed class Switch : Toggle
 
     public Switch() : base("Switch") => Preferred = SizeDelta = new Vector2(92, 44);
 
-    /// <summary>What stands beside the knob when it is on and off.</summary>
+    /// <summary>The words beside the knob when the switch is on and off.</summary>
     public static (string On, string Off) Words { get; set; } = ("开", "关");
 
     protected override void ShowPressed(bool isPressed)
@@ -173,7 +173,7 @@ public sealed class Check : Toggle
     }
 }
 
-/// <summary>One tab of a row of tabs: give them one group.</summary>
+/// <summary>One tab of a row. All tabs of a row need the same group.</summary>
 public sealed class Tab : Toggle
 {
     private readonly Text m_Text;
@@ -192,7 +192,7 @@ public sealed class Tab : Toggle
         set => m_Text.Value = value;
     }
 
-    /// <summary>As wide as its name in full size.</summary>
+    /// <summary>The width at which the tab's name has its full size.</summary>
     public float Wanted => m_Text.PreferredSize.X + 16;
 
     protected override void ShowPressed(bool isPressed)

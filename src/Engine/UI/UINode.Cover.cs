@@ -2,25 +2,25 @@ namespace Vantry.Engine;
 
 public partial class UINode
 {
-    // Pixels belong to whoever covers their middle.
+    // A pixel is covered if its middle is, so a cover may end this far inside the screen.
     private const float c_Edge = 0.4f;
 
-    // While there is one, all that comes before it stays hidden.
+    // The node that covers the whole screen. All nodes before it aren't drawn. Null once drawing has reached it.
     private static UINode? s_Cover;
 
-    /// <summary>Where nothing can be seen behind the node while it is opaque, in its own space as the canvas sees it.</summary>
+    /// <summary>The area that hides everything behind the node if the node is opaque, in its own space with y pointing down.</summary>
     protected virtual SKRect Covered => default;
 
     private bool IsHidden => s_Cover != null && !Rehearsal.IsOn;
 
-    /// <summary>The topmost node in this one that hides everything behind it, on the whole screen.</summary>
+    /// <summary>The topmost node, of this one and those below it, that hides everything behind it on the whole screen. Null if there is none.</summary>
     internal virtual UINode? FindCover(in SKMatrix view)
     {
         if (!ActiveSelf || Alpha < 1)
         {
             return null;
         }
-        // What is cut off may end anywhere.
+        // Children that are clipped aren't searched, because they may be cut off anywhere.
         for (int i = ClipsChildren ? -1 : ChildCount - 1; i >= 0; i--)
         {
             if ((Children[i] as UINode)?.FindCover(view) is { } cover)
@@ -31,7 +31,7 @@ public partial class UINode
         return Covered is { IsEmpty: false } covered && !CannotDraw && Fills(MatrixIn(view), covered) ? this : null;
     }
 
-    /// <summary>Draws what can be seen before the cover.</summary>
+    /// <summary>Draws the tree without the nodes that the cover hides.</summary>
     internal void DrawFrom(UINode? cover, SKCanvas canvas, in SKMatrix view)
     {
         s_Cover = cover;
@@ -45,7 +45,7 @@ public partial class UINode
         return matrix is { SkewX: 0, SkewY: 0 } && seen.Left < c_Edge && seen.Top < c_Edge && seen.Right > Screen.Width - c_Edge && seen.Bottom > Screen.Height - c_Edge;
     }
 
-    // Drawing goes on at the cover, which lies in none of those before it.
+    // Until drawing reaches the cover, only the nodes that contain it are drawn.
     private bool IsOutOfSight()
     {
         if (s_Cover == this)

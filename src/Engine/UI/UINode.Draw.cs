@@ -4,13 +4,13 @@ namespace Vantry.Engine;
 
 public partial class UINode
 {
-    /// <summary>How opaque the node and everything in it is.</summary>
+    /// <summary>The opacity of the node and everything in it.</summary>
     public float Alpha { get; set; } = 1;
 
-    /// <summary>Cuts off what its children draw outside it, and presses on them there.</summary>
+    /// <summary>Whether children are clipped to the node's rectangle, and take no presses outside it.</summary>
     public bool ClipsChildren { get; set; }
 
-    /// <summary>What the pictures and texts in it cover, in the world's space; y may point either way.</summary>
+    /// <summary>The area of the pictures and texts in the node, in the world's space. Its top may be above or below its bottom.</summary>
     internal SKRect SeenArea
     {
         get
@@ -36,23 +36,23 @@ public partial class UINode
         }
     }
 
-    /// <summary>Draws the node itself, below its children: the origin is the pivot, y points down, and alpha is what remains of its opacity.</summary>
+    /// <summary>Draws the node itself, before its children. The origin is the pivot, y points down, and alpha includes the opacity of all parents.</summary>
     protected virtual void OnDraw(SKCanvas canvas, float alpha)
     {
     }
 
-    /// <summary>Draws what lies above the children: a frame, a gleam.</summary>
+    /// <summary>Draws what is in front of the children, such as a frame.</summary>
     protected virtual void OnDrawAbove(SKCanvas canvas, float alpha)
     {
     }
 
     protected virtual void Clip(SKCanvas canvas) => canvas.ClipRect(Rect);
 
-    /// <summary>Draws the node and what is in it; the view maps the space of the tree's root, y up, to the canvas.</summary>
+    /// <summary>Draws the node and everything in it. The view maps the space of the tree's root, with y pointing up, to the canvas.</summary>
     public virtual void DrawTree(SKCanvas canvas, in SKMatrix view, float alpha = 1)
     {
         alpha *= Alpha;
-        // What fades in later is rehearsed too.
+        // In a rehearsal, invisible nodes are drawn too, because they may fade in later.
         if (!ActiveSelf || alpha <= 0 && !Rehearsal.IsOn || IsOutOfSight())
         {
             return;

@@ -6,7 +6,7 @@ public partial class UINode
 {
     private Vector2 m_Preferred;
 
-    /// <summary>The size that the node asks of a layout; 0 leaves that side to its content.</summary>
+    /// <summary>The size that the node asks of a layout. If a side is 0, its length follows from the content.</summary>
     public Vector2 Preferred
     {
         get => m_Preferred;
@@ -20,13 +20,13 @@ public partial class UINode
         }
     }
 
-    /// <summary>The node's share of the room that a row or column has left over.</summary>
+    /// <summary>The node's share of the space that is left in a row or column.</summary>
     public float Grow { get; set; }
 
-    /// <summary>Placed by its anchors even inside a layout.</summary>
+    /// <summary>Whether the node is placed by its anchors even inside a layout.</summary>
     public bool IsFree { get; set; }
 
-    /// <summary>The size that the node would take, given at most this width.</summary>
+    /// <summary>The size that the node would take if it had at most this width.</summary>
     public Vector2 Measure(float maxWidth)
     {
         if (m_Preferred.X > 0 && m_Preferred.Y > 0)
@@ -39,7 +39,7 @@ public partial class UINode
 
     protected virtual Vector2 MeasureContent(float maxWidth) => Vector2.Zero;
 
-    /// <summary>Something changed that layouts above must know: they arrange their children again before the next picture.</summary>
+    /// <summary>Tells the layouts above that the node has changed. They arrange their children again before the next frame is drawn.</summary>
     public void MarkLayout()
     {
         for (Node? above = this; above is UINode; above = above.Parent)
@@ -53,7 +53,7 @@ public partial class UINode
 
     protected override void OnChildrenChanged() => MarkLayout();
 
-    /// <summary>Puts the rectangle at a place of the parent, counted from its upper left corner with y down.</summary>
+    /// <summary>Places the rectangle in the parent, counted from its upper left corner with y pointing down.</summary>
     internal void PlaceInParent(float x, float y, float width, float height)
     {
         AnchorMin = AnchorMax = new Vector2(0, 1);

@@ -2,54 +2,54 @@ using System.Numerics;
 
 namespace Vantry.Engine;
 
-/// <summary>What a finger does to the interface, in screen points and in the interface's own design pixels.</summary>
+/// <summary>A press, drag or click on the interface. Positions are points of the screen, movements are in design pixels.</summary>
 public sealed class PointerEvent
 {
     public int Finger { get; internal set; }
     public Vector2 Position { get; internal set; }
 
-    /// <summary>Where the press began.</summary>
+    /// <summary>The position at which the press began.</summary>
     public Vector2 PressPosition { get; internal set; }
 
-    /// <summary>Movement since the last frame, in design pixels.</summary>
+    /// <summary>The movement since the last frame, in design pixels.</summary>
     public Vector2 Delta { get; internal set; }
 
     /// <summary>The node that was pressed, and the one under the finger now.</summary>
     public UINode? Pressed { get; internal set; }
     public UINode? Under { get; internal set; }
 
-    /// <summary>Which spot of the pressed node the finger met.</summary>
+    /// <summary>The point of the pressed node at which the finger pressed, in the node's own space.</summary>
     internal Vector2 Spot { get; set; }
 
-    /// <summary>The node that is being dragged, once the finger has moved far enough.</summary>
+    /// <summary>The node that is being dragged. Null until the finger has moved far enough.</summary>
     public UINode? Dragged { get; internal set; }
 
-    /// <summary>What watches the press as long as the finger stays on its node.</summary>
+    /// <summary>The button that waits for a double click or long press while the finger stays on its node.</summary>
     internal CommonButton? Watched { get; set; }
 
-    /// <summary>The finger is too far from its press for a tap.</summary>
+    /// <summary>Whether the finger has moved too far for a tap.</summary>
     public bool HasMoved => Vector2.Distance(Position, PressPosition) > Pointers.DragThreshold * Screen.Dpi;
 
-    /// <summary>Which way the finger left the place of its press.</summary>
+    /// <summary>Whether the finger has moved more sideways than up or down.</summary>
     public bool IsHorizontal => MathF.Abs(Position.X - PressPosition.X) > MathF.Abs(Position.Y - PressPosition.Y);
 }
 
 public partial class UINode
 {
-    /// <summary>Takes presses that fall on it, or on what is drawn in it, instead of letting them through to the map.</summary>
+    /// <summary>Whether the node takes presses on it and its children, instead of letting them through to the map.</summary>
     public virtual bool IsTarget { get; set; }
 
-    /// <summary>Where a press reaches nothing of the node although it lies there: a hole in a mask, a round button's corner.</summary>
+    /// <summary>Whether a press at this point counts as on the node. Overridden for nodes with holes or round corners.</summary>
     protected internal virtual bool Hits(Vector2 local) => Contains(local);
 
     protected internal virtual bool HandlesClick => false;
 
-    /// <summary>Asked when the finger has moved: a vertical list leaves horizontal drags to whoever is above it.</summary>
+    /// <summary>Whether the node takes this drag. A vertical list, for example, leaves horizontal drags to the nodes above it.</summary>
     protected internal virtual bool HandlesDrag(PointerEvent e) => false;
 
     protected internal virtual bool HandlesWheel => false;
 
-    /// <summary>A finger came down on it, or on something in it, whatever that does with the press.</summary>
+    /// <summary>Called when a finger presses the node or one below it, whatever that one does with the press.</summary>
     protected internal virtual void OnHold()
     {
     }
@@ -58,7 +58,7 @@ public partial class UINode
     {
     }
 
-    /// <summary>The press ended: as a click when the finger is still on the node, or because a drag took it over.</summary>
+    /// <summary>Called when the press ends: with a click if the finger is still on the node, or because a drag took it over.</summary>
     protected internal virtual void OnRelease(PointerEvent e)
     {
     }
@@ -79,7 +79,7 @@ public partial class UINode
     {
     }
 
-    /// <summary>Something was let go above this node; the first one upwards that takes it ends the search.</summary>
+    /// <summary>Called when a dragged node is released over this one. The first node, from here upwards, that returns true gets it.</summary>
     protected internal virtual bool OnDrop(PointerEvent e, UINode dragged) => false;
 
     protected internal virtual void OnWheel(float notches)
@@ -94,7 +94,7 @@ public partial class UINode
     {
     }
 
-    /// <summary>Adds all nodes under a point of the interface that take presses, the topmost last.</summary>
+    /// <summary>Adds all nodes at a point of the interface that take presses, the topmost last.</summary>
     public virtual void Pick(Vector2 point, List<UINode> found)
     {
         if (!ActiveSelf || Alpha <= 0)

@@ -3,12 +3,12 @@ using System.Numerics;
 namespace Vantry.Engine;
 
 /// <summary>
-/// A rectangle of the user interface, placed in its parent's by anchors (shares of the parent's size), a pivot and offsets, in design
-/// pixels with y up. Layouts (rows, columns, grids) place their children by the same numbers.
+/// A rectangle of the user interface. Its place in the parent follows from anchors (parts of the parent's size), a pivot and offsets, in design
+/// pixels with y pointing up. Layouts (rows, columns, grids) place their children by the same values.
 /// </summary>
 public partial class UINode : Node
 {
-    /// <summary>Has a name that somebody chose, not that of its class or field.</summary>
+    /// <summary>Whether the name was chosen in the code, instead of being that of the node's class or field.</summary>
     internal bool IsNamed { get; set; }
 
     private Vector2 m_AnchorMin = new(0.5f, 0.5f), m_AnchorMax = new(0.5f, 0.5f), m_Pivot = new(0.5f, 0.5f);
@@ -33,28 +33,28 @@ public partial class UINode : Node
         set => Set(ref m_AnchorMax, value);
     }
 
-    /// <summary>The point of the rectangle that is placed and that it turns and scales about; (0, 0) is lower left.</summary>
+    /// <summary>The point of the rectangle that is placed, and about which it turns and scales. (0, 0) is the lower left corner.</summary>
     public Vector2 Pivot
     {
         get => m_Pivot;
         set => Set(ref m_Pivot, value);
     }
 
-    /// <summary>From the anchors' point to the pivot.</summary>
+    /// <summary>The offset of the pivot from the point between the anchors.</summary>
     public Vector2 AnchoredPosition
     {
         get => m_AnchoredPosition;
         set => Set(ref m_AnchoredPosition, value);
     }
 
-    /// <summary>How much larger the rectangle is than the distance of its anchors: its size where they coincide.</summary>
+    /// <summary>The difference between the rectangle's size and the distance of its anchors. If the anchors coincide, it is the size.</summary>
     public Vector2 SizeDelta
     {
         get => m_SizeDelta;
         set => Set(ref m_SizeDelta, value);
     }
 
-    /// <summary>The size as it comes out. Setting it keeps the anchors.</summary>
+    /// <summary>The actual size. Setting it keeps the anchors.</summary>
     public Vector2 Size
     {
         get
@@ -65,7 +65,7 @@ public partial class UINode : Node
         set => SizeDelta = value - (m_AnchorMax - m_AnchorMin) * ParentSize;
     }
 
-    /// <summary>As wide as the window, where that is wider than the interface.</summary>
+    /// <summary>Whether the node is as wide as the window if that is wider than the interface.</summary>
     public bool IsWindowWide
     {
         get => m_IsWindowWide;
@@ -79,7 +79,7 @@ public partial class UINode : Node
     public float Width => Size.X;
     public float Height => Size.Y;
 
-    /// <summary>The rectangle in the node's own space as the canvas sees it: y down, the pivot at (0, 0).</summary>
+    /// <summary>The rectangle in the node's own space, with y pointing down and the pivot at (0, 0).</summary>
     public SKRect Rect
     {
         get
@@ -89,7 +89,7 @@ public partial class UINode : Node
         }
     }
 
-    /// <summary>Covers the parent, less a margin on each side.</summary>
+    /// <summary>Lets the node cover its parent, except for a margin on each side.</summary>
     public void Stretch(float left = 0, float bottom = 0, float right = 0, float top = 0)
     {
         (AnchorMin, AnchorMax) = (Vector2.Zero, Vector2.One);
@@ -97,14 +97,14 @@ public partial class UINode : Node
         AnchoredPosition = new Vector2(left - (left + right) * m_Pivot.X, bottom - (bottom + top) * m_Pivot.Y);
     }
 
-    /// <summary>Both anchors and the pivot at one point of the parent, and the offset from it.</summary>
+    /// <summary>Sets both anchors and the pivot to one point of the parent, and the offset from it.</summary>
     public void PlaceAtAnchor(float x, float y, float offsetX = 0, float offsetY = 0)
     {
         AnchorMin = AnchorMax = Pivot = new Vector2(x, y);
         AnchoredPosition = new Vector2(offsetX, offsetY);
     }
 
-    /// <summary>Whether a point of the node's own space (y up) lies in the rectangle.</summary>
+    /// <summary>Whether a point of the node's own space, with y pointing up, is in the rectangle.</summary>
     public bool Contains(Vector2 local)
     {
         var from = -m_Pivot * Size;
@@ -125,7 +125,7 @@ public partial class UINode : Node
 
     private Vector2 ParentSize => (Parent as UINode)?.Size ?? Vector2.Zero;
 
-    // In the parent's own space, whose origin is the parent's pivot.
+    // The point between the anchors in the parent's own space, whose origin is the parent's pivot.
     private Vector2 AnchorPoint => Parent is UINode parent
         ? (m_AnchorMin + (m_AnchorMax - m_AnchorMin) * m_Pivot - parent.m_Pivot) * parent.Size
         : Vector2.Zero;

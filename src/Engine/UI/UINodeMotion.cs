@@ -1,6 +1,6 @@
 namespace Vantry.Engine;
 
-/// <summary>The tweens that only rectangles of the interface have.</summary>
+/// <summary>Tweens for nodes of the interface only.</summary>
 public static class UINodeMotion
 {
     public static Tween FadeTo(this UINode node, float alpha, float seconds) =>

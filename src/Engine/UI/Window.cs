@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Vantry.Engine;
 
-/// <summary>A panel with its title on a ribbon and a button to close it.</summary>
+/// <summary>A panel with its title on a ribbon and a close button.</summary>
 public sealed class Window : UINode, IFitted
 {
     private const float c_Side = 38, c_Top = 62, c_Highest = 1180;
@@ -34,7 +34,7 @@ public sealed class Window : UINode, IFitted
 
     public Button CloseButton { get; }
 
-    /// <summary>It is as high as what is in it, between these two.</summary>
+    /// <summary>Makes the window as high as its content, between these limits.</summary>
     public Window Fit(float least, float most = c_Highest)
     {
         (m_Least, m_Most) = (least, most);
@@ -42,8 +42,8 @@ public sealed class Window : UINode, IFitted
         return this;
     }
 
-    /// <summary>Somebody or something looks over its upper edge.</summary>
-    /// <param name="shown">How much of it.</param>
+    /// <summary>Adds a figure behind the window that looks over its upper edge.</summary>
+    /// <param name="shown">The height of the part that is seen.</param>
     public Window Behind(UINode hero, float x, float shown)
     {
         Add(hero.At(0.5f, 1, x, shown)).SiblingIndex = 0;

@@ -2,18 +2,18 @@ using System.Numerics;
 
 namespace Vantry.Engine;
 
-/// <summary>Looks straight at the map. It sees twice its orthographic size in height.</summary>
+/// <summary>A camera that looks straight at the map. The height of its view is twice its orthographic size.</summary>
 public sealed class Camera(string name) : Node(name)
 {
-    /// <summary>The camera that shows the map. What hangs on it goes with it.</summary>
+    /// <summary>The camera that shows the map. Its children move with it.</summary>
     public static Camera Main { get; } = new("Main Camera") { IsRoot = true, LocalPosition = new Vector3(0, 0, -10) };
 
     public float OrthographicSize { get; set; } = 10;
 
-    /// <summary>Pixels of the screen for each world unit.</summary>
+    /// <summary>Screen pixels per world unit.</summary>
     public float PixelsPerUnit => Screen.Height / (OrthographicSize * 2);
 
-    /// <summary>What it sees of the world; the top is the smaller y.</summary>
+    /// <summary>The visible part of the world. Its top is the smaller y.</summary>
     public SKRect View
     {
         get
@@ -24,7 +24,7 @@ public sealed class Camera(string name) : Node(name)
         }
     }
 
-    /// <summary>From the world, y up, to the canvas. It moves by whole pixels, so that what stands still can be copied.</summary>
+    /// <summary>The transform from the world, with y pointing up, to the canvas. It moves by whole pixels, so that copies of still layers stay sharp.</summary>
     public SKMatrix Matrix
     {
         get

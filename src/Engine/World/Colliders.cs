@@ -2,21 +2,21 @@ using System.Numerics;
 
 namespace Vantry.Engine;
 
-/// <summary>Where a thing on the map can be touched, in its node's own space.</summary>
+/// <summary>The area in which a thing on the map can be touched, in its node's own space.</summary>
 public abstract class Collider : Behaviour
 {
     private static readonly List<Collider> s_All = [];
     private static readonly List<Drawable> s_Pictures = [];
 
-    /// <summary>Those of the running scene.</summary>
+    /// <summary>The colliders of the running scene.</summary>
     public static IReadOnlyList<Collider> All => s_All;
 
     public bool IsEnabled { get; set; } = true;
     public Vector2 Offset { get; set; }
 
-    /// <summary>The topmost touchable thing at a world point. It answers alone: nothing falls through to what lies below.</summary>
+    /// <summary>The topmost collider at a point of the world. Those below it don't get the touch.</summary>
     /// <param name="world">The point.</param>
-    /// <param name="areWidgets">Only pieces of interface count.</param>
+    /// <param name="areWidgets">Whether only nodes of the interface count.</param>
     public static Collider? At(Vector2 world, bool areWidgets = false)
     {
         WorldRenderer.Refresh();
@@ -43,7 +43,7 @@ public abstract class Collider : Behaviour
 
     protected internal override void OnDisable() => s_All.Remove(this);
 
-    // A thing can be touched where its frontmost picture lies.
+    // The order of a thing is that of its frontmost picture.
     private DrawOrder FrontOrder()
     {
         Node.GetAllBelow(s_Pictures);
@@ -53,7 +53,7 @@ public abstract class Collider : Behaviour
             front = front == null || DrawOrder.Compare(picture.DrawOrder, front) > 0 ? picture.DrawOrder : front;
         }
         s_Pictures.Clear();
-        // A piece of interface lies where its canvas does.
+        // A node of the interface has the order of its canvas.
         front ??= Node.GetAbove<Drawable>()?.DrawOrder;
         if (front == null)
         {
@@ -82,7 +82,7 @@ public sealed class CircleCollider : Collider
     protected override bool Contains(Vector2 local) => Vector2.DistanceSquared(local, Offset) <= Radius * Radius;
 }
 
-/// <summary>The whole rectangle of a piece of interface on the map.</summary>
+/// <summary>Makes the whole rectangle of a node of the interface on the map touchable.</summary>
 public sealed class RectCollider : Collider
 {
     protected override bool Contains(Vector2 local) => ((UINode)Node).Contains(local);

@@ -1,28 +1,28 @@
 namespace Vantry.Engine;
 
-/// <summary>The light over the whole map: a tint that the night lays over it. The interface keeps its colours.</summary>
+/// <summary>Changes the colours of the whole map, for example at night. The interface keeps its colours.</summary>
 public sealed class ColorFilter
 {
     private readonly LightSheet m_Sheet = new();
     private readonly SKPaint m_Paint = new();
     private (float, float, float) m_Made = (1, 1, 1);
 
-    /// <summary>The tint; its alpha is how strongly it is blended in.</summary>
+    /// <summary>The tint. Its alpha is the strength.</summary>
     public SKColor FilterColor { get; set; } = SKColors.White;
     public float Brightness { get; set; } = 1;
     public float Contrast { get; set; } = 1;
 
-    /// <summary>How far the filter is in force, from 0 to 1.</summary>
+    /// <summary>The strength of the whole filter, from 0 to 1.</summary>
     public float FadeFactor { get; set; } = 1;
 
-    /// <summary>1 by day, 0 when the night is there.</summary>
+    /// <summary>From 1 by day to 0 at night.</summary>
     public float Daylight => FilterColor == SKColors.White ? 1 : 1 - FilterColor.Alpha / 255f * FadeFactor;
 
     private bool IsGraded => FadeFactor > 0 && (Brightness != 1 || Contrast != 1);
 
     internal void Reset() => (FilterColor, Brightness, Contrast, FadeFactor) = (SKColors.White, 1, 1, 1);
 
-    /// <summary>What is drawn from now on until <see cref="End"/> goes through the filter.</summary>
+    /// <summary>Begins the drawing to which the filter applies. <see cref="End"/> ends it.</summary>
     internal void Begin(SKCanvas canvas)
     {
         canvas.Save();

@@ -1,22 +1,22 @@
 namespace Vantry.Engine;
 
-/// <summary>Where a thing or a sorting group lies between the others: layer, then order, then depth, then its place in the tree.</summary>
+/// <summary>The drawing order of a thing or a sorting group: by layer, then order, then depth, then place in the tree.</summary>
 internal sealed class DrawOrder(Node node)
 {
     private ulong m_Key;
     private DrawOrder? m_Group;
     private int m_Depth;
 
-    /// <summary>The layer in which it shows: that of the outermost group around it, if there is one.</summary>
+    /// <summary>The sorting layer. In a sorting group it is that of the outermost group.</summary>
     public int Layer => m_Group?.Layer ?? (int)(m_Key >> 56);
 
-    /// <summary>Of what is in no group; what is in one has the key of the outermost.</summary>
+    /// <summary>Layer, order and depth as one number. In a sorting group it is that of the outermost group.</summary>
     public ulong Key => m_Group?.Key ?? m_Key;
 
-    /// <param name="above">Where the search for a group around it begins.</param>
+    /// <param name="above">The node at which the search for a sorting group begins.</param>
     public void Refresh(int layer, int order, Node? above)
     {
-        // A larger z is further away.
+        // Things with a larger z are further away.
         ulong depth = uint.MaxValue - (uint)Math.Clamp((node.Position.Z + 1000) * 1_000_000d, 0, uint.MaxValue);
         m_Key = (ulong)(byte)layer << 56 | (ulong)(uint)(Math.Clamp(order, -0x7FFFFF, 0x7FFFFF) + 0x800000) << 32 | depth;
         m_Group = null;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Vantry.Engine;
 
-/// <summary>Something that shows on the map.</summary>
+/// <summary>The base class of everything that is seen on the map.</summary>
 public abstract class Drawable : Node
 {
     private int m_Layer = SortingLayers.ItemAndElf, m_Order;
@@ -21,19 +21,19 @@ public abstract class Drawable : Node
         set => Set(ref m_Order, value);
     }
 
-    /// <summary>The rectangle that it covers at most, in its own space with y up.</summary>
+    /// <summary>The largest area that the thing covers, in its own space with y pointing up.</summary>
     public abstract SKRect LocalBounds { get; }
 
     internal DrawOrder DrawOrder { get; }
 
-    /// <summary>What it covered in the world when it was last looked at.</summary>
+    /// <summary>The area that the thing covered in the world when it was last updated.</summary>
     internal SKRect Area { get; private set; }
 
-    /// <summary>The list of the renderer in which it is, and where; none while it doesn't show.</summary>
+    /// <summary>The renderer's list that contains the thing, and its index there. Null while it isn't shown.</summary>
     internal DrawableList? List { get; set; }
     internal int IndexInList { get; set; }
 
-    /// <summary>Adds its pictures to the batch.</summary>
+    /// <summary>Adds the thing's pictures to the batch.</summary>
     internal abstract void Emit(QuadBatch batch);
 
     internal void Refresh()
@@ -42,7 +42,7 @@ public abstract class Drawable : Node
         DrawOrder.Refresh(m_Layer, m_Order, this);
     }
 
-    /// <summary>Call it when the thing looks different from now on.</summary>
+    /// <summary>Call this when the thing has changed its look.</summary>
     protected internal void Change() => WorldRenderer.Change(this);
 
     protected void Set<T>(ref T field, T value)

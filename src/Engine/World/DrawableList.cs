@@ -1,6 +1,6 @@
 namespace Vantry.Engine;
 
-/// <summary>Things of the map in no order. Each is in one list at a time and knows its place there, so that it leaves quickly.</summary>
+/// <summary>An unordered list of things on the map. Each is in one list at a time and stores its index there, so that it can be removed quickly.</summary>
 internal class DrawableList
 {
     protected readonly List<Drawable> Things = [];

@@ -2,21 +2,21 @@ using System.Numerics;
 
 namespace Vantry.Engine;
 
-/// <summary>Keeps its surroundings bright when the map is darkened: a lamp, a window, a fire.</summary>
+/// <summary>Keeps its surroundings bright when the map is dark, for example as a lamp, a window or a fire.</summary>
 public sealed class Light : Behaviour
 {
     internal static readonly List<Light> All = [];
 
-    /// <summary>Where it shines from, in the node's own space.</summary>
+    /// <summary>The place of the light, in the node's own space.</summary>
     public Vector2 Offset { get; set; }
 
-    /// <summary>How far it reaches, in world units.</summary>
+    /// <summary>The light's reach, in world units.</summary>
     public float Radius { get; set; } = 5;
 
-    /// <summary>What it makes of the darkness around it.</summary>
+    /// <summary>The colour of the lit surroundings.</summary>
     public SKColor Color { get; set; } = Theme.Lamp;
 
-    /// <summary>A rectangle that it lights evenly, in the node's own space; none for a lamp.</summary>
+    /// <summary>The size of a rectangle that is lit evenly, in the node's own space. For a lamp it is 0.</summary>
     public Vector2 Size { get; set; }
 
     internal bool IsLamp => Size == Vector2.Zero;

@@ -4,8 +4,8 @@ using System.Runtime.InteropServices;
 namespace Vantry.Engine;
 
 /// <summary>
-/// Darkness over the map: one multiplied sheet with pools of light in it. It is worked out anew when the view moves on, and a few times a second while
-/// lights wander.
+/// Darkens the map by multiplying it with a small image in which lights are bright. The image is made again when the view has moved, and a few times a
+/// second while lights move.
 /// </summary>
 internal sealed class LightSheet
 {
@@ -14,7 +14,7 @@ internal sealed class LightSheet
 
     private static readonly Dictionary<SKColor, Sprite> s_Airs = new() { [Theme.Lamp] = PaintAir(Theme.Lamp) };
 
-    // Where all is opaque it multiplies, and unlike Multiply needs no copy of what was drawn.
+    // On opaque pixels, Modulate multiplies like Multiply does, but needs no copy of what was drawn.
     private readonly SKPaint m_Multiply = new() { BlendMode = SKBlendMode.Modulate };
     private readonly SKPaint m_Shine = new() { BlendMode = SKBlendMode.Screen, Color = SKColors.White.Fade(0.4f) };
     private readonly List<(Vector2 Place, Vector2 Half, float Radius, SKColor Color, bool IsLamp)> m_Lights = [];
@@ -37,7 +37,7 @@ internal sealed class LightSheet
         DrawShine(canvas);
     }
 
-    // The air around a lamp shines itself.
+    // Draws a glow in the air around lamps.
     private void DrawShine(SKCanvas canvas)
     {
         foreach (var (place, _, radius, color, isLamp) in m_Lights)
@@ -50,7 +50,7 @@ internal sealed class LightSheet
         }
     }
 
-    // Whoever invents a new colour for each lamp gets the common one.
+    // Each colour has a picture of its own. If there are too many colours, further ones use that of the common lamp.
     private static Sprite AirOf(SKColor color) =>
         s_Airs.TryGetValue(color, out var air) ? air : s_Airs.Count < c_Colors ? s_Airs[color] = PaintAir(color) : AirOf(Theme.Lamp);
 
@@ -82,7 +82,7 @@ internal sealed class LightSheet
         return hash.ToHashCode();
     }
 
-    // Light is soft, so few pixels are enough, and each lamp looks only at those that it reaches.
+    // Light is soft, so a low resolution is enough. Each light changes only the pixels within its reach.
     private void Make(SKRect sight, SKColor darkness)
     {
         int width = (int)MathF.Ceiling(c_Rows * sight.Width / sight.Height);
@@ -96,7 +96,7 @@ internal sealed class LightSheet
         var pixel = new Vector2(sight.Width / width, sight.Height / c_Rows);
         foreach (var (middle, half, radius, color, isLamp) in m_Lights)
         {
-            // What is there to be read is lit as if by a lamp before it.
+            // Interface on the map is lit as if there were a lamp in front of it.
             var bright = ToVector(color.Light(0.4f));
             var place = middle - new Vector2(sight.Left, sight.Top);
             var reach = half + new Vector2(radius, radius * c_Flat);

@@ -4,8 +4,8 @@ using System.Runtime.InteropServices;
 namespace Vantry.Engine;
 
 /// <summary>
-/// Collects pictures in drawing order and hands those of one atlas page to the canvas together. Things of many pages lie mixed on the map, so a picture
-/// joins an earlier run of its page when nothing between the two touches it. What was collected can be drawn again as long as nothing changes.
+/// Collects pictures in drawing order and draws those of one atlas page together. Pictures of many pages are mixed on the map, so a picture
+/// joins an earlier run of its page if nothing between the two touches it. The batch can be drawn again as long as nothing changes.
 /// </summary>
 internal sealed class QuadBatch
 {
@@ -13,22 +13,22 @@ internal sealed class QuadBatch
 
     private static readonly Corners s_Corners = new();
 
-    /// <summary>For what is collected anew for each picture.</summary>
+    /// <summary>A shared batch for pictures that are collected anew in each frame.</summary>
     public static readonly QuadBatch Passing = new();
 
     private readonly List<Run> m_Runs = [];
-    // The last run that drew into each part of the area.
+    // For each cell of the area, the last run that drew into it.
     private readonly int[] m_Cells = new int[c_Cells * c_Cells];
     private SKRect m_Area;
     private int m_RunCount;
 
-    /// <summary>Pictures collected.</summary>
+    /// <summary>The number of pictures.</summary>
     public int Count { get; private set; }
 
-    /// <summary>Some draw themselves, and may look different each time.</summary>
+    /// <summary>Whether the batch has painters, which may look different each time.</summary>
     public bool HasPainters { get; private set; }
 
-    /// <summary>Draw calls that they take.</summary>
+    /// <summary>The number of draw calls.</summary>
     public int Calls => m_RunCount;
 
     public void Begin(SKRect area)
@@ -41,7 +41,7 @@ internal sealed class QuadBatch
         Array.Clear(m_Cells);
     }
 
-    /// <param name="matrix">From the picture's own pixels, y down, to the area's space.</param>
+    /// <param name="matrix">The transform from the picture's own pixels, with y pointing down, to the area's space.</param>
     /// <param name="tone">See <see cref="Tone"/>.</param>
     public void Add(Sprite sprite, in Matrix3x2 matrix, SKColor color, byte tone = 0)
     {
@@ -71,7 +71,7 @@ internal sealed class QuadBatch
         Count++;
     }
 
-    /// <summary>Something that draws itself comes here.</summary>
+    /// <summary>Adds a thing that draws itself.</summary>
     public void Add(WorldPainter painter)
     {
         NextRun().Painter = painter;
@@ -102,7 +102,7 @@ internal sealed class QuadBatch
         }
     }
 
-    // A graphics card wants them together; the processor copies them faster one by one.
+    // Without a GPU, pictures are drawn one by one, which is faster for the processor.
     private static void DrawEach(SKCanvas canvas, Run run, float scale)
     {
         var image = run.Page!.Image;
@@ -157,21 +157,21 @@ internal sealed class QuadBatch
 
     private readonly record struct Quad(Vector2 A, Vector2 B, Vector2 C, Vector2 D, SKRect Source, SKColor Color);
 
-    /// <summary>What one call draws: pictures of one page, or one painter.</summary>
+    /// <summary>The content of one draw call: pictures of one page, or one painter.</summary>
     private sealed class Run
     {
         public SpritePage? Page;
         public byte Tone;
         public WorldPainter? Painter;
 
-        // What the triangles were made of, unless they were made of what is there now.
+        // The pictures from which the triangles were made, if they differ from the current ones.
         private List<Quad> m_Before = [];
         private readonly Triangles m_Triangles = new();
         private bool m_IsMade;
 
         public List<Quad> Quads { get; private set; } = [];
 
-        /// <summary>Most things stand still while others walk among them: whatever comes back as it was keeps its triangles.</summary>
+        /// <summary>The pictures as triangles. They are made again only if the pictures have changed, because most things stand still.</summary>
         public Triangles Triangles
         {
             get
@@ -185,10 +185,10 @@ internal sealed class QuadBatch
             }
         }
 
-        /// <summary>Of the smallest picture: how large a pixel of its page is in the area's space.</summary>
+        /// <summary>The size of a page's pixel in the area's space, for the picture that is drawn smallest.</summary>
         public float Scale;
 
-        /// <summary>Whether any picture has a colour of its own.</summary>
+        /// <summary>Whether any picture is tinted or faded.</summary>
         public bool IsTinted;
 
         public bool Takes(SpritePage page, byte tone) => Page == page && Tone == tone && Quads.Count < c_MostQuads;
@@ -215,7 +215,7 @@ internal sealed class QuadBatch
         private static ReadOnlySpan<byte> BytesOf(List<Quad> quads) => MemoryMarshal.AsBytes(CollectionsMarshal.AsSpan(quads));
     }
 
-    /// <summary>Room to work out triangles.</summary>
+    /// <summary>Shared arrays in which triangles are made.</summary>
     private sealed class Corners
     {
         private SKPoint[] m_Places = [], m_Textures = [];

@@ -1,6 +1,6 @@
 namespace Vantry.Engine;
 
-/// <summary>Makes everything on its node and below it lie on the map as one thing: nothing else comes between its parts.</summary>
+/// <summary>Makes everything on its node and below it count as one thing in the drawing order, so that nothing else is drawn between its parts.</summary>
 public sealed class SortingGroup : Behaviour
 {
     private int m_Layer = SortingLayers.ItemAndElf, m_Order;

@@ -1,8 +1,8 @@
 namespace Vantry.Engine;
 
 /// <summary>
-/// The levels of the map, from back to front. Within one, order decides, then depth, then the place in the tree. The ground is kept as one picture, so that
-/// whatever moves lies below it, in the sky, or above.
+/// The layers of the map, from back to front. Within a layer, the order decides, then the depth, then the place in the tree. The ground is stored as one
+/// image, so things that move belong to layers below it, such as the sky, or above it.
 /// </summary>
 public static class SortingLayers
 {
@@ -14,7 +14,7 @@ public static class SortingLayers
 
     public static int Count => s_Names.Length;
 
-    /// <summary>The layer's id, which is also its level; an unknown name gives the topmost.</summary>
+    /// <summary>The layer's id, which is also its level. For an unknown name it is the topmost.</summary>
     public static int IdOf(string name) => Array.IndexOf(s_Names, name) is var id && id >= 0 ? id : s_Names.Length - 1;
 
     public static string NameOf(int id) => s_Names[id];

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Vantry.Engine;
 
-/// <summary>A picture on the map. It stands with its own origin on the node.</summary>
+/// <summary>A picture on the map. Its origin is at the node's.</summary>
 public class SpriteNode : Drawable
 {
     private const int c_RimSteps = 12;
@@ -28,21 +28,21 @@ public class SpriteNode : Drawable
         set => Set(ref m_Color, value);
     }
 
-    /// <summary>0 as painted, 1 without any colour.</summary>
+    /// <summary>From 0 (as painted) to 1 (without any colour).</summary>
     public float DeadGray
     {
         get => m_DeadGray;
         set => Set(ref m_DeadGray, value);
     }
 
-    /// <summary>Shows only the picture's outline, filled with the colour.</summary>
+    /// <summary>Whether only the picture's outline is shown, filled with the colour.</summary>
     public bool IsShape
     {
         get => m_IsShape;
         set => Set(ref m_IsShape, value);
     }
 
-    /// <summary>A line around its shape: white on what is selected, gold on what is carried. None when it is transparent.</summary>
+    /// <summary>The colour of a line around the picture: white if it is selected, gold if it is carried. Transparent means none.</summary>
     public SKColor Rim
     {
         get => m_Rim;

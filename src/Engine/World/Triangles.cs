@@ -3,8 +3,8 @@ using System.Runtime.InteropServices;
 namespace Vantry.Engine;
 
 /// <summary>
-/// Pictures of one page as the canvas draws them together. They are made anew for whatever walks, and <see cref="SKVertices"/> would leave the collector
-/// several objects in each frame.
+/// The triangles of pictures from one page, which are drawn together. They change in each frame in which something walks, and <see cref="SKVertices"/>
+/// would create several objects for the garbage collector each time.
 /// </summary>
 internal sealed unsafe partial class Triangles
 {
@@ -14,7 +14,7 @@ internal sealed unsafe partial class Triangles
 
     ~Triangles() => Free();
 
-    /// <param name="colors">None where all is drawn as it was painted.</param>
+    /// <param name="colors">Empty if all pictures are drawn as they were painted.</param>
     public void Set(ReadOnlySpan<SKPoint> places, ReadOnlySpan<SKPoint> textures, ReadOnlySpan<SKColor> colors, ReadOnlySpan<ushort> indices)
     {
         Free();

@@ -1,10 +1,10 @@
 namespace Vantry.Engine;
 
-/// <summary>The things of one sorting layer, and the picture of those in sight, which is kept until one of them changes.</summary>
-/// <param name="isStill">It covers much and seldom changes, so that all of it is copied at once while it doesn't.</param>
+/// <summary>The things of one sorting layer. The batch with those in sight is kept until one of them changes.</summary>
+/// <param name="isStill">Whether the layer covers much and seldom changes. While it doesn't, it is drawn from a copy of the whole.</param>
 internal sealed class WorldLayer(bool isStill) : DrawableList
 {
-    // Draws without any change after which a copy is worth its while.
+    // The number of draws without a change after which a copy is made.
     private const int c_Rest = 2;
 
     private static (ulong Key, Drawable Thing)[] s_Seen = new (ulong, Drawable)[256];
@@ -37,7 +37,7 @@ internal sealed class WorldLayer(bool isStill) : DrawableList
     public void Draw(SKCanvas canvas, SKRect sight)
     {
         var view = canvas.TotalMatrix;
-        // Pages go with the window that they were drawn in.
+        // Pages are lost with the window in which they were drawn.
         bool isChanged = m_IsChanged || m_Gpu != Display.Gpu || m_Moves != Sprites.Moves, isElsewhere = sight != m_Sight;
         if (isChanged || isElsewhere)
         {
@@ -64,10 +64,10 @@ internal sealed class WorldLayer(bool isStill) : DrawableList
         }
     }
 
-    /// <summary>Draws everything, wherever it is.</summary>
+    /// <summary>Draws all things, including those out of sight.</summary>
     public void DrawEach(SKCanvas canvas)
     {
-        // Who is drawn may change, and then isn't here any more.
+        // Drawing a thing may change it, which removes it from this list.
         for (int i = Count - 1; i >= 0; i--)
         {
             if (i < Count)
@@ -82,7 +82,7 @@ internal sealed class WorldLayer(bool isStill) : DrawableList
 
     private SKImage Copy(SKMatrix view)
     {
-        // The view moves by whole pixels, and so may see a little more.
+        // The view moves by whole pixels, so it may show one more at each side.
         var place = SKRectI.Inflate(SKRectI.Round(view.MapRect(m_Sight)), 1, 1);
         using var surface = Display.CreateSurface(place.Width, place.Height);
         surface.Canvas.SetMatrix(view.PostConcat(SKMatrix.CreateTranslation(-place.Left, -place.Top)));
@@ -113,7 +113,7 @@ internal sealed class WorldLayer(bool isStill) : DrawableList
         {
             thing.Emit(m_Batch);
         }
-        // What leaves the map must not be held here.
+        // The array must not keep things in memory that have left the map.
         seen.Clear();
     }
 }

@@ -2,14 +2,14 @@ using System.Numerics;
 
 namespace Vantry.Engine;
 
-/// <summary>Something on the map that draws itself on the canvas instead of being a picture.</summary>
+/// <summary>A thing on the map that draws itself on the canvas instead of being a picture.</summary>
 public abstract class WorldPainter : Drawable
 {
     protected WorldPainter(string name) : base(name)
     {
     }
 
-    /// <summary>The canvas shows world space with y up, and is given back as it came.</summary>
+    /// <summary>Draws the thing. The canvas has the world's space with y pointing up, and must be left as it was.</summary>
     protected internal abstract void Paint(SKCanvas canvas);
 
     internal override void Emit(QuadBatch batch) => batch.Add(this);
@@ -32,13 +32,13 @@ public abstract class WorldPainter : Drawable
     }
 }
 
-/// <summary>Shows a part of the interface on the map, at its place between the things there: meters, signs, buttons over objects.</summary>
+/// <summary>Shows nodes of the interface on the map, in the drawing order of the things there: meters, signs, and buttons over objects.</summary>
 public sealed class WorldCanvas : WorldPainter
 {
-    /// <summary>World units for each design pixel of the interface in it.</summary>
+    /// <summary>World units per design pixel of the interface on the map.</summary>
     public const float Scale = 0.01f;
 
-    // As a lamp would, without corners.
+    // The evenly lit part of the interface's area, and the reach of the light around it. They make it look lit by a lamp.
     private const float c_Core = 0.55f, c_Lit = 3.2f;
 
     private readonly Light m_Light;
@@ -58,7 +58,7 @@ public sealed class WorldCanvas : WorldPainter
         get
         {
             LayoutBox.Refresh(Content);
-            // Buttons and numbers may stand a little outside their widget.
+            // Buttons and numbers may be a little outside their widget.
             var size = Content.Size * new Vector2(Content.LocalScale.X, Content.LocalScale.Y) + new Vector2(100);
             return SKRect.Create(-size.X, -size.Y, size.X * 2, size.Y * 2);
         }
@@ -72,7 +72,7 @@ public sealed class WorldCanvas : WorldPainter
             m_Size = Content.Size;
             Change();
         }
-        // What is there to be read stays bright at night.
+        // The interface on the map stays bright at night, so that it can be read.
         var seen = Content.SeenArea;
         Vector2 low = ToLocal(new Vector2(seen.Left, seen.Top)), high = ToLocal(new Vector2(seen.Right, seen.Bottom));
         (m_Light.Offset, m_Light.Size) = ((low + high) / 2, (high - low) * c_Core);

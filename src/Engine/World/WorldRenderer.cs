@@ -3,28 +3,28 @@ using System.Numerics;
 namespace Vantry.Engine;
 
 /// <summary>
-/// Draws the map. Thousands of things stay alive, so those out of sight are passed over, and the picture of a layer is drawn again until something
-/// in sight changes there or the camera leaves the margin around what it saw.
+/// Draws the map. It has thousands of things, so only those in sight are drawn, and a layer's batch is kept until something
+/// in sight changes there or the camera leaves the margin around the last view.
 /// </summary>
 public static class WorldRenderer
 {
-    /// <summary>World units for each design pixel of a picture: a tile, 5.76 units wide, is painted 115.2 pixels wide.</summary>
+    /// <summary>World units per design pixel of a picture. A tile is 5.76 units wide and painted 115.2 pixels wide.</summary>
     public const float UnitsPerPixel = 0.05f;
 
     private const float c_Margin = 0.12f, c_MostMargin = 0.75f;
 
     private static readonly WorldLayer[] s_Layers = [.. Enumerable.Range(0, SortingLayers.Count).Select(static layer => new WorldLayer(layer == SortingLayers.Ground))];
 
-    // Whatever changed waits here until somebody wants to see it.
+    // Things that have changed. They are sorted into their layers before the next frame is drawn.
     private static readonly DrawableList s_Changed = new();
     private static SKRect s_Sight;
 
-    /// <summary>Pictures in sight and the draw calls that they take.</summary>
+    /// <summary>The number of pictures in sight, and of draw calls for them.</summary>
     public static (int Pictures, int Calls) Shown => (s_Layers.Sum(static layer => layer.Pictures), s_Layers.Sum(static layer => layer.Calls));
 
     public static ColorFilter Filter { get; } = new();
 
-    /// <summary>From a picture's pixels, y down, to world units, y up.</summary>
+    /// <summary>The transform from a picture's pixels, with y pointing down, to world units, with y pointing up.</summary>
     internal static Matrix3x2 PixelsToUnits(bool flips = false) => Matrix3x2.CreateScale(flips ? -UnitsPerPixel : UnitsPerPixel, -UnitsPerPixel);
 
     internal static SKRect ToUnits(SKRect pixels, bool flips = false)
@@ -44,7 +44,7 @@ public static class WorldRenderer
         }
     }
 
-    /// <summary>Brings the places of all things up to date.</summary>
+    /// <summary>Updates the places of all things that have changed.</summary>
     internal static void Refresh()
     {
         while (s_Changed.Count > 0)
@@ -56,7 +56,7 @@ public static class WorldRenderer
         }
     }
 
-    /// <summary>Lets all that is on the map ask for its pictures, also what is out of sight.</summary>
+    /// <summary>Draws all things without showing them, so that their pictures stay loaded, including those out of sight.</summary>
     internal static void DrawToNobody()
     {
         Refresh();
@@ -82,7 +82,7 @@ public static class WorldRenderer
         {
             if (i == SortingLayers.Effect)
             {
-                // Sparks, rain and what the player holds shine in the dark.
+                // Everything from this layer on, such as sparks, rain and the item that the player carries, isn't darkened at night.
                 Filter.End(canvas, s_Sight);
             }
             s_Layers[i].Draw(canvas, s_Sight);

@@ -1,12 +1,12 @@
 namespace Vantry.Game;
 
-/// <summary>The info bar shows what is selected.</summary>
+/// <summary>Opens, fills or hides the info bar, which describes the selected entity.</summary>
 public sealed class SetInfoBarPanelStateEventArgs : GameEvent<SetInfoBarPanelStateEventArgs>
 {
     /// <summary>0 shows the bar, 1 fills it anew, 2 hides it.</summary>
     public int SetStateValue { get; private set; }
 
-    /// <summary>Hides it whatever it shows.</summary>
+    /// <summary>Whether the bar is hidden whatever it shows.</summary>
     public bool IsForced { get; private set; }
     public Entity? Entity { get; private set; }
 
@@ -22,7 +22,7 @@ public sealed class SetInfoBarPanelStateEventArgs : GameEvent<SetInfoBarPanelSta
     public override void Clear() => (SetStateValue, Entity, IsForced) = (0, null, false);
 }
 
-/// <summary>Something new stands on the board.</summary>
+/// <summary>A new item stands on the board.</summary>
 public sealed class CreatItemDefEventArgs : GameEvent<CreatItemDefEventArgs>
 {
     public ItemCtrl? ItemCtrl { get; private set; }
@@ -51,10 +51,10 @@ public sealed class ItemUpdateEventArgs : GameEvent<ItemUpdateEventArgs>
     public override void Clear() => ItemCtrl = null;
 }
 
-/// <summary>No land is free on a map: the player is shown how to make room.</summary>
+/// <summary>A map has no free land left. The player is shown how to make room.</summary>
 public sealed class IslandFullEventArgs : GameEvent<IslandFullEventArgs>
 {
-    /// <summary>Something the player wanted failed for it.</summary>
+    /// <summary>Whether something that the player wanted failed because of it.</summary>
     public bool IsInTheWay { get; private set; }
 
     public static IslandFullEventArgs Create(bool isInTheWay)
@@ -67,7 +67,7 @@ public sealed class IslandFullEventArgs : GameEvent<IslandFullEventArgs>
     public override void Clear() => IsInTheWay = false;
 }
 
-/// <summary>How far a map is: 2 its data is there, 3 what is seen of it, 4 everything.</summary>
+/// <summary>How much of a map is loaded: 2 its data, 3 the visible part, 4 everything.</summary>
 public sealed class MapLoadingStatusEventArgs : GameEvent<MapLoadingStatusEventArgs>
 {
     public int Status { get; private set; }
@@ -81,7 +81,7 @@ public sealed class MapLoadingStatusEventArgs : GameEvent<MapLoadingStatusEventA
     }
 }
 
-/// <summary>Something leaves the board. The only event that is told at once: its handlers still find the thing where it was.</summary>
+/// <summary>An item leaves the board. The only event that is handled at once: its handlers still find the item in its place.</summary>
 public sealed class RemoveItemDefEventArgs : GameEvent<RemoveItemDefEventArgs>
 {
     public string ItemId { get; private set; } = "";
@@ -98,7 +98,7 @@ public sealed class RemoveItemDefEventArgs : GameEvent<RemoveItemDefEventArgs>
     public override void Clear() => (ItemId, ConfigId, ItemCtrl) = ("", 0, null);
 }
 
-/// <summary>A thing of the board went into the backpack, or what drifted by on a friend's map went into the bag there.</summary>
+/// <summary>An item went from the board into the backpack, or from a friend's map into the bag used there.</summary>
 public sealed class PutItemInBackpackEventArgs : GameEvent<PutItemInBackpackEventArgs>
 {
     public string ItemId { get; private set; } = "";
@@ -122,7 +122,7 @@ public sealed class PutItemInBackpackEventArgs : GameEvent<PutItemInBackpackEven
     public override void Clear() => (ItemId, StartPos, TempList) = ("", default, null);
 }
 
-/// <summary>The camera is nearer or farther.</summary>
+/// <summary>The camera has zoomed.</summary>
 public sealed class MainCameraOrthographicSizeUpdateEventArgs : GameEvent<MainCameraOrthographicSizeUpdateEventArgs>
 {
     public float ZoomRatio { get; private set; }
@@ -137,7 +137,7 @@ public sealed class MainCameraOrthographicSizeUpdateEventArgs : GameEvent<MainCa
     public override void Clear() => ZoomRatio = 0;
 }
 
-/// <summary>An automatic machine has made something, or works on something else.</summary>
+/// <summary>An automatic machine has made something, or has changed what it works on.</summary>
 public sealed class AutoMachineUpdateEntityEventArgs : GameEvent<AutoMachineUpdateEntityEventArgs>
 {
     public AutoMachineItemCtrl? ItemCtrl { get; private set; }

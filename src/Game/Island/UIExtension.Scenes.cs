@@ -1,26 +1,26 @@
 namespace Vantry.Game;
 
-// What forms need of the map behind them, and what they play of it.
+// Finds places on the map for forms, and plays scenes with elves in forms.
 public static partial class UIExtension
 {
     private const float c_WorldUnit = 20;
 
-    /// <summary>Free land near the middle of the screen, for what comes out of a form.</summary>
+    /// <summary>Free land near the middle of the screen, where items that a form gives can appear.</summary>
     public static MetaTile? GetScenePoint_Item(int width = 1, int height = 1) =>
         TileMgr.Instance.GetNearbyEmptyMetaTile(GameEntry.CameraManager.Position2D, 1, 1, -1, width, height);
 
-    /// <summary>Any land there: elves stand where something else stands.</summary>
+    /// <summary>Any land near the middle of the screen. Elves can stand on occupied land.</summary>
     public static Vector3? GetScenePoint_Elf()
     {
         var (x, y) = GameUtility.GetCoordByTilePos(GameEntry.CameraManager.Position2D);
         return TileMgr.Instance.GetNearbyMetaTile(x, y, 1, 1, -1, 1, 1, true, true)?.Center;
     }
 
-    /// <summary>Where everything starts that a form gives, instead of anywhere on the island.</summary>
+    /// <summary>The places near the middle of the screen where everything appears that a form gives.</summary>
     public static OperationResourceParams GetSceneStart() =>
         new() { UnoccupiedItemSearchAnchor = GetScenePoint_Item(), ElfStartPos = (GetScenePoint_Elf() ?? default) with { Z = 0 } };
 
-    /// <summary>Shows an elf with a thing that elves play with. Returns the serial id of the elf's picture, or 0.</summary>
+    /// <summary>Shows an elf playing with an item. Returns the serial id of the elf's picture, or 0 if elves don't play with the item.</summary>
     public static int PlayElfInteractiveDemo(DRItemDef? item, DRElfConfig elf, UIEntityItem thing, UINode anchor) =>
         item is not { InteractableCategories.Count: > 0 } ? 0 : GameEntry.UIEntity.OpenUIEntity(elf.ID, new UIEntityItemParam
         {
@@ -33,7 +33,7 @@ public static partial class UIExtension
             }
         });
 
-    // "Interact_3" goes on as itself, else as an earlier number, else as what all elves know.
+    // The names of loops that may follow an animation like "Interact_3": its own, those with lower numbers, and the one that all elves have.
     private static string[] LoopsOf(string play)
     {
         _ = int.TryParse(play.Split('_').ElementAtOrDefault(1), CultureInfo.InvariantCulture, out int number);
@@ -41,7 +41,7 @@ public static partial class UIExtension
         return [play + "_Loop", .. earlier, ElfBody.InteractLoop];
     }
 
-    // A movement, then what goes on: the first of the loops that the figure knows.
+    // Plays an animation once, and then the first of the loops that the figure has.
     private static void PlayOnce(Figure? figure, string name, params string[] loops)
     {
         if (figure != null)

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>The testers' window: how fast the game runs, what it holds, and what it has written. F1 shows and hides it.</summary>
+/// <summary>A window for testers with the frame rate, the memory and the log. F1 shows and hides it.</summary>
 public sealed class DebuggerComponent : FrameworkComponent
 {
     private const int c_Lines = 22, c_LineLength = 110, c_Megabyte = 1 << 20;
@@ -53,7 +53,7 @@ public sealed class DebuggerComponent : FrameworkComponent
 
     protected override void OnShutdown() => Log.Written -= Listen;
 
-    // Any thread may write.
+    // Any thread may write to the log.
     private void Listen(LogLevel level, string line)
     {
         lock (m_Lines)
@@ -72,7 +72,7 @@ public sealed class DebuggerComponent : FrameworkComponent
         {
             return;
         }
-        // Above whatever has opened since.
+        // Moved to the top, because other forms may have opened since.
         window.SetParent(Roots.UI, false);
         window.Figures.Value = string.Create(CultureInfo.InvariantCulture,
             $"{m_Frames / MathF.Max(0.001f, m_Seconds):0} fps, longest frame {m_Longest * 1000:0} ms\n{GC.GetTotalMemory(false) / c_Megabyte} MB managed, {Environment.WorkingSet / c_Megabyte} MB in all\n{GameEntry.Entity.All.Count} entities, {(GameEntry.WebSocket.IsConnected ? "connected" : "not connected")}");
@@ -83,7 +83,7 @@ public sealed class DebuggerComponent : FrameworkComponent
         (m_Seconds, m_Longest, m_Frames) = (0, 0, 0);
     }
 
-    /// <summary>Taps go through it, but for what testers choose.</summary>
+    /// <summary>Taps on the window reach the game below, unless they are on a control for testers.</summary>
     private sealed class DebuggerWindow : UINode
     {
         public DebuggerWindow() : base("Debugger")

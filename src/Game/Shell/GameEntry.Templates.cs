@@ -7,7 +7,7 @@ public static partial class GameEntry
     public static GameEntityMoverManager GameEntityMoverManager { get; private set; } = null!;
     public static SpineLODManager? SpineLODManager { get; private set; }
 
-    // In the order in which they follow a finger: what it reads, what it moves, and what looks after it.
+    // In the order in which they are updated: the fingers are read first, then entities are moved, and then the camera.
     private static void InitMapComponents()
     {
         InputManager = Framework.Register(new InputManager());

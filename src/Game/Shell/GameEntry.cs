@@ -1,13 +1,13 @@
 namespace Vantry.Game;
 
-/// <summary>How the program was started.</summary>
-/// <param name="Server">The game server's HTTP address, with a slash at its end.</param>
-/// <param name="IsSilent">Without sound, for tests and tools.</param>
-/// <param name="AsksWhoPlays">Shows the login form of testers.</param>
-/// <param name="StartServer">Brings up a server that belongs to this program, if it isn't up; nothing is asked before it is.</param>
+/// <summary>The options with which the program was started.</summary>
+/// <param name="Server">The HTTP address of the game server, which ends with a slash.</param>
+/// <param name="IsSilent">Whether there is no sound, for tests and tools.</param>
+/// <param name="AsksWhoPlays">Whether the login form for testers is shown.</param>
+/// <param name="StartServer">Starts the server that is part of this program, unless it is running. No request is sent before.</param>
 public sealed record GameOptions(string Server, bool IsSilent = false, Func<Task>? StartServer = null, bool AsksWhoPlays = false);
 
-/// <summary>The program's services, reached from anywhere, and its restart and end.</summary>
+/// <summary>The services of the program, and its restart and end.</summary>
 public static partial class GameEntry
 {
     public static EventPool Event { get; private set; } = null!;
@@ -40,11 +40,11 @@ public static partial class GameEntry
     public static AdMgr AdMgr { get; private set; } = null!;
     public static AdvertisementMgr AdvertisementMgr { get; private set; } = null!;
 
-    /// <summary>Registers every service. The program's loop calls it at the start and after each restart.</summary>
+    /// <summary>Creates all services. Called at the start, and after each restart.</summary>
     public static void Start(GameOptions options)
     {
         Feature.FindAll();
-        // Shut down last: managers may use the services to their end.
+        // Registered first, so that it is shut down last, because managers may use the services until their end.
         Framework.Register(new Managers());
         InitBuiltinComponents(options);
         InitCustomComponents(options);
@@ -56,10 +56,10 @@ public static partial class GameEntry
             new ProcedureLogin(), new ProcedureMain(), new ProcedureStageLevel(), new ProcedureRenovate());
     }
 
-    /// <summary>Ends the program, or starts it anew, when this frame is over.</summary>
+    /// <summary>Ends or restarts the program at the end of this frame.</summary>
     public static void Shutdown(ShutdownType shutdownType) => Framework.Shutdown(shutdownType);
 
-    /// <summary>Lets every manager go, so that the next login finds nothing of the last player.</summary>
+    /// <summary>Releases all managers, so that nothing of the last player is left at the next login.</summary>
     public static void InstanceRealse()
     {
         Singletons.ReleaseAll();
@@ -84,7 +84,7 @@ public static partial class GameEntry
         Procedure = Framework.Register(new ProcedureComponent());
         Debugger = Framework.Register(new DebuggerComponent());
         Http.Listen(Event, WebRequest);
-        // Loading covers the game, but never a question or a message: without an answer some loading would not end.
+        // The loading form is below dialogs and messages, because some loading continues only after the player's answer.
         int depth = 0;
         ReadOnlySpan<UIGroupId> groups =
             [UIGroupId.Main, UIGroupId.Default, UIGroupId.Loading, UIGroupId.Dialog, UIGroupId.Tips, UIGroupId.Guide];

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Lets testers choose the server, and log in under any name. The program asks with <c>--login</c>.</summary>
+/// <summary>Lets testers choose the server, and log in with any name. Shown if the program was started with <c>--login</c>.</summary>
 public sealed class LoginForm : UGuiForm
 {
     private const int c_ByDevice = 1, c_ByPassword = 2, c_Prompted = 0, c_NotPrompted = 1;
@@ -76,10 +76,10 @@ public sealed class LoginForm : UGuiForm
 
     private static Surface Row(string term, Switch toggle) => Ui.CardRow(70, Ui.Text(Texts.Get(term)).Growing(), toggle);
 
-    // Offers of land open by themselves again.
+    // Offers of land open by themselves again after this.
     private static void ClearPlayPref() => DataFolder.Settings.Remove(c_SeenLand);
 
-    // By its device every player can come in.
+    // The fields for name and password are only needed for a login by name.
     private void CheckLoginBtnStatus()
     {
         bool isByName = m_toggleType.IsOn;

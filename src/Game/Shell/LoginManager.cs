@@ -1,15 +1,15 @@
 namespace Vantry.Game;
 
-/// <summary>The way from the login screen to the open connection: settings, account, time, and whether the player may play now.</summary>
+/// <summary>The login, from the first request to the open connection: settings, account, time, and whether the player may play now.</summary>
 public sealed class LoginManager : SingLeton<LoginManager>
 {
     public void ToQuickLogin()
     {
-        // The same server as for everything else that this device asks.
+        // The same server that is used for all other requests.
         GameEntry.WebSocket.m_address = AccountCtrl.GetAddress(PackageConfigurationManager.ServerTog);
         if (GameEntry.BuiltinData.AsksWhoPlays)
         {
-            // It comes first: another server may be chosen there when this one is gone.
+            // Shown before any request, so that another server can be chosen if this one doesn't answer.
             GameEntry.UI.OpenUIForm(UIFormId.LoginForm);
         }
         else
@@ -18,7 +18,7 @@ public sealed class LoginManager : SingLeton<LoginManager>
         }
     }
 
-    /// <summary>The account is in, or not.</summary>
+    /// <summary>Continues the login. The argument says whether the account is logged in.</summary>
     internal static void GoOn(bool result) => GameEntry.SyncServerTimeMgr.RequestSyncTime(() => CheckLoginResult(result));
 
     private static void CheckLoginResult(bool result)
@@ -34,7 +34,7 @@ public sealed class LoginManager : SingLeton<LoginManager>
         }
     }
 
-    // Only another start leads on from here.
+    // The player can only restart the game.
     private static void LoginFailed() => HeartbeatManager.Instance.AskOnce(ShutdownType.Restart);
 
     private static void LoginSuccess()
@@ -74,7 +74,7 @@ public sealed class LoginManager : SingLeton<LoginManager>
                 GameEntry.WebSocket.OnConnected();
                 break;
             case (0, 0):
-                // There is nothing to do here until then.
+                // The game ends, because the player may not play at this time.
                 GameEntry.SystemPrompt.ShowSystemPrompt(player.messageCode, static () => GameEntry.Shutdown(ShutdownType.Quit), true, "");
                 break;
         }

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>The servers that testers choose from, side by side.</summary>
+/// <summary>Buttons for the servers that testers can choose.</summary>
 public sealed class ServerChoice : UINode
 {
     private static readonly (string Name, string Label)[] s_Servers =
@@ -20,7 +20,7 @@ public sealed class ServerChoice : UINode
         }
     }
 
-    /// <summary>Shows the one that this device uses.</summary>
+    /// <summary>Selects the server that this device uses.</summary>
     public void Refresh() => toggles[Math.Clamp(PackageConfigurationManager.ServerTog, 0, toggles.Length - 1)].SetSilently(true);
 
     private static void OnToggleClick(int index, bool isOn)

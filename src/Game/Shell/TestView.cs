@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Lets testers choose with which server, and as which device, the next login begins.</summary>
+/// <summary>Lets testers choose the server and the device id for the next login.</summary>
 public sealed class TestView : UINode
 {
     private const string c_Device = "IDInputFiled";

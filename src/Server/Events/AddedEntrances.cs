@@ -2,7 +2,7 @@ using GameExpand;
 
 namespace Vantry.Server;
 
-/// <summary>Pays once each for a way into the game among the player's favourites, and on the home screen.</summary>
+/// <summary>Rewards players once for adding the game to their favourites, and once for adding it to the home screen.</summary>
 internal sealed class AddedEntrances : Feature
 {
     private const int c_Favourites = 1, c_HomeScreen = 2;

@@ -3,7 +3,7 @@ using Activity;
 
 namespace Vantry.Server;
 
-// A move has been made when the server hears of it, and is never refused. One that can't have been pays nothing, and adds nobody.
+// The client has already made a move when it reports it, so moves are never refused. An impossible one earns nothing and adds no ball.
 internal sealed partial class BallGame
 {
     private const string c_Top = "0,330";
@@ -56,7 +56,7 @@ internal sealed partial class BallGame
         }
     }
 
-    // Who comes next may have been told to a game that ended just then.
+    // If the next ball isn't known, any that can be dropped is allowed: it may have been announced to a game that ended at that moment.
     private static bool MayDrop(MERGE_WATERMELON_ARCHIVE_LIST game, int id) =>
         game.NextElevenBallId == 0 ? id is > 0 and <= BallRules.LargestToDrop : id == game.NextElevenBallId;
 
@@ -80,7 +80,7 @@ internal sealed partial class BallGame
     private S_ACTIVITY_MERGE_WATERMELON_GAME_END Finish(Player player, C_ACTIVITY_MERGE_WATERMELON_GAME_END request)
     {
         var (game, reply) = (GameOf(player, request.MultiplierId), new S_ACTIVITY_MERGE_WATERMELON_GAME_END { Resource = new RESOURCE() });
-        // Once the prizes are out, nothing counts any more.
+        // Points no longer count once the prizes have been sent.
         if (IsPlayed(player))
         {
             Score(player, (int)(game.Points * (BallRules.RateOf(Constants, game.StepCount) - 1)), reply.Resource);
@@ -101,7 +101,7 @@ internal sealed partial class BallGame
         return game;
     }
 
-    // Where they lie is the client's to say. Who lies there isn't.
+    // The client decides where the balls lie, but not which balls there are.
     private static void Put(MERGE_WATERMELON_ARCHIVE_LIST game, IEnumerable<MERGE_WATERMELON_COORD_LIST> told)
     {
         var places = told.ToLookup(static each => each.Id, static each => each.Coord);

@@ -2,7 +2,7 @@ using Activity;
 
 namespace Vantry.Server;
 
-// All points of the week, those of neighbours too.
+// The ranking of the week's points, with players and neighbours.
 internal sealed partial class BallGame
 {
     private const int c_Letter = 18, c_Shown = 100;
@@ -26,7 +26,7 @@ internal sealed partial class BallGame
         var (town, period) = (player.People.Town.Of<BallPlayersData>(), player.PeriodOf<BallGameData>()!);
         if (town.Start != period.Start)
         {
-            // Nobody may have been here since the last week ended.
+            // If nobody has played since the last week ended, its prizes haven't been sent yet.
             PayAll(player.People);
             (town.Start, town.End) = (period.Start, period.End);
             town.Players.Clear();
@@ -55,7 +55,7 @@ internal sealed partial class BallGame
         player.Of<BallGameData>().IsPaid = true;
     }
 
-    // Everybody's prizes go out at once, whoever comes first.
+    // Sends the prizes to all players at once, as soon as the first of them comes after the end.
     private static void PayAll(People people)
     {
         var town = people.Town.Of<BallPlayersData>();

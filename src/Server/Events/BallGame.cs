@@ -2,7 +2,7 @@ using Activity;
 
 namespace Vantry.Server;
 
-/// <summary>Sleepers roll into a cot; two of a kind become a larger one. The game itself is played by the client, and counted here.</summary>
+/// <summary>Balls with sleepers roll into a cot, and two equal ones become a larger one. The client plays the game, the server keeps the score.</summary>
 internal sealed partial class BallGame : Event<BallGameData>
 {
     private const int c_Type = 15, c_Open = 1, c_Done = 2, c_Claimed = 3, c_TasksLeft = 61, c_Exchanging = 2 * 86400, c_MostAtOnce = 1000;
@@ -51,7 +51,7 @@ internal sealed partial class BallGame : Event<BallGameData>
 
     private static IEnumerable<TaskData> Done(Player player, BallGameData data) => data.Tasks.Where(task => !task.IsClaimed && Tasks.IsDone(player, task));
 
-    // Then only what was won can still be exchanged.
+    // The game ends two days before the event. In the last two days players can only exchange what they have won.
     private static int PlayedUntil(int end) => end - c_Exchanging;
 
     private bool IsPlayed(Player player) => IsOn(player) && World.Now < PlayedUntil(Run!.End);
@@ -85,7 +85,7 @@ internal sealed partial class BallGame : Event<BallGameData>
         if (!data.HasBegun)
         {
             (data.HasBegun, data.Rate) = (true, World.Tables.DTSuperElevenRate.DataList[0].ID);
-            // Points are those of this week.
+            // The points count for one week only.
             reply.Resource = new RESOURCE();
             player.Pay(CurrencyType.MatchSuperElevenPoints, player[CurrencyType.MatchSuperElevenPoints], reply.Resource);
             player.Give((int)CurrencyType.MatchSuperElevenEnergy, Constants.MatchSuperElevenFirstEnergy, reply.Resource);

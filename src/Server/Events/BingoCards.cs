@@ -2,7 +2,7 @@ using Activity;
 
 namespace Vantry.Server;
 
-/// <summary>Cards of orders, one after another. Full rows and columns pay, and so does a full card.</summary>
+/// <summary>Cards of orders, played one after another. Full rows, full columns and full cards bring rewards.</summary>
 internal sealed class BingoCards : Event<BingoCardsData>
 {
     public BingoCards() : base(GameFunctionType.BingoOrder)

@@ -2,7 +2,7 @@ using Activity;
 
 namespace Vantry.Server;
 
-/// <summary>The board of the week, which tells of its events.</summary>
+/// <summary>The board of the week, which announces the week's events.</summary>
 internal sealed class Boards : Feature
 {
     private const int c_Monday = 1, c_Week = 7;

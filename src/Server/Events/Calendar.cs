@@ -2,31 +2,31 @@ using System.Collections.Concurrent;
 
 namespace Vantry.Server;
 
-/// <summary>One time that something goes on, by the clock of this machine.</summary>
-/// <param name="Rows">What it takes from the table or file of its name.</param>
+/// <summary>One period in which an event runs, by the clock of this machine.</summary>
+/// <param name="Rows">The ids of its rows in the event's table or file.</param>
 internal sealed record Run(int Start, int End, IReadOnlyList<int> Rows)
 {
-    /// <summary>The end of what goes on for ever.</summary>
+    /// <summary>The end of a run that never ends.</summary>
     public const int Never = int.MaxValue;
 
     public bool IsOn => Start <= World.Now && World.Now < End;
     public int Row => Rows.FirstOrDefault();
 }
 
-/// <summary>What runs when: weeks that begin again after the last.</summary>
+/// <summary>When each event runs. The calendar's weeks repeat after the last one.</summary>
 internal static class Calendar
 {
     private const int c_Weeks = 8, c_DaysOfWeek = 7;
 
     private static CalendarFile File => World.Rows<CalendarFile>()[0];
 
-    // Everybody's requests ask for them all.
+    // Kept until the next run begins or ends, because nearly every request asks for it.
     private static readonly ConcurrentDictionary<GameFunctionType, (int From, int Until, Run[] Runs)> s_Known = [];
 
-    /// <summary>The run that goes on, or else the next one; none for what never comes.</summary>
+    /// <summary>The current run of an event, or else the next one; null if there is none.</summary>
     public static Run? Of(GameFunctionType kind) => AllOf(kind).FirstOrDefault();
 
-    /// <summary>Everything of a kind that goes on, and what comes next.</summary>
+    /// <summary>All current runs of an event, and the next one.</summary>
     public static IReadOnlyList<Run> AllOf(GameFunctionType kind)
     {
         int now = World.Now;
@@ -39,8 +39,8 @@ internal static class Calendar
         return known.Runs;
     }
 
-    /// <summary>The same for whatever counts its weeks and days itself.</summary>
-    /// <param name="runs">Day 1 is a Monday.</param>
+    /// <summary>The current or next run of an event whose times aren't in the calendar's file.</summary>
+    /// <param name="runs">When it runs. Day 1 is a Monday.</param>
     public static Run? Next(IEnumerable<(int Week, int Day, int Days, List<int> Rows)> runs) => Coming(runs).FirstOrDefault();
 
     private static IEnumerable<Run> Coming(IEnumerable<(int Week, int Day, int Days, List<int> Rows)> runs)

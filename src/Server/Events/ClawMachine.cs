@@ -2,7 +2,7 @@ using Activity;
 
 namespace Vantry.Server;
 
-/// <summary>One claw machine for everybody. Whether a ball comes up is up to the hand; what is in it, to the machine.</summary>
+/// <summary>A claw machine that all players share. The player's skill decides whether a ball is caught, and chance what is in it.</summary>
 internal sealed class ClawMachine : Event<ClawMachineData>
 {
     private const int c_Turn = 600, c_TurnsForBall = 12, c_Winners = 20, c_CodeTime = 30 * 86400, c_FirstCoin = 62, c_CodeLeft = 63;
@@ -25,7 +25,7 @@ internal sealed class ClawMachine : Event<ClawMachineData>
 
     private static ClawFile File => World.Rows<ClawFile>()[0];
 
-    // Its page told the code, and is gone.
+    // The code of a pillow was only shown on the event's page, which is gone now.
     protected override void Settle(Player player, ClawMachineData data)
     {
         if (data.Pillow > 0 && GiftCodes.IsOpen(player, data.Code))
@@ -84,7 +84,7 @@ internal sealed class ClawMachine : Event<ClawMachineData>
         return reply;
     }
 
-    // What a ball holds: a prize or a pillow.
+    // Draws what a ball holds: a prize or a pillow.
     private static (ClawPrize? Prize, Pillow? Pillow) Open(Random luck, bool hasPillows)
     {
         float place = luck.NextSingle() * (File.Prizes.Sum(static each => each.Weight) + (hasPillows ? File.Pillows.Sum(static each => each.Weight) : 0));
@@ -92,7 +92,7 @@ internal sealed class ClawMachine : Event<ClawMachineData>
             : hasPillows ? (null, File.Pillows.Find(each => (place -= each.Weight) < 0) ?? File.Pillows[^1]) : (File.Prizes[^1], null);
     }
 
-    // They have the same odds, and a ball every two hours.
+    // Neighbours have the same chances as players, and catch a ball every two hours on average.
     private void LetNeighboursPlay(Player player)
     {
         var town = player.People.Town.Of<ClawWinnersData>();
@@ -110,7 +110,7 @@ internal sealed class ClawMachine : Event<ClawMachineData>
         }
     }
 
-    // Everybody hears of it.
+    // Tells all players who are connected who has won a pillow.
     private static void Announce(Player player, Player winner, Pillow pillow)
     {
         var winners = player.People.Town.Of<ClawWinnersData>().Winners;

@@ -2,7 +2,7 @@ using Activity;
 
 namespace Vantry.Server;
 
-/// <summary>A lot for each day of four weeks. Whoever missed one draws it later, for diamonds.</summary>
+/// <summary>A lot for each day of four weeks. Missed lots can be drawn later for diamonds.</summary>
 internal sealed class DailyLots : Event<DailyLotsData>
 {
     private const int c_Today = 1, c_Missed = 2, c_Waits = 1, c_Taken = 2, c_Letter = 17;
@@ -72,6 +72,6 @@ internal sealed class DailyLots : Event<DailyLotsData>
 
     private static int DayOf(Run run) => (World.DayOf(run.Start) - DateTime.UnixEpoch).Days;
 
-    // As the client names days: 20240131.
+    // The date in the client's format, as in 20240131.
     private static int DateOf(int day) => DateTime.UnixEpoch.AddDays(day) is var date ? date.Year * 10000 + date.Month * 100 + date.Day : 0;
 }

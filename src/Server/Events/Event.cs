@@ -1,6 +1,6 @@
 namespace Vantry.Server;
 
-/// <summary>A part of the game that comes and goes by the calendar, and remembers something of each player while it runs.</summary>
+/// <summary>A part of the game that runs by the calendar, and remembers something of each player during a run.</summary>
 internal abstract class Event<T> : Feature where T : class, IMessage<T>, new()
 {
     private readonly GameFunctionType m_Kind;
@@ -8,19 +8,19 @@ internal abstract class Event<T> : Feature where T : class, IMessage<T>, new()
     protected Event(GameFunctionType kind)
     {
         m_Kind = kind;
-        // One that hasn't begun belongs to a clock that was ahead.
+        // A run that begins in the future was started while the clock was ahead, and ends now.
         Due(static player => player.PeriodOf<T>() is { } run ? run.Start > World.Now ? 1 : run.End % Run.Never : 0, End);
     }
 
-    /// <summary>The run that goes on, or the next one, of which the client waits for the start.</summary>
+    /// <summary>The current run, or the next one: the client waits for its start.</summary>
     protected virtual Run? Run => Calendar.Of(m_Kind);
 
-    /// <summary>The same for somebody to whom it is open.</summary>
+    /// <summary>The current or next run; null if the event isn't open to the player.</summary>
     protected Run? RunFor(Player player) => Tasks.IsOpen(player, m_Kind) ? Run : null;
 
     protected bool IsOn(Player player) => Tasks.IsOpen(player, m_Kind) && Run is { IsOn: true };
 
-    /// <summary>What is remembered of this run, or a refusal.</summary>
+    /// <summary>What is remembered of the player in the current run. Refuses if the event isn't on.</summary>
     protected T Of(Player player)
     {
         Refused.Unless(IsOn(player), Refused.NotNow, $"{m_Kind} isn't on.");
@@ -31,7 +31,7 @@ internal abstract class Event<T> : Feature where T : class, IMessage<T>, new()
         return player.Of<T>(Run!);
     }
 
-    /// <summary>It is over for somebody who took part: what was earned and not taken goes out by letter.</summary>
+    /// <summary>Runs once after the end for each player who took part, and sends unclaimed rewards by letter.</summary>
     protected virtual void Settle(Player player, T data)
     {
     }

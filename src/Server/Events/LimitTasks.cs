@@ -2,7 +2,7 @@ using Activity;
 
 namespace Vantry.Server;
 
-/// <summary>Some lists of tasks for a few days.</summary>
+/// <summary>A few lists of tasks that are open for some days.</summary>
 internal sealed class LimitTasks : TaskEvent<LimitTasksData>
 {
     private const int c_Type = 9;

@@ -2,7 +2,7 @@ using Activity;
 
 namespace Vantry.Server;
 
-/// <summary>What brave elves bring home, once for each step of their power.</summary>
+/// <summary>Rewards for the power of the player's elves, once for each step.</summary>
 internal sealed class PowerRewards : Feature
 {
     public PowerRewards()

@@ -4,8 +4,8 @@ using Google.Protobuf.Collections;
 namespace Vantry.Server;
 
 /// <summary>
-/// Players and neighbours count the same things until the night before the last day. Then prizes come by letter. Several rankings may go on at a time, each
-/// with a list or more.
+/// Players and neighbours compete in counting the same things until the midnight before the last day. Then prizes are sent by letter. Several rankings may
+/// run at a time, each with one or more lists.
 /// </summary>
 internal sealed class Rankings : Feature
 {
@@ -31,7 +31,7 @@ internal sealed class Rankings : Feature
             {
                 ListsOf(player).Remove(list);
             }
-            // Lists begin for whoever comes, so that everything counts from then on.
+            // A player's lists begin with the first request, so that everything done afterwards counts.
             ListsOf(player).AddRange(Missing(player).Select(static each => Begin(each.Run, each.Row)).ToArray());
         });
         Due(static player => Ready(player).Any() ? 1 : 0, static player =>
@@ -50,7 +50,7 @@ internal sealed class Rankings : Feature
 
     private static int StartOf(Run run, RankingRow row) => run.Start + (row.Day - 1) * c_Day;
 
-    // One that hasn't begun belongs to a clock that was ahead.
+    // A list that begins in the future was started while the clock was ahead, so it isn't open.
     private static bool IsOpen(int start, int end) => start <= World.Now && World.Now < end + c_Day;
 
     private static IEnumerable<(Run Run, RankingRow Row)> Missing(Player player) => !Tasks.IsOpen(player, GameFunctionType.RankActivity) ? []
@@ -114,13 +114,13 @@ internal sealed class Rankings : Feature
 
     private static RankedListData? InTown(People people, string id) => people.Town.Of<RankedData>().Lists.FirstOrDefault(list => list.Id == id);
 
-    // All who are in it.
+    // Adds the player to the list that all who take part share.
     private static RankedListData Enter(Player player, RankingData list)
     {
         var town = player.People.Town.Of<RankedData>();
         foreach (var former in town.Lists.Where(static former => !IsOpen(former.Start, former.End)).ToArray())
         {
-            // Nobody may have been here since it ended.
+            // If nobody has come since this list ended, its prizes haven't been sent yet.
             if (former.Start <= World.Now)
             {
                 Pay(player.People, former);
@@ -138,7 +138,7 @@ internal sealed class Rankings : Feature
         return shared;
     }
 
-    // Everybody's prizes go out at once, whoever comes first.
+    // Sends the prizes to all players at once, as soon as the first of them comes after the end.
     private static void Pay(People people, RankedListData shared)
     {
         foreach (var who in shared.Players.Select(id => people[id]))
@@ -165,13 +165,13 @@ internal sealed class Rankings : Feature
             .Select(static each => (each.UserId, each.Score!.Count)).ToArray();
         if (row.GroupSize > neighbours.Length)
         {
-            // As many as there is room for beside the neighbours, in the order in which they came.
+            // Players are put into groups in the order in which they joined; the neighbours are in each group.
             players = players.Chunk(row.GroupSize - neighbours.Length).FirstOrDefault(group => group.Any(each => each.UserId == player.UserId)) ?? [];
         }
         return [.. players.Concat(neighbours).OrderByDescending(static each => each.Item2)];
     }
 
-    /// <summary>The share that is over of all hours in which a neighbour plays between two midnights.</summary>
+    /// <summary>Which share of a neighbour's playing hours between two midnights has passed.</summary>
     public static float PlayedBy(PaceRow row, int start, int end)
     {
         int Hours(int until) => Enumerable.Range(0, Math.Max(0, (until - start) / c_Hour)).Count(hour =>

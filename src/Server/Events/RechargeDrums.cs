@@ -2,14 +2,14 @@ using Activity;
 
 namespace Vantry.Server;
 
-/// <summary>Drums that turn for whatever was paid today. Each holds something that comes for certain after so many draws.</summary>
+/// <summary>Lottery drums that are paid with the money spent today. Each has a prize that is certain after a number of draws.</summary>
 internal sealed class RechargeDrums : Event<RechargeDrumsData>
 {
     public RechargeDrums() : base(GameFunctionType.CumulativeRecharge)
     {
         Answers<C_ACTIVITY_RECHARGE_LOTTERY_INFO, S_ACTIVITY_RECHARGE_LOTTERY_INFO>((player, _) => Describe(player));
         Answers<C_ACTIVITY_RECHARGE_LOTTERY_LOTTERY, S_ACTIVITY_RECHARGE_LOTTERY_LOTTERY>(Draw);
-        // Days begin before anything is paid on them.
+        // Each day begins before its first purchase, so that this purchase counts.
         Due(player => player.PeriodOf<RechargeDrumsData>() != null && player.Of<RechargeDrumsData>().Day is var day && !Tasks.IsOver(day) ? Tasks.After(day) : IsOn(player) ? 1 : 0, player =>
         {
             if (IsOn(player))

@@ -54,7 +54,7 @@ internal sealed class SevenDayChallenge : TaskEvent<SevenDayChallengeData>
     protected override void Begin(Player player, SevenDayChallengeData data)
     {
         data.Row = Run!.Row;
-        // The packs of the last time are for sale again.
+        // The packs of the last challenge can be bought again.
         foreach (int pack in Row.Days.SelectMany(static day => day.Packs))
         {
             player.Of<OrdersData>().Bought.Remove(pack);
@@ -81,7 +81,7 @@ internal sealed class SevenDayChallenge : TaskEvent<SevenDayChallengeData>
         }
     }
 
-    // Reached and not taken, also when the next challenge is another.
+    // Steps that were reached but not claimed. They are read from the player's own row, because the next challenge may have another.
     private static IEnumerable<SevenDaysStep> Steps(SevenDayChallengeData data) => RowOf(data.Row).Steps.Where(step =>
         data.Tasks.Count(static task => task.IsClaimed) >= step.Count && !data.Taken.Contains(step.Count));
 

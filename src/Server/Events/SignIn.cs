@@ -2,7 +2,7 @@ using Google.Protobuf.Collections;
 
 namespace Vantry.Server;
 
-/// <summary>What is remembered of somebody who gets a present for each day on which he comes.</summary>
+/// <summary>What is remembered of a player who gets a present for each day with a login.</summary>
 internal interface ISignedIn
 {
     int Days { get; set; }
@@ -14,7 +14,7 @@ public partial class FirstSignInsData : ISignedIn;
 public partial class MonthSignInsData : ISignedIn;
 public partial class FortnightSignInsData : ISignedIn;
 
-/// <summary>A present for each day on which the player comes, whether they follow each other or not. It waits until it is taken.</summary>
+/// <summary>A present for each day with a login, whether the days are consecutive or not. Presents wait until they are claimed.</summary>
 internal abstract class SignIn<T> : Event<T> where T : class, IMessage<T>, ISignedIn, new()
 {
     private readonly int m_Kind;
@@ -29,12 +29,12 @@ internal abstract class SignIn<T> : Event<T> where T : class, IMessage<T>, ISign
         });
     }
 
-    /// <param name="Day">So many days it takes.</param>
+    /// <param name="Day">After how many days it is given.</param>
     protected readonly record struct Present(int Id, int Day, List<int> Groups);
 
     protected Present[] Presents => [.. World.Tables.DTDaysSignIn.DataList.Where(row => row.SignInID == m_Kind).Select(static row => new Present(row.ID, row.DayNum, row.RewardItem))];
 
-    /// <summary>Changes nothing.</summary>
+    /// <summary>What is remembered of the current run, without changing the player.</summary>
     protected T Look(Player player) => player.PeriodOf<T>()?.Start == Run?.Start ? player.Of<T>() : new T();
 
     protected IEnumerable<USER_SIGN_INFO> DaysOf(Player player) => Tell(Presents, Look(player), Look(player).Taken);
@@ -42,7 +42,7 @@ internal abstract class SignIn<T> : Event<T> where T : class, IMessage<T>, ISign
     protected static IEnumerable<USER_SIGN_INFO> Tell(Present[] presents, T data, RepeatedField<int> taken) => presents.Select(each =>
         new USER_SIGN_INFO { ConfigId = each.Id, UnlockStatus = each.Day <= data.Days ? 1 : 0, ReceiveStatus = taken.Contains(each.Id) ? 1 : 0 });
 
-    /// <summary>Gives everything that waits, or refuses.</summary>
+    /// <summary>Gives all presents that wait, or refuses if there are none.</summary>
     protected USER_SIGN_REWARD_CONFIG_DATA[] TakeDays(Player player, RESOURCE resource) => Take(player, Presents, Of(player).Taken, resource);
 
     protected USER_SIGN_REWARD_CONFIG_DATA[] Take(Player player, Present[] presents, RepeatedField<int> taken, RESOURCE resource)
@@ -59,7 +59,7 @@ internal abstract class SignIn<T> : Event<T> where T : class, IMessage<T>, ISign
 
     protected static Present[] Waiting(Present[] presents, T data, RepeatedField<int> taken) => [.. presents.Where(each => each.Day <= data.Days && !taken.Contains(each.Id))];
 
-    /// <summary>What nobody took comes by letter.</summary>
+    /// <summary>Sends the presents that weren't claimed by letter.</summary>
     protected override void Settle(Player player, T data) => Send(player, Waiting(Presents, data, data.Taken));
 
     protected static void Send(Player player, Present[] left) =>

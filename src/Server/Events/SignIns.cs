@@ -5,14 +5,14 @@ namespace Vantry.Server;
 
 internal static class SignIns
 {
-    /// <summary>With what was left when one was over.</summary>
+    /// <summary>The letter with presents that were left when an event ended.</summary>
     public const int Letter = 16;
 
-    /// <summary>It can be seen.</summary>
+    /// <summary>The state of an event that is shown.</summary>
     public const int Open = 1;
 }
 
-/// <summary>The first seven days, however long somebody takes for them.</summary>
+/// <summary>Presents for the first seven days with a login, however long that takes.</summary>
 internal sealed class FirstSignIns : SignIn<FirstSignInsData>
 {
     public FirstSignIns() : base(GameFunctionType.NoviceSevenDaysSignIn)
@@ -29,7 +29,7 @@ internal sealed class FirstSignIns : SignIn<FirstSignInsData>
     protected override Run Run { get; } = new(1, Run.Never, []);
 }
 
-/// <summary>A month by the calendar, with more for many days in it.</summary>
+/// <summary>Presents for the days of a calendar month, and more for a number of days in it.</summary>
 internal sealed class MonthSignIns : SignIn<MonthSignInsData>
 {
     public MonthSignIns() : base(GameFunctionType.ThirtyDaysSignIn)
@@ -69,7 +69,7 @@ internal sealed class MonthSignIns : SignIn<MonthSignInsData>
     protected override void Settle(Player player, MonthSignInsData data) => Send(player, [.. Waiting(Presents, data, data.Taken), .. Waiting(Totals, data, data.TakenTotals)]);
 }
 
-/// <summary>Two weeks by the events' calendar, each time in the look of its week.</summary>
+/// <summary>Presents for two weeks, by the calendar of events. Each run has the look of its theme.</summary>
 internal sealed class FortnightSignIns : SignIn<FortnightSignInsData>
 {
     public FortnightSignIns() : base(GameFunctionType.FourteenDaysSignIn)

@@ -2,7 +2,7 @@ using Activity;
 
 namespace Vantry.Server;
 
-/// <summary>What comes with some weather is hung up on a line by whoever has met it, and paid for. A shop beside it sells whistles.</summary>
+/// <summary>Players collect things that appear only in some weather, and get a reward for each. Whistles to call the weather are sold there.</summary>
 internal sealed class SkyFinds : Event<SkyFindsData>
 {
     private const int c_Letter = 19;

@@ -2,8 +2,8 @@ using Google.Protobuf.Collections;
 
 namespace Vantry.Server;
 
-/// <summary>An event with tasks, which count from its beginning on. What was done and not claimed comes by letter.</summary>
-/// <param name="type">Its number in the message that tells of tasks.</param>
+/// <summary>An event with tasks, which count from its beginning. Rewards of tasks that are done and not claimed are sent by letter at the end.</summary>
+/// <param name="type">The event's number in the message that reports tasks.</param>
 internal abstract class TaskEvent<T> : Event<T> where T : class, IMessage<T>, new()
 {
     protected const int c_Letter = 61;
@@ -18,10 +18,10 @@ internal abstract class TaskEvent<T> : Event<T> where T : class, IMessage<T>, ne
 
     protected bool HasBegun(Player player) => IsOn(player) && player.PeriodOf<T>()?.Start == Run!.Start;
 
-    /// <summary>Sets the tasks.</summary>
+    /// <summary>Sets the tasks of a new run.</summary>
     protected abstract void Begin(Player player, T data);
 
-    /// <summary>Pays everything that is done, or refuses.</summary>
+    /// <summary>Gives the rewards of all tasks that are done, or refuses if there are none.</summary>
     protected static IEnumerable<int> Claim(Player player, IEnumerable<TaskData> tasks, RESOURCE resource)
     {
         TaskData[] done = [.. Done(player, tasks)];
@@ -34,7 +34,7 @@ internal abstract class TaskEvent<T> : Event<T> where T : class, IMessage<T>, ne
         return done.Select(static task => task.TaskId);
     }
 
-    /// <summary>What is sent is claimed by that.</summary>
+    /// <summary>Marks the tasks as claimed, so that their rewards are sent only once.</summary>
     protected override void Settle(Player player, T data)
     {
         TaskData[] done = [.. Done(player, m_TasksOf(data))];

@@ -2,7 +2,7 @@ using Activity;
 
 namespace Vantry.Server;
 
-/// <summary>Small games in a row, the easy ones first, and tasks about playing.</summary>
+/// <summary>A series of small games that get harder, and tasks for playing them.</summary>
 internal sealed class ThemedGame : TaskEvent<ThemedGameData>
 {
     private const int c_Type = 18, c_Open = 1, c_Done = 2, c_Claimed = 3;

@@ -2,7 +2,7 @@ using Activity;
 
 namespace Vantry.Server;
 
-/// <summary>Chests that the tide brings, an hour each. Some open by themselves every day, the others for an advert.</summary>
+/// <summary>The tide brings a chest every hour. A few a day can be opened for free, the others for an advert.</summary>
 internal sealed class TideChests : Feature
 {
     private const int c_Free = 1, c_ForAdvert = 2;
@@ -15,7 +15,7 @@ internal sealed class TideChests : Feature
             return new S_ACTIVITY_AFK_CHEST_INFO { Count = count, StartAt = startAt, TodayCount = opened };
         });
         Answers<C_ACTIVITY_AFK_CHEST_GET_REWARD, S_ACTIVITY_AFK_CHEST_GET_REWARD>(Open, GameFunctionType.AFKChest);
-        // Whoever hears of them finds the first one ashore.
+        // The first chest is there as soon as the function is open.
         Due(static player => player.Of<TideChestsData>().HasBegun || !Tasks.IsOpen(player, GameFunctionType.AFKChest) ? 0 : 1,
             static player => (player.Of<TideChestsData>().HasBegun, player.Of<TideChestsData>().Count, player.Of<TideChestsData>().StartAt) = (true, 1, World.Now));
     }

@@ -2,7 +2,7 @@ using Activity;
 
 namespace Vantry.Server;
 
-/// <summary>Some adverts a day, and what is behind them.</summary>
+/// <summary>Rewards for watching a few adverts a day.</summary>
 internal sealed class WatchAndWin : Feature
 {
     public WatchAndWin()
@@ -39,7 +39,7 @@ internal sealed class WatchAndWin : Feature
         return data;
     }
 
-    // A new day has no adverts yet, and the next reward if the last was taken. One that was earned waits.
+    // Each new day begins without adverts seen. The next reward comes after the last was claimed; an earned one waits.
     private static WatchAndWinData Now(Player player)
     {
         var data = player.Of<WatchAndWinData>();

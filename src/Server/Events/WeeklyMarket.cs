@@ -2,7 +2,7 @@ using Activity;
 
 namespace Vantry.Server;
 
-/// <summary>The weekly market. Its currency turns up wherever somebody works, and buys nearly everything there.</summary>
+/// <summary>The weekly market. Its currency is found while working, and pays for nearly everything there.</summary>
 internal sealed class WeeklyMarket : Event<WeeklyMarketData>
 {
     private const int c_Hundred = 100;
@@ -46,7 +46,7 @@ internal sealed class WeeklyMarket : Event<WeeklyMarketData>
         return info;
     }
 
-    // Clothes are there for good, wherever they came from.
+    // Clothes that the player already has count as bought, wherever they came from.
     private static int BoughtOf(Player player, WeeklyMarketData data, int place, MarketWare ware) =>
         Purchases.HasAll(player, ware.ConfigID) ? ware.Limit : data.Bought.GetValueOrDefault(place);
 

@@ -5,14 +5,14 @@ using User;
 namespace Vantry.Server;
 
 /// <summary>
-/// What adverts pay. The server itself knows when one was shown to a player and how long it runs: what a client says of it counts for nothing.
+/// Rewards for adverts. The server itself remembers when an advert was shown to a player and how long it takes, because the client could lie about it.
 /// </summary>
 internal sealed class Adverts : Feature
 {
     private const string c_Placement = "5419135991235046";
     private const int c_Seconds = 8, c_Journeys = 1, c_Draws = 2, c_Gifts = 2010000;
 
-    // The last advert of each player, by the time when it is over.
+    // For each player the time when the last advert is over.
     private static readonly ConcurrentDictionary<int, int> s_Over = [];
 
     public Adverts() => Answers<C_GET_ADV_REWARD, S_GET_ADV_REWARD>(static (player, request) =>
@@ -26,10 +26,10 @@ internal sealed class Adverts : Feature
         return reply;
     });
 
-    /// <summary>A server begins: whoever has the same number on another has seen nothing here.</summary>
+    /// <summary>Called when a server starts, because its players may have the same numbers as those of the one before.</summary>
     public static void Forget() => s_Over.Clear();
 
-    /// <summary>Shows the player an advert. Answers its seconds, or 0 when there is none for this placement.</summary>
+    /// <summary>Shows the player an advert. Returns its length in seconds, or 0 if there is none for this placement.</summary>
     public static int Show(int userId, string placement)
     {
         if (placement != c_Placement)
@@ -40,10 +40,10 @@ internal sealed class Adverts : Feature
         return c_Seconds;
     }
 
-    /// <summary>Takes an advert that the player has seen to its end as the price of something, or refuses.</summary>
+    /// <summary>Takes an advert that the player has watched to its end as a price. Refuses if there is none.</summary>
     public static void Use(Player player) => Refused.Unless(TryUse(player), Refused.NotNow, "No advert was seen for this.");
 
-    /// <summary>The same where something else is the price without one.</summary>
+    /// <summary>Takes an advert as a price if the player has watched one. Returns false otherwise, for those who pay in another way.</summary>
     public static bool TryUse(Player player)
     {
         if (Rights.Has(player, RightsType.ExemptADs))
@@ -57,7 +57,7 @@ internal sealed class Adverts : Feature
         return isSeen;
     }
 
-    /// <summary>Where adverts have a daily gift, and whether it is still there.</summary>
+    /// <summary>The daily gifts for adverts, and whether they can still be claimed.</summary>
     public static IEnumerable<ADV_LIST> GiftsOf(Player player) =>
         ((int[])[c_Journeys, c_Draws]).Select(type => new ADV_LIST { Type = type, Status = IsTaken(player, type) ? 0u : 1 });
 

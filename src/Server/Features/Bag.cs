@@ -2,7 +2,7 @@ using GameExpand;
 
 namespace Vantry.Server;
 
-/// <summary>The travelling bag: things that the player took off the maps, each as it was.</summary>
+/// <summary>The travelling bag, which keeps items that the player took off the maps.</summary>
 internal sealed class Bag : Feature
 {
     public Bag()
@@ -16,11 +16,11 @@ internal sealed class Bag : Feature
         Answers<C_ADD_PACK_ITEM_COUNT, S_ADD_PACK_ITEM_COUNT>(Expand, GameFunctionType.Backpack);
     }
 
-    /// <summary>What the player has at hand: what lies free on the land, and after that what is in the bag.</summary>
+    /// <summary>Items that the player can use: first those on the island that aren't locked, then those in the bag.</summary>
     public static IEnumerable<ITEM> AtHand(Player player) => player.Island.Items.Where(static item => item is { Location: Board.OnLand, Lock: not true })
         .Concat(player.Of<BagData>().Things.Select(static packed => packed.Item));
 
-    /// <summary>Takes away something that is at hand.</summary>
+    /// <summary>Uses up an item from the island or the bag.</summary>
     public static void Use(Player player, ITEM item)
     {
         var things = player.Of<BagData>().Things;
@@ -34,7 +34,7 @@ internal sealed class Bag : Feature
         }
     }
 
-    /// <summary>Takes a price that may name things, too, or refuses.</summary>
+    /// <summary>Takes a price, which may also be an item on the island or in the bag. Refuses if the player has too few.</summary>
     public static void Pay(Player player, int configId, int count, RESOURCE resource)
     {
         if (World.Tables.GetConfigIdType(configId) != ConfigIdType.ItemId)
@@ -53,7 +53,7 @@ internal sealed class Bag : Feature
 
     public static bool IsFull(Player player) => player.Of<BagData>().Things.Count >= CapacityOf(player);
 
-    /// <summary>Puts something in that stands nowhere any more.</summary>
+    /// <summary>Puts an item into the bag. It must have been removed from its map.</summary>
     public static PackedData Pack(Player player, ITEM item)
     {
         Refused.Unless(!IsFull(player), Refused.NotNow, "The bag is full.");
@@ -62,7 +62,7 @@ internal sealed class Bag : Feature
         return packed;
     }
 
-    /// <summary>Takes something out, or refuses.</summary>
+    /// <summary>Takes an item out of the bag. Refuses if it isn't there.</summary>
     public static ITEM Unpack(Player player, string itemId)
     {
         var things = player.Of<BagData>().Things;
@@ -86,7 +86,7 @@ internal sealed class Bag : Feature
         Refused.Unless(item is { Location: Board.OnLand, Lock: not true } && !World.ItemOf(item.ConfigId).CantStorage, Refused.NotNow,
             $"{item} can't be packed.");
         player.Island.Remove(item);
-        // It isn't among what is deleted: the map still shows how it goes.
+        // The item isn't reported as deleted, because the client shows how it moves into the bag.
         return new S_MAP_ITEM_ADD_PACK { PackItem = Describe(Pack(player, item)), Resource = new RESOURCE() };
     }
 
@@ -100,7 +100,7 @@ internal sealed class Bag : Feature
     private static S_ADD_PACK_ITEM_COUNT Expand(Player player, C_ADD_PACK_ITEM_COUNT request)
     {
         player.Pay(CurrencyType.BagExpansionItem, World.Tables.DTGlobalConstant.Data.PackingExpansionCount, new RESOURCE());
-        // Here the field counts how often it has grown.
+        // In this reply the field holds the number of expansions, not the size of the bag.
         return new S_ADD_PACK_ITEM_COUNT
         {
             PackItemCountMax = ++player.Of<BagData>().Expansions, PackExpand = player[CurrencyType.BagExpansionItem]

@@ -2,7 +2,7 @@ using MergeItem;
 
 namespace Vantry.Server;
 
-/// <summary>Chests that lie in the purse: one gives what the player chooses, another what chance brings.</summary>
+/// <summary>Chests, from which the player gets either a chosen thing or a random one.</summary>
 internal sealed class Chests : Feature
 {
     private const int c_Most = 1000, c_ForDiamonds = 2, c_ForAdvert = 3;
@@ -38,7 +38,7 @@ internal sealed class Chests : Feature
         var row = World.ItemOf(item.ConfigId);
         var chest = row.TreasureChestInfo ?? throw new Refused(Refused.Mismatch, $"{item} is no chest.");
         Refused.Unless(item is { Location: Board.OnLand, Lock: not true }, Refused.NotNow, $"{item} can't be opened.");
-        // Without a choice everything comes out.
+        // From a chest without a choice the player gets everything.
         bool isOptional = row.CustomFunction == Categories.OptionalChest;
         var chosen = chest.RewardInfos.FindAll(reward => !isOptional || request.Index.Contains(reward.Index));
         Refused.Unless(!isOptional || chosen.Count == chest.OptionalNum && request.Index.Count == chosen.Count, Refused.Mismatch, "That can't be picked.");
@@ -65,7 +65,7 @@ internal sealed class Chests : Feature
         var row = World.Tables.DTItemCurrencyDef.GetOrDefault(currencyId);
         Refused.Unless(count is > 0 and <= c_Most && row?.Categories.Contains(kind) == true, Refused.Mismatch, $"{currencyId} isn't such a chest.");
         player.Pay((CurrencyType)currencyId, count, resource);
-        // Thing, how many, and how likely.
+        // Each entry has the id of a thing, its number, and its weight.
         return [.. row!.CustomParameter.Split('|').Select(static text => text.Split(',').Select(static number =>
             int.Parse(number, CultureInfo.InvariantCulture)).ToArray()).Select(static each => (each[0], each[1], each.ElementAtOrDefault(2)))];
     }

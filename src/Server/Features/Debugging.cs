@@ -1,6 +1,6 @@
 namespace Vantry.Server;
 
-/// <summary>What testers may ask of a server that was started for them.</summary>
+/// <summary>Commands for testers, on servers that allow them.</summary>
 internal sealed class Debugging : Feature
 {
     private const int c_Remove = 2, c_Elves = 2, c_Bubbles = 3, c_SetTime = 1, c_Most = 100_000;
@@ -27,7 +27,7 @@ internal sealed class Debugging : Feature
         Answers<TRequest, TReply>((player, request) =>
             World.IsDebug ? answer(player, request) : throw new Refused(Refused.NotNow, "This server isn't for tests."));
 
-    // Elves that do something are needed where they are.
+    // Only elves that have nothing to do can be removed.
     private static S_GM_REWARD Reward(Player player, C_GM_REWARD request)
     {
         var reply = new S_GM_REWARD { Resource = new RESOURCE() };

@@ -2,7 +2,7 @@ using GameExpand;
 
 namespace Vantry.Server;
 
-/// <summary>The catalogue of clothes; its messages are those of the handbook.</summary>
+/// <summary>The catalogue of clothes. It uses the messages of the handbook.</summary>
 internal static class DressBook
 {
     public const int Type = 2;
@@ -15,7 +15,7 @@ internal static class DressBook
         info.DressCollect.AddRange(Wardrobe.Collected(data));
     }
 
-    // Whoever asks twice is told so, and paid once.
+    // A repeated request is answered again, but rewarded only once.
     public static S_GET_HANDBOOK_UNLOCK_REWARD Claim(Player player, C_GET_HANDBOOK_UNLOCK_REWARD request)
     {
         var data = Wardrobe.Of(player);

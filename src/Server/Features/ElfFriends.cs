@@ -2,7 +2,7 @@ using MergeElf;
 
 namespace Vantry.Server;
 
-/// <summary>Friendship with each kind of elf: who was met, what they were given, and what they tell.</summary>
+/// <summary>The player's friendship with each kind of elf: which were met, what gifts they got, and their stories.</summary>
 internal sealed class ElfFriends : Feature
 {
     private const int c_LikedTimes = 2, c_FriendsOfAnElf = 4;
@@ -11,7 +11,7 @@ internal sealed class ElfFriends : Feature
     {
         Answers<C_ELF_SPECIES_LIST, S_ELF_SPECIES_LIST>(static (player, _) =>
         {
-            // Players from the days before anybody was introduced have met whoever lives with them.
+            // Elves that came in an early version, before friendships were recorded, count as met.
             foreach (var elf in player.Data.Elfs)
             {
                 Meet(player, World.Tables.DTElfConfig.Get(elf.ConfigId ?? 0), false);
@@ -57,13 +57,13 @@ internal sealed class ElfFriends : Feature
         }, GameFunctionType.ElfList);
     }
 
-    /// <summary>How much the whole island likes the player.</summary>
+    /// <summary>The player's level of friendship with the whole island.</summary>
     public static int IslandLevelOf(Player player) => Math.Max(FavorRules.FirstIslandLevel, player.Data.IslandElfFavorLevel);
 
-    /// <summary>The levels of all kinds together.</summary>
+    /// <summary>The sum of the levels of all kinds of elves.</summary>
     public static int FavorOfAll(Player player) => player.Of<ElvesData>().Species.Values.Sum(static species => species.FavorLevel);
 
-    /// <summary>A kind of elf likes the player more, whatever for; none when nobody of it lives here.</summary>
+    /// <summary>Raises the friendship with a kind of elf. Returns null if the player hasn't met any of that kind.</summary>
     public static ELF_SPECIES_INFO? Please(Player player, int chain, int favor)
     {
         if (!player.Of<ElvesData>().Species.ContainsKey(chain))
@@ -86,7 +86,7 @@ internal sealed class ElfFriends : Feature
         return species;
     }
 
-    /// <summary>An elf has come. With each new level there is a story to be told.</summary>
+    /// <summary>Records that an elf has come. Each new level of its kind brings a story.</summary>
     public static void Meet(Player player, DRElfConfig row, bool isTold = true)
     {
         var all = player.Of<ElvesData>().Species;
@@ -134,7 +134,7 @@ internal sealed class ElfFriends : Feature
         1 => ties.TiedElf1 = state, 2 => ties.TiedElf2 = state, 3 => ties.TiedElf3 = state, _ => ties.TiedElf4 = state
     };
 
-    // Those who both live here can be introduced to each other.
+    // Two elves can be introduced to each other when the player has met both.
     private static void Acquaint(Player player, bool isTold)
     {
         var met = player.Of<ElvesData>().Species;
@@ -150,7 +150,7 @@ internal sealed class ElfFriends : Feature
         }
     }
 
-    // The first time two are introduced, the second time they thank for it. Without a second one all friends thank together.
+    // The first request introduces two elves, the second one claims their thanks. Without a second elf, all friends of the first thank together.
     private static S_ELF_RELATIONSHIP_REWARD Introduce(Player player, C_ELF_RELATIONSHIP_REWARD request)
     {
         var row = World.Tables.DTElfTie.GetOrDefault(request.MainElfId) ?? throw new Refused(Refused.Mismatch, $"{request.MainElfId} has no friends.");
@@ -176,7 +176,7 @@ internal sealed class ElfFriends : Feature
         return reply;
     }
 
-    // First the level's story is heard, then its reward can be taken.
+    // The first request tells the story of a level, the second one claims its reward.
     private static S_SPECIES_GET_FAVOR_LEVEL_REWARD ListenOrTake(Player player, C_SPECIES_GET_FAVOR_LEVEL_REWARD request)
     {
         var species = Of(player, request.KeyChain);
@@ -210,7 +210,7 @@ internal sealed class ElfFriends : Feature
         return new S_ELF_UP_FAVOR_LEVEL { IslandElfFavorLevel = level, ElfFavorAll = FavorOfAll(player) };
     }
 
-    // Gifts are counted anew every day.
+    // The limit of gifts is reset every day.
     private static ELF_SPECIES_INFO Of(Player player, int chain)
     {
         var species = player.Of<ElvesData>().Species.GetValueOrDefault(chain) ?? throw new Refused(Refused.Mismatch, $"Nobody has met {chain}.");

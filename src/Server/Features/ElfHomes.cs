@@ -4,7 +4,7 @@ using MergeItem;
 
 namespace Vantry.Server;
 
-/// <summary>Where elves live, and how they sleep there: one after the other in each home.</summary>
+/// <summary>The homes of elves, where they live and sleep. In each home one elf sleeps at a time.</summary>
 internal sealed class ElfHomes : Feature
 {
     public const int FreeWakes = 10, AdvertWakes = 5;
@@ -16,7 +16,7 @@ internal sealed class ElfHomes : Feature
         {
             var resource = new RESOURCE();
             Settle(player, resource);
-            // It may have merged on its way, and the client not have heard of it yet.
+            // The elf may have merged while the request was on its way.
             if (Elves.Find(player, request.ElfId) is { } elf)
             {
                 GoToBed(player, elf, resource);
@@ -32,7 +32,7 @@ internal sealed class ElfHomes : Feature
             return new S_ELF_SLEEP_RECOVER_CAPACITY { Resource = resource };
         });
         Answers<C_ELF_HOUSE_SPEED, S_ELF_HOUSE_SPEED>(WakeNow);
-        // Homes come, go and merge in many ways; whoever lived there is looked after a moment later.
+        // Homes are added, removed and merged in many ways, so elves without one are moved here a moment later.
         Due(static player => IsInOrder(player) ? 0 : 1, static player =>
         {
             var push = new S_RESOURCE_PUSH { Resource = new RESOURCE() };
@@ -41,10 +41,10 @@ internal sealed class ElfHomes : Feature
         });
     }
 
-    /// <summary>What was slept while nobody played.</summary>
+    /// <summary>Wakes the elves that have slept enough while the player was away.</summary>
     public static void CatchUp(Player player)
     {
-        // Elves from the days before they worked.
+        // Elves that came in an early version have no state yet.
         foreach (var elf in player.Data.Elfs.Where(static elf => elf.Action == 0))
         {
             elf.Action = elf.Home = elf.Position = Elves.Idle;
@@ -55,14 +55,14 @@ internal sealed class ElfHomes : Feature
         {
             WakeRested(player, home, World.Now, unheard);
         }
-        // Those that were still on their way to bed have arrived. There are no beds in a stage.
+        // Tired elves that were on their way home sleep now. Those in a stage have no bed there.
         foreach (var elf in player.Data.Elfs.Where(static elf => elf.Capacity == 0 && Elves.IsFree(elf)))
         {
             GoToBed(player, elf, unheard);
         }
     }
 
-    /// <summary>Into the home where the fewest live.</summary>
+    /// <summary>Moves an elf into the home with the fewest elves.</summary>
     public static void MoveIn(Player player, ELF elf, RESOURCE resource)
     {
         if (HomesOf(player).MinBy(static home => home.ElfIds.Count) is { } home)
@@ -84,14 +84,14 @@ internal sealed class ElfHomes : Feature
         elf.HouseItemId = "";
     }
 
-    /// <summary>It has done all that it can, and sleeps as soon as its home has room for it.</summary>
+    /// <summary>Sets an elf that has no strength left to sleep, as soon as it is its turn at home.</summary>
     public static void SendToBed(Player player, ELF elf, RESOURCE resource)
     {
         elf.Capacity = 0;
         GoToBed(player, elf, resource);
     }
 
-    /// <summary>It can do all that its kind can, whether it slept or not.</summary>
+    /// <summary>Gives an elf its full strength, whether it has slept or not.</summary>
     public static void WakeFresh(Player player, ELF elf, RESOURCE resource)
     {
         elf.Capacity = World.Tables.DTElfConfig.Get(elf.ConfigId ?? 0).WorkCapacity;
@@ -109,7 +109,7 @@ internal sealed class ElfHomes : Feature
 
     private static IEnumerable<ITEM> HomesOf(Player player) => AllHomesOf(player).Where(static home => home.IsFailure == 0);
 
-    // An island holds only so many homes. Of more than that the best ones are lived in, and nobody moves for one that is no better.
+    // Homes whose state is wrong. If there are more homes than the limit, only the best are lived in. Between equal ones nobody moves.
     private static ITEM[] MisjudgedOf(Player player)
     {
         int limit = World.Tables.DTGlobalConstant.Data.BaseElfHouseLimit + Rights.Of(player, RightsType.AddElfHouseLimit);
@@ -156,7 +156,7 @@ internal sealed class ElfHomes : Feature
                 resource.ChangeElfs.Add(elf);
             }
         }
-        // A new home helps nobody while it is empty.
+        // Elves move out of full homes until all have nearly the same number, so that a new home is used at once.
         while (HomesOf(player).MaxBy(static home => home.ElfIds.Count) is { } full && HomesOf(player).Min(static home => home.ElfIds.Count) < full.ElfIds.Count - 1)
         {
             var elf = Elves.Get(player, full.ElfIds.Last(id => id != full.FirstRecoverElfId));
@@ -189,7 +189,7 @@ internal sealed class ElfHomes : Feature
         (int)player.SumOf(AttrType.ElfRestTime, true) + 60 * Rights.Of(player, RightsType.AddAttr, ElfRules.MinutesRight),
         100 * player.SumOf(AttrType.ElfRestTime, false) + Rights.Of(player, RightsType.AddAttr, ElfRules.PercentRight)));
 
-    // The next one sleeps from the moment when the one before has woken.
+    // The next elf begins to sleep when the one before wakes up.
     private static void WakeRested(Player player, ITEM home, int now, RESOURCE resource)
     {
         int time = SleepTimeOf(player, home);
@@ -212,7 +212,7 @@ internal sealed class ElfHomes : Feature
         Describe(player, home);
     }
 
-    // What the client reads of the sleepers. The night of the first one begins when nobody slept before.
+    // Updates what the client reads of the sleeping elves. The time starts anew when another elf is the first.
     private static void Describe(Player player, ITEM home)
     {
         string[] sleepers = [.. player.Of<ElvesData>().Asleep.Where(home.ElfIds.Contains)];
@@ -232,7 +232,7 @@ internal sealed class ElfHomes : Feature
     private static S_ELF_HOUSE_SPEED WakeNow(Player player, C_ELF_HOUSE_SPEED request)
     {
         var (home, data, resource) = (player.Island.Get(request.ItemId), player.Of<ElvesData>(), new RESOURCE());
-        // A question that was asked twice is paid once.
+        // A repeated request is paid only once.
         if (home.SleepElfCount > 0)
         {
             Pay(player, home, request.Type, resource);

@@ -3,7 +3,7 @@ using MergeItem;
 
 namespace Vantry.Server;
 
-/// <summary>What elves bring from their work. Each request is one unit of it.</summary>
+/// <summary>The work of elves. Each request reports one unit of it.</summary>
 internal sealed class ElfWork : Feature
 {
     public ElfWork()
@@ -15,7 +15,7 @@ internal sealed class ElfWork : Feature
 
     private static S_ELF_HARVEST Harvest(Player player, C_ELF_HARVEST request)
     {
-        // Others may have taken the last of it, one of the two was merged, or the elf was called away, while it was at work.
+        // While the elf worked, others may have taken the rest of the item, either may have merged, or the elf may have been sent elsewhere.
         if (Elves.Find(player, request.ElfId) is not { } elf || !Elves.IsFree(elf) || player.Island.Items.FirstOrDefault(item => item.ItemId == request.ItemId) is not { } item)
         {
             return new S_ELF_HARVEST { ChangeElf = Elves.Find(player, request.ElfId) };
@@ -49,7 +49,7 @@ internal sealed class ElfWork : Feature
     {
         var elf = Elves.Find(player, request.ElfId);
         var reply = new S_ELF_CONSTRUCT { ChangeElf = elf };
-        // Several elves may finish a house at once, or be called away.
+        // Several elves may finish a house at once, or the elf may have been sent elsewhere.
         if (elf == null || !Elves.IsFree(elf) || player.Island.Items.FirstOrDefault(item => item.ItemId == request.ItemId) is not { } site)
         {
             return reply;

@@ -2,7 +2,7 @@ using MergeElf;
 
 namespace Vantry.Server;
 
-/// <summary>The elves that live with a player: how they come, how they merge, and how strong they are together.</summary>
+/// <summary>The player's elves: adding, removing and merging them, and their power.</summary>
 internal sealed class Elves : Feature
 {
     public const int Idle = 1, Working = 3, Interacting = 4;
@@ -31,7 +31,7 @@ internal sealed class Elves : Feature
         });
     }
 
-    /// <summary>A new elf, with its power. Who gives it must tell the client of it.</summary>
+    /// <summary>Adds a new elf and its power. The caller must report the elf to the client.</summary>
     public static ELF Add(Player player, int id, RESOURCE resource)
     {
         var row = World.Tables.DTElfConfig.Get(id);
@@ -45,7 +45,7 @@ internal sealed class Elves : Feature
         return elf;
     }
 
-    /// <summary>It leaves for good, and its power with it.</summary>
+    /// <summary>Removes an elf for good, with its power.</summary>
     public static void Remove(Player player, ELF elf, RESOURCE resource)
     {
         player.Data.Elfs.Remove(elf);
@@ -54,15 +54,15 @@ internal sealed class Elves : Feature
         player.Give((int)CurrencyType.Power, -World.Tables.DTElfConfig.Get(elf.ConfigId ?? 0).Power, resource);
     }
 
-    /// <summary>None when it has merged since.</summary>
+    /// <summary>The elf with this id; null if it has merged.</summary>
     public static ELF? Find(Player player, string elfId) => player.Data.Elfs.FirstOrDefault(elf => elf.ElfId == elfId);
 
     public static ELF Get(Player player, string elfId) => Find(player, elfId) ?? throw new Refused(Refused.Mismatch, $"There is no elf '{elfId}'.");
 
-    /// <summary>Those whom the player wants to see before others. Some may have merged since.</summary>
+    /// <summary>The elves that the player wants to see first in lists. Those that have merged are left out.</summary>
     public static IEnumerable<ELF_SORT_LIST> SeenFirst(Player player) => player.Of<ElvesData>().SeenFirst.Where(each => IsHere(player, each));
 
-    /// <summary>It is on the island and does nothing else. Those inside a stage are idle too, but out of reach.</summary>
+    /// <summary>Whether an elf is on the island and has nothing to do. Elves in a stage are idle too, but elsewhere.</summary>
     public static bool IsFree(ELF elf) => elf is { Action: Idle, Position: 0 or c_Garden };
 
     private static bool IsHere(Player player, ELF_SORT_LIST each) => Find(player, each.ElfId) != null;
@@ -79,7 +79,7 @@ internal sealed class Elves : Feature
         return reply;
     }
 
-    // The one that the player named is among them.
+    // Takes the elf that the player has chosen first, then others of its kind.
     private static int TakeElves(Player player, C_ELF_MERGE request, RESOURCE resource)
     {
         var row = World.Tables.DTElfConfig.Get(request.ConfigId);
@@ -94,7 +94,7 @@ internal sealed class Elves : Feature
         return row.CombosObj1;
     }
 
-    // One that is missing may be stood in for, if the player wants that.
+    // One missing egg may be replaced by a universal one, if the player allows that in the settings.
     private static int TakeEggs(Player player, C_ELF_MERGE request, RESOURCE resource)
     {
         var row = World.ItemOf((uint)request.ConfigId);

@@ -2,7 +2,7 @@ using GameExpand;
 
 namespace Vantry.Server;
 
-/// <summary>What the wind carries over the island: each weather brings its own, spread over the time that it lasts, and now and then an advert.</summary>
+/// <summary>Things that drift over the island in the wind. Each weather has its own, spread over its duration; sometimes an advert comes instead.</summary>
 internal sealed class Flotages : Feature
 {
     private const int c_Advert = 101, c_Seconds = 150, c_AdvertSeconds = 300;
@@ -38,7 +38,7 @@ internal sealed class Flotages : Feature
             var row = World.Tables.DTFlotage.Get(caught.FlotageConfigID);
             if (row.ID == c_Advert)
             {
-                // Whoever has watched it is paid, whatever happened meanwhile.
+                // An advert that was watched is rewarded even if the thing has drifted away meanwhile.
                 Adverts.Use(player);
             }
             else
@@ -54,11 +54,11 @@ internal sealed class Flotages : Feature
         });
     }
 
-    /// <summary>Lets something drift by until its time is over.</summary>
+    /// <summary>Adds a thing that drifts by for some seconds.</summary>
     public static void Add(Player player, int id, int seconds) =>
         player.Of<FlotagesData>().Flotages.Add(new FLOTAGE { FlotageID = player.NewId(), FlotageConfigID = id, DestroyTime = World.Now + seconds });
 
-    // Whoever played while the clock was ahead doesn't wait until it is that late again.
+    // Limits the times after the clock was set back, so that the player doesn't have to wait for them.
     private static FlotagesData Of(Player player)
     {
         var data = player.Of<FlotagesData>();

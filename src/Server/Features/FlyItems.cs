@@ -2,10 +2,10 @@ using MergeItem;
 
 namespace Vantry.Server;
 
-/// <summary>What floats over the island and drops things when tapped.</summary>
+/// <summary>Things that float over the island and drop items when tapped.</summary>
 internal sealed class FlyItems : Feature
 {
-    // So many tiles further back it seems to be.
+    // A floating thing is drawn so high that it seems to be this many tiles further back.
     private const int c_Height = 2;
 
     public FlyItems()
@@ -24,7 +24,7 @@ internal sealed class FlyItems : Feature
             return new S_FLY_ITEM_MOVE();
         });
         Answers<C_FLY_ITEM_CLICK, S_FLY_ITEM_CLICK>(Tap);
-        // It has had its time.
+        // Removes things whose time is over.
         Due(static player => ItemsOf(player).Select(static item => item.DieTime).Where(static time => time > 0).DefaultIfEmpty(0).Min(),
             static player =>
             {
@@ -36,7 +36,7 @@ internal sealed class FlyItems : Feature
             });
     }
 
-    /// <summary>What floats here now. Whoever played while the clock was ahead doesn't wait until it is that late again.</summary>
+    /// <summary>The things that float over the island. Their times are shortened if the clock was set back.</summary>
     public static IList<FLY_ITEM> ItemsOf(Player player)
     {
         var items = player.Of<FlyItemsData>().Items;
@@ -64,7 +64,7 @@ internal sealed class FlyItems : Feature
         return item;
     }
 
-    // Before the far edge of open land, in the middle: there it hides little of what lies on the land, and no button hides it.
+    // Places new things in the middle of the far edge of open land, where they hide few items and no button hides them.
     private static (int X, int Y) PlaceBefore(IEnumerable<MAP> tiles)
     {
         var open = tiles.Select(static tile => (X: tile.X ?? 0, Y: tile.Y ?? 0)).ToHashSet();

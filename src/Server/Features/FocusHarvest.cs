@@ -2,7 +2,7 @@ using MergeItem;
 
 namespace Vantry.Server;
 
-/// <summary>What a player's elves harvest before anything else; the right to say so must be held.</summary>
+/// <summary>Items that a player's elves harvest first. Choosing them needs a right.</summary>
 internal sealed class FocusHarvest : Feature
 {
     public FocusHarvest()

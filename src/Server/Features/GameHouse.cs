@@ -2,7 +2,7 @@ using GameExpand;
 
 namespace Vantry.Server;
 
-/// <summary>The small games. How well they are played is the client's word; which there are, and what they pay, isn't.</summary>
+/// <summary>The house of small games. The server trusts the client about the result, but decides which games there are and what they pay.</summary>
 internal sealed class GameHouse : Feature
 {
     private const int c_DailyTask = 80001, c_LongestGame = 1800;
@@ -29,7 +29,7 @@ internal sealed class GameHouse : Feature
         return data;
     }
 
-    // A game that began before midnight may end after it.
+    // A game may begin before midnight and end after it.
     private static S_MINI_GAME_COLLECTION_REWARD Finish(Player player, C_MINI_GAME_COLLECTION_REWARD request)
     {
         var house = World.Tables.DTMiniGameHouse.DataList.Find(row => row.GameID.Contains(request.MiniGameId));
@@ -42,7 +42,7 @@ internal sealed class GameHouse : Feature
         return new S_MINI_GAME_COLLECTION_REWARD();
     }
 
-    /// <summary>Takes the client's word for a game that was won, but not sooner than one can be played.</summary>
+    /// <summary>Accepts a won game, but not before the shortest time in which one can be played.</summary>
     public static void Win(Player player, int game)
     {
         var today = Today(player);

@@ -2,12 +2,12 @@ using GameExpand;
 
 namespace Vantry.Server;
 
-/// <summary>Codes that everybody may redeem once. The notice board tells of them.</summary>
+/// <summary>Gift codes, which each player can redeem once. The notice board announces them.</summary>
 internal sealed class GiftCodes : Feature
 {
     private const int c_Redeemed = 1, c_Void = 2, c_Repeated = 3, c_Length = 10;
 
-    // Each with its group of rewards.
+    // The codes for everybody, with their groups of rewards.
     private static readonly Dictionary<string, int> s_Codes = new(StringComparer.OrdinalIgnoreCase) { ["STARTSMALL"] = 2010011 };
 
     public GiftCodes() => Answers<C_GET_CODE_REWARD, S_GET_CODE_REWARD>(static (player, request) =>
@@ -33,11 +33,11 @@ internal sealed class GiftCodes : Feature
         return reply;
     });
 
-    /// <summary>Whether one of the player's own codes can still be redeemed.</summary>
+    /// <summary>Whether a code that only this player has can still be redeemed.</summary>
     public static bool IsOpen(Player player, string code) =>
         player.Of<GiftCodesData>() is var data && !data.Used.Contains(code) && data.Own.TryGetValue(code, out var own) && World.Now < own.EndAt;
 
-    /// <summary>A code that only this player can redeem.</summary>
+    /// <summary>Creates a code that only this player can redeem.</summary>
     public static string Issue(Player player, int endAt, IEnumerable<Goods> gifts)
     {
         string code = Convert.ToHexString(System.Security.Cryptography.RandomNumberGenerator.GetBytes(c_Length / 2));

@@ -2,7 +2,7 @@ using GameExpand;
 
 namespace Vantry.Server;
 
-/// <summary>Which guides a player has been through.</summary>
+/// <summary>Remembers which guides a player has completed.</summary>
 internal sealed class Guides : Feature
 {
     public Guides()
@@ -11,7 +11,7 @@ internal sealed class Guides : Feature
         {
             ProcessList = { player.Of<GuideData>().Done.Select(static id => new BEGINNER_GUIDE_INFO { ParagraphId = id }) }
         });
-        // What was told before is confirmed again: a client that heard nothing asks until it does.
+        // A repeated request is confirmed again, because the client repeats it until it gets an answer.
         Answers<C_SET_BEGINNER_GUIDE, S_SET_BEGINNER_GUIDE>(static (player, request) =>
         {
             Refused.Unless(request.ParagraphId != 0 && Enum.IsDefined((GuideID)request.ParagraphId), Refused.Mismatch, $"There is no guide {request.ParagraphId}.");

@@ -2,7 +2,7 @@ using GameExpand;
 
 namespace Vantry.Server;
 
-/// <summary>The handbook of things and elves: what the player has met, and what is paid for it.</summary>
+/// <summary>The handbook of items and elves: which the player has met, and the rewards for them.</summary>
 internal sealed class Handbook : Feature
 {
     private const int c_ThingsAndElves = 1, c_LevelOfThings = 0;
@@ -42,7 +42,7 @@ internal sealed class Handbook : Feature
         }
     }
 
-    // One claim takes all that is due: it isn't much for each, and there may be dozens.
+    // One request claims all rewards that are due, for there may be dozens of small ones.
     private static S_GET_HANDBOOK_UNLOCK_REWARD Claim(Player player, C_GET_HANDBOOK_UNLOCK_REWARD request)
     {
         MeetElves(player);
@@ -68,7 +68,7 @@ internal sealed class Handbook : Feature
         {
             player.Give(row.RewardItem, 1, reply.Resource);
         }
-        // What a level brings counts from when it is reached.
+        // The bonuses of a level count from the moment when it is reached.
         player.Raise((World.Tables.DTHandbookLevel.GetOrDefault(data.Level)?.RewardAttr ?? []).Select(static attr => (attr.Attr, (float)attr.Num)));
         Purses.RefreshPower(player);
         player.Did(Condition.Illustrate, 0, data.Level);

@@ -3,7 +3,7 @@ using COORD = CommonMap.COORD;
 
 namespace Vantry.Server;
 
-/// <summary>Machines on the island: each makes one thing after another, also while nobody plays, until it is full.</summary>
+/// <summary>Machines on the island. They make one thing after another until they are full, also while the player is away.</summary>
 internal sealed class Machines : Feature
 {
     private const int c_One = 1, c_All = 2, c_Merged = 3, c_Five = 5;
@@ -27,7 +27,7 @@ internal sealed class Machines : Feature
         });
     }
 
-    /// <summary>A new machine knows how much it holds, and one for the weather begins at once.</summary>
+    /// <summary>Sets the size of a new machine. One that catches the weather starts at once.</summary>
     public static void Prepare(Player player, ITEM item)
     {
         var row = World.ItemOf(item.ConfigId);
@@ -43,7 +43,7 @@ internal sealed class Machines : Feature
         }
     }
 
-    /// <summary>What the sky brought while nobody played.</summary>
+    /// <summary>Adds what the weather brought to machines while the player was away.</summary>
     public static void CatchUp(Player player)
     {
         foreach (var item in player.Island.Items.Where(static item => item.Location == Board.OnLand && MachineRules.IsMachine(World.ItemOf(item.ConfigId).CustomFunction)))
@@ -54,7 +54,7 @@ internal sealed class Machines : Feature
         }
     }
 
-    /// <summary>The machine goes, but not what is in it.</summary>
+    /// <summary>Gives the player what is in a machine that is about to be removed.</summary>
     public static void Empty(Player player, ITEM machine, RESOURCE resource)
     {
         if (!MachineRules.IsMachine(World.ItemOf(machine.ConfigId).CustomFunction))
@@ -91,7 +91,7 @@ internal sealed class Machines : Feature
         ? machine.BreedConfigIds.GroupBy(static id => id).Select(static same => (same.Key, same.Count())).ToArray()
         : machine.BreedQuantity > 0 ? [(ProductOf(machine), machine.BreedQuantity)] : [];
 
-    // A round that has begun goes on; a full machine begins anew when there is room.
+    // Updates what a machine has made. A full machine starts anew as soon as there is room.
     private static void Count(Player player, ITEM machine, int patience = World.Patience)
     {
         int now = World.Now + patience;
@@ -110,7 +110,7 @@ internal sealed class Machines : Feature
         machine.AutoStartTime = machine.BreedQuantity >= machine.BreedMaxQuantity ? World.Now : machine.AutoStartTime + past / period * period;
     }
 
-    // One for each round, as the sky was when it ended.
+    // Adds one thing for each period, by the weather at its end.
     private static void Catch(Player player, ITEM machine, int now)
     {
         if (!IsForWeather(machine))
@@ -150,7 +150,7 @@ internal sealed class Machines : Feature
     private static S_AUTO_ITEM_GET_MASTER Clear(Player player, C_AUTO_ITEM_GET_MASTER request)
     {
         var machine = Get(player, request.AutoItemId);
-        // What is only just ready wasn't there yet when the player looked.
+        // Counted with the clock a little back: what became ready while the request was on its way doesn't count yet.
         Count(player, machine, -World.Patience);
         Refused.Unless(machine is { MasterConfigId: not 0, BreedQuantity: 0 }, Refused.NotNow, $"{machine} isn't empty yet.");
         var master = TakeMaster(player, machine)!;
@@ -177,7 +177,7 @@ internal sealed class Machines : Feature
         int taken = 0;
         if (request.Type == c_Merged || request.BreedItemsList.Count == 0)
         {
-            // Whoever is elsewhere finds them on the island.
+            // If the player isn't on the island, the things wait there.
             foreach (var (id, count) in ProductsOf(machine))
             {
                 taken += count;
@@ -216,7 +216,7 @@ internal sealed class Machines : Feature
         player.Did(Condition.Create, id, count);
     }
 
-    // Five become two of the next, as long as that goes on.
+    // Merges by five as often as possible: five things become two of the next level.
     private static IEnumerable<(int Id, int Count)> MergeFives(int id, int count)
     {
         while (World.Tables.DTItemDef.GetOrDefault(id) is { HasCombosObj1: true } row && count >= c_Five

@@ -1,8 +1,8 @@
 namespace Vantry.Server;
 
 /// <summary>
-/// Where the law wants it (<see cref="IsOn"/>), only those play whose identity is known, and minors an hour on three evenings a week. A stand-in for the
-/// office that knows everybody: it believes each number that can be one.
+/// Protects minors where the law asks for it (<see cref="IsOn"/>): only players with a known identity may play, and minors only an hour on three evenings a
+/// week. This stands in for the authority that checks identities: it accepts every valid number.
 /// </summary>
 internal static class Minors
 {
@@ -16,7 +16,7 @@ internal static class Minors
         var data = player.Of<MinorsData>();
         if (data.IsReal)
         {
-            // Whoever has proved who he is doesn't become somebody else, and older.
+            // An identity that was accepted can't be changed, or minors could make themselves older.
             return;
         }
         data.IsReal = IDCardValidator.CheckName(name) && IDCardValidator.Validate(number);
@@ -42,7 +42,7 @@ internal static class Minors
         return now.Hour == c_Evening && now.DayOfWeek is (DayOfWeek.Friday or DayOfWeek.Saturday or DayOfWeek.Sunday);
     }
 
-    /// <summary>Named as the client reads it.</summary>
+    /// <summary>The names are those that the client reads.</summary>
     public sealed record Status(int verifyStatus, int userAntiAddictionStatus, int messageCode)
     {
         public bool MayPlay() => verifyStatus == c_Verified && userAntiAddictionStatus > 0;

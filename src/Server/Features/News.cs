@@ -2,7 +2,7 @@ using GameExpand;
 
 namespace Vantry.Server;
 
-/// <summary>What players have subscribed to. Whoever reads everything gets a present, once.</summary>
+/// <summary>The news columns to which players have subscribed. A player who has read everything gets a present once.</summary>
 internal sealed class News : Feature
 {
     public News()

@@ -3,12 +3,12 @@ using User;
 
 namespace Vantry.Server;
 
-/// <summary>What players report of others, and what whoever runs the server does about it.</summary>
+/// <summary>What players report about others, and the penalties that the operator gives.</summary>
 internal sealed class Penalties : Feature
 {
     public const int Muted = 1, Banned = 2;
 
-    // Every login tells of it.
+    // The player is told of the penalty at every login.
     private const int c_Told = 2;
     private const int c_LongestReason = 40, c_MostReports = 200, c_MostOfOne = 10;
 
@@ -26,12 +26,12 @@ internal sealed class Penalties : Feature
         (penalty.Type, penalty.EndAt, penalty.PenaltyInstructions, penalty.FirstPopUpStatus) = (type, World.Now + seconds, why, c_Told);
     }
 
-    /// <summary>The player gets a number in place of his name, and may choose the next one free of charge.</summary>
+    /// <summary>Replaces the player's name by a number. The next name is free of charge.</summary>
     public static void TakeName(Player player, string why)
     {
         if (player.Data.Penalty is not { } penalty || World.Now >= penalty.EndAt)
         {
-            // It is told until there is another name.
+            // The player is told of it until there is a new name.
             player.Data.Penalty = penalty = new S_USER_PENALTY_INFO { EndAt = int.MaxValue, FirstPopUpStatus = c_Told };
         }
         (penalty.ForcedNameChange, penalty.PenaltyInstructions) = (1, why);
@@ -57,7 +57,7 @@ internal sealed class Penalties : Feature
             At = World.Now, From = player.UserId, UserId = Cards.Somebody(player, request.ReportedUserId).UserId,
             Kinds = { request.Type.Distinct().Take(c_LongestReason) }, Content = request.Content[..Math.Min(request.Content.Length, longest)], Reason = request.Reason
         });
-        // Nobody can push out what others reported.
+        // Limits the reports of one player, so that nobody can push out those of others.
         if (reports.Count(each => each.From == player.UserId) > c_MostOfOne)
         {
             reports.Remove(reports.First(each => each.From == player.UserId));

@@ -1,6 +1,6 @@
 namespace Vantry.Server;
 
-/// <summary>Heads, frames and titles of a player, of which one of each kind is worn; and stickers.</summary>
+/// <summary>Heads, frames and titles, of which a player wears one each, and stickers.</summary>
 internal sealed class PlayerMarks : Feature
 {
     private const int c_Worn = 1;
@@ -18,7 +18,7 @@ internal sealed class PlayerMarks : Feature
         });
     }
 
-    /// <summary>Everybody has one of each from the beginning.</summary>
+    /// <summary>The player's marks. All players have a default one of each kind.</summary>
     public static IReadOnlyList<PERSONALITY> Of(PlayerData data)
     {
         var constants = World.Tables.DTGlobalConstant.Data;
@@ -31,7 +31,7 @@ internal sealed class PlayerMarks : Feature
         }
         foreach (var mark in data.Personalities)
         {
-            // Not longer than it lasts, although the clock may have been ahead.
+            // If the clock was set back, a mark doesn't last longer than its usual time.
             mark.ExpirationTime = Math.Min(mark.ExpirationTime, World.Now + (World.Tables.DTUserPersonality.GetOrDefault(mark.PersonalityId)?.LifeSpan ?? 0));
         }
         foreach (var over in data.Personalities.Where(static mark => mark.ExpirationTime > 0 && mark.ExpirationTime <= World.Now).ToArray())
@@ -39,7 +39,7 @@ internal sealed class PlayerMarks : Feature
             data.Personalities.Remove(over);
             if (over.Status == c_Worn)
             {
-                // The client puts on the same one.
+                // The client falls back to the default mark in the same way.
                 data.Personalities.First(mark => mark.Type == over.Type && mark.ExpirationTime == 0).Status = c_Worn;
             }
         }

@@ -8,7 +8,7 @@ internal sealed class Profile : Feature
 {
     private const int c_MostBought = 1000;
 
-    // They have fields of their own; a count among the props would hide them.
+    // Currencies that have fields of their own in the message. Listed among the props as well, they would hide these fields.
     private static readonly CurrencyType[] s_OwnFields =
     [
         CurrencyType.Gold, CurrencyType.Wood, CurrencyType.Diamond, CurrencyType.HandbookPoint, CurrencyType.Power, CurrencyType.Exp,
@@ -20,7 +20,7 @@ internal sealed class Profile : Feature
         Answers<C_USER_HEARTBEAT, S_USER_HEARTBEAT>(static (_, _) => new S_USER_HEARTBEAT { Time = World.Now });
         Answers<C_INIT_USER_INFO, S_INIT_USER_INFO>(static (player, _) =>
         {
-            // What time has just brought is counted in the answer: told after it, it would be added once more.
+            // What has just become due is already included in the answer. The client must hear of it before, or it would add it twice.
             player.News.AddRange(player.Pushes.Where(IsGain));
             player.Pushes.RemoveAll(IsGain);
             return Snapshot(player);
@@ -29,10 +29,10 @@ internal sealed class Profile : Feature
         Answers<C_INIT_USER_INFO2, S_INIT_USER_INFO2>(static (_, _) => new S_INIT_USER_INFO2());
         Answers<C_UPDATE_USER_SETTING, S_UPDATE_USER_SETTING>(static (player, request) =>
         {
-            // A change names one switch; the others are absent.
+            // The request contains only the switch that was changed.
             var change = new USER_SETTING();
             change.MergeFrom(request.ToByteArray());
-            // Merging messages wouldn't let a 0 replace a 1.
+            // MergeFrom wouldn't replace a 1 by a 0, so the fields are copied one by one.
             foreach (var (_, field) in change.FieldsOf())
             {
                 if (field.GetValue(change) is { } value)
@@ -72,7 +72,7 @@ internal sealed class Profile : Feature
         return reply;
     }
 
-    // Whoever was ever met can be shown, even if no such elf lives here any more.
+    // The player can show any elf that was ever met, even if it no longer lives here.
     private static S_UPDATE_ELF_SHOW ShowElfs(Player player, int[] elfs)
     {
         var shown = player.Data.ShownElfs;
@@ -92,7 +92,7 @@ internal sealed class Profile : Feature
         Refused.Unless(!Purses.IsFull(player, (CurrencyType)configId), Refused.NotNow, "The purse is full.");
         var reply = new S_FAST_BUY_ITEM { Resource = new RESOURCE() };
         player.Give((int)CurrencyType.Diamond, -cost, reply.Resource);
-        // As many as the player was shown.
+        // The amount is the one that the client has shown for this price.
         player.Give(configId, FastBuy.AmountFor(World.Tables, configId, cost), reply.Resource);
         return reply;
     }

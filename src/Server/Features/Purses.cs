@@ -25,13 +25,13 @@ internal sealed class Purses : Feature
         });
     }
 
-    /// <summary>What the client is told; it adds rights and attributes itself.</summary>
+    /// <summary>The room of a purse without rights and attributes. The client adds these itself.</summary>
     public static int BaseRoom(Player player, CurrencyType type) => PurseRules.BaseOf(World.Tables, type,
         player.Island.Items.Where(static item => item.Location == Board.OnLand).Select(static item => (int)item.ConfigId));
 
     public static bool IsFull(Player player, CurrencyType type)
     {
-        // Most purses are far from full, and without an end.
+        // Only gold and wood have a limit, and usually they are far below it.
         if (type is not (CurrencyType.Gold or CurrencyType.Wood) || player[type] < PurseRules.SmallestRoom(type))
         {
             return false;
@@ -43,14 +43,14 @@ internal sealed class Purses : Feature
             100 * player.SumOf(attribute, false) + Rights.Of(player, RightsType.AddAttr, percent));
     }
 
-    /// <summary>How brave the elves are together, with what the handbook adds.</summary>
+    /// <summary>The power of all elves together, with the bonuses of the handbook.</summary>
     public static int PowerOf(Player player)
     {
         float amounts = player.SumOf(AttrType.ElfPower, true), power = player[CurrencyType.Power];
         return (int)power + (int)(amounts + player.SumOf(AttrType.ElfPower, false) * (amounts + power));
     }
 
-    /// <summary>Counts anew after elves have come, or all have risen.</summary>
+    /// <summary>Reports to tasks if the power has grown, after elves were added or bonuses raised.</summary>
     public static void RefreshPower(Player player)
     {
         if (PowerOf(player) - player.Data.Maxima.GetValueOrDefault((int)CurrencyType.Power) is > 0 and var gain)
@@ -68,7 +68,7 @@ internal sealed class Purses : Feature
 
     private static void GiveCurrency(Player player, CurrencyType type, int count, RESOURCE resource)
     {
-        // The last gain that finds room comes in whole, however much it is; what comes to a full purse waits on the land.
+        // If there is any room left, the whole amount is added. If the purse is full, it becomes an item on the island.
         if (count > 0 && IsFull(player, type))
         {
             Spill(player, type, count, resource);

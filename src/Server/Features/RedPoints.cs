@@ -2,7 +2,7 @@ using GameExpand;
 
 namespace Vantry.Server;
 
-/// <summary>What waits for players because of others, such as somebody who asks to be a friend.</summary>
+/// <summary>Red dots for what other players cause, such as a request for friendship.</summary>
 internal sealed class RedPoints : Feature
 {
     private static readonly Dictionary<int, Func<Player, int>> s_Counts = [];
@@ -12,6 +12,6 @@ internal sealed class RedPoints : Feature
         List = { s_Counts.Select(each => new USER_RED_POINT_DATA { NodeKey = each.Key, Count = each.Value(player) }) }
     });
 
-    /// <param name="kind">1 are friends, 2 is the club.</param>
+    /// <param name="kind">1 for friends, 2 for the club.</param>
     public static void Add(int kind, Func<Player, int> count) => s_Counts.Add(kind, count);
 }

@@ -2,7 +2,7 @@ using GameExpand;
 
 namespace Vantry.Server;
 
-/// <summary>Lasting favours: from star buildings for good, from cards for some days.</summary>
+/// <summary>Rights that improve the game for a player: star buildings give them for good, cards for some days.</summary>
 internal sealed class Rights : Feature
 {
     public Rights() => Answers<C_RIGHTS_INFO, S_RIGHTS_INFO>(static (player, request) => new S_RIGHTS_INFO
@@ -10,7 +10,7 @@ internal sealed class Rights : Feature
         RightsList = { KeysOf(DataOf(player).Held.Keys).Where(key => request.Types_.Contains((int)key.Type)).Select(key => Describe(player, key)) }
     });
 
-    /// <param name="until">0 for good. What the player has longer already stays.</param>
+    /// <param name="until">When the rights end; 0 for never. Rights that the player already has for longer keep their end.</param>
     public static void Grant(Player player, IReadOnlyCollection<int> rights, int until = 0)
     {
         var data = DataOf(player);
@@ -28,18 +28,18 @@ internal sealed class Rights : Feature
 
     public static bool Has(Player player, RightsType type) => Rows(player, (type, 0)).Any();
 
-    /// <summary>What it gives: a number, or a share of a hundred. Only the larger of some counts.</summary>
-    /// <param name="attribute">For rights to an attribute.</param>
+    /// <summary>The value of a right: a number or a percentage. Values are added up, but of rows with CoverEnble only the largest counts.</summary>
+    /// <param name="attribute">The attribute, for rights that raise one.</param>
     public static int Of(Player player, RightsType type, int attribute = 0)
     {
         var amounts = Rows(player, (type, attribute)).ToLookup(static row => row.CoverEnble, static row => row.AttrCount?.Num ?? row.RightsCount);
         return amounts[false].Sum() + amounts[true].DefaultIfEmpty().Max();
     }
 
-    /// <summary>How often it can still be used today.</summary>
+    /// <summary>How many uses of a right are left today.</summary>
     public static int Left(Player player, RightsType type) => Math.Max(0, Of(player, type) - Today(player).Used.GetValueOrDefault((int)type));
 
-    /// <summary>One use less today, if there is one left.</summary>
+    /// <summary>Uses a right once. Returns false if no use is left today.</summary>
     public static bool Use(Player player, RightsType type)
     {
         if (Left(player, type) == 0)
@@ -62,7 +62,7 @@ internal sealed class Rights : Feature
         .Where(static each => each.Value == 0 || each.Value > World.Now).Select(static each => World.Tables.DTRightsTotal.GetOrDefault(each.Key))
         .OfType<DRRightsTotal>().Where(row => row.NewRightsType == key);
 
-    // What was lent while the clock was ahead ends as long after that as it should.
+    // Rights that were granted while the clock was ahead are moved to the present time, and last as long as they should.
     private static RightsData DataOf(Player player)
     {
         var data = player.Of<RightsData>();
@@ -93,7 +93,7 @@ internal sealed class Rights : Feature
         int end = ends.Where(static each => each > 0).DefaultIfEmpty().Min();
         if (isDaily && ends.Length > 0)
         {
-            // Tomorrow there are more.
+            // The number of uses changes tomorrow, so the client has to ask again then.
             int tomorrow = Tasks.StartOf(Tasks.Today + 1);
             end = end > 0 ? Math.Min(end, tomorrow) : tomorrow;
         }

@@ -2,7 +2,7 @@ using GameExpand;
 
 namespace Vantry.Server;
 
-/// <summary>Whom the player's figure meets on the island.</summary>
+/// <summary>Characters whom the player's figure meets on the island.</summary>
 internal sealed class RoleEvents : Feature
 {
     public RoleEvents()
@@ -29,7 +29,7 @@ internal sealed class RoleEvents : Feature
         {
             (data.Event, data.Since) = (fit[Random.Shared.Next(fit.Length)].EventRewardID, World.Now);
         }
-        // Whoever played while the clock was ahead doesn't wait until it is that late again.
+        // Limits the time after the clock was set back, so that the player doesn't have to wait for it.
         data.Since = Math.Min(data.Since, World.Now);
         return new S_GET_USER_PROTAGONIST_EVENT_INFO { ExtendId = data.Event, RefreshTime = data.Since, AwardsReceivedNum = data.Received };
     }

@@ -2,7 +2,7 @@ using GameExpand;
 
 namespace Vantry.Server;
 
-/// <summary>Pays for pictures that players show around: once a day, once for ever, or each time, as the table says.</summary>
+/// <summary>Rewards for sharing pictures: once a day, only once, or each time, as the table says.</summary>
 internal sealed class Shares : Feature
 {
     public Shares()
@@ -26,7 +26,7 @@ internal sealed class Shares : Feature
         });
     }
 
-    // Only what pays once pays so for each elf.
+    // Rewards that are given only once are given for each elf.
     private static string KeyOf(int id, int elf) => $"{id}/{(World.Tables.DTShare.GetOrDefault(id)?.ShareRewardLimit == ShareRewardLimit.FirstTime ? elf : 0)}";
 
     private static bool Pays(Player player, int id, int elf)

@@ -3,7 +3,7 @@ using User;
 
 namespace Vantry.Server;
 
-/// <summary>The hours of the islands, and their weather.</summary>
+/// <summary>The time of day on the islands, and their weather.</summary>
 internal sealed class Sky : Feature
 {
     public const int SkyHours = 6;
@@ -19,7 +19,7 @@ internal sealed class Sky : Feature
 
     private static int HourLength => 3600 / World.Tables.DTGlobalConstant.Data.TimeRatio;
 
-    // A new player arrives in the morning. A clock that was set back doesn't lead to a time before that.
+    // Hours in the game's time. New players begin in the morning, and a clock that was set back doesn't lead to an earlier time.
     internal static int HoursOf(Player player) => HoursOf(player, World.Now);
 
     private static int HoursOf(Player player, int time) =>
@@ -34,11 +34,11 @@ internal sealed class Sky : Feature
     private static S_INIT_GAME_TIME GameTime(Player player) => new() { GameTime = HoursOf(player) % c_GameHours, SystemTime = World.Now };
 
     /// <summary>
-    /// What the player has called; otherwise the same for all who live by the same clock: every six hours another is drawn, by day or by night.
+    /// The weather now. If the player hasn't called any, it is the same for all players at the same hour. It changes every six hours, with others by night.
     /// </summary>
     internal static DRWeather? SkyOf(Player player) => SkyAt(player, World.Now);
 
-    /// <summary>What it was or will be at a time.</summary>
+    /// <summary>The weather at another time.</summary>
     internal static DRWeather? SkyAt(Player player, int time)
     {
         if (WeatherCalls.SkyAt(player, time) is { } called)

@@ -3,10 +3,10 @@ using Stage;
 
 namespace Vantry.Server;
 
-/// <summary>A stage that a player has begun: a board of its own, with outlines to fill, trees to take apart, and fog that stars lift.</summary>
+/// <summary>A stage that a player has begun. It has its own board, with outlines to fill, trees to harvest, and fog that is lifted with stars.</summary>
 internal sealed class StageLevel
 {
-    /// <summary>What the client calls any stage that is up.</summary>
+    /// <summary>The id of the map in messages, the same for all stages.</summary>
     public const int MapId = 3;
 
     private const int c_StarsAdded = 1;
@@ -39,7 +39,7 @@ internal sealed class StageLevel
     public Board Board { get; }
     public bool IsWon => Data.Filled.Count == m_Layout.Outlines.Count;
 
-    /// <summary>The one that the player has entered.</summary>
+    /// <summary>The stage in which the player is. Refuses if there is none.</summary>
     public static StageLevel Of(Player player)
     {
         var data = player.Of<StagesData>();
@@ -54,14 +54,14 @@ internal sealed class StageLevel
     public static STAGE_ITEM Describe(ITEM item) => new()
     {
         ItemId = item.ItemId, ConfigId = item.ConfigId, Location = item.Location, Coord = item.Location == Board.OnLand ? item.Coord : null, CreateAt = item.CreateAt,
-        // What stands in a jar.
+        // The item that is trapped in a jar.
         TapCreateAll = { Enumerable.Repeat(new ITEM_TAP_CREATE { ConfigId = (int)item.ItemConfigId, Quantity = 1 }, IsJar(item) ? 1 : 0) }
     };
 
-    /// <summary>Both kinds of bubbles say the same.</summary>
+    /// <summary>Converts a bubble to the message type of stages, which has the same fields.</summary>
     public static STAGE_BUBBLE Describe(BUBBLE bubble) => STAGE_BUBBLE.Parser.ParseFrom(bubble.ToByteArray());
 
-    /// <summary>Everything that the client has to know to build it.</summary>
+    /// <summary>Everything that the client needs to show the stage.</summary>
     public S_STAGE_MAP Describe() => new()
     {
         Map =
@@ -78,11 +78,11 @@ internal sealed class StageLevel
         TaskIds = { Data.Missions }, UnlockCloudAreaIds = { Data.LiftedAreas.Where(static area => area < 0).Select(static area => -area) }
     };
 
-    /// <summary>Lifts the fog from an area that has its stars.</summary>
+    /// <summary>Lifts the fog from an area that has enough stars.</summary>
     public S_STAGE_UNLOCK_FOG Lift(int id)
     {
         var reply = new S_STAGE_UNLOCK_FOG { FogId = id, Resource = new RESOURCE() };
-        // Whoever taps twice asks twice.
+        // A repeated request, after a double tap.
         if (Data.LiftedAreas.Contains(id))
         {
             return reply;
@@ -98,11 +98,11 @@ internal sealed class StageLevel
         return reply;
     }
 
-    /// <summary>Drives clouds away with their keys, which are used up.</summary>
+    /// <summary>Removes clouds. This uses up their keys.</summary>
     public S_STAGE_UNLOCK_CLOUD Uncover(int id, IEnumerable<string> keys)
     {
         var reply = new S_STAGE_UNLOCK_CLOUD { CloudId = id, Resource = new RESOURCE() };
-        // Whoever taps twice asks twice.
+        // A repeated request, after a double tap.
         if (Data.LiftedAreas.Contains(-id))
         {
             return reply;
@@ -120,7 +120,7 @@ internal sealed class StageLevel
         return reply;
     }
 
-    /// <summary>Frees the copy in a jar: for an advert that was just seen, if it isn't worth more, else for diamonds.</summary>
+    /// <summary>Frees the copy in a jar. Cheap ones cost an advert that was just watched, others diamonds.</summary>
     public S_STAGE_UNLOCK_COPY_ITEM Free(ITEM jar, CommonMap.COORD? place)
     {
         Refused.Unless(IsJar(jar) && jar.Location == Board.OnLand, Refused.NotNow, $"There is no copy in {jar}.");
@@ -143,14 +143,14 @@ internal sealed class StageLevel
         return new S_STAGE_UNLOCK_COPY_ITEM { Resource = resource };
     }
 
-    /// <summary>An elf was at a tree: it pays with its strength, and what falls out waits for a place.</summary>
+    /// <summary>An elf has harvested a tree: this costs strength, and what falls out waits for a place.</summary>
     public RESOURCE Harvest(int x, int y)
     {
         int i = Find(m_Layout.Trees, x, y);
         var (row, place, areas) = i < 0 ? throw new Refused(Refused.Place, $"No tree stands at {x}, {y}.") : m_Layout.Trees[i];
         Refused.Unless(IsLifted(areas), Refused.Place, "Nobody sees that tree.");
         var resource = new RESOURCE();
-        // Two elves may finish at once.
+        // Two elves may finish the same tree at once.
         if (IsFelled(i))
         {
             return resource;
@@ -177,7 +177,7 @@ internal sealed class StageLevel
         return resource;
     }
 
-    /// <summary>A thing is put where an outline waits for it.</summary>
+    /// <summary>Fills an outline with an item.</summary>
     public S_STAGE_FILL_ITEM Fill(int x, int y, ITEM item)
     {
         int i = Find(m_Layout.Outlines, x, y);
@@ -195,7 +195,7 @@ internal sealed class StageLevel
 
     private static bool IsEmptyJar(ITEM item) => IsJar(item) && World.Now >= StageRules.EndOfJar(World.Tables, World.Past(item.CreateAt));
 
-    // Its land and the trees there, and what lay under the fog or the clouds.
+    // Opens an area. Returns its land and trees, and adds the items that lay there to the resource.
     private IEnumerable<STAGE_MAP> Open(int area, RESOURCE resource)
     {
         List<ITEM> found = [];
@@ -225,7 +225,7 @@ internal sealed class StageLevel
         };
     }
 
-    // The first one of its kind brings stars.
+    // The first item of each kind brings stars.
     private void Meet(int configId)
     {
         if (!Data.Found.TryAdd(configId, true))
@@ -241,7 +241,7 @@ internal sealed class StageLevel
         PourStars();
     }
 
-    // Stars find their way into the fog by themselves.
+    // Spreads the stars over the areas of fog, one after another.
     private void PourStars()
     {
         foreach (var area in StageRules.NextAreas(m_Areas, Data.LiftedAreas.Contains))

@@ -2,7 +2,7 @@ using Stage;
 
 namespace Vantry.Server;
 
-/// <summary>What comes with a stage: its shop, its bag, its handbook and its stories.</summary>
+/// <summary>The shop, the bag, the handbook and the stories of stages.</summary>
 internal sealed class StageServices : Feature
 {
     private const int c_BagSize = 20, c_Thing = 1, c_Packed = 2, c_Cheap = 1, c_MostAtOnce = 99;
@@ -39,7 +39,7 @@ internal sealed class StageServices : Feature
         return new S_STAGE_TASK_FINISH { TaskId = request.TaskId };
     }
 
-    // It fills up again after a while.
+    // When the shop is refilled.
     private static int RefreshAt(StageData data)
     {
         int time = World.Tables.DTGlobalConstant.Data.StageStoreRefreshCD;

@@ -3,7 +3,7 @@ using COORD = CommonMap.COORD;
 
 namespace Vantry.Server;
 
-/// <summary>The way to the stages, and what is done in one.</summary>
+/// <summary>Entering stages, and the requests that are made in one.</summary>
 internal sealed class Stages : Feature
 {
     private const int c_HandIn = 1, c_Open = 2, c_AtPlace = 1, c_Garden = 1;
@@ -18,7 +18,7 @@ internal sealed class Stages : Feature
         Answers<C_STAGE_ITEM_MOVE, S_STAGE_ITEM_MOVE>(Move);
         Answers<C_GET_STAGE_PRE_PARAMS, S_GET_STAGE_PRE_PARAMS>(static (player, request) => new S_GET_STAGE_PRE_PARAMS
         {
-            // Both kinds of merges ask and are told the same.
+            // The messages have the same fields as those for merges on the island.
             OperationCode = request.OperationCode, ClientId = request.ClientId, PreParams =
             {
                 Merging.Draw(player, [.. request.ConditionList.Select(static each => Merge.C_GET_PRE_PARAM_CONDITION.Parser.ParseFrom(each.ToByteArray()))])
@@ -36,7 +36,7 @@ internal sealed class Stages : Feature
             reply.OperationCode = request.OperationCode;
             return reply;
         });
-        // An elf may still be at work when the last outline wins the stage.
+        // If the last outline has won the stage, the work of an elf may still be reported.
         Answers<C_STAGE_HARVEST_FINISH, S_STAGE_HARVEST_FINISH>(static (player, request) =>
             new S_STAGE_HARVEST_FINISH { Resource = player.Of<StagesData>().Entered == 0 ? new RESOURCE() : StageLevel.Of(player).Harvest(request.X, request.Y) });
         Answers<C_STAGE_FILL_ITEM, S_STAGE_FILL_ITEM>(Fill);
@@ -102,7 +102,7 @@ internal sealed class Stages : Feature
         return reply;
     }
 
-    // Without new elves, those that are still inside go on, or the player goes alone.
+    // If the request names no elves, those who are still in the stage go on, or the player goes alone.
     private static S_STAGE_MAP Enter(Player player, C_STAGE_MAP request)
     {
         var data = player.Of<StagesData>();
@@ -123,7 +123,7 @@ internal sealed class Stages : Feature
             foreach (var elf in elves)
             {
                 (elf.Position, elf.Action) = (StageLevel.MapId, Elves.Idle);
-                // Whatever it played with is free.
+                // The elf leaves the item that it was using.
                 foreach (var item in player.Island.Items.Where(item => item.InteractElfId == elf.ElfId))
                 {
                     item.InteractElfId = "";
@@ -185,7 +185,7 @@ internal sealed class Stages : Feature
         List<ITEM> packed)
     {
         int id = Merging.TakeProduct(player, result, merged, products);
-        // What belongs elsewhere waits at home.
+        // Things that aren't from the stage are given on the island.
         if (World.Tables.DTStageItemDef.GetOrDefault(id) == null)
         {
             player.Give(id, 1, resource);
@@ -217,7 +217,7 @@ internal sealed class Stages : Feature
         };
     }
 
-    // The last outline wins the stage: it pays, and everybody goes home.
+    // Filling the last outline wins the stage. The player gets the reward, and the elves go home.
     private static S_STAGE_FILL_ITEM Fill(Player player, C_STAGE_FILL_ITEM request)
     {
         var stage = StageLevel.Of(player);

@@ -4,7 +4,7 @@ using COORD = CommonMap.COORD;
 
 namespace Vantry.Server;
 
-/// <summary>Star buildings: others of their kind feed them to the next star, and each star brings something.</summary>
+/// <summary>Star buildings: others of their kind are used up to raise them to the next star, and each star brings something.</summary>
 internal sealed class Stars : Feature
 {
     private const int c_MirrorHouse = 5004, c_Thanks = 2170006, c_Catch = 2170007, c_BetweenCatches = 600, c_Arriving = 8;
@@ -15,7 +15,7 @@ internal sealed class Stars : Feature
         Answers<C_ITEM_STAR_UP, S_ITEM_STAR_UP>(Raise);
         Answers<C_ITEM_STAR_UP_EFFECT_INFO, S_ITEM_STAR_UP_EFFECT_INFO>(static (player, _) => Describe(player.Of<StarsData>()));
         Answers<C_ITEM_STAR_UP_EFFECT, S_ITEM_STAR_UP_EFFECT>(Use);
-        // They come in many ways: won, bought, raised, out of a bubble. Whoever has just come sees the island first.
+        // Star buildings come in many ways, so new ones are looked for regularly. After a login the player first sees the island.
         Due(static player => NewStars(player).Any() ? player.Data.LastLoginAt + c_Arriving : 0, Celebrate);
     }
 
@@ -28,7 +28,7 @@ internal sealed class Stars : Feature
 
     private static IEnumerable<DRStarUpDef> StarsOf(int chain) => World.Tables.DTStarUpDef.DataList.Where(row => row.ID_Ref?.KeyChain == chain);
 
-    // Whoever begins with three stars gets what all three bring.
+    // A building that is new with three stars brings the rewards of all three.
     private static void Celebrate(Player player)
     {
         var reached = player.Of<StarsData>().Reached;
@@ -58,7 +58,7 @@ internal sealed class Stars : Feature
                 .All(each => each is { Location: Board.OnLand, Lock: not true } && World.ItemOf(each.ConfigId).KeyChain == row.KeyChain),
             Refused.Mismatch, $"These don't raise {item}.");
         var reply = new S_ITEM_STAR_UP { OperationCode = request.OperationCode, Resource = new RESOURCE { DeleteItemIds = { ids } } };
-        // What lies in the bag counts for its kind alone, as the player was told.
+        // Buildings from the bag count only with the value of their kind, as the client has shown.
         int exp = item.StarUpExp + packed.Sum(static each => World.ItemOf(each.Item.ConfigId).StarUpExp)
             + food.Sum(static each => World.ItemOf(each.ConfigId).StarUpExp + each.StarUpExp);
         Array.ForEach(food, player.Island.Remove);
@@ -128,7 +128,7 @@ internal sealed class Stars : Feature
         else
         {
             Refused.Unless(row.KeyChain == c_MirrorHouse && star.Star == 1, Refused.Mismatch, $"{item} has nothing of that kind.");
-            // Its pockets fill slowly.
+            // The mirror house gives something only after a while.
             data.CaughtAt = World.Past(data.CaughtAt);
             if (World.Now >= data.CaughtAt + c_BetweenCatches)
             {
@@ -139,7 +139,7 @@ internal sealed class Stars : Feature
         return reply;
     }
 
-    // 1 is the best. How well it was played is the client's word; what it pays, and how often, isn't.
+    // Ratings begin with 1, the best. The server trusts the client about the rating, but pays each only once.
     private static void Rate(Player player, int chain, MiniGameType game, C_ITEM_STAR_UP_EFFECT request, S_ITEM_STAR_UP_EFFECT reply)
     {
         const int worst = (int)MiniGameRating.D;

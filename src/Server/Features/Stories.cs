@@ -4,7 +4,7 @@ using User;
 
 namespace Vantry.Server;
 
-/// <summary>The opening, and the main plot: its sessions are bought one after another with coins that merges and harvests turn up.</summary>
+/// <summary>The opening story and the main plot. The player unlocks the plot's sessions one after another, with coins found in merges and harvests.</summary>
 internal sealed class Stories : Feature
 {
     private const int c_SeenAnimations = 1, c_ToPlot = 1;
@@ -29,7 +29,7 @@ internal sealed class Stories : Feature
         });
     }
 
-    /// <summary>The session to unlock next; 0 when all are told.</summary>
+    /// <summary>The session that can be unlocked next; 0 if there is none left.</summary>
     private static int NextOf(Player player)
     {
         var sessions = World.Tables.DTMainPlot;

@@ -31,45 +31,45 @@ internal sealed class Tasks : Feature
         Measures(Condition.Have, NumberOf);
     }
 
-    /// <summary>Days are counted by the clock on the player's wall.</summary>
+    /// <summary>The current day, by the clock of this machine.</summary>
     public static int Today => DayOf(World.Now);
 
     public static int DayOf(int time) => (World.DayOf(time) - DateTime.UnixEpoch).Days;
 
     /// <summary>
-    /// Whether what is limited to a day begins anew since that one. A clock that is set back begins no day, or a day's gifts would come again and again; but
-    /// nobody waits for more than a month until it is that late again.
+    /// Whether a daily limit that was used on this day is reset. Setting the clock back resets nothing, or the gifts of a day could be claimed again and again.
+    /// A day more than a month ahead counts as over, so that nobody waits for too long.
     /// </summary>
     public static bool IsOver(int day) => IsOver(day, Today);
 
     public static bool IsOver(int day, int today) => day < today || day > today + c_Month;
 
-    /// <summary>When what comes once a day comes next, after it came on one.</summary>
+    /// <summary>When something that happens once a day is due again, if it last happened on this day.</summary>
     public static int After(int day) => IsOver(day) ? 1 : StartOf(day + 1);
 
-    /// <summary>When a day begins, in the server's time.</summary>
+    /// <summary>When a day begins, in Unix time.</summary>
     public static int StartOf(int day) =>
         (int)(DateTime.SpecifyKind(DateTime.UnixEpoch.AddDays(day), DateTimeKind.Local).ToUniversalTime() - DateTime.UnixEpoch).TotalSeconds;
 
-    /// <summary>Announces tasks that count from now on.</summary>
-    /// <param name="type">The owner, as the message about counts numbers them.</param>
-    /// <param name="open">The tasks that a player has now; their counts go up here.</param>
-    /// <param name="conditionOf">What a task asks for, if it is no row of the table of tasks.</param>
-    /// <param name="counted">Hears that one of them has counted.</param>
+    /// <summary>Announces the tasks of a feature, which are counted from then on.</summary>
+    /// <param name="type">The number of the feature in the message about counts.</param>
+    /// <param name="open">The player's current tasks. Their counts are raised here.</param>
+    /// <param name="conditionOf">What a task asks for, if that isn't in the table of tasks.</param>
+    /// <param name="counted">Called when one of the tasks has counted.</param>
     public static void Counts(int type, Func<Player, IEnumerable<TaskData>> open, Func<TaskData, ConditionParam?>? conditionOf = null,
         Action<Player>? counted = null) => s_Owners.Add((type, open, conditionOf ?? (static task => RowOf(task.TaskId)?.TaskCondition), counted));
 
-    /// <summary>Everything that counts now, by its owner.</summary>
+    /// <summary>All tasks that count now, with the number of their feature.</summary>
     public static IEnumerable<(int Type, TaskData Task, ConditionParam? Asked)> OpenTo(Player player) =>
         s_Owners.SelectMany(owner => owner.Open(player).Select(task => (owner.Type, task, owner.ConditionOf(task))));
 
-    /// <summary>Announces how to tell how things are with a player: <see cref="TaskRules.IsState"/>. What several announce adds up.</summary>
+    /// <summary>Announces how to measure a state of the player: see <see cref="TaskRules.IsState"/>. Results of several features are added.</summary>
     public static void Measures(Condition kind, Func<Player, ConditionParam, int> measure) =>
         s_Measures[kind] = s_Measures.TryGetValue(kind, out var other) ? (player, asked) => other(player, asked) + measure(player, asked) : measure;
 
     public static DRTaskDef? RowOf(int taskId) => World.Tables.DTTaskDef.GetOrDefault(taskId);
 
-    /// <summary>How things are with a player; 0 when nobody knows.</summary>
+    /// <summary>Measures a state of the player; 0 if no feature measures it.</summary>
     public static int Measure(Player player, ConditionParam asked) => s_Measures.GetValueOrDefault(asked.Condition)?.Invoke(player, asked) ?? 0;
 
     /// <summary>Whether a row's condition for opening something is met.</summary>
@@ -77,7 +77,7 @@ internal sealed class Tasks : Feature
     {
         null => true,
         { Condition: Condition.UnlockFunction } => IsOpen(player, (GameFunctionType)condition.C),
-        // It names a house, and no number.
+        // This condition names a house and has no number.
         { Condition: Condition.UnlockMockBuild } => Measure(player, condition) > 0,
         _ => Measure(player, condition) >= condition.C
     };
@@ -85,14 +85,14 @@ internal sealed class Tasks : Feature
     public static bool IsOpen(Player player, GameFunctionType function) =>
         IsMet(player, World.Tables.DTFunctionUnlock.GetOrDefault(function)?.UnlockCondition);
 
-    /// <summary>A task whose feature is closed, or about things that nobody knows yet, is passed over.</summary>
+    /// <summary>Whether the player can do a task: its feature is open, and what it asks for is measured.</summary>
     public static bool CanDo(Player player, int taskId) => RowOf(taskId) is { TaskCondition: { } condition } row
         && (row.JumpID == 0 || IsMet(player, World.Tables.DTChannelList.GetOrDefault(row.JumpID)?.UnlockCondition))
         && (!TaskRules.IsState(condition.Condition) || s_Measures.ContainsKey(condition.Condition))
-        // Nothing drifts by without weather.
+        // Weather flotages only come once the weather is open.
         && (condition.Condition != Condition.TapWeatherFlotage || IsOpen(player, GameFunctionType.Weather));
 
-    /// <summary>A task that begins now. Whoever has made what it asks for, or something better from it, needn't make it again.</summary>
+    /// <summary>Creates a task. Items that the player already has count, if they are what the task asks for or come later in the same chain.</summary>
     public static TaskData Begin(Player player, int taskId)
     {
         var asked = RowOf(taskId)?.TaskCondition;
@@ -100,9 +100,9 @@ internal sealed class Tasks : Feature
         {
             { Condition: Condition.Create, A: { } made } when World.Tables.DTItemDef.GetOrDefault(made) is { } row =>
                 ThingsOf(player).Count(id => World.Tables.DTItemDef.GetOrDefault(id) is { } thing && thing.KeyChain == row.KeyChain && thing.Level >= row.Level),
-            // Each piece costs more than the last one that day: whoever was early pays no more for it.
+            // Each purchase on a day raises the price, so earlier purchases of the day count.
             { Condition: Condition.Buy, A: { } goods } => Stalls.BoughtToday(player, goods),
-            // There are only so many of these, and whoever was quick would wait long for the next.
+            // Areas and recipes can be unlocked only a limited number of times, so earlier ones count.
             { Condition: Condition.MockLandUnlock or Condition.FoodDevelop } => Measure(player, asked),
             _ => 0
         };
@@ -111,7 +111,7 @@ internal sealed class Tasks : Feature
 
     public static int CountOf(Player player, TaskData task) => CountOf(player, RowOf(task.TaskId)?.TaskCondition, task);
 
-    /// <param name="asked">What the task asks for, if it is no row of the table of tasks.</param>
+    /// <param name="asked">What the task asks for, if that isn't in the table of tasks.</param>
     public static int CountOf(Player player, ConditionParam? asked, TaskData task) =>
         asked != null && TaskRules.IsState(asked.Condition) ? Measure(player, asked) : task.Count;
 
@@ -149,7 +149,7 @@ internal sealed class Tasks : Feature
         }
     }
 
-    // All counts of a request go out together, each as it is in the end.
+    // All counts that a request has changed are sent in one message, with their final values.
     private static void Tell(Player player, int type, TaskData task, Condition kind)
     {
         var package = player.Pushes.OfType<S_TASK_COMPLETED_COUNT_PACKAGE>().FirstOrDefault();
@@ -170,7 +170,7 @@ internal sealed class Tasks : Feature
         entry.Count = task.Count;
     }
 
-    /// <summary>Whether a condition asks for this: for one thing, or a category; or for anything.</summary>
+    /// <summary>Whether a condition applies to this thing: it names the thing, its category, or neither.</summary>
     public static bool IsAbout(ConditionParam asked, int configId) =>
         asked.HaveConditionParamA ? asked.GetConditionParamA == configId
         : !asked.HaveConditionParamB || CategoriesOf(configId).Contains(asked.GetConditionParamB);

@@ -2,7 +2,7 @@ using GameExpand;
 
 namespace Vantry.Server;
 
-/// <summary>Achievements: one count each, from the player's first day on, which reaches one step after another.</summary>
+/// <summary>Achievements. Each has one count since the player's first day, and several steps to reach.</summary>
 internal sealed class TasksAchievements : Feature
 {
     private const int c_Type = 3;
@@ -32,7 +32,7 @@ internal sealed class TasksAchievements : Feature
             var counters = Of(player).Counters;
             foreach (var counter in counters)
             {
-                // The step that is worked on; the last one goes on counting for steps that may be added.
+                // The current step. After the last one counting goes on, because steps may be added later.
                 counter.TaskId = StepAt(counter, counter.Count) is > 0 and var step ? step : StepsOf(counter)[^1];
             }
             return counters;
@@ -50,7 +50,7 @@ internal sealed class TasksAchievements : Feature
         return new S_GET_ACHIEVEMENT_REWARD { Info = Describe(player, counter), Resource = resource };
     }
 
-    // Not before the one that leads to it is finished, or while it belongs to something closed.
+    // Whether an achievement is shown: the one before it is finished, and its feature is open.
     private static bool IsListed(Player player, int achievementId)
     {
         var (missions, claimed) = (World.Tables.DTAchievementMission, player.Of<AchievementsData>().ClaimedTasks);
@@ -74,7 +74,7 @@ internal sealed class TasksAchievements : Feature
     private static TaskData CounterOf(Player player, int achievementId) => Of(player).Counters.FirstOrDefault(each => each.AchievementId == achievementId)
         ?? throw new Refused(Refused.Mismatch, $"There is no achievement {achievementId}.");
 
-    // One that is gone from the tables has nothing left to reach.
+    // An achievement that is no longer in the tables has only its last step.
     private static List<int> StepsOf(TaskData counter) =>
         World.Tables.DTAchievementMission.GetOrDefault(counter.AchievementId)?.AchievementMission is { Count: > 0 } steps ? steps : [counter.TaskId];
 

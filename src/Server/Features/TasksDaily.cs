@@ -2,7 +2,7 @@ using GameExpand;
 
 namespace Vantry.Server;
 
-/// <summary>The tasks of the day. All are listed every day, since the client takes one that is missing for claimed.</summary>
+/// <summary>The daily tasks. All are sent every day, because the client takes missing ones for claimed.</summary>
 internal sealed class TasksDaily : Feature
 {
     private const int c_Type = 2, c_Open = 1, c_Done = 2, c_Claimed = 3;

@@ -2,7 +2,7 @@ using GameExpand;
 
 namespace Vantry.Server;
 
-/// <summary>The tasks of a player's first week: each day opens with the calendar, and all end after the eighth.</summary>
+/// <summary>The tasks of a player's first week. Each midnight opens another day, and all end after the eighth day.</summary>
 internal sealed class TasksFirstWeek : Feature
 {
     private const int c_Type = 4, c_Open = 1, c_Done = 2, c_Claimed = 3, c_DaysInAll = 8;
@@ -47,7 +47,7 @@ internal sealed class TasksFirstWeek : Feature
         int days = data.BegunOn == 0 ? 0 : Tasks.Today - data.BegunOn + 1;
         foreach (var row in World.Tables.DTSevenDaysTask.DataList.Where(row => row.ID <= days && data.Tasks.All(task => task.DayId != row.ID)))
         {
-            // A day's tasks count from its morning on.
+            // The tasks of a day count from its beginning.
             data.Tasks.AddRange(row.DailyTask.Select(id => new TaskData { TaskId = id, DayId = row.ID }));
         }
         return data;

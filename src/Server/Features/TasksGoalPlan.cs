@@ -2,7 +2,7 @@ using Activity;
 
 namespace Vantry.Server;
 
-/// <summary>Two goals: tasks, a few of each kind at a time, bring points, and points bring rewards.</summary>
+/// <summary>Two large goals. Their tasks bring points, and points bring rewards. Of each kind of task a few are open at a time.</summary>
 internal sealed class TasksGoalPlan : Feature
 {
     private const int c_Type = 11, c_Open = 3;
@@ -25,7 +25,7 @@ internal sealed class TasksGoalPlan : Feature
         {
             return [];
         }
-        // The client knows a goal by its place in the list.
+        // The client identifies a goal by its position in the list, so the order matters.
         foreach (var row in World.Tables.DTGoalPlanType.DataList.OrderBy(static row => row.TableID).Where(row => goals.All(goal => goal.TableId != row.TableID)))
         {
             goals.Add(new GoalData { TableId = row.TableID, CreatedAt = World.Now });
@@ -46,7 +46,7 @@ internal sealed class TasksGoalPlan : Feature
     private static IEnumerable<IGrouping<int, DRGoalPlanTask>> RowsOf(GoalData goal) =>
         World.Tables.DTGoalPlanTask.DataList.Where(row => row.TableID == goal.TableId).GroupBy(static row => row.TaskType);
 
-    // The next task of a kind that the player can do; none while enough are open.
+    // Opens the next task of a kind that the player can do; null if enough are open.
     private static TaskData? Advance(Player player, GoalData goal, IEnumerable<DRGoalPlanTask> rows)
     {
         if (goal.Tasks.Count(task => !task.IsClaimed && rows.Any(row => row.ID == task.RowId)) >= c_Open
@@ -103,7 +103,7 @@ internal sealed class TasksGoalPlan : Feature
         Refused.Unless(goal != null && step != null && !goal.ClaimedRewards.Contains(request.RewardIndex)
             && player[(CurrencyType)row!.TaskPoint] >= step.Num, Refused.NotNow, "Too few points.");
         goal!.ClaimedRewards.Add(request.RewardIndex);
-        // Whoever is quick gets the grand prize in place of the last reward.
+        // A player who reaches the last reward in time gets the grand prize instead.
         bool isGrand = request.RewardIndex == row!.ProgressReward.Count - 1 && World.Now <= goal.CreatedAt + row.Limit;
         var reply = new S_ACTIVITY_GOAL_PLAN_PROGRESS_REWARD
         {

@@ -2,7 +2,7 @@ using GameExpand;
 
 namespace Vantry.Server;
 
-/// <summary>What opens next, and the reward for getting there; and the how-to book, whose courses pay on their last page.</summary>
+/// <summary>The growth path with rewards for functions that open, and the how-to book with rewards for reading its courses.</summary>
 internal sealed class TasksGrowth : Feature
 {
     public TasksGrowth()
@@ -38,7 +38,7 @@ internal sealed class TasksGrowth : Feature
         }, GameFunctionType.Course);
     }
 
-    // There is no stop for what isn't open yet when the player gets there.
+    // Leaves out steps whose function opens only at a higher level than the step itself.
     private static bool LeadsSomewhere(DRGrowthPath row) => row.UnlockConditions != Condition.Level
         || World.Tables.DTChannelList.GetOrDefault(row.JumpID)?.UnlockCondition is not { Condition: Condition.UnlockFunction } channel
         || World.Tables.DTFunctionUnlock.GetOrDefault((GameFunctionType)channel.C)?.UnlockCondition is not { Condition: Condition.Level } function

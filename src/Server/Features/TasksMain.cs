@@ -2,15 +2,15 @@ using GameExpand;
 
 namespace Vantry.Server;
 
-/// <summary>The main tasks: one after another on the island, and one after another at home.</summary>
+/// <summary>The main tasks: one series for the island, and one for Cloudrow.</summary>
 internal sealed class TasksMain : Feature
 {
     private const int c_Type = 1, c_Island = 1, c_Home = 2;
 
-    // From this level on the next one takes long enough for errands, which pay so much experience for each level that the player has.
+    // From this level on the next one takes long, so errands fill the time. Each pays this much experience for each level of the player.
     private const int c_Errands = 12, c_Practice = 4, c_ErrandRows = 2519, c_Simple = 3;
 
-    // What takes minutes, or can be done only so often a day, or costs more each time. Whoever has just done it needn't do it again for a task.
+    // Things that take long, are limited to a number a day, or get more expensive. If the player has just done one, it counts for the next task.
     private static readonly Condition[] s_Outings = [Condition.Travel, Condition.Stage, Condition.FinishMiniGame, Condition.Train, Condition.DrawCard,
         Condition.Buy, Condition.Gift, Condition.Lantern, Condition.VisitFriend, Condition.WaterCount, Condition.GuildDonate];
 
@@ -36,7 +36,7 @@ internal sealed class TasksMain : Feature
     {
         var task = Current(player, request.MapId);
         Refused.Unless(task != null && Tasks.IsDone(player, task), Refused.NotNow, "The task isn't done.");
-        // The next one begins when its reward is in, and doesn't count it.
+        // The next task is created after the reward was given, so that it doesn't count it.
         task!.IsClaimed = true;
         player.Did(Condition.Task, task.TaskId);
         player.Of<ChapterTasksData>().Outings.Remove((int)(Tasks.RowOf(task.TaskId)?.TaskCondition?.Condition ?? 0));
@@ -70,7 +70,7 @@ internal sealed class TasksMain : Feature
         };
     }
 
-    // A road that has ended goes on when tasks are added, or when what was closed opens.
+    // The current task of a map. After the last one, the series goes on when tasks are added or a closed function opens.
     private static TaskData? Current(Player player, int map)
     {
         var data = player.Of<ChapterTasksData>();
@@ -107,7 +107,7 @@ internal sealed class TasksMain : Feature
         return task;
     }
 
-    // Whoever is asked for something has most of what it takes, whatever became of earlier gifts.
+    // Gives the player most of what a new task needs, in case it was used up or sold.
     private static void Provide(Player player, TaskData task, RESOURCE resource)
     {
         var things = player.Island.Items.Concat(player.Of<BagData>().Things.Select(static packed => packed.Item));
@@ -130,7 +130,7 @@ internal sealed class TasksMain : Feature
         }
     }
 
-    // Nobody can do anything for a level but play, so there is something to do until it comes.
+    // Whether a task asks for a level that the player hasn't reached. Errands come before it, because there is nothing else to do for it.
     private static bool IsFarOff(Player player, int id) => player.Data.Level >= c_Errands
         && Tasks.RowOf(id)?.TaskCondition is { Condition: Condition.Level } asked && asked.C > player.Data.Level;
 

@@ -2,7 +2,7 @@ using GameExpand;
 
 namespace Vantry.Server;
 
-/// <summary>Journeys: how they begin, what happens at each step, and what comes home. What they leave behind is looked after by
+/// <summary>Journeys: their start, the events on the way, and what they bring. Their lasting results are in
 /// <see cref="TravelBooks"/>.</summary>
 internal sealed class Travel : Feature
 {
@@ -27,7 +27,7 @@ internal sealed class Travel : Feature
         Answers<C_USER_TRAVEL_EVENT_SPECIAL_CHALLENGE, S_USER_TRAVEL_EVENT_SPECIAL_CHALLENGE>(Duel);
         Answers<C_USER_TRAVEL_EVENT_TRUNTABLE, S_USER_TRAVEL_EVENT_TRUNTABLE>(Spin);
         Answers<C_USER_TRAVEL_END, S_USER_TRAVEL_END>(End);
-        // They are used up on the way, or lost with it.
+        // Free steps are kept with the journey, and are lost at its end.
         Gives(CurrencyType.TravelSpecialTicket, static (player, id, count, resource) =>
         {
             var data = player.Of<TravelData>();
@@ -85,7 +85,7 @@ internal sealed class Travel : Feature
         var area = tables.DTTravelArea.GetOrDefault(place?.Area ?? 0);
         Refused.Unless(area != null && request.Type == (area.DestinationType ? c_Special : c_Ordinary), Refused.Mismatch,
             $"No way leads to {request.DestinationId}.");
-        // Whoever has been led there by the game has the postcards that the place asks for; the area may ask for more.
+        // Special places only need postcards. For others the player also needs the levels of their area.
         Refused.Unless(TravelRules.IsOpen(place!, data.Cards.Count) && (area!.DestinationType || TravelRules.IsOpen(area, player.Data.Level, LevelOf(player))),
             Refused.Condition, $"{place!.ID} is still closed.");
         ELF[] elves = [.. request.ElfIds.Distinct().Select(id => Elves.Get(player, id))];
@@ -115,7 +115,7 @@ internal sealed class Travel : Feature
         foreach (var elf in elves)
         {
             elf.Action = Travelling;
-            // Whatever it played with is free.
+            // The elf leaves the item that it was using.
             foreach (var item in player.Island.Items.Where(item => item.InteractElfId == elf.ElfId))
             {
                 item.InteractElfId = "";
@@ -179,7 +179,7 @@ internal sealed class Travel : Feature
         return reply;
     }
 
-    /// <summary>Ends the event that waits, if it is of this kind, with what the tables say comes of it.</summary>
+    /// <summary>Ends the event that waits for an answer, with its result from the tables. Refuses if it is of another kind.</summary>
     private static USER_TRAVEL_LOG Settle(Player player, int result, bool isWon, params ReadOnlySpan<TravelEventType> kinds)
     {
         var journey = Current(player);
@@ -268,7 +268,7 @@ internal sealed class Travel : Feature
         }
         var (data, journey, tables) = (player.Of<TravelData>(), Current(player), World.Tables);
         var place = tables.DTTravelDestination.Get(journey.PlaceId);
-        // Whoever turns back early has no time for the post.
+        // A journey that is ended early brings no postcard.
         bool isWhole = journey.WaitingId == 0 && journey.Energy < tables.DTGlobalConstant.Data.TravelEnergyConsume && data.FreeSteps == 0;
         var reply = new S_USER_TRAVEL_END { DestinationId = place.ID, Resource = new RESOURCE(), OldRewardData = { journey.Paid } };
         (int Value, List<TravelRatingReward> Steps)[] attributes =

@@ -2,7 +2,7 @@ using GameExpand;
 
 namespace Vantry.Server;
 
-/// <summary>What journeys leave behind: postcards, explored areas, the diary, and how well the player travels.</summary>
+/// <summary>The lasting results of journeys: postcards, explored areas, the diary, and the player's travel level.</summary>
 internal sealed class TravelBooks : Feature
 {
     private const int c_OpenPlace = 1, c_ExplorePlace = 2, c_Percent = 100;
@@ -30,8 +30,8 @@ internal sealed class TravelBooks : Feature
             ? (int)(ProgressOf(player, area) * c_Percent + 0.001f) : 0);
     }
 
-    /// <summary>One postcard of the place's set, the rarer the more stars it has. Of one that the player has already only the stamp is kept.
-    /// Each day one is new, as long as there is any.</summary>
+    /// <summary>Draws a postcard of the place's set; those with more stars are rarer. One that the player already has is replaced by stamps.
+    /// The first card of each day is a new one, as long as there are any.</summary>
     public static void SendCard(Player player, DRTravelDestination place, S_USER_TRAVEL_END reply)
     {
         if (World.Tables.DTPostcardProbability.GetOrDefault(place.PostCardReward) is not { } drop)
@@ -48,7 +48,7 @@ internal sealed class TravelBooks : Feature
         }
         if (Tasks.IsOver(data.NewCardOn))
         {
-            // Of the place itself, else of its region, else of the next one: he has been everywhere.
+            // A new card of the place itself. If the player has them all, one of its area, and then one of the next areas.
             set = rows.Where(card => !cards.Contains(card.CardID) && (card.TravelArea == place.Area || !World.Tables.DTTravelArea.Get(card.TravelArea).DestinationType))
                 .GroupBy(card => set.Contains(card) ? 0 : card.TravelArea == place.Area ? 1 : 1 + card.TravelArea).MinBy(static group => group.Key)?.ToList() ?? set;
         }
@@ -82,7 +82,7 @@ internal sealed class TravelBooks : Feature
         }
     }
 
-    /// <summary>Writes down what was found in an area for the first time, and answers it.</summary>
+    /// <summary>Records what was found in an area for the first time, and returns it.</summary>
     public static List<int> Explore(Player player, DRTravelDestination place, IReadOnlyCollection<int> found)
     {
         var area = World.Tables.DTTravelArea.Get(place.Area);
@@ -163,7 +163,7 @@ internal sealed class TravelBooks : Feature
         return reply;
     }
 
-    /// <summary>Whoever is asked to set out finds elves who aren't tired.</summary>
+    /// <summary>Wakes tired elves until there are enough for a journey, because a task asks for one.</summary>
     public static void WakeTravellers(Player player, RESOURCE resource)
     {
         foreach (var elf in player.Data.Elfs.Where(elf => Elves.IsFree(elf) && elf.Capacity == 0 && !RowOf(elf).TravelUnenable)
@@ -178,7 +178,7 @@ internal sealed class TravelBooks : Feature
     private static int ReadyOf(Player player) =>
         player.Data.Elfs.Count(static elf => TravelRules.CanSetOut(RowOf(elf), elf.Capacity ?? 0, elf.Action is not (Elves.Idle or Elves.Interacting)));
 
-    // Before the first journey the game itself leads there, and nobody is to be stopped by tired elves.
+    // A guide leads to the first journey, so tired elves must not prevent it.
     private static S_USER_TRAVEL_GUIDE_ELF_CAPACITY WakeFirstTravellers(Player player, C_USER_TRAVEL_GUIDE_ELF_CAPACITY request)
     {
         var data = Data(player);

@@ -2,12 +2,12 @@ using GameExpand;
 
 namespace Vantry.Server;
 
-/// <summary>What a journey meets, and what it brings.</summary>
+/// <summary>The events of a journey, and their rewards.</summary>
 internal static class TravelEvents
 {
-    /// <summary>The next thing that happens: nothing oftener than its row allows, and some of it at one place only.</summary>
-    /// <param name="isFirstVisit">The place has something for those who were never there.</param>
-    /// <param name="isSimple">Nothing that asks for an answer.</param>
+    /// <summary>Draws the next event. Each has a limit for how often it happens, and some happen only in one place.</summary>
+    /// <param name="isFirstVisit">Whether the player has never been there: the place may have an event for the first visit.</param>
+    /// <param name="isSimple">Whether to leave out events that need an answer.</param>
     public static DRTravelEvent Draw(DRTravelDestination place, JourneyData journey, bool isFirstVisit, bool isSimple)
     {
         var table = World.Tables.DTTravelEvent;
@@ -34,7 +34,7 @@ internal static class TravelEvents
         } >= needed;
     }
 
-    /// <summary>The reward groups of an event that went well.</summary>
+    /// <summary>The groups of rewards for an event that was successful.</summary>
     public static List<int> RewardsOf(DRTravelEvent happened, bool isWon)
     {
         var tables = World.Tables;
@@ -52,7 +52,7 @@ internal static class TravelEvents
         static List<int> Only(int group) => group > 0 ? [group] : [];
     }
 
-    /// <summary>What a change-set adds, as a list.</summary>
+    /// <summary>Everything that a resource adds, as a list.</summary>
     public static IEnumerable<TRAVEL_OLD_REWARD_DATA> Gains(RESOURCE resource)
     {
         var currency = resource.ChangeCurrency;

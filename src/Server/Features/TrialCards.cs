@@ -2,7 +2,7 @@ using MergeItem;
 
 namespace Vantry.Server;
 
-/// <summary>Cards that lend the rights of a subscription for some days.</summary>
+/// <summary>Items that lend the rights of a month card for some days.</summary>
 internal sealed class TrialCards : Feature
 {
     private const int c_Day = 86400;
@@ -20,7 +20,7 @@ internal sealed class TrialCards : Feature
         return new S_USE_TRIAL_SUBSCRIBE_ITEM { Resource = new RESOURCE { DeleteItemIds = { item.ItemId } } };
     });
 
-    /// <summary>It says itself which card it is, and for how many days.</summary>
+    /// <summary>Copies the card and the number of days from the row to a new item.</summary>
     public static void Prepare(ITEM item, DRItemDef row)
     {
         if (row.CustomFunction == Categories.SubscribeCard && row.CustomParameter.Split(';') is [var card, var days])

@@ -2,7 +2,7 @@ using GameExpand;
 
 namespace Vantry.Server;
 
-/// <summary>What the player's figure and the elves can wear, and do.</summary>
+/// <summary>Clothes and gestures of the player's figure, and dresses of the elves.</summary>
 internal sealed class Wardrobe : Feature
 {
     private const int c_Worn = 1, c_Instead = 10;
@@ -35,7 +35,7 @@ internal sealed class Wardrobe : Feature
         Answers<C_ELF_DRESS_UPDATE, S_ELF_DRESS_UPDATE>(DressElves, GameFunctionType.ElfDress);
     }
 
-    /// <summary>Everybody begins in a suit of clothes.</summary>
+    /// <summary>The player's clothes. All players begin with one suit.</summary>
     public static WardrobeData Of(Player player)
     {
         var data = player.Of<WardrobeData>();
@@ -50,18 +50,18 @@ internal sealed class Wardrobe : Feature
         return data;
     }
 
-    /// <summary>What stands in the catalogue: pieces, suits that are whole, and dresses of elves.</summary>
+    /// <summary>Everything that counts for the catalogue: single pieces, complete suits, and dresses of elves.</summary>
     public static IEnumerable<int> Collected(WardrobeData data) =>
         data.Pieces.Concat(data.Pieces.Select(static piece => World.Tables.DTClothItem[piece].SuitID).Distinct().Where(suit => IsWhole(data, suit))).Concat(data.Dresses);
 
-    /// <summary>The elves of an island as visitors see them.</summary>
+    /// <summary>The player's elves with their dresses, as visitors see them.</summary>
     public static IEnumerable<ELF> DressedElves(Player who)
     {
         var worn = who.Of<WardrobeData>().Dressed;
         return who.Data.Elfs.Select(elf => worn.TryGetValue(elf.ElfId, out int dress) ? new ELF(elf) { DressId = dress } : elf);
     }
 
-    /// <summary>What the client has to know of it at first.</summary>
+    /// <summary>What the client is told at the login.</summary>
     private static void Describe(Player player, User.S_INIT_USER_INFO info)
     {
         var data = Of(player);
@@ -82,7 +82,7 @@ internal sealed class Wardrobe : Feature
 
     private static bool IsWhole(WardrobeData data, int suit) => PiecesOf(suit).All(data.Pieces.Contains);
 
-    // A suit that is whole now is told as well: it has a page of its own in the catalogue. For pieces that hang there already the tailor gives chalk.
+    // Gives clothes. A suit that is complete now is reported too, for its page in the catalogue. For pieces that the player already has there is chalk.
     private static void GivePieces(Player player, int[] pieces, RESOURCE resource)
     {
         var data = Of(player);
@@ -123,7 +123,7 @@ internal sealed class Wardrobe : Feature
         };
     }
 
-    // One busy elf doesn't spoil it for the others.
+    // Elves that can't be dressed now are left out, and the others are dressed.
     private static S_ELF_DRESS_UPDATE DressElves(Player player, C_ELF_DRESS_UPDATE request)
     {
         var data = Of(player);

@@ -2,7 +2,7 @@ using MergeItem;
 
 namespace Vantry.Server;
 
-/// <summary>Weather that a player has called: it comes with the next hour, and stays as long as any other if the day or the night does.</summary>
+/// <summary>Weather that a player has called. It begins with the next hour and lasts as long as other weather, but ends with the day or the night.</summary>
 internal sealed class WeatherCalls : Feature
 {
     public WeatherCalls() => Answers<C_WEATHER_CALL, S_WEATHER_CALL>(static (player, request) =>
@@ -19,11 +19,11 @@ internal sealed class WeatherCalls : Feature
         return reply;
     });
 
-    /// <summary>The last call.</summary>
+    /// <summary>The player's last call.</summary>
     public static WeatherCallData Of(Player player)
     {
         var data = player.Of<WeatherCallData>();
-        // Whoever called while the clock was ahead doesn't wait until it is that late again.
+        // A call that was made while the clock was ahead is dropped.
         if (data.Start > Sky.TimeOf(player, Sky.HoursOf(player) + 1))
         {
             (data.WeatherId, data.Start, data.End) = (0, 0, 0);
@@ -31,7 +31,7 @@ internal sealed class WeatherCalls : Feature
         return data;
     }
 
-    /// <summary>The called weather, if it is there at that time.</summary>
+    /// <summary>The called weather at a time; null if there is none then.</summary>
     public static DRWeather? SkyAt(Player player, int time) => Of(player) is var called && called.Start <= time && time < called.End
         ? World.Tables.DTWeather.GetOrDefault(called.WeatherId) : null;
 

@@ -3,7 +3,7 @@ using HomeBuild;
 
 namespace Vantry.Server;
 
-/// <summary>The big cupboard: everything that the street makes lies there.</summary>
+/// <summary>The big cupboard, in which all goods of the street are stored.</summary>
 internal sealed class Cupboard : Facility
 {
     public Cupboard() : base(BuildType.Warehouse)

@@ -2,7 +2,7 @@ using HomeBuild;
 
 namespace Vantry.Server;
 
-/// <summary>Feasts at the restaurant: several dishes at once, so many a day, and more for perfect ones.</summary>
+/// <summary>Feasts at the restaurant: orders of several dishes, a limited number a day, with a bonus for perfect dishes.</summary>
 internal sealed class Feasts : Feature
 {
     private const int c_Slots = 3, c_LeastDishes = 2, c_MostDishes = 3, c_MostPortions = 3;
@@ -44,7 +44,7 @@ internal sealed class Feasts : Feature
         });
     }
 
-    // A ruin has none yet, and whoever can't cook neither.
+    // There are no orders while the restaurant is a ruin, or the player can't cook anything.
     private static S_HOME_FETE_INFO Tell(Player player, C_HOME_FETE_INFO request)
     {
         var house = House.Get(player, request.BuildItemId);
@@ -87,7 +87,7 @@ internal sealed class Feasts : Feature
             perfect += ((worth?.PerfectSellValue ?? 0) - (worth?.SellValue ?? 0)) * dish.PerfectQuantity;
             foreach (var extra in recipe.FeastPerfectReward.Where(_ => dish.PerfectQuantity > 0))
             {
-                // Copper of both kinds is one sum, as the player reads it.
+                // All copper is added to one sum, because the player sees one amount.
                 if (extra.ID == (int)CurrencyType.CopperCoin)
                 {
                     perfect += extra.Num * dish.PerfectQuantity;

@@ -1,11 +1,11 @@
 namespace Vantry.Server;
 
-/// <summary>Maps on which much stands already, for whoever wants to see or test what comes late.</summary>
+/// <summary>Fills maps for tests and demonstrations of what players see late in the game.</summary>
 internal static class Furnished
 {
     private const int c_PlayerLevel = 40, c_Goods = 30, c_Copper = 50000, c_SpeedUp = 36000, c_LevelsForArea = 3, c_ElfLevel = 3, c_Gold = 5000, c_Room = 100001, c_MoreRoom = 500, c_Merge = 3;
 
-    /// <summary>An island as players of this level have it: for every three levels an area is free of fog and healed, and elves have come to match.</summary>
+    /// <summary>An island of a player of this level: for every three levels an area is open and healed, and its elves live there.</summary>
     public static void Garden(Player player, int level)
     {
         var nobody = new RESOURCE();
@@ -35,7 +35,7 @@ internal static class Furnished
         player.Pushes.Clear();
     }
 
-    /// <summary>Nobody comes so far without merging: of each kind two are left at most.</summary>
+    /// <summary>Removes items that could merge: at most two of each kind are left, as with real players.</summary>
     public static void Tidy(Player player)
     {
         while (player.Island.Items.Where(static item => item.Location == Board.OnLand && World.ItemOf(item.ConfigId) is { IsElfHouse: false, IsEgg: false, CombosObj1: > 0 })
@@ -50,7 +50,7 @@ internal static class Furnished
         }
     }
 
-    /// <summary>The way into a stage: all before it are won.</summary>
+    /// <summary>Wins all stages before this one.</summary>
     public static void Stages(Player player, int stage)
     {
         Garden(player, World.Tables.DTFunctionUnlock[GameFunctionType.Stage].UnlockCondition!.C);
@@ -65,7 +65,7 @@ internal static class Furnished
         player[CurrencyType.StageTicket] = StageRules.Tickets;
     }
 
-    /// <summary>Opens all floats, repairs all houses, lets an elf work in each, and fills the cupboard.</summary>
+    /// <summary>Opens all areas of Cloudrow, repairs all houses, lets an elf work in each, and fills the cupboard.</summary>
     public static void Street(Player player, int level)
     {
         var nobody = new RESOURCE();
@@ -100,7 +100,7 @@ internal static class Furnished
         {
             player.Give(good.ID, c_Goods, nobody);
         }
-        // And there is room for what the street makes.
+        // Enlarges the cupboard, so that there is room for more goods.
         player.Raise([(c_Room, Math.Max(0, -Cupboard.RoomIn(player)) + c_MoreRoom)]);
         Recipes.FindOutAll(player, level);
         Server.Street.RefreshComfort(player, nobody);

@@ -3,8 +3,8 @@ using Home;
 namespace Vantry.Server;
 
 /// <summary>
-/// The player furnishes Cloudrow. Things are moved and turned there, come from the travelling bag and the merge map, and go back to either; each is in one
-/// of the three places at any time.
+/// The player furnishes Cloudrow: items are moved and turned, fetched from the travelling bag or the island, and put back there. Each item is in one of
+/// these three places at any time.
 /// </summary>
 internal sealed class Furnishing : Feature
 {
@@ -15,7 +15,7 @@ internal sealed class Furnishing : Feature
         string[] ids = [.. request.MoveItem.Select(static move => move.ItemId), .. request.ReturnItem.Select(static back => back.ItemId)];
         Refused.Unless(ids.Distinct().Count() == ids.Length, Refused.Mismatch, "A thing is named twice.");
         var resource = new RESOURCE();
-        // All leave their places first: one may take what another one left.
+        // All items are lifted first, because one may take the place that another has left.
         (ITEM Item, COORD Place, bool IsNew)[] coming = [.. request.MoveItem.Select(move => PickUp(player, move))];
         (ITEM Item, ItemSource Store)[] leaving = [.. request.ReturnItem.Select(back => (TakeAway(player, back.ItemId), (ItemSource)back.Source))];
         foreach (var (item, place, isNew) in coming)
@@ -58,7 +58,7 @@ internal sealed class Furnishing : Feature
         return (item, place ?? throw new Refused(Refused.Place, $"{item} needs a place."), isNew);
     }
 
-    // From one of the places where things are kept.
+    // Takes an item out of the bag or off the island.
     private static ITEM Fetch(Player player, string itemId, ItemSource store)
     {
         ITEM item;
@@ -81,7 +81,7 @@ internal sealed class Furnishing : Feature
     {
         if (!player.Street.Has(itemId))
         {
-            // It came out of one store in this edit, and went into the other.
+            // In this edit the player fetched the item from one store and put it into the other.
             return Fetch(player, itemId, player.Island.Has(itemId) ? ItemSource.Merge : ItemSource.Backpack);
         }
         var item = Movable(player, itemId);

@@ -2,7 +2,7 @@ using HomeBuild;
 
 namespace Vantry.Server;
 
-/// <summary>So many guests served on a day bring a rush of them, which pays at its end.</summary>
+/// <summary>When enough guests were served on a day, a rush of guests begins: a short game that pays at its end.</summary>
 internal sealed class GuestTide : Feature
 {
     private const int c_GamesOfGear = 2;
@@ -31,7 +31,7 @@ internal sealed class GuestTide : Feature
             GuestTideGameList = { data.Gears.Select(static gear => gear.Clone()) }, OrderCount = data.Served, RewardCount = data.Copper, GameEndAt = data.EndAt,
             GuestTideCount = today, TriggerAt = data.TriggeredAt, OrderIds = { OrdersOf(player) }
         };
-        // The client asks again and again about one that is over.
+        // With a time in the past the client would ask again and again.
         foreach (var gear in info.GuestTideGameList.Where(static gear => gear.GearTriggerEndAt <= World.Now))
         {
             gear.GearTriggerEndAt = 0;
@@ -39,7 +39,7 @@ internal sealed class GuestTide : Feature
         return info;
     }
 
-    // The first game of a tide is free.
+    // The first game of each tide is free, a second one costs diamonds.
     private static S_HOME_GUEST_TIDE_START Start(Player player, C_HOME_GUEST_TIDE_START request)
     {
         var (data, constants) = (Of(player), World.Tables.DTGlobalConstant.Data);
@@ -93,7 +93,7 @@ internal sealed class GuestTide : Feature
 
     private static IEnumerable<int> OrdersOf(Player player) => Wishes.Open(player, BuildType.GuestTide).Select(static row => row.ID);
 
-    // A day's tides end with it, but not one that wasn't paid for.
+    // The tides of a day are forgotten on the next, unless a game's reward still waits.
     private static GuestTideData Of(Player player)
     {
         var data = player.Of<GuestTideData>();

@@ -2,7 +2,7 @@ using Home;
 
 namespace Vantry.Server;
 
-/// <summary>A building of a player's street: the thing that stands there, and what is remembered of it.</summary>
+/// <summary>A building on a player's street: its item, and what is remembered of it.</summary>
 internal readonly record struct House(Player Player, ITEM Item)
 {
     public DRBuildDef Row => World.Tables.DTBuildDef[(int)Item.ConfigId];
@@ -11,7 +11,7 @@ internal readonly record struct House(Player Player, ITEM Item)
 
     /// <summary>0 for a ruin.</summary>
     public int Level => IsRuin ? 0 : Data.Level;
-    /// <summary>The elf that works there; none when nobody does.</summary>
+    /// <summary>The elf that works there; null if there is none.</summary>
     public DRElfConfig? Worker
     {
         get
@@ -22,26 +22,26 @@ internal readonly record struct House(Player Player, ITEM Item)
     }
     public DRBuildLevel? LevelRow => World.Tables.DTBuildLevel.Get(Row.BuildID, Data.Level);
 
-    /// <summary>What attributes of a kind add here, as a share: the player's, and those of the elf that works there.</summary>
+    /// <summary>The bonus of a type for this house, as a share: from the player's attributes and from the elf that works there.</summary>
     public float ShareOf(AttrType type)
     {
         int id = Row.BuildID;
         return (float)HomeRules.ShareOf(type, Player.Attributes.Where(each => each.Row?.ConfigID == id), Worker?.WorkAttr.Where(each => each.Attr_Ref?.ConfigID == id));
     }
 
-    /// <summary>Every house of the street, ruins too.</summary>
+    /// <summary>All houses on the street, including ruins.</summary>
     public static IEnumerable<House> All(Player player) =>
         player.Street.Items.Where(static item => World.Tables.DTBuildDef.GetOrDefault((int)item.ConfigId) != null).Select(item => new House(player, item));
 
-    /// <summary>None while nobody has one.</summary>
+    /// <summary>The player's house of this id; null if there is none.</summary>
     public static House? Find(Player player, int buildId) =>
         player.Street.Items.FirstOrDefault(item => item.ConfigId == buildId) is { } item ? new House(player, item) : null;
 
-    /// <summary>The one of a kind of which there is only one.</summary>
+    /// <summary>The player's house of a type that exists only once.</summary>
     public static House? Find(Player player, BuildType kind) =>
         World.Tables.DTBuildDef.DataList.Find(row => row.BuildType == kind) is { } row ? Find(player, row.BuildID) : null;
 
-    /// <summary>The player's own, whatever state it is in; or refuses.</summary>
+    /// <summary>The house of an item, even if it is a ruin. Refuses if the player has no such house.</summary>
     public static House Get(Player player, string itemId)
     {
         var item = player.Street.Get(itemId);
@@ -49,7 +49,7 @@ internal readonly record struct House(Player Player, ITEM Item)
         return new House(player, item);
     }
 
-    /// <summary>One that can be used, of these kinds; or refuses.</summary>
+    /// <summary>A house that is in use and of one of these types. Refuses otherwise.</summary>
     public static House Open(Player player, string itemId, params ReadOnlySpan<BuildType> kinds)
     {
         var house = Get(player, itemId);
@@ -60,7 +60,7 @@ internal readonly record struct House(Player Player, ITEM Item)
 }
 
 /// <summary>
-/// What the houses of some kinds do on the server. Each facility is one in a file of its own, and answers its own requests there, as every
+/// What the houses of some types do on the server. Each facility has a file of its own, and answers its own requests there, as every
 /// <see cref="Feature"/> does.
 /// </summary>
 internal abstract class Facility : Feature
@@ -77,28 +77,28 @@ internal abstract class Facility : Feature
 
     public static Facility? Of(House house) => s_Facilities.GetValueOrDefault(house.Row.BuildType);
 
-    /// <summary>Writes down what the client has to know of a house.</summary>
+    /// <summary>Adds what the client has to know of a house.</summary>
     public abstract void Describe(House house, BUILD_INFO info);
 
-    /// <summary>What the client has to know at once of a house that was a ruin until now; none when it asks by itself.</summary>
+    /// <summary>What the client must be told of a house that was just repaired; null if the client asks for it.</summary>
     public virtual IMessage? Record(House house) => null;
 
-    /// <summary>It was a ruin until now.</summary>
+    /// <summary>Called when a ruin was repaired.</summary>
     public virtual void OnRepaired(House house, RESOURCE resource)
     {
     }
 
-    /// <summary>It has a new level.</summary>
+    /// <summary>Called when the house has reached a new level.</summary>
     public virtual void OnRaised(House house, RESOURCE resource)
     {
     }
 
-    /// <summary>Somebody else works there, or nobody.</summary>
+    /// <summary>Called when another elf works there, or none any more.</summary>
     public virtual void OnWorkerChanged(House house, HomeBuild.S_HOME_BUILD_SET_ELF reply)
     {
     }
 
-    /// <summary>Seconds of speed-up were paid: makes something in the house take less time, and answers with the whole time that it takes now.</summary>
+    /// <summary>Shortens something that takes time in the house. The player has paid the seconds. The reply gets the new total time.</summary>
     public virtual void SpeedUp(House house, HomeBuild.C_HOME_ACCELERATE_TIME request, HomeBuild.S_HOME_ACCELERATE_TIME reply) =>
         throw new Refused(Refused.NotNow, $"Nothing in {house.Item} takes time.");
 }

@@ -3,7 +3,7 @@ using HomeBuild;
 
 namespace Vantry.Server;
 
-/// <summary>What all houses of the street have in common: they are repaired, rise, and elves work in them.</summary>
+/// <summary>What all houses of the street have in common: they are repaired and raised to higher levels, and elves work in them.</summary>
 internal sealed class Houses : Feature
 {
     private const int c_Product = 2, c_Fog = 1, c_LevelSource = 1;
@@ -20,7 +20,7 @@ internal sealed class Houses : Feature
         Tasks.Measures(Condition.UnlockMockBuild, static (player, asked) => House.Find(player, asked.GetConditionParamA) is { IsRuin: false } ? 1 : 0);
     }
 
-    /// <summary>What a level brings, from the moment when the house has it.</summary>
+    /// <summary>Gives the bonuses of the level that the house has just reached.</summary>
     public static void Reward(House house) => house.Player.Raise((house.LevelRow?.Attr ?? []).Select(static attr => (attr.Attr, (float)attr.Num)), c_LevelSource);
 
     public static BUILD_INFO Describe(IEnumerable<House> houses)
@@ -69,7 +69,7 @@ internal sealed class Houses : Feature
         return reply;
     }
 
-    // As high as testers want it, for nothing.
+    // For testers: raises a house to any level for free.
     private static S_GM_UP_LEVEL_HOME_BUILD RaiseTo(Player player, C_GM_UP_LEVEL_HOME_BUILD request)
     {
         var house = House.Open(player, request.ItemId);
@@ -138,7 +138,7 @@ internal sealed class Houses : Feature
             (Facility.Of(house) ?? throw new Refused(Refused.Mismatch, "Nothing there takes time.")).SpeedUp(house, request, reply);
             isGuided = request.GuideFreeStatus == 1 && house.Row.BuildID == HomeRules.Patch;
         }
-        // The guide offers no more than the player has.
+        // The free speed-up of a guide covers no more time than the player has.
         if (!isGuided || request.ConsumeTime > player[CurrencyType.SpeedUpTime] || !Street.TakeFreeSpeedUp(player))
         {
             player.Pay(CurrencyType.SpeedUpTime, request.ConsumeTime, reply.Resource);

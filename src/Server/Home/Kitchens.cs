@@ -3,7 +3,7 @@ using HomeBuild;
 
 namespace Vantry.Server;
 
-/// <summary>Kitchens: what is cooked there, and how well.</summary>
+/// <summary>Kitchens, where the player's elves cook dishes.</summary>
 internal sealed class Kitchens : Facility
 {
     private const int c_Perfect = 1, c_Three = 3, c_SkillSource = 1;
@@ -16,11 +16,11 @@ internal sealed class Kitchens : Facility
         Tasks.Measures(Condition.KitchenLevel1, static (player, _) => SkillOf(player, BuildType.CookieKitchen));
     }
 
-    /// <summary>What the player knows how to cook.</summary>
+    /// <summary>All recipes that the player knows.</summary>
     public static IEnumerable<DRCookbook> RecipesOf(Player player) =>
         player.Of<KitchensData>().Recipes.Keys.Select(World.Tables.DTCookbook.GetByCookbookID).OfType<DRCookbook>();
 
-    /// <summary>Whether a kitchen stands where somebody is good enough for a recipe.</summary>
+    /// <summary>Whether any of the player's kitchens is good enough for a recipe.</summary>
     public static bool CanCook(Player player, DRCookbook recipe) => House.All(player).Any(house => CanCook(house, recipe));
 
     public override void Describe(House house, BUILD_INFO info) => info.KitchenCookingData.Add(new KITCHEN_COOKING_DATA
@@ -50,7 +50,7 @@ internal sealed class Kitchens : Facility
             && player.Of<KitchensData>().Recipes.ContainsKey(request.CookbookId), Refused.Condition, $"Nobody there can cook {request.CookbookId}.");
         recipe = World.Tables.DTCookbook.GetByCookbookID(request.CookbookId)!;
         var known = player.Of<KitchensData>().Recipes[request.CookbookId];
-        // Whoever knows it by heart cooks many at once, and has no game to win.
+        // A mastered recipe can be cooked several times at once, and then without the game for a perfect dish.
         bool isMastered = known.Experience >= recipe.ProficiencyNeeded, isGameWon = request.GameStatus == c_Perfect;
         Refused.Unless(request.Quantity >= 1 && (isMastered ? !isGameWon : request.Quantity == 1), Refused.Mismatch, $"{request.Quantity} can't be cooked at once.");
         Refused.Unless(request.Quantity <= KitchenRules.MostPortions(recipe.CookbookID_Ref!, player.CountOf), Refused.NotEnough, "Something is missing.");
@@ -96,7 +96,7 @@ internal sealed class Kitchens : Facility
         return reply;
     }
 
-    // What the level that has just been reached brings.
+    // Gives the rewards of the kitchen's new level.
     private static void Reward(House house, RESOURCE resource)
     {
         var row = KitchenRules.LevelOf(World.Tables, house.Row.BuildType, SkillOf(house).Level);
@@ -110,7 +110,7 @@ internal sealed class Kitchens : Facility
         }
     }
 
-    /// <summary>How many of so many tries succeed.</summary>
+    /// <summary>Draws how many of a number of tries succeed.</summary>
     private static int Luck(int tries, float chance)
     {
         int lucky = 0;

@@ -2,7 +2,7 @@ using HomeBuild;
 
 namespace Vantry.Server;
 
-/// <summary>The book of goals for houses that make things: it pays for each goal, for so many on one page, and for so many on the whole street.</summary>
+/// <summary>The book of goals for workshops. It rewards each goal, a number of goals on one page, and a number of goals on the whole street.</summary>
 internal sealed class Manual : Feature
 {
     private const int c_Type = 19, c_Taken = 1;
@@ -74,7 +74,7 @@ internal sealed class Manual : Feature
 
     private static int ReachedBy(Player player, int page) => Rows.Count(row => (page == ManualRules.Street || row.BuildID == page) && IsReached(player, row));
 
-    // What was paid for stays reached.
+    // A goal whose reward was claimed stays reached.
     private static bool IsReached(Player player, DRProductTask row) => DataOf(player, row).IsClaimed || CountOf(player, row) >= (row.TaskCondition?.C ?? 0);
 
     private static int CountOf(Player player, DRProductTask row) =>

@@ -3,7 +3,7 @@ using HomeBuild;
 
 namespace Vantry.Server;
 
-/// <summary>The money tree, which grows copper whether anybody plays or not, until it can't hold more.</summary>
+/// <summary>The money tree. It grows copper until it is full, also while the player is away.</summary>
 internal sealed class MoneyTree : Facility
 {
     private const int c_Hour = 3600;
@@ -33,7 +33,7 @@ internal sealed class MoneyTree : Facility
 
     public override void OnRepaired(House house, RESOURCE resource) => house.Player.Of<MoneyTreeData>().Since = World.Now;
 
-    // A coin counts as soon as it begins to grow. Who takes it early waits for the next one all the longer, or shaking all the time would pay best.
+    // A coin can be taken as soon as it begins to grow, but the next one then comes later: shaking often brings no more than waiting.
     private static S_HOME_MONEY_TREE_REWARD Shake(Player player, C_HOME_MONEY_TREE_REWARD request)
     {
         var house = House.Open(player, request.BuildItemId, BuildType.YaoQianShu);
@@ -47,7 +47,7 @@ internal sealed class MoneyTree : Facility
         return reply;
     }
 
-    // No coin takes longer than an hour, even if the clock was ahead.
+    // If the clock was set back, the next coin still comes within an hour.
     private static MoneyTreeData Of(Player player)
     {
         var data = player.Of<MoneyTreeData>();

@@ -3,7 +3,7 @@ using HomeBuild;
 
 namespace Vantry.Server;
 
-/// <summary>Houses where things are made, one batch after the other.</summary>
+/// <summary>Workshops, which make goods in batches, one after the other.</summary>
 internal sealed class Production : Facility
 {
     public Production() : base(BuildType.ProductBuild)
@@ -13,12 +13,12 @@ internal sealed class Production : Facility
         Answers<C_HOME_UNLOCK_PRODUCT_QUEUE, S_HOME_UNLOCK_PRODUCT_QUEUE>(BuySlot);
     }
 
-    /// <summary>What the player's standing houses can make by now.</summary>
+    /// <summary>The goods that the player's repaired workshops can make.</summary>
     public static IEnumerable<int> FormulasOf(Player player) => House.All(player)
         .Where(static house => !house.IsRuin && house.Row.BuildType == BuildType.ProductBuild)
         .SelectMany(static house => HomeRules.Formulas(World.Tables, house.Row, house.Level).Keys);
 
-    /// <summary>All houses work at another speed than before. Answers with those where that changes something.</summary>
+    /// <summary>Adapts all batches after the speed of work has changed. Returns the workshops with changed batches.</summary>
     public static IEnumerable<PRODUCT_BUILD> RetimeAll(Player player) =>
         [.. House.All(player).Where(static house => house.Row.BuildType == BuildType.ProductBuild)
             .Select(static house => new PRODUCT_BUILD { BuildItemId = house.Item.ItemId, ProductQueue = { Retime(house) } })
@@ -34,7 +34,7 @@ internal sealed class Production : Facility
         });
     }
 
-    // Whoever began a batch also ends it.
+    // The elf can't be changed while something is being made.
     public override void OnWorkerChanged(House house, S_HOME_BUILD_SET_ELF reply) =>
         Refused.Unless(WorkshopOf(house).Batches.Count == 0, Refused.NotNow, "Something is being made there.");
 
@@ -87,7 +87,7 @@ internal sealed class Production : Facility
         if (request.Key == 0)
         {
             reply.KeyIds.Add(done.Select(static batch => (uint)batch.Key));
-            // What turned up besides is seen to leave the house.
+            // The client shows the market's coins that were found here as coming out of the house.
             reply.Count = player.Pushes.OfType<Activity.S_ACTIVITY_WEEK_NORMAL_DROP>().Sum(static drop => drop.Count);
         }
         return reply;
@@ -105,7 +105,7 @@ internal sealed class Production : Facility
         return reply;
     }
 
-    // What is left to do takes another time; what is done stays done.
+    // Sets the time of all batches that aren't done yet, by the current speed.
     private static IEnumerable<HOME_ITEM_PRODUCT_QUEUE> Retime(House house)
     {
         BatchData[] waiting = [.. WorkshopOf(house).Batches.Where(static batch => !IsDone(batch))];
@@ -122,7 +122,7 @@ internal sealed class Production : Facility
         return waiting.Select(Describe);
     }
 
-    // Each begins when the one before it ends, the first at once.
+    // Sets when each batch begins: after the one before it, the first one at once.
     private static void MoveUp(House house)
     {
         int free = World.Now;

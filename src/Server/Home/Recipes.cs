@@ -2,7 +2,7 @@ using HomeBuild;
 
 namespace Vantry.Server;
 
-/// <summary>Recipes: found, found out, and written down in a handbook of their own.</summary>
+/// <summary>Recipes: how players find and discover them, and the handbook that lists them.</summary>
 internal sealed class Recipes : Feature
 {
     public Recipes()
@@ -14,7 +14,7 @@ internal sealed class Recipes : Feature
         Tasks.Measures(Condition.FoodDevelop, static (player, asked) => asked.A is { } recipe ? OwnedBy(player).Contains(recipe) ? 1 : 0 : OwnedBy(player).Count());
     }
 
-    /// <summary>For whoever wants to see what comes late.</summary>
+    /// <summary>For tests and demonstrations: the player knows all recipes up to a level.</summary>
     public static void FindOutAll(Player player, int level)
     {
         foreach (var recipe in World.Tables.DTCookbook.DataList.Where(recipe => recipe.Level <= level))
@@ -30,7 +30,7 @@ internal sealed class Recipes : Feature
         }
     }
 
-    // Copies may all go into a star, but what was found out stays known.
+    // All known recipes, and those of which there are copies. A recipe stays known when all its copies were used for a star.
     private static IEnumerable<int> OwnedBy(Player player) => player.Of<KitchensData>().Recipes.Keys
         .Union(player.Of<HomeData>().Goods.Keys.Where(static id => World.Tables.DTCookbook.GetByCookbookID(id) != null));
 

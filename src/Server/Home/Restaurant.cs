@@ -16,7 +16,7 @@ internal sealed class Restaurant : Facility
         Tasks.Measures(Condition.Order, static (player, _) => player.Of<RestaurantData>().Served);
     }
 
-    /// <summary>What was served; the day's part of it begins anew at midnight.</summary>
+    /// <summary>What was served so far. The figures of the day are reset at midnight.</summary>
     public static RestaurantData Of(Player player)
     {
         var data = player.Of<RestaurantData>();
@@ -29,7 +29,7 @@ internal sealed class Restaurant : Facility
         return data;
     }
 
-    /// <summary>Guests are on their way since now at the latest.</summary>
+    /// <summary>After the clock was set back, guests count as on their way since now at the latest.</summary>
     public static void ForgetFuture(IEnumerable<RESTAURANT_ORDER_INFO> orders)
     {
         foreach (var wait in orders.Select(static order => order.RestaurantInfo).OfType<RESTAURANT_REFRESH_INFO>())
@@ -38,14 +38,14 @@ internal sealed class Restaurant : Facility
         }
     }
 
-    /// <summary>What guests pay for goods that would sell for so much.</summary>
+    /// <summary>What guests pay for goods of this value.</summary>
     public static int PriceOf(House house, int goods)
     {
         var range = World.Tables.DTGlobalConstant.Data.RestaurantsOrderPriceFloat;
         return (int)MathF.Ceiling(c_Profit * goods * float.Lerp(range[0], range[1], Random.Shared.NextSingle()) * (1 + house.ShareOf(AttrType.RestaurantCopperCoin)));
     }
 
-    /// <summary>Somebody who isn't here yet.</summary>
+    /// <summary>A random guest who isn't at another table.</summary>
     public static DRElfConfig GuestBeside(IEnumerable<int> others)
     {
         HashSet<int> here = [.. others.Select(static id => World.Tables.DTElfConfig.GetOrDefault(id)?.KeyChain ?? 0)];
@@ -68,7 +68,7 @@ internal sealed class Restaurant : Facility
         };
     }
 
-    // The first guest of a table is there at once. Whoever sends one away waits for the next.
+    // The first guest of a table comes at once. After a guest was sent away, the next one takes some time.
     private static S_HOME_RESTAURANT_ORDER_REFRESH Invite(Player player, C_HOME_RESTAURANT_ORDER_REFRESH request)
     {
         var house = House.Open(player, request.BuildItemId, BuildType.Restaurant);
@@ -111,7 +111,7 @@ internal sealed class Restaurant : Facility
         return reply;
     }
 
-    // Whatever was reached and not taken yet.
+    // Gives all rewards of the day that were reached and not claimed.
     private static S_HOME_RESTAURANT_DAILY_REWARD Reward(Player player, C_HOME_RESTAURANT_DAILY_REWARD request)
     {
         var data = Of(player);
@@ -134,7 +134,7 @@ internal sealed class Restaurant : Facility
         var order = new RESTAURANT_ORDER_INFO
         {
             OrderId = table, ElfConfigId = guest.ID, OrderNameKey = Random.Shared.Next(World.Tables.DTElfIntro[guest.KeyChain].OrderDialog.Count),
-            // Whoever has never served anybody learns it at once.
+            // The very first order can be served from the cupboard, so that the player learns how it works.
             ItemList = { Wishes.Draw(player, BuildType.Restaurant, data.Served == 0) }
         };
         order.RestaurantOrderReward = new RESTAURANT_ORDER_REWARD

@@ -3,7 +3,7 @@ using HomeBuild;
 
 namespace Vantry.Server;
 
-/// <summary>Studies: one at a time, paid for when the book is opened, known once somebody asks what it said.</summary>
+/// <summary>Studies, one at a time. They are paid for at the start. When the time is over, the client asks again, and the player knows them.</summary>
 internal sealed class School : Facility
 {
     private const int c_TechSource = 2;
@@ -11,7 +11,7 @@ internal sealed class School : Facility
     public School() : base(BuildType.TechTree)
     {
         Answers<C_HOME_TECH_TREE_STUDY, S_HOME_TECH_TREE_STUDY>(Study);
-        // It names the study and its level in one number.
+        // The condition names the study and its level in one number: the last two digits are the level.
         Tasks.Measures(Condition.TechTree, static (player, asked) => asked.C / 100 * 100 + player.Of<SchoolData>().Levels.GetValueOrDefault(asked.C / 100));
     }
 
@@ -26,7 +26,7 @@ internal sealed class School : Facility
         };
     }
 
-    // Whoever helped to open a book also closes it.
+    // The elf can't be changed during a study.
     public override void OnWorkerChanged(House house, S_HOME_BUILD_SET_ELF reply) =>
         Refused.Unless(house.Player.Of<SchoolData>().OpenId == 0, Refused.Busy, "A book lies open.");
 
@@ -65,7 +65,7 @@ internal sealed class School : Facility
         data.Seconds = HomeRules.StudySeconds(row.WaitTime, house.Player.Attributes, house.Worker?.WorkAttr);
     }
 
-    // Each row names the whole of what is known at its level.
+    // A row names the total bonus at its level, so the part of the level before is subtracted.
     private static void Learn(Player player, SchoolData data, DRTechTree row)
     {
         var last = World.Tables.DTTechTree.Get(row.TechID, row.Level - 1)?.Attr;

@@ -2,7 +2,7 @@ using Home;
 
 namespace Vantry.Server;
 
-/// <summary>Cloudrow: the land of the street, what stands where on it, and its fog.</summary>
+/// <summary>Cloudrow: the land of the street, the items on it, and its fog.</summary>
 internal sealed class Street : Feature
 {
     private const int c_MapId = 2, c_Greeting = 2200001;
@@ -21,7 +21,7 @@ internal sealed class Street : Feature
         return new Board(player, c_MapId, World.Cloudrow.DataList, data.Tiles, data.Items, data.Bubbles, data.OpenFogAreas, Handbook.Meet);
     }
 
-    /// <summary>How homely the street is: everything that stands there, and what houses add to it.</summary>
+    /// <summary>The comfort of the street: the sum of its items, and what houses add to it.</summary>
     public static int ComfortOf(Player player)
     {
         int things = player[CurrencyType.Comfort];
@@ -29,7 +29,7 @@ internal sealed class Street : Feature
             ? row.Value(each.Stored) * (row.IsFixedValue ? 1 : things) : 0);
     }
 
-    /// <summary>Counts anew after anything has come, gone or risen.</summary>
+    /// <summary>Updates the comfort after items were added or removed, or houses raised.</summary>
     public static void RefreshComfort(Player player, RESOURCE resource)
     {
         int things = player.Street.Items.Where(static item => item.Location == HomeRules.OnStreet).Sum(static item => World.ItemOf(item.ConfigId).Comfort);
@@ -52,7 +52,7 @@ internal sealed class Street : Feature
         return clearing!.Seconds = HomeRules.Hurried(clearing.Seconds, seconds, World.Now - clearing.StartedAt);
     }
 
-    /// <summary>The first one that a guide shows costs nothing.</summary>
+    /// <summary>Whether this speed-up is free: the first one is, because a guide shows it.</summary>
     public static bool TakeFreeSpeedUp(Player player)
     {
         var data = player.Of<HomeData>();
@@ -61,7 +61,7 @@ internal sealed class Street : Feature
         return isFree;
     }
 
-    /// <summary>Clouds part with the fog below them.</summary>
+    /// <summary>The areas of clouds that are open, because the fog below them is cleared.</summary>
     public static IEnumerable<uint> OpenClouds(Player player) => World.Tables.DTCloudArea.DataList
         .Where(row => player.Of<HomeData>().OpenFogAreas.Contains(int.Parse(row.ConditionParam, CultureInfo.InvariantCulture))).Select(static row => (uint)row.Id);
 
@@ -90,7 +90,7 @@ internal sealed class Street : Feature
         return info;
     }
 
-    // The clouds over the island have parted for the first time.
+    // Sets up the street when the player comes there for the first time.
     private static void Found(Player player)
     {
         OpenArea(player.Street, 0);
@@ -101,7 +101,7 @@ internal sealed class Street : Feature
         RefreshComfort(player, new RESOURCE());
     }
 
-    // Asked for first, and lifted when its time has come.
+    // The client asks twice: to start clearing an area, and to open it when the time is over.
     private static S_HOME_UNLOCK_FOG UnlockFog(Player player, C_HOME_UNLOCK_FOG request)
     {
         var data = player.Of<HomeData>();
@@ -126,7 +126,7 @@ internal sealed class Street : Feature
         return reply;
     }
 
-    // Houses that ask for something first are found in ruins.
+    // Houses with conditions are ruins at first.
     internal static List<ITEM> OpenArea(Board street, int area)
     {
         List<ITEM> found = [];

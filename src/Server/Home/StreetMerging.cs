@@ -3,7 +3,7 @@ using Merge;
 
 namespace Vantry.Server;
 
-/// <summary>Decorations of Cloudrow merge as things of the island do, but everything that comes of it needs a place at once.</summary>
+/// <summary>Decorations of Cloudrow merge like items of the island, but each product needs a place at once.</summary>
 internal sealed class StreetMerging : Feature
 {
     private const uint c_Used = 1, c_Moved = 3, c_Thing = 1, c_Placed = 2;
@@ -21,7 +21,7 @@ internal sealed class StreetMerging : Feature
             $"{row.ID} doesn't merge here.");
         Refused.Unless(plan.HomeItems.All(static each => each.Type is c_Used or c_Moved)
             && plan.HomeResult.All(result => result.Type == c_Thing && result.ConfigId == row.CombosObj1), Refused.Mismatch, $"That doesn't come of {row.ID}.");
-        // The rules are those of the island.
+        // Converts the plan to one of the island, because the same rules are checked.
         var step = new C_MAP_MERGE_ITEM_PROCESS
         {
             MergeItems = { plan.HomeItems.Select(static each => new C_MAP_MERGE_ITEM_PROCESS_ORIGINAL { ItemId = each.ItemId, Type = each.Type, NewX = each.NewX, NewY = each.NewY }) },

@@ -4,10 +4,10 @@ using HomeBuild;
 
 namespace Vantry.Server;
 
-/// <summary>The trains of the snails: what they wait for, how long they are away, and what they bring home.</summary>
+/// <summary>The snail trains: what they are loaded with, how long they are away, and what they bring back.</summary>
 internal sealed class Trains : Facility
 {
-    // There are no other players here, so somebody from next door comes.
+    // If no other player helps, a neighbour does after this many seconds.
     private const int c_NeighbourComes = 60, c_Copper = 1;
     private const float c_MostSooner = 0.9f;
 
@@ -23,7 +23,7 @@ internal sealed class Trains : Facility
         Tasks.Measures(Condition.Train, static (player, _) => player.Of<TrainsData>().Finished);
     }
 
-    /// <summary>What is under way; what counts for a day begins anew at midnight.</summary>
+    /// <summary>The player's trains. The figures of the day are reset at midnight.</summary>
     public static TrainsData Of(Player player)
     {
         var data = player.Of<TrainsData>();
@@ -44,7 +44,7 @@ internal sealed class Trains : Facility
 
     public override void Describe(House house, BUILD_INFO info) => info.TrainInfo = Record(house);
 
-    /// <summary>Nobody asks for the first trains: they come in as soon as there is a halt.</summary>
+    /// <summary>The client doesn't ask for the first trains, so they are described as soon as the station is repaired.</summary>
     public override TRAIN_INFO Record(House house) => new()
     {
         BuildItemId = house.Item.ItemId, ConfigId = house.Row.BuildID, Location = house.Item.Location, Level = house.Data.Level, ElfId = house.Data.ElfId,
@@ -93,7 +93,7 @@ internal sealed class Trains : Facility
         {
             player.Pay(carriage.ItemId, carriage.Quantity - carriage.InstalledNum, resource);
         }
-        // Who doesn't wait for help hasn't had any.
+        // A player who loads the carriage before help came gets the request for help back.
         if (order.AllFriendCanLadingStatusProdId == carriage.ProdId && Of(owner).Neighbours.Remove(order.OrderId) && owner == player)
         {
             data.HelpToday = Math.Max(0, data.HelpToday - 1);
@@ -133,7 +133,7 @@ internal sealed class Trains : Facility
         return reply;
     }
 
-    // Friends load one carriage of each train.
+    // Friends can be asked to load one carriage of each train.
     private static S_CHAT_HELP_ORDER_STATUS CallHelp(Player player, C_CHAT_HELP_ORDER_STATUS request)
     {
         var (order, carriage) = CarriageOf(player, request.BuildItemId, request.OrderId, request.ProdId);
@@ -162,7 +162,7 @@ internal sealed class Trains : Facility
         }
     }
 
-    /// <summary>The carriage for which others may be asked, or a refusal.</summary>
+    /// <summary>The carriage that others were asked to load. Refuses if it is another one.</summary>
     public static ORDER_ITEM_LIST CalledFor(Player player, string house, int orderId, int carriageId)
     {
         var (order, carriage) = CarriageOf(player, house, orderId, carriageId);
@@ -179,7 +179,7 @@ internal sealed class Trains : Facility
         return (order!, carriage!);
     }
 
-    // The last carriage sends the train off, also while nobody plays.
+    // Fills a carriage. The last one sends the train off; a neighbour may fill it while the player is away.
     private static S_HOME_TRAIN_ORDER_LADING Fill(Player player, string house, TRAIN_ORDER_INFO order, ORDER_ITEM_LIST carriage, RESOURCE resource, int at)
     {
         var data = Of(player);
@@ -203,7 +203,7 @@ internal sealed class Trains : Facility
         };
     }
 
-    // What waits there already, or the next.
+    // The train on a track, or a new one if the track is empty.
     private static TRAIN_ORDER_INFO OrderOn(House house, int track)
     {
         var (player, orders) = (house.Player, Of(house.Player).Orders);

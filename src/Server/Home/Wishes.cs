@@ -1,10 +1,10 @@
 namespace Vantry.Server;
 
-/// <summary>What guests and trains ask for: only what the player can make.</summary>
+/// <summary>What guests and trains ask for. They only ask for things that the player can make.</summary>
 internal static class Wishes
 {
-    /// <summary>Some kinds of goods, and how many of each.</summary>
-    /// <param name="isInStock">Only what lies in the cupboard, if there is enough of anything.</param>
+    /// <summary>Draws some kinds of goods, and how many of each.</summary>
+    /// <param name="isInStock">Whether to ask only for goods in the cupboard. It has no effect if there isn't enough of any.</param>
     public static IEnumerable<ORDER_ITEM_LIST> Draw(Player player, BuildType by, bool isInStock = false)
     {
         var open = Open(player, by);
@@ -23,7 +23,7 @@ internal static class Wishes
         }
     }
 
-    /// <summary>All that may be asked for at this moment.</summary>
+    /// <summary>The orders that are possible now.</summary>
     public static List<DROrderDef> Open(Player player, BuildType by)
     {
         var made = MadeBy(player);
@@ -34,18 +34,18 @@ internal static class Wishes
     /// <summary>All goods and dishes that the player can make.</summary>
     public static HashSet<int> MadeBy(Player player) => [.. GoodsOf(player), .. DishesOf(player).Select(static recipe => recipe.FoodID)];
 
-    /// <summary>What the player can cook. Some recipes are found out long before all that goes in can be grown.</summary>
+    /// <summary>Dishes that the player can cook. Some recipes are discovered long before all their ingredients can be grown.</summary>
     public static DRCookbook[] DishesOf(Player player)
     {
         var goods = GoodsOf(player);
         return [.. Kitchens.RecipesOf(player).Where(recipe => recipe.CookbookID_Ref!.ProductNeeded.TrueForAll(need => goods.Contains(need.ID)))];
     }
 
-    /// <summary>How long somebody takes to come after so many of them today.</summary>
+    /// <summary>How many seconds the next guest or train takes, after so many of them today.</summary>
     public static int TimeOf(BuildType by, int today) =>
         World.Tables.DTWaitTime.DataList.LastOrDefault(row => row.Type == by && row.Times <= today)?.Time ?? 0;
 
-    // Some wait for a house that isn't there, because it makes a part of them.
+    // A product isn't possible while the house that makes one of its parts is missing.
     private static HashSet<int> GoodsOf(Player player)
     {
         HashSet<int> made = [.. Production.FormulasOf(player)];

@@ -2,7 +2,7 @@ using Google.Protobuf.Collections;
 
 namespace Vantry.Server;
 
-/// <summary>One map of a player: its land, what stands where, and what may change.</summary>
+/// <summary>One map of a player: its land, the items on it, and the rules for changing them.</summary>
 internal sealed class Board
 {
     public const int OnLand = 1, Waiting = 4, OnDeadLand = 6;
@@ -18,7 +18,7 @@ internal sealed class Board
     private readonly Action<Player, int> m_OnMet;
     private readonly Dictionary<(int, int), ITEM> m_Standing = [];
 
-    /// <param name="onMet">Something stands on living land; it may have before.</param>
+    /// <param name="onMet">Called for each item that stands on living land, also if it did so before.</param>
     public Board(Player player, int mapId, IReadOnlyList<IMapCell> cells, RepeatedField<MAP> land, RepeatedField<ITEM> items, RepeatedField<BubbleData> bubbles,
         RepeatedField<int> openAreas, Action<Player, int> onMet)
     {
@@ -40,7 +40,7 @@ internal sealed class Board
     public RepeatedField<ITEM> Items { get; }
     public RepeatedField<BubbleData> Bubbles { get; }
 
-    /// <summary>Healed tiles, and those of them where nothing stands.</summary>
+    /// <summary>The number of healed tiles, and of those where nothing stands.</summary>
     public int LivingLand => m_Land.Count(static tile => tile.Status == c_Living);
     public int FreeLand => m_Tiles.Keys.Count(IsFree);
 
@@ -52,7 +52,7 @@ internal sealed class Board
 
     public ITEM At(COORD? coord) => (coord == null ? null : At(coord.X ?? 0, coord.Y ?? 0)) ?? throw new Refused(Refused.Mismatch, $"Nothing stands at {coord}.");
 
-    /// <summary>A new thing. It stands on free land, or waits until the player has found a place.</summary>
+    /// <summary>Creates an item. Without a place it waits until the player has found one.</summary>
     public ITEM Create(int configId, COORD? place = null)
     {
         int now = World.Now;
@@ -75,7 +75,7 @@ internal sealed class Board
         return item;
     }
 
-    /// <summary>It was elsewhere, and waits for a place now.</summary>
+    /// <summary>Adds an item that was elsewhere. It waits until the player has found a place for it.</summary>
     public void Return(ITEM item)
     {
         (item.Location, item.Coord) = (Waiting, null);
@@ -89,7 +89,7 @@ internal sealed class Board
         m_Items.Remove(item.ItemId);
     }
 
-    /// <summary>Off its land, but still the player's.</summary>
+    /// <summary>Takes an item off its tiles. It stays on this board.</summary>
     public void Lift(ITEM item)
     {
         foreach (var cell in Cells(item))
@@ -109,11 +109,11 @@ internal sealed class Board
         Stand(item);
     }
 
-    /// <summary>Moves things at once. All are lifted first: what is pushed aside may take the place that was left.</summary>
-    /// <returns>A bubble with those that found no place.</returns>
+    /// <summary>Moves items at once. All are lifted first, because one may take the place that another has left.</summary>
+    /// <returns>A bubble with the items that found no place; null if there are none.</returns>
     public BUBBLE? Move(IReadOnlyCollection<(ITEM Item, COORD? Place)> moves)
     {
-        // Who names a thing twice would have it twice.
+        // An item that is named twice would be there twice afterwards.
         Refused.Unless(moves.Select(static move => move.Item).Distinct().Count() == moves.Count, Refused.Mismatch, "A thing is named twice.");
         foreach (var (item, _) in moves)
         {
@@ -155,8 +155,8 @@ internal sealed class Board
         }
     }
 
-    /// <summary>Packs things into a bubble; none for no things. Where as many float as may, they join the one that has waited longest.</summary>
-    /// <param name="isCarried">An elf has it in its hands, and gets one of its own.</param>
+    /// <summary>Packs items into a bubble; null if there are no items. If the limit of bubbles is reached, they are added to the oldest one.</summary>
+    /// <param name="isCarried">Whether an elf carries the items. They always get a bubble of their own.</param>
     public BUBBLE? Pack(IReadOnlyCollection<ITEM> items, bool isCarried = false)
     {
         if (items.Count == 0)
@@ -182,14 +182,14 @@ internal sealed class Board
         return Describe(bubble);
     }
 
-    /// <summary>It was elsewhere, and stands here now.</summary>
+    /// <summary>Places an item that wasn't on this board before.</summary>
     public void Unpack(ITEM item, COORD place)
     {
         Enter(item);
         Place(item, place.X ?? 0, place.Y ?? 0);
     }
 
-    /// <summary>Takes things out of a bubble, each by its index there. An empty one is gone.</summary>
+    /// <summary>Takes items out of a bubble, by their index in it. An empty bubble is removed.</summary>
     public (BUBBLE Left, List<ITEM> Items) Open(string bubbleId, IEnumerable<(int? Index, COORD Place)> places)
     {
         var bubble = Bubbles.FirstOrDefault(bubble => bubble.BubbleId == bubbleId)
@@ -216,7 +216,7 @@ internal sealed class Board
         return info;
     }
 
-    /// <summary>Clears the fog of an area: its land is known from now on, with what stands on it.</summary>
+    /// <summary>Clears the fog of an area, and adds its land with the items on it.</summary>
     public void OpenArea(int area, List<ITEM> found)
     {
         foreach (var cell in m_Cells.Where(cell => cell.FogAreaId == area && !cell.IsPierced))
@@ -237,7 +237,7 @@ internal sealed class Board
         }
     }
 
-    /// <summary>Land that wasn't there before.</summary>
+    /// <summary>Adds a tile of land.</summary>
     public void AddLand(int x, int y, int healingPoint = 0)
     {
         var tile = new MAP { X = x, Y = y, Status = healingPoint > 0 ? c_Dead : c_Living, HealingPoint = (uint)healingPoint, AllHealingPoint = (uint)healingPoint };
@@ -246,8 +246,8 @@ internal sealed class Board
     }
 
     /// <summary>
-    /// Whether something more can be given: a thing stands on free land, or waits in a bubble, of which there may be so many. Of a group the first
-    /// reward counts.
+    /// Whether the board has room for one more thing: free land that is large enough, or a bubble below the limit. Of a group of rewards only the first
+    /// is checked.
     /// </summary>
     public bool HasRoomFor(int configId)
     {
@@ -258,8 +258,8 @@ internal sealed class Board
         return World.Tables.DTItemDef.GetOrDefault(configId) is not { } row || HasRoomFor(row);
     }
 
-    /// <param name="row">What is to come.</param>
-    /// <param name="late">So many bubbles may have filled while the player asked.</param>
+    /// <param name="row">The row of the item to come.</param>
+    /// <param name="late">How many bubbles more than the limit are allowed, because some may have filled while the request was on its way.</param>
     public bool HasRoomFor(IItemRow row, int late = 0) => Bubbles.Count < World.Tables.DTGlobalConstant.Data.BubbleLimit + late
         || m_Tiles.Keys.Any(place => new Footprint(place.Item1, place.Item2, row.W, row.H).Cells.All(IsFree));
 
@@ -277,7 +277,7 @@ internal sealed class Board
 
     private static bool IsKnown(ITEM item) => World.Tables.GetItemRow((int)item.ConfigId) != null;
 
-    // Another version may have had more kinds of things. They come back with the next one that knows them.
+    // The items may come from another version with more kinds of them. They are kept aside until a version knows them again.
     private void SetAside()
     {
         foreach (var item in Items.Where(static item => !IsKnown(item)).ToArray())
@@ -289,7 +289,7 @@ internal sealed class Board
         }
     }
 
-    // Whoever played with it has stayed where it was.
+    // An elf that was busy with the item stayed on the other map.
     private void Enter(ITEM item)
     {
         (item.MapId, item.InteractElfId) = (m_MapId, "");

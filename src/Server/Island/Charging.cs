@@ -2,7 +2,7 @@ using MergeItem;
 
 namespace Vantry.Server;
 
-/// <summary>Things that pay out once they are charged, with power or with other things.</summary>
+/// <summary>Items that give something once they are charged with power or with other items.</summary>
 internal sealed class Charging : Feature
 {
     private const int c_ChargingPower = (int)CurrencyType.ChargingPower;
@@ -14,7 +14,7 @@ internal sealed class Charging : Feature
         Answers<C_GET_CHARGE_REWARD, S_GET_CHARGE_REWARD>(Collect);
     }
 
-    /// <summary>Power that was given and never reached anything waits for what comes later.</summary>
+    /// <summary>Power that was given but not used goes to items that need it. The rest waits for later ones.</summary>
     public static void SpendLeftovers(Player player)
     {
         int power = player.Data.Charges.Values.Sum();
@@ -86,11 +86,11 @@ internal sealed class Charging : Feature
         resource.ChangeItems.Add(item);
     }
 
-    // What charges it, and how much of that it takes in all.
+    // The thing that charges an item, and how much of it is needed in all.
     private static (int Id, int Num) NeedOf(ITEM item) =>
         World.Tables.DTRewardGroup.GetOrDefault(World.ItemOf(item.ConfigId).ChargingRequire)?.RewardList is [[var need, ..], ..]
             ? (need.ID, need.Num) : default;
 
-    // It rests for a while after it has paid.
+    // An item can't be charged for a while after it has given something.
     private static int MissingIn(ITEM item) => World.Now + World.Patience >= item.ChargeCdTime ? NeedOf(item).Num - item.Charge : 0;
 }

@@ -3,10 +3,10 @@ using COORD = CommonMap.COORD;
 
 namespace Vantry.Server;
 
-/// <summary>Things that give others: by a tap, in their own time, with an elf, or when they end.</summary>
+/// <summary>Items that produce others: when tapped, after some time, when an elf works with them, or when their life ends.</summary>
 internal sealed class Giving : Feature
 {
-    // Elves and taps fill bubbles at the same moment.
+    // Elves may fill a few bubbles while a tap is on its way.
     private const int c_Late = 3;
 
     public Giving()
@@ -28,7 +28,7 @@ internal sealed class Giving : Feature
         Answers<C_USE_OVERFLOW_CURRENCY, S_USE_OVERFLOW_CURRENCY>(PickUp);
     }
 
-    /// <summary>What became ready while nobody played.</summary>
+    /// <summary>Produces everything that became ready while the player was away.</summary>
     public static void CatchUp(Player player)
     {
         foreach (var item in player.Island.Items.Where(static item => item.Location == Board.OnLand))
@@ -46,9 +46,9 @@ internal sealed class Giving : Feature
         Recharge(player, item, now + World.Patience);
         Refused.Unless(row.TapCreate != 0 && item is { Location: Board.OnLand, CanClickCount: > 0 }, Refused.NotNow,
             $"{item} gives nothing now.");
-        // Which of several things comes nobody knows before, so that only one that always gives the same can be refused.
+        // What a group gives is drawn at random, so lack of room is only checked for items that always give the same.
         Refused.Unless(World.Tables.DTItemDef.GetOrDefault(row.TapCreate) is not { } thing || player.Island.HasRoomFor(thing, c_Late), Refused.Place, "There is no room for more.");
-        // The first tap on a full store starts its clock.
+        // The time to refill starts with the first tap on a full store.
         if (item.CanClickCount >= row.TapStorageCount)
         {
             item.LastClickTime = (uint)now;
@@ -65,13 +65,13 @@ internal sealed class Giving : Feature
             reply.Resource.ChangeItems.Add(item);
         }
         player.Give(row.TapCreate, Math.Max(1, row.TapCreationCount), reply.Resource);
-        // What is gone was used, whatever it gave.
+        // An item that is gone after the tap counts as used, whatever it gave.
         player.Did(reply.Resource.DeleteItemIds.Count > 0 ? Condition.Use : Condition.TapCreate, row.ID, place: item.Coord);
         TellOfNew(player, reply.Resource);
         return reply;
     }
 
-    // Whoever played while the clock was ahead doesn't wait until it is that late again.
+    // Limits the item's times after the clock was set back, so that the player doesn't have to wait for them.
     private static void ForgetFuture(ITEM item, int now)
     {
         var row = World.ItemOf(item.ConfigId);
@@ -83,7 +83,7 @@ internal sealed class Giving : Feature
         item.ExpireTime = Math.Min(item.ExpireTime, (uint)(now + Merging.CopyLife));
     }
 
-    // What things give appears for tasks as what merges give does.
+    // For tasks, things that items give count as created, like those of merges.
     private static void TellOfNew(Player player, RESOURCE resource)
     {
         foreach (int id in resource.WaitPlaceItems.Concat(resource.AddItems).Select(static item => (int)item.ConfigId)
@@ -180,7 +180,7 @@ internal sealed class Giving : Feature
         return reply;
     }
 
-    // One for each full period that an elf has worked with it, as many as it holds.
+    // An elf that works with an item produces one thing in each period, up to the item's limit.
     private static void Produce(ITEM item, int now)
     {
         var row = World.ItemOf(item.ConfigId);
@@ -194,7 +194,7 @@ internal sealed class Giving : Feature
         }
     }
 
-    // What once didn't fit into the purse.
+    // Takes coins from a pile on the island. They lie there because the purse was full.
     private static S_USE_OVERFLOW_CURRENCY PickUp(Player player, C_USE_OVERFLOW_CURRENCY request)
     {
         var pile = player.Island.Get(request.ItemId);

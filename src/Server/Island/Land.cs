@@ -4,7 +4,7 @@ using COORD = CommonMap.COORD;
 
 namespace Vantry.Server;
 
-/// <summary>The island and what stands where on it.</summary>
+/// <summary>The player's island: its map, and moving the items on it.</summary>
 internal sealed class Land : Feature
 {
     public const int MapId = 1;
@@ -25,7 +25,7 @@ internal sealed class Land : Feature
     {
         player.Data.LastMapId = MapId;
         var info = new S_MERGE_MAP_INFO { GoldLimit = Purses.BaseRoom(player, CurrencyType.Gold), WoodLimit = Purses.BaseRoom(player, CurrencyType.Wood) };
-        // Dew that was given and never fell comes back in bubbles.
+        // Healing power that was given but not used comes back in bubbles.
         player.Island.Bubbles.AddRange(player.Data.Heals.Values.Select(power =>
             new BubbleData { BubbleId = player.NewId(), Healing = power }));
         player.Data.Heals.Clear();
@@ -37,7 +37,7 @@ internal sealed class Land : Feature
         info.Elfs.AddRange(player.Data.Elfs);
         info.ElfPriorityDisplayElfIds.AddRange(Elves.SeenFirst(player));
         info.Items.AddRange(player.Island.Items);
-        // Houses go on working while the player is down here.
+        // The client also needs the houses of Cloudrow, because they go on working while the player is on the island.
         if (Tasks.IsOpen(player, GameFunctionType.OperateMap))
         {
             info.HomeItems.AddRange(player.Street.Items);
@@ -60,7 +60,7 @@ internal sealed class Land : Feature
         return reply;
     }
 
-    // One magnet brings everything of a kind together.
+    // One magnet gathers all items of a kind.
     private static S_MAGNETIC_ADSORPTION Gather(Player player, C_MAGNETIC_ADSORPTION request)
     {
         bool isFree = Rights.Use(player, RightsType.MagnetFreeTimePerDay);
@@ -85,12 +85,12 @@ internal sealed class Land : Feature
         return Open(player, id);
     }
 
-    /// <summary>An area comes next, and the player's elves are brave enough for it.</summary>
+    /// <summary>Whether an area is the next to be opened, and the player's elves have enough power for it.</summary>
     public static bool CanOpen(Player player, DRFogArea row) => !player.Data.OpenFogAreas.Contains(row.Id) && row.UnlockCondition == Condition.Power
         && (row.PreviousId == 0 || player.Data.OpenFogAreas.Contains(row.PreviousId))
         && Purses.PowerOf(player) >= int.Parse(row.ConditionParam, CultureInfo.InvariantCulture);
 
-    /// <summary>Clears an area, if it isn't clear, and tells what is there.</summary>
+    /// <summary>Opens an area if it isn't open yet, and returns what is there.</summary>
     public static S_MERGE_UNLOCK_FOG Open(Player player, int id)
     {
         var told = new S_MERGE_UNLOCK_FOG { UnlockFogAreaIds = { (uint)id } };

@@ -2,14 +2,14 @@ using Merge;
 
 namespace Vantry.Server;
 
-/// <summary>Merging: the client plans where everything goes, and here it is held against the rules.</summary>
+/// <summary>Merging: the client plans where everything goes, and the server checks the plan against the rules.</summary>
 internal sealed class Merging : Feature
 {
     private const uint c_Used = 1, c_Packed = 2, c_Moved = 3;
     private const uint c_ProductInBubble = 1, c_ProductPlaced = 2, c_ProductUsed = 3;
     private const int c_Copies = 1, c_Extras = 2, c_Draws = 100, c_Planned = 400;
 
-    /// <summary>The seconds for which a copy waits.</summary>
+    /// <summary>How many seconds a copy stays.</summary>
     public const int CopyLife = 3600;
 
     public Merging()
@@ -19,11 +19,11 @@ internal sealed class Merging : Feature
         Answers<C_MAP_MERGE_ITEM, S_MAP_MERGE_ITEM>(Merge);
     }
 
-    /// <summary>Lets chance decide what a planned merge brings besides its product. The plan names what was drawn.</summary>
+    /// <summary>Draws at random what a planned merge brings besides its product. The plan then refers to the draws by their ids.</summary>
     public static List<S_GET_PRE_PARAM_RESULT> Draw(Player player, IReadOnlyCollection<C_GET_PRE_PARAM_CONDITION> conditions)
     {
         Refused.Unless(conditions.Count <= c_Planned, Refused.Mismatch, "No merge is as large.");
-        // A plan that was given up leaves its draw behind; others may be on their way.
+        // Draws of plans that were given up are removed when there are too many. The latest are kept, for their merges may be on their way.
         foreach (string old in player.Data.Drawn.Keys.OrderByDescending(static id => id.Length)
             .ThenByDescending(static id => id, StringComparer.Ordinal)
             .Skip(c_Draws).ToArray())
@@ -37,7 +37,7 @@ internal sealed class Merging : Feature
             var row = World.ThingOf(condition.ConfigId);
             int count = (int)Math.Min(condition.Count, 100);
             int luck = player.Data.Luck.TryGetValue(row.ID, out int known) ? known : player.Data.Luck[row.ID] = Random.Shared.Next();
-            // Each product has its own luck, whatever else is asked.
+            // Each kind of item has its own seed, so asking again or for other items doesn't change the result.
             (Random Copies, Random Extras, int Count) chance = chances.TryGetValue(row.ID, out var begun) ? begun : (new Random(luck), new Random(~luck), 0);
             var drawn = new DrawnData { MergedId = row.ID, Products = count };
             var result = new S_GET_PRE_PARAM_RESULT { Type = condition.Type, ConfigId = condition.ConfigId, PreParamId = player.NewId() };
@@ -60,7 +60,7 @@ internal sealed class Merging : Feature
         return results;
     }
 
-    /// <summary>Everything merges as it should: enough of a kind, together, for as much as it gives.</summary>
+    /// <summary>Checks one step of a merge: enough items of a kind, lying together, for the number of products.</summary>
     public static void Check(C_MAP_MERGE_ITEM_PROCESS step, ITEM[] inputs, IItemRow row, bool isMerge5, bool hasPrevious)
     {
         Refused.Unless(inputs.Distinct().Count() == inputs.Length && inputs.Length > 0, Refused.Mismatch, "A thing merges once.");
@@ -69,8 +69,8 @@ internal sealed class Merging : Feature
         CheckAmounts(step, inputs.Length + (hasPrevious ? 1 : 0), row, isMerge5, hasPrevious);
     }
 
-    /// <summary>A merge gives the next of its kind, or what was drawn for such a merge, once.</summary>
-    /// <param name="products">How many the merge has.</param>
+    /// <summary>Checks a product: it is the next item in the chain, or was drawn for this merge and not taken yet. Returns its id.</summary>
+    /// <param name="products">The number of products of the merge.</param>
     public static int TakeProduct(Player player, C_MAP_MERGE_PROCESS_RESULT result, IItemRow merged, int products)
     {
         int id = (int)result.ConfigId;
@@ -87,7 +87,7 @@ internal sealed class Merging : Feature
         return id;
     }
 
-    /// <summary>What went into a merge is used up, packed, or makes room.</summary>
+    /// <summary>Uses up, packs or moves the items of a merge, as the plan says.</summary>
     public static void Settle(Board board, C_MAP_MERGE_ITEM_PROCESS step, ITEM[] inputs, List<ITEM> packed)
     {
         foreach (var (input, plan) in inputs.Zip(step.MergeItems))
@@ -139,7 +139,7 @@ internal sealed class Merging : Feature
     }
 
     /// <summary>
-    /// One step; answers the experience that it is worth. What the step before made for it, if anything, is its first input.
+    /// Performs one step and returns its experience. The product of the step before, if it is used here, counts as the first input.
     /// </summary>
     private static int Perform(Player player, C_MAP_MERGE_ITEM_PROCESS step, bool isMerge5, uint passing, S_MAP_MERGE_ITEM reply,
         List<ITEM> packed)
@@ -167,7 +167,10 @@ internal sealed class Merging : Feature
             player.Island.Lift(input);
         }
         Count(player, row.ID, inputs.Length + (passing > 0 ? 1 : 0), isMerge5, inputs[^1].Coord);
-        player.Did(Condition.UseToMatch, (int)inputs[0].ConfigId, inputs[0].ConfigId == row.ID ? 0 : 1);
+        if (inputs[0].ConfigId != row.ID)
+        {
+            player.Did(Condition.UseToMatch, (int)inputs[0].ConfigId);
+        }
         int exp = 0, products = MergeRules.ProductsOf(inputs.Length + (passing > 0 ? 1 : 0), isMerge5);
         foreach (var result in step.MergeResult)
         {
@@ -178,12 +181,12 @@ internal sealed class Merging : Feature
             Machines.Empty(player, input, reply.Resource);
         }
         Settle(player.Island, step, inputs, packed);
-        // The next merge has luck of its own.
+        // A new seed is drawn for the next merge.
         player.Data.Luck.Remove(row.ID);
         return exp;
     }
 
-    /// <summary>For tasks. Ten at once are two fives, and so many are one, whatever else comes of them.</summary>
+    /// <summary>Reports a merge to tasks. Ten items at once count as two merges of five. Extra products don't count.</summary>
     public static void Count(Player player, int kind, int inputs, bool isMerge5, COORD? place = null)
     {
         var (fives, threes) = MergeRules.TallyMergeOutputs(inputs, isMerge5);
@@ -191,12 +194,12 @@ internal sealed class Merging : Feature
         player.Did(Condition.Match5, kind, inputs / 5);
     }
 
-    // A stand-in merges with anything as good as itself, when it is the one that is dragged.
+    // A universal item can replace the dragged one, if it has the same quality as the others.
     private static bool StandsIn(ITEM input, ITEM first, DRItemDef row) =>
         input == first && World.ItemOf(input.ConfigId) is { CustomFunction: Categories.UniversalMerge } stand && !row.CantUniversalSynthesis
             && stand.Quality == row.Quality && stand.IsEgg == row.IsEgg;
 
-    // The first thing is the one that was dragged there, unless the step before made it.
+    // The first input is the dragged item, unless the product of the step before takes its place.
     private static void CheckPlaces(ITEM[] inputs, IItemRow row, bool hasPrevious)
     {
         Refused.Unless(hasPrevious || inputs[0].Location == Board.OnLand, Refused.Place, "Nobody can drag what lies on dead land.");
@@ -216,7 +219,7 @@ internal sealed class Merging : Feature
         Refused.Unless(step.MergeResult.Count(static result => result is { ExtraPreParamId: "", CopyPreParamId: "" }) == products,
             Refused.Mismatch,
             $"{count} give {products}.");
-        // Each product may come with a copy, and with something extra.
+        // Each product may come with one copy and one extra thing.
         int most = threes + fives * 2;
         Refused.Unless(step.MergeResult.Count(static result => result.CopyPreParamId != "") <= most
             && step.MergeResult.Count(static result => result.ExtraPreParamId != "") <= most, Refused.Mismatch, $"{count} give no more than {most}.");
@@ -232,14 +235,14 @@ internal sealed class Merging : Feature
         }
         if (World.Tables.GetConfigIdType(id) == ConfigIdType.ElfId)
         {
-            // It comes out where the merge is shown.
+            // The client shows the elf at the place of the merge.
             reply.AddElf.Add(Elves.Add(player, id, reply.Resource));
             player.Did(Condition.Create, id);
             return 0;
         }
         if (World.Tables.GetConfigIdType(id) != ConfigIdType.ItemId)
         {
-            // Nothing is used up for nothing.
+            // A product that no feature gives yet is refused, because the items would be lost.
             Refused.Unless(Player.CanGet(id), Refused.NotNow, $"Nobody gives {id} yet.");
             player.Give(id, 1, reply.Resource);
             player.Did(Condition.Create, id);
@@ -249,7 +252,7 @@ internal sealed class Merging : Feature
         player.Did(Condition.Create, id);
         if (merged.CanBuild)
         {
-            // A better site is for a better house.
+            // A merged building site is for the next better house.
             item.ItemConfigId = (uint)World.ItemOf(planned).CombosObj1;
         }
         if (result.CopyPreParamId != "")
@@ -268,7 +271,7 @@ internal sealed class Merging : Feature
         return WorthOf(id);
     }
 
-    // What appears is worth two and a half times the level before it.
+    // Each level of an item is worth two and a half times as much experience as the one before.
     private static int WorthOf(int id) =>
         World.Tables.DTItemDef.GetOrDefault(id) is { } row ? (int)Math.Ceiling(Math.Pow(2.5, Math.Max(1, row.Level) - 1)) : 0;
 }

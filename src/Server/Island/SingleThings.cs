@@ -3,7 +3,7 @@ using MergeItem;
 
 namespace Vantry.Server;
 
-/// <summary>What the player does with single things: locks, sells and counts them, and buys copies.</summary>
+/// <summary>Requests for single items: locking, selling, counting, and buying copies.</summary>
 internal sealed class SingleThings : Feature
 {
     private const int c_ForVideo = 2;
@@ -41,7 +41,7 @@ internal sealed class SingleThings : Feature
         });
     }
 
-    // Houses come as a site, where elves build them.
+    // Houses that elves have to build are created as a building site.
     private static ITEM CreateOrPlan(Player player, int id)
     {
         int site = World.ItemOf((uint)id).BuildSitePrefab ?? 0;
@@ -94,7 +94,7 @@ internal sealed class SingleThings : Feature
         var reply = new S_ITEM_SELL { Resource = new RESOURCE() };
         Machines.Empty(player, item, reply.Resource);
         reply.Resource.DeleteItemIds.Add(item.ItemId);
-        // With a full purse it is thrown away.
+        // If the purse is full, the player gets no gold for it.
         if (!Purses.IsFull(player, CurrencyType.Gold))
         {
             player.Give((int)CurrencyType.Gold, row.SellValue, reply.Resource);
@@ -102,7 +102,7 @@ internal sealed class SingleThings : Feature
         return reply;
     }
 
-    // The asker finds its question by the first id, so every id is answered.
+    // The client finds its question by the first id of the answer, so every id is answered, even with 0.
     private static S_GET_ITEM_NUM Count(Player player, C_GET_ITEM_NUM request) => new()
     {
         MergeMap = { request.ConfigIds.Select(id => new ITEM_NUM_INFO

@@ -2,12 +2,12 @@ using GameExpand;
 
 namespace Vantry.Server;
 
-// What begins anew by the calendar: pools that come and go, limits of the day, tasks, and the points of a season.
+// What depends on the calendar: pools that are open for a time, daily limits, tasks, and the points of a season.
 internal sealed partial class Draws
 {
     private const int c_Tasks = 14, c_Open = 1, c_Done = 2, c_Claimed = 3, c_FirstMonday = 4, c_Week = 7, c_PointsLeft = 40;
 
-    /// <summary>The run of an exchange store that comes and goes; none for those that stay.</summary>
+    /// <summary>When an exchange store is open; null if it always is.</summary>
     public static Run? RunOf(DRStoreLabel store) => NextOf(times => times.Store == store.ID);
 
     private static Run? RunOf(DRPrizePool pool) => NextOf(times => times.Pool == pool.ID);
@@ -39,7 +39,7 @@ internal sealed partial class Draws
         BeginSeason(player);
     }
 
-    // What nobody spent in time is worth as much in the other store.
+    // Points that are left from the last season are replaced by the same number of points for the permanent store.
     private static void BeginSeason(Player player)
     {
         var data = player.Of<DrawsData>();

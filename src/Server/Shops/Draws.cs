@@ -2,7 +2,7 @@ using GameExpand;
 
 namespace Vantry.Server;
 
-/// <summary>Pools of prizes: what is drawn from them, what is certain after many draws, and what costs nothing.</summary>
+/// <summary>Pools of prizes, from which players draw. After a number of draws a good prize is certain, and some draws are free.</summary>
 internal sealed partial class Draws : Feature
 {
     public Draws()
@@ -28,7 +28,7 @@ internal sealed partial class Draws : Feature
         HaveTasks();
     }
 
-    /// <summary>Draws one prize. After many draws without any that was certain, this one is.</summary>
+    /// <summary>Draws one prize. If none of the guaranteed group came for a number of draws, the next one is from that group.</summary>
     public static DRPrizeList Next(DRPrizePool pool, PoolData data, out bool isCertain)
     {
         isCertain = pool.LuckyPoint > 0 && ++data.Count >= pool.LuckyPoint;
@@ -70,7 +70,7 @@ internal sealed partial class Draws : Feature
         };
     }
 
-    // Everybody's first ten are the same, and a present. They come from the pool in which these prizes are.
+    // The first ten draws are free, and bring the same prizes to all players. They are only offered in the pool with these prizes.
     private static List<int> FirstTen => World.Tables.DTGlobalConstant.Data.FirstFreeDrawCardReward;
 
     private static bool HasFirstTen(Player player, DRPrizePool pool) => !player.Of<DrawsData>().HasDrawnFirstTen && FirstTen.Count == DrawRules.Many
@@ -85,7 +85,7 @@ internal sealed partial class Draws : Feature
         Refused.Unless(DrawRules.MayDraw(pool, data.Today, count), Refused.Tomorrow, "That pool has nothing more today.");
         bool isFirstTen = count == DrawRules.Many && HasFirstTen(player, pool),
             isFreeOne = count == 1 && DrawRules.FreeAt(pool, data.FreeToday, World.Past(data.LastFreeAt)) <= World.Now;
-        // Who was told that it costs nothing never pays.
+        // If the client showed the draw as free, it is refused rather than charged.
         Refused.Unless(isFirstTen || isFreeOne || request.IsFree != DrawRules.Free, Refused.NotNow, "It isn't free any more.");
         var reply = new S_PRIZE_POOL_DRAW { PrizePoolId = pool.ID, Count = count, Resource = new RESOURCE() };
         if (isFreeOne)

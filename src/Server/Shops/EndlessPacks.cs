@@ -2,7 +2,7 @@ using Activity;
 
 namespace Vantry.Server;
 
-/// <summary>Packs that go on: one step after another, some free, some for an advert, diamonds or money.</summary>
+/// <summary>Packs with many steps, one after another. Some are free, others cost an advert, diamonds or money.</summary>
 internal sealed class EndlessPacks : Feature
 {
     private const int c_FromTable = 2;
@@ -35,7 +35,7 @@ internal sealed class EndlessPacks : Feature
         Sells(ProductType.UnlimitPack, static (player, product) => StepOf(product) is { } step && NextStep(player, step.ListID) == step,
             static (player, product, _) =>
             {
-                // Paid in time, it may arrive later.
+                // The purchase may be delivered after its offer has ended.
                 if (StepOf(product) is { } step && Offers.Find(player, step.ListID) is { } offer && StepsOf(step.ListID).ElementAtOrDefault(offer.Steps) == step)
                 {
                     offer.Steps++;
@@ -48,7 +48,7 @@ internal sealed class EndlessPacks : Feature
     private static IEnumerable<DRUnlimitPackReward> StepsOf(int pack) =>
         World.Tables.DTUnlimitPackReward.DataList.Where(step => step.ListID == pack).OrderBy(static step => step.Priority);
 
-    // None when all are taken, or the pack has gone.
+    // The next step of a pack; null if all were taken, or the offer has ended.
     private static DRUnlimitPackReward? NextStep(Player player, int pack) =>
         Offers.Current(player, pack) is { } offer ? StepsOf(pack).ElementAtOrDefault(offer.Steps) : null;
 

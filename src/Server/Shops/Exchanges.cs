@@ -2,10 +2,10 @@ using GameExpand;
 
 namespace Vantry.Server;
 
-/// <summary>Stores that take the coins of one part of the game: for fixed prices, and only so many of each thing until their time begins anew.</summary>
+/// <summary>Stores that take the currency of one feature. Prices are fixed, and the number of each thing is limited for a period.</summary>
 internal sealed class Exchanges : Feature
 {
-    // The stores of clubs and of their contest.
+    // The stores of clubs and of the clubs' contest.
     private const int c_Club = 2, c_Contest = 3, c_ForEver = -1, c_FirstMonday = 4;
 
     public Exchanges()
@@ -44,7 +44,7 @@ internal sealed class Exchanges : Feature
 
     private static bool IsOpen(DRStoreLabel label) => Draws.RunOf(label) is null or { IsOn: true };
 
-    // All begin on Mondays.
+    // The current period, in which limits count. Periods of some days begin on a Monday.
     private static int PeriodOf(DRStoreLabel label) => label.Time > 0 ? (Tasks.Today - c_FirstMonday) / label.Time : Draws.RunOf(label)?.Start ?? 0;
 
     private static int CountOf(Player player, DRStoreProduct row, DRStoreLabel label) => Purchases.HasAll(player, row.ItemID) ? Math.Max(1, row.Max)

@@ -2,7 +2,7 @@ using Pack;
 
 namespace Vantry.Server;
 
-/// <summary>First purchases: something at once, and then a gift for each of some days. Whoever comes later finds them all.</summary>
+/// <summary>Packs for a first purchase: something at once, and a gift for each of the following days. Gifts that weren't claimed wait.</summary>
 internal sealed class FirstPurchases : Feature
 {
     private const int c_Ready = 1, c_Taken = 2, c_Later = 3, c_Finished = 2;
@@ -44,7 +44,7 @@ internal sealed class FirstPurchases : Feature
     private static IEnumerable<DRDaysSignIn> DaysOf(DRSignPack row) =>
         World.Tables.DTDaysSignIn.DataList.Where(day => day.SignInID == row.SignInID).OrderBy(static day => day.DayNum);
 
-    // One each midnight; none is lost.
+    // One more gift can be claimed after each midnight.
     private static int StatusOf(Player player, DRSignPack row, DRDaysSignIn day) =>
         !player.Of<FirstPurchasesData>().Packs.TryGetValue(row.ID, out var pack) ? 0
         : pack.Taken.Contains(day.DayNum) ? c_Taken : Tasks.Today - pack.BoughtOn >= day.DayNum - 1 ? c_Ready : c_Later;

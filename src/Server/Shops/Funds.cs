@@ -3,7 +3,7 @@ using Google.Protobuf.Collections;
 
 namespace Vantry.Server;
 
-/// <summary>Growth funds: bought once, they give something at every step that the player reaches, and some give a little to everybody.</summary>
+/// <summary>Growth funds. They are bought once, and reward each step that the player reaches. Some have small rewards for those who didn't buy them.</summary>
 internal sealed class Funds : Feature
 {
     private const int c_Pending = 1, c_Ready = 2, c_Taken = 3;
@@ -42,7 +42,7 @@ internal sealed class Funds : Feature
         Status = TakenOf(player, isPaid).Contains(row.ID) ? c_Taken : IsReady(player, row, isPaid) ? c_Ready : c_Pending
     };
 
-    // Everything that is due, at once.
+    // Gives all rewards that were reached and not claimed.
     private static S_ACTIVITY_GET_GROWTH_FUND_REWARD Claim(Player player, C_ACTIVITY_GET_GROWTH_FUND_REWARD request)
     {
         var reply = new S_ACTIVITY_GET_GROWTH_FUND_REWARD { FundId = request.FundId, Resource = new RESOURCE() };

@@ -2,7 +2,7 @@ using Pack;
 
 namespace Vantry.Server;
 
-/// <summary>Land for those who don't want it empty: an area that could be opened anyway, with somebody and something on it.</summary>
+/// <summary>Packs that open an area of the island, with an elf and items on it. They are offered for areas that the player could open anyway.</summary>
 internal sealed class LandPacks : Feature
 {
     public LandPacks()

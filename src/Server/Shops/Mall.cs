@@ -2,7 +2,7 @@ using Activity;
 
 namespace Vantry.Server;
 
-/// <summary>The mall: what lies there for a player, and what is paid there with coins and adverts.</summary>
+/// <summary>The mall: what it offers to a player, and purchases with currencies and adverts.</summary>
 internal sealed class Mall : Feature
 {
     public Mall()

@@ -2,7 +2,7 @@ using Pack;
 
 namespace Vantry.Server;
 
-/// <summary>Cards that bring something every day, and lend rights for as long as they last.</summary>
+/// <summary>Cards that bring daily rewards, and rights for as long as they are valid.</summary>
 internal sealed class MonthCards : Feature
 {
     private const int c_Day = 86400;
@@ -32,7 +32,7 @@ internal sealed class MonthCards : Feature
         Sells(ProductType.SubscribePack, static (player, product) => Tasks.IsOpen(player, GameFunctionType.MonthCard)
             && World.Tables.DTSubscribePack.GetOrDefault(product.ID)?.UnlockCondition.TrueForAll(condition => Tasks.IsMet(player, condition)) == true,
             Extend, static (player, product) => IsFirst(player, product) ? World.Tables.DTSubscribePack[product.ID].FirstPrize : product.Count);
-        // What was bought while the clock was ahead lasts as long as it should, from now on.
+        // Cards that were bought while the clock was ahead are moved to the present time, and last as long as they should.
         Due(static player => FromTomorrow(player).Any() ? 1 : 0, static player =>
         {
             foreach (var card in FromTomorrow(player).ToArray())
@@ -44,7 +44,7 @@ internal sealed class MonthCards : Feature
         });
     }
 
-    /// <summary>A card on trial: its rights, and nothing every day.</summary>
+    /// <summary>Lends a card for a trial: the player gets its rights, but no daily rewards.</summary>
     public static void Lend(Player player, int type, int until)
     {
         var card = Keep(player, type);

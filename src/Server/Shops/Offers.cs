@@ -2,7 +2,7 @@ using GameExpand;
 
 namespace Vantry.Server;
 
-/// <summary>Packs that are offered for a while once something has happened. The client watches how things are, and the server counts what is done.</summary>
+/// <summary>Packs that are offered for a limited time after something has happened. The client checks states, the server counts what is done.</summary>
 internal sealed class Offers : Feature
 {
     private const int c_Trigger = 5, c_Endless = 13;
@@ -29,7 +29,7 @@ internal sealed class Offers : Feature
                 }
             }
         });
-        // What was offered while the clock was ahead lasts as long as it should.
+        // Offers that were made while the clock was ahead are moved to the present time, and last as long as they should.
         Due(static player => FromTomorrow(player).Any() ? 1 : 0, static player =>
         {
             foreach (var offer in FromTomorrow(player).ToArray())
@@ -39,9 +39,9 @@ internal sealed class Offers : Feature
         });
     }
 
-    /// <param name="Owner">Whose count it is, as the message about counts numbers them.</param>
-    /// <param name="Seconds">How long it is offered; 0 is for ever.</param>
-    /// <param name="Pause">Seconds until it may come again; none when it doesn't.</param>
+    /// <param name="Owner">The number of the feature in the message about counts.</param>
+    /// <param name="Seconds">How long the pack is offered; 0 for ever.</param>
+    /// <param name="Pause">After how many seconds it may be offered again; null for never.</param>
     public sealed record Pack(int Id, int Owner, GameFunctionType Function, List<ConditionParam> Script, int Seconds, int? Pause);
 
     private static IEnumerable<Pack> All => World.Tables.DTTriggerPack.DataList.Select(Of).Concat(World.Tables.DTUnlimitPackList.DataList.Select(Of));
@@ -52,13 +52,13 @@ internal sealed class Offers : Feature
     public static Pack Of(DRUnlimitPackList row) =>
         new(row.ID, c_Endless, GameFunctionType.UnlimitPack, row.TriggerScript, row.TimeLimit, row.RepeatEnble ? row.IntervalTime : null);
 
-    /// <summary>The last time that a pack was offered, or none.</summary>
+    /// <summary>The latest offer of a pack; null if there was none.</summary>
     public static OfferData? Find(Player player, int pack) => player.Of<OffersData>().Offers.TryGetValue(pack, out var offer) ? offer : null;
 
-    /// <summary>The same, if that goes on.</summary>
+    /// <summary>The current offer of a pack; null if there is none, or it has ended.</summary>
     public static OfferData? Current(Player player, int pack) => Find(player, pack) is { } offer && (offer.End == 0 || World.Now < offer.End) ? offer : null;
 
-    /// <summary>Offers a pack, if what it waits for has happened.</summary>
+    /// <summary>Offers a pack if its condition is met.</summary>
     public static void Begin(Player player, Pack pack)
     {
         if (CanBegin(player, pack))

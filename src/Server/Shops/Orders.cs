@@ -2,12 +2,12 @@ using Pack;
 
 namespace Vantry.Server;
 
-/// <summary>Purchases for money: ordered, paid elsewhere, and delivered once.</summary>
+/// <summary>Purchases for money: they are ordered, paid at the payment service, and delivered once.</summary>
 internal sealed class Orders : Feature
 {
     private const int c_Remembered = 20;
 
-    // Has no words: the client asks again by itself.
+    // The client shows no message for this code, and asks again.
     private const int c_NotPaidYet = 1202100;
 
     public Orders()
@@ -29,21 +29,21 @@ internal sealed class Orders : Feature
         });
     }
 
-    /// <summary>An order begins with its buyer; 0 when it can't be one.</summary>
+    /// <summary>The player who made an order: the order's id begins with the player's. 0 if the id isn't valid.</summary>
     public static int BuyerOf(string orderId) => int.TryParse(orderId.Split('-')[0], CultureInfo.InvariantCulture, out int id) ? id : 0;
 
-    /// <summary>The money is there. False when nobody owes it, or what it was for is sold out: then nothing may be charged.</summary>
+    /// <summary>Marks an order as paid. Returns false if there is no such order, or the product is sold out: then nobody may be charged.</summary>
     public static bool Pay(Player player, string orderId, float amount)
     {
         if (Find(player, orderId) is not { } order || order.Price != amount)
         {
             return false;
         }
-        // Whoever hears nothing says it again. What is cheaper at first is so only once.
+        // The payment service repeats its message if it got no answer. An order at the lower first price is refused if that price was used up meanwhile.
         return order.IsPaid = order.IsPaid || CanOrder(player, order.ProductId) && order.Price == Purchases.PriceOf(player, World.Tables.DTProduct[order.ProductId]);
     }
 
-    /// <summary>How many of a product are paid and on their way.</summary>
+    /// <summary>How many of a product are paid but not delivered yet.</summary>
     public static int Coming(Player player, int productId) => player.Of<OrdersData>().Orders.Count(order => order.ProductId == productId && IsWaiting(order));
 
     private static S_PACK_CREATE_ORDER Create(Player player, C_PACK_CREATE_ORDER request)
@@ -52,7 +52,7 @@ internal sealed class Orders : Feature
         Refused.Unless(product != null && Purchases.IsForMoney(product), Refused.Mismatch, $"{request.ProductId} isn't sold for money.");
         Refused.Unless(CanOrder(player, request.ProductId), Refused.NotNow, $"Nobody sells {request.ProductId}.");
         var orders = player.Of<OrdersData>().Orders;
-        // Many are never paid.
+        // Many orders are never paid, so old ones are forgotten.
         if (orders.Count >= c_Remembered && orders.FirstOrDefault(static order => !IsWaiting(order)) is { } oldest)
         {
             orders.Remove(oldest);
@@ -84,7 +84,7 @@ internal sealed class Orders : Feature
         return reply;
     }
 
-    // What is paid and on its way counts as bought.
+    // Products that are paid but not delivered yet count as bought.
     private static bool CanOrder(Player player, int productId) => Purchases.IsOffered(player, World.Tables.DTProduct.GetOrDefault(productId),
         1 + Coming(player, productId));
 

@@ -2,7 +2,7 @@ using Activity;
 
 namespace Vantry.Server;
 
-/// <summary>A pig that saves a little of whatever the player does, and can be opened once it holds enough.</summary>
+/// <summary>A piggy bank that saves diamonds for what the player does. It can be opened once it holds enough.</summary>
 internal sealed class PiggyBanks : Feature
 {
     private const int c_Day = 86400, c_Soon = 60, c_Letter = 45;
@@ -28,10 +28,10 @@ internal sealed class PiggyBanks : Feature
         Answers<C_ACTIVITY_PIGGY_BANK_BUY_PRODUCT, S_ACTIVITY_PIGGY_BANK_BUY_PRODUCT>(static (player, request) =>
         {
             var product = Purchases.Offer(player, request.ProductId);
-            // Everything else has a price.
+            // Only piggy banks may be bought with this request, because it takes no price.
             Refused.Unless(product.Type == ProductType.PiggyBankPack, Refused.Mismatch, $"{product.ID} isn't a pig.");
             var reply = new S_ACTIVITY_PIGGY_BANK_BUY_PRODUCT { ProductId = product.ID, ActivityId = request.ActivityId, Resource = new RESOURCE() };
-            // What costs money is delivered when that is there.
+            // A piggy bank that costs money is delivered when it is paid.
             if (!Purchases.IsForMoney(product))
             {
                 Purchases.Deliver(player, product, 1, reply.Resource);
@@ -51,21 +51,21 @@ internal sealed class PiggyBanks : Feature
 
     private static bool IsHere(Player player, PiggyBankData data) => World.Now < data.End && Tasks.IsOpen(player, GameFunctionType.PiggyBank);
 
-    // It is full at last.
+    // The points that were saved, up to the limit of the piggy bank.
     private static int PointsOf(PiggyBankData data) => RowOf(data) is { } row ? (int)Math.Min(row.FinalReward, data.Deeds * (double)row.ExchangeFactor + 0.001) : 0;
 
     private static void Look(Player player)
     {
         var data = player.Of<PiggyBankData>();
         data.LookedAt = World.Now;
-        // What is paid comes out of the old one first.
+        // A piggy bank that is paid but not delivered yet must not be replaced.
         if (Orders.Coming(player, data.Pack) > 0)
         {
             data.NextLook = World.Now + c_Soon;
         }
         else if (NextRun is { } run)
         {
-            // What was a present anyway needn't be fetched in time.
+            // What a free piggy bank holds is sent by letter if the player didn't open it in time.
             if (World.Now >= data.End && RowOf(data) is { } row && PointsOf(data) >= row.BaseReward && !Purchases.IsForMoney(World.Tables.DTProduct[row.ID]))
             {
                 Mail.Send(player, c_Letter, [new Goods(row.RewardCurrency, PointsOf(data))]);

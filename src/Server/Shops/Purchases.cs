@@ -2,7 +2,7 @@ using Pack;
 
 namespace Vantry.Server;
 
-/// <summary>Whatever is bought in any shop: offered, counted, paid and delivered in one way.</summary>
+/// <summary>Purchases in all shops: checks, limits, prices and delivery.</summary>
 internal sealed class Purchases : Feature
 {
     public Purchases()
@@ -13,16 +13,16 @@ internal sealed class Purchases : Feature
             reply.BuyCount = Buy(player, request.ProductId, request.Quantity, reply.Resource);
             return reply;
         });
-        // Whoever bought while the clock was far ahead has it, and may buy it again when others may.
+        // A purchase that was made while the clock was far ahead counts for today, so that its limit ends with the usual period.
         Due(static player => FromAfar(player).Any() ? 1 : 0, static player => FromAfar(player).ToList().ForEach(static bought => bought.LastAt = World.Now));
     }
 
-    /// <summary>The player may buy so many more.</summary>
+    /// <summary>Whether the player may buy this number of a product now.</summary>
     public static bool IsOffered(Player player, DRProduct? product, int count = 1) => product != null && count > 0
         && count <= ShopRules.Left(product.LimitType, product.BuyLimit, CountOf(player, product)) && !HasAll(player, product)
         && ShopsOf(product).Any(shop => shop.IsOffered(player, product));
 
-    /// <summary>The same product, or a refusal.</summary>
+    /// <summary>The product, if the player may buy this number of it now. Refuses otherwise.</summary>
     public static DRProduct Offer(Player player, int productId, int count = 1)
     {
         var product = World.Tables.DTProduct.GetOrDefault(productId);
@@ -30,7 +30,7 @@ internal sealed class Purchases : Feature
         return product!;
     }
 
-    /// <summary>Sells for anything but money, and answers how many the player has bought now.</summary>
+    /// <summary>Sells a product that doesn't cost money. Returns how many the player has bought in the current period.</summary>
     public static int Buy(Player player, int productId, int count, RESOURCE resource)
     {
         var product = Offer(player, productId, count);
@@ -47,7 +47,7 @@ internal sealed class Purchases : Feature
         return Deliver(player, product, count, resource);
     }
 
-    /// <summary>It is paid: counts it, gives what it holds, and lets its shop do the rest.</summary>
+    /// <summary>Delivers a paid product: counts it, gives its things, and lets the shop do the rest. Returns how many were bought in the period.</summary>
     public static int Deliver(Player player, DRProduct product, int count, RESOURCE resource)
     {
         int all = CountOf(player, product) + count;
@@ -71,12 +71,12 @@ internal sealed class Purchases : Feature
     public static float PriceOf(Player player, DRProduct product) =>
         ShopsOf(product).Select(static shop => shop.Price).FirstOrDefault(static price => price != null)?.Invoke(player, product) ?? product.Count;
 
-    /// <summary>How often the player has bought it in the time for which it is limited.</summary>
+    /// <summary>How many the player has bought in the current period of the product's limit.</summary>
     public static int CountOf(Player player, DRProduct product) =>
         player.Of<OrdersData>().Bought.TryGetValue(product.ID, out var bought) && PeriodOf(product, bought.LastAt) >= PeriodOf(product, World.Now)
             && ShopsOf(product).All(shop => shop.Since == null || shop.Since(player, product) <= bought.LastAt) ? bought.Count : 0;
 
-    /// <summary>As every list of goods tells it.</summary>
+    /// <summary>A product as all lists of products describe it.</summary>
     public static PRODUCT Describe(Player player, DRProduct product) => new()
     {
         ProductId = product.ID, Price = PriceOf(player, product), LimitType = (int)product.LimitType, LimitCount = product.BuyLimit,
@@ -84,11 +84,11 @@ internal sealed class Purchases : Feature
         PurchaseType = (int)product.PurchaseType, CurrencyType = product.CurrencyType, ItemReward = { product.ItemReward }
     };
 
-    /// <summary>Clothes and stickers are there for good, wherever they came from. Nobody pays for them again.</summary>
+    /// <summary>Whether the player has all of these clothes and stickers, which are kept for good. Nobody can buy them again.</summary>
     public static bool HasAll(Player player, params IReadOnlyCollection<int> things) =>
         things.Count > 0 && things.All(id => player.Data.Emojis.Contains(id) || Wardrobe.Collected(player.Of<WardrobeData>()).Contains(id));
 
-    /// <summary>The player may have so many more of a thing whose shop counts itself.</summary>
+    /// <summary>Whether the player may buy this number of a thing. For shops that count purchases themselves.</summary>
     public static bool CanHave(Player player, int thing, int count, int limit, int bought) =>
         count > 0 && count <= ShopRules.Left(limit, bought) && !HasAll(player, thing);
 

@@ -3,7 +3,7 @@ using static Vantry.Config.StallRules;
 
 namespace Vantry.Server;
 
-/// <summary>The stalls of the market: shelves that open one after another, goods that others replace, and prices that rise with each piece.</summary>
+/// <summary>The stalls of the market. Their shelves open one after another, goods are replaced regularly, and prices rise with each purchase.</summary>
 internal sealed class Stalls : Feature
 {
     public Stalls()
@@ -14,19 +14,19 @@ internal sealed class Stalls : Feature
         Answers<C_USER_SHOP_REFRESH, S_USER_SHOP_REFRESH>(Refresh, GameFunctionType.ItemShop);
     }
 
-    /// <summary>How many of a thing the player has had from the shelves since they were filled.</summary>
+    /// <summary>How many of an item the player has bought since the shelves were last filled.</summary>
     public static int BoughtToday(Player player, int item) => player.Of<StallsData>().Shelves.Values
         .Where(shelf => World.Tables.DTStoreGoods.GetOrDefault(shelf.Goods)?.ItemID == item).Sum(static shelf => shelf.Bought);
 
     private static DRGlobalConstant Constants => World.Tables.DTGlobalConstant.Data;
 
-    // New goods come when the player looks, never behind his back: whoever buys names a shelf, and gets what he saw there.
+    // Shelves are only refilled when the client asks for them. A purchase names a shelf, so it must still have what the player saw.
     private static S_USER_SHOP_INFO Describe(Player player, C_USER_SHOP_INFO request)
     {
         var filled = player.Of<StallsData>().Filled;
         foreach (var (stall, time) in filled.Where(static each => Tasks.IsOver(Tasks.DayOf(each.Value))).ToArray())
         {
-            // The clock was far ahead.
+            // The shelves were filled while the clock was far ahead.
             filled[stall] = World.Past(time);
         }
         foreach (var stall in World.Tables.DTStoreList.DataList.Where(row => Tasks.IsMet(player, row.UnlockCondition)).GroupBy(static row => FilledWith(row.StoreType)))
@@ -128,7 +128,7 @@ internal sealed class Stalls : Feature
             : new SHOP_FIELD { FieldId = row.ID, Status = OnSale, GoodsId = goods.ID, BuyCount = shelf!.Bought, CostCurrency = goods.CostCurrency, Price = PriceOf(goods, shelf) };
     }
 
-    // Goods that another version had aren't there until new ones come.
+    // The goods on a shelf; none if this version has no row for them.
     private static (ShelfData?, DRStoreGoods?) Find(Player player, int field) => player.Of<StallsData>().Shelves.TryGetValue(field, out var shelf)
         && World.Tables.DTStoreGoods.GetOrDefault(shelf.Goods) is { } goods && Tasks.IsMet(player, World.Tables.DTStoreList[goods.StoreType].UnlockCondition)
         ? (shelf, goods) : default;
@@ -136,7 +136,7 @@ internal sealed class Stalls : Feature
     private static int StatusOf(Player player, DRStoreField row) => player.Of<StallsData>().Shelves.ContainsKey(row.ID) ? OnSale
         : row.ConsumeNum > 0 && IsNext(player, row) && GoodsFor(player, row).Any() ? Openable : Locked;
 
-    // Of those that are closed, the next ones: whoever reads what opens one can go and do it.
+    // Of the closed shelves only the next ones are shown, with the condition that opens them.
     private static bool IsShown(Player player, DRStoreField row) => StatusOf(player, row) switch
     {
         OnSale => Find(player, row.ID).Item2 != null,
@@ -153,7 +153,7 @@ internal sealed class Stalls : Feature
     private static int Discounted(Player player, TukStoreType stall, int price) =>
         stall == TukStoreType.MockSpecial ? StallRules.Discounted(price, Rights.Of(player, RightsType.MockStoreDiscount)) : price;
 
-    // Without a price a shelf opens by itself. One that lay empty may have something by now.
+    // Opens shelves that cost nothing, and fills empty ones if there are goods for them now.
     private static void OpenWhatIsFree(Player player, TukStoreType stall)
     {
         var shelves = player.Of<StallsData>().Shelves;
@@ -180,7 +180,7 @@ internal sealed class Stalls : Feature
         player.Of<StallsData>().Shelves[row.ID] = goods.Length == 0 ? new ShelfData() : new ShelfData { Goods = goods[Chance.Pick(goods, static each => each.Chance)].ID };
     }
 
-    // The same lies there twice only if there is nothing else.
+    // The goods that can be put on a shelf. They are on no other shelf, unless there are no others.
     private static IEnumerable<DRStoreGoods> GoodsFor(Player player, DRStoreField row)
     {
         if (World.Tables.DTStoreGoods.GetOrDefault(row.StoreItem) is { } always)
@@ -192,11 +192,11 @@ internal sealed class Stalls : Feature
         return others.Count > 0 ? others : all;
     }
 
-    // Most get new goods together.
+    // The stall whose time to refill this one shares. Most are refilled together.
     private static TukStoreType FilledWith(TukStoreType stall) =>
         stall is TukStoreType.Special or TukStoreType.MockSpecial or TukStoreType.Friends or TukStoreType.PerfectFood ? stall : TukStoreType.Quibbit;
 
-    // Days begin at midnight, weeks on Monday; finds last for some hours.
+    // When a stall is refilled: at midnight, on Mondays, or some hours after the last time.
     private static int EndOf(Player player, TukStoreType stall)
     {
         int filled = player.Of<StallsData>().Filled.GetValueOrDefault((int)stall);

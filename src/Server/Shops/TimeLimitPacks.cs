@@ -2,7 +2,7 @@ using Activity;
 
 namespace Vantry.Server;
 
-/// <summary>Offers of some days, by the calendar.</summary>
+/// <summary>Packs that are offered for some days, by the calendar.</summary>
 internal sealed class TimeLimitPacks : Feature
 {
     public TimeLimitPacks()

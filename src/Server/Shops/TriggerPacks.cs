@@ -2,7 +2,7 @@ using Pack;
 
 namespace Vantry.Server;
 
-/// <summary>Packs that fit what has just happened.</summary>
+/// <summary>Packs that are offered after something has happened, and match it.</summary>
 internal sealed class TriggerPacks : Feature
 {
     private const int c_Happened = 2;
@@ -29,7 +29,7 @@ internal sealed class TriggerPacks : Feature
                 }
             };
         });
-        // One that was bought comes again after its pause, like one that has gone.
+        // Buying the pack ends the offer, so it comes again after its usual pause.
         Sells(ProductType.TriggerPack, static (player, product) => Offers.Current(player, product.ID) != null,
             static (player, product, _) => Offers.Find(player, product.ID)?.End = World.Now,
             since: static (player, product) => Offers.Find(player, product.ID)?.Start ?? 0);

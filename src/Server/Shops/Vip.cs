@@ -2,7 +2,7 @@ using User;
 
 namespace Vantry.Server;
 
-/// <summary>The guest book: whoever has paid more stands on a later page, with rights, gifts and a pack of its own.</summary>
+/// <summary>The guest book: players who have paid more reach higher levels, with rights, gifts and a pack for each.</summary>
 internal sealed class Vip : Feature
 {
     public Vip()
@@ -12,7 +12,7 @@ internal sealed class Vip : Feature
         Tasks.Measures(Condition.Vip, static (player, _) => LevelOf(player));
         Watches(LevelOf, static level => new S_VIP_UPGRADE_PUSH { VipLevel = level });
         Sells(ProductType.Normal, static (player, product) => Reached(player).Any(row => row.ExclusivePack == product.ID));
-        // Rights of a page come with it, and once there are more, for those who stand there already.
+        // Grants the rights of the levels reached, also those that a new version has added.
         Due(static player => Missing(player).Any() ? 1 : 0, static player => Rights.Grant(player, [.. Missing(player)]));
         Answers<C_GET_VIP_INFO, S_GET_VIP_INFO>(static (player, _) => new S_GET_VIP_INFO
         {
@@ -22,7 +22,7 @@ internal sealed class Vip : Feature
                 VipLevel = row.VIPLevel, PackBuyCount = Purchases.CountOf(player, World.Tables.DTProduct[row.ExclusivePack])
             }) }
         });
-        // The client hears of levels only once the book is open to it.
+        // The client learns the level only after the guest book was opened to the player.
         Answers<C_VIP_UNLOCK_UPGRADE_PUSH, S_VIP_UNLOCK_UPGRADE_PUSH>(static (player, _) =>
         {
             if (LevelOf(player) is > 0 and var level)
@@ -52,7 +52,7 @@ internal sealed class Vip : Feature
         });
     }
 
-    /// <summary>0 while the book is closed.</summary>
+    /// <summary>The player's level; 0 while the guest book isn't open to the player.</summary>
     public static int LevelOf(Player player) => Reached(player).LastOrDefault()?.VIPLevel ?? 0;
 
     private static IEnumerable<DRVIPConfig> Reached(Player player) => Tasks.IsOpen(player, GameFunctionType.VIP)

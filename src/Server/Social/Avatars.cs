@@ -4,8 +4,8 @@ using GameExpand;
 namespace Vantry.Server;
 
 /// <summary>
-/// Whose figure walks where. Everybody on the same map sees the others come, walk and go; neighbours too, who are about at home, and come by now and then.
-/// It only lasts while somebody is there to see it.
+/// The players' figures on the maps. Players on the same map see each other come, walk and leave, and neighbours too, who live there or visit now and then.
+/// Positions are only kept in memory.
 /// </summary>
 internal sealed class Avatars : Feature
 {
@@ -50,7 +50,7 @@ internal sealed class Avatars : Feature
         Due(static player => GuestsOf(player).Select(static guest => guest.Spot.Next).DefaultIfEmpty(0).Min(), Stroll);
     }
 
-    /// <summary>A neighbour comes by for a while, if the player is at home.</summary>
+    /// <summary>Lets a neighbour visit the player for a while, if the player is at home.</summary>
     public static void Invite(Player player, Player neighbour)
     {
         if (SpotsOf(player).TryGetValue(player.UserId, out var own) && own.Host == player.UserId)
@@ -60,7 +60,7 @@ internal sealed class Avatars : Feature
         }
     }
 
-    /// <summary>It wears something else.</summary>
+    /// <summary>Tells others on the map that a figure wears other clothes now.</summary>
     public static void Dress(Player who)
     {
         foreach (var other in SpotsOf(who).TryGetValue(who.UserId, out var spot) ? OthersAt(who, spot) : [])
@@ -72,7 +72,7 @@ internal sealed class Avatars : Feature
         }
     }
 
-    /// <summary>The figure is gone from wherever it was.</summary>
+    /// <summary>Removes a figure from the map on which it is.</summary>
     public static void Leave(Player who)
     {
         var all = SpotsOf(who);
@@ -84,7 +84,7 @@ internal sealed class Avatars : Feature
         {
             other.Pushes.Add(new S_FRIEND_PROTAGONIST_LEAVE_PUSH { FriendUserId = who.UserId, DestinationUserId = spot.Host, MapId = spot.MapId });
         }
-        // Nobody wanders about unseen.
+        // Neighbours whom no player can see any more are removed.
         foreach (int left in all.Where(each => Neighbours.Are(each.Key) && !all.Any(one => !Neighbours.Are(one.Key) && one.Value.IsBeside(each.Value)))
             .Select(static each => each.Key).ToArray())
         {
@@ -148,7 +148,7 @@ internal sealed class Avatars : Feature
         }
     }
 
-    // Neighbours on the map on which the player is.
+    // The neighbours on the map on which the player is.
     private static IEnumerable<(int Id, Spot Spot)> GuestsOf(Player player) => SpotsOf(player).TryGetValue(player.UserId, out var own)
         ? SpotsOf(player).Where(each => Neighbours.Are(each.Key) && each.Value.IsBeside(own)).Select(static each => (each.Key, each.Value)) : [];
 
@@ -167,7 +167,7 @@ internal sealed class Avatars : Feature
 
     private static bool IsPlace(ACTION_CHANGE_INFO place) => float.IsFinite(place.X) && float.IsFinite(place.Y);
 
-    // Somewhere on the land that is open from the start, as the map counts.
+    // A random place on the land that is open from the start, in the coordinates of the scene.
     private static ACTION_CHANGE_INFO RandomSpot(int map)
     {
         DRMap[] land = [.. (map == c_Street ? World.Cloudrow : World.Tables.DTMap).DataList.Where(static cell => cell is { FogAreaId: 0, IsPierced: false })];
@@ -180,13 +180,13 @@ internal sealed class Avatars : Feature
         public int Host => host;
         public int MapId => mapId;
 
-        /// <summary>Where it goes, or stands; from where it went there, how, and since when.</summary>
+        /// <summary>Where the figure goes or stands, from where it started, how it moves, and since when.</summary>
         public ACTION_CHANGE_INFO Goal { get; set; } = s_Spawn;
         public ACTION_CHANGE_INFO From { get; set; } = s_Spawn;
         public int Way { get; set; } = c_Jump;
         public int Since { get; set; }
 
-        /// <summary>Where it is by now, as if it went straight on.</summary>
+        /// <summary>Where the figure is now, if it walks in a straight line.</summary>
         public ACTION_CHANGE_INFO Place
         {
             get
@@ -197,7 +197,7 @@ internal sealed class Avatars : Feature
             }
         }
 
-        /// <summary>When a neighbour goes on, and goes home; 0 where they live.</summary>
+        /// <summary>When a visiting neighbour walks on, and when the visit ends; 0 for neighbours who live there.</summary>
         public int Next { get; set; }
         public int End { get; set; }
 

@@ -3,7 +3,7 @@ using Google.Protobuf.Collections;
 
 namespace Vantry.Server;
 
-/// <summary>What people see of each other. Lists, chats and rankings have messages of their own, but call the same things by the same names.</summary>
+/// <summary>What people see of each other. Lists, chats and rankings have message types of their own, whose fields have the same names.</summary>
 internal sealed class Cards : Feature
 {
     public Cards()
@@ -24,20 +24,20 @@ internal sealed class Cards : Feature
         Shows("showElfConfigIds", static (who, _) => who.Data.ShownElfs);
     }
 
-    /// <summary>Whoever hasn't said a name yet has a number.</summary>
+    /// <summary>The name of a player or neighbour. Players who haven't chosen one yet are called by their number.</summary>
     public static string NameOf(Player who, Player to) => Neighbours.Are(who.UserId) ? to.Say($"Neighbours/{who.UserId}")
         : who.Data.NickName != "" ? who.Data.NickName : to.Say("Neighbours/Nameless", who.UserId);
 
     public static IEnumerable<int> DressOf(Player who) => Neighbours.Are(who.UserId) ? Neighbours.RowOf(who.UserId).Dress : Wardrobe.Of(who).Worn.Values;
 
-    /// <summary>Whom a request names, or a refusal. The town is nobody.</summary>
+    /// <summary>The player or neighbour whom a request names. Refuses if there is none, and for the town.</summary>
     public static Player Somebody(Player player, int id)
     {
         Refused.Unless(id > 0, Refused.Mismatch, $"There is nobody {id}.");
         return player.People[id];
     }
 
-    /// <summary>Fills whatever a message wants to know of somebody.</summary>
+    /// <summary>Fills all fields of a message that describe a person.</summary>
     public static T Fill<T>(T message, Player who, Player to) where T : IMessage<T>
     {
         foreach (var (name, field) in message.FieldsOf())

@@ -2,19 +2,19 @@ using GameExpand;
 
 namespace Vantry.Server;
 
-// What players ask each other for. A card lies in a chat, and changes there for everybody whenever somebody has helped.
+// Cards in chats, with which players ask each other for help. When somebody has helped, the card changes for all who can see it.
 internal sealed partial class Chat
 {
     private const int c_Lasts = 86400, c_Ribbon = (int)CurrencyType.DonateCoin;
 
-    /// <summary>What somebody's stall pays now, and from when until when; none while there is nothing to see.</summary>
+    /// <summary>What the player's stall buys now, and when it opens and closes; null if there is no market.</summary>
     public static Func<Player, (ChatData_SocialTradeShare_ItemData[] Goods, int Start, int End)?> StallOf { get; set; } = static _ => null;
 
-    /// <summary>A carriage is full for which somebody was asked.</summary>
+    /// <summary>Marks the player's card for a carriage as done when the carriage is full.</summary>
     public static void OnLoaded(Player player, int orderId, int carriage) => ChangeOwn<ChatData_HomeOrderHelp>(player, ClubMessageType.HomeOrderHelp,
         (card, _) => card.status == HelpStatus.Open && card.orderId == orderId && card.prodId == carriage ? card with { status = HelpStatus.Done } : null);
 
-    /// <summary>Somebody has watered a tree: whoever was asked for that today reads who did.</summary>
+    /// <summary>Adds a helper to the player's card for today that asks for watering the tree.</summary>
     public static void OnWatered(Player owner, Player who) => ChangeOwn<ChatData_WaterHelp>(owner, ClubMessageType.WaterHelp, (card, said) =>
         World.DayOf(said.Time) != World.DayOf(World.Now) ? null : card with
         {
@@ -22,7 +22,7 @@ internal sealed partial class Chat
             watered = card.watered.Any(each => each.wateredUserId == who.UserId) ? card.watered : [.. card.watered, new ChatData_WaterUser(who.UserId, "")]
         });
 
-    /// <summary>Whether one could have asked the other: friends, and whoever is in the same club.</summary>
+    /// <summary>Whether one can ask the other for help: they are friends, or in the same club.</summary>
     public static bool CanAsk(Player who, Player other) => Friends.Are(who, other.UserId) || Clubs.Of(who) is { } club && Clubs.Find(club, other.UserId) != null;
 
     private static void AnswerCards()
@@ -50,7 +50,7 @@ internal sealed partial class Chat
         });
         Answers<C_CHAT_HELP_ITEM_LADING, S_CHAT_HELP_ITEM_LADING>(static (player, request) =>
         {
-            // Where it was seen doesn't matter, only that it could be.
+            // The request may name another chat than the one with the card. Any chat that the player can see is allowed.
             var (chat, id) = HeardBy(player).FirstOrDefault(place => CardIn(player, place.Chat, place.Id, request.IndexKey) != null);
             Refused.Unless(chat != 0, Refused.NotNow, "There is no such card.");
             return new S_CHAT_HELP_ITEM_LADING
@@ -108,7 +108,7 @@ internal sealed partial class Chat
         }), carriage.Quantity);
     }
 
-    /// <param name="player">Who can see the chat, and <paramref name="who"/> asks in it.</param>
+    /// <param name="player">A player who can see the chat. <paramref name="who"/> is the one who asks.</param>
     private static string Post(Player player, Player who, int chat, int id, ClubMessageType type, string card, string from = "", string to = "")
     {
         string key = $"{who.UserId}-{who.NewId()}";
@@ -139,7 +139,7 @@ internal sealed partial class Chat
         }
     }
 
-    // The player's cards of one kind, wherever they lie; none for one that stays as it is.
+    // Changes all cards of one type that the player has posted. If the function returns null, a card stays as it is.
     private static void ChangeOwn<T>(Player player, ClubMessageType type, Func<T, CHAT_MESSAGE, T?> change) where T : class
     {
         foreach (var (chat, id) in HeardBy(player))
@@ -154,11 +154,11 @@ internal sealed partial class Chat
         }
     }
 
-    /// <param name="player">Who can see the chat, and <paramref name="giver"/> helps in it.</param>
+    /// <param name="player">A player who can see the chat. <paramref name="giver"/> is the one who helps.</param>
     private static RESOURCE Give(Player player, Player giver, int chat, int id, string key)
     {
         var said = CardIn(player, chat, id, key)?.Said;
-        // Each of two friends has the card, and it changes for both or for nobody.
+        // Both friends have a copy of the card. If one has blocked the other, only one copy would change.
         Refused.Unless(chat != ChatRules.Friend || Friends.Talk(player, player.People.See(id)), Refused.Parted, "They don't talk to each other.");
         var card = said?.Type == (int)ClubMessageType.ItemHelp ? ChatCards.Read<ChatData_ItemHelp>(said.Message2) : null;
         Refused.Unless(card is { status: HelpStatus.Open } && IsFresh(said!) && said!.UserId != giver.UserId
@@ -195,7 +195,7 @@ internal sealed partial class Chat
 
     private static bool IsFresh(CHAT_MESSAGE card) => World.Past(card.Time) + c_Lasts > World.Now;
 
-    // Who has helped is called by the name that the reader knows.
+    // Adds the names of those who have helped, in the reader's language.
     private static string ShowCard(CHAT_MESSAGE said, Player to)
     {
         if (said.Type == (int)ClubMessageType.ItemHelp && ChatCards.Read<ChatData_ItemHelp>(said.Message2) is { } card)
@@ -216,7 +216,7 @@ internal sealed partial class Chat
         return said.Message2;
     }
 
-    // A neighbour needs something: friends ask their friends, others their club.
+    // A neighbour asks for something: friends in their own chat, others in the club's.
     private static void Ask(Player neighbour, Player player)
     {
         var needs = Neighbours.RowOf(neighbour.UserId).Needs;

@@ -3,10 +3,10 @@ using GameExpand;
 
 namespace Vantry.Server;
 
-// Where lines are kept, and who hears them.
+// Where messages are kept, and who receives them.
 internal sealed partial class Chat
 {
-    /// <summary>What is kept of a chat, and everybody who reads it there.</summary>
+    /// <summary>A copy of a chat, and the players who read it.</summary>
     private readonly record struct Place(ChatRoomData Room, Player[] Readers);
 
     private static int ChannelOf(Player player) => Math.Clamp(player.Of<ChatterData>().Channel, 1, Numbers.WorldChannels);
@@ -20,10 +20,10 @@ internal sealed partial class Chat
         return rooms.TryGetValue(id, out var room) ? room : rooms[id] = new ChatRoomData();
     }
 
-    /// <param name="id">A channel, a club, or the other of two friends.</param>
+    /// <param name="id">The number of the channel, the club, or the friend.</param>
     private static Place[] PlacesOf(Player player, int chat, int id) => chat switch
     {
-        // Both keep what they said to each other, but nobody keeps what is none of his business any more.
+        // Each of two friends has a copy of their chat, except neighbours, and players who have blocked the other.
         ChatRules.Friend => [.. new (Player One, Player Other)[] { (player, player.People[id]), (player.People[id], player) }
             .Where(static pair => !Neighbours.Are(pair.One.UserId) && !Friends.IsBlocked(pair.One, pair.Other.UserId))
             .Select(static pair => new Place(RoomOf(pair.One, ChatRules.Friend, pair.Other.UserId), [pair.One]))],
@@ -32,7 +32,7 @@ internal sealed partial class Chat
             .Where(each => ChannelOf(each) == id && Tasks.IsOpen(each, GameFunctionType.WorldChat))])]
     };
 
-    /// <summary>Two are no friends any more, and what they said goes with that.</summary>
+    /// <summary>Deletes the chat of two players who aren't friends any more.</summary>
     public static void Part(Player player, Player other)
     {
         player.Of<ChatterData>().Friends.Remove(other.UserId);
@@ -44,7 +44,7 @@ internal sealed partial class Chat
         foreach (var (room, readers) in PlacesOf(player, chat, id))
         {
             int place = room.Lines.Count;
-            // What was said while nobody listened comes before what the listener says.
+            // Messages of neighbours that are made up for the time before now are put in their place by time.
             while (line.Said.Time < World.Now && place > 0 && room.Lines[place - 1].Said.Time > line.Said.Time)
             {
                 place--;
@@ -54,10 +54,10 @@ internal sealed partial class Chat
             {
                 room.Lines.RemoveAt(0);
             }
-            // What was said while nobody listened is only read.
+            // Older messages aren't sent as new ones. Players find them in the chat's history.
             foreach (var reader in readers.Where(reader => line.Said.Time > World.Now - c_JustNow && !Friends.IsBlocked(reader, line.Said.UserId)))
             {
-                // Before any answer: one may hold the line too, and the client would show it twice.
+                // The message must arrive before the answer, because the answer may contain it too, and the client would show it twice.
                 reader.News.Add(Tell(line, chat, reader, reader == player ? id : player.UserId));
             }
         }
@@ -73,7 +73,7 @@ internal sealed partial class Chat
         }
     };
 
-    // The newest first, without those of whom the player wants to hear nothing.
+    // The messages of a chat, the newest first, without those of people whom the player has blocked.
     private static IEnumerable<CHAT_MESSAGE> History(Player player, int chat, int id) =>
         (Find(player, chat, id)?.Lines ?? []).Reverse().Where(line => !Friends.IsBlocked(player, line.Said.UserId)).Select(line => Show(line, player));
 

@@ -2,15 +2,15 @@ using System.Text.RegularExpressions;
 
 namespace Vantry.Server;
 
-// The neighbours' part in chats. They talk among themselves, answer, and help; whoever asks is told what they are.
+// What neighbours say in chats. They talk to each other, answer players, and help them. If asked, they say that no person plays them.
 internal sealed partial class Chat
 {
     private const string c_Honest = "Real", c_Serious = "Serious", c_Lines = "Clubs/Lines/";
     private const int c_Hour = 3600, c_Day = 86400, c_AtFirst = 2 * c_Hour, c_Missed = 1800, c_JustNow = 60, c_Longest = 600;
     private const float c_OwnWords = 0.2f, c_Invites = 0.08f;
 
-    /// <summary>A neighbour has something to say to a friend.</summary>
-    /// <param name="occasion">Hello, Thanks, Gift or Visit, as the texts of the neighbours call it.</param>
+    /// <summary>Lets a neighbour say something to a friend.</summary>
+    /// <param name="occasion">Hello, Thanks, Gift or Visit, as in the texts of the neighbours.</param>
     public static void Remark(Player player, int neighbour, string occasion)
     {
         string term = $"Neighbours/{neighbour}/{occasion}";
@@ -21,16 +21,16 @@ internal sealed partial class Chat
         }
     }
 
-    /// <summary>Somebody in a club has a word for what has just happened there, if players hear it.</summary>
-    /// <param name="occasion">Welcome, Task and so on, as the texts of the clubs call it.</param>
-    /// <param name="about">Whom the line names.</param>
-    /// <param name="who">Who says it; otherwise anybody who is up.</param>
+    /// <summary>Lets a neighbour comment on what has just happened in a club, if players are members there.</summary>
+    /// <param name="occasion">Welcome, Task and so on, as in the texts of the clubs.</param>
+    /// <param name="about">The person whom the text names.</param>
+    /// <param name="who">The neighbour who says it; 0 for any who is awake.</param>
     public static void Comment(ClubData club, Player player, string occasion, int about = 0, int number = 0, int who = 0)
     {
         Player[] players = [.. Clubs.PlayersOf(club, player).Select(each => player.People[each.UserId])];
         int[] up = [.. club.Members.Select(static member => member.UserId).Where(id => Neighbours.Are(id) && id != about && Neighbours.IsUp(id, World.Now))];
         var (room, dice) = (RoomOf(player, ChatRules.Club, club.Id), Neighbours.Dice(club.Id, World.Now));
-        // One at a time.
+        // No comment is added while another one is waiting.
         if (players.Length == 0 || up.Length == 0 || who > 0 && !up.Contains(who) || room.Soon.Any(static line => line.Term.StartsWith(c_Lines, StringComparison.Ordinal)))
         {
             return;
@@ -61,7 +61,7 @@ internal sealed partial class Chat
         }
     }
 
-    // Everybody keeps in mind when something is said that they would hear. Nobody looks into the town for that with each request.
+    // Each player's data has the time of the next message, so that most requests don't have to read the chats in the town.
     private static int NextLine(Player player)
     {
         int next = player.Of<ChatterData>().Next;
@@ -69,7 +69,7 @@ internal sealed partial class Chat
             : next > World.Now + c_Longest ? 1 : Math.Max(1, next);
     }
 
-    // Whoever played while the clock was ahead doesn't wait until it is that late again.
+    // If the clock was set back, neighbours don't wait for the old time.
     private static int TalkAt(ChatRoomData room) => room.TalkAt > World.Now + c_Day ? 0 : room.TalkAt;
 
     private static void Soon(Player player, int chat, int id, ChatLineData line)
@@ -106,7 +106,7 @@ internal sealed partial class Chat
             .Append(World.Now + c_Longest).Min();
     }
 
-    // At first they have been at it for a while; later only a little was said while nobody listened.
+    // A new chat begins with some older conversations. Later, only a little is added for the time when no player was there.
     private static void Talk(Player player, ChatRoomData room, int chat, int id)
     {
         int at = TalkAt(room);
@@ -140,7 +140,7 @@ internal sealed partial class Chat
         }
     }
 
-    // A neighbour's club whose door is open.
+    // A neighbours' club that players can join at once.
     private static ClubData? Inviting(Player player, int time) => player.People.Town.Of<ClubsData>().Clubs.FirstOrDefault(club => club.Joining == ClubRules.AtOnce && club.Words == null
         && club.Members.Count < World.Tables.DTGuildLevel[club.Level].MemberLimit && Neighbours.Are(club.Members[0].UserId) && Neighbours.IsUp(club.Members[0].UserId, time));
 
@@ -149,7 +149,7 @@ internal sealed partial class Chat
         var clock = DateTime.UnixEpoch.AddSeconds(time).ToLocalTime();
         var members = club == 0 ? null : Clubs.Find(player, club);
         int Since(int talk) => room.Talks.TryGetValue(talk, out int at) ? time - at : int.MaxValue;
-        // What somebody waits to hear the end of comes first.
+        // Continuations of an earlier conversation come first.
         return World.Rows<TalkRow>()
             .Where(talk => talk.Club == club && (members == null || talk.Who.All(id => Clubs.Find(members, id) != null)) && Neighbours.IsUp(talk.Who[0], time)
                 && (talk.From == talk.To || Neighbours.IsWithin([talk.From, talk.To], clock.Hour)) && (talk.Weekday < 0 || talk.Weekday == (int)clock.DayOfWeek)
@@ -158,7 +158,7 @@ internal sealed partial class Chat
             .ThenByDescending(talk => MathF.Pow(dice.NextSingle(), 1 / MathF.Max(0.1f, Neighbours.TemperOf(talk.Who[0]).Talks))).FirstOrDefault();
     }
 
-    // Somebody who is about answers, as a rule.
+    // Lets a neighbour answer a player, usually one who is awake.
     private static void Expect(Player player, int chat, int id, string text)
     {
         string topic = ChatRules.IsSticker(text) ? "" : World.Rows<Topic>().FirstOrDefault(topic => topic.Words.Exists(word => IsAbout(text, word)))?.ID ?? "";
@@ -177,7 +177,7 @@ internal sealed partial class Chat
         {
             return;
         }
-        // Whoever was talking just now goes on.
+        // A neighbour who has just said something is the one to answer.
         int who = room.Lines.Reverse().Select(static line => line.Said.UserId).Take(5).FirstOrDefault(all.Contains, all[dice.Next(all.Length)]);
         if (isUrgent || dice.NextSingle() < Neighbours.TemperOf(who).Answers)
         {
@@ -186,11 +186,11 @@ internal sealed partial class Chat
         }
     }
 
-    // Whole words, but languages without blanks have none.
+    // Compares whole words. Chinese has no blanks between words, so there any part of the text counts.
     private static bool IsAbout(string text, string word) => char.IsAscii(word[0])
         ? Regex.IsMatch(text, $@"\b{Regex.Escape(word)}\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant) : text.Contains(word, StringComparison.Ordinal);
 
-    // Never the same twice running.
+    // Chooses one of several texts, but not the one that was used last.
     private static string Another(ChatRoomData room, string term, Random dice)
     {
         string last = room.Lines.Concat(room.Soon).LastOrDefault(line => line.Term.StartsWith(term, StringComparison.Ordinal))?.Term ?? "";
@@ -245,7 +245,7 @@ internal sealed partial class Chat
         }
         catch (Refused)
         {
-            // Others were quicker.
+            // Others have already helped, or the two aren't friends any more.
         }
     }
 }

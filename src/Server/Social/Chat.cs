@@ -4,14 +4,14 @@ using GameExpand;
 namespace Vantry.Server;
 
 /// <summary>
-/// What players and neighbours say: to everybody in one of a few channels, to their club, or to a friend. A line is kept once wherever it can be read
-/// again, and everybody who is there hears it at once.
+/// Messages of players and neighbours: to everybody in one of several channels, to their club, or to a friend. Messages are kept to be read again, and are
+/// sent at once to players who are connected.
 /// </summary>
 internal sealed partial class Chat : Feature
 {
     private const int c_Deputy = ClubRules.VicePresident;
 
-    // How an invitation begins, with the club's name; the game says it in all languages.
+    // The beginning of an invitation, with the club's name. It is translated into each reader's language.
     private const string c_Invitation = "Phrases/<color=#FF8976>屿社-{0}</color>  ";
 
     public Chat()
@@ -21,7 +21,7 @@ internal sealed partial class Chat : Feature
         Answers<C_WORLD_CHAT_CHANNEL_REFRESH, S_WORLD_CHAT_CHANNEL_REFRESH>(static (player, _) =>
         {
             player.Of<ChatterData>().Channel = ChannelOf(player) % Numbers.WorldChannels + 1;
-            // It may have been quiet there.
+            // If no player was in the new channel, its conversations have to be made up first.
             Live(player);
             return new S_WORLD_CHAT_CHANNEL_REFRESH { List = { History(player, ChatRules.World, ChannelOf(player)) } };
         }, GameFunctionType.WorldChat);
@@ -35,7 +35,7 @@ internal sealed partial class Chat : Feature
         }, GameFunctionType.WorldChat);
         Answers<C_CLUB_CHAT_HISTORY, S_CLUB_CHAT_HISTORY>(static (player, _) =>
         {
-            // Whoever has just come in reads what the others said before.
+            // A new member also reads what was said before.
             Live(player);
             return new S_CLUB_CHAT_HISTORY { List = { Clubs.Of(player) is { } club ? History(player, ChatRules.Club, club.Id) : [] } };
         });
@@ -76,14 +76,14 @@ internal sealed partial class Chat : Feature
 
     private static SocialNumbers Numbers => World.Rows<SocialNumbers>()[0];
 
-    /// <summary>Writes something into a club's chat that nobody has said.</summary>
-    /// <param name="who">Named first, in the language of whoever reads it, and <paramref name="whom"/> after that.</param>
-    /// <param name="words">What comes after the names.</param>
+    /// <summary>Writes a notice into a club's chat, which has no sender.</summary>
+    /// <param name="who">The person who is named first, in the reader's language; <paramref name="whom"/> is named second.</param>
+    /// <param name="words">The texts after the names.</param>
     public static void Note(ClubData club, Player player, ClubMessageType type, int who = 0, int whom = 0, params ReadOnlySpan<string> words)
     {
         if (ClubAt(player, club.Id) == null)
         {
-            // The last one has left, and nobody reads it any more.
+            // The last player has left the club, so its chat is deleted.
             player.People.Town.Of<ChatsData>().Rooms.Remove(club.Id);
             return;
         }
@@ -130,7 +130,7 @@ internal sealed partial class Chat : Feature
         saidAt[chat] = World.Now;
     }
 
-    // The player's words alone: how it begins is said by the game.
+    // The player only writes the second part of an invitation. The first part comes from the game.
     private static S_CHAT_CLUB_RECRUITMENT Invite(Player player, C_CHAT_CLUB_RECRUITMENT request)
     {
         var club = ClubOf(player);

@@ -2,14 +2,14 @@ using Club;
 
 namespace Vantry.Server;
 
-// The week's contest: a board of tasks in each club, points for what is handed in, and places among the clubs of a league.
+// The weekly contest. Each club has a board of tasks, which bring points, and clubs of the same league are ranked.
 internal sealed partial class Clubs
 {
     private const int c_Tasks = 6, c_Listen = 1, c_Hour = 3600, c_Week = 7 * 86400;
 
     private static void AnswerContest()
     {
-        // What is done before the time runs out may be handed in later.
+        // Deeds count until the task's time is over. A task that is done by then can be handed in later.
         Tasks.Counts(c_Tasks, static player => player.Of<ClubberData>() is { Task: { } task } clubber && World.Now < clubber.TaskEndsAt ? [task] : [],
             counted: static player => GetOn(player, Of(player)));
         Mail.Comes("ContestTasks", static player => player.Of<ClubberData>().FinishedEver);
@@ -70,7 +70,7 @@ internal sealed partial class Clubs
                 {
                     Renew(club, field, player);
                 }
-                // Whoever asks does so every second until there is an answer.
+                // The task is always sent, because the client would otherwise repeat this request every second.
                 player.Pushes.Add(Show(field, player));
             }
             return new S_CLUB_COMPETE_WAIT_TASK_REFRESH();
@@ -109,7 +109,7 @@ internal sealed partial class Clubs
         var reply = new S_CLUB_COMPETE_TASK_REFRESH { Type = request.Type, Resource = new RESOURCE() };
         if (request.Type == ClubRules.RunOut)
         {
-            // Every client of the club says so; the first is right.
+            // All clients of the club report that the time is over. Only the first report has an effect.
             if (field is { UserId: not 0 } && field.EndsAt <= World.Now + World.Patience && !IsDone(field, player))
             {
                 PutBack(player.People[field.UserId], club);
@@ -155,7 +155,7 @@ internal sealed partial class Clubs
         return info;
     }
 
-    /// <summary>The player's club while it takes part, and what the player has done there; or a refusal.</summary>
+    /// <summary>The player's club and contest data. Refuses if there is no contest now, or the player can't take part with this club.</summary>
     private static (ClubData Club, ClubberData Clubber) Row(Player player)
     {
         var (club, _) = Own(player);
@@ -177,7 +177,7 @@ internal sealed partial class Clubs
         return clubber;
     }
 
-    // From Monday on, by the clock on the wall.
+    // The times of the contest in the week of the given time. Weeks begin on Monday.
     private static (int Start, int End) ContestAt(int time)
     {
         int At(List<int> moment) => Tasks.StartOf(Monday(time) + (moment[0] + 6) % 7) + moment[1] * c_Hour;
@@ -221,7 +221,7 @@ internal sealed partial class Clubs
         }
     }
 
-    // Another task, for whoever comes. One that no player in the club can do yet isn't pinned up, and none hangs there twice.
+    // Replaces a task on the board. It is one that some player in the club can do, and that isn't on the board yet, if possible.
     private static void Renew(ClubData club, ClubFieldData field, Player player, bool isRare = false)
     {
         Player[] players = [.. PlayersOf(club, player)];
@@ -242,7 +242,7 @@ internal sealed partial class Clubs
     private static void Begin(ClubberData clubber, ClubFieldData field) =>
         (clubber.Task, clubber.TaskEndsAt) = (new TaskData { TaskId = field.TaskId }, field.EndsAt);
 
-    /// <summary>What somebody has taken hangs on the board again.</summary>
+    /// <summary>Puts the task that somebody has taken back on the board.</summary>
     private static void PutBack(Player who, ClubData club)
     {
         who.Of<ClubberData>().Task = null;
@@ -274,7 +274,7 @@ internal sealed partial class Clubs
         Tell(club, field, who, points);
     }
 
-    /// <summary>Tells whoever looks at the board, and whoever did something there, which hears it before the answer.</summary>
+    /// <summary>Sends a changed task to all players who look at the board. The player who changed it gets it before the answer.</summary>
     private static void Tell(ClubData club, ClubFieldData field, Player who, int points = 0)
     {
         foreach (var to in PlayersOf(club, who))
@@ -286,7 +286,7 @@ internal sealed partial class Clubs
         }
     }
 
-    // Others who look at the board see it, each time once for everything that was done.
+    // Sends the progress of a task to other players who look at the board. One message per request is enough.
     private static void GetOn(Player who, ClubData? club)
     {
         if (club == null || HeldBy(who.UserId, club) is not { } field)
@@ -312,7 +312,7 @@ internal sealed partial class Clubs
 
     private static bool IsDone(ClubFieldData field, Player player) => DoneOf(field, player) >= ClubRules.GoalOf(World.Tables, field.TaskId, field.IsUpgraded);
 
-    // Neighbours get on evenly.
+    // The progress of neighbours grows evenly until their task is done.
     private static int DoneOf(ClubFieldData field, Player player)
     {
         int goal = ClubRules.GoalOf(World.Tables, field.TaskId, field.IsUpgraded);

@@ -1,6 +1,6 @@
 namespace Vantry.Server;
 
-// What goes on in clubs by itself: neighbours give, row, knock and answer, and on Sundays everything is counted.
+// What happens in clubs by itself: neighbours donate, do tasks, apply and answer applicants, and the contest's points are counted at its end.
 internal sealed partial class Clubs
 {
     private const string c_Refuses = "Refuses";
@@ -11,7 +11,7 @@ internal sealed partial class Clubs
     {
         var data = Data(player);
         int now = World.Now / c_Step * c_Step;
-        // At first they have been at it since Monday.
+        // On a new server, neighbours have already taken part in the contest since its beginning.
         data.LivedTo = data.LivedTo == 0 ? ContestAt(now).Start / c_Step * c_Step - c_Step : Math.Min(data.LivedTo, now);
         while (data.LivedTo < now)
         {
@@ -39,7 +39,7 @@ internal sealed partial class Clubs
         {
             Count(player, data);
             data.IsOn = false;
-            // Nobody has missed the weeks in which nobody looked.
+            // Weeks in which no player was there are skipped.
             data.LivedTo = Math.Max(time, ContestAt(World.Now).Start / c_Step * c_Step - c_Step);
             return;
         }
@@ -95,7 +95,7 @@ internal sealed partial class Clubs
 
     private static bool HasPlayers(ClubData club) => club.Members.Any(static member => !Neighbours.Are(member.UserId));
 
-    // Where players row there are enough boats: others come from leagues in which nobody would miss them.
+    // Adds clubs to the league of a club with players until it has enough rivals. They come from leagues without players.
     private static void FindRivals(Player player, ClubData club)
     {
         var clubs = Data(player).Clubs;
@@ -106,7 +106,7 @@ internal sealed partial class Clubs
         }
     }
 
-    // A neighbour takes so many tasks a week, has each done at its time, and is quicker further up.
+    // Lets a neighbour take a task, or hand it in. They do a number of tasks a week at set times, and more of them in higher leagues.
     private static void Pull(Player player, ClubData club, ClubMemberData member, int time, (int Start, int End) contest)
     {
         int id = member.UserId;
@@ -164,7 +164,7 @@ internal sealed partial class Clubs
         }
     }
 
-    // Where a neighbour is president, applicants wait for a moment. A player who has been there for a week may be given the bell.
+    // Clubs whose president is a neighbour answer applicants after a while. Some make a player president who has been a member for a week.
     private static void AnswerApplicants(Player player, ClubsData data)
     {
         foreach (var club in data.Clubs.Where(static club => Neighbours.Are(PresidentOf(club))))
@@ -186,7 +186,7 @@ internal sealed partial class Clubs
         }
     }
 
-    // Neighbours without a club come to where players lead, one at a time.
+    // Neighbours without a club apply at clubs with a player as president, one at a time.
     private static void Knock(Player player, ClubData club)
     {
         if (club.KnockAt > World.Now && club.KnockAt <= World.Now + Numbers.ClubKnocks[1])
@@ -220,14 +220,14 @@ internal sealed partial class Clubs
     private static void Settle(Player player, ClubData club, int place, int of)
     {
         var rewards = World.Tables.DTCompeteRankReward[club.League];
-        // In a small league nobody does both.
+        // In a small league, clubs can't go up and down at the same time.
         int moving = Math.Min(Numbers.ContestMoves, of / 2), league = club.League + (place <= moving && club.Score > 0 ? 1 : place > of - moving ? -1 : 0);
         league = World.Tables.DTCompeteRankReward.GetOrDefault(league) == null ? club.League : league;
         foreach (var who in PlayersOf(club, player).Select(each => player.People[each.UserId]))
         {
             var clubber = ClubberOf(who);
             clubber.Task = null;
-            // Who only watched has no share in it, nor has who did something for another club.
+            // Players who did no task for this club get no reward.
             if (clubber.Finished == 0 || RowsElsewhere(who, club))
             {
                 continue;

@@ -2,7 +2,7 @@ using Club;
 
 namespace Vantry.Server;
 
-// Coming and going, titles, and what members give.
+// Members: joining and leaving, positions, and donations.
 internal sealed partial class Clubs
 {
     private const int c_Stars = 3;
@@ -137,7 +137,7 @@ internal sealed partial class Clubs
 
     private static int GivenInWeek(ClubMemberData member) => member.Week == ThisWeek ? member.GivenInWeek : 0;
 
-    /// <summary>Joins, or applies; true for the first.</summary>
+    /// <summary>Joins a club, or applies if it asks for that. Returns true if the player has joined.</summary>
     private static bool Apply(Player who, ClubData club)
     {
         Refused.Unless(Of(who) == null && club.Applicants.All(each => each.UserId != who.UserId), Refused.NotNow, "Is in a club, or has applied there.");
@@ -210,7 +210,7 @@ internal sealed partial class Clubs
         Chat.Comment(club, player, "Level");
     }
 
-    // Whoever gives makes the club wiser and better known.
+    // A donation brings the club experience and popularity.
     private static void Give(ClubData club, ClubMemberData member, DRGuildDonate gift, Player player)
     {
         int exp = gift.DonateReward[0].Num;

@@ -3,8 +3,8 @@ using Club;
 namespace Vantry.Server;
 
 /// <summary>
-/// Clubs, which belong to the town. Neighbours founded some long ago, players may join those or found their own, and everybody in one goes by the
-/// same rules.
+/// Clubs. They are kept in the town's data. Some were founded by neighbours; players can join these or found their own. The same rules hold for players
+/// and neighbours.
 /// </summary>
 internal sealed partial class Clubs : Feature
 {
@@ -35,20 +35,20 @@ internal sealed partial class Clubs : Feature
         Answers<C_CLUB_UPDATE, S_CLUB_UPDATE>(Change);
         AnswerMembers();
         AnswerContest();
-        // A later time is that of a clock that was ahead.
+        // If the next time is too far ahead, the clock was set back.
         Due(static player => !Tasks.IsOpen(player, GameFunctionType.SocialClub) ? 0
             : player.Of<ClubberData>().Next is var next && next > World.Now + c_Step ? 1 : Math.Max(1, next), Live);
     }
 
     private static SocialNumbers Numbers => World.Rows<SocialNumbers>()[0];
 
-    /// <summary>The club of a player or neighbour, if there is one.</summary>
+    /// <summary>The club of a player or neighbour; null if there is none.</summary>
     public static ClubData? Of(Player who) => Data(who).Clubs.FirstOrDefault(club => Find(club, who.UserId) != null);
 
-    /// <summary>What the club is called in the language of whoever reads it.</summary>
+    /// <summary>The club's name in the reader's language.</summary>
     public static string NameOf(ClubData club, Player to) => club.Name == "" ? to.Say($"Clubs/{club.Id}") : club.Name;
 
-    /// <summary>The members whom somebody plays, to be looked at or told something.</summary>
+    /// <summary>The members who are players, to look at or to send a message to.</summary>
     public static IEnumerable<Player> PlayersOf(ClubData club, Player player) =>
         club.Members.Where(static member => !Neighbours.Are(member.UserId)).Select(member => player.People.See(member.UserId));
 
@@ -59,7 +59,7 @@ internal sealed partial class Clubs : Feature
 
     private static ClubMemberData? MemberOf(Player who) => Of(who) is { } club ? Find(club, who.UserId) : null;
 
-    /// <summary>The player's club, if the player may do something there; or a refusal.</summary>
+    /// <summary>The player's club and membership. Refuses if the player has no club, or a lower position than needed.</summary>
     private static (ClubData Club, ClubMemberData Member) Own(Player player, int position = ClubRules.Member)
     {
         var club = Of(player) ?? throw new Refused(Refused.NotNow, "The player has no club.");
@@ -117,7 +117,7 @@ internal sealed partial class Clubs : Feature
         return Fill(reply, club, player);
     }
 
-    // One setting at a time: a message without any takes the tag away.
+    // Each request changes one setting. A request without any removes the tag.
     private static S_CLUB_UPDATE Change(Player player, C_CLUB_UPDATE request)
     {
         bool isWords = request.Announcement != null, isOfPresident = request.BadgeId != 0 || request.Name != "" || request.ApplyType != 0;
@@ -167,7 +167,7 @@ internal sealed partial class Clubs : Feature
     private static void CheckWords(string words) =>
         Refused.Unless(words.Length <= ClubRules.LongestWords && World.IsDecent(words), Refused.Mismatch, "Nobody may write that on a door.");
 
-    /// <summary>Fills whatever a message wants to know of a club: all of them call the same things by the same names.</summary>
+    /// <summary>Fills all fields of a message that describe a club. They have the same names in all messages.</summary>
     private static T Fill<T>(T message, ClubData club, Player to) where T : IMessage<T>
     {
         foreach (var (name, field) in message.FieldsOf())

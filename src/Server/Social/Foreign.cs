@@ -1,11 +1,11 @@
 namespace Vantry.Server;
 
 /// <summary>
-/// Everybody numbers their things from 1 on. A visitor, who hears of the own ones meanwhile, knows those of others by the number of their owner too.
+/// The ids of items and elves are only unique for one player. When a client visits somebody, the number of the owner is added to the ids there.
 /// </summary>
 internal static class Foreign
 {
-    /// <returns>A copy: the owner's things keep their names.</returns>
+    /// <returns>A copy with the longer ids. The owner's things don't change.</returns>
     public static T Name<T>(T message, int owner) where T : class, IMessage<T>, IDeepCloneable<T>
     {
         var copy = message.Clone();
@@ -13,7 +13,7 @@ internal static class Foreign
         return copy;
     }
 
-    /// <summary>What the owner calls it.</summary>
+    /// <summary>The owner's own id for a thing.</summary>
     public static string NameAtHome(string id, int owner)
     {
         Refused.Unless(id.StartsWith(Prefix(owner), StringComparison.Ordinal), Refused.Mismatch, $"{id} isn't there.");

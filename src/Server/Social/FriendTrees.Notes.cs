@@ -2,7 +2,7 @@ using GameExpand;
 
 namespace Vantry.Server;
 
-// What friends write on slips and hang into the tree.
+// Notes that friends write and hang into the tree.
 internal sealed partial class FriendTrees
 {
     private const int c_Kept = 200, c_ADay = 5, c_Lines = 2, c_Days = 20, c_Day = 86400;
@@ -49,7 +49,7 @@ internal sealed partial class FriendTrees
         Refused.Unless(own.Count(static each => !Tasks.IsOver(Tasks.DayOf(each.At))) < c_ADay, Refused.Tomorrow, "That was enough writing for today.");
         (note.Id, note.UserId, note.At) = (++data.LastNote, player.UserId, Neighbours.Time);
         data.Notes.Add(note);
-        // There is no room for more. The writer's own oldest goes first.
+        // If the tree is full, the writer's own oldest note is removed, or else the oldest of all.
         if (data.Notes.Count > c_Kept)
         {
             data.Notes.Remove(own.FirstOrDefault(data.Notes[0]));
@@ -58,7 +58,7 @@ internal sealed partial class FriendTrees
         Show(owner);
     }
 
-    // A neighbour has a few things to say, and takes the old slip off before saying one again.
+    // Lets a neighbour write a note. They have only a few texts, so the old note with the same text is removed.
     private static void Write(Player neighbour, Player player)
     {
         int id = neighbour.UserId;
@@ -80,13 +80,13 @@ internal sealed partial class FriendTrees
 
     private static bool HasWords(int neighbour) => TermOf(neighbour, 1) is var term && World.TextsIn("en")(term) != term;
 
-    /// <summary>The newest first. Neighbours write to each other, too.</summary>
+    /// <summary>The notes on a tree, the newest first. Neighbours also write to each other.</summary>
     private static IEnumerable<TreeNoteData> NotesOn(Player owner) => Neighbours.Are(owner.UserId)
         ? owner.Of<TreeData>().Notes.Concat(Enumerable.Range(0, c_Days).Select(day => NoteOfDay(owner.UserId, Tasks.Today - day)).OfType<TreeNoteData>())
             .OrderByDescending(static note => note.At)
         : owner.Of<TreeData>().Notes.Reverse();
 
-    // It follows from the day, so that nobody has to remember it.
+    // The note that a neighbour got on a day. It is derived from the day, so it doesn't have to be saved.
     private static TreeNoteData? NoteOfDay(int owner, int day)
     {
         var dice = Neighbours.Dice(owner, day);

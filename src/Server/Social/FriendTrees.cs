@@ -2,7 +2,7 @@ using GameExpand;
 
 namespace Vantry.Server;
 
-/// <summary>The trees that grow with friends. Every watering counts, whoever holds the can.</summary>
+/// <summary>The friendship trees, which players and their friends water.</summary>
 internal sealed partial class FriendTrees : Feature
 {
     private const int c_Coin = (int)CurrencyType.FriendsCoin;
@@ -25,7 +25,7 @@ internal sealed partial class FriendTrees : Feature
         }, "Water");
     }
 
-    /// <summary>How somebody's tree does, for the eyes of another.</summary>
+    /// <summary>The state of a tree, as another player sees it.</summary>
     public static FRIEND_FESTIVE_INFO Describe(Player owner, Player to)
     {
         var data = Today(owner);
@@ -42,7 +42,7 @@ internal sealed partial class FriendTrees : Feature
         };
     }
 
-    /// <summary>Somebody waters a tree: their own once a day, others as often as the two are close.</summary>
+    /// <summary>Waters a tree. Players can water their own once a day, and those of others more often the closer they are.</summary>
     public static S_FRIEND_FESTIVE_WATERING Water(Player player, Player owner)
     {
         var (data, constants) = (Today(owner), World.Tables.DTGlobalConstant.Data);
@@ -74,13 +74,13 @@ internal sealed partial class FriendTrees : Feature
         return reply;
     }
 
-    // Those of neighbours grow with them.
+    // The level of a neighbour's tree follows from the neighbour's own growth.
     private static int LevelOf(Player owner) => Math.Max(1, Neighbours.Are(owner.UserId) ? Neighbours.GrowthOf(owner).Tree : owner.Of<TreeData>().Level);
 
     private static int WateringsOf(Player owner) =>
         owner.Of<TreeData>().Waterings + (Neighbours.Are(owner.UserId) ? TreeRules.Needed(World.Tables, LevelOf(owner) - 1) : 0);
 
-    // What neighbours did yesterday, and is only told now, belongs to the day that has begun meanwhile.
+    // Waterings of neighbours may be made up for an earlier day, and then count for that day.
     private static TreeData Today(Player player)
     {
         var (data, day) = (player.Of<TreeData>(), Tasks.DayOf(Neighbours.Time));
@@ -107,7 +107,7 @@ internal sealed partial class FriendTrees : Feature
         return reply;
     }
 
-    // Neighbours have no tasks.
+    // Only players have tasks.
     private static void Tell(Player player, Condition deed)
     {
         if (!Neighbours.Are(player.UserId))
@@ -116,7 +116,7 @@ internal sealed partial class FriendTrees : Feature
         }
     }
 
-    // The owner may be looking at it.
+    // Sends the new state to the owner, who may be looking at the tree.
     private static void Show(Player owner)
     {
         if (owner.People.IsConnected(owner.UserId))

@@ -1,6 +1,6 @@
 namespace Vantry.Server;
 
-// How neighbours make friends. They ask as players do, and whoever asks somebody who has asked already is a friend.
+// How neighbours make friends. They send requests as players do, and a request to somebody who has already sent one makes the two friends.
 internal sealed partial class Friends
 {
     private const string c_Applies = "Applies", c_Slow = "Slow", c_Silent = "Silent";
@@ -10,7 +10,7 @@ internal sealed partial class Friends
     {
         var data = player.Of<FriendsData>();
         int next = data.Calls.Values.DefaultIfEmpty(0).Min();
-        // Nobody takes a month, unless the clock was ahead.
+        // A time more than a month ahead comes from a clock that was set back.
         return !data.IsKnown && Tasks.IsOpen(player, GameFunctionType.Friends) || next > World.Now + c_Month ? 1 : next;
     }
 
@@ -34,11 +34,11 @@ internal sealed partial class Friends
         }
         catch (Refused)
         {
-            // They are friends by now, or there is no room.
+            // The two are friends already, or one of them has no room for more.
         }
     }
 
-    // A neighbour who was asked makes up their mind.
+    // Lets a neighbour answer a request for friendship after some time.
     private static void Expect(Player player, int id)
     {
         if (Neighbours.Are(id) && Neighbours.RowOf(id).Friend is not c_Silent and var way)

@@ -2,7 +2,7 @@ using GameExpand;
 
 namespace Vantry.Server;
 
-// What two have with each other: whoever needs to know asks here.
+// What other features need to know about the friendship of two people.
 internal sealed partial class Friends
 {
     public static bool Are(Player player, int other) => Find(player, other)?.Since > 0;
@@ -10,13 +10,13 @@ internal sealed partial class Friends
     /// <summary>All friends of a player, by their numbers.</summary>
     public static int[] Of(Player player) => [.. player.Of<FriendsData>().Ties.Where(static tie => tie.Value.Since > 0).Select(static tie => tie.Key)];
 
-    /// <summary>The same, or a refusal.</summary>
+    /// <summary>Refuses if the two aren't friends.</summary>
     public static void Check(Player player, int other) => Refused.Unless(Are(player, other), Refused.Parted, $"{other} is no friend.");
 
-    /// <summary>They are friends, and each wants to hear of the other.</summary>
+    /// <summary>Whether the two are friends, and neither has blocked the other.</summary>
     public static bool Talk(Player player, Player other) => Are(player, other.UserId) && !IsBlocked(player, other.UserId) && !IsBlocked(other, player.UserId);
 
-    /// <summary>A player wants to hear nothing of another one.</summary>
+    /// <summary>Whether the player has blocked the other one.</summary>
     public static bool IsBlocked(Player player, int other) => Find(player, other)?.IsBlocked == true;
 
     public static void Block(Player player, int other, bool isBlocked) => Tie(player, other).IsBlocked = isBlocked;
@@ -27,7 +27,7 @@ internal sealed partial class Friends
 
     public static int LevelOf(Player player, int other) => FriendRules.LevelOf(World.Tables, ClosenessOf(player, other)).ID;
 
-    /// <summary>One has done the other a kindness. Both hear of a new level.</summary>
+    /// <summary>Raises the closeness of two people. Both are told if they reach a new level.</summary>
     public static void BringCloser(Player player, Player other, int closeness)
     {
         int before = LevelOf(player, other.UserId);
@@ -47,7 +47,7 @@ internal sealed partial class Friends
         }
     }
 
-    /// <summary>What a player keeps of the other, to be changed.</summary>
+    /// <summary>What the player's data says about the other one. It may be changed.</summary>
     public static TieData Tie(Player player, int other)
     {
         var ties = player.Of<FriendsData>().Ties;

@@ -2,7 +2,7 @@ using GameExpand;
 
 namespace Vantry.Server;
 
-/// <summary>Who is whose friend, who would like to be, and who wants to hear nothing of whom.</summary>
+/// <summary>Friends, requests for friendship, and blocked people.</summary>
 internal sealed partial class Friends : Feature
 {
     private const int c_RedPoint = 1;
@@ -61,15 +61,15 @@ internal sealed partial class Friends : Feature
         Player[] others = [.. player.People.Some.Where(other => other.UserId != player.UserId && !Are(player, other.UserId) && !IsBlocked(player, other.UserId)
             && Tasks.IsOpen(other, GameFunctionType.Friends))];
         Random.Shared.Shuffle(others);
-        // Whoever was asked already comes last.
+        // People to whom the player has already sent a request come last.
         return others.OrderBy(other => AskedAt(other, player.UserId) > 0).Take(World.Rows<SocialNumbers>()[0].Recommended);
     }
 
-    // They are called otherwise in each language.
+    // Neighbours whose name in the player's language contains the text.
     private static IEnumerable<Player> NeighboursLike(Player player, string text) => Neighbours.Ids.Select(player.People.See)
         .Where(each => $"{each.UserId}" == text || Cards.NameOf(each, player).Contains(text, StringComparison.OrdinalIgnoreCase));
 
-    // Neighbours are there for everybody.
+    // Only players have a limit of friends.
     private static bool HasRoom(Player player) => Neighbours.Are(player.UserId) || Of(player).Length < Most;
 
     private static S_FRIEND_APPLY Apply(Player player, int id)
@@ -79,7 +79,7 @@ internal sealed partial class Friends : Feature
         Refused.Unless(HasRoom(player) && HasRoom(other), Refused.Place, "One of them has no room for more friends.");
         if (AskedAt(player, id) > 0)
         {
-            // Both want it.
+            // The other one has already sent a request, so they become friends.
             Become(player, other);
             Greet(player, other);
             return new S_FRIEND_APPLY { FriendUserId = id };

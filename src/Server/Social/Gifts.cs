@@ -2,7 +2,7 @@ using GameExpand;
 
 namespace Vantry.Server;
 
-/// <summary>Gifts bring friends closer, and closeness has its own rewards.</summary>
+/// <summary>Gifts between friends. They raise the closeness, and its levels bring rewards.</summary>
 internal sealed class Gifts : Feature
 {
     private const int c_Hour = 3600;
@@ -45,7 +45,7 @@ internal sealed class Gifts : Feature
         Due(static player => player.Of<GiftsData>().Returns.Values.DefaultIfEmpty(0).Min(), Return);
     }
 
-    /// <summary>A neighbour has something for a friend.</summary>
+    /// <summary>Lets a neighbour give something to a friend.</summary>
     public static void Bring(Player neighbour, Player player)
     {
         Refused.Unless(Friends.Are(player, neighbour.UserId) && !Friends.IsBlocked(player, neighbour.UserId), Refused.Condition, "Only friends give.");
@@ -68,7 +68,7 @@ internal sealed class Gifts : Feature
     private static GiftData Buy(Player player, C_FRIEND_GIFT request, RESOURCE resource)
     {
         var row = World.Tables.DTFriendsGift.GetOrDefault(request.GiftId);
-        // Nobody could pay for more, nor count it.
+        // The limit keeps the price within the range of an int.
         Refused.Unless(row is { ConsumedCurrency: not null } && request.Quantity is > 0 and < 10000, Refused.Mismatch, $"Nobody sells {request.Quantity} of {request.GiftId}.");
         player.Pay(row!.ConsumedCurrency.ID, row.ConsumedCurrency.Num * request.Quantity, resource);
         return new GiftData { Type = GiftRules.Bought, Parts = { [row.ID] = request.Quantity } };
@@ -145,7 +145,7 @@ internal sealed class Gifts : Feature
         }
         catch (Refused)
         {
-            // They have parted meanwhile.
+            // The two may have ended their friendship while the gift was on its way.
         }
     }
 }

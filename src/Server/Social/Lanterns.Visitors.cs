@@ -2,7 +2,7 @@ using GameExpand;
 
 namespace Vantry.Server;
 
-// Others read what hangs over their islands, bless it and answer. Neighbours do as players do; what they do follows from the lantern, so that nobody has to remember it.
+// Reading, blessing and answering the lanterns of others. What neighbours do is derived from the lantern, so it doesn't have to be saved.
 internal sealed partial class Lanterns
 {
     private const int c_MostBlessings = 30, c_Hour = 3600;
@@ -18,7 +18,7 @@ internal sealed partial class Lanterns
             (HangingData Lantern, bool IsRead)[] all = [.. player.People.Some.Where(other => other.UserId != player.UserId && !AreApart(player, other))
                 .SelectMany(other => FlyingOf(other).Select(lantern => (new HangingData { Owner = other.UserId, Id = lantern.Id }, HasRead(player, lantern))))];
             Random.Shared.Shuffle(all);
-            // Those that are new to the player first, and players before neighbours.
+            // Lanterns that the player hasn't read come first, and those of players before those of neighbours.
             data.Hanging.AddRange(all.OrderBy(static each => each.IsRead).ThenBy(static each => Neighbours.Are(each.Lantern.Owner))
                 .DistinctBy(static each => each.Lantern.Owner).Take(LanternRules.Places).Select(static each => each.Lantern));
             return new S_FESTIVE_LANTERN_REFRESH { LanternRefreshCount = data.Refreshed, LanternInfo = { Hanging(player) } };
@@ -99,7 +99,7 @@ internal sealed partial class Lanterns
         (Neighbours.Are(owner.UserId) ? OfNeighbour(owner.UserId).Select(each => Find(owner, each.Id)!) : owner.Of<LanternsData>().Lanterns)
         .Where(static each => each.Status == LanternRules.Flying && each.At <= World.Now && World.Now < each.At + FliesFor);
 
-    // They hang up one every evening.
+    // Neighbours release a lantern every evening.
     private static IEnumerable<LanternData> OfNeighbour(int id)
     {
         var hours = World.Rows<SocialNumbers>()[0].LanternHours;
@@ -168,7 +168,7 @@ internal sealed partial class Lanterns
         }
     }
 
-    /// <summary>The last first.</summary>
+    /// <summary>Who has looked at a lantern, the latest first.</summary>
     private static LookData[] LooksAt(Player owner, LanternData lantern) => [.. lantern.Looks
         .Concat(LooksOfNeighbours(owner.UserId, lantern).Where(look => look.At <= World.Now && !Friends.IsBlocked(owner, look.UserId))).OrderByDescending(static look => look.At)];
 

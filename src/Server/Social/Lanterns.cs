@@ -2,7 +2,7 @@ using GameExpand;
 
 namespace Vantry.Server;
 
-/// <summary>Wishing lanterns: made of paper, let go with a wish, and hung over the islands of others until the next evening.</summary>
+/// <summary>Wishing lanterns. Players make them, write a wish on them, and release them. They hang over the islands of others until the next evening.</summary>
 internal sealed partial class Lanterns : Feature
 {
     private const int c_Yes = 1, c_NotesOfNeighbours = 3;
@@ -45,14 +45,14 @@ internal sealed partial class Lanterns : Feature
             return new S_FESTIVE_LANTERN_ELIMINATE_RED_HOT { ReleaseId = request.ReleaseId };
         });
         AnswerVisitors();
-        // A clock that was ahead has planned too far.
+        // If the next time is too far ahead, the clock was set back.
         Due(static player => player.Of<LanternsData>().Next is var next && next > World.Now + FliesFor ? 1 : next, Live);
     }
 
     private static LanternFile Numbers => World.Rows<LanternFile>()[0];
     private static int FliesFor => World.Tables.DTGlobalConstant.Data.LanternTimeLimit;
 
-    /// <summary>One that is given is ready to fly, and the player can make more of its kind.</summary>
+    /// <summary>Gives a lantern that is ready to be released. The player can make more of its kind from then on.</summary>
     public static void Give(Player player, int kind, RESOURCE resource)
     {
         var data = player.Of<LanternsData>();
@@ -74,7 +74,7 @@ internal sealed partial class Lanterns : Feature
         }
     }
 
-    // Kinds that show themselves for what was done.
+    // Unlocks kinds of lanterns whose conditions are met.
     private static void Discover(LanternsData data, RESOURCE resource)
     {
         foreach (var kind in Numbers.Unlocks.Where(kind =>
@@ -100,7 +100,7 @@ internal sealed partial class Lanterns : Feature
         var lantern = new LanternData { Id = $"{player.UserId}-{player.NewId()}", Kind = request.ConfigId, Text = text, At = World.Now };
         data.Lanterns.Add(lantern);
         var reply = new S_FESTIVE_LANTERN_EXILE { ReleaseId = lantern.Id, CreateAt = lantern.At };
-        // What still has something to give is kept.
+        // Only lanterns without a reward that waits are removed.
         if (data.Lanterns.Count > World.Tables.DTGlobalConstant.Data.LanternSaveLimit
             && data.Lanterns.FirstOrDefault(static each => each.Status == LanternRules.Thanked) is { } oldest)
         {
@@ -132,7 +132,7 @@ internal sealed partial class Lanterns : Feature
         return reply;
     }
 
-    // Those that fly are looked at, and come down after a day.
+    // Lets others look at the lanterns in the air, and ends those that are a day old.
     private static void Live(Player player)
     {
         var data = player.Of<LanternsData>();

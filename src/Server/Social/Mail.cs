@@ -2,7 +2,7 @@ using GameExpand;
 
 namespace Vantry.Server;
 
-/// <summary>Letters, which wait for their players whether those are there or not.</summary>
+/// <summary>Letters. Players find them at their next login if they aren't connected.</summary>
 internal sealed class Mail : Feature
 {
     private const string c_Daily = "Daily";
@@ -49,13 +49,13 @@ internal sealed class Mail : Feature
         });
     }
 
-    /// <summary>Says how far somebody is with something that letters wait for: the column When of Letters.json.</summary>
+    /// <summary>Tells how to count something that letters wait for: the column When of Letters.json.</summary>
     public static void Comes(string when, Func<Player, int> count) => s_Occasions.Add(when, count);
 
     /// <param name="letter">A row of Letters.json, with its title and words in Letters.tsv.</param>
-    /// <param name="gifts">In place of what the row lays into it.</param>
-    /// <param name="words">In place of those of the row.</param>
-    /// <param name="values">For {0}, {1} ... in the words.</param>
+    /// <param name="gifts">Gifts that replace those of the row.</param>
+    /// <param name="words">A text that replaces the one of the row.</param>
+    /// <param name="values">Values for {0}, {1} ... in the text.</param>
     public static void Send(Player to, int letter, IEnumerable<Goods>? gifts = null, string? words = null, params ReadOnlySpan<object> values)
     {
         if (Neighbours.Are(to.UserId))
@@ -74,7 +74,7 @@ internal sealed class Mail : Feature
         to.Pushes.Add(new S_USER_NEW_MAIL { UserMailData = { info }, NewMailCount = 1 });
     }
 
-    /// <summary>What was earned and not taken, in one letter; without anything there is none.</summary>
+    /// <summary>Sends rewards that were earned and not claimed in one letter. Sends nothing if there are none.</summary>
     public static void SendLeft(Player to, int letter, IEnumerable<Goods> left, string? words = null, params ReadOnlySpan<object> values)
     {
         Goods[] gifts = [.. left.GroupBy(static gift => gift.ID).Select(static same => new Goods(same.Key, same.Sum(static gift => gift.Count)))];
@@ -84,15 +84,15 @@ internal sealed class Mail : Feature
         }
     }
 
-    /// <summary>What reward groups give, for letters.</summary>
+    /// <summary>The things in groups of rewards, to be sent by letter.</summary>
     public static IEnumerable<Goods> GoodsOf(params int[] groups) => groups.SelectMany(static group => World.Tables.DTRewardGroup[group].RewardList)
         .GroupBy(static each => each[0].ID).Select(static each => new Goods(each.Key, each.Sum(static one => one[0].Num)));
 
-    // Neighbours write to whoever has been a friend since yesterday at least, once a day.
+    // Neighbours who write a letter today: friends since yesterday or earlier, whom the player hasn't blocked.
     private static int[] WritersTo(Player player) => [.. player.Of<FriendsData>().Ties
         .Where(static tie => Neighbours.Are(tie.Key) && tie.Value.Since > 0 && !tie.Value.IsBlocked && World.DayOf(tie.Value.Since) < World.DayOf(World.Now)).Select(static tie => tie.Key)];
 
-    // Once in a life each.
+    // Letters whose condition is met. Each is sent only once.
     private static IEnumerable<Letter> Earned(Player player) => World.Rows<Letter>().Where(row =>
         row.Count > 0 && s_Occasions.GetValueOrDefault(row.When) is { } count && !player.Of<MailData>().Sent.Contains(row.ID) && count(player) >= row.Count);
 
@@ -116,7 +116,7 @@ internal sealed class Mail : Feature
         return new S_GET_MAIL_REWARD { Resource = gifts.Length > 0 ? resource : null };
     }
 
-    // What nobody can open any more goes too.
+    // Removes unwanted letters, and those that have expired.
     private static void Drop(Player player, Func<MAIL_INFO, bool> isUnwanted)
     {
         var letters = player.Of<MailData>().Letters;

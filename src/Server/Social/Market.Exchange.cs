@@ -2,10 +2,10 @@ using Activity;
 
 namespace Vantry.Server;
 
-// What trade seals buy, as long as the market is there.
+// What players can buy for trade seals while the market is there.
 internal sealed partial class Market
 {
-    // Nobody needs the same clothes twice. What was bought just now still lies there, sold out.
+    // Clothes that the player already has are left out, unless they were bought here: those are shown as sold out.
     private IEnumerable<MarketGood> GoodsFor(Player player)
     {
         HashSet<int> looks = [.. Wardrobe.Collected(Wardrobe.Of(player))];

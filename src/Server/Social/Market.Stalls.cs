@@ -2,7 +2,7 @@ using Activity;
 
 namespace Vantry.Server;
 
-// What a stall asks for and pays, and who has sold there.
+// What a stall buys and at which price, and who has sold there.
 internal sealed partial class Market
 {
     private const float c_Steps = 10;
@@ -24,7 +24,7 @@ internal sealed partial class Market
         int[] open = [.. World.Rows<MarketWish>().Where(wish => wish.Level <= owner.Data.Level).Select(static wish => wish.ID)
             .Where(id => IsOfIsland(id) || made.Contains(World.Tables.DTSocialProduct[id].ItemID))];
         Neighbours.Dice(owner.UserId, Run.Start).Shuffle(open);
-        // Without enough from Cloudrow the island has to do.
+        // If there are too few wishes for goods of Cloudrow, the rest are items of the island.
         var (things, island) = (open.ToLookup(IsOfIsland), (int)(Numbers.MarketWishes * Numbers.MarketIsland));
         return [.. things[true].Take(island).Concat(things[false]).Concat(things[true].Skip(island)).Take(Numbers.MarketWishes)];
     }
@@ -39,7 +39,7 @@ internal sealed partial class Market
 
     private S_ACTIVITY_SOCIAL_MERCHANT_INFO Describe(Player player, Player owner)
     {
-        // It may leave at this moment.
+        // Run is read only once, because the market may end at this moment.
         var (run, data) = (Run, See(player));
         var sold = owner == player ? data.Sold : data.Visits.GetValueOrDefault(owner.UserId)?.Sold;
         return new S_ACTIVITY_SOCIAL_MERCHANT_INFO
@@ -61,15 +61,15 @@ internal sealed partial class Market
     private static USER_LIST_PROFILE_INFO Describe(Player player, GuestData guest)
     {
         var card = Cards.Fill(new USER_LIST_PROFILE_INFO(), player.People.See(guest.UserId), player);
-        // Here the list tells when it was, and not since when somebody is away.
+        // In this list, the field for the time of the last login holds the time of the sale.
         (card.Id, card.OfflineTime, card.SocialMerchantSellTime) = (guest.Id, World.Past(guest.At), World.Past(guest.At));
         (card.SocialMerchantSellProductId, card.SocialMerchantSellCount) = (guest.Product, guest.Count);
         (card.SocialMerchantServeBonus, card.SocialMerchantServeBonusStatus) = (guest.Share, guest.IsTaken ? 1 : 0);
         return card;
     }
 
-    /// <summary>Pays for things, which whoever sells them has yet to hand over.</summary>
-    /// <returns>What they are.</returns>
+    /// <summary>Sells things at a stall and pays the seller. The caller has to take the things away.</summary>
+    /// <returns>The id of the thing that was sold.</returns>
     private int Sell(Player player, Player owner, int product, int count, RESOURCE resource)
     {
         var (mine, theirs, isOwn) = (Open(player), Open(owner), owner == player);
@@ -104,7 +104,7 @@ internal sealed partial class Market
         return row.ItemID;
     }
 
-    // Friends bring what they have too much of, if anybody wants it.
+    // Lets a neighbour sell something at the stall of a friend, if it is wanted there.
     private void ComeToSell(Player neighbour, Player player)
     {
         Refused.Unless(Friends.Are(player, neighbour.UserId), Refused.Condition, "Only friends come by.");

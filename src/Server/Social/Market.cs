@@ -3,7 +3,7 @@ using Activity;
 namespace Vantry.Server;
 
 /// <summary>
-/// The market that comes by raft, for everybody at the same time: what stalls ask for, who may sell there, and what their owners have of it.
+/// The market that comes by raft, at the same time for all players. Players and neighbours have stalls there, which buy goods from others.
 /// </summary>
 internal sealed partial class Market : Event<MarketData>
 {
@@ -27,7 +27,7 @@ internal sealed partial class Market : Event<MarketData>
         });
         Answers<C_ACTIVITY_SOCIAL_MERCHANT_VISIT_LOG, S_ACTIVITY_SOCIAL_MERCHANT_VISIT_LOG>((player, _) =>
         {
-            // Whoever asks is there to hear how the last market went.
+            // Reports the result of the last market now, because the client is ready to show it.
             if (player.Of<StallData>() is { Untold: { } earned } stall)
             {
                 stall.Untold = null;
@@ -51,7 +51,7 @@ internal sealed partial class Market : Event<MarketData>
             return new S_ACTIVITY_SOCIAL_MERCHANT_EXCHANGE { List = { GoodsFor(player).Select(row => Describe(row, See(player))) }, StartTime = run.Start, EndTime = run.End };
         }, GameFunctionType.SocialTrade);
         Answers<C_ACTIVITY_SOCIAL_MERCHANT_EXCHANGE_BUY, S_ACTIVITY_SOCIAL_MERCHANT_EXCHANGE_BUY>(Buy);
-        // What a stall asks for stays the same until the market leaves, whatever becomes of its owner.
+        // Sets what a stall buys at the beginning, so that it doesn't change while the market is there.
         Due(player => IsOn(player) && player.PeriodOf<MarketData>()?.Start != Run.Start ? 1 : 0, player => Open(player));
         Tasks.Measures(Condition.Get, static (player, asked) => asked.A == (int)CurrencyType.YuanBao ? player.Of<StallData>().Gained : 0);
         Mail.Comes("StallLevel", static player => player.Of<StallData>().Level);
@@ -60,7 +60,7 @@ internal sealed partial class Market : Event<MarketData>
         Neighbours.Do(static temper => temper.Stalls * c_Day / Length, ComeToSell);
     }
 
-    /// <summary>By the clock: the same for everybody, whenever they look.</summary>
+    /// <summary>The current market. Its times follow from the clock alone, so they are the same for all players.</summary>
     protected override Run Run
     {
         get
@@ -74,7 +74,7 @@ internal sealed partial class Market : Event<MarketData>
     private static SocialNumbers Numbers => World.Rows<SocialNumbers>()[0];
     private static int Length => Numbers.MarketPreview + Numbers.MarketOpen + Numbers.MarketPause;
 
-    /// <summary>Until then it only looks.</summary>
+    /// <summary>When the stalls open. Before that players can only look at them.</summary>
     private int Opens => Run.Start + Numbers.MarketPreview;
 
     protected override void Settle(Player player, MarketData data)
@@ -97,7 +97,7 @@ internal sealed partial class Market : Event<MarketData>
         }
     }
 
-    /// <summary>This market's, to be changed.</summary>
+    /// <summary>The player's data of the current market. It may be changed.</summary>
     private MarketData Open(Player player)
     {
         var data = Of(player);
@@ -108,7 +108,7 @@ internal sealed partial class Market : Event<MarketData>
         return data;
     }
 
-    /// <summary>The same, only to look at.</summary>
+    /// <summary>The player's data of the current market, only to be read.</summary>
     private MarketData See(Player player) =>
         player.PeriodOf<MarketData>()?.Start == Run.Start ? player.Of<MarketData>() : new MarketData();
 

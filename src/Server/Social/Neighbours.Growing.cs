@@ -1,18 +1,18 @@
 namespace Vantry.Server;
 
-// They get on in their own time, from the first time that anybody on this server has met them.
+// How neighbours make progress. It depends on the time since a player on this server first met them.
 internal sealed partial class Neighbours
 {
-    /// <summary>What one has by now.</summary>
+    /// <summary>What a neighbour has reached by now.</summary>
     public static Growth GrowthOf(Player neighbour)
     {
         var (row, rows) = (RowOf(neighbour.UserId), World.Rows<Growth>());
-        // By whole hours: what changed with every question would be written each time.
+        // Only changes each hour. Otherwise the neighbour's data would be saved after each request.
         float age = (World.Now / c_Hour - neighbour.Data.RegisteredAt / c_Hour) * row.Pace * c_Hour / c_Day;
         return At(rows, static each => each.Day, At(rows, static each => each.Level, row.Level).Day + Math.Max(0, age));
     }
 
-    /// <summary>Brings one up to date whenever somebody asks for them.</summary>
+    /// <summary>Updates a neighbour's data before it is used.</summary>
     public static void Grow(Player neighbour)
     {
         var (row, data) = (RowOf(neighbour.UserId), neighbour.Data);
@@ -38,7 +38,7 @@ internal sealed partial class Neighbours
         }
     }
 
-    // Between two rows everything grows evenly.
+    // Values between two rows are interpolated.
     private static Growth At(IReadOnlyList<Growth> rows, Func<Growth, float> by, float value)
     {
         var from = rows.Last(row => by(row) <= value || row == rows[0]);

@@ -1,11 +1,11 @@
 namespace Vantry.Server;
 
-// Where they live. Nobody has to remember it: it follows from what they have by now.
+// The islands and streets of neighbours. They are derived from the neighbour's progress, so they don't have to be saved.
 internal sealed partial class Neighbours
 {
     private const int c_ElfHome = 2201, c_ComfortOfOne = 60, c_Hut = 600001, c_Lesser = 4;
 
-    /// <summary>One with the island and the street that are theirs by now, to be looked at.</summary>
+    /// <summary>A copy of a neighbour with island and street, only to be looked at.</summary>
     public static Player AtHome(Player neighbour)
     {
         var (row, now) = (RowOf(neighbour.UserId), GrowthOf(neighbour));
@@ -35,7 +35,7 @@ internal sealed partial class Neighbours
         }
         home.Data.OpenFogAreas.AddRange(Enumerable.Range(1, now.Areas));
         var drawing = World.Rows<IslandRow>().First(island => island.ID == row.Island).Drawing;
-        // Every second one is turned round. The best things are large, and come first.
+        // Every second neighbour has the drawing turned round. Signs for the best things come first, because these are large.
         bool isTurned = row.ID % 2 == 0;
         char SignAt(DRMap cell)
         {
@@ -82,7 +82,7 @@ internal sealed partial class Neighbours
     private static DRItemDef? ThingOf(int chain, int level) =>
         World.Tables.DTItemDef.DataList.Where(thing => thing.KeyChain == chain && thing.Level <= Math.Max(1, level)).MaxBy(static thing => thing.Level);
 
-    // Some land is taken by larger things beside it.
+    // Places a thing, unless a larger one beside it has taken the land.
     private static void Put(Board board, DRItemDef? thing, int x, int y)
     {
         if (thing != null && board.HasRoomAt(new Footprint(x, y, thing.W, thing.H)))

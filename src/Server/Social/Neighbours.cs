@@ -1,12 +1,12 @@
 namespace Vantry.Server;
 
 /// <summary>
-/// Those who live around the players without being played by anybody. They are people like all others, and what happens to them goes by the same rules;
-/// only their hands are moved here. A feature says what they do by <see cref="Do"/>.
+/// The people around the players who aren't played by anybody. They have the same data and rules as players; only their actions are decided here. Features
+/// register what neighbours do with <see cref="Do"/>.
 /// </summary>
 internal sealed partial class Neighbours : Feature
 {
-    /// <summary>The numbers of players are higher.</summary>
+    /// <summary>The highest number of a neighbour. Those of players are higher.</summary>
     public const int Last = FriendRules.LastNeighbour;
 
     private const int c_Day = 86400, c_Hour = 3600, c_Step = 600;
@@ -17,7 +17,7 @@ internal sealed partial class Neighbours : Feature
 
     public Neighbours() => Due(static player => player.Of<NeighboursData>().Next is var next && next > World.Now + c_Hour ? 1 : Math.Max(1, next), Live);
 
-    /// <summary>Now; or when it was that they did what is being made up for.</summary>
+    /// <summary>The time of a neighbour's action. It is earlier than now if the action is made up for the time when the player was away.</summary>
     public static int Time => s_Time > 0 ? s_Time : World.Now;
 
     public static IEnumerable<int> Ids => World.Rows<NeighbourRow>().Select(static row => row.ID);
@@ -26,7 +26,7 @@ internal sealed partial class Neighbours : Feature
 
     public static NeighbourRow RowOf(int id) => World.Rows<NeighbourRow>().First(row => row.ID == id);
 
-    /// <summary>How somebody behaves: as others of the same temper, but for what is their own.</summary>
+    /// <summary>How a neighbour behaves: as the row of their temper says, with exceptions in their own row.</summary>
     public static Temper TemperOf(int id)
     {
         var row = RowOf(id);
@@ -37,12 +37,12 @@ internal sealed partial class Neighbours : Feature
             row.Donates ?? temper.Donates, row.Tasks ?? temper.Tasks, row.Talks ?? temper.Talks, row.Wishes ?? temper.Wishes);
     }
 
-    /// <summary>Says what neighbours do to players, as if they had asked for it themselves. What the rules refuse doesn't happen.</summary>
-    /// <param name="rate">How often on a day on which they are up.</param>
-    /// <param name="when">What the rows call it where somebody does it at certain hours only.</param>
+    /// <summary>Registers an action of neighbours towards players. It follows the rules for players, and is skipped if these refuse it.</summary>
+    /// <param name="rate">How often a neighbour does it a day.</param>
+    /// <param name="when">The name of the action in the neighbours' rows, where some have certain hours for it.</param>
     public static void Do(Func<Temper, float> rate, Action<Player, Player> act, string when = "") => s_Habits.Add((rate, act, when));
 
-    /// <summary>Whether one is up at a time.</summary>
+    /// <summary>Whether a neighbour is awake at a time.</summary>
     public static bool IsUp(int id, int time)
     {
         var row = RowOf(id);
@@ -51,11 +51,11 @@ internal sealed partial class Neighbours : Feature
             && (row.Minutes == 0 || clock.Minute < row.Minutes);
     }
 
-    /// <summary>When one is up next: at that time already, or at a full hour after it.</summary>
+    /// <summary>When a neighbour is awake next: at the given time, or at a full hour after it.</summary>
     public static int NextUp(int id, int time) => IsUp(id, time) ? time
         : Enumerable.Range(1, 7 * 24).Select(hours => (time / c_Hour + hours) * c_Hour).FirstOrDefault(hour => IsUp(id, hour), time);
 
-    /// <summary>The same throw for the same people at the same time, so that nothing has to be remembered of it.</summary>
+    /// <summary>A random generator that depends only on the seeds. Its results can be repeated, so they don't have to be saved.</summary>
     public static Random Dice(params ReadOnlySpan<int> seeds)
     {
         uint seed = 2166136261;
@@ -66,16 +66,16 @@ internal sealed partial class Neighbours : Feature
         return new Random((int)seed);
     }
 
-    /// <summary>A throw between the two ends of a range.</summary>
+    /// <summary>A random number in a range, including both ends.</summary>
     public static int Within(List<int> range, params ReadOnlySpan<int> seeds) => Dice(seeds).Next(range[0], range[1] + 1);
 
     private static DateTime ClockAt(int time) => DateTime.UnixEpoch.AddSeconds(time).ToLocalTime();
 
-    // Some hours lead over midnight.
+    // Whether an hour is in a range, which may go over midnight.
     public static bool IsWithin(List<int> hours, int hour) =>
         hours[0] < hours[1] ? hours[0] <= hour && hour < hours[1] : hours[0] <= hour || hour < hours[1];
 
-    // Every few minutes everybody who is up may do each thing; a day is made up for at most.
+    // Every ten minutes, each neighbour who is awake may do something. If the player was away, the last day at most is made up for.
     private static void Live(Player player)
     {
         var data = player.Of<NeighboursData>();
@@ -99,7 +99,7 @@ internal sealed partial class Neighbours : Feature
                         }
                         catch (Refused)
                         {
-                            // They may do no more than players.
+                            // The rules for players refuse this action.
                         }
                         finally
                         {

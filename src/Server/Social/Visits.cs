@@ -2,7 +2,7 @@ using GameExpand;
 
 namespace Vantry.Server;
 
-/// <summary>What a visitor sees of an island and its street, takes home from there, and leaves behind: a line in the book of visitors.</summary>
+/// <summary>Visits to the islands and streets of others: what visitors see, what they take home, and the list of visitors.</summary>
 internal sealed class Visits : Feature
 {
     public const int Took = 1, Watered = 2, Wrote = 3, Traded = 4;
@@ -27,8 +27,8 @@ internal sealed class Visits : Feature
         Neighbours.Do(static temper => temper.Loots, static (they, player) => Call(player, they, Took));
     }
 
-    /// <summary>Writes down that somebody was here, and what they did.</summary>
-    /// <param name="deed">0 for coming.</param>
+    /// <summary>Adds a visitor and what they did to the host's list.</summary>
+    /// <param name="deed">What the visitor did; 0 for the visit itself.</param>
     public static void Note(Player host, Player visitor, int deed = 0)
     {
         var visitors = host.Of<VisitsData>().Visitors;
@@ -50,19 +50,19 @@ internal sealed class Visits : Feature
         }
     }
 
-    /// <summary>A neighbour comes by, and walks about if the player is there to see it.</summary>
+    /// <summary>A neighbour visits the player. If the player is there to see it, the neighbour's figure comes too.</summary>
     public static void Call(Player player, Player neighbour, int deed)
     {
         Refused.Unless(Friends.Are(player, neighbour.UserId), Refused.NotNow, "Only friends come by.");
         Note(player, neighbour, deed);
-        // Those who came in the meantime have gone again.
+        // If the visit is made up for an earlier time, it is already over.
         if (Neighbours.Time + c_Stay > World.Now)
         {
             Avatars.Invite(player, neighbour);
         }
     }
 
-    /// <summary>How much the player took today, wherever it was.</summary>
+    /// <summary>How many things the player has taken today on all visits.</summary>
     public static int FindsToday(Player player) => Today(player).Finds.Values.Sum();
 
     private static VisitsData Today(Player player)
@@ -112,7 +112,7 @@ internal sealed class Visits : Feature
         return map;
     }
 
-    /// <summary>The player is at home again, and the next visit is another one.</summary>
+    /// <summary>Ends a visit when the player is at home again.</summary>
     public static void End(Player player)
     {
         if (player.Of<VisitsData>() is { Host: not 0 } data)
@@ -125,7 +125,7 @@ internal sealed class Visits : Feature
         }
     }
 
-    // Going up to the street and down again is all one visit, and nobody goes by quicker than the clouds.
+    // Begins a visit. Going up to the host's street belongs to the same one. Tasks don't count visits that follow each other within seconds.
     private static void Arrive(Player player, Player host)
     {
         var data = Today(player);
@@ -152,7 +152,7 @@ internal sealed class Visits : Feature
         };
     }
 
-    // Some neighbours have a weather of their own.
+    // The weather at the host's home. Some neighbours have weather of their own.
     private static DRWeather? SkyOver(Player host) =>
         Neighbours.Are(host.UserId) && World.Tables.DTWeather.GetOrDefault(Neighbours.RowOf(host.UserId).Weather) is { } own ? own : Sky.SkyOf(host);
 
@@ -164,7 +164,7 @@ internal sealed class Visits : Feature
         return Math.Max(0, Math.Min(here, all));
     }
 
-    // No more than the player may still take.
+    // Shows as many drifting things as the player may still take.
     private static S_GET_FRIEND_FLOTAGE Drift(Player player, Player host)
     {
         var data = Today(player);
@@ -194,7 +194,7 @@ internal sealed class Visits : Feature
         var caught = data.Host == host.UserId ? data.Drifting.FirstOrDefault(each => each.FlotageID == request.FlotageID) : null;
         Refused.Unless(caught != null && World.Now <= caught.DestroyTime + World.Patience && Left(player, host) > 0, Refused.NotNow,
             $"Nothing called '{request.FlotageID}' drifts by.");
-        // Only things: what counts is told to whoever is at home.
+        // Only items are given on visits, because other gains are shown only at home.
         int[] things = [.. World.Tables.DTRewardGroup.Get(World.Tables.DTFlotage.Get(caught!.FlotageConfigID).ClickOutput).RewardList
             .SelectMany(static draw => draw).Select(static reward => reward.ID).Where(static id => World.Tables.GetConfigIdType(id) == ConfigIdType.ItemId)];
         Refused.Unless(things.All(player.Island.HasRoomFor), Refused.Place, "There is no room for more.");

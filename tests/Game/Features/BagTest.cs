@@ -123,9 +123,10 @@ public sealed class BagTest : PlayTest
     }
 
     [Theory]
-    [InlineData(230501, 0)]
-    [InlineData(230301, 30)]
-    public void A_chest_on_the_land_gives_its_things_for_its_price(int chest, int price)
+    [InlineData(230501, 0, 1)]
+    [InlineData(230502, 25, 2)]
+    [InlineData(230301, 30, 0)]
+    public void A_chest_on_the_land_gives_its_things_for_its_price(int chest, int price, int choices)
     {
         EnterAfter(player =>
         {
@@ -141,15 +142,13 @@ public sealed class BagTest : PlayTest
         ((TreasureChestEntity)item.Entity!).UseItem();
         Hand.Get("TreasureChestForm");
         Hand.Wait(1);
-        if (price == 0)
+        List<Vantry.Engine.Button> things = [];
+        Hand.Get("TreasureChestForm").GetAllBelow(things);
+        foreach (var thing in things.Where(static each => each.Name == "BtnItem").Take(choices))
         {
-            Hand.Tap("BtnItem");
-            Hand.Tap("m_BtnOpen");
+            Hand.TapAt(Vantry.Workbench.Hand.PlaceOf(thing));
         }
-        else
-        {
-            Hand.Tap("m_BtnBuy");
-        }
+        Hand.Tap(price == 0 ? "m_BtnOpen" : "m_BtnBuy");
         Hand.WaitFor("what was in it", () => ItemMgr.Instance.ItemDic.Count > 0 && ItemMgr.Instance.ItemDic.Values.All(each => each.Info.ItemDef.ID != chest));
         Assert.Equal(50 - price, UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.Diamond));
     }

@@ -110,6 +110,21 @@ public sealed class GuideTest : PlayTest
     }
 
     [Fact]
+    public void A_story_never_interrupts_play()
+    {
+        EnterWithGuides();
+        Hand.CloseForms();
+        Hand.Drag(new System.Numerics.Vector2(300, 700), new System.Numerics.Vector2(360, 700));
+        GameEntry.UIPopupMgr.AddPopup(GuideID.MainTaskGuide_2);
+        Hand.Wait(4);
+        Assert.False(GameEntry.UI.HasUIForm(UIFormId.PlotStoryForm));
+        Hand.Tap("BtnUserInfo");
+        Hand.Get(nameof(UIFormId.UserInfoForm));
+        GameEntry.UI.CloseUIForm(UIFormId.UserInfoForm);
+        Hand.WaitFor("the story", static () => GameEntry.UI.HasUIForm(UIFormId.PlotStoryForm));
+    }
+
+    [Fact]
     public void Whose_sidebar_is_out_is_pointed_into_it()
     {
         EnterWithGuides();

@@ -90,6 +90,24 @@ public sealed class PaymentTest : PlayTest
         Assert.Equal([true], m_Answers);
     }
 
+    [Fact]
+    public void What_is_delivered_early_needs_its_money_and_comes_once()
+    {
+        Enter();
+        int diamonds = UserDataManager.Instance.GetDiamond();
+        PaymentManager.Instance.C_PACK_CREATE_ORDER(c_Pouch, m_Answers.Add);
+        Hand.Get("BtnPay");
+        PaymentManager.Instance.TestDelayPay();
+        Hand.Wait(1);
+        Assert.Equal(diamonds, UserDataManager.Instance.GetDiamond());
+        Meanwhile(static player => Orders.Pay(player, player.Of<OrdersData>().Orders[^1].Id, 6));
+        PaymentManager.Instance.TestDelayPay();
+        PaymentManager.Instance.TestDelayPay();
+        Hand.WaitFor("the diamonds", () => UserDataManager.Instance.GetDiamond() > diamonds);
+        Hand.Wait(2);
+        Assert.Equal([true], m_Answers);
+    }
+
     private void Buy(string button)
     {
         PaymentManager.Instance.C_PACK_CREATE_ORDER(c_Pouch, m_Answers.Add);

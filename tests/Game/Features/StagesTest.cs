@@ -88,9 +88,12 @@ public sealed class StagesTest : PlayTest
         Hand.WaitFor("the way to the door", static () => Hand.Find("StageUnlockEnter") is { ActiveSelf: true });
         TapMap(At(-14, 12));
         TapMap(At(-14, 12));
+        Hand.WaitFor("the door", static () => GameEntry.UI.HasUIForm(UIFormId.GameLevelUnlockForm));
+        Assert.False(GameEntry.UI.IsOpenOrLoading(UIFormId.RewardInfoForm));
+        Hand.Get("???");
+        Hand.Get(GameResourceMgr.GetResourceName(key));
         Hand.WaitFor("its reward", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
-        Hand.WaitFor("the door", static () => GameEntry.UI.HasUIForm(UIFormId.GameLevelUnlockForm));
         Assert.True(StageChapterMgr.Instance.isGetUnlockItem(key));
         Assert.Null(On(-14, 12));
         Hand.WaitFor("the key in its keyhole", () => MapMgr.Instance.GetEntrance(GameFunctionType.Stage)?.Node.Find($"AnimTarget/Keys/{key}") != null);
@@ -357,6 +360,7 @@ public sealed class StagesTest : PlayTest
         int scraps = StageItemMgr.Instance.GetItemCount(scrap);
         Hand.Tap("m_BtnSell");
         Hand.WaitFor("the sale", () => StageItemMgr.Instance.GetItemCount(scrap) == scraps - 1);
+        Assert.Single(GameEntry.Entity.All.OfType<UICurrencyFetchEntity>());
         Hand.WaitFor("the gold", static () => Purse() == (848, 8));
         // What is used up leads back to the counter.
         Hand.Tap("BtnBag");
@@ -373,6 +377,9 @@ public sealed class StagesTest : PlayTest
         // Some firsts have a story, which is told once.
         Hand.Tap(Texts.Say("物件"));
         Buy(cucumber, "18");
+        Hand.Wait(2);
+        Assert.Null(Hand.Find(nameof(PlotStoryForm)));
+        Hand.Tap("BtnClose");
         Hand.Get(nameof(PlotStoryForm));
         GameEntry.UI.CloseUIForm(UIFormId.PlotStoryForm);
         StageMapMgr.BackMergeMap();

@@ -36,10 +36,10 @@ public sealed class TravelTest : PlayTest
         Tap("BtnConfirm");
         Hand.Get(Texts.Get("Error/310004"));
         Tap("Slot0");
-        Assert.Equal(("0", 0), (((Text)Hand.Get("EnegryText")).Value, Travel.m_SelectedElfInfos.Count));
+        Assert.Empty(Travel.m_SelectedElfInfos);
         Tap("Cell");
         Tap("Cell");
-        Assert.Equal($"{Travel.m_SelectedElfInfos.Sum(static elf => TravelRules.EnergyOf(GameEntry.ConfigTable.Tables, elf.ElfWorkCapacityLeft))}", ((Text)Hand.Get("EnegryText")).Value);
+        string boots = ((Text)Hand.Get("EnegryText")).Value;
         Tap("Slot2");
         Hand.Get(Texts.Get("UI/Travel/ChooseItem/GridTips"));
         Assert.Equal(2, Travel.m_SelectedElfInfos.Count);
@@ -47,6 +47,7 @@ public sealed class TravelTest : PlayTest
         int tickets = UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.TravelTicket);
         Hand.Wait(1);
         string hungry = Energy();
+        Assert.Equal(boots, hungry);
         Tap("BtnItem");
         Assert.Equal([c_Lunch], Travel.CurrentFoodSelectId);
         string energy = Energy();

@@ -99,6 +99,22 @@ public sealed class TapsTest : PlayTest
         }
     }
 
+    [Fact]
+    public void The_task_above_the_bar_stays_under_a_slow_finger()
+    {
+        EnterWith((c_Shell, -16, 13));
+        EnterAfter(static player => player.Data.Level = 4);
+        Hand.CloseForms();
+        GameEntry.CameraManager.SetCamera(GameUtility.GetTileV2PosByCoord(-16, 13));
+        Hand.TapAt(At(-16, 13));
+        Hand.Get("Shell Level 1");
+        Hand.Wait(0.5f);
+        var task = Hand.PlaceOf("m_Bottom_MainTaskButton");
+        Hand.Drag(task, task, 0.1f);
+        Hand.WaitFor("what it tells of", static () => GameEntry.UI.HasUIForm(UIFormId.MainTaskForm));
+        Hand.WaitFor("no bar", static () => Hand.Find("m_InfoBarPanelTrans") == null);
+    }
+
     private string TapTwice(ItemCtrl item)
     {
         GameEntry.GameEntityMoverManager.DeSelect();

@@ -39,6 +39,7 @@ internal static class DriveCommand
           gone THING           waits until it isn't
           picture FILE.png
           follow               goes wherever stories and guides lead, until none does; "follow 5" takes five steps
+          win MOVES            in a stage: takes so many moves towards its end
           play MINUTES FOLDER  as an ordinary player does, and tells what there was to do in each minute; its pictures go there, if a folder is given
           stroll MINUTES FOLDER  the same as somebody who takes his time: thinks before each tap, and does only what he sees
           weeks DAYS FOLDER    on Cloudrow three times a day for half an hour; tells how far it came each day, and every fault; begins best with "level 10"
@@ -188,6 +189,9 @@ internal static class DriveCommand
                 break;
             case "follow":
                 new OrdinaryPlayer(hand).FollowAll(rest == "" ? c_Steps : (int)Number(rest));
+                break;
+            case "win":
+                new StagePlayer(hand).Win((int)Number(rest));
                 break;
             case "play" or "stroll":
                 string[] parts = rest.Split(' ', 2);

@@ -21,11 +21,11 @@ public sealed class StagePlayer(Hand hand)
         hand.Wait(2);
     }
 
-    /// <summary>Returns whether the stage is won in the end.</summary>
-    public bool Win()
+    /// <summary>Returns whether the stage is won after so many moves.</summary>
+    public bool Win(int most = c_MostMoves)
     {
         int idle = 0;
-        for (int i = 0; i < c_MostMoves && idle < c_Patience && !GameEntry.UI.HasUIForm(UIFormId.LevelCongratulationWinForm); i++)
+        for (int i = 0; i < most && idle < c_Patience && !GameEntry.UI.HasUIForm(UIFormId.LevelCongratulationWinForm); i++)
         {
             GameEntry.UI.CloseUIForm(UIFormId.PlotStoryForm);
             GameEntry.UI.CloseUIForm(UIFormId.LevelCongratulationReceiveForm);

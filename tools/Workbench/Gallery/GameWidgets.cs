@@ -20,7 +20,7 @@ internal static partial class Gallery
     {
         UserDataManager.Instance.SetCurrencyOrProps((int)CurrencyType.Gold, 123456);
         UserDataManager.Instance.SetCurrencyOrProps((int)CurrencyType.Wood, 700);
-        UINode purses = Ui.Box(620, 60), shop = Ui.Box(620, 60), rows = Ui.Column().Sized(620, 0);
+        UINode purses = Ui.Box(620, 60), rows = Ui.Column().Sized(620, 0);
         CurrencyType[] types = [CurrencyType.Gold, CurrencyType.Wood, CurrencyType.Diamond, CurrencyType.TravelTicket];
         for (int i = 0; i < types.Length; i++)
         {
@@ -28,9 +28,8 @@ internal static partial class Gallery
             var purse = new CommonCurrencyOrPropsColumnParam(types[i], purses, at, at, Vector2.Zero);
             s_Game.OpenUISubView(UISubViewId.CommonCurrencyOrPropsColumn, purse);
         }
-        shop.Add(new CommonCurrencyColumn(CurrencyType.Diamond).At(0, 0.5f, 14));
         ChannelRows.AddWays(s_Game, rows, 1, GameEntry.ConfigTable.Tables.DTItemCurrencyDef[1].GetChannel, true, 20);
-        Sheet(purses, shop, rows);
+        Sheet(purses, rows);
     }
 
     [OverMap("tiles")]

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>The common question or notice. It is as high as what it says.</summary>
+/// <summary>The usual form for questions and notices. Its height depends on the text.</summary>
 public class DialogForm : UGuiForm
 {
     private const float c_Width = 620, c_Lowest = 330;
@@ -18,10 +18,10 @@ public class DialogForm : UGuiForm
     public bool PauseGame => m_Params.PauseGame;
     public object? UserData => m_Params.UserData;
 
-    /// <summary>Where the picture of the thing stands that it is about.</summary>
+    /// <summary>The place for the picture of an item.</summary>
     protected UINode ItemParent { get; } = new("ItemParent", 136, 133);
 
-    /// <summary>The mask counts as a cancel.</summary>
+    /// <summary>A tap beside the dialog counts as "cancel".</summary>
     public override void UIMaskClose() => Answer(m_Params.OnClickCancel);
 
     protected override UINode Build()
@@ -66,7 +66,7 @@ public class DialogForm : UGuiForm
     {
         bool hasPaused = m_Params.PauseGame;
         m_Params = new DialogParams();
-        // The last of several starts the game again, whichever that is.
+        // The game goes on when no other dialog pauses it.
         if (hasPaused && !GameEntry.UI.GetUIGroup(UIGroupId.Dialog).Forms.OfType<DialogForm>().Any(static other => other.PauseGame))
         {
             Clock.Speed = 1;
@@ -97,7 +97,7 @@ public class DialogForm : UGuiForm
         m_TodayNonTipToggle.SetSilently(false);
     }
 
-    /// <summary>What all dialogs have: a title, a message, and buttons by the mode.</summary>
+    /// <summary>Fills the parts that all dialogs have: title, message and buttons.</summary>
     protected void FillTexts(DialogParams param, string title, string message, string itemName = "")
     {
         m_Window.Title = title;
@@ -157,7 +157,7 @@ public class DialogForm : UGuiForm
 
     private static string OrTerm(string text, string term) => text != "" ? text : Texts.Get(term);
 
-    // An empty line takes no room.
+    // An empty text is hidden, so that it takes no room.
     private static void Write(Text text, string value) => (text.Value, text.ActiveSelf) = (value, value != "");
 
     private static LinearBox Centered(UINode node)

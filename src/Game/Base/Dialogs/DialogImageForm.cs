@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A question about one thing, with its picture and name.</summary>
+/// <summary>A question about an item, with its picture and name.</summary>
 public sealed class DialogImageForm : DialogForm
 {
     protected override void Fill(DialogParams param)

@@ -1,32 +1,32 @@
 namespace Vantry.Game;
 
-/// <summary>A question or notice. Callbacks run before the dialog closes.</summary>
+/// <summary>A question or notice for the player. The callbacks run before the dialog closes.</summary>
 public sealed class DialogParams
 {
-    /// <summary>Buttons: 1 confirm, 2 cancel and confirm, 3 a third one too.</summary>
+    /// <summary>The buttons: 1 for "confirm", 2 for "cancel" and "confirm", 3 for these and a third one.</summary>
     public int Mode = 1;
 
-    /// <summary>1 text, 2 and 3 with a picture, 4 a price against what the player has.</summary>
+    /// <summary>The content: 1 for a text, 2 or 3 for one with a picture, 4 for a price.</summary>
     public int ContentMode = 1;
     public string Title = "", Message = "", IsConsume = "", Amount = "", ItemName = "";
 
-    /// <summary>Pictures of things in the dialog, and above it.</summary>
+    /// <summary>The pictures of items in the dialog, and above it.</summary>
     public int ItemEntityID, TitleItemEntityID;
 
-    /// <summary>The game stands still while it is open.</summary>
+    /// <summary>Whether the game is paused while the dialog is open.</summary>
     public bool PauseGame;
     public bool IsNotShowBtnClose;
     public string ConfirmText = "", CancelText = "", OtherText = "";
     public Action<object?>? OnClickConfirm, OnClickCancel, OnClickOther, OnBtnClickClose;
     public string? UserData;
 
-    /// <summary>However the player closes it, this follows.</summary>
+    /// <summary>Called however the player closes the dialog.</summary>
     public Action OnClosed
     {
         init => OnClickConfirm = OnClickCancel = OnBtnClickClose = _ => value();
     }
 
-    /// <summary>Shows a box, by default for not being asked again today.</summary>
+    /// <summary>Adds a box to tick. Its usual text offers not to ask again today.</summary>
     public Action<bool>? OnClickToggle;
     public string ToggleText = "";
 }

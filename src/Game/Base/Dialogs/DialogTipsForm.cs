@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A notice that waits for an OK.</summary>
+/// <summary>A notice that the player has to confirm.</summary>
 public sealed class DialogTipsForm : UGuiForm
 {
     private const float c_Width = 620, c_Lowest = 240, c_Highest = 1000;

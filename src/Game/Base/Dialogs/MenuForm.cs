@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A menu before the game. Only its way out leads anywhere.</summary>
+/// <summary>A menu before the game, of which only the button to quit does something.</summary>
 public sealed class MenuForm : UGuiForm
 {
     private FaceButton m_QuitButton = null!;
@@ -14,7 +14,7 @@ public sealed class MenuForm : UGuiForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        // iOS programs may not end themselves.
+        // Programs on iOS must not end themselves.
         m_QuitButton.ActiveSelf = !OperatingSystem.IsIOS();
     }
 

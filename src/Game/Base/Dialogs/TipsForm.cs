@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Short messages that come and go by themselves, three at a time; others wait.</summary>
+/// <summary>Short messages that disappear by themselves. At most three are visible, the others wait.</summary>
 public sealed class TipsForm : MonoSingLeton<TipsForm>
 {
     private const float spacing = 100, showDuration = 2, moveDuration = 0.3f, c_Lowest = 200;
@@ -45,7 +45,7 @@ public sealed class TipsForm : MonoSingLeton<TipsForm>
     }
 }
 
-/// <summary>One of them.</summary>
+/// <summary>A single message.</summary>
 public sealed class TipInstance : Surface
 {
     private readonly Text m_Text;
@@ -65,7 +65,7 @@ public sealed class TipInstance : Surface
         this.ScaleTo(1, 0.3f).SetEase(Eases.OutBack);
     }
 
-    /// <summary>Makes it as large as its text.</summary>
+    /// <summary>Sets the text, and fits the size to it.</summary>
     public void SetMessage(string message)
     {
         m_Text.Value = message;

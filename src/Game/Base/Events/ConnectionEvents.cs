@@ -47,7 +47,7 @@ public sealed class WebSocketConnectSuccessEventArgs : GameEvent<WebSocketConnec
 
 public sealed class GameTimeUpdateEventArgs : GameEvent<GameTimeUpdateEventArgs>
 {
-    /// <summary>The hour on the island.</summary>
+    /// <summary>The hour of the island's clock.</summary>
     public int Time { get; private set; }
 
     public static GameTimeUpdateEventArgs Create(int time)
@@ -84,12 +84,12 @@ public sealed class ToNotNetWorkEventArgs : GameEvent<ToNotNetWorkEventArgs>
     }
 }
 
-/// <summary>Another weather is over the island.</summary>
+/// <summary>The weather on the map has changed.</summary>
 public sealed class WeatherUpdateEventArgs : GameEvent<WeatherUpdateEventArgs>
 {
     public int ConfigId { get; private set; }
 
-    /// <summary>1 when night fell with it, 2 when the day came, else 0.</summary>
+    /// <summary>1 if night has begun with it, 2 if day has, otherwise 0.</summary>
     public int DiurnalStatus { get; private set; }
 
     public static WeatherUpdateEventArgs Create(int configId, int diurnalStatus)

@@ -11,3 +11,61 @@ public sealed class CloseUGuiFormEventArgs : GameEvent<CloseUGuiFormEventArgs>
         return e;
     }
 }
+
+/// <summary>A form has been opened over the mask.</summary>
+public sealed class OpenUIFormToMaskEventArgs : GameEvent<OpenUIFormToMaskEventArgs>
+{
+    public UIForm? UIForm { get; private set; }
+    public object? UserData { get; private set; }
+
+    public static OpenUIFormToMaskEventArgs Create(UIForm uiForm, object? userData)
+    {
+        var e = Take();
+        (e.UIForm, e.UserData) = (uiForm, userData);
+        return e;
+    }
+
+    public override void Clear() => (UIForm, UserData) = (null, null);
+}
+
+/// <summary>A form over the mask has been closed.</summary>
+public sealed class CloseUIFormToMaskEventArgs : GameEvent<CloseUIFormToMaskEventArgs>
+{
+    public string UIFormAssetName { get; private set; } = "";
+
+    public static CloseUIFormToMaskEventArgs Create(string uiFormAssetName)
+    {
+        var e = Take();
+        e.UIFormAssetName = uiFormAssetName;
+        return e;
+    }
+}
+
+/// <summary>Asks for a mask below a node.</summary>
+public sealed class MaskInstanceEventArgs : GameEvent<MaskInstanceEventArgs>
+{
+    public UINode? m_Parent { get; private set; }
+    public Action? Callback { get; private set; }
+
+    public static MaskInstanceEventArgs Create(UINode? parent = null, Action? callback = null)
+    {
+        var e = Take();
+        (e.m_Parent, e.Callback) = (parent, callback);
+        return e;
+    }
+
+    public override void Clear() => (m_Parent, Callback) = (null, null);
+}
+
+/// <summary>The device was turned, so the screen's safe area has changed.</summary>
+public sealed class SetUISafeAreaEventArgs : GameEvent<SetUISafeAreaEventArgs>
+{
+    public string DeviceOrientationValue { get; private set; } = "";
+
+    public static SetUISafeAreaEventArgs Create(string deviceOrientationValue)
+    {
+        var e = Take();
+        e.DeviceOrientationValue = deviceOrientationValue;
+        return e;
+    }
+}

@@ -5,7 +5,7 @@ public sealed class BackpackTravellingBagUpdateEventArgs : GameEvent<BackpackTra
     public static BackpackTravellingBagUpdateEventArgs Create() => Take();
 }
 
-/// <summary>Whatever the server said has changed was applied.</summary>
+/// <summary>A change-set of the server has been applied.</summary>
 public sealed class GainsTakenEventArgs : GameEvent<GainsTakenEventArgs>
 {
     public CommonMap.RESOURCE Gains { get; private set; } = null!;
@@ -20,7 +20,7 @@ public sealed class GainsTakenEventArgs : GameEvent<GainsTakenEventArgs>
     public override void Clear() => Gains = null!;
 }
 
-/// <summary>The player has more or less of something.</summary>
+/// <summary>The amount of something that the player has may have changed.</summary>
 public sealed class GameResourceUpdateEventArgs : GameEvent<GameResourceUpdateEventArgs>
 {
     public int ConfigId { get; private set; }
@@ -34,13 +34,13 @@ public sealed class GameResourceUpdateEventArgs : GameEvent<GameResourceUpdateEv
     }
 }
 
-/// <summary>More fits into the travelling bag.</summary>
+/// <summary>The travelling bag holds more items than before.</summary>
 public sealed class BackpackTravellingBagUpperLimitUpdateEventArgs : GameEvent<BackpackTravellingBagUpperLimitUpdateEventArgs>
 {
     public static BackpackTravellingBagUpperLimitUpdateEventArgs Create() => Take();
 }
 
-/// <summary>The player looks on the map for what brings more of a currency.</summary>
+/// <summary>Shows on the map where the player can get more of a currency.</summary>
 public sealed class SeekOnMapEventArgs : GameEvent<SeekOnMapEventArgs>
 {
     public CurrencyType Currency { get; private set; }

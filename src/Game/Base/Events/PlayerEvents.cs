@@ -77,7 +77,7 @@ public sealed class UserLevelExpUpdateEventArgs : GameEvent<UserLevelExpUpdateEv
     }
 }
 
-/// <summary>The server has told anew all that it knows of the player: after midnight, and when the connection is back.</summary>
+/// <summary>All data of the player have been loaded again, after midnight or a reconnection.</summary>
 public sealed class UserInfoUpdateEventArgs : GameEvent<UserInfoUpdateEventArgs>
 {
     public static UserInfoUpdateEventArgs Create() => Take();
@@ -95,7 +95,7 @@ public sealed class UserNickNameUpdateEventArgs : GameEvent<UserNickNameUpdateEv
     }
 }
 
-/// <summary>A head, frame or title was gained or put on.</summary>
+/// <summary>The player has got or put on a head, a frame or a title.</summary>
 public sealed class UserPersonalityUpdateEventArgs : GameEvent<UserPersonalityUpdateEventArgs>
 {
     public int ConfigId { get; private set; }
@@ -151,19 +151,19 @@ public sealed class EntranceUpdateEventArgs : GameEvent<EntranceUpdateEventArgs>
     }
 }
 
-/// <summary>The player's figure wears something else.</summary>
+/// <summary>The player's figure has changed clothes.</summary>
 public sealed class PlayerRoleDressUpdateEventArgs : GameEvent<PlayerRoleDressUpdateEventArgs>
 {
     public static PlayerRoleDressUpdateEventArgs Create() => Take();
 }
 
-/// <summary>The player has paid for something.</summary>
+/// <summary>The player has paid for something with money.</summary>
 public sealed class UserRechargeSumUpdateEventArgs : GameEvent<UserRechargeSumUpdateEventArgs>
 {
     public static UserRechargeSumUpdateEventArgs Create() => Take();
 }
 
-/// <summary>How much of a currency was gained since the start.</summary>
+/// <summary>The amount of a currency that the player has gained in all.</summary>
 public sealed class CurrencyCumulativeValueUpdateEventArgs : GameEvent<CurrencyCumulativeValueUpdateEventArgs>
 {
     public CurrencyType CurrencyType { get; private set; }
@@ -194,7 +194,7 @@ public sealed class FashionScoreUpdateEventArgs : GameEvent<FashionScoreUpdateEv
     public override void Clear() => (CurrencyType, Count) = (default, 0);
 }
 
-/// <summary>The island's elves like the player more.</summary>
+/// <summary>The level of friendship of the island's elves has changed.</summary>
 public sealed class IsFavorUpdateEventArgs : GameEvent<IsFavorUpdateEventArgs>
 {
     public int IsFavor { get; private set; }
@@ -209,13 +209,13 @@ public sealed class IsFavorUpdateEventArgs : GameEvent<IsFavorUpdateEventArgs>
     public override void Clear() => IsFavor = 0;
 }
 
-/// <summary>A fog area was opened.</summary>
+/// <summary>A fog area has been cleared.</summary>
 public sealed class LandPareHaveEventArgs : GameEvent<LandPareHaveEventArgs>
 {
     public static LandPareHaveEventArgs Create() => Take();
 }
 
-/// <summary>A fog area may be ready to be opened.</summary>
+/// <summary>It may be possible now to clear a fog area.</summary>
 public sealed class LandPareUpdateEventArgs : GameEvent<LandPareUpdateEventArgs>
 {
     public static LandPareUpdateEventArgs Create() => Take();
@@ -235,7 +235,7 @@ public sealed class UserDataRedTipUpdateEventArgs : GameEvent<UserDataRedTipUpda
     public override void Clear() => IsShowRedTip = false;
 }
 
-/// <summary>The player shows other elves in the profile.</summary>
+/// <summary>The player has chosen other elves for the profile.</summary>
 public sealed class UserElfDisplayUpdateEventArgs : GameEvent<UserElfDisplayUpdateEventArgs>
 {
     public List<int> DisplayElfs { get; private set; } = null!;
@@ -255,7 +255,7 @@ public sealed class UserVipLevelEventArgs : GameEvent<UserVipLevelEventArgs>
     public static UserVipLevelEventArgs Create() => Take();
 }
 
-/// <summary>Attributes of one kind were gained. The list is emptied afterwards.</summary>
+/// <summary>The player has gained attributes of a type. The list is emptied after the event.</summary>
 public sealed class UserAttrUpdateEventArgs : GameEvent<UserAttrUpdateEventArgs>
 {
     public AttrType AttrType { get; private set; }
@@ -275,7 +275,7 @@ public sealed class UserAttrUpdateEventArgs : GameEvent<UserAttrUpdateEventArgs>
     }
 }
 
-/// <summary>There may be other eggs or elves than before.</summary>
+/// <summary>The player's eggs or elves may have changed.</summary>
 public sealed class EggStatusUpdateEventArgs : GameEvent<EggStatusUpdateEventArgs>
 {
     public static EggStatusUpdateEventArgs Create() => Take();

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Tasks that ask for this may have come nearer to their end.</summary>
+/// <summary>Something has happened that tasks with this condition may count.</summary>
 public sealed class GameTaskEventArgs : GameEvent<GameTaskEventArgs>
 {
     public Condition ConditionType { get; private set; }
@@ -13,25 +13,25 @@ public sealed class GameTaskEventArgs : GameEvent<GameTaskEventArgs>
     }
 }
 
-/// <summary>Counts of open tasks have changed.</summary>
+/// <summary>The progress of tasks has changed.</summary>
 public sealed class TasksCountedEventArgs : GameEvent<TasksCountedEventArgs>
 {
     public static TasksCountedEventArgs Create() => Take();
 }
 
-/// <summary>The player lets go of the map while a guide waits for it.</summary>
+/// <summary>The player has released the map while a guide was waiting for that.</summary>
 public sealed class ScreenInputEventArgs : GameEvent<ScreenInputEventArgs>
 {
     public static ScreenInputEventArgs Create() => Take();
 }
 
-/// <summary>The running guide should come back later.</summary>
+/// <summary>Interrupts the running guide, which is continued later.</summary>
 public sealed class TryHideGuideEventArgs : GameEvent<TryHideGuideEventArgs>
 {
     public static TryHideGuideEventArgs Create() => Take();
 }
 
-/// <summary>What happens in a guide.</summary>
+/// <summary>The moments of a guide that are announced.</summary>
 public enum GuideMonment
 {
     None,
@@ -57,7 +57,7 @@ public sealed class GuideEventArgs : GameEvent<GuideEventArgs>
     public override void Clear() => (GuideMonment, GuideID, Step) = (GuideMonment.None, GuideID.None, 0);
 }
 
-/// <summary>The player has one more key to the stages.</summary>
+/// <summary>The player has got a key to the stages.</summary>
 public sealed class GetStageKeyEventArgs : GameEvent<GetStageKeyEventArgs>
 {
     public static GetStageKeyEventArgs Create() => Take();

@@ -8,5 +8,5 @@ public enum TaskTipEnum
     Achieve
 }
 
-/// <summary>A task that is done, and of which kind it is.</summary>
+/// <summary>A finished task, and the kind of list that it belongs to.</summary>
 public sealed record TaskTipParams(int TaskID, TaskTipEnum Type);

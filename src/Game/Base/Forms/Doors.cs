@@ -1,16 +1,16 @@
 namespace Vantry.Game;
 
-/// <summary>A way into a form that needs something first. False when it stays closed, of which the player is told.</summary>
+/// <summary>Opens a form that first needs something, such as data. Returns false if the form stays closed, after telling the player why.</summary>
 public delegate bool Door(object? data, Action<UIFormId, object?> open);
 
-/// <summary>Whoever leads to a form from outside, by an entrance or a jump, goes through its door.</summary>
+/// <summary>Opens forms for entrances and jumps. A form can register a <see cref="Door"/> that is used for this.</summary>
 public static class Doors
 {
     private static readonly Dictionary<UIFormId, Door> s_Doors = [];
 
     public static void Add(UIFormId form, Door door) => s_Doors.Add(form, door);
 
-    /// <summary>Forms without a door of their own just open.</summary>
+    /// <summary>Opens a form, through its door if it has one.</summary>
     public static bool Open(UIFormId form, object? data, Action<UIFormId, object?> open)
     {
         if (s_Doors.TryGetValue(form, out var door))

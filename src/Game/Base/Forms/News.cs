@@ -1,11 +1,11 @@
 namespace Vantry.Game;
 
-/// <summary>Small news over the map: told one at a time, and never over a form, least of all a celebration.</summary>
+/// <summary>Makes sure that forms with small news are shown one after another, and only while no other form is open.</summary>
 internal static class News
 {
     private static UGuiForm? s_Teller;
 
-    /// <summary>Whether it is this form's turn, which then lasts until it closes.</summary>
+    /// <summary>Whether a form can be shown now. If so, others wait until it is closed.</summary>
     public static bool MayTell(UGuiForm teller)
     {
         if (s_Teller is { Available: true } other && other != teller || !GameEntry.UI.IsIdle(UIGroupId.Default) || !GameEntry.UI.IsIdle(UIGroupId.Dialog))

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Turns an error code into what the player sees: a toast or a dialog, as its row says.</summary>
+/// <summary>Shows error codes to the player, as a short message or a dialog, depending on the code's row.</summary>
 public sealed class SystemPromptComponent : FrameworkComponent
 {
     private readonly Queue<string> m_TipsToDisplay = [];
@@ -9,8 +9,8 @@ public sealed class SystemPromptComponent : FrameworkComponent
     public void ShowSystemPrompt(int code, bool isServerCode = false, string msg = "", params object[] args) =>
         ShowSystemPrompt(code, null, isServerCode, msg, args);
 
-    /// <param name="onConfirm">Runs when the player has read the dialog.</param>
-    /// <param name="msg">The server's own words, for the log.</param>
+    /// <param name="onConfirm">Called when the player has closed the dialog.</param>
+    /// <param name="msg">The server's message for the log.</param>
     public void ShowSystemPrompt(int code, Action? onConfirm, bool isServerCode, string msg, params object[] args)
     {
         var tables = GameEntry.ConfigTable.Tables;
@@ -43,7 +43,7 @@ public sealed class SystemPromptComponent : FrameworkComponent
 
     private static void Ask(Prompt row, string text, Action? onConfirm)
     {
-        // Who closes it wants to stay here.
+        // Closing the dialog without the button doesn't lead to the other form.
         void Answer(bool isGoing)
         {
             if (isGoing && row.Btn1Jump > 0)
@@ -59,7 +59,7 @@ public sealed class SystemPromptComponent : FrameworkComponent
         });
     }
 
-    // Never two in the same second.
+    // Messages are at least a second apart.
     private IEnumerator<Wait> ShowTips()
     {
         while (m_TipsToDisplay.TryDequeue(out string? text))
@@ -69,6 +69,6 @@ public sealed class SystemPromptComponent : FrameworkComponent
         }
     }
 
-    /// <summary>What the tables of both sides say alike.</summary>
+    /// <summary>The columns that the tables of client and server errors have in common.</summary>
     private sealed record Prompt(string KeyDesc, bool IsWindows, bool IsShowCode, string KeyBtn, int Btn1Jump, bool IfCloseBtn);
 }

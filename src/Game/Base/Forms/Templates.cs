@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Forms, panels and pictures are built by classes and pictures of the same name.</summary>
+/// <summary>Creates forms, panels and pictures by name. Forms and panels are the classes with these names.</summary>
 internal static class Templates
 {
     private const string c_Title = "UserPersonality/Title/";
@@ -10,10 +10,10 @@ internal static class Templates
 
     public static bool Has(string name) => s_Types.ContainsKey(name);
 
-    /// <summary>A new instance of the class with this name, or none.</summary>
+    /// <summary>A new instance of the class with this name; null if there is none.</summary>
     public static Node? Create(string name) => s_Types.TryGetValue(name, out var type) ? (Node?)Activator.CreateInstance(type) : null;
 
-    /// <summary>The picture of a thing: an elf that moves, a portrait, an effect, or a still picture.</summary>
+    /// <summary>The picture with this name: an animated elf, a portrait, an effect, or a still picture.</summary>
     public static Node? CreatePicture(string name)
     {
         if (name.StartsWith("Elf/", StringComparison.Ordinal))
@@ -34,7 +34,7 @@ internal static class Templates
         }
         if (name == UIExtension.Avatar)
         {
-            // Whoever opens it dresses it.
+            // Created without clothes. The caller dresses the figure.
             return new FigureView(AvatarBody.Create([]));
         }
         if (name == UIExtension.ImageEntity)

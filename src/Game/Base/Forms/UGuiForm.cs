@@ -1,19 +1,19 @@
 namespace Vantry.Game;
 
 /// <summary>
-/// The base of every form: its row, the mask behind it, currencies above it, music, sounds and the motion of its panel. A form is called
-/// like its <see cref="Config.UIFormId"/>.
+/// The base of every form. It handles what a form's row describes: the mask, the currencies, the music, the sounds and the animation. The
+/// name of a form's class is its <see cref="Config.UIFormId"/>.
 /// </summary>
 public abstract class UGuiForm : UIForm
 {
     public const int DepthFactor = 100, UIGroupDepthFactor = 5000;
 
-    /// <summary>Stops the music.</summary>
+    /// <summary>The id that stops the music.</summary>
     private const int c_NoMusic = 10000;
     private const int c_Click = 10000;
     private const float c_ColumnWidth = 150, c_ColumnDrop = 34, c_TopHeightOfSafeArea = 60, c_CloseTime = 0.1f, c_Surprise = 0.3f;
 
-    // A hasty second tap mustn't say yes again while the form closes, nor one that was on its way before the form came up.
+    // Catches touches while the form is closing, and for a moment after it has opened, so that hasty taps have no effect.
     private readonly UINode m_ClosingMask = new("ClosingMask") { IsTarget = true };
     private readonly List<int> m_CommonCurrencyOrPropsColumnIds = [];
     private int m_LastMusicConfigId, m_MaskSerialId;
@@ -23,10 +23,10 @@ public abstract class UGuiForm : UIForm
     public DRUIForm DRUIForm { get; private set; } = null!;
     public int Depth { get; private set; }
 
-    /// <summary>The counters above the form, to which gains fly.</summary>
+    /// <summary>The currencies above the form. Gains fly to them.</summary>
     public List<CommonCurrencyOrPropsColumn> m_CommonCurrencyOrPropsColumns { get; } = [];
 
-    /// <summary>It goes by itself in a moment, dims nothing, and keeps no touch from the map.</summary>
+    /// <summary>Whether the form closes by itself after a moment, and leaves the map visible and usable.</summary>
     public bool IsGlance
     {
         get;
@@ -37,7 +37,7 @@ public abstract class UGuiForm : UIForm
         }
     }
 
-    /// <summary>The panel that comes and goes with a motion; none for forms that just appear.</summary>
+    /// <summary>The panel that is animated when the form opens and closes; null for forms without an animation.</summary>
     protected UINode? targetObject { get; set; }
     protected UIAnimator.AnimationType animationType { get; set; }
     protected UIAnimator.Direction directionType { get; set; }
@@ -45,19 +45,19 @@ public abstract class UGuiForm : UIForm
     protected Ease easeType { get; set; } = Eases.OutBack;
     protected UIAnimator? FormAnimator { get; private set; }
 
-    /// <summary>When the opening motion has ended.</summary>
+    /// <summary>Called when the opening animation has ended.</summary>
     protected Action? OpenAnimCallBack { get; set; }
 
-    /// <summary>What a jump into this form brought along, such as the tab to open.</summary>
+    /// <summary>Data from the jump that has opened the form, such as the tab to show.</summary>
     protected List<int> UICurrentListJump { get; } = [];
 
-    /// <summary>Where the currencies stand; in the form itself, if nowhere else.</summary>
+    /// <summary>The node for the currencies; null for the form itself.</summary>
     protected UINode? m_CurrencyOrPropsColumnParent { get; set; }
 
-    /// <summary>A tap beside the form.</summary>
+    /// <summary>Called for a tap beside the form.</summary>
     public virtual void UIMaskClose() => Close();
 
-    /// <summary>Closes the form as a player does, with its motion.</summary>
+    /// <summary>Closes the form with its animation.</summary>
     public virtual void Close()
     {
         if (!Available)
@@ -86,18 +86,18 @@ public abstract class UGuiForm : UIForm
         }
     }
 
-    /// <summary>Plays a sound of the interface; 0 is a click.</summary>
+    /// <summary>Plays a sound of the interface; 0 for a click.</summary>
     public static void PlayUISound(int uiSoundId) => GameEntry.Sound.PlayUISound(uiSoundId == 0 ? c_Click : uiSoundId);
 
     public static void OnSwitchTabSound() => PlayUISound(c_Click);
 
-    /// <summary>How much at the top a notch may cover.</summary>
+    /// <summary>The height at the top of the screen that a notch may cover.</summary>
     public static float GetTopHeightOfSafeArea() => c_TopHeightOfSafeArea;
 
-    /// <summary>Moves something out of the notch's way.</summary>
+    /// <summary>Moves a node down, out of the area that a notch may cover.</summary>
     public static void SetTransDisplay(Node node) => node.LocalPosition -= new Vector3(0, GetTopHeightOfSafeArea(), 0);
 
-    /// <summary>Opens a panel in the form with a motion of its own: <c>OpenAniPanel(new UIAnimator(panel) { Type = ... })</c>.</summary>
+    /// <summary>Opens a panel inside the form with an animation: <c>OpenAniPanel(new UIAnimator(panel) { Type = ... })</c>.</summary>
     protected static UIAnimator OpenAniPanel(UIAnimator animator, Action? onDone = null)
     {
         animator.PlayOpen(onDone);
@@ -114,9 +114,9 @@ public abstract class UGuiForm : UIForm
     }
 
     /// <summary>
-    /// Keeps the open form as it would be if it were opened now: shows it anew after something has happened, as soon as no finger lies on it.
+    /// Updates the open form after each event of a type, so that it always shows what it would if it were opened now. It waits while a finger is down.
     /// </summary>
-    /// <param name="concerns">Whether this one matters here.</param>
+    /// <param name="concerns">Whether an event matters to this form; null if all do.</param>
     protected void Follow<T>(Action show, Func<T, bool>? concerns = null) where T : GameEvent<T>, new()
     {
         Owned? waiting = null;
@@ -137,10 +137,10 @@ public abstract class UGuiForm : UIForm
         });
     }
 
-    /// <summary>What a form has below it that only tells something.</summary>
+    /// <summary>The button that closes a form which only informs.</summary>
     protected FaceButton OkButton() => Ui.Button(Texts.Get("Common/Btn/Confirm"), Theme.Go, Close).Named("BtnConfirm");
 
-    /// <summary>Makes the content a panel that opens and closes with a motion.</summary>
+    /// <summary>Lets the form open and close with an animation of this panel.</summary>
     protected UINode PopUp(UINode panel)
     {
         targetObject = panel;
@@ -176,7 +176,7 @@ public abstract class UGuiForm : UIForm
             GameEntry.Sound.PlayUISound(DRUIForm.OpenAudio);
         }
         TakeJump(ChannelListManager.Instance);
-        // However it left.
+        // Reset, because the form may have been closed while it was fading.
         Alpha = 1;
         if (IsPlace)
         {
@@ -223,14 +223,14 @@ public abstract class UGuiForm : UIForm
     protected override void OnDepthChanged(int uiGroupDepth, int depthInUIGroup) =>
         Depth = uiGroupDepth * UIGroupDepthFactor + depthInUIGroup * DepthFactor;
 
-    /// <summary>Shows the currencies that this form always has.</summary>
+    /// <summary>Shows the currencies of the form's row.</summary>
     protected void ShowCurrencyDisplay()
     {
         var row = DRUIForm;
         SetCurrencyDisplay(row.CurrencyDisplay, row.AnchorMin ?? default, row.AnchorMax ?? default, row.OffsetCoordinate ?? default);
     }
 
-    /// <summary>Shows these currencies in a row above the form, in place of others.</summary>
+    /// <summary>Replaces the currencies above the form.</summary>
     protected internal void SetCurrencyDisplay(IReadOnlyList<int> currencies, Vector2 anchorMin, Vector2 anchorMax, Vector2 offset)
     {
         if (currencies.Count == 0)
@@ -256,10 +256,10 @@ public abstract class UGuiForm : UIForm
         m_CommonCurrencyOrPropsColumns.Clear();
     }
 
-    // Fills the screen, and has no motion of its own.
+    // Whether the form fills the screen and has no animation of its own.
     private bool IsPlace => targetObject == null && GetBelow<Place>() != null;
 
-    // The next form that opens is the one that a jump led to.
+    // The first form that opens after a jump takes its data.
     private void TakeJump(ChannelListManager jumps)
     {
         UICurrentListJump.AddRange(jumps.CurrentListJump);

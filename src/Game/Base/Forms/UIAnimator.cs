@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Opens and closes a panel with a motion. Its place, size and pivot are what they were when the animator was made.</summary>
+/// <summary>Opens and closes a panel with an animation. Afterwards its position, scale and pivot are those that it had when the animator was created.</summary>
 public sealed class UIAnimator
 {
     public enum AnimationType
@@ -34,10 +34,10 @@ public sealed class UIAnimator
 
     public UIAnimator(UINode target) => TakeTarget(target);
 
-    /// <summary>True after an opening, false after a closing.</summary>
+    /// <summary>Raised at the end of an animation: true for an opening, false for a closing.</summary>
     public event Action<bool>? OnAnimationComplete;
 
-    /// <summary>Without it, the panel comes and goes at once.</summary>
+    /// <summary>Whether there is an animation. Without it the panel appears and disappears at once.</summary>
     public bool UseTween { get; set; } = true;
 
     public AnimationType Type { get; set; }
@@ -50,10 +50,10 @@ public sealed class UIAnimator
 
     public void PlayOpen(Action? onDone = null) => Play(true, onDone);
 
-    /// <summary>The panel is switched off at the end.</summary>
+    /// <summary>The panel is deactivated at the end.</summary>
     public void PlayClose(Action? onDone = null) => Play(false, onDone);
 
-    /// <summary>Ends what plays, and puts the panel back as it was.</summary>
+    /// <summary>Ends the animation, and restores the panel's position, scale and pivot.</summary>
     public void CleanUp()
     {
         _currentSequence?.End();
@@ -68,7 +68,7 @@ public sealed class UIAnimator
         _target.ActiveSelf = true;
     }
 
-    /// <summary>Opens what is closed and closes what is open; a motion goes on undisturbed.</summary>
+    /// <summary>Opens or closes the panel, unless an animation is playing.</summary>
     public void Toggle()
     {
         if (!IsAnimating)
@@ -115,7 +115,7 @@ public sealed class UIAnimator
                 Scale(sequence, opens, Vector3.Zero);
                 break;
         }
-        // A dialog may have stopped the game.
+        // Runs in real time, because a dialog may have paused the game.
         sequence.OnRealTime().OnComplete(() =>
         {
             _currentSequence = null;
@@ -137,7 +137,7 @@ public sealed class UIAnimator
         sequence.Join(_target.MoveTo(opens ? _originalPosition : outside, Duration).SetEase(EaseType));
     }
 
-    // One width or height of the parent: against the direction for an opening, along it for a closing.
+    // The distance of the slide: one width or height of the parent.
     private Vector3 Way(bool opens)
     {
         var room = Room;

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>What a picture does beyond being one.</summary>
+/// <summary>The kinds of pictures in forms.</summary>
 public enum UIEnumType
 {
     UIEntity,
@@ -12,12 +12,12 @@ public enum UIEnumType
     UIEntityCookbook
 }
 
-/// <summary>Pictures of things and effects within forms.</summary>
+/// <summary>The pictures of items and effects in forms.</summary>
 public sealed class UIEntityComponent(TemplateComponent templates) : ViewComponent<UIEntityLogic>(templates)
 {
     private const int c_Priority = 90;
 
-    /// <summary>Opens the picture of any thing that a configuration id names.</summary>
+    /// <summary>Opens the picture for a configuration id of any kind.</summary>
     public int OpenUIEntity(int configId, UIEntityItemParam param)
     {
         param.configID = configId;
@@ -34,13 +34,13 @@ public sealed class UIEntityComponent(TemplateComponent templates) : ViewCompone
         Open(AssetUtility.GetUIEntityAssetPath(assetName), $"{UIEnumType.UIEffect}:{assetName}", c_Priority, param,
             static node => node as UIEntityLogic);
 
-    /// <summary>The open picture with this id, or none.</summary>
+    /// <summary>The open picture with this serial id; null if there is none.</summary>
     public UIEntityLogic? GetUIEnitty(int serialId) => Get(serialId);
     public bool HasUIEnitty(int serialId) => Get(serialId) != null;
     public bool IsLoadingUIEntity(int serialId) => IsLoading(serialId);
     public void CloseAllLoadedUIEntity() => CloseAllLoaded();
 
-    /// <summary>Closes what is open or loading under this id; 0 and ids of what is gone do nothing.</summary>
+    /// <summary>Closes a picture, even if it is still loading. Ids that aren't in use are ignored.</summary>
     public void TryCloseUIEntity(int serialId) => TryClose(serialId);
 
     private static UIEnumType KindOf(int configId)
@@ -68,7 +68,7 @@ public sealed class UIEntityComponent(TemplateComponent templates) : ViewCompone
 
 public static class UIEntityExtension
 {
-    /// <summary>Opens a picture that closes with the scope at the latest.</summary>
+    /// <summary>Opens a picture that is closed with the scope, if not earlier.</summary>
     public static int OpenUIEntity(this Scope scope, int configId, UIEntityItemParam param)
     {
         int serialId = GameEntry.UIEntity.OpenUIEntity(configId, param);

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-// How qualities, ratings and kinds look: pictures, effects, colours and words.
+// The pictures, effects, colours and words for qualities, ratings and kinds.
 public static partial class UIExtension
 {
     private static readonly string[]
@@ -20,7 +20,7 @@ public static partial class UIExtension
     public static string GetQualityIllustratedSpritePath(int quality) =>
         "PackageIllustratedBig/tj_hcl_jl_bg" + (quality is >= 0 and <= 4 ? $"_{quality + 1}" : "");
 
-    /// <summary>The glow around what is rare; "" for the rest.</summary>
+    /// <summary>The effect behind items of a high quality; "" for others.</summary>
     public static string GetQualityPrefabPath(int quality) => quality switch
     {
         2 => "Effect/Common/UICongratListEffPurple",
@@ -38,7 +38,7 @@ public static partial class UIExtension
         _ => "Green"
     };
 
-    /// <summary>How lucky an event on a journey was.</summary>
+    /// <summary>The word for the luck of an event on a journey, in its colour.</summary>
     public static string GetEventLevelLog(int level)
     {
         string color = level switch
@@ -51,7 +51,7 @@ public static partial class UIExtension
         return $"<color=#{color}>{GetEventLevelWord(level)}</color>";
     }
 
-    /// <summary>The same for whatever has a colour of its own.</summary>
+    /// <summary>The word for the luck of an event on a journey, without a colour.</summary>
     public static string GetEventLevelWord(int level) => Texts.Say(level switch
     {
         0 => "运气不佳",
@@ -87,7 +87,7 @@ public static partial class UIExtension
     public static string GetUnlimitPackUIIcon() => "MainUI/FunctionIcon_Unlimit";
     public static string GetUnlimitPackTitleImgPath(string name) => "UnlimitPack/" + name;
 
-    /// <summary>What a meter over a thing on the map measures.</summary>
+    /// <summary>The icon of a meter over an item.</summary>
     public static string GetUIProgressMeterIcon(UIProgressMeterType type) => type switch
     {
         UIProgressMeterType.ElfHarvest => "wp_jdt_shz",

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Levels of the screen, lowest first.</summary>
+/// <summary>The groups of forms, from the lowest on the screen to the highest.</summary>
 public enum UIGroupId : byte
 {
     Main,
@@ -11,13 +11,13 @@ public enum UIGroupId : byte
     Loading
 }
 
-/// <summary>Opens and closes forms by their ids, and knows where the pictures of things are.</summary>
+/// <summary>Opens and closes forms by their ids, and finds the pictures for configuration ids.</summary>
 public static partial class UIExtension
 {
     private const int c_Priority = 50;
     internal const string Avatar = "UIAvatar/UIAvatar", ImageEntity = "UIImageEntity/UIImageEntity";
 
-    /// <summary>The serial id, or none when the form is open already or has no row.</summary>
+    /// <summary>Returns the serial id of the form; null if it is open already, or doesn't exist.</summary>
     public static int? OpenUIForm(this UIComponent ui, UIFormId uiFormId, object? userData = null) =>
         ui.OpenUIFormAndSetPriority(uiFormId, c_Priority, userData);
 
@@ -30,7 +30,7 @@ public static partial class UIExtension
         }
         if (row == null || !Templates.Has(row.AssetName))
         {
-            // Whoever tapped something gets a word.
+            // The player has tapped something, and needs an answer.
             TipsForm.ShowMessage(Texts.Say("还没有开放"));
             return null;
         }
@@ -39,7 +39,7 @@ public static partial class UIExtension
             : ui.OpenUIForm(AssetUtility.GetUIFormAssetPath(row.AssetName), row.UIGroupName, priority, row.PauseCoveredUIForm, userData);
     }
 
-    /// <summary>The open form with this id, in one group or in any.</summary>
+    /// <summary>The open form with this id, in the given group or in any; null if there is none.</summary>
     public static UGuiForm? GetUIForm(this UIComponent ui, UIFormId uiFormId, string uiGroupName = "")
     {
         var form = ui.GetUIForm(AssetUtility.GetUIFormAssetPath(uiFormId.ToString())) as UGuiForm;
@@ -62,7 +62,7 @@ public static partial class UIExtension
         }
     }
 
-    /// <summary>Closes every form of these levels, also those that still load.</summary>
+    /// <summary>Closes all forms of these groups, including those that are still loading.</summary>
     public static void CloseUIForm(this UIComponent ui, params ReadOnlySpan<UIGroupId> groups)
     {
         foreach (var id in groups)
@@ -82,22 +82,22 @@ public static partial class UIExtension
 
     public static UIGroup GetUIGroup(this UIComponent ui, UIGroupId id) => ui.GetUIGroup(id.ToString())!;
 
-    /// <summary>Nothing open and nothing on its way in this level.</summary>
+    /// <summary>Whether a group has no form that is open or loading.</summary>
     public static bool IsIdle(this UIComponent ui, UIGroupId id) =>
         ui.GetUIGroup(id) is var group && group.CurrentUIForm == null && !ui.GetLoadingSerialIds(group).Any();
 
-    /// <summary>Asks the player, if the player can be asked.</summary>
+    /// <summary>Shows a question or notice. Before the login the answer is always "confirm".</summary>
     public static void OpenDialog(this UIComponent ui, DialogParams dialogParams) => ui.Ask(UIFormId.DialogForm, dialogParams);
 
     public static void OpenDialogTips(this UIComponent ui, DialogParams dialogParams) => ui.Ask(UIFormId.DialogTipsForm, dialogParams);
     public static void OpenDialogImg(this UIComponent ui, DialogParams dialogParams) => ui.Ask(UIFormId.DialogImageForm, dialogParams);
 
-    /// <summary>Tells what a thing is and where to get it.</summary>
+    /// <summary>Opens the form that describes an item and says where to get it.</summary>
     public static void OpenItemAccessForm(this UIComponent ui, int configId, bool isShowExchange = false, int needCount = 0) =>
         ui.OpenUIForm(UIFormId.ItemAccessForm,
             new ItemAccessFormParam(configId, ItemAccessManager.Instance.GetMode(configId, 0, false), isShowExchange, needCount));
 
-    /// <summary>Tells that a task is done: once for each task, ever. Returns the form when it was open already and took the news.</summary>
+    /// <summary>Announces a finished task, once only. If the form for that was open already, it is updated and returned.</summary>
     public static UIForm? OpenTaskTipForm(this UIComponent ui, TaskTipParams taskTipParams)
     {
         string told = SettingManager.TaskTipsInfo, task = taskTipParams.TaskID.ToString(CultureInfo.InvariantCulture);
@@ -115,7 +115,7 @@ public static partial class UIExtension
         return null;
     }
 
-    /// <summary>What begins anew may be announced anew when it is done.</summary>
+    /// <summary>Forgets announced tasks, because they start again and can be finished again.</summary>
     public static void ForgetTaskTips(Predicate<int> isNew)
     {
         string[] told = SettingManager.TaskTipsInfo.Split('|'), still = Array.FindAll(told, id => !(int.TryParse(id, out int task) && isNew(task)));
@@ -130,7 +130,7 @@ public static partial class UIExtension
         Mode = 1, ContentMode = 1, Title = Texts.Say("提示"), Message = Texts.Say("无法解析目标主机！！！")
     });
 
-    /// <summary>The server has gone for good: there is nothing left but to start again.</summary>
+    /// <summary>Tells the player that the server has gone, and restarts the game.</summary>
     public static void UnConnected()
     {
         GameEntry.UI.OpenUIForm(UIFormId.DialogForm, new DialogParams
@@ -140,10 +140,10 @@ public static partial class UIExtension
         });
     }
 
-    /// <summary>Before the login nobody can be asked: the answer is yes.</summary>
+    /// <summary>Confirms a question, because forms can't be shown before the login.</summary>
     public static void OpenNativeDialog(DialogParams dialogParams) => dialogParams.OnClickConfirm?.Invoke(dialogParams.UserData);
 
-    /// <summary>The name of a thing's picture, or "".</summary>
+    /// <summary>The name of the picture for a configuration id; "" if it has none.</summary>
     public static string GetUIEntityAssetName(int configId)
     {
         var tables = GameEntry.ConfigTable.Tables;

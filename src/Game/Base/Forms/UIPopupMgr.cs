@@ -1,23 +1,23 @@
 namespace Vantry.Game;
 
-/// <summary>A form that wants to open by itself.</summary>
-/// <param name="childTypeId">Tells pop-ups of one form apart; 0 for none.</param>
-/// <param name="mapId">Where it may open; 0 for anywhere.</param>
+/// <summary>A form that opens by itself.</summary>
+/// <param name="childTypeId">Distinguishes several pop-ups of one form; 0 if that isn't needed.</param>
+/// <param name="mapId">The map on which it can open; 0 for any.</param>
 public sealed class UIPopupParams(UIFormId formId, int childTypeId = 0, int mapId = 0)
 {
-    // In the order of what opens by itself.
+    // Forms with this order or a higher one are news and offers.
     private const int c_News = 20;
 
     public DRUIForm? DRUIForm { get; } = GameEntry.ConfigTable.Tables.DTUIForm.GetById((int)formId);
     public int ChildTypeId => childTypeId;
     public int MapId => mapId;
 
-    /// <summary>Whether it is still worth opening when its turn comes.</summary>
+    /// <summary>Whether the form is still needed when its turn comes.</summary>
     public Func<bool> Holds { get; init; } = static () => true;
 
     internal object? UserData;
 
-    /// <summary>News and offers, not what the player has earned.</summary>
+    /// <summary>Whether the form is news or an offer, and not something that the player has earned.</summary>
     internal bool IsInvitation => DRUIForm!.SlapFaceOrderid >= c_News;
     internal (int, int, int) Key => (DRUIForm!.SlapFaceOrderid, DRUIForm.Id, ChildTypeId);
 
@@ -25,8 +25,8 @@ public sealed class UIPopupParams(UIFormId formId, int childTypeId = 0, int mapI
 }
 
 /// <summary>
-/// Opens what wants to open by itself, guides first, one after another, while the player isn't busy with a form and his hands rest. News and offers
-/// never interrupt play: once the map is touched they wait until the player comes back to it from a form.
+/// Opens forms by themselves, one after another and guides first, while no other form is open and the player isn't touching the screen. Stories,
+/// news and offers don't interrupt play: after a touch on the map they wait until the player has closed another form.
 /// </summary>
 public sealed class UIPopupMgr : FrameworkComponent
 {
@@ -34,19 +34,19 @@ public sealed class UIPopupMgr : FrameworkComponent
     private const float c_GuideDelay = 0.2f;
     private const double c_Rest = 1;
 
-    // The last guide is served first.
+    // The last guide in the list comes first.
     private readonly List<GuideID> m_PopupGuideID = [];
     private readonly List<UIPopupParams> m_PopupQueue = [];
     private double m_LastTouch = -c_Rest;
     private bool m_WaitsForRest, m_IsPlaying;
 
-    /// <summary>What is shown; it stays in the queue until it closes.</summary>
+    /// <summary>The form that is open. It stays in the queue until it is closed.</summary>
     public UIPopupParams? CurrentUIPopupParams { get; private set; }
     public bool CanPopup { get; private set; }
 
     public void AddPopup(UIPopupParams popup, object? userData = null, bool isTryShowNext = true)
     {
-        // What can't open would block all others.
+        // A form that can't be opened would block all others.
         if (popup.DRUIForm == null || !CanAddPopup(popup))
         {
             return;
@@ -57,8 +57,8 @@ public sealed class UIPopupMgr : FrameworkComponent
         TryShowNextIfIdle(isTryShowNext);
     }
 
-    /// <summary>A guide that wants to begin.</summary>
-    /// <param name="isCheck">Looks first whether any form is in the way.</param>
+    /// <summary>Adds a guide that should begin.</summary>
+    /// <param name="isCheck">Whether to find out first if forms are open.</param>
     public void AddPopup(GuideID guideID, bool isLowPriority = false, bool isCheck = true, bool isTryShowNext = true)
     {
         if (MapMgr.Instance.isFriendMap || GuideManager.Instance.JustCheckGuide(guideID) == GuideID.None)
@@ -80,7 +80,7 @@ public sealed class UIPopupMgr : FrameworkComponent
 
     public bool CanAddPopup(UIPopupParams popup) => popup.ChildTypeId == 0 || !m_PopupQueue.Exists(popup.IsLike);
 
-    /// <param name="isCollectWaiting">With the guides that waited for such a moment.</param>
+    /// <param name="isCollectWaiting">Whether guides are included that were waiting for the player.</param>
     public void TryShowNextPopup(bool isCollectWaiting = true)
     {
         var guides = GuideManager.Instance;
@@ -93,7 +93,7 @@ public sealed class UIPopupMgr : FrameworkComponent
             Log.Info("正在跳转界面 不弹窗");
             return;
         }
-        // Between two moves on the map nobody wants to read.
+        // The player is just playing on the map, so this waits until the screen hasn't been touched for a second.
         m_WaitsForRest = Clock.Now - m_LastTouch < c_Rest;
         if (m_WaitsForRest)
         {
@@ -103,10 +103,14 @@ public sealed class UIPopupMgr : FrameworkComponent
         {
             m_PopupGuideID.AddRange(guides.ResetWaitGuide().Except(m_PopupGuideID));
         }
-        while (m_PopupGuideID.Count > 0)
+        for (int i = m_PopupGuideID.Count - 1; i >= 0; i--)
         {
-            var next = guides.JustCheckGuide(m_PopupGuideID[^1]);
-            m_PopupGuideID.RemoveAt(m_PopupGuideID.Count - 1);
+            var next = guides.JustCheckGuide(m_PopupGuideID[i]);
+            if (m_IsPlaying && IsStory(next))
+            {
+                continue;
+            }
+            m_PopupGuideID.RemoveAt(i);
             if (next != GuideID.None && !(MapMgr.Instance.MapId == c_HomeMap && IsAboutTheIsland(next)))
             {
                 guides.CheckGuide(next);
@@ -119,12 +123,12 @@ public sealed class UIPopupMgr : FrameworkComponent
         }
         else
         {
-            // It may have been closed before it had opened.
+            // The form was closed before it had opened completely, so it is opened again.
             Open(CurrentUIPopupParams);
         }
     }
 
-    /// <summary>Opens the first form that may show on this map.</summary>
+    /// <summary>Opens the first form of the queue that can be shown on this map.</summary>
     public void ShowNextPopup()
     {
         if (IsCelebrationComing)
@@ -139,7 +143,7 @@ public sealed class UIPopupMgr : FrameworkComponent
         }
     }
 
-    /// <summary>Every form that closes says so.</summary>
+    /// <summary>Removes a form from the queue. Every form calls this when it closes.</summary>
     public void CloseCurrentPopup(DRUIForm row)
     {
         if (CurrentUIPopupParams is { } current && current.DRUIForm!.Id == row.Id)
@@ -149,7 +153,7 @@ public sealed class UIPopupMgr : FrameworkComponent
         }
     }
 
-    /// <summary>Opens a queued form of this kind at once, out of turn.</summary>
+    /// <summary>Opens a form of the queue at once.</summary>
     public void PreShowPopup(UIPopupParams popup)
     {
         if (m_PopupQueue.Find(popup.IsLike) is { } queued)
@@ -182,9 +186,11 @@ public sealed class UIPopupMgr : FrameworkComponent
         }
     }
 
-    // What a new level opens waits until the level is celebrated, and that waits for the merge which brought it.
+    // Forms that a new level has unlocked wait for the form that celebrates the level, which itself waits for the end of the merge.
     private bool IsCelebrationComing => UserDataManager.HasInstance && UserDataManager.Instance.PlayerLevelUpInfos.Count > 0
         && !m_PopupQueue.Exists(static popup => popup.DRUIForm!.Id == (int)UIFormId.PlayerLevelUpForm);
+
+    private static bool IsStory(GuideID guide) => GuideManager.GetConfig(guide)?.steps is [{ isPlot: true }, ..];
 
     private static bool IsAboutTheIsland(GuideID guide) =>
         guide is GuideID.Trigger_Bubble or GuideID.Trigger_GoldOverflow or GuideID.Trigger_WoodOverflow;
@@ -193,7 +199,7 @@ public sealed class UIPopupMgr : FrameworkComponent
 
     private void TryShowNextIfIdle(bool isTryShowNext)
     {
-        // The frame around the map hears of a form only when it has opened.
+        // <see cref="CanPopup"/> is updated only when a form has opened, so loading forms are checked here.
         if (CanPopup && CurrentUIPopupParams == null && isTryShowNext && GameEntry.UI.IsIdle(UIGroupId.Default))
         {
             TryShowNextPopup();

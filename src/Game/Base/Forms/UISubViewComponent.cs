@@ -10,20 +10,20 @@ public sealed class UISubViewComponent(TemplateComponent templates) : ViewCompon
         return Open(path, path, c_Priority, userData, static node => node as UISubViewLogic);
     }
 
-    /// <summary>The open panel with this id, or none.</summary>
+    /// <summary>The open panel with this serial id; null if there is none.</summary>
     public UISubViewLogic? GetUISubView(int serialId) => Get(serialId);
     public bool HasUISubView(int serialId) => Get(serialId) != null;
     public bool HasUISubView(UISubViewId id) => Has(AssetUtility.GetUISubViewAssetPath(id.ToString()));
     public bool IsLoadingUISubView(int serialId) => IsLoading(serialId);
     public void CloseAllLoadedUISubView() => CloseAllLoaded();
 
-    /// <summary>Closes what is open or loading under this id; 0 and ids of what is gone do nothing.</summary>
+    /// <summary>Closes a panel, even if it is still loading. Ids that aren't in use are ignored.</summary>
     public void TryCloseUISubView(int serialId, object? userData = null) => TryClose(serialId, userData);
 }
 
 public static class UISubViewExtension
 {
-    /// <summary>Opens a panel that closes with the scope at the latest.</summary>
+    /// <summary>Opens a panel that is closed with the scope, if not earlier.</summary>
     public static int OpenUISubView(this Scope scope, UISubViewId id, object? userData = null)
     {
         int serialId = GameEntry.UISubView.OpenUISubView(id, userData);

@@ -1,8 +1,8 @@
 namespace Vantry.Game;
 
 /// <summary>
-/// Opens views by serial id. A closed instance is used again at once; a new one opens in a later frame, and one that is closed while it
-/// loads never shows.
+/// Opens views, and identifies them by serial ids. Closed instances are reused at once. New ones open in a later frame, and never if they
+/// are closed before that.
 /// </summary>
 public abstract class ViewComponent<TLogic>(TemplateComponent templates) : FrameworkComponent where TLogic : ViewLogic
 {
@@ -21,7 +21,7 @@ public abstract class ViewComponent<TLogic>(TemplateComponent templates) : Frame
     protected bool Has(string assetName) => m_Open.Values.Any(view => view.AssetName == assetName);
     protected bool IsLoading(int serialId) => m_Loading.ContainsKey(serialId);
 
-    /// <summary>A view that closes others as it closes does no harm.</summary>
+    /// <summary>Copied first, because a view may close others when it closes.</summary>
     protected void CloseAllLoaded()
     {
         foreach (int serialId in m_Open.Keys.ToArray())
@@ -30,7 +30,7 @@ public abstract class ViewComponent<TLogic>(TemplateComponent templates) : Frame
         }
     }
 
-    /// <summary>Closes what is open or loading under this id; 0 and ids of what is gone do nothing.</summary>
+    /// <summary>Closes a view, even if it is still loading. Ids that aren't in use are ignored.</summary>
     protected void TryClose(int serialId, object? userData = null)
     {
         if (m_Loading.Remove(serialId, out var request))
@@ -80,7 +80,7 @@ public abstract class ViewComponent<TLogic>(TemplateComponent templates) : Frame
             Guard.Run(view, static each => each.OnRecycle(), view.Name);
             if (!view.IsDestroyed)
             {
-                // Away from the form that it stood in, which may be closed for good.
+                // Removed from its form, which may be destroyed.
                 view.SetParent(null, false);
                 m_Pool.Unspawn(view.PoolKey, view);
             }

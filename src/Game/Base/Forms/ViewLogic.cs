@@ -1,19 +1,19 @@
 namespace Vantry.Game;
 
-/// <summary>A panel or picture that stands in a form. One instance is built once, then opened and closed many times.</summary>
+/// <summary>A panel or picture inside a form. An instance is built once, and can be opened and closed many times.</summary>
 public abstract class ViewLogic : UINode
 {
     public int SerialId { get; internal set; }
 
-    /// <summary>Open right now.</summary>
+    /// <summary>Whether the view is open.</summary>
     public bool Available { get; private set; }
 
-    /// <summary>What is started here ends when the view closes.</summary>
+    /// <summary>Ends when the view closes, with everything that was started in it.</summary>
     public Scope WhileOpen { get; } = new();
 
     internal string AssetName = "", PoolKey = "";
 
-    /// <summary>Hides an open view for a while.</summary>
+    /// <summary>Whether an open view is visible. It can be hidden for a while.</summary>
     public bool Visible
     {
         get => Available && ActiveSelf;
@@ -30,7 +30,7 @@ public abstract class ViewLogic : UINode
         }
     }
 
-    /// <summary>Puts it below another node, at its own size.</summary>
+    /// <summary>Puts the view below another node, and keeps its size.</summary>
     public void PlaceIn(UINode parent)
     {
         SetParent(parent, false);
@@ -74,12 +74,12 @@ public abstract class ViewLogic : UINode
     }
 }
 
-/// <summary>A reusable panel: the class is its template, found by the name of its <see cref="Config.UISubViewId"/>.</summary>
+/// <summary>The base of panels. The name of a panel's class is its <see cref="Config.UISubViewId"/>.</summary>
 public abstract class UISubViewLogic : ViewLogic
 {
-    /// <summary>As forms do.</summary>
+    /// <summary>Plays music, as forms do.</summary>
     public static void PlayMusic(int musicConfigId) => UGuiForm.PlayMusic(musicConfigId);
 }
 
-/// <summary>The picture of a thing, or an effect.</summary>
+/// <summary>The base of pictures and effects in forms.</summary>
 public abstract class UIEntityLogic : ViewLogic;

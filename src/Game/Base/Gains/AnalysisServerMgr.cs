@@ -2,7 +2,7 @@ using CommonMap;
 
 namespace Vantry.Game;
 
-/// <summary>Applies what the server says has changed, always in the same order, each part by the manager that owns it.</summary>
+/// <summary>Applies the server's change-sets. The steps always have the same order, and in each of them the managers take their parts.</summary>
 public static class AnalysisServerMgr
 {
     private static readonly OperationResourceParams s_NoHints = new();
@@ -11,7 +11,7 @@ public static class AnalysisServerMgr
         [GainStep.Currencies] = [SyncCurrencies], [GainStep.Collected] = [AddCollected]
     };
 
-    /// <summary>Every change-set comes by here from now on. Within a step the order isn't fixed.</summary>
+    /// <summary>Registers what takes a part of every change-set. Within a step the order isn't fixed.</summary>
     public static void Add(GainStep step, Action<ChangeSet> take)
     {
         if (!s_Takers.TryGetValue(step, out var takers))
@@ -21,7 +21,7 @@ public static class AnalysisServerMgr
         takers.Add(take);
     }
 
-    /// <summary>With what the request left under its code.</summary>
+    /// <summary>Applies a change-set with the data that its request has left under the operation code.</summary>
     public static void SyncAnalysisServerResourceData(
         RESOURCE? resource, int? operationCode, GameActionType action = GameActionType.None) =>
         SyncAnalysisServerResourceData(resource, GameEntry.Operation.Take<OperationResourceParams>(operationCode), action);
@@ -39,7 +39,7 @@ public static class AnalysisServerMgr
         {
             foreach (var take in takers)
             {
-                // What fails in one part is no reason to lose the others.
+                // An error in one part must not lose the others.
                 Guard.Run(all, take, step.ToString());
             }
         }
@@ -64,7 +64,7 @@ public static class AnalysisServerMgr
             player.AddComfort(change.Comfort ?? 0);
             player.AddDressHandbookPoint(change.DressHandbookPoint ?? 0);
         }
-        // Two are in no purse: one charges what stands on the island, the other ends with its journey.
+        // Charging power isn't stored, and a special ticket ends with its journey.
         foreach (var prop in resource.ChangeProps.Where(static prop => prop.PropId is not ((int)CurrencyType.ChargingPower or (int)CurrencyType.TravelSpecialTicket)))
         {
             player.AddCurrencyOrProps(prop.PropId, prop.Quantity);

@@ -6,7 +6,7 @@ namespace Vantry.Game;
 public enum GainStep
 {
     Elves,
-    /// <summary>What changed or went makes room for what comes.</summary>
+    /// <summary>Before <see cref="Added"/>, to make room for new items.</summary>
     Removed,
     Added,
     Currencies,
@@ -14,9 +14,9 @@ public enum GainStep
     Collected
 }
 
-/// <summary>What the server says has changed, and what the request had left for its answer.</summary>
+/// <summary>A change-set of the server, with the data that its request has left.</summary>
 public sealed record ChangeSet(RESOURCE Resource, OperationResourceParams Hints, GameActionType Action)
 {
-    /// <summary>Nobody had asked for it.</summary>
+    /// <summary>Whether no request has left any data for it.</summary>
     public bool IsUnasked { get; init; }
 }

@@ -1,27 +1,27 @@
 namespace Vantry.Game;
 
-/// <summary>Leads to where something can be had: every button that says so names a channel.</summary>
+/// <summary>Leads the player to the places where something can be got. Each of these ways is a row of the channel list.</summary>
 public sealed class ChannelListManager : MonoSingLeton<ChannelListManager>
 {
     private const int c_Nowhere = 10000, c_Exchange = 10017, c_Chest = 10018, c_Map = 10021;
     private int? m_LastJump;
 
-    /// <summary>What the next form that opens is told; it takes the list with it.</summary>
+    /// <summary>Data for the next form that opens. It takes them out of this list.</summary>
     public List<int> CurrentListJump { get; } = [];
 
-    /// <summary>The guide that the next form begins.</summary>
+    /// <summary>The guide that the next form starts.</summary>
     public GuideID CurrentGuideIDJump { get; set; }
 
-    /// <summary>What the player is looking for, while the form opens where it can be had; 0 is nothing.</summary>
+    /// <summary>The id of the item that the player is looking for, while the form for it opens; 0 for none.</summary>
     public int SoughtItem { get; private set; }
 
-    /// <summary>The form that a jump opens, while it is on its way.</summary>
+    /// <summary>The serial id of the form that a jump is opening; null if it isn't loading.</summary>
     public int? m_CurrJumpUIFormSerialId => m_LastJump is { } id && GameEntry.UI.IsLoadingUIForm(id) ? id : null;
 
-    /// <summary>The way exists, and the player may go it. From a friend's island only the way home leads away.</summary>
+    /// <summary>Whether the player can use a way. On a friend's map none can be used.</summary>
     public static bool IsOpen(int id) => !MapMgr.Instance.isFriendMap && GameEntry.ConfigTable.Tables.DTChannelList.GetOrDefault(id) is { } way && ConditionMgr.Instance.IsMeetCondition(way.UnlockCondition);
 
-    /// <summary>The first of the player's chests that may hold the thing, or 0.</summary>
+    /// <summary>The first chest of the player that may contain the item; 0 if there is none.</summary>
     public static int OwnedChestWith(int configId)
     {
         var tables = GameEntry.ConfigTable.Tables;
@@ -37,9 +37,15 @@ public sealed class ChannelListManager : MonoSingLeton<ChannelListManager>
 
     public override void Init() => Scope.Subscribe(OpenUIFormSuccessEventArgs.EventId, OnFormOpened);
 
-    /// <summary>False when the way is closed, of which the player is told, or when there is none.</summary>
+    /// <summary>Returns false if the way doesn't exist or is locked. In the latter case the player is told.</summary>
     public bool JumpUIForm(int ID, int itemConfigID, int needCount)
     {
+        if (MapMgr.Instance.isFriendMap)
+        {
+            // It would close the frame of the visit, and with it the way home.
+            TipsForm.ShowMessage(Texts.Get("Tips/HomeFirst"));
+            return false;
+        }
         SoughtItem = itemConfigID;
         return ID switch
         {
@@ -51,7 +57,7 @@ public sealed class ChannelListManager : MonoSingLeton<ChannelListManager>
         };
     }
 
-    /// <summary>Makes room and opens a form; the frame of a map comes back by itself.</summary>
+    /// <summary>Closes all forms and opens another one. For the main form of a map that isn't needed, because it appears by itself.</summary>
     public void JumpUIForm(UIFormId FormId, object? userData = null)
     {
         GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);

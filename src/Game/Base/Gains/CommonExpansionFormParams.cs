@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Something that can be made larger for a currency of its own.</summary>
-/// <param name="ExpansionBtnClickAction">Asks the server; without one it is the bag that grows.</param>
+/// <summary>Something that holds more if the player pays with a special currency.</summary>
+/// <param name="ExpansionBtnClickAction">Sends the request; null for the travelling bag.</param>
 public readonly record struct CommonExpansionFormParams(
     int BeforeExpansionUpperLimit, CurrencyType ExpansionCurrencyType, Action? ExpansionBtnClickAction = null);

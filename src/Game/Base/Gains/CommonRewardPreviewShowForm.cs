@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <param name="Title">None: the window has no head.</param>
+/// <param name="Title">The title of the window; null for none.</param>
 public sealed record CommonRewardPreviewShowFormParam(
     List<CommonRewardInfo> CommonRewardInfoList, string? Title = null, string? Desc = null)
 {
@@ -8,7 +8,7 @@ public sealed record CommonRewardPreviewShowFormParam(
     public bool IsHaveDesc => Desc != null;
 }
 
-/// <summary>What can be won.</summary>
+/// <summary>Shows possible rewards.</summary>
 public sealed class CommonRewardPreviewShowForm : UGuiForm
 {
     private const int c_Columns = 4;

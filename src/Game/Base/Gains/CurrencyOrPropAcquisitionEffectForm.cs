@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Gains fly from where they come from to where they are counted: a purse, the head, the warehouse or the backpack.</summary>
+/// <summary>Lets gains fly to the place where they are counted: a currency, the player's head, the warehouse or the bag.</summary>
 public sealed class CurrencyOrPropAcquisitionEffectForm : UGuiForm
 {
     private const int c_MostIcons = 10;
@@ -13,13 +13,13 @@ public sealed class CurrencyOrPropAcquisitionEffectForm : UGuiForm
     private int m_CurrWarehouseCapacity;
     private Owned? m_WarehouseCapacityChangeTweener;
 
-    /// <summary>There from the login on.</summary>
+    /// <summary>The form, which is always open after the login.</summary>
     public static CurrencyOrPropAcquisitionEffectForm? Instance { get; private set; }
 
-    /// <param name="start">From the middle of the screen.</param>
+    /// <param name="start">Where the gains start, from the middle of the screen.</param>
     public void PlayIncomeAnim(Vector2 start, CommonRewardInfo? gain) => PlayIncomeAnim(start, gain == null ? null : [gain]);
 
-    /// <param name="places">Where each kind was seen. Others come out side by side, so that none hides the rest.</param>
+    /// <param name="places">Where gains of some kinds start. All others start side by side, so that they don't cover each other.</param>
     public void PlayIncomeAnim(Vector2 start, IReadOnlyCollection<CommonRewardInfo>? gains, Dictionary<int, Vector2>? places = null)
     {
         if (gains is not { Count: > 0 })
@@ -64,7 +64,7 @@ public sealed class CurrencyOrPropAcquisitionEffectForm : UGuiForm
         }
     }
 
-    /// <param name="currCapacity">What it counts up from.</param>
+    /// <param name="currCapacity">The number from which the display counts up.</param>
     public void PlayShowWarehouseAnim(int currCapacity, int maxCapacity)
     {
         if (m_Warehouse.Slide(true))
@@ -91,7 +91,7 @@ public sealed class CurrencyOrPropAcquisitionEffectForm : UGuiForm
     {
         m_Content = new UINode("Content").OverWindow();
         m_AvatarAnchor = m_Content.Add(new UINode("AvatarAnchor").At(0, 1, 64, -64));
-        // The purses of a map's frame, which may be away.
+        // The places of the currencies in a map's main form, which may be hidden.
         m_CurrencyOrPropColumnAnchors = [.. Enumerable.Range(0, 3).Select(i => m_Content.Add(new UINode("ColumnAnchor").At(0.5f, 0.5f)))];
         m_Warehouse = m_Content.Add(new EdgePanel("MainUI/Function/Warehouse", 90));
         m_Warehouse.Add(Ui.Text("", Role.Label, 0.5f).As(out m_TxtWarehouseCapacity).Over(10, -8, 10, 86));
@@ -113,7 +113,7 @@ public sealed class CurrencyOrPropAcquisitionEffectForm : UGuiForm
         base.OnClose(isShutdown, userData);
     }
 
-    // The purse of the topmost form counts.
+    // If several forms show a currency, gains fly to the topmost one.
     private List<Target> Columns()
     {
         List<Target> targets = [];
@@ -134,7 +134,7 @@ public sealed class CurrencyOrPropAcquisitionEffectForm : UGuiForm
         return targets;
     }
 
-    // Where the purse stands when the frame is there.
+    // The place that the currency has while the main form is visible.
     private UINode AnchorOf(CommonCurrencyOrPropsColumn column, int index)
     {
         if (m_CurrencyOrPropColumnAnchors.ElementAtOrDefault(index) is not { } anchor)
@@ -159,7 +159,7 @@ public sealed class CurrencyOrPropAcquisitionEffectForm : UGuiForm
         }
     }
 
-    /// <param name="onArrival">When the first of them is there.</param>
+    /// <param name="onArrival">Called when the first icon arrives.</param>
     private void PlayIncomeAnim(IReadOnlyCollection<CommonRewardInfo> gains, Func<CommonRewardInfo, Vector2> placeOf, UINode target, Action onArrival)
     {
         int total = gains.Sum(static gain => gain.Count);
@@ -186,7 +186,7 @@ public sealed class CurrencyOrPropAcquisitionEffectForm : UGuiForm
 
     private void Fly(CommonEntityUIItem icon, Vector2 start, UINode target, bool hasBurst, Action onArrival)
     {
-        // A panel may still be on its way.
+        // Calculated in each frame, because the panel may be sliding in.
         Vector2 End() => m_Content.ToLocal(target.Position.ToVector2());
         var burst = !hasBurst ? start
             : start + new Vector2(Random.Shared.NextSingle() - 0.5f, Random.Shared.NextSingle() - 0.5f) * c_Spread;
@@ -211,7 +211,7 @@ public sealed class CurrencyOrPropAcquisitionEffectForm : UGuiForm
 
     private sealed record Target(CommonCurrencyOrPropsColumn Column, UINode Place, List<CommonRewardInfo> Gains);
 
-    /// <summary>Comes out of the left edge for as long as something flies there.</summary>
+    /// <summary>A panel that comes out of the left edge while something flies to it.</summary>
     private sealed class EdgePanel : Surface
     {
         private const float m_FarLeft = -25, m_FarRight = 220, c_Time = 0.7f;
@@ -222,13 +222,13 @@ public sealed class CurrencyOrPropAcquisitionEffectForm : UGuiForm
             this.Sized(150, 130).At(0, 0.5f, m_FarLeft, y);
             Pivot = new Vector2(1, 0.5f);
             Anchor = Add(Ui.Picture(picture, 96).At(0.5f, 0.5f));
-            // A wide window shows what waits beside the interface.
+            // Hidden, because in a wide window it would be visible beside the interface.
             ActiveSelf = false;
         }
 
         public UINode Anchor { get; }
 
-        /// <summary>False when it is there already.</summary>
+        /// <summary>Returns false if the panel is already there.</summary>
         public bool Slide(bool isOut)
         {
             float from = AnchoredPosition.X, to = isOut ? m_FarRight : m_FarLeft;

@@ -2,7 +2,7 @@ using GameExpand;
 
 namespace Vantry.Game;
 
-/// <summary>Some of a store's goods were bought.</summary>
+/// <summary>The player has bought something in a store.</summary>
 public sealed class ExchangeStoreUpdatePureEventArgs : GameEvent<ExchangeStoreUpdatePureEventArgs>
 {
     public int m_CurrentStoreGoodsId { get; private set; }
@@ -16,15 +16,15 @@ public sealed class ExchangeStoreUpdatePureEventArgs : GameEvent<ExchangeStoreUp
     }
 }
 
-/// <summary>Exchanges one thing for another, also in stores that take the coins of one part of the game.</summary>
+/// <summary>Exchanges items, also in stores that take the currency of a single feature.</summary>
 public sealed class ExchangeMgr : MonoSingLeton<ExchangeMgr>
 {
-    /// <summary>The stores of each type, as they were told last.</summary>
+    /// <summary>The stores of each type, as the server has sent them last.</summary>
     public Dictionary<int, List<S_GET_STORE_SHOP_INFO>> ShopInfo { get; } = [];
 
     public S_GET_STORE_SHOP_INFO? GetShopInfoByShopId(int storeType, int shopId) => ShopInfo.GetValueOrDefault(storeType)?.Find(shop => shop.ShopId == shopId);
 
-    /// <summary>None for a store that has nothing.</summary>
+    /// <summary>The goods of a store; null if it has none.</summary>
     public IReadOnlyList<STORE_SHOP_GOODS>? ShopGoods(int shopId) =>
         ShopInfo.Values.SelectMany(static shops => shops).FirstOrDefault(shop => shop.ShopId == shopId) is { GoodsList: { Count: > 0 } goods } ? goods : null;
 
@@ -44,11 +44,11 @@ public sealed class ExchangeMgr : MonoSingLeton<ExchangeMgr>
             GameEntry.Event.Fire(this, ExchangeStoreUpdatePureEventArgs.Create(reply.GoodsId, reply.Quantity));
         });
 
-    /// <summary>Buys what is missing for diamonds.</summary>
+    /// <summary>Buys missing items for diamonds.</summary>
     public void C_FAST_BUY_ITEM(int configId, int num, Action onBought) =>
         Scope.Claim(new C_FAST_BUY_ITEM { ConfigId = configId, Num = num }, (S_FAST_BUY_ITEM _) => onBought());
 
-    /// <summary>Redeems a gift code; whoever typed it in shows what became of it.</summary>
+    /// <summary>Redeems a gift code. The caller shows the gains.</summary>
     public void C_GET_CODE_REWARD(string code, Action<S_GET_CODE_REWARD> onReply) =>
         Scope.Claim(new C_GET_CODE_REWARD { Code = code }, onReply, isShown: false);
 }

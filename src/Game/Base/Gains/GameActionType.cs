@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Why a thing comes, changes or goes.</summary>
+/// <summary>Why an item is added, changed or removed.</summary>
 public enum GameActionType : byte
 {
     None,

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>How much the player has of anything that a configuration id names, and whether that is enough.</summary>
+/// <summary>How much the player has of anything with a configuration id, and whether that is enough.</summary>
 public static class GameResourceMgr
 {
     private const int c_SpeedUpTime = 53;
@@ -15,8 +15,8 @@ public static class GameResourceMgr
     public static int GetResourceNum(int configId) =>
         s_Counts.TryGetValue(GameEntry.ConfigTable.Tables.GetConfigIdType(configId), out var count) ? count(configId) : 0;
 
-    /// <summary>Whether there is enough; otherwise the player may be told what is missing, and where to get it.</summary>
-    /// <param name="isShowExchange">There it can be had for diamonds too.</param>
+    /// <summary>Whether the player has enough. If not, a message can say what is missing, and a form can open that says where to get it.</summary>
+    /// <param name="isShowExchange">Whether this form also offers the item for diamonds.</param>
     public static bool SatisfyResourceNum(
         int configId, int num, bool isShowTip = false, bool isShowItemAccess = false, bool isShowExchange = false)
     {
@@ -41,7 +41,7 @@ public static class GameResourceMgr
         ItemNumGroup? itemNumGroup, bool isShowTip = false, bool isShowItemAccess = false, bool isShowExchange = false) =>
         itemNumGroup == null || SatisfyResourceNum(itemNumGroup.ID, itemNumGroup.Num, isShowTip, isShowItemAccess, isShowExchange);
 
-    /// <summary>The first that is missing ends the check.</summary>
+    /// <summary>Stops at the first item that is missing.</summary>
     public static bool SatisfyResourceNum(
         IEnumerable<CommonRewardInfo> rewardInfos, bool isShowTip = false, bool isShowItemAccess = false, bool isShowExchange = false) =>
         rewardInfos.All(reward => SatisfyResourceNum(reward.configId, reward.Count, isShowTip, isShowItemAccess, isShowExchange));
@@ -50,7 +50,7 @@ public static class GameResourceMgr
         IEnumerable<ItemNumGroup> itemNumGroups, bool isShowTip = false, bool isShowItemAccess = false, bool isShowExchange = false) =>
         itemNumGroups.All(group => SatisfyResourceNum(group, isShowTip, isShowItemAccess, isShowExchange));
 
-    /// <summary>Whether the player has everything that this reward group may give.</summary>
+    /// <summary>Whether the player has everything that a reward group contains.</summary>
     public static bool SatisfyResourceNum(int rewardGroupConfigId) => SatisfyResourceNum([rewardGroupConfigId]);
 
     public static bool SatisfyResourceNum(IEnumerable<int> rewardGroupConfigIds) =>

@@ -1,38 +1,38 @@
 namespace Vantry.Game;
 
-/// <summary>How a thing is used and where it can be had.</summary>
+/// <summary>Where an item is used, where to get it, and what produces it.</summary>
 public sealed record Channel(DRChannelList? UseChannel, List<int> GetChannel, List<OutputWays>? OutputList)
 {
     public static readonly Channel None = new(null, [], null);
 }
 
-/// <param name="Mode">As <see cref="ItemAccessManager.GetMode"/> has just answered.</param>
-/// <param name="isShowExchange">Offers what is missing for diamonds.</param>
+/// <param name="Mode">The result of <see cref="ItemAccessManager.GetMode"/>, which must be called just before.</param>
+/// <param name="isShowExchange">Whether missing items are offered for diamonds.</param>
 /// <param name="RewardNum">The number on the picture.</param>
-/// <param name="ChildId">For the player's own figure, the dress that it is about.</param>
-/// <param name="RewardPoint">What a dress is worth in the book of dresses.</param>
-/// <param name="UIEnumType">The kind of picture, where it isn't the usual one.</param>
+/// <param name="ChildId">For the player's figure, the id of the piece of clothes.</param>
+/// <param name="RewardPoint">The points that a dress gives in the book of dresses.</param>
+/// <param name="UIEnumType">The kind of picture.</param>
 public sealed record ItemAccessFormParam(int ConfigId, int Mode, bool isShowExchange = false, int needCount = 0, int RewardNum = 0, int ChildId = 0,
     int RewardPoint = 0, UIEnumType UIEnumType = UIEnumType.UIEntity);
 
-/// <summary>Finds out what can be told about a thing.</summary>
+/// <summary>Finds out what the form about an item shows.</summary>
 public sealed class ItemAccessManager : SingLeton<ItemAccessManager>
 {
-    /// <summary>Ways alone, with a use, with what makes it, with what an elf brings to its work, and two kinds of chests to open.</summary>
+    /// <summary>What the form shows: only ways to get the item, or also its use, its producers, an elf's gain for its work, or a chest's content.</summary>
     public const int Ways = 0, Use = 1, Output = 2, Work = 3, RandomChest = 4, OptionalChest = 5;
 
     private static Tables Tables => GameEntry.ConfigTable.Tables;
 
-    /// <summary>What the last question was answered with.</summary>
+    /// <summary>The result of the last call of <see cref="GetMode"/>.</summary>
     public Channel? channel { get; private set; }
 
-    /// <summary>What an elf brings to the house where it works.</summary>
+    /// <summary>What an elf gives to the building in which it works.</summary>
     public List<AttrNumGroup> AttrNumGroups { get; } = [];
 
-    /// <summary>Prepares the channels, and answers how the form shows them.</summary>
-    /// <param name="ConfigId">The thing.</param>
-    /// <param name="ChildId">For the player's own figure, the dress.</param>
-    /// <param name="needChackChest">A chest may be opened there.</param>
+    /// <summary>Finds the ways to an item, and returns how the form shows them.</summary>
+    /// <param name="ConfigId">The id of the item.</param>
+    /// <param name="ChildId">For the player's figure, the id of the piece of clothes.</param>
+    /// <param name="needChackChest">Whether a chest can be opened in the form.</param>
     public int GetMode(int ConfigId, int ChildId, bool needChackChest)
     {
         AttrNumGroups.Clear();

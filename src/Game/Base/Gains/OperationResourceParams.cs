@@ -1,17 +1,17 @@
 namespace Vantry.Game;
 
-/// <summary>What a request leaves for its reply: where gains come from, and which land was kept for them.</summary>
+/// <summary>Data that a request leaves for its reply: where gains appear, and which places are kept free for them.</summary>
 public sealed class OperationResourceParams
 {
-    /// <summary>New things fly from here, and begin in this size; zero: each appears in its place.</summary>
+    /// <summary>The position and the scale with which new items start; zero to let them appear at their places.</summary>
     public Vector3 ItemStartPos;
     public Vector3 ItemStartScale = Vector3.One;
 
-    /// <summary>New elves begin here; zero: anywhere.</summary>
+    /// <summary>The position of new elves; zero for any.</summary>
     public Vector3 ElfStartPos;
 
     public List<MetaTile> SubscribeMetaTiles = [];
 
-    /// <summary>Things without a place look for one around this.</summary>
+    /// <summary>New items without a place get one near this.</summary>
     public MetaTile? UnoccupiedItemSearchAnchor;
 }

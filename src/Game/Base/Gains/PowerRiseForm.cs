@@ -2,7 +2,7 @@ namespace Vantry.Game;
 
 public sealed record PowerRiseParam(int totalNum, int addNum);
 
-/// <summary>The elves have become stronger: rises, waits a moment and fades.</summary>
+/// <summary>Shows that the power of the elves has risen.</summary>
 public sealed class PowerRiseForm : UGuiForm
 {
     private const float c_Start = 40, c_Rise = 50, fadeInDuration = 1, fadeOutDelay = 2, fadeOutDuration = 1;
@@ -26,7 +26,7 @@ public sealed class PowerRiseForm : UGuiForm
     {
         base.OnOpen(userData);
         var param = (PowerRiseParam)userData!;
-        // More may come while it shows, or did while it was made.
+        // More power may have come while the form was loading, or may come while it is open.
         int before = param.totalNum - param.addNum;
         Tell(Math.Max(param.totalNum, UserDataManager.Instance.GetElfPower()), before);
         WhileOpen.Subscribe<ElfPowerUpdateEventArgs>(e => Tell(e.Power, before));
@@ -52,7 +52,7 @@ public sealed class PowerRiseForm : UGuiForm
         m_addNum.Value = (total - before).ToString("+0;-0", CultureInfo.InvariantCulture);
     }
 
-    // 0 before, 1 there, 2 gone again.
+    // 0 when the form appears, 1 when it is fully visible, 2 when it is gone.
     private void Show(float time)
     {
         m_Background.Alpha = 1 - MathF.Abs(1 - time);

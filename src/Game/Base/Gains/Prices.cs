@@ -1,14 +1,14 @@
 namespace Vantry.Game;
 
-/// <summary>What something costs in coins of the player.</summary>
+/// <summary>Prices in the player's currencies.</summary>
 public static class Prices
 {
     private const int c_Short = 151003;
 
-    // Dark on every colour that asks for money.
+    // A dark red that is readable on all buttons with prices.
     private static readonly SKColor s_TooMuch = Theme.Alarm.Dark(0.6f);
 
-    /// <summary>Writes a price on the button that asks for it; dark red is more than the player has.</summary>
+    /// <summary>Shows a price on a button, in dark red if the player can't pay it.</summary>
     public static void ShowPrice(this FaceButton button, int coin, float price)
     {
         button.Icon = Sprites.Get(UIExtension.GetUIEntityAssetName(coin));
@@ -16,7 +16,7 @@ public static class Prices
         button.Ink = UserDataManager.Instance.GetCurrencyOrProps(coin) < price ? s_TooMuch : default;
     }
 
-    /// <summary>Otherwise the player is told what is missing, and where to get it.</summary>
+    /// <summary>Whether the player can pay. If not, a message says what is missing, and where to get it.</summary>
     public static bool CanPay(int coin, float price)
     {
         if (UserDataManager.Instance.GetCurrencyOrProps(coin) >= price)

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Celebrates what the player has just got.</summary>
+/// <summary>Shows the player's new gains.</summary>
 public class RewardInfoForm : UGuiForm
 {
     private const float animationTime = 0.2f, intervalTime = 0.1f, animatorTime = 1.5f, c_Glance = 1.1f, c_Wide = 165;
@@ -24,7 +24,7 @@ public class RewardInfoForm : UGuiForm
         form.Stretch();
         form.Add(new Surface("Rays", PaintRays, 0).Named("Rays").Sized(1500, 1500).At(0.5f, 0.5f, 0, 200).As(out m_Rays));
         form.Add(new UINode("Guest", 1, 1).As(out m_Guest).At(0.5f, 0.5f));
-        // Wide enough for any window.
+        // Wider than any window.
         form.Add(new Surface("Band", PaintBand, 20).Sized(3000, c_OneRow).At(0.5f, 0.5f).As(out m_Band));
         form.Add(new Surface("Ribbon", Surfaces.Ribbon, 50) { Color = Theme.Title }.Sized(450, 72).At(0.5f, 0.5f, 0, 190).With(
             Ui.Text("", Role.Label, 0.5f).As(out m_Title).Over(60, 8, 60, 0)).As(out m_Ribbon));
@@ -34,7 +34,7 @@ public class RewardInfoForm : UGuiForm
         return PopUp(form);
     }
 
-    /// <summary>The same as a place, for what matters more than the things: they lie on its sheet, below what they are for.</summary>
+    /// <summary>The same form as a celebration that fills the screen. The gains are on its sheet, below the reasons for them.</summary>
     protected Celebration Celebrate(Scenery scenery, params ReadOnlySpan<UINode> reasons)
     {
         m_Celebration = new Celebration(scenery, Texts.Say("恭喜获得"), OkButton(), [.. reasons, BuildRewards().Growing()]);
@@ -43,7 +43,7 @@ public class RewardInfoForm : UGuiForm
         return m_Celebration;
     }
 
-    /// <summary>A celebration of its own fills its head here, when the things are there.</summary>
+    /// <summary>Called when the gains are shown. Celebrations fill in their reasons here.</summary>
     protected virtual void SetOverrideInfo(ParamReward param)
     {
     }
@@ -65,7 +65,7 @@ public class RewardInfoForm : UGuiForm
         }
         if (IsGlance)
         {
-            // A few coins only show themselves on their way to the purse.
+            // A few coins are only shown for a moment, without animations.
             HideJumpBtn();
             m_PopIns.Finish();
             WhileOpen.Delay(c_Glance, Close);
@@ -127,7 +127,7 @@ public class RewardInfoForm : UGuiForm
             m_Guest.AnchoredPosition = new Vector2(0, height / 2 - c_Hidden);
             m_ClickText.AnchoredPosition = new Vector2(0, -height / 2 - 50);
         }
-        // A few that needn't be scrolled don't keep a touch from the mask.
+        // A list without need to scroll lets taps through to the mask.
         m_Scroll.IsTarget = rewards.Count > 8;
         for (int i = 0; i < rewards.Count; i++)
         {
@@ -139,12 +139,12 @@ public class RewardInfoForm : UGuiForm
     {
         m_Parent = Ui.Grid(136, 170);
         m_Parent.Gap = c_Wide - 136;
-        // Names are wider than their tiles.
+        // The names are wider than the pictures.
         m_Parent.Padding = new Padding(m_Parent.Gap / 2, 0);
         return m_Scroll = Ui.Scroll(m_Parent);
     }
 
-    // Other kinds stand behind these.
+    // Gains without a quality come last.
     private static int QualityOf(CommonRewardInfo reward)
     {
         var tables = GameEntry.ConfigTable.Tables;
@@ -152,7 +152,7 @@ public class RewardInfoForm : UGuiForm
             ? (int)tables.GetItemQuality(reward.configId) : -1;
     }
 
-    // The first touch of someone in a hurry shows everything at once.
+    // The first tap ends the animations.
     private void JumpOnClick()
     {
         HideJumpBtn();

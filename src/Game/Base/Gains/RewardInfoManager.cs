@@ -2,7 +2,7 @@ using CommonMap;
 
 namespace Vantry.Game;
 
-/// <summary>Turns gains of every shape into one list, and shows them.</summary>
+/// <summary>Collects gains in lists, and shows them.</summary>
 public static class RewardInfoManager
 {
     private const float c_Listen = 0.3f;
@@ -27,7 +27,7 @@ public static class RewardInfoManager
         ];
     }
 
-    /// <summary>Each thing once, the rarest first; of a prop what is left when its costs are paid.</summary>
+    /// <summary>The gains of a change-set, sorted by quality. Each kind occurs once, and costs are subtracted.</summary>
     public static List<CommonRewardInfo> GetRewardInfo(RESOURCE resource) => Merge(
     [
         .. resource.AddElf.Select(static elf => One(elf.ConfigId ?? 0)),
@@ -64,7 +64,7 @@ public static class RewardInfoManager
     public static Dictionary<int, int> GetRewardIntegrationInfo(IEnumerable<int>? configIds) =>
         GetRewardIntegrationInfo(GetRewardInfoByRewardGroupIdList(configIds));
 
-    /// <summary>Everything that a reward group may give.</summary>
+    /// <summary>Everything that a reward group can give.</summary>
     public static List<CommonRewardInfo> GetRewardInfoByRewardGroupId(int configId)
     {
         if (GameEntry.ConfigTable.Tables.DTRewardGroup.GetOrDefault(configId) is { } row)
@@ -78,7 +78,7 @@ public static class RewardInfoManager
     public static List<CommonRewardInfo> GetRewardInfoByRewardGroupIdList(IEnumerable<int>? configIds) =>
         [.. (configIds ?? []).SelectMany(GetRewardInfoByRewardGroupId)];
 
-    /// <summary>Reads "id,count;id,count"; pieces that aren't two numbers are skipped.</summary>
+    /// <summary>Reads "id,count;id,count". Parts that aren't two numbers are ignored.</summary>
     public static List<CommonRewardInfo> ParseRewardString(string? serverStr) => Rewards(RewardText.Parse(serverStr));
 
     /// <summary>Reads "id,count,weight|id,count,weight".</summary>
@@ -93,7 +93,7 @@ public static class RewardInfoManager
         }
     }
 
-    /// <summary>The same, and goes on at once when there is nothing to see.</summary>
+    /// <summary>Shows the gains of a change-set, and then calls <c>then</c>; at once if there are none.</summary>
     public static void Show(RESOURCE? resource, Action? then, object? extraParam = null)
     {
         TellSpilled(resource);
@@ -107,7 +107,7 @@ public static class RewardInfoManager
         }
     }
 
-    /// <summary>Shows the gains; when the player has seen them, they fly into their purses.</summary>
+    /// <summary>Shows gains. When the player closes the form, they fly to their places.</summary>
     public static void OpenRewardInfo(List<CommonRewardInfo> rewards, Action? onClose = null, object? extraParam = null, Action? onShow = null)
     {
         var param = new ParamReward(rewards, null, extraParam, onShow);
@@ -120,13 +120,13 @@ public static class RewardInfoManager
         ShowNext();
     }
 
-    /// <summary>Shows what came while other gains were looked at.</summary>
+    /// <summary>Shows the next gains that were waiting.</summary>
     public static void ShowNext()
     {
         var waiting = Waiting.Instance.Gains;
         if (waiting.Count > 0 && GameEntry.UI.IsOpenOrLoading(UIFormId.PlotStoryForm))
         {
-            // Whoever tells a story is heard first.
+            // Gains wait until the open story has been told.
             Scope.Program.Delay(c_Listen, ShowNext);
         }
         else if (waiting.TryPeek(out var next) && GameEntry.UI.OpenUIForm(UIFormId.RewardInfoForm, next) != null)
@@ -135,7 +135,7 @@ public static class RewardInfoManager
         }
     }
 
-    // What found no room in the purse lies on the island, and isn't among the gains.
+    // Money that the player had no room for lies on the island as an item. A message says so.
     private static void TellSpilled(RESOURCE? resource)
     {
         foreach (var pile in resource?.WaitPlaceItems.Concat(resource.ChangeItems).Where(static item => item.OverflowCurrencyQuantity > 0) ?? [])
@@ -147,7 +147,7 @@ public static class RewardInfoManager
 
     private static CommonRewardInfo One(long configId) => new((int)configId, 1);
 
-    // What is added to a collection.
+    // Gains that are added to collections.
     private static IEnumerable<CommonRewardInfo> GetCollected(RESOURCE resource) =>
     [
         .. resource.AddUserPersonality.Select(static personality => One(personality.PersonalityId)),
@@ -162,7 +162,7 @@ public static class RewardInfoManager
     private static List<CommonRewardInfo> Rewards(IEnumerable<(int Id, int Count)> rewards) =>
         [.. rewards.Select(static reward => new CommonRewardInfo(reward.Id, reward.Count))];
 
-    // Forgotten with the login.
+    // A manager, so that the list is emptied with the login.
     private sealed class Waiting : SingLeton<Waiting>
     {
         public Queue<ParamReward> Gains { get; } = [];

@@ -1,7 +1,7 @@
 namespace Vantry.Game;
 
-/// <summary>What the player may shorten by spending speed-ups.</summary>
-/// <param name="EndTime">When it would be over, by the server's clock.</param>
-/// <param name="OnOpen">The form is there.</param>
-/// <param name="OnUse">Takes the seconds that the player chose.</param>
+/// <summary>A waiting time that the player can shorten.</summary>
+/// <param name="EndTime">When it ends, in the server's time.</param>
+/// <param name="OnOpen">Called when the form is open.</param>
+/// <param name="OnUse">Gets the seconds that the player has chosen.</param>
 public sealed record SpeedUpTimeUsageFormParam(int EndTime, Action? OnOpen, Action<int> OnUse);

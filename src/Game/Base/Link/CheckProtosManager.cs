@@ -2,11 +2,11 @@ using Google.Protobuf;
 
 namespace Vantry.Game;
 
-/// <summary>What happens to a request that stays without an answer.</summary>
+/// <summary>What happens if a request isn't answered in time.</summary>
 public enum ProtoCheckType
 {
     None,
-    /// <summary>The sender takes back what it did in advance.</summary>
+    /// <summary>The sender undoes what it has already shown.</summary>
     CallBackType,
     ReStart,
     CloseForm,
@@ -16,7 +16,7 @@ public enum ProtoCheckType
 public sealed record ProtoCheckData(
     int ProtoId, IMessage CheckData, long VerificationTime, ProtoCheckType ProtoType, Action? VerificationCallback = null);
 
-/// <summary>Watches every request until a message with its id arrives, ten seconds at most.</summary>
+/// <summary>Watches each request for ten seconds, or until a message with its id arrives.</summary>
 public sealed class CheckProtosManager : SingLeton<CheckProtosManager>
 {
     private const int c_Patience = 10;
@@ -32,12 +32,12 @@ public sealed class CheckProtosManager : SingLeton<CheckProtosManager>
 
     public bool IsWaitingFor(Predicate<int> isId) => _protoQueue.Exists(data => isId(data.ProtoId));
 
-    /// <summary>Whatever became of these requests, something else will tell. What is asked again still is.</summary>
+    /// <summary>Stops watching requests, because their results will be known otherwise. Those that are repeated are still watched.</summary>
     public void Forget(Predicate<int> isId) => _protoQueue.RemoveAll(data => data.ProtoType != ProtoCheckType.Retry && isId(data.ProtoId));
 
     public void ClearAllProtos() => _protoQueue.Clear();
 
-    /// <summary>Looks at the oldest request only; one that is due is dealt with in each frame.</summary>
+    /// <summary>Handles at most one overdue request in each frame, the oldest one.</summary>
     public void CheckUpdate()
     {
         if (_protoQueue.Count == 0 || TimeUtility.GetClientEpochTimestamp() - c_Patience < _protoQueue[0].VerificationTime)

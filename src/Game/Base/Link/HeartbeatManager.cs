@@ -2,7 +2,7 @@ using User;
 
 namespace Vantry.Game;
 
-/// <summary>Keeps the connection alive, and brings it back when it breaks.</summary>
+/// <summary>Keeps the connection to the server alive, and restores it when it breaks.</summary>
 public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
 {
     public const float HeartbeatInterval = 6, TimeoutThreshold = 10, ConnectedInterval = 5;
@@ -13,10 +13,10 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
     private int? m_Dialog;
     private bool ToGFCount, IsSend;
 
-    /// <summary>The server said why it ends the connection; nobody is to come back.</summary>
+    /// <summary>Whether the server has ended the connection and said why. The client must not reconnect then.</summary>
     public bool Is_Remind { get; private set; }
 
-    /// <summary>The server was asked for a sign of life and hasn't given it yet.</summary>
+    /// <summary>Whether the server hasn't answered the last heartbeat yet.</summary>
     public bool IsAwaited => IsSend;
 
     public void OnHeartInit()
@@ -28,7 +28,7 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
         Scope.Subscribe<ToNotNetWorkEventArgs>(e => ToNotNetWorkEvent(e.ErrorMessage));
     }
 
-    /// <summary>Any message is a sign of life.</summary>
+    /// <summary>Called for every message, because each of them shows that the connection works.</summary>
     public void OnHeartbeatResponse()
     {
         (timeSinceLastHeartbeat, IsSend, reconnectAttempts) = (0, false, 0);
@@ -100,7 +100,7 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
     {
         if (GameEntry.Procedure.GetCurrentProcedure() is { IsOnTheWayIn: true } && !GameEntry.WebSocket.IsConnected)
         {
-            // The way to the first connection ends here, and only a new start begins it again.
+            // The first connection has failed, so the game has to start again.
             AskOnce(ShutdownType.Restart);
         }
         else if (message.StartsWith("Cannot connect to destination host", StringComparison.Ordinal))
@@ -126,7 +126,7 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
         {
             Log.Error(text);
             GameEntry.WebSocket.OnClose();
-            // Nobody would hear of what is played from here on.
+            // Without a connection the player's further actions would be lost.
             AskOnce(ShutdownType.Restart);
         }
         UIExtension.OpenDialog(GameEntry.UI, new DialogParams
@@ -137,7 +137,7 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
 
     private static void OnSETTING_RESOURCE_VERSION_PUSH(S_SETTING_RESOURCE_VERSION_PUSH push)
     {
-        // Versions with fewer parts simply differ from those with more.
+        // Compared as text parts, because versions may have different numbers of parts.
         if (push.Version.Split('.').Take(3).SequenceEqual(PackageConfigurationManager.Instance.GetVer_Ex().Split('.').Take(3)))
         {
             return;
@@ -166,7 +166,7 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
         }
     }
 
-    /// <summary>Nothing is left but to start the game again, or to end it. False while the player is being asked.</summary>
+    /// <summary>Tells the player that the game has to restart or end, and does so afterwards. Returns false if that is already being shown.</summary>
     public bool AskOnce(ShutdownType what, string? why = null)
     {
         if (m_Dialog is { } open && GameEntry.UI.IsOpenOrLoading(open))
@@ -181,7 +181,7 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
         return true;
     }
 
-    // The connection came back while the player was being asked.
+    // Closes the message, because the connection has been restored.
     private void CloseDialog()
     {
         if (m_Dialog is { } open)

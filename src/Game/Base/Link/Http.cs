@@ -3,13 +3,13 @@ using System.Text.Json;
 
 namespace Vantry.Game;
 
-/// <summary>Forms for the game server's HTTP calls, each answered to whoever sent it.</summary>
+/// <summary>Sends forms to the game server over HTTP. Each caller gets its own answer.</summary>
 public static class Http
 {
     public static void Post(string path, Dictionary<string, string> form, Action<string> onReply, Action<string>? onFailed = null) =>
         PostTo(PackageConfigurationManager.Instance.GetHttpUrl(PackageConfigurationManager.ServerTog) + path, form, onReply, onFailed);
 
-    /// <param name="address">The whole address.</param>
+    /// <param name="address">The complete address.</param>
     public static void PostTo(string address, Dictionary<string, string> form, Action<string> onReply, Action<string>? onFailed = null) =>
         GameEntry.WebRequest.AddWebRequest(address, form, new Caller(AsText(onReply), onFailed));
 
@@ -19,7 +19,7 @@ public static class Http
     public static void GetFile(string address, Action<byte[]> onReply, Action<string>? onFailed = null) =>
         GameEntry.WebRequest.AddWebRequest(address, new Caller(onReply, onFailed));
 
-    /// <summary>Brings the answers to their callers; called once, when the program starts.</summary>
+    /// <summary>Passes the answers on to their callers. Called once, when the program starts.</summary>
     internal static void Listen(EventPool events, WebRequestComponent requests)
     {
         events.Subscribe(WebRequestSuccessEventArgs.EventId, (_, args) =>
@@ -38,7 +38,7 @@ public static class Http
         requests.Failed += message => events.Fire(requests, ToNotNetWorkEventArgs.Create(message));
     }
 
-    // What can't be read, such as the page of a hotel's network, is no answer.
+    // An answer that can't be read counts as a failure. It may come from the login page of a public network.
     private static void Answer(EventPool events, Caller caller, byte[] reply)
     {
         try

@@ -24,7 +24,7 @@ public static class ProtoTools
     public static int bytesToInt(ReadOnlySpan<byte> src, int offset) => BinaryPrimitives.ReadInt32BigEndian(src[offset..]);
 }
 
-/// <summary>What the server's HTTP calls answer.</summary>
+/// <summary>An answer of the server's HTTP calls.</summary>
 public sealed class HttpResult<T>
 {
     public int code { get; set; }

@@ -2,7 +2,7 @@ using Google.Protobuf;
 
 namespace Vantry.Game;
 
-/// <summary>Sends item operations one at a time: the next one leaves when any of them is answered, or after five seconds.</summary>
+/// <summary>Sends requests about items one at a time: the next one follows when an answer has arrived, or after five seconds.</summary>
 public sealed class ProtocolQueueManager : MonoSingLeton<ProtocolQueueManager>
 {
     private const float _defaultTimeout = 5;
@@ -32,7 +32,7 @@ public sealed class ProtocolQueueManager : MonoSingLeton<ProtocolQueueManager>
         TryProcessQueue();
     }
 
-    /// <summary>Any of the serial ids ends the wait.</summary>
+    /// <summary>Called for the answer to any request of the queue.</summary>
     public void OnResponseReceived(int protoId)
     {
         if (_currentRequest != null)
@@ -58,7 +58,7 @@ public sealed class ProtocolQueueManager : MonoSingLeton<ProtocolQueueManager>
         });
     }
 
-    /// <summary>The connection is gone. Whoever waits for a request that never left is told to undo it.</summary>
+    /// <summary>Empties the queue, because the connection is broken. Senders of waiting requests undo what they have shown.</summary>
     public void ClearQueue()
     {
         _timeout?.End();

@@ -3,12 +3,12 @@ using Google.Protobuf;
 namespace Vantry.Game;
 
 /// <summary>
-/// A question to the server. It ends exactly once: with its reply, without one (refused, or the connection broke), or in silence with the scope of
-/// whoever asked. No clock ends it: an answer that comes late still carries gains.
+/// A request to the server. It ends once: with a reply, with a failure (a refusal or a broken connection), or silently with its scope. There is no
+/// time limit, because even a late reply contains gains.
 /// </summary>
 public sealed class Request : Owned
 {
-    // The server answers in order, so the oldest message is the one that it refuses.
+    // The server answers in order, so a refusal belongs to the oldest message.
     private static readonly List<(int Id, IMessage Message)> s_Sent = [];
     private static readonly List<Request> s_Asked = [];
 
@@ -23,13 +23,13 @@ public sealed class Request : Owned
         s_Asked.Add(this);
     }
 
-    /// <summary>Somebody waits for an answer.</summary>
+    /// <summary>Whether a request is waiting for its reply.</summary>
     public static bool AreAsked => s_Asked.Count > 0;
 
-    /// <summary>An equal message is on its way.</summary>
+    /// <summary>Whether an equal request is waiting for its reply.</summary>
     public static bool IsAsked(IMessage message) => s_Asked.Exists(request => request.m_Message.Equals(message));
 
-    /// <summary>Says who asks, where a message has room for it.</summary>
+    /// <summary>Fills in the player's token, if the message has a field for it.</summary>
     internal static void Sign(IMessage message)
     {
         if ((message.FieldOf("token") ?? message.FieldOf("tokenId")) is { } token && token.GetValue(message) is "")
@@ -42,7 +42,7 @@ public sealed class Request : Owned
 
     internal static void OnReply(int id, byte[] body)
     {
-        // Pushes answer nobody.
+        // A message that nobody has asked for belongs to no request.
         if (s_Sent.FindIndex(sent => sent.Id == id) is var place and >= 0 && Take(place) is { } request)
         {
             Guard.Run((request, body), static call => call.request.m_OnReply(call.body), nameof(Request));
@@ -57,7 +57,7 @@ public sealed class Request : Owned
         }
     }
 
-    /// <summary>The connection is gone, and with it every answer. What is asked again still gets one.</summary>
+    /// <summary>Ends all requests, because the connection is broken. Those that are repeated stay.</summary>
     internal static void OnClosed()
     {
         s_Sent.Clear();
@@ -94,8 +94,8 @@ public sealed class Request : Owned
 
 public static class RequestExtension
 {
-    /// <summary>Asks the server. Its answer comes back here, as long as the scope lasts.</summary>
-    /// <param name="check">With <see cref="ProtoCheckType.Retry"/> it is asked again if the connection was lost: for what the player can't do twice.</param>
+    /// <summary>Sends a request. Its reply is only handled while the scope lasts.</summary>
+    /// <param name="check">With <see cref="ProtoCheckType.Retry"/> the request is repeated after a reconnection, for things that can't be done twice.</param>
     public static Request Ask<TReply>(this Scope scope, IMessage message, Action<TReply> onReply, Action? onFailed = null, ProtoCheckType check = ProtoCheckType.None)
         where TReply : IMessage<TReply>, new()
     {
@@ -109,12 +109,12 @@ public static class RequestExtension
     }
 
     /// <summary>
-    /// Asks for something that pays, costs or counts: the same isn't asked again before it is answered, so no button needs a mark of its own. What the
-    /// answer brings is applied first, and shown last.
+    /// Sends a request that pays, costs or counts something. An equal one isn't sent before the first is answered, so buttons need no flag of their
+    /// own. The gains are applied first, then <c>onReply</c> is called, and then the gains are shown.
     /// </summary>
-    /// <param name="onSeen">The player has seen the gains, or there are none.</param>
-    /// <param name="isShown">Otherwise whoever hears the answer shows them in a way of its own.</param>
-    /// <returns>Whether it was asked now.</returns>
+    /// <param name="onSeen">Called when the player has seen the gains, or at once if there are none.</param>
+    /// <param name="isShown">Whether the gains are shown here. Otherwise <c>onReply</c> does that.</param>
+    /// <returns><returns>Whether the request was sent.</returns></returns>
     public static bool Claim<TReply>(this Scope scope, IMessage message, Action<TReply>? onReply = null, Action? onFailed = null, Action? onSeen = null,
         bool isShown = true, ProtoCheckType check = ProtoCheckType.None) where TReply : IMessage<TReply>, new()
     {

@@ -2,7 +2,7 @@ using Google.Protobuf;
 
 namespace Vantry.Game;
 
-/// <summary>Hands each message to those who registered for its id, in the order in which they did.</summary>
+/// <summary>Passes each message on to the handlers of its id, in the order in which they were registered.</summary>
 public sealed class SocketDispatcher
 {
     public delegate void OnActionHandler(byte[] data);
@@ -33,7 +33,7 @@ public sealed class SocketDispatcher
 
     public void Dispatch(int protoCode, byte[] data)
     {
-        // Lists are replaced, never changed: handlers may come and go while this one is walked.
+        // Handlers can be added and removed during this loop, because each change creates a new list.
         foreach (var handler in m_Handlers.GetValueOrDefault(protoCode, []))
         {
             Guard.Run((handler, data), static call => call.handler(call.data), handler.Method.Name);
@@ -43,10 +43,10 @@ public sealed class SocketDispatcher
 
 public static class SocketDispatcherExtension
 {
-    /// <summary>Hears every message of a type until the scope ends.</summary>
+    /// <summary>Handles all messages of a type until the scope ends.</summary>
     public static void Handle<T>(this Scope scope, Action<T> handler) where T : IMessage<T>, new() => scope.Handle(MessageTypes.IdOf<T>(), handler);
 
-    /// <summary>For a type that travels under a second id too.</summary>
+    /// <summary>Handles messages of a type that come with another id than usual.</summary>
     public static void Handle<T>(this Scope scope, int protoCode, Action<T> handler) where T : IMessage<T>, new()
     {
         void OnMessage(byte[] data) => handler(ProtoTools.DeSerialize<T>(data));
@@ -54,7 +54,7 @@ public static class SocketDispatcherExtension
         scope.OnEnd(() => SocketDispatcher.Instance.RemoveEventListener(protoCode, OnMessage));
     }
 
-    /// <summary>Subscribes to an event until the scope ends.</summary>
+    /// <summary>Handles an event until the scope ends.</summary>
     public static void Subscribe<T>(this Scope scope, Action<T> handler) where T : GameEvent<T>, new() =>
         scope.Subscribe(GameEvent<T>.EventId, (_, args) => handler((T)args));
 
@@ -63,7 +63,7 @@ public static class SocketDispatcherExtension
         GameEntry.Event.Subscribe(eventId, handler);
         scope.OnEnd(() =>
         {
-            // At the program's end all are gone already.
+            // At the end of the program the handlers have already been removed.
             if (GameEntry.Event.Check(eventId, handler))
             {
                 GameEntry.Event.Unsubscribe(eventId, handler);

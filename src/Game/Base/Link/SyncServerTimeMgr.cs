@@ -4,7 +4,7 @@ namespace Vantry.Game;
 
 public sealed record TimerData(string timerId, int timeStamp, Action? timerAction);
 
-/// <summary>The server's clock, and the timers that go by it.</summary>
+/// <summary>The server's time, and timers that use it.</summary>
 public sealed class SyncServerTimeMgr(EventPool events) : FrameworkComponent
 {
     private const int c_Tolerance = 10;
@@ -15,7 +15,7 @@ public sealed class SyncServerTimeMgr(EventPool events) : FrameworkComponent
 
     public override FrameStep Step => FrameStep.Timers;
 
-    /// <summary>Seconds by which the server's clock is ahead of this device's.</summary>
+    /// <summary>How many seconds the server's clock is ahead of this device's.</summary>
     public static int RemoteLocalTimeDelta { get; private set; }
     public static DateTime Now => UtcNow.ToLocalTime();
     public static DateTime UtcNow => WallClock.UtcNow.AddSeconds(RemoteLocalTimeDelta);
@@ -33,7 +33,7 @@ public sealed class SyncServerTimeMgr(EventPool events) : FrameworkComponent
         }, OnReply, _ => Log.Error("LogOn Error"));
     }
 
-    /// <summary>Follows the server again after this device's clock was changed. Small differences are the way of the message.</summary>
+    /// <summary>Corrects the time after a change of this device's clock. Small differences are ignored, because they come from the message's delay.</summary>
     public void Correct(int serverTime)
     {
         if (serverTime > 0 && Math.Abs(serverTime - TimeUtility.GetClientEpochTimestamp()) > c_Tolerance)
@@ -45,7 +45,7 @@ public sealed class SyncServerTimeMgr(EventPool events) : FrameworkComponent
     public bool CanAddTimer(TimerData timerData) => CanAddTimer(timerData.timerId);
     public bool CanAddTimer(string key) => !m_TimerTickingLists.Exists(timer => timer.timerId == key);
 
-    /// <summary>A timer whose id is there already is ignored.</summary>
+    /// <summary>Adds a timer, unless there is one with this id.</summary>
     public void AddTimer(TimerData timerData)
     {
         if (CanAddTimer(timerData))
@@ -75,7 +75,7 @@ public sealed class SyncServerTimeMgr(EventPool events) : FrameworkComponent
 
     private void OnReply(string text)
     {
-        // A time that the server didn't give would put the clock into 1970.
+        // Without a valid answer the time would be set to 1970.
         if (JsonSerializer.Deserialize<HttpResult<int>>(text) is not { code: 200 } reply)
         {
             Log.Error("同步时间失败导致无法登录游戏");

@@ -3,8 +3,8 @@ using Google.Protobuf;
 namespace Vantry.Game;
 
 /// <summary>
-/// The one connection to the game server. A frame is the message's id, four bytes with the highest first, and its protobuf encoding; a
-/// request and its reply share the id.
+/// The connection to the game server. Each message starts with its id in four bytes, big-endian, followed by the protobuf data. A request
+/// and its reply have the same id.
 /// </summary>
 public sealed class WebSocketComponent : FrameworkComponent
 {
@@ -20,13 +20,13 @@ public sealed class WebSocketComponent : FrameworkComponent
 
     public override FrameStep Step => FrameStep.Arrivals;
 
-    /// <summary>A request leaves; this is its id.</summary>
+    /// <summary>Raised with the id of each request that is sent.</summary>
     public event Action<int>? Sent;
 
-    /// <summary>The server's address, with its "ws/".</summary>
+    /// <summary>The server's address, which ends with "ws/".</summary>
     public string m_address { get; set; } = "";
 
-    /// <summary>The server has refused a request; it doesn't say which.</summary>
+    /// <summary>Raised when the server has refused a request. It doesn't say which one.</summary>
     public event Action? Refused;
 
     public bool IsConnected { get; private set; }
@@ -37,7 +37,7 @@ public sealed class WebSocketComponent : FrameworkComponent
 
     public void OnConnected()
     {
-        // An earlier attempt may still be under way; what it would tell no longer counts.
+        // An earlier attempt may still be running, and must not have any effect.
         m_Socket?.Dispose();
         var socket = m_Socket = new WebSocketClient();
         socket.Opened += Socket_OnOpen;
@@ -56,7 +56,7 @@ public sealed class WebSocketComponent : FrameworkComponent
         m_Socket?.Close();
     }
 
-    /// <summary>Sends a request. The check type says what happens when no message with its id has come after ten seconds.</summary>
+    /// <summary>Sends a request. The check type says what happens if no message with its id arrives within ten seconds.</summary>
     public void SendAsync(IMessage message, ProtoCheckType m_Prototype = ProtoCheckType.None, Action? CheckCallBack = null)
     {
         int id = MessageTypes.IdOf(message.GetType());
@@ -120,7 +120,7 @@ public sealed class WebSocketComponent : FrameworkComponent
         Log.Info($"Connected: {m_address}");
         GameEntry.Event.Fire(this, WebSocketConnectSuccessEventArgs.Create());
         IsConnected = true;
-        // Nobody will answer what was said into the void until now, but who asked may ask again.
+        // Requests that were sent without a connection get no answer, so they fail now and can be repeated.
         Request.OnClosed();
         HeartbeatManager.Instance.OnHeartbeatResponse();
     }
@@ -139,7 +139,7 @@ public sealed class WebSocketComponent : FrameworkComponent
         {
             CheckProtosManager.Instance.RemoveCheckData(id);
         }
-        // The next one leaves at once, and is watched from now on.
+        // The next request of the queue is sent now.
         if (ProtocolQueueManager.Instance.IsSerialProtocol(id))
         {
             ProtocolQueueManager.Instance.OnResponseReceived(id);

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Clouds close over the screen while the map behind them changes, and part again.</summary>
+/// <summary>Clouds that cover the screen while the map changes.</summary>
 public sealed class ChangeTransitionForm : UGuiForm
 {
     private const float c_Cover = 1.333f, c_Uncover = 0.833f;
@@ -10,7 +10,7 @@ public sealed class ChangeTransitionForm : UGuiForm
     private Action? m_OnOpen, m_OnGone;
     private bool m_IsParting;
 
-    /// <summary>Parts the clouds, and goes on when they are gone. While they part, others may join in.</summary>
+    /// <summary>Lets the clouds disappear, and then calls <c>onClose</c>. Further calls in the meantime only add their action.</summary>
     public void Close(Action? onClose)
     {
         m_OnGone += onClose;
@@ -48,7 +48,7 @@ public sealed class ChangeTransitionForm : UGuiForm
         base.OnClose(isShutdown, userData);
     }
 
-    /// <summary>Performs a change behind the clouds; at once when they are closed already.</summary>
+    /// <summary>Makes a change when the clouds cover the screen; at once if they already do.</summary>
     public static void Behind(Action change)
     {
         if (GameEntry.UI.HasUIForm(Config.UIFormId.ChangeTransitionForm))
@@ -72,10 +72,10 @@ public sealed class ChangeTransitionForm : UGuiForm
             IsTarget = true;
         }
 
-        /// <summary>From 0, all clouds outside, to 1, nothing to be seen.</summary>
+        /// <summary>How much the clouds cover: 0 for nothing, 1 for the whole screen.</summary>
         public float Cover { get; set; }
 
-        // It covers the whole window, however wide.
+        // The clouds catch touches in the whole window, even beside the interface.
         protected override bool Hits(Vector2 local) => true;
 
         protected override void OnDraw(SKCanvas canvas, float alpha)
@@ -91,7 +91,7 @@ public sealed class ChangeTransitionForm : UGuiForm
             int columns = (int)(wide / c_Distance) + 2;
             for (int i = 0; i < columns * c_Rows; i++)
             {
-                // Each from its side, with a scatter that is always the same, and never quite still.
+                // Each cloud comes from its own side. Its place varies a little, and it sways.
                 float place = (i % columns + 0.5f) / columns - 0.5f, row = (i / columns + 0.5f * (i % 2)) / (c_Rows - 1);
                 float spread = i * 37 % 23 / 23f, away = MathF.Sign(place) * (1 - Cover) * (0.55f + 0.2f * spread);
                 float sway = c_Sway * MathF.Sin((float)Clock.Now * 1.3f + i);

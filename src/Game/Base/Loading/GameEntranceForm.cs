@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>The first screen, there before anything is loaded.</summary>
+/// <summary>The first screen, which is shown before anything is loaded.</summary>
 public sealed class GameEntranceForm : UINode
 {
     private readonly LoadingScreen m_Screen;
@@ -20,7 +20,7 @@ public sealed class GameEntranceForm : UINode
         OnlyShowNormalStatus(true);
     }
 
-    /// <summary>Comes at once, and goes a second later.</summary>
+    /// <summary>Shows the screen at once, or hides it after a second.</summary>
     public void OnLoadingActive(bool active)
     {
         if (active)
@@ -36,7 +36,7 @@ public sealed class GameEntranceForm : UINode
 
     public void OnlyShowNormalStatus(bool show) => m_Screen.ProgressBlock.ActiveSelf = show;
 
-    /// <summary>Something keeps the game from starting.</summary>
+    /// <summary>Shows why the game can't start, with a button to try again.</summary>
     public void ShowProblem(string message, Action retry)
     {
         ActiveSelf = true;

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>The bar of the loading form.</summary>
+/// <summary>Controls the loading form and its progress bar.</summary>
 public sealed class LoadingManager : SingLeton<LoadingManager>
 {
     private int? m_LoadingResourceFormId;
@@ -9,7 +9,7 @@ public sealed class LoadingManager : SingLeton<LoadingManager>
 
     private static LoadingResourceForm? Form => GameEntry.UI.GetUIForm(UIFormId.LoadingResourceForm) as LoadingResourceForm;
 
-    /// <summary>Opens the form, if it isn't open, and goes on when it is.</summary>
+    /// <summary>Opens the loading form, unless it is open, and then calls <c>action</c>.</summary>
     public void LoadingShow(Action? action = null)
     {
         m_currentProgress = 0;
@@ -24,13 +24,13 @@ public sealed class LoadingManager : SingLeton<LoadingManager>
         }
     }
 
-    /// <summary>Adds to the bar; 1 fills it.</summary>
+    /// <summary>Adds to the progress; 1 fills the bar.</summary>
     public void SetProgress(float progress, string text) => Show(progress >= 1 ? 1 : m_currentProgress + progress, text);
 
-    /// <summary>The bar never goes back.</summary>
+    /// <summary>Sets the progress, unless it is higher already.</summary>
     public void ShowAtLeast(float progress, string text) => Show(MathF.Max(progress, m_currentProgress), text);
 
-    /// <summary>Also a form that is still on its way.</summary>
+    /// <summary>Closes the form, even if it is still loading.</summary>
     public void Close()
     {
         if (m_LoadingResourceFormId is { } id)

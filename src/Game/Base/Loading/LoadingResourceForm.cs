@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>What the player sees from the tables to the map.</summary>
+/// <summary>The form that is shown while the tables and the map are loaded.</summary>
 public sealed class LoadingResourceForm : UGuiForm
 {
     private readonly LoadingScreen m_Screen = new();
@@ -14,10 +14,10 @@ public sealed class LoadingResourceForm : UGuiForm
         }
     }
 
-    /// <summary>The form is there, and what waited for it goes on.</summary>
+    /// <summary>Calls what was waiting for the form.</summary>
     public void FormAction(Action? action) => action?.Invoke();
 
-    // Whoever waits for too long may ask why.
+    // The player can ask for help if loading takes too long.
     protected override UINode Build() => m_Screen.With(
         Ui.Button(Texts.Say("客服"), Theme.Calm, OnBtnAIHelp).Named("BtnAIHelp").Sized(130, 54).At(0, 0, 24, 20));
 
@@ -35,7 +35,7 @@ public sealed class LoadingResourceForm : UGuiForm
     private static void OnBtnAIHelp() => GameEntry.ServiceLinkManager.OpenCustomerService();
 }
 
-/// <summary>The connection is gone, and being brought back.</summary>
+/// <summary>Shown while a broken connection is being restored.</summary>
 public sealed class LoadingForm : UGuiForm
 {
     protected override UINode Build()

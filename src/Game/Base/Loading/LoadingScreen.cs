@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>The island from afar, with how much is loaded: the first screen and the loading form share it.</summary>
+/// <summary>The picture and the progress bar that the first screen and the loading form share.</summary>
 public sealed class LoadingScreen : UINode
 {
     private const float c_Wide = 560;
@@ -36,13 +36,13 @@ public sealed class LoadingScreen : UINode
         set => m_Version.Value = value;
     }
 
-    /// <summary>The bar and what belongs to it.</summary>
+    /// <summary>The progress bar with its texts.</summary>
     public UINode ProgressBlock { get; }
 
     public void SetProgress(float progress, string description)
     {
         m_Progress.Value = progress;
-        // A boat sails along.
+        // A boat shows the progress.
         m_SignPart.AnchoredPosition = new Vector2((Math.Clamp(progress, 0, 1) - 0.5f) * (c_Wide - 40), 62);
         m_Description.Value = description;
     }
@@ -74,7 +74,7 @@ public sealed class LoadingScreen : UINode
         {
             Sprites.Find("Cloud/cloud")?.Draw(canvas, rect.MidX + x, horizon + y, size);
         }
-        // A wide window has more sky, and room for neighbours.
+        // A wide window shows more clouds and islands at the sides.
         for (float x = 560; x < rect.Width / 2 + 100; x += 330)
         {
             Sprites.Find("Cloud/cloud")?.Draw(canvas, rect.MidX + x, horizon - 300 - x * 7 % 230, 0.75f + x % 0.4f);

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A bar with its words, for whoever loads something while the first screen is gone.</summary>
+/// <summary>A progress bar with a text, for loading files when the first screen is closed.</summary>
 public class UpdateResourceForm : UINode
 {
     private readonly Bar m_ProgressSlider = new(Theme.Go);
@@ -12,5 +12,5 @@ public class UpdateResourceForm : UINode
     public void SetProgress(float progress, string description) => (m_ProgressSlider.Value, m_DescriptionText.Value) = (progress, description);
 }
 
-/// <summary>The same for files that come from the server.</summary>
+/// <summary>A progress bar for files from the server.</summary>
 public sealed class CDNResourceForm : UpdateResourceForm;

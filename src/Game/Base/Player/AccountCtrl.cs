@@ -4,7 +4,7 @@ using System.Text.Json;
 
 namespace Vantry.Game;
 
-/// <summary>The account, and its way in over HTTP.</summary>
+/// <summary>The player's account, and the login over HTTP.</summary>
 public sealed class AccountCtrl : SingLeton<AccountCtrl>
 {
     private const int c_Maintenance = 1101020, c_MaintenancePrompt = 1001039, c_ByChannel = 4;
@@ -13,10 +13,10 @@ public sealed class AccountCtrl : SingLeton<AccountCtrl>
 
     private string m_Account = "", m_ChannelUid = "", m_ChannelToken = "";
 
-    /// <summary>The server has answered this run's login; a connection that breaks now is worth to be brought back.</summary>
+    /// <summary>Whether the server has answered the login since the start. A connection that breaks afterwards is restored.</summary>
     public static bool IsLoginSuccess { get; private set; }
 
-    /// <summary>Of this device and user; who plays under a name of his own is known by that.</summary>
+    /// <summary>The id of this device, or the name under which a tester has logged in.</summary>
     public static string DeviceId
     {
         get
@@ -37,10 +37,10 @@ public sealed class AccountCtrl : SingLeton<AccountCtrl>
 
     public int gameId { get; } = PackageConfigurationManager.Instance.GetGameId();
 
-    /// <summary>The login's answer; its data is the player.</summary>
+    /// <summary>The answer to the login, with the player's data.</summary>
     public AccountInfo? info { get; private set; }
 
-    /// <summary>How the player logs in, from 1 to 4: 4 is by the channel.</summary>
+    /// <summary>The kind of login, from 1 to 4; 4 is the login through the channel.</summary>
     public int Type
     {
         get => DataFolder.Prefs.GetInt(c_Type, 2);
@@ -53,7 +53,7 @@ public sealed class AccountCtrl : SingLeton<AccountCtrl>
         }
     }
 
-    /// <summary>Testers type a name and a password; the last name is remembered.</summary>
+    /// <summary>The name that a tester has typed, or the last one that was used.</summary>
     public string Account
     {
         get => m_Account != "" ? m_Account : DataFolder.Prefs.GetString(c_Account);
@@ -62,14 +62,14 @@ public sealed class AccountCtrl : SingLeton<AccountCtrl>
 
     public string Password { get; set; } = "";
 
-    /// <summary>The player's name in the channel.</summary>
+    /// <summary>The player's id in the channel.</summary>
     public string ChannelUid
     {
         get => m_ChannelUid != "" ? m_ChannelUid : "121";
         set => m_ChannelUid = value;
     }
 
-    /// <summary>Not 0: this device doesn't show the notice for minors.</summary>
+    /// <summary>Other than 0 if this device doesn't show the notice for minors.</summary>
     public int IsOpenAnti
     {
         get => DataFolder.Settings.GetInt(c_Anti);
@@ -90,7 +90,7 @@ public sealed class AccountCtrl : SingLeton<AccountCtrl>
         base.Dispose();
     }
 
-    /// <summary>Logs in with the channel's account; false when that fails anywhere.</summary>
+    /// <summary>Logs in with the channel's account. The callback gets whether that was successful.</summary>
     public void QuickGetOpenIDToLog(Action<bool> _action) => GameEntry.QuickSDKMgr.GetCode((_, token, channelUid) =>
     {
         if (token == null)
@@ -110,16 +110,16 @@ public sealed class AccountCtrl : SingLeton<AccountCtrl>
         }, _ => _action(false));
     });
 
-    /// <summary>Logs in under the name and the password that a tester has typed; an account that isn't there yet is made.</summary>
+    /// <summary>Logs in with the name and password that a tester has typed. A new account is created if the name isn't known.</summary>
     public void AccountToLog(Action<bool> _action)
     {
         m_ChannelUid = "account:" + Account;
-        // The server never sees the password, and wants longer secrets.
+        // The server expects a long secret, and must not see the password.
         m_ChannelToken = Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(m_ChannelUid + "\n" + Password)));
         LogOn(_action);
     }
 
-    /// <summary>The token proves that the name in the channel is the player's.</summary>
+    /// <summary>Logs in at the game server. The channel's token proves who the player is.</summary>
     public void LogOn(Action<bool> _action)
     {
         Type = c_ByChannel;
@@ -134,7 +134,7 @@ public sealed class AccountCtrl : SingLeton<AccountCtrl>
         });
     }
 
-    /// <summary>Asks the player to read why the game is closed; it starts anew after that.</summary>
+    /// <summary>Tells the player why the game is closed, and restarts it afterwards.</summary>
     public static void ShowMaintenance()
     {
         static void StartAnew()

@@ -2,7 +2,7 @@ using CommonMap;
 
 namespace Vantry.Game;
 
-/// <summary>One attribute of the player, with what each source gives to it.</summary>
+/// <summary>An attribute of the player, and what each source adds to it.</summary>
 public sealed class AttrInfo(DRAttributeDef attrDef, float attrValue, Dictionary<int, float> source)
 {
     public int Id => AttrDef.ID;
@@ -10,10 +10,10 @@ public sealed class AttrInfo(DRAttributeDef attrDef, float attrValue, Dictionary
     public float AttrValue { get; private set; } = attrValue;
     public Dictionary<int, float> Source { get; private set; } = source;
 
-    /// <summary>An amount, or for an attribute that isn't fixed a share of something.</summary>
+    /// <summary>An amount; for attributes without a fixed value, a share of something.</summary>
     public float Value => AttrDef.Value(AttrValue);
 
-    /// <summary>None when there is no such attribute.</summary>
+    /// <summary>Null if there is no attribute with this id.</summary>
     public static AttrInfo? Create(ATTR attr)
     {
         if (GameEntry.ConfigTable.Tables.DTAttributeDef.GetOrDefault(attr.AttrId) is not { } row)
@@ -28,7 +28,7 @@ public sealed class AttrInfo(DRAttributeDef attrDef, float attrValue, Dictionary
 
     public float CalculateAttrBonus(float baseValue) => AttrDef.IsFixedValue ? Value : Value * baseValue;
 
-    /// <summary>Adds up, or keeps the larger one where the attribute's row says so.</summary>
+    /// <summary>Adds the other value. For some attributes only the larger one counts, as their row says.</summary>
     public void Add(AttrInfo other)
     {
         if (other.Id != Id)

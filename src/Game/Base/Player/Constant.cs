@@ -2,14 +2,14 @@ namespace Vantry.Game;
 
 public static class Constant
 {
-    /// <summary>Under which names settings are kept.</summary>
+    /// <summary>The names under which settings are stored.</summary>
     public static class Setting
     {
         public const string Language = "Setting.Language";
         public const string SoundGroupMuted = "Setting.{0}Muted", SoundGroupVolume = "Setting.{0}Volume";
         public const string MusicMuted = "Setting.MusicMuted", SoundMuted = "Setting.SoundMuted";
 
-        // These are followed by the player's id.
+        // The player's id is added to these names.
         public const string BackpackSortByQuality = "Backpack.SortByQuality";
         public const string UserDataRedTipInfo = "RedDot.UserData", SevenDaysTaskTipInfo = "RedDot.SevenDaysTask";
 

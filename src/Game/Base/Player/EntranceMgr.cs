@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>The ways into functions: which are open, and what a tap on one does. Each unlock counts, and needs its own lock.</summary>
+/// <summary>The entrances to functions: which are open, and what a tap does. An entrance that was unlocked several times must be locked as often.</summary>
 public sealed class EntranceMgr : SingLeton<EntranceMgr>
 {
     private const int c_WayClosed = 911001;
@@ -12,7 +12,7 @@ public sealed class EntranceMgr : SingLeton<EntranceMgr>
         && (GameEntry.ConfigTable.Tables.DTFunctionUnlock.GetOrDefault(entranceId) is { UnlockCondition: null }
             || m_EntranceDic.ContainsKey(entranceId));
 
-    /// <summary>Its button shows, if only to tell what opens it.</summary>
+    /// <summary>Whether the button of an entrance is visible. Some are so while they are locked, to say how to unlock them.</summary>
     public bool IsShown(GameFunctionType entranceId) => IsUnlockEntrance(entranceId) || Row(entranceId) is { UnlockShow: true };
 
     public void UnlockEntranceByEntranceId(GameFunctionType entranceId)
@@ -56,14 +56,14 @@ public sealed class EntranceMgr : SingLeton<EntranceMgr>
         GameEntry.Event.Fire(this, EntranceUpdateEventArgs.Create(row, false));
     }
 
-    /// <summary>Shows the button of an entrance, and answers its serial id.</summary>
+    /// <summary>Shows the button of an entrance, and returns its serial id.</summary>
     public static int OpenEntryButton(CommonEntryButtonParam param)
     {
         var button = Row(param.FunctionType)?.UIPrefab ?? UISubViewId.None;
         return GameEntry.UISubView.OpenUISubView(button == UISubViewId.None ? UISubViewId.CommonEntryButton : button, param);
     }
 
-    /// <summary>What a tap does; false when nothing opened.</summary>
+    /// <summary>Opens the form of an entrance. Returns false if nothing was opened.</summary>
     public bool OpenUIForm(GameFunctionType entranceId, object? userData = null)
     {
         if (GameEntry.CameraManager.IsLocked && GameEntry.UI.HasUIForm(UIFormId.MergeMainForm))
@@ -71,7 +71,7 @@ public sealed class EntranceMgr : SingLeton<EntranceMgr>
             Log.Debug("摄像机锁定了，当前不可点击");
             return false;
         }
-        // A house in ruins isn't open, but its door tells what it takes.
+        // These two buildings can be entered before they are repaired. Their forms say what the repair needs.
         bool isInRuins = entranceId is GameFunctionType.Restaurant or GameFunctionType.TechTree && FunctionUnlockMgr.Instance.IsMeetUnlockCondition(entranceId);
         if (!IsUnlockEntrance(entranceId) && !isInRuins)
         {

@@ -1,11 +1,11 @@
 namespace Vantry.Game;
 
-/// <summary>Which functions of the game are open. Each feature opens its own, when its condition is met or the server says so.</summary>
+/// <summary>The functions that are unlocked. Each feature unlocks its own, when the condition is met or the server says so.</summary>
 public sealed class FunctionUnlockMgr : SingLeton<FunctionUnlockMgr>
 {
     private readonly HashSet<GameFunctionType> m_UnlockedFunctions = [];
 
-    /// <summary>Without a condition a function always is.</summary>
+    /// <summary>Functions without a condition are always unlocked.</summary>
     public bool IsUnlocked(GameFunctionType gameFunctionType, bool isShowTip = false)
     {
         if (m_UnlockedFunctions.Contains(gameFunctionType) || Row(gameFunctionType)?.UnlockCondition == null)
@@ -22,7 +22,7 @@ public sealed class FunctionUnlockMgr : SingLeton<FunctionUnlockMgr>
     public bool IsMeetUnlockCondition(GameFunctionType gameFunctionType) =>
         m_UnlockedFunctions.Contains(gameFunctionType) || ConditionMgr.Instance.IsMeetCondition(Row(gameFunctionType)?.UnlockCondition);
 
-    /// <summary>The same for another player, of whom no more is known.</summary>
+    /// <summary>Whether another player, of whom only level and power are known, meets a function's condition.</summary>
     public static bool IsMeetUnlockCondition(GameFunctionType gameFunctionType, int level, int power) =>
         Row(gameFunctionType)?.UnlockCondition switch
         {
@@ -55,7 +55,7 @@ public sealed class FunctionUnlockMgr : SingLeton<FunctionUnlockMgr>
         }
     }
 
-    /// <summary>Unlocks now, or as soon as the condition is met, and then begins what the feature does.</summary>
+    /// <summary>Unlocks a function as soon as its condition is met, and then calls <c>onUnlocked</c>.</summary>
     public void UnlockWhenMet(GameFunctionType gameFunctionType, Action? onUnlocked = null)
     {
         void Unlock()
@@ -66,8 +66,8 @@ public sealed class FunctionUnlockMgr : SingLeton<FunctionUnlockMgr>
         BeginWhenMet(gameFunctionType, Unlock);
     }
 
-    /// <summary>Begins now, or as soon as the condition is met.</summary>
-    /// <param name="again">While it lasts, this begins anew with every connection: answers may have been lost with the last one.</param>
+    /// <summary>Calls <c>begin</c> as soon as the function's condition is met.</summary>
+    /// <param name="again">If it is set, <c>begin</c> is also called after each reconnection in this scope, because replies may have been lost.</param>
     public void BeginWhenMet(GameFunctionType gameFunctionType, Action begin, Scope? again = null)
     {
         if (IsMeetUnlockCondition(gameFunctionType))
@@ -86,8 +86,8 @@ public sealed class FunctionUnlockMgr : SingLeton<FunctionUnlockMgr>
         }
     }
 
-    /// <summary>The same at the login, which waits for what begins now and not for what comes later.</summary>
-    /// <param name="begin">Calls back when it is ready.</param>
+    /// <summary>Calls <c>begin</c> as soon as the condition is met. The login waits for it if that is already so.</summary>
+    /// <param name="begin">Gets an action to call when it has finished.</param>
     public void BeginWhenMet(GameFunctionType gameFunctionType, Action<Action> begin, Action onComplete, Scope? again = null)
     {
         Action? waiting = onComplete;
@@ -105,7 +105,7 @@ public sealed class FunctionUnlockMgr : SingLeton<FunctionUnlockMgr>
         }
     }
 
-    /// <summary>As <see cref="ConditionMgr"/> does it; a function without a condition has none to wait for.</summary>
+    /// <summary>Waits for the function's condition with <see cref="ConditionMgr"/>, which reports an error if there is none.</summary>
     public int AddUnlockConditionMeetListener(GameFunctionType gameFunctionType, Action onUnlock)
     {
         if (Row(gameFunctionType) is { } row)

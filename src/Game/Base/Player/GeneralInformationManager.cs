@@ -2,13 +2,13 @@ using System.Text.Json;
 
 namespace Vantry.Game;
 
-/// <summary>What the game server says to everybody before the login.</summary>
+/// <summary>What the server tells every client before the login.</summary>
 public sealed class Addiction
 {
-    /// <summary>1: the rules for minors hold.</summary>
+    /// <summary>1 if the rules for minors are in force.</summary>
     public int antiAddictionStatus { get; set; }
 
-    /// <summary>1: the game is open.</summary>
+    /// <summary>1 if the game is open.</summary>
     public int gameStatus { get; set; }
 }
 
@@ -23,7 +23,7 @@ public sealed class GeneralInformationManager : SingLeton<GeneralInformationMana
 {
     public GeneralInformationInfo? info { get; private set; }
 
-    /// <summary>Whether paid things are offered.</summary>
+    /// <summary>Whether products for money are offered.</summary>
     public static bool GetIOSOpenPay => true;
 
     public void RequestGeneral(Action action) => Http.Post("v1/user/commonSetting", new()

@@ -2,7 +2,7 @@ using User;
 
 namespace Vantry.Game;
 
-/// <summary>The stories: their lines, in the order in which they are told, and how far the opening has been seen.</summary>
+/// <summary>The lines of the stories, and how much of the opening story the player has seen.</summary>
 public sealed class PlotStoryManager : MonoSingLeton<PlotStoryManager>
 {
     private const int c_SeenAnimations = 1;

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-// For whoever plays on this device.
+// Settings for all players of this device.
 public partial class SettingManager
 {
     private static KeyValueStore Store => DataFolder.Settings;
@@ -11,14 +11,14 @@ public partial class SettingManager
         set => Store.Set("LastLoginUserID", value);
     }
 
-    /// <summary>Until when the claw machine doesn't show up by itself.</summary>
+    /// <summary>The time until which the claw machine doesn't open by itself.</summary>
     public static long OpenClawPopForm
     {
         get => long.TryParse(Store.GetString("OpenClawPopForm"), CultureInfo.InvariantCulture, out long until) ? until : 0;
         set => Store.Set("OpenClawPopForm", value.ToString(CultureInfo.InvariantCulture));
     }
 
-    /// <summary>No music.</summary>
+    /// <summary>Whether the music is off.</summary>
     public static bool BGMusicSetting
     {
         get => Store.GetBool(Constant.Setting.MusicMuted);
@@ -32,28 +32,28 @@ public partial class SettingManager
         }
     }
 
-    /// <summary>No sounds.</summary>
+    /// <summary>Whether the sounds are off.</summary>
     public static bool AudioSetting
     {
         get => Store.GetBool(Constant.Setting.SoundMuted);
         set => GameEntry.Sound.Mute("Sound", value);
     }
 
-    /// <summary>More to see, from the next login on.</summary>
+    /// <summary>Whether more details are shown. A change takes effect at the next login.</summary>
     public static bool ResolutionSetting
     {
         get => Store.GetBool("Resolution");
         set => Store.Set("Resolution", value);
     }
 
-    /// <summary>The tiles of the map are shown.</summary>
+    /// <summary>Whether the borders of the map's tiles are visible.</summary>
     public static bool MeshSetting
     {
         get => Store.GetBool("MeshOpen", true);
         set => Store.Set("MeshOpen", value);
     }
 
-    /// <summary>Pictures a second.</summary>
+    /// <summary>The number of frames a second.</summary>
     public static int FrameRateSetting
     {
         get => Store.GetInt("FrameRate", GameWindow.FrameRate);
@@ -64,21 +64,21 @@ public partial class SettingManager
         }
     }
 
-    /// <summary>The language in which the game starts; none until one was chosen.</summary>
+    /// <summary>The language in which the game starts; null if none has been chosen.</summary>
     public static Language? LanguageSetting
     {
         get => Enum.TryParse(Store.GetString(Constant.Setting.Language), out Language language) ? language : null;
         set => Store.Set(Constant.Setting.Language, $"{value}");
     }
 
-    /// <summary>How many things of a map are made in a frame.</summary>
+    /// <summary>How many things of a map are created in each frame while it is loading.</summary>
     public static int MapFrameLoadingCountSetting
     {
         get => Store.GetInt("MapFrameLoadingCount", 5);
         set => Store.Set("MapFrameLoadingCount", value);
     }
 
-    /// <summary>How many elves may work: 0 few, 1 some, 2 many.</summary>
+    /// <summary>How many elves are outside: 0 for few, 1 for some, 2 for many.</summary>
     public static int Elf_LimitCountSetting
     {
         get => Store.GetInt("Elf_LimitCount", 1);

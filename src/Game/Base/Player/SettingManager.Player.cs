@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace Vantry.Game;
 
-// What this device remembers for each player: under its name and the id of the last who logged in.
+// Settings that this device stores for each player. The id of the last player who logged in is part of their names.
 public partial class SettingManager
 {
     public const string SEPARATOR = "#|#";
@@ -17,7 +17,7 @@ public partial class SettingManager
         set => Set(value, Constant.Setting.BackpackSortByQuality);
     }
 
-    /// <summary>Which parts of the profile are new to the player.</summary>
+    /// <summary>Whether this device has stored which parts of the profile the player has seen.</summary>
     public static bool HasUserDataRedTipInfo => Store.Has(Constant.Setting.UserDataRedTipInfo + U);
 
     public static string UserDataRedTipInfoJson
@@ -32,10 +32,10 @@ public partial class SettingManager
         set => Set(value, Constant.Setting.SevenDaysTaskTipInfo);
     }
 
-    /// <summary>Tasks that were already pointed out, with bars between them.</summary>
+    /// <summary>The ids of tasks that were announced, separated by "|".</summary>
     public static string TaskTipsInfo { get => Text(); set => Set(value); }
 
-    // Seconds since 1970: when something was last done or asked.
+    // When something was last done or shown, in seconds since 1970.
     public static int PowerGetActivityEndTime { get => Int(); set => Set(value); }
     public static int DailyElfHouseSpeedAdCheckTime { get => Int(); set => Set(value); }
     public static int DailyAdCheckTime { get => Int(); set => Set(value); }
@@ -46,7 +46,7 @@ public partial class SettingManager
     public static int CumulativeRechargeStartTime { get => Int(); set => Set(value); }
     public static int RegularSianInStartTime { get => Int(); set => Set(value); }
 
-    // 1 once the game was launched from there.
+    // 1 if the game has been started from there.
     public static int BtnAdcollectFreeRewardsStatus { get => Int(); set => Set(value); }
     public static int BtnAdhomeFreeRewardsStatus { get => Int(); set => Set(value); }
 
@@ -58,14 +58,14 @@ public partial class SettingManager
     public static bool WorldChatSetting { get => Bool(); set => Set(value); }
     public static bool ClubChatSetting { get => Bool(); set => Set(value); }
 
-    /// <summary>The club's notice that the player has read.</summary>
+    /// <summary>The last notice of the club that the player has read.</summary>
     public static string SocialClubNoticePop
     {
         get => Store.GetString(OfClub);
         set => Store.Set(OfClub, value);
     }
 
-    /// <summary>Friends whose chats were removed, with bars between them.</summary>
+    /// <summary>The ids of friends whose chats the player has removed, separated by "|".</summary>
     public static string RemoveFriendChatIDs => Text();
 
     private static string OfClub => $"SocialClubNoticePop{U}{UserDataManager.Instance.GetSocialClubID()}";
@@ -77,11 +77,11 @@ public partial class SettingManager
     public static int GetFriendChatRedTip(int friendId) => Store.GetInt($"FriendChatRedTip{U}{friendId}");
     public static void SetFriendChatRedTip(int friendId, int time) => Store.Set($"FriendChatRedTip{U}{friendId}", time);
 
-    /// <param name="part">One of several things that go on at once, or nothing.</param>
+    /// <param name="part">Distinguishes several activities of one type; "" if there is only one.</param>
     public static int GetActivityStartTime(GameFunctionType activityType, string part = "") => Store.GetInt($"{U}/{activityType}{part}/StartTime");
     public static void SetActivityStartTime(GameFunctionType activityType, int time, string part = "") => Store.Set($"{U}/{activityType}{part}/StartTime", time);
 
-    /// <summary>Up to which of its small games the player has seen a run of the themed games.</summary>
+    /// <summary>In which run of the themed games the player has seen which game last.</summary>
     public static (int StartTime, int GameId) ThemedGameSeen
     {
         get => (Store.GetInt($"{U}/{GameFunctionType.ThemedEventGame}/RedDotTime"), Store.GetInt($"{U}/{GameFunctionType.ThemedEventGame}/RedDotGameId"));
@@ -97,15 +97,15 @@ public partial class SettingManager
     public static void SetMiniGameHouseDailyTaskLastRefreshTime(int time) =>
         Store.Set($"{GameFunctionType.MiniGameHouse}.LastRefreshTime.{U}", time);
 
-    /// <summary>What a feature remembers of a mark across runs.</summary>
+    /// <summary>A value that a feature stores for a red dot.</summary>
     public static int GetRedDotValue(string path, int defaultValue) => Store.GetInt($"{U}.RedDot.{path}", defaultValue);
     public static void SetRedDotValue(string path, int value) => Store.Set($"{U}.RedDot.{path}", value);
 
-    /// <summary>Whether the player has shown this there today.</summary>
+    /// <summary>Whether the player has shared this in this chat today.</summary>
     public static bool GetShareState(ShareModel shareModel, ChatType shareItemType, int friendID) =>
         TimeUtility.IntervalDay(Store.GetInt(ShareKey(shareModel, shareItemType, friendID)), Now) < 1;
 
-    /// <summary>The train may ask as often as it likes.</summary>
+    /// <summary>The train may be shared several times a day.</summary>
     public static void SetShareState(ShareModel shareModel, ChatType shareItemType, int friendID)
     {
         if (shareModel != ShareModel.HomeTrain)
@@ -130,7 +130,7 @@ public partial class SettingManager
     public static int GetUnlimitPackPopTimestamp() => Int("UnlimitPackPopTimestamp_");
     public static void SetUnlimitPackPopTimestamp() => Set(Now, "UnlimitPackPopTimestamp_");
 
-    /// <summary>Under a key of the caller's own.</summary>
+    /// <summary>Stores a list under a key that the caller chooses.</summary>
     public static void SetStringList(string key, IReadOnlyCollection<string>? list) => Store.Set(key, string.Join(SEPARATOR, list ?? []));
     public static List<string> GetStringList(string key) => Store.GetString(key) is var text and not "" ? [.. text.Split(SEPARATOR)] : [];
 
@@ -139,7 +139,7 @@ public partial class SettingManager
     private static string ShareKey(ShareModel model, ChatType chat, int friendID) =>
         $"SetShareState.{U}.{(int)model}.{(int)chat}{(chat == ChatType.Friend ? $".{friendID}" : "")}";
 
-    // A property is kept under its own name, if no other is given.
+    // Without a key, the name of the calling property is used.
     private static int Int([CallerMemberName] string key = "") => Store.GetInt(key + U);
     private static bool Bool([CallerMemberName] string key = "") => Store.GetBool(key + U);
     private static string Text([CallerMemberName] string key = "") => Store.GetString(key + U);

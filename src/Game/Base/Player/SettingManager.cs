@@ -3,33 +3,33 @@ using User;
 namespace Vantry.Game;
 
 /// <summary>
-/// The player's settings. Switches of the game belong to the account: they are asked for and change when the server answers. The others
-/// stay on this device, some of them for each player.
+/// The player's settings. Those that change the rules belong to the account, and change when the server has replied. The others are stored on
+/// this device, some of them for each player.
 /// </summary>
 public sealed partial class SettingManager : MonoSingLeton<SettingManager>
 {
     private bool elf_AutoCollect = true;
 
-    /// <summary>Five things merge into two instead of three into one.</summary>
+    /// <summary>Whether a merge needs five items and gives two, instead of three for one.</summary>
     public bool Five_MergerSetting { get; private set; }
 
-    /// <summary>A product that can merge goes on.</summary>
+    /// <summary>Whether products merge again with equal items around them.</summary>
     public bool Continuous_MergerSetting { get; private set; } = true;
 
-    /// <summary>Things merge only where they are put onto their like.</summary>
+    /// <summary>Whether items merge only if they are dropped onto equal ones.</summary>
     public bool Cover_MergerSetting { get; private set; }
     public bool Merger_NumSetting { get; private set; } = true;
     public bool Elf_FiveMergerSetting { get; private set; }
 
-    /// <summary>Idle elves find work by themselves; not while a guide shows how that is done.</summary>
+    /// <summary>Whether idle elves look for work themselves. Some guides prevent it.</summary>
     public bool Elf_AutoCollect => elf_AutoCollect && GuideManager.Instance.ElfGuideCheck();
     public bool Universal_MergeSetting { get; private set; }
 
-    /// <summary>On the things themselves; otherwise in the info bar.</summary>
+    /// <summary>Whether these buttons are around the selected item. Otherwise they are in the info bar.</summary>
     public bool Magnet_BtnShowSetting { get; private set; } = true;
     public bool Backpack_BtnShowSetting { get; private set; } = true;
 
-    /// <summary>As it was chosen before this login: elves move while they work, and things on mounts glow.</summary>
+    /// <summary>Whether more details are shown: moving elves at work, and effects on items. Read once, at the login.</summary>
     public bool Resolution { get; private set; }
 
     public void SetMerge5(bool b) => Send(new C_UPDATE_USER_SETTING { IsMerge5 = Number(b) });
@@ -42,7 +42,7 @@ public sealed partial class SettingManager : MonoSingLeton<SettingManager>
     public void SetMagnetBtnShow(bool b) => Send(new C_UPDATE_USER_SETTING { IsMagnet = Number(b) });
     public void SetBackpackBtnShow(bool b) => Send(new C_UPDATE_USER_SETTING { IsStorage = Number(b) });
 
-    /// <summary>With the login's snapshot.</summary>
+    /// <summary>Takes the settings from the login's data.</summary>
     public void InitSettings(USER_SETTING? userSetting)
     {
         SetServerSetting(userSetting, true);

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>What can be shown to others in a chat.</summary>
+/// <summary>What players can share in a chat.</summary>
 public enum ShareModel
 {
     HomeTrain = 1,
@@ -9,7 +9,7 @@ public enum ShareModel
     ClubInvite = 4
 }
 
-/// <summary>Where something is said.</summary>
+/// <summary>The kinds of chats.</summary>
 public enum ChatType
 {
     None,

@@ -11,13 +11,13 @@ public partial class UserDataManager
 
     private long m_LastRightsRequest;
 
-    /// <summary>By type and id. Several things may give to one attribute.</summary>
+    /// <summary>The player's attributes by type and id. Several sources can add to one attribute.</summary>
     public Dictionary<AttrType, Dictionary<int, AttrInfo>> AttrDic { get; } = [];
 
     public AttrInfo? GetAttr(AttrType attrType, int attrId) => AttrDic.GetValueOrDefault(attrType)?.GetValueOrDefault(attrId);
     public List<AttrInfo> GetAttr(AttrType attrType) => AttrDic.TryGetValue(attrType, out var attrs) ? [.. attrs.Values] : [];
 
-    /// <summary>The sum of the amounts, or of the shares.</summary>
+    /// <summary>The sum of the fixed amounts, or that of the shares.</summary>
     public float CalculateAttrValue(AttrType attrType, bool isFixedValue) => SumOf(GetAttr(attrType), isFixedValue);
 
     public float CalculateAttrBonus(AttrType attrType, float baseValue) => CalculateAttrBonus(GetAttr(attrType), baseValue);
@@ -25,7 +25,7 @@ public partial class UserDataManager
     public static float CalculateAttrBonus(IReadOnlyCollection<AttrInfo> attrInfos, float baseValue) =>
         Bonus(SumOf(attrInfos, true), SumOf(attrInfos, false), baseValue);
 
-    /// <summary>What a row of the tables adds.</summary>
+    /// <summary>What an attribute in a row of the tables adds to a value.</summary>
     public static float CalculateAttrBonus(AttrNumGroup? attrNumGroup, float baseValue) => CalculateAttrBonus([attrNumGroup], baseValue);
 
     public static float CalculateAttrBonus(IReadOnlyCollection<AttrNumGroup?>? attrNumGroups, float baseValue)
@@ -41,7 +41,7 @@ public partial class UserDataManager
     public bool GetRightsInfoIsUnLock((RightsType, int) key) => GetRightsInfo(key).Status == 1;
     public RIGHTS GetRightsInfo((RightsType, int) key) => Data.rightsDic.GetValueOrDefault(key) ?? new RIGHTS();
 
-    /// <summary>What a right gives now: a number, or percents.</summary>
+    /// <summary>What a right gives at present: a number, or a percentage.</summary>
     public int GetEffectiveRightsValue((RightsType Type, int Id) key)
     {
         var rights = GetRightsInfo(key);
@@ -57,7 +57,7 @@ public partial class UserDataManager
     private static float SumOf(IEnumerable<AttrInfo> attrInfos, bool isFixedValue) =>
         attrInfos.Where(attr => attr.AttrDef.IsFixedValue == isFixedValue).Sum(static attr => attr.Value);
 
-    // Shares count for the base and the amounts together.
+    // Shares apply to the base value and the fixed amounts together.
     private static float Bonus(float amounts, float shares, float baseValue) => amounts + shares * (amounts + baseValue);
 
     private void InitAttrs(IEnumerable<ATTR> attrs)
@@ -125,7 +125,7 @@ public partial class UserDataManager
         {
             Data.rightsDic[GetRightsTypeByRights(rights)] = rights;
             GameEntry.Event.Fire(this, RightsUpdateEventArgs.Create((RightsType)rights.Type, rights));
-            // A right to an attribute counts with what was gained of it.
+            // The right adds to an attribute, so everything that depends on it must be updated.
             if (GameEntry.ConfigTable.Tables.DTAttributeDef.GetOrDefault(GetRightsTypeByRights(rights).Item2) is { } attribute)
             {
                 OnAttributeChanged(attribute.AttrType, []);
@@ -134,7 +134,7 @@ public partial class UserDataManager
         OnRightsUpdate();
     }
 
-    // Asks for rights whose time is over, and comes back when the next one's is.
+    // Asks the server for rights whose time is over, and sets a timer for the next one.
     private void OnRightsUpdate()
     {
         long now = TimeUtility.GetClientEpochTimestamp();
@@ -143,7 +143,7 @@ public partial class UserDataManager
         long next = timed.Except(over).Select(static rights => (long)rights.RefreshTime).DefaultIfEmpty(long.MaxValue).Min();
         if (over.Length > 0)
         {
-            // A right that comes back unchanged would otherwise be asked for again at once, without end.
+            // If the server returns a right unchanged, the client must not ask for it again at once.
             if (now - m_LastRightsRequest >= c_RightsPause || over.Any(rights => rights.RefreshTime > m_LastRightsRequest))
             {
                 m_LastRightsRequest = now;

@@ -2,7 +2,7 @@ using CommonMap;
 
 namespace Vantry.Game;
 
-// The client never limits an amount; the server decides.
+// Currencies, props, elf power and comfort. The client never limits an amount, because the server decides.
 public partial class UserDataManager
 {
     private readonly Dictionary<CurrencyType, int> m_CurrencyCumulativeValues = [];
@@ -15,11 +15,11 @@ public partial class UserDataManager
     public int GetExp() => Data.exp;
     public int GetBaseElfPower() => Data.power;
 
-    /// <summary>With what attributes add; the bonus is cut to a whole number.</summary>
+    /// <summary>The elf power with the bonus of attributes, which is rounded down.</summary>
     public int GetElfPower() => Data.power + (int)CalculateAttrBonus(AttrType.ElfPower, Data.power);
     public int GetComfort() => Data.Comfort + (int)CalculateAttrBonus(AttrType.ComfortAttr, Data.Comfort);
 
-    /// <summary>How much the player has of a currency or prop.</summary>
+    /// <summary>The amount of a currency or prop that the player has.</summary>
     public int GetCurrencyOrProps(int currencyType) =>
         Data.currencyAndPropsDic.TryGetValue(currencyType, out int count) ? count : GetCurrency((CurrencyType)currencyType);
 
@@ -49,7 +49,7 @@ public partial class UserDataManager
             case CurrencyType.Power: SetElfPower(num); break;
             case CurrencyType.Comfort: SetComfort(num); break;
             case CurrencyType.ClothbookPoint: SetDressHandbookPoint(num); break;
-            // A count of its own would hide the player's experience.
+            // The player's experience is stored in a field of its own, and not with the props.
             case CurrencyType.Exp: SetExp(num); break;
             default: SetPropsCount(currencyType, num, num - Data.currencyAndPropsDic.GetValueOrDefault(currencyType)); break;
         }
@@ -71,7 +71,7 @@ public partial class UserDataManager
         }
     }
 
-    /// <summary>Without a word to anybody.</summary>
+    /// <summary>Sets an amount without raising events.</summary>
     public void SetProps(PROP prop) => Data.currencyAndPropsDic[prop.PropId] = prop.Quantity;
 
     public void SetGold(int gold)
@@ -140,7 +140,7 @@ public partial class UserDataManager
         }
     }
 
-    /// <summary>Without what attributes add.</summary>
+    /// <summary>Sets the elf power without the bonus of attributes.</summary>
     public void SetElfPower(int power)
     {
         if (Data.power != power)
@@ -153,7 +153,7 @@ public partial class UserDataManager
         }
     }
 
-    /// <summary>Without what attributes add.</summary>
+    /// <summary>Sets the comfort without the bonus of attributes.</summary>
     public void SetComfort(int comfort)
     {
         if (Data.Comfort != comfort)
@@ -201,7 +201,7 @@ public partial class UserDataManager
         }
     }
 
-    /// <summary>What attributes add has changed.</summary>
+    /// <summary>Reports the new value after a change of the bonus.</summary>
     public void RefreshElfPower()
     {
         GameEntry.Event.Fire(this, ElfPowerUpdateEventArgs.Create(GetElfPower()));
@@ -215,7 +215,7 @@ public partial class UserDataManager
         GameEntry.Event.Fire(this, GameTaskEventArgs.CreateByCondition(Condition.Comfort1));
     }
 
-    /// <summary>How much there is room for, with what rights and attributes add.</summary>
+    /// <summary>The most gold that the player can own, with the bonus of rights and attributes.</summary>
     public int GetMaxGold() => GetCapacity(Data.maxGold, CurrencyType.Gold);
     public int GetMaxWood() => GetCapacity(Data.maxWood, CurrencyType.Wood);
 
@@ -227,7 +227,7 @@ public partial class UserDataManager
         _ => 0
     };
 
-    /// <summary>No more fits.</summary>
+    /// <summary>Whether the player has no room for more of a currency.</summary>
     public bool CurrencyOrPropsCeiling(int currencyType) => (CurrencyType)currencyType switch
     {
         CurrencyType.Gold => GetGold() >= GetMaxGold(),
@@ -235,7 +235,7 @@ public partial class UserDataManager
         _ => false
     };
 
-    /// <summary>Without what rights and attributes add.</summary>
+    /// <summary>Sets the most gold that the player can own, without the bonus of rights and attributes.</summary>
     public void SetMaxGold(int maxGold)
     {
         Data.maxGold = maxGold;
@@ -270,7 +270,7 @@ public partial class UserDataManager
         }
     }
 
-    /// <summary>How much of a currency was ever gained.</summary>
+    /// <summary>The amount of a currency that the player has gained in all.</summary>
     public int GetCurrencyCumulativeValue(CurrencyType currencyType) => m_CurrencyCumulativeValues.GetValueOrDefault(currencyType);
 
     public void SetCurrencyCumulativeValue(CurrencyType currencyType, int cumulativeValue) =>
@@ -282,7 +282,7 @@ public partial class UserDataManager
         GameEntry.Event.Fire(this, CurrencyCumulativeValueUpdateEventArgs.Create(currencyType, total));
     }
 
-    /// <summary>The player has paid this much money.</summary>
+    /// <summary>Adds money that the player has paid.</summary>
     public void AddPayment(int price)
     {
         if (price != 0)
@@ -305,7 +305,7 @@ public partial class UserDataManager
         GameEntry.Event.Fire(this, GameResourceUpdateEventArgs.Create((int)type, count));
     }
 
-    // A new snapshot may hold what nobody has heard of.
+    // Raises events for everything in which the new data differ from the old.
     private void TellChanges(int level, Dictionary<CurrencyType, int> purse)
     {
         if (GetLevel() != level)

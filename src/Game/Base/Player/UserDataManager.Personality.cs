@@ -4,21 +4,21 @@ using User;
 
 namespace Vantry.Game;
 
-/// <summary>What this device remembers of the marks in the profile.</summary>
+/// <summary>What this device stores about the red dots in the profile.</summary>
 public sealed class UserDataRedTipInfo
 {
-    /// <summary>False for what the player has seen.</summary>
+    /// <summary>The heads, frames and titles that the player has seen, with the value false.</summary>
     public Dictionary<int, bool> UserPersonalityDic { get; set; } = [];
     public bool ElfDisplayRedPoint { get; set; } = true;
 }
 
-// Heads, frames and titles: what the player owns, wears and hasn't seen yet.
+// Heads, frames and titles: what the player owns and wears, and what is new.
 public partial class UserDataManager
 {
-    /// <summary>The profile has something new.</summary>
+    /// <summary>Whether the profile has something new.</summary>
     public bool IsShowRedTip { get; private set; }
 
-    /// <summary>What is worn: until another is chosen, the first that stays for ever.</summary>
+    /// <summary>The head, frame and title that the player wears. If none was chosen, it is the first one without an expiration.</summary>
     public int GetHeadId() => Data.headId = Chosen(Data.headId, UserPersonalityType.Head);
     public int GetHeadFrameId() => Data.headFrameId = Chosen(Data.headFrameId, UserPersonalityType.HeadFrame);
     public int GetEpithetId() => Data.epithetId = Chosen(Data.epithetId, UserPersonalityType.Epithet);
@@ -27,7 +27,7 @@ public partial class UserDataManager
     public void SetHeadFrameId(int configId) => PutOn(UserPersonalityType.HeadFrame, configId);
     public void SetEpithetId(int configId) => PutOn(UserPersonalityType.Epithet, configId);
 
-    /// <summary>The first that the player owns for ever, or -1.</summary>
+    /// <summary>The first one of a type that never expires; -1 if there is none.</summary>
     public int GetDefaultPersonalityTypeId(UserPersonalityType type) =>
         OfType(type).FirstOrDefault(static info => info.ExpirationTime == 0)?.ConfigId ?? -1;
 
@@ -46,7 +46,7 @@ public partial class UserDataManager
     public bool GetUnlockedUserPersonalityIsNew(UserPersonalityType personalityType) =>
         OfType(personalityType).Any(static info => info.IsNew);
 
-    /// <summary>The player has seen it.</summary>
+    /// <summary>Marks something as seen.</summary>
     public void SetUnlockedUserPersonalityOld(int configId)
     {
         var info = GetUnlockedUserPersonalityInfo(configId);
@@ -56,7 +56,7 @@ public partial class UserDataManager
         }
     }
 
-    /// <summary>The player has seen all of a kind.</summary>
+    /// <summary>Marks everything of a type as seen.</summary>
     public void SetUnlockedUserPersonalityOld(UserPersonalityType personalityType)
     {
         if (GetUnlockedUserPersonalityIsNew(personalityType))
@@ -73,7 +73,7 @@ public partial class UserDataManager
         }
     }
 
-    /// <summary>Its time is over. What is worn gives way to the first of its kind that stays; without one it is worn on.</summary>
+    /// <summary>Removes something that has expired. If the player wears it, the first one without an expiration replaces it.</summary>
     public void UserPersonalityExpiration(int configId)
     {
         if (GetUnlockedUserPersonalityInfo(configId) is not { } info)
@@ -97,7 +97,7 @@ public partial class UserDataManager
         RefreshRedTip(true);
     }
 
-    /// <param name="isRedetect">Looks again whether anything is new.</param>
+    /// <param name="isRedetect">Whether to look again for something new.</param>
     public void RefreshRedTip(bool isRedetect)
     {
         if (isRedetect)
@@ -115,7 +115,7 @@ public partial class UserDataManager
         ElfDisplayRedPoint = IsElfDisplayNew
     });
 
-    /// <summary>True once, as long as the player hasn't seen that elves can be shown.</summary>
+    /// <summary>Returns true once, if the player hasn't seen yet that the profile can show elves.</summary>
     public bool TakeElfDisplayRedPoint()
     {
         var info = ReadRedTipData() ?? new UserDataRedTipInfo();
@@ -136,7 +136,7 @@ public partial class UserDataManager
             SetEpithetId(reply.EpithetId);
         });
 
-    // The player hasn't seen yet that elves can be shown.
+    // Whether the player hasn't seen yet that the profile can show elves.
     private static bool IsElfDisplayNew => ReadRedTipData()?.ElfDisplayRedPoint ?? true;
 
     private static UserDataRedTipInfo? ReadRedTipData() =>
@@ -147,7 +147,7 @@ public partial class UserDataManager
 
     private int Chosen(int id, UserPersonalityType type) => id > 0 ? id : GetDefaultPersonalityTypeId(type);
 
-    /// <summary>What is worn of a kind.</summary>
+    /// <summary>What the player wears of a type.</summary>
     public int GetPersonalityId(UserPersonalityType type) => type switch
     {
         UserPersonalityType.Head => GetHeadId(),
@@ -189,7 +189,7 @@ public partial class UserDataManager
         return configId == constants.DefaultHeadID || configId == constants.DefaultHeadFrameID || configId == constants.DefaultEpithet;
     }
 
-    // Whatever a device doesn't know yet is new, but only on one that knows nothing.
+    // On a device without stored data everything is new. Otherwise, what isn't stored counts as seen.
     private void InitPersonalities(IEnumerable<PERSONALITY> personalities)
     {
         var seen = ReadRedTipData()?.UserPersonalityDic;

@@ -2,7 +2,7 @@ using User;
 
 namespace Vantry.Game;
 
-// Who the player is, and how far along.
+// The player's name, level and profile.
 public partial class UserDataManager
 {
     public string GetToken() => Data.token;
@@ -14,11 +14,11 @@ public partial class UserDataManager
     public bool IsFirstLoginToday() =>
         !TimeUtility.IsSameDay(TimeUtility.FromEpochSeconds(Data.lastLoginAt), TimeUtility.GetClientCurrentDate());
 
-    /// <summary>How far the opening story has been seen.</summary>
+    /// <summary>How much of the opening story the player has seen.</summary>
     public int GetVideoPlayback() => Data.isVideoPlayback;
     public void SetVideoPlayback(int next) => Data.isVideoPlayback = next;
 
-    /// <summary>Whether the game had never been on this device before.</summary>
+    /// <summary>Whether the game is started on this device for the first time.</summary>
     public static bool CheckByAndroidAPI()
     {
         const string key = "InstallCheckedFinal";
@@ -31,7 +31,7 @@ public partial class UserDataManager
 
     public string GetNickName() => Data.nickName;
 
-    /// <summary>As others see it, also while none is chosen.</summary>
+    /// <summary>The name that others see, even if the player hasn't chosen one.</summary>
     public string GetShownName() => Data.nickName != "" ? Data.nickName : Texts.Say("岛民{0}", GetUserId());
 
     public int GetNickNameModifyCount() => Data.nickNameModifyCount;
@@ -44,7 +44,7 @@ public partial class UserDataManager
         ThinkingAnalyticsMgr.SetUserName(nickName);
     }
 
-    /// <summary>The name changes when the server has agreed: it may refuse.</summary>
+    /// <summary>Changes the name after the server has agreed, because it may refuse.</summary>
     public void C_UPDATE_NICK_NAME(string nickName) => Scope.Claim(new C_UPDATE_NICK_NAME { NickName = nickName }, (S_UPDATE_NICK_NAME _) =>
     {
         SetNickName(nickName);
@@ -63,11 +63,11 @@ public partial class UserDataManager
         ThinkingAnalyticsMgr.SetLevel(level);
     }
 
-    /// <summary>The most that the player ever had.</summary>
+    /// <summary>The highest elf power that the player has ever had.</summary>
     public int GetPowerMax() => Data.powerMax;
     public int GetComfortMax() => Data.comfortMax;
 
-    /// <summary>The elves that others see in the profile.</summary>
+    /// <summary>The elves that others see in the player's profile.</summary>
     public List<int> GetDisplayElfs() => Data.displayElfs;
 
     public void SetDisplayElfs(List<int>? displayElfs)
@@ -77,11 +77,11 @@ public partial class UserDataManager
         GameEntry.Event.Fire(this, UserElfDisplayUpdateEventArgs.Create(displayElfs));
     }
 
-    /// <summary>Shows them to others, if the server agrees.</summary>
+    /// <summary>Changes the elves in the profile, if the server agrees.</summary>
     public void C_UPDATE_ELF_SHOW(IEnumerable<int> elfs) =>
         Scope.Ask(new C_UPDATE_ELF_SHOW { ElfConfigIds = { elfs } }, (S_UPDATE_ELF_SHOW reply) => SetDisplayElfs([.. reply.ShowElfConfigIds]));
 
-    /// <summary>How much all elves together like the player.</summary>
+    /// <summary>The sum of the levels of friendship with all elves.</summary>
     public int GetElfFavorAllLevel() => Data.elfFavorAllLevel;
 
     public void SetElfFavorAllLevel(int level)
@@ -105,7 +105,7 @@ public partial class UserDataManager
         }
     }
 
-    /// <summary>The shop has raised the player; 0 tells nothing.</summary>
+    /// <summary>Takes over a new VIP level from the shop; 0 means no change.</summary>
     public void UserPrivilegeVipLevelUpdate(int newLevel)
     {
         if (newLevel != 0)

@@ -5,32 +5,32 @@ using User;
 
 namespace Vantry.Game;
 
-/// <summary>The player's data: everything that reads or changes it goes through here. Setters store first, then tell.</summary>
+/// <summary>The player's data. All access goes through this class. Setters store a value, and then raise an event.</summary>
 public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
 {
     private RESOURCE m_LevelGifts = new();
     private bool m_IsKnown;
 
-    /// <summary>What the level needs for the next one; 0 at the last.</summary>
+    /// <summary>The experience that is needed for the next level; 0 at the last one.</summary>
     public int UpgradeExp { get; private set; }
     public int UserPrivilegeVipLevel { get; private set; }
 
-    /// <summary>Where the player was last.</summary>
+    /// <summary>The map on which the player was last.</summary>
     public int LastMapId { get; private set; }
 
-    /// <summary>Level-ups that the player hasn't seen yet, lowest first.</summary>
+    /// <summary>New levels that the player hasn't seen yet, from the lowest on.</summary>
     public List<USER_LEVEL_UP_ONE> PlayerLevelUpInfos { get; } = [];
 
-    /// <summary>Things that a level brought are still to come out.</summary>
+    /// <summary>Whether items for a new level haven't been put onto the island yet.</summary>
     public bool HasLevelGifts => m_LevelGifts.WaitPlaceItems.Count > 0;
 
-    /// <summary>How often an elf's rest may still be cut short, for nothing and for an advert.</summary>
+    /// <summary>How often the player can still wake elves today, for free and for adverts, and the limits for that.</summary>
     public int ElfHouse_InitCount { get; private set; }
     public int ElfHouse_AdvCount { get; private set; }
     public int ElfHouse_InitCountLimit { get; private set; }
     public int ElfHouse_AdvCountLimit { get; private set; }
 
-    // Counted since midnight.
+    // Today's numbers.
     public int DailyFriendFlotageCount { get; private set; }
     public int TodayApplyOrderHelpCount { get; set; }
     public int TodayApplyItemHelpCount { get; set; }
@@ -49,7 +49,7 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
         Scope.Handle<S_USER_COMFORT_SAVE>(push => AddComfort(push.AddComfort));
         Scope.Handle<S_PUSH_RESOURCE>(push =>
         {
-            // The first snapshot counts what was told before it.
+            // Changes before the first full data are included in them.
             if (m_IsKnown)
             {
                 AnalysisServerMgr.SyncAnalysisServerResourceData(push.Resource);
@@ -58,7 +58,7 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
         Scope.Handle<S_UPDATE_MAX>(OnUPDATE_MAX);
         Scope.Handle<S_USER_PENALTY_PUSH>(OnUSER_PENALTY_PUSH);
         Scope.Subscribe<GameTimerNewDayEventArgs>(_ => NewDayCheck());
-        // What an answer brought that was lost with the connection.
+        // All data are loaded again after a reconnection, because replies may have been lost.
         Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ =>
         {
             if (m_IsKnown)
@@ -69,11 +69,11 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
         });
     }
 
-    /// <summary>Asks for the snapshot; the rest of the login goes on when it is in.</summary>
+    /// <summary>Loads the player's data. The login goes on when they have arrived.</summary>
     public void Initialization(Action onComplete) =>
         Scope.Ask(new C_INIT_USER_INFO(), (S_INIT_USER_INFO reply) => OnINIT_USER_INFO(reply, onComplete));
 
-    /// <summary>Much is counted anew every day.</summary>
+    /// <summary>Loads the data again, because many numbers start again each day.</summary>
     public void TimeZeroRefreshUserInfo() => Initialization(static () => { });
 
     public void C_USER_PENALTY_INFO(Action<S_USER_PENALTY_INFO> callback) => Scope.Ask(new C_USER_PENALTY_INFO(), callback);
@@ -81,12 +81,12 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
     public void C_WECHAT_DATA(Action<S_WECHAT_DATA>? onReply = null) => Scope.Ask(new C_WECHAT_DATA(), onReply ?? (static _ => { }));
     public void C_UPDATE_FIRST_OPEN_SUBSCRIBE() => GameEntry.WebSocket.SendAsync(new C_UPDATE_FIRST_OPEN_SUBSCRIBE());
 
-    /// <summary>For having subscribed to all news.</summary>
-    /// <param name="callback">When the player has seen it.</param>
+    /// <summary>Claims the reward for subscribing to all notifications.</summary>
+    /// <param name="callback">Called when the player has seen the reward.</param>
     public void C_GET_ALL_SUBSCRIBE_REWARD(Action callback) => Scope.Claim<S_GET_ALL_SUBSCRIBE_REWARD>(new C_GET_ALL_SUBSCRIBE_REWARD(), onSeen: callback);
 
-    /// <summary>Wants these news too, or none more.</summary>
-    /// <param name="onReply">Hears all that the player gets.</param>
+    /// <summary>Changes the notifications to which the player has subscribed.</summary>
+    /// <param name="onReply">Gets the complete list.</param>
     public void C_USER_WECHAT_SUBSCRIBE_AUTH(IEnumerable<string> list, Action<S_USER_WECHAT_SUBSCRIBE_AUTH> onReply) =>
         Scope.Ask(new C_USER_WECHAT_SUBSCRIBE_AUTH { TemplateIds = { list } }, onReply);
 
@@ -139,7 +139,7 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
         SettingManager.Instance.InitSettings(message.UserSetting);
         InitPersonalities(message.PersonalityList);
         InitDress(message);
-        // The rest of the login.
+        // Starts the other managers of the login.
         onComplete();
         OnReady(message);
         if (m_IsKnown)
@@ -149,7 +149,7 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
         m_IsKnown = true;
     }
 
-    // What everybody begins with.
+    // Reports the first values of a new player to the analytics service.
     private static void ReportNewPlayer(S_INIT_USER_INFO user)
     {
         ThinkingAnalyticsMgr.register();
@@ -168,7 +168,7 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
         GameEntry.AttributionBridge.ReportRegisterAttribution("quick");
     }
 
-    // What needs the managers that have just begun.
+    // The part that needs the managers which have just been started.
     private void OnReady(S_INIT_USER_INFO message)
     {
         if (GameEntry.ConfigTable.Tables.DTPlayerLevel.GetOrDefault(Data.level) is not { } row)
@@ -189,7 +189,7 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
         functions.UnlockWhenMet(GameFunctionType.UserEvent);
         if (!functions.IsUnlocked(GameFunctionType.UserEvent))
         {
-            // Otherwise the player's figure asks when it comes to the map.
+            // If the function is unlocked, the player's figure asks for this when it appears on the map.
             functions.AddUnlockConditionMeetListener(GameFunctionType.UserEvent, NotifyGET_USER_PROTAGONIST_EVENT_INFO);
         }
         if (AccountCtrl.Instance.IsOpenGM)
@@ -222,12 +222,12 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
             }
         }
         PlayerLevelUpInfos.Sort(static (a, b) => a.Level.CompareTo(b.Level));
-        // Each entry names the level that was left.
+        // Each entry has the level before the change.
         SetLevel(push.LevelUpList[^1].Level + 1);
         Scope.Run(ShowLevelUp(!isShown));
     }
 
-    // After the merge that brought the level; its gifts come out when the form is there to explain them.
+    // Waits for the end of the merge that has brought the level. The items for it appear when the form is open.
     private IEnumerator<Wait> ShowLevelUp(bool isFirst)
     {
         yield return Wait.Until(static () => !ItemMgr.Instance.IsReplaying);
@@ -242,7 +242,7 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
         AnalysisServerMgr.SyncAnalysisServerResourceData(gifts);
     }
 
-    // Whoever waits for the most that the player ever had looks again.
+    // Conditions that depend on these highest values are checked again.
     private void OnUPDATE_MAX(S_UPDATE_MAX push)
     {
         if (push.Comfort >= 1)

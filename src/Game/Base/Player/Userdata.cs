@@ -2,7 +2,7 @@ using CommonMap;
 
 namespace Vantry.Game;
 
-/// <summary>What the account login answers.</summary>
+/// <summary>The answer to the login.</summary>
 public sealed class AccountInfo
 {
     public int code { get; set; }
@@ -11,8 +11,8 @@ public sealed class AccountInfo
 }
 
 /// <summary>
-/// The player, as the game server last told. It begins with the login's answer and is filled by the snapshot; only replies and pushes
-/// change it, and always through <see cref="UserDataManager"/>. Times are seconds since 1970.
+/// The player's data as the server has sent them last. The login creates them, and the full data follow. Only replies and pushes change them,
+/// always through <see cref="UserDataManager"/>. Times are in seconds since 1970.
 /// </summary>
 public sealed class Userdata
 {
@@ -28,7 +28,7 @@ public sealed class Userdata
     public int exp { get; set; }
     public int diamond { get; set; }
 
-    /// <summary>Without what attributes add, as are comfort and the capacities.</summary>
+    /// <summary>Without the bonus of attributes. The same is true for the comfort and the capacities.</summary>
     public int power { get; set; }
     public int wood { get; set; }
     public int maxWood { get; set; }
@@ -50,7 +50,7 @@ public sealed class Userdata
     public int ClubID { get; set; }
     public string ClubName { get; set; } = "";
 
-    /// <summary>How far the opening story has been seen.</summary>
+    /// <summary>How much of the opening story the player has seen.</summary>
     public int isVideoPlayback { get; set; }
     public int powerMax { get; set; }
     public int comfortMax { get; set; }
@@ -61,22 +61,22 @@ public sealed class Userdata
     internal List<int> EmojiList { get; } = [];
     internal List<int> displayElfs { get; } = [];
 
-    /// <summary>Currencies without a field of their own, and props.</summary>
+    /// <summary>Props, and currencies without a field of their own.</summary>
     internal Dictionary<int, int> currencyAndPropsDic { get; } = [];
     internal Dictionary<(RightsType Type, int Id), RIGHTS> rightsDic { get; } = [];
 }
 
-/// <summary>What the server lets this account do besides playing.</summary>
+/// <summary>Special rights of an account.</summary>
 public sealed class FuncTag
 {
     public int IsOpenGM { get; set; }
     public int IsInternal { get; set; }
 }
 
-/// <summary>A head, frame or title that the player owns; without an expiration it stays.</summary>
+/// <summary>A head, frame or title that the player owns. If the time is 0, it never expires.</summary>
 public sealed record UserPersonalityInfo(int ConfigId, UserPersonalityType PersonalityType, int ExpirationTime)
 {
-    /// <summary>The player hasn't seen it yet.</summary>
+    /// <summary>Whether the player hasn't seen it yet.</summary>
     public bool IsNew { get; set; }
 
     public bool IsExpired => ExpirationTime > 0 && ExpirationTime <= TimeUtility.GetClientEpochTimestamp();

@@ -1,20 +1,20 @@
 namespace Vantry.Game;
 
-/// <param name="Paths">Marks that count together.</param>
+/// <param name="Paths">The paths of the red dots whose values are added.</param>
 public sealed record CommonRedDotUIParam(UINode Parent, params string[] Paths)
 {
-    /// <summary>From the parent's middle.</summary>
+    /// <summary>The position from the middle of the parent.</summary>
     public Vector2 Pos { get; init; }
 
-    /// <summary>From the parent's upper right corner, in place of that.</summary>
+    /// <summary>The position from the upper right corner of the parent, if it is set.</summary>
     public Vector2? Corner { get; init; }
 
-    /// <summary>Where the paths begin, if not at the root.</summary>
+    /// <summary>The node where the paths start; null for the root.</summary>
     public RedDotNode? StartNode { get; init; }
     public bool IsShowNum { get; init; }
 }
 
-/// <summary>Shows whether, or how many, marks are set on some paths.</summary>
+/// <summary>Shows a dot if anything is set on its paths, or the sum of the values.</summary>
 public sealed class CommonRedDotUI : UISubViewLogic
 {
     private const float c_Height = 32;
@@ -32,7 +32,7 @@ public sealed class CommonRedDotUI : UISubViewLogic
         m_TxtNum = m_ImgNumRedDot.Add(new Text { Style = new TextStyle(20, SKColors.White) { Align = 0.5f } }.Over());
     }
 
-    /// <summary>Something waits to be taken.</summary>
+    /// <summary>Whether a tap brings the player something, and not only news.</summary>
     public bool IsUrgent => m_ImgRedDot is { ActiveSelf: true, IsQuiet: false } || m_ImgNumRedDot.ActiveSelf;
 
     protected internal override void OnOpen(object? userData)

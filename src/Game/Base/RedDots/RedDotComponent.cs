@@ -1,8 +1,8 @@
 namespace Vantry.Game;
 
 /// <summary>
-/// The marks that tell the player that something new waits behind a button. A path names nodes, joined by ".", "/" or "\"; the first is
-/// usually called like its function. A change climbs one level per frame.
+/// The tree of red dots, which mark buttons behind which something waits. A path consists of names separated by ".", "/" or "\". The first
+/// one is usually that of a function. Changes reach the parents one level per frame.
 /// </summary>
 public sealed class RedDotComponent : FrameworkComponent
 {
@@ -39,13 +39,13 @@ public sealed class RedDotComponent : FrameworkComponent
 
     public int GetValue(string path, RedDotNode? start = null) => GetNode(path, start)?.Value ?? 0;
 
-    /// <summary>Writes a mark that exists. Only a node without children can be written.</summary>
+    /// <summary>Sets the value of an existing node, which must not have children.</summary>
     public void ChangeValue(string path, int newValue, RedDotNode? start = null) => GetNode(path, start)?.ChangeValue(newValue);
 
-    /// <summary>Clears a mark and all below it.</summary>
+    /// <summary>Resets a node and everything below it.</summary>
     public void ResetValue(string path, RedDotNode? start = null) => GetNode(path, start)?.ResetValue();
 
-    /// <summary>Tells of every change; a missing node is created.</summary>
+    /// <summary>Calls back after each change. The node is created if it doesn't exist.</summary>
     public RedDotNode AddListener(string path, Action<int> callback, RedDotNode? start = null)
     {
         var node = GetOrAddNode(path, start);
@@ -57,7 +57,7 @@ public sealed class RedDotComponent : FrameworkComponent
         GetNode(path, start)?.RemoveListener(callback);
     public void RemoveAllListener(string path, RedDotNode? start = null) => GetNode(path, start)?.RemoveAllListener();
 
-    // Each node once, however much changed below it. The root's sum interests nobody.
+    // Each node is added only once. The root's value isn't needed.
     internal void MarkDirtyNode(RedDotNode? node)
     {
         if (node != null && node != Root && !node.IsDirty)

@@ -4,8 +4,8 @@ public static class RedDotMarks
 {
     public const string Name = "RedPoint";
 
-    /// <summary>A red dot on its corner, while something waits below a path. It goes with the node.</summary>
-    /// <param name="start">Where the path begins, if not at the root.</param>
+    /// <summary>Adds a red dot to the corner of a node, which is visible while something is set below a path.</summary>
+    /// <param name="start">The node where the path starts; null for the root.</param>
     public static T Marked<T>(this T node, float x, float y, RedDotNode? start, string path) where T : UINode
     {
         var corner = node.Add(new UINode(Name, 26, 26).At(1, 1, x, y));

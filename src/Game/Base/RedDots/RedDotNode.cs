@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>One named mark. A leaf holds what its feature wrote; every other node the sum of its children, a frame later.</summary>
+/// <summary>A node of the tree of red dots. Features set the values of nodes without children. Others have the sum of their children, a frame later.</summary>
 public sealed class RedDotNode
 {
     internal static readonly char[] Separators = ['.', '/', '\\'];
@@ -22,21 +22,21 @@ public sealed class RedDotNode
     public RedDotNode? Parent { get; }
     public int Value { get; private set; }
 
-    /// <summary>How much of its value waits to be taken, and isn't only new.</summary>
+    /// <summary>The part of the value that promises the player something, and isn't only news.</summary>
     public int Waiting { get; private set; }
 
     public int ChildCount => m_Childs?.Count ?? 0;
 
-    /// <summary>The names from the root down, joined by dots.</summary>
+    /// <summary>All names from the root on, separated by dots.</summary>
     public string FullName => Parent == null ? Name : $"{Parent.FullName}.{Name}";
 
-    /// <summary>The same without the root: the key under which a feature remembers that a mark was seen.</summary>
+    /// <summary>All names below the root, separated by dots. Features store under this key what the player has seen.</summary>
     public string RelativePath => Parent?.Parent == null ? Name : $"{Parent.RelativePath}.{Name}";
 
     private bool IsNews => m_IsNews || Parent is { IsNews: true };
 
     /// <summary>
-    /// Marks only what is new, costs something or takes long, it and all below it. Such marks are quiet: a red dot promises that a tap brings something.
+    /// Marks this node and all below it as news: things that are only new, cost something or take long. Their dots are quiet ones.
     /// </summary>
     public RedDotNode AsNews(bool isNews = true)
     {
@@ -83,7 +83,7 @@ public sealed class RedDotNode
         }
     }
 
-    /// <summary>Writes a mark; what has children gets its value only from them.</summary>
+    /// <summary>Sets the value. Not possible for nodes with children.</summary>
     public void ChangeValue(int newValue)
     {
         if (ChildCount > 0)
@@ -93,7 +93,7 @@ public sealed class RedDotNode
         InternalChangeValue(newValue, newValue, true);
     }
 
-    /// <summary>Clears the mark and all below it.</summary>
+    /// <summary>Resets this node and everything below it.</summary>
     public void ResetValue(bool isMarkDirtyParentNode = true)
     {
         foreach (var child in GetAllChild())
@@ -110,8 +110,8 @@ public sealed class RedDotNode
     public void RemoveListener(Action<int> callback) => m_ChangeCallback -= callback;
     public void RemoveAllListener() => m_ChangeCallback = null;
 
-    /// <summary>The leaves below this node with their values, by their paths from the start node, which is this one by default.</summary>
-    /// <param name="filter">Names of leaves to leave out, or with <paramref name="isReverseFiltering"/> the only ones to take.</param>
+    /// <summary>Collects the values of all nodes without children. Their paths start at <c>startNode</c>, or at this node if it is null.</summary>
+    /// <param name="filter">The names of nodes to leave out, or with <paramref name="isReverseFiltering"/> of those to include.</param>
     public void GetAllLeafNodeValue(
         Dictionary<string, int> results, RedDotNode? startNode = null, IReadOnlySet<string>? filter = null, bool isReverseFiltering = false)
     {

@@ -2,7 +2,7 @@ using GameExpand;
 
 namespace Vantry.Game;
 
-/// <summary>What only the server knows of, because others did it.</summary>
+/// <summary>Red dots that depend on what other players have done, and that only the server knows.</summary>
 public enum RedPointType
 {
     None,
@@ -10,7 +10,7 @@ public enum RedPointType
     SocialClub
 }
 
-/// <summary>Asks the server what waits for the player, and hands each number to the feature whose it is.</summary>
+/// <summary>Asks the server regularly for these red dots, and passes each number to the feature that it belongs to.</summary>
 public sealed class RedPointManager : MonoSingLeton<RedPointManager>
 {
     private const float c_Interval = 30;
@@ -19,7 +19,7 @@ public sealed class RedPointManager : MonoSingLeton<RedPointManager>
 
     public override void Init() => Scope.Handle<S_USER_RED_POINT_UPDATE>(push => Tell(push.Info));
 
-    /// <summary>From now on, also when the connection was lost and the login begins again.</summary>
+    /// <summary>Starts asking. Called again when the login is repeated after a broken connection.</summary>
     public void Initialization()
     {
         m_Loop?.End();
@@ -27,7 +27,7 @@ public sealed class RedPointManager : MonoSingLeton<RedPointManager>
         m_Loop = Scope.Repeat(c_Interval, C_USER_RED_POINT);
     }
 
-    /// <summary>The first who asks for a kind hears of it.</summary>
+    /// <summary>Sets who gets the number for a type. Only the first call for a type counts.</summary>
     public void AddLinstener(RedPointType type, Action<int> callback) => RedPointDic.TryAdd(type, callback);
 
     private void C_USER_RED_POINT() => Scope.Ask(new C_USER_RED_POINT(), (S_USER_RED_POINT reply) =>

@@ -5,8 +5,8 @@ using System.Text.Json.Serialization;
 namespace Vantry.Game;
 
 /// <summary>
-/// Stands in for an analytics service, which there is none of: what would be sent to it is written to a file in the data folder, one JSON
-/// object a line. As with the service, nobody waits for it and nobody learns that it failed.
+/// Replaces an analytics service. The data are written to a file in the data folder, as one JSON object per line. As with a real service,
+/// callers don't wait for it, and don't learn of failures.
 /// </summary>
 internal sealed class AnalyticsFile(string name)
 {
@@ -17,7 +17,7 @@ internal sealed class AnalyticsFile(string name)
         Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping, NumberHandling = JsonNumberHandling.AllowNamedFloatingPointLiterals
     };
 
-    /// <summary>Whom the following lines are about.</summary>
+    /// <summary>The player to whom the following lines belong.</summary>
     public string Account { get; set; } = "";
 
     public void Write(string type, string what, Dictionary<string, object?> properties, Dictionary<string, int>? player = null)

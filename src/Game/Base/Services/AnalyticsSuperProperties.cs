@@ -1,9 +1,9 @@
 namespace Vantry.Game;
 
-/// <summary>The player's figures that go with every event, as they are at that moment.</summary>
+/// <summary>Present values of the player that are added to every event.</summary>
 public sealed class AnalyticsSuperProperties
 {
-    /// <summary>Of the player's stall; whoever trades knows.</summary>
+    /// <summary>The level of the player's stall. The feature for trading sets this.</summary>
     public static Func<int> SocialLevel { private get; set; } = static () => 0;
 
     public Dictionary<string, int> GetDynamicSuperProperties()
@@ -23,7 +23,7 @@ public sealed class AnalyticsSuperProperties
             ["Cur_ZhenZhu"] = player.GetGold(),
             ["Cur_SongMu"] = player.GetWood(),
             ["Cur_YuBi"] = player.GetDiamond(),
-            // Asking must not bring a map into being.
+            // <c>HasInstance</c> is checked first, because <c>Instance</c> would create the managers.
             ["Cur_HealLand"] = TileMgr.HasInstance && MapMgr.HasInstance ? TileMgr.Instance.GetMergeLivingTileCount : 0,
             ["Cur_HandbookPoint"] = player.GetHandbookPoint(),
             ["Cur_ZhenZhu_Capacity"] = player.GetMaxGold(),

@@ -1,8 +1,8 @@
 namespace Vantry.Game;
 
 /// <summary>
-/// Tells the platform that brought a player here what became of him. Only Android devices have one; everywhere else, and so in this program,
-/// every report is skipped without a trace.
+/// Reports a player's registration and purchases to the platform through which the player came. Only Android devices have such a platform,
+/// so this program reports nothing.
 /// </summary>
 public sealed class AttributionBridge : FrameworkComponent
 {

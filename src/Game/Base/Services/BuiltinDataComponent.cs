@@ -3,13 +3,13 @@ using System.Text.Json.Serialization;
 
 namespace Vantry.Game;
 
-/// <summary>What this build knows of itself.</summary>
+/// <summary>The configuration of this build.</summary>
 public sealed record BuildInfo
 {
     public string GameVersion { get; init; } = "";
     public int InternalGameVersion { get; init; }
 
-    /// <summary>Where the game server tells its addresses; where files are updated step by step, {0} stands for the platform.</summary>
+    /// <summary>The address where the server describes its files. In mode Updatable, {0} stands for the platform.</summary>
     public string CheckPackageUrl { get; init; } = "";
 
     public string WindowsAppUrl { get; init; } = "";
@@ -18,36 +18,36 @@ public sealed record BuildInfo
     public string AndroidAppUrl { get; init; } = "";
     public string GameId { get; init; } = "";
 
-    /// <summary>The web chat with people who help, with its query; "" where nobody does.</summary>
+    /// <summary>The web chat for customer service, with a query; "" if there is none.</summary>
     public string CustomerServiceUrl { get; init; } = "";
 
-    /// <summary>The page that tells others of the game; "" where there is none.</summary>
+    /// <summary>The web page about the game, for sharing; "" if there is none.</summary>
     public string LandingPageUrl { get; init; } = "";
 
     [JsonConverter(typeof(JsonStringEnumConverter<ResourceMode>))]
     public ResourceMode ResourceMode { get; init; } = ResourceMode.Cdn;
 
-    /// <summary>Those that testers choose from: for tests, before the release, the players' own, and the designers'.</summary>
+    /// <summary>The servers that testers can choose: for tests, for the next release, for players, and for game designers.</summary>
     public ServerAddresses[] TestServers { get; init; } = [];
 }
 
-/// <summary>Both end with a slash.</summary>
+/// <summary>The addresses of a server. Both end with a slash.</summary>
 public sealed record ServerAddresses(string SocketUrl, string HttpUrl);
 
-/// <summary>What the program ships with, so that its first screen needs no server: build information, texts and pictures.</summary>
+/// <summary>The data that are part of the program, so that the first screen needs no server: configuration, texts and pictures.</summary>
 public sealed class BuiltinDataComponent(GameOptions options) : FrameworkComponent
 {
     private GameEntranceForm? m_GameEntranceForm;
 
     public BuildInfo BuildInfo { get; private set; } = new();
 
-    /// <summary>Testers log in by hand.</summary>
+    /// <summary>Whether the login form for testers is shown.</summary>
     public bool AsksWhoPlays => options.AsksWhoPlays;
 
-    /// <summary>Done when the game server can be asked; one on another machine always can.</summary>
+    /// <summary>Completed when the game server can be used. For a server on another machine that is at once.</summary>
     public Task StartServer() => options.StartServer?.Invoke() ?? Task.CompletedTask;
 
-    /// <summary>In its addresses, {server} and {socket} stand for the server that the program was started for.</summary>
+    /// <summary>In its addresses, {server} and {socket} are replaced by the server for which the program was started.</summary>
     public void InitBuildInfo()
     {
         using var file = new StreamReader(typeof(BuiltinDataComponent).Assembly.GetManifestResourceStream("BuildInfo.json")!);
@@ -57,7 +57,7 @@ public sealed class BuiltinDataComponent(GameOptions options) : FrameworkCompone
         GameEntry.Resource.Mode = BuildInfo.ResourceMode;
         var package = PackageConfigurationManager.Instance;
         package.SetVer(BuildInfo.GameVersion);
-        // Where no server is asked for its addresses, this one stays.
+        // This address is used unless a server sends another one.
         GameEntry.WebSocket.m_address = package.GetSocketUrl(PackageConfigurationManager.ServerTog) + "ws/";
     }
 
@@ -78,6 +78,6 @@ public sealed class BuiltinDataComponent(GameOptions options) : FrameworkCompone
         SpriteFile.Read(folder.Read(SpriteFile.Index), folder.Read);
     }
 
-    /// <summary>The first screen; there is one.</summary>
+    /// <summary>The first screen, which is created only once.</summary>
     public GameEntranceForm GetGameEntranceForm() => m_GameEntranceForm ??= Roots.UI.Add(new GameEntranceForm());
 }

@@ -1,11 +1,11 @@
 namespace Vantry.Game;
 
-/// <summary>A player as the channel knows him; the token proves him.</summary>
+/// <summary>A player's account in the channel. The token proves it.</summary>
 public sealed record ChannelUser(string Uid, string UserName, string Token);
 
-/// <summary>What the channel is to be paid for.</summary>
-/// <param name="callbackUrl">Hears from the channel when the money has come.</param>
-/// <param name="amount">In yuan.</param>
+/// <summary>A payment in the channel.</summary>
+/// <param name="callbackUrl">The address that the channel calls after the payment.</param>
+/// <param name="amount">The price in yuan.</param>
 public sealed record OrderInfo(string goodsID, string goodsName, string goodsDesc, string cpOrderID, string callbackUrl, double price, double amount)
 {
     public string quantifier => "个";
@@ -14,7 +14,7 @@ public sealed record OrderInfo(string goodsID, string goodsName, string goodsDes
 }
 
 /// <summary>
-/// Who plays, for channels that keep lists of players. They want one, but needn't know anybody: unless the game says more, everybody is the same.
+/// Data about a player for channels that store them. They are required, but all players have the same ones unless the game sets them.
 /// </summary>
 public sealed record ChannelRole
 {
@@ -36,15 +36,15 @@ public sealed record ChannelRole
     public string PartyRoleName { get; init; } = "帮主";
     public string Friends { get; init; } = "无";
 
-    /// <summary>Whoever pays, of whom less is told.</summary>
+    /// <summary>The data that are sent with payments.</summary>
     public static ChannelRole Payer { get; } = new()
     {
         Id = "11111", Profession = "", Gender = "", Power = "", PartyId = "", ProfessionId = "", PartyRoleId = "", PartyRoleName = "", Friends = ""
     };
 }
 
-/// <summary>What is shown to others.</summary>
-/// <param name="Page">The address behind it.</param>
-/// <param name="Image">A picture of the game's own.</param>
-/// <param name="IsForAll">Whoever follows the player sees it, not one chat.</param>
+/// <summary>Something that a player shares.</summary>
+/// <param name="Page">The address of the web page.</param>
+/// <param name="Image">A picture of the game.</param>
+/// <param name="IsForAll">Whether it is shown to all who follow the player, and not in a single chat.</param>
 public sealed record ChannelShare(string Title, string Content = "", string Page = "", string Image = "", bool IsForAll = false);

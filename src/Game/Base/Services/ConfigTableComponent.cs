@@ -1,14 +1,14 @@
 namespace Vantry.Game;
 
-/// <summary>Owns the configuration tables.</summary>
+/// <summary>Loads and holds the configuration tables.</summary>
 public sealed class ConfigTableComponent : FrameworkComponent
 {
     private volatile int m_Loaded;
 
-    /// <summary>The three that the first forms need at first, then all.</summary>
+    /// <summary>Contains only three tables at first, which the first forms need, and later all.</summary>
     public Tables Tables { get; private set; } = new();
 
-    /// <summary>How much of the tables is in, from 0 to 1.</summary>
+    /// <summary>The part of the tables that has been loaded, from 0 to 1.</summary>
     public float Progress => m_Loaded / (float)Tables.TableCount;
 
     public void LoadEarlyTables()
@@ -20,7 +20,7 @@ public sealed class ConfigTableComponent : FrameworkComponent
         }
     }
 
-    /// <summary>Reads every table beside the frames.</summary>
+    /// <summary>Loads all tables in the background.</summary>
     public void InitTables(Action onLoaded, Action<ConfigException> onFailed)
     {
         m_Loaded = 0;
@@ -48,7 +48,7 @@ public sealed class ConfigTableComponent : FrameworkComponent
         });
     }
 
-    /// <summary>The layout of a map other than the garden, or of a stage; read anew each time.</summary>
+    /// <summary>Loads the table of a map other than the garden, or of a stage. It isn't cached.</summary>
     public DTMap LoadOtherMapData(string fileName) => Tables.ReadMap(fileName, Read(fileName, "OtherMapData/Json"));
     public DTStageMap LoadStageMapData(string fileName) => Tables.ReadStageMap(fileName, Read(fileName, "OtherMapData/Json"));
 

@@ -3,14 +3,14 @@ using System.Text.Json;
 namespace Vantry.Game;
 
 /// <summary>
-/// The channel of the desktop, where the device is the account: it is known by its id, and a secret that only it keeps proves it. Like
-/// every channel it answers in a later frame.
+/// The channel on the desktop. The account belongs to the device, which proves it with a stored secret. Like all channels it answers in a
+/// later frame.
 /// </summary>
 internal sealed class DeviceChannel(QuickSDKMgr listener)
 {
     private static readonly AnalyticsFile s_Reports = new("channel.jsonl");
 
-    /// <summary>The game asks here.</summary>
+    /// <summary>False, because the game itself asks.</summary>
     public bool AsksBeforeExit => false;
 
     public string Name => "desktop";
@@ -18,7 +18,7 @@ internal sealed class DeviceChannel(QuickSDKMgr listener)
 
     public void Init() => MainThread.Post(listener.onInitSuccess);
 
-    /// <summary>There is nothing that only this channel can do.</summary>
+    /// <summary>This channel has no special functions.</summary>
     public void Call(int functionType) => MainThread.Post(() => listener.onFailed($"{functionType}"));
 
     public void Login() => MainThread.Post(() =>
@@ -37,10 +37,10 @@ internal sealed class DeviceChannel(QuickSDKMgr listener)
 
     public void Exit() => MainThread.Post(listener.onExitSuccess);
 
-    /// <summary>Nobody keeps lists of players here; a file does.</summary>
+    /// <summary>Written to a file, because there is no service for this here.</summary>
     public void Report(string what, ChannelRole role) => s_Reports.Write("role", what, new() { ["role"] = role });
 
-    /// <summary>There is nobody to send it to: the player may take it along, and put it wherever others are.</summary>
+    /// <summary>The text can only be copied, because there is nobody here to send it to.</summary>
     public void Share(ChannelShare share) => GameEntry.UI.OpenDialog(new DialogParams
     {
         Mode = 2, ContentMode = 1, Title = Texts.Say("分享"), Message = Texts.Say("这里没有别人。要把这段话复制下来，发给你的朋友吗？"),
@@ -53,7 +53,7 @@ internal sealed class DeviceChannel(QuickSDKMgr listener)
         OnBtnClickClose = _ => listener.OnWechatShareCallback("2|")
     });
 
-    /// <summary>There is no money here: the player says what is to become of the payment, and the game server hears of it as from any channel.</summary>
+    /// <summary>No money is paid here. The player chooses the result of the payment, and the game server gets the same call as from any channel.</summary>
     public void Pay(OrderInfo order, ChannelRole role)
     {
         Report("pay", role);

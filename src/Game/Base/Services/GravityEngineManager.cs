@@ -1,14 +1,14 @@
 namespace Vantry.Game;
 
-/// <summary>Tells a second analytics service, which also learns what brought players here. A file stands in for it.</summary>
+/// <summary>A second analytics service, which also records how players found the game. It is replaced by a file.</summary>
 public static class GravityEngineManager
 {
     private static readonly AnalyticsFile s_Service = new("attribution.jsonl");
 
-    /// <summary>The name that the service was started with; none before that.</summary>
+    /// <summary>The channel with which the service was started; null before that.</summary>
     public static string? Channel { get; private set; }
 
-    /// <summary>With the player's id in the channel; without one the service isn't started.</summary>
+    /// <summary>Starts the service, unless the id is empty.</summary>
     public static void StartQuickGravityEngine(string clientId)
     {
         if (clientId != "")
@@ -18,17 +18,17 @@ public static class GravityEngineManager
         }
     }
 
-    /// <summary>The account is logged in. The service is told of players by QuickRegister.</summary>
+    /// <summary>Called after the login. The service gets its data from QuickRegister.</summary>
     public static void Register(string userid)
     {
     }
 
-    /// <summary>An order is paid. The service is told when it is delivered, by GravityMainThread.</summary>
+    /// <summary>Called after a payment. The service gets its data from GravityMainThread.</summary>
     public static void Pay(int payAmount, string orderId, string payReason)
     {
     }
 
-    /// <summary>At every login.</summary>
+    /// <summary>Called at each login.</summary>
     public static void QuickRegister(string userid)
     {
         s_Service.Account = userid;
@@ -41,7 +41,7 @@ public static class GravityEngineManager
         s_Service.Write("user", "login", []);
     }
 
-    /// <summary>Adverts, shares and wishes of small programs inside others. This is none, and nobody is told.</summary>
+    /// <summary>Adverts, shares and wishes of mini programs. This program isn't one, so nothing is sent.</summary>
     public static void WeChatAdShow(string adType)
     {
     }
@@ -54,20 +54,20 @@ public static class GravityEngineManager
     {
     }
 
-    /// <summary>A payment, in fen.</summary>
+    /// <summary>Reports a payment, in fen.</summary>
     public static void AndroidPay(int payAmount, string orderId, string payReason) => s_Service.Write("pay", "payment", new()
     {
         ["amount"] = payAmount, ["currency"] = "CNY", ["orderId"] = orderId, ["reason"] = payReason, ["payMethod"] = "微信"
     });
 
-    /// <summary>A rewarded video was watched.</summary>
+    /// <summary>Reports that a video with a reward was watched.</summary>
     public static void LookAdShow() => s_Service.Write("ad", "show", new()
     {
         ["placementId"] = "8296744487974357", ["adSourceId"] = "1008a64de58a", ["adType"] = "reward", ["eCPM"] = 1f
     });
 }
 
-/// <summary>Carries payments into the next frame, every one of them.</summary>
+/// <summary>Reports payments in the next frame.</summary>
 public static class GravityMainThread
 {
     public static void RequestPay(int amount, string orderId, string reason) =>

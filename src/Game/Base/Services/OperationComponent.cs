@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Keeps what a request needs when its reply comes: the reply brings the request's code back.</summary>
+/// <summary>Stores what a request needs when its reply comes. The reply contains the request's operation code.</summary>
 public sealed class OperationComponent : FrameworkComponent
 {
     private readonly Dictionary<int, object> m_OperationDatas = [];
@@ -16,7 +16,7 @@ public sealed class OperationComponent : FrameworkComponent
         }
     }
 
-    /// <summary>Keeps the data under a fresh code.</summary>
+    /// <summary>Stores data under a new code.</summary>
     public int Keep(object data)
     {
         int code = GenerateOperationCode();
@@ -43,7 +43,7 @@ public sealed class OperationComponent : FrameworkComponent
         }
     }
 
-    /// <summary>Takes the data back if it is there and of this kind.</summary>
+    /// <summary>Returns and removes the data for a code; null if there are none, or if their type is another one.</summary>
     public T? Take<T>(int? operationCode) where T : class =>
         operationCode is { } code && m_OperationDatas.Remove(code, out object? data) ? data as T : null;
 }

@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>Where an order comes from.</summary>
 public enum PaySource
 {
-    /// <summary>Paid, but not delivered yet, as the server tells.</summary>
+    /// <summary>Already paid, but not delivered yet.</summary>
     SupplyOrder = 99,
     Pay = 100,
     Cheat = 101
@@ -17,18 +17,18 @@ public enum EPAYMENT_CHANNEL
     Android
 }
 
-/// <summary>A purchase that is asked for.</summary>
+/// <summary>A purchase that the player wants to make.</summary>
 public sealed record OrderCreateInfo(int productId, PaySource source)
 {
     public EPAYMENT_CHANNEL channel { get; set; }
 }
 
-/// <summary>An order that the server has made of it; its amount is in yuan.</summary>
+/// <summary>The server's order for a purchase. The amount is in yuan.</summary>
 public sealed record OrderPayInfo(OrderCreateInfo orderCreateInfo)
 {
     public string orderId { get; set; } = "";
     public int payAmount { get; set; }
 }
 
-/// <summary>The same in a shop of another system.</summary>
+/// <summary>An order in the shop of another operating system.</summary>
 public sealed record IOSOrderInfo(string env, string orderNo, string productName);

@@ -3,17 +3,17 @@ using System.Text.Json.Serialization;
 
 namespace Vantry.Game;
 
-/// <summary>What a game server tells of itself before anything else.</summary>
+/// <summary>What a game server says about itself, before anything else is asked.</summary>
 public sealed class PackageConfiguration
 {
     private static readonly JsonSerializerOptions s_Options = new() { PropertyNameCaseInsensitive = true, Converters = { new AnyText() } };
 
-    /// <summary>Its parts are separated by dots or by "_".</summary>
+    /// <summary>The parts of the version are separated by "." or "_".</summary>
     public string? Version { get; set; }
     public string? CDNUrl { get; set; }
     public string? CheckPackageUri { get; set; }
 
-    /// <summary>The base addresses end with a slash.</summary>
+    /// <summary>The base addresses of the server. Both end with a slash.</summary>
     public string? SocketUrl { get; set; }
     public string? HttpUrl { get; set; }
 
@@ -28,10 +28,10 @@ public sealed class PackageConfiguration
     public string? VersionListCompressedHashCode { get; set; }
     public string? GameId { get; set; }
 
-    /// <summary>Testers choose the server themselves.</summary>
+    /// <summary>Whether testers choose the server themselves.</summary>
     public bool IsOpenTestView { get; set; } = true;
 
-    /// <summary>Null when the text is no configuration.</summary>
+    /// <summary>Null if the text isn't a valid configuration.</summary>
     public static PackageConfiguration? Parse(string json)
     {
         try
@@ -44,7 +44,7 @@ public sealed class PackageConfiguration
         }
     }
 
-    // Servers write the same number with and without quotation marks.
+    // Accepts numbers with and without quotation marks, because servers write both.
     private sealed class AnyText : JsonConverter<string>
     {
         public override string? Read(ref Utf8JsonReader reader, Type typeToConvert, JsonSerializerOptions options) =>
@@ -54,12 +54,12 @@ public sealed class PackageConfiguration
     }
 }
 
-/// <summary>What the configuration says of the files that the server offers.</summary>
-/// <param name="InternalResourceVersion">The first seven digits of their version, hexadecimal.</param>
+/// <summary>The server's files, as the configuration describes them.</summary>
+/// <param name="InternalResourceVersion">The first seven hexadecimal digits of the files' version.</param>
 /// <param name="VersionListHashCode">The first four bytes of the list's SHA-256, little-endian.</param>
 public sealed record VersionInfo(int InternalGameVersion, int InternalResourceVersion, int VersionListLength, int VersionListHashCode)
 {
-    /// <summary>Null when it says nothing of them.</summary>
+    /// <summary>Null if the configuration doesn't describe any files.</summary>
     public static VersionInfo? From(PackageConfiguration configuration) =>
         Number(configuration.InternalGameVersion) is { } game && Number(configuration.InternalResourceVersion) is { } resources
         && Number(configuration.VersionListLength) is { } length && Number(configuration.VersionListHashCode) is { } hash
@@ -73,7 +73,7 @@ public sealed class PackageConfigurationManager : SingLeton<PackageConfiguration
 {
     private PackageConfiguration m_PackageConfiguration = new();
 
-    /// <summary>Which of the test servers this device uses.</summary>
+    /// <summary>The index of the test server that this device uses.</summary>
     public static int ServerTog => DataFolder.Prefs.GetInt("ServerTog");
 
     public void Setm_PackageConfiguration(PackageConfiguration packageconfiguration)
@@ -97,7 +97,7 @@ public sealed class PackageConfigurationManager : SingLeton<PackageConfiguration
     public string GetHttpUrl(int toggleindex) =>
         m_PackageConfiguration.IsOpenTestView ? TestServer(toggleindex).HttpUrl : m_PackageConfiguration.HttpUrl ?? "";
 
-    /// <summary>Below it lies the file that tells of a version, "Version.txt".</summary>
+    /// <summary>The address of the server's files. The version is in "Version.txt" below it.</summary>
     public string CDNUrl => m_PackageConfiguration.CDNUrl ?? "";
 
     public string? GetVer() => m_PackageConfiguration.Version;

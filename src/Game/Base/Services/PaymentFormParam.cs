@@ -7,5 +7,5 @@ public enum PaymentOutcome : byte
     Failed
 }
 
-/// <param name="OnLeft">Hears once what the player chose.</param>
+/// <param name="OnLeft">Called once with the player's choice.</param>
 public sealed record PaymentFormParam(OrderInfo Order, Action<PaymentOutcome> OnLeft);

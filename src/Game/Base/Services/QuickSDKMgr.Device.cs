@@ -1,23 +1,23 @@
 namespace Vantry.Game;
 
-// What channels know of the device and of themselves, and what else they may tell.
+// Data about the device and the channel, and special functions of the channel.
 public partial class QuickSDKMgr
 {
-    /// <summary>The desktop's channel is part of the game.</summary>
+    /// <summary>Always true, because the desktop's channel is part of the game.</summary>
     public static bool IsQuickSdkLoaded() => true;
 
-    /// <summary>By which adverts know the device; this one has no such name.</summary>
+    /// <summary>The device's id for adverts. This device has none.</summary>
     public static string Getoaid() => "";
 
     public string GetParentChannelType() => m_Channel.Name;
 
-    /// <summary>What the channel was set up with; "" for what it doesn't know.</summary>
+    /// <summary>A setting of the channel; "" if it is unknown.</summary>
     public string GetConfigValue(string key) => m_Channel.Settings.GetValueOrDefault(key, "");
 
-    /// <summary>Something that only some channels can do, by its number.</summary>
+    /// <summary>Calls a special function of the channel by its number.</summary>
     public void CallFunction(int functionType) => m_Channel.Call(functionType);
 
-    /// <summary>A desktop lets the game have what it needs without being asked.</summary>
+    /// <summary>Empty, because a desktop program needs no permissions.</summary>
     public void RequestAllPermissionsAfterAgree()
     {
     }

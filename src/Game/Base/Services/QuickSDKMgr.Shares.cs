@@ -1,11 +1,11 @@
 namespace Vantry.Game;
 
-// Shows the game to others.
+// Sharing the game with others.
 public partial class QuickSDKMgr
 {
     private const string c_Title = "游戏超好玩！", c_Content = "快来一起玩！";
 
-    /// <summary>The player has shared something.</summary>
+    /// <summary>Raised when the player has shared something.</summary>
     public event Action? Shared;
 
     private static string LandingPage => GameEntry.BuiltinData.BuildInfo.LandingPageUrl;
@@ -14,24 +14,24 @@ public partial class QuickSDKMgr
 
     public void ShareWeChatToFriend() => m_Channel.Share(new ChannelShare(Texts.Say(c_Title), Texts.Say(c_Content), LandingPage, "icon512"));
 
-    /// <summary>The channel says what there is to say.</summary>
+    /// <summary>Shares what the channel suggests.</summary>
     public void CallSDKShare() => m_Channel.Share(new ChannelShare(Texts.Say("分享")));
 
-    /// <summary>Makes the way to other people's phones ready; this device has none to prepare.</summary>
+    /// <summary>Empty, because nothing has to be prepared for sharing on this device.</summary>
     public void InitWechat()
     {
     }
 
-    /// <summary>The game itself, for whoever follows the player or for a chat.</summary>
+    /// <summary>Shares the game itself, with all who follow the player or in a chat.</summary>
     public void ShareToWechat(bool isForAll) => ShareToWechat(Texts.Say("玩【Tumblewick】，领实体玩偶！"),
         Texts.Say("救命，这款古风合成游戏里的小神仙也太萌太治愈了吧！下载游戏参与抽奖，实体玩偶带回家！"), LandingPage, "icon511.png", isForAll ? 1 : 0);
 
-    /// <param name="toTimeline">1 for whoever follows the player, 0 for a chat.</param>
+    /// <param name="toTimeline">1 for all who follow the player, 0 for a chat.</param>
     public void ShareToWechat(string title, string desc, string url, string imagePath, int toTimeline) =>
         m_Channel.Share(new ChannelShare(title, desc, url, imagePath, toTimeline == 1));
 
-    /// <summary>How a share ended.</summary>
-    /// <param name="result">"code|message": 1 is done, 2 cancelled.</param>
+    /// <summary>Called with the result of sharing.</summary>
+    /// <param name="result">In the form "code|message". The code is 1 for success and 2 if the player has cancelled.</param>
     public void OnWechatShareCallback(string result)
     {
         string[] parts = result.Split('|', 2);

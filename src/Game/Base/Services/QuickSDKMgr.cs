@@ -1,17 +1,17 @@
 namespace Vantry.Game;
 
-/// <summary>The channel has logged the player in.</summary>
+/// <summary>The player is logged in to the channel.</summary>
 public sealed class QuickYSEventArgs : GameEvent<QuickYSEventArgs>
 {
     public static QuickYSEventArgs Create() => Take();
 }
 
-/// <summary>What became of a payment in the channel.</summary>
+/// <summary>The result of a payment in the channel.</summary>
 public sealed class PaymentResultEventArgs : GameEvent<PaymentResultEventArgs>
 {
     public string OrderId { get; private set; } = "";
 
-    /// <summary>"" when it is paid, "Cancal" or "Fail".</summary>
+    /// <summary>"" if the order is paid, otherwise "Cancal" or "Fail".</summary>
     public string Failure { get; private set; } = "";
 
     public static PaymentResultEventArgs Create(string orderId, string failure)
@@ -22,7 +22,7 @@ public sealed class PaymentResultEventArgs : GameEvent<PaymentResultEventArgs>
     }
 }
 
-/// <summary>The channel through which the game came to the player: what the game asks of it, and what it answers.</summary>
+/// <summary>The channel from which the player has the game: the game's requests to it, and its answers.</summary>
 public sealed partial class QuickSDKMgr : FrameworkComponent
 {
     private readonly DeviceChannel m_Channel;
@@ -30,12 +30,12 @@ public sealed partial class QuickSDKMgr : FrameworkComponent
 
     public QuickSDKMgr() => m_Channel = new DeviceChannel(this);
 
-    /// <summary>Of the last successful login, or change of account.</summary>
+    /// <summary>The player's account after the last login or change of account.</summary>
     public ChannelUser? quickUserInfo { get; private set; }
 
     public string? loginErrMsg { get; private set; }
 
-    /// <summary>A later failure doesn't end a login.</summary>
+    /// <summary>Whether the player is logged in. A later failure doesn't change this.</summary>
     public bool loginSuccess { get; private set; }
 
     public void Login() => m_Channel.Login();
@@ -46,7 +46,7 @@ public sealed partial class QuickSDKMgr : FrameworkComponent
         m_Channel.Logout();
     }
 
-    /// <summary>Asks whether the player really wants to leave. Some channels ask that themselves.</summary>
+    /// <summary>Asks the player before the game ends, unless the channel does.</summary>
     public void Exit()
     {
         if (m_Channel.AsksBeforeExit)
@@ -63,14 +63,14 @@ public sealed partial class QuickSDKMgr : FrameworkComponent
 
     public void ConfirmExit() => m_Channel.Exit();
 
-    /// <summary>Lets the player pay. The order's answer comes with <see cref="PaymentResultEventArgs"/>.</summary>
+    /// <summary>Starts a payment. The result comes with <see cref="PaymentResultEventArgs"/>.</summary>
     public void Pay(OrderInfo order) => m_Channel.Pay(order, ChannelRole.Payer);
 
     public void CreateRole() => m_Channel.Report("createRole", new ChannelRole());
     public void EnterGame() => m_Channel.Report("enterGame", new ChannelRole());
     public void UpdateRole(ChannelRole role) => m_Channel.Report("updateRole", role);
 
-    /// <summary>The channel's own people who help; here they are the game's.</summary>
+    /// <summary>Opens the customer service. This channel has none, so the one of the game is used.</summary>
     public void EnterYunKeFuCenter(ChannelRole role)
     {
         m_Channel.Report("customerService", role);
@@ -81,8 +81,8 @@ public sealed partial class QuickSDKMgr : FrameworkComponent
     public static string GetDeviceId() => AccountCtrl.DeviceId;
 
     /// <summary>
-    /// Tells once how the login ended, as soon as it has: whether the player is logged in, and either the token and the channel's name of
-    /// the player or the reason.
+    /// Calls back once when the result of the login is known: with the token and the player's id in the channel, or with null and the reason
+    /// for the failure.
     /// </summary>
     public void GetCode(Action<bool, string?, string> callback)
     {

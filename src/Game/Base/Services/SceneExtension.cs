@@ -2,7 +2,7 @@ namespace Vantry.Game;
 
 public static class SceneExtension
 {
-    /// <summary>Leaves the phase that the program is in for another scene and the phase of that.</summary>
+    /// <summary>Goes to another scene, and to the program's phase for it.</summary>
     public static void ChangeScene(this SceneComponent scene, int sceneId) =>
         GameEntry.Procedure.GetCurrentProcedure()?.ChangeScene(sceneId);
 }

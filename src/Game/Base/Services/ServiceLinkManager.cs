@@ -2,15 +2,15 @@ using System.Diagnostics;
 
 namespace Vantry.Game;
 
-/// <summary>The way to people who help.</summary>
+/// <summary>Opens the customer service.</summary>
 public sealed class ServiceLinkManager : FrameworkComponent
 {
     private const string c_Keyword = "客服";
 
-    /// <summary>Opens the web chat that this build names, with who asks. Where there is none, the number helps whoever looks after the server.</summary>
+    /// <summary>Opens the web chat with the player's data. Without a web chat, it shows the player's number, which the server's operator can use.</summary>
     public void OpenCustomerService()
     {
-        // Whoever is stuck while the game loads may ask too; the number is known once the account is.
+        // This is also possible while the game is loading. The player's number is only known after the login.
         var player = AccountCtrl.Instance.info?.data;
         string uid = player?.userId.ToString(CultureInfo.InvariantCulture) ?? "";
         if (LinkFor(GameEntry.BuiltinData.BuildInfo.CustomerServiceUrl, uid, player?.nickName ?? "") is not { } link)
@@ -34,7 +34,7 @@ public sealed class ServiceLinkManager : FrameworkComponent
         }
     }
 
-    /// <param name="address">Has a query already.</param>
+    /// <param name="address">The address, which already has a query.</param>
     public static string? LinkFor(string address, string uid, string name) => address == "" ? null
         : address + (uid == "" ? "" : "&userId=" + Uri.EscapeDataString(uid)) + (name == "" ? "" : "&userName=" + Uri.EscapeDataString(name));
 }

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-// One piece of music plays at a time. Where there are several (home, home-2, home-3), they take turns, with a rest between them.
+// Plays one piece of music at a time. If there are several files (home, home-2, home-3), they are played in turn, with pauses.
 public static partial class SoundExtension
 {
     private const float FadeVolumeDuration = 1, c_Rest = 5;
@@ -9,10 +9,10 @@ public static partial class SoundExtension
     private static Owned? s_Following;
     private static int s_Turn;
 
-    /// <summary>The weather over the map that is up. Some music has a piece of its own for it.</summary>
+    /// <summary>The weather of the present map. Some music has a file of its own for it.</summary>
     public static DRWeather? Sky { get; set; }
 
-    /// <summary>The music that plays now; 0 when none does.</summary>
+    /// <summary>The id of the present music; 0 for none.</summary>
     public static int MusicConfigId { get; set; }
 
     public static int? PlayMusic(this SoundComponent sound, int musicId)
@@ -72,7 +72,7 @@ public static partial class SoundExtension
         return id;
     }
 
-    // That of the weather or the night, if there is one, or the next of the day's.
+    // The file for the weather or the night if there is one, otherwise the next of the usual ones.
     private static string NextPiece(string name)
     {
         if (Sky is { } sky)

@@ -1,11 +1,11 @@
 namespace Vantry.Game;
 
-/// <summary>Plays music and sounds by their rows.</summary>
+/// <summary>Plays music and sounds by the ids of their rows.</summary>
 public static partial class SoundExtension
 {
     private const double c_ChangesInASecond = 2.7;
 
-    /// <summary>A sound of a thing on the map, or, without one, of the place where the player looks.</summary>
+    /// <summary>Plays a sound at the position of a node, or at the given place. Without both it is heard from the middle of the view.</summary>
     public static int? PlaySound(this SoundComponent sound, int soundId, Node? bindingEntity = null, bool loop = false, Vector2? place = null, float pitch = 1)
     {
         if (GameEntry.ConfigTable.Tables.DTSound.GetOrDefault(soundId) is not { } row)
@@ -16,7 +16,7 @@ public static partial class SoundExtension
         return sound.PlaySound(OneWayOf(row), "Sound", HowToPlay(row, loop, pitch), bindingEntity, place);
     }
 
-    /// <summary>The same, and nothing when there is no such sound.</summary>
+    /// <summary>Plays a sound, but gives no warning if it doesn't exist.</summary>
     public static int? TryPlaySound(this SoundComponent sound, int soundId, Node? bindingEntity = null, bool loop = false) =>
         GameEntry.ConfigTable.Tables.DTSound.GetOrDefault(soundId) == null ? null : sound.PlaySound(soundId, bindingEntity, loop);
 
@@ -87,7 +87,7 @@ public static partial class SoundExtension
         return group;
     }
 
-    // What is heard often has several files (coin, coin-2, coin-3). Those that begin together are the same, so that they don't add up.
+    // Frequent sounds have several files (coin, coin-2, coin-3). Sounds that start at the same time use the same file, so that only one is heard.
     private static string OneWayOf(DRSound row)
     {
         string Way(int number) => AssetUtility.GetSoundAssetPath(Numbered(row.AssetName, number));

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-// What players do. The names are those that the service's reports know.
+// Events for actions of the player. Their names are those in the service's reports.
 public static partial class ThinkingAnalyticsMgr
 {
     public static void MainMap() => Track("MainMap");
@@ -76,7 +76,7 @@ public static partial class ThinkingAnalyticsMgr
     public static void WeatherCallResult(int WeatherID) => Track("WeatherCallResult", new() { ["WeatherID"] = WeatherID });
     public static void UnlimitPackResult(int PackID, int RewardID) => Track("UnlimitPackResult", new() { ["PackID"] = PackID, ["RewardID"] = RewardID });
 
-    /// <summary>How a payment ended. The first one that succeeds is remembered.</summary>
+    /// <summary>Reports the result of a payment. The time of the first successful one is also stored.</summary>
     public static void PayResult(string payMethod, OrderPayInfo info, string result)
     {
         int product = info.orderCreateInfo.productId;
@@ -95,7 +95,7 @@ public static partial class ThinkingAnalyticsMgr
     public static void PayResult_Fail(string payMethod, string result) =>
         Track("PayResult", new() { ["PayMethod"] = c_PayMethod, ["Result"] = result });
 
-    /// <summary>How a rewarded video ended: "succeed", "fail" or "skip".</summary>
+    /// <summary>Reports the result of a video with a reward: "succeed", "fail" or "skip".</summary>
     public static void AdsResult(string AdsID, string AdsResult)
     {
         Track("AdsResult", new() { ["AdsID"] = AdsID, ["AdsResult"] = AdsResult });
@@ -105,7 +105,7 @@ public static partial class ThinkingAnalyticsMgr
         }
     }
 
-    /// <summary>The same for videos that were bid for, which are counted apart.</summary>
+    /// <summary>Reports the result of a video from an auction. These are counted separately.</summary>
     public static void PlayToBidAds(string id, int rewardId, bool isSuccessed)
     {
         Track("AdsResult", new() { ["AdsID"] = id, ["RewardID"] = rewardId, ["AdsResult"] = isSuccessed ? "succeed" : "fail" });
@@ -115,7 +115,7 @@ public static partial class ThinkingAnalyticsMgr
         }
     }
 
-    /// <summary>Features call it after every video. The service hears of videos from who shows them, by AdsResult.</summary>
+    /// <summary>Called by features after every video. It does nothing, because AdsResult reports the video.</summary>
     public static void PlayAds(string id, int rewardId, bool isSuccessed)
     {
     }

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Tells an analytics service who plays and what players do. A file in the data folder stands in for the service.</summary>
+/// <summary>Reports players and their actions to an analytics service, which is replaced by a file in the data folder.</summary>
 public static partial class ThinkingAnalyticsMgr
 {
     private const string c_PayMethod = "Android_WX";
@@ -23,29 +23,29 @@ public static partial class ThinkingAnalyticsMgr
     public static void register() => Track("UserRegister");
     public static void ta_app_start() => Track("enter_game");
 
-    /// <summary>What follows is about nobody.</summary>
+    /// <summary>The following events belong to no player.</summary>
     public static void ta_app_end() => s_Service.Account = "";
 
-    /// <summary>The service notices it by itself.</summary>
+    /// <summary>Empty, because the service notices this itself.</summary>
     public static void ta_app_install()
     {
     }
 
     public static string GetDeviceId() => AccountCtrl.DeviceId;
 
-    /// <summary>By which the service knows whoever isn't logged in.</summary>
+    /// <summary>The id of a player, or that of the device before the login.</summary>
     public static string GetDistinctId() => s_Service.Account != "" ? s_Service.Account : AccountCtrl.DeviceId;
 
     public static bool IsTrack() => true;
 
-    /// <summary>From now on the player's figures go with every event.</summary>
+    /// <summary>Adds the player's present values to every event from now on.</summary>
     public static void SetDynamicSuperProperties() => s_Player = new AnalyticsSuperProperties();
 
-    /// <summary>Once: only for players of whom the service doesn't know it yet.</summary>
+    /// <summary>Sets values of the player. With <c>isOnce</c>, values that the service already knows are kept.</summary>
     public static void UserSet(Dictionary<string, object?> properties, bool isOnce) =>
         s_Service.Write(isOnce ? "user_set_once" : "user_set", "", properties);
 
-    /// <summary>Where the player came from, if that is known.</summary>
+    /// <summary>Reports through which channel the player has come, if that is known.</summary>
     public static void SetChannel(string? channel)
     {
         if (channel != null)

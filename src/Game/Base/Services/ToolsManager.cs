@@ -1,20 +1,20 @@
 namespace Vantry.Game;
 
-/// <summary>Keeps pictures of the screen, to be shown to others.</summary>
+/// <summary>Saves pictures of the screen, for sharing.</summary>
 public sealed class ToolsManager : FrameworkComponent
 {
     private const int c_Largest = 720;
 
-    /// <summary>Where players look for pictures. The next one replaces the last.</summary>
+    /// <summary>The file of the last picture. It is in the folder where players expect their pictures.</summary>
     public string savePath { get; set; } = Path.Combine(
         Environment.GetFolderPath(Environment.SpecialFolder.MyPictures, Environment.SpecialFolderOption.DoNotVerify), "Vantry.png");
 
-    /// <summary>The last picture as a web page takes it, small enough to be sent; "" when there is none.</summary>
+    /// <summary>The last picture as a data URL, small enough for a web page; "" if there is none.</summary>
     public string imageBase64 { get; private set; } = "";
 
-    /// <summary>Keeps what the screen shows of a node when this frame is over.</summary>
-    /// <param name="_action">Only when there is a picture.</param>
-    /// <param name="over">Whether there is one or not.</param>
+    /// <summary>Saves the part of the screen that a node covers, at the end of this frame.</summary>
+    /// <param name="_action">Called if the picture was saved.</param>
+    /// <param name="over">Called in any case.</param>
     public void CaptureAndSave(UINode targetImage, Action? _action, Action? over = null) => MainThread.Post(() =>
     {
         var area = targetImage.IsDestroyed ? SKRectI.Empty : ClampToScreen(GetImageScreenRect(targetImage));
@@ -27,7 +27,7 @@ public sealed class ToolsManager : FrameworkComponent
         using var screen = Display.Capture();
         var picture = screen.Subset(area);
         string path = savePath;
-        // Making files of it takes longer than a frame.
+        // Done in the background, because it takes longer than a frame.
         var keeping = Task.Run(() => Keep(picture, path));
         if (Display.Gpu == null)
         {
@@ -49,7 +49,7 @@ public sealed class ToolsManager : FrameworkComponent
         }), TaskContinuationOptions.ExecuteSynchronously);
     });
 
-    /// <summary>As large as fits, larger than it was if there is room.</summary>
+    /// <summary>Scales a picture to the largest size that fits. Small pictures are enlarged.</summary>
     public static SKImage ScaleTexture(SKImage source, int maxWidth, int maxHeight)
     {
         float factor = MathF.Min(maxWidth / (float)source.Width, maxHeight / (float)source.Height);
@@ -59,7 +59,7 @@ public sealed class ToolsManager : FrameworkComponent
         return surface.Snapshot();
     }
 
-    // What a web page takes, or nothing where it can't be written.
+    // Saves a picture, and returns its data URL; null if the file can't be written.
     private static string? Keep(SKImage picture, string path)
     {
         using (picture)
@@ -76,14 +76,14 @@ public sealed class ToolsManager : FrameworkComponent
         return "data:image/png;base64," + Convert.ToBase64String(png.AsSpan());
     }
 
-    // In pixels from the upper left.
+    // In pixels, from the upper left corner.
     private static SKRectI GetImageScreenRect(UINode node)
     {
         Vector2 low = Screen.FromUI(node.ToWorld(-node.Pivot * node.Size)), high = Screen.FromUI(node.ToWorld((Vector2.One - node.Pivot) * node.Size));
         return SKRectI.Round(new SKRect(low.X, Screen.Height - high.Y, high.X, Screen.Height - low.Y));
     }
 
-    // What reaches past the left or the lower edge keeps its size, as far as the screen has it.
+    // An area that reaches beyond the left or lower edge is cut there, and extended on the other side if possible.
     private static SKRectI ClampToScreen(SKRectI area)
     {
         if (!area.IntersectsWith(new SKRectI(0, 0, Screen.Width, Screen.Height)))

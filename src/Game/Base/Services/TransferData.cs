@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Named values that travel together: with a request, or through the loading of something.</summary>
+/// <summary>Named values that are passed on together, for instance with a request.</summary>
 public sealed class TransferData
 {
     private readonly Dictionary<string, object?> m_PutValues = [];
@@ -9,7 +9,7 @@ public sealed class TransferData
 
     public void SetValue<T>(string key, T value) => m_PutValues[key] = value;
 
-    /// <summary>The default when there is none; one of another type is an error.</summary>
+    /// <summary>The default if there is no such value. A value of another type causes an exception.</summary>
     public T? GetValue<T>(string key) => m_PutValues.TryGetValue(key, out object? value) ? (T?)value : default;
 
     public object? GetValue(string key) => m_PutValues.GetValueOrDefault(key);

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Calls once when the server's clock has come to a second.</summary>
+/// <summary>Runs actions once, at a given time of the server's clock.</summary>
 public sealed class AlarmClockMgr : MonoSingLeton<AlarmClockMgr>
 {
     private readonly Dictionary<int, (long Time, Action? OnAlarm)> m_AlarmClockDic = [];
@@ -8,8 +8,8 @@ public sealed class AlarmClockMgr : MonoSingLeton<AlarmClockMgr>
 
     public override void Init() => Scope.EachFrame(Ring);
 
-    /// <param name="time">Seconds since 1970. What is past already rings in the next frame.</param>
-    /// <returns>The alarm's id.</returns>
+    /// <param name="time">In seconds since 1970. If it is over, the action runs in the next frame.</param>
+    /// <returns><returns>The id of the alarm.</returns></returns>
     public int AddAlarmClock(long time, Action? onAlarm)
     {
         m_AlarmClockDic.Add(++m_Id, (time, onAlarm));
@@ -27,7 +27,7 @@ public sealed class AlarmClockMgr : MonoSingLeton<AlarmClockMgr>
         long now = TimeUtility.GetClientEpochTimestamp();
         foreach (var (id, alarm) in m_AlarmClockDic.Where(each => each.Value.Time <= now).ToArray())
         {
-            // One that rang before it may have taken it away.
+            // An earlier action may have removed this alarm.
             if (m_AlarmClockDic.Remove(id) && alarm.OnAlarm != null)
             {
                 Guard.Run(alarm.OnAlarm, nameof(AlarmClockMgr));

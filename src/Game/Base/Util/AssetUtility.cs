@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Where each kind of asset lies.</summary>
+/// <summary>The paths of each kind of asset.</summary>
 public static class AssetUtility
 {
     private const string c_Root = "Assets/GameMain/";

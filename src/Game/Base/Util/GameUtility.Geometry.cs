@@ -2,7 +2,7 @@ namespace Vantry.Game;
 
 public static partial class GameUtility
 {
-    /// <summary>From the infinite line through two points.</summary>
+    /// <summary>The distance from a point to the infinite line through two others.</summary>
     public static double GetDistanceFromPointToLine(Vector2 point, Vector2 startLinePos, Vector2 endLinePos)
     {
         var line = endLinePos - startLinePos;
@@ -26,7 +26,7 @@ public static partial class GameUtility
 
     public static bool IsPointInCircle(Vector2 point, Vector2 center, float radius) => Vector2.Distance(point, center) <= radius;
 
-    /// <summary>What a thing on the map covers with all its parts, about its own origin; a unit square while it is switched off.</summary>
+    /// <summary>The bounds of a node with everything below it, relative to the node; a unit square if it is inactive.</summary>
     public static SKRect GetTotalBounds(Node target)
     {
         if (!target.Active)
@@ -48,21 +48,21 @@ public static partial class GameUtility
         return rectangles.Select(node => node.Rect).Aggregate(default(SKRect), SKRect.Union);
     }
 
-    /// <summary>How far above its owner, which stands on its own origin, a widget floats: 1 is where the owner ends.</summary>
+    /// <summary>How far above its owner a widget is shown. With scale 1 it is at the upper end of the owner's picture.</summary>
     public static Vector2 GetEntityUIPosOffset(Node entityUIOwner, float offsetscale)
     {
         var box = GetTotalBounds(entityUIOwner);
         return new Vector2(0, box.MidY + box.Height / 2 * offsetscale);
     }
 
-    /// <summary>A point of a thing's box: (0, 0) lower left, (1, 1) upper right.</summary>
+    /// <summary>A point of a node's bounds: (0, 0) is the lower left corner, (1, 1) the upper right one.</summary>
     public static Vector2 GetEntityUIPosOffset(Node target, float xPos, float yPos)
     {
         var box = GetTotalBounds(target);
         return new Vector2(box.MidX + (2 * Math.Clamp(xPos, 0, 1) - 1) * box.Width / 2, box.MidY + (2 * Math.Clamp(yPos, 0, 1) - 1) * box.Height / 2);
     }
 
-    /// <summary>Shrinks a thing until it fits onto the place where it is mounted.</summary>
+    /// <summary>Scales a node down until it fits its mount point.</summary>
     public static void OnBoundsCal(Node parentTransform, Node entityObj)
     {
         if (parentTransform.Get<MountPoint>() is not { } mount)

@@ -2,7 +2,7 @@ namespace Vantry.Game;
 
 public static partial class GameUtility
 {
-    // Characters listed twice come up twice as often.
+    // Names that are listed twice are chosen twice as often.
     private static readonly string[] s_SurnameArray =
     [
         .. "司马 欧阳 端木 上官 独孤 夏侯 尉迟 赫连 皇甫 公孙 慕容 长孙 宇文 司徒 轩辕 百里 呼延 令狐 诸葛 南宫 东方 西门".Split(' '),

@@ -1,13 +1,13 @@
 namespace Vantry.Game;
 
-/// <summary>One kind of thing that gives experience.</summary>
+/// <summary>A kind of item that gives experience.</summary>
 public sealed record ExpBookInfo(object Self, int Exp, int Count);
 
 public static partial class GameUtility
 {
     private static readonly (int Amount, string Word)[] s_Units = [(100_000_000, "亿"), (10_000, "万")], s_WesternUnits = [(1_000_000, "亿"), (1_000, "万")];
 
-    /// <summary>A number that fits into so many characters, with the words for ten thousand and a hundred million.</summary>
+    /// <summary>Writes a number with at most <c>maxLength</c> characters, if necessary with the units for ten thousand and a hundred million.</summary>
     public static string ConversionUnitOfQuantity(int value, int maxLength)
     {
         string plain = value.ToString(CultureInfo.InvariantCulture);
@@ -32,8 +32,8 @@ public static partial class GameUtility
     }
 
     /// <summary>
-    /// Chooses things that together give at least the experience asked for, large ones first, and wastes little. The surplus is negative when all
-    /// of them don't reach it.
+    /// Chooses items that give at least the required experience, larger ones first, with as little surplus as possible. The surplus is negative
+    /// if all items together aren't enough.
     /// </summary>
     public static Dictionary<object, int> CalculateAutoAddExp(ExpBookInfo[] expBooks, int requiredExp, out int surplusExp)
     {
@@ -74,7 +74,7 @@ public static partial class GameUtility
         }
     }
 
-    /// <summary>The row of a thing in a grid; the largest whole number not above the value.</summary>
+    /// <summary>Rounds down. Grids use it to find the row of an item.</summary>
     public static int CustomValue(double x)
     {
         if (x < 0)
@@ -84,7 +84,7 @@ public static partial class GameUtility
         return (int)Math.Floor(x);
     }
 
-    /// <summary>What stands between two texts, or "".</summary>
+    /// <summary>The text between two others; "" if it isn't found.</summary>
     public static string GetMidStrEx(string sourse, string startStr, string endStr)
     {
         int start = sourse.IndexOf(startStr, StringComparison.Ordinal);

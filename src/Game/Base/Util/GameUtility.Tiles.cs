@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Where tiles lie. A tile is a diamond, 5.76 wide and 2.88 high; one step along x goes right and up, along y left and up.</summary>
+/// <summary>The positions of tiles. A tile is a diamond, 5.76 units wide and 2.88 high. X grows up to the right, Y up to the left.</summary>
 public static partial class GameUtility
 {
     public const float CoordXCoefficientA = 2.88f, CoordXCoefficientB = -2.88f, CoordYCoefficientC = 1.44f, CoordYCoefficientD = 1.44f;
@@ -14,28 +14,28 @@ public static partial class GameUtility
     public static float GetTileMinMargins() => 1.44f;
     public static Vector2 GetRenovateTinyTile() => new(CoordXCoefficientA_Renovate * 2, CoordYCoefficientC_Renovate * 2);
 
-    /// <summary>Cut, not rounded, to two decimals, as the map's pieces were placed. Binary fractions would miss one tile in six.</summary>
+    /// <summary>Cut off after two decimals, as in the map's data. Binary numbers would give another result for a sixth of the tiles.</summary>
     public static Vector2 GetTileV2PosByCoord(float coordX, float coordY)
     {
         decimal x = (decimal)coordX, y = (decimal)coordY;
         return new Vector2((float)(decimal.Truncate(288 * (x - y)) / 100), (float)(decimal.Truncate(144 * (x + y)) / 100));
     }
 
-    /// <summary>The same with the depth by which things on the map cover each other.</summary>
+    /// <summary>The position of a tile with its depth, which decides what covers what on the map.</summary>
     public static Vector3 GetTileV3PosByCoord(float coordX, float coordY, bool needPrecise = false)
     {
         decimal depth = (1.2m * (decimal)coordX + 1.5m * (decimal)coordY) / 1000;
         return new Vector3(GetTileV2PosByCoord(coordX, coordY), (float)(needPrecise ? decimal.Truncate(depth * 100_000) / 100_000 : depth));
     }
 
-    /// <summary>The tile under a point.</summary>
+    /// <summary>The tile at a position.</summary>
     public static (int X, int Y) GetCoordByTilePos(Vector2 pos)
     {
         float u = pos.X / 5.76f, v = pos.Y / 2.88f;
         return (RoundToInt_FiveSub(u + v), RoundToInt_FiveSub(v - u));
     }
 
-    /// <summary>The place between the tiles, to four decimals.</summary>
+    /// <summary>The coordinates of a position with four decimals, where whole numbers are the middles of tiles.</summary>
     public static (float X, float Y) FindCoordByTilePos(Vector2 pos)
     {
         double u = pos.X / 5.76, v = pos.Y / 2.88;
@@ -48,10 +48,10 @@ public static partial class GameUtility
         return new Vector3(vector2, GetTileV3PosByCoord(x, y, true).Z);
     }
 
-    /// <summary>Halves go towards zero.</summary>
+    /// <summary>Rounds to the nearest whole number, and halves towards zero.</summary>
     public static int RoundToInt_FiveSub(float value) => (int)(value >= 0 ? MathF.Ceiling(value - 0.5f) : MathF.Floor(value + 0.5f));
 
-    /// <summary>Halves go away from zero.</summary>
+    /// <summary>Rounds to the nearest whole number, and halves away from zero.</summary>
     public static int RoundToInt_FiveAdd(float value) => (int)(value + (value < 0 ? -0.5f : 0.5f));
 
     public static bool CheckCoordOutofBounds(int width, int height, int coordX, int coordY, bool error = false)

@@ -4,17 +4,17 @@ using System.Text.Json;
 
 namespace Vantry.Game;
 
-/// <summary>Pictures from bytes, vectors of another length, and one record's state taken over by another.</summary>
+/// <summary>Converts pictures and vectors, and copies the fields of objects.</summary>
 public static class ObjectUtility
 {
     private const BindingFlags c_Instance = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
 
-    /// <summary>None when this is no picture.</summary>
+    /// <summary>Null if the data aren't a picture.</summary>
     public static SKImage? BytesToTexture(byte[] bytes) => bytes.Length > 0 ? SKImage.FromEncodedData(bytes) : null;
 
     public static Sprite? BytesToSprite(byte[] bytes) => BytesToTexture(bytes).ToSprite(0.5f, 0.5f);
 
-    /// <summary>The whole picture, standing on the pivot.</summary>
+    /// <summary>A sprite with the whole picture and the given pivot.</summary>
     public static Sprite? ToSprite(this SKImage? self, float pivotX, float pivotY)
     {
         if (self == null)
@@ -28,7 +28,7 @@ public static class ObjectUtility
     public static Vector2 ToVector2(this Vector3 self) => new(self.X, self.Y);
     public static Vector3 ToVector3(this Vector2 self) => new(self, 0);
 
-    /// <summary>Takes over everything of one object but what it lacks.</summary>
+    /// <summary>Copies the fields of an object to another one, except those that are null.</summary>
     public static void CloneByReflection<T>(T soure, T target) where T : class
     {
         for (var type = soure.GetType(); type != null && type != typeof(object); type = type.BaseType)

@@ -2,7 +2,7 @@ namespace Vantry.Game;
 
 public static class RandomUtility
 {
-    /// <summary>One of the keys, each as likely as its weight says; the default when none has any.</summary>
+    /// <summary>Chooses a key at random, by the weights; the default value if there are none.</summary>
     public static T? RandomElementWeighted<T>(IReadOnlyCollection<KeyValuePair<T, float>> weightedDic)
     {
         float place = Random.Shared.NextSingle() * weightedDic.Sum(each => each.Value);

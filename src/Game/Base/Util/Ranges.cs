@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>From one number to another, both included.</summary>
+/// <summary>A range of numbers, with both limits.</summary>
 public sealed class RangeF(float min, float max)
 {
     public float Min = min, Max = max;
@@ -17,7 +17,7 @@ public sealed class RangeF(float min, float max)
     public override string ToString() => string.Create(CultureInfo.InvariantCulture, $"RangeF: ({Min}, {Max})");
 }
 
-/// <summary>Whole numbers from one, included, to another, not included.</summary>
+/// <summary>A range of whole numbers, with the lower limit but without the upper one.</summary>
 public sealed class RangeI(int min, int max)
 {
     public int Min = min, Max = max;

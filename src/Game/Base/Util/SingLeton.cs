@@ -1,13 +1,13 @@
 namespace Vantry.Game;
 
-/// <summary>There is one of it, from its first use until it is released.</summary>
+/// <summary>A class with a single instance, which is created when it is first used.</summary>
 public interface IManager : IDisposable
 {
-    /// <summary>Runs once, when the instance can already be reached.</summary>
+    /// <summary>Called once after the creation. The instance can already be used then.</summary>
     void Init();
 }
 
-/// <summary>The only manager of a type. Those that share a base class of their own ask here.</summary>
+/// <summary>Holds the single instance of a type. Used directly by managers that have a common base class.</summary>
 public static class Only<T> where T : class, IManager, new()
 {
     private static T? s_Instance;
@@ -39,7 +39,7 @@ public static class Only<T> where T : class, IManager, new()
     }
 }
 
-/// <summary>The usual base of managers.</summary>
+/// <summary>The usual base class of managers.</summary>
 public abstract class SingLeton<T> : IManager where T : SingLeton<T>, new()
 {
     public static T Instance => Only<T>.Instance;
@@ -54,7 +54,7 @@ public abstract class SingLeton<T> : IManager where T : SingLeton<T>, new()
     public virtual void Dispose() => GC.SuppressFinalize(this);
 }
 
-/// <summary>The same for managers that do things over time: what they start in their scope ends with them.</summary>
+/// <summary>The base class of managers that need a scope for timers and subscriptions. It ends with the manager.</summary>
 public abstract class MonoSingLeton<T> : SingLeton<T> where T : MonoSingLeton<T>, new()
 {
     protected Scope Scope { get; } = new(typeof(T).Name);
@@ -70,7 +70,7 @@ public abstract class MonoSingLeton<T> : SingLeton<T> where T : MonoSingLeton<T>
     }
 }
 
-/// <summary>All managers that exist. A restart lets every one of them go, so that the next login finds nothing of the last player.</summary>
+/// <summary>All managers that exist. A restart releases them, so that nothing of the last player is left at the next login.</summary>
 public static class Singletons
 {
     private static readonly List<(Type Type, Action Release)> s_Alive = [];
@@ -79,7 +79,7 @@ public static class Singletons
 
     internal static void Remove(Type type) => s_Alive.RemoveAll(each => each.Type == type);
 
-    /// <summary>The one created last goes first.</summary>
+    /// <summary>The last one that was created is released first.</summary>
     public static void ReleaseAll()
     {
         while (s_Alive.Count > 0)

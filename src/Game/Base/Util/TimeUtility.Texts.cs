@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-// Durations and dates as players read them. The words for the units come from the texts of their language.
+// Durations and dates as texts in the player's language.
 public static partial class TimeUtility
 {
     public static string TimeLoclization(string dhms) => Texts.Get(dhms switch
@@ -16,7 +16,7 @@ public static partial class TimeUtility
     private static string M => TimeLoclization("m");
     private static string S => TimeLoclization("s");
 
-    /// <summary>"05:07:09"; whole days are not shown.</summary>
+    /// <summary>A duration like "05:07:09", without whole days.</summary>
     public static string FormatSecToHMS(double duration) => FormatTimeSpanToHMS(TimeSpan.FromSeconds(duration));
 
     public static string FormatTimeSpanToHMS(TimeSpan timeSpan) =>
@@ -37,7 +37,7 @@ public static partial class TimeUtility
         timeSpan.TotalHours < 1 ? $"{timeSpan.Minutes}{M}{timeSpan.Seconds}{S}" :
         $"{timeSpan.Hours}{H}{timeSpan.Minutes}{M}";
 
-    /// <summary>The largest unit, and the next one where it isn't zero.</summary>
+    /// <summary>The largest unit of the duration, and the next one unless it is zero.</summary>
     public static string SecondToHHMMSS(double timeStamp) => LargestUnits(TimeSpan.FromSeconds(timeStamp));
 
     public static string FormatTime(double currentSencond)
@@ -56,7 +56,7 @@ public static partial class TimeUtility
         return left > TimeSpan.Zero ? LargestUnits(left) : "0" + S;
     }
 
-    /// <summary>The same with words before it, as forms say until when they are there.</summary>
+    /// <summary>The remaining time, with words before it.</summary>
     public static string TellLeft(int timeStamp) => Texts.Get("Common/RemainTime") + FormatNowLeftTime_DayCh(timeStamp);
 
     public static string FormatNowLeftTime_Day(int timeStamp)
@@ -78,7 +78,7 @@ public static partial class TimeUtility
             $"{left.Hours}{H}{left.Minutes}{M}{left.Seconds}{S}";
     }
 
-    /// <summary>Days, a begun one counted whole.</summary>
+    /// <summary>The remaining days, rounded up.</summary>
     public static string FormatNowLeftTime_Day_Ultra(int timeStamp) => Math.Max(0, (int)Math.Ceiling(GetFutureTimeFromNow(timeStamp).TotalDays)) + D;
 
     public static string FormatNowLeftTime_zh(int timeStamp)

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Time as the server has it, in the time zone of this device. Times are seconds since 1970 unless they are dates.</summary>
+/// <summary>The server's time, in the time zone of this device. Times are in seconds since 1970 unless they are dates.</summary>
 public static partial class TimeUtility
 {
     private static readonly string[] s_Patterns = ["yyyy/MM/d HH:mm:ss", "yyyy/MM/dd HH:mm:ss", "yyyy/MM/d H:mm:ss", "yyyy/MM/dd H:mm:ss"];
@@ -9,7 +9,7 @@ public static partial class TimeUtility
 
     public static DateTime GetClientCurrentDate() => SyncServerTimeMgr.Now;
 
-    /// <summary>Now. Every timer and expiry is measured against it.</summary>
+    /// <summary>The present time, for all timers and expirations.</summary>
     public static long GetClientEpochTimestamp() => ToEpochSeconds(SyncServerTimeMgr.UtcNow);
 
     public static long ToEpochSeconds(DateTime timestamp) => (long)Math.Floor((timestamp.ToUniversalTime() - DateTime.UnixEpoch).TotalSeconds);
@@ -24,7 +24,7 @@ public static partial class TimeUtility
 
     public static string GetTimeStamp(DateTime time) => ConvertDateTimeToInt(time).ToString(CultureInfo.InvariantCulture);
 
-    /// <summary>Reads seconds (10 digits) or milliseconds (13); anything else is the unset date.</summary>
+    /// <summary>Reads seconds (10 digits) or milliseconds (13 digits). Everything else gives the default date.</summary>
     public static DateTime ConvertToDateTime(string timestamp) => timestamp.Length switch
     {
         10 => DateTime.UnixEpoch.AddSeconds(double.Parse(timestamp, CultureInfo.InvariantCulture)).ToLocalTime(),
@@ -54,29 +54,29 @@ public static partial class TimeUtility
     public static bool IsMonthday(DateTime time) => time.Day == 1;
     public static int IsIntervalWeekendDay() => IsIntervalWeekendDay(GetClientCurrentDate());
 
-    /// <summary>Days left in the week, counting this one.</summary>
+    /// <summary>The remaining days of the week, including this one.</summary>
     public static int IsIntervalWeekendDay(DateTime time) => time.DayOfWeek == DayOfWeek.Sunday ? 1 : 8 - (int)time.DayOfWeek;
 
-    /// <summary>Still to come.</summary>
+    /// <summary>Whether a time is in the future.</summary>
     public static bool JudgeTime(long time) => time > GetClientEpochTimestamp();
 
     public static long GetNextDayZeroTimeStamp() => ToEpochSeconds(GetClientCurrentDate().Date.AddDays(1));
 
     public static long GetNextMondayZeroTimeStamp() => ToEpochSeconds(MondayOf(GetClientCurrentDate()).AddDays(7));
 
-    // Local times jump by an hour twice a year, and timers don't.
+    // Calculated in UTC, because local time jumps by an hour twice a year.
     public static TimeSpan GetPastTimeToNow(long totalSeconds) => SyncServerTimeMgr.UtcNow - DateTime.UnixEpoch.AddSeconds(totalSeconds);
     public static TimeSpan GetFutureTimeFromNow(long totalSeconds) => -GetPastTimeToNow(totalSeconds);
     public static int GetTimeToNewTimeSpane(long firstTime, long nextTime) => (FromEpochSeconds(nextTime).Date - FromEpochSeconds(firstTime).Date).Days;
 
-    /// <summary>Midnights between two dates; none when the second comes first.</summary>
+    /// <summary>The number of midnights between two dates; 0 if the second one is earlier.</summary>
     public static int IntervalDay(DateTime d1, DateTime d2) => Math.Max(0, (d2.Date - d1.Date).Days);
     public static int IntervalDay(string d1s, string d2s) => IntervalDay(ConvertToDateTime(d1s), ConvertToDateTime(d2s));
 
     public static int IntervalDay(long d1s, long d2s) =>
         IntervalDay(Math.Min(d1s, d2s).ToString(CultureInfo.InvariantCulture), Math.Max(d1s, d2s).ToString(CultureInfo.InvariantCulture));
 
-    /// <summary>Full minutes that began between two dates.</summary>
+    /// <summary>The number of new minutes between two dates.</summary>
     public static int IntervalMinutes(DateTime d1, DateTime d2) => (int)Math.Max(0, d2.Ticks / TimeSpan.TicksPerMinute - d1.Ticks / TimeSpan.TicksPerMinute);
     public static int IntervalMinutes(string d1s, string d2s) => IntervalMinutes(ConvertToDateTime(d1s), ConvertToDateTime(d2s));
 

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A countdown that its owner advances.</summary>
+/// <summary>A countdown that has to be updated by its owner.</summary>
 public sealed class Timer
 {
     public const float k_defaultTimerTime = 1;

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Chooses the word that goes with a value: "{0:day|days}" by its number, "{0:을|를}" by its last sound, as Korean wants it.</summary>
+/// <summary>Chooses a word that depends on a value: "{0:day|days}" by the number, "{0:을|를}" by its last sound, for Korean.</summary>
 internal sealed class WordChoice : IFormatProvider, ICustomFormatter
 {
     private const string c_KoreanDigits = "영일이삼사오육칠팔구";
@@ -26,7 +26,7 @@ internal sealed class WordChoice : IFormatProvider, ICustomFormatter
         {
             last = c_KoreanDigits[last - '0'];
         }
-        // The consonant below: none, or ㄹ, which needs no "으" before "로".
+        // The final consonant of the last syllable. Before "로", ㄹ counts as none.
         int final = last is >= '가' and <= '힣' ? (last - '가') % 28 : 0;
         return final != 0 && !(final == 8 && first == "으로");
     }

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>How many of something: a slider between two buttons that move it by one.</summary>
+/// <summary>Chooses a number with a slider, and with two buttons that change it by one.</summary>
 public sealed class AmountPicker : UINode
 {
     private readonly Slider m_Slider = new() { WholeNumbers = true };
@@ -15,14 +15,14 @@ public sealed class AmountPicker : UINode
         m_Slider.Changed += _ => Tell();
     }
 
-    /// <summary>Told after every change, also when the limit is set.</summary>
+    /// <summary>Raised after each change, and also when <see cref="Set"/> is called.</summary>
     public event Action<int>? Changed;
 
     public int Count => m_Most < 1 ? m_Least : (int)m_Slider.Reading + 1;
 
-    /// <param name="most">With one or none there is nothing to choose.</param>
-    /// <param name="count">Chosen at first, as far as there are so many.</param>
-    /// <param name="least">Chosen when there are none.</param>
+    /// <param name="most">The highest number. With 1 or less there is nothing to choose.</param>
+    /// <param name="count">The number at the beginning, limited by the highest one.</param>
+    /// <param name="least">The result if the highest number is 0.</param>
     public void Set(int most, int count, int least = 0)
     {
         (m_Most, m_Least) = (most, least);

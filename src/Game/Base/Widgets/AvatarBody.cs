@@ -1,13 +1,13 @@
 namespace Vantry.Game;
 
-/// <summary>How players' figures are built: as elves are, without wings, and with a joint for each thing that can be put on.</summary>
+/// <summary>The figures of players. They are built like elves, without wings, and have a bone for each piece of clothes.</summary>
 public static class AvatarBody
 {
     public const string IdleToClap = "IdleToClap", Clap = "Clap", Disappoint = "Disappoint";
 
     private const string c_Base = "Cloth/Base";
 
-    // What only players do, as elves never lose heart.
+    // Animations that elves don't have.
     private static readonly FigureAnimation[] s_Moods =
     [
         new(IdleToClap, 0.4f, "happy", new Keys("root.y", 0, 0, 0.5f, -16, 1, 0), new Keys("armF", 0, 12, 1, -84), new Keys("armB", 0, -64, 1, -64)),
@@ -21,16 +21,16 @@ public static class AvatarBody
         "armF" => [bone, On("handF", bone)],
         "legB" => [bone, On("shoeB", bone)],
         "legF" => [bone, On("shoeF", bone)],
-        // The face is drawn last, as it changes.
+        // Last, because the face changes during animations.
         "head" => [On("skull", bone), On("fringe", bone), On("hat", bone), bone],
         _ => [bone]
     }))], [.. ElfBody.Data.Animations.Select(static move => move.Name != ElfBody.Idle ? move : move with
     {
-        // Shows what it has in its hand.
+        // One arm is raised, to show what the figure is holding.
         Curves = [.. move.Curves.Where(static curve => curve.Target != "armB"), new Swing("armB", -64, 4)]
     }), .. s_Moods]);
 
-    /// <param name="parts">Pieces of clothes by their ids; what is none is left out.</param>
+    /// <param name="parts">The ids of the clothes. Unknown ones are ignored.</param>
     public static Figure Create(IEnumerable<int> parts, bool isBaseIncluded = true)
     {
         var figure = new Figure(Data, SkinOf(parts, isBaseIncluded));
@@ -38,7 +38,7 @@ public static class AvatarBody
         return figure;
     }
 
-    /// <summary>Later pieces lie over earlier ones.</summary>
+    /// <summary>Later clothes cover earlier ones.</summary>
     public static FigureSkin SkinOf(IEnumerable<int> parts, bool isBaseIncluded = true)
     {
         var rows = GameEntry.ConfigTable.Tables.DTClothItem;
@@ -46,7 +46,7 @@ public static class AvatarBody
             .Select(static row => $"Cloth/{row.Prefab}")]);
     }
 
-    /// <summary>The pieces of a whole suit.</summary>
+    /// <summary>The ids of the clothes in a suit.</summary>
     public static IReadOnlyCollection<int> PartsOf(int suit) => ConfigDataManager.Instance.RoleDressConfigDic.GetValueOrDefault(suit, []).Values;
 
     private static Bone On(string name, Bone bone) => new(name, bone.Name, 0, 0);

@@ -1,8 +1,8 @@
 namespace Vantry.Game;
 
 /// <summary>
-/// Something to be glad about: who or what it is, in the light; how far it has come, as a large number; what that brings, one after the other; and one
-/// button. <c>new Celebration(Scenery.Garden, "Level up", OkButton(), rewards, ...)</c>
+/// Celebrates something: a figure or an item in the light, the new level as a large number, the gains one after another, and a button.
+/// <c>new Celebration(Scenery.Garden, "Level up", OkButton(), rewards, ...)</c>
 /// </summary>
 public sealed class Celebration : UINode
 {
@@ -14,11 +14,11 @@ public sealed class Celebration : UINode
     private readonly Text m_Title;
     private float m_Delay;
 
-    /// <param name="brings">Rows on the sheet, from above; empty ones take no room.</param>
+    /// <param name="brings">The rows on the sheet, from top to bottom. Empty ones take no room.</param>
     public Celebration(Scenery scenery, string title, FaceButton button, params ReadOnlySpan<UINode> brings) : base("Celebration")
     {
         Stretch();
-        // A tap beside the sheet reaches what lies behind, and closes the form.
+        // Taps beside the sheet reach the mask, which closes the form.
         var place = Add(new Place("", scenery, c_Most) { Least = c_Least, IsTarget = false });
         place.Sheet.IsTarget = true;
         place.Stage.With(new Rays(SKColors.White, 1100).Mid(375, c_Middle), new Rays(Theme.Lamp, 860).Mid(375, c_Middle),
@@ -36,16 +36,16 @@ public sealed class Celebration : UINode
         set => m_Title.Value = value;
     }
 
-    /// <summary>The large number; none at 0.</summary>
+    /// <summary>The large number; hidden if it is 0.</summary>
     public int Number
     {
         set => (m_Number.Level, m_Number.ActiveSelf) = ($"{value}", value > 0);
     }
 
-    /// <summary>Everything has come.</summary>
+    /// <summary>Whether all animations have ended.</summary>
     public bool IsThere => m_Coming.IsDone;
 
-    /// <summary>Begins anew, with somebody or something else in the light.</summary>
+    /// <summary>Starts the celebration again with other figures or items.</summary>
     public void Show(params ReadOnlySpan<UINode> heroes)
     {
         m_Coming.Clear();
@@ -60,14 +60,14 @@ public sealed class Celebration : UINode
         Bring(m_Number);
     }
 
-    /// <summary>What comes next jumps up after what came before it.</summary>
+    /// <summary>Lets a node appear after the earlier ones.</summary>
     public void Bring(UINode node)
     {
         m_Coming.Add(node, m_Delay);
         m_Delay += c_Next;
     }
 
-    /// <summary>For those in a hurry: everything is there.</summary>
+    /// <summary>Ends all animations at once.</summary>
     public void Finish() => m_Coming.Finish();
 
     protected override void OnDisable() => m_Hero.DestroyChildren();

@@ -1,12 +1,12 @@
 namespace Vantry.Game;
 
-/// <summary>The ways to get a thing, a row for each.</summary>
+/// <summary>Rows for the ways to get or use an item.</summary>
 public static class ChannelRows
 {
     private const float c_Height = 66;
     private const int c_Exchange = 10017, c_Chest = 10018, c_Nowhere = 90002;
 
-    /// <summary>Where it is used, and where it comes from.</summary>
+    /// <summary>Adds rows for the use of an item, and for the ways to get it.</summary>
     public static void Fill(Scope scope, UINode parent, int configId)
     {
         parent.DestroyChildren();
@@ -19,12 +19,12 @@ public static class ChannelRows
         AddWays(scope, parent, configId, channels);
     }
 
-    /// <param name="scope">As long as they are shown.</param>
-    /// <param name="parent">Where they stand.</param>
-    /// <param name="configId">What they lead to.</param>
-    /// <param name="channels">In this order.</param>
-    /// <param name="isShowExchange">What is missing can be had for diamonds too.</param>
-    /// <param name="needCount">How many are missing.</param>
+    /// <param name="scope">The rows are closed with this scope.</param>
+    /// <param name="parent">The node for the rows.</param>
+    /// <param name="configId">The id of the item.</param>
+    /// <param name="channels">The ways, in their order.</param>
+    /// <param name="isShowExchange">Whether missing items are also offered for diamonds.</param>
+    /// <param name="needCount">The number of missing items.</param>
     public static void AddWays(Scope scope, UINode parent, int configId, IReadOnlyCollection<int> channels, bool isShowExchange = false, int needCount = 0)
     {
         var tables = GameEntry.ConfigTable.Tables;
@@ -47,7 +47,7 @@ public static class ChannelRows
         }
     }
 
-    // The row comes in a later frame; its place is there at once.
+    // The node is added at once, to keep the order. Its content opens in a later frame.
     public static void Add(Scope scope, UINode parent, int configId, DRChannelList channel, int needCount = 0)
     {
         var place = parent.Add(Ui.Column().Sized(0, c_Height));

@@ -1,10 +1,10 @@
 namespace Vantry.Game;
 
-/// <param name="ConfigId">What the list of channels is about.</param>
-/// <param name="NeedCount">How many are missing; 0 where nobody counts.</param>
+/// <param name="ConfigId">The id of the item.</param>
+/// <param name="NeedCount">The number of missing items; 0 if it isn't known.</param>
 public sealed record CommonChannelItemParam(UINode Parent, int ConfigId, int NeedCount, DRChannelList ChannelParam);
 
-/// <summary>One way to get a thing. A tap goes there.</summary>
+/// <summary>A way to get an item. A tap leads there.</summary>
 public sealed class CommonChannelItem : UISubViewLogic
 {
     private const int c_Exchange = 10017, c_Chest = 10018;
@@ -22,7 +22,7 @@ public sealed class CommonChannelItem : UISubViewLogic
             new Surface("Arrow", Surfaces.Arrow, 4).Sized(40, 40).As(out m_ImgJump)).Over());
     }
 
-    /// <summary>The way is open.</summary>
+    /// <summary>Whether the way is unlocked.</summary>
     public bool IsMeetCondition { get; private set; }
     public DRChannelList ChannelParam { get; private set; } = null!;
     public int itemConfigID { get; private set; }

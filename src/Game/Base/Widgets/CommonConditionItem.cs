@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Something that must be so first, and whether it is. If it isn't, a tap leads to where it can be brought about.</summary>
+/// <summary>A condition, and whether it is met. If it isn't, a tap leads to where the player can meet it.</summary>
 public sealed class CommonConditionItem : Button
 {
     private const string c_Met = "5D9E2F", c_Unmet = "F55F46";

@@ -4,7 +4,7 @@ public sealed record CommonCurrencyOrPropsColumnParam(
     CurrencyType CurrencyType, UINode Parent, Vector2 AnchorMin, Vector2 AnchorMax, Vector2 Pos,
     Action<CommonCurrencyOrPropsColumn>? OnOpen = null);
 
-/// <summary>How much the player has of a currency, and how full its store is. A tap leads to more of it.</summary>
+/// <summary>The player's amount of a currency, and how much of the capacity is used. A tap leads to where the player can get more.</summary>
 public sealed class CommonCurrencyOrPropsColumn : UISubViewLogic
 {
     private const float c_EffectTime = 0.7f;
@@ -30,7 +30,7 @@ public sealed class CommonCurrencyOrPropsColumn : UISubViewLogic
 
     public CurrencyType CurrencyType { get; private set; }
 
-    /// <summary>The amount that the column shows.</summary>
+    /// <summary>The amount that is shown.</summary>
     public int m_CurrCurrencyNum { get; private set; }
 
     protected internal override void OnOpen(object? userData)
@@ -97,12 +97,12 @@ public sealed class CommonCurrencyOrPropsColumn : UISubViewLogic
         m_TxtCurrency.Value = plain.Length <= 5 ? plain : GameUtility.ConversionUnitOfQuantity(amount, 4);
         if (max > 0)
         {
-            // An empty store still shows a little.
+            // Even without any money a small part is filled.
             m_ImgLimitProgress.FillAmount = MathF.Min(amount * 0.86f / max + 0.14f, 1);
         }
     }
 
-    /// <summary>A flying gain has arrived.</summary>
+    /// <summary>Plays the effect for a gain that has arrived.</summary>
     public void PlayCurrencyUpdateEffect()
     {
         if (CurrencyType is not (CurrencyType.Gold or CurrencyType.Wood or CurrencyType.Diamond or CurrencyType.CopperCoin))
@@ -126,7 +126,7 @@ public sealed class CommonCurrencyOrPropsColumn : UISubViewLogic
         {
             return;
         }
-        // Where the short way is still closed, there are others.
+        // If this way is locked, the form shows others.
         if (!ChannelListManager.IsOpen(row.JumpID))
         {
             GameEntry.UI.OpenItemAccessForm(row.ID);
@@ -152,7 +152,7 @@ public sealed class CommonCurrencyOrPropsColumn : UISubViewLogic
     }
 }
 
-/// <summary>How full a purse is.</summary>
+/// <summary>The bar behind an amount.</summary>
 public sealed class PurseFill() : UINode("ImgLimitProgress")
 {
     private const int c_Steps = 60;
@@ -168,7 +168,7 @@ public sealed class PurseFill() : UINode("ImgLimitProgress")
 
     private static void Paint(SKCanvas canvas, SKRect rect, Baked.Key key)
     {
-        // Its left end lies behind the picture.
+        // The left end of the bar is covered by the picture.
         using var purse = new SKRoundRect(rect with { Left = rect.Left - rect.Height }, rect.Height / 2);
         canvas.ClipRoundRect(purse, antialias: true);
         canvas.DrawRect(rect.Left, rect.Top, rect.Width * key.Variant / c_Steps, rect.Height, Pen.Fill(key.Color.Fade(0.5f)));

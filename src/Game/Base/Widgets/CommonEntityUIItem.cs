@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>One thing of any kind as a tile: its picture in a frame, how many, its name, and marks.</summary>
+/// <summary>A tile for anything with a configuration id: its picture in a frame, its number, its name, and marks.</summary>
 public sealed class CommonEntityUIItem : UISubViewLogic
 {
     private const string c_Lock = "Common/qrhd_ts_lock", c_PerfectFood = "Common/jy_cp_wmgl_icon";
@@ -29,7 +29,7 @@ public sealed class CommonEntityUIItem : UISubViewLogic
         m_RedDotObj = m_Button.Add(new RedDot().At(1, 1, 6, 6));
     }
 
-    /// <summary>The picture, once it has opened.</summary>
+    /// <summary>The picture; null while it is loading.</summary>
     public UIEntityItem? m_EntityUIItem { get; private set; }
     public CommonEntityUIItemParams Params { get; private set; } = new();
 
@@ -67,7 +67,7 @@ public sealed class CommonEntityUIItem : UISubViewLogic
         (m_EntityUIItem, delayStopAnima, Params) = (null, false, new CommonEntityUIItemParams());
     }
 
-    /// <summary>Changes the number alone, whether it shows or not.</summary>
+    /// <summary>Changes the number, but not whether it is visible.</summary>
     public void SetNum(int num) => m_TxtNum.Value = GameUtility.ConversionUnitOfQuantity(num, 4);
 
     public void SetName(string name) => m_TxtName.Value = name;
@@ -75,7 +75,7 @@ public sealed class CommonEntityUIItem : UISubViewLogic
     public void HideNumTxt() => m_TxtNum.ActiveSelf = false;
     public void HideNameTxt() => m_TxtName.ActiveSelf = false;
 
-    /// <summary>Sets the number as the tile's parameters say now.</summary>
+    /// <summary>Shows the number as the parameters of the tile say.</summary>
     public void RefreshNumTxt()
     {
         var param = Params;
@@ -86,7 +86,7 @@ public sealed class CommonEntityUIItem : UISubViewLogic
         Place(m_TxtNum, param.EntityNumTextAnchor, param.TxtEntityNumOffsetMin, param.TxtEntityNumOffestMax);
     }
 
-    /// <summary>The same with the name.</summary>
+    /// <summary>Shows the name as the parameters of the tile say.</summary>
     public void RefreshNameTxt()
     {
         var param = Params;
@@ -101,7 +101,7 @@ public sealed class CommonEntityUIItem : UISubViewLogic
     public void ShowNomarlBg() => ShowFrame(UIExtension.GetQualityFrameSpritePath(Params.NormalBgIndex));
     public void ShowHighlightBg() => ShowFrame(UIExtension.GetHighlightFrameSpritePath());
 
-    /// <summary>A glow in place of the frame: it can be taken.</summary>
+    /// <summary>Replaces the frame by a glow, because the item can be claimed.</summary>
     public void ShowCanReceiveBg()
     {
         m_ImgBg.ActiveSelf = false;
@@ -112,7 +112,7 @@ public sealed class CommonEntityUIItem : UISubViewLogic
         }
     }
 
-    /// <summary>Chosen among several, or one of the others.</summary>
+    /// <summary>Marks the tile as the chosen one, or removes the mark.</summary>
     public void SetChooseObjActive(bool isActive)
     {
         (Params.IsShowHighlightBg, Params.IsShowQualityBg) = (isActive, !isActive);
@@ -149,7 +149,7 @@ public sealed class CommonEntityUIItem : UISubViewLogic
         m_QuestionMarkObj.ActiveSelf = isActive;
     }
 
-    /// <summary>The picture stands still, as soon as it is there.</summary>
+    /// <summary>Stops the picture's animation, even if it is still loading.</summary>
     public void StopAnima()
     {
         delayStopAnima = m_EntityUIItem == null;
@@ -159,7 +159,7 @@ public sealed class CommonEntityUIItem : UISubViewLogic
     private static TextStyle StyleOf(int size, SKColor color, Vector2 anchor, SKColor outline, float width) =>
         new(size, color) { Align = anchor.X, Outline = outline, OutlineWidth = width };
 
-    // One line at the top, in the middle or at the bottom of the tile, whose edges the offsets move.
+    // Places a text of one line at the top, in the middle or at the bottom of the tile. The offsets change its edges.
     private static void Place(Text text, Vector2 anchor, Vector2 offsetMin, Vector2 offsetMax)
     {
         (text.AnchorMin, text.AnchorMax, text.Pivot) = (new Vector2(0, anchor.Y), new Vector2(1, anchor.Y), new Vector2(0.5f, anchor.Y));
@@ -236,7 +236,7 @@ public sealed class CommonEntityUIItem : UISubViewLogic
         }
     }
 
-    // There is one place for both marks: the first one keeps it.
+    // Both marks have the same place, and the first one stays.
     private void SetMark(bool isActive, string icon)
     {
         if (m_TopRightIcon.ActiveSelf != isActive)
@@ -246,7 +246,7 @@ public sealed class CommonEntityUIItem : UISubViewLogic
     }
 }
 
-/// <summary>The frame of a tile at any size; its lower lip reaches beyond it.</summary>
+/// <summary>The frame of a tile, for any size. Its lower edge is drawn outside the node.</summary>
 public sealed class TileFrame() : UINode("ImgBg")
 {
     private const float c_Width = 136, c_Height = 133, c_Middle = 68;

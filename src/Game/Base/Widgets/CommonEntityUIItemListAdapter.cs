@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Things as tiles one below the other; only those in sight are open.</summary>
+/// <summary>A list of tiles. Only the visible ones are open.</summary>
 public class CommonEntityUIItemListAdapter() : ListView(
     static () =>
         new CommonEntityUIItemListItemViewsHolder(), static (cell, index) => ((CommonEntityUIItemListItemViewsHolder)cell).Open(index))
@@ -28,7 +28,7 @@ public class CommonEntityUIItemListAdapter() : ListView(
         RemoveAt(index, count);
     }
 
-    // Cells that were put away with the list have closed their tiles.
+    // The tiles were closed when the list was hidden, so they are opened again.
     protected override void OnEnable()
     {
         base.OnEnable();
@@ -36,7 +36,7 @@ public class CommonEntityUIItemListAdapter() : ListView(
     }
 }
 
-/// <summary>The same in rows. It follows how much the player has of a currency.</summary>
+/// <summary>A grid of tiles. It is updated when the player's amount of a currency changes.</summary>
 public sealed class CommonEntityUIItemGridAdapter : CommonEntityUIItemListAdapter
 {
     private readonly Scope m_WhileAlive = new(nameof(CommonEntityUIItemGridAdapter));
@@ -60,7 +60,7 @@ public sealed class CommonEntityUIItemGridAdapter : CommonEntityUIItemListAdapte
     }
 }
 
-/// <summary>One cell, with the tile that is open in it.</summary>
+/// <summary>A cell of the list, which holds a tile.</summary>
 public sealed class CommonEntityUIItemListItemViewsHolder() : UINode("Cell")
 {
     private int m_CommonEntityUIItemId;

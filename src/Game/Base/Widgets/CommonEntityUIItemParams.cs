@@ -1,11 +1,11 @@
 namespace Vantry.Game;
 
-/// <summary>How a thing's tile looks. Anchors and alignments are shares of the tile: (0, 0) is lower left.</summary>
+/// <summary>The look of a tile. Anchors and alignments are relative to its size: (0, 0) is the lower left corner.</summary>
 public sealed class CommonEntityUIItemParams
 {
     private static readonly SKColor s_Cream = new(255, 249, 225), s_Brown = new(135, 102, 88);
 
-    /// <summary>The caller's own number for the tile.</summary>
+    /// <summary>A number for the caller's own use.</summary>
     public int Index;
     public int ConfigId;
     public UINode Parent = null!;
@@ -22,7 +22,7 @@ public sealed class CommonEntityUIItemParams
 
     public bool IsShowEntityName;
 
-    /// <summary>In place of the thing's own name.</summary>
+    /// <summary>Replaces the usual name.</summary>
     public string EntityName = "";
     public Vector2 EntityNameTextAnchor = new(0.5f, 0);
     public int TxtEntityNameFontSize = 20;
@@ -34,15 +34,15 @@ public sealed class CommonEntityUIItemParams
     public Vector2 ItemTransfDeltaSize = new(136, 133);
     public Vector2 AnchorMin = new(0.5f), AnchorMax = new(0.5f), AnchoredPosition;
 
-    /// <summary>Moves the edges of the picture's place.</summary>
+    /// <summary>Offsets for the edges of the picture's area.</summary>
     public Vector2 V_offestMax, V_offestMinx;
 
     public bool IsNotShowBg, IsShowHighlightBg, IsShowCanReceiveBg, IsShowQualityBg;
 
-    /// <summary>The frame where the thing's quality isn't asked for.</summary>
+    /// <summary>The quality whose frame is used if the item's own quality isn't shown.</summary>
     public int NormalBgIndex = -1;
 
-    /// <summary>Taps reach the picture: without a callback they tell what the thing is.</summary>
+    /// <summary>Whether a tap opens the description of the item, or calls the callback if there is one.</summary>
     public bool IsClickable;
     public Action<UIEntityItem>? OnClick, OnUIEntityItemOpen;
     public Action<CommonEntityUIItem>? OnOpen;

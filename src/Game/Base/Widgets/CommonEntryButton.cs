@@ -1,14 +1,14 @@
 namespace Vantry.Game;
 
-/// <summary>How an entrance stands in a form.</summary>
+/// <summary>Data for the button of an entrance.</summary>
 public sealed record CommonEntryButtonParam(UINode Parent, GameFunctionType FunctionType, int Order)
 {
     public float Scale { get; init; } = 1;
 
-    /// <summary>Over the map it is smaller, with its name on a plate.</summary>
+    /// <summary>Whether the button is over the map. It is smaller there, with a dark plate behind its name.</summary>
     public bool IsOverMap { get; init; }
 
-    /// <summary>Where its name stands, if not on the button.</summary>
+    /// <summary>The node for the name; null to show it on the button.</summary>
     public UINode? TextParent { get; init; }
     public Vector2? TxtPosition { get; init; }
     public int? FontSize { get; init; }
@@ -16,23 +16,23 @@ public sealed record CommonEntryButtonParam(UINode Parent, GameFunctionType Func
     public bool UnShowRedPoint { get; init; }
     public Vector2? RedPointPosition { get; init; }
 
-    /// <summary>After the function's form has opened.</summary>
+    /// <summary>Called when the function's form has opened.</summary>
     public Action<GameFunctionType>? OnClick { get; init; }
 
-    /// <summary>Called in place of opening the function's form.</summary>
+    /// <summary>Called instead of opening the function's form.</summary>
     public Action<GameFunctionType>? OnBtnClick { get; init; }
     public Action<CommonEntryButton>? OnOpen { get; init; }
 
-    /// <summary>The function was open when its button was asked for. It may close while the button is on its way.</summary>
+    /// <summary>Whether the function was unlocked when the button was created. It may be locked again while the button is loading.</summary>
     internal bool WasUnlocked { get; } = EntranceMgr.Instance.IsUnlockEntrance(FunctionType);
 }
 
-/// <summary>The way into a function of the game. It follows the function's lock.</summary>
+/// <summary>The button of an entrance. It shows whether the function is unlocked.</summary>
 public sealed class CommonEntryButton : EntryButton
 {
     private static readonly (SKColor Text, SKColor Outline)
         s_Locked = (SKColors.White, new SKColor(107, 107, 107)),
-        s_Unlocked = (new SKColor(255, 252, 231), new SKColor(146, 96, 77));
+        s_Unlocked = (new SKColor(255, 252, 231), Theme.Ink);
 
     private static readonly Vector2 s_RedDotPlace = new(-10, -4);
     private CommonEntryButtonParam m_EntryButtonParam = null!;
@@ -41,7 +41,7 @@ public sealed class CommonEntryButton : EntryButton
     public GameFunctionType FunctionType { get; private set; }
     public DREntranceList? DREntranceList { get; private set; }
 
-    /// <summary>Locked; the stages always look so.</summary>
+    /// <summary>Whether the button is grey, as for a locked function. The stages always are.</summary>
     public bool IsGray => FunctionType == GameFunctionType.Stage || !m_IsUnlock;
 
     protected internal override void OnOpen(object? userData)
@@ -51,7 +51,7 @@ public sealed class CommonEntryButton : EntryButton
         Name = FunctionType.ToString();
         PlaceByOrder(param.Parent, param.Order, param.IsOverMap);
         RedDotParent.AnchoredPosition = param.RedPointPosition ?? s_RedDotPlace;
-        // What the tables forbid isn't seen: this button has shown another function before.
+        // Hidden until the tables have been checked, because the button may be reused from another function.
         ActiveSelf = false;
         if (FunctionType == GameFunctionType.None)
         {
@@ -103,7 +103,7 @@ public sealed class CommonEntryButton : EntryButton
     protected internal override void OnClose(bool isShutdown, object? userData) =>
         (FunctionType, DREntranceList, m_IsUnlock) = (GameFunctionType.None, null, false);
 
-    /// <summary>Shows whether the function is open.</summary>
+    /// <summary>Shows whether the function is unlocked.</summary>
     public void Refresh()
     {
         if (DREntranceList is { UnlockShow: false })
@@ -137,7 +137,7 @@ public sealed class CommonEntryButton : EntryButton
         }
     }
 
-    // Some entrances lead to several functions, and show the marks of each.
+    // Some entrances lead to several functions, and have the red dots of all.
     private static GameFunctionType[] FunctionsBehind(GameFunctionType type) => type switch
     {
         GameFunctionType.Order => [GameFunctionType.Restaurant, GameFunctionType.Feast, GameFunctionType.Train],

@@ -1,12 +1,12 @@
 namespace Vantry.Game;
 
-/// <param name="Parent">A layer of texts that is laid out as the buttons are.</param>
+/// <param name="Parent">A node for texts, whose layout is the same as that of the buttons.</param>
 public sealed record CommonEntryButtonTextParam(UINode Parent, string Name)
 {
     public int SiblingIndex { get; init; }
     public bool IsShowOutline { get; init; } = true;
 
-    /// <summary>The button's.</summary>
+    /// <summary>The size of the button.</summary>
     public Vector2 Size { get; init; }
     public Vector2 Pos { get; init; }
     public Vector2 TextSize { get; init; }
@@ -15,7 +15,7 @@ public sealed record CommonEntryButtonTextParam(UINode Parent, string Name)
     public Action<CommonEntryButtonText>? OnOpen { get; init; }
 }
 
-/// <summary>The name of an entry button, where names stand in a layer of their own.</summary>
+/// <summary>The name of an entry button, for lists that show all names in a layer of their own.</summary>
 public sealed class CommonEntryButtonText : UISubViewLogic
 {
     private readonly Text m_CurrText;

@@ -1,21 +1,21 @@
 namespace Vantry.Game;
 
-/// <summary>How an entrance that belongs to no function stands in a form.</summary>
-/// <param name="CloseTime">When it closes by itself; 0 for never.</param>
+/// <summary>Data for an entrance that doesn't belong to a function.</summary>
+/// <param name="CloseTime">When the entrance closes; 0 for never.</param>
 public sealed record CommonFormEntryBtnParam(
     UINode Parent, string IconPath, string EntryName, int Order, Action? ClickAction, int CloseTime = 0, params string[] RedDotPaths)
 {
-    /// <summary>Where its name stands, if not on the button.</summary>
+    /// <summary>The node for the name; null to show it on the button.</summary>
     public UINode? TextParent { get; init; }
 
-    /// <summary>Over the map it is smaller, with its name on a plate.</summary>
+    /// <summary>Whether the button is over the map. It is smaller there, with a dark plate behind its name.</summary>
     public bool IsOverMap { get; init; }
 }
 
-/// <summary>A free entrance, with a countdown below its name where it closes.</summary>
+/// <summary>The button of an entrance that doesn't belong to a function, with a countdown if it closes.</summary>
 public sealed class CommonFormEntryBtn : EntryButton
 {
-    private static readonly SKColor s_Cream = new(255, 252, 231), s_Brown = new(146, 96, 77);
+    private static readonly SKColor s_Cream = new(255, 252, 231);
     private CommonFormEntryBtnParam m_Param = null!;
 
     protected internal override void OnOpen(object? userData)
@@ -24,7 +24,7 @@ public sealed class CommonFormEntryBtn : EntryButton
         PlaceByOrder(m_Param.Parent, m_Param.Order, m_Param.IsOverMap);
         ShowIcon(m_Param.IconPath);
         LoadText(m_Param.EntryName, m_Param.TextParent);
-        SetTextColor(s_Cream, s_Brown);
+        SetTextColor(s_Cream, Theme.Ink);
         if (m_Param.CloseTime > 0)
         {
             WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => ShowTimeUI());

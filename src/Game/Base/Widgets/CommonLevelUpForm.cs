@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>The step from one level of something to the next: what it brings, what it takes, and arrows to look at other steps.</summary>
+/// <summary>A form that raises the level of something. It shows what the next level brings and costs, and has arrows to look at other levels.</summary>
 public abstract class CommonLevelUpForm : UGuiForm
 {
     private const int c_Unmet = 901004;
@@ -17,17 +17,17 @@ public abstract class CommonLevelUpForm : UGuiForm
 
     protected Place Place { get; private set; } = null!;
 
-    /// <summary>The level that it has, and the highest.</summary>
+    /// <summary>The present level, and the highest one.</summary>
     protected int m_CurrLevel { get; set; }
     protected int m_MaxLevel { get; set; }
 
-    /// <summary>The step that is looked at begins here.</summary>
+    /// <summary>The level from which the shown step starts.</summary>
     protected int m_CurrSelectLevel { get; private set; }
 
-    /// <summary>Steps after the next one have the button, too, though it waits for its turn.</summary>
+    /// <summary>Whether the button is also visible for steps after the next one, where it is disabled.</summary>
     protected virtual bool ShowsLaterSteps => false;
 
-    /// <summary>What lies behind the counter; nothing where the map itself should show.</summary>
+    /// <summary>The background of the form. By default it is empty, so that the map is visible.</summary>
     protected virtual UINode BuildScenery() => new UINode("Map").Over();
 
     protected override UINode Build()
@@ -50,10 +50,10 @@ public abstract class CommonLevelUpForm : UGuiForm
         base.OnClose(isShutdown, userData);
     }
 
-    /// <summary>Shows the next step; at the top the last one.</summary>
+    /// <summary>Shows the next step, or the last one if the highest level is reached.</summary>
     protected void RefreshToCurrLevel() => RefreshLevel(m_CurrLevel >= m_MaxLevel ? m_CurrLevel - 1 : m_CurrLevel);
 
-    /// <summary>Shows the step from a level to the next. Whoever overrides it goes on with the gains and the price.</summary>
+    /// <summary>Shows the step from a level to the next one. Derived forms add its gains and its price.</summary>
     protected virtual void RefreshLevel(int level)
     {
         m_CurrSelectLevel = level;
@@ -68,7 +68,7 @@ public abstract class CommonLevelUpForm : UGuiForm
     /// <summary>How much the player has of a material.</summary>
     protected virtual int CountOf(int configId) => m_Elsewhere.GetValueOrDefault(configId, GameResourceMgr.GetResourceNum(configId));
 
-    /// <param name="elsewhere">What lies on another map than the one that is up.</param>
+    /// <param name="elsewhere">The numbers of materials on the other map, by their ids.</param>
     protected void CountAnew(Dictionary<int, int> elsewhere)
     {
         m_Elsewhere = elsewhere;
@@ -78,7 +78,7 @@ public abstract class CommonLevelUpForm : UGuiForm
         }
     }
 
-    /// <summary>Whether it can be done; otherwise the player reads what is missing.</summary>
+    /// <summary>Returns whether the player can raise the level. If not, a message says what is missing.</summary>
     protected bool CheckLevelUpAndShowTip()
     {
         if (m_ConditionItems.Exists(static item => !item.IsMeetCondition))
@@ -86,7 +86,7 @@ public abstract class CommonLevelUpForm : UGuiForm
             GameEntry.SystemPrompt.ShowSystemPrompt(c_Unmet);
             return false;
         }
-        // What is missing tells where to get it.
+        // Opens the form that says where to get a missing material.
         return (m_NeedMaterials.Find(IsMissing) is not { } missing || GameResourceMgr.SatisfyResourceNum(missing, true, true, true))
             && GameResourceMgr.SatisfyResourceNum(m_NeedCurrency, true, true, true);
     }
@@ -111,13 +111,13 @@ public abstract class CommonLevelUpForm : UGuiForm
 
     protected void ShowLevelUpUnlockOrderBlock(DROrderBlock row) => OpenResult(row.Icon, Texts.Get(row.KeyDesc));
 
-    /// <summary>One thing that the next level brings.</summary>
+    /// <summary>Adds something that the next level brings.</summary>
     protected void OpenResult(string picture, string text) => m_ResultContainer.Add(LevelGain.Create(picture, text));
 
-    /// <summary>The same, where it replaces what was there before.</summary>
+    /// <summary>Adds a value that changes with the next level.</summary>
     protected void OpenResult(string picture, string text, string before, string now) => m_ResultContainer.Add(LevelGain.Create(picture, text, before, now));
 
-    /// <summary>Something that no table of conditions knows.</summary>
+    /// <summary>Adds a condition that isn't in the tables.</summary>
     protected void ShowLevelUpCondition(CommonConditionItem condition) => m_ConditionItems.Add(m_ConditionContainer.Add(condition));
 
     protected void ShowLevelUpConditionMaterialsAndCurrency(IEnumerable<ConditionParam> conditions, IEnumerable<ItemNumGroup> materials, ItemNumGroup? currency)
@@ -135,7 +135,7 @@ public abstract class CommonLevelUpForm : UGuiForm
         RefreshBtnLevelUpStatus();
     }
 
-    /// <summary>The player has more or less than before.</summary>
+    /// <summary>Shows the materials again, because the player's amounts have changed.</summary>
     protected void RefreshMaterials()
     {
         m_MaterialContainer.DestroyChildren();
@@ -147,7 +147,7 @@ public abstract class CommonLevelUpForm : UGuiForm
 
     private void OnBtnArrow(int direction) => RefreshLevel(m_CurrSelectLevel + Math.Sign(direction));
 
-    // A tap tells where to get it.
+    // A tap opens the form that says where to get the material.
     private Need NeedOf(ItemNumGroup material)
     {
         int have = CountOf(material.ID);
@@ -178,7 +178,7 @@ public abstract class CommonLevelUpForm : UGuiForm
     }
 }
 
-/// <summary>A card for something that a new level brings.</summary>
+/// <summary>A card with something that a new level brings.</summary>
 public static class LevelGain
 {
     public static Surface Create(string picture, string text) => Ui.Card(true).Sized(0, 132).Growing()

@@ -1,11 +1,11 @@
 namespace Vantry.Game;
 
-/// <param name="RefreshFormat">What stands before the time; "" for the usual words.</param>
-/// <param name="OnOpen">Places the view, and keeps it.</param>
+/// <param name="RefreshFormat">The text before the time; "" for the usual one.</param>
+/// <param name="OnOpen">Called when the view is open, to place it.</param>
 public readonly record struct CommonTimeViewParam(int CountdownEndTimeStamp, Action<CommonTimeView>? OnOpen, string RefreshFormat = "",
     Action? OnClickRefreshFunc = null, Action? OnCountDownEndFunc = null);
 
-/// <summary>A countdown, told once when it is over, with a button to refresh where there is something to refresh.</summary>
+/// <summary>A countdown that calls back at its end. It has a button to refresh something, if there is an action for that.</summary>
 public sealed class CommonTimeView : UISubViewLogic
 {
     private readonly Text m_TxtCountdown;
@@ -18,8 +18,8 @@ public sealed class CommonTimeView : UISubViewLogic
     public CommonTimeView()
     {
         SizeDelta = Preferred = new Vector2(330, 44);
-        Add(new Surface("Purse", Surfaces.Purse, 3).Over());
-        m_TxtCountdown = Add(Ui.Text("", Role.Label, 0.5f).Over(0, 0, 60));
+        Add(new Surface("Pill", Furniture.Pill).Over());
+        m_TxtCountdown = Add(Ui.Text("", Role.Note, 0.5f).Over(0, 0, 60));
         m_ObjRefreshBtn = Add(Ui.Button("↻", Theme.Calm, ClickRefreshBtn).Sized(50, 42).At(1, 0.5f));
     }
 
@@ -52,7 +52,7 @@ public sealed class CommonTimeView : UISubViewLogic
         if (isEndCall || TimeUtility.JudgeTime(m_CountdownEndTimeStamp))
         {
             string label = m_RefreshFormat != "" ? m_RefreshFormat : Texts.Get("Common/RemainTime");
-            m_TxtCountdown.Value = $"<color=#F3F190>{label}</color>{TimeUtility.FormatNowLeftTime_DayCh(m_CountdownEndTimeStamp)}";
+            m_TxtCountdown.Value = $"{label}{TimeUtility.FormatNowLeftTime_DayCh(m_CountdownEndTimeStamp)}";
             return;
         }
         isEndCall = true;

@@ -1,15 +1,15 @@
 namespace Vantry.Game;
 
-/// <param name="Parent">Where whoever says it stands.</param>
-/// <param name="AnchoredPos">The bubble's middle, from the middle of that place.</param>
-/// <param name="Factor">Its size.</param>
+/// <param name="Parent">The node of the speaker.</param>
+/// <param name="AnchoredPos">The position of the bubble's middle, from the middle of that node.</param>
+/// <param name="Factor">The scale of the bubble.</param>
 public sealed record CommonUIElfEmojiParam(string EmojiName, UINode Parent, Vector2 AnchoredPos, float Factor)
 {
     public Action<CommonUIElfEmoji>? OnOpen { get; init; }
     public Action<CommonUIElfEmoji>? OnClose { get; init; }
 }
 
-/// <summary>An emoji in a bubble that pops up, stays a moment and goes.</summary>
+/// <summary>An emoji in a speech bubble, which is visible for a moment.</summary>
 public sealed class CommonUIElfEmoji : UISubViewLogic
 {
     private const float c_Size = 170, c_Pop = 0.25f, c_Stay = 1.6f, c_Go = 0.2f;

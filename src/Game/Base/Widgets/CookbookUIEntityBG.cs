@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>The page behind a recipe.</summary>
+/// <summary>The page on which a recipe is shown.</summary>
 public sealed class CookbookUIEntityBG : UISubViewLogic
 {
     public CookbookUIEntityBG() => Add(new Surface("Page", Surfaces.Card, 6).Over());

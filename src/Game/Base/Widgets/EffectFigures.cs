@@ -1,14 +1,14 @@
 namespace Vantry.Game;
 
-/// <summary>Effects that are jointed figures instead of particles: they fill their parent and wait for somebody to play them.</summary>
+/// <summary>Effects that are figures with bones instead of particles. They fill their parent, and the caller plays their animations.</summary>
 internal static class EffectFigures
 {
     private static readonly List<(string Names, Func<string, FigureView?> Create)> s_All = [];
 
-    /// <summary>Every effect whose name begins like this is such a figure.</summary>
+    /// <summary>Adds the figure for all effects whose names begin with <c>names</c>.</summary>
     public static void Add(string names, Func<string, FigureView?> create) => s_All.Add((names, create));
 
-    /// <summary>None for an effect that is particles.</summary>
+    /// <summary>The figure for an effect; null if the effect consists of particles.</summary>
     public static FigureView? Create(string effect) =>
         s_All.Find(each => effect.StartsWith(each.Names, StringComparison.Ordinal)).Create?.Invoke(effect);
 }

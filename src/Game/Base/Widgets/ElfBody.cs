@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>How every elf is built and moves. What one looks like is its skin.</summary>
+/// <summary>The bones and animations of all elves. Their looks come from their skins.</summary>
 public static class ElfBody
 {
     public const string
@@ -31,7 +31,7 @@ public static class ElfBody
         new(Sleep, 3, "asleep",
             new Swing("root", -80), new Swing("root.x", 75), new Swing("body", 0, 1.5f), new Swing("head", 6, 2), new Swing("armF", 24, 2), new Swing("armB", -20),
             new Swing("legF", 4), new Swing("legB", -6), new Swing("dream.y", 0, 5)),
-        // Bends down to something, pats it, and looks up again.
+        // The elf bends down, pats something, and looks up again.
         new(Interact, 1.2f, "happy",
             new Keys("body", 0, 0, 0.25f, 24, 0.75f, 24, 1, 0), new Keys("head", 0, 0, 0.25f, 8, 0.75f, 4, 1, 0),
             new Keys("armF", 0, 12, 0.25f, -95, 0.4f, -70, 0.55f, -95, 0.7f, -70, 1, 12), new Keys("armB", 0, -12, 0.25f, -80, 0.75f, -80, 1, -12),
@@ -44,7 +44,7 @@ public static class ElfBody
             new Keys("root.y", 0, 0, 0.4f, -40, 0.8f, 0), new Keys("armF", 0, 120, 0.6f, 120, 1, 12), new Keys("armB", 0, -120, 0.6f, -120, 1, -12)),
         new(Disappear, 0.45f, "happy",
             new Keys("root.width", 0, 0, 0.3f, 0.12f, 1, -1), new Keys("root.height", 0, 0, 0.3f, -0.12f, 0.6f, 0.2f, 1, -1), new Keys("root.y", 0.3f, 0, 1, -60)),
-        // Once around, which a picture does by turning its width inside out.
+        // The elf turns around once: its picture becomes narrower until it is mirrored, and then wider again.
         new(ClothChange, 0.9f, "happy",
             new Keys("root.width", 0, 0, 0.25f, -1, 0.5f, -2, 0.75f, -1, 1, 0), new Keys("root.y", 0, 0, 0.5f, -34, 1, 0), new Keys("armF", 0, 12, 0.4f, 70, 1, 12),
             new Keys("armB", 0, -12, 0.4f, -70, 1, -12)),
@@ -57,13 +57,13 @@ public static class ElfBody
         new(Hover, 1.2f, "awake",
             new Swing("root.y", -16, 4), new Swing("head", 0, 3, 0.1f), new Swing("hair", 0, 4, 0.2f), new Swing("armF", 30, 6), new Swing("armB", -30, -6),
             new Swing("legF", 8, 6), new Swing("legB", -4, -6), s_Flutter) { Blink = ("head", "asleep", 0.94f) },
-        // These two go over another: both hands hold something up, or it hangs in the air and kicks.
+        // These two are played over others: the elf holds something up, or hangs in the air and kicks.
         new(Carry, 0.7f, "awake", new Swing("armF", 160, 4), new Swing("armB", -160, -4)),
         new(Held, 0.8f, "awake",
             new Hops("root.y", 4), new Swing("body.y", -16), new Swing("legF", 4, 26), new Swing("legB", -4, -26), new Swing("armF", 70, 16),
             new Swing("armB", -70, 16)));
 
-    /// <summary>The elf of a species, by the name of its pictures such as "1005".</summary>
+    /// <summary>Creates an elf by the name of its pictures, such as "1005".</summary>
     public static Figure Create(string species)
     {
         var figure = new Figure(Data, new FigureSkin(Data, "Bed", $"Elf/{species}"));

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A picture with its name that leads somewhere. Buttons of one list stand by their order.</summary>
+/// <summary>A button with a picture and a name that opens something. In a list the buttons are sorted by their order.</summary>
 public abstract class EntryButton : UISubViewLogic
 {
     private const int c_FontSize = 20;
@@ -26,13 +26,13 @@ public abstract class EntryButton : UISubViewLogic
 
     public int Order { get; private set; }
 
-    /// <summary>Something waits behind it; what is only new doesn't count.</summary>
+    /// <summary>Whether a tap brings the player something. News don't count.</summary>
     public bool HasRedDot => RedDotParent.Children is [CommonRedDotUI { IsUrgent: true }, ..];
 
-    /// <summary>Where its red dot is on the screen.</summary>
+    /// <summary>The height of the red dot on the screen.</summary>
     public float RedDotHeight => RedDotParent.Position.Y;
 
-    /// <summary>It stands over the map, and covers little of it: smaller, and with its name on a plate.</summary>
+    /// <summary>Whether the button is over the map. It is smaller there, with a dark plate behind its name.</summary>
     protected bool IsOverMap { get; private set; }
 
     protected UINode RedDotParent { get; }
@@ -44,7 +44,7 @@ public abstract class EntryButton : UISubViewLogic
         (Order, IsOverMap, m_Plate.ActiveSelf) = (order, isOverMap, isOverMap);
         m_ImgIcon.SizeDelta = new Vector2(isOverMap ? c_SmallIcon : c_Icon);
         PlaceIn(parent);
-        // Where a list had it in its last life it isn't seen in the cell of a menu.
+        // Reset, because the button may be reused from a list that had moved or faded it.
         AnchorMin = AnchorMax = new Vector2(0.5f);
         (SizeDelta, AnchoredPosition, Alpha) = (Preferred, Vector2.Zero, 1);
         var next = parent.Children.OfType<EntryButton>().FirstOrDefault(button => button != this && button.Order > order);
@@ -60,7 +60,7 @@ public abstract class EntryButton : UISubViewLogic
         m_ImgIcon.LocalScale = new Vector3(scale, scale, 1);
     }
 
-    /// <summary>Names the button, by a text of its own or by one in a layer of texts beside the buttons.</summary>
+    /// <summary>Shows the name on the button, or in a layer of texts beside the buttons.</summary>
     protected void LoadText(string name, UINode? textParent, Vector2? place = null, int? fontSize = null)
     {
         m_EntryButtonText = null;
@@ -74,7 +74,7 @@ public abstract class EntryButton : UISubViewLogic
             return;
         }
         m_TxtEntrance.Sized(s_TextSize.X, s_TextSize.Y);
-        // A name of two lines keeps off the next picture.
+        // A name with two lines makes the button higher, so that it doesn't reach the next one.
         bool isLong = textParent == null && m_TxtEntrance.PreferredSize.X > s_TextSize.X;
         SizeDelta = Preferred = s_Size with { Y = s_Size.Y + (isLong ? c_SecondLine : 0) };
         m_TxtEntrance.AnchoredPosition += new Vector2(0, isLong ? c_SecondLine / 2 : 0);
@@ -106,11 +106,12 @@ public abstract class EntryButton : UISubViewLogic
     protected void SetTextColor(SKColor color, SKColor outline)
     {
         m_Colors = (color, outline);
-        m_TxtEntrance.Style = m_TxtEntrance.Style with { Color = color, Outline = IsOverMap ? default : outline };
+        // Names are light on the plate over the map, and dark on paper.
+        m_TxtEntrance.Style = m_TxtEntrance.Style with { Color = IsOverMap ? color : outline };
         m_EntryButtonText?.SetTextColor(color, outline);
     }
 
-    // As large as the name.
+    // Fits the plate to the name.
     private void LayPlate()
     {
         (m_TxtEntrance.TypeSize, m_TxtEntrance.Preferred) = (c_SmallFont, default);

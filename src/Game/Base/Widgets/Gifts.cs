@@ -2,7 +2,7 @@ namespace Vantry.Game;
 
 public static partial class UIExtension
 {
-    /// <summary>A reward of any kind. A tap tells what it is.</summary>
+    /// <summary>A reward of any kind. A tap opens its description.</summary>
     public static UINode Gift(CommonRewardInfo gain, float size, Progress progress = Progress.Open, bool showsOne = true)
     {
         string count = gain.Count > 1 || showsOne ? GameResourceMgr.GetResourceNumText(gain.configId, gain.Count) : "", picture = PictureOf(gain.configId);
@@ -19,15 +19,15 @@ public static partial class UIExtension
         return gift;
     }
 
-    /// <summary>Whatever can be given, in a square.</summary>
+    /// <summary>A square picture for any configuration id.</summary>
     public static UINode Picture(int configId, float size) =>
         PictureOf(configId) is var picture && FigureOf(configId, picture) is { } figure ? Ui.Box(size, size, figure.Over()) : Ui.Picture(picture, size);
 
-    // Clothes of the player have a picture each.
+    // Each piece of clothes has a picture.
     private static string PictureOf(int configId) =>
         GameEntry.ConfigTable.Tables.DTClothItem.GetOrDefault(configId) is { } cloth ? $"ClothItem/{cloth.Icon}" : GetUIEntityAssetName(configId);
 
-    // Elves are put together from parts, also in another dress: what fits into a tile is their head. So are suits, and what is worn around a head.
+    // Elves, suits and frames are drawn from parts. Of elves only the head is shown, because there is no room for more.
     private static UINode? FigureOf(int configId, string picture) => picture.StartsWith("Elf/", StringComparison.Ordinal) ? new Portrait(picture)
         : picture == Avatar ? new FigureView(AvatarBody.Create(AvatarBody.PartsOf(configId)))
         : picture.StartsWith("UserPersonality/", StringComparison.Ordinal) ? Templates.CreatePicture(picture) as UINode : null;

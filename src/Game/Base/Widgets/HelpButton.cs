@@ -1,10 +1,10 @@
 namespace Vantry.Game;
 
-/// <summary>Tells how something goes.</summary>
+/// <summary>A button that opens an explanation.</summary>
 public static class HelpButton
 {
-    /// <param name="chapter">Of what can be read about the game.</param>
-    /// <param name="name">Below it, where it stands among others that have one.</param>
+    /// <param name="chapter">The name of the texts that are shown.</param>
+    /// <param name="name">The label below the button; "" for none.</param>
     public static Button To(string chapter, string name = "")
     {
         var button = name == "" ? new RoundButton("UserInfo/help", "", Theme.PaperLine, 56) : new RoundButton("HUD/help", name, Theme.Calm);

@@ -1,10 +1,10 @@
 namespace Vantry.Game;
 
-/// <summary>A level of some book, and what it gives.</summary>
-/// <param name="IsHighlight">The player reaches it next.</param>
+/// <summary>A level of a book, with its reward.</summary>
+/// <param name="IsHighlight">Whether it is the next level that the player can reach.</param>
 public sealed record IllustratedLevelRewardFormItemModel(string Title, DRRewardGroup DRRewardGroup, bool IsReceive, bool IsHighlight);
 
-/// <summary>The levels of a book one below the other, with their rewards.</summary>
+/// <summary>The levels of a book in a list, with their rewards.</summary>
 public sealed class IllustratedLevelRewardFormAdapter : ListView
 {
     private const float c_Title = 230, c_Slot = 90, c_Gap = 12;
@@ -34,7 +34,7 @@ public sealed class IllustratedLevelRewardFormAdapter : ListView
         cell.Variant = model.IsHighlight ? 1 : 0;
         cell.Add(Ui.Text(model.Title).Sized(c_Title, 44).At(0, 0.5f, 20));
         var rewards = model.DRRewardGroup.RewardList.SelectMany(static draw => draw).ToArray();
-        // However many there are, they stand side by side.
+        // The more rewards there are, the smaller they are.
         float size = Math.Min(c_Slot, (cell.Width - c_Title - 50) / Math.Max(1, rewards.Length) - c_Gap), x = -18;
         foreach (var reward in rewards.Reverse())
         {

@@ -2,7 +2,7 @@ namespace Vantry.Game;
 
 public sealed record MaskParam(UGuiForm m_CurrentForm, DRUIForm DRUIForm);
 
-/// <summary>Dims what lies behind a form; a tap on it closes the form.</summary>
+/// <summary>The dark veil behind a form. A tap on it closes the form.</summary>
 public sealed class MaskInstance : UISubViewLogic
 {
     private MaskParam? m_MaskParam;
@@ -25,14 +25,14 @@ public sealed class MaskInstance : UISubViewLogic
 
     protected override void OnClick(PointerEvent e)
     {
-        // A form that comes up beneath a busy finger was not what it meant: neither what it was carrying, nor a tap before the form stands there.
+        // A tap closes the form only when the veil is fully visible, because an earlier one was meant for something else. A drag doesn't close it.
         if (m_MaskParam is { DRUIForm.MaskCloseUnble: false } mask && Alpha == 1 && !e.HasMoved)
         {
             mask.m_CurrentForm.UIMaskClose();
         }
     }
 
-    // Also what lies beside the interface in a wide window.
+    // The veil covers the whole window, even beside the interface.
     protected override bool Hits(Vector2 local) => m_MaskParam is { m_CurrentForm.IsGlance: false };
 
     protected override void OnDraw(SKCanvas canvas, float alpha)

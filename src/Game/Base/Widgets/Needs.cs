@@ -2,8 +2,8 @@ namespace Vantry.Game;
 
 public static class Needs
 {
-    /// <summary>A thing that is needed, and how many of it there are.</summary>
-    /// <param name="clicked">Without it, a tap tells where to get more.</param>
+    /// <summary>Shows how many items of a kind are needed, and how many the player has.</summary>
+    /// <param name="clicked">Called for a tap; null to say where to get more.</param>
     public static Need Of(int configId, int have, int needed, float size = 104, Action? clicked = null)
     {
         var need = new Need(UIExtension.GetUIEntityAssetName(configId), have, needed, size);
@@ -12,7 +12,7 @@ public static class Needs
         return need;
     }
 
-    /// <summary>Long numbers in short.</summary>
+    /// <summary>Long numbers are shortened.</summary>
     public static void Show(this Need need, int have, int needed) =>
         need.Set(GameUtility.ConversionUnitOfQuantity(have, 4), GameUtility.ConversionUnitOfQuantity(needed, 4), have >= needed);
 }

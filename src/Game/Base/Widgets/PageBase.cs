@@ -1,9 +1,9 @@
 namespace Vantry.Game;
 
-/// <summary>Where a page of a carousel stands, how large, and how far in front.</summary>
+/// <summary>The position, the scale and the drawing order of a page in a carousel.</summary>
 public readonly record struct ItemPosData(float X, float ScareTimes, int Order);
 
-/// <summary>One page of a carousel. What it shows, the carousel doesn't know.</summary>
+/// <summary>A page of a carousel. Derived classes add its content.</summary>
 public abstract class PageBase : UINode
 {
     private const float c_Turn = 1;
@@ -13,19 +13,19 @@ public abstract class PageBase : UINode
 
     protected PageBase(string name, float width, float height) : base(name, width, height) => IsTarget = true;
 
-    /// <summary>Its place in the ring.</summary>
+    /// <summary>The index of the page's place in the carousel.</summary>
     public int Index { get; set; }
 
-    /// <summary>A drag over the page turns the carousel.</summary>
+    /// <summary>Whether a drag over the page turns the carousel.</summary>
     public bool IsDrag { get; set; } = true;
 
-    /// <summary>The page in front is the one that is chosen.</summary>
+    /// <summary>Called when the page comes to the front, or leaves it.</summary>
     public abstract void SetSelectPool(bool isSelected);
 
-    /// <summary>Called with the width of each drag.</summary>
+    /// <summary>Sets what is called with the horizontal distance of each drag.</summary>
     public void AddEventlistenr(Action<float> move) => MoveAction = move;
 
-    /// <summary>Glides to a place.</summary>
+    /// <summary>Moves the page to a place with an animation.</summary>
     public void SetPositon(ItemPosData posData)
     {
         Motions.EndAll(this);
@@ -33,7 +33,7 @@ public abstract class PageBase : UINode
         this.ScaleTo(posData.ScareTimes, c_Turn).SetTarget(this);
     }
 
-    /// <summary>Stands there at once.</summary>
+    /// <summary>Moves the page to a place at once.</summary>
     public void SetPositon02(ItemPosData posData)
     {
         Motions.EndAll(this);
@@ -43,7 +43,7 @@ public abstract class PageBase : UINode
 
     protected override bool HandlesClick => IsDrag;
 
-    // One at the side comes to the front.
+    // A tap on a page at the side brings it to the front.
     protected override void OnClick(PointerEvent e)
     {
         if (LocalPosition.X != 0)

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Things that jump up one after the other, or all at once for those in a hurry.</summary>
+/// <summary>Lets nodes appear one after another, or all at once if the player doesn't want to wait.</summary>
 internal sealed class PopIns
 {
     private readonly List<(UINode Node, Owned Motion)> m_Coming = [];

@@ -1,23 +1,23 @@
 namespace Vantry.Game;
 
-/// <summary>Pages on a ring, the largest in front. A drag turns the ring by one page.</summary>
+/// <summary>A carousel of pages, with the largest one in front. A drag turns it by one page.</summary>
 public sealed class RotationPageView : UINode
 {
     private readonly Func<IEnumerable<PageBase>> m_CreatePages;
     private readonly List<PageBase> ItemList = [];
     private readonly List<ItemPosData> ItemPosList = [];
 
-    /// <param name="createPages">Builds the pages anew each time the ring comes up.</param>
+    /// <param name="createPages">Creates the pages each time the carousel is shown.</param>
     public RotationPageView(Func<IEnumerable<PageBase>> createPages) : base("RotationPageView") => m_CreatePages = createPages;
 
     public Vector2 ItemSize { get; set; } = new(300, 420);
 
-    /// <summary>How far pages stand apart.</summary>
+    /// <summary>The distance between pages.</summary>
     public float OffSetX { get; set; } = 20;
     public float ScareMax { get; set; } = 2;
     public float ScareMin { get; set; } = 1;
 
-    /// <summary>Where each page of a ring stands; larger ones lie in front.</summary>
+    /// <summary>The place of each page in a carousel. Larger pages are in front of smaller ones.</summary>
     public static List<ItemPosData> Ring(int count, float length, float scareMax, float scareMin)
     {
         float[] ratios = [.. Enumerable.Range(0, count).Select(i => i / (float)count)];

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A player's title on a plate in the colour of its quality.</summary>
+/// <summary>The plate with a player's title, in the colour of its quality.</summary>
 public sealed class TitlePlate(DRUserPersonality row) : UINode("TitlePlate")
 {
     private const float c_Shape = 5;

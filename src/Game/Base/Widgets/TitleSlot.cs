@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>The title that somebody wears, in a row of other things. Without one it takes no room.</summary>
+/// <summary>A place for a player's title in a row. It takes no room if the player has none.</summary>
 public sealed class TitleSlot : UINode
 {
     private const float c_Shape = 5;

@@ -1,22 +1,22 @@
 namespace Vantry.Game;
 
-/// <summary>A place that hears of a finger at once, not only when it lets go.</summary>
+/// <summary>An area that reports touches at once, and not only when the finger is lifted.</summary>
 public sealed class TouchPad : UINode
 {
-    // Whoever aims at something far to the side still means that, not the list.
+    // How much further sideways than up or down a drag must go before it scrolls the list.
     private const float c_Sideways = 3;
 
     private int? m_Finger;
 
     public TouchPad(string name) : base(name) => IsTarget = true;
 
-    /// <summary>At a point of the pad's own space.</summary>
+    /// <summary>Raised with the position on the pad.</summary>
     public event Action<Vector2>? Pressed, Moved;
 
-    /// <summary>Also when the finger was lost.</summary>
+    /// <summary>Raised also if the touch was interrupted.</summary>
     public event Action? Released;
 
-    /// <summary>Leaves sideways drags to the list that it lies in.</summary>
+    /// <summary>Whether sideways drags scroll the list that contains the pad.</summary>
     public bool IsInRow { get; init; }
 
     protected override bool HandlesClick => true;
@@ -27,7 +27,7 @@ public sealed class TouchPad : UINode
         return !IsInRow || way.X < way.Y * c_Sideways;
     }
 
-    // A newer finger takes over from the one before.
+    // If there are two fingers, the newer one counts.
     protected override void OnPress(PointerEvent e)
     {
         m_Finger = e.Finger;

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Lets a node grow in when its form says so: armed first, then fired once, several of them one after another.</summary>
+/// <summary>Lets a node grow when its form says so. The form first prepares several nodes, and then starts them one after another.</summary>
 public sealed class TriggerScale : Behaviour
 {
     private float _fromScale, _toScale = 1, _delayTime, _addDelayTime;
@@ -19,14 +19,14 @@ public sealed class TriggerScale : Behaviour
 
     public void AddDelay(float seconds) => _addDelayTime = seconds;
 
-    /// <summary>Puts it at the beginning.</summary>
+    /// <summary>Sets the node to its size at the start.</summary>
     public void InitAnim()
     {
         isRuned = false;
         Node.LocalScale = new Vector3(_fromScale);
     }
 
-    /// <summary>Only once after each <see cref="InitAnim"/>.</summary>
+    /// <summary>Starts the animation, once after each <see cref="InitAnim"/>.</summary>
     public void PlayAnim()
     {
         if (!isRuned)
@@ -38,6 +38,6 @@ public sealed class TriggerScale : Behaviour
 
     public void PauseAnim() => Motions.PauseAll(Node);
 
-    /// <summary>It stays as it is.</summary>
+    /// <summary>Stops the animation where it is.</summary>
     public void KillAnim() => _tw?.End();
 }

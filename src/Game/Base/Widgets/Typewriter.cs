@@ -1,8 +1,8 @@
 namespace Vantry.Game;
 
-/// <summary>Writes texts letter by letter. All of each has its place from the start, so that no word jumps to the next line.</summary>
-/// <param name="letterTime">Seconds for a letter.</param>
-/// <param name="onEnd">They stand there whole.</param>
+/// <summary>Writes texts letter by letter. The layout is that of the whole text, so that no word moves to the next line.</summary>
+/// <param name="letterTime">The seconds for each letter.</param>
+/// <param name="onEnd">Called when all texts are complete.</param>
 public sealed class Typewriter(float letterTime = 0.06f, Action? onEnd = null)
 {
     private IReadOnlyList<(Text Field, string Text)> m_Texts = [];
@@ -12,7 +12,7 @@ public sealed class Typewriter(float letterTime = 0.06f, Action? onEnd = null)
 
     public void Type(Scope scope, Text field, string text) => Type(scope, [(field, text)]);
 
-    /// <summary>Takes the place of what it was writing, which stays as it is.</summary>
+    /// <summary>Starts to write other texts. An unfinished one stays as it is.</summary>
     public void Type(Scope scope, IReadOnlyList<(Text Field, string Text)> texts)
     {
         m_Typing?.End();
@@ -41,7 +41,7 @@ public sealed class Typewriter(float letterTime = 0.06f, Action? onEnd = null)
         }
     }
 
-    /// <summary>Writes the rest at once.</summary>
+    /// <summary>Shows the rest of the texts at once.</summary>
     public void Finish()
     {
         m_Typing?.End();

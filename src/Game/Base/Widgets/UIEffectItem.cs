@@ -1,35 +1,35 @@
 namespace Vantry.Game;
 
-/// <summary>How an effect is shown in a form.</summary>
+/// <summary>Data for an effect in a form.</summary>
 public sealed class UIEffectItemParam
 {
     public UINode? parent;
     public Vector2 LocPos;
 
-    /// <summary>Degrees.</summary>
+    /// <summary>The rotation in degrees.</summary>
     public Vector3 RotationVec;
     public float Scale = 1;
     public Action<UIEffectItem>? OnOpen;
 
-    /// <summary>It has played, and closes itself.</summary>
+    /// <summary>Called when the effect has ended and closes itself.</summary>
     public Action<UIEffectItem>? OnEffectPlayDoneFunc;
 
-    /// <summary>Ends it after so many seconds, whatever it still shows; 0 lets it play.</summary>
+    /// <summary>The seconds after which the effect is closed in any case; 0 for no limit.</summary>
     public float TimeDestroy;
 
-    /// <summary>Called then, before it closes.</summary>
+    /// <summary>Called after that time, before the effect is closed.</summary>
     public Action<UIEffectItem>? DestroyEffect;
 }
 
-/// <summary>An effect in a form, by the name of its particles.</summary>
+/// <summary>An effect in a form, by its name.</summary>
 public sealed class UIEffectItem(string effect) : UIEntityLogic
 {
     private EffectView? m_View;
 
-    /// <summary>Where its particles fly to.</summary>
+    /// <summary>The particles of the effect, for instance to set where they fly.</summary>
     public Particles? Particles => m_View?.Particles;
 
-    /// <summary>The figure that it is, if it isn't particles. Whoever opened it plays and closes it.</summary>
+    /// <summary>The figure of an effect that has no particles. The caller plays its animation, and closes the effect.</summary>
     public Figure? Figure { get; private set; }
 
     protected internal override void OnOpen(object? userData)

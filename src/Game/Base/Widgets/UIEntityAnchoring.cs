@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A place for the picture of one thing at a time. Whoever has it clears it at the end.</summary>
+/// <summary>A place that shows one picture at a time. Its owner must clear it at the end.</summary>
 public sealed class UIEntityAnchoring() : UINode(nameof(UIEntityAnchoring))
 {
     private int m_UIEntityId;

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>The picture of one configuration id, sized to its parent.</summary>
+/// <summary>The picture for a configuration id, fitted into its parent.</summary>
 public class UIEntityItem : UIEntityLogic
 {
     private const int c_UsualRest = 2;
@@ -20,10 +20,10 @@ public class UIEntityItem : UIEntityLogic
     public int ConfigId { get; private set; }
     public ConfigIdType ConfigIdType { get; private set; }
 
-    /// <summary>How large the thing is beside others.</summary>
+    /// <summary>The scale of the picture, compared with those of other items.</summary>
     public float EntityUIScale { get; private set; } = 1;
 
-    /// <summary>The elf in it, if it is one.</summary>
+    /// <summary>The figure, if the picture is an elf or a player; otherwise null.</summary>
     public Figure? Figure => (m_Picture as FigureView)?.Figure;
 
     protected UIEntityItemParam Param { get; private set; } = new();
@@ -68,7 +68,7 @@ public class UIEntityItem : UIEntityLogic
 
     public void ChangeAnima(string name) => Figure?.SetAnimation(name, true);
 
-    /// <summary>How fast it moves.</summary>
+    /// <summary>Sets the speed of the animation.</summary>
     public void ChangeScale(float speed)
     {
         if (Figure is { } figure)
@@ -83,15 +83,15 @@ public class UIEntityItem : UIEntityLogic
         ChangeScale(0);
     }
 
-    /// <summary>Plays a movement once in a while.</summary>
-    /// <param name="interval">Turns of rest between; 0 for the usual.</param>
+    /// <summary>Plays an animation again and again, with pauses.</summary>
+    /// <param name="interval">How often the usual animation plays in between; 0 for the default.</param>
     public void SpecialAnimLoopPlayBack(string animName, int interval)
     {
         (m_SpecialLoopAnimName, m_SpecialLoopAnimInterval) = (animName, interval == 0 ? c_UsualRest : interval);
         PlaySpecial();
     }
 
-    /// <summary>Looks happy for a moment.</summary>
+    /// <summary>Plays the animation for a happy elf once.</summary>
     public void SetElfAnimCuteToIdle()
     {
         Figure?.SetAnimation(ElfBody.Cute, false);
@@ -113,7 +113,7 @@ public class UIEntityItem : UIEntityLogic
     public void SetAlpha(float alpha) => Alpha = alpha;
     public void SetAlphaTranslucent(bool isTranslucent) => SetGray(isTranslucent ? c_Translucent : 0);
 
-    /// <summary>Says something in a bubble over its head.</summary>
+    /// <summary>Shows an emoji in a speech bubble over the figure.</summary>
     public void OpenElfEmoji(string emojiName)
     {
         if (emojiName != "")
@@ -127,7 +127,7 @@ public class UIEntityItem : UIEntityLogic
         }
     }
 
-    /// <summary>Brings one joint of a figure to the middle, larger than usual: its face.</summary>
+    /// <summary>Enlarges a figure so that one of its bones is in the middle, for instance its head.</summary>
     public void CenterAtBone(string boneName, float factor)
     {
         if (m_Picture is FigureView { Figure.Data: var data, FigureHeight: var height })
@@ -137,7 +137,7 @@ public class UIEntityItem : UIEntityLogic
         }
     }
 
-    /// <summary>Does what the caller wants, or tells what the thing is.</summary>
+    /// <summary>Calls the caller's action, or opens the description of the item.</summary>
     public void ClickEntity()
     {
         if (Param.OnClickEntityFunc is { } onClick)
@@ -166,7 +166,7 @@ public class UIEntityItem : UIEntityLogic
         } is > 0 and var scale ? scale : 1;
     }
 
-    // By anchors, which keep the size right when the parent is laid out later. The shift is a share of the size.
+    // Anchors keep the size right if the layout of the parent changes later. The shift is relative to the size.
     private void Fit(float scale, Vector2 shift)
     {
         var middle = new Vector2(0.5f) + shift * scale;
@@ -174,7 +174,7 @@ public class UIEntityItem : UIEntityLogic
         SizeDelta = AnchoredPosition = Vector2.Zero;
     }
 
-    // Clothes of the player share one picture node; somebody wears a suit.
+    // All pieces of clothes use the same node with another picture. A suit is shown on a figure.
     private void LoadCloth()
     {
         if (ConfigIdType == ConfigIdType.ClothItemId && GameEntry.ConfigTable.Tables.DTClothItem.GetOrDefault(ConfigId) is { } cloth

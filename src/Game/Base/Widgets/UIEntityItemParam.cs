@@ -1,41 +1,41 @@
 namespace Vantry.Game;
 
-/// <summary>How the picture of a thing is shown. It fits into its parent.</summary>
+/// <summary>Data for the picture of an item, which is fitted into its parent.</summary>
 public class UIEntityItemParam
 {
     public int configID;
     public UINode? parent;
 
-    /// <summary>Degrees.</summary>
+    /// <summary>The rotation in degrees.</summary>
     public Vector3 RotationVec;
     public bool IsNotPlayAnim;
     public string AnimStateName = "";
 
-    /// <summary>Plays that movement once in a while, and rests between.</summary>
+    /// <summary>Whether this animation is repeated, with pauses.</summary>
     public bool IsPlaySpecialLoopAnim;
 
-    /// <summary>Turns of rest between; 0 for the usual.</summary>
+    /// <summary>How often the usual animation plays in between; 0 for the default.</summary>
     public int SpecialLoopAnimInterval;
 
-    /// <summary>The caller's scale in place of the one of the row.</summary>
+    /// <summary>The scale; null for the one in the item's row.</summary>
     public float? ScaleFactor;
 
-    /// <summary>It grows out of nothing, shrinks a little and grows back.</summary>
+    /// <summary>Whether the picture appears with an animation: it grows, shrinks a little, and grows again.</summary>
     public bool IsLerp;
     public float initialScaleTime = 0.4f, shrinkTime = 0.1f, regrowTime = 0.1f, maxScale = 1, midScale = 0.8f;
 
-    /// <summary>What it says as it appears.</summary>
+    /// <summary>An emoji that is shown when the picture opens.</summary>
     public string EmojiName = "";
 
-    /// <summary>Its clicks reach the picture.</summary>
+    /// <summary>A button whose clicks count as clicks on the picture.</summary>
     public Button? Button_ClickUIEntity;
     public Action<UIEntityItem>? OnOpen, OnClickEntityFunc;
 
-    /// <summary>How many, for those who ask what it is.</summary>
+    /// <summary>The number of items, for the description.</summary>
     public int Num;
 }
 
-/// <summary>The glass pot with what stands in it.</summary>
+/// <summary>Data for the picture of a glass pot with its content.</summary>
 public sealed class UIEntityItemGlassPotParam : UIEntityItemParam
 {
     public int ContentConfigId;

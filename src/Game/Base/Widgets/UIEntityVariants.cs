@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A player's head, in the frame that everybody has.</summary>
+/// <summary>The head of a player, in the default frame.</summary>
 public sealed class UIEntityItemHead(UINode picture) : UIEntityItem(picture)
 {
     protected internal override void OnOpen(object? userData)
@@ -14,7 +14,7 @@ public sealed class UIEntityItemHead(UINode picture) : UIEntityItem(picture)
     }
 }
 
-/// <summary>The glass pot with what stands in it.</summary>
+/// <summary>A glass pot with its content.</summary>
 public sealed class UIEntityItemGlassPot(UINode picture) : UIEntityItem(picture)
 {
     private readonly UINode m_ContentParent = new("UIEntityAnchoring");
@@ -23,7 +23,7 @@ public sealed class UIEntityItemGlassPot(UINode picture) : UIEntityItem(picture)
     {
         m_ContentParent.AnchorMin = new Vector2(0.25f, 0.2f);
         m_ContentParent.AnchorMax = new Vector2(0.75f, 0.7f);
-        // Pale, as through glass.
+        // Pale, as if it were behind the glass.
         m_ContentParent.Alpha = 0.8f;
         Add(m_ContentParent);
     }
@@ -38,7 +38,7 @@ public sealed class UIEntityItemGlassPot(UINode picture) : UIEntityItem(picture)
     }
 }
 
-/// <summary>Something to eat; a recipe for it lies small and pale on its page.</summary>
+/// <summary>A dish. For a recipe it is smaller and pale, on a page.</summary>
 public sealed class UIEntityItemCookbook(UINode picture) : UIEntityItem(picture)
 {
     private const float c_Pale = 0.6f;

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Tells when the player presses anywhere but on its node: a bubble that goes away then.</summary>
+/// <summary>Reports presses outside its node, for instance to close a speech bubble.</summary>
 public sealed class UIOutAreaClickButton : Behaviour
 {
     private Owned? m_Watch;

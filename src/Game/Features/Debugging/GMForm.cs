@@ -13,6 +13,19 @@ public sealed class DropCellEventArgs : GameEvent<DropCellEventArgs>
     }
 }
 
+/// <summary>A field is about to take what is typed.</summary>
+public sealed class ShowKeyBoardEventArgs : GameEvent<ShowKeyBoardEventArgs>
+{
+    public bool RefreshList { get; private set; }
+
+    public static ShowKeyBoardEventArgs Create(bool refreshList)
+    {
+        var e = Take();
+        e.RefreshList = refreshList;
+        return e;
+    }
+}
+
 /// <summary>The testers' panel: things to give, the island, and how far the player is.</summary>
 public sealed class GMForm : UGuiForm
 {
@@ -33,7 +46,7 @@ public sealed class GMForm : UGuiForm
             }
         }
         ShowPage(0);
-        return PopUp(Ui.Window("GM", 700, 1040, Ui.Column(
+        return PopUp(Ui.Window("GM", 700, 780, Ui.Column(
             Ui.Tabs(ShowPage, Texts.Say("物品"), Texts.Say("岛屿"), Texts.Say("进度")),
             Ui.Stack(pages).Growing()), Close).At(0.5f, 0.5f));
     }
@@ -53,6 +66,7 @@ public sealed class GMForm : UGuiForm
         LayoutBox.Refresh(this);
         OnValueChange_Search_InputField(Search_InputField.Value);
         WhileOpen.Subscribe<DropCellEventArgs>(e => DropCellEvent(e.SearchStr));
+        WhileOpen.Subscribe<ShowKeyBoardEventArgs>(e => ShowKeyBoardEvent(e.RefreshList));
         WhileOpen.Subscribe<CreatItemDefEventArgs>(_ => UpdateItem());
         WhileOpen.Subscribe<RemoveItemDefEventArgs>(_ => UpdateItem());
         WhileOpen.Subscribe<CreatElfDefEventArgs>(_ => UpdateItem());
@@ -78,7 +92,7 @@ public sealed class GMForm : UGuiForm
             Line(new InputField("1").As(out Cacle_NumInputField).Growing(), Button("+", OnCacleIncrease).Named("BtnCacleIncrease"),
                 Button("-", OnCacleReduce).Named("BtnCacleReduce")));
         Search_InputField.Changed += OnValueChange_Search_InputField;
-        Search_InputField.Tapped += () => OnValueChange_Search_InputField(Search_InputField.Value);
+        Search_InputField.Tapped += () => GameEntry.Event.Fire(this, ShowKeyBoardEventArgs.Create(true));
         return page;
     }
 
@@ -126,6 +140,14 @@ public sealed class GMForm : UGuiForm
     {
         Search_InputField.Value = name;
         OnSearch();
+    }
+
+    private void ShowKeyBoardEvent(bool refreshList)
+    {
+        if (refreshList)
+        {
+            OnValueChange_Search_InputField(Search_InputField.Value);
+        }
     }
 
     private void OnSearch()

@@ -20,7 +20,8 @@ internal sealed class GMProgressPage : UINode
             GMForm.Line(Field(Texts.Say("旅行等级"), out TravelLevelInputField), GMForm.Button(Texts.Say("设置"), TravelLevelProgress)),
             GMForm.Line(Field(Texts.Say("好感等级"), out likabilityInputField), GMForm.Button(Texts.Say("设置"), likability).Named("Favor")),
             GMForm.Line(Field(Texts.Say("建筑"), out m_BuildIdInputField), Field(Texts.Say("等级"), out m_BuildLevelInputField),
-                GMForm.Button(Texts.Say("升级"), OnBtnBuildLevelUp))).Over());
+                GMForm.Button(Texts.Say("升级"), OnBtnBuildLevelUp)),
+            GMForm.Line(GMForm.Button(Texts.Say("付款到账"), PaymentManager.Instance.TestDelayPay))).Over());
         GuideToggle.Changed += static isOn => GuideManager.Instance.closeGuide = isOn;
     }
 

@@ -195,7 +195,8 @@ public sealed partial class DrawCardManager : MonoSingLeton<DrawCardManager>
                 // Whoever has left already sees it all the same.
                 GameEntry.UI.OpenUIForm(UIFormId.DrawCardRewardForm);
             }
-            ThinkingAnalyticsMgr.DrawCard(pool.ID, [.. CurrentRewardList.Select(static each => each.ConfigId)], $"{reply.Count}", reply.IsTriggerLuckyPoint == 1);
+            ThinkingAnalyticsMgr.DrawCard(pool.ID, [.. reply.Resource.AddElf.Select(static elf => elf.ConfigId ?? 0), .. reply.Resource.WaitPlaceItems.Select(static item => (int)item.ConfigId)],
+                $"{reply.Count}", reply.IsTriggerLuckyPoint == 1);
         }, OnFailed, isShown: false);
     }
 

@@ -24,7 +24,7 @@ public static class FriendTreeBody
     public static Node CreateEntrance()
     {
         var tree = Create(s_Small, 1);
-        var entrance = EntranceBody.Stand(tree, s_Reach);
+        var entrance = EntranceBody.Stand(tree, s_Reach, s_Reach);
         entrance.Attach(new EntranceFriendTreeListener(tree));
         return entrance;
     }

@@ -133,7 +133,7 @@ public static partial class SocialPlaces
             }
         }
         // The finish stands in the water.
-        float right = x + 318;
+        float right = x + 318, pole = top + 84;
         for (int i = 0; i < 21; i++)
         {
             for (int k = 0; k < 2; k++)
@@ -141,16 +141,16 @@ public static partial class SocialPlaces
                 canvas.DrawRect(right - 12 + k * 12, top + 16 + i * 16, 12, 16, Fill((i + k) % 2 == 0 ? White.Fade(0.85f) : Plum.Fade(0.5f)));
             }
         }
-        canvas.Toy(Box(right - 5, top - 104, 10, 128, 4), Wood.Light(0.2f), 2.4f, 2);
-        canvas.Toy(Soft(5, right - 4, top - 102, right - 104, top - 92, right - 92, top - 72, right - 104, top - 48, right - 4, top - 52), White, 2.6f, 3);
+        canvas.Toy(Box(right - 5, pole - 104, 10, 128, 4), Wood.Light(0.2f), 2.4f, 2);
+        canvas.Toy(Soft(5, right - 4, pole - 102, right - 104, pole - 92, right - 92, pole - 72, right - 104, pole - 48, right - 4, pole - 52), White, 2.6f, 3);
         for (int i = 0; i < 10; i++)
         {
             if (i % 2 == i / 5 % 2)
             {
-                canvas.DrawRect(right - 90 + i % 5 * 17, top - 90 + i / 5 * 16, 17, 16, Fill(Plum.Fade(0.75f)));
+                canvas.DrawRect(right - 90 + i % 5 * 17, pole - 90 + i / 5 * 16, 17, 16, Fill(Plum.Fade(0.75f)));
             }
         }
-        canvas.Toy(Oval(right, top - 106, 9, 9), Gold, 2.4f, 2);
+        canvas.Toy(Oval(right, pole - 106, 9, 9), Gold, 2.4f, 2);
     });
 
     /// <summary>The shore of a neighbour's island, with somebody else's beyond it.</summary>

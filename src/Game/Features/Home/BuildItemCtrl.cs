@@ -3,8 +3,15 @@ using HomeBuild;
 namespace Vantry.Game;
 
 /// <summary>
-/// Looks after a building of Cloudrow: its level, its repair, who works there, and the marks that tell of all that. Each facility derives from it; see
-/// <see cref="BuildKind"/>.
+/// Looks after a building of Cloudrow: its level, its repair, who works there, and the marks that tell of all that. To build a new facility:
+/// <list type="number">
+/// <item>What is remembered of it derives from <see cref="BuildingInfo"/>, and changes only by the server's answers.</item>
+/// <item>Its controller derives from this: <c>OpenBuildForm</c> answers a tap, <c>BuildUpdate</c> a second gone by. A <see cref="BuildItemEntity"/> shows it,
+/// and <see cref="BuildKind"/> names the three for its <c>BuildType</c>.</item>
+/// <item>It asks with <c>BuildingMgr.Instance.Claim</c>. A file of <see cref="BuildingMgr"/> takes the answers: first the record, then the controller.</item>
+/// <item>Its form derives from <see cref="BuildForm"/>.</item>
+/// <item>On the server a <c>Facility</c> describes its houses and answers its requests. What both sides reckon with stands in <c>HomeRules</c>.</item>
+/// </list>
 /// </summary>
 public partial class BuildItemCtrl : MockItemCtrl
 {

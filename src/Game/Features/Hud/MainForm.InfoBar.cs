@@ -42,7 +42,7 @@ public abstract partial class MainForm
             guides.CutDone(true, false);
         }
         InfoBarEntityReset();
-        MoveAbove(0);
+        MoveAbove(0, Eases.InCubic);
         MoveInfoBar(c_InfoBarHidden, Eases.InCubic, () =>
         {
             if (!m_InfoBarPanelIsShowFlag)
@@ -135,7 +135,7 @@ public abstract partial class MainForm
         UpdateInfoBarPanel(entity);
         m_InfoBarPanelTrans.ActiveSelf = true;
         MoveInfoBar(0, Eases.OutCubic);
-        MoveAbove(c_TaskLift);
+        MoveAbove(c_TaskLift, Eases.OutCubic);
         m_InfoBarPanelIsShowFlag = true;
         if (m_IsUIOut && GameEntry.UI.IsIdle(UIGroupId.Default))
         {
@@ -276,11 +276,11 @@ public abstract partial class MainForm
         m_InfoBarMotion = HeightTo(m_InfoBarPanelTrans, height - c_InfoBarFoot).SetEase(ease).OnComplete(() => onComplete?.Invoke());
     }
 
-    // What stands above the bar makes room.
-    private void MoveAbove(float taskHeight)
+    // What stands above the bar makes room, and moves as the bar does: behind it nothing can be clicked.
+    private void MoveAbove(float taskHeight, Ease ease)
     {
         Motions.EndAll(MainTaskTrans);
-        HeightTo(MainTaskTrans, taskHeight).SetEase(Eases.OutCubic);
+        HeightTo(MainTaskTrans, taskHeight).SetEase(ease);
     }
 
     private Tween HeightTo(UINode node, float height)

@@ -64,6 +64,9 @@ public sealed class PaymentManager : MonoSingLeton<PaymentManager>
         }
     });
 
+    /// <summary>For testers: the channel says of all that waits that it is paid. The server knows whether it is.</summary>
+    public void TestDelayPay() => waitCheckOrder.Where(static order => order.Info.orderId != "").ToList().ForEach(Deliver);
+
     private static void Pay(Order order, S_PACK_CREATE_ORDER reply)
     {
         (order.Info.orderId, order.Info.payAmount) = (reply.OrderId, (int)MathF.Ceiling(reply.Price));
@@ -109,6 +112,10 @@ public sealed class PaymentManager : MonoSingLeton<PaymentManager>
     // The money may take longer than the channel says, and the connection may break just then.
     private void CheckLater(Order order) => Scope.Delay(1, () =>
     {
+        if (!waitCheckOrder.Contains(order))
+        {
+            return;
+        }
         bool isConnected = GameEntry.WebSocket.IsConnected;
         if (isConnected ? ++order.Checks > c_MostChecks : ++order.OfflineChecks > c_MostOfflineChecks)
         {
@@ -136,7 +143,11 @@ public sealed class PaymentManager : MonoSingLeton<PaymentManager>
 
     private void OnDelivered(Order order, S_PACK_ORDER_DELIVER reply)
     {
-        waitCheckOrder.Remove(order);
+        // It may have been asked for twice.
+        if (!waitCheckOrder.Remove(order))
+        {
+            return;
+        }
         var info = order.Info;
         string reason = info.orderCreateInfo.source.ToString();
         GravityEngineManager.Pay(info.payAmount * 100, info.orderId, reason);

@@ -82,13 +82,13 @@ public sealed class StageChapterMgr : MonoSingLeton<StageChapterMgr>
             MapMgr.Instance.ChangeMapToStage();
         });
 
-    /// <summary>Puts a key into the door, and shows it there.</summary>
+    /// <summary>Puts a key into the door, which shows how it turns, and then what it brings.</summary>
     /// <param name="bring">Shows the key on its way, before anything comes of it.</param>
-    public void HandIn(string itemId, Action<Action> bring) =>
-        Ask(new C_STAGE_UNLOCK { Type = c_HandIn, ItemId = itemId }, static () => GameEntry.UI.OpenUIForm(UIFormId.GameLevelUnlockForm), bring);
+    public void HandIn(string itemId, Action<Action> bring) => Ask(new C_STAGE_UNLOCK { Type = c_HandIn, ItemId = itemId },
+        static gains => GameEntry.UI.OpenUIForm(UIFormId.GameLevelUnlockForm, gains), bring);
 
     /// <summary>Opens the door, when all keys are in it.</summary>
-    public void Open(Action onOpen) => Ask(new C_STAGE_UNLOCK { Type = c_Open }, onOpen);
+    public void Open(Action onOpen) => Ask(new C_STAGE_UNLOCK { Type = c_Open }, gains => RewardInfoManager.Show(gains, onOpen), static show => show());
 
     public bool CheckLevelPassed(DRStageList level) => Won.Contains(level.ID);
     public bool CheckCurLevel(DRStageList level) => StageRules.IsOpen(GameEntry.ConfigTable.Tables, Won, level.ID);
@@ -146,24 +146,20 @@ public sealed class StageChapterMgr : MonoSingLeton<StageChapterMgr>
     }
 
     // One at a time. What it brings waits until the key has arrived in the door.
-    private void Ask(C_STAGE_UNLOCK request, Action then, Action<Action>? bring = null)
+    private void Ask(C_STAGE_UNLOCK request, Action<CommonMap.RESOURCE> show, Action<Action> bring)
     {
         if (m_Asked is { IsAlive: true })
         {
             return;
         }
-        m_Asked = Scope.Ask<S_STAGE_UNLOCK>(request, reply =>
+        m_Asked = Scope.Ask<S_STAGE_UNLOCK>(request, reply => bring(() =>
         {
-            bring ??= static show => show();
-            bring(() =>
-            {
-                IsItemStageUnlock = reply.Unlock == 1;
-                Refill(ItemStageGetConfigIds, reply.ItemConfigIds);
-                AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
-                RewardInfoManager.OpenRewardInfo(reply.Resource, then);
-                GameEntry.Event.Fire(this, GetStageKeyEventArgs.Create());
-            });
-        });
+            IsItemStageUnlock = reply.Unlock == 1;
+            Refill(ItemStageGetConfigIds, reply.ItemConfigIds);
+            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
+            GameEntry.Event.Fire(this, GetStageKeyEventArgs.Create());
+            show(reply.Resource);
+        }));
     }
 
     private static void Refill(HashSet<int> all, IEnumerable<int> ids)

@@ -21,6 +21,9 @@ public sealed class StageFogMgr : SingLeton<StageFogMgr>
     public int GetCurStar => CanShowUnlockUIFogAreas.Sum(static area => area.CurValue);
     public int GetMaxStar => CanShowUnlockUIFogAreas.Sum(static area => area.GetMaxValue());
 
+    /// <summary>Fog that has been lifted still drifts away.</summary>
+    public bool IsLifting => m_Drifting.Count > 0;
+
     public bool HasFogArea(int fogAreaId) => m_FogAreaDic.ContainsKey(fogAreaId);
     public StageFogArea? GetFogArea(int fogAreaId) => m_FogAreaDic.GetValueOrDefault(fogAreaId);
 
@@ -97,6 +100,7 @@ public sealed class StageFogMgr : SingLeton<StageFogMgr>
             m_Drifting.Add(area);
             area.Lift(() => m_Drifting.Remove(area));
             GameEntry.Sound.PlayUISound(c_FogSound);
+            ItemMgr.ShowCurrencyFetchUI(reply.Resource, area.UIFogUnlockSignPos ?? Vector3.Zero);
         }
         StageTileMgr.Instance.UpdateTile(reply.AddStageMap);
         AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);

@@ -130,9 +130,10 @@ public sealed class StageItemMgr : SingLeton<StageItemMgr>
     public static void SellItem(StageItemCtrl item) => StageMapMgr.Instance.AskForGains<S_STAGE_ITEM_SELL>(new C_STAGE_ITEM_SELL { ItemId = item.ItemId },
         static reply =>
         {
-            foreach (string id in reply.Resource.DeleteStageItemIds)
+            foreach (var sold in reply.Resource.DeleteStageItemIds.Select(static id => Instance.GetItem(id)?.Entity).OfType<StageItemEntity>())
             {
-                Instance.GetItem(id)?.Entity?.AnimComponent.PlaySellAnim();
+                ItemMgr.ShowCurrencyFetchUI(reply.Resource, sold.Node.LocalPosition);
+                sold.AnimComponent.PlaySellAnim();
             }
             AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, action: GameActionType.ItemSell);
         });

@@ -62,7 +62,7 @@ public sealed class StageLevelIllustratedMgr : SingLeton<StageLevelIllustratedMg
         GameEntry.Event.Fire(this, SetStageTaskInfoStateEventArgs.Create());
         if (push.AddStar > 0 && Chains.Exists(each => each.Items is [.., var last] && last == item))
         {
-            GameEntry.UI.OpenUIForm(UIFormId.LevelCongratulationReceiveForm, item);
+            StageMapMgr.Instance.OpenWhenSeen(UIFormId.LevelCongratulationReceiveForm, item);
         }
         StageTaskMgr.Instance.StageTaskEvent();
     }

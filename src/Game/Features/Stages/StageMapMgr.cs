@@ -11,6 +11,9 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
     // As the view is while the stage comes up.
     private const float c_InSight = 24;
 
+    // For a first look at what was made or found.
+    private const float c_Look = 0.8f;
+
     private readonly List<int> m_DecorateIds = [];
     private bool m_IsReloading, m_IsWon;
 
@@ -49,6 +52,9 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
     /// <summary>What comes back counts even if the stage is left before.</summary>
     public Request AskForGains<TReply>(IMessage request, Action<TReply> onReply, Action? onRefused = null) where TReply : IMessage<TReply>, new() =>
         Scope.Ask(request, onReply, onRefused);
+
+    /// <summary>Opens a form by itself, when the player has seen what it is about and has his hands free.</summary>
+    public void OpenWhenSeen(UIFormId form, object data) => WhilePlayed.Run(WaitToOpen(form, data));
 
     /// <summary>Reads the board anew. Nothing on it can be taken until then.</summary>
     public void ReloadMap()
@@ -135,6 +141,16 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
     {
         WhilePlayed.End();
         base.Dispose();
+    }
+
+    private bool IsAtRest => !m_IsWon && !Input.IsDown && !StageItemMgr.Instance.Merging.IsReplaying && !StageFogMgr.Instance.IsLifting
+        && GameEntry.UI.IsIdle(UIGroupId.Default) && GameEntry.UI.IsIdle(UIGroupId.Dialog);
+
+    private IEnumerator<Wait> WaitToOpen(UIFormId form, object data)
+    {
+        yield return Wait.Seconds(c_Look);
+        yield return Wait.Until(() => IsAtRest);
+        GameEntry.UI.OpenUIForm(form, data);
     }
 
     private static void AskWhatIsKnown(DRStageList stage)

@@ -8,7 +8,6 @@ public sealed class StageTaskMgr : SingLeton<StageTaskMgr>
     private const int c_StoryMode = 2;
 
     private readonly List<DRStageMission> m_CurMissions = [];
-    private readonly Queue<DRStageMission> m_Stories = [];
 
     /// <param name="finished">Those that the player knows.</param>
     public void InitStageTask(DRStageList stage, ICollection<int> finished)
@@ -25,14 +24,9 @@ public sealed class StageTaskMgr : SingLeton<StageTaskMgr>
             // Until the answer is there, it may be asked for again.
             StageMapMgr.Instance.Ask<S_STAGE_TASK_FINISH>(new C_STAGE_TASK_FINISH { TaskId = mission.ID }, _ =>
             {
-                if (!m_CurMissions.Remove(mission))
+                if (m_CurMissions.Remove(mission))
                 {
-                    return;
-                }
-                m_Stories.Enqueue(mission);
-                if (m_Stories.Count == 1)
-                {
-                    TellNext();
+                    StageMapMgr.Instance.OpenWhenSeen(UIFormId.PlotStoryForm, new PlotStoryParams(c_StoryMode, mission.Plot));
                 }
             });
         }
@@ -47,21 +41,5 @@ public sealed class StageTaskMgr : SingLeton<StageTaskMgr>
             Condition.StageLandUnlock => !StageFogMgr.Instance.HasFogArea(asked),
             _ => false
         };
-    }
-
-    // One after the other: the form tells one story.
-    private void TellNext()
-    {
-        if (m_Stories.TryPeek(out var mission))
-        {
-            GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(c_StoryMode, mission.Plot)
-            {
-                OnCloseComplete = () =>
-                {
-                    m_Stories.TryDequeue(out _);
-                    TellNext();
-                }
-            });
-        }
     }
 }

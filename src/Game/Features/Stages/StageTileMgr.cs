@@ -15,6 +15,11 @@ public sealed class StageTileMgr : Board
 
     public new void Add(BoardTile tile) => base.Add(tile);
 
+    // The island's bag is far away: what finds no room waits in a bubble.
+    protected override void OnFull()
+    {
+    }
+
     /// <summary>What the server says of tiles that opened or changed.</summary>
     public void UpdateTile(IEnumerable<STAGE_MAP> servers)
     {

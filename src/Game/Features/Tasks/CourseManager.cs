@@ -60,6 +60,7 @@ public sealed class CourseManager : MonoSingLeton<CourseManager>
             {
                 GameEntry.RedDot.ChangeValue(RedDotOf(row), 0);
             }
+            GameEntry.Event.Fire(this, CourseReceiveUpdateEventArgs.Create(reply.CourseBranchId));
             complete(RewardInfoManager.GetRewardInfo(reply.Resource));
         }, () => complete([]), isShown: false);
 

@@ -64,6 +64,8 @@ public sealed class GrowthPathMgr : MonoSingLeton<GrowthPathMgr>
     private void OnChanged()
     {
         GetRedTip();
+        GameEntry.Event.Fire(this, GrowthPathRefreshEventArgs.Create());
+        GameEntry.Event.Fire(this, GrowthPathAllRewardEventArgs.Create(GetAllReward));
         if (GetAllReward)
         {
             EntranceMgr.Instance.LockEntrance(GameFunctionType.GrowthPath, true);

@@ -30,6 +30,18 @@ public sealed class TravelEnegryEventArgs : GameEvent<TravelEnegryEventArgs>
     public override void Clear() => tickNum = 0;
 }
 
+/// <summary>The travellers stand before something, and its name is to be shown.</summary>
+public sealed class ShowTravelEventNameEventArgs : GameEvent<ShowTravelEventNameEventArgs>
+{
+    public static ShowTravelEventNameEventArgs Create() => Take();
+}
+
+/// <summary>The player has seen what came of a step, which now counts among those behind.</summary>
+public sealed class ShowTravelSettleEventArgs : GameEvent<ShowTravelSettleEventArgs>
+{
+    public static ShowTravelSettleEventArgs Create() => Take();
+}
+
 /// <summary>What the travellers met is over.</summary>
 public sealed class TravelComboEventArgs : GameEvent<TravelComboEventArgs>
 {
@@ -91,6 +103,12 @@ public sealed class TravelSelectedEventArgs : GameEvent<TravelSelectedEventArgs>
     }
 
     public override void Clear() => AddressId = 0;
+}
+
+/// <summary>What is said of a place is to be shown anew.</summary>
+public sealed class TravelAddressDesEventArgs : GameEvent<TravelAddressDesEventArgs>
+{
+    public static TravelAddressDesEventArgs Create() => Take();
 }
 
 /// <summary>Postcards and explored areas are known anew.</summary>

@@ -2,7 +2,7 @@ namespace Vantry.Game;
 
 public partial class Board
 {
-    /// <summary>The place of this size, or none when a tile is missing, hidden, or held by something that can't move.</summary>
+    /// <summary>A place of this size; null if one of its tiles is missing, hidden, or occupied by something that can't move.</summary>
     public MetaTile? GetMetaTile(int coordX, int coordY, int width, int height) =>
         WouldMetaTileBeOutOfBoundsOrOverNullTile(coordX, coordY, width, height) ? null : new MetaTile(this, coordX, coordY, width, height);
 
@@ -20,8 +20,8 @@ public partial class Board
             && (allowOccupiedTile || tile.IsFree) && (allowDeadTile || !tile.Dead));
 
     /// <summary>
-    /// What fits on the border of all places that touch the anchor, grown by the radius: walked from the lower left against the clock. A ring of a
-    /// single place is empty.
+    /// Finds the places of a size in a ring around the anchor, counterclockwise from the lower left. With radius 1 they touch the anchor from outside.
+    /// A ring that has only one place yields none.
     /// </summary>
     public IEnumerable<MetaTile> GetMetaTileRing(
         int anchorLowerLeftCoordX, int anchorLowerLeftCoordY, int anchorWidth, int anchorHeight, int radius, int metaWidth, int metaHeight,
@@ -56,8 +56,8 @@ public partial class Board
     }
 
     /// <summary>
-    /// Searches in rings around a place, of any size: its own corner first, then outwards. The first fit wins, or the nearest of its ring. A
-    /// negative radius reaches the whole map.
+    /// Finds a place of a size near the anchor: first at its lower left corner, then in rings around it. Takes the first place of a ring, or the one
+    /// nearest to the anchor with <c>isFindNearest</c>. A negative radius searches the whole map.
     /// </summary>
     public MetaTile? GetNearbyMetaTile(
         int anchorLowerLeftCoordX, int anchorLowerLeftCoordY, int anchorWidth, int anchorHeight, int searchRadius,
@@ -86,7 +86,7 @@ public partial class Board
             new Vector2(anchorLowerLeftCoordX + anchorWidth / 2f, anchorLowerLeftCoordY + anchorHeight / 2f));
     }
 
-    /// <summary>How far the map reaches from a tile.</summary>
+    /// <summary>The distance in tiles from a tile to the furthest edge of the map.</summary>
     public int GetMaxSearchTileRadius(int coordX, int coordY)
     {
         int column = coordX + m_CenterXIndex, row = coordY + m_CenterYIndex;

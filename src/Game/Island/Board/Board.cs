@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A grid of tiles with things on it: what stands where, what fits where, and what is nearest.</summary>
+/// <summary>A grid of tiles with items on it. It knows where items stand, and finds places for others.</summary>
 public abstract partial class Board : IManager
 {
     private readonly List<Action> m_CreateTileCtrlCompleteActions = [];
@@ -9,7 +9,7 @@ public abstract partial class Board : IManager
     private bool m_IsCreateTileCtrlComplete;
 
     /// <summary>
-    /// Living land; with <see cref="EmptyTiles"/> and the others kept up as things come and go, so that nobody searches the map.
+    /// Tiles that are neither dead nor hidden. This list and the next ones are updated with every change, so that nobody has to search the map.
     /// </summary>
     public List<BoardTile> LivingTiles { get; } = [];
     public List<BoardTile> EmptyTiles { get; } = [];
@@ -17,7 +17,7 @@ public abstract partial class Board : IManager
     public List<BoardTile> DeadTiles { get; } = [];
     public List<BoardTile> WalkableTiles { get; } = [];
 
-    /// <summary>Where one may fly: also over dead land and fog.</summary>
+    /// <summary>Tiles over which elves can fly, including dead land and fog.</summary>
     public List<BoardTile> FlyableTiles { get; } = [];
 
     protected IEnumerable<BoardTile> All => m_Tiles?.Cast<BoardTile?>().OfType<BoardTile>() ?? [];
@@ -47,7 +47,7 @@ public abstract partial class Board : IManager
         }
     }
 
-    /// <summary>All tiles exist; whoever waited for them goes on.</summary>
+    /// <summary>Call it when all tiles exist. It runs the actions that were waiting for them.</summary>
     public void SetCreateTileCtrlComplete()
     {
         m_IsCreateTileCtrlComplete = true;
@@ -56,7 +56,7 @@ public abstract partial class Board : IManager
         Array.ForEach(waiting, static action => action());
     }
 
-    /// <summary>Runs when the tiles exist.</summary>
+    /// <summary>Runs an action as soon as all tiles exist.</summary>
     public void NotifySetScreenMask(Action action)
     {
         if (m_IsCreateTileCtrlComplete)
@@ -69,11 +69,11 @@ public abstract partial class Board : IManager
         }
     }
 
-    /// <param name="coordX">Its column.</param>
-    /// <param name="coordY">Its row.</param>
-    /// <param name="errorOnOutofBounds">Nobody should ask for a place beyond the map.</param>
-    /// <param name="errorOnInternalNull">Nor for one without a tile.</param>
-    /// <param name="ignorePierced">A hole is no tile.</param>
+    /// <param name="coordX">The column of the tile.</param>
+    /// <param name="coordY">The row of the tile.</param>
+    /// <param name="errorOnOutofBounds">Whether a place outside the map is logged as an error.</param>
+    /// <param name="errorOnInternalNull">Whether a place without a tile is logged as an error.</param>
+    /// <param name="ignorePierced">Whether null is returned for a hole.</param>
     public virtual BoardTile? GetTile(int coordX, int coordY, bool errorOnOutofBounds = false, bool errorOnInternalNull = false,
         bool ignorePierced = true)
     {
@@ -124,23 +124,23 @@ public abstract partial class Board : IManager
         AddOnce(EmptyLivingTiles, tile, !tile.Dead);
     }
 
-    /// <summary>Everything of a kind that stands here.</summary>
+    /// <summary>All items of a kind on this board.</summary>
     public IEnumerable<BoardItem> GetItems(int itemTypeId) =>
         All.Select(static tile => tile.Occupant).OfType<BoardItem>().Where(item => item.ItemDef.ID == itemTypeId).Distinct();
 
     public BoardTile? GetRandomLivingTile() => RandomOf(LivingTiles);
 
-    /// <summary>Living land with something else beside it.</summary>
+    /// <summary>A living tile with a neighbour that isn't living land.</summary>
     public BoardTile? GetRandomTileAtEdge() =>
         RandomOf([.. LivingTiles.Where(tile => s_Beside.Any(step => GetTile(tile.X + step.X, tile.Y + step.Y) is not { IsLiving: true }))]);
 
     public BoardTile? GetRandomEmptyLivingTile() => RandomOf(EmptyLivingTiles);
 
-    /// <summary>The middle of the map when there is nowhere to go.</summary>
+    /// <summary>The middle of the map if there is no walkable tile.</summary>
     public Vector3 GetRandomWalkablePos() => RandomOf(WalkableTiles)?.Pos ?? Vector3.Zero;
     public Vector3 GetRandomFlyablePos() => RandomOf(FlyableTiles)?.Pos ?? Vector3.Zero;
 
-    /// <summary>Nothing is on its way any more.</summary>
+    /// <summary>Gives back all tiles that were kept free for something.</summary>
     public void UnsubscribeAll()
     {
         foreach (var tile in All)
@@ -164,7 +164,7 @@ public abstract partial class Board : IManager
         GC.SuppressFinalize(this);
     }
 
-    /// <summary>Puts a tile where its coordinates say, if that is free.</summary>
+    /// <summary>Adds a tile at its coordinates. Returns false if there is one already.</summary>
     protected bool Add(BoardTile tile)
     {
         if (HasTile(tile.X, tile.Y))
@@ -177,7 +177,7 @@ public abstract partial class Board : IManager
         return true;
     }
 
-    /// <summary>A tile is new, or has changed its nature.</summary>
+    /// <summary>Puts a new or changed tile into the lists that it belongs to.</summary>
     protected void Sort(BoardTile tile)
     {
         Array.ForEach(Lists, tiles => tiles.Remove(tile));
@@ -193,7 +193,7 @@ public abstract partial class Board : IManager
         AddOnce(FlyableTiles, tile, tile.Walkable);
     }
 
-    /// <summary>The land lives, whatever still lies dead on it.</summary>
+    /// <summary>Adds a tile to the lists of living land, even if the item on it is still dead.</summary>
     protected void SortAsLiving(BoardTile tile)
     {
         DeadTiles.Remove(tile);
@@ -202,7 +202,7 @@ public abstract partial class Board : IManager
         AddOnce(WalkableTiles, tile, tile.Walkable);
     }
 
-    /// <summary>The last free land was taken.</summary>
+    /// <summary>Called when the last free tile was occupied.</summary>
     protected virtual void OnFull()
     {
         GameEntry.UIPopupMgr.AddPopup(GuideID.Trigger_TileOverflow);
@@ -215,7 +215,7 @@ public abstract partial class Board : IManager
 
     private static BoardTile? RandomOf(List<BoardTile> tiles) => tiles.Count > 0 ? tiles[Random.Shared.Next(tiles.Count)] : null;
 
-    // Once only, or an occupied tile would still count as free.
+    // A tile that was in a list twice would stay in it when it is occupied.
     private static void AddOnce(List<BoardTile> tiles, BoardTile tile, bool belongs)
     {
         if (belongs && !tiles.Contains(tile))

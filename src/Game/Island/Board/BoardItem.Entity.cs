@@ -1,23 +1,23 @@
 namespace Vantry.Game;
 
-// What shows it.
+// The entity that shows the item.
 public abstract partial class BoardItem
 {
-    /// <summary>None while it isn't seen.</summary>
+    /// <summary>Null while the item isn't shown.</summary>
     public virtual BoardItemEntity? Entity => m_Entity;
 
-    /// <summary>From the moment when it is asked for; 0 without one.</summary>
+    /// <summary>The id of the entity, known before it has loaded; 0 if there is none.</summary>
     public int EntityId { get; private set; }
 
     public Action? OnEntityShow { get; set; }
     public Action? OnEntityHide { get; set; }
     public Action? OnClick { get; set; }
 
-    /// <summary>None for what nothing shows.</summary>
+    /// <summary>The class of the entity; null for items that are never shown.</summary>
     public virtual Type? GetEntityType() => null;
 
-    /// <param name="isInit">It was there before; what is new shows that it came.</param>
-    /// <param name="onComplete">When it is seen.</param>
+    /// <param name="isInit">Whether the item was there before. New ones appear with an animation.</param>
+    /// <param name="onComplete">Called when the item is shown.</param>
     public virtual void ShowEntity(bool isInit, Action<BoardItemEntity>? onComplete = null)
     {
         if (EntityId != 0 || GetEntityType() is not { } type)
@@ -45,13 +45,13 @@ public abstract partial class BoardItem
 
     public virtual void SetEntity(BoardItemEntity? entity) => m_Entity = entity;
 
-    /// <summary>What it looks like, if not as its row says.</summary>
+    /// <summary>The template of the entity; null for the one of the item's row.</summary>
     protected virtual string? TemplateName => null;
 
-    /// <summary>It shines as something that was just won.</summary>
+    /// <summary>Whether the item appears with the effect for something that was won.</summary>
     protected virtual bool IsWon(bool isInit) => !isInit;
 
-    /// <summary>It grows when it is there, or when it has reached its tiles.</summary>
+    /// <summary>Plays the animation of an item that appears, at once or after it has glided to its tiles.</summary>
     protected virtual void OnSeen(BoardItemEntity entity, bool isInit)
     {
         if (MetaTile is not { } place || Vector3.DistanceSquared(entity.Node.LocalPosition, place.Center) < 1e-10f)

@@ -1,17 +1,17 @@
 namespace Vantry.Game;
 
-// Who would merge with it where it is held.
+// The partners with which a dragged item would merge.
 public abstract partial class BoardItem
 {
     private readonly List<BoardItem> m_MergePartners = [];
 
-    // Who has claimed it as a partner.
+    // The dragged item that has reserved this one as a partner.
     private BoardItem? m_MergeRequestor;
 
     public IReadOnlyList<BoardItem> MergePartners => m_MergePartners;
     public bool IsReservedForMerge { get; private set; }
 
-    /// <summary>Part of a merge that the server hasn't answered.</summary>
+    /// <summary>Whether the item takes part in a merge that the server hasn't confirmed yet.</summary>
     public bool IsMerging { get; private set; }
 
     public void SetIsMerging(bool isMerging) => IsMerging = isMerging;
@@ -26,7 +26,7 @@ public abstract partial class BoardItem
         }
     }
 
-    /// <summary>With the setting on, things merge only where they are put onto their like.</summary>
+    /// <summary>With the setting Cover_MergerSetting, items merge only if they are dropped onto equal ones.</summary>
     protected virtual void CheckForMergePartners_TileBased()
     {
         if ((TargetMetaTile ?? MetaTile) is { } target && (!SettingManager.Instance.Cover_MergerSetting
@@ -39,7 +39,7 @@ public abstract partial class BoardItem
     protected void FindMergePartners(MetaTile target, int itemTypeId) =>
         target.RecursiveFindMergePartners(itemTypeId, m_MergePartners, this);
 
-    /// <summary>Those that would merge lean towards the place.</summary>
+    /// <summary>Makes the partners lean towards the place of the merge, and shows their number.</summary>
     public virtual void AddVisualsToPotentialMergePartners()
     {
         if ((TargetMetaTile ?? MetaTile) is { } target)
@@ -73,7 +73,7 @@ public abstract partial class BoardItem
         (IsReservedForMerge, m_MergeRequestor) = (false, null);
     }
 
-    /// <summary>One of them is gone; those that are left may be too few.</summary>
+    /// <summary>Removes a partner that has left the board. If the others are too few to merge, they are released.</summary>
     public void RemoveMergePartner(BoardItem partner)
     {
         if (m_MergePartners.Remove(partner))
@@ -109,7 +109,7 @@ public abstract partial class BoardItem
         Entity?.HideMergerNumberUI();
     }
 
-    /// <summary>Merges it with its partners: plans everything, shows the start of it, and asks the server.</summary>
+    /// <summary>Merges the item with its partners: makes the plan, shows the first step, and asks the server.</summary>
     public virtual void NotifyServerItemMergePrepare()
     {
         if (m_MergePartners.Count > 0 && (TargetMetaTile ?? MetaTile) is { } target)
@@ -120,10 +120,10 @@ public abstract partial class BoardItem
         }
     }
 
-    /// <summary>It no longer counts; it stays only for the animation of the merge.</summary>
+    /// <summary>Removes the item from all counts. It stays visible for the animation of the merge.</summary>
     public abstract void Unregister();
 
-    /// <summary>The merge begins to use it.</summary>
+    /// <summary>Called when the animation of the merge begins to use the item.</summary>
     public virtual void OnMergeReached()
     {
     }

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>One thing on a board: the tiles it stands on, how it gets to others, what shows it, and its part in a merge.</summary>
+/// <summary>An item on a board: its tiles, its moves, the entity that shows it, and its part in merges.</summary>
 public abstract partial class BoardItem
 {
     private BoardItemEntity? m_Entity;
@@ -11,33 +11,33 @@ public abstract partial class BoardItem
     public virtual int H => ItemDef.H;
     public virtual bool IsFlip => false;
 
-    /// <summary>Nobody may touch it.</summary>
+    /// <summary>Whether the item is locked, so that nobody can use it.</summary>
     public virtual bool IsLock => false;
 
-    /// <summary>It stays where it is, whatever comes.</summary>
+    /// <summary>Whether the item can never be moved.</summary>
     public virtual bool IsUnmovable => false;
 
-    /// <summary>The player could take it, or push it aside.</summary>
+    /// <summary>Whether the player can drag the item, or push it aside.</summary>
     public virtual bool IsInADraggableState => m_Entity?.IsInADraggableState == true;
 
-    /// <summary>Until it leaves the map. Replies and events may still hold it after that.</summary>
+    /// <summary>Whether the item is on the map. Replies and events may still refer to it afterwards.</summary>
     public bool Available { get; private set; }
 
-    /// <summary>Where it is first seen, and how large.</summary>
+    /// <summary>The position and the scale with which the item appears.</summary>
     public virtual Vector3 Pos { get; set; }
     public virtual Vector3 Scale { get; set; } = Vector3.One;
 
-    /// <summary>The lower left of its tiles; the largest number while it has none.</summary>
+    /// <summary>The lower left tile of the item; <see cref="int.MaxValue"/> while it has no place.</summary>
     public int X => MetaTile?.CoordXLowerLeft ?? int.MaxValue;
     public int Y => MetaTile?.CoordYLowerLeft ?? int.MaxValue;
     public MetaTile? MetaTile { get; private set; }
 
-    /// <summary>Where it would come down now.</summary>
+    /// <summary>The place where the item would be dropped now.</summary>
     public MetaTile? TargetMetaTile { get; private set; }
 
     public Board Board => Merging.Board;
 
-    /// <summary>How things merge where it stands.</summary>
+    /// <summary>The merges of the board on which the item stands.</summary>
     protected abstract Merging Merging { get; }
 
     public void SetMetaTile(MetaTile metaTile) => MetaTile = metaTile;
@@ -68,7 +68,7 @@ public abstract partial class BoardItem
         MetaTile = null;
     }
 
-    /// <summary>Moves there, and what shows it goes after it.</summary>
+    /// <summary>Moves the item to a place, and lets its entity glide there.</summary>
     public void OccupyAndMoveToTargetTile(int x, int y)
     {
         if (Board.GetMetaTile(x, y, W, H) is not { } metaTile)
@@ -80,7 +80,7 @@ public abstract partial class BoardItem
         Entity?.BackToMetaTile();
     }
 
-    /// <summary>The player tapped another place.</summary>
+    /// <summary>Moves the item to a place that the player has tapped, if it is free.</summary>
     public void ClickTargetTile(MetaTile? metaTile)
     {
         if (metaTile == null)
@@ -102,7 +102,7 @@ public abstract partial class BoardItem
         }
     }
 
-    /// <summary>Moves there if what stands there makes room.</summary>
+    /// <summary>Moves the item to a place if everything there can be pushed aside.</summary>
     public virtual bool TryOccupyMetaTileByPushingOccupants(MetaTile? metaTile)
     {
         if (metaTile?.OccupantsCanBePushedOutAndOccupiedBy(this) != true)
@@ -121,14 +121,14 @@ public abstract partial class BoardItem
         }
     }
 
-    /// <summary>Moves at once, pushes aside what stands there, and tells the server.</summary>
+    /// <summary>Moves the item at once, pushes others aside, and tells the server.</summary>
     public virtual void NotifyServerItemMove(MetaTile? newMetaTile)
     {
         if (newMetaTile == null || MetaTile is not { } origin)
         {
             return;
         }
-        // Its own place is free for those that it pushes aside.
+        // Items that are pushed aside may take the place that this one leaves.
         origin.Vacate(this);
         var pushed = PushOccupants(newMetaTile);
         MetaTile = null;
@@ -138,7 +138,7 @@ public abstract partial class BoardItem
         TellMoved(origin, newMetaTile, pushed);
     }
 
-    /// <summary>It leaves its map: nobody counts on it any more.</summary>
+    /// <summary>Removes the item from its map, with everything that refers to it there.</summary>
     public void Release()
     {
         if (Available)
@@ -147,7 +147,7 @@ public abstract partial class BoardItem
         }
     }
 
-    /// <summary>It is on the map from now on.</summary>
+    /// <summary>Call it when the item has come to the map.</summary>
     protected void Arrive() => Available = true;
 
     protected virtual void Clear()
@@ -161,17 +161,17 @@ public abstract partial class BoardItem
         VacateMetaTile();
     }
 
-    /// <summary>It stands somewhere else.</summary>
+    /// <summary>Called when the item has got another place.</summary>
     protected virtual void OnPlaced()
     {
     }
 
-    /// <summary>There was no place for it any more: it comes back in a bubble.</summary>
+    /// <summary>Takes an item without a place off the board. The server returns it in a bubble.</summary>
     protected abstract void Leave();
 
     protected abstract void TellMoved(MetaTile from, MetaTile to, IReadOnlyList<Pushed> pushed);
 
-    // All leave first: each may take what another one left.
+    // All items leave their places first, because one may move to where another one stood.
     private List<Pushed> PushOccupants(MetaTile target)
     {
         (BoardItem Item, MetaTile Place)[] occupants =
@@ -201,8 +201,8 @@ public abstract partial class BoardItem
     }
 }
 
-/// <summary>A thing that made room.</summary>
-/// <param name="Item">The thing.</param>
-/// <param name="From">Where it stood.</param>
-/// <param name="To">None when there was no place for it.</param>
+/// <summary>An item that was pushed aside.</summary>
+/// <param name="Item">The item.</param>
+/// <param name="From">Its place before.</param>
+/// <param name="To">Its new place; null if none was free.</param>
 public sealed record Pushed(BoardItem Item, MetaTile From, MetaTile? To);

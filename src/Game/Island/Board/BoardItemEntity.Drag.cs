@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-// In the player's hand: where it would come down, and what would come of it.
+// What a dragged item shows: where it would be dropped, and what would happen there.
 public abstract partial class BoardItemEntity
 {
     private const int c_ShownNumber = 5, c_HighlightPriority = 90;
@@ -14,15 +14,15 @@ public abstract partial class BoardItemEntity
     protected int m_HighlightEntityId { get; set; }
     protected HighlightEntity? m_HighlightEntity { get; set; }
 
-    /// <summary>Its like, while they show that they could merge with it.</summary>
+    /// <summary>The equal items that are highlighted during the drag, because they could merge with this one.</summary>
     protected List<BoardItemEntity> m_HighlightMergableItems { get; } = [];
 
-    /// <summary>Something where it is held waits for it: a drop would put it in.</summary>
+    /// <summary>Whether the place under the dragged item has something into which it can be put.</summary>
     public virtual bool IsAwaited => false;
 
     private SKColor HighlightColor => Ctrl.IsLock || !ItemDef.Mergable ? s_Barred : s_Free;
 
-    /// <summary>It is held over other tiles.</summary>
+    /// <summary>Called when the dragged item is over another place.</summary>
     public virtual void OnUpdateDrag(MetaTile? newTargetTile, bool isNeedCheck)
     {
         if (newTargetTile == null)
@@ -62,7 +62,7 @@ public abstract partial class BoardItemEntity
         }
     }
 
-    /// <summary>The player tapped another place: it goes there, or into what waits for it there.</summary>
+    /// <summary>Moves the item to a tapped place, or puts it into what stands there.</summary>
     public void GoTo(MetaTile target)
     {
         if (TryBeAwaited(target))
@@ -75,10 +75,10 @@ public abstract partial class BoardItemEntity
         }
     }
 
-    /// <summary>It was put onto what waits for it.</summary>
+    /// <summary>Puts the item into what waits for it.</summary>
     public virtual void PutIntoAwaiting() => BackToMetaTile();
 
-    /// <summary>Back to its tiles, and nobody there waits for it any more.</summary>
+    /// <summary>Ends the drag without an effect: the item returns to its tiles.</summary>
     public void GiveDragUp()
     {
         StopAwaiting();
@@ -86,7 +86,7 @@ public abstract partial class BoardItemEntity
         BackToMetaTile();
     }
 
-    /// <summary>It would merge where the requestor is held: it leans towards that place.</summary>
+    /// <summary>Leans towards the place where this item would merge with the dragged one.</summary>
     public virtual void AddVisualsAsAMergePartner(BoardItem requestor, MetaTile? targetMetaTile)
     {
         if ((targetMetaTile ?? requestor.MetaTile) is { } place)
@@ -124,7 +124,7 @@ public abstract partial class BoardItemEntity
 
     public virtual void SetHighlightPos(Vector2 pos) => m_HighlightEntity?.MoveTo(pos);
 
-    /// <summary>Everything of its kind shows where it stands.</summary>
+    /// <summary>Highlights all items with which this one could merge.</summary>
     public virtual void ShowMergableItemHighlight()
     {
         if (!ItemDef.Mergable)
@@ -147,7 +147,7 @@ public abstract partial class BoardItemEntity
         m_HighlightMergableItems.Clear();
     }
 
-    /// <param name="num">All that would merge, itself too.</param>
+    /// <param name="num">The number of items that would merge, including this one.</param>
     public void ShowMergerNumberUI(int num)
     {
         if (num < c_ShownNumber || !SettingManager.Instance.Merger_NumSetting)
@@ -168,7 +168,7 @@ public abstract partial class BoardItemEntity
 
     public void HideMergerNumberUI() => m_UINumber_Merge.Hide();
 
-    /// <summary>Whatever stands where it is held slides aside; what no longer does slides back.</summary>
+    /// <summary>Shifts the items under the dragged one aside, and moves back those that no longer are.</summary>
     public void UpdateOverlapPushItemList()
     {
         var occupants = Ctrl.TargetMetaTile!.GetOccupants();
@@ -210,14 +210,14 @@ public abstract partial class BoardItemEntity
         }
     }
 
-    /// <summary>Looks there for something that waits for it.</summary>
+    /// <summary>Whether something at a place can take the item in. If so, it shows that.</summary>
     protected virtual bool TryBeAwaited(MetaTile target) => false;
 
     protected virtual void StopAwaiting()
     {
     }
 
-    // Whether a drop would push aside what stands there.
+    // Returns whether items under the dragged one would be pushed aside by a drop.
     private bool FindPartners(MetaTile target)
     {
         var ctrl = Ctrl;

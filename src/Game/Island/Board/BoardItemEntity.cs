@@ -1,12 +1,12 @@
 namespace Vantry.Game;
 
-/// <summary>What shows a thing on its tiles, on every kind of map: it glides to its place, grows there, and lies in the player's hand.</summary>
+/// <summary>The entity of an item, on every kind of map. It glides to the item's tiles, appears there, and follows the finger in a drag.</summary>
 public abstract partial class BoardItemEntity : Entity
 {
     private BoardItem? m_Ctrl;
     private Fsm<BoardItemEntity>? m_ItemFSM;
 
-    /// <summary>Only while it is shown.</summary>
+    /// <summary>The item. Use it only while the entity is shown.</summary>
     public virtual BoardItem Ctrl => m_Ctrl!;
     public virtual IItemRow ItemDef => Ctrl.ItemDef;
     public string ItemId => Ctrl.ItemId;
@@ -14,15 +14,15 @@ public abstract partial class BoardItemEntity : Entity
     public ItemEntityInteractive? InteractiveComponent { get; protected set; }
     public ItemEntityAnim AnimComponent { get; private set; } = null!;
 
-    /// <summary>It grows when it is there, or when it has reached its tiles.</summary>
+    /// <summary>Whether the item appears with an animation, at once or after it has glided to its tiles.</summary>
     public bool IsAfterInitPlayAppearAnim { get; set; } = true;
     public bool IsAfterSwoopingToTilePlayAppearAnim { get; set; }
 
-    /// <summary>The same for the shine of what was won.</summary>
+    /// <summary>Whether it plays the effect for something that was won, at once or after it has glided to its tiles.</summary>
     public bool IsAfterInitPlayGetAnim { get; set; }
     public bool IsAfterSwoopingToTilePlayGetAnim { get; set; }
 
-    /// <summary>The elf that sits on it, and the pose that it takes there.</summary>
+    /// <summary>The elf that plays with the item, and the animation that the elf plays; null for the usual one.</summary>
     public ElfEntity? InteractiveProduceWorker { get; protected set; }
     public virtual string? InteractElfSpine => null;
 
@@ -36,32 +36,32 @@ public abstract partial class BoardItemEntity : Entity
 
     public void SetCtrl(BoardItem? item) => m_Ctrl = item;
 
-    /// <param name="isInit">It has just come; otherwise its record has changed.</param>
+    /// <param name="isInit">Whether the entity has just been shown; otherwise the item's data has changed.</param>
     public virtual void UpdateInfo(bool isInit)
     {
     }
 
-    /// <summary>What glides can't be had.</summary>
+    /// <summary>Items that are gliding to their tiles can't be reserved for a merge.</summary>
     public virtual bool TryClaimForMerge(BoardItem? requestor) => IsInAIdleState;
 
     public virtual void OnClick() => m_Ctrl?.OnClick?.Invoke();
 
     public virtual void OnDoubleClick() => InteractiveComponent?.HideSeletedInteractiveUI(true);
 
-    /// <summary>It shows that it was touched.</summary>
+    /// <summary>Plays the animation for a tap.</summary>
     public virtual void PlayTapped() => AnimComponent.PlaySelectedAnim();
 
-    /// <summary>What is shown over it goes to its layer.</summary>
+    /// <summary>Moves the widgets over the item to the item's sorting layer.</summary>
     public virtual void TryUpdateUILayerFollow(bool isTop)
     {
     }
 
-    /// <summary>It was tapped.</summary>
+    /// <summary>Shows the widgets for a selected item.</summary>
     public virtual void CheckClickInteractiveShowUI()
     {
     }
 
-    /// <param name="isHide">It leaves; otherwise it is only no longer selected.</param>
+    /// <param name="isHide">Whether the item leaves the map; otherwise it is only no longer selected.</param>
     public virtual void EndClickInteractiveShowUI(bool isHide)
     {
     }
@@ -70,7 +70,7 @@ public abstract partial class BoardItemEntity : Entity
     public virtual void SetLoaclPosV2(Vector2 pos) => SetLoaclPos(new Vector3(pos, Node.LocalPosition.Z));
     public void SetLoaclPosZ(float z) => SetLoaclPos(Node.LocalPosition with { Z = z });
 
-    /// <summary>Glides to its tiles, if it isn't there.</summary>
+    /// <summary>Glides to the item's tiles, if it isn't there.</summary>
     public virtual void BackToMetaTile()
     {
         if (m_Ctrl?.MetaTile is { } metaTile && Vector3.DistanceSquared(Node.LocalPosition, metaTile.Center) >= 1e-10f)
@@ -81,7 +81,7 @@ public abstract partial class BoardItemEntity : Entity
         }
     }
 
-    /// <summary>The glide is over, or something else came first.</summary>
+    /// <summary>Called when the glide is over, even if something else has ended it.</summary>
     public virtual void OnSwoopingToTileLeave()
     {
         if (IsAfterSwoopingToTilePlayAppearAnim)
@@ -162,7 +162,7 @@ public abstract partial class BoardItemEntity : Entity
         }
         Name = $"{Name}_{data.ItemCtrl.ItemDef.ID}";
         OnItemInit(data);
-        // Its time may be over as it comes up.
+        // The item may have been removed while it was initialized.
         if (m_Ctrl == null)
         {
             return;
@@ -187,12 +187,12 @@ public abstract partial class BoardItemEntity : Entity
     protected override void OnHide(bool isShutdown, object? userData)
     {
         InteractiveProduceWorker = null;
-        // A glide that is cut short arrives nowhere.
+        // An item that is hidden during its glide must not appear.
         (IsAfterSwoopingToTilePlayAppearAnim, IsAfterSwoopingToTilePlayGetAnim) = (false, false);
         EndClickInteractiveShowUI(true);
         DestroyFSM();
         HideMergerNumberUI();
-        // What made room for it in the player's hand comes back.
+        // Items that were shifted aside for this one return to their tiles.
         ClearOverlapPushItemList();
         Motions.EndAll(Node);
         AnimComponent?.Close();
@@ -223,7 +223,7 @@ public abstract partial class BoardItemEntity : Entity
         m_Ctrl.SetEntity(this);
     }
 
-    /// <summary>It is all there; whoever waits for it hears of it next.</summary>
+    /// <summary>Called when the entity is complete, before others are told that it is shown.</summary>
     protected virtual void OnReady()
     {
     }

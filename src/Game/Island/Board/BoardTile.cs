@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>One tile of a board: its neighbours, what stands on it, and whether something may. What covers or kills it, each map says.</summary>
+/// <summary>A tile of a board: its neighbours, the item on it, and whether another one may stand there. Each kind of map adds fog or dead land.</summary>
 public abstract class BoardTile(int x, int y)
 {
     private BoardItem? m_Occupant, m_OverlapOccupant;
@@ -15,41 +15,41 @@ public abstract class BoardTile(int x, int y)
 
     public virtual BoardItem? Occupant => m_Occupant;
 
-    /// <summary>Laid over the tile while the home is edited.</summary>
+    /// <summary>The item laid over the tile while the home is edited.</summary>
     public virtual BoardItem? OverlapOccupant => m_OverlapOccupant;
 
-    /// <summary>Kept free for something on its way.</summary>
+    /// <summary>Whether the tile is kept free for an item that is still coming.</summary>
     public bool IsSubscriber { get; private set; }
 
-    /// <summary>False once the map is gone.</summary>
+    /// <summary>Whether the map still exists.</summary>
     public bool Available { get; private set; } = true;
 
     public bool Occupied => m_Occupant != null;
     public bool OverlapOccupied => m_OverlapOccupant != null;
 
-    /// <summary>A hole in the board: nothing can stand here.</summary>
+    /// <summary>Whether there is a hole in the board, where nothing can stand.</summary>
     public abstract bool IsPierced { get; }
     public abstract bool Walkable { get; }
 
-    /// <summary>Grey: of no use until it lives.</summary>
+    /// <summary>Whether the land is dead. Items can't be moved there.</summary>
     public abstract bool Dead { get; }
 
-    /// <summary>Open land that isn't dead.</summary>
+    /// <summary>Whether the land is neither dead nor hidden.</summary>
     public abstract bool IsLiving { get; }
 
-    /// <summary>Fog or clouds lie over it.</summary>
+    /// <summary>Whether fog or clouds cover the tile.</summary>
     public virtual bool IsHidden => false;
 
-    /// <summary>Nothing finds a place here as things are, whatever may be pushed aside.</summary>
+    /// <summary>Whether no item can be placed here, even by pushing others aside.</summary>
     public virtual bool IsTaken => false;
 
-    /// <summary>Nothing stands here, or is known to as soon as it is made.</summary>
+    /// <summary>Whether nothing stands here, and nothing that will do so is being created.</summary>
     public virtual bool IsFree => !Occupied;
 
-    /// <summary>What a tap here reaches.</summary>
+    /// <summary>What a tap on the tile touches.</summary>
     public virtual EntityInteractive? InteractiveComponent => m_Occupant?.Entity?.InteractiveComponent;
 
-    /// <summary>The map is torn down. Who still holds the tile finds it empty.</summary>
+    /// <summary>Called when the map is removed. References to the tile find it empty afterwards.</summary>
     public virtual void Release()
     {
         Available = false;
@@ -60,7 +60,7 @@ public abstract class BoardTile(int x, int y)
     public void SetDirectionalLink(BoardTile? left, BoardTile? right, BoardTile? up, BoardTile? down) =>
         (Left, Right, Up, Down) = (left, right, up, down);
 
-    /// <summary>Without asking what was there; <see cref="Board.OccupyTile"/> does.</summary>
+    /// <summary>Sets the item without checking whether the tile is free. <see cref="Board.OccupyTile"/> checks it.</summary>
     public virtual void SetOccupant(BoardItem occupant) => m_Occupant = occupant;
 
     public virtual void ClearOccupant() => m_Occupant = null;
@@ -88,13 +88,13 @@ public abstract class BoardTile(int x, int y)
         && (m_Occupant == null || m_Occupant is { IsLock: false, IsMerging: false } && m_Occupant.ItemDef.ID == item.ItemDef.ID)
         && (m_OverlapOccupant == null || m_OverlapOccupant == item);
 
-    /// <summary>What stands here may be pushed aside.</summary>
+    /// <summary>Whether an item can be moved here if the present one is pushed aside.</summary>
     public bool OccupantsCanBePushedOutAndOccupiedBy(BoardItem item) =>
         IsOpen && AdmitsPushing(item)
         && (m_Occupant == null || m_Occupant == item || m_Occupant.IsInADraggableState && item.IsInADraggableState);
 
     /// <summary>
-    /// One step of the search for partners: what stands here joins if it is of the kind and free, and the search goes on around it.
+    /// Adds the item on this tile to the partners if it is of the kind and free, and goes on searching around it.
     /// </summary>
     public void RecursiveFindMergePartners(int itemTypeId, List<BoardItem> partners, BoardItem? requestor)
     {
@@ -107,10 +107,10 @@ public abstract class BoardTile(int x, int y)
 
     public override string ToString() => $"地块[{X},{Y}]";
 
-    /// <summary>Living land in sight, for which nothing else is on its way.</summary>
+    /// <summary>Whether items can be moved here as far as the land is concerned: it is living, visible and not kept free for another one.</summary>
     protected bool IsOpen => !IsPierced && !IsHidden && !Dead && !IsSubscriber;
 
-    /// <summary>Some tiles wait for one certain thing.</summary>
+    /// <summary>Whether the tile accepts this item. Some tiles accept only a certain one.</summary>
     protected virtual bool Admits(BoardItem item) => true;
 
     protected virtual bool AdmitsPushing(BoardItem item) => Admits(item);

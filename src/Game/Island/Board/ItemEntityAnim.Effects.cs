@@ -5,7 +5,7 @@ public sealed partial class ItemEntityAnim
     private const int c_EffectPriority = 100, c_SellSound = 20007;
     private const float c_Endless = 0, c_Usual = 2;
 
-    // Those that stay until they are closed, or that go with the thing.
+    // The effects that have to be hidden when the entity is, or earlier.
     private readonly List<int> m_EffectSerialIds = [];
 
     public void CloseAllEffects()
@@ -14,23 +14,23 @@ public sealed partial class ItemEntityAnim
         m_EffectSerialIds.Clear();
     }
 
-    /// <summary>An elf works at it.</summary>
+    /// <summary>Shows that an elf works at the item.</summary>
     public void PlayWorkingAnim() => ShowTracked("CollectEff", c_Endless);
 
-    /// <summary>An elf that sleeps in it wakes up.</summary>
+    /// <summary>Shows that an elf wakes up in the house.</summary>
     public void PlayElfWakeUpAnim() => ShowTracked("ElfWakeUpEff", c_Endless);
 
-    /// <summary>What is held over it could be put into it.</summary>
+    /// <summary>Shows that the dragged item can be put into this one.</summary>
     public void PlayWaitToBeFilledEffect() => ShowTracked("CanPutEff", c_Endless);
 
-    /// <summary>It was won.</summary>
+    /// <summary>Plays the effect for an item that was won.</summary>
     public void PlayGetAnim() => ShowTracked("ObtainEff", c_Usual, data =>
     {
         (data.SortingLayerID, data.SortingOrder) = (m_Owner.SortingGroup.Layer, m_Owner.SortingGroup.Order - 1);
         data.OnShow = effect => GameEntry.Entity.AttachEntity(effect, m_Owner);
     });
 
-    /// <summary>It gives something.</summary>
+    /// <summary>Plays the effect for an item that gives something.</summary>
     public void PlayClickAnim()
     {
         if (m_Owner.ItemDef.TapParticles != "")
@@ -39,7 +39,7 @@ public sealed partial class ItemEntityAnim
         }
     }
 
-    /// <summary>It calls for an elf.</summary>
+    /// <summary>Plays the effect for an item that calls an elf.</summary>
     public void PlayResponseWorkAnim()
     {
         ReformedAnim(0.1f);

@@ -1,16 +1,16 @@
 namespace Vantry.Game;
 
-// What has a figure moves it too; everything else does without.
+// The animations of items that have a figure. For other items they do nothing.
 public sealed partial class ItemEntityAnim
 {
     private const string c_Idle = "Idle", c_Interact = "Interact", c_InteractLoop = "Interact_Loop";
 
-    /// <summary>A round of what the thing and its elf play together is over.</summary>
+    /// <summary>Called after each round in which an elf has played with the item.</summary>
     public Action<TrackEntry>? OnInteractCompleted { get; set; }
 
     private ElfEntity? Elf => m_Owner.InteractiveProduceWorker is { Available: true } elf ? elf : null;
 
-    /// <param name="isRepeatPlaySameAnim">Begins anew what already plays.</param>
+    /// <param name="isRepeatPlaySameAnim">Whether the animation starts again if it is playing already.</param>
     public TrackEntry? PlaySkeletonAnimation(string animName, bool loop, int trackIndex, bool isRepeatPlaySameAnim)
     {
         if (skeletonAnimation?.Figure is not { } figure || !isRepeatPlaySameAnim && figure.Current is { } current
@@ -27,7 +27,7 @@ public sealed partial class ItemEntityAnim
         return PlaySkeletonAnimation(c_Idle, true, 0, false);
     }
 
-    /// <summary>It carries what it has made.</summary>
+    /// <summary>Shows that products are ready.</summary>
     public TrackEntry? PlayHarvestAnim()
     {
         m_Owner.Node.Get<SpineItem>()?.SetStateByAnimation("Opened");
@@ -42,8 +42,8 @@ public sealed partial class ItemEntityAnim
     public void SetSkeletonEmptyAnimation(int trackIndex, int mixDuration) =>
         skeletonAnimation?.Figure.SetEmptyAnimation(mixDuration, trackIndex);
 
-    /// <summary>The thing and the elf on it play with each other, round after round.</summary>
-    /// <param name="notTransition">The elf takes its pose at once.</param>
+    /// <summary>Plays the animations of the item and of the elf that plays with it, again and again.</summary>
+    /// <param name="notTransition">Whether the elf takes its pose at once, without a transition.</param>
     public void PlayInteractAnim(bool notTransition)
     {
         if (Elf is not { } elf)
@@ -58,7 +58,7 @@ public sealed partial class ItemEntityAnim
             (elfPlayed.Mix, elfPlayed.TrackTime) = (0, 0);
             elf.SpineAnim.skeletonAnimation?.Update(0);
         }
-        // What is only a picture goes by the elf.
+        // If the item has no figure, the elf's animation decides when a round ends.
         (played ?? elfPlayed)?.Complete += _ =>
         {
             var loop = PlayFirstOf(c_InteractLoop, c_Idle);
@@ -71,7 +71,7 @@ public sealed partial class ItemEntityAnim
         };
     }
 
-    /// <summary>Once, something out of the ordinary.</summary>
+    /// <summary>Plays a special round of the item and its elf, once.</summary>
     public void PlayInteractSpecialAnim(Action? onComplete, Action? onDispose)
     {
         if (Elf is not { } elf)

@@ -1,8 +1,8 @@
 namespace Vantry.Game;
 
 /// <summary>
-/// How a thing on its tiles moves. Only its "AnimTarget" does, about the thing's own place, where it rests unscaled, and mirrored if the
-/// thing is.
+/// The animations of an item on its tiles. They move only the node "AnimTarget", relative to the item's place. At rest it is unscaled, and
+/// mirrored if the item is.
 /// </summary>
 public sealed partial class ItemEntityAnim : EntitySpineAnim
 {
@@ -29,7 +29,7 @@ public sealed partial class ItemEntityAnim : EntitySpineAnim
 
     public void SetMirrorFlip(bool isFlip) => AnimTarget.LocalRotation = DefaultRotation = isFlip ? s_Mirrored : Quaternion.Identity;
 
-    /// <summary>It leaves the map.</summary>
+    /// <summary>Ends all animations, because the item leaves the map.</summary>
     public void Close()
     {
         OnInteractCompleted = null;
@@ -46,7 +46,7 @@ public sealed partial class ItemEntityAnim : EntitySpineAnim
         m_Body?.Rim = default;
     }
 
-    /// <summary>Whatever it did, it comes to rest.</summary>
+    /// <summary>Ends all animations, and returns the picture to its resting pose.</summary>
     public void ReformedAnim(float duration)
     {
         StopAllAnims();
@@ -80,7 +80,7 @@ public sealed partial class ItemEntityAnim : EntitySpineAnim
         AnimTarget.ScaleTo(0, c_AppearTime);
     }
 
-    /// <summary>It was tapped.</summary>
+    /// <summary>Plays the animation for a tap.</summary>
     public void PlaySelectedAnim()
     {
         ReformedAnim(0);
@@ -92,7 +92,7 @@ public sealed partial class ItemEntityAnim : EntitySpineAnim
         }
     }
 
-    /// <summary>It was tapped in vain.</summary>
+    /// <summary>Plays the animation for a tap that has no effect.</summary>
     public void PlayRefusingAnim()
     {
         ReformedAnim(0);
@@ -104,7 +104,7 @@ public sealed partial class ItemEntityAnim : EntitySpineAnim
         }
     }
 
-    /// <summary>Up into the air, and down again with a splash.</summary>
+    /// <summary>Leaps into the air, and falls back with a splash.</summary>
     public void PlayLeapAnim(float height, float seconds)
     {
         ReformedAnim(0);
@@ -113,14 +113,14 @@ public sealed partial class ItemEntityAnim : EntitySpineAnim
             .Append(AnimTarget.ScaleTo(1, 0.12f));
     }
 
-    /// <summary>Something else is held where it stands.</summary>
+    /// <summary>Shifts the picture aside for an item that is dragged to the same place.</summary>
     public void PlayPushItemAnim(Vector2 offset)
     {
         StopAllAnims();
         m_Sequence = AnimTarget.Scope.Sequence().Append(AnimTarget.MoveTo(offset.ToVector3(), c_PushTime));
     }
 
-    /// <summary>It leans towards the place of the merge, and swings there.</summary>
+    /// <summary>Leans towards the place of a merge, and swings there.</summary>
     public void PlayPreMergeAnim(Vector2 direction)
     {
         StopAllAnims();

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>What a thing on its tiles is doing.</summary>
+/// <summary>What an item on its tiles is doing.</summary>
 public abstract class ItemStateBase : FsmState<BoardItemEntity>, IReference
 {
     protected BoardItemEntity Owner { get; private set; } = null!;
@@ -22,7 +22,7 @@ public sealed class ItemIdleState : ItemStateBase
     public override bool CanChangeState<T>() => !typeof(ItemIdleState).IsAssignableFrom(typeof(T));
 }
 
-/// <summary>It glides to where it should stand.</summary>
+/// <summary>The item glides to its tiles.</summary>
 public sealed class ItemSwoopingToTileState : ItemStateBase
 {
     private const float MoveSpeed = 60, MaxMoveDuration = 0.2f;

@@ -1,20 +1,20 @@
 namespace Vantry.Game;
 
-// What is seen of a merge: its start at once, the rest step by step when the server has confirmed it.
+// The animation of merges: the first step plays at once, the others after the server has confirmed the merge.
 public abstract partial class Merging
 {
     private const int c_MergeTipsLevel = 9, c_MergeTipsTimes = 9, c_MergesBeforeTip = 5;
 
-    // Merges that are being shown; they end with the board that they belong to.
+    // The animations of merges. They end when the board is left.
     private readonly Scope m_Replays = new("Merges");
 
-    /// <summary>A merge is being shown.</summary>
+    /// <summary>Whether the animation of a merge is playing.</summary>
     public bool IsReplaying => m_Replays.Count > 0;
 
-    /// <summary>What effects stand on.</summary>
+    /// <summary>The parent node of the effects.</summary>
     protected abstract Node Root { get; }
 
-    /// <summary>The things fly together, and what is used up is gone.</summary>
+    /// <summary>Lets the items fly together, and hides those that are used up.</summary>
     private void PlayItemMergeStartAnim(ItemMergeInfo plan)
     {
         var step = plan.MergeProcess[0];
@@ -32,8 +32,8 @@ public abstract partial class Merging
     }
 
     /// <summary>Plays all steps of a merge that is confirmed.</summary>
-    /// <param name="plan">The merge.</param>
-    /// <param name="onComplete">Its land is still kept free then.</param>
+    /// <param name="plan">The plan of the merge.</param>
+    /// <param name="onComplete">Called before the places that were kept free are given back.</param>
     protected void ItemMerge(ItemMergeInfo plan, Action onComplete)
     {
         foreach (var input in plan.Inputs.Where(static input => input.Leaves))
@@ -57,7 +57,7 @@ public abstract partial class Merging
         }
         finally
         {
-            // Cut short, it leaves nothing behind that is used up.
+            // If the animation is interrupted, items that are used up must still leave the board.
             foreach (var input in plan.Inputs.Where(static input => input.Leaves))
             {
                 input.Item.Release();
@@ -98,7 +98,7 @@ public abstract partial class Merging
         }
     }
 
-    // Out of the player's hand, or from their glide, to where the merge is.
+    // Ends what the items are doing, and moves them to the place of the merge.
     private static void Gather(ItemMergeInfo plan, int processIndex)
     {
         foreach (var entity in plan.InputsOf(processIndex).Select(static input => input.Item.Entity))
@@ -108,7 +108,7 @@ public abstract partial class Merging
         }
     }
 
-    // What stays makes room first, then everything takes the place that was planned for it.
+    // Items that are left over leave their places first. Then products and items take the planned ones.
     private void Settle(ItemMergeInfo plan, ItemMergeProcessInfo step, ItemMergePartnerInfo[] inputs)
     {
         ItemMergePartnerInfo[] kept = [.. inputs.Where(static input => !input.Leaves)];
@@ -130,7 +130,7 @@ public abstract partial class Merging
         step.GlassPots.ForEach(static pot => pot.Appear?.Invoke());
     }
 
-    // It is used up before it ever stands anywhere.
+    // Shows a product that the next step uses up, and that therefore gets no place.
     private void ShowPassing(ItemMergeProductInfo product, Vector3 place)
     {
         var shown = Root.Add(new SpriteNode(Sprites.Get(UIExtension.GetUIEntityAssetName(product.ConfigId)))
@@ -141,7 +141,7 @@ public abstract partial class Merging
         shown.Scope.Delay(0.3f, shown.Destroy);
     }
 
-    // The rows name the first of a row of files; the others are a little higher each.
+    // The row names the first of several sound files, which end with numbers. Later steps sound higher.
     private static void PlayMergeSound(int soundId, int step, int files)
     {
         var row = GameEntry.ConfigTable.Tables.DTSound[soundId];
@@ -149,7 +149,7 @@ public abstract partial class Merging
         GameEntry.Sound.PlaySound(AssetUtility.GetSoundAssetPath(name), "Sound", new PlaySoundParams { VolumeInSoundGroup = row.Volume });
     }
 
-    // Whoever merges three again and again may not know of five.
+    // Players who often merge three items may not know that five give more, so they are told.
     private static void CountForMergeTips(ItemMergeProcessInfo step)
     {
         var guide = GuideManager.Instance;

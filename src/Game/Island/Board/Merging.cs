@@ -2,23 +2,23 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Vantry.Game;
 
-/// <summary>What the server draws by chance before a merge can be planned to its end: copies of products, or products beyond the usual ones.</summary>
+/// <summary>Products that the server has to draw before a merge can be planned: copies, or products beyond the usual ones.</summary>
 public readonly record struct MergeDraw(bool IsCopy, int ConfigId, int Count);
 
 /// <summary>
-/// The way of merges on a board: planned here, shown at once, confirmed by the server, or taken back. How the server is asked, each map says.
+/// The merges of a board. They are planned here and shown at once, and the server confirms or refuses them. Each map sends its own requests.
 /// </summary>
 public abstract partial class Merging(Board board)
 {
-    // Merges that wait for their answer. One that isn't here any more was taken back, or belongs to a map that was left.
+    // Merges without an answer from the server. If one is missing here, it was taken back, or its map was left.
     private readonly HashSet<ItemMergeInfo> m_Merges = [];
 
     public Board Board => board;
 
-    /// <summary>Five things give two; otherwise three are enough.</summary>
+    /// <summary>Whether a merge needs five items and gives two products; otherwise three items are enough.</summary>
     protected virtual bool IsMerge5 => SettingManager.Instance.Five_MergerSetting;
 
-    /// <summary>Products merge on with their like.</summary>
+    /// <summary>Whether products merge with equal items around them.</summary>
     protected virtual bool GoesOn => SettingManager.Instance.Continuous_MergerSetting;
 
     public bool IsEnough(int partners) => partners >= (IsMerge5 ? 4 : 2);
@@ -34,7 +34,7 @@ public abstract partial class Merging(Board board)
         return plan;
     }
 
-    /// <summary>Shows the start of it, and asks the server, first for the draws that it needs.</summary>
+    /// <summary>Shows the first step of a merge, and asks the server for the draws that the plan needs, or for the merge itself.</summary>
     public void Start(ItemMergeInfo plan)
     {
         m_Merges.Add(plan);
@@ -54,10 +54,10 @@ public abstract partial class Merging(Board board)
         }
     }
 
-    /// <summary>Finds places for everything that comes out of it, and asks the server.</summary>
+    /// <summary>Finds places for all results, and asks the server for the merge.</summary>
     public void NotificationServerItemMergeCheck(ItemMergeInfo plan)
     {
-        // One that was taken back meanwhile isn't made after all.
+        // The merge may have been taken back while the server was drawing.
         if (m_Merges.Contains(plan))
         {
             RecursiveFindEmptyTileForItemMerge(plan, 0);
@@ -65,7 +65,7 @@ public abstract partial class Merging(Board board)
         }
     }
 
-    /// <summary>Nobody answered: everything goes back to where it was.</summary>
+    /// <summary>Takes a merge back that the server hasn't answered: all items return to their places.</summary>
     public void OnItemMergeFailure(ItemMergeInfo plan)
     {
         if (!m_Merges.Remove(plan))
@@ -89,23 +89,23 @@ public abstract partial class Merging(Board board)
         }
     }
 
-    /// <summary>Another board is up, or this one is read anew.</summary>
+    /// <summary>Forgets all merges, because the board is left or loaded again.</summary>
     public void Forget()
     {
         m_Merges.Clear();
         m_Replays.Restart();
     }
 
-    /// <summary>The row of a thing that could stand on this board.</summary>
+    /// <summary>The row of an item; null if it can't stand on this board.</summary>
     protected abstract IItemRow? RowOf(int configId);
 
-    /// <summary>Asks for them, adds them to the plan, and goes on with <see cref="NotificationServerItemMergeCheck"/>.</summary>
+    /// <summary>Asks the server for the draws, adds them to the plan, and then calls <see cref="NotificationServerItemMergeCheck"/>.</summary>
     protected abstract void AskForDraws(ItemMergeInfo plan, IReadOnlyList<MergeDraw> draws);
 
-    /// <summary>Asks for the merge, and goes on with <see cref="Confirm"/> and <see cref="ItemMerge"/>.</summary>
+    /// <summary>Asks the server for the merge, and then calls <see cref="Confirm"/> and <see cref="ItemMerge"/>.</summary>
     protected abstract void AskForMerge(ItemMergeInfo plan);
 
-    /// <summary>Whether the merge still waits for its answer, which is here now.</summary>
+    /// <summary>Call it when the server has answered. Returns whether the merge was still waiting for that.</summary>
     protected bool Confirm([NotNullWhen(true)] ItemMergeInfo? plan) => plan != null && m_Merges.Remove(plan);
 
     private static IEnumerable<MergeDraw> DrawsOf(ItemMergeProcessInfo step)
@@ -120,7 +120,7 @@ public abstract partial class Merging(Board board)
         }
     }
 
-    // The first product merges on with its like around the place, as long as there are enough.
+    // Adds further steps, in which the first product merges with equal items around it, as long as there are enough.
     private void RecursiveFindChainMerge(ItemMergeInfo plan, int lastProcessIndex, IItemRow row)
     {
         List<BoardItem> more = [];
@@ -137,8 +137,8 @@ public abstract partial class Merging(Board board)
         more.ForEach(static item => item.ReleaseMergeReservation());
     }
 
-    // Keeps land free for everything that a merge leaves on the board, step by step, each as near to the merge as it gets. While a step looks,
-    // what goes into it and into the steps before is off the board. What finds no room comes in a bubble.
+    // Reserves places for everything that the merge leaves on the board, step by step, as near to it as possible. The items of a step and of
+    // those before it are taken off the board during the search. What finds no place comes in a bubble.
     private void RecursiveFindEmptyTileForItemMerge(ItemMergeInfo plan, int processIndex)
     {
         if (processIndex == plan.MergeProcess.Count)
@@ -158,7 +158,7 @@ public abstract partial class Merging(Board board)
         }
         Place(step.ExtraProducts);
         Place(step.GlassPots);
-        // A copy that finds no room isn't made.
+        // Copies without a place aren't made.
         step.GlassPots.RemoveAll(static pot => !pot.IsThing || pot.IsBubble);
         RecursiveFindEmptyTileForItemMerge(plan, processIndex + 1);
         foreach (var input in inputs)

@@ -1,12 +1,12 @@
 namespace Vantry.Game;
 
-/// <summary>The tiles under one thing: a rectangle, named by its lower left tile.</summary>
+/// <summary>The rectangle of tiles on which an item stands. It is named by its lower left tile.</summary>
 public sealed class MetaTile : IEquatable<MetaTile>
 {
     private readonly Board m_Board;
     private readonly BoardTile[] m_Tiles;
 
-    /// <summary>All tiles must exist; <see cref="Board.GetMetaTile"/> makes sure.</summary>
+    /// <summary>All tiles must exist. <see cref="Board.GetMetaTile"/> checks that.</summary>
     public MetaTile(Board board, int coordX, int coordY, int width, int height)
     {
         if (width < 1 || height < 1)
@@ -19,7 +19,7 @@ public sealed class MetaTile : IEquatable<MetaTile>
             .Select(i => board.GetTile(coordX + i / height, coordY + i % height)!)];
     }
 
-    /// <summary>Column by column from the left, each from below.</summary>
+    /// <summary>Column by column from the left, each from bottom to top.</summary>
     public IReadOnlyList<BoardTile> Tiles => m_Tiles;
     public int CoordXLowerLeft { get; }
     public int CoordYLowerLeft { get; }
@@ -29,7 +29,7 @@ public sealed class MetaTile : IEquatable<MetaTile>
     public int Height { get; }
     public Vector3 Center { get; }
 
-    /// <summary>The corners of the diamond that it covers; the upper and the lower one a little before it.</summary>
+    /// <summary>The corners of the diamond that the tiles form. The upper and the lower one are slightly nearer to the camera.</summary>
     public Vector3 TopPoint => m_Tiles[^1].Pos + new Vector3(0, GameUtility.GetTileYMargins(), -0.001f);
     public Vector3 BottomPoint => m_Tiles[0].Pos + new Vector3(0, -GameUtility.GetTileYMargins(), -0.001f);
     public Vector3 LeftPoint => m_Tiles[Height - 1].Pos - new Vector3(GameUtility.GetTileXMargins(), 0, 0);
@@ -40,9 +40,9 @@ public sealed class MetaTile : IEquatable<MetaTile>
     public bool IsSubscriber => Array.Exists(m_Tiles, static tile => tile.IsSubscriber);
     public bool Dead => Array.Exists(m_Tiles, static tile => tile.Dead);
 
-    /// <param name="item">The thing that should stand on all of it.</param>
-    /// <param name="requireSizeCheck">Something smaller or larger never does.</param>
-    /// <param name="requireOverlapOccupiedCheck">Being laid over a tile counts too.</param>
+    /// <param name="item">The item that may stand here.</param>
+    /// <param name="requireSizeCheck">Whether the result is false for an item of another size.</param>
+    /// <param name="requireOverlapOccupiedCheck">Whether an item that is only laid over a tile counts too.</param>
     public bool IsFullyOccupiedBy(BoardItem item, bool requireSizeCheck, bool requireOverlapOccupiedCheck = false) =>
         (!requireSizeCheck || VerifySizesMatch(item))
         && Array.TrueForAll(m_Tiles, tile => tile.Occupant == item || requireOverlapOccupiedCheck && tile.OverlapOccupant == item);
@@ -104,13 +104,13 @@ public sealed class MetaTile : IEquatable<MetaTile>
         }
     }
 
-    /// <summary>Keeps the place free for something on its way.</summary>
+    /// <summary>Keeps the tiles free for an item that is still coming.</summary>
     public void SubscribeMetaTile() => Array.ForEach(m_Tiles, static tile => tile.Subscribe());
     public void UnsubscribeMetaTile() => Array.ForEach(m_Tiles, static tile => tile.Unsubscribe());
 
     /// <summary>
-    /// Gathers all things of a kind that touch this place or each other, edge to edge, depth first: left, right, below, above. What joins is
-    /// claimed, so that nobody else takes it.
+    /// Finds all items of a kind that are connected with this place by their edges, depth first: left, right, below, above. Each item found is
+    /// reserved, so that it can't take part in another merge.
     /// </summary>
     public void RecursiveFindMergePartners(int itemTypeId, List<BoardItem> partners, BoardItem? requestor)
     {

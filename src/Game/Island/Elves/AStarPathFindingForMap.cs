@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A corner between tiles that a search has reached.</summary>
+/// <summary>A corner between tiles that the search has reached.</summary>
 public sealed class MapNode(Vector3 position, MapNode? parentNode = null, int currentMoveCost = 0, int moveTurnedNum = 0)
 {
     public MapNode? ParentNode { get; private set; } = parentNode;
@@ -8,13 +8,13 @@ public sealed class MapNode(Vector3 position, MapNode? parentNode = null, int cu
     public int MoveTurnedNum => moveTurnedNum;
     public Vector3 Position => position;
 
-    /// <summary>Whole numbers are the middles of tiles, halves are their corners.</summary>
+    /// <summary>The coordinates in tiles: whole numbers for the middle of a tile, halves for a corner.</summary>
     public (float X, float Y) Key { get; } = GameUtility.FindCoordByTilePos(position.ToVector2());
 
-    /// <summary>Its place among those that wait; what was queued with another one is out of date.</summary>
+    /// <summary>The node's rank in the queue. An entry that was queued with another rank is out of date.</summary>
     internal Rank Rank { get; set; }
 
-    /// <summary>Whether a step from here changes the direction.</summary>
+    /// <summary>Whether a step to <c>newPos</c> changes the direction.</summary>
     public bool IsTurned(Vector2 newPos) => ParentNode != null
         && (Direction(ParentNode.Position.ToVector2() - position.ToVector2()) - Direction(position.ToVector2() - newPos)).LengthSquared() >= 9.99999944e-11f;
 
@@ -23,21 +23,21 @@ public sealed class MapNode(Vector3 position, MapNode? parentNode = null, int cu
     private static Vector2 Direction(Vector2 way) => way.Length() is > 1e-5f and var length ? way / length : Vector2.Zero;
 }
 
-/// <summary>The shortest way first, then the one with fewer turns, then what goes straight on: the oldest of those, or else the newest.</summary>
+/// <summary>The shortest path comes first, then the one with fewer turns, then straight ones. Straight ones go by age, others newest first.</summary>
 internal readonly record struct Rank(int Length, int Turns, bool IsBent, int Order) : IComparable<Rank>
 {
     public int CompareTo(Rank other) => (Length, Turns, IsBent, IsBent ? -Order : Order)
         .CompareTo((other.Length, other.Turns, other.IsBent, other.IsBent ? -other.Order : other.Order));
 }
 
-/// <summary>Finds ways along the edges of tiles, from corner to corner, so that whoever walks goes around things.</summary>
+/// <summary>Finds paths along the edges of tiles, so that elves and players walk around items.</summary>
 public sealed class AStarPathFindingForMap : SingLeton<AStarPathFindingForMap>
 {
-    // Beyond it there is no map.
+    // The search for walkable land ends at this distance in tiles, because no map is larger.
     private const int c_Widest = 100;
     private const int c_BesideTile = 288, c_AtPoint = 144;
 
-    // Nobody wades through fog who can go around it in fewer steps than this for each.
+    // A step through fog costs as much as this many others, so that fog is avoided unless the detour is longer.
     private const int c_ThroughFog = 4;
 
     private static readonly Vector3[] s_Steps =
@@ -48,10 +48,10 @@ public sealed class AStarPathFindingForMap : SingLeton<AStarPathFindingForMap>
 
     private static readonly Vector2[] s_Around = [new(1, 0), new(1, 1), new(1, -1), new(-1, 0), new(-1, 1), new(-1, -1), new(0, 1), new(0, -1)];
 
-    /// <summary>From the start to the target, both included; none when there is no way.</summary>
-    /// <param name="startPos">Where it begins.</param>
-    /// <param name="targetPos">Where it leads.</param>
-    /// <param name="targetIsCenter">Any corner near the target's tile, or near what stands there, is good enough.</param>
+    /// <summary>The path from the start to the target, with both of them; null if there is none.</summary>
+    /// <param name="startPos">Where the path begins.</param>
+    /// <param name="targetPos">Where the path ends.</param>
+    /// <param name="targetIsCenter">Whether any corner near the target's tile is near enough, or near the item there.</param>
     public List<Vector3>? FindPath(Vector3 startPos, Vector3 targetPos, bool targetIsCenter)
     {
         var (start, target) = (new MapNode(startPos), new MapNode(targetPos));
@@ -120,14 +120,14 @@ public sealed class AStarPathFindingForMap : SingLeton<AStarPathFindingForMap>
     public static int GetHDistance(MapNode current, MapNode target) =>
         Steps(current.Key.X - target.Key.X) + Steps(current.Key.Y - target.Key.Y);
 
-    /// <summary>Along an edge one may walk when there is land on one side of it, but not between two tiles of one thing.</summary>
+    /// <summary>Whether one can walk along an edge: one of the tiles beside it must be walkable, and they must not belong to the same item.</summary>
     public static bool CanWalkable(Vector3 startPos, Vector3 endPos)
     {
         var (a, b) = Beside(startPos, endPos);
         return (a is { Walkable: true } || b is { Walkable: true }) && (a?.Occupant == null || a.Occupant != b?.Occupant);
     }
 
-    /// <summary>The nearest place from which one can go on, or the same one when there is none.</summary>
+    /// <summary>The nearest walkable place; the same place if there is none.</summary>
     public static Vector3 FindCanWalkPos(Vector3 now, int count)
     {
         for (; count < c_Widest; count++)
@@ -181,7 +181,7 @@ public sealed class AStarPathFindingForMap : SingLeton<AStarPathFindingForMap>
     private static List<Vector3> GoalsAt(Vector3 targetPos) => TileAt(targetPos.ToVector2()) is { Walkable: true, Occupant.MetaTile: { } place }
         ? [.. place.Tiles.Select(static tile => tile.Pos)] : [targetPos];
 
-    // Everybody leaves a tile, or what stands there, by its nearest corner.
+    // The nearest corner of the tile, or of the item on it, which is where every path begins.
     private static Vector3 FirstCorner(Vector3 position)
     {
         if (TileAt(position.ToVector2()) is not { Walkable: true } tile)

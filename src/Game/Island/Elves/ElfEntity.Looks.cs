@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-// What shows about it: the ring when it is selected, what it says, and what a guide does with it.
+// What an elf shows besides its figure: the ring of a selected elf, its speech, and what guides make it do.
 public partial class ElfEntity
 {
     private const int c_SelectSound = 20008;
@@ -45,13 +45,13 @@ public partial class ElfEntity
         m_SelectedEntityId = 0;
     }
 
-    /// <summary>Runs once, when it leaves the map.</summary>
+    /// <summary>Adds an action that runs once, when the elf is hidden.</summary>
     public void AddHideCheck(Action action) => (m_HideCheckActionList ??= []).Add(action);
 
-    /// <summary>Where it stays while a guide points at it.</summary>
+    /// <summary>The place where the elf stays while a guide points at it.</summary>
     public Vector3 GuidePos { get; set; }
 
-    /// <summary>A guide points at it: it stays here.</summary>
+    /// <summary>Keeps the elf at a place while a guide points at it.</summary>
     public void SetGuideFromPos(Vector3 pos)
     {
         GuidePos = pos;

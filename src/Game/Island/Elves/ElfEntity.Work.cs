@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-// What it works at, what it tells the server of that, and what it brings.
+// The elf's work: the item at which it works, the requests to the server, and the harvest that it carries.
 public partial class ElfEntity
 {
     private const float c_WaitForAnswer = 20, c_Hands = 2.4f, c_HandsInFlight = 3.3f;
@@ -8,37 +8,37 @@ public partial class ElfEntity
     private IWorkPlace? m_WorkTarget;
     private ItemBubbleEntity? m_HarvestBubble;
 
-    /// <summary>Who sent it to work.</summary>
+    /// <summary>Who has sent the elf to its work.</summary>
     public ElfWorkingMode WorkingMode { get; private set; }
 
-    /// <summary>What the server hears with a harvest: 0 nobody sent the elf, 1 the player carried it there, 2 the player tapped the thing.</summary>
+    /// <summary>Who has started the harvest, for the server: 0 the elf itself, 1 the player by carrying it there, 2 the player by a tap on the item.</summary>
     public int m_WorkType { get; private set; }
 
-    /// <summary>It is busy with its hands, not just on its way.</summary>
+    /// <summary>Whether the elf is working, and not only on its way to work.</summary>
     public bool IsStatusWorking { get; private set; }
     public bool IsElfWorkState => m_ElfFSM?.CurrentState is ElfWorkState;
 
-    /// <summary>Something is kept for it.</summary>
+    /// <summary>Whether the elf has reserved something to work at.</summary>
     public bool IsWorking => m_WorkTarget != null;
 
-    /// <summary>What it carries in a bubble over its head.</summary>
+    /// <summary>The bubble with the harvest that the elf carries; null if it carries none.</summary>
     public ItemBubbleEntity? HarvestBubbleEntity => m_HarvestBubble is { Available: true } ? m_HarvestBubble : null;
 
     public void SetBeingWorking(bool isWorking) => IsStatusWorking = isWorking;
 
-    /// <summary>It works at this from now on, and gives up what it had in mind before.</summary>
+    /// <summary>Sets what the elf works at, and releases what it had reserved before.</summary>
     public void SetTagWorkTarget(IWorkPlace target)
     {
         TryUnTagWorkTarget();
         m_WorkTarget = target;
     }
 
-    /// <summary>Somebody else may work there.</summary>
+    /// <summary>Releases what the elf has reserved, so that others can work there.</summary>
     public void TryUnTagWorkTarget() => m_WorkTarget?.ReleaseFromWorkReservation(this);
 
     public void UnTagWorkTarget() => m_WorkTarget = null;
 
-    /// <summary>What it plays with is free for others.</summary>
+    /// <summary>Ends the elf's play with an item, which is free for others then.</summary>
     public void GetUp()
     {
         if (m_WorkTarget is ItemEntity item && item.InteractiveProduceWorker == this)
@@ -47,10 +47,10 @@ public partial class ElfEntity
         }
     }
 
-    /// <summary>The player may send it: it has nothing to do, or is only on its way to what it chose itself.</summary>
+    /// <summary>Whether the player can send the elf to work: it is idle, or on its way to work that it has chosen itself.</summary>
     public bool CheckCanGoWork() => !IsWorking || !InStageLocation && WorkingMode != ElfWorkingMode.Manual && !IsElfWorkState;
 
-    /// <summary>Offers it some work; false when the thing doesn't want it.</summary>
+    /// <summary>Sends the elf to work at an item. Returns false if the item doesn't need it.</summary>
     public bool CheckInteractiveAction(ItemEntity? target, ElfWorkingMode workingMode, bool isManualClick)
     {
         if (target is not { Available: true } || !target.TryReserveForWork(this, workingMode, isManualClick))
@@ -62,7 +62,7 @@ public partial class ElfEntity
         return true;
     }
 
-    /// <summary>It has harvested; the answer tells it where to carry that.</summary>
+    /// <summary>Reports the end of a harvest. The server's answer brings the bubble that the elf carries away.</summary>
     public void CompleteHarvest(ItemEntity target, int workType)
     {
         if (!BubbleMgr.HasRoomFor(target.ItemDef.HarvestCreate, Node.LocalPosition.ToVector2()))
@@ -74,7 +74,7 @@ public partial class ElfEntity
         ToIdle(NotifyServerElfHarvestCheck(target, workType) ? c_WaitForAnswer : 2);
     }
 
-    /// <summary>False while the player holds the thing: then nothing was harvested.</summary>
+    /// <summary>Returns false if the player is dragging the item, because then nothing is harvested.</summary>
     public bool NotifyServerElfHarvestCheck(ItemEntity target, int action)
     {
         bool isThere = target.AvailableForGeneralUse && !IsMerging;
@@ -86,7 +86,7 @@ public partial class ElfEntity
     }
 
     /// <param name="target">The building site.</param>
-    /// <param name="isStage">There is more to do.</param>
+    /// <param name="isStage">Whether the elf goes on building afterwards.</param>
     public void CompleteBuild(ItemEntity target, bool isStage)
     {
         NotifyServerElfBuildCheck(target, 1);
@@ -108,7 +108,7 @@ public partial class ElfEntity
         }
     }
 
-    /// <summary>Carries a bubble to where there is room for what is in it.</summary>
+    /// <summary>Carries a bubble to a place with room for its content.</summary>
     public void GoPutHarvest(ItemBubbleEntity bubbleEntity)
     {
         bubbleEntity.SetHarvestBubbleEntityAnimPlay();
@@ -122,7 +122,7 @@ public partial class ElfEntity
     public MetaTile? FindPlaceForHarvest() => HarvestBubbleEntity?.GetFirstBubbleContentInfoDef() is { } row
         ? TileMgr.Instance.GetNearbyEmptyMetaTile(Node.LocalPosition.ToVector2(), 1, 1, -1, row.W, row.H) : null;
 
-    /// <summary>It has arrived there.</summary>
+    /// <summary>Called when the elf has arrived with its harvest.</summary>
     public void TryPutHarvest(MetaTile? anchorMetaTile)
     {
         if (HarvestBubbleEntity == null)
@@ -141,7 +141,7 @@ public partial class ElfEntity
         }
     }
 
-    /// <summary>Without a place the bubble finds one itself, or floats on.</summary>
+    /// <summary>Puts the bubble down. Without a place it finds one itself, or floats on.</summary>
     public void PutHarvestBubble(MetaTile? anchorMetaTile)
     {
         var bubble = HarvestBubbleEntity;
@@ -154,6 +154,6 @@ public partial class ElfEntity
         }
     }
 
-    /// <summary>What lies in a bubble here lies on its hands.</summary>
+    /// <summary>The position of a bubble that lies on the elf's hands.</summary>
     public Vector3 GetHarvestPos() => Node.LocalPosition + new Vector3(0, CanFly ? c_HandsInFlight : c_Hands, 0);
 }

@@ -1,11 +1,11 @@
 namespace Vantry.Game;
 
-/// <summary>An elf on the map. What it does is a state; orders leave what they want with the machine and change it.</summary>
+/// <summary>An elf on the map. Its state says what it is doing. An order puts its parameters into the state machine, and then changes the state.</summary>
 public partial class ElfEntity : Entity
 {
     private static readonly Dictionary<MapType, Func<ElfStateBase[]>> s_MoreStates = [];
 
-    // Where a finger finds it: around its heart, over its feet.
+    // The circle in which a finger touches the elf, and the height of its face.
     private const float c_Reach = 2, c_Heart = 2.4f, c_Neck = 1;
     private const float c_GoIn = 0.3f;
 
@@ -17,17 +17,17 @@ public partial class ElfEntity : Entity
     public ElfEntityInteractive InteractiveComponent { get; private set; } = null!;
     public SortingGroup m_SortingGroup { get; private set; } = null!;
 
-    /// <summary>The info bar shows it.</summary>
+    /// <summary>Whether the info bar shows the elf.</summary>
     public bool m_InfoBarShowStatus { get; set; }
 
     public bool Unmovable { get; set; }
     public bool CanFly { get; private set; }
 
-    /// <summary>Over whatever stands there. On the street it would glide down the fronts of houses, and goes around them as others do.</summary>
+    /// <summary>Whether the elf flies over items. In the home street it goes around them, because it would seem to glide down the fronts of houses.</summary>
     public bool FliesOver => CanFly && !MapMgr.Instance.IsInHomeMap;
     public bool IsDragging { get; private set; }
 
-    /// <summary>It takes part in a merge, and harvests nothing more.</summary>
+    /// <summary>Whether the elf takes part in a merge, and can't harvest any more.</summary>
     public bool IsMerging { get; set; }
 
     public bool InStageLocation => ElfInfo.IsInStage;
@@ -36,19 +36,19 @@ public partial class ElfEntity : Entity
     public bool IsInASelectableState => true;
     public bool IsInADraggableState => !MapMgr.Instance.isFriendMap && !Dead && !Unmovable;
 
-    /// <summary>The things of the machine that orders leave behind and states take.</summary>
+    /// <summary>The names of the parameters that orders put into the state machine.</summary>
     internal static class Order
     {
         public const string IdleTime = "ElfToIdleTime", MoveReason = "ElfMoveReason", MoveTarget = "ElfMoveTarget",
             WorkingMode = "ElfWorkingMode", WorkTarget = "ElfWorkTarget", WorkType = "ElfWorkType";
     }
 
-    /// <summary>On maps of this type elves can do more.</summary>
+    /// <summary>Adds states for elves on maps of a type.</summary>
     public static void Add(MapType map, Func<ElfStateBase[]> create) => s_MoreStates.Add(map, create);
 
     public virtual void UpdateInfo(ElfInfo elfInfo) => ElfInfo = elfInfo;
 
-    /// <param name="idleTime">Seconds; less than none is one sweet gesture.</param>
+    /// <param name="idleTime">The time in seconds. A negative one stands for one cute animation.</param>
     public void ToIdle(float idleTime) => Do<ElfIdleState>((Order.IdleTime, idleTime));
 
     public void ToMove_Wander()
@@ -79,7 +79,7 @@ public partial class ElfEntity : Entity
         var elves = ElfMgr.Instance;
         if (InStageLocation)
         {
-            // Nobody lives there: it stays about.
+            // Elves have no home on a stage, so this one stays outside.
             elves.SetElfNextState(this, ElfState.Work);
             return;
         }
@@ -98,7 +98,7 @@ public partial class ElfEntity : Entity
         Do<ElfMoveState>((Order.MoveReason, ElfMoveReason.GoHome), (Order.MoveTarget, home));
     }
 
-    /// <summary>It follows the finger.</summary>
+    /// <summary>Makes the elf follow the finger.</summary>
     public void ToDrag()
     {
         PutHarvestBubble(null);
@@ -127,7 +127,7 @@ public partial class ElfEntity : Entity
         }
     }
 
-    /// <summary>It slips in at a door, and is gone.</summary>
+    /// <summary>Lets the elf disappear through a door.</summary>
     public void GoIn()
     {
         DestroyFSM();
@@ -139,17 +139,17 @@ public partial class ElfEntity : Entity
     public void SetColliderStatus(bool isClose) => m_Collider2D.IsEnabled = !isClose;
     public void SetInfoBarShowStatus(bool isShowing) => m_InfoBarShowStatus = isShowing;
 
-    /// <summary>It lies as deep as the land below it.</summary>
+    /// <summary>Sets the elf's depth to that of the land below it.</summary>
     public void CheckPos()
     {
         var (x, y) = GameUtility.FindCoordByTilePos(Node.LocalPosition.ToVector2());
         Node.LocalPosition = Node.LocalPosition with { Z = GameUtility.GetTileV3PosByCoord(x, y).Z };
     }
 
-    /// <summary>Just in front of what it works at.</summary>
+    /// <summary>Sets the elf's depth to just before an item at which it works.</summary>
     public void SetPosZ(Vector3 targetPos) => Node.LocalPosition = Node.LocalPosition with { Z = targetPos.Z - 0.0005f };
 
-    /// <summary>Back to the layer of what walks, or flies.</summary>
+    /// <summary>Puts the elf into the sorting layer of those that walk, or of those that fly.</summary>
     public void InitSortingLayer() => (m_SortingGroup.Layer, m_SortingGroup.Order) = (FliesOver ? SortingLayers.FlyElf : SortingLayers.ItemAndElf, 0);
 
     protected override void OnInit(object? userData)
@@ -235,7 +235,7 @@ public partial class ElfEntity : Entity
         }
     }
 
-    // An order begins anew also what the elf does already.
+    // The order also restarts a state in which the elf is already.
     internal void Do<T>(params ReadOnlySpan<(string Name, object? Value)> order) where T : ElfStateBase
     {
         foreach (var (name, value) in order)

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>How an elf of the map moves, and where it looks.</summary>
+/// <summary>The animations of an elf on the map, and the direction in which it looks.</summary>
 public sealed class ElfEntitySpineAnim : EntitySpineAnim
 {
     private const string c_Loop = "_Loop", c_SpecialLoop = "_Loop_Special";
@@ -18,7 +18,7 @@ public sealed class ElfEntitySpineAnim : EntitySpineAnim
         OnAnim_Turn(true);
     }
 
-    /// <summary>It pops up, and walks off already.</summary>
+    /// <summary>Plays the animation for an elf that appears, over the one for walking.</summary>
     public void OnAnim_Appear() => skeletonAnimation?.Figure.SetAnimation(ElfBody.Appear, false, 0, 1)?.Complete += _ => EndOver();
 
     public void OnAnim_Idle() => Play(m_CanFly ? ElfBody.Hover : ElfBody.Idle, true);
@@ -26,14 +26,14 @@ public sealed class ElfEntitySpineAnim : EntitySpineAnim
     public void OnAnim_Gather() => Play(ElfBody.Gather, true);
     public TrackEntry? OnAnim_Cute() => Play(ElfBody.Cute, false);
 
-    /// <summary>Figures look to the left as they are drawn.</summary>
+    /// <summary>Figures are drawn looking to the left.</summary>
     public void OnAnim_Turn(bool isLeft)
     {
         m_IsLeft = isLeft;
         skeletonAnimation?.Figure.ScaleX = isLeft ? 1 : -1;
     }
 
-    /// <summary>It looks where it goes.</summary>
+    /// <summary>Turns the elf in the direction of its movement.</summary>
     public void UpdateElfTurn()
     {
         float x = m_Owner.Position.X;
@@ -44,7 +44,7 @@ public sealed class ElfEntitySpineAnim : EntitySpineAnim
         m_TurnX = x;
     }
 
-    /// <param name="interactAnim">As things name it: "Interact", or with a number "Interact_2".</param>
+    /// <param name="interactAnim">The name in the item's row, such as "Interact" or "Interact_2".</param>
     public TrackEntry? OnAnim_Interact(string? interactAnim) => Play(interactAnim, false);
     public TrackEntry? OnAnim_InteractSpecial(string? interactAnim) => Play(interactAnim + "_Special", false);
     public TrackEntry? OnAnim_Interact_Loop(string? interactAnim) => Play(Variant(interactAnim, c_Loop), true);
@@ -55,7 +55,7 @@ public sealed class ElfEntitySpineAnim : EntitySpineAnim
         return Play(Has(name) ? name : ElfBody.InteractLoop, false);
     }
 
-    // Whoever lacks the movement of this number has that of a smaller one.
+    // If the elf has no animation with this number, takes one with a lower number.
     private string Variant(string? interactAnim, string end)
     {
         string name = interactAnim + end;

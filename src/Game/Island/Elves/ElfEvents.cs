@@ -2,19 +2,19 @@ using GameExpand;
 
 namespace Vantry.Game;
 
-/// <summary>Other elves are to be seen first.</summary>
+/// <summary>The player has changed which elves appear first.</summary>
 public sealed class PriorityElfUpdateEntityEventArgs : GameEvent<PriorityElfUpdateEntityEventArgs>
 {
     public static PriorityElfUpdateEntityEventArgs Create() => Take();
 }
 
-/// <summary>The elves gather something else first.</summary>
+/// <summary>The player has changed what elves harvest first.</summary>
 public sealed class FocusHarvestUpdateEeventArgs : GameEvent<FocusHarvestUpdateEeventArgs>
 {
     public static FocusHarvestUpdateEeventArgs Create() => Take();
 }
 
-/// <summary>Whoever knows this guide may begin it.</summary>
+/// <summary>A reason for a guide has come up. The feature that owns the guide may start it.</summary>
 public sealed class TryTriggerGuideEventArgs : GameEvent<TryTriggerGuideEventArgs>
 {
     public GuideID GuideID { get; private set; }
@@ -29,7 +29,7 @@ public sealed class TryTriggerGuideEventArgs : GameEvent<TryTriggerGuideEventArg
     public override void Clear() => GuideID = GuideID.None;
 }
 
-/// <summary>Something stands in the handbook for the first time.</summary>
+/// <summary>The handbook has a new entry.</summary>
 public sealed class IllustratedCollectedEventArgs : GameEvent<IllustratedCollectedEventArgs>
 {
     public int configId { get; private set; }
@@ -132,7 +132,7 @@ public sealed class FashionStoryEventArgs : GameEvent<FashionStoryEventArgs>
     public override void Clear() => ConfigId = 0;
 }
 
-/// <summary>Elves changed clothes. Both lists are the sender's own, and empty afterwards.</summary>
+/// <summary>Elves have changed clothes. The lists belong to the sender, and are emptied after the event.</summary>
 public sealed class DressChangeSkinSucElftEventArgs : GameEvent<DressChangeSkinSucElftEventArgs>
 {
     public List<TAKE_OFF_DRESS> take { get; private set; } = [];
@@ -152,7 +152,7 @@ public sealed class DressChangeSkinSucElftEventArgs : GameEvent<DressChangeSkinS
     }
 }
 
-/// <summary>One of the player's elves shows on the map.</summary>
+/// <summary>An elf of the player has appeared on the map.</summary>
 public sealed class CreatElfDefEventArgs : GameEvent<CreatElfDefEventArgs>
 {
     public ElfEntity? Entity { get; private set; }
@@ -167,7 +167,7 @@ public sealed class CreatElfDefEventArgs : GameEvent<CreatElfDefEventArgs>
     public override void Clear() => Entity = null;
 }
 
-/// <summary>What a thing got with its new star has been told.</summary>
+/// <summary>The effect of an item's star has been handled.</summary>
 public sealed class StarUpCtrlUpdateEventArgs : GameEvent<StarUpCtrlUpdateEventArgs>
 {
     public StarUpCtrl? StarUpCtrl { get; private set; }

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>An elf of the player whose map is up, as the server has it. There is one record of each, which everybody shares.</summary>
+/// <summary>The server's data of an elf on the present map. There is one object for each elf, which is updated in place.</summary>
 public sealed class ElfInfo
 {
     private const int c_Stage = 3, c_Garden = 1;
@@ -8,13 +8,13 @@ public sealed class ElfInfo
     public required string ElfServerId { get; init; }
     public DRElfConfig DRElf { get; set; } = null!;
 
-    /// <summary>Where it will appear.</summary>
+    /// <summary>The position at which the elf will appear.</summary>
     public Vector3 Pos { get; set; }
 
-    /// <summary>The home where it sleeps.</summary>
+    /// <summary>The id of the house in which the elf sleeps.</summary>
     public string ElfHouseId { get; set; } = "";
 
-    /// <summary>How much it can still do before it must sleep.</summary>
+    /// <summary>The work that the elf can still do before it has to sleep.</summary>
     public int ElfWorkCapacityLeft { get; set; }
 
     /// <summary>One of <see cref="ElfAction"/>.</summary>
@@ -24,10 +24,10 @@ public sealed class ElfInfo
     public int CurLocationId { get; set; }
     public bool isFriendElf { get; set; }
 
-    /// <summary>What it wears; 0 for nothing special.</summary>
+    /// <summary>The dress that the elf wears; 0 for none.</summary>
     public int ElfDressId { get; set; }
 
-    /// <summary>The elves of the garden live on the home island too.</summary>
+    /// <summary>Whether the elf lives on the present map. Elves of the garden also live on the home island.</summary>
     public bool OnCurrMap => CurLocationId == c_Garden && MapMgr.Instance.MapDef?.MapType is MapType.Merge or MapType.Mock
         || CurLocationId == MapMgr.Instance.MapId;
 
@@ -39,7 +39,7 @@ public sealed class ElfInfo
     public bool LeaveSpawnHome => SpawnHomeId != CurLocationId;
     public int ShowEntityConfigId => ElfDressId != 0 ? ElfDressId : DRElf.ID;
 
-    /// <summary>Its figure, as it is dressed.</summary>
+    /// <summary>The name of the elf's figure in its present dress.</summary>
     public string Figure => GameEntry.ConfigTable.Tables.DTElfCloth.GetOrDefault(ElfDressId)?.Prefab ?? DRElf.Prefab;
 
     private string Status => ActionStatusValue switch
@@ -53,10 +53,10 @@ public sealed class ElfInfo
 
     public int GetDressIdOrConfigId() => ShowEntityConfigId;
 
-    /// <summary>Rested or not: when it has slept, it could.</summary>
+    /// <summary>Whether the elf is strong enough for a harvest when it is rested, even if it is tired now.</summary>
     public bool CheckElfCanHarvest(DRItemDef itemDef) => Math.Max(DRElf.WorkCapacity, ElfWorkCapacityLeft) >= itemDef.HarvestCostWorkCapacity;
 
-    /// <summary>The seconds that it takes for a harvest. Every dress that the player has for its kind makes it quicker, worn or not.</summary>
+    /// <summary>The seconds that the elf needs for a harvest. Each dress that the player owns for its kind makes it faster, worn or not.</summary>
     public float ElfHarvestBonus(int BuildTime)
     {
         float time = BuildTime / DRElf.BuildMultiplier;
@@ -81,7 +81,7 @@ public sealed class ElfInfo
     public override string ToString() => $"精灵 {DRElf.Name}，id {ElfServerId}，configId {DRElf.ID}";
 }
 
-/// <summary>What an elf is busy with, as the server says it.</summary>
+/// <summary>The values of <see cref="ElfInfo.ActionStatusValue"/>.</summary>
 public static class ElfAction
 {
     public const int Idle = 1, Travelling = 2, Working = 3, Interacting = 4;

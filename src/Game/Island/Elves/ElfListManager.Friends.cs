@@ -2,7 +2,7 @@ using MergeElf;
 
 namespace Vantry.Game;
 
-// What each kind of elf thinks of the player, and of the others.
+// The friendship of each kind of elf with the player and with other kinds.
 public partial class ElfListManager
 {
     private const int c_AskAgain = 10;
@@ -11,31 +11,31 @@ public partial class ElfListManager
     private Action? m_OnInitComplete;
     private bool m_FunctionIsUnlocked, m_isInitComplete;
 
-    /// <summary>Everything about friendship may have changed; whoever shows it looks again.</summary>
+    /// <summary>Raised when anything about friendship may have changed.</summary>
     public event Action? FriendsChanged;
 
-    /// <summary>The list is open to the player, and all that it shows has arrived.</summary>
+    /// <summary>Whether the list of elves is unlocked, and all its data has arrived.</summary>
     public bool IsUnlocked => m_FunctionIsUnlocked && m_isInitComplete && m_isGetDataComplete;
 
-    /// <summary>The levels of each chain that the player has met.</summary>
+    /// <summary>For each chain, the levels of elves that the player has met.</summary>
     public Dictionary<int, List<int>> ChainOldElfLevelData { get; } = [];
     public Dictionary<int, ELF_SPECIES_INFO> ChainElfFavorServerData { get; } = [];
     public Dictionary<int, ELF_RELATIONSHIP_INFO> ChainElfRelationshipServerData { get; } = [];
 
-    /// <summary>The levels of friendship with each chain, the first one first.</summary>
+    /// <summary>The rows of each chain's levels of friendship, from the first one on.</summary>
     public Dictionary<int, List<DRElfFavorLevel>> ChainElfFavorLevelDicts { get; } = [];
 
-    /// <summary>The kind that the player looks at.</summary>
+    /// <summary>The kind of elf that the open form shows.</summary>
     public ELF_SPECIES_INFO CurrentInfo { get; private set; } = new();
     public int CurrentInfoMaxElfConfigId { get; private set; }
 
-    /// <summary>All elves together like the player enough for another level of the island.</summary>
+    /// <summary>Whether the elves' friendship is enough for the next level of the island.</summary>
     public bool CanUpgradeIslandLevel { get; private set; }
 
     public static int DailyGiftTimesLimit => GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.GiftTimesLimit
         + UserDataManager.Instance.GetEffectiveRightsValue((RightsType.AddGiftCount, 0));
 
-    /// <summary>Asks whom the player has met, and when the list is open also who knows whom. The login waits for both.</summary>
+    /// <summary>Asks the server which elves the player has met and, if the list is unlocked, which of them are friends. The login waits for both.</summary>
     public void Initialization(Action onComplete)
     {
         CheckCanUpgradeIslandLevel();
@@ -52,8 +52,8 @@ public partial class ElfListManager
         FunctionUnlockMgr.Instance.AddUnlockConditionMeetListener(GameFunctionType.ElfList, RequestSyncInfo);
     }
 
-    /// <summary>Opens the page of the chosen kind, if the player has met it and one of it is there.</summary>
-    /// <param name="tab">Where it opens.</param>
+    /// <summary>Opens the page of the chosen kind, if the player has met it and owns an elf of it.</summary>
+    /// <param name="tab">The tab that is shown first.</param>
     public void OpenDetailForm(int tab = 0)
     {
         if (LookAt(CurrentKeyID))
@@ -62,7 +62,7 @@ public partial class ElfListManager
         }
     }
 
-    /// <summary>Forms about one kind tell of this one from now on; false when the player doesn't know it.</summary>
+    /// <summary>Chooses the kind of elf that forms show. Returns false if the player hasn't met it.</summary>
     public bool LookAt(int chainId)
     {
         if (!ChainElfFavorServerData.TryGetValue(chainId, out var species) || !ElfDic.TryGetValue(chainId, out var elves))
@@ -73,20 +73,20 @@ public partial class ElfListManager
         return true;
     }
 
-    /// <param name="level">From 1.</param>
+    /// <param name="level">The level of friendship, from 1.</param>
     public DRElfFavorLevel? GetElfFavor(int level) => ChainElfFavorLevelDicts.GetValueOrDefault(CurrentInfo.KeyChain)?.ElementAtOrDefault(level - 1);
 
     public DRElfIntro? GetElfIntroItem() => GameEntry.ConfigTable.Tables.DTElfIntro.GetOrDefault(CurrentInfo.KeyChain);
 
-    /// <summary>0 nobody of this level has come yet, 1 its story has a reward, 2 that is taken.</summary>
+    /// <summary>0 if the player hasn't met an elf of this level, 1 if its story has a reward to claim, 2 if that was claimed.</summary>
     public int GetCurrentInfoLevelStoryRewardStart(int keyChainId, int level) =>
         ChainElfFavorServerData.GetValueOrDefault(keyChainId)?.LevelStoryReward.FirstOrDefault(story => story.Level == level)?.RewardStart ?? 0;
 
-    /// <summary>0 the level's story wasn't heard, 1 its reward waits, 2 that is taken.</summary>
+    /// <summary>0 if the player hasn't read the level's story, 1 if its reward can be claimed, 2 if that was claimed.</summary>
     public static int GetFavorLevelRewardListStatusCheck(ELF_SPECIES_INFO info, int level) =>
         info.FavorLevelReward.FirstOrDefault(reward => reward.Level == level)?.Status ?? 0;
 
-    /// <param name="slot">From 1 to 4.</param>
+    /// <param name="slot">The number of the friend, from 1 to 4.</param>
     public static int StateOf(ELF_RELATIONSHIP_INFO friends, int slot) => slot switch
     {
         1 => friends.TiedElf1, 2 => friends.TiedElf2, 3 => friends.TiedElf3, 4 => friends.TiedElf4, _ => 0
@@ -117,7 +117,7 @@ public partial class ElfListManager
         });
         m_Scope.Handle<S_ELF_UP_FAVOR_LEVEL>(ProtoDef.ELF_UP_FAVOR_LEVEL_PUSH, CheckFavor);
         m_Scope.Subscribe<GameTimerTickingEventArgs>(_ => UpdateTimeUI());
-        // An answer that was lost with the connection has changed something all the same.
+        // Asked again after a reconnection, because a change may have been made whose reply was lost.
         m_Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ =>
         {
             if (m_isInitComplete)
@@ -194,7 +194,7 @@ public partial class ElfListManager
         FriendsChanged?.Invoke();
     }
 
-    // Tomorrow they take presents again.
+    // At the given time the limits of presents begin anew.
     private void UpdateTimeUI()
     {
         int now = (int)TimeUtility.GetClientEpochTimestamp();
@@ -216,7 +216,7 @@ public partial class ElfListManager
         }
     }
 
-    // Whoever comes for the first time is introduced to the player.
+    // Shows the player an elf of a kind or level that is new.
     private void TryAddChainElfLevel(int chainId, int level, bool isInit)
     {
         if (!ChainOldElfLevelData.TryGetValue(chainId, out var levels))

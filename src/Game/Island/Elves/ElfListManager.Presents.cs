@@ -2,18 +2,18 @@ using MergeElf;
 
 namespace Vantry.Game;
 
-// What the player gives to elves, and what they thank with.
+// Presents for elves, and the rewards for friendship.
 public partial class ElfListManager
 {
-    /// <summary>Asks what the player could give away.</summary>
+    /// <summary>Asks the server which presents the player can give.</summary>
     public void ELF_SPECIES_GIFT_LIST(Action<IEnumerable<S_ELF_SPECIES_GIFT_LIST_ITEM>> onReply) =>
         m_Scope.Ask(new C_ELF_SPECIES_GIFT_LIST(), (S_ELF_SPECIES_GIFT_LIST reply) => onReply(reply.List));
 
     /// <summary>Gives an elf a present.</summary>
-    /// <param name="keyChainId">Its kind.</param>
+    /// <param name="keyChainId">The elf's kind.</param>
     /// <param name="itemConfigId">The present.</param>
-    /// <param name="onGiven">Takes whether the elf likes it.</param>
-    /// <param name="onRefused">Nothing was given.</param>
+    /// <param name="onGiven">Called after the present was given, with whether the elf likes it.</param>
+    /// <param name="onRefused">Called if the present wasn't given.</param>
     public void ELF_SPECIES_GIVE_GIFT(int keyChainId, int itemConfigId, Action<bool> onGiven, Action onRefused) => m_Scope.Claim(
         new C_ELF_SPECIES_GIVE_GIFT { KeyChain = keyChainId, ItemConfigId = itemConfigId }, (S_ELF_SPECIES_GIVE_GIFT reply) =>
         {
@@ -29,7 +29,7 @@ public partial class ElfListManager
             onGiven(species.Like.Contains(itemConfigId));
         }, onRefused);
 
-    /// <summary>A kind of elf likes the player more, for a present or for a meal.</summary>
+    /// <summary>Sets the friendship of a kind of elf, which presents and meals raise.</summary>
     public void SetElfFavor(int keyChainId, int favor, int favorLevel)
     {
         if (!ChainElfFavorServerData.TryGetValue(keyChainId, out var species))
@@ -54,8 +54,8 @@ public partial class ElfListManager
             FriendsChanged?.Invoke();
         });
 
-    /// <summary>Takes what an elf gives to those who listen to its story.</summary>
-    /// <param name="onDone">Shows the reward when it thinks fit.</param>
+    /// <summary>Claims the reward for reading an elf's story.</summary>
+    /// <param name="onDone">Gets the reward, to show it later.</param>
     public void NotifySPECIES_GET_LEVEL_REWARD(DRElfConfig elf, Action<CommonMap.RESOURCE> onDone, Action onRefused) => m_Scope.Claim(
         new C_SPECIES_GET_LEVEL_REWARD { ElfConfigId = elf.ID }, (S_SPECIES_GET_LEVEL_REWARD reply) =>
         {
@@ -64,7 +64,7 @@ public partial class ElfListManager
             onDone(reply.Resource);
         }, onRefused, isShown: false);
 
-    /// <summary>The story of a level of friendship was heard, or its reward is taken.</summary>
+    /// <summary>Marks the story of a level of friendship as read, or claims its reward.</summary>
     public void NotifySPECIES_GET_FAVOR_LEVEL_REWARD(int chainId, int level, Action onDone) => m_Scope.Claim(
         new C_SPECIES_GET_FAVOR_LEVEL_REWARD { KeyChain = chainId, FavorLevel = level }, (S_SPECIES_GET_FAVOR_LEVEL_REWARD reply) =>
         {
@@ -81,8 +81,8 @@ public partial class ElfListManager
             onDone();
         }, onDone);
 
-    /// <summary>Introduces two elves, or takes what they thank with.</summary>
-    /// <param name="index">The friend, from 1; 0 for what all of them give together.</param>
+    /// <summary>Makes two kinds of elf friends, or claims the reward for it.</summary>
+    /// <param name="index">The number of the friend, from 1; 0 for the reward of all friends together.</param>
     public void ELF_RELATIONSHIP_REWARD(int keyChainId, int index) => m_Scope.Claim(
         new C_ELF_RELATIONSHIP_REWARD { MainElfId = keyChainId, SecondId = index }, (S_ELF_RELATIONSHIP_REWARD reply) =>
         {
@@ -94,7 +94,7 @@ public partial class ElfListManager
             FriendsChanged?.Invoke();
         });
 
-    /// <summary>Raises the friendship of the whole island.</summary>
+    /// <summary>Raises the level of friendship of the whole island.</summary>
     public void OnELF_UP_FAVOR_LEVEL() => m_Scope.Claim(new C_ELF_UP_FAVOR_LEVEL(), (S_ELF_UP_FAVOR_LEVEL reply) =>
     {
         int before = UserDataManager.Instance.GetIslandElfFavorLevel();

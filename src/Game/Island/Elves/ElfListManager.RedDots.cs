@@ -1,13 +1,13 @@
 namespace Vantry.Game;
 
-// What waits for the player with each kind of elf: "1005.Merge", "1005.Form.Story.100502".
+// The red dots of the list of elves. Their paths are like "1005.Merge" and "1005.Form.Story.100502".
 public partial class ElfListManager
 {
     public const string GoodOpinion = "GoodOpinion", ElfGoodOpinion = "ElfGoodOpinion", UpgradeIsland = "UpgradeIsland", TotalReward = "TotalReward",
         Story = "Story", Relationship = "Relationship", Reward = "Reward", Form = "Form";
     private const string c_Merge = "Merge";
 
-    /// <summary>The marks of all elves hang below it.</summary>
+    /// <summary>The parent of the red dots of all kinds.</summary>
     public RedDotNode RedDot { get; } = GameEntry.RedDot.GetOrAddNode(nameof(GameFunctionType.ElfList));
 
     public void UpdateMainRedDot()
@@ -16,7 +16,7 @@ public partial class ElfListManager
         {
             return;
         }
-        // The last eggs of a kind may have been sold.
+        // Cleared first, because the player may have sold the last eggs of a kind.
         foreach (var kind in RedDot.GetAllChild())
         {
             kind.GetChild(c_Merge)?.ChangeValue(0);
@@ -33,12 +33,12 @@ public partial class ElfListManager
         }
     }
 
-    /// <summary>An answer has changed one mark.</summary>
+    /// <summary>Sets a single red dot after a reply.</summary>
     public void SetRedDot(bool isOn, params string[] path) => Mark(RedDot, isOn, path);
 
     private static void Mark(RedDotNode from, bool isOn, params ReadOnlySpan<string> path) => At(from, path).ChangeValue(isOn ? 1 : 0);
 
-    // Stories to read, and what the player may do or leave.
+    // Sets a quiet mark, which is used for stories and for things that the player may leave undone.
     private static void MarkNews(RedDotNode from, bool isOn, params ReadOnlySpan<string> path) => At(from, path).AsNews().ChangeValue(isOn ? 1 : 0);
 
     private static RedDotNode At(RedDotNode from, ReadOnlySpan<string> path)
@@ -55,7 +55,7 @@ public partial class ElfListManager
             .Where(static elf => elf is { CanMerge: true, DRElf.Mergable: true }).GroupBy(static elf => elf.DRElf.ID)
             .Any(static kind => GetElfMergeCount(kind.Count()) > 0), c_Merge);
 
-    // A stand-in takes the place of one egg, however many there are.
+    // Universal eggs can replace only one egg, however many there are.
     private bool CanMerge(List<DRItemDef> eggs) =>
         GetElfMergeCount(eggs.Count + (SettingManager.Instance.Universal_MergeSetting && UniversalEggDic.ContainsKey(eggs[0].Quality) ? 1 : 0)) > 0;
 

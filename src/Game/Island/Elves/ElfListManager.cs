@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>The player's elves and eggs by their kinds, and what each kind thinks of the player.</summary>
+/// <summary>The player's elves and eggs, sorted by kinds, and the friendship of each kind with the player.</summary>
 public sealed partial class ElfListManager : SingLeton<ElfListManager>
 {
     private const int c_UniversalEggs = 1, c_MysteryEggs = 2;
@@ -12,22 +12,22 @@ public sealed partial class ElfListManager : SingLeton<ElfListManager>
     public static int GetUniversalEggChainId => c_UniversalEggs;
     public static int GetMysteryEggChainId => c_MysteryEggs;
 
-    /// <summary>The elves of each chain, the youngest first.</summary>
+    /// <summary>The elves of each chain, by rising level.</summary>
     public Dictionary<int, List<ElfInfo>> ElfDic { get; } = [];
 
-    /// <summary>Eggs that could hatch now, on the land and in the bag.</summary>
+    /// <summary>The eggs of each chain that can hatch, on the island and in the bag.</summary>
     public Dictionary<int, List<DRItemDef>> CommonEggDic { get; } = [];
     public Dictionary<Quality, List<DRItemDef>> UniversalEggDic { get; } = [];
     public Dictionary<Quality, List<DRItemDef>> MysteryEggDic { get; } = [];
 
-    /// <summary>The chains of which there is an egg or an elf.</summary>
+    /// <summary>For each quality, the chains of which the player has an egg or an elf.</summary>
     public Dictionary<Quality, List<int>> EggAndElfQualityChainDic { get; } = [];
 
-    /// <summary>What the list shows: its filter, 0 for every quality, and one kind, or -1 for all.</summary>
+    /// <summary>What the list shows: a quality, 0 for all, and a kind, -1 for all.</summary>
     public int CurrentQuality_Index { get; set; }
     public int CurrentKeyID { get; set; } = -1;
 
-    /// <summary>The open list goes to a filter and a kind.</summary>
+    /// <summary>Shows a quality and a kind in the open list.</summary>
     public Action<int, int>? ShowInList { get; set; }
 
     public override void Init()
@@ -42,7 +42,7 @@ public sealed partial class ElfListManager : SingLeton<ElfListManager>
         base.Dispose();
     }
 
-    /// <summary>How many elves a merge of this one takes; 0 when it can't merge.</summary>
+    /// <summary>How many elves would merge with this one; 0 if it can't merge.</summary>
     public int GetElfMergeCount(ElfInfo elf)
     {
         if (elf.ActionStatusValue != ElfAction.Idle)
@@ -53,11 +53,11 @@ public sealed partial class ElfListManager : SingLeton<ElfListManager>
             : GetElfMergeCount(ElfMgr.Instance.GetElfsList(elf.DRElf.ID).Count(static each => each.CanMerge));
     }
 
-    /// <summary>As many of them as merge at once.</summary>
+    /// <summary>The largest number of elves that can merge at once, out of those available.</summary>
     public static int GetElfMergeCount(int canMergeCount) =>
         ElfRules.MergeAmounts.LastOrDefault(amount => amount <= canMergeCount && (amount > 3 || !SettingManager.Instance.Elf_FiveMergerSetting));
 
-    /// <summary>The grown-up of some elves; 0 for none.</summary>
+    /// <summary>The id of the elf with the highest level; 0 if there are none.</summary>
     public static int GetMaxConfigId(IReadOnlyCollection<ElfInfo> elves)
     {
         if (elves.Count > 0)
@@ -68,7 +68,7 @@ public sealed partial class ElfListManager : SingLeton<ElfListManager>
         return 0;
     }
 
-    /// <summary>The next of its kind that arrives is shown when the merge has been.</summary>
+    /// <summary>Remembers a kind of elf, so that its next new elf is introduced to the player after the merge.</summary>
     public void AddJudgeNewElfFormShowByConfigIds(int configId)
     {
         if (!m_JudgeNewElfFormShowByConfigIds.Contains(configId))
@@ -79,7 +79,7 @@ public sealed partial class ElfListManager : SingLeton<ElfListManager>
 
     public bool CanRemoveJudgeNewElfFormShowByConfigIds(int configId) => m_JudgeNewElfFormShowByConfigIds.Remove(configId);
 
-    /// <summary>The first elf that hatches is introduced, although others like it came with the island.</summary>
+    /// <summary>Introduces the first elf that hatches during the first guide, even though the player has elves of its kind already.</summary>
     public void WelcomeFirst(int configId)
     {
         if (!m_HasWelcomed && GuideManager.Instance.IsDue(GuideID.NewUser_6))
@@ -89,7 +89,7 @@ public sealed partial class ElfListManager : SingLeton<ElfListManager>
         }
     }
 
-    /// <summary>The open list shows what there is now.</summary>
+    /// <summary>Updates the open list.</summary>
     public void ElfListFormRefresh(bool isNeedGetElfAllList, bool isNeedChangeQuality)
     {
         if (isNeedGetElfAllList)
@@ -99,10 +99,10 @@ public sealed partial class ElfListManager : SingLeton<ElfListManager>
         ShowInList?.Invoke(isNeedChangeQuality ? 0 : CurrentQuality_Index, CurrentKeyID);
     }
 
-    /// <summary>The list goes to a kind that was chosen elsewhere.</summary>
+    /// <summary>Shows a kind of elf in the open list.</summary>
     public void OverviewFormJump(int chainId) => ShowInList?.Invoke(0, chainId);
 
-    /// <summary>Other elves live here than before.</summary>
+    /// <summary>Call it when the player has got or lost elves.</summary>
     public void UpdateElfAllList()
     {
         GetElfAllList();
@@ -110,7 +110,7 @@ public sealed partial class ElfListManager : SingLeton<ElfListManager>
         CheckGetDataComplete();
     }
 
-    /// <summary>Counts eggs and elves anew.</summary>
+    /// <summary>Sorts eggs and elves again, and updates the red dots.</summary>
     public void UpdateData()
     {
         GetElfAllList();
@@ -182,7 +182,7 @@ public sealed partial class ElfListManager : SingLeton<ElfListManager>
         }
     }
 
-    // A merge moves many eggs at once; they are counted when it has.
+    // Delayed, because a merge changes many eggs at once.
     private void GetUpdateDataEvent()
     {
         if (m_isGetDataComplete && !m_IsChanging)

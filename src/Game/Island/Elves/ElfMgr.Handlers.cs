@@ -5,10 +5,10 @@ using MergeItem;
 
 namespace Vantry.Game;
 
-// What the server answers to the elves' work, sleep and merges.
+// The server's replies about the work, the sleep and the merges of elves.
 public partial class ElfMgr
 {
-    // What merges have brought that wasn't shown to the end yet.
+    // Merges that the player hasn't seen to the end yet. Their gains are added after that.
     private readonly Queue<(ElfMergeFormParam Shown, RESOURCE Gains)> m_Merged = [];
 
     public void AddSocketProtoListener()
@@ -19,7 +19,7 @@ public partial class ElfMgr
 
     public void RemoveSocketProtoListener() => m_Listeners.End();
 
-    /// <summary>It would stand before its door for ever if nobody answered, so it asks again.</summary>
+    /// <summary>Sent again if no reply comes, because the elf would wait outside its house for ever.</summary>
     public void NotifyServerElfSleep(string elfId) => GameEntry.WebSocket.SendAsync(
         new C_ELF_SLEEP { ElfId = elfId }, ProtoCheckType.Retry);
 
@@ -29,7 +29,7 @@ public partial class ElfMgr
     public void NotifyServerElfConstruct(string elfId, string itemId, int action) => m_Listeners.Ask<S_ELF_CONSTRUCT>(
         new C_ELF_CONSTRUCT { ItemId = itemId, ElfId = elfId, Action = action.ToString(CultureInfo.InvariantCulture) }, OnELF_CONSTRUCT);
 
-    /// <summary>Somebody has slept enough there.</summary>
+    /// <summary>Tells the server that an elf in this house has slept enough.</summary>
     public void NotifyServerElfSleepComplete(string houseId) => m_Listeners.Ask(
         new C_ELF_SLEEP_RECOVER_CAPACITY { ItemId = houseId }, (S_ELF_SLEEP_RECOVER_CAPACITY reply) =>
         {
@@ -37,7 +37,7 @@ public partial class ElfMgr
             ElfWorkerLimitCheck();
         });
 
-    /// <summary>Wakes whoever sleeps first in a home.</summary>
+    /// <summary>Wakes the first sleeping elf of a house.</summary>
     public void NotifyELF_HOUSE_SPEED(string itemId, int type, Action onDone, Action onRefused) => m_Events.Claim(
         new C_ELF_HOUSE_SPEED { ItemId = itemId, Type = type }, (S_ELF_HOUSE_SPEED reply) =>
         {
@@ -47,15 +47,15 @@ public partial class ElfMgr
             onDone();
         }, onRefused);
 
-    /// <summary>Merges elves or eggs of a kind. If one of them has found something else to do, the list shows who is left.</summary>
-    /// <param name="quantity">How many.</param>
-    /// <param name="configId">Their kind, never that of a dress.</param>
-    /// <param name="elfId">One that is among them, or "".</param>
+    /// <summary>Merges elves or eggs of a kind. If that is refused because one of them is busy by now, the list is updated.</summary>
+    /// <param name="quantity">The number of elves.</param>
+    /// <param name="configId">The id of their kind, not that of a dress.</param>
+    /// <param name="elfId">An elf that must take part; "" for any.</param>
     public void NotifyELF_MERGE(int quantity, int configId, string elfId) => m_Events.Ask<S_ELF_MERGE>(
         new C_ELF_MERGE { Quantity = quantity, ConfigId = configId, ElfId = elfId }, OnELF_MERGE,
         static () => ElfListManager.Instance.ElfListFormRefresh(true, false));
 
-    /// <summary>Lets tired elves rest at once, so that a guide can send them on a journey. Refused, it goes on with whoever is awake.</summary>
+    /// <summary>Wakes tired elves at once, so that a guide can send them on a journey. If that is refused, the guide goes on without them.</summary>
     public void USER_TRAVEL_GUIDE_ELF_CAPACITY(List<string> elfIds, Action callback) => m_Events.Ask(
         new C_USER_TRAVEL_GUIDE_ELF_CAPACITY { ElfIds = { elfIds } }, (S_USER_TRAVEL_GUIDE_ELF_CAPACITY reply) =>
         {
@@ -63,7 +63,7 @@ public partial class ElfMgr
             callback();
         }, callback);
 
-    /// <summary>Picks out an elf of those that would merge into this kind, or 0 for any, so that the player can let them; false when there are too few.</summary>
+    /// <summary>Selects an elf that can merge into this kind (0 for any kind), for the player to merge it. Returns false if there is none.</summary>
     public bool ShowMergable(int configId, float cameraTime)
     {
         var elf = m_PlayerElfDic.Values.FirstOrDefault(elf => elf is { Available: true, ElfInfo.CanMerge: true } && (configId == 0 || elf.ElfInfo.DRElf.CombosObj1 == configId)
@@ -83,7 +83,7 @@ public partial class ElfMgr
         return true;
     }
 
-    /// <summary>Runs when the first elf shows.</summary>
+    /// <summary>Runs an action as soon as an elf is shown.</summary>
     public void NotifyGuideElfEnable(Action? callback)
     {
         if (m_IsCreateElfEntityComplete)
@@ -104,7 +104,7 @@ public partial class ElfMgr
         Array.ForEach(waiting, static action => action());
     }
 
-    /// <summary>A guide shows an elf here.</summary>
+    /// <summary>Keeps an elf at a place, so that a guide can point at it.</summary>
     public ElfEntity? SetGuideElf(Vector3 position)
     {
         var elf = m_PlayerElfDic.Values.FirstOrDefault();
@@ -127,10 +127,10 @@ public partial class ElfMgr
         }
     }
 
-    // The new elves come when they have been shown, one merge after another.
+    // New elves come to the map after the player has seen the merge. Merges are shown one after another.
     private void OnELF_MERGE(S_ELF_MERGE reply)
     {
-        // Those that merged are gone already, though the list keeps them until that was shown.
+        // The merged elves leave the map now. The list keeps them until the merge was shown.
         foreach (string id in reply.Resource.DelElfIds)
         {
             SetElfToTravel(id);
@@ -145,7 +145,7 @@ public partial class ElfMgr
 
     private void OnMergeShown(RESOURCE gains)
     {
-        // When the map was left meanwhile, the next one has them already.
+        // If the map was left in the meantime, the next map has been loaded with the new elves.
         if (!m_Merged.TryPeek(out var merged) || merged.Gains != gains)
         {
             return;
@@ -160,14 +160,14 @@ public partial class ElfMgr
 
     private void ShowMerged()
     {
-        // Whatever keeps it from being shown, it has happened.
+        // If the form can't be opened, the merge has happened all the same, and its gains are added now.
         if (m_Merged.TryPeek(out var next) && GameEntry.UI.OpenUIForm(UIFormId.ElfMergeForm, next.Shown) == null)
         {
             next.Shown.OnMergePerformFinished();
         }
     }
 
-    // Midnight and a new connection bring the player's power as it is, with that of all who have merged.
+    // At midnight and after a reconnection the server sends the player's total power, which includes that of all merges.
     private void CountMerged()
     {
         foreach (var (_, gains) in m_Merged)
@@ -176,7 +176,7 @@ public partial class ElfMgr
         }
     }
 
-    // Their power stays when the map goes before they were shown.
+    // When the map is left, merges that weren't shown must still add their power.
     private void ForgetMerged()
     {
         int power = m_Merged.Sum(static merged => merged.Gains.ChangeCurrency?.Power ?? 0);
@@ -205,7 +205,7 @@ public partial class ElfMgr
         var elf = reply.ChangeElf == null ? null : AnalysisServerElfData(reply.ChangeElf);
         if (reply.AddBubble is { Items.Count: > 0 } bubble)
         {
-            // Without its elf it appears over the thing.
+            // If the elf is gone, the bubble appears over the item.
             var entity = elf == null ? null : GetElfEntity(elf.ElfServerId);
             string? item = reply.ChangeItems.FirstOrDefault()?.ItemId ?? reply.Resource?.DeleteItemIds.FirstOrDefault();
             var place = entity?.GetHarvestPos() ?? (item == null ? null : ItemMgr.Instance.GetItemEntity(item)?.Node.LocalPosition);
@@ -237,7 +237,7 @@ public partial class ElfMgr
         }
     }
 
-    // It may have got another home, and walks there.
+    // The server may have given the elf another house, to which it walks now.
     private void OnELF_SLEEP(S_ELF_SLEEP reply)
     {
         AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
@@ -252,5 +252,5 @@ public partial class ElfMgr
     }
 }
 
-/// <summary>New elves to be shown, by their kinds; they come to the map when that is over.</summary>
+/// <summary>The kinds of the new elves that a form shows, and what to call afterwards to bring them to the map.</summary>
 public sealed record ElfMergeFormParam(List<int> ConfigIds, Action OnMergePerformFinished);

@@ -3,7 +3,7 @@ using MergeElf;
 
 namespace Vantry.Game;
 
-// How many elves are out, and which of them.
+// Which elves are outside their houses, and how many.
 public partial class ElfMgr
 {
     private const float m_CreateELfInterval = 2;
@@ -11,7 +11,7 @@ public partial class ElfMgr
 
     private Owned? m_DelayTryCreateELf;
 
-    /// <summary>Those whom the player wants to see first, in this order, and what the server says of each.</summary>
+    /// <summary>The elves that the player wants to see first, in this order, and their places in the server's data.</summary>
     public List<string> PrioritySpawnElfIds { get; } = [];
     public Dictionary<string, ELF_SORT_LIST> PrioritySpawnElfSortDicts { get; } = [];
 
@@ -30,17 +30,17 @@ public partial class ElfMgr
         }
     }
 
-    /// <summary>How many are out.</summary>
+    /// <summary>The number of elves that are outside. Those that play with items don't count.</summary>
     public int OutCount => m_PlayerElfDic.Count - InteractionElfDic.Count;
 
     public bool CanAddWorkerElf(bool needIgnorePreList) => OutCount + (needIgnorePreList ? 0 : m_PlayerElfPreList.Count) < m_WorkerElfLimitCount;
 
-    /// <param name="needIgnoreGoHome">Those on their way home still count.</param>
-    /// <param name="elfLimitCount">0 for the player's own limit.</param>
+    /// <param name="needIgnoreGoHome">Whether elves on their way home still count.</param>
+    /// <param name="elfLimitCount">The limit; 0 for the one in the player's settings.</param>
     public bool IsOverWorkerElf(bool needIgnoreGoHome, int elfLimitCount) =>
         OutCount - (needIgnoreGoHome ? 0 : GoHomeElfDic.Count) > (elfLimitCount > 0 ? elfLimitCount : m_WorkerElfLimitCount);
 
-    /// <summary>One comes out, or one goes home, until as many are out as should be.</summary>
+    /// <summary>Lets one elf come out or go home, if the number of elves outside isn't the one in the player's settings.</summary>
     public void ElfWorkerLimitCheck()
     {
         if (CanAddWorkerElf(true))
@@ -57,8 +57,8 @@ public partial class ElfMgr
         }
     }
 
-    /// <summary>The next one comes out of its home, and others after it.</summary>
-    /// <param name="isFirst">The map has just been built: it comes out of any home.</param>
+    /// <summary>Lets the next elf come out of its house, and others after it, until the limit is reached.</summary>
+    /// <param name="isFirst">Whether the map has just been built. Elves then come out of any house.</param>
     public void TryCreateELf(bool isFirst)
     {
         if (m_AllElfDic.Count == 0 || !CanAddWorkerElf(false) || TryGetElfByPriority(m_AllElfDic.Values) is not { } elf)
@@ -85,7 +85,7 @@ public partial class ElfMgr
         }));
     }
 
-    /// <summary>Who comes out next.</summary>
+    /// <summary>The elf that comes out next.</summary>
     public ElfInfo? TryGetElfByPriority(IEnumerable<ElfInfo> elfs) => elfs
         .Where(elf => elf.CanOutHouseToPlay && !m_PlayerElfDic.ContainsKey(elf.ElfServerId) && !m_PlayerElfPreList.Contains(elf.ElfServerId))
         .Order(Comparer<ElfInfo>.Create(ElfPrioritySelectedComparison)).FirstOrDefault();
@@ -96,7 +96,7 @@ public partial class ElfMgr
         return homes.Length == 0 ? null : homes[Random.Shared.Next(homes.Length)];
     }
 
-    /// <summary>Whoever is wanted least goes home.</summary>
+    /// <summary>Sends the elf home that comes last in the player's order.</summary>
     public void TryBackHome()
     {
         if (IsOverWorkerElf(false, 0) && m_PlayerElfDic.Values.Where(MayGoHome).Select(static elf => elf.ElfInfo)
@@ -107,9 +107,9 @@ public partial class ElfMgr
         }
     }
 
-    /// <summary>Elves whom the player wants to see wait at home: others make room.</summary>
-    /// <param name="elfEntity">It asks for itself, and goes home when the answer is true.</param>
-    /// <param name="isNeedGoHome">They leave at once, and not only when they have finished what they do.</param>
+    /// <summary>Sends elves home if others that the player wants to see first are waiting there.</summary>
+    /// <param name="elfEntity">An elf that has just finished something. If the result is true, the caller must send it home.</param>
+    /// <param name="isNeedGoHome">Whether the others leave at once, and not only when they have finished what they are doing.</param>
     public bool SpCheck(ElfEntity? elfEntity, bool isNeedGoHome)
     {
         int waiting = PrioritySpawnElfIds.Count(id => !m_PlayerElfDic.ContainsKey(id) && GetElf(id) is { CanOutHouseToPlay: true });
@@ -131,7 +131,7 @@ public partial class ElfMgr
         return isAsked;
     }
 
-    /// <summary>The better one first.</summary>
+    /// <summary>Puts elves with a higher level first, then those of a higher quality.</summary>
     public static int ElfCommonSelectedComparison(ElfInfo a, ElfInfo b) => (b.DRElf.Level, b.DRElf.Quality, b.DRElf.ID).CompareTo((a.DRElf.Level, a.DRElf.Quality, a.DRElf.ID));
 
     public int ElfCommonSelectedComparison(string a, string b)
@@ -144,7 +144,7 @@ public partial class ElfMgr
         return 0;
     }
 
-    /// <summary>Who gathers what the player has asked for comes first, then those whom the player has chosen, then the better one.</summary>
+    /// <summary>Puts elves first that can harvest what the player has asked for, then those that the player has chosen, then the better ones.</summary>
     public int ElfPrioritySelectedComparison(ElfInfo a, ElfInfo b)
     {
         int order = SelectCollectionManager.Instance is { NeedDispatch: true } focus
@@ -155,8 +155,8 @@ public partial class ElfMgr
         int PlaceOf(ElfInfo elf) => PrioritySpawnElfSortDicts.TryGetValue(elf.ElfServerId, out var sort) ? sort.SortId : int.MaxValue;
     }
 
-    /// <summary>Changes who comes out first.</summary>
-    /// <param name="gone">Those who are no longer among them.</param>
+    /// <summary>Changes which elves come out first.</summary>
+    /// <param name="gone">The elves that were removed from the player's order.</param>
     public void NotifyELF_SET_PRIORITY_DISPLAY(IEnumerable<string> gone, IEnumerable<ELF_SORT_LIST> changed) => m_Events.Ask(
         new C_ELF_SET_PRIORITY_DISPLAY { DelElfIds = { gone }, ElfSortList = { changed } }, (S_ELF_SET_PRIORITY_DISPLAY reply) =>
         {

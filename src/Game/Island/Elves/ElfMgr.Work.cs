@@ -1,17 +1,17 @@
 namespace Vantry.Game;
 
-// Who works where.
+// Which elf works at which item.
 public partial class ElfMgr
 {
     public const string NoRoomToPick = "发生自动采集行为因为气泡达到上限所以拒绝采集";
 
     private const string c_Tea = "tea";
 
-    // Why elves pick nothing by themselves, for as long as that holds.
+    // The present reasons why elves don't harvest by themselves. Each is logged once.
     private readonly HashSet<string> m_Refusals = [];
     private bool m_HasToldOfBreak;
 
-    /// <summary>What elves do at a thing.</summary>
+    /// <summary>The kind of work that elves do at an item.</summary>
     public ElfWorkType GetElfWorkTypeByItem(ItemEntity item) => item.ItemDef switch
     {
         { CanBuild: true } when item.Info.MapId == MapMgr.MergeMapId => ElfWorkType.Build,
@@ -21,7 +21,7 @@ public partial class ElfMgr
         _ => ElfWorkType.None
     };
 
-    /// <summary>The player calls an elf to a thing.</summary>
+    /// <summary>Sends an elf to an item that the player has tapped.</summary>
     public void ClickTryAssignedElfGoWork(ItemEntity item)
     {
         if (MapMgr.Instance.isFriendMap)
@@ -54,7 +54,7 @@ public partial class ElfMgr
         }
     }
 
-    /// <summary>Whether anybody is up who could gather from it; without a thing, whether anybody is.</summary>
+    /// <summary>Whether an elf is awake that can harvest the item; if it is null, whether any elf is awake.</summary>
     public bool IsAnyoneUpFor(DRItemDef? item) => m_AllElfDic.Values.Any(elf => elf.CanOutHouseToPlay
         && (item == null || elf.CheckElfCanHarvest(item) && elf.DRElf.CanMatchHarvest(item)));
 
@@ -66,12 +66,12 @@ public partial class ElfMgr
     public void FindElfGoWork_Cultivate(ItemEntity target, bool isPlayerClick) => FindElfGoWork(target, isPlayerClick,
         elf => target.Info.CanCultivate && elf.DRElf.CanMatchCultivate(target.ItemDef));
 
-    /// <summary>The player has said what should be gathered, and this elf goes there if it can.</summary>
+    /// <summary>Sends an elf to the kind of item that the player wants harvested. Returns false if it can't work there.</summary>
     public bool TrySelectCollectionTargetToWorkByElf(ElfEntity elf) => ItemMgr.Instance.GetItems(SelectCollectionManager.Instance.FOCUS_ConfigId) is { } items
         && items.Exists(item => item.Entity is MergeItemEntity { Available: true } target
             && elf.CheckInteractiveAction(target, ElfWorkingMode.Assign, false));
 
-    /// <summary>The same for all who are free, and then for one at home after the other.</summary>
+    /// <summary>Sends all idle elves there, and then calls others out of their houses, one after another.</summary>
     public void TrySelectCollectionTargetToWorkByAllElf(bool isOnlyTrySelectHome)
     {
         if (!isOnlyTrySelectHome)
@@ -100,7 +100,7 @@ public partial class ElfMgr
     {
     }
 
-    /// <summary>Lets an elf go on after what it did; false when it walks and should walk on.</summary>
+    /// <summary>Chooses what an elf does after its last state. Returns false if it was walking, and should go on to another place.</summary>
     public bool SetElfNextState(ElfEntity elf, ElfState current)
     {
         var next = GetNextElfState(current);
@@ -110,7 +110,7 @@ public partial class ElfMgr
             {
                 return true;
             }
-            // There is nothing to do: whoever asked again and again might never end.
+            // Work isn't chosen again, because there is none.
             (current, next) = (ElfState.Work, GetNextElfState(ElfState.Work, false));
         }
         switch (next)
@@ -144,7 +144,7 @@ public partial class ElfMgr
         return RandomUtility.RandomElementWeighted(weights);
     }
 
-    /// <summary>The elf looks for something to do by itself.</summary>
+    /// <summary>Sends an elf to work of its own choice. Returns false if there is none.</summary>
     public bool TryGetRandomCanWorkEntityAutoWorkByElf(ElfEntity elf)
     {
         if (MapMgr.Instance.isFriendMap || !SettingManager.Instance.Elf_AutoCollect)
@@ -167,7 +167,7 @@ public partial class ElfMgr
         return TryGetRandomCanWorkEntityAutoWorkByElf(elf, items);
     }
 
-    // The player hears why when it begins, and sees it later.
+    // Each elf shows a cup of tea. The first time a message tells the player why.
     private void TakeBreak(ElfEntity elf)
     {
         elf.PlayEmoji(c_Tea);
@@ -178,7 +178,7 @@ public partial class ElfMgr
         }
     }
 
-    /// <summary>What keeps elves from picking by themselves is written down once, until it no longer does.</summary>
+    /// <summary>Returns <c>isPossible</c>. If elves can't harvest by themselves, the reason is logged once, until they can again.</summary>
     public bool MayPickAlone(bool isPossible, string refusal)
     {
         if (isPossible)
@@ -206,7 +206,7 @@ public partial class ElfMgr
         return false;
     }
 
-    // The strongest who shows goes; otherwise the strongest at home comes out. False when the thing waits in vain.
+    // Sends the strongest suitable elf outside, or else calls the strongest one out of its house. False if the item needs an elf and none is free.
     private bool FindElfGoWork(ItemEntity target, bool isPlayerClick, Func<ElfInfo, bool> fits)
     {
         if (Strongest(m_PlayerElfDic.Values.Where(static elf => elf.CheckCanGoWork()).Select(static elf => elf.ElfInfo)) is { } shown)
@@ -240,7 +240,7 @@ public partial class ElfMgr
         m_ElfGoWorkPreList.Add(elf.ElfServerId);
         if (m_PlayerElfPreList.Contains(elf.ElfServerId))
         {
-            // It is coming out anyway.
+            // The elf is already coming out, so it only gets the order to work.
             m_ElfEntityDataDic.Values.First(data => data.ElfInfo == elf).onComplete += GoToWork;
         }
         else

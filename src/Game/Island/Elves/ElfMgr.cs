@@ -3,7 +3,7 @@ using User;
 
 namespace Vantry.Game;
 
-/// <summary>The elves of the map that is up: all that are known, those that show, and their homes.</summary>
+/// <summary>The elves of the present map, the entities of those that are visible, and their houses.</summary>
 public sealed partial class ElfMgr : SingLeton<ElfMgr>
 {
     private const float c_Scatter = 1, c_NextMerge = 0.1f, c_WhileShown = 15;
@@ -11,13 +11,13 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
     private readonly Scope m_Listeners = new("ElfMgr"), m_Events = new("Elves");
     private readonly Dictionary<string, ElfInfo> m_AllElfDic = [];
 
-    /// <summary>Those that show.</summary>
+    /// <summary>The entities of all visible elves, by the elf's id.</summary>
     private readonly Dictionary<string, ElfEntity> m_PlayerElfDic = [];
 
-    // Asked for, and not there yet.
+    // Elves whose entities are still loading.
     private readonly List<string> m_PlayerElfPreList = [];
 
-    // On their way out of a home, because the player needs them.
+    // Elves that the player has sent to work, and that are still coming out of their houses.
     private readonly List<string> m_ElfGoWorkPreList = [];
     private readonly Dictionary<string, ElfHouseEntity> m_AllELfHouseDicts = [];
     private readonly List<Action> m_CreateElfEntityCompleteActions = [];
@@ -26,19 +26,19 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
 
     public Dictionary<string, ElfInfo> AllElfDic => m_AllElfDic;
 
-    /// <summary>They play with a thing, and don't count as workers.</summary>
+    /// <summary>Elves that play with items. They don't count against the limit of elves outside.</summary>
     public List<string> InteractionElfDic { get; } = [];
 
-    /// <summary>They should go home as soon as they can.</summary>
+    /// <summary>Elves that go home, at once or when they have finished what they are doing.</summary>
     public List<string> GoHomeElfDic { get; } = [];
 
-    /// <summary>The elves of each chain.</summary>
+    /// <summary>All elves of each chain.</summary>
     public Dictionary<int, List<ElfInfo>> ElfChainDicts { get; } = [];
 
-    /// <summary>A guide points at a new elf house.</summary>
+    /// <summary>Whether a guide points at a new elf house.</summary>
     public bool isElfHouseGuiding { get; set; }
 
-    /// <summary>Where elves live on the home island; the home knows.</summary>
+    /// <summary>Finds the item in which elves live on the home island. The home sets it.</summary>
     public static Func<ItemCtrl?> PlayerHut { get; set; } = static () => null;
 
     public override void Init()
@@ -54,7 +54,7 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
         base.Dispose();
     }
 
-    /// <summary>The elf of a record: the one that is known, brought up to date, or a new one. None when the tables don't know it.</summary>
+    /// <summary>Updates an elf with the server's data, or creates it. Null if its kind isn't in the tables.</summary>
     public ElfInfo? AnalysisServerElfData(ELF severElfInfo)
     {
         var elf = GetElf(severElfInfo.ElfId);
@@ -84,7 +84,7 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
 
     public void UpdateELF(ELF server) => AnalysisServerElfData(server);
 
-    /// <summary>The elves of a map that is being built, and which of them come first. They show when their homes do.</summary>
+    /// <summary>Adds the elves of a map that is being loaded, and the player's order. They are shown later, together with their houses.</summary>
     public void InitGetElfData(List<ElfInfo> elfs, List<ELF_SORT_LIST> prioritySpawnElfIds)
     {
         foreach (var elf in elfs)
@@ -95,7 +95,7 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
         SetPriority(prioritySpawnElfIds);
     }
 
-    /// <summary>Brings the elves to what the server has, when it may know more than this client was told.</summary>
+    /// <summary>Makes the elves match the server's data, for cases in which earlier changes may have been lost.</summary>
     public void Correct(IReadOnlyCollection<ELF> servers)
     {
         foreach (string id in m_AllElfDic.Keys.Except(servers.Select(static server => server.ElfId)).ToArray())
@@ -115,15 +115,15 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
             }
             else if (elf is { IsCommonActionStatus: false, ActionStatusValue: not ElfAction.Interacting })
             {
-                // It has gone into a stage, or a house.
+                // The elf is on a stage or in a house now.
                 Hide(elf.ElfServerId);
             }
         }
     }
 
-    /// <summary>The player has got an elf.</summary>
-    /// <param name="elfInfo">It appears at its place.</param>
-    /// <param name="onComplete">When it is seen.</param>
+    /// <summary>Adds an elf that the player has got.</summary>
+    /// <param name="elfInfo">The elf, with the position at which it appears.</param>
+    /// <param name="onComplete">Called when the elf is visible.</param>
     public void CreateNewElf(ElfInfo elfInfo, Action<ElfEntity>? onComplete = null)
     {
         if (elfInfo.DRElf == null)
@@ -143,7 +143,7 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
         GameEntry.Event.Fire(this, GameTaskEventArgs.CreateByCondition(Condition.Have));
     }
 
-    /// <summary>It comes out of a home.</summary>
+    /// <summary>Lets an elf come out of its house.</summary>
     public void CreateElfByHome(ElfInfo elfInfo, Action<ElfEntity?>? onComplete = null)
     {
         if (!VerifyElf(elfInfo.ElfServerId))
@@ -155,11 +155,11 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
         CreateElfEntity(elfInfo.ElfServerId, elfInfo.Pos, onComplete, ElfEntityData.FromHome);
     }
 
-    /// <summary>Shows one of the elves near a place.</summary>
-    /// <param name="elfServerId">Which one; it must be known.</param>
-    /// <param name="startPos">Elves that come from one place don't hide each other.</param>
-    /// <param name="onShow">When it is seen.</param>
-    /// <param name="creationReason">One of those that <see cref="ElfEntityData"/> names.</param>
+    /// <summary>Shows an elf near a position.</summary>
+    /// <param name="elfServerId">The id of the elf.</param>
+    /// <param name="startPos">The position. Elves appear at random distances from it, so that they don't hide each other.</param>
+    /// <param name="onShow">Called when the elf is visible.</param>
+    /// <param name="creationReason">One of the constants in <see cref="ElfEntityData"/>.</param>
     public void CreateElfEntity(string elfServerId, Vector3 startPos, Action<ElfEntity>? onShow, int creationReason)
     {
         if (GetElf(elfServerId) is not { } elf)
@@ -188,7 +188,7 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
         static float Scatter() => Random.Shared.NextSingle() * 2 * c_Scatter - c_Scatter;
     }
 
-    /// <summary>The server has taken it away.</summary>
+    /// <summary>Removes an elf that the player no longer has.</summary>
     public void RemoveELF(string elfId)
     {
         if (m_AllElfDic.Remove(elfId, out var elf))
@@ -206,7 +206,7 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
         }
     }
 
-    /// <summary>The map is left.</summary>
+    /// <summary>Removes all elves, because the map is left.</summary>
     public void RemoveAllElf()
     {
         m_DelayTryCreateELf?.End();
@@ -240,10 +240,10 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
         Hide(elfId);
     }
 
-    /// <summary>It goes, to come back with another look.</summary>
+    /// <summary>Hides an elf, to show it again in other clothes.</summary>
     public void SetElfEntityDelToChangeSkin(string elfId) => Hide(elfId);
 
-    /// <summary>It has reached its home and goes in.</summary>
+    /// <summary>Lets an elf into the house that it has reached.</summary>
     public void SetElfToBackHome(ElfEntity? elfEntity)
     {
         if (elfEntity?.ElfInfo is not { } elf)
@@ -266,7 +266,7 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
 
     public void AddElfHouse(ElfHouseEntity house) => m_AllELfHouseDicts[house.ItemId] = house;
 
-    /// <summary>Who is at home steps out where it stood.</summary>
+    /// <summary>The elves that were in the house come out where it stood.</summary>
     public void RemoveElfHouse(ElfHouseEntity house, bool isShutdown)
     {
         if (isShutdown || house.Ctrl == null || !m_AllELfHouseDicts.Remove(house.ItemId))
@@ -285,11 +285,11 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
 
     public ElfHouseEntity? GetElfHouse(string elfId) => m_AllELfHouseDicts.Values.FirstOrDefault(house => house.CheckElf(elfId));
 
-    /// <summary>Its own home, or any other while it has none.</summary>
+    /// <summary>The house of the elf, or any other if it has none.</summary>
     public ElfHouseEntity? GetElfHouse(ElfInfo elfInfo) =>
         m_AllELfHouseDicts.GetValueOrDefault(elfInfo.ElfHouseId) ?? GetElfHouse(elfInfo.ElfServerId) ?? GetRandomNormalElfHouseEntity();
 
-    /// <summary>Whoever lives there knows it.</summary>
+    /// <summary>Tells the elves of a house that they live there.</summary>
     public void CheckUpdateElfInfoByElfHouse(ElfHouseEntity house)
     {
         foreach (string id in house.ElfHouseAllElfs)
@@ -308,7 +308,7 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
     public List<ElfInfo> GetElfsList(int configId) => [.. m_AllElfDic.Values.Where(elf => elf.DRElf.ID == configId)];
     public List<ElfInfo> GetElfsList(Categories category) => [.. m_AllElfDic.Values.Where(elf => elf.DRElf.Categories.Contains(category))];
 
-    /// <summary>None while it is at home, on a journey, or still loading.</summary>
+    /// <summary>Null while the elf is in its house, on a journey, or still loading.</summary>
     public ElfEntity? GetElfEntity(string elfId) => m_PlayerElfDic.GetValueOrDefault(elfId);
 
     private void Register(ElfInfo elf)
@@ -336,7 +336,7 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
         GameEntry.Entity.TryHideEntity(Forget(elfId));
     }
 
-    // Whoever is gone from sight no longer counts among those on their way, or at play.
+    // Removes a hidden elf from all lists of visible ones.
     private ElfEntity? Forget(string elfId)
     {
         GoHomeElfDic.Remove(elfId);
@@ -355,7 +355,7 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
         m_PlayerElfPreList.Remove(elf.ElfServerId);
         if (!VerifyElf(elf.ElfServerId) || elf.ActionStatusValue == ElfAction.Travelling)
         {
-            // It was taken away while it loaded, or has gone on a journey.
+            // The elf was removed or sent on a journey while its entity was loading.
             GameEntry.Entity.TryHideEntity(entity);
             return;
         }

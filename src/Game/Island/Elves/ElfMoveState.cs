@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>It walks, or flies: about, to its work, home, or to where it puts down what it has harvested.</summary>
+/// <summary>The elf walks or flies: about, to its work, home, or to the place for its harvest.</summary>
 public sealed class ElfMoveState : ElfWalkState
 {
     private const float c_Behind = 0.6f;
@@ -10,7 +10,7 @@ public sealed class ElfMoveState : ElfWalkState
     private MetaTile? m_TileTarget;
     private ItemEntity? m_ItemTarget;
 
-    // It goes where the player has said that elves should gather, for as long as that holds.
+    // Whether the elf is harvesting for the player's choice. It stops when that choice is taken back.
     private bool m_NeedCheckStopDispatch;
 
     private static bool IsDispatching => SelectCollectionManager.Instance.NeedDispatch;
@@ -135,7 +135,7 @@ public sealed class ElfMoveState : ElfWalkState
         }
         else
         {
-            // Behind the middle, so that it doesn't hide what it has brought.
+            // The elf stands behind the middle of the place, so that it doesn't hide its harvest.
             GoTo(Vector3.Lerp(place.Center, place.TopPoint, c_Behind), true, true);
         }
     }
@@ -158,7 +158,7 @@ public sealed class ElfMoveState : ElfWalkState
                 Owner.TryPutHarvest(m_TileTarget);
                 break;
             case ElfMoveReason.PlaceItem:
-                // Something else has come there meanwhile, or there was no place before.
+                // The place was taken in the meantime, or there was none before.
                 GoToPlace(m_TileTarget == null ? Owner.FindPlaceForHarvest()
                     : TileMgr.Instance.GetNearbyEmptyMetaTile(m_TileTarget, -1, m_TileTarget.Width, m_TileTarget.Height));
                 break;

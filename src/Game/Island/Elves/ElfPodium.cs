@@ -1,17 +1,17 @@
 namespace Vantry.Game;
 
-/// <summary>The elves whom the player has chosen, on small stages side by side. A tap sends one home.</summary>
+/// <summary>The elves that the player has chosen, on small stages side by side. A tap on one removes it.</summary>
 internal sealed class ElfPodium() : UINode("Podium")
 {
     private const float c_Front = 408, c_Behind = 300, c_Tall = 186, c_Small = 160, c_Step = 134, c_Width = 700;
 
-    /// <param name="species">Who stands at each place; nobody where it is free.</param>
-    /// <param name="release">Hears the place, the first one being 0.</param>
-    /// <param name="isInOrder">The places have numbers.</param>
+    /// <param name="species">The figure on each stage; null for a free one.</param>
+    /// <param name="release">Called with the index of a tapped elf.</param>
+    /// <param name="isInOrder">Whether the stages are numbered.</param>
     public void Show(IReadOnlyList<string?> species, Action<int> release, bool isInOrder = false)
     {
         this.DestroyChildren();
-        // Every second one stands a step behind the others, and so is drawn first.
+        // Every second elf stands further back, and is drawn first.
         foreach (int place in Enumerable.Range(0, species.Count).OrderBy(static place => place % 2 == 0))
         {
             bool isFront = place % 2 == 0;

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>What an elf of the map is doing.</summary>
+/// <summary>What an elf on the map is doing.</summary>
 public abstract class ElfStateBase : FsmState<ElfEntity>, IReference
 {
     protected ElfEntity Owner { get; private set; } = null!;
@@ -15,7 +15,7 @@ public abstract class ElfStateBase : FsmState<ElfEntity>, IReference
     protected override void OnEnter(Fsm<ElfEntity> fsm) => Owner = fsm.Owner;
 }
 
-/// <summary>It stands there for a while, or makes a sweet gesture.</summary>
+/// <summary>The elf stands still for a while, or plays a cute animation.</summary>
 public sealed class ElfIdleState : ElfStateBase
 {
     private const float c_WhileGuided = 10_000;
@@ -65,7 +65,7 @@ public sealed class ElfIdleState : ElfStateBase
     }
 }
 
-/// <summary>It hangs on the finger, and looks for something to do where it is held.</summary>
+/// <summary>The elf follows the finger, and shows what it could do at the item under it.</summary>
 public sealed class ElfDragState : ElfStateBase
 {
     private Vector2 mDragOffset;
@@ -103,7 +103,7 @@ public sealed class ElfDragState : ElfStateBase
         var input = GameEntry.InputManager;
         if (input is { FingerCount: > 1 } or { IsCanceled: true })
         {
-            // Two fingers move the map: nobody has sent it anywhere.
+            // With a second finger the player moves the map, so the elf isn't sent to work.
             EndHint();
             m_ActionItem = null;
             Drop();

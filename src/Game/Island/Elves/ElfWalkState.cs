@@ -1,11 +1,11 @@
 namespace Vantry.Game;
 
-/// <summary>It is on its way, around whatever stands there; those that fly go straight.</summary>
+/// <summary>The elf is on its way. It walks around items, and flies over them in a straight line.</summary>
 public abstract class ElfWalkState : ElfStateBase
 {
     protected const float c_Near = 0.4f;
 
-    // The corners on the way, and the last of them that it walks to; none for a straight way.
+    // The corners of the path, and the index of the last one that the elf walks to; null for a straight line.
     private List<Vector3>? m_TargetPosPath;
     private int m_CurrentTargetPosIndex, m_TargetPosIndex;
     private Vector3 m_StageTargetPos;
@@ -15,14 +15,14 @@ public abstract class ElfWalkState : ElfStateBase
     protected override void OnLeave(Fsm<ElfEntity> fsm, bool isShutdown) =>
         (m_MoveSpeed, m_TargetPosPath, m_CurrentTargetPosIndex, m_TargetPosIndex) = (0, null, 0, 0);
 
-    /// <summary>One frame's way; true when it is there.</summary>
+    /// <summary>Moves the elf for one frame. Returns whether it has arrived.</summary>
     protected bool GoOn()
     {
         var target = m_StageTargetPos.ToVector2();
         float distance = Vector2.Distance(Owner.Node.LocalPosition.ToVector2(), target);
         if (distance > c_Near)
         {
-            // A long frame doesn't carry it past.
+            // Limited, so that the elf doesn't move past its target in a long frame.
             GameUtility.MoveTowardAtSpeed(Owner.Node, target, Math.Min(m_MoveSpeed, distance / Math.Max(Clock.Delta, 0.001f)));
             return false;
         }
@@ -34,7 +34,7 @@ public abstract class ElfWalkState : ElfStateBase
         return true;
     }
 
-    /// <summary>Anywhere.</summary>
+    /// <summary>Starts to walk to a random place.</summary>
     protected void Wander()
     {
         if (Owner.FliesOver)
@@ -54,9 +54,9 @@ public abstract class ElfWalkState : ElfStateBase
         }
     }
 
-    /// <param name="target">Where to.</param>
-    /// <param name="targetIsCenter">It is the middle of a tile, and a corner beside it is near enough.</param>
-    /// <param name="needGoCenter">It walks on to the middle.</param>
+    /// <param name="target">The place to go to.</param>
+    /// <param name="targetIsCenter">Whether the target is the middle of a tile, so that a corner of the tile is near enough.</param>
+    /// <param name="needGoCenter">Whether the elf goes on from there to the middle.</param>
     protected void GoTo(Vector3 target, bool targetIsCenter, bool needGoCenter)
     {
         if (Owner.FliesOver)

@@ -1,32 +1,32 @@
 namespace Vantry.Game;
 
-/// <summary>Who sent an elf to work.</summary>
+/// <summary>Who has sent an elf to work.</summary>
 public enum ElfWorkingMode : byte
 {
-    /// <summary>Nobody.</summary>
+    /// <summary>The elf has chosen the work itself.</summary>
     Auto,
 
-    /// <summary>The player, by hand.</summary>
+    /// <summary>The player has sent this elf.</summary>
     Manual,
 
-    /// <summary>The player has said what all elves should gather.</summary>
+    /// <summary>The player has chosen what all elves harvest.</summary>
     Assign
 }
 
-/// <summary>Something that an elf may keep for its work.</summary>
+/// <summary>Something that an elf can reserve for its work.</summary>
 public interface IWorkPlace
 {
-    /// <summary>The elf gives it up.</summary>
+    /// <summary>Ends the elf's reservation.</summary>
     void ReleaseFromWorkReservation(ElfEntity worker);
 }
 
-/// <summary>Why an elf moves.</summary>
+/// <summary>The reason why an elf moves.</summary>
 public enum ElfMoveReason : byte
 {
     Wander,
     GoWork,
 
-    /// <summary>It carries what it has harvested.</summary>
+    /// <summary>The elf carries its harvest to a free place.</summary>
     PlaceItem,
     GoHome
 }

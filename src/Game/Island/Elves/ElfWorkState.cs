@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>It harvests, builds, tends or plays.</summary>
+/// <summary>The elf harvests, builds, tends something, or plays with an item.</summary>
 public sealed class ElfWorkState : ElfStateBase
 {
     private const int c_HarvestSound = 20004;
@@ -69,7 +69,7 @@ public sealed class ElfWorkState : ElfStateBase
             case ElfWorkType.ProductInteractive:
                 if (!Owner.IsWorking)
                 {
-                    // It sat there already when the map was built.
+                    // The elf was already playing when the map was built, so it hasn't reserved the item yet.
                     m_Target.AddWorkerToWorkers(Owner);
                 }
                 Owner.Node.LocalPosition = m_Target.Node.LocalPosition + m_Target.Info.InteractElfOffset;
@@ -111,7 +111,7 @@ public sealed class ElfWorkState : ElfStateBase
         }
         if (Site is { } site && m_ResetCount < (int)(time / ConstructionSiteEntity.UIProgressMeterCommonEntityDelayHideTime + 0.2f))
         {
-            // The meter of the site would go in the middle of the work.
+            // Shown again from time to time, because the site's meter hides by itself while the elf still works.
             m_ResetCount++;
             site.UpdateBuildValueUI(0, true);
         }
@@ -139,7 +139,7 @@ public sealed class ElfWorkState : ElfStateBase
 
     private static int CeilingOf(int value, int unit) => (value + Math.Max(1, unit) - 1) / Math.Max(1, unit);
 
-    // Until everything in it is ready, or the elf is tired.
+    // The elf tends the item until all products are ready, or until it is tired.
     private static int UnitsToTend(ElfInfo elf, ItemInfo info)
     {
         if (info.ItemDef.CultivateMaxCount < 1)

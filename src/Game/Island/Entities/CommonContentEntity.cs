@@ -7,25 +7,25 @@ public sealed class CommonContentEntityData(int entityId, Vector3 position, Quat
     public int SortingOrder { get; set; }
     public required Entity ParentEntity { get; set; }
 
-    /// <summary>The part of the parent that carries it; the parent itself when there is none.</summary>
+    /// <summary>The node of the parent entity that carries the picture; null for the entity's own node.</summary>
     public Node? Parent { get; set; }
 
-    /// <summary>Where its middle lies.</summary>
+    /// <summary>Where the middle of the picture lies on that node.</summary>
     public Vector2 Offset { get; set; }
 
-    /// <summary>The room that it has.</summary>
+    /// <summary>The space that the picture may fill.</summary>
     public SKRect LimitingBounds { get; set; }
     public float ScaleFactor { get; set; } = 1;
 
-    /// <summary>It bobs.</summary>
+    /// <summary>Whether the picture bobs up and down.</summary>
     public bool IsPlayMountProduct { get; set; }
 
-    /// <summary>It stays alive; everything else is a still picture.</summary>
+    /// <summary>Whether the picture is animated.</summary>
     public bool IsHealingBubble { get; set; }
     public Action<CommonContentEntity>? OnShow { get; set; }
 }
 
-/// <summary>The picture of a thing on or in another: a ready product, what a bubble or a jar holds.</summary>
+/// <summary>The picture of an item on or inside another one, such as a ready product or the content of a bubble.</summary>
 public sealed class CommonContentEntity : Entity
 {
     private const float NomalLimitArea = 5, c_Bob = 0.15f;

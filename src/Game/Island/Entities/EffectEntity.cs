@@ -5,13 +5,13 @@ public sealed class EffectEntityData(int entityId, Vector3 position, Quaternion?
     public int SortingLayerID { get; set; } = SortingLayers.Effect;
     public int SortingOrder { get; set; }
 
-    /// <summary>Seconds after which it goes by itself; 0 for never.</summary>
+    /// <summary>Seconds until the effect is hidden; 0 for never.</summary>
     public float ExistenceTime { get; set; } = 2;
     public bool IsNotChangeSortingLayer { get; set; }
     public Action<EffectEntity>? OnShow { get; set; }
 }
 
-/// <summary>Particles with a place and a time of their own.</summary>
+/// <summary>A particle effect at a place on the map.</summary>
 public sealed class EffectEntity : Entity
 {
     private SortingGroup m_SortingGroup = null!;
@@ -57,10 +57,10 @@ public sealed class EffectEntity : Entity
         }
     }
 
-    /// <summary>More and more particles come, until all do.</summary>
+    /// <summary>Raises the number of particles from none to all.</summary>
     public void FadeIn(float duration) => Fade(0, 1, duration);
 
-    /// <summary>Fewer and fewer come, until none do.</summary>
+    /// <summary>Lowers the number of particles from all to none.</summary>
     public void FadeOut(float duration) => Fade(1, 0, duration);
 
     private void Fade(float from, float to, float duration)
@@ -73,7 +73,7 @@ public sealed class EffectEntity : Entity
     }
 }
 
-/// <summary>The template of an effect: it plays from the start whenever it comes into sight.</summary>
+/// <summary>The template of an effect, which plays from its start whenever it becomes visible.</summary>
 internal sealed class EffectTemplate(string effect) : Node
 {
     protected override void OnEnable() => Effects.Play(effect, this);

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Everything that a map shows. Where it stands comes from the data with which it is shown.</summary>
+/// <summary>Anything that a map shows. Its data says where it stands.</summary>
 public abstract class Entity : EntityLogic
 {
     public int Id => EntityId;
@@ -17,12 +17,12 @@ public abstract class Entity : EntityLogic
         (Node.LocalPosition, Node.LocalRotation, Node.LocalScale) = (data.Position, data.Rotation, data.Scale);
     }
 
-    /// <summary>Goes with another entity from now on, on one of its parts or on the whole.</summary>
+    /// <summary>Attaches this entity to another one, which it follows from now on. If <c>parent</c> is null, it hangs on the other entity's own node.</summary>
     protected void AttachTo(Entity parentEntity, Node? parent) =>
         GameEntry.Entity.AttachEntity(this, parentEntity, parent is { IsDestroyed: false } ? parent : null);
 }
 
-/// <summary>What an entity is shown with: its id, its place, and whatever its kind needs.</summary>
+/// <summary>What an entity needs to be shown: an id, a place, and more for some kinds.</summary>
 public abstract class EntityData(int entityId, Vector3 position, Quaternion? rotation = null)
 {
     public int Id => entityId;

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>How an entity moves and what plays on it. It sits on the entity's node.</summary>
+/// <summary>Plays the animations and effects of the entity whose node it is attached to.</summary>
 public class EntityAnim : Behaviour
 {
     private const int c_Priority = 100;
@@ -9,11 +9,11 @@ public class EntityAnim : Behaviour
     {
     }
 
-    /// <summary>Hangs an effect on a part of an entity. It stays until the entity goes.</summary>
-    /// <param name="path">Where effects of this kind lie, such as "Item/{0}".</param>
-    /// <param name="assetName">The effect; none for "".</param>
-    /// <param name="parentEntity">Whose effect it is.</param>
-    /// <param name="parentTrans">The part that carries it.</param>
+    /// <summary>Attaches an effect to a node of an entity. The effect stays as long as the entity.</summary>
+    /// <param name="path">The folder of the effect, such as "Item/{0}".</param>
+    /// <param name="assetName">The name of the effect; "" for none.</param>
+    /// <param name="parentEntity">The entity that owns the effect.</param>
+    /// <param name="parentTrans">The node that carries the effect.</param>
     public static void ShowMountEffect(string path, string? assetName, Entity parentEntity, Node parentTrans)
     {
         if (!SettingManager.Instance.Resolution || string.IsNullOrEmpty(assetName))
@@ -29,24 +29,24 @@ public class EntityAnim : Behaviour
     }
 }
 
-/// <summary>The same for an entity with a jointed figure.</summary>
+/// <summary>Plays the animations of an entity that has a figure with bones.</summary>
 public class EntitySpineAnim : EntityAnim
 {
-    /// <summary>The first figure on the entity, if it has one.</summary>
+    /// <summary>The first figure of the entity; null if there is none.</summary>
     public FigureNode? skeletonAnimation { get; private set; }
 
     public override void Init(Entity owner) => skeletonAnimation = Node.GetBelow<FigureNode>(true);
 
-    /// <summary>Plays over everything else, on the bones that it names, until <see cref="EndOver"/>.</summary>
+    /// <summary>Plays a second animation, which moves its own bones until <see cref="EndOver"/>. The first one moves the others.</summary>
     public void PlayOver(string name) => skeletonAnimation?.Figure.SetAnimation(name, true, track: 1);
 
     public void EndOver() => skeletonAnimation?.Figure.SetEmptyAnimation(track: 1);
 
-    /// <summary>Who hurries takes quicker steps.</summary>
+    /// <summary>Sets how fast the figure steps, by the speed at which it walks.</summary>
     public void SetPace(float unitsPerSecond) => skeletonAnimation?.Figure.Current?.TimeScale = 0.4f + 0.15f * unitsPerSecond;
 
     public void UpdateSpineSpeed(float speed) => skeletonAnimation?.Figure.TimeScale = speed;
 
-    /// <summary>Seconds; 0 for an animation that it doesn't have.</summary>
+    /// <summary>The duration in seconds; 0 if the figure doesn't have the animation.</summary>
     public float GetAnimDuration(string animName) => skeletonAnimation?.Figure.GetDuration(animName) ?? 0;
 }

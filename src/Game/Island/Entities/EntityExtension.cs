@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Shows and hides what stands on a map. Ids are negative and never used twice; 0 means that there is no entity.</summary>
+/// <summary>Shows and hides the entities of a map. Their ids are negative and never reused; 0 means that there is no entity.</summary>
 public static class EntityExtension
 {
     private const string c_Avatar = "Avatar/Avatar";
@@ -9,11 +9,11 @@ public static class EntityExtension
 
     public static int GenerateSerialId(this EntityComponent _) => --s_SerialId;
 
-    /// <param name="entityComponent">The program's entities.</param>
+    /// <param name="entityComponent">The component that holds all entities.</param>
     /// <param name="assetName">The template's short name, such as "EntityUI/UITimer".</param>
-    /// <param name="entityGroup">The group in which it is kept.</param>
-    /// <param name="priority">The most urgent are built first.</param>
-    /// <param name="data">What it is shown with.</param>
+    /// <param name="entityGroup">The group that the entity belongs to.</param>
+    /// <param name="priority">Entities with a higher priority are built first.</param>
+    /// <param name="data">The data of the entity.</param>
     public static void ShowEntity<T>(
         this EntityComponent entityComponent, string assetName, string entityGroup, int priority, EntityData? data) where T : Entity =>
         entityComponent.ShowEntity(typeof(T), assetName, entityGroup, priority, data);
@@ -29,7 +29,7 @@ public static class EntityExtension
         entityComponent.ShowEntity(data.Id, logicType, AssetUtility.GetEntityAssetPath(assetName), entityGroup, priority, data);
     }
 
-    /// <summary>Hides it also while it still loads. An id that shows nothing is no fault.</summary>
+    /// <summary>Hides an entity, even if it is still loading. Ids of no entity are ignored.</summary>
     public static void TryHideEntity(this EntityComponent entityComponent, int entityId, object? userData = null, bool isShutdown = false)
     {
         if (!isShutdown && (entityComponent.IsLoadingEntity(entityId) || entityComponent.HasEntity(entityId)))
@@ -49,7 +49,7 @@ public static class EntityExtension
     public static Entity? GetGameEntity(this EntityComponent entityComponent, int entityId) =>
         entityComponent.GetEntity(entityId) as Entity;
 
-    /// <summary>Shows a thing of the board as its row says, or with another template.</summary>
+    /// <summary>Shows an item of the board with the template of its row, or with the one named.</summary>
     public static void ShowItemEntity(this EntityComponent entityComponent, Type itemEntityType, ItemEntityData? data, string? name = null)
     {
         if (data == null)
@@ -60,7 +60,7 @@ public static class EntityExtension
         entityComponent.ShowEntity(itemEntityType, $"Item/{name ?? data.ItemCtrl.ItemDef.Prefab}", "Item", 110, data);
     }
 
-    /// <summary>Those that fly are kept apart from those that walk.</summary>
+    /// <summary>Shows an elf. Flying elves have a group of their own.</summary>
     public static void ShowElfEntity(this EntityComponent entityComponent, ElfEntityData data)
     {
         string group = data.ElfInfo.DRElf.MoveType == "Fly" ? "FlyElf" : "Elf";
@@ -69,7 +69,7 @@ public static class EntityExtension
 
     public static string GetElfEntityAssetPath(ElfInfo elfInfo) => $"Elf/{elfInfo.Figure}";
 
-    /// <summary>The template that shows a thing on the map; "" for what has none.</summary>
+    /// <summary>The template of an item on the map; "" if it has none.</summary>
     public static string GetEntityAssetPath(int configId)
     {
         var tables = GameEntry.ConfigTable.Tables;

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>The groups in which entities are kept, in the order in which they lie on the map when nothing else decides.</summary>
+/// <summary>The groups of entities, from the lowest to the highest on the map. Sorting layers and orders take precedence.</summary>
 internal static class EntityGroups
 {
     private static readonly string[] s_World =

@@ -1,16 +1,16 @@
 namespace Vantry.Game;
 
-/// <summary>How the things of a map are put together, by the names under which entities are shown.</summary>
+/// <summary>Builds the nodes of entities by the names of their templates.</summary>
 internal static class EntityTemplates
 {
     private const string c_Interface = "EntityUI/", c_Elf = "Elf/", c_Effect = "Effect/", c_Avatar = "Avatar/Avatar", c_Merchant = "Effect/SocialDayNPC";
 
     private static readonly List<(string Folder, Func<string, Node?> Build)> s_Folders = [];
 
-    // Elves are drawn as large as forms show them.
+    // The same sizes that forms use.
     private const float c_ElfSize = 0.52f, c_RoleSize = 0.62f;
 
-    /// <summary>Builds everything whose name begins like this; it gets the rest of the name.</summary>
+    /// <summary>Registers what builds all templates whose names begin with <c>folder</c>. It gets the rest of the name.</summary>
     public static void Add(string folder, Func<string, Node?> build) => s_Folders.Add((folder, build));
 
     public static Node? Create(string name)
@@ -44,7 +44,7 @@ internal static class EntityTemplates
 
     private static EffectTemplate? CreateEffect(string name) => Effects.Find(name) is { } effect ? new EffectTemplate(effect.Name) : null;
 
-    // Its shadow stays on the ground, wherever it hops.
+    // The shadow isn't part of the animated node, so it stays on the ground when the figure hops.
     private static Node CreateFigure(Figure figure, float size)
     {
         var root = CreateThing(new FigureNode(figure) { LocalScale = new Vector3(size) });
@@ -52,7 +52,7 @@ internal static class EntityTemplates
         return root;
     }
 
-    // What is animated hangs below the entity's own node.
+    // Animations move the child node and leave the entity's own node alone.
     private static Node CreateThing(Drawable body)
     {
         var root = new Node();

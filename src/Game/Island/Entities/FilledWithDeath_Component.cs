@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Dead land, and what stands on it: what is still missing until it lives, as decided and as seen.</summary>
+/// <summary>The health of dead land, or of an item on it: how much dew it still needs before it lives.</summary>
 public sealed class FilledWithDeath_Component
 {
     private const float c_DeadGray = 0.95f;
@@ -20,23 +20,23 @@ public sealed class FilledWithDeath_Component
 
     public int MaxHP { get; }
 
-    /// <summary>After all that is on its way.</summary>
+    /// <summary>The dew still needed after all dew that is already on its way.</summary>
     public int CurrHP { get; private set; }
 
-    /// <summary>What a healing that is being planned would leave.</summary>
+    /// <summary>The dew that would still be needed after a healing that is being planned.</summary>
     public int VirtualCurrHP { get; private set; }
 
-    /// <summary>What the player sees.</summary>
+    /// <summary>The dew still needed, as the player sees it.</summary>
     public int DisplayedCurrHP { get; private set; }
 
-    /// <param name="owner">The tile, or the thing on dead land.</param>
-    /// <param name="currHp">What is missing.</param>
-    /// <param name="maxHp">What was missing in all.</param>
-    /// <param name="isNeedSetAlignVisuals">The owner loses its colour meanwhile.</param>
+    /// <param name="owner">The dead tile, or the item on dead land.</param>
+    /// <param name="currHp">The dew still needed.</param>
+    /// <param name="maxHp">The dew needed at first.</param>
+    /// <param name="isNeedSetAlignVisuals">Whether the owner is drawn grey while it is dead.</param>
     public static FilledWithDeath_Component Create(Entity owner, int currHp, int maxHp, bool isNeedSetAlignVisuals) =>
         new(owner, currHp, maxHp, isNeedSetAlignVisuals);
 
-    /// <summary>The owner lives again. The meter goes by itself.</summary>
+    /// <summary>Gives the owner its colours back. The meter hides by itself.</summary>
     public void Release()
     {
         m_SpriteRenderers.ForEach(static picture => picture.DeadGray = 0);
@@ -53,7 +53,7 @@ public sealed class FilledWithDeath_Component
     public void SetVirtualCurrHP(int value) => VirtualCurrHP = value;
     public void SetDisplayedCurrHP(int value) => DisplayedCurrHP = value;
 
-    /// <summary>The owner may have got other pictures.</summary>
+    /// <summary>Makes the owner's pictures grey. Call it again when the owner gets other pictures.</summary>
     public void UpdateRendererSetAndAlignVisuals()
     {
         if (!m_IsNeedSetAlignVisuals)
@@ -71,7 +71,7 @@ public sealed class FilledWithDeath_Component
         }
     }
 
-    /// <summary>Shows for a while how much dew the land has had.</summary>
+    /// <summary>Shows for a moment how much dew the land has received.</summary>
     public void ShowDeadProgressMeter(Vector2 offset)
     {
         if (m_UIProgressMeterDeadId == 0)
@@ -80,9 +80,9 @@ public sealed class FilledWithDeath_Component
         }
     }
 
-    /// <param name="displayedCurrHP">What is missing from now on.</param>
+    /// <param name="displayedCurrHP">The dew still needed from now on.</param>
     /// <param name="offset">Where the meter floats above the owner.</param>
-    /// <param name="onRefreshUIComplete">The player has seen it.</param>
+    /// <param name="onRefreshUIComplete">Called when the meter has shown the change.</param>
     public void SetDisplayedCurrHPAndRefreshProgressMeter(int displayedCurrHP, Vector2 offset, Action? onRefreshUIComplete)
     {
         int from = MaxHP - DisplayedCurrHP, to = MaxHP - displayedCurrHP;

@@ -2,12 +2,12 @@ using System.Text.RegularExpressions;
 
 namespace Vantry.Game;
 
-/// <summary>The land that a thing takes, white, to be tinted: "Tile/TileViewGrid2x1Entity" or "Tile/Foundation2x1"; and the ring about an elf.</summary>
+/// <summary>Draws the tiles that an item covers ("Tile/TileViewGrid2x1Entity", "Tile/Foundation2x1") and the ring around an elf, all in white.</summary>
 internal static partial class FootprintTemplate
 {
     private const string c_Elf = "Tile/SelectedElfEntity";
 
-    // Half a tile, in pixels.
+    // Half the width and half the height of a tile, and the width of the outline, in pixels.
     private const float c_Right = 57.6f, c_Down = 28.8f, c_Edge = 5;
 
     public static SpriteNode? Create(string name)
@@ -26,7 +26,7 @@ internal static partial class FootprintTemplate
         return new SpriteNode(Sprites.Bake(name, new SKRect(-right, -down, right, down), canvas => Paint(canvas, Land(w, h))));
     }
 
-    // One side goes right and up, the other left and up.
+    // The width of an item goes up to the right, its height up to the left.
     private static SKPath Land(int w, int h)
     {
         float x = (w - h) * c_Right / 2, y = -(w - h) * c_Down / 2;

@@ -9,7 +9,7 @@ public sealed class HighlightEntityData(int entityId, Vector3 position, Quaterni
     public Action<HighlightEntity>? OnShow { get; set; }
 }
 
-/// <summary>The tinted land under a thing that is selected or dragged. It glides to where the thing would come down.</summary>
+/// <summary>The tinted tiles under a selected or dragged item. They glide to the place where the item would be dropped.</summary>
 public sealed class HighlightEntity : Entity
 {
     private SpriteNode m_SpriteRenderer = null!;

@@ -5,6 +5,6 @@ public class ItemEntityData(int entityId, Vector3 position, Quaternion? rotation
     public BoardItem ItemCtrl { get; set; } = null!;
     public Action<BoardItemEntity>? OnShow { get; set; }
 
-    /// <summary>It shows that it was just won.</summary>
+    /// <summary>Whether the item plays the animation for something that was just won.</summary>
     public bool IsAfterInitPlayGetAnim { get; set; }
 }

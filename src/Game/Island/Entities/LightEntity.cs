@@ -5,7 +5,7 @@ public sealed class LightEntityData(int entityId, Vector3 position, Quaternion? 
     public Action<LightEntity>? OnShow { get; set; }
 }
 
-/// <summary>A light that goes with its owner, and moves as the owner does.</summary>
+/// <summary>A light that follows its owner and plays the same animations.</summary>
 public sealed class LightEntity : Entity
 {
     public LightEntitySpineAnim SpineAnim { get; private set; } = null!;

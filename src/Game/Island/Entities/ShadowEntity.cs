@@ -10,7 +10,7 @@ public sealed class ShadowEntityData(int entityId, Vector3 position, Quaternion?
     public Action<ShadowEntity>? OnShow { get; set; }
 }
 
-/// <summary>The shadow of something that floats or flies.</summary>
+/// <summary>The shadow of an entity that floats or flies.</summary>
 public sealed class ShadowEntity : Entity
 {
     private Vector2 m_Offset;

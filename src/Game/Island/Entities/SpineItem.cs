@@ -1,20 +1,20 @@
 namespace Vantry.Game;
 
-/// <summary>Figures of one kind in the same state move as one: the pose of the first is worked out for all of them.</summary>
+/// <summary>A figure that shares its pose with others of its kind in the same state, so that the pose is calculated only once.</summary>
 public sealed class SpineItem : Behaviour
 {
     private bool m_IsMaster;
 
-    /// <summary>Its kind.</summary>
+    /// <summary>The kind of the figure.</summary>
     public int AnimationTypeID { get; private set; }
 
-    /// <summary>What it does.</summary>
+    /// <summary>The state of the figure: only figures in the same state share a pose.</summary>
     public string StateKey { get; private set; } = "";
 
-    /// <summary>It always moves by itself.</summary>
+    /// <summary>Whether the figure never takes the pose of another one.</summary>
     public bool ForceIndependent { get; private set; }
 
-    /// <summary>Whose pose it takes; none for one that moves by itself.</summary>
+    /// <summary>The figure whose pose this one takes; null if it is animated itself.</summary>
     public SpineItem? CurrentMaster { get; private set; }
 
     public bool IsMaster => m_IsMaster || ForceIndependent;
@@ -39,7 +39,7 @@ public sealed class SpineItem : Behaviour
         }
     }
 
-    /// <summary>Moves by itself from now on, or as the other does.</summary>
+    /// <summary>Takes the pose of <c>master</c> from now on, or is animated itself if that is null.</summary>
     internal void Follow(SpineItem? master)
     {
         (m_IsMaster, CurrentMaster) = (master == null, master);

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Lets the figures of the map stand still, all of them or some, and move on. Whom nobody sees costs nothing anyway.</summary>
+/// <summary>Pauses and resumes the animations of the map's figures, all or some. Figures outside the view need no pause: they cost nothing.</summary>
 public sealed class SpineLODManager : FrameworkComponent
 {
     private readonly HashSet<SpineItem> m_AllItems = [];
@@ -9,7 +9,7 @@ public sealed class SpineLODManager : FrameworkComponent
 
     public bool IsAnimationPaused { get; private set; }
 
-    /// <summary>Everything stands still, and who walks about is hidden.</summary>
+    /// <summary>Pauses all figures, and hides elves and players who walk about.</summary>
     public void StopAllAnimations()
     {
         if (IsAnimationPaused)
@@ -38,7 +38,7 @@ public sealed class SpineLODManager : FrameworkComponent
         IsAnimationPaused = false;
         foreach (var walker in m_Hidden)
         {
-            // Whoever left the map meanwhile stays away.
+            // Elves and players who left the map during the pause stay hidden.
             if (walker.Available)
             {
                 walker.Node.ActiveSelf = true;
@@ -56,7 +56,7 @@ public sealed class SpineLODManager : FrameworkComponent
 
     public void ResumeAnimationsByType(int typeID) => Each(typeID, Resume);
 
-    /// <summary>Whoever moves as it does stands still too.</summary>
+    /// <summary>Pauses a figure, and all others that share its pose.</summary>
     public void StopAnimation(SpineItem item) => Stop(item.CurrentMaster ?? item);
 
     public void ResumeAnimation(SpineItem item) => Resume(item.CurrentMaster ?? item);

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Who moves by itself, among figures of one kind in the same state, and who follows.</summary>
+/// <summary>Decides which figures are animated themselves (masters), and which take the pose of one of them.</summary>
 public static class SpineMasterSlaveManager
 {
     private const int c_DefaultMastersPerGroup = 1;
@@ -12,14 +12,14 @@ public static class SpineMasterSlaveManager
 
     public static List<SpineItem> GetMastersByGroup(int typeID, string stateKey) => GetItemsByGroup(typeID, stateKey).FindAll(static item => item.IsMaster);
 
-    /// <summary>So many of a group move by themselves; less than one for the usual number.</summary>
+    /// <summary>Sets how many masters a group of figures has; less than 1 for the default.</summary>
     public static void SetMastersPerGroup(int typeID, string stateKey, int count)
     {
         s_CustomMasters[(typeID, stateKey)] = count < 1 ? c_DefaultMastersPerGroup : count;
         Arrange((typeID, stateKey));
     }
 
-    /// <summary>Lets a follower move by itself.</summary>
+    /// <summary>Makes a figure a master.</summary>
     public static void ManualPromote(SpineItem item)
     {
         if (!item.IsMaster)
@@ -62,7 +62,7 @@ public static class SpineMasterSlaveManager
 
     private static (int, string) KeyOf(SpineItem item) => (item.AnimationTypeID, item.StateKey);
 
-    // As many lead as should, and everybody else follows the first of them.
+    // Makes the first figures of a group masters. All others take the pose of the first one.
     private static void Arrange((int, string) key)
     {
         if (!s_Groups.TryGetValue(key, out var group))

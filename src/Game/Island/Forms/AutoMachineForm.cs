@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A machine: what it works on, what that gives, and everything that is ready.</summary>
+/// <summary>A machine of the island: what it works on, what it makes from that, and the finished products.</summary>
 public abstract class AutoMachineForm : UGuiForm
 {
     private const float c_Ground = 560;
@@ -77,7 +77,7 @@ public abstract class AutoMachineForm : UGuiForm
         base.OnUpdate(elapseSeconds, realElapseSeconds);
     }
 
-    /// <summary>Shows everything as it is now.</summary>
+    /// <summary>Shows the present state of the machine.</summary>
     public void UpdateShowUI()
     {
         if (m_AutoMachineItemCtrl is not { } machine)
@@ -131,7 +131,7 @@ public abstract class AutoMachineForm : UGuiForm
         UpdateUICD();
     }
 
-    // The picture stays while it is the same: it is told of every change.
+    // Every change of the machine calls this, so a picture that stays the same isn't built again.
     private static void Show(UIEntityAnchoring place, int configId, ref int shown)
     {
         if (configId == shown)
@@ -168,7 +168,7 @@ public abstract class AutoMachineForm : UGuiForm
 
 public sealed class CollectionGatherForm : AutoMachineForm;
 
-/// <summary>A place in a machine, with what lies there. A tap takes it out.</summary>
+/// <summary>A slot of a machine and its content, which a tap takes out.</summary>
 internal sealed class MachineCell : UINode
 {
     private readonly UIEntityAnchoring m_Picture = new();

@@ -1,11 +1,11 @@
 namespace Vantry.Game;
 
-/// <summary>The ways to what clears the fog, a button with a picture for each.</summary>
+/// <summary>Buttons that lead to the sources of the currency that clears fog.</summary>
 internal static class FogChannels
 {
-    /// <param name="parent">Takes the buttons; without any way it stays as it is.</param>
-    /// <param name="currency">What the fog asks for.</param>
-    /// <param name="onClick">Is told the way, and its place among them.</param>
+    /// <param name="parent">The node for the buttons. It isn't changed if the currency has no sources.</param>
+    /// <param name="currency">The currency that the fog costs.</param>
+    /// <param name="onClick">Gets the chosen source and its index.</param>
     public static void Fill(UINode parent, CurrencyType currency, Action<DRChannelList, int> onClick)
     {
         if (GameEntry.ConfigTable.Tables.DTItemCurrencyDef.GetOrDefault((int)currency)?.GetChannel_Ref is not { Count: > 0 } channels)

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Tells how something is played: all sections that the texts have for its name.</summary>
+/// <summary>Explains a part of the game in sections. The texts decide how many there are.</summary>
 public sealed class GameplayDetailsForm : UGuiForm
 {
     private readonly List<int> m_ItemSerialIds = [];
@@ -48,7 +48,7 @@ public sealed class GameplayDetailsForm : UGuiForm
 
 public readonly record struct GameplayDetailsFormItemParam(string Title, string Content, UINode Parent, bool IsShowCuttingLine);
 
-/// <summary>One section, with a line below it where another follows.</summary>
+/// <summary>One section, with a line below it unless it is the last.</summary>
 public sealed class GameplayDetailsFormItem : UISubViewLogic
 {
     private readonly Text m_TxtTitle, m_TxtContent;

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Offers the copy that stands in a glass pot: for diamonds, or, when it isn't worth much, for an advert.</summary>
+/// <summary>Offers the copy in a glass pot for diamonds. Cheap copies can also be had for an advert.</summary>
 public sealed class GlassPotForm : UGuiForm
 {
     private const int c_Diamonds = 3;
@@ -31,7 +31,7 @@ public sealed class GlassPotForm : UGuiForm
         m_ItemDesc.Value = Texts.Get("UI/GlassPotForm/ItemDesc", content.Name);
         m_BtnAds.ActiveSelf = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.CopyAds >= content.CopyCost;
         m_BtnBuy.Label = content.CopyCost.ToString(CultureInfo.InvariantCulture);
-        // The pot is gone a moment before its form.
+        // The pot's time is read now, because the pot disappears a moment before this form closes.
         int end = m_Pot.ExpireTime;
         WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => ShowTime(end));
         ShowTime(end);
@@ -39,7 +39,7 @@ public sealed class GlassPotForm : UGuiForm
 
     private void ShowTime(int end)
     {
-        m_Time.Value = TimeUtility.FormatNowLeftTime_DayCh(end);
+        m_Time.Value = Texts.Get("Common/RemainTime1", TimeUtility.FormatNowLeftTime_DayCh(end));
         if (!TimeUtility.JudgeTime(end))
         {
             Close();
@@ -71,7 +71,7 @@ public sealed class GlassPotForm : UGuiForm
 
     private void Free(IGlassPot pot, bool isBought)
     {
-        // An advert takes its time, in which the pot may have gone.
+        // The pot may have disappeared while the advert was running.
         if (pot.IsClosed)
         {
             pot.Free(isBought);

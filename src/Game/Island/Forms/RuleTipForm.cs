@@ -1,13 +1,13 @@
 namespace Vantry.Game;
 
-/// <summary>A card with an activity's rules.</summary>
+/// <summary>What <c>RuleTipForm</c> shows: the rules of an activity.</summary>
 public sealed class RuleTipFormParam
 {
     /// <summary>The picture behind the rules.</summary>
     public string BGPath = "";
     public List<string> DescList = [];
 
-    /// <summary>The name under which more is told; none hides the button.</summary>
+    /// <summary>The name of the texts that explain more; "" hides the button for them.</summary>
     public string RuleDescKey = "";
 }
 

@@ -2,7 +2,7 @@ namespace Vantry.Game;
 
 public readonly record struct SceneTipDescFormParam(string TipDescTxt, Vector3 CreatePos);
 
-/// <summary>A few words that rise from a place on the map and fade.</summary>
+/// <summary>A short text that rises from a place on the map and fades.</summary>
 public sealed class SceneTipDescForm : UGuiForm
 {
     private const float c_AppearTime = 0.25f, c_FadeTime = 2, c_RiseTime = 2.2f, c_Rise = 50;

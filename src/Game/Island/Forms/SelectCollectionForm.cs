@@ -2,18 +2,18 @@ namespace Vantry.Game;
 
 public enum OverItemType : byte
 {
-    /// <summary>What elves harvest first; the present choice is ticked.</summary>
+    /// <summary>The player chooses what elves harvest first. The present choice is ticked.</summary>
     SelectCollection,
-    /// <summary>What a machine works on.</summary>
+    /// <summary>The player chooses what a machine works on.</summary>
     AutoMe
 }
 
-/// <param name="ShowWaitSelectEntityDicts">What can be chosen.</param>
-/// <param name="OnSelectedChange">Gets one of the chosen kind, or none.</param>
+/// <param name="ShowWaitSelectEntityDicts">The items that can be chosen, by kind.</param>
+/// <param name="OnSelectedChange">Gets one item of the chosen kind, or null if none is chosen.</param>
 public sealed record SelectCollectionFormParam(
     Dictionary<DRItemDef, List<ItemCtrl>> ShowWaitSelectEntityDicts, Action<ItemCtrl?> OnSelectedChange, OverItemType overItemType = OverItemType.AutoMe);
 
-/// <summary>Chooses one kind of the things on the land, chain by chain.</summary>
+/// <summary>Lets the player choose a kind of item among those on the island, listed by merge chains.</summary>
 public sealed class SelectCollectionForm : UGuiForm
 {
     private const float c_Cell = 130, c_Gap = 12;
@@ -35,13 +35,13 @@ public sealed class SelectCollectionForm : UGuiForm
         base.OnOpen(userData);
         m_Param = (SelectCollectionFormParam)userData!;
         Choice.CurrentSelectItemInfoLists = [];
-        // Whatever has no chain comes last, and isn't shown.
+        // Kinds without a chain have the highest ids, and aren't shown.
         var rows = m_Param.ShowWaitSelectEntityDicts.Keys.OrderBy(static row => row.ID).TakeWhile(static row => row.KeyChain != 0).ToArray();
         foreach (var chain in rows.GroupBy(static row => row.KeyChain))
         {
             AddCategory(Texts.Get(GameEntry.ConfigTable.Tables.DTChainConfig.GetOrDefault(chain.Key)?.ChainName), [.. chain]);
         }
-        // Only one is ticked.
+        // Choosing a kind removes the tick from all others.
         WhileOpen.Subscribe<SelectCollectItemEventArgs>(e =>
         {
             for (int i = 0; i < m_Ticks.Count; i++)
@@ -92,14 +92,14 @@ public sealed class SelectCollectionForm : UGuiForm
             EntityNum = items.Count, OnClick = _ => Choose(index, items), OnOpen = _ => tick.SiblingIndex = place.ChildCount - 1
         });
         place.Add(tick);
-        // Whoever changes nothing keeps what was chosen.
+        // The present choice is kept if the player confirms without a change.
         if (m_Param.overItemType == OverItemType.SelectCollection && row.ID == Choice.FOCUS_ConfigId)
         {
             Choose(index, items);
         }
     }
 
-    // A second tap takes the choice back.
+    // A second tap on a kind removes its tick.
     private void Choose(int index, List<ItemCtrl> items)
     {
         bool isChosen = m_Ticks[index].ActiveSelf = !m_Ticks[index].ActiveSelf;

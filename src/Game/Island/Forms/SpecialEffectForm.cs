@@ -1,12 +1,12 @@
 namespace Vantry.Game;
 
-/// <summary>A little sparkle wherever the player touches the screen.</summary>
+/// <summary>Shows a small sparkle where the player touches the screen.</summary>
 public sealed class SpecialEffectForm : UGuiForm
 {
     private readonly List<int> m_clickEffectIds = [];
     private UINode m_ClickEffectParent = null!;
 
-    /// <param name="pos">On the screen.</param>
+    /// <param name="pos">The place on the screen.</param>
     public void ShowClickEff(Vector2 pos) =>
         m_clickEffectIds.Add(GameEntry.UIEntity.OpenUIEffect("Effect/Common/ClickEff", new UIEffectItemParam
     {

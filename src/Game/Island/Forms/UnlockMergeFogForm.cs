@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>What a part of the map in fog asks for, and how to get it.</summary>
+/// <summary>What an area of fog on the merge map costs, and where to get it.</summary>
 public sealed class UnlockMergeFogForm : UGuiForm
 {
     private Bar m_ImgProgress = null!;
@@ -17,7 +17,7 @@ public sealed class UnlockMergeFogForm : UGuiForm
         base.OnOpen(userData);
         if (userData is not int id || FogMgr.Instance.GetFogArea(id) is not { } area)
         {
-            // The fog has gone in the meantime.
+            // The fog was cleared before the form opened.
             Close();
             return;
         }

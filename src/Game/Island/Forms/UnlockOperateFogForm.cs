@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>What a part of Cloudrow in fog hides, what clearing it takes, and the button that begins it.</summary>
+/// <summary>What an area of fog in Cloudrow hides and costs, with the button that starts to clear it.</summary>
 public sealed class UnlockOperateFogForm : UGuiForm
 {
     private const int c_Home = 2;
@@ -61,7 +61,7 @@ public sealed class UnlockOperateFogForm : UGuiForm
         base.OnClose(isShutdown, userData);
     }
 
-    // Red while there is too little.
+    // The price is coloured if the player can't pay it.
     private static string CostText(ItemNumGroup cost, string colorOfNeed)
     {
         int owned = GameResourceMgr.GetResourceNum(cost.ID);

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>An elf calls, the sky tries this and that, and ends with what was called for.</summary>
+/// <summary>The scene in which an elf calls the weather. The sky changes a few times before the called weather appears.</summary>
 public sealed class WeatherSummonAnimForm : UGuiForm
 {
     private const float c_Change = 0.05f, c_Pulse = 0.18f, c_Calm = 0.5f;
@@ -37,7 +37,7 @@ public sealed class WeatherSummonAnimForm : UGuiForm
         base.OnClose(isShutdown, userData);
     }
 
-    // It calls to one side and to the other.
+    // The elf turns around after each call.
     private void PlayIdleAnim(Figure elf) => elf.SetAnimation(ElfBody.Cute, false)!.Complete += _ =>
     {
         if (++m_SummonElfAnimCount < c_Calls)

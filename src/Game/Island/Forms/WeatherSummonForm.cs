@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>All weather that can be called, what each costs, and what it lets grow.</summary>
+/// <summary>The weathers that can be called, with their prices and what grows in them.</summary>
 public sealed class WeatherSummonForm : UGuiForm
 {
     private const float c_Pause = 1.5f;
@@ -48,7 +48,7 @@ public sealed class WeatherSummonForm : UGuiForm
         base.OnClose(isShutdown, userData);
     }
 
-    // Called weather comes with the next hour. What can't come then stands last.
+    // The called weather starts with the next hour. Weathers that aren't possible then are listed last.
     private void UpdateShowUI()
     {
         bool isNight = GameTimeMgr.Instance.NextTimeIsNight();
@@ -74,17 +74,17 @@ public sealed class WeatherSummonForm : UGuiForm
     }
 }
 
-/// <summary>One weather that can be called, as it is in the coming hour.</summary>
+/// <summary>A weather that can be called, and whether it is possible in the next hour.</summary>
 internal sealed record WeatherSummonListItemModel(DRWeatherCall DRWeatherCall, bool IsNight, Action<int> ClickAction)
 {
     public bool IsUnlocked => ConditionMgr.Instance.IsMeetCondition(DRWeatherCall.UnlockCondition);
 
-    /// <summary>None when it can't come then.</summary>
+    /// <summary>Null if the weather isn't possible in the next hour.</summary>
     public DRWeather? Weather => WeatherRules.Of(DRWeatherCall, IsNight, TimeUtility.GetClientEpochTimestamp());
 
     public bool IsUsable => IsUnlocked && Weather != null;
 
-    /// <summary>Why it can't be called; "" if it can.</summary>
+    /// <summary>Why the weather can't be called; "" if it can.</summary>
     public string Obstacle =>
         !IsUnlocked ? ConditionMgr.Instance.GetConditionUnmetTip(DRWeatherCall.UnlockCondition, Texts.Get(DRWeatherCall.KeyName))
         : Weather != null ? ""
@@ -122,7 +122,7 @@ internal sealed class WeatherSummonListItemViewsHolder : UINode
         (m_Name.Value, m_Icon.Sprite) = (Texts.Get(row.KeyName), Sprites.Get("WeatherIcon/" + row.IconPath));
         m_Mask.ActiveSelf = model.Obstacle != "";
         (m_Desc.Value, m_Icon.Alpha) = m_Mask.ActiveSelf ? (model.Obstacle, 0.5f) : (Texts.Get(row.KeyDesc), 1);
-        // What can't come now still tells what it would let grow.
+        // Weathers that aren't possible now also show what grows in them.
         if ((model.Weather ?? row.NightWeather_Ref ?? row.DayWeather_Ref) is { TianQiJiCreation: > 0 } weather)
         {
             m_SpawnIcon.Show(weather.TianQiJiCreation);

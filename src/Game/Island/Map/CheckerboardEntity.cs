@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>How a tile looks: light or dark in turn, and grey while the land is dead.</summary>
+/// <summary>The picture of a tile. Neighbouring tiles are light and dark in turn, and dead ones grey.</summary>
 public sealed class CheckerboardEntity : Entity
 {
     private SpriteNode m_Block = null!, m_Border = null!;
@@ -8,7 +8,7 @@ public sealed class CheckerboardEntity : Entity
     public int CoordX { get; private set; }
     public int CoordY { get; private set; }
 
-    /// <summary>Pictures of the ground never move, and lie below everything.</summary>
+    /// <summary>Still pictures that lie below everything else.</summary>
     public static Node Build()
     {
         var root = new Node();
@@ -48,7 +48,7 @@ public sealed class CheckerboardEntity : Entity
         }
         string tone = isBordered && (CoordX + CoordY & 1) != 0 ? "dark" : "light";
         Show(m_Block, isDead, "dead" + tone);
-        // Dead land hides what lies below it.
+        // The grey picture covers the border.
         Show(m_Border, isBordered && !isDead && !isFogged, tone);
     }
 

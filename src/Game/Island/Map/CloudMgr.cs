@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Clouds over land that the server hasn't opened. Only a later load of the map lifts them.</summary>
+/// <summary>Clouds over land that the server hasn't opened. They disappear when the map is loaded again afterwards.</summary>
 public sealed class CloudMgr : SingLeton<CloudMgr>
 {
     private readonly Dictionary<(int X, int Y), CloudEntity> m_Clouds = [];
@@ -14,7 +14,7 @@ public sealed class CloudMgr : SingLeton<CloudMgr>
     public bool HasCloudArea(int cloudAreaId) =>
         cloudAreaId != 0 && !IsUnlockedCloudArea(cloudAreaId) && GameEntry.ConfigTable.Tables.DTCloudArea.GetOrDefault(cloudAreaId) != null;
 
-    /// <summary>There once the first of its clouds shows.</summary>
+    /// <summary>Null until the first cloud of the area is shown.</summary>
     public CloudArea? GetCloudArea(int cloudAreaId) => m_CloudAreaDic.GetValueOrDefault(cloudAreaId);
 
     public bool HasCloud(int coordX, int coordY) => m_CloudEntityIds.ContainsKey((coordX, coordY));
@@ -43,7 +43,7 @@ public sealed class CloudMgr : SingLeton<CloudMgr>
         m_Clouds.Remove((coordX, coordY));
     }
 
-    /// <summary>Those too that are still on their way.</summary>
+    /// <summary>Removes all clouds, including those that are still loading.</summary>
     public void RemoveAllCloud()
     {
         foreach (var (x, y) in m_CloudEntityIds.Keys.ToArray())
@@ -65,7 +65,7 @@ public sealed class CloudMgr : SingLeton<CloudMgr>
     }
 }
 
-/// <summary>The clouds over one part of the map.</summary>
+/// <summary>The clouds over one area of the map.</summary>
 public sealed class CloudArea(DRCloudArea row)
 {
     private readonly List<CloudEntity> m_Clouds = [];
@@ -76,7 +76,7 @@ public sealed class CloudArea(DRCloudArea row)
 
     public void AddCloud(CloudEntity cloud) => m_Clouds.Add(cloud);
 
-    /// <summary>Whether what is given is enough: as much power as is asked for, or the very key.</summary>
+    /// <summary>Whether a condition opens the area: enough power, or the right key.</summary>
     public bool FitsUnlockCondition(Condition unlockCondition, string conditionParam) => unlockCondition switch
     {
         Condition.Power => Number(conditionParam) >= Number(row.ConditionParam),
@@ -87,7 +87,7 @@ public sealed class CloudArea(DRCloudArea row)
     private static int Number(string text) => int.TryParse(text, CultureInfo.InvariantCulture, out int number) ? number : 0;
 }
 
-/// <summary>A cloud over one cell.</summary>
+/// <summary>A cloud over one tile.</summary>
 public sealed class CloudEntity : Entity
 {
     public int CoordX { get; private set; }
@@ -112,7 +112,7 @@ public sealed class CloudEntity : Entity
         data.OnShow?.Invoke(this);
     }
 
-    /// <summary>It rises and fades.</summary>
+    /// <summary>Lets the cloud rise and fade.</summary>
     public void PlayUnlockAnim(Action onComplete)
     {
         const float c_Seconds = 1.2f, c_Rise = 4;

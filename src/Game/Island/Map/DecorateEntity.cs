@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Something painted that stands on a cell: a fence, a stone, the edge of the land.</summary>
+/// <summary>A decoration on a tile, such as a fence, a stone or the edge of the land.</summary>
 public sealed class DecorateEntity : Entity
 {
     protected override void OnInit(object? userData)

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>What stands on the map and leads into a function.</summary>
+/// <summary>An object on the map that opens a function of the game.</summary>
 public sealed class EntranceEntity : Entity
 {
     public GameFunctionType GameFunctionType { get; private set; }

@@ -11,12 +11,12 @@ public sealed class FlotageEntityData(int entityId, Vector3 position) : EntityDa
     public required Action<FlotageEntity> OnShow { get; init; }
 }
 
-/// <summary>Something that drifts over the map. A finger stops it, and a tap takes what it holds.</summary>
+/// <summary>Something that drifts over the map. A press stops it, and a tap collects its content.</summary>
 public sealed class FlotageEntity : Entity
 {
     private const float c_Reached = 0.5f, c_Loop = 20, c_Bob = 15, c_Tilt = MathF.PI / 9;
 
-    // It leaves a minute before the server forgets it: an advert takes its time.
+    // Removed a minute before the server forgets it, so that the player has time to watch the advert.
     private const int c_AdvertTime = 60;
 
     private Node m_AnimTarget = null!;
@@ -29,7 +29,7 @@ public sealed class FlotageEntity : Entity
     public DRFlotage DRFlotage { get; private set; } = null!;
     public bool IsLock { get; private set; }
 
-    /// <summary>A finger holds it, or its form is open.</summary>
+    /// <summary>Whether it stands still, because a finger is on it or its form is open.</summary>
     public bool m_IsStopMotion { get; set; }
 
     private Vector2 Pos
@@ -42,7 +42,7 @@ public sealed class FlotageEntity : Entity
     public void ShowHighlight() => m_Highlight.ActiveSelf = true;
     public void HideHighlight() => m_Highlight.ActiveSelf = false;
 
-    /// <summary>Finds a new way over the map from where it is.</summary>
+    /// <summary>Plans a new path over the map from its present position.</summary>
     public void CalculatedTrajectory()
     {
         (m_StartPos, m_Timer) = (Pos, 0);
@@ -51,7 +51,7 @@ public sealed class FlotageEntity : Entity
         m_Duration = way.Length() / DRFlotage.WindLootSpeed;
     }
 
-    /// <summary>Takes what it holds; false when there is no room for it.</summary>
+    /// <summary>Collects the content. Returns false if there is no room for it.</summary>
     public bool NotifyServerClickFlotage()
     {
         if (IsLock)
@@ -78,8 +78,8 @@ public sealed class FlotageEntity : Entity
         return true;
     }
 
-    /// <summary>Asks for what it holds, and lets it go from the map.</summary>
-    /// <param name="id">While an advert was watched, it may have gone already, and this entity shows another.</param>
+    /// <summary>Asks the server for the content, and removes the entity from the map.</summary>
+    /// <param name="id">The id when the player began. During the advert it may have disappeared, and the entity may show another one by now.</param>
     public void Catch(string id, ProtoCheckType check = ProtoCheckType.None)
     {
         var request = new C_CLICK_FLOTAGE { FlotageID = id };
@@ -117,7 +117,7 @@ public sealed class FlotageEntity : Entity
         (m_IsStopMotion, IsLock) = (false, false);
         HideHighlight();
         CalculatedTrajectory();
-        // It rocks to and fro, as if it hung on a thread.
+        // Swings like something that hangs on a thread.
         (m_AnimTarget.LocalPosition, m_AnimTarget.LocalRotation) = (new Vector3(0, 0.12f, 0), Quaternion.CreateFromAxisAngle(Vector3.UnitZ, -c_Tilt));
         WhileShown.Tween(-1, 1, 2, side =>
         {
@@ -129,7 +129,7 @@ public sealed class FlotageEntity : Entity
 
     protected override void OnHide(bool isShutdown, object? userData)
     {
-        // It may have left the map by itself.
+        // Hidden without having been collected.
         if (!isShutdown)
         {
             FlotageMgr.Instance.RemoveFlotage(FlotageId);
@@ -163,7 +163,7 @@ public sealed class FlotageEntity : Entity
                 FlotageMgr.Instance.RemoveFlotage(FlotageId);
                 break;
             case 1 or 2:
-                // A long frame doesn't lead past the end.
+                // Limited, so that it doesn't move past the end in a long frame.
                 m_Timer = Math.Min(m_Timer + elapseSeconds, m_Duration);
                 float t = m_Timer / m_Duration;
                 Pos = DRFlotage.FlyType == 2
@@ -175,7 +175,7 @@ public sealed class FlotageEntity : Entity
 
     private void RemoveFlotageAnim()
     {
-        // The server has forgotten it already.
+        // Locked, because the server doesn't know it any more.
         IsLock = true;
         WhileShown.Own(Node.ScaleTo(0, 0.3f).SetEase(Eases.InOutBack).OnComplete(() => FlotageMgr.Instance.RemoveFlotage(FlotageId)));
     }

@@ -2,37 +2,37 @@ using GameExpand;
 
 namespace Vantry.Game;
 
-/// <summary>What drifts over the map with the weather. The server says what comes and when, and what it gives to whoever catches it.</summary>
+/// <summary>Things that drift over the map with the weather. The server decides what comes and when, and what the player gets for collecting it.</summary>
 public sealed class FlotageMgr : MonoSingLeton<FlotageMgr>
 {
-    /// <summary>The one that wants an advert watched.</summary>
+    /// <summary>The id of the one for which the player has to watch an advert.</summary>
     public const int AdFlotageId = 101;
     private const int c_Priority = 100;
 
     private readonly Dictionary<string, FlotageEntity> m_FlotageDic = [];
 
-    // Also of what isn't shown yet.
+    // The entities of all of them, including those that are still loading.
     private readonly Dictionary<string, int> m_FlotageEntityIdDic = [];
     private bool m_IsShowRewardForm;
     private Owned? m_Waiting;
     private Action? m_FriendMapFormUpdateLeftTxtUIAction;
 
-    /// <summary>Hears how much the player has caught at a friend's.</summary>
+    /// <summary>Called with the number that the player has collected on the friend's map. The feature for friends sets it.</summary>
     public static Action<int> CaughtAtFriend { get; set; } = static _ => { };
 
-    /// <summary>When more comes; 0 for never.</summary>
+    /// <summary>When the next ones come; 0 for never.</summary>
     public int NextFlotageGeneratedTime { get; private set; }
 
-    /// <summary>How much the player may catch at friends' in a day.</summary>
+    /// <summary>How many the player may collect on friends' maps in a day.</summary>
     public static int GoFriendHomeTotalFlotageCount => GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.TotalFlotageCount
         + UserDataManager.Instance.GetEffectiveRightsValue((RightsType.AddCollectFlotageCount, 0));
 
     public IEnumerable<FlotageEntity> All => m_FlotageDic.Values;
 
-    // An advert's catch is asked for again and again, so this hears whichever answer comes.
+    // A permanent handler, because the request after an advert is repeated until a reply comes.
     public override void Init() => Scope.Handle<S_CLICK_FLOTAGE>(OnCLICK_FLOTAGET);
 
-    /// <summary>Asks the server what drifts by. There is no wind at home.</summary>
+    /// <summary>Asks the server what drifts over this map. On the home island there is nothing.</summary>
     public void NotifyServerGetFlotage()
     {
         if (MapMgr.Instance.MapDef is null or { MapType: MapType.Mock })
@@ -61,7 +61,7 @@ public sealed class FlotageMgr : MonoSingLeton<FlotageMgr>
         {
             return;
         }
-        // In the world up is more, so the lower edge is the smaller number.
+        // World coordinates grow upwards, so <c>Top</c> is the lower edge.
         var bounds = MapMgr.Instance.MapBounds;
         float above = bounds.Height * (1 + Random.Shared.NextSingle() * 0.1f), middle = bounds.Height * (0.45f + Random.Shared.NextSingle() * 0.2f);
         var (start, end) = row.FlyType switch
@@ -86,7 +86,7 @@ public sealed class FlotageMgr : MonoSingLeton<FlotageMgr>
         }
     }
 
-    /// <summary>The weather is over, and nothing more comes.</summary>
+    /// <summary>Removes everything, because the weather has ended.</summary>
     public void RemoveAllFlotage()
     {
         WaitFor(0);
@@ -96,7 +96,7 @@ public sealed class FlotageMgr : MonoSingLeton<FlotageMgr>
         }
     }
 
-    /// <summary>What was caught goes into the bag that the visitor carries there.</summary>
+    /// <summary>Collects something on a friend's map. The reward goes into the bag that the player uses there.</summary>
     public void NotifyServerClickFriendFlotage(string itemId, Vector3 pos) => Scope.Ask(
         new C_CLICK_FRIEND_FLOTAGE { FriendUserId = RoleMgr.VisitedFriend(), FlotageID = itemId }, (S_CLICK_FRIEND_FLOTAGE reply) =>
         {
@@ -106,10 +106,10 @@ public sealed class FlotageMgr : MonoSingLeton<FlotageMgr>
             m_FriendMapFormUpdateLeftTxtUIAction?.Invoke();
         });
 
-    /// <summary>The next catch is shown in a form.</summary>
+    /// <summary>Shows the next reward in a form.</summary>
     public void SetChestRewardForm() => m_IsShowRewardForm = true;
 
-    /// <summary>Runs when the player has caught something at a friend's.</summary>
+    /// <summary>Sets what is called when the player has collected something on a friend's map.</summary>
     public void AddAction(Action? action) => m_FriendMapFormUpdateLeftTxtUIAction = action;
 
     private void CreateFlotage(IEnumerable<FLOTAGE> flotages, int next)

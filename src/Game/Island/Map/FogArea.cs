@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>One part of the map in fog, with the sign that says how to clear it.</summary>
+/// <summary>An area of fog, with the sign that says how to clear it.</summary>
 public sealed class FogArea : FogBank
 {
     private const int c_RefuseSound = 10004;
@@ -14,10 +14,10 @@ public sealed class FogArea : FogBank
 
     public DRFogArea DRFogArea { get; }
 
-    /// <summary>Those that come after this one.</summary>
+    /// <summary>The areas that can be cleared after this one.</summary>
     public HashSet<FogArea> NextUnlockFogAreas { get; } = [];
 
-    /// <summary>When the player asked for it, 0 before, and how long it takes from then.</summary>
+    /// <summary>When the player started to clear the area (0 if not yet), and the seconds that it takes.</summary>
     public int UnlockStartTime { get; private set; }
     public int WaitTime { get; private set; }
 
@@ -38,7 +38,7 @@ public sealed class FogArea : FogBank
 
     private string Missing => Texts.Get(DRFogArea.UnlockCondition == Condition.Comfort1 ? "UI/Fog/Cloudrow" : "UI/Fog/NeedPower");
 
-    /// <summary>What the player has of what the area asks for.</summary>
+    /// <summary>How much the player has of what the area requires.</summary>
     public int GetUnlockProgress() => DRFogArea.UnlockCondition switch
     {
         Condition.Power => UserDataManager.Instance.GetElfPower(),
@@ -46,7 +46,7 @@ public sealed class FogArea : FogBank
         _ => 0
     };
 
-    /// <param name="conditionParam">What the player offers, where the area asks for a key.</param>
+    /// <param name="conditionParam">The key that the player offers, if the area requires one.</param>
     public bool FitsUnlockCondition(string? conditionParam = null) =>
         UnlockStartTime > 0 && TimeUtility.GetClientEpochTimestamp() >= UnlockStartTime + WaitTime
         || DRFogArea.UnlockCondition switch
@@ -91,7 +91,7 @@ public sealed class FogArea : FogBank
         (m_UIFogUnlockSignId, UIFogUnlockSignEntity) = (0, null);
     }
 
-    /// <summary>The player touched what lies in it: it tells what it waits for. What clears later shows where to begin.</summary>
+    /// <summary>Called when the player touches the fog. It says what is missing, and shows the sign of this area or of the next one to clear.</summary>
     public void Refuse()
     {
         var sign = UIFogUnlockSignEntity ?? FogMgr.Instance.NextToClear?.UIFogUnlockSignEntity;
@@ -107,8 +107,8 @@ public sealed class FogArea : FogBank
         }
     }
 
-    /// <summary>Points at the sign for a while, and says why.</summary>
-    /// <param name="txt">For whoever can clear it. Others hear what is missing.</param>
+    /// <summary>Points at the sign for a while, with a text.</summary>
+    /// <param name="txt">The text if the player can clear the area. Otherwise it says what is missing.</param>
     public void ShowGuideUI(string txt)
     {
         HideGuideUI();
@@ -127,7 +127,7 @@ public sealed class FogArea : FogBank
         m_UIGuideId = 0;
     }
 
-    /// <summary>The server has begun to clear it.</summary>
+    /// <summary>Sets the time that clearing takes, when the server has started it.</summary>
     public void StartWaitUnlock(int unlockStartTime, int waitTime)
     {
         (UnlockStartTime, WaitTime) = (unlockStartTime, waitTime);
@@ -135,7 +135,7 @@ public sealed class FogArea : FogBank
         FogMgr.Instance.UpdateFogUnlockSign(NextUnlockFogAreas);
     }
 
-    /// <summary>The player may spend speed-ups on what is left of the wait.</summary>
+    /// <summary>Opens the form in which the player can shorten the time.</summary>
     public void SpeedUpTime() =>
         GameEntry.UI.OpenUIForm(UIFormId.SpeedUpTimeUsageForm, new SpeedUpTimeUsageFormParam(UnlockStartTime + WaitTime, null, seconds =>
     {

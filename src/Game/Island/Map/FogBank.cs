@@ -1,16 +1,16 @@
 namespace Vantry.Game;
 
-/// <summary>One part of a map under fog: its banks, the land that nobody has told of yet, and where its sign stands.</summary>
+/// <summary>The fog over one area of a map, with the tiles below it and the place of its sign.</summary>
 public abstract class FogBank(int id)
 {
     private readonly Dictionary<int, FogEntity?> m_Fogs = [];
 
     public int Id => id;
 
-    /// <summary>What the server hasn't told of yet.</summary>
+    /// <summary>The tiles below the fog, which the server hasn't opened yet.</summary>
     public List<BoardTile> Tiles { get; } = [];
 
-    /// <summary>On the cell that is marked for it, else in the middle.</summary>
+    /// <summary>The tile that the map's table marks for the sign, or else the middle of the area.</summary>
     public Vector3? UIFogUnlockSignPos { get; set; }
 
     public virtual void Release()
@@ -23,8 +23,8 @@ public abstract class FogBank(int id)
         Tiles.Clear();
     }
 
-    /// <param name="picture">How the bank looks.</param>
-    /// <param name="itemId">What shows through it, or 0.</param>
+    /// <param name="picture">The picture of the fog.</param>
+    /// <param name="itemId">The item whose shape is visible through the fog; 0 for none.</param>
     public void CreateFog(string picture, int coordX, int coordY, int itemId, Action<FogEntity>? onShow = null)
     {
         int fog = GameEntry.Entity.GenerateSerialId();
@@ -58,7 +58,7 @@ public abstract class FogBank(int id)
         }
     }
 
-    /// <summary>The fog drifts away from the sign, and the area is done when the last of it has gone.</summary>
+    /// <summary>Lets the fog drift away from the sign. <c>onGone</c> is called when all of it has disappeared.</summary>
     protected void DriftAway(Action onGone)
     {
         var middle = UIFogUnlockSignPos ?? Vector3.Zero;

@@ -1,13 +1,13 @@
 namespace Vantry.Game;
 
-/// <summary>A bank of fog over one cell, and the shape of what it hides.</summary>
+/// <summary>The fog over one tile, and the shape of the item that it hides.</summary>
 public sealed class FogEntity : Entity
 {
-    // What it hides still has a breath of its colours.
+    // The colours of hidden items are nearly lost.
     private static readonly SKColor s_Shape = Colors.Rgb(0xF2ECFF);
     private const float c_Pale = 0.62f, c_Gray = 0.3f, c_Drift = 0.3f, c_Reach = 4;
 
-    // Morning light lies on the banks: pink, cream and sky in turn.
+    // The colours of morning light, which change slowly from place to place.
     private static readonly SKColor[] s_Lights = [Colors.Rgb(0xFFE6F0), Colors.Rgb(0xFFF6E2), Colors.Rgb(0xE6F4FF), Colors.Rgb(0xF3ECFF)];
 
     private const int c_FirstKey = 350101, c_LastKey = 350104;
@@ -58,7 +58,7 @@ public sealed class FogEntity : Entity
         base.OnHide(isShutdown, userData);
     }
 
-    /// <summary>From afar one sees better what the fog hides.</summary>
+    /// <summary>The further away the camera is, the clearer the hidden shapes are.</summary>
     protected override void OnUpdate(float elapseSeconds, float realElapseSeconds)
     {
         Drift();
@@ -74,11 +74,11 @@ public sealed class FogEntity : Entity
     {
         float way = (MathF.Sin(place.X * 0.045f) + MathF.Sin(place.Y * 0.08f + place.X * 0.02f) + 2) * s_Lights.Length / 4;
         int from = (int)way;
-        // In a few steps, so that equal banks are drawn together.
+        // Rounded, so that many pieces of fog have the same colour and can be drawn together.
         return s_Lights[from % s_Lights.Length].Blend(s_Lights[(from + 1) % s_Lights.Length], MathF.Round((way - from) * 4) / 4);
     }
 
-    // Slow swells go through the banks in sight.
+    // Moves the fog slowly to and fro while it is in view.
     private void Drift()
     {
         var place = Node.LocalPosition;
@@ -91,7 +91,7 @@ public sealed class FogEntity : Entity
         }
     }
 
-    /// <summary>It rises and fades, the sooner the nearer it lies to the sign.</summary>
+    /// <summary>Lets the fog rise and fade. The pieces nearest to the sign are the first to disappear.</summary>
     public void PlayUnlockAnim(Vector3 sign, Action onComplete)
     {
         m_FogItem.Sprite = null;

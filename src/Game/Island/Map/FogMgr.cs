@@ -3,21 +3,21 @@ using Merge;
 
 namespace Vantry.Game;
 
-/// <summary>The parts of the map that lie in fog. The server clears one when the player has what it asks for.</summary>
+/// <summary>The areas of fog on a map. The server clears one when the player meets its condition.</summary>
 public sealed class FogMgr : SingLeton<FogMgr>
 {
     private readonly Dictionary<int, FogArea> m_FogAreaDic = [];
     private readonly HashSet<int> m_UnlockedFogAreaIds = [];
     private readonly List<FogArea> m_CanShowUnlockUIFogAreas = [];
 
-    // Cleared areas whose fog is still drifting away.
+    // Cleared areas whose fog hasn't disappeared yet.
     private readonly List<FogArea> m_Drifting = [];
     private readonly Scope m_Listening = new(nameof(FogMgr));
 
-    /// <summary>Those that are still locked.</summary>
+    /// <summary>The areas that haven't been cleared.</summary>
     public IReadOnlyDictionary<int, FogArea> FogAreaDic => m_FogAreaDic;
 
-    /// <summary>The area with a sign that asks for least strength.</summary>
+    /// <summary>Of the areas with a visible sign, the one that requires the least elf power.</summary>
     public FogArea? NextToClear => m_FogAreaDic.Values
         .Where(static area => area is { DRFogArea: { BuyProduct: null or 0, UnlockCondition: Condition.Power }, UIFogUnlockSignEntity: not null })
         .MinBy(static area => area.DefConditionParam);
@@ -47,7 +47,7 @@ public sealed class FogMgr : SingLeton<FogMgr>
         }
     }
 
-    /// <summary>An area whose unlocking has begun and takes its time.</summary>
+    /// <summary>Adds an area that the player has started to clear.</summary>
     public void CreateFogArea(FOG_UNLOCK_APPLY_FOR_LISE applyFor)
     {
         if (!m_FogAreaDic.ContainsKey(applyFor.FogAreaId))
@@ -86,7 +86,7 @@ public sealed class FogMgr : SingLeton<FogMgr>
     }
 
     /// <summary>
-    /// All tiles have been given to their areas. One of which the server has told everything is open there; it is asked for.
+    /// Call it when all tiles belong to their areas. If the server has opened all tiles of an area, its fog is cleared.
     /// </summary>
     public void SetCreateFogAreaComplete()
     {
@@ -105,7 +105,7 @@ public sealed class FogMgr : SingLeton<FogMgr>
         CalculateCanShowUnlockUIFogAreas();
     }
 
-    /// <returns>False when nothing is shown there.</returns>
+    /// <returns><returns>False if the area has been cleared, so that nothing is shown.</returns></returns>
     public bool CreateFog(DRMap cell, Action<FogEntity>? onShow = null)
     {
         var area = GetFogArea(cell.FogAreaId);
@@ -113,7 +113,7 @@ public sealed class FogMgr : SingLeton<FogMgr>
         return area != null;
     }
 
-    /// <summary>An area comes next when the one before it is open, or about to be.</summary>
+    /// <summary>Finds the areas that show a sign: those whose previous area has been cleared, or is being cleared.</summary>
     public void CalculateCanShowUnlockUIFogAreas()
     {
         m_CanShowUnlockUIFogAreas.Clear();
@@ -122,7 +122,7 @@ public sealed class FogMgr : SingLeton<FogMgr>
                 && GetFogArea(area.DRFogArea.PreviousId) is null or { UnlockStartTime: > 0 }));
     }
 
-    /// <summary>These come next too.</summary>
+    /// <summary>Shows the signs of further areas.</summary>
     public void UpdateFogUnlockSign(IEnumerable<FogArea> fogAreas)
     {
         foreach (var area in fogAreas)
@@ -146,7 +146,7 @@ public sealed class FogMgr : SingLeton<FogMgr>
 
     public void HideFogUnlockSignUI() => m_CanShowUnlockUIFogAreas.ForEach(static area => area.HideUIUnlockSign());
 
-    /// <summary>Asks for an area. Without an answer nothing changes, and the player may ask again.</summary>
+    /// <summary>Asks the server to clear an area. If no reply comes, nothing changes, and the player can ask again.</summary>
     public static void UnlockFogArea(FogArea area)
     {
         switch (area.DRFogArea.UnlockCondition)
@@ -161,9 +161,9 @@ public sealed class FogMgr : SingLeton<FogMgr>
         }
     }
 
-    /// <summary>An area is open: its fog goes, and the next ones show their signs.</summary>
-    /// <param name="fogAreaId">The area; one that isn't locked is no fault.</param>
-    /// <param name="NonGM">False when testers open areas, who count the signs anew themselves.</param>
+    /// <summary>Removes the fog of an area, and shows the signs of the next ones.</summary>
+    /// <param name="fogAreaId">The id of the area. Nothing happens if it has been cleared already.</param>
+    /// <param name="NonGM">False if a tester has opened the area. The caller then updates the signs.</param>
     public void TryUnlockFogArea(int fogAreaId, bool NonGM)
     {
         if (!m_FogAreaDic.TryGetValue(fogAreaId, out var area))
@@ -176,7 +176,7 @@ public sealed class FogMgr : SingLeton<FogMgr>
         m_FogAreaDic.Remove(fogAreaId);
     }
 
-    /// <summary>Whether a thing opens the keyhole of an area.</summary>
+    /// <summary>Whether an item is the key to an area.</summary>
     public bool FitsKeyhole(int fogAreaId, int configId) =>
         GetFogArea(fogAreaId)?.FitsUnlockCondition(configId.ToString(CultureInfo.InvariantCulture)) ?? false;
 
@@ -192,11 +192,11 @@ public sealed class FogMgr : SingLeton<FogMgr>
         m_CanShowUnlockUIFogAreas.Clear();
     }
 
-    /// <summary>Areas that were opened with elf power, and those that were bought.</summary>
+    /// <summary>The number of areas that were cleared with elf power, and of those that were bought.</summary>
     public int GetUnlockedFogAreaCount_Free() => Count(static row => row is { BuyProduct: null or 0, UnlockCondition: Condition.Power });
     public int GetUnlockedFogAreaCount_PayFor() => Count(static row => row.BuyProduct is not (null or 0));
 
-    /// <summary>What the server says of areas that opened: for tasks, on the map, and for what lies in them.</summary>
+    /// <summary>Takes over areas that the server has cleared: their fog disappears, and their tiles and items are added.</summary>
     public void OnUnlocked(IEnumerable<uint> unlockFogAreaIds, IEnumerable<CommonMap.MAP> addMap, IEnumerable<CommonMap.ITEM> addItems,
         bool NonGM = true)
     {
@@ -220,7 +220,7 @@ public sealed class FogMgr : SingLeton<FogMgr>
         GameEntry.Sound.PlayUISound(20014);
     }
 
-    // First the wait begins, later the area opens.
+    // The first reply starts the wait, and a later one clears the area.
     private void OnHOME_UNLOCK_FOG(S_HOME_UNLOCK_FOG reply)
     {
         if (reply.FogAreaId == 0)

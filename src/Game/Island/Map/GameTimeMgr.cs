@@ -3,7 +3,7 @@ using User;
 namespace Vantry.Game;
 
 /// <summary>
-/// The island's own clock: the server tells the hour once, and from there it runs faster than ours. At a friend's it steps by itself.
+/// The island's clock. The server sends the hour once, and from then on the clock runs faster than real time. On a friend's map it only counts on.
 /// </summary>
 public sealed class GameTimeMgr : MonoSingLeton<GameTimeMgr>
 {
@@ -15,25 +15,25 @@ public sealed class GameTimeMgr : MonoSingLeton<GameTimeMgr>
     /// <summary>The hour, from 0 to 23.</summary>
     public int CurrentTime { get; set; }
 
-    /// <summary>When the weather is due to change; at a friend's when the next hour strikes.</summary>
+    /// <summary>When the weather changes next; on a friend's map, when the next hour begins.</summary>
     public int NextUpdateWeatherTime { get; private set; }
 
     private static int Now => (int)TimeUtility.GetClientEpochTimestamp();
     private static List<int> DayTime => GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.DayTime;
 
-    // Real seconds; 0 stops the clock.
+    // The real seconds of an hour; 0 stops the clock.
     private static int HourLength => GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.TimeRatio is > 0 and var ratio ? 3600 / ratio : 0;
 
     public override void Init() => Scope.EachFrame(Update);
 
-    /// <summary>The login waits for the hour, unless the player has no clock yet.</summary>
+    /// <summary>Asks for the hour if the player has unlocked the clock. The login waits for it.</summary>
     public void Initialization(Action onComplete) => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.GameTime, RequestSync, onComplete);
 
     public void ForcedSyncNextUpdateTime(int nextUpdateTime) => NextUpdateWeatherTime = nextUpdateTime;
 
     public bool IsDay => CurrentTime >= DayTime[0] && CurrentTime <= DayTime[1];
 
-    /// <summary>Whether the coming hour belongs to the night.</summary>
+    /// <summary>Whether it will be night in the next hour.</summary>
     public bool NextTimeIsNight() => CurrentTime < DayTime[0] - 1 || CurrentTime >= DayTime[1];
 
     private void RequestSync(Action onComplete) => Scope.Ask(new C_INIT_GAME_TIME(), (S_INIT_GAME_TIME reply) =>
@@ -65,7 +65,7 @@ public sealed class GameTimeMgr : MonoSingLeton<GameTimeMgr>
         }
         m_LastTimestamp = now;
         int elapsed = HourLength == 0 ? 0 : (now - m_StarUpdateTime) / HourLength;
-        // A clock that was set back counts backwards past midnight.
+        // If the player's clock was set back, the number of hours is negative.
         int hour = ((m_StarGameTime + elapsed) % c_Hours + c_Hours) % c_Hours;
         if (hour != CurrentTime)
         {

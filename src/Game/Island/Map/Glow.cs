@@ -2,19 +2,19 @@ using System.Text;
 
 namespace Vantry.Game;
 
-/// <summary>What shines at night by itself: lamps and windows, dew, stars and gold.</summary>
-/// <param name="Height">From its foot up, in units.</param>
-/// <param name="Radius">How far its light goes.</param>
+/// <summary>The light of an item at night, such as lamps, windows, dew, stars and gold.</summary>
+/// <param name="Height">How high the light is above the ground, in units.</param>
+/// <param name="Radius">How far the light reaches.</param>
 internal sealed record Glow(float Height, float Radius, SKColor Color)
 {
     private const float c_Shimmer = 5.4f;
 
     private static readonly Lazy<(string Name, Glow Glow)[]> s_All = new(ReadAll);
 
-    /// <summary>By the name of its picture; none for what stays dark.</summary>
+    /// <summary>The light for a picture; null for pictures that stay dark.</summary>
     public static Glow? Of(string picture) => Array.Find(s_All.Value, each => picture.StartsWith(each.Name, StringComparison.Ordinal)).Glow;
 
-    /// <summary>Whoever walks the island can be seen at night.</summary>
+    /// <summary>A faint light for elves and players, so that they are visible at night.</summary>
     public static Light Shimmer(float height) => new Glow(height, c_Shimmer, Theme.Lamp).ToLight();
 
     public Light ToLight() => new() { Offset = new Vector2(0, Height), Radius = Radius, Color = Color };

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A tile, or a circle about it, that stays bright while a guide darkens the map.</summary>
+/// <summary>A tile, or a circle around it, that stays bright while a guide darkens the map.</summary>
 public sealed class GuideScreenMaskEntity : Entity
 {
     private Node m_Board = null!, m_Circle = null!;

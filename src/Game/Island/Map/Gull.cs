@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A gull comes from the sea, crosses the view by day and is gone for a while.</summary>
+/// <summary>A gull that crosses the view from time to time, by day only.</summary>
 internal sealed class Gull
 {
     private const float c_Speed = 6.5f, c_Beat = 0.32f, c_Outside = 3, c_Rest = 9, c_First = 2;
@@ -29,7 +29,7 @@ internal sealed class Gull
             }
             return;
         }
-        // A few beats, then it glides.
+        // It beats its wings for two seconds, and then glides for two.
         m_Node.Sprite = m_Age % 4 < 2 && m_Age % c_Beat > c_Beat / 2 ? m_Down : m_Up;
         float x = m_Node.LocalPosition.X + (m_Node.FlipX ? -1 : 1) * c_Speed * Clock.Delta;
         m_Node.LocalPosition = new Vector3(x, m_Height + 1.6f * MathF.Sin(x * 0.16f), 0);

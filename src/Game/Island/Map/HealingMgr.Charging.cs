@@ -20,7 +20,7 @@ public partial class HealingMgr
         });
     }
 
-    /// <summary>The power flies there, and shows what it has done.</summary>
+    /// <summary>Lets the power fly to the items, and updates their meters.</summary>
     internal static void PlayChargingItemAnim(List<PowerBall<ItemCtrl>> balls) =>
         balls.ForEach(static ball => Fly(ball, "YueLu/YueLu_1", () =>
     {
@@ -36,5 +36,5 @@ public partial class HealingMgr
     }
 }
 
-/// <summary>What a charging leaves for its reply.</summary>
+/// <summary>The balls of power that are shown when the server has replied.</summary>
 internal sealed record ChargingInfo(List<PowerBall<ItemCtrl>> ChargingBallInfos);

@@ -2,12 +2,12 @@ using MergeItem;
 
 namespace Vantry.Game;
 
-/// <summary>Spreads power over what needs it: dew over dead land, and moondew over things that are to be charged.</summary>
+/// <summary>Spreads dew over dead land, and moondew over items that need charging.</summary>
 public sealed partial class HealingMgr : MonoSingLeton<HealingMgr>
 {
     private const int c_DewChain = 2004;
 
-    // What is given to a player who is elsewhere waits on the island.
+    // Power that the player gets elsewhere comes in bubbles when the island is loaded.
     private static bool IsOnIsland => MapMgr.Instance is { IsInGardenMap: true, isFriendMap: false, MapDataLoadComplete: true };
 
     public override void Init() => Scope.Handle<S_USE_HEAL>(reply =>
@@ -41,7 +41,7 @@ public sealed partial class HealingMgr : MonoSingLeton<HealingMgr>
     private static void PlayHealingTileAnim(List<PowerBall<DeadLand>>? balls) =>
         balls?.ForEach(static ball => Fly(ball, GetHealingBallAssetName(ball.TotalPower), () =>
     {
-        // The land may have been left, or have come to life.
+        // The map may have been left, or the land healed.
         if (ball.Target.Tile.Ctrl == ball.Target.Ctrl && ball.Target.Tile.DeathComponent is { } death)
         {
             ball.Target.Tile.SetDisplayedCurrHPAndRefreshProgressMeter(death.DisplayedCurrHP - ball.Power);
@@ -49,7 +49,7 @@ public sealed partial class HealingMgr : MonoSingLeton<HealingMgr>
         PlayHealingTileAnim(ball.Next);
     }));
 
-    // The more it carries, the larger the drop looks.
+    // Drops with more dew look larger.
     private static string GetHealingBallAssetName(int healingPower)
     {
         DRItemDef[] dew = [.. ConfigDataManager.Instance.ChainItemDefDicts.GetValueOrDefault(c_DewChain, [])
@@ -81,7 +81,7 @@ public sealed partial class HealingMgr : MonoSingLeton<HealingMgr>
             .OnComplete(drop.Destroy);
     }
 
-    // A view may show another tile by the time when the dew arrives.
+    // The tile and its entity. The entity may show another tile by the time the dew arrives.
     private sealed record DeadLand(TileCtrl Ctrl, TileEntity Tile);
 
     private sealed class HealingNeeds : PowerNeeds<DeadLand>

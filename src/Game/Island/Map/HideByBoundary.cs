@@ -1,7 +1,7 @@
 namespace Vantry.Game;
 
-/// <summary>What can be touched on a map and leaves it is gone. What begins outside may come in.</summary>
-/// <param name="area">In the world.</param>
+/// <summary>Hides entities that leave the area and can be touched. Those that start outside can still come in.</summary>
+/// <param name="area">The area, in world coordinates.</param>
 public sealed class HideByBoundary(SKRect area) : Behaviour
 {
     private const float c_Pause = 0.5f;
@@ -26,7 +26,7 @@ public sealed class HideByBoundary(SKRect area) : Behaviour
                 m_Left.Add(collider);
             }
         }
-        // Hiding takes them out of the list that was just read.
+        // Hidden afterwards, because that changes the list that has just been read.
         foreach (var collider in m_Left)
         {
             OnTriggerExit(collider);

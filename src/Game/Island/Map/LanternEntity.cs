@@ -6,14 +6,14 @@ public sealed class LanternEntityData : EntityData
 
     public LanternEntityData(int entityId, Vector3 position) : base(entityId, position) => Scale = new Vector3(c_Size);
 
-    /// <summary>Whose it is, and which; 0 for one that only rises.</summary>
+    /// <summary>The player who released the lantern, and its id; 0 for one that only rises.</summary>
     public int userId { get; init; }
     public string releaseId { get; init; } = "";
     public Action<LanternEntity>? OnShow { get; init; }
     public Action<LanternEntityData>? OnTapped { get; init; }
 }
 
-/// <summary>A lantern that somebody let fly. It bobs in the air, and glows by night.</summary>
+/// <summary>A lantern that a player has released. It floats in the air, and gives light at night.</summary>
 public sealed class LanternEntity : Entity
 {
     private const float c_Fade = 1, c_Bob = 0.5f, c_Sink = -0.06f, c_Sway = 2 * MathF.PI / 180, c_Light = 9;
@@ -31,7 +31,7 @@ public sealed class LanternEntity : Entity
 
     public LanternEntityInterative InteractiveComponent { get; private set; } = null!;
 
-    /// <summary>The light that goes with it, by night.</summary>
+    /// <summary>The light of the lantern at night.</summary>
     public LightEntity? FollowLightEntity { get; private set; }
 
     public void OnClick()
@@ -42,7 +42,7 @@ public sealed class LanternEntity : Entity
         }
     }
 
-    /// <summary>A button over it that opens it too.</summary>
+    /// <summary>Shows a button over the lantern, which opens it too.</summary>
     public void TryShowUIEntity()
     {
         if (m_UIInteractive.Entity == null && !m_UIInteractive.IsLoading)
@@ -102,7 +102,7 @@ public sealed class LanternEntity : Entity
         lanternRenderer = Node.GetBelow<SpriteNode>(true);
         if (lanternRenderer is { LocalBounds: var reach } && Node.Get<BoxCollider>() == null)
         {
-            // Before everything that stands on the ground.
+            // Drawn over everything that stands on the ground.
             Node.GetOrAdd<SortingGroup>().Layer = SortingLayers.Fly;
             Node.Attach(new Glow(reach.MidY * LanternEntityData.c_Size, c_Light, Theme.Lamp).ToLight());
             Node.Attach(new BoxCollider { Size = new Vector2(reach.Width, reach.Height), Offset = new Vector2(reach.MidX, reach.MidY) });

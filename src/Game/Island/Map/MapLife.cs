@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>What moves by itself on a map: waves, trees in the wind, the mill, smoke, gulls, light on the water. Only what is in sight does.</summary>
+/// <summary>Moves decorations of a map while they are in view: waves, trees, the mill, smoke, gulls, and light on the water.</summary>
 internal sealed class MapLife
 {
     private const float c_Reach = 6, c_MillHub = 3.7f, c_Gale = 2.8f, c_Lean = 1.6f, c_Rises = 0.4f;
@@ -9,7 +9,7 @@ internal sealed class MapLife
 
     private static readonly Vector3 s_Chimney = new(-1.3f, 6.3f, 0);
 
-    // Its place in the view, as shares of it.
+    // The place of the moon's reflection in the view, as a share of its size.
     private static readonly Vector2 s_Moon = new(0.74f, 0.2f);
 
     private readonly List<(SpriteNode Node, Vector3 Place, Action<SpriteNode, Vector3, float> Move)> m_Moving = [];
@@ -28,7 +28,7 @@ internal sealed class MapLife
         scene.Scope.EachFrame(Update);
     }
 
-    /// <param name="thing">The name of its picture.</param>
+    /// <param name="thing">The name of the picture.</param>
     public void Add(SpriteNode node, string thing)
     {
         Action<SpriteNode, Vector3, float>? move = thing.Split('/') switch
@@ -61,7 +61,7 @@ internal sealed class MapLife
     {
         var view = Camera.Main.View;
         view.Inflate(c_Reach, c_Reach);
-        // Whole turns of everything that repeats lie in an hour, so that numbers stay small enough to be exact.
+        // An hour contains a whole number of each movement's periods, so the time can start again without a jump.
         float now = (float)(Clock.Now % 3600);
         foreach (var (node, place, move) in m_Moving)
         {
@@ -80,14 +80,14 @@ internal sealed class MapLife
         {
             gull.Update(view, dark == 0);
         }
-        // The weather brings its own.
+        // Weathers have butterflies of their own.
         m_Butterflies?.Particles.Density = WeatherMgr.Instance.CurrDRWeather == null ? 1 : 0;
         ShineMoon(dark);
         bool isGale = WeatherMgr.Instance.CurrDRWeather?.FrontEffect == c_GaleEffect;
         m_Wind += ((isGale ? c_Gale : 1) - m_Wind) * MathF.Min(1, Clock.Delta * c_Rises);
     }
 
-    // Wherever one looks from, it lies there, if there is water.
+    // The moon's reflection keeps its place on the screen. It is hidden where there is no water.
     private void ShineMoon(float dark)
     {
         m_Moon.Color = SKColors.White.Fade(dark);
@@ -103,7 +103,7 @@ internal sealed class MapLife
 
     private static void Rock(SpriteNode boat, Vector3 place, float now) => boat.LocalEulerAngles = new Vector3(0, 0, 2 * Wave(now, 3.6f, place.X));
 
-    // A breeze goes over the island from left to right, and bends everything when it is a gale.
+    // Lets a plant sway in a breeze from left to right. In a gale it also leans over.
     private void Sway(SpriteNode plant, Vector3 place, float now) => plant.LocalEulerAngles = new Vector3(0, 0,
         m_Wind * (0.9f * Wave(now, 4, -place.X * 0.12f) + 0.5f * Wave(now, 2.25f, place.Y)) - c_Lean * (m_Wind - 1));
 
@@ -111,7 +111,7 @@ internal sealed class MapLife
 
     private static float Wave(float now, float seconds, float phase) => MathF.Sin(now / seconds * MathF.Tau + phase);
 
-    /// <summary>A spark on the water. It lies below the land, and after each glow somewhere else.</summary>
+    /// <summary>A spark on the water, which reappears at another place each time.</summary>
     private sealed class Glint
     {
         private const float c_Life = 1.6f, c_Size = 0.8f;

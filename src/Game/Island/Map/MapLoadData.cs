@@ -13,8 +13,8 @@ public enum MapLoadDataType
     Entrance
 }
 
-/// <summary>One thing that a loading map still has to show.</summary>
-/// <param name="Type">What it is.</param>
-/// <param name="DRMap">Its cell, for what lies on one.</param>
-/// <param name="Data">The server's record of what floats.</param>
+/// <summary>Something that still has to be shown while a map is loading.</summary>
+/// <param name="Type">The kind of thing.</param>
+/// <param name="DRMap">Its cell in the map's table; null for things that float.</param>
+/// <param name="Data">The server's data of a thing that floats.</param>
 public readonly record struct MapLoadData(MapLoadDataType Type, DRMap? DRMap = null, object? Data = null);

@@ -1,24 +1,24 @@
 namespace Vantry.Game;
 
-// Some functions are entered by what stands on the map.
+// Objects on the map that open functions of the game.
 public partial class MapMgr
 {
     private readonly Dictionary<GameFunctionType, int> m_EntranceEntityIdDic = [];
     private readonly Dictionary<GameFunctionType, EntranceEntity> m_EntranceEntityDic = [];
 
-    /// <summary>The cells that name an entrance.</summary>
+    /// <summary>The cells with an entrance.</summary>
     public List<DRMap> EntranceList { get; } = [];
 
     public EntranceEntity? GetEntrance(GameFunctionType type) => m_EntranceEntityDic.GetValueOrDefault(type);
 
-    /// <summary>The middle of the map when there is no such entrance.</summary>
+    /// <summary>The middle of the map if there is no such entrance.</summary>
     public Vector3 GetEntrancePos(GameFunctionType type) => GetEntrancePositions(type).FirstOrDefault();
 
     public List<Vector3> GetEntrancePositions(GameFunctionType type) =>
         [.. EntranceList.Where(cell => cell.EntrancePrefeb == type)
             .Select(static cell => GameUtility.GetTileV3PosByCoord(cell.CoordX, cell.CoordY, true))];
 
-    /// <summary>Each function has one entrance on a map, at its first cell.</summary>
+    /// <summary>Each function has only one entrance on a map, at the first cell that names it.</summary>
     private void CreateEntrance(DRMap cell, Action<EntranceEntity?> onComplete)
     {
         var type = cell.EntrancePrefeb;

@@ -2,36 +2,36 @@ using GameExpand;
 
 namespace Vantry.Game;
 
-// A friend's map is built from one record, and the way back is remembered.
+// Visits to friends' maps, and the way back.
 public partial class MapMgr
 {
     private Action? onLoadedVisualMap_BackSelfMap, onLoadedMap_BackSelfMap;
 
-    /// <summary>A friend's map is up, or about to be.</summary>
+    /// <summary>Whether the player is on a friend's map, or on the way there.</summary>
     public bool isFriendMap { get; set; }
     public int friendMapId { get; set; }
 
-    /// <summary>The player's own map to go back to.</summary>
+    /// <summary>The player's own map, for the way back.</summary>
     public DRMapDef? selfMapDef { get; set; }
     public int selfMapId { get; set; }
 
-    /// <summary>The friend's map; the last one when it has been left.</summary>
+    /// <summary>The data of the friend's map. It is kept after the visit.</summary>
     public S_FRIEND_MAP? CurfriendMap { get; private set; }
 
-    /// <param name="mapId">Which of the friend's maps.</param>
-    /// <param name="onLoadedVisualMap">What is near the middle of the screen has appeared.</param>
-    /// <param name="onLoadedMap">Everything has.</param>
-    /// <param name="friendMap">What the server says of it.</param>
-    /// <param name="doNotChangeMapId">From one map of the host to the other.</param>
+    /// <param name="mapId">The id of the map.</param>
+    /// <param name="onLoadedVisualMap">Called when the visible part of the map has appeared.</param>
+    /// <param name="onLoadedMap">Called when everything has appeared.</param>
+    /// <param name="friendMap">The server's data of the map.</param>
+    /// <param name="doNotChangeMapId">Whether the player only goes to another map of the same friend.</param>
     public void LoadFriendMap(int mapId, Action? onLoadedVisualMap, Action? onLoadedMap, S_FRIEND_MAP friendMap, bool doNotChangeMapId)
     {
         (isFriendMap, friendMapId) = (true, mapId);
-        // From one friend to the next the own map stays remembered.
+        // Not changed on the way from one friend to another.
         if (!doNotChangeMapId && selfMapDef == null)
         {
             (selfMapDef, selfMapId) = (MapDef, MapId);
         }
-        // The friend's buildings take from the visitor's own store.
+        // The friend's buildings use the materials of the visiting player.
         if (friendMap.BuildInfo?.WarehouseInfo is { } warehouse)
         {
             warehouse.HomeProps.Clear();

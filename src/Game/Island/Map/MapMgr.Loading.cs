@@ -4,7 +4,7 @@ using Merge;
 
 namespace Vantry.Game;
 
-/// <summary>What the server tells of a map. What isn't there has no records.</summary>
+/// <summary>The server's data of a map.</summary>
 internal sealed record MapRecords(IEnumerable<MAP> Tiles, IEnumerable<ITEM> MergeItems, IEnumerable<FLY_ITEM> FlyItems)
 {
     public IEnumerable<ITEM> MockItems { get; init; } = [];
@@ -15,11 +15,11 @@ internal sealed record MapRecords(IEnumerable<MAP> Tiles, IEnumerable<ITEM> Merg
     public IEnumerable<BUBBLE> Bubbles { get; init; } = [];
     public IEnumerable<ELF_SORT_LIST> PriorityElfs { get; init; } = [];
 
-    /// <summary>Of a friend's street; the own houses are known anyway.</summary>
+    /// <summary>The buildings of a friend's street. The player's own ones are known already.</summary>
     public BUILD_INFO? Buildings { get; init; }
 }
 
-// A map is built in two steps: first everything that can be asked for, at once, then what is seen of it, from the middle of the screen outwards.
+// Loads maps in two steps: first the data of everything, at once, and then the entities, from the middle of the screen outwards.
 public partial class MapMgr
 {
     private const int c_OnLand = 1, c_Waiting = 4, c_OnDeadLand = 6, c_Repairing = 7;
@@ -27,25 +27,25 @@ public partial class MapMgr
     private int m_MinCoordX = int.MaxValue, m_MaxCoordX = int.MinValue, m_MinCoordY = int.MaxValue, m_MaxCoordY = int.MinValue;
     private Action? m_OnLoadedMap, m_OnLoadedVisualMap, m_WaitMapDataLoadCompleteNotifyNewUserGuideAction;
 
-    // How often the board was changed, in all and before each request for it that isn't answered.
+    // The number of changes to the board that were sent, in all and before each unanswered request for the map.
     private readonly Queue<int> m_ChangesBefore = [];
     private int m_Changes;
 
-    /// <summary>The cells of the map that is up.</summary>
+    /// <summary>The table of the present map.</summary>
     public DTMap? MapData { get; private set; }
     public int MapWidth => MapData == null ? 0 : m_MaxCoordX - m_MinCoordX + 1;
     public int MapHeight => MapData == null ? 0 : m_MaxCoordY - m_MinCoordY + 1;
     public bool IsLoading { get; private set; }
 
-    /// <summary>Tiles, fog and things exist, seen or not.</summary>
+    /// <summary>Whether the data of tiles, fog and items is complete. Their entities may still be loading.</summary>
     public bool MapDataLoadComplete { get; internal set; }
 
-    /// <summary>The board is being read anew; until then nothing on it can be taken.</summary>
+    /// <summary>Whether the board is being loaded again. Nothing on it can be touched until then.</summary>
     public bool IsOutOfDate { get; private set; }
 
-    /// <summary>Asks for the map, or builds a friend's from its record.</summary>
-    /// <param name="onLoadedVisualMap">What is near the middle of the screen has appeared.</param>
-    /// <param name="onLoadedMap">Everything has.</param>
+    /// <summary>Asks the server for the map, or loads a friend's map from the data that came with the visit.</summary>
+    /// <param name="onLoadedVisualMap">Called when the visible part of the map has appeared.</param>
+    /// <param name="onLoadedMap">Called when everything has appeared.</param>
     public void LoadMap(Action? onLoadedVisualMap, Action? onLoadedMap)
     {
         (m_OnLoadedVisualMap, m_OnLoadedMap) = (onLoadedVisualMap, onLoadedMap);
@@ -62,27 +62,27 @@ public partial class MapMgr
         RequestMap();
     }
 
-    /// <summary>Reads the board anew: the server may know more than this client was told.</summary>
+    /// <summary>Asks the server for the board again, because it may differ from the one that the player sees.</summary>
     public void ReloadMap()
     {
         if (MapDataLoadComplete && IsInSelfMap)
         {
             IsOutOfDate = true;
-            // The answer tells what became of all that was asked before.
+            // Earlier requests need no answers any more, because the map will show their results.
             ProtocolQueueManager.Instance.ClearQueue();
             CheckProtosManager.Instance.Forget(IsOfBoard);
             RequestMap();
         }
     }
 
-    /// <summary>Whether a message is about what stands on the board.</summary>
+    /// <summary>Whether a message is about the items on the board.</summary>
     public static bool IsOfBoard(int protoId) => protoId / 10000 is 1002 or 1003 or 1007;
 
-    /// <summary>The tutorial waits for the map's data; it is told each time when they are there.</summary>
+    /// <summary>Sets what the tutorial does each time the data of a map is complete.</summary>
     public void AddNewUserGuideCheck(Action action) => m_WaitMapDataLoadCompleteNotifyNewUserGuideAction = action;
     public void CheckMapDataLoadCompleteNotifyNewUserGuide() => m_WaitMapDataLoadCompleteNotifyNewUserGuideAction?.Invoke();
 
-    /// <param name="isChangeMap">Another map comes; otherwise the same one is built again.</param>
+    /// <param name="isChangeMap">Whether the player goes to another map. Otherwise the same one is loaded again.</param>
     public void RemoveMap(bool isChangeMap)
     {
         RoleMgr.Instance.RemoveAll();
@@ -94,7 +94,7 @@ public partial class MapMgr
         m_OnLoadedMap = null;
     }
 
-    // Again and again, until it is answered. Stages have a loader of their own.
+    // Repeats the request until it is answered. Stages are loaded elsewhere.
     private void RequestMap()
     {
         if (IsInHomeMap)
@@ -136,7 +136,7 @@ public partial class MapMgr
     {
         if (m_ChangesBefore.TryDequeue(out int changes) && changes != m_Changes && MapDataLoadComplete)
         {
-            // The server wrote this before it heard of the last change.
+            // The board has changed since the request, so the answer is out of date.
             ReloadMap();
             return;
         }
@@ -168,7 +168,7 @@ public partial class MapMgr
         }
     }
 
-    // What was right stays as it is, unless the server has lifted fog that still lies here.
+    // Corrects the present board. Returns false if it must be loaded anew, because the server has cleared fog that is still there.
     private bool TryCorrect(MapRecords records)
     {
         if (!MapDataLoadComplete || IsLoading || records.UnlockFogAreaIds.Any(FogMgr.Instance.HasFogArea))
@@ -195,7 +195,7 @@ public partial class MapMgr
 
     private void LoadMap(MapRecords records)
     {
-        // Elves that go now would open what they carry, and the records still have it in its bubble.
+        // Removed before the elves, because elves open the bubbles that they carry when they are hidden.
         BubbleMgr.Instance.RemoveAllBubble();
         Clear();
         BuildingMgr.Instance.AddBuildingInfo(records.Buildings);
@@ -215,7 +215,7 @@ public partial class MapMgr
         MapData = MapDef!.Name == "GardenMap" ? GameEntry.ConfigTable.Tables.DTMap : GameEntry.ConfigTable.LoadOtherMapData(MapDef.Name);
         CreateTiles(records.Tiles);
         ElfMgr.Instance.InitGetElfData(ElfMgr.Instance.AnalysisServerElfData(records.Elfs), [.. records.PriorityElfs]);
-        // They count from now on, seen or not.
+        // Bubbles count against their limit before they are visible.
         var bubbles = BubbleMgr.Instance.AnalysisServerBubbleData(records.Bubbles);
         BubbleMgr.Instance.AddBubbleInfo(bubbles);
         foreach (var item in ItemMgr.AnalysisServerItemData(Standing(records)))

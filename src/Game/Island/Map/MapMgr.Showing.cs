@@ -2,7 +2,7 @@ using CommonMap;
 
 namespace Vantry.Game;
 
-// In rings around the middle of the screen: what is in sight before the clouds part, the rest a few things a frame.
+// Shows the map in rings around the middle of the screen. The visible rings come at once, the others bit by bit, a few things in each frame.
 public partial class MapMgr
 {
     private readonly Dictionary<(int X, int Y), int> m_DecorateDic = [];
@@ -42,7 +42,7 @@ public partial class MapMgr
         });
     }
 
-    /// <summary>As many as reach the corners of the screen.</summary>
+    /// <summary>The number of rings up to the corners of the screen.</summary>
     private static int RingsInSight(int x, int y)
     {
         var view = Camera.Main.View;
@@ -70,7 +70,7 @@ public partial class MapMgr
         action?.Invoke();
     }
 
-    /// <summary>What lies in these rings, each walked from its lower left corner against the clock.</summary>
+    /// <summary>Everything in these rings. Each ring starts at its lower left corner and goes counterclockwise.</summary>
     private IEnumerable<MapLoadData> CollectingMapLoadData(int centerX, int centerY, int startRadius, int endRadius)
     {
         for (int r = startRadius; r <= endRadius; r++)
@@ -130,7 +130,7 @@ public partial class MapMgr
         }
     }
 
-    /// <summary>Starts so many in each frame, and tells when all of them have appeared or can't.</summary>
+    /// <summary>Shows a number of things in each frame, and calls <c>onComplete</c> when all of them have appeared or failed.</summary>
     private void FrameLoadMap(List<MapLoadData> list, int perFrame, Action onComplete)
     {
         int left = list.Count;
@@ -208,7 +208,7 @@ public partial class MapMgr
                 CreateEntrance(cell!, _ => onComplete());
                 break;
             default:
-                // One decoration to a cell, and what has gone in the meantime shows nothing.
+                // The tile has a decoration already, or the thing has disappeared in the meantime.
                 onComplete();
                 break;
         }
@@ -231,7 +231,7 @@ public partial class MapMgr
             new DecorateEntityData(id, GameUtility.GetTileV3PosByCoord(cell.CoordX, cell.CoordY, true)) { OnShow = _ => onComplete() });
     }
 
-    // They come out when the first of their homes has appeared.
+    // Elves come out as soon as the first house is visible.
     private void StartElves()
     {
         if (!m_IsStartCreateElf)

@@ -1,11 +1,11 @@
 namespace Vantry.Game;
 
-// Whether gains find free land. Nothing stays reserved.
+// Checks whether there is free land for gains. It reserves nothing.
 public partial class MapMgr
 {
     private const int c_NoSpace = 901002;
 
-    /// <summary>Whether so many things of a kind find free land, or a bubble. Of a reward group only the first reward counts.</summary>
+    /// <summary>Whether a number of items has room on free land or in a bubble. For a reward group only the first reward is checked.</summary>
     public bool HasSpaceOnMap(int configId, int num, bool isShowErrorCode)
     {
         if (GameEntry.ConfigTable.Tables.GetConfigIdType(configId) == ConfigIdType.RewardGroupId)

@@ -3,7 +3,7 @@ using Merge;
 
 namespace Vantry.Game;
 
-/// <summary>The map that is up: how one is entered and left, and what the server tells about it.</summary>
+/// <summary>The present map: entering and leaving it, and the server's messages about it.</summary>
 public sealed partial class MapMgr : MonoSingLeton<MapMgr>
 {
     public const int MergeMapId = 1, HomeMapId = 2, StageMapId = 3;
@@ -20,19 +20,19 @@ public sealed partial class MapMgr : MonoSingLeton<MapMgr>
     public bool IsInStageMap => MapDef?.MapType == MapType.Stage;
     public bool IsInSelfMap => MapDef?.MapType is MapType.Merge or MapType.Mock && !isFriendMap;
 
-    /// <summary>A board that the player can furnish is about to be read anew, or left. Whatever the server doesn't know of must be gone from it now.</summary>
+    /// <summary>Raised before a map that the player can furnish is loaded again or left. Items that the server doesn't know have to be removed then.</summary>
     public event Action? Replacing;
 
-    /// <summary>What lies around the tiles: the camera stays in there.</summary>
+    /// <summary>The scenery around the tiles, which the camera doesn't leave.</summary>
     public SKRect MapBounds { get; private set; }
 
-    /// <summary>What stands on the map without being an entity.</summary>
+    /// <summary>The parent of everything on the map that isn't an entity.</summary>
     public Node Root { get; private set; } = new("Map");
 
     public override void Init()
     {
         GameEntry.WebSocket.Sent += id => m_Changes += IsOfBoard(id) && id != ProtoDef.MERGE_MAP_INFO ? 1 : 0;
-        // Also while a map is left: an answer that is on its way still carries gains.
+        // These messages are handled even between two maps, because a late answer may still bring gains.
         ItemMgr.Instance.AddSocketProtoListener();
         BubbleMgr.Instance.AddSocketProtoListener();
     }
@@ -45,10 +45,10 @@ public sealed partial class MapMgr : MonoSingLeton<MapMgr>
         base.Dispose();
     }
 
-    /// <summary>Does something as soon as the player leaves for a map of a type.</summary>
+    /// <summary>Sets what is done when the player sets out for a map of a type.</summary>
     public static void Add(MapType map, Action prepare) => s_Preparations.Add(map, prepare);
 
-    /// <summary>Leaves for another map, behind closed clouds.</summary>
+    /// <summary>Goes to another map while clouds cover the screen.</summary>
     public void ChangeMap(int mapId, bool isFriend = false)
     {
         if (mapId == MapId)
@@ -79,7 +79,7 @@ public sealed partial class MapMgr : MonoSingLeton<MapMgr>
 
     public void SetSceneBackMapBounds(SKRect bounds) => MapBounds = bounds;
 
-    /// <summary>Hears what the server tells of the map until it is removed.</summary>
+    /// <summary>Handles the server's messages about the map until it is removed.</summary>
     public void Listen()
     {
         m_Listening.Restart();
@@ -90,7 +90,7 @@ public sealed partial class MapMgr : MonoSingLeton<MapMgr>
         m_Listening.Handle<S_MERGE_UNLOCK_FOG>(ProtoDef.MERGE_UNLOCK_FOG_Push, OnMERGE_UNLOCK_FOG);
         if (!m_TakesGains)
         {
-            // From the first map on these reach the player everywhere, also on a friend's island.
+            // Gains are handled from the first map on, wherever the player is, even on a friend's island.
             Scope.Handle<S_RESOURCE_PUSH>(OnRESOURCE_PUSH);
             m_TakesGains = true;
         }

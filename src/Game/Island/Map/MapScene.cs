@@ -2,14 +2,14 @@ using System.Text;
 
 namespace Vantry.Game;
 
-/// <summary>What lies around the tiles: the sea, the painted island, and what stands on its shores.</summary>
+/// <summary>The scenery around the tiles: the sea, the painted island, and the objects on its shores.</summary>
 public sealed class MapScene : Node
 {
-    /// <summary>How far the view goes out to sea, in units.</summary>
+    /// <summary>How far the camera can move out to sea, in units.</summary>
     private const float c_Sea = 10;
     private const float c_Seam = 0.1f;
 
-    // A picture that is one unit wide and high.
+    // The bounds of a picture that is one unit wide and high.
     private static readonly SKRect s_Unit = new(-10, -10, 10, 10);
 
     public MapScene(string map) : base("Scene")
@@ -30,16 +30,16 @@ public sealed class MapScene : Node
         area.Inflate(c_Sea, c_Sea);
         AddSea(area, solid);
         var life = new MapLife(this);
-        // The view ends at the outermost waves.
+        // The camera's bounds end at the outermost waves.
         Attach(new SceneBackMapBoundsMgr(AddWave(area.Left, area.Top), AddWave(area.Right, area.Bottom)));
-        // What drifts by has a little way to go out of sight.
+        // Things that drift over the map are hidden only when they are out of sight.
         Attach(new HideByBoundary(SKRect.Inflate(area, c_Sea, c_Sea)));
         string list = Encoding.UTF8.GetString(GameEntry.Resource.Read($"Pictures/{map}.tsv") ?? []);
         foreach (string line in list.Split('\n', StringSplitOptions.RemoveEmptyEntries))
         {
             string[] thing = line.Split('\t');
             float Number(int column) => float.Parse(thing[column], CultureInfo.InvariantCulture);
-            // Fog banks lie between the trees, and whatever is played with before them.
+            // Drawn between the pieces of fog by depth, and below everything that can be touched.
             var node = Add(new SpriteNode(Sprites.Get(thing[0]), thing[0])
             {
                 Layer = SortingLayers.Tile, Order = 1,
@@ -54,7 +54,7 @@ public sealed class MapScene : Node
         }
     }
 
-    /// <summary>Begins to read the pictures of a map that is to be built soon, and of what its fog hides, while something else still shows.</summary>
+    /// <summary>Starts to load the pictures of the next map, and of the items in its fog, while the present one is still visible.</summary>
     public static void Prepare(string map, DTMap cells)
     {
         Sprites.Prepare($"Ground/{map}/", "Sea/");
@@ -67,13 +67,13 @@ public sealed class MapScene : Node
         }
     }
 
-    /// <summary>Nothing to see but the sea: behind the loading form.</summary>
+    /// <summary>An empty scene with only the sea, for the time behind the loading form.</summary>
     public static Node Empty() => new("Scene");
 
     private SpriteNode AddWave(float x, float y) =>
         Add(new SpriteNode(Sprites.Get("Sea/wave14")) { Layer = SortingLayers.Ground, LocalPosition = new Vector3(x, y, 0) });
 
-    // Wider than the map: a view that is larger shows more of it. Where the land hides it, it would only cost time.
+    // The sea is wider than the map, for very wide windows. It isn't drawn where land covers it, to save time.
     private void AddSea(SKRect area, List<SKRect> solid)
     {
         Display.Background = Theme.SeaDeep;
@@ -98,7 +98,7 @@ public sealed class MapScene : Node
             {
                 return;
             }
-            // It grows deeper from the top of the map to its lower end. Neighbours overlap, or lines would show between them.
+            // The water becomes darker from the top of the map to the bottom. The pieces overlap, because gaps would be visible as lines.
             (left, bottom, right, top) = (left - c_Seam, MathF.Max(area.Top, bottom - c_Seam), right + c_Seam, MathF.Min(area.Bottom, top + c_Seam));
             var whole = Sprites.Get("Sea/water");
             float Down(float y) => (area.Bottom - y) / area.Height * whole.Source.Height;

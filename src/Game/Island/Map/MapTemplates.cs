@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>How the land and what hides it are put together, by the names under which they are shown.</summary>
+/// <summary>Builds the nodes of tiles, fog and decorations by the names of their templates.</summary>
 internal static class MapTemplates
 {
     private const char c_Size = '*';
@@ -20,7 +20,7 @@ internal static class MapTemplates
         _ => EntranceBody.Create(name)
     };
 
-    // The same picture on each cell of something that takes, for one, "2x1" of them.
+    // Repeats a picture on each tile of an area with the given size, such as "2x1".
     private static Node CreateFill(string picture, string size)
     {
         int[] sides = [.. size.Split('x').Select(static side => int.Parse(side, CultureInfo.InvariantCulture))];

@@ -1,9 +1,9 @@
 namespace Vantry.Game;
 
-/// <summary>What only the land of the merge map does: it dies, heals, and has machines on it.</summary>
+/// <summary>Functions for places on the merge map, whose land can be dead and can have machines on it.</summary>
 public static class MergeLand
 {
-    /// <summary>What the dead land here needed in all, still needs, and is seen to need.</summary>
+    /// <summary>How much dew the dead land of a place needed at first, needs now, and seems to need to the player.</summary>
     public static int GetTotalMaxDeathHP(this MetaTile place) => place.DeadTiles().Sum(static tile => tile.Info.DRMap?.HealingPoint ?? 0);
     public static int GetTotalCurrDeathHP(this MetaTile place) => place.DeadTiles().Sum(static tile => tile.Info.CurrHealingPoint);
     public static int GetTotalDisplayedCurrDeathHP(this MetaTile place) =>
@@ -17,7 +17,7 @@ public static class MergeLand
         }
     }
 
-    /// <summary>A machine here would work on it, and waits for it from now on.</summary>
+    /// <summary>Whether a machine at this place can work on the item. If so, the machine shows that.</summary>
     public static bool CanfillingAutoMachine(this MetaTile place, MergeItemEntity item)
     {
         if (place.Tiles.OfType<TileCtrl>().FirstOrDefault(tile => tile.CanfillingAutoMachine(item.Ctrl))?.Occupant?.Entity

@@ -1,7 +1,7 @@
 namespace Vantry.Game;
 
-/// <summary>Something behind a map, or high above it: it goes a part of the way with the camera, and so seems far away.</summary>
-/// <param name="multiplier">0 stands still, 1 keeps its place on the screen.</param>
+/// <summary>Moves a part of the way with the camera, so that the background or a high cloud seems far away.</summary>
+/// <param name="multiplier">0 for something that stands still, 1 for something that keeps its place on the screen.</param>
 public sealed class ParallaxBackground(Vector2 multiplier) : Behaviour
 {
     private Vector3 m_StartPos;

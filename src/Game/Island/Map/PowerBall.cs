@@ -1,7 +1,7 @@
 namespace Vantry.Game;
 
 /// <summary>
-/// Power on its way to something that needs it: how much there is, what it leaves there, and the balls that go on from there.
+/// Power that flies to something that needs it. A part of it stays there, and the rest flies on in further balls.
 /// </summary>
 internal sealed record PowerBall<T>(T Target, int TotalPower, int Power, Vector2 StartPos, Vector2 EndPos)
 {
@@ -9,7 +9,7 @@ internal sealed record PowerBall<T>(T Target, int TotalPower, int Power, Vector2
 
     public IEnumerable<PowerBall<T>> All => Next.SelectMany(static ball => ball.All).Prepend(this);
 
-    /// <summary>All balls that come of these: those that start now, then those that start where they land, and so on.</summary>
+    /// <summary>All balls that result from these: first the ones that start now, then those that start where they land, and so on.</summary>
     public static IEnumerable<PowerBall<T>> InTurn(List<PowerBall<T>> balls)
     {
         for (var level = balls; level.Count > 0; level = [.. level.SelectMany(static ball => ball.Next)])
@@ -22,12 +22,12 @@ internal sealed record PowerBall<T>(T Target, int TotalPower, int Power, Vector2
     }
 
     /// <summary>
-    /// Shares power out, the nearest first. Each ball splits where it lands, until nothing is left of it or nobody needs it.
+    /// Shares power out, to the nearest targets first. Each ball splits where it lands, until all power is used or nothing needs it.
     /// </summary>
-    /// <param name="needy">Who still needs some; whoever has enough leaves the list.</param>
-    /// <param name="from">Where the power is.</param>
-    /// <param name="power">How much of it.</param>
-    /// <param name="needs">What the power is for.</param>
+    /// <param name="needy">Everything that needs power. Targets that have enough are removed.</param>
+    /// <param name="from">Where the power starts.</param>
+    /// <param name="power">The amount of power.</param>
+    /// <param name="needs">How targets take this kind of power.</param>
     public static List<PowerBall<T>> Split(List<T> needy, Vector2 from, int power, PowerNeeds<T> needs)
     {
         List<PowerBall<T>> balls = [];
@@ -42,7 +42,7 @@ internal sealed record PowerBall<T>(T Target, int TotalPower, int Power, Vector2
             }
             T[] nearest = [.. needy.Take(3)];
             float reach = Distance(nearest[^1]) + 1;
-            // What is near, and what needs little more, is more likely.
+            // Targets that are near or need little are more likely.
             var target = RandomUtility.RandomElementWeighted<T>([.. nearest.Select(each =>
                 KeyValuePair.Create(each, (reach - Distance(each)) / needs.NeedOf(each)))])!;
             int paid = Math.Min(share, needs.NeedOf(target));
@@ -63,15 +63,15 @@ internal sealed record PowerBall<T>(T Target, int TotalPower, int Power, Vector2
     }
 }
 
-/// <summary>Who can take a kind of power, and how.</summary>
+/// <summary>How targets take a kind of power.</summary>
 internal abstract class PowerNeeds<T>
 {
     public abstract Vector2 PlaceOf(T target);
 
-    /// <summary>What it needs beyond all that is on its way.</summary>
+    /// <summary>How much a target needs beyond the power that is already on its way.</summary>
     public abstract int NeedOf(T target);
     public abstract void Promise(T target, int power);
 
-    /// <summary>Where a ball comes down.</summary>
+    /// <summary>Where a ball lands.</summary>
     public virtual Vector2 EndOf(T target) => PlaceOf(target);
 }

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Sits on a map's scene and keeps the view between the first and the last piece of its backdrop.</summary>
+/// <summary>Keeps the camera between the first and the last picture of the map's background.</summary>
 public sealed class SceneBackMapBoundsMgr(SpriteNode m_FirstMap, SpriteNode m_LastMap) : Behaviour
 {
     protected override void OnEnable()

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Snow that stays on the land while more falls: on grass and shore, and below everything that stands there.</summary>
+/// <summary>Snow that covers grass and shore while it is snowing, below everything that stands there.</summary>
 internal sealed class SnowCover
 {
     private const float c_Most = 0.72f, c_Seconds = 12, c_Above = -40;
@@ -18,7 +18,7 @@ internal sealed class SnowCover
         scene.Scope.EachFrame(Update);
     }
 
-    /// <summary>A piece of the ground, which it can cover.</summary>
+    /// <summary>Adds a picture of the ground that snow can cover.</summary>
     public void Add(Sprite ground) => m_Pieces.Add(m_Scene.Add(new SpriteNode(ground, "Snow")
     {
         Layer = SortingLayers.Tile, IsShape = true, LocalPosition = new Vector3(0, 0, c_Above), ActiveSelf = false

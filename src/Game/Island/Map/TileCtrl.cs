@@ -2,7 +2,7 @@ using CommonMap;
 
 namespace Vantry.Game;
 
-/// <summary>One tile of the merge map or of the home: its record, and what shows it.</summary>
+/// <summary>A tile of the merge map or of the home, with its data and its entity.</summary>
 public class TileCtrl : BoardTile
 {
     private int m_GuideScreenMaskId;
@@ -12,10 +12,10 @@ public class TileCtrl : BoardTile
     public TileInfo Info { get; }
     public TileEntity? Entity { get; private set; }
 
-    /// <summary>The view's id from the moment when it is asked for; 0 without one.</summary>
+    /// <summary>The id of the entity, known before it has loaded; 0 if there is none.</summary>
     public int EntityId { get; private set; }
 
-    /// <summary>The tile takes only what opens a fog area, until it has.</summary>
+    /// <summary>Whether the tile accepts only the key to a fog area, until that is cleared.</summary>
     public bool IsKeyhole { get; set; }
     public bool IsUnlocked { get; set; }
     public int KeyedFogAreaId { get; set; }
@@ -29,7 +29,7 @@ public class TileCtrl : BoardTile
     public CloudArea? CloudArea => CloudMgr.Instance.GetCloudArea(Info.DRMap?.CloudAreaId ?? 0);
     public bool Decorated => MapMgr.Instance.HasDecorate(X, Y);
 
-    /// <summary>The land is dead, or what stands on it.</summary>
+    /// <summary>Whether the land or the item on it is dead.</summary>
     public override bool Dead => Info.Status == TileInfo.Dead || Occupant is { Info.Dead: true };
     public override bool IsLiving => !Dead && Info.IsNormalStatus;
     public override bool IsPierced => Info.DRMap?.IsPierced ?? false;
@@ -39,7 +39,7 @@ public class TileCtrl : BoardTile
     public override EntityInteractive? InteractiveComponent => Entity?.GetInteractiveComponent();
     public override bool IsFree => base.IsFree && !Info.Occupied;
 
-    /// <summary>The way from one float of the home island to the next, where no grass grows.</summary>
+    /// <summary>Whether the tile is part of a bridge between two floats of the home island, where no grass grows.</summary>
     public bool IsPlank => MapMgr.Instance.IsInHomeMap
         && (Left, Right, Up, Down) is (not null, not null, null, null) or (null, null, not null, not null);
 
@@ -98,7 +98,7 @@ public class TileCtrl : BoardTile
         (EntityId, Entity) = (0, null);
     }
 
-    /// <summary>Leaves the tile bright while a guide darkens the map.</summary>
+    /// <summary>Keeps the tile bright while a guide darkens the map.</summary>
     public void TryShowGuideBoardMask(bool isCircle, Vector2 circleOffset, Vector2 circleScale)
     {
         HideGuideBoardMask();

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>What is seen of a tile, and what a tap on it reaches.</summary>
+/// <summary>The entity of a tile: its picture, and what a tap on it touches.</summary>
 public sealed class TileEntity : Entity
 {
     private const float c_HealingTime = 0.3f;
@@ -12,7 +12,7 @@ public sealed class TileEntity : Entity
 
     public TileCtrl? Ctrl { get; private set; }
 
-    /// <summary>There while the land is dead.</summary>
+    /// <summary>The health of the land; null while it is living.</summary>
     public FilledWithDeath_Component? DeathComponent { get; private set; }
 
     protected override void OnShow(object? userData)
@@ -31,24 +31,24 @@ public sealed class TileEntity : Entity
     {
         HideCheckerboard();
         HideHighlight(isShutdown);
-        // Gone from sight isn't healed: the record stays as it is.
+        // Only the display ends here. The land itself stays dead.
         DeathComponent?.Release();
         (DeathComponent, Ctrl) = (null, null);
         base.OnHide(isShutdown, userData);
     }
 
-    /// <summary>The tile's record has changed.</summary>
+    /// <summary>Shows the tile's new data.</summary>
     public void UpdateInfo()
     {
-        // What the server says now holds, whatever was on its way.
+        // The server's data counts, even if dew is still on its way.
         DeathComponent?.Release();
         DeathComponent = null;
         TryAddDeathComponent(0, 0);
         TryUpdateCheckerboard();
     }
 
-    /// <param name="currDeathHP">What the land needs; 0 takes it from the record.</param>
-    /// <param name="maxDeathHP">The same for what it needed in all.</param>
+    /// <param name="currDeathHP">The dew that the land needs; 0 to take it from the tile's data.</param>
+    /// <param name="maxDeathHP">The dew that it needed at first; 0 to take it from the tile's data.</param>
     public void TryAddDeathComponent(int currDeathHP, int maxDeathHP)
     {
         if (DeathComponent == null && Ctrl is { Dead: true, Info: var info })
@@ -68,7 +68,7 @@ public sealed class TileEntity : Entity
         }
     }
 
-    /// <summary>The land lives: it gets its colour back in a flash.</summary>
+    /// <summary>Gives the land its colours back, with a flash.</summary>
     public void PlayHealed()
     {
         Effects.Play("HaveHealedEff", MapMgr.Instance.Root, Ctrl!.Pos);
@@ -82,7 +82,7 @@ public sealed class TileEntity : Entity
         });
     }
 
-    /// <summary>Healing has landed here.</summary>
+    /// <summary>Shows that dew has landed here.</summary>
     public void SetDisplayedCurrHPAndRefreshProgressMeter(int displayedCurrHP)
     {
         if (DeathComponent == null)
@@ -96,7 +96,7 @@ public sealed class TileEntity : Entity
             return;
         }
         DeathComponent.SetDisplayedCurrHP(displayedCurrHP);
-        // What stands on several tiles lives when all of them do.
+        // An item on several tiles lives when all of them do.
         if (item.Entity is MergeItemEntity entity)
         {
             entity.RefreshDeadProgressMeter(HealItem);
@@ -122,7 +122,7 @@ public sealed class TileEntity : Entity
         }
     }
 
-    /// <summary>Shows for a while what the land still needs.</summary>
+    /// <summary>Shows for a moment how much dew the land still needs.</summary>
     public void ShowDeadProgressMeter()
     {
         if (Ctrl?.Occupant is { } item)
@@ -135,11 +135,11 @@ public sealed class TileEntity : Entity
         }
     }
 
-    /// <summary>What a tap here reaches: the thing that stands here, the sign of a fog area that is for sale, or the land itself.</summary>
+    /// <summary>What a tap on the tile touches: the item on it, the sign of a fog area that is for sale, or the land itself.</summary>
     public EntityInteractive? GetInteractiveComponent() => Ctrl switch
     {
         null => null,
-        // Only while the home is furnished.
+        // Only set while the home is furnished.
         { OverlapOccupant: { } above } => above.Entity?.InteractiveComponent,
         { Occupied: true, Dead: true } => m_Interactive,
         { Occupant: { } item } => item.Entity?.InteractiveComponent,
@@ -178,7 +178,7 @@ public sealed class TileEntity : Entity
         (m_CheckerboardEntityId, m_CheckerboardEntity) = (0, null);
     }
 
-    /// <summary>Marks a piece of land with its lower left corner here, where something new would stand.</summary>
+    /// <summary>Highlights an area with its lower left corner here, where a new item would stand.</summary>
     public void ShowHighlight(int width, int height)
     {
         if (m_HighlightEntityId != 0)

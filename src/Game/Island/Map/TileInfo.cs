@@ -2,23 +2,23 @@ using CommonMap;
 
 namespace Vantry.Game;
 
-/// <summary>What is known of a tile: its cell of the map's table, and what the server says about it.</summary>
+/// <summary>The data of a tile: its cell in the map's table, and its state on the server.</summary>
 public sealed class TileInfo
 {
     public const uint Normal = 1, Dead = 2;
 
-    /// <summary>0 until the server has told of it.</summary>
+    /// <summary>0 until the server has sent the state.</summary>
     public uint Status { get; set; }
 
-    /// <summary>Known from the table alone; the server tells only of land that is open.</summary>
+    /// <summary>Whether only the table is known. The server sends only tiles that are open.</summary>
     public bool IsLocation { get; private set; }
 
-    /// <summary>What dead land still needs, and needed in all.</summary>
+    /// <summary>How much dew dead land needs now, and needed at first.</summary>
     public int CurrHealingPoint { get; set; }
     public int MaxHealingPoint { get; private set; }
     public DRMap? DRMap { get; private set; }
 
-    /// <summary>What stands here by its id, also before it has been created.</summary>
+    /// <summary>The id of the item on the tile, even before the item has been created.</summary>
     public string OccupantItemId { get; set; } = "";
 
     public int X => DRMap?.CoordX ?? int.MaxValue;

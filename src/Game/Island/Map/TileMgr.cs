@@ -2,7 +2,7 @@ using CommonMap;
 
 namespace Vantry.Game;
 
-/// <summary>The tiles of the merge map or of the home, whichever is up.</summary>
+/// <summary>The tiles of the present map, which is the merge map or the home.</summary>
 public sealed class TileMgr : Board
 {
     private const int c_Plenty = 60;
@@ -11,20 +11,20 @@ public sealed class TileMgr : Board
     public static TileMgr Instance => Only<TileMgr>.Instance;
     public static bool HasInstance => Only<TileMgr>.HasInstance;
 
-    /// <summary>The merge map's land, free and in all, as it is known at home.</summary>
+    /// <summary>On the home island, the number of free and of all living tiles of the merge map.</summary>
     public int MergeEmptyLivingTileCount { get; set; }
     public int MergeLivingTileCount { get; set; }
 
-    /// <summary>There is enough free land to lay things out. Where there isn't, nothing is made that the player hasn't asked for.</summary>
+    /// <summary>Whether enough land is free. If it isn't, nothing is produced that the player hasn't asked for.</summary>
     public bool HasRoomToSpare => EmptyLivingTiles.Count > MathF.Min(LivingTiles.Count * c_Part, c_Plenty);
 
-    /// <summary>Open land of the home island was tapped.</summary>
+    /// <summary>Raised when the player taps open land of the home island.</summary>
     public event Action<TileCtrl>? Tapped;
 
-    /// <summary>At home the edges of the tiles show only while it is furnished.</summary>
+    /// <summary>Whether the edges of the tiles are visible at home, as they are while it is furnished.</summary>
     public bool IsHomeBordered { get; set; }
 
-    /// <summary><see cref="Board.DeadTiles"/>, each with its record.</summary>
+    /// <summary><see cref="Board.DeadTiles"/> with their data.</summary>
     public IEnumerable<TileCtrl> DeadLand => DeadTiles.Cast<TileCtrl>();
 
     public int GetMergeLivingTileCount => MapMgr.Instance.MapId == MapMgr.HomeMapId ? MergeLivingTileCount : LivingTiles.Count;
@@ -53,7 +53,7 @@ public sealed class TileMgr : Board
     public override TileCtrl? GetTile(int coordX, int coordY, bool errorOnOutofBounds = false, bool errorOnInternalNull = false,
         bool ignorePierced = true) => (TileCtrl?)base.GetTile(coordX, coordY, errorOnOutofBounds, errorOnInternalNull, ignorePierced);
 
-    /// <summary>Living land with nothing on it that must stay: nothing locked and, if asked, not the last home of the elves.</summary>
+    /// <summary>Whether a tile is living and its item can be moved. With <c>checkOnlyOneHouse</c> the only elf house can't.</summary>
     public bool CheckIsLivingAndUnlockTile(int coordX, int coordY, bool checkOnlyOneHouse) =>
         GetTile(coordX, coordY) is { Info.IsNormalStatus: true } tile
         && (tile.Occupant is not { } item || !item.Info.IsLock
@@ -64,15 +64,15 @@ public sealed class TileMgr : Board
 
     public int GetOccupantItemConfigId(int coordX, int coordY) => GetTile(coordX, coordY)?.Occupant?.Info.DefId ?? 0;
 
-    /// <summary>The fog area that still covers a cell of the garden.</summary>
+    /// <summary>The uncleared fog area of a tile in the garden.</summary>
     public static int GetNewUserGuideCheckFogAreaId(int coordX, int coordY)
     {
         int id = GameEntry.ConfigTable.Tables.DTMap.Get(coordX, coordY)?.FogAreaId ?? 0;
         return FogMgr.Instance.IsUnlockedFogArea(id) ? 0 : id;
     }
 
-    /// <param name="serverTileInfo">What the server says.</param>
-    /// <param name="drMap">The tile's cell; looked up when it isn't given.</param>
+    /// <param name="serverTileInfo">The server's data.</param>
+    /// <param name="drMap">The tile's cell in the table; null to look it up.</param>
     public static TileInfo? AnalysisServerTileData(MAP? serverTileInfo, DRMap? drMap = null)
     {
         if (serverTileInfo == null)
@@ -88,7 +88,7 @@ public sealed class TileMgr : Board
     public static List<TileInfo> AnalysisServerTileData(IEnumerable<MAP>? serverTileInfos) =>
         [.. (serverTileInfos ?? []).Select(static server => AnalysisServerTileData(server)!)];
 
-    /// <summary>The server's record of a tile that changed or opened.</summary>
+    /// <summary>Takes over the server's data of a tile that has changed or was opened.</summary>
     public void UpdateTile(MAP serverTileInfo)
     {
         if (GetTile(serverTileInfo.X ?? int.MaxValue, serverTileInfo.Y ?? int.MaxValue) is { } tile)
@@ -110,7 +110,7 @@ public sealed class TileMgr : Board
         }
     }
 
-    /// <summary>The land lives from now on; what is seen of it follows a moment later.</summary>
+    /// <summary>Makes the land living at once. The animation follows a moment later.</summary>
     public void ImmediateHealingDeadTile(TileCtrl? tile)
     {
         if (tile is not { Info.Status: TileInfo.Dead })

@@ -4,14 +4,14 @@ using MergeItem;
 namespace Vantry.Game;
 
 /// <summary>
-/// The weather over the map, as the server has it: day or night, with what falls and drifts; and the one that the player has summoned.
+/// The weather on the map, by day and night, as the server sends it, and the weather that the player has called.
 /// </summary>
 public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
 {
     private const float c_FadeIn = 5, c_FadeOut = 2, c_Blend = 5;
     private const int c_RareWeather = 250002;
 
-    // Blue, but light enough to play by.
+    // Blue, but bright enough to play.
     private static readonly SKColor s_Day = SKColors.White, s_Night = Colors.Rgb(0x5C78CC);
 
     private readonly Scope m_OnMap = new(nameof(WeatherMgr)), m_Blending = new("Changing weather");
@@ -22,11 +22,11 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
 
     public int CurrWeatherConfigId { get; private set; }
 
-    /// <summary>None while no weather is shown.</summary>
+    /// <summary>Null while no weather is shown.</summary>
     public DRWeather? CurrDRWeather { get; private set; }
     public bool IsUnlocked { get; private set; }
 
-    /// <summary>Above 0 while a summoned weather is under way.</summary>
+    /// <summary>Above 0 from the call of a weather until that weather is over.</summary>
     public int StartWeatherSummonFlagValue { get; private set; }
     public int SummonNextWeatherId { get; private set; }
     public int SummonNextWeatherStartTime { get; private set; }
@@ -44,7 +44,7 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
         base.Dispose();
     }
 
-    /// <summary>A map is being built.</summary>
+    /// <summary>Starts the weather of a map that is being loaded.</summary>
     public void LoadWeather()
     {
         m_InitWeatherFlag = true;
@@ -54,7 +54,7 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
         NotifyServerGetWeather();
     }
 
-    /// <summary>The map goes, and its sky with it.</summary>
+    /// <summary>Ends the weather, because the map is left.</summary>
     public void CloseWeather()
     {
         if (!m_InitWeatherFlag)
@@ -88,7 +88,7 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
         }
     }
 
-    /// <summary>Puts a weather in force.</summary>
+    /// <summary>Changes to a weather.</summary>
     public void ShowWeather(int configId, bool isFriendMap)
     {
         if (configId == 0)
@@ -116,10 +116,10 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
         GameEntry.Event.Fire(this, WeatherUpdateEventArgs.Create(configId, last == null || !isSwitching ? 0 : isNight ? 1 : 2));
     }
 
-    /// <summary>Orders a weather with a thing that can.</summary>
-    /// <param name="callId">Which weather, and at what price.</param>
-    /// <param name="itemId">The thing on the map.</param>
-    /// <param name="action">Runs when the server has answered.</param>
+    /// <summary>Calls a weather with an item that can do so.</summary>
+    /// <param name="callId">The id of the weather's row, which also has its price.</param>
+    /// <param name="itemId">The id of the item.</param>
+    /// <param name="action">Called when the server has agreed.</param>
     public void Notify_WEATHER_CALL(string callId, string itemId, Action? action)
     {
         StartWeatherSummonFlagValue = 1;
@@ -130,11 +130,11 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
         }, () => StartWeatherSummonFlagValue = 0);
     }
 
-    /// <summary>A weather that came with something else.</summary>
+    /// <summary>Takes over when the called weather begins and ends.</summary>
     public void UpdateSummmonData(int weatherId, int weatherStartTime, int weatherEndTime)
     {
         (SummonNextWeatherId, SummonNextWeatherStartTime, SummonNextWeatherEndTime) = (weatherId, weatherStartTime, weatherEndTime);
-        // It comes before the weather would have changed by itself.
+        // The called weather begins before the next change.
         if (weatherStartTime > Now && weatherStartTime < GameTimeMgr.Instance.NextUpdateWeatherTime)
         {
             GameTimeMgr.Instance.ForcedSyncNextUpdateTime(weatherStartTime);
@@ -142,14 +142,14 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
         JudgeAndShowWeatherSummonUITimer();
     }
 
-    /// <summary>The thing that summons, while it stands on the own map.</summary>
+    /// <summary>Sets the item that calls the weather on this map.</summary>
     public void SetWeatherSummonEntity(WeatherSummonEntity weatherSummonEntity) => m_WeatherSummonEntity = weatherSummonEntity;
 
-    /// <summary>It leaves, and may be shown again as another thing. Another one may have taken its place already.</summary>
+    /// <summary>Forgets the item if it is still the one that was set. Another one may have replaced it.</summary>
     public void ForgetWeatherSummonEntity(WeatherSummonEntity weatherSummonEntity) =>
         m_WeatherSummonEntity = m_WeatherSummonEntity == weatherSummonEntity ? null : m_WeatherSummonEntity;
 
-    /// <summary>The countdown stands over the thing from the order until the weather has passed.</summary>
+    /// <summary>Shows the countdown over the item, from the call until the called weather is over.</summary>
     public void JudgeAndShowWeatherSummonUITimer()
     {
         if (m_WeatherSummonEntity is not { Available: true } entity)
@@ -197,7 +197,7 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
         ShowWeather(reply.WeatherID, true);
     }
 
-    // The next weather may be due within the hour. One call waits at most, and ends with the map.
+    // The weather may change within the hour, so the request waits for that. There is one request at most, and it ends with the map.
     private void OnGameTimeUpdate()
     {
         if (IsUnlocked && !m_RemainUnchanged)
@@ -207,7 +207,7 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
         }
     }
 
-    // What was under way is cut short, and whatever it still had to show is looked at again.
+    // Interrupts an earlier change. Each effect is compared with the new weather, so nothing of it is lost.
     private void TransitionSwitchingWeather(bool isPlayAnim, bool switchingDayAndNight)
     {
         var weather = CurrDRWeather!;
@@ -263,7 +263,7 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
 
     private void SetFilter() => (Filter.FilterColor, Filter.Brightness, Filter.Contrast) = (m_IsNight ? s_Night : s_Day, 1, 1);
 
-    // Before everything, or on the ground below what stands there.
+    // Replaces an effect. Those in front cover everything, the others lie on the ground.
     private void Swap(ref EffectNode? shown, DRWeather weather, string effect, int layer, int order, bool isPlayAnim)
     {
         shown?.Destroy();

@@ -1,14 +1,14 @@
 namespace Vantry.Game;
 
-/// <summary>A piece of interface that floats over a thing of the map, goes with it, and stays readable when the map is far away.</summary>
+/// <summary>A widget over an entity. It follows the entity, and stays readable when the camera is far away.</summary>
 public abstract class EntityUI : Entity
 {
     private Vector2 m_Offset;
 
-    /// <summary>Where its parts are found by their names.</summary>
+    /// <summary>The node in which the widget's parts are found by name.</summary>
     protected UINode Content => Canvas.Content;
 
-    /// <summary>0 when the map is nearest, 1 when it is furthest.</summary>
+    /// <summary>0 when the camera is nearest, 1 when it is furthest away.</summary>
     protected static float ZoomRatio => GameEntry.CameraManager.GetZoomRatio();
 
     private WorldCanvas Canvas => (WorldCanvas)Node;
@@ -31,58 +31,58 @@ public abstract class EntityUI : Entity
         }
     }
 
-    /// <summary>Its owner stands here now.</summary>
+    /// <summary>Moves the widget with its owner.</summary>
     public void UpdatePos(Vector3 pos) =>
         Node.LocalPosition = new Vector3(pos.X + m_Offset.X, pos.Y + m_Offset.Y, pos.Z) * GameEntry.Entity.UIInstanceRatio;
 
     public void UpdateLayer(SortingGroup sortingGroup) => UpdateLayer(sortingGroup.Layer);
     public void UpdateLayer(int sortingLayerID) => Canvas.Layer = sortingLayerID;
 
-    /// <summary>One of its buttons was tapped.</summary>
+    /// <summary>Called when the widget or one of its buttons is tapped.</summary>
     public virtual void OnClick()
     {
     }
 
-    /// <summary>The map came nearer or went away.</summary>
+    /// <summary>Called when the camera has zoomed.</summary>
     protected virtual void UpdateUISize()
     {
     }
 
-    /// <summary>As large as this when the map is nearest, and twice that when it is furthest.</summary>
+    /// <summary>Scales the widget by a factor, and up to twice that the further the camera is away.</summary>
     protected void Rescale(float factor) => SetScale(factor * (1 + ZoomRatio));
 
     protected void SetScale(float scale) => Node.LocalScale = new Vector3(scale, scale, 0);
 
     protected T Find<T>(string path) where T : UINode => (T)Content.Find(path)!;
 
-    /// <summary>Makes a part answer to taps on the map: with an action of its own, or as the widget does.</summary>
+    /// <summary>Lets a part react to taps: with an action of its own, or with <see cref="OnClick"/>.</summary>
     protected void AddButton(UINode part, Action? clicked = null)
     {
         part.Attach(new RectCollider());
         part.Attach(new UIButtonEntityInteractive { Clicked = clicked }).Init(this);
     }
 
-    /// <summary>Taps on this part do nothing, and reach nothing below it.</summary>
+    /// <summary>Lets a part catch taps, so that they don't reach the map.</summary>
     protected static void AddMask(UINode part)
     {
         part.Attach(new RectCollider());
         part.Attach(new UIButtonMaskEntityInteractive());
     }
 
-    /// <summary>Where a round button stands that keeps its distance from its owner.</summary>
+    /// <summary>The place of a round button that keeps its distance from the owner.</summary>
     protected static Vector2 ButtonPlace(Vector2 offset) => offset * GameEntry.Entity.UIInstanceRatio / 3.3f;
 
     protected void HideSelf() => GameEntry.Entity.TryHideEntity(Id);
 }
 
-/// <summary>What a widget over the map is shown with.</summary>
-/// <param name="entityId">A fresh id.</param>
-/// <param name="position">Where its owner stands.</param>
-/// <param name="offset">How far from there it floats, in world units.</param>
-/// <param name="sortingLayerID">The layer in which it lies.</param>
-/// <param name="sortingOrder">Its place within the layer.</param>
-/// <param name="rotation">As a rule none.</param>
-/// <param name="isUpdateSize">It grows while the map goes away.</param>
+/// <summary>The data with which a widget is shown.</summary>
+/// <param name="entityId">A new id.</param>
+/// <param name="position">The position of the owner.</param>
+/// <param name="offset">The distance from there, in world units.</param>
+/// <param name="sortingLayerID">The sorting layer.</param>
+/// <param name="sortingOrder">The order within the layer.</param>
+/// <param name="rotation">The rotation; null for none.</param>
+/// <param name="isUpdateSize">Whether the widget becomes larger on the map when the camera moves away.</param>
 public class UIEntityData(
     int entityId, Vector3 position, Vector2 offset, int sortingLayerID, int sortingOrder, Quaternion? rotation = null,
     bool isUpdateSize = false)

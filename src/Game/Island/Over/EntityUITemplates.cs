@@ -1,9 +1,9 @@
 namespace Vantry.Game;
 
-/// <summary>How the widgets over the map are built, by the names under which they are shown.</summary>
+/// <summary>Builds the widgets over the map by the names of their templates.</summary>
 internal static class EntityUITemplates
 {
-    /// <summary>Units of a widget for each design pixel of the interface: with it texts and buttons read as they do in forms.</summary>
+    /// <summary>The units of a widget for each design pixel. With it, texts and buttons have the same size as in forms.</summary>
     public const float Pixel = 2.2f;
 
     private static readonly Dictionary<string, Func<UINode>> s_All = new()
@@ -38,27 +38,27 @@ internal static class EntityUITemplates
         ["UIDoubleBubble"] = UIDoubleBubbleEntity.Build
     };
 
-    /// <summary>A feature has a widget of its own.</summary>
+    /// <summary>Adds the widget of a feature.</summary>
     public static void Add(string name, Func<UINode> build) => s_All[name] = build;
 
     public static WorldCanvas? Create(string name) => s_All.TryGetValue(name, out var build) ? new WorldCanvas(build()) : null;
 
-    /// <summary>The whole of a widget, about the point at which it floats.</summary>
+    /// <summary>The root of a widget. Its centre is the point at which it is shown.</summary>
     public static UINode Widget(params ReadOnlySpan<UINode> parts) => Ui.Box(300, 300, parts);
 
-    /// <summary>A widget that is laid out in design pixels.</summary>
+    /// <summary>The root of a widget whose parts are given in design pixels.</summary>
     public static UINode DesignWidget(params ReadOnlySpan<UINode> parts) => Enlarge(Ui.Box(140, 140, parts));
 
-    /// <summary>The same for one that keeps its size on the map, and so must be larger from the start.</summary>
+    /// <summary>The root of a widget that doesn't become larger when the camera moves away. It is larger from the start.</summary>
     public static UINode SteadyWidget(params ReadOnlySpan<UINode> parts) => Enlarge(Ui.Box(140, 140, parts), 1.8f);
 
-    /// <summary>A part that is laid out in design pixels.</summary>
+    /// <summary>A part whose children are given in design pixels.</summary>
     public static UINode Part(string name, params ReadOnlySpan<UINode> children) => Enlarge(Ui.Box(0, 0, children).Named(name));
 
-    /// <summary>A dark plate as wide as what stands on it.</summary>
+    /// <summary>A dark background that is as wide as its content.</summary>
     public static LinearBox Plate(params ReadOnlySpan<UINode> content) => PlateOf(new Surface("Purse", Surfaces.Purse), content);
 
-    /// <summary>The same in a colour that says what it tells of.</summary>
+    /// <summary>A background in the given colour that is as wide as its content.</summary>
     public static LinearBox Plate(SKColor color, params ReadOnlySpan<UINode> content) =>
         PlateOf(new Surface("Pill", PaintPill) { Color = color }, content);
 
@@ -69,7 +69,7 @@ internal static class EntityUITemplates
         return plate.With(content);
     }
 
-    /// <summary>A sheet of paper with a tip that points down at what it belongs to; lit, when something waits there.</summary>
+    /// <summary>A speech bubble of paper with a tip at the bottom. A lit one shows that something is waiting.</summary>
     public static Surface Bubble(bool isLit = false) => new("Bubble", PaintBubble, 14) { Variant = isLit ? 1 : 0 };
 
     private static UINode Enlarge(UINode node, float factor = 1)
@@ -78,7 +78,7 @@ internal static class EntityUITemplates
         return node;
     }
 
-    /// <summary>A round button with a picture, at a place of the widget.</summary>
+    /// <summary>A round button with a picture.</summary>
     public static Button Round(string name, string icon, SKColor color, float x = 0, float y = 0) =>
         new Button(name).Sized(84, 84).At(0.5f, 0.5f, x, y)
             .With(new Surface("Round", PaintRound) { Color = color }.Over(), Ui.Picture(icon, 54).At(0.5f, 0.5f, 0, 2));

@@ -1,17 +1,17 @@
 namespace Vantry.Game;
 
-/// <summary>A widget that its owner shows over itself: one at a time, until it is hidden or goes by itself.</summary>
+/// <summary>Shows a widget over its owner, one at a time.</summary>
 public sealed class EntityWidget<T> where T : EntityUI
 {
     private const int c_Priority = 90;
 
     private int m_Id;
 
-    /// <summary>None while it loads.</summary>
+    /// <summary>Null while the widget is loading or hidden.</summary>
     public T? Entity => m_Id != 0 && GameEntry.Entity.GetEntity(m_Id) is T { Available: true } widget ? widget : null;
     public bool IsLoading => m_Id != 0 && GameEntry.Entity.IsLoadingEntity(m_Id);
 
-    /// <summary>Takes the place of what it showed before.</summary>
+    /// <summary>Shows a widget, and hides the previous one.</summary>
     public void Show(string assetName, Func<int, UIEntityData> describe, string entityGroup = "ItemUI")
     {
         Hide();

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Land that is for sale.</summary>
-/// <param name="m_BuyProduct">What is bought.</param>
-/// <param name="m_GetBuyCallback">The player has it.</param>
+/// <summary>Data for the form that sells an area of land.</summary>
+/// <param name="m_BuyProduct">The id of the product.</param>
+/// <param name="m_GetBuyCallback">Called when the player has bought it.</param>
 public sealed record LandparcelGiftParam(int? m_BuyProduct, Action? m_GetBuyCallback);

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Nods at what to press on a page. Its tip is the middle of its lower edge.</summary>
+/// <summary>A hand that moves up and down and points at something. Its tip is the middle of its lower edge.</summary>
 public sealed class PointingHand : UINode
 {
     private const float c_Nod = 14, c_Time = 0.8f;

@@ -1,16 +1,16 @@
 namespace Vantry.Game;
 
-/// <summary>How far a time has gone, seen from afar: a small clock that hides little. Who comes nearer reads the time itself.</summary>
-/// <param name="icon">What it is that takes its time.</param>
-/// <param name="color">Of its face.</param>
+/// <summary>A small clock that shows how much of a time is over. It replaces a larger display while the camera is far away.</summary>
+/// <param name="icon">The picture on the clock.</param>
+/// <param name="color">The colour of its face.</param>
 internal sealed class TimeDial(string icon, SKColor color) : UINode("Dial")
 {
     private const float c_Ring = 5, c_Near = 0.25f;
 
-    /// <summary>Whether the map is so far away that clocks are enough.</summary>
+    /// <summary>Whether the camera is so far away that clocks are shown.</summary>
     public static bool IsEnough => GameEntry.CameraManager.GetZoomRatio() > c_Near;
 
-    /// <summary>From 0 to 1.</summary>
+    /// <summary>The part of the time that is over, from 0 to 1.</summary>
     public float Value { get; set; }
 
     protected override void OnDraw(SKCanvas canvas, float alpha)

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A bar in pieces, of which the last blinks.</summary>
+/// <summary>A bar of several pieces, of which the last one blinks.</summary>
 public sealed class TwinkleProgress : UINode
 {
     private const float c_Blink = 1;
@@ -12,7 +12,7 @@ public sealed class TwinkleProgress : UINode
 
     public SKColor Color { get; init; } = Theme.Go;
 
-    /// <summary>Room before the first piece, after the last, and between two.</summary>
+    /// <summary>The space before the first piece, after the last one, and between two.</summary>
     public float ProgressStartSpacing { get; init; } = 4;
     public float ProgressEndSpacing { get; init; } = 4;
     public float ProgressSpacing { get; init; } = 3;
@@ -34,7 +34,7 @@ public sealed class TwinkleProgress : UINode
         }
     }
 
-    /// <summary>So many pieces are left; the first always shows.</summary>
+    /// <summary>Shows this number of pieces, but at least one.</summary>
     public void UpdateTwinkleProgress(int curCount)
     {
         Stop();

@@ -8,14 +8,14 @@ public sealed class UIBuildRedDotEntityData(
     public required string Text { get; set; }
     public Action<UIBuildRedDotEntity>? OnShow { get; set; }
 
-    /// <summary>What a tap on it does.</summary>
+    /// <summary>Called when the mark is tapped.</summary>
     public Action? Clicked { get; set; }
 }
 
-/// <summary>The mark over a building where something waits. A tap on it enters.</summary>
+/// <summary>The mark over a building that has something to do. A tap on it enters the building.</summary>
 public sealed class UIBuildRedDotEntity : EntityUI
 {
-    // Words reach further than a dot: centred on the corner they would seem to be about the neighbour. What is ready floats above them.
+    // Marks with words are wider than a dot, so they are moved inwards, or they would seem to belong to the next building.
     private static readonly Vector2 s_Inwards = new(-50, -56);
 
     private UINode m_RedDot = null!;

@@ -4,18 +4,18 @@ public sealed class UIChargeInteractiveEntityData(
     int entityId, Vector3 position, Vector2 offset, int sortingLayerID, int sortingOrder, Quaternion? rotation = null)
     : UIEntityData(entityId, position, offset, sortingLayerID, sortingOrder, rotation, true)
 {
-    /// <summary>All that it asks for is in it: the reward waits.</summary>
+    /// <summary>Whether the item is fully charged, and its reward can be taken.</summary>
     public bool IsFull { get; set; }
     public required CommonRewardInfo NeedChargeItemData { get; set; }
     public required CommonRewardInfo ChargeRewardItemData { get; set; }
     public MergeItemEntity? ClickItemEntity { get; set; }
 
-    /// <summary>Puts more into it, or takes the reward out.</summary>
+    /// <summary>Charges the item, or takes the reward.</summary>
     public Action<bool>? ClickToUse { get; set; }
     public Action<UIChargeInteractiveEntity>? OnShow { get; set; }
 }
 
-/// <summary>What a thing wants to be fed with and how much of it it has; then the reward, ready to be taken.</summary>
+/// <summary>Shows what an item needs to be charged, how much it has, and finally its reward.</summary>
 public sealed class UIChargeInteractiveEntity : EntityUI
 {
     private const float c_ButtonHeight = 60, c_Height = 96;
@@ -61,7 +61,7 @@ public sealed class UIChargeInteractiveEntity : EntityUI
             ShowItem("Charge/Content", data.NeedChargeItemData);
             int charged = data.ClickItemEntity?.Info.ChargedValue ?? 0, needed = data.NeedChargeItemData.Count;
             (m_Bar.Value, m_Bar.Caption) = (charged / (float)Math.Max(1, needed), $"{charged}/{needed}");
-            // A currency comes by itself, and what tells of it takes the button's place.
+            // Currencies are charged without a button, so a text replaces it.
             var kind = GameEntry.ConfigTable.Tables.GetConfigIdType(data.NeedChargeItemData.configId);
             m_BtnCharge.ActiveSelf = kind != ConfigIdType.CurrencyId;
             float button = m_BtnCharge.ActiveSelf ? c_ButtonHeight : 0;

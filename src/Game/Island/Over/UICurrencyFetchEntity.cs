@@ -8,7 +8,7 @@ public sealed class UICurrencyFetchEntityData(
     public int CurrencyCount { get; set; }
 }
 
-/// <summary>Money that was picked up.</summary>
+/// <summary>Shows money that was collected.</summary>
 public sealed class UICurrencyFetchEntity : UIFetchEntity
 {
     private Text m_TxtNumber = null!;

@@ -5,12 +5,12 @@ public sealed class UIDialogueBubbleEntityData(int entityId, Vector3 position, V
 {
     public required int StoryId { get; init; }
 
-    /// <summary>Where the two stand who talk.</summary>
+    /// <summary>The positions of the two speakers.</summary>
     public required Vector3 Role1vec { get; init; }
     public required Vector3 Role2vec { get; init; }
 }
 
-/// <summary>Two talk on the map: the words stand over whoever speaks. When they have done, the map is the player's again.</summary>
+/// <summary>A dialogue of two people on the map, with a speech bubble over the one who is speaking. The player can't move the map until its end.</summary>
 public sealed class UIDialogueBubbletEntity : UIStoryEntity
 {
     private const float c_UsualZoom = 25, c_ZoomTime = 0.5f;
@@ -34,7 +34,7 @@ public sealed class UIDialogueBubbletEntity : UIStoryEntity
         {
             return;
         }
-        // However it ended, nobody is left with a map that doesn't move.
+        // The map is unlocked even if the dialogue was interrupted.
         RoleMgr.Instance.PlayerRole?.ToMove();
         GameEntry.Event.Fire(this, PlayOpenAnimEventArgs.Create());
         GameEntry.CameraManager.SetCameraIsLock(false);

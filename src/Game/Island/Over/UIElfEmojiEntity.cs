@@ -3,13 +3,13 @@ namespace Vantry.Game;
 public sealed class UIElfEmojiEntityData(int entityId, Vector3 position, int sortingLayerID, int sortingOrder, Quaternion? rotation = null)
     : UIEntityData(entityId, position, s_OverHead, sortingLayerID, sortingOrder, rotation)
 {
-    // The tip of the bubble touches its hair, and its face stays free.
+    // The tip of the bubble touches the elf's hair, so that its face stays visible.
     private static readonly Vector2 s_OverHead = new(0, 6.5f);
 
     public required string EmojiName { get; init; }
 }
 
-/// <summary>What an elf says: it pops up over its head, stays a moment and goes.</summary>
+/// <summary>A speech bubble of an elf, which appears over its head for a moment.</summary>
 public sealed class UIElfEmojiEntity : EntityUI
 {
     private const float c_Pop = 0.25f, c_Stay = 1.6f, c_Go = 0.2f;

@@ -6,11 +6,11 @@ public sealed class UIElfInteractEntityData(
 {
     public required ItemEntity ItemEntity { get; set; }
 
-    /// <summary>Where the button lies from the widget's middle, in world units.</summary>
+    /// <summary>From the middle of the widget to the button, in world units.</summary>
     public Vector2 BtnOffset { get; set; }
 }
 
-/// <summary>Sends an elf to play with a thing, or home again.</summary>
+/// <summary>A button that lets an elf play with an item, or sends it away.</summary>
 public sealed class UIElfInteractEntity : EntityUI
 {
     private UINode m_BtnInteract = null!, m_BtnDisinteract = null!;

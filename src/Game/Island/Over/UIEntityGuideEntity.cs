@@ -8,28 +8,28 @@ public sealed class UIEntityGuideData(
     public Entity? itemEntity { get; set; }
     public string showString { get; set; } = "";
 
-    /// <summary>How long it stays after the first touch: 0 for a little while, less for as long as its owner wants.</summary>
+    /// <summary>The seconds until it disappears after the next touch: 0 for the usual time, less than 0 if only its owner hides it.</summary>
     public float showTime { get; set; }
 
-    /// <summary>How long it stays at most; 0 for ever.</summary>
+    /// <summary>The seconds after which it disappears in any case; 0 for never.</summary>
     public float autoHideTime { get; set; }
 
-    /// <summary>0 says something, 1 only points.</summary>
+    /// <summary>0 for a text, 1 for a pointing hand only.</summary>
     public int showType { get; set; }
 
-    /// <summary>How far the thing is to be carried, on the map; nowhere when a tap is enough.</summary>
+    /// <summary>How far the player should drag the item, on the map; zero if a tap is enough.</summary>
     public Vector2 Carry { get; set; }
 
-    /// <summary>What it points at, where that isn't always at the same place.</summary>
+    /// <summary>Finds what the hand points at, if that can move.</summary>
     public Func<UINode?>? Target { get; set; }
 
-    /// <summary>What is written on the target stays free: the finger comes no lower than its upper edge.</summary>
+    /// <summary>Whether the hand stays above the target, so that the target's text is readable.</summary>
     public bool IsAboveTarget { get; set; }
     public Action<UIEntityGuideEntity>? OnShow { get; set; }
     public Action<UIEntityGuideEntity>? OnHide { get; set; }
 }
 
-/// <summary>Points at a thing of the map, and says why.</summary>
+/// <summary>Points at an item on the map, and says why.</summary>
 public sealed class UIEntityGuideEntity : EntityUI
 {
     private const float c_Deaf = 0.5f, c_ShowTime = 1.5f, c_Way = 1.1f, c_Breath = 0.7f, c_WordsAbove = 84, c_Around = 1.5f, c_Edge = 10;
@@ -40,7 +40,7 @@ public sealed class UIEntityGuideEntity : EntityUI
     private UIEntityGuideData m_UIEntityGuideData = null!;
     private Owned? m_Leaving;
 
-    /// <summary>Something on the map points at itself. One thing at a time does.</summary>
+    /// <summary>Whether an item on the map is pointed at. There is only one at a time.</summary>
     public static bool IsAnyoneSpeaking => s_Speaker != null;
 
     public bool IsPointing => s_Speaker == this;
@@ -60,7 +60,7 @@ public sealed class UIEntityGuideEntity : EntityUI
     {
         base.OnShow(userData);
         var data = m_UIEntityGuideData = (UIEntityGuideData)userData!;
-        // One thing points and speaks for its kind; the others only shine.
+        // Only one item of a kind gets a text and a hand. The others shine.
         bool isSpeaker = data.showType != 0 || data.showString != "";
         (m_GuideText.ActiveSelf, m_FingerObj.ActiveSelf, m_Ring.ActiveSelf) = (isSpeaker && data.showType == 0, isSpeaker && data.showType == 1, data.showType == 0 && !data.IsAboveTarget);
         m_TxtObj.GetBelow<Text>(true)!.Value = data.showString;
@@ -77,11 +77,11 @@ public sealed class UIEntityGuideEntity : EntityUI
         {
             if (GuideManager.Instance.CurrentGuideStep is { isScreenMask: true } or { isFinger: true })
             {
-                // That one has a hand of its own.
+                // The guide's present step has a hand of its own.
                 HideSelf();
             }
         });
-        // The touch that brought it up doesn't count.
+        // The touch that has caused it doesn't count.
         WhileShown.Delay(c_Deaf, () => WhileShown.Subscribe<ScreenInputEventArgs>(_ => OnScreenInputEvent()));
         if (data.autoHideTime > 0)
         {
@@ -109,7 +109,7 @@ public sealed class UIEntityGuideEntity : EntityUI
         base.OnHide(isShutdown, userData);
     }
 
-    // What speaks may stand at the edge of the screen, but its words are read.
+    // Moves the text back into the screen, if the item is at its edge.
     private void KeepInView()
     {
         var (rect, at) = (m_TxtObj.Rect, m_TxtObj.AnchoredPosition);
@@ -118,11 +118,11 @@ public sealed class UIEntityGuideEntity : EntityUI
         m_TxtObj.AnchoredPosition = at with { X = least > most ? 0 : Math.Clamp(0, least, most) };
     }
 
-    // It nods at what a tap is enough for, and shows the way for what is to be carried.
+    // Moves the hand up and down for a tap, or along the way for a drag.
     private void Point(UINode finger, Vector2 way)
     {
         var to = way / Content.LocalScale.X;
-        // The words don't cover where it goes.
+        // The text is moved up, so that it doesn't cover the way.
         m_TxtObj.AnchoredPosition = new Vector2(0, c_WordsAbove + MathF.Max(0, to.Y));
         finger.LocalPosition = Vector3.Zero;
         if (way == Vector2.Zero)

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>What was just won: it pops up over its place, rises, fades and is gone.</summary>
+/// <summary>Shows something that was just won. It appears, rises and fades.</summary>
 public abstract class UIFetchEntity : EntityUI
 {
     private UINode m_Bg = null!;

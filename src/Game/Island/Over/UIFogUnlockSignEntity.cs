@@ -8,7 +8,7 @@ public sealed class UIFogUnlockSignEntityData(
     public Action<UIFogUnlockSignEntity>? OnShow { get; set; }
 }
 
-/// <summary>The signboard on a part of the map in fog: what it asks for, that it can be cleared, or how long that still takes.</summary>
+/// <summary>The sign of a fog area. It shows what the area requires, that it can be cleared, or how long that still takes.</summary>
 public sealed class UIFogUnlockSignEntity : EntityUI
 {
     private const int c_Sound = 24001, c_MainMap = 1;
@@ -19,7 +19,7 @@ public sealed class UIFogUnlockSignEntity : EntityUI
     private int m_EffectEntityId;
     private int? soundId;
 
-    /// <summary>What a tap on the sign reaches.</summary>
+    /// <summary>The touch input of the sign.</summary>
     public UIButtonEntityInteractive InteractiveComponent => Find<UINode>("Collider").Get<UIButtonEntityInteractive>()!;
 
     internal static UINode Build() => EntityUITemplates.DesignWidget(
@@ -78,7 +78,7 @@ public sealed class UIFogUnlockSignEntity : EntityUI
 
     protected override void UpdateUISize() => Rescale(1);
 
-    /// <summary>Shows the face that fits what the area waits for.</summary>
+    /// <summary>Shows the display for the present state of the area.</summary>
     public void RefreshUnlock()
     {
         if (m_FogArea is not { } area)
@@ -141,7 +141,7 @@ public sealed class UIFogUnlockSignEntity : EntityUI
         }
     }
 
-    /// <summary>Here is what the fog waits for.</summary>
+    /// <summary>Shakes the sign, to draw the player's attention.</summary>
     public void Shake()
     {
         var sign = Find<UINode>("Collider");
@@ -151,7 +151,7 @@ public sealed class UIFogUnlockSignEntity : EntityUI
         sign.ScaleTo(1, 0.4f).SetEase(Eases.OutBack);
     }
 
-    // Comfort no longer counts once the fog is being cleared.
+    // The player's comfort doesn't matter any more once the fog is being cleared.
     private void OnRefreshUnlock()
     {
         if (m_FogArea is { UnlockStartTime: < 1 })
@@ -192,7 +192,7 @@ public sealed class UIFogUnlockSignEntity : EntityUI
         }
     }
 
-    // Work is seen and heard in the fog while it is being cleared.
+    // Plays sights and sounds of work in the fog while it is being cleared.
     private void StartWork(FogArea area)
     {
         var place = area.UIFogUnlockSignPos ?? Vector3.Zero;
@@ -226,7 +226,7 @@ public sealed class UIFogUnlockSignEntity : EntityUI
 
     private static void OnBtnCanUnlock(FogArea area)
     {
-        // As long as nobody sells it, power is enough: what lies behind it must not be lost.
+        // While the land isn't for sale, it can be cleared with elf power. Otherwise nobody could reach what lies behind it.
         if (area.DRFogArea.BuyProduct is not (null or 0) && GeneralInformationManager.GetIOSOpenPay
             && FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.LandUnlockPack))
         {

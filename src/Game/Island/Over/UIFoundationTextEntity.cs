@@ -8,7 +8,7 @@ public sealed class UIFoundationTextEntityData(
     public Action<UIFoundationTextEntity>? OnShow { get; set; }
 }
 
-/// <summary>The name of a building's place. It fades when the map goes away.</summary>
+/// <summary>The name of a building site. It fades when the camera moves away.</summary>
 public sealed class UIFoundationTextEntity : EntityUI
 {
     private const float c_Near = 0.2f, c_Far = 0.7f;

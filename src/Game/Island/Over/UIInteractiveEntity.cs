@@ -4,7 +4,7 @@ public sealed class UIInteractiveEntityData(
     int entityId, Vector3 position, Vector2 offset, int sortingLayerID, int sortingOrder, Quaternion? rotation = null)
     : UIEntityData(entityId, position, offset, sortingLayerID, sortingOrder, rotation, true)
 {
-    /// <summary>What an elf could do here.</summary>
+    /// <summary>Whether a text says what an elf could do here.</summary>
     public bool IsShowElfInteractiveUI { get; set; }
     public string ElfInteractiveUIText { get; set; } = "";
 
@@ -14,19 +14,19 @@ public sealed class UIInteractiveEntityData(
     public bool IsShowAdInteractiveUI { get; set; }
     public string ClickToUseInteractiveUIText { get; set; } = Texts.Get("Common/Btn/Use");
 
-    /// <summary>A tap counts as a second one on this thing, unless there is something else to do.</summary>
+    /// <summary>The item on which a tap counts as a second one, unless <see cref="ClickToUse"/> is set.</summary>
     public MergeItemEntity? ClickToUseItemEntity { get; set; }
     public Action? ClickToUse { get; set; }
     public Action<UIInteractiveEntity>? OnShow { get; set; }
     public Action<UIInteractiveEntity>? OnHide { get; set; }
 }
 
-/// <summary>A button over a thing: use it, pick from it, watch for it, talk to it. Or a hint that an elf could work there.</summary>
+/// <summary>A button over an item, for instance to use it, to harvest it or to talk, or a hint that an elf could work there.</summary>
 public sealed class UIInteractiveEntity : EntityUI
 {
     private const float c_Lowered = 35;
 
-    // The first that shows is the one that moves when the map goes away.
+    // All buttons. The first visible one is moved when the camera zooms.
     private (UINode Part, FaceButton Collider)[] m_Buttons = [];
     private UINode m_CanTransfHarvestPart = null!;
     private Text m_TxtElfInteractiveUI = null!;
@@ -100,7 +100,7 @@ public sealed class UIInteractiveEntity : EntityUI
         base.OnHide(isShutdown, userData);
     }
 
-    /// <summary>Out of sight while its owner does something else.</summary>
+    /// <summary>Hides the button for the time of a drag.</summary>
     public void SetTempHide()
     {
         m_TempHideFlag = true;
@@ -127,7 +127,7 @@ public sealed class UIInteractiveEntity : EntityUI
     protected override void UpdateUISize()
     {
         Rescale(1);
-        // From afar it comes closer to its owner.
+        // The further the camera is away, the nearer the button is to its owner.
         var place = new Vector3(0, -c_Lowered * ZoomRatio, 0);
         if (m_CanTransfHarvestPart.ActiveSelf)
         {

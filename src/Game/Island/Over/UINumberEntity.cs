@@ -7,13 +7,13 @@ public sealed class UINumberEntityData(
     public int Number { get; set; }
     public int FontSize { get; set; } = 50;
 
-    /// <summary>It goes by itself after a while.</summary>
+    /// <summary>Whether the number disappears after a while.</summary>
     public bool IsDelayHide { get; set; }
     public float ScaleFactor { get; set; } = 1;
     public Action<UINumberEntity>? OnShow { get; set; }
 }
 
-/// <summary>How many: things that would merge, taps that are left, dew in a bubble.</summary>
+/// <summary>A number over an item, such as the items that would merge, or the taps that are left.</summary>
 public sealed class UINumberEntity : EntityUI
 {
     private const float c_AnimTime = 0.3f, c_Stay = 3.3f;

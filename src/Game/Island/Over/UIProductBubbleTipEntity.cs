@@ -8,7 +8,7 @@ public sealed class UIProductBubbleTipEntityData(int entityId, Vector3 position,
     public Action<UIProductBubbleTipEntity>? OnOpen { get; set; }
 }
 
-/// <summary>What a building has ready. A tap takes it.</summary>
+/// <summary>Shows the finished products of a building. A tap collects them.</summary>
 public sealed class UIProductBubbleTipEntity : EntityUI
 {
     private const float c_Cell = 74;
@@ -20,13 +20,13 @@ public sealed class UIProductBubbleTipEntity : EntityUI
     private UINode m_Container = null!;
     private Action? m_OnBubbleClick;
 
-    /// <summary>The middle of the bubble in the world.</summary>
+    /// <summary>The middle of the bubble in world coordinates.</summary>
     public Vector3 Center => Node.Position + new Vector3(0, m_Collider.Height / 2 * EntityUITemplates.Pixel / GameEntry.Entity.UIInstanceRatio * Node.LocalScale.Y, 0);
 
     internal static UINode Build() => EntityUITemplates.DesignWidget(
         EntityUITemplates.Bubble(true).Named("Collider").At(0.5f, 0).With(new UINode("Container").Over(10, 18, 10, 10)));
 
-    /// <summary>Shows other things from now on.</summary>
+    /// <summary>Shows other products.</summary>
     public void RefreshItem(IReadOnlyList<int> configIds, Action? onBubbleClick)
     {
         m_OnBubbleClick = onBubbleClick;

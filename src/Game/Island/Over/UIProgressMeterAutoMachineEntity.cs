@@ -9,7 +9,7 @@ public sealed class UIProgressMeterAutoMachineEntityData(
     public Action<UIProgressMeterAutoMachineEntity>? OnHide { get; set; }
 }
 
-/// <summary>What a machine makes, how many it holds, and how far the next one is. A tap takes one out.</summary>
+/// <summary>Shows what a machine makes, how many products it has, and the progress of the next one. A tap takes one out.</summary>
 public sealed class UIProgressMeterAutoMachineEntity : EntityUI
 {
     private Bar m_ImgBar = null!;

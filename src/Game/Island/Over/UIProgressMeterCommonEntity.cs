@@ -4,18 +4,18 @@ public sealed class UIProgressMeterCommonEntityData(
     int entityId, Vector3 position, Vector2 offset, int sortingLayerID, int sortingOrder, Quaternion? rotation = null)
     : UIEntityData(entityId, position, offset, sortingLayerID, sortingOrder, rotation)
 {
-    /// <summary>It goes by itself, after three seconds when no other time is given.</summary>
+    /// <summary>Whether the meter disappears after a while, and after how many seconds; 0 for three.</summary>
     public bool NeedDelayHide { get; set; }
     public float DelayHideTime { get; set; }
     public UIProgressMeterType UIProgressMeterType { get; set; } = UIProgressMeterType.Normal;
 
-    /// <summary>What its button does; without it there is none.</summary>
+    /// <summary>Called when the button is tapped; null for a meter without a button.</summary>
     public Action? ClickBtn { get; set; }
     public Action<UIProgressMeterCommonEntity>? OnShow { get; set; }
     public Action<UIProgressMeterCommonEntity>? OnHide { get; set; }
 }
 
-/// <summary>How far an elf is with its work or its sleep, or a building with its walls.</summary>
+/// <summary>The progress of an elf's work or sleep, or of a building site.</summary>
 public sealed class UIProgressMeterCommonEntity : EntityUI
 {
     private const float c_DelayHideTime = 3, c_Looked = 7;
@@ -41,11 +41,11 @@ public sealed class UIProgressMeterCommonEntity : EntityUI
         Ui.Button("", Theme.Go, null, "Item/Currency/20").Named("Btn").Sized(56, 52).At(0.5f, 0.5f, 108),
         new TimeDial("EntityUI/wp_jdt_xxz", Theme.Cream).Sized(46, 46).At(0.5f, 0.5f));
 
-    /// <summary>Sleepers are many: the time of those that one comes near and looks at shows, and a tap on what is left of the others tells theirs.</summary>
+    /// <summary>Whether only a small clock is shown. Many elves may sleep, so only those near the middle of the view get the full display.</summary>
     private bool IsFolded => m_Data is { UIProgressMeterType: UIProgressMeterType.Sleeping, ClickBtn: not null }
         && (TimeDial.IsEnough || Vector2.Distance(Node.Position.ToVector2(), GameEntry.CameraManager.Position2D) > c_Looked);
 
-    /// <summary>What wakes the sleeper.</summary>
+    /// <summary>The button that wakes the elf.</summary>
     public UINode WakeButton => IsFolded ? m_Dial : m_Collider;
 
     protected override void OnInit(object? userData)
@@ -105,7 +105,7 @@ public sealed class UIProgressMeterCommonEntity : EntityUI
         m_TxtProgress.ActiveSelf = true;
     }
 
-    /// <summary>Of work that begins anew again and again.</summary>
+    /// <summary>Shows the progress of work that is repeated again and again.</summary>
     public void UpdateUIProgress_TimeDifferenceCalculation(float currentValue, float endValue)
     {
         float done = currentValue % endValue;
@@ -117,7 +117,7 @@ public sealed class UIProgressMeterCommonEntity : EntityUI
         Set(done / endValue, m_Left.Text);
     }
 
-    /// <summary>Of a sleep of several rounds, which goes on by itself.</summary>
+    /// <summary>Shows the progress of sleep. It goes on by itself, and several elves may sleep one after another.</summary>
     public void UpdateUIProgress_Sleeping(int sleepCount, int startSleepTime, float endValue, Action? completeAction)
     {
         m_TxtCount.Value = sleepCount > 1 ? $"×{sleepCount}" : "";
@@ -144,12 +144,12 @@ public sealed class UIProgressMeterCommonEntity : EntityUI
         }
     }
 
-    /// <summary>Once a second.</summary>
+    /// <summary>Called once a second.</summary>
     public void UpdateTimeUI() => m_UpdateBarAction?.Invoke();
 
     public float GetSleepingTimeMinute() => (float)m_SecondsLeft / 60;
 
-    /// <summary>It stays for its whole time from now on.</summary>
+    /// <summary>Starts the time until the meter disappears again.</summary>
     public void UpdateDelayHide()
     {
         ClearTweener();

@@ -8,7 +8,7 @@ public sealed class UIProgressMeterDeadEntityData(
     public Action<UIProgressMeterDeadEntity>? OnHide { get; set; }
 }
 
-/// <summary>How much dew dead land has had. It fills before the player's eyes, and goes a little later.</summary>
+/// <summary>Shows how much dew dead land has received. Changes are animated, and the meter disappears soon afterwards.</summary>
 public sealed class UIProgressMeterDeadEntity : EntityUI
 {
     private const float c_Grow = 0.4f, c_Fill = 1;
@@ -19,10 +19,10 @@ public sealed class UIProgressMeterDeadEntity : EntityUI
     private UIProgressMeterDeadEntityData m_Data = null!;
     private Owned? m_Tweener;
 
-    // Seconds until it goes.
+    // The seconds until the meter disappears.
     private float m_Timer;
 
-    /// <summary>It is filling.</summary>
+    /// <summary>Whether a change is being animated.</summary>
     public bool IsInAnim { get; private set; }
 
     internal static UINode Build() => EntityUITemplates.DesignWidget(Ui.Stack(
@@ -70,17 +70,17 @@ public sealed class UIProgressMeterDeadEntity : EntityUI
 
     protected override void UpdateUISize() => Rescale(1);
 
-    /// <param name="currHP">What the land has had.</param>
-    /// <param name="maxHP">What it needs in all.</param>
-    /// <param name="targetHP">What it has now, if there is something to be seen coming.</param>
-    /// <param name="onRefreshComplete">The player has seen it.</param>
+    /// <param name="currHP">The dew that the land has received.</param>
+    /// <param name="maxHP">The dew that it needs in all.</param>
+    /// <param name="targetHP">The value to which the meter rises; null for no animation.</param>
+    /// <param name="onRefreshComplete">Called when the player has seen the change.</param>
     public void UpdateInfo(int currHP, int maxHP, int? targetHP = null, Action? onRefreshComplete = null)
     {
         m_Tweener?.End();
         IsInAnim = targetHP != null;
         if (m_Timer <= 0)
         {
-            // It may have been on its way out.
+            // The meter may have been disappearing.
             Grow();
         }
         Set(currHP);

@@ -7,7 +7,7 @@ public sealed class UIProgressMeterEnabledEditEntityData(
     public Action<UIProgressMeterEnabledEditEntity>? OnShow { get; set; }
 }
 
-/// <summary>How long a finger must still rest on a building until it can be moved.</summary>
+/// <summary>Shows how long the player must still press a building to move it.</summary>
 public sealed class UIProgressMeterEnabledEditEntity : EntityUI
 {
     internal static UINode Build() => EntityUITemplates.DesignWidget(Ui.Bar(Theme.Buy, 46, 14).Named("Progress").At(0.5f, 0.5f));

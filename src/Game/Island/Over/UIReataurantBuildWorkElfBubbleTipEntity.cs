@@ -10,7 +10,7 @@ public sealed class UIReataurantBuildWorkElfBubbleTipEntityData(
     public Action<UIReataurantBuildWorkElfBubbleTipEntity>? OnShow { get; set; }
 }
 
-/// <summary>What a guest wants to eat; lit when it can be served.</summary>
+/// <summary>Shows what a guest wants to eat. The bubble is lit when the dish can be served.</summary>
 public sealed class UIReataurantBuildWorkElfBubbleTipEntity : EntityUI
 {
     private readonly UIEntityAnchoring m_Icon = new();

@@ -6,11 +6,11 @@ public sealed class UIStarUpInteractiveEntityData(
 {
     public required ItemEntity ItemEntity { get; set; }
 
-    /// <summary>Where the button lies from the widget's middle, in world units.</summary>
+    /// <summary>From the middle of the widget to the button, in world units.</summary>
     public Vector2 BtnOffset { get; set; }
 }
 
-/// <summary>Raises the star of a thing.</summary>
+/// <summary>A button that raises the star of an item.</summary>
 public sealed class UIStarUpInteractiveEntity : EntityUI
 {
     private ItemEntity m_ItemEntity = null!;

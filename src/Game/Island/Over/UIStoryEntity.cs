@@ -1,13 +1,13 @@
 namespace Vantry.Game;
 
-/// <summary>A story that is told on the map, line by line: a tap brings the next line, and after the last one it goes.</summary>
+/// <summary>A text on the map that is read line by line. A tap shows the next line, and after the last one the text disappears.</summary>
 public abstract class UIStoryEntity : EntityUI
 {
     private readonly Typewriter m_Typewriter = new();
     private List<DRPlot> m_DRPlotLists = [];
     private int m_CurrentConversationIndex;
 
-    /// <summary>A sheet of paper for the words.</summary>
+    /// <summary>The speech bubble for the text.</summary>
     protected static UINode Sheet(float height, params ReadOnlySpan<UINode> parts) => EntityUITemplates.SteadyWidget(
         EntityUITemplates.Bubble().Named("Bg").Sized(380, height).At(0.5f, 0.5f, 0, height / 2).With(Ui.Paragraph("", Role.Body, 0.5f).Named("Words").Over(24, 22, 24, 30)).With(parts));
 
@@ -37,7 +37,7 @@ public abstract class UIStoryEntity : EntityUI
         }
         else
         {
-            // Nobody has to look at an empty sheet.
+            // Without a text nothing is shown.
             WhileShown.Delay(0, HideSelf);
         }
     }

@@ -8,7 +8,7 @@ public sealed class UISubscribeCardFetchEntityData(
     public int Day { get; set; }
 }
 
-/// <summary>Days of a subscription that a card brought.</summary>
+/// <summary>Shows the days of a subscription that a card has brought.</summary>
 public sealed class UISubscribeCardFetchEntity : UIFetchEntity
 {
     private const float c_IconScale = 0.48f;

@@ -4,7 +4,7 @@ public sealed class UITimerEntityData(
     int entityId, Vector3 position, Vector2 offset, int sortingLayerID, int sortingOrder, Quaternion? rotation = null)
     : UIEntityData(entityId, position, offset, sortingLayerID, sortingOrder, rotation)
 {
-    /// <summary>The bar's colour, such as "#62C9BE".</summary>
+    /// <summary>The colour of the bar, such as "#62C9BE".</summary>
     public string BgColor { get; set; } = "";
     public int StartTime { get; set; }
     public int EndTime { get; set; }
@@ -13,7 +13,7 @@ public sealed class UITimerEntityData(
     public Action<UITimerEntity>? OnShow { get; set; }
 }
 
-/// <summary>The time that something still has, or has taken.</summary>
+/// <summary>Shows how much time is left or has passed.</summary>
 public sealed class UITimerEntity : EntityUI
 {
     private const string c_Color = "#99DE68";

@@ -4,7 +4,7 @@ public sealed class UITrainBuildBubbleTipEntityData(
     int entityId, Vector3 position, Vector2 offset, int sortingLayerID, int sortingOrder, Quaternion? rotation = null)
     : UIEntityData(entityId, position, offset, sortingLayerID, sortingOrder, rotation, true)
 {
-    /// <summary>0: something is missing; 1: it can be loaded; 2: it is done.</summary>
+    /// <summary>0 if goods are missing, 1 if the carriage can be loaded, 2 if it is loaded.</summary>
     public int Status { get; set; }
     public int ConfigId { get; set; }
     public int Num { get; set; }
@@ -13,7 +13,7 @@ public sealed class UITrainBuildBubbleTipEntityData(
     public Action<UITrainBuildBubbleTipEntity>? OnShow { get; set; }
 }
 
-/// <summary>What a carriage is to carry, and whether the player has it.</summary>
+/// <summary>Shows what a carriage has to carry, and whether the player has it.</summary>
 public sealed class UITrainBuildBubbleTipEntity : EntityUI
 {
     private const int c_Meet = 1, c_Complete = 2;
@@ -74,7 +74,7 @@ public sealed class UITrainBuildBubbleTipEntity : EntityUI
     protected override void UpdateUISize() => Rescale(0.62f);
 }
 
-/// <summary>This load pays twice.</summary>
+/// <summary>Shows that a load is paid twice.</summary>
 public sealed class UIDoubleBubbleEntity : EntityUI
 {
     internal static UINode Build() => EntityUITemplates.DesignWidget(new Badge("x2", Theme.Buy).Sized(72, 46).At(0.5f, 0));

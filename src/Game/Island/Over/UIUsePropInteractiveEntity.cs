@@ -4,17 +4,17 @@ public sealed class UIUsePropInteractiveEntityData(
     int entityId, Vector3 position, Vector2 offset, int sortingLayerID, int sortingOrder, Quaternion? rotation = null)
     : UIEntityData(entityId, position, offset, sortingLayerID, sortingOrder, rotation, true)
 {
-    /// <summary>The player is asked once more before anything is planned.</summary>
+    /// <summary>Whether the player is asked first, before the moves are planned.</summary>
     public bool IsFirstStep { get; set; }
     public required MergeItemEntity ClickToUseItemEntity { get; set; }
     public Action? GoStepTwo { get; set; }
 
-    /// <summary>The player has decided.</summary>
+    /// <summary>Called when the player has decided.</summary>
     public Action<bool>? ClickToUse { get; set; }
     public Action<UIUsePropInteractiveEntity>? OnShow { get; set; }
 }
 
-/// <summary>Offers to gather everything of a kind around one of them, and shows where it would come to stand.</summary>
+/// <summary>Offers to use the magnet on an item, and shows where equal items would move.</summary>
 public sealed class UIUsePropInteractiveEntity : EntityUI
 {
     private UINode m_UseProp = null!, m_ConfirmClick = null!;
@@ -22,7 +22,7 @@ public sealed class UIUsePropInteractiveEntity : EntityUI
     private UIUsePropInteractiveEntityData m_Data = null!;
     private MagnetPlan? m_Plan;
 
-    // A day may bring some uses for nothing.
+    // The number of free uses that are left today.
     private static int FreeUses =>
         UserDataManager.Instance.GetRightsInfo((RightsType.MagnetFreeTimePerDay, 0)) is { Status: 1 } free ? free.Count : 0;
     private static int Magnets => UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.Magnet);
@@ -91,7 +91,7 @@ public sealed class UIUsePropInteractiveEntity : EntityUI
         }
     }
 
-    /// <summary>Plans, and asks whether it shall be done.</summary>
+    /// <summary>Plans the moves, and asks the player to confirm them.</summary>
     public void GoStepTwo()
     {
         m_UseProp.ActiveSelf = false;

@@ -6,7 +6,7 @@ public sealed class UIVoiceOverEntityData(int entityId, Vector3 position, Vector
     public required int StoryId { get; init; }
 }
 
-/// <summary>Says something about a thing of the map.</summary>
+/// <summary>A text about an item on the map.</summary>
 public sealed class UIVoiceOverPlotEntity : UIStoryEntity
 {
     internal static UINode Build() => Sheet(170);

@@ -7,7 +7,7 @@ public sealed class UIWeatherSummonTimerEntityData(
     public Action<UIWeatherSummonTimerEntity>? OnShow { get; set; }
 }
 
-/// <summary>When the weather that the player has called for comes, and how long it stays.</summary>
+/// <summary>Shows when the called weather begins, and then how long it lasts.</summary>
 public sealed class UIWeatherSummonTimerEntity : EntityUI
 {
     private enum Icon

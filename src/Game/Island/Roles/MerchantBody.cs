@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>The travelling merchant, who dozes until its goods are unpacked.</summary>
+/// <summary>The animations of the travelling merchant, who dozes until there is something to sell.</summary>
 public static class MerchantBody
 {
     public const string Empty = "Empty";

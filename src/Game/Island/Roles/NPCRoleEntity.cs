@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>The travelling merchant. It stands where its raft has landed and has something to say, at night by its own light.</summary>
+/// <summary>The travelling merchant. The figure stands where its raft has landed, speaks to players, and has a light at night.</summary>
 public sealed class NPCRoleEntity : Entity
 {
     internal const string NormalIdle = "NPCIsNormalIdle";
@@ -18,7 +18,7 @@ public sealed class NPCRoleEntity : Entity
     public NPCRoleEntitySpineAnim SpineAnim { get; private set; } = null!;
     public LightEntity? FollowLightEntity { get; private set; }
 
-    /// <summary>The player is about to trade, and doesn't leave the map meanwhile.</summary>
+    /// <summary>Whether the shop is about to open. The player can't leave the map in the meantime.</summary>
     public bool isOpeningForm { get; private set; }
 
     public bool IsInASelectableState => true;
@@ -35,7 +35,7 @@ public sealed class NPCRoleEntity : Entity
         }
     }
 
-    /// <summary>It keeps its place.</summary>
+    /// <summary>Empty, because the merchant never moves.</summary>
     public void ToMove()
     {
     }
@@ -47,13 +47,13 @@ public sealed class NPCRoleEntity : Entity
             m_IsBubbleShown = true;
             m_UIInteractive.Show("EntityUI/UIInteractive", id => new UIInteractiveEntityData(id, Node.LocalPosition, s_BubbleOffset, SortingLayers.ItemAndElf, 0)
             {
-                // A finger on its button is a finger on the merchant.
+                // A tap on the button opens the shop, like one on the merchant.
                 IsShowRoleInteractiveUI = true, ClickToUse = OnClick
             });
         }
     }
 
-    /// <summary>Its time has begun, or is over.</summary>
+    /// <summary>Shows that the trade has begun, or hides the merchant after its end.</summary>
     public void MoveToStartPos()
     {
         if (!Trade.isOpen)
@@ -172,7 +172,7 @@ public sealed class NPCRoleEntity : Entity
         int owner = MapMgr.Instance.isFriendMap ? RoleMgr.VisitedFriend() : 0;
         Trade.C_ACTIVITY_SOCIAL_MERCHANT_INFO(owner, () =>
         {
-            // Whoever is leaving comes too late.
+            // The player may be leaving the map by now.
             if (!Trade.HasGoodsOf(owner) || GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm))
             {
                 return;
@@ -200,7 +200,7 @@ public abstract class NPCRoleStateBase : FsmState<NPCRoleEntity>, IReference
     protected override void OnEnter(Fsm<NPCRoleEntity> fsm) => Owner = fsm.Owner;
 }
 
-/// <summary>It waits for customers, or for its goods.</summary>
+/// <summary>The merchant waits for customers, or for goods.</summary>
 public sealed class NPCRoleIdleState : NPCRoleStateBase
 {
     private bool m_isNormalIdle;
@@ -231,7 +231,7 @@ public sealed class NPCRoleIdleState : NPCRoleStateBase
     }
 }
 
-/// <summary>How the merchant moves; its light does the same.</summary>
+/// <summary>The animations of the merchant. The light plays the same ones.</summary>
 public sealed class NPCRoleEntitySpineAnim : EntitySpineAnim
 {
     private NPCRoleEntity m_Owner = null!;

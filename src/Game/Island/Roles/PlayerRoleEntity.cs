@@ -2,15 +2,15 @@ using GameExpand;
 
 namespace Vantry.Game;
 
-/// <summary>A player who walks about on a map. The player's own figure lives by itself; a visitor's does what the server tells.</summary>
+/// <summary>A player's figure on a map. The player's own figure decides itself what it does. Those of visitors do what the server reports.</summary>
 public sealed class PlayerRoleEntity : Entity
 {
     private const string c_IdleTime = "IdleTime", c_AppearTarget = "AppearTargetPos", c_MoveType = "MoveType", c_MoveTarget = "MoveTargetPos";
 
-    // Where a finger finds it, from its feet up.
+    // The size of the area in which a finger touches the figure, from its feet up.
     private static readonly Vector2 s_Reach = new(3, 4.2f), s_Face = new(0, 3.8f), s_BubbleOffset = new(0, 6.7f);
 
-    // What it does after it has stood for a while.
+    // The weights of what the figure does after it has stood for a while, by the numbers that <see cref="SetNextState"/> knows.
     private static readonly Dictionary<int, float> s_AfterIdle = new() { [1] = 0.2f, [3] = 0.2f, [0] = 0.6f };
 
     private readonly EntityWidget<UIInteractiveEntity> m_UIInteractive = new();
@@ -19,7 +19,7 @@ public sealed class PlayerRoleEntity : Entity
     private int m_SelectedEntityId;
     private bool m_IsBubbleShown, m_AreFollowersHidden;
 
-    /// <summary>How a move is told to others.</summary>
+    /// <summary>How a movement is reported to others.</summary>
     internal static class MoveType
     {
         public const int Path = 1, Straight = 2, Appear = 3;
@@ -33,18 +33,18 @@ public sealed class PlayerRoleEntity : Entity
     public bool IsInASelectableState => IsUserSelf;
     public bool IsInADraggableState => !MapMgr.Instance.isFriendMap || IsUserSelf;
 
-    /// <summary>A new player's first guide isn't disturbed.</summary>
+    /// <summary>Whether the figure can be touched. That isn't possible during a new player's first guide.</summary>
     public bool CheckCanSelect() => IsUserSelf
         && (UserDataManager.Instance.GetLevel() > 1 || GuideManager.Instance.JustCheckGuide(GuideID.NewUser_14) == GuideID.None);
 
-    /// <param name="idleTime">Seconds; 0 for as long as usual, less than none until it is told something else.</param>
+    /// <param name="idleTime">The time in seconds; 0 for the usual one. With a negative one the figure stands until it gets another order.</param>
     public void ToIdle(int idleTime)
     {
         Leave(c_IdleTime, idleTime == 0 ? null : (double)idleTime);
         ChangeState<PlayerRoleIdleState>(true);
     }
 
-    /// <summary>It vanishes, and appears somewhere else.</summary>
+    /// <summary>Lets the figure disappear, and appear somewhere else.</summary>
     public void ToAppearIdle(Vector3 targetPos, int idleTime)
     {
         NotifyMove(Node.LocalPosition, targetPos, MoveType.Appear);
@@ -61,10 +61,10 @@ public sealed class PlayerRoleEntity : Entity
         }
     }
 
-    /// <summary>It follows the finger.</summary>
+    /// <summary>Makes the figure follow the finger.</summary>
     public void ToDrag() => ChangeState<PlayerRoleDragState>(true);
 
-    /// <param name="currentState">What it has just done: 0 stood, 1 walked.</param>
+    /// <param name="currentState">What the figure has just done: 0 stood, 1 walked.</param>
     public void SetNextState(int currentState)
     {
         if (currentState is not (0 or 1))
@@ -81,7 +81,7 @@ public sealed class PlayerRoleEntity : Entity
         }
     }
 
-    /// <summary>A visitor moves as on its player's screen.</summary>
+    /// <summary>Moves a visitor as it moves on the screen of its own player.</summary>
     public void MovePos(ACTION_CHANGE_DATA data)
     {
         if (IsUserSelf)
@@ -113,7 +113,7 @@ public sealed class PlayerRoleEntity : Entity
         }
     }
 
-    /// <param name="skinList">What a visitor wears from now on; none to dress it again as it is known.</param>
+    /// <param name="skinList">The new clothes of a visitor; null to use the known ones.</param>
     public void UpdateSkin(List<int>? skinList = null)
     {
         if (skinList != null)
@@ -126,7 +126,7 @@ public sealed class PlayerRoleEntity : Entity
         SpineAnim.skeletonAnimation?.Figure.Skin = AvatarBody.SkinOf(parts);
     }
 
-    /// <summary>Somebody wants to talk: a button over it says so, or goes.</summary>
+    /// <summary>Shows or hides the button for a story that the figure has to tell.</summary>
     public void TryShowUIEntity()
     {
         bool isWanted = UserDataManager.Instance.IsRoleEventDue;
@@ -161,14 +161,14 @@ public sealed class PlayerRoleEntity : Entity
         m_SelectedEntityId = 0;
     }
 
-    /// <summary>What goes with it is out of sight while it is.</summary>
+    /// <summary>Hides or shows what follows the figure.</summary>
     public void SetFllowEntityStatus(bool isHide)
     {
         m_AreFollowersHidden = isHide;
         Follow();
     }
 
-    /// <summary>It lies as deep as the land below it.</summary>
+    /// <summary>Sets the figure's depth to that of the land below it.</summary>
     public void CheckPos()
     {
         var (x, y) = GameUtility.FindCoordByTilePos(Node.LocalPosition.ToVector2());
@@ -234,7 +234,7 @@ public sealed class PlayerRoleEntity : Entity
         base.OnHide(isShutdown, userData);
     }
 
-    // What it does next takes this with it.
+    // Sets a parameter for the next state.
     private void Leave(string name, object? value)
     {
         if (value != null)

@@ -1,12 +1,12 @@
 namespace Vantry.Game;
 
-/// <summary>How a player's figure moves, and where it looks.</summary>
+/// <summary>The animations of a player's figure, and the direction in which it looks.</summary>
 public sealed class PlayerRoleEntitySpineAnim : EntitySpineAnim
 {
     private Node m_Owner = null!;
     private float m_TurnX;
 
-    /// <summary>1 looks left, -1 right.</summary>
+    /// <summary>1 if the figure looks to the left, -1 to the right.</summary>
     private float m_TurnValue;
 
     public override void Init(Entity owner)
@@ -23,7 +23,7 @@ public sealed class PlayerRoleEntitySpineAnim : EntitySpineAnim
         skeletonAnimation?.Figure.ScaleX = m_TurnValue;
     }
 
-    /// <summary>It looks where it goes.</summary>
+    /// <summary>Turns the figure in the direction of its movement.</summary>
     public void UpdateElfTurn()
     {
         float x = m_Owner.Position.X;

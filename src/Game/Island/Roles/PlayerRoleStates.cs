@@ -12,7 +12,7 @@ public abstract class PlayerRoleStateBase : FsmState<PlayerRoleEntity>, IReferen
     protected override void OnEnter(Fsm<PlayerRoleEntity> fsm) => Owner = fsm.Owner;
 }
 
-/// <summary>It stands there, or vanishes and stands somewhere else.</summary>
+/// <summary>The figure stands still, or disappears and then stands somewhere else.</summary>
 public sealed class PlayerRoleIdleState : PlayerRoleStateBase
 {
     private const float c_Usual = 5;
@@ -20,7 +20,7 @@ public sealed class PlayerRoleIdleState : PlayerRoleStateBase
     private float m_IdleTime, m_AnimTime;
     private Vector3? m_AppearTargetPos;
 
-    /// <summary>It would have gone on, but the player's first guide still runs.</summary>
+    /// <summary>Whether the figure is waiting for the end of the player's first guide.</summary>
     private bool m_Flag;
 
     public static PlayerRoleIdleState Create() => ReferencePool.Acquire<PlayerRoleIdleState>();
@@ -79,7 +79,7 @@ public sealed class PlayerRoleIdleState : PlayerRoleStateBase
         Owner.SetFllowEntityStatus(false);
     }
 
-    // It isn't left standing in the last pose of its leap.
+    // Otherwise the figure would stay in the last pose of this animation.
     private void OnAppeared(TrackEntry entry)
     {
         if (Owner?.SpineAnim.skeletonAnimation?.Figure.Current == entry)
@@ -89,7 +89,7 @@ public sealed class PlayerRoleIdleState : PlayerRoleStateBase
     }
 }
 
-/// <summary>It walks about, or where it was told.</summary>
+/// <summary>The figure walks about, or to the place that it was told.</summary>
 public sealed class PlayerRoleMoveState : PlayerRoleStateBase
 {
     private const float c_Speed = FriendRules.WalkingSpeed, c_Near = 0.4f;
@@ -130,7 +130,7 @@ public sealed class PlayerRoleMoveState : PlayerRoleStateBase
         float distance = Vector2.Distance(Owner.Node.LocalPosition.ToVector2(), target);
         if (distance > c_Near)
         {
-            // A long frame doesn't carry it past.
+            // Limited, so that the figure doesn't move past its target in a long frame.
             GameUtility.MoveTowardAtSpeed(Owner.Node, target, Math.Min(c_Speed, distance / Math.Max(Clock.Delta, 0.001f)));
         }
         else if (m_CurrentTargetPosIndex < m_TargetPosIndex)
@@ -159,7 +159,7 @@ public sealed class PlayerRoleMoveState : PlayerRoleStateBase
         }
     }
 
-    // It stops a step before the place, or at it when that is the only step.
+    // The figure stops one corner before the target, unless the path has only one step.
     private void UpdateRandomWanderTarget()
     {
         var target = m_TargetPos = m_StageTargetPos = TileMgr.Instance.GetRandomWalkablePos();
@@ -185,7 +185,7 @@ public sealed class PlayerRoleMoveState : PlayerRoleStateBase
         (m_TargetPosPath, m_CurrentTargetPosIndex, m_TargetPosIndex, m_StageTargetPos) = (path, 1, last, path[1]);
 }
 
-/// <summary>It hangs on the finger.</summary>
+/// <summary>The figure follows the finger.</summary>
 public sealed class PlayerRoleDragState : PlayerRoleStateBase
 {
     private const int c_Rest = 2;
@@ -214,7 +214,7 @@ public sealed class PlayerRoleDragState : PlayerRoleStateBase
         {
             Owner.Node.LocalPosition = new Vector3(Finger - mDragOffset, Owner.Node.LocalPosition.Z);
         }
-        // Two fingers move the map.
+        // With a second finger the player moves the map.
         if (GameEntry.InputManager is { InputJustReleased: true } or { FingerCount: > 1 } or { IsCanceled: true })
         {
             Owner.ToIdle(c_Rest);

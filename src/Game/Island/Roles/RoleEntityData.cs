@@ -2,10 +2,10 @@ namespace Vantry.Game;
 
 public sealed class PlayerRoleEntityData(int entityId, Vector3 position, Quaternion? rotation = null) : EntityData(entityId, position, rotation)
 {
-    /// <summary>The player's own figure, and not a visitor's.</summary>
+    /// <summary>Whether the figure is the player's own, and not a visitor's.</summary>
     public bool IsUserSelf { get; set; }
 
-    /// <summary>What a visitor wears.</summary>
+    /// <summary>The clothes of a visitor.</summary>
     public List<int>? SkinList { get; set; }
     public Action<PlayerRoleEntity>? OnShow { get; set; }
 }

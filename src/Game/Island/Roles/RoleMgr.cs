@@ -2,37 +2,37 @@ using GameExpand;
 
 namespace Vantry.Game;
 
-/// <summary>Who walks about on a map besides elves: the player's own figure, visitors, and the travelling merchant.</summary>
+/// <summary>The figures on a map besides elves: the player's own, those of visitors, and the travelling merchant.</summary>
 public sealed class RoleMgr : MonoSingLeton<RoleMgr>
 {
     private const int c_Priority = 100;
     private const string c_Avatar = "Avatar/Avatar", c_Merchant = "Effect/SocialDayNPC", c_Group = "Elf";
 
-    // Where players come to a map.
+    // Where players arrive on a map.
     private static readonly Vector2 m_SpawnPos = new(-75.7f, 0);
 
     private readonly List<int> m_RoleEntityIds = [];
     private readonly Dictionary<int, int> m_FriendsRoleEntityIdDicts = [];
     private readonly Dictionary<int, PlayerRoleEntity> m_FriendsRoleEntityDicts = [];
 
-    // What was told of visitors who aren't in sight yet.
+    // The clothes and movements of visitors whose figures aren't visible yet.
     private readonly Dictionary<int, List<int>> m_FriendsRoleSkinDicts = [];
     private readonly Dictionary<int, ACTION_CHANGE_DATA> m_FriendsRoleMoveDataDicts = [];
 
-    /// <summary>Whose map the player visits; whoever looks after friends knows.</summary>
+    /// <summary>Finds the id of the friend whose map is visited. The feature for friends sets it.</summary>
     public static Func<int> VisitedFriend { get; set; } = static () => 0;
 
-    /// <summary>Whoever trades says so here.</summary>
+    /// <summary>Finds the merchant's trade. The feature for trading sets it.</summary>
     public static Func<IMerchantTrade?> Trade { get; set; } = static () => null;
 
-    /// <summary>The player's own figure; none before it shows.</summary>
+    /// <summary>The player's own figure; null while it isn't visible.</summary>
     public PlayerRoleEntity? PlayerRole { get; private set; }
     public NPCRoleEntity? MerchantRole { get; private set; }
 
-    /// <summary>The figure of somebody else on this map; none before it shows.</summary>
+    /// <summary>The figure of another player on this map; null while it isn't visible.</summary>
     public PlayerRoleEntity? Visitor(int userId) => m_FriendsRoleEntityDicts.GetValueOrDefault(userId);
 
-    // Not every map has land there.
+    // Some maps have no land at the usual place, so a random one is taken there.
     private static Vector2 SpawnPos => GameUtility.GetCoordByTilePos(m_SpawnPos) is var (x, y) && TileMgr.Instance.GetTile(x, y) != null
         ? m_SpawnPos : TileMgr.Instance.GetRandomWalkablePos().ToVector2();
 
@@ -55,7 +55,7 @@ public sealed class RoleMgr : MonoSingLeton<RoleMgr>
         Forget();
     }
 
-    /// <summary>The whole map is there to walk on.</summary>
+    /// <summary>Shows the figures when the whole map is loaded.</summary>
     public void LoadMapCompleteRoleInit()
     {
         if (IsWalkedOn)
@@ -113,7 +113,7 @@ public sealed class RoleMgr : MonoSingLeton<RoleMgr>
             });
     }
 
-    /// <summary>The map is left.</summary>
+    /// <summary>Removes all figures, because the map is left.</summary>
     public void RemoveAll()
     {
         LeaveMapRoleDataRemove();
@@ -158,7 +158,7 @@ public sealed class RoleMgr : MonoSingLeton<RoleMgr>
             MoveTime = (int)TimeUtility.GetClientEpochTimestamp(), MoveType = moveType
         });
 
-    /// <summary>It does what was told while it was loading.</summary>
+    /// <summary>Lets a visitor do what was reported while its figure was loading.</summary>
     public void TryMoveFriendPos(int friendId)
     {
         if (m_FriendsRoleEntityDicts.TryGetValue(friendId, out var role) && m_FriendsRoleMoveDataDicts.Remove(friendId, out var move))
@@ -176,8 +176,8 @@ public sealed class RoleMgr : MonoSingLeton<RoleMgr>
     }
 
     /// <summary>Dresses a player's figure in a form.</summary>
-    /// <param name="partIdList">Pieces of clothes; what is none is left out.</param>
-    /// <param name="isHaveBase">With what shows where nothing covers it.</param>
+    /// <param name="partIdList">The ids of the clothes. Unknown ones are ignored.</param>
+    /// <param name="isHaveBase">Whether basic clothes are shown where no others cover them.</param>
     public void UpdateUIPlayerRole(UIEntityItem role, IReadOnlyCollection<int>? partIdList, bool isHaveBase) =>
         role.Figure?.Skin = AvatarBody.SkinOf(partIdList ?? [], isHaveBase);
 
@@ -189,7 +189,7 @@ public sealed class RoleMgr : MonoSingLeton<RoleMgr>
         }
     }
 
-    /// <summary>Somebody may want to talk to the player now, or no longer.</summary>
+    /// <summary>Updates the button over the player's figure, because a story may have begun or ended.</summary>
     public void TryUpdatePlayerRoleUIEntity()
     {
         if (MapMgr.Instance.IsInSelfMap && PlayerRole is { Available: true })
@@ -222,12 +222,12 @@ public sealed class RoleMgr : MonoSingLeton<RoleMgr>
 
     private static ACTION_CHANGE_INFO CoordOf(Vector2 place) => new() { X = place.X, Y = place.Y };
 
-    // Whoever has just come stands where all do, whoever comes back after a while where he stood.
+    // A player who has just come stands at the usual place; one who was only disconnected stands where the figure stood.
     private ACTION_CHANGE_INFO OwnCoord => CoordOf(PlayerRole is { Available: true } role ? role.Node.LocalPosition.ToVector2() : m_SpawnPos);
 
     private static bool IsSelf(int userId) => userId == UserDataManager.Instance.GetUserId();
 
-    // While the connection was gone nobody saw this figure, and others may have left.
+    // After a reconnection the figure is reported again, and visitors are removed, because they may have left.
     private void ComeAgain()
     {
         if (PlayerRole == null)

@@ -2,7 +2,7 @@ using MergeItem;
 
 namespace Vantry.Game;
 
-/// <summary>A machine that makes things by itself, and holds them until the player takes them out.</summary>
+/// <summary>A machine that makes items by itself, and stores them until the player takes them out.</summary>
 public sealed class AutoMachineEntity : MergeItemEntity
 {
     private const int c_One = 1;
@@ -12,7 +12,7 @@ public sealed class AutoMachineEntity : MergeItemEntity
 
     public new AutoMachineItemCtrl? Ctrl => base.Ctrl as AutoMachineItemCtrl;
 
-    /// <summary>What it makes has changed, or how much of it there is.</summary>
+    /// <summary>Shows what the machine makes and how much it has stored.</summary>
     public void UpdateUIProgressMeterAutoMachineEntity()
     {
         if (MapMgr.Instance.isFriendMap || Dead || Ctrl is not { } ctrl)
@@ -55,7 +55,7 @@ public sealed class AutoMachineEntity : MergeItemEntity
 
     public void HideUIProgressMeterAutoMachineEntity() => m_UIProgressMeterAutoMachine.Hide();
 
-    /// <summary>Takes one of the things out.</summary>
+    /// <summary>Takes one product out of the machine.</summary>
     public void CreateRandomOne()
     {
         if (Ctrl is { SpawnEntityCount: > 0 } ctrl)
@@ -98,7 +98,7 @@ public sealed class AutoMachineEntity : MergeItemEntity
     {
         if (!MapMgr.Instance.isFriendMap && ItemDef.TapDouble)
         {
-            // Above what it holds already.
+            // If the machine has products, the button is above them.
             ShowButton("Common/Btn/Open", OffsetAbove(Ctrl is { SpawnEntityId: not 0 } ? c_AboveProduct : 1.2f), static data => data.IsShowClickToUseInteractiveUI = true);
         }
     }

@@ -4,7 +4,7 @@ using MergeItem;
 namespace Vantry.Game;
 
 /// <summary>
-/// A machine that works by itself, on the thing that is put into it, or on the weather. The server counts what is ready; here it is counted on.
+/// A machine that works by itself, on the item inside it or on the weather. Between the server's updates the client counts the products itself.
 /// </summary>
 public sealed class AutoMachineItemCtrl(ItemInfo info) : MergeItemCtrl(info)
 {
@@ -17,13 +17,13 @@ public sealed class AutoMachineItemCtrl(ItemInfo info) : MergeItemCtrl(info)
     public new AutoMachineEntity? Entity => base.Entity as AutoMachineEntity;
     public bool IsWeatherMachine => Info.DefCustomFunction == Categories.TianQiJi;
 
-    /// <summary>What it makes; 0 for nothing.</summary>
+    /// <summary>The kind of item that the machine makes; 0 for none.</summary>
     public int SpawnEntityId { get; private set; }
 
-    /// <summary>How many of them wait in it.</summary>
+    /// <summary>The number of products in the machine.</summary>
     public int SpawnEntityCount { get; private set; }
 
-    /// <summary>What it works on; none while it is empty, and never for the weather.</summary>
+    /// <summary>The kind of item that the machine works on; null while it is empty. Weather machines have none.</summary>
     public DRItemDef? MainItem { get; private set; }
 
     private static Tables Tables => GameEntry.ConfigTable.Tables;
@@ -35,7 +35,7 @@ public sealed class AutoMachineItemCtrl(ItemInfo info) : MergeItemCtrl(info)
         {
             return;
         }
-        // Whole rounds are counted, so that a slow moment passes over none.
+        // Compared by number, because this method may be called late.
         int rounds = (now - Info.AutoMachineStartTime) / Math.Max(1, Info.AutoMachineSpawnCD);
         bool isOver = rounds > m_Rounds;
         m_Rounds = rounds;
@@ -61,10 +61,10 @@ public sealed class AutoMachineItemCtrl(ItemInfo info) : MergeItemCtrl(info)
         UpdateInfo();
     }
 
-    /// <summary>The form that shows it is told of every change.</summary>
+    /// <summary>Sets the form that shows the machine, so that it is updated.</summary>
     public void SetFormRecord(AutoMachineForm? form) => m_AutoMachineForm = form;
 
-    /// <summary>Takes everything out, each onto free land near it.</summary>
+    /// <summary>Takes all products out of the machine, and puts them onto free land near it.</summary>
     public void CreateAll()
     {
         int[] products = IsWeatherMachine ? [.. Info.AutoMachinePreviousSpawnConfigIds] : [.. Enumerable.Repeat(SpawnEntityId, SpawnEntityCount)];
@@ -75,7 +75,7 @@ public sealed class AutoMachineItemCtrl(ItemInfo info) : MergeItemCtrl(info)
             var (w, h) = ItemMgr.GetSizeByConfigId(id);
             if (FindPlace(w, h) is { } place)
             {
-                // The next one gets another.
+                // Kept free, so that the next product gets another place.
                 place.SubscribeMetaTile();
                 places.Add(place);
                 items.Add(new C_AUTO_ITEM_GET_BREED_ITEMS { ItemConfigId = id, X = place.CoordXLowerLeft, Y = place.CoordYLowerLeft });
@@ -84,11 +84,11 @@ public sealed class AutoMachineItemCtrl(ItemInfo info) : MergeItemCtrl(info)
         NotifyServerCreateCheck(c_OnPlaces, items, places, null);
     }
 
-    /// <summary>Takes things out of it, onto places that are kept for them.</summary>
-    /// <param name="type">1 one, 2 all, 3 all merged and placed by the server.</param>
-    /// <param name="breedItemsList">Which, and where to.</param>
-    /// <param name="nearbyEmptyMetaTiles">Their places; without them the server finds some.</param>
-    /// <param name="action">When they are out.</param>
+    /// <summary>Takes products out of the machine.</summary>
+    /// <param name="type">1 for one product, 2 for all, 3 for all, which the server merges and places.</param>
+    /// <param name="breedItemsList">The products, with their places.</param>
+    /// <param name="nearbyEmptyMetaTiles">The places that are kept free until the server has replied; null if the server chooses them.</param>
+    /// <param name="action">Called when the products are out.</param>
     public void NotifyServerCreateCheck(int type, List<C_AUTO_ITEM_GET_BREED_ITEMS>? breedItemsList, List<MetaTile>? nearbyEmptyMetaTiles, Action? action)
     {
         if (m_Flag_AUTO_ITEM_GET_BREED || SpawnEntityCount == 0)
@@ -118,13 +118,13 @@ public sealed class AutoMachineItemCtrl(ItemInfo info) : MergeItemCtrl(info)
         }
     }
 
-    /// <summary>Puts a thing of the board into it.</summary>
+    /// <summary>Puts an item of the board into the machine.</summary>
     public void NotifyServerSetMainEntity(string mainEntityId) => ItemMgr.Tell(new C_AUTO_ITEM_SET_MASTER
     {
         AutoItemId = ItemId, MasterItemId = mainEntityId
     });
 
-    /// <summary>Takes out what it works on, once all that it made is out.</summary>
+    /// <summary>Takes the item out that the machine works on. That isn't possible while there are products.</summary>
     public void NotifyServerRemoveMainEntity(bool IsRoodom)
     {
         if (SpawnEntityCount > 0)
@@ -144,7 +144,7 @@ public sealed class AutoMachineItemCtrl(ItemInfo info) : MergeItemCtrl(info)
         }
     }
 
-    /// <summary>The player changes what it works on: takes it out, or chooses something.</summary>
+    /// <summary>Takes the item out that the machine works on, or lets the player choose one if there is none.</summary>
     public void ToSelectCollectionJIQIForm()
     {
         if (IsWeatherMachine)
@@ -179,7 +179,7 @@ public sealed class AutoMachineItemCtrl(ItemInfo info) : MergeItemCtrl(info)
         }));
     }
 
-    /// <summary>A round is over, and the server knows what the sky brought.</summary>
+    /// <summary>Asks the server for the product of a finished round, because it depends on the weather.</summary>
     public void NotifyServerWeatherAddSpawnCheck() =>
         ItemMgr.Tell(new C_AUTO_ITEM_ADD_WEATHER_BREED { ItemId = ItemId });
 
@@ -192,16 +192,16 @@ public sealed class AutoMachineItemCtrl(ItemInfo info) : MergeItemCtrl(info)
         }
     }
 
-    /// <summary>What makes it larger.</summary>
+    /// <summary>The currency that increases the machine's capacity.</summary>
     public CurrencyType GetExpansionType() => MachineRules.WideningOf(Tables.DTGlobalConstant.Data, Info.DefCustomFunction).Type;
 
     public bool CanAddCapacity() => MachineRules.WideningOf(Tables.DTGlobalConstant.Data, Info.DefCustomFunction) is { Type: not CurrencyType.None } widening
         && UserDataManager.Instance.GetCurrencyOrProps((int)widening.Type) >= widening.Price;
 
-    /// <summary>The time until it is full, in whole rounds.</summary>
+    /// <summary>The time until the machine is full, as text.</summary>
     public string GetSpawnFullTime() => TimeUtility.SecondToHHMMSS(Info.AutoMachineSpawnCD * (Info.AutoMachineCapacity - SpawnEntityCount));
 
-    /// <summary>The part of its present round that is over.</summary>
+    /// <summary>Which part of the present round is over, from 0 to 1.</summary>
     public float GetSpawnCDAmount()
     {
         double period = Math.Max(1, Info.AutoMachineSpawnCD);
@@ -209,13 +209,13 @@ public sealed class AutoMachineItemCtrl(ItemInfo info) : MergeItemCtrl(info)
             : (float)(Math.Max(0, TimeUtility.GetPastTimeToNow(Info.AutoMachineStartTime).TotalSeconds) % period / period);
     }
 
-    /// <summary>A slot for each thing that it holds.</summary>
+    /// <summary>The machine's slots, with their products.</summary>
     public List<AutoMachineSpawnEntityGridItemModel> GetSpawnEntityList() =>
         [.. Enumerable.Range(0, Info.AutoMachineCapacity).Select(i => i >= SpawnEntityCount ? new AutoMachineSpawnEntityGridItemModel(0, null)
             : new AutoMachineSpawnEntityGridItemModel(IsWeatherMachine ? Info.AutoMachinePreviousSpawnConfigIds[i] : SpawnEntityId,
                 id => Entity?.CreateTargetOne(id, null)))];
 
-    /// <summary>It could work on this.</summary>
+    /// <summary>Whether the machine can work on this item.</summary>
     public bool CanfillingAutoMachine(ItemInfo item) => !item.Dead && CanfillingAutoMachine(item.ItemDef);
     public bool CanfillingAutoMachine(DRItemDef item) => MachineRules.Takes(Info.ItemDef, item);
 
@@ -281,6 +281,6 @@ public sealed class AutoMachineItemCtrl(ItemInfo info) : MergeItemCtrl(info)
     }
 }
 
-/// <param name="ConfigId">0 for an empty place.</param>
-/// <param name="OnClick">Takes it out.</param>
+/// <param name="ConfigId">The kind of the product; 0 for an empty slot.</param>
+/// <param name="OnClick">Takes the product out.</param>
 public sealed record AutoMachineSpawnEntityGridItemModel(int ConfigId, Action<int>? OnClick);

@@ -1,9 +1,9 @@
 namespace Vantry.Game;
 
-/// <summary>One thing in the travelling bag. It keeps the id that it has on a map.</summary>
+/// <summary>An item in the travelling bag. It keeps the id that it had on the map.</summary>
 public sealed record TravellingBagItemInfo(string ItemId, DRItemDef ItemDef, int PutInTime);
 
-/// <summary>The travelling bag: things that the player took off the maps.</summary>
+/// <summary>The travelling bag, which holds items that the player has taken off the maps.</summary>
 public sealed partial class BackpackMgr : MonoSingLeton<BackpackMgr>
 {
     private readonly Dictionary<string, TravellingBagItemInfo> m_TravellingBagDic = [];
@@ -28,7 +28,7 @@ public sealed partial class BackpackMgr : MonoSingLeton<BackpackMgr>
         GameEntry.Event.Fire(this, GameTaskEventArgs.CreateByCondition(Condition.Have));
     }
 
-    /// <summary>The thing, or none when it isn't in the bag.</summary>
+    /// <summary>Removes an item from the bag, and returns it; null if it isn't in the bag.</summary>
     public TravellingBagItemInfo? RemoveTravellingBagItem(string itemId)
     {
         if (m_TravellingBagDic.Remove(itemId, out var item))

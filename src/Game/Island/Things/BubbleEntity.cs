@@ -20,14 +20,14 @@ public abstract class BubbleEntity : Entity
 
     public string BubbleId { get; private set; } = "";
 
-    /// <summary>The room in it.</summary>
+    /// <summary>The space for the content.</summary>
     public SKRect BubbleBounds { get; private set; }
     public BubbleEntityInteractive InteractiveComponent { get; private set; } = null!;
 
     protected Node m_Body { get; private set; } = null!;
     protected SortingGroup m_SortingGroup { get; private set; } = null!;
 
-    /// <summary>The server has been asked to open it.</summary>
+    /// <summary>Whether the server has been asked to open the bubble.</summary>
     protected bool m_IsOpenBubble { get; set; }
 
     protected bool HasContent => m_CurrContentEntityId != 0;
@@ -36,7 +36,7 @@ public abstract class BubbleEntity : Entity
 
     internal static Node Build()
     {
-        // It covers no more than the tile above which it floats.
+        // The area that reacts to touches is about as wide as a tile.
         var middle = new Vector2(0, 2);
         var root = new Node();
         root.Attach(new CircleCollider { Radius = 1.9f, Offset = middle });
@@ -46,8 +46,8 @@ public abstract class BubbleEntity : Entity
         return root;
     }
 
-    /// <param name="anchorMetaTile">Where its things should come down; none for the land below it.</param>
-    /// <param name="isNeedTipJudge">The player is told when there is no land.</param>
+    /// <param name="anchorMetaTile">Where the content is put; null for the land below the bubble.</param>
+    /// <param name="isNeedTipJudge">Whether the player is told if there is no free land.</param>
     public virtual void OpenBubble(MetaTile? anchorMetaTile, bool isNeedTipJudge)
     {
     }
@@ -56,10 +56,10 @@ public abstract class BubbleEntity : Entity
     {
     }
 
-    /// <summary>A finger is on it.</summary>
+    /// <summary>Called when a finger touches the bubble.</summary>
     public virtual void SelectStart() => m_Drift?.End();
 
-    /// <summary>It floats there by itself, unless somebody takes it.</summary>
+    /// <summary>Moves the bubble slowly to a place, until the player touches it.</summary>
     public void DriftTo(Vector3 place) => m_Drift = WhileShown.Tween(() => Node.LocalPosition, SetLocalPos, place, c_DriftTime);
 
     public virtual void SelectStartFinish()
@@ -78,7 +78,7 @@ public abstract class BubbleEntity : Entity
     {
     }
 
-    /// <param name="isNeedDisable">An elf carries it in its hands.</param>
+    /// <param name="isNeedDisable">Whether an elf carries the content in its hands, so that the bubble itself is hidden.</param>
     public void SetAppearanceStatus(bool isNeedDisable) => m_Collider.IsEnabled = m_BodyRenderer.ActiveSelf = !isNeedDisable;
 
     public void PlayIdleAnim()
@@ -100,7 +100,7 @@ public abstract class BubbleEntity : Entity
         }
     }
 
-    /// <summary>It bursts.</summary>
+    /// <summary>Lets the bubble burst.</summary>
     public void PlayOpenAnim(Action? onComplete)
     {
         StopAnim();

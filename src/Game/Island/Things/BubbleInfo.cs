@@ -6,11 +6,11 @@ public enum BubbleType : byte
     HealingBubble
 }
 
-/// <summary>Some things of one kind in a bubble.</summary>
-/// <param name="Index">The server's name for them.</param>
+/// <summary>Items of one kind in a bubble.</summary>
+/// <param name="Index">The number by which the server knows them.</param>
 public sealed record BubbleContentInfo(int Index, int ItemConfigId, int Count);
 
-/// <summary>A bubble, as the server has it, and where it floats.</summary>
+/// <summary>The server's data of a bubble, and its place on the map.</summary>
 public sealed record BubbleInfo(string BubbleId, BubbleType BubbleType, Vector3 Pos)
 {
     public List<BubbleContentInfo> BubbleContentInfos { get; init; } = [];

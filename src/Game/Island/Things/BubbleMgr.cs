@@ -5,7 +5,7 @@ using Stage;
 
 namespace Vantry.Game;
 
-/// <summary>Bubbles float over the map with what found no land, or with dew. Where they are is known only here.</summary>
+/// <summary>The bubbles of a map. They contain items that found no free land, or dew. The server doesn't store their places.</summary>
 public sealed class BubbleMgr : SingLeton<BubbleMgr>
 {
     private const int c_Columns = 6, c_Slots = 36, c_Priority = 95;
@@ -13,10 +13,10 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
     private static readonly (int X, int Y) m_BubbleStartCoord = (-22, 9);
     private readonly Dictionary<string, BubbleEntity> m_BubbleDic = [];
 
-    // From the moment when a bubble is asked for.
+    // The data of all bubbles on the map, including those that are still loading.
     private readonly Dictionary<string, BubbleEntityData> m_BubbleEntityIdDic = [];
 
-    // Those of a map that was left still count: the server keeps them.
+    // Bubbles of the island, even while it is left, because they count against the limit.
     private readonly Dictionary<string, BubbleInfo> m_BubbleInfoDic = [];
     private readonly Scope m_Listeners = new("BubbleMgr");
     private int m_NextBubblleCoordIndex;
@@ -24,7 +24,7 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
     public int BubbleCount => m_BubbleEntityIdDic.Count;
     public bool BubbleNumIsReachedLimit => m_BubbleInfoDic.Count >= GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.BubbleLimit;
 
-    /// <summary>What elves pick finds a place on the island, or floats in a bubble.</summary>
+    /// <summary>Whether a harvest has room on free land or in a bubble.</summary>
     public static bool HasRoomFor(int configId, Vector2 from)
     {
         var row = GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(configId);
@@ -32,10 +32,10 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
             && TileMgr.Instance.GetNearbyEmptyMetaTile(from, 1, 1, -1, row?.W ?? 1, row?.H ?? 1) != null;
     }
 
-    /// <summary>A tap on what stands there would meet a bubble.</summary>
+    /// <summary>Whether a bubble covers a place, so that a tap there would touch the bubble.</summary>
     public bool Hides(Vector2 place) => m_BubbleDic.Values.Any(bubble => Vector2.Distance(bubble.Node.Position.ToVector2(), place) < c_Hidden);
 
-    /// <summary>The player may line the bubbles up.</summary>
+    /// <summary>Whether the player can arrange the bubbles in rows.</summary>
     public static bool MayOrganize => UserDataManager.Instance.GetRightsInfoIsUnLock((RightsType.OrganizeBubble, 0));
 
     public override void Dispose()
@@ -59,7 +59,7 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
 
     public void RemoveSocketProtoListener() => m_Listeners.End();
 
-    /// <param name="startPos">Zero for a new place of its own.</param>
+    /// <param name="startPos">The place of the bubble; zero to choose one.</param>
     public BubbleInfo AnalysisServerBubbleData(BUBBLE server, Vector3 startPos = default)
     {
         var type = (BubbleType)(byte)(server.BubbleType ?? 0);
@@ -74,14 +74,14 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
     public List<BubbleInfo> AnalysisServerBubbleData(IEnumerable<BUBBLE> servers, Vector3 startPos = default) =>
         [.. servers.Select(server => AnalysisServerBubbleData(server, startPos))];
 
-    /// <param name="onComplete">When it is seen.</param>
-    /// <param name="isHarvest">An elf brings it.</param>
+    /// <param name="onComplete">Called when the bubble is visible.</param>
+    /// <param name="isHarvest">Whether an elf carries the bubble.</param>
     public void CreateBubble(BubbleInfo bubbleInfo, Action<BubbleEntity>? onComplete = null, bool isHarvest = false)
     {
         AddBubbleInfo(bubbleInfo);
         if (m_BubbleEntityIdDic.TryGetValue(bubbleInfo.BubbleId, out var known))
         {
-            // More has found no land, and waits in it with the rest.
+            // The server has put more items into a bubble that is on the map already.
             WhenShown(known, bubble => bubble.UpdateInfo(bubbleInfo));
             WhenShown(known, onComplete);
             return;
@@ -98,7 +98,7 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
         }
         if (GuideManager.Instance.JustCheckGuide(GuideID.Trigger_Bubble) != GuideID.None)
         {
-            // What an elf had in its hands when the game ended floats beside free land. That isn't what the guide is about.
+            // The guide explains bubbles for which there is no free land. With free land, the bubble comes from an elf that was interrupted.
             if (GameEntry.InputManager.Board.EmptyLivingTiles.Count == 0 && GameEntry.CameraManager.SetCameraMove(bubbleInfo.Pos.ToVector2(), 0.5f))
             {
                 GameEntry.UIPopupMgr.AddPopup(GuideID.Trigger_Bubble);
@@ -106,7 +106,7 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
         }
         else if (!MayOrganize)
         {
-            // It comes up wherever it was made, and waits where it hides little.
+            // The bubble appears where its items came from, and then moves to a place where it covers little.
             data.OnShow += bubble => bubble.DriftTo(GetNewBubblePos());
         }
     }
@@ -121,7 +121,7 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
         }
     }
 
-    /// <param name="onComplete">When all of them are seen.</param>
+    /// <param name="onComplete">Called when all bubbles are visible.</param>
     public void CreateBubble(IReadOnlyCollection<BUBBLE> servers, Vector3 startPos = default, Action? onComplete = null)
     {
         int loading = servers.Count;
@@ -141,7 +141,7 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
         }
     }
 
-    /// <summary>The stages' records say the same.</summary>
+    /// <summary>Shows the bubbles of a stage, whose messages have the same fields.</summary>
     public void CreateBubble(IReadOnlyCollection<STAGE_BUBBLE> servers, Vector3 startPos = default, Action? onComplete = null) =>
         CreateBubble([.. servers.Select(FromStage)], startPos, onComplete);
 
@@ -149,7 +149,7 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
     public void AddBubbleInfo(List<BubbleInfo> bubbleInfos) => bubbleInfos.ForEach(AddBubbleInfo);
     public void RemoveBubbleInfo(string bubbleId) => m_BubbleInfoDic.Remove(bubbleId);
 
-    /// <summary>Brings the bubbles to what the server has.</summary>
+    /// <summary>Makes the bubbles match the server's data.</summary>
     public void Correct(IReadOnlyCollection<BUBBLE> servers)
     {
         foreach (string id in m_BubbleEntityIdDic.Keys.Except(servers.Select(static server => server.BubbleId)).ToArray())
@@ -183,7 +183,7 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
     {
         if (MapMgr.Instance.IsInStageMap)
         {
-            // The island has no part in these.
+            // Bubbles of stages don't count against the island's limit.
             m_BubbleEntityIdDic.Keys.ToList().ForEach(RemoveBubbleInfo);
         }
         foreach (var data in m_BubbleEntityIdDic.Values)
@@ -197,7 +197,7 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
 
     public BubbleEntity? GetBubble(string bubbleId) => m_BubbleDic.GetValueOrDefault(bubbleId);
 
-    /// <summary>Opens all of them, or none when there is less free land than bubbles.</summary>
+    /// <summary>Opens all bubbles, or none if there are more bubbles than free tiles.</summary>
     public void OpenAllBubble()
     {
         if (GameEntry.InputManager.Board.EmptyLivingTiles.Count < BubbleCount)
@@ -211,7 +211,7 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
         }
     }
 
-    /// <summary>Lines all bubbles up in a block.</summary>
+    /// <summary>Arranges all bubbles in rows.</summary>
     public void OrganizeBubble()
     {
         m_NextBubblleCoordIndex = 0;
@@ -256,7 +256,7 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
         }
         if (MapMgr.Instance is not { IsInGardenMap: true, isFriendMap: false, MapDataLoadComplete: true })
         {
-            // The island was left before the answer came. What has come out stands there when it is up again.
+            // The player has left the island in the meantime. The items will be there when it is loaded again.
             if (server.Items.Count == 0)
             {
                 RemoveBubbleInfo(server.BubbleId);
@@ -266,7 +266,7 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
         ItemMgr.Instance.DealwithOccupiedAddItems(reply.ChangeItems, OnOpened(server, reply.OperationCode), Vector3.One);
     }
 
-    /// <summary>Shows what is left of a bubble, and tells where it is.</summary>
+    /// <summary>Updates or removes a bubble that was opened, and returns its place.</summary>
     private Vector3 OnOpened(BUBBLE? server, int? operationCode)
     {
         var bubble = server == null ? null : GetBubble(server.BubbleId);

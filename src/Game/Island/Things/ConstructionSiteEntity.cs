@@ -1,9 +1,9 @@
 namespace Vantry.Game;
 
-/// <summary>Elves build something here, which then takes its place.</summary>
+/// <summary>A building site. When elves have finished their work, the building replaces it.</summary>
 public sealed class ConstructionSiteEntity : MergeItemEntity
 {
-    /// <summary>So long the meter stays after its last change.</summary>
+    /// <summary>The seconds for which the meter stays visible after a change.</summary>
     public const float UIProgressMeterCommonEntityDelayHideTime = 3;
 
     private readonly EntityWidget<UIProgressMeterCommonEntity> m_UIProgressMeterCommon = new();
@@ -24,8 +24,8 @@ public sealed class ConstructionSiteEntity : MergeItemEntity
         base.UpdateInfo(isInit);
     }
 
-    /// <param name="currentBuildValue">How far the walls are.</param>
-    /// <param name="onlyResetDelay">The work goes on; the meter stays as it is.</param>
+    /// <param name="currentBuildValue">How much has been built.</param>
+    /// <param name="onlyResetDelay">Whether the meter only stays visible for longer, because work goes on.</param>
     public void UpdateBuildValueUI(int currentBuildValue, bool onlyResetDelay)
     {
         if (BuildValueNeeded < 2 || m_UIProgressMeterCommon.IsLoading)

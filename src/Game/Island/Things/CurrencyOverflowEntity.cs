@@ -2,7 +2,7 @@ using MergeItem;
 
 namespace Vantry.Game;
 
-/// <summary>Gold or wood that didn't fit into the purse. It can be used when there is room.</summary>
+/// <summary>Gold or wood that the player had no room for. It can be used when there is room again.</summary>
 public sealed class CurrencyOverflowEntity : MergeItemEntity
 {
     private const int c_FontSize = 40, c_Full = 230003;
@@ -17,7 +17,7 @@ public sealed class CurrencyOverflowEntity : MergeItemEntity
         m_UINumber_Overflow.Entity?.UpdateCount(Info.CurrencyOverflowNum);
     }
 
-    // It can be used once, and what it holds stands under it.
+    // No number is shown, because the item can be used only once.
     public override void JudgeAndShowSelectedUI(bool IsDelayHide) => HideGuide();
 
     public override void UseItem()

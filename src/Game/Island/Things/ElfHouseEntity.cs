@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A home of elves. One after the other they sleep there until they can work again.</summary>
+/// <summary>A house of elves. Tired elves sleep there, one after another.</summary>
 public sealed class ElfHouseEntity : MergeItemEntity
 {
     private const int c_UsualSleep = 300, c_Remembered = 101;
@@ -9,16 +9,16 @@ public sealed class ElfHouseEntity : MergeItemEntity
     private int m_StartSleepTime, m_SleepElfCount, m_NeedSleepCompleteTime;
     private bool m_IsGuiding;
 
-    /// <summary>Who lives here.</summary>
+    /// <summary>The ids of the elves that live in the house.</summary>
     public List<string> ElfHouseAllElfs { get; private set; } = [];
 
-    /// <summary>The hand points at what wakes them, and not at the home itself.</summary>
+    /// <summary>Whether a guide points at the button that wakes elves, and not at the house itself.</summary>
     public bool IsBellMeant => m_IsGuiding;
 
-    /// <summary>The form that wakes them is open.</summary>
+    /// <summary>The open form that wakes elves; null if there is none.</summary>
     public UIForm? m_SpeedForm { get; set; }
 
-    /// <summary>The seconds that one of them sleeps, with everything that makes the night shorter.</summary>
+    /// <summary>The seconds that an elf sleeps, after everything that shortens the time.</summary>
     public int NeedSleepCompleteTime
     {
         get
@@ -103,7 +103,7 @@ public sealed class ElfHouseEntity : MergeItemEntity
             shown.UpdateUIProgress_Sleeping(m_SleepElfCount, m_StartSleepTime, NeedSleepCompleteTime, NotifyServerElfSleepCompleteCheck);
     }
 
-    /// <summary>Somebody has slept enough.</summary>
+    /// <summary>Tells the server that an elf has slept enough.</summary>
     public void NotifyServerElfSleepCompleteCheck()
     {
         if (m_SpeedForm is { } form)
@@ -113,7 +113,7 @@ public sealed class ElfHouseEntity : MergeItemEntity
         ElfMgr.Instance.NotifyServerElfSleepComplete(ItemId);
     }
 
-    /// <summary>The player wants to wake them. The adverts of a day begin anew with the day.</summary>
+    /// <summary>Opens the form that wakes elves. On a new day the number of adverts begins anew.</summary>
     public void Event_Awaken()
     {
         int now = (int)TimeUtility.GetClientEpochTimestamp(), last = SettingManager.DailyElfHouseSpeedAdCheckTime;
@@ -129,15 +129,15 @@ public sealed class ElfHouseEntity : MergeItemEntity
         HideGuide();
     }
 
-    /// <summary>Diamonds; the last minute is free.</summary>
+    /// <summary>The price of waking an elf in diamonds. The last minute is free.</summary>
     public int GetCost() => m_UIProgressMeterCommon.Entity is { } meter && (int)meter.GetSleepingTimeMinute() is > 0 and var minutes ? minutes + 1 : 0;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>The seconds that the first elf still sleeps.</summary>
     public int GetTime() => (int)((m_UIProgressMeterCommon.Entity?.GetSleepingTimeMinute() ?? 0) * 60);
 
-    /// <param name="txt">What the finger says.</param>
-    /// <param name="time">How long it stays.</param>
-    /// <param name="isIgnore">Whatever the guide thinks.</param>
+    /// <param name="txt">The text beside the pointing hand.</param>
+    /// <param name="time">How long the hand stays.</param>
+    /// <param name="isIgnore">Whether the hand is shown even if the guide isn't due.</param>
     public void CheckGuideShowUI_ElfHouse(string txt, float time, bool isIgnore)
     {
         if (ElfMgr.Instance.isElfHouseGuiding || m_UIProgressMeterCommon.Entity == null
@@ -157,7 +157,7 @@ public sealed class ElfHouseEntity : MergeItemEntity
     public override void HideGuide()
     {
         base.HideGuide();
-        // Another home may be pointing.
+        // The flag is only cleared by the house that has set it.
         if (m_IsGuiding)
         {
             m_IsGuiding = ElfMgr.Instance.isElfHouseGuiding = false;

@@ -3,7 +3,7 @@ using MergeItem;
 
 namespace Vantry.Game;
 
-/// <summary>A thing that floats over the map, above its shadow. A tap makes it drop something.</summary>
+/// <summary>An item that flies over the map, above its shadow. A tap makes it drop another item.</summary>
 public class FlyItemEntity : Entity
 {
     private const float c_Height = 7, c_MoveSpeed = 60, c_LongestGlide = 0.2f, c_FloatTime = 1.8f, c_DropTime = 1, c_Body = 0.75f;
@@ -19,13 +19,13 @@ public class FlyItemEntity : Entity
 
     public string FlyItemId => m_Info.FlyItemId;
 
-    /// <summary>A tap is being answered.</summary>
+    /// <summary>Whether the item is answering a tap.</summary>
     public bool IsClickGenerating { get; private set; }
 
     public bool IsInASelectableState => !MapMgr.Instance.isFriendMap && IsInADraggableState;
     public bool IsInADraggableState => !IsClickGenerating && m_Glide is not { IsAlive: true };
 
-    /// <summary>It floats in front of this place of the map.</summary>
+    /// <summary>Whether the item covers a place on the map.</summary>
     public bool Hides(Vector2 place) => Vector2.Distance(GetShadowPos() + m_Collider.Offset, place) < m_Collider.Size.Y / 2;
 
     public Vector2 GetShadowPos() => Node.LocalPosition.ToVector2();
@@ -40,7 +40,7 @@ public class FlyItemEntity : Entity
         ShowRest();
     }
 
-    /// <summary>It goes back to a place over open land, and stays there.</summary>
+    /// <summary>Moves the item back over open land.</summary>
     public void ToSwooping(Vector2 pos)
     {
         var from = GetShadowPos();
@@ -49,7 +49,7 @@ public class FlyItemEntity : Entity
             t => Node.LocalPosition = Vector2.Lerp(from, pos, t).ToVector3()).OnComplete(NotifyServerFlyItemMove);
     }
 
-    /// <summary>The server remembers over which tile it floats.</summary>
+    /// <summary>Tells the server over which tile the item flies.</summary>
     public void NotifyServerFlyItemMove()
     {
         var (x, y) = GameUtility.GetCoordByTilePos(GetShadowPos());
@@ -81,7 +81,7 @@ public class FlyItemEntity : Entity
         var data = (FlyItemEntityData)userData!;
         UpdateInfo(data.FlyItemInfo);
         var seen = GameUtility.GetTotalBounds(m_Body);
-        // What shows beside it can be touched.
+        // Only the middle part of the picture reacts to touches, so that items beside it can be touched.
         (m_Collider.Size, m_Collider.Offset) = (new Vector2(seen.Width * c_Body, seen.Height), new Vector2(seen.MidX, c_Height + seen.MidY));
         m_Body.LocalPosition = new Vector3(0, c_Height, 0);
         m_Body.MoveYTo(c_Height + 0.7f, c_FloatTime).SetLoops(-1, LoopType.Yoyo).SetEase(Eases.InOutSine);
@@ -113,7 +113,7 @@ public class FlyItemEntity : Entity
         }
     }
 
-    // Pale like whatever gathers strength until it gives again.
+    // The item is pale until it can drop something again.
     private void ShowRest() => Array.ForEach(m_Pictures, picture => picture.DeadGray = m_Clickable ? 0 : ItemLook.Empty);
 
     private void TryClickGeneration()
@@ -125,7 +125,7 @@ public class FlyItemEntity : Entity
         }
         if (!m_Clickable)
         {
-            // It needs a moment, and shows that it felt the tap.
+            // The item isn't ready yet, and only shows that it was tapped.
             m_Body.ScaleTo(1.08f, 0.1f).SetLoops(2, LoopType.Yoyo);
             return;
         }
@@ -151,7 +151,7 @@ public class FlyItemEntity : Entity
         }, () => (IsClickGenerating, m_Clickable) = (false, true));
     }
 
-    // It goes above a free place, shakes, and lets the thing fall there.
+    // Moves over a free place, drops the new item there, and returns.
     private void PlayGeneratedAnim(ITEM item)
     {
         var place = m_Place = TileMgr.Instance.GetNearbyEmptyMetaTile(GetShadowPos(), 1, 1, -1, 1, 1);
@@ -179,7 +179,7 @@ public class FlyItemEntity : Entity
                 }
                 else
                 {
-                    // There it would hide what it dropped.
+                    // Over that place it would cover the new item.
                     m_Glide = WhileShown.Tween(0, 1, c_DropTime, t => Node.LocalPosition = Vector2.Lerp(to, from, t).ToVector3()).SetEase(Eases.InOutSine);
                 }
             });

@@ -2,27 +2,27 @@ using CommonMap;
 
 namespace Vantry.Game;
 
-/// <summary>Things that float over the map, drop others when tapped, and go when they are empty or their time is over.</summary>
+/// <summary>Items that fly over the map and drop others when they are tapped. They disappear when they are empty, or after some time.</summary>
 public sealed class FlyItemMgr : SingLeton<FlyItemMgr>
 {
     private const int c_Priority = 105;
 
     private readonly Dictionary<string, FlyItemEntity> m_FlyItemDic = [];
 
-    // Also of those that aren't shown yet.
+    // The entities of all of them, including those that are still loading.
     private readonly Dictionary<string, int> m_FlyItemEntityIdDic = [];
 
     public FlyItemEntity? GetFlyItem(string flyItemId) => m_FlyItemDic.GetValueOrDefault(flyItemId);
 
-    /// <summary>Something floats in front of this place of the map.</summary>
+    /// <summary>Whether a flying item covers a place on the map.</summary>
     public bool Hides(Vector2 place) => m_FlyItemDic.Values.Any(item => item.Hides(place));
 
-    /// <param name="server">The server's record of it.</param>
-    /// <param name="isInit">It was there before the map was built.</param>
-    /// <param name="onShow">It has appeared.</param>
+    /// <param name="server">The server's data.</param>
+    /// <param name="isInit">Whether the map is being loaded.</param>
+    /// <param name="onShow">Called when the item is visible.</param>
     public void CreateFlyItem(FLY_ITEM server, bool isInit, Action onShow)
     {
-        // What comes while the player is elsewhere floats there when the island is up again.
+        // If the player is elsewhere, the item will be there when the island is loaded again.
         bool isHere = isInit || MapMgr.Instance is { IsInGardenMap: true, isFriendMap: false };
         if (!isHere || AnalysisServerFlyItemData(server) is not { } info || m_FlyItemEntityIdDic.ContainsKey(info.FlyItemId))
         {
@@ -51,7 +51,7 @@ public sealed class FlyItemMgr : SingLeton<FlyItemMgr>
         }
     }
 
-    /// <summary>Brings what floats here to what the server has. What was being dropped comes with the board.</summary>
+    /// <summary>Makes the flying items match the server's data. If one is just dropping something, it is shown anew.</summary>
     public void Correct(IReadOnlyCollection<FLY_ITEM> servers)
     {
         foreach (string id in m_FlyItemEntityIdDic.Keys.Where(id => GetFlyItem(id)?.IsClickGenerating == true || servers.All(server => server.FlyItemId != id)).ToArray())

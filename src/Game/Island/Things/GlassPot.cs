@@ -1,20 +1,20 @@
 namespace Vantry.Game;
 
-/// <summary>A jar with the copy of something in it, on whichever map. The player may buy the copy until the jar's time is over.</summary>
+/// <summary>A glass pot with a copy of an item, on any kind of map. The player can buy the copy for a limited time.</summary>
 public interface IGlassPot
 {
     IItemRow? ContentItemDef { get; }
     int ExpireTime { get; }
 
-    /// <summary>It is still there, and nobody has freed what is in it.</summary>
+    /// <summary>Whether the pot is still there, and the copy hasn't been bought.</summary>
     bool IsClosed { get; }
 
-    /// <summary>Asks for the copy.</summary>
-    /// <param name="isBought">For diamonds; otherwise for an advert that was seen.</param>
+    /// <summary>Asks the server for the copy.</summary>
+    /// <param name="isBought">Whether the player pays with diamonds; otherwise an advert was watched.</param>
     void Free(bool isBought);
 }
 
-/// <summary>What is seen of it: the copy behind the glass, and the time that is left.</summary>
+/// <summary>What a glass pot shows: the copy inside it, and the remaining time.</summary>
 internal sealed class GlassPotContent
 {
     private const int c_ContentPriority = 110, c_UIOrder = 8;
@@ -25,7 +25,7 @@ internal sealed class GlassPotContent
 
     public static SpriteNode GlassOf(Entity pot) => (SpriteNode)pot.Node.Find("AnimTarget/Body")!;
 
-    /// <summary>The room in the glass.</summary>
+    /// <summary>The space inside the glass.</summary>
     public static SKRect RoomIn(Entity pot) => GlassOf(pot).Get<MountPoint>()!.Bounds;
 
     public void Show(Entity pot, IItemRow content)
@@ -35,7 +35,7 @@ internal sealed class GlassPotContent
         GameEntry.Entity.ShowEntity<CommonContentEntity>("Item/" + content.Prefab, pot.EntityGroup.Name, c_ContentPriority,
             new CommonContentEntityData(m_ContentEntityId, pot.Node.LocalPosition)
             {
-                // The jar's picture hides what is behind it, so it is pale instead, as through glass.
+                // The copy is drawn over the glass, because the picture of the glass isn't transparent. It is pale, as if it were behind.
                 SortingLayerID = glass.Layer, SortingOrder = glass.Order + 1,
                 OnShow = static shown => shown.SetAlpha(c_ThroughGlass), ParentEntity = pot, Parent = glass,
                 Offset = new Vector2(room.MidX, room.MidY), LimitingBounds = room, ScaleFactor = content.UIScale

@@ -2,7 +2,7 @@ using MergeItem;
 
 namespace Vantry.Game;
 
-/// <summary>A jar on the island.</summary>
+/// <summary>A glass pot on the island.</summary>
 public sealed class GlassPotEntity : MergeItemEntity, IGlassPot
 {
     private const int c_Life = 3600, c_ForDiamonds = 1, c_ForVideo = 2;
@@ -18,10 +18,10 @@ public sealed class GlassPotEntity : MergeItemEntity, IGlassPot
 
     public void ShowUITimer() => m_Content.ShowTimer(this, OffsetAbove(2), ExpireTime - c_Life, ExpireTime, CountdownEnd);
 
-    /// <summary>Nobody bought the copy in time.</summary>
+    /// <summary>Removes the pot, because its time is over.</summary>
     public void CountdownEnd()
     {
-        // While it is being bought, the answer decides.
+        // If the player is just buying the copy, the server's reply decides.
         if (MergeItemCtrl is { IsAboutToDie: false } ctrl)
         {
             ItemMgr.Tell(new C_DELETE_COPY_ITEM { ItemId = ItemId });

@@ -2,7 +2,7 @@ using Merge;
 
 namespace Vantry.Game;
 
-/// <summary>A bubble with dew, which spreads over dead land.</summary>
+/// <summary>A bubble with dew. When it is opened, the dew spreads over dead land.</summary>
 public sealed class HealingBubbleEntity : BubbleEntity
 {
     private readonly EntityWidget<UINumberEntity> m_UINumber = new();

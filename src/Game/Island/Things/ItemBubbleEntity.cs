@@ -4,7 +4,7 @@ using Stage;
 
 namespace Vantry.Game;
 
-/// <summary>A bubble with things that found no land. They come down near it when there is some.</summary>
+/// <summary>A bubble with items that found no free land. When it is opened, they are put onto land near it.</summary>
 public sealed class ItemBubbleEntity : BubbleEntity
 {
     private const float c_ContentTime = 4, c_LongPress = 1, c_OfferTime = 5;
@@ -14,7 +14,7 @@ public sealed class ItemBubbleEntity : BubbleEntity
     private int m_CurrItemIdListIndex;
     private float m_Timer, m_SelectTimer;
 
-    // The button that lines all bubbles up is there; a tap on the bubble does the same.
+    // Whether the button that arranges all bubbles is visible. A tap on the bubble does the same then.
     private bool m_NeedJudgeOrganizeBubble, m_NeedCheckSelectTimer;
     private Owned? m_Offer;
 
@@ -70,7 +70,7 @@ public sealed class ItemBubbleEntity : BubbleEntity
         base.UpdateInfo(bubbleInfo);
     }
 
-    /// <summary>Shows the next of the things in it.</summary>
+    /// <summary>Shows the next item in the bubble.</summary>
     public void SwitchContent()
     {
         m_Timer = 0;
@@ -88,7 +88,7 @@ public sealed class ItemBubbleEntity : BubbleEntity
     public IItemRow? GetFirstBubbleContentInfoDef() =>
         m_BubbleContentInfos is [var first, ..] ? GameEntry.ConfigTable.Tables.GetItemRow(first.ItemConfigId) : null;
 
-    /// <summary>An elf has just filled it.</summary>
+    /// <summary>Plays the animation for a bubble that an elf has just filled.</summary>
     public void SetHarvestBubbleEntityAnimPlay() => GrowFromNothing(0.5f);
 
     public override void OnDragStart() => TryHideInteractiveUI();
@@ -159,7 +159,7 @@ public sealed class ItemBubbleEntity : BubbleEntity
 
     private void Organize()
     {
-        // The finger that brought up the button only leaves it.
+        // The end of the long press that has shown the button doesn't count as a tap.
         if (m_SelectTimer != 0)
         {
             m_SelectTimer = 0;
@@ -186,7 +186,7 @@ public sealed class ItemBubbleEntity : BubbleEntity
         SetAppearanceStatus(false);
     }
 
-    // As many as find land near the bubble; the others stay in it. False when something in it isn't known.
+    // Finds places near the bubble for as many items as possible. The others stay inside. Returns false if an item's kind is unknown.
     private bool FindPlaces(MetaTile anchor, List<MetaTile> reserved, List<int> contents)
     {
         foreach (var content in m_BubbleContentInfos)
@@ -206,7 +206,7 @@ public sealed class ItemBubbleEntity : BubbleEntity
         return true;
     }
 
-    // Stages have a message of their own for it.
+    // Stages use another message.
     private IMessage AskToOpen(List<MetaTile> places, List<int> contents, int operationCode) => MapMgr.Instance.IsInStageMap
         ? new C_STAGE_OPEN_BUBBLE
         {

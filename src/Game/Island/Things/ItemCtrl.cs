@@ -4,7 +4,7 @@ using COORD = CommonMap.COORD;
 
 namespace Vantry.Game;
 
-/// <summary>A thing of the merge map or of the home, with its record. Each of them has its own kinds.</summary>
+/// <summary>An item on the merge map or the home island, with the server's data. Each of the two has classes of its own.</summary>
 public abstract class ItemCtrl(ItemInfo info) : BoardItem
 {
     private const uint c_Pushed = 1, c_Packed = 2;
@@ -13,7 +13,7 @@ public abstract class ItemCtrl(ItemInfo info) : BoardItem
     public ItemInfo Info => info;
     public StarUpCtrl? StarUp { get; private set; }
 
-    /// <summary>It has to do something each second.</summary>
+    /// <summary>Whether <see cref="Update"/> is needed each second.</summary>
     public bool NeedUpdate { get; protected set; }
 
     public override string ItemId => info.ItemId;
@@ -39,10 +39,10 @@ public abstract class ItemCtrl(ItemInfo info) : BoardItem
 
     protected override Merging Merging => ItemMgr.Instance.Merging;
 
-    /// <summary>Makes what stands on maps of a type.</summary>
+    /// <summary>Sets how items are created on maps of a type.</summary>
     public static void Add(MapType map, Func<ItemInfo, ItemCtrl> make) => s_Makers.Add(map, make);
 
-    /// <summary>The controller that the thing needs on its map, the given one or the record's.</summary>
+    /// <summary>Creates the object for an item on a map. If <c>mapId</c> is 0, the map is the one in the item's data.</summary>
     public static ItemCtrl? Create(ItemInfo info, int mapId, bool notNew)
     {
         if (GameEntry.ConfigTable.Tables.DTMapDef.GetOrDefault(mapId == 0 ? info.MapId : mapId) is not { } map)
@@ -55,7 +55,7 @@ public abstract class ItemCtrl(ItemInfo info) : BoardItem
         return item;
     }
 
-    /// <summary>The server tells anew where it stands and what it does: whatever was under way no longer counts.</summary>
+    /// <summary>Forgets everything that was going on, because the server sends the item's place and state again.</summary>
     public virtual void Forget()
     {
         ClearMergePartners(true);
@@ -63,19 +63,19 @@ public abstract class ItemCtrl(ItemInfo info) : BoardItem
         SetIsMerging(false);
     }
 
-    /// <summary>Once a second, if it needs that.</summary>
+    /// <summary>Called once a second.</summary>
     public virtual void Update(int now)
     {
     }
 
-    /// <summary>What the server says of it now; without a record it only looks after itself.</summary>
+    /// <summary>Takes over the server's data. With null only the display is updated.</summary>
     public virtual void UpdateInfo(ITEM? server)
     {
         var (wasDead, place, isFlip) = (info.Dead, info.Coord, info.IsFlip);
         info.UpdateInfo(server);
         if (MetaTile != null)
         {
-            // An answer may be older than the last move.
+            // The reply may be older than the player's last move, so the item keeps its present place.
             (info.CoordX, info.CoordY) = place;
             info.IsFlip = isFlip;
         }
@@ -86,7 +86,7 @@ public abstract class ItemCtrl(ItemInfo info) : BoardItem
         }
     }
 
-    /// <summary>The land under it lives at once, and so does it.</summary>
+    /// <summary>Heals the item and the land below it at once.</summary>
     public void ImmediateHealingDeath()
     {
         if (Entity is MergeItemEntity { Dead: true } entity)
@@ -100,7 +100,7 @@ public abstract class ItemCtrl(ItemInfo info) : BoardItem
         }
     }
 
-    /// <summary>The land under it lives again.</summary>
+    /// <summary>Makes the item living, because the land below it is.</summary>
     public void Revive()
     {
         if (info.Dead)
@@ -112,7 +112,7 @@ public abstract class ItemCtrl(ItemInfo info) : BoardItem
 
     public override void Unregister() => ItemMgr.Instance.RemoveItem(this, GameActionType.Merge, false);
 
-    /// <summary>Merging on dead land brings it back to life.</summary>
+    /// <summary>A merge on dead land heals the land.</summary>
     public override void OnMergeReached()
     {
         if (info.Dead)
@@ -164,7 +164,7 @@ public abstract class ItemCtrl(ItemInfo info) : BoardItem
 
     private static COORD CoordOf(MetaTile metaTile) => new() { X = metaTile.CoordXLowerLeft, Y = metaTile.CoordYLowerLeft };
 
-    // What lives again counts as new.
+    // For tasks and guides, an item that was healed is a new one.
     private void TellRevived()
     {
         GameEntry.Event.Fire(this, CreatItemDefEventArgs.Create(this));
@@ -180,10 +180,10 @@ public abstract class ItemCtrl(ItemInfo info) : BoardItem
     };
 }
 
-/// <summary>From where a bubble comes that a request brings.</summary>
+/// <summary>The place from which a new bubble comes.</summary>
 public sealed record BubbleStart(Vector3 Position)
 {
-    /// <summary>Several that come from one place don't hide each other.</summary>
+    /// <summary>A random place nearby, so that several bubbles don't cover each other.</summary>
     public static BubbleStart Near(Vector3 place) =>
         new(place + new Vector3(Random.Shared.NextSingle() - 0.5f, Random.Shared.NextSingle() - 0.5f, 0));
 }

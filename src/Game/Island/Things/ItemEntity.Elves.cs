@@ -1,22 +1,22 @@
 namespace Vantry.Game;
 
-// Elves who work at it, and the one that plays with it.
+// The elves that work at the item, and the one that plays with it.
 public abstract partial class ItemEntity : IWorkPlace
 {
     private const int c_StandsThere = 3;
 
-    /// <summary>Those on their way too, the first first.</summary>
+    /// <summary>The elves that have reserved the item, in that order. They may still be on their way.</summary>
     protected List<ElfEntity> m_Workers { get; } = [];
 
     public bool IsWorkedOn => m_Workers.Count > 0;
 
-    /// <summary>Nobody works at it, or there is room for another one.</summary>
+    /// <summary>Whether another elf can work at the item.</summary>
     public bool CanAddWorker => m_Workers.Count == 0 || ItemDef.CanHarvest && m_Workers.Count < ItemDef.MaxHarvesters;
 
-    /// <summary>The player has put it somewhere else: whoever works at it comes after it.</summary>
+    /// <summary>Whether the item has been moved from a place. The elves follow it then.</summary>
     public bool HasLeft(MetaTile? place) => Ctrl?.MetaTile is { } now && !now.Equals(place);
 
-    /// <summary>An elf wants to work at it before it goes there.</summary>
+    /// <summary>Reserves the item for an elf, before it sets out.</summary>
     public bool TryReserveForWork(ElfEntity reserver, ElfWorkingMode workingMode, bool isManualClick) =>
         WorkIsAvailable(reserver, workingMode, isManualClick);
 
@@ -53,7 +53,7 @@ public abstract partial class ItemEntity : IWorkPlace
         }
     }
 
-    /// <summary>An elf that the player sends takes the place of one that came by itself and hasn't begun.</summary>
+    /// <summary>Makes room for an elf that the player has sent: another one that chose the work itself, and hasn't begun, has to go.</summary>
     public bool CheckAIWorkerAndSetWorkReservation(ElfEntity reserver, ElfWorkingMode workingMode, bool isBuild)
     {
         if (workingMode != ElfWorkingMode.Manual)
@@ -73,7 +73,7 @@ public abstract partial class ItemEntity : IWorkPlace
         return true;
     }
 
-    /// <summary>An elf sits down on it and plays.</summary>
+    /// <summary>Starts an elf's play with the item.</summary>
     public void AddProductInteractiveWorker(ElfEntity worker)
     {
         if (worker != InteractiveProduceWorker)
@@ -102,14 +102,14 @@ public abstract partial class ItemEntity : IWorkPlace
         InteractiveProduceWorker = null;
     }
 
-    /// <summary>The elf that played with it when the map was left still does.</summary>
+    /// <summary>Shows the elf that was playing with the item when the map was left.</summary>
     public void InitInteractiveElf()
     {
         if (Info.CurInteractElfId != "")
         {
             ElfMgr.Instance.CreateElfEntity(Info.CurInteractElfId, Node.LocalPosition + Info.InteractElfOffset, elf =>
             {
-                // Known before it begins, so that the server doesn't hear of it again.
+                // Set before the elf starts, so that the server isn't told again.
                 InteractiveProduceWorker = elf;
                 elf.ToWork(this, (int)ElfWorkingMode.Manual);
                 SeatWorker(elf);

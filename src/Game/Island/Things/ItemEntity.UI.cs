@@ -1,27 +1,28 @@
 namespace Vantry.Game;
 
-// The widgets that float over it.
+// The widgets over the item.
 public abstract partial class ItemEntity
 {
     private readonly EntityWidget<UIItemInteractionWheelEntity> m_UIItemInteractionWheel = new();
 
     /// <summary>
-    /// The button over it, or what it says to an elf that is held there: the later one takes the place of the earlier one.
+    /// The button over the item, or the hint for an elf that is dragged over it. Only one of them is visible.
     /// </summary>
     protected EntityWidget<UIInteractiveEntity> m_UIInteractive { get; } = new();
 
-    /// <summary>Whether the round buttons have anything to offer.</summary>
+    /// <summary>Whether there are round buttons to show around the item.</summary>
     protected virtual bool CheckCanShowInteractionWheelUI =>
         !MapMgr.Instance.isFriendMap && (Ctrl.StarUp != null || ItemDef.CanProduceInteractive);
 
-    public override void TryUpdateUILayerFollow(bool isTop) => m_UIInteractive.Entity?.UpdateLayer(SortingGroup);
+    public override void TryUpdateUILayerFollow(bool isTop) =>
+        m_UIInteractive.Entity?.UpdateLayer(isTop ? SortingGroup.Layer : SortingLayers.Effect);
 
-    /// <summary>What the elf would do here.</summary>
+    /// <summary>What an elf could do at the item.</summary>
     public virtual ElfWorkType CheckElfInteractive(ElfInfo elf) =>
         !MapMgr.Instance.isFriendMap && Info.CanProduceInteractive && elf.DRElf.CanMatchProduceInteractive(ItemDef)
             ? ElfWorkType.ProductInteractive : ElfWorkType.None;
 
-    /// <summary>An elf is held over it.</summary>
+    /// <summary>Shows what an elf could do that is dragged over the item.</summary>
     public virtual void CheckElfInteractiveShowUI(ElfEntity elf)
     {
         if (CheckElfInteractive(elf.ElfInfo) == ElfWorkType.ProductInteractive)

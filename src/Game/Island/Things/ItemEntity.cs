@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>What shows a thing of the merge map or of the home.</summary>
+/// <summary>The entity of an item on the merge map or the home island.</summary>
 public abstract partial class ItemEntity : BoardItemEntity
 {
     public override ItemCtrl Ctrl => (ItemCtrl)base.Ctrl;
@@ -9,7 +9,7 @@ public abstract partial class ItemEntity : BoardItemEntity
     public ItemInfo Info => Ctrl.Info;
     public MergeItemEntity? AsMergeItem => this as MergeItemEntity;
 
-    /// <summary>The info bar shows it.</summary>
+    /// <summary>Whether the info bar shows the item.</summary>
     public bool m_InfoBarShowStatus { get; private set; }
 
     public override bool IsInADraggableState => !MapMgr.Instance.isFriendMap && base.IsInADraggableState;
@@ -50,6 +50,6 @@ public abstract partial class ItemEntity : BoardItemEntity
         }
     }
 
-    /// <summary>What always plays on it.</summary>
+    /// <summary>Plays the effect that the item always has.</summary>
     protected void ShowMountEffect() => EntityAnim.ShowMountEffect("Item/{0}", ItemDef.MountEffects, this, AnimComponent.AnimTarget);
 }

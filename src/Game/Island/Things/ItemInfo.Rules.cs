@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-// What can be said of a thing by its record and its kind.
+// What follows from the item's data and its kind.
 public sealed partial class ItemInfo
 {
     private const int c_Normal = 1, c_DeadLand = 6, c_ToBeRepaired = 7;
@@ -39,16 +39,16 @@ public sealed partial class ItemInfo
     public bool CanProduceInteractive => IsAtWork && itemDef.CanProduceInteractive;
     public bool CanCultivate => IsAtWork && itemDef.CanCultivate && (itemDef.CultivateMaxCount <= 0 || CurrCultivateResidueCount >= 1);
 
-    // Friends' things work for them alone.
+    // On a friend's map the player can't use items for work.
     private bool IsAtWork => IsNormalStatus && !MapMgr.Instance.isFriendMap;
 
-    /// <summary>It got its place here. Some buildings have to be repaired first.</summary>
+    /// <summary>Called when the item gets its place. Some buildings have to be repaired first.</summary>
     public void SetPlaced() => Location =
         GameEntry.ConfigTable.Tables.DTBuildDef.GetOrDefault(DefId) is { UnlockCondition.Count: > 0 } ? c_ToBeRepaired : c_Normal;
 
-    /// <summary>The building is whole from now on.</summary>
+    /// <summary>Called when the building was repaired.</summary>
     public void SetRepaired() => Location = c_Normal;
 
-    /// <summary>It lies on grey land, or no longer.</summary>
+    /// <summary>Sets whether the item is on dead land.</summary>
     public void SetDead(bool isDead) => Location = isDead ? c_DeadLand : c_Normal;
 }

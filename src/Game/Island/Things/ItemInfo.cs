@@ -2,7 +2,7 @@ using CommonMap;
 
 namespace Vantry.Game;
 
-/// <summary>One thing of a map, as the server has it. Counters run ahead here until the next record comes.</summary>
+/// <summary>The server's data of an item. Between two updates the client counts some values itself.</summary>
 public sealed partial class ItemInfo(string itemId, DRItemDef itemDef)
 {
     private const int c_Flipped = 2;
@@ -13,11 +13,11 @@ public sealed partial class ItemInfo(string itemId, DRItemDef itemDef)
     public DRItemDef ItemDef => itemDef;
     public int MapId { get; private set; }
 
-    /// <summary>The lower left of its tiles; the largest number while it has none.</summary>
+    /// <summary>The lower left tile of the item; <see cref="int.MaxValue"/> while it has no place.</summary>
     public int CoordX { get; set; } = int.MaxValue;
     public int CoordY { get; set; } = int.MaxValue;
 
-    /// <summary>Where it is first seen, and how large.</summary>
+    /// <summary>The position and the scale with which the item appears.</summary>
     public Vector3 Pos { get; set; }
     public Vector3 Scale { get; set; } = Vector3.One;
     public int Location { get; set; }
@@ -27,7 +27,7 @@ public sealed partial class ItemInfo(string itemId, DRItemDef itemDef)
     public bool IsFlip { get; set; }
     public ItemSource Source { get; private set; }
 
-    /// <summary>Taps that are ready, and that are left for its whole life. The next one recharges from the last one's time.</summary>
+    /// <summary>The taps that are ready, and those that are left in all. The next tap recharges from <see cref="LastClickTime"/> on.</summary>
     public int ClickableNum { get; set; }
     public int RemainingClickNum { get; set; }
     public int LastClickTime { get; set; }
@@ -35,17 +35,17 @@ public sealed partial class ItemInfo(string itemId, DRItemDef itemDef)
     public int LastNearbyGenerationTime { get; set; }
     public int RemainingHarvestNum { get; private set; }
 
-    /// <summary>The elf that makes things with it, and how many of them are ready.</summary>
+    /// <summary>The id of the elf that plays with the item, since when, and the number of finished products.</summary>
     public string CurInteractElfId { get; private set; } = "";
     public int CurInteractStartTime { get; private set; }
     public int RemainingInteractStorageCount { get; set; }
 
-    /// <summary>0 for never.</summary>
+    /// <summary>When the item disappears; 0 for never.</summary>
     public int TimeToDie { get; private set; }
     public int CurrStarLevelExp { get; private set; }
     public int ChargedValue { get; private set; }
 
-    /// <summary>What is still missing while charging power is shared out.</summary>
+    /// <summary>The charge that is missing beyond the power that is already on its way.</summary>
     public int VirtualChargedValue { get; private set; }
     public int ChargeCoolingEndTime { get; private set; }
     public int CurrCultivateValue { get; set; }
@@ -56,7 +56,7 @@ public sealed partial class ItemInfo(string itemId, DRItemDef itemDef)
     public int ElfSleepCount { get; private set; }
     public string ElfHouseWaitWakeUpElfId { get; private set; } = "";
 
-    /// <summary>The server names all elves of a house, or those that came and went.</summary>
+    /// <summary>The elves of a house. The server sends either all of them, or only the changes.</summary>
     public List<string> ElfHouseAllElfs { get; private set; } = [];
     public List<string> ElfHouseNewAddElfs { get; private set; } = [];
     public List<string> ElfHouseNeedDelElfs { get; private set; } = [];
@@ -71,12 +71,12 @@ public sealed partial class ItemInfo(string itemId, DRItemDef itemDef)
     public int ConstructionSitePostConstructionItemConfigId { get; private set; }
     public int CurrencyOverflowNum { get; private set; }
 
-    /// <summary>The right that a trial card grants, and for how long.</summary>
+    /// <summary>For a subscription card, the right that it grants, and the number of days.</summary>
     public int SubscribeId { get; private set; }
     public int SubscribeDay { get; private set; }
     public string BuildInfoJson { get; private set; } = "";
 
-    /// <summary>It comes onto the home island from where it was kept; the server hears of it later.</summary>
+    /// <summary>An item that the player takes out of the store and puts onto the home island. The server isn't told yet.</summary>
     public static ItemInfo CreatePlaced(string itemId, DRItemDef itemDef, ItemSource source) =>
         new(itemId, itemDef) { MapId = MapMgr.HomeMapId, Location = HomeRules.OnStreet, Source = source };
 
@@ -107,7 +107,7 @@ public sealed partial class ItemInfo(string itemId, DRItemDef itemDef)
         UpdateKinds(server);
     }
 
-    /// <summary>New products of an automatic machine; they stay sorted.</summary>
+    /// <summary>Adds new products of a machine, which are kept sorted.</summary>
     public void AddAutoMachinePreviousSpawnConfigIds(IEnumerable<int> configIds)
     {
         AutoMachinePreviousSpawnConfigIds.AddRange(configIds);
@@ -118,7 +118,7 @@ public sealed partial class ItemInfo(string itemId, DRItemDef itemDef)
 
     public override string ToString() => $"物品：{itemDef.Name}，id：{itemId}，配置id：{itemDef.ID}，位置[{CoordX},{CoordY}]";
 
-    // What only some kinds have.
+    // Data that only some kinds of items have.
     private void UpdateKinds(ITEM server)
     {
         (GlassPotContentConfigId, GlassPotExpireTime) = ((int)server.ItemConfigId, (int)server.ExpireTime);

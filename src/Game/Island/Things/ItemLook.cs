@@ -1,11 +1,11 @@
 namespace Vantry.Game;
 
 /// <summary>
-/// What belongs to the picture of a thing: its shadow, a padlock, the light of the best, and how it lies in the player's hand.
+/// Parts of an item's picture: its shadow, its padlock, its light at night, and its larger size during a drag.
 /// </summary>
 internal sealed class ItemLook : Behaviour
 {
-    /// <summary>How pale things are that have given all they had, until they give again.</summary>
+    /// <summary>How pale an item is that has nothing to give at present.</summary>
     public const float Empty = 0.6f;
 
     private const int c_ShiningLevel = 5;
@@ -25,7 +25,7 @@ internal sealed class ItemLook : Behaviour
         Shine(Glow.Of($"Item/{info.ItemDef.Prefab}"), info.DefLevel >= c_ShiningLevel || info.ItemDef.IsElfHouse, info.Dead);
     }
 
-    // The best shine at night, whatever they are, and so do the windows of elves.
+    // Elf houses and items of a high level always give light at night, others only if their picture does.
     private void Shine(Glow? glow, bool isBest, bool isDead)
     {
         if (m_Light == null && (glow != null || isBest))
@@ -39,10 +39,10 @@ internal sealed class ItemLook : Behaviour
         }
     }
 
-    /// <summary>It has given all it had, or gives again.</summary>
+    /// <summary>Sets whether the item is pale because it has nothing to give at present.</summary>
     public void SetEmpty(bool isEmpty) => m_Body?.DeadGray = isEmpty ? Empty : 0;
 
-    /// <summary>Larger, with its shadow left on the ground.</summary>
+    /// <summary>Shows the item larger during a drag, with its shadow left on the ground.</summary>
     public void SetLifted(bool isLifted)
     {
         m_Shadow.Color = SKColors.White.Fade(isLifted ? 0.6f : 1);
@@ -61,7 +61,7 @@ internal sealed class ItemLook : Behaviour
         m_Body = Node.Find("AnimTarget/Body") as SpriteNode;
         m_Shadow = Node.Add(new SpriteNode(Sprites.Get("Map/shadow"), "Shadow") { Order = -10 });
         m_Padlock = Node.Add(new SpriteNode(Sprites.Get("Common/qrhd_ts_lock"), "Padlock") { Order = 10 });
-        // Where nothing that stands before it covers it.
+        // At this place items in front of this one rarely cover the padlock.
         m_Padlock.LocalPosition = new Vector3(0.8f, 0.7f, 0);
     }
 }

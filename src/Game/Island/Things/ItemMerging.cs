@@ -3,7 +3,7 @@ using Merge;
 
 namespace Vantry.Game;
 
-/// <summary>Merges on the merge map: what the server is asked, and what it made of them.</summary>
+/// <summary>The merges of the merge map, with their requests and replies.</summary>
 public sealed class ItemMerging() : Merging(TileMgr.Instance)
 {
     private const uint c_InBubble = 1, c_AtPlace = 2, c_UsedByNextStep = 3, c_AsElf = 4;
@@ -33,13 +33,13 @@ public sealed class ItemMerging() : Merging(TileMgr.Instance)
         Process = { Describe(plan) }
     }, ProtoCheckType.CallBackType, () => OnItemMergeFailure(plan));
 
-    /// <summary>What is to be drawn, for the server.</summary>
+    /// <summary>Describes draws for the server.</summary>
     public static IEnumerable<C_GET_PRE_PARAM_CONDITION> Describe(IReadOnlyList<MergeDraw> draws) => draws.Select(static draw => new C_GET_PRE_PARAM_CONDITION
     {
         Type = draw.IsCopy ? c_Copies : c_Extras, ConfigId = (uint)draw.ConfigId, Count = draw.IsCopy ? (uint)draw.Count : 0
     });
 
-    /// <summary>A whole merge, step by step.</summary>
+    /// <summary>Describes a merge for the server, step by step.</summary>
     public static IEnumerable<C_MAP_MERGE_ITEM_PROCESS> Describe(ItemMergeInfo plan) => plan.MergeProcess.Select((step, i) => new C_MAP_MERGE_ITEM_PROCESS
     {
         MergeItems = { plan.InputsOf(i).Select(Describe) }, MergeResult = { step.Results.Select(Describe) }
@@ -54,8 +54,8 @@ public sealed class ItemMerging() : Merging(TileMgr.Instance)
         }
     }
 
-    /// <summary>Adds what was drawn to the steps that it was drawn for.</summary>
-    /// <param name="rowOf">Of what can stand on the board.</param>
+    /// <summary>Adds drawn products to the steps of a merge.</summary>
+    /// <param name="rowOf">Finds the row of an item that can stand on the board; null for others.</param>
     public static void AddDrawn(ItemMergeInfo itemMergeInfo, IReadOnlyCollection<S_GET_PRE_PARAM_RESULT> drawn, Func<int, IItemRow?> rowOf)
     {
         foreach (var step in itemMergeInfo.MergeProcess)
@@ -70,7 +70,7 @@ public sealed class ItemMerging() : Merging(TileMgr.Instance)
             foreach (var (result, reward) in results[false]
                 .SelectMany(static result => result.MergeExtraReward, static (result, reward) => (result, reward)))
             {
-                // Things stand there one by one; anything else comes as it is.
+                // Each item needs a place of its own. Other gains are added as a whole.
                 int id = (int)reward.ConfigId;
                 int count = rowOf(id) != null ? (int)reward.Quantity : 1;
                 step.ExtraProducts.AddRange(Enumerable.Range(0, count).Select(_ => new ItemMergeExtraProductInfo(id, result.PreParamId)));
@@ -81,11 +81,11 @@ public sealed class ItemMerging() : Merging(TileMgr.Instance)
     private void OnMAP_MERGE_ITEM(S_MAP_MERGE_ITEM reply)
     {
         var plan = GameEntry.Operation.Take<ItemMergeInfo>(reply.OperationCode);
-        // Gains count at once: whatever happens to the board meanwhile, they aren't lost.
+        // Gains are added at once, so that they aren't lost if the map is left.
         AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, null as int?, GameActionType.Merge);
         if (!Confirm(plan))
         {
-            // The merge was taken back before the answer came, but the server has merged.
+            // The client has taken the merge back, but the server has carried it out.
             MapMgr.Instance.ReloadMap();
             return;
         }
@@ -104,10 +104,10 @@ public sealed class ItemMerging() : Merging(TileMgr.Instance)
         });
     }
 
-    /// <summary>Finds in the answer what was planned.</summary>
-    /// <param name="plan">The merge.</param>
-    /// <param name="added">New things by their places.</param>
-    /// <param name="elves">New elves; each is taken once.</param>
+    /// <summary>Finds the results of a merge in the server's reply.</summary>
+    /// <param name="plan">The plan of the merge.</param>
+    /// <param name="added">The new items by their places.</param>
+    /// <param name="elves">The new elves. Each one is removed when it is assigned.</param>
     public static void Match(ItemMergeInfo plan, IReadOnlyDictionary<(int X, int Y), ITEM> added, List<ELF> elves)
     {
         foreach (var result in plan.MergeProcess.SelectMany(static step => step.Results)

@@ -2,13 +2,13 @@ using MergeItem;
 
 namespace Vantry.Game;
 
-// Things that make others around them, and things whose time is over: what they ask for in one moment goes out together.
+// Requests of items that produce others around them, and of items whose time is over. Those of one moment are sent together.
 public partial class ItemMgr
 {
     private ItemNearbyCreateInfo? m_ItemNearbyCreateInfo;
     private C_ITEM_DIE_TIME? m_C_ITEM_DIE_TIME;
 
-    /// <param name="metaTiles">Kept free until they are answered.</param>
+    /// <param name="metaTiles">Places that are kept free until the server has replied.</param>
     public void AddItemNearbyCreateInfo(string itemId, List<MetaTile> metaTiles)
     {
         m_ItemNearbyCreateInfo ??= new ItemNearbyCreateInfo();
@@ -62,7 +62,7 @@ public partial class ItemMgr
     private static void OnITEM_NEARBY_CREATE(S_ITEM_NEARBY_CREATE reply) =>
         AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, reply.OperationCode, GameActionType.ItemNearbyCreate);
 
-    // What it leaves behind takes its place.
+    // New items are put where the old one stood.
     private void OnITEM_DIE_TIME(S_ITEM_DIE_TIME reply)
     {
         var place = reply.Resource?.DeleteItemIds.Select(GetItem).FirstOrDefault()?.MetaTile;

@@ -2,19 +2,19 @@ using CommonMap;
 
 namespace Vantry.Game;
 
-// The board and the server may come to differ: by a refusal, a lost answer or a broken connection. Then the board is read anew.
+// The board may differ from the server's data after a refusal, a lost reply or a broken connection. It is then loaded again.
 public partial class ItemMgr
 {
-    /// <summary>Sends what the board shows already. When nobody confirms it, the board is read anew.</summary>
+    /// <summary>Sends a change that the board already shows. If the server doesn't confirm it, the board is loaded again.</summary>
     public static void Tell(Google.Protobuf.IMessage message) =>
         GameEntry.WebSocket.SendAsync(message, ProtoCheckType.CallBackType, MapMgr.Instance.ReloadMap);
 
-    /// <summary>Brings the board to what the server has. What was right stays as it is.</summary>
+    /// <summary>Makes the board match the server's data. Items that are right aren't changed.</summary>
     public void Correct(IReadOnlyCollection<ITEM> servers)
     {
         Merging.Forget();
         (m_ItemNearbyCreateInfo, m_C_ITEM_DIE_TIME) = (null, null);
-        // What is on another map than it seemed comes anew too.
+        // Items that are on another map than the client thought are created again.
         RemoveItem(ItemDic.Keys.Except(servers.Where(static server => Instance.GetItem(server.ItemId)?.Info.MapId == server.MapId)
             .Select(static server => server.ItemId)).ToArray(), GameActionType.None);
         foreach (var item in ItemDic.Values)
@@ -31,7 +31,7 @@ public partial class ItemMgr
             UpdateItem(server);
             if (item.Info.MapId != MapMgr.Instance.MapId)
             {
-                // It stands elsewhere, and is only known here.
+                // Items of other maps have no place here.
                 continue;
             }
             item.OccupyAndMoveToTargetTile(server.Coord.X ?? 0, server.Coord.Y ?? 0);
@@ -42,7 +42,7 @@ public partial class ItemMgr
         }
     }
 
-    // A refusal names no request. If it may have been one of the board's, the board may show what never happened.
+    // A refusal doesn't say which request it is for. If requests about the board are waiting, it may be one of them.
     private static void OnRefused()
     {
         if (CheckProtosManager.Instance.IsWaitingFor(MapMgr.IsOfBoard))

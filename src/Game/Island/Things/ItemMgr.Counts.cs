@@ -3,12 +3,12 @@ using MergeItem;
 
 namespace Vantry.Game;
 
-// How many there are, and what may be done with one of them. What lies on dead land never counts.
+// Counts items, and says what can be done with them. Items on dead land don't count.
 public partial class ItemMgr
 {
     private const int c_BagIsFull = 600005;
 
-    /// <summary>What the server counts on the merge map and in the backpack.</summary>
+    /// <summary>Receives the numbers of items on the merge map and in the bag.</summary>
     public delegate void ItemNumCallback(List<ITEM_NUM_INFO> mergeMap, List<ITEM_NUM_INFO> backpack);
 
     public int GetItemCount(int configId) => GetItemCount(configId, MapMgr.Instance.MapId);
@@ -37,7 +37,7 @@ public partial class ItemMgr
         GameEntry.ConfigTable.Tables.GetConfigIdType(configId) == ConfigIdType.ItemId
             && GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(configId) is { } row ? (row.W, row.H) : (1, 1);
 
-    /// <summary>One of its kind has to stay on the board.</summary>
+    /// <summary>Whether at least one item of this kind has to stay on the board.</summary>
     public static bool IsMustExistAnItem(ItemCtrl item) => item.Info.ItemDef.IsElfHouse;
 
     public bool CanRemoveItem(ItemCtrl item, bool showTip)
@@ -67,7 +67,7 @@ public partial class ItemMgr
         }
     }
 
-    /// <summary>What takes charging power now; other things are charged with things.</summary>
+    /// <summary>Items that can be charged with power now. Those that are charged with items aren't among them.</summary>
     public IEnumerable<ItemCtrl> GetNeedChargeItems() =>
         ItemDic.Values.Where(static item => item.Entity != null && GetMissingCharge(item) > 0);
 
@@ -77,7 +77,7 @@ public partial class ItemMgr
         item.Info.NeedCharge && GameEntry.ConfigTable.Tables.DTRewardGroup.GetOrDefault(item.Info.ItemDef.ChargingRequire)?.RewardList
             is [[{ ID: (int)CurrencyType.ChargingPower } required, ..], ..] ? required.Num - item.Info.ChargedValue : 0;
 
-    /// <summary>Takes it off the map and into the travelling bag.</summary>
+    /// <summary>Moves an item from the map into the travelling bag.</summary>
     public void PutInTravellingBag(string itemId, bool showTips)
     {
         if (BackpackMgr.Instance.TravellingBagIsFull)
@@ -93,11 +93,11 @@ public partial class ItemMgr
         }
     }
 
-    /// <summary>Asks for things of the merge map from anywhere.</summary>
+    /// <summary>Asks the server how many items are on the merge map and in the bag.</summary>
     public void GetItemCountByServer(IEnumerable<int> configIds, ItemNumCallback callback) => m_Listeners.Ask(
         new C_GET_ITEM_NUM { ConfigIds = { configIds } }, (S_GET_ITEM_NUM reply) => callback([.. reply.MergeMap], [.. reply.Backpack]));
 
-    /// <summary>The same, added up by kinds. Nothing where that map is up, and everybody can count for themselves.</summary>
+    /// <summary>Counts items of the merge map and the bag by kinds. On the merge map the result is empty, because callers can count there themselves.</summary>
     public void CountElsewhere(IEnumerable<int> configIds, Action<Dictionary<int, int>> callback)
     {
         if (MapMgr.Instance.MapId == MapMgr.MergeMapId && !MapMgr.Instance.isFriendMap)

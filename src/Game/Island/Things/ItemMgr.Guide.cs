@@ -1,17 +1,17 @@
 namespace Vantry.Game;
 
-// What is new to the player says what it is good for, until its guide begins. It waits until the player has nothing in hand.
+// Explains new kinds of items in speech bubbles until their guide begins. It waits until the player is doing nothing.
 public partial class ItemMgr
 {
     private readonly Dictionary<GuideID, List<ItemCtrl>> guideItemDic = [];
 
-    // Speech bubbles side by side would hide each other: one thing speaks for its kind, and the next kind when that has gone.
+    // Kinds that wait for their explanation. They are explained one after another, by one item each, because speech bubbles would cover each other.
     private readonly Queue<GuideID> m_WaitingToSpeak = [];
     private ItemCtrl? m_Speaker;
 
     private bool IsSpeaking => m_Speaker?.Entity?.AsMergeItem is { IsGuideShown: true };
 
-    /// <summary>Also when its land has come alive.</summary>
+    /// <summary>Called for a new item, and for one whose land was healed.</summary>
     public void OnCreateItemToChackGuide(ItemCtrl item)
     {
         var guide = item.Info.ItemDef.FirstGetGuide;
@@ -23,7 +23,7 @@ public partial class ItemMgr
         bool isSaid = IsSpeaking && m_Speaker!.Info.ItemDef.FirstGetGuide == guide;
         if (!isSaid && !m_WaitingToSpeak.Contains(guide))
         {
-            // Those that have had their say stay quiet.
+            // Items that were explained before aren't shown again.
             guideItemDic.Remove(guide);
             m_WaitingToSpeak.Enqueue(guide);
         }
@@ -43,7 +43,7 @@ public partial class ItemMgr
         }
         if (!GameEntry.CameraManager.IsWellInView(first.Entity!.Node.Position.ToVector2()))
         {
-            // Nobody is carried away from what he is doing: it speaks when the player comes by.
+            // The camera isn't moved for this. The kind is explained when the player comes by.
             m_WaitingToSpeak.Enqueue(guide);
             return;
         }

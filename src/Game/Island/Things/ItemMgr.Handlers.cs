@@ -3,12 +3,12 @@ using MergeItem;
 
 namespace Vantry.Game;
 
-// The board's answers. Each shows what happened where it did, and hands the gains on.
+// The server's replies about the board.
 public partial class ItemMgr
 {
     private readonly Scope m_Listeners = new("ItemMgr");
 
-    /// <summary>For requests about what stands on the board: ends with it.</summary>
+    /// <summary>The scope for requests about the board. It ends with the board.</summary>
     public Scope WhileUp => m_Listeners;
 
     public void AddSocketProtoListener()
@@ -36,7 +36,7 @@ public partial class ItemMgr
         }
     }
 
-    /// <summary>What the server says of one thing now, if the board has it.</summary>
+    /// <summary>Takes over the server's data of an item, if it is on the board.</summary>
     public void UpdateItem(ITEM? server)
     {
         if (server == null || GetItem(server.ItemId) is not { } item)
@@ -55,7 +55,7 @@ public partial class ItemMgr
         GameEntry.Event.Fire(this, ItemUpdateEventArgs.Create(item));
     }
 
-    /// <summary>The money of a change-set is seen on its way from there.</summary>
+    /// <summary>Shows money that was gained or spent, at the place where that happened.</summary>
     public static void ShowCurrencyFetchUI(RESOURCE? resource, Vector3 position)
     {
         var change = resource?.ChangeCurrency;
@@ -109,7 +109,7 @@ public partial class ItemMgr
     {
         AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, hints);
         GameEntry.Sound.PlayUISound(20011);
-        // An advert costs nothing.
+        // Copies that were paid with an advert cost no diamonds.
         if (reply.Resource is { ChangeCurrency.Diamond: < 0 and var cost, AddItems: [var copy, ..] })
         {
             ThinkingAnalyticsMgr.OpenGlassPot((int)copy.ConfigId, -cost);

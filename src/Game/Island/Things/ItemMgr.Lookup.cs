@@ -4,12 +4,12 @@ public partial class ItemMgr
 {
     public ItemCtrl? GetItem(string itemId) => ItemDic.GetValueOrDefault(itemId);
 
-    /// <summary>None as well when it is of another kind.</summary>
+    /// <summary>Null also if the item is of another class.</summary>
     public T? GetItem<T>(string itemId) where T : ItemCtrl => GetItem(itemId) as T;
 
     public ItemEntity? GetItemEntity(string itemId) => GetItem(itemId)?.Entity;
 
-    /// <summary>All of a kind, or none when there aren't any.</summary>
+    /// <summary>All items of a kind; null if there are none.</summary>
     public List<ItemCtrl>? GetItems(DRItemDef row) => ItemConfigDic.GetValueOrDefault(row);
 
     public List<ItemCtrl>? GetItems(int configId)

@@ -7,10 +7,10 @@ public partial class ItemMgr
 {
     private const int c_Placed = 1, c_NoRoom = 2;
 
-    /// <summary>Gathers things at once, pushes aside what stands where they come, and tells the server.</summary>
-    /// <param name="moves">Where each goes, for the server.</param>
-    /// <param name="items">The things, in the same order.</param>
-    /// <param name="places">Their places.</param>
+    /// <summary>Moves items together at once, pushes others aside, and tells the server.</summary>
+    /// <param name="moves">The moves, as the server needs them.</param>
+    /// <param name="items">The items, in the same order.</param>
+    /// <param name="places">Their new places, in the same order.</param>
     public void NotificationServerItemMagnetCheck(List<MOVE_ITEM> moves, List<ItemEntity> items, List<MetaTile> places)
     {
         var request = new C_MAGNETIC_ADSORPTION();
@@ -28,7 +28,7 @@ public partial class ItemMgr
         Tell(request);
     }
 
-    // What finds no place comes back in a bubble.
+    // Items that find no free place come back in a bubble.
     private void PushAside(MetaTile place, C_MAGNETIC_ADSORPTION request)
     {
         (BoardItem Item, MetaTile From)[] pushed = [.. place.GetOccupants().Select(static item => (item, item.MetaTile!))];

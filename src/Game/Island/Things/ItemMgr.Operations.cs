@@ -3,17 +3,17 @@ using MergeItem;
 
 namespace Vantry.Game;
 
-// What can be done with single things besides moving, merging and tapping them, and what comes of it.
+// Other operations on single items, besides moves, merges and taps.
 public partial class ItemMgr
 {
     private bool isShowRewardForm;
 
-    /// <summary>The next chest shows what was in it.</summary>
+    /// <summary>Shows the content of the next chest in a form.</summary>
     public void SetChestRewardForm() => isShowRewardForm = true;
 
     /// <summary>Opens a chest.</summary>
-    /// <param name="rewards">Which of its rewards.</param>
-    /// <param name="hints">Where they come out.</param>
+    /// <param name="rewards">The indexes of the chosen rewards.</param>
+    /// <param name="hints">The place from which the rewards come.</param>
     public void OpenChest(string itemId, IEnumerable<int> rewards, OperationResourceParams hints, Action onRefused) => m_Listeners.Ask(
         new C_ITEM_CHEST { ItemId = itemId, Index = { rewards } }, (S_ITEM_CHEST reply) =>
         {
@@ -47,7 +47,7 @@ public partial class ItemMgr
     private static void Apply(CommonMap.RESOURCE? resource, GameActionType action = GameActionType.None) =>
         AnalysisServerMgr.SyncAnalysisServerResourceData(resource, null as OperationResourceParams, action);
 
-    // What is put into a machine leaves the board.
+    // The item has left the board, because it is in the machine now.
     private void OnAUTO_ITEM_SET_MASTER(S_AUTO_ITEM_SET_MASTER reply)
     {
         RemoveItem(reply.MasterItemId, GameActionType.None);

@@ -3,8 +3,8 @@ using MergeItem;
 
 namespace Vantry.Game;
 
-// What the server adds: some things come with their place, for others one is found here, and the server hears of it. A start at zero
-// stands for the thing's own place.
+// Adds the server's new items to the map. Some come with a place. For the others one is found here, and the server is told. If <c>startPos</c>
+// is zero, an item appears at its own place.
 public partial class ItemMgr
 {
     private const int c_MergeMap = 1;
@@ -12,7 +12,7 @@ public partial class ItemMgr
 
     private readonly List<string> m_NotNeedUIPromptAfterCreationOrUnlockingItem = [];
 
-    /// <summary>The record of a thing, or none when the tables don't know its kind.</summary>
+    /// <summary>Creates an item's data from a message; null if its kind isn't in the tables.</summary>
     public static ItemInfo? AnalysisServerItemData(ITEM server, GameActionType action = GameActionType.None)
     {
         if (GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault((int)server.ConfigId) is not { } row)
@@ -35,7 +35,7 @@ public partial class ItemMgr
         GameActionType action = GameActionType.None) =>
         DealwithOccupiedAddItems(servers, Vector3.Zero, Vector3.One, onComplete, notNew, action);
 
-    /// <param name="onComplete">When all of them are seen.</param>
+    /// <param name="onComplete">Called when all items are visible.</param>
     public void DealwithOccupiedAddItems(
         IEnumerable<ITEM>? servers, Vector3 startPos, Vector3 startScale, Action? onComplete = null, bool notNew = false,
         GameActionType action = GameActionType.None)
@@ -72,7 +72,7 @@ public partial class ItemMgr
         (info.Pos, info.Scale) = (startPos == Vector3.Zero ? CalculateItemPos(info) : startPos, startScale);
         if (CreateItem(info, true, onComplete, notNew) == null)
         {
-            // The server has it, so this board is wrong.
+            // The server knows the item, so the board is wrong.
             MapMgr.Instance.ReloadMap();
         }
     }
@@ -83,7 +83,7 @@ public partial class ItemMgr
         DealWithUnoccupiedAddItems(AnalysisServerItemData(servers?.Where(server => GetItem(server.ItemId) == null), action), searchAnchor, startPos,
             startScale, action);
 
-    /// <summary>Each gets the nearest free place. What finds no room comes back in a bubble.</summary>
+    /// <summary>Puts each item onto the nearest free place. Those that find none come back in a bubble.</summary>
     public void DealWithUnoccupiedAddItems(List<ItemInfo> infos, MetaTile? searchAnchor, Vector3 startPos, Vector3 startScale,
         GameActionType action = GameActionType.None)
     {
@@ -122,7 +122,7 @@ public partial class ItemMgr
         }
     }
 
-    /// <summary>The place is chosen already, or there is none.</summary>
+    /// <summary>Puts an item onto the given place. If that is null, it comes back in a bubble.</summary>
     public void DealWithUnoccupiedAddItem_HasTargetMetaTile(
         ITEM? server, MetaTile? metaTile, Vector3 startPos, Vector3 startScale, GameActionType action = GameActionType.None)
     {
@@ -147,11 +147,11 @@ public partial class ItemMgr
         TellPlaces([place], info.MapId, startPos);
     }
 
-    /// <summary>Whether the thing says nothing when it comes, just this once.</summary>
+    /// <summary>Returns whether an item appears without its message, and forgets that.</summary>
     public bool TryRemoveNotNeedUIPromptAfterCreationOrUnlockingItem(string itemId) =>
         m_NotNeedUIPromptAfterCreationOrUnlockingItem.Remove(itemId);
 
-    // A board that was read anew may have it already.
+    // If the board was loaded in the meantime, it has the item already.
     private bool IsUnknown(ITEM server)
     {
         UpdateItem(server);
@@ -190,7 +190,7 @@ public partial class ItemMgr
         Tell(request);
     }
 
-    // The home island knows how much land is free on the merge map.
+    // The home island shows how much land is free on the merge map.
     private static void TakeFromMergeMap(ItemInfo info)
     {
         if (info.MapId == c_MergeMap && MapMgr.Instance.MapId != c_MergeMap)
@@ -199,7 +199,7 @@ public partial class ItemMgr
         }
     }
 
-    // What was made here is told once more when it is seen.
+    // For new products of items the event is raised again when they are visible.
     private void TellGenerated(ItemInfo info, GameActionType action)
     {
         if (action is GameActionType.ItemNearbyCreate or GameActionType.ItemClickGenerate && GetItem(info.ItemId) is { } item)

@@ -1,11 +1,11 @@
 namespace Vantry.Game;
 
-// The same things by what is often asked for. Lists are the registries' own: callers only read them.
+// Lists of items for frequent questions. Callers must not change them.
 public partial class ItemMgr
 {
     public Dictionary<DRItemDef, List<ItemCtrl>> ItemConfigDic { get; } = [];
 
-    /// <summary>What could be harvested when it came.</summary>
+    /// <summary>Items that can be harvested.</summary>
     public Dictionary<string, ItemCtrl> HarvestableItemDic { get; } = [];
     public Dictionary<string, ItemCtrl> ElfHouseItemDic { get; } = [];
     public Dictionary<string, ItemCtrl> ConstructionSiteItemDic { get; } = [];
@@ -36,7 +36,7 @@ public partial class ItemMgr
             ConstructionSiteItemDic.TryAdd(info.ItemId, item);
         }
         AddHarvestableItem(item);
-        // Also when the map was read anew: what came meanwhile was never seen before.
+        // Raised even when the map was loaded again, because it may have items that the player has never seen.
         if (info is { CreateGameActionType: not GameActionType.BackpackTackOut, CoordX: < int.MaxValue, CoordY: < int.MaxValue })
         {
             GameEntry.Event.Fire(this, CreatItemDefEventArgs.Create(item));

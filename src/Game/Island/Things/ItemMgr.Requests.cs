@@ -3,7 +3,7 @@ using COORD = CommonMap.COORD;
 
 namespace Vantry.Game;
 
-// What elves do with a thing, and what it is fed with.
+// Requests about what elves do at items, and about charging items.
 public partial class ItemMgr
 {
     public void NotifyServerELF_INTERACT(string elfId, string itemId) =>
@@ -24,16 +24,16 @@ public partial class ItemMgr
     public void NotifyServerUSE_ITEM_CHARGE(string itemId, IEnumerable<string> consumeItemIds) =>
         Tell(new C_USE_ITEM_CHARGE { ItemId = itemId, ConsumeItemIds = { consumeItemIds } });
 
-    /// <summary>Breaks a glass pot and takes the copy that stands in it.</summary>
+    /// <summary>Takes the copy out of a glass pot.</summary>
     /// <param name="type">1 for diamonds, 2 for an advert.</param>
     public void UnlockCopyItem(MergeItemCtrl pot, DRItemDef content, int type)
     {
-        // An advert takes its time, in which the pot may have gone.
+        // The pot may have disappeared while the advert was running.
         if (pot.IsAboutToDie || GetItem(pot.Info.ItemId) != pot)
         {
             return;
         }
-        // The jar's own land is free for what was in it.
+        // The copy may take the place of the pot.
         var land = pot.MetaTile!;
         land.Vacate(pot);
         var place = TileMgr.Instance.GetNearbyEmptyMetaTile(land, -1, content.W, content.H);
@@ -53,7 +53,7 @@ public partial class ItemMgr
         });
     }
 
-    /// <summary>Feeds it with what it asks for, as far as that stands on the board.</summary>
+    /// <summary>Charges an item with others that it needs, as far as they are on the board.</summary>
     public void ChargeItem(MergeItemEntity entity)
     {
         var tables = GameEntry.ConfigTable.Tables;

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Everything that stands on the map that is up: what there is, what comes and what goes.</summary>
+/// <summary>All items of the present map.</summary>
 public sealed partial class ItemMgr : MonoSingLeton<ItemMgr>
 {
     private int m_LastUpdateTime;
@@ -8,7 +8,7 @@ public sealed partial class ItemMgr : MonoSingLeton<ItemMgr>
     public Dictionary<string, ItemCtrl> ItemDic { get; } = [];
     public ItemMerging Merging { get; } = new();
 
-    /// <summary>A merge is being shown.</summary>
+    /// <summary>Whether the animation of a merge is playing.</summary>
     public bool IsReplaying => Merging.IsReplaying;
 
     public override void Init()
@@ -17,8 +17,8 @@ public sealed partial class ItemMgr : MonoSingLeton<ItemMgr>
         Scope.Subscribe<GuideEventArgs>(OnItemGuideDone);
     }
 
-    /// <summary>Puts a thing onto the tiles that its record names. Of another map, it is only known.</summary>
-    /// <param name="notNew">It was there before; nobody needs to hear of it.</param>
+    /// <summary>Creates an item and puts it onto its tiles. An item of another map is only added to the lists.</summary>
+    /// <param name="notNew">Whether the item was there before, so that nobody is told of it.</param>
     public ItemCtrl? CreateItem(ItemInfo itemInfo, bool isShowEntity, Action<ItemEntity>? onComplete = null, bool notNew = false)
     {
         if (ItemDic.ContainsKey(itemInfo.ItemId))
@@ -46,15 +46,15 @@ public sealed partial class ItemMgr : MonoSingLeton<ItemMgr>
         return item;
     }
 
-    /// <summary>Takes it off the board.</summary>
-    /// <param name="isRelease">Nothing shows it any more; otherwise it stays for the animation of a merge.</param>
+    /// <summary>Removes an item from the board.</summary>
+    /// <param name="isRelease">Whether its entity is hidden too. Otherwise it stays for the animation of a merge.</param>
     public void RemoveItem(ItemCtrl? item, GameActionType action, bool isRelease)
     {
         if (item == null)
         {
             return;
         }
-        // Whoever plays with it gets up, and stays.
+        // An elf that plays with the item stays on the map.
         (item.Entity as ItemEntity)?.RemoveProductInteractiveWorker(false);
         GameEntry.Event.FireNow(this, RemoveItemDefEventArgs.Create(item));
         if (action is not (GameActionType.None or GameActionType.Merge or GameActionType.PutItemInBackpack or GameActionType.ItemMove)
@@ -70,7 +70,7 @@ public sealed partial class ItemMgr : MonoSingLeton<ItemMgr>
         }
     }
 
-    /// <summary>One by its id, which the board may not know.</summary>
+    /// <summary>Removes an item by its id, if it is on the board.</summary>
     public void RemoveItem(string itemId, GameActionType action) => RemoveItem(GetItem(itemId), action, true);
 
     public void RemoveItem(IEnumerable<string> itemIds, GameActionType action)
@@ -81,7 +81,7 @@ public sealed partial class ItemMgr : MonoSingLeton<ItemMgr>
         }
     }
 
-    /// <summary>The map is left.</summary>
+    /// <summary>Removes all items, because the map is left.</summary>
     public void RemoveAllItem()
     {
         Merging.Forget();
@@ -92,7 +92,7 @@ public sealed partial class ItemMgr : MonoSingLeton<ItemMgr>
         ClearRegistries();
     }
 
-    /// <summary>There are more or fewer of its kind than before.</summary>
+    /// <summary>Tells others that the number of items of this kind has changed.</summary>
     public void TellCount(ItemCtrl item) =>
         GameEntry.Event.Fire(this, GameResourceUpdateEventArgs.Create(item.Info.DefId, GameResourceMgr.GetResourceNum(item.Info.DefId)));
 
@@ -110,7 +110,7 @@ public sealed partial class ItemMgr : MonoSingLeton<ItemMgr>
         return true;
     }
 
-    // Once a second of the server's clock for the things, then what they ask for, in one request each.
+    // Updates all items once a second, and sends their collected requests.
     private void Update()
     {
         int now = (int)TimeUtility.GetClientEpochTimestamp();

@@ -1,15 +1,15 @@
 namespace Vantry.Game;
 
-/// <summary>How things that stand on tiles are put together, by the names of their pictures: "Item/210101".</summary>
+/// <summary>Builds the nodes of items that stand on tiles, by names like "Item/210101".</summary>
 internal static class ItemTemplates
 {
     private const string c_Item = "Item/", c_HealingPower = "Item/Other/HealingPower";
     private const float c_MountScale = 0.46f, c_MountRoom = 5.6f;
 
-    // Between the tiles behind it, so that both stay in sight.
+    // Finished products are shown between the two tiles behind the item, so that both stay visible.
     private static readonly Vector3 s_MountPlace = new(1.4f, 3.4f, 0);
 
-    // The room in a jar.
+    // The space inside a glass pot.
     private static readonly SKRect s_Glass = new(-1.5f, -0.7f, 1.5f, 2.1f);
 
     public static Node? Create(string name)
@@ -24,7 +24,7 @@ internal static class ItemTemplates
             return null;
         }
         var root = new Node();
-        // What is animated hangs below the thing's own node.
+        // Animations move the child node and leave the item's own node alone.
         var animTarget = root.Add(new Node("AnimTarget"));
         var body = animTarget.Add(new SpriteNode(picture, "Body"));
         var row = GameEntry.ConfigTable.Tables.DTItemDef.DataList.FirstOrDefault(row => row.Prefab == name[c_Item.Length..]);
@@ -39,7 +39,7 @@ internal static class ItemTemplates
         return root;
     }
 
-    // What it has ready floats over it, and a tap there is one on the thing.
+    // The picture of a finished product over an item. A tap on it counts as a tap on the item.
     private sealed class ProductBubble : SpriteNode
     {
         private readonly CircleCollider m_Collider = new() { Radius = c_MountRoom / 2, IsEnabled = false };

@@ -3,7 +3,7 @@ using COORD = CommonMap.COORD;
 
 namespace Vantry.Game;
 
-/// <summary>Which things of a kind would be gathered around one of them, and where each would stand: nearest first.</summary>
+/// <summary>The plan for the magnet: which items of a kind would move next to one of them, and to which places. The nearest places come first.</summary>
 public sealed class MagnetPlan
 {
     private const int c_Placed = 1;
@@ -20,12 +20,12 @@ public sealed class MagnetPlan
         m_NotNeedArrange = [.. all.Where(static item => item.Info.IsLock), middle];
     }
 
-    /// <summary>All of the kind, those that stay included.</summary>
+    /// <summary>The number of items that would lie together, including those that don't move.</summary>
     public int Count { get; }
     public List<ItemEntity> Items { get; } = [];
     public List<MetaTile> Places { get; } = [];
 
-    /// <summary>The same for the server.</summary>
+    /// <summary>The moves, as the server needs them.</summary>
     public List<MOVE_ITEM> Moves => [.. Items.Select((item, i) => new MOVE_ITEM
     {
         ItemId = item.ItemId, Type = c_Placed, AfterCoord = new COORD { X = Places[i].CoordXLowerLeft, Y = Places[i].CoordYLowerLeft }
@@ -34,7 +34,7 @@ public sealed class MagnetPlan
     private int W => m_Middle.Info.W;
     private int H => m_Middle.Info.H;
 
-    /// <summary>None when there is nothing to gather, or not enough land for it.</summary>
+    /// <summary>Makes a plan; null if there is nothing to move, or not enough land.</summary>
     public static MagnetPlan? Make(ItemCtrl middle)
     {
         var plan = new MagnetPlan(middle);
@@ -55,7 +55,7 @@ public sealed class MagnetPlan
 
     private static bool IsHere(ItemCtrl item) => !item.Info.Dead && item.Info.MapId == MapMgr.Instance.MapId;
 
-    // Diamond by diamond around the middle, until the map ends on all sides.
+    // Searches in growing diamonds around the middle until all places are found, or the map ends on all sides.
     private bool FindPlaces(int missing)
     {
         bool isOnMap = true;
@@ -89,7 +89,7 @@ public sealed class MagnetPlan
         && m_NewArrange.Append((m_Middle.Info.CoordX, m_Middle.Info.CoordY))
             .All(taken => Math.Abs(taken.Item1 - x) >= W || Math.Abs(taken.Item2 - y) >= H);
 
-    // One of the kind that stands here already stays; it counts once. Some things make way for nobody.
+    // Whether an item can be put here. If one of the same kind is here already, it counts and stays. Some items can't be pushed aside.
     private bool TakesOne(int x, int y)
     {
         if (TileMgr.Instance.GetMetaTile(x, y, W, H) is not { } place)

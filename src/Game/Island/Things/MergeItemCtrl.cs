@@ -1,12 +1,12 @@
 namespace Vantry.Game;
 
-/// <summary>A thing of the merge board. It has its time: taps recharge, others come up around it, and some end.</summary>
+/// <summary>An item on the merge map. With time its taps recharge, it produces others around it, and it may disappear.</summary>
 public class MergeItemCtrl(ItemInfo info) : ItemCtrl(info)
 {
-    /// <summary>The server knows that its time is over, or that it is sold; only the answer is missing.</summary>
+    /// <summary>Whether the server was asked for something that uses the item up, such as a sale, and hasn't answered yet.</summary>
     public bool IsAboutToDie { get; set; }
 
-    /// <summary>None while it isn't seen.</summary>
+    /// <summary>Null while the item isn't shown.</summary>
     public MergeItemEntity? MergeItemEntity => Entity as MergeItemEntity;
 
     public override Type GetEntityType() => Info.DefCustomFunction switch
@@ -26,7 +26,7 @@ public class MergeItemCtrl(ItemInfo info) : ItemCtrl(info)
 
     public override void Update(int now)
     {
-        // What isn't seen has no time, and what merges has none left.
+        // Items that aren't shown or take part in a merge aren't updated.
         if (MergeItemEntity is not { } entity || IsMerging)
         {
             return;
@@ -46,7 +46,7 @@ public class MergeItemCtrl(ItemInfo info) : ItemCtrl(info)
         }
     }
 
-    /// <summary>Its time is over.</summary>
+    /// <summary>Removes the item, because its time is over.</summary>
     public void DebtOfNature()
     {
         if (!MapMgr.Instance.isFriendMap && TryUseUp())
@@ -55,7 +55,7 @@ public class MergeItemCtrl(ItemInfo info) : ItemCtrl(info)
         }
     }
 
-    /// <summary>It ends with what the server is asked now. Until that has answered, nothing else can be done with it.</summary>
+    /// <summary>Reserves the item for a request that uses it up. Returns false if there is such a request already.</summary>
     public bool TryUseUp()
     {
         bool isLeft = !IsAboutToDie;
@@ -78,7 +78,7 @@ public class MergeItemCtrl(ItemInfo info) : ItemCtrl(info)
         }
     }
 
-    // What is about to end goes back to its place.
+    // An item that is about to be used up returns to its place.
     public override bool TryOccupyMetaTileByPushingOccupants(MetaTile? metaTile) =>
         !IsAboutToDie && base.TryOccupyMetaTileByPushingOccupants(metaTile);
 

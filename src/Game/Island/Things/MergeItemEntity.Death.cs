@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-// On dead land it is grey and of no use, until the land lives.
+// An item on dead land, which is grey and can't be used until the land is healed.
 public partial class MergeItemEntity
 {
     private const float c_MeterHeight = 1.2f, c_RefreshedMeterHeight = 1.4f;
@@ -28,7 +28,7 @@ public partial class MergeItemEntity
     public void ShowDeadProgressMeter() =>
         m_DeathComponent?.ShowDeadProgressMeter(OffsetAbove(c_MeterHeight));
 
-    /// <param name="onRefreshComplete">The player has seen that nothing is missing any more.</param>
+    /// <param name="onRefreshComplete">Called when the player has seen that the land is healed.</param>
     public void RefreshDeadProgressMeter(Action onRefreshComplete)
     {
         if (m_DeathComponent == null)
@@ -49,7 +49,7 @@ public partial class MergeItemEntity
         }
     }
 
-    /// <summary>The land under it lives at once, and so does it.</summary>
+    /// <summary>Heals the item and the land below it at once.</summary>
     public void ImmediateHealingDeath()
     {
         if (!Dead)

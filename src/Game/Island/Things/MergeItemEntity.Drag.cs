@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-// Held over a machine that could work on it.
+// Dragging the item over a machine that can work on it.
 public partial class MergeItemEntity
 {
     private MergeItemEntity? m_TargetAutoMachine;

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-// What elves do with it.
+// The work of elves at the item.
 public partial class MergeItemEntity
 {
     public override ElfWorkType CheckElfInteractive(ElfInfo elf)
@@ -50,7 +50,7 @@ public partial class MergeItemEntity
             AddWorkerToWorkers(reserver);
             if (type == ElfWorkType.Build)
             {
-                // Nobody else is called for.
+                // An elf is on its way, so the hint to call one is hidden.
                 HideGuide();
             }
         }
@@ -60,7 +60,7 @@ public partial class MergeItemEntity
     private bool CanBeHarvestedBy(ElfEntity reserver, ElfWorkingMode workingMode)
     {
         var elf = reserver.ElfInfo;
-        // A tired elf that the player sends rests first.
+        // A tired elf that the player sends rests first, so that its full strength counts.
         int capacity = workingMode == ElfWorkingMode.Manual
             ? Math.Max(elf.ElfWorkCapacityLeft, elf.DRElf.WorkCapacity) : elf.ElfWorkCapacityLeft;
         if (capacity < ItemDef.HarvestCostWorkCapacity || ItemDef.HarvestMaxCount >= 1 && Info.RemainingHarvestNum <= 0

@@ -2,18 +2,18 @@ using MergeItem;
 
 namespace Vantry.Game;
 
-// What it gives: a tap spends one of the taps that it has stored, an elf makes things with it, and in its own time it makes others
-// around it. Times are the server's, 0 for none.
+// What an item produces: with a stored tap, with an elf that plays with it, or by itself on the land around it. Times are those of the
+// server; 0 means never.
 public partial class MergeItemEntity
 {
     private const int c_Dew = 2004, c_Moondew = 2005, c_NoLand = 911003, c_IsFull = 230003;
     private const float c_ProductScale = 0.3f;
 
-    /// <summary>When the next tap, or the next thing that an elf makes, is ready.</summary>
+    /// <summary>When the next tap, or the next product of an elf's play, is ready.</summary>
     public int m_NextAddClickNumTime { get; set; }
     public int m_NextNearbyGenerationTime { get; private set; }
 
-    /// <summary>A tap is under way.</summary>
+    /// <summary>Whether the server hasn't answered the last tap yet.</summary>
     public bool IsClickGenerating { get; set; }
 
     private static int Now => (int)TimeUtility.GetClientEpochTimestamp();
@@ -38,8 +38,8 @@ public partial class MergeItemEntity
         }
     }
 
-    /// <summary>Stores what has become ready.</summary>
-    /// <param name="late">The seconds since it did; what nobody saw pass counts too.</param>
+    /// <summary>Adds taps and products that have become ready.</summary>
+    /// <param name="late">The seconds since then. Further ones may have become ready in that time.</param>
     public void AddClickableNum(int late)
     {
         if (StoresProducts && Info.RemainingInteractStorageCount < ItemDef.InteractStorageCount)
@@ -60,8 +60,8 @@ public partial class MergeItemEntity
         GameEntry.Event.Fire(this, ItemUpdateEventArgs.Create(Ctrl!));
     }
 
-    /// <param name="isDoubleClick">Some things give only then, the others only otherwise.</param>
-    /// <param name="isCanContinue">The player knows that it will be of no use.</param>
+    /// <param name="isDoubleClick">Whether this is a second tap. Some items react only to that, all others only to the first.</param>
+    /// <param name="isCanContinue">Whether the player has confirmed that the product can't be used at present.</param>
     public virtual void TryClickGeneration(bool isDoubleClick, bool isCanContinue)
     {
         EndClickInteractiveShowUI(false);
@@ -80,7 +80,7 @@ public partial class MergeItemEntity
         }
         if (!HasTapsLeft || Info.ClickableNum < 1 || !HasRoomFor(ItemDef.TapCreate))
         {
-            // What gave nothing doesn't count: the next tap asks again.
+            // The tap had no effect, so the next one counts as a first tap again.
             InteractiveComponent?.IgnoreThisSelectNum();
             return;
         }
@@ -92,7 +92,7 @@ public partial class MergeItemEntity
         Generate();
     }
 
-    /// <summary>Keeps land around it free for what it makes. It takes all places that it needs, or none.</summary>
+    /// <summary>Produces items on the land around this one, if there is room for all of them.</summary>
     public void TryNearbyGeneration()
     {
         if (!MayGenerateNearby || Now < m_NextNearbyGenerationTime)
@@ -120,7 +120,7 @@ public partial class MergeItemEntity
     private bool MayGenerateNearby => !MapMgr.Instance.isFriendMap && ItemDef.CanNearbyGeneration
         && (ItemDef.NearbyMaxCount <= 0 || Info.RemainingNearbyGenerationNum >= 1);
 
-    // The first moment after now that lies whole periods after the start.
+    // The next moment that is a whole number of periods after the start.
     private static int NextMoment(int start, int period) => Now + period - (Now - start) % period;
 
     private void InitClickGeneration()
@@ -209,7 +209,7 @@ public partial class MergeItemEntity
     {
         IsClickGenerating = true;
         AnimComponent.PlayClickAnim();
-        // The next tap is a first one again, so that every tap gives. What takes a double tap takes one each time.
+        // The next tap counts as a first one again, so that each tap gives something. Items with double taps need two each time.
         if (Info.ClickableNum > 1 && !ItemDef.TapDouble)
         {
             InteractiveComponent?.IgnoreThisSelectNum();
@@ -253,7 +253,7 @@ public partial class MergeItemEntity
         }
     }
 
-    // Dew wants dead land, and moondew something to charge.
+    // Dew is wasted without dead land, and moondew without an item to charge. The player is warned once a day.
     private (string Term, Action<int> Remember)? WasteOf()
     {
         switch (ItemDef.KeyChain)

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-// What it has ready to give shows on it.
+// Shows finished products over the item.
 public partial class MergeItemEntity
 {
     private const int c_ProductPriority = 110;
@@ -8,8 +8,8 @@ public partial class MergeItemEntity
     private readonly List<int> m_ItemMountProducts = [];
     private MountPoint[] m_ProductMountPoints = [];
 
-    /// <param name="num">As many as there is room for.</param>
-    /// <param name="productConfigId">A thing, or one that flies; nothing else shows.</param>
+    /// <param name="num">The number of products. As many are shown as there is space for.</param>
+    /// <param name="productConfigId">The kind of the products. Only items and flying items are shown.</param>
     public void SetMountProductNum(int num, int productConfigId)
     {
         if (m_ProductMountPoints.Length == 0
@@ -36,7 +36,7 @@ public partial class MergeItemEntity
         }
     }
 
-    /// <summary>False when there is no room, or no such thing.</summary>
+    /// <summary>Returns false if there is no space, or if the product can't be shown.</summary>
     public bool AddMountProduct(int productConfigId)
     {
         var tables = GameEntry.ConfigTable.Tables;
@@ -58,7 +58,7 @@ public partial class MergeItemEntity
         return true;
     }
 
-    /// <summary>The last one, if it is seen already.</summary>
+    /// <summary>The last product; null if it isn't visible yet.</summary>
     public Entity? GetMountProduct() => m_ItemMountProducts.Count > 0 ? GameEntry.Entity.GetGameEntity(m_ItemMountProducts[^1]) : null;
 
     public void RemoveAllMountProduct()

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-// The widgets that float over it.
+// The widgets over the item.
 public partial class MergeItemEntity
 {
     private const int c_UIOrder = 9;
@@ -12,7 +12,7 @@ public partial class MergeItemEntity
     private readonly EntityWidget<UIUsePropInteractiveEntity> m_UIUseProp = new();
     private Vector2 m_ChargeInteractiveOffset, m_ChargeInteractiveTimeOffset;
 
-    /// <summary>A finger that points at it, or what a guide says of it.</summary>
+    /// <summary>The hand or the speech bubble of a guide.</summary>
     protected EntityWidget<UIEntityGuideEntity> m_UIGuide { get; } = new();
 
     protected override bool CheckCanShowInteractionWheelUI
@@ -27,10 +27,10 @@ public partial class MergeItemEntity
         }
     }
 
-    /// <summary>Taps or harvests that are left for its whole life.</summary>
+    /// <summary>The taps or harvests that are left in all.</summary>
     private int SelectedNumber => Info.RemainingClickNum != 0 ? Info.RemainingClickNum : Info.RemainingHarvestNum;
 
-    /// <summary>Where the art of the thing ends at the top, and a part of it beyond.</summary>
+    /// <summary>The upper end of the item's picture, times a factor.</summary>
     protected Vector2 OffsetAbove(float scale) => GameUtility.GetEntityUIPosOffset(AnimComponent.AnimTarget, scale);
 
     public override void SetLoaclPos(Vector3 pos)
@@ -49,7 +49,7 @@ public partial class MergeItemEntity
         m_UINumber_Selected.Entity?.UpdateLayer(SortingGroup);
     }
 
-    /// <summary>What it can still give, over the selected thing.</summary>
+    /// <summary>Shows how many taps or harvests the selected item has left.</summary>
     public virtual void JudgeAndShowSelectedUI(bool IsDelayHide)
     {
         if (Ctrl == null || MapMgr.Instance.isFriendMap || ItemDef is { TapMaxCount: 0, HarvestMaxCount: 0 }
@@ -90,9 +90,9 @@ public partial class MergeItemEntity
         }
     }
 
-    /// <summary>What it wants to be fed with, or when it can be fed again.</summary>
-    /// <param name="isClick">The player asks; otherwise it shows only what is ready.</param>
-    /// <param name="isShutdown">It leaves: nothing shows any more.</param>
+    /// <summary>Shows what the item needs to be charged, or when it can be charged again.</summary>
+    /// <param name="isClick">Whether the player has tapped the item. Otherwise only a finished charge is shown.</param>
+    /// <param name="isShutdown">Whether the item leaves the map, so that nothing is shown any more.</param>
     public void CheckChargeInteractiveShowUI(bool isClick, bool isShutdown)
     {
         if (Ctrl == null || !Info.IsNormalStatus || MapMgr.Instance.isFriendMap || Info.MapId == MapMgr.StageMapId || !ItemDef.CanCharge)
@@ -115,10 +115,10 @@ public partial class MergeItemEntity
         }
     }
 
-    /// <summary>Something was put into it: what the player looks at stays.</summary>
+    /// <summary>Updates the display after a change of the charge. If it was open, it stays open.</summary>
     public void UpdateCharge() => CheckChargeInteractiveShowUI(m_UICharge.Entity != null, false);
 
-    /// <summary>Offers to gather its like with the magnet.</summary>
+    /// <summary>Offers to move equal items here with the magnet.</summary>
     public void CheckUsePropInteractiveShowUI()
     {
         if (ItemDef.CantMagnet || !FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.Magnet))
@@ -148,8 +148,8 @@ public partial class MergeItemEntity
         HideGuide();
     }
 
-    /// <summary>A guide says something about it. Nothing that drifts by covers the words; without any it only shines.</summary>
-    /// <param name="carry">How far it is to be carried, if it is.</param>
+    /// <summary>Shows a guide's text over the item. An item without a text only shines.</summary>
+    /// <param name="carry">How far the player should drag the item; zero if a tap is enough.</param>
     public void CheckGuideShowUI(string txt, float time, Vector2 carry = default)
     {
         HideGuide();
@@ -163,20 +163,20 @@ public partial class MergeItemEntity
 
     public bool IsPointedAt => m_UIGuide.Entity is { IsPointing: true };
 
-    /// <summary>How far the hand carries it.</summary>
+    /// <summary>How far the guide's hand drags the item.</summary>
     public Vector2 WayOfHand => m_UIGuide.Entity?.Way ?? default;
     public bool IsGuideShown => m_UIGuide.Entity != null || m_UIGuide.IsLoading;
 
     public virtual void HideGuide() => m_UIGuide.Hide();
 
-    /// <summary>It would lie over the thing in the player's hand.</summary>
+    /// <summary>Hides the button during a drag, because it would cover the item.</summary>
     public void HideButtonWhileDragged() => m_UIInteractive.Entity?.SetTempHide();
 
-    /// <summary>A press on the button does what a second tap would.</summary>
+    /// <summary>Shows a button over the item and whatever drifts by. It does the same as a second tap.</summary>
     protected void ShowButton(string term, Vector2 offset, Action<UIInteractiveEntityData> prepare) =>
         m_UIInteractive.Show("EntityUI/UIInteractive", id =>
         {
-            var data = new UIInteractiveEntityData(id, Node.LocalPosition, offset, SortingLayers.ItemAndElf, c_UIOrder)
+            var data = new UIInteractiveEntityData(id, Node.LocalPosition, offset, SortingLayers.Effect, c_UIOrder)
             {
                 ClickToUseInteractiveUIText = Texts.Get(term), ClickToUseItemEntity = this
             };

@@ -2,7 +2,7 @@ using MergeItem;
 
 namespace Vantry.Game;
 
-/// <summary>A thing of the merge map. Special kinds derive from it.</summary>
+/// <summary>The entity of an item on the merge map. Special kinds have classes of their own.</summary>
 public partial class MergeItemEntity : ItemEntity
 {
     private ItemLook m_Look = null!;
@@ -37,7 +37,7 @@ public partial class MergeItemEntity : ItemEntity
         }
         base.OnDoubleClick();
         UseItem();
-        // Using it may have ended it.
+        // The tap may have used the item up.
         if (Ctrl == null)
         {
             return;
@@ -49,7 +49,7 @@ public partial class MergeItemEntity : ItemEntity
         GameEntry.Sound.PlaySound(ItemDef.DoubleTapAudio, place: Node.Position.ToVector2());
     }
 
-    /// <summary>What has nothing to give shakes its head.</summary>
+    /// <summary>If the item has nothing to give, it shakes.</summary>
     public override void PlayTapped()
     {
         if (IsEmpty && !IsClickGenerating && !MapMgr.Instance.isFriendMap)
@@ -64,7 +64,7 @@ public partial class MergeItemEntity : ItemEntity
 
     public virtual void UseItem() => TryClickGeneration(true, false);
 
-    /// <summary>Sends an elf there.</summary>
+    /// <summary>Sends an elf to the item.</summary>
     public virtual void HarvestItem() => ElfMgr.Instance.ClickTryAssignedElfGoWork(this);
 
     public void SetLock(bool isLock)
@@ -78,10 +78,10 @@ public partial class MergeItemEntity : ItemEntity
         ItemMgr.Tell(new C_ITEM_LOCK { ItemId = ItemId, Lock = isLock });
     }
 
-    /// <summary>It lies in the player's hand.</summary>
+    /// <summary>Sets whether the item is shown as dragged.</summary>
     public void SetLifted(bool isLifted) => m_Look.SetLifted(isLifted);
 
-    /// <summary>Some houses tell how much more the purse holds with them.</summary>
+    /// <summary>Shows how much more money the player can own with this building.</summary>
     public void UIPromptAfterCreationOrUnlocking()
     {
         if (!AvailableForGeneralUse || ItemMgr.Instance.TryRemoveNotNeedUIPromptAfterCreationOrUnlockingItem(ItemId))

@@ -2,10 +2,10 @@ using GameExpand;
 
 namespace Vantry.Game;
 
-/// <summary>A case with small games in it. Each use draws one of them; playing it well opens the case.</summary>
+/// <summary>A case with small games. Each use draws one of them, and the player opens the case by playing it well.</summary>
 public sealed class MiniGameEntity : MergeItemEntity
 {
-    /// <summary>What was drawn.</summary>
+    /// <summary>The id of the drawn game.</summary>
     public int MiniGameId { get; private set; }
 
     public override void CheckClickInteractiveShowUI()

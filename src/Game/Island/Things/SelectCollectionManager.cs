@@ -2,21 +2,21 @@ using MergeItem;
 
 namespace Vantry.Game;
 
-/// <summary>The one kind of thing that the elves harvest before all others, for players who may say so.</summary>
+/// <summary>The kind of item that elves harvest first. The player needs a right to choose one.</summary>
 public sealed class SelectCollectionManager : MonoSingLeton<SelectCollectionManager>
 {
     private static readonly (RightsType, int) s_Right = (RightsType.FocusHarvest, 0);
 
-    /// <summary>0 for none.</summary>
+    /// <summary>The id of the kind; 0 for none.</summary>
     public int FOCUS_ConfigId { get; private set; }
 
-    /// <summary>1 while it is on.</summary>
+    /// <summary>1 while elves harvest this kind first.</summary>
     public int FOCUS_Status { get; private set; }
 
-    /// <summary>What is chosen in the form that is open.</summary>
+    /// <summary>The items that are chosen in the open form.</summary>
     public List<ItemCtrl> CurrentSelectItemInfoLists { get; set; } = [];
 
-    /// <summary>Elves wait to be sent there.</summary>
+    /// <summary>Whether elves should be sent to this kind now.</summary>
     public bool NeedDispatch => MapMgr.Instance is { isFriendMap: false, IsInGardenMap: true } && FOCUS_Status == 1 && FOCUS_ConfigId > 0;
 
     public static bool HasRight => UserDataManager.Instance.GetRightsInfoIsUnLock(s_Right);
@@ -61,7 +61,7 @@ public sealed class SelectCollectionManager : MonoSingLeton<SelectCollectionMana
         }
     }
 
-    // With the last of its kind the wish is over.
+    // The choice ends with the last item of the kind.
     private void OnRemoveItem(RemoveItemDefEventArgs e)
     {
         if (e.ConfigId != FOCUS_ConfigId || FOCUS_ConfigId == 0 || !HasRight || MapMgr.Instance.isFriendMap)

@@ -1,13 +1,14 @@
 namespace Vantry.Game;
 
-/// <summary>A key to the stages. Used, it flies to the door on the island.</summary>
+/// <summary>A key to the stages. When it is used, it flies to the door on the island.</summary>
 public sealed class StageKeyEntity : MergeItemEntity
 {
     private const float c_Near = 30, c_ZoomTime = 0.5f, c_Speed = 20, c_Grow = 0.1f, c_Shrink = 0.3f;
+    private const int c_Arrival = 20005;
 
     private static readonly Vector3 s_Keyhole = new(0, 2.5f, 0);
 
-    /// <summary>Puts the key into the door, and shows what comes of it when it is there: the stages say how.</summary>
+    /// <summary>Gives the key to the server. The second argument lets the key fly to the door, and then runs an action. The stages set this.</summary>
     public static Action<string, Action<Action>> HandIn { get; set; } = static (_, _) => { };
 
     public override void CheckClickInteractiveShowUI()
@@ -20,7 +21,7 @@ public sealed class StageKeyEntity : MergeItemEntity
 
     public override void UseItem() => HandIn(ItemId, Fly);
 
-    // The map belongs to the key until it is there.
+    // The player can't touch the map until the key has arrived.
     private void Fly(Action onArrive)
     {
         var camera = GameEntry.CameraManager;
@@ -33,11 +34,17 @@ public sealed class StageKeyEntity : MergeItemEntity
             Layer = SortingLayers.Fly, Order = 5, LocalPosition = start, LocalScale = Vector3.Zero
         });
         AnimComponent.AnimTarget.ActiveSelf = false;
-        camera.SetCameraMoveAndZoom(end.ToVector2(), c_Near, Math.Max(c_ZoomTime, seconds));
+        Effects.Play("HealLandEffBullet", key);
         var middle = (start + end) / 2 + new Vector3(0, 8, 0);
         key.Scope.Sequence()
             .Append(key.ScaleTo(1, c_Grow))
+            .AppendCallback(Follow)
             .Append(key.MoveAlong(CommonUtility.Bezier2Path(start, middle, end, 12), seconds).SetEase(Eases.InQuad))
+            .AppendCallback(() =>
+            {
+                Effects.Play("HealLandEff", MapMgr.Instance.Root, end);
+                GameEntry.Sound.PlaySound(c_Arrival, place: end.ToVector2());
+            })
             .Append(key.ScaleTo(0, c_Shrink))
             .OnComplete(() =>
             {
@@ -46,6 +53,14 @@ public sealed class StageKeyEntity : MergeItemEntity
                 GameEntry.Event.Fire(camera, PlayOpenAnimEventArgs.Create());
                 onArrive();
             });
+
+        // The camera moves from its present place to the flying key.
+        void Follow()
+        {
+            var from = camera.Position2D;
+            camera.PlayCameraZoomAnim(c_Near, Math.Max(c_ZoomTime, seconds));
+            key.Scope.Tween(0, 1, seconds, part => camera.SetCamera(Vector2.Lerp(from, key.LocalPosition.ToVector2(), part)));
+        }
 
         void Lock(bool isLocked)
         {

@@ -2,7 +2,7 @@ using MergeItem;
 
 namespace Vantry.Game;
 
-/// <summary>The stars of a thing that has them.</summary>
+/// <summary>The star of an item, and what the item can do with it.</summary>
 public class StarUpCtrl
 {
     private const int c_Carps = 5001, c_LuckyHouse = 5003, c_MirrorHouse = 5004, c_WeatherWaits = 250004;
@@ -10,17 +10,17 @@ public class StarUpCtrl
 
     private static readonly Vector2 s_BeforeTheDoor = new(-70, -40);
 
-    /// <summary>None when it has left the map.</summary>
+    /// <summary>Null when the item has left the map.</summary>
     public ItemCtrl? ItemCtrl { get; private set; }
     public StarUpInfo Info { get; private set; } = null!;
 
-    /// <summary>The row of its own star.</summary>
+    /// <summary>The row of the item's present star.</summary>
     public DRStarUpDef StarUpDef { get; private set; } = null!;
 
     protected bool IsPlaying { get; set; }
     protected ItemEntity? Entity => ItemCtrl?.Entity is { Available: true } entity ? entity : null;
 
-    /// <summary>None for what has no star to reach.</summary>
+    /// <summary>Null for kinds without stars.</summary>
     public static StarUpCtrl? Create(ItemCtrl item)
     {
         if (GameEntry.ConfigTable.Tables.DTStarUpDef.GetOrDefault(item.ItemDef.ID) is not { } row)
@@ -43,16 +43,16 @@ public class StarUpCtrl
         ItemCtrl = null;
     }
 
-    /// <summary>Shows what its stars can do.</summary>
+    /// <summary>Opens the form that shows what the stars bring.</summary>
     public void OpenStarUpForm() => GameEntry.UI.OpenUIForm(UIFormId.StarUpForm, this);
 
-    /// <summary>It does what only its kind does.</summary>
+    /// <summary>Plays the scene that only this kind of item has.</summary>
     public virtual void PlayInteractiveAnim()
     {
     }
 
-    /// <summary>Shows in a form what only its kind does. Kinds without a play of their own do nothing, and never end.</summary>
-    /// <param name="figureId">The player's figure that takes part, or 0.</param>
+    /// <summary>Plays that scene in a form. For kinds without a scene, <c>onComplete</c> isn't called.</summary>
+    /// <param name="figureId">The id of the player's figure in the scene; 0 for none.</param>
     public static void PlayInteractiveAnimUIDemo(DRItemDef itemDef, UIEntityItem itemFigure, UINode anchor, out int figureId, Action onComplete)
     {
         figureId = 0;
@@ -75,12 +75,12 @@ public class StarUpCtrl
         itemFigure.WhileOpen.Delay(c_Jump, onComplete);
     }
 
-    // The player comes, bows before the door, and goes.
+    // The player's figure appears, bows at the door and disappears.
     private static void BurnIncense(UIEntityItem role, Action onComplete)
     {
         RoleMgr.Instance.UpdateUIPlayerRole(role, [.. UserDataManager.Instance.UserCurrentPartTypeIdDicts.Values], true);
         role.AnchoredPosition += s_BeforeTheDoor;
-        // He bows to the house.
+        // Mirrored, so that the figure faces the house.
         role.LocalScale *= new Vector3(-c_Visitor, c_Visitor, 1);
         float seconds = 0;
         foreach (string name in (string[])[ElfBody.Appear, ElfBody.Worship, ElfBody.Disappear])
@@ -91,7 +91,7 @@ public class StarUpCtrl
         role.WhileOpen.Delay(seconds, onComplete);
     }
 
-    /// <summary>One of the games of its kind, another each time.</summary>
+    /// <summary>The id of a random small game for this item; 0 if it has none.</summary>
     public int GetMinigameId()
     {
         var type = Info.RowOf(Info.MinigameStar)?.MiniGame;
@@ -99,7 +99,7 @@ public class StarUpCtrl
         return games.Count == 0 ? 0 : games[Random.Shared.Next(games.Count)].ID;
     }
 
-    /// <summary>Its game was played.</summary>
+    /// <summary>Reports the rating that the player has reached in the item's game.</summary>
     public void PlayMinigame(MiniGameRating gameRating, Action onComplete)
     {
         if (Info.HighestMinigameRating > MiniGameRating.A && !Claim(Info.MinigameStar, onComplete, (int)gameRating))
@@ -108,7 +108,7 @@ public class StarUpCtrl
         }
     }
 
-    /// <summary>Asks for what a rating pays.</summary>
+    /// <summary>Claims the reward for a rating.</summary>
     public void ReceiveMinigameReward(MiniGameRating gameRating, Action onComplete)
     {
         if (gameRating >= Info.HighestMinigameRating && !Claim(Info.MinigameStar, onComplete, rewardRank: (int)gameRating))
@@ -127,7 +127,7 @@ public class StarUpCtrl
         Claim(Info.SummonWeatherStar);
     }
 
-    /// <summary>The server has given what a star brings; its gains are in the purse already.</summary>
+    /// <summary>Handles the effect of a star. Its gains have already been added.</summary>
     public virtual void OnStarUpEffect(S_ITEM_STAR_UP_EFFECT reply)
     {
         if (reply.Star == Info.MinigameStar)
@@ -154,7 +154,7 @@ public class StarUpCtrl
 
     protected virtual void Init()
     {
-        // What a friend has reached doesn't count.
+        // Items on a friend's map don't count for the player.
         if (!MapMgr.Instance.isFriendMap)
         {
             Info.SetHighestStar(StarUpDef.Star);
@@ -166,7 +166,7 @@ public class StarUpCtrl
     protected bool Claim(int star, Action? onDone = null, int rank = 0, int rewardRank = 0) => StarUpMgr.Instance.Claim(
         new C_ITEM_STAR_UP_EFFECT { ItemId = ItemCtrl!.ItemId, Star = star, Rank = rank, RewardRank = rewardRank }, onDone);
 
-    /// <summary>The first time, it says thanks.</summary>
+    /// <summary>Claims the reward that the item gives the first time it is played with.</summary>
     protected void AskForThanks()
     {
         if (ItemCtrl != null && !Info.IsReceivedReward(Info.InteractiveStar))

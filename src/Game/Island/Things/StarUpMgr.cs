@@ -2,12 +2,12 @@ using MergeItem;
 
 namespace Vantry.Game;
 
-/// <summary>How far the player is with the stars of things.</summary>
+/// <summary>What the player has reached with the stars of items.</summary>
 public sealed class StarUpMgr : MonoSingLeton<StarUpMgr>
 {
     public Dictionary<int, StarUpInfo> StarUpInfos { get; } = [];
 
-    // What an answer said that was lost with the connection.
+    // Asked again after a reconnection, because a reply may have been lost.
     public override void Init() => Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => Initialization(static () => { }));
 
     public void Initialization(Action onComplete) => Scope.Ask(new C_ITEM_STAR_UP_EFFECT_INFO(), (S_ITEM_STAR_UP_EFFECT_INFO reply) =>
@@ -25,16 +25,16 @@ public sealed class StarUpMgr : MonoSingLeton<StarUpMgr>
         return info;
     }
 
-    /// <summary>Claims what a star brings. What was gained counts, even if the thing has gone meanwhile.</summary>
+    /// <summary>Claims what a star brings. The gains count even if the item has disappeared in the meantime.</summary>
     internal bool Claim(C_ITEM_STAR_UP_EFFECT request, Action? onDone) => Scope.Claim(request, (S_ITEM_STAR_UP_EFFECT reply) =>
     {
         ItemMgr.Instance.GetItem(reply.ItemId)?.StarUp?.OnStarUpEffect(reply);
         onDone?.Invoke();
     }, isShown: false);
 
-    /// <summary>Feeds a thing with others.</summary>
-    /// <param name="rising">The thing, if it reaches another star.</param>
-    /// <param name="place">The land that is kept for what it becomes.</param>
+    /// <summary>Uses up other items to raise the star of one.</summary>
+    /// <param name="rising">The item, if it reaches the next star; otherwise null.</param>
+    /// <param name="place">The place that is kept free for the item with its new star.</param>
     public Owned Feed(C_ITEM_STAR_UP request, ItemEntity? rising, MetaTile? place) => ItemMgr.Instance.WhileUp.Ask(request, (S_ITEM_STAR_UP reply) =>
     {
         if (rising != null)
@@ -67,7 +67,7 @@ public sealed class StarUpMgr : MonoSingLeton<StarUpMgr>
         Each(reply.RewardConfigId, static (info, row) => info.SetHighestStar(row.Star));
     }
 
-    // Things that this game doesn't know are passed over.
+    // Kinds that aren't in the tables are ignored.
     private void Each(IEnumerable<int> configIds, Action<StarUpInfo, DRItemDef> action)
     {
         foreach (var row in configIds.Select(static id => GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(id)).OfType<DRItemDef>())
@@ -77,7 +77,7 @@ public sealed class StarUpMgr : MonoSingLeton<StarUpMgr>
     }
 }
 
-/// <summary>The stars of a chain, and what the player has had of them. All things of the chain share it.</summary>
+/// <summary>The stars of a chain, and what the player has reached with them. All items of the chain share this.</summary>
 public sealed class StarUpInfo
 {
     private const string c_OwnPlay = "2";
@@ -86,17 +86,17 @@ public sealed class StarUpInfo
 
     public int ChainId { get; private init; }
 
-    /// <summary>That of star 1 comes first.</summary>
+    /// <summary>The rows of the stars, from the first on.</summary>
     public IReadOnlyList<DRStarUpDef> StarUpDefs { get; private init; } = [];
 
     public int HighestStar { get; private set; }
     public HashSet<int> ReceiveRewardStars { get; } = [];
 
-    /// <summary>A is the best, D is none.</summary>
+    /// <summary>A is the best rating. D is also the value if the game hasn't been played.</summary>
     public MiniGameRating HighestMinigameRating { get; private set; } = MiniGameRating.D;
     public MiniGameRating ReceivedRewardMinigameRating { get; private set; } = MiniGameRating.D;
 
-    /// <summary>The stars that open its game, call the weather, and make it playful; 0 for none.</summary>
+    /// <summary>The stars that unlock a small game, the call of a weather, and a scene; 0 for none.</summary>
     public int MinigameStar { get; private init; }
     public int SummonWeatherStar { get; private init; }
     public int InteractiveStar { get; private init; }
@@ -119,10 +119,10 @@ public sealed class StarUpInfo
         static List<string>? ButtonOf(DRStarUpDef row) => row.InteractButton.Find(static button => button[0] == c_OwnPlay);
     }
 
-    /// <summary>None for a star that it doesn't have.</summary>
+    /// <summary>The row of a star; null if the chain doesn't have it.</summary>
     public DRStarUpDef? RowOf(int star) => StarUpDefs.ElementAtOrDefault(star - 1);
 
-    /// <summary>A number of its own kind; 0 for none.</summary>
+    /// <summary>A number whose meaning depends on the chain; 0 if there is none.</summary>
     public float ParameterOf(int star) => float.TryParse(RowOf(star)?.Parameters.FirstOrDefault(), CultureInfo.InvariantCulture, out float value) ? value : 0;
 
     public bool IsReceivedReward(int star) => ReceiveRewardStars.Contains(star);

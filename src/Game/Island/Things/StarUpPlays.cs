@@ -2,7 +2,7 @@ using MergeItem;
 
 namespace Vantry.Game;
 
-/// <summary>Carp that jump at a tap. Now and then it is a golden one.</summary>
+/// <summary>Carps that leap when they are tapped, sometimes a golden one.</summary>
 public sealed class TukStarUpCtrl : StarUpCtrl
 {
     private const float c_Height = 3.5f, c_Golden = 6, c_Seconds = 0.9f;
@@ -22,7 +22,7 @@ public sealed class TukStarUpCtrl : StarUpCtrl
         }
         IsPlaying = true;
         bool isGolden = Info.ParameterOf(Info.InteractiveStar) < Random.Shared.NextSingle();
-        // Whoever sits there makes room for a moment.
+        // An elf that plays with the carps is hidden for a moment.
         m_Worker = entity.InteractiveProduceWorker is { Available: true } worker ? worker : null;
         m_Worker?.Node.ActiveSelf = false;
         var anim = entity.AnimComponent;
@@ -58,7 +58,7 @@ public sealed class TukStarUpCtrl : StarUpCtrl
     }
 }
 
-/// <summary>A house where the player burns incense.</summary>
+/// <summary>A house where the player's figure burns incense.</summary>
 public sealed class CaiShenHouseStarUpCtrl : StarUpCtrl
 {
     private const float c_Seconds = 3.5f, c_Near = 0.3f;
@@ -85,7 +85,7 @@ public sealed class CaiShenHouseStarUpCtrl : StarUpCtrl
         {
             role.HideSelected();
             role.SpineAnim.OnAnim_Turn(!item.IsFlip);
-            // Before the door, a little to the side.
+            // The place in front of the door, a little to the side.
             var offset = item.IsFlip ? new Vector2(-item.W / 2f - 0.2f, 0.2f) : new Vector2(0.2f, 0.2f - item.H / 2f);
             var target = place.Center.ToVector2() + GameUtility.GetTileV2PosByCoord(offset.X, offset.Y);
             if (Vector2.Distance(role.Node.LocalPosition.ToVector2(), target) > c_Near)
@@ -119,7 +119,7 @@ public sealed class CaiShenHouseStarUpCtrl : StarUpCtrl
     }
 }
 
-/// <summary>A house with a rascal in its mirror. It shows itself while an elf looks in, and a tap catches it.</summary>
+/// <summary>A house with a rascal in its mirror. It appears while an elf plays with the house, and a tap catches it.</summary>
 public sealed class MirrorHouseStarUpCtrl : StarUpCtrl
 {
     private const float c_Seconds = 4, c_Reach = 1.5f;
@@ -138,7 +138,7 @@ public sealed class MirrorHouseStarUpCtrl : StarUpCtrl
                 Effects.Play("DisappearEff", MapMgr.Instance.Root, rascal.Position);
                 rascal.ScaleTo(0, 0.25f).SetEase(Eases.InBack);
             }
-            // Most of them have nothing on them.
+            // Most rascals carry no reward, so this text confirms the catch.
             TipsForm.ShowMessage(Texts.Say("已逮捕捣蛋鬼"));
             RewardInfoManager.OpenRewardInfo(reply.Resource);
         }
@@ -171,7 +171,7 @@ public sealed class MirrorHouseStarUpCtrl : StarUpCtrl
         {
             Order = 6, LocalPosition = new Vector3(-1.2f, 2.6f, 0), LocalScale = Vector3.Zero
         });
-        // It leans out over the tile behind the house.
+        // The rascal is over the tile behind the house.
         m_Rascal.Attach(new CircleCollider { Radius = c_Reach });
         m_Rascal.Attach(new UIButtonEntityInteractive { Clicked = OnClick });
         m_Rascal.ScaleTo(1, 0.3f).SetEase(Eases.OutBack);

@@ -2,7 +2,7 @@ using MergeItem;
 
 namespace Vantry.Game;
 
-/// <summary>A card that lends its rights for some days.</summary>
+/// <summary>A card that grants a subscription's rights for some days.</summary>
 public sealed class SubscribeCardEntity : MergeItemEntity
 {
     public override void CheckClickInteractiveShowUI()

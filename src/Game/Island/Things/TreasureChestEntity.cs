@@ -1,15 +1,15 @@
 namespace Vantry.Game;
 
-/// <summary>What the form is told that shows an advert for something.</summary>
-/// <param name="CloseFormAction">Hears whether the advert was watched.</param>
+/// <summary>What the form needs that opens something for an advert.</summary>
+/// <param name="CloseFormAction">Called when the form closes, with whether the advert was watched.</param>
 public readonly record struct AdChestFormParam(TreasureChestEntity? TreasureChestEntity, FlotageEntity? FlotageEntity = null, Action<bool>? CloseFormAction = null);
 
-/// <summary>A chest that is opened for diamonds, an advert, or with a choice.</summary>
+/// <summary>A chest that is opened for diamonds or an advert, or whose rewards the player can choose.</summary>
 public sealed class TreasureChestEntity : MergeItemEntity
 {
     private static readonly Vector3 s_StartScale = new(0.3f);
 
-    // Its request is on its way.
+    // Whether the server hasn't answered the request yet.
     private bool m_IsOpening;
 
     public override void CheckClickInteractiveShowUI()
@@ -37,7 +37,7 @@ public sealed class TreasureChestEntity : MergeItemEntity
         }
     }
 
-    /// <summary>Asks for these of its rewards; new things come out of it.</summary>
+    /// <summary>Asks the server for some of the rewards. New items appear from the chest.</summary>
     public void NotifyServerOpenChest(IEnumerable<int> rewards)
     {
         ItemMgr.Instance.SetChestRewardForm();

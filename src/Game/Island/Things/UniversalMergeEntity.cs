@@ -1,9 +1,9 @@
 namespace Vantry.Game;
 
-/// <summary>It stands in for others in a merge.</summary>
+/// <summary>An item that can replace another one in a merge.</summary>
 public sealed class UniversalMergeEntity : MergeItemEntity
 {
-    /// <summary>Shows where enough of a kind lie together that lack only one like it.</summary>
+    /// <summary>Highlights groups of items that are only one short of a merge.</summary>
     public override void ShowMergableItemHighlight()
     {
         var left = ItemMgr.Instance.ItemDic.Values.OfType<BoardItem>().Where(item => item is { IsLock: false, Entity.AvailableForGeneralUse: true }

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>It stands in for whatever it is put onto, if that is as good as itself.</summary>
+/// <summary>An item that can replace the one onto which it is dropped, if their quality is the same.</summary>
 public sealed class UniversalMergeItemCtrl(ItemInfo info) : MergeItemCtrl(info)
 {
     public override Type GetEntityType() => typeof(UniversalMergeEntity);

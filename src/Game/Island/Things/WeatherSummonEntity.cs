@@ -1,13 +1,13 @@
 namespace Vantry.Game;
 
-/// <summary>A thing that summons the weather.</summary>
+/// <summary>The entity of an item with which the player calls a weather.</summary>
 public sealed class WeatherSummonEntity : MergeItemEntity
 {
     private const int c_OneAtATime = 250001;
 
     private readonly EntityWidget<UIWeatherSummonTimerEntity> m_UITimer = new();
 
-    /// <summary>Counts down to the weather that was ordered, and through it.</summary>
+    /// <summary>Shows the time until the called weather begins, and then until it ends.</summary>
     public void ShowUITimer()
     {
         if (m_UITimer is { Entity: null, IsLoading: false })

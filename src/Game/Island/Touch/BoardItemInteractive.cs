@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A thing that merges, under the finger: taps use it, a drag moves it or merges it with its like.</summary>
+/// <summary>The touch input of an item that can merge: taps use it, a drag moves it or merges it with equal ones.</summary>
 public class BoardItemInteractive : ItemEntityInteractive
 {
     private static readonly (int X, int Y) s_Nowhere = (int.MaxValue, int.MaxValue);
@@ -8,11 +8,11 @@ public class BoardItemInteractive : ItemEntityInteractive
     private (int X, int Y) m_SelectedOffsetCoord;
     private Vector2 m_SelectedOffset;
 
-    /// <summary>The tile under the finger when it was selected, and the thing's own lower left one while it is dragged.</summary>
+    /// <summary>The tile that was touched when the item was selected, and the lower left tile of the item during a drag.</summary>
     protected (int X, int Y) m_SelectedCoord { get; private set; }
     protected (int X, int Y) m_LastMouseTileCoord { get; private set; }
 
-    /// <summary>The player tapped other land while it was selected: it goes there.</summary>
+    /// <summary>Moves the selected item to the tile that the player has tapped.</summary>
     public void GoToFinger()
     {
         if (Owner is not { IsInADraggableState: true, Ctrl: var item })
@@ -48,7 +48,7 @@ public class BoardItemInteractive : ItemEntityInteractive
             return;
         }
         Owner!.OnClick();
-        // The tap may have ended it.
+        // The tap may have used the item up.
         if (Owner.Available)
         {
             OnFirstTap();
@@ -102,7 +102,7 @@ public class BoardItemInteractive : ItemEntityInteractive
         {
             Owner.PutIntoAwaiting();
         }
-        // It may have begun to end, or to merge elsewhere, while it was in the player's hand.
+        // The item may have been used up, or have merged elsewhere, during the drag.
         else if (item.EnoughMergePartners() && Owner.IsInADraggableState)
         {
             item.NotifyServerItemMergePrepare();
@@ -126,7 +126,7 @@ public class BoardItemInteractive : ItemEntityInteractive
         }
     }
 
-    /// <summary>A guide may want it elsewhere.</summary>
+    /// <summary>Whether the item may be dragged to this place. A guide can restrict it to others.</summary>
     protected virtual bool MayBeHeldAt((int X, int Y) coord) => true;
 
     protected virtual void OnDrop()

@@ -1,11 +1,11 @@
 namespace Vantry.Game;
 
-/// <summary>A bubble opens with a tap and can be dragged anywhere.</summary>
+/// <summary>The touch input of a bubble: a tap opens it, and it can be dragged anywhere.</summary>
 public sealed class BubbleEntityInteractive : EntityInteractive
 {
     private BubbleEntity? m_Owner;
 
-    // From its own place, which is below it, to the finger.
+    // From the bubble's own position, which is below it, to the finger.
     private Vector2 m_SelectedOffset;
 
     public override bool IsCanShowSelectedState => false;

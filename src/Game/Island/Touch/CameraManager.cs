@@ -1,9 +1,9 @@
 namespace Vantry.Game;
 
-/// <summary>The view of the map: it pans, glides and zooms within the map's bounds, by the player's fingers or by itself.</summary>
+/// <summary>The camera of the map. It pans, glides and zooms within the map's bounds, moved by the player's fingers or by the game.</summary>
 public sealed class CameraManager : FrameworkComponent
 {
-    /// <summary>How dark forms make the map behind them, of 255.</summary>
+    /// <summary>The alpha of the dark veil between a form and the map, of 255.</summary>
     public const int ScreenMaskDefaultAlpha = 143;
 
     private const float c_Depth = -10, c_FirstSize = 10, c_MaskSize = 400, c_InView = 0.3f, c_Spoken = 0.2f;
@@ -15,27 +15,27 @@ public sealed class CameraManager : FrameworkComponent
     private Owned? m_CameraTweener;
     private BoxCollider? m_MaskCollider;
 
-    /// <summary>How much a pinch or a turn of the wheel zooms.</summary>
+    /// <summary>How much a pinch or a turn of the wheel zooms. A higher value zooms faster.</summary>
     public float ZoomValue { get; private set; } = 0.12f;
 
-    /// <summary>A veil between the map and the interface; it can catch what is meant for the map.</summary>
+    /// <summary>A dark veil between the map and the interface. It can also catch touches that would reach the map.</summary>
     public SpriteNode? ScreenMask { get; private set; }
     public Camera MainCamera { get; } = Camera.Main;
     public ColorFilter MainCameraPostProcessing { get; } = WorldRenderer.Filter;
 
-    /// <summary>What the fingers do with the map, while one is entered.</summary>
+    /// <summary>The states of panning with fingers; null while no map is entered.</summary>
     public Fsm<CameraManager>? CameraFSM { get; private set; }
     public bool ProhibitZooming { get; set; }
 
-    /// <summary>The player can't move the view.</summary>
+    /// <summary>Whether the player is kept from moving the camera.</summary>
     public bool IsLocked { get; set; }
 
-    /// <summary>How long the view glides on when the fingers have left it.</summary>
+    /// <summary>The seconds for which the camera glides on after the fingers have left the screen.</summary>
     public float ResidualDragTime { get; private set; } = 2;
     public float OrthographicSize { get; private set; } = c_FirstSize;
     public bool IsCameraDragging { get; private set; }
 
-    /// <summary>It moves to a place by itself.</summary>
+    /// <summary>Whether the game is moving the camera to a place.</summary>
     public bool IsGliding => isDoMoving;
 
     public Vector3 Position => MainCamera.Position;
@@ -78,7 +78,7 @@ public sealed class CameraManager : FrameworkComponent
         IsCameraDragging = false;
     }
 
-    /// <summary>The view stays in there.</summary>
+    /// <summary>Sets the area that the camera doesn't leave.</summary>
     public void SetBounds(SKRect bounds) => mBounds = bounds;
 
     public void SetCameraZoomValueLimit(float min, float max) => (mZoomMin, mZoomMax) = (min, max);
@@ -91,7 +91,7 @@ public sealed class CameraManager : FrameworkComponent
 
     public void SetActiveMainCamera(bool isActive) => MainCamera.ActiveSelf = isActive;
 
-    /// <summary>Looks at a place, or as near to it as the map goes.</summary>
+    /// <summary>Centres the camera on a place, or as near to it as the bounds allow.</summary>
     public void SetCamera(Vector2 target) => Place(GetStayInBoundsPos(target));
 
     public void StayInBounds() => SetCamera(Position2D);
@@ -104,14 +104,14 @@ public sealed class CameraManager : FrameworkComponent
         }
     }
 
-    /// <summary>What lies well before the player needn't be looked for, and has room beside it for what it says.</summary>
+    /// <summary>Whether a place is far enough from the screen's edges to be noticed, with room beside it for a speech bubble.</summary>
     public bool IsWellInView(Vector2 place)
     {
         var away = (place - Position2D) / ScreenSizeInWorldCoords;
         return MathF.Abs(away.X) < c_Spoken && MathF.Abs(away.Y) < c_InView;
     }
 
-    /// <summary>Jumps there, whatever the fingers are doing.</summary>
+    /// <summary>Centres the camera on a place at once, even while the player pans.</summary>
     public void SetCenterAt(Vector2 target)
     {
         StayInBounds();
@@ -120,7 +120,7 @@ public sealed class CameraManager : FrameworkComponent
         ChangeState<CameraIdleState>(true);
     }
 
-    /// <summary>Glides to a place. While it does, others are refused, and hear so at once: false.</summary>
+    /// <summary>Glides to a place. Returns false, and does nothing, while another glide is going on.</summary>
     public bool SetCameraMove(Vector2 target, float time, Action? moveComplete = null)
     {
         if (isDoMoving)
@@ -138,7 +138,7 @@ public sealed class CameraManager : FrameworkComponent
         return true;
     }
 
-    /// <summary>Zooms by itself. What the view was doing ends, and nobody is told.</summary>
+    /// <summary>Zooms without the player. An earlier animation ends, and its <c>onComplete</c> isn't called.</summary>
     public void PlayCameraZoomAnim(float targetZoom, float duration, Action? onComplete = null)
     {
         StopAnimation();
@@ -167,21 +167,21 @@ public sealed class CameraManager : FrameworkComponent
         }
     }
 
-    /// <summary>The size that this frame's pinch or wheel asks for.</summary>
+    /// <summary>The camera's size after the pinch or wheel of this frame.</summary>
     public float CalculateOrthoSize() =>
         Math.Clamp(MainCamera.OrthographicSize * (1 - 10 * GameEntry.InputManager.ZoomUnits * ZoomValue), mZoomMin, mZoomMax);
 
-    /// <summary>The view sees so many units up and down from its middle.</summary>
+    /// <summary>Sets how many units the camera sees above and below its middle.</summary>
     public void UpdateMainCameraOrthographicSize(float size)
     {
         OrthographicSize = MainCamera.OrthographicSize = Math.Clamp(size, mZoomMin, mZoomMax);
         GameEntry.Event.Fire(this, MainCameraOrthographicSizeUpdateEventArgs.Create(GetZoomRatio()));
     }
 
-    /// <summary>0 nearest, 1 furthest.</summary>
+    /// <summary>0 when the camera is nearest, 1 when it is furthest away.</summary>
     public float GetZoomRatio() => (MainCamera.OrthographicSize - mZoomMin) / (mZoomMax - mZoomMin);
 
-    /// <summary>What lies between the fingers stays there.</summary>
+    /// <summary>Zooms as the player's fingers ask, and keeps the point between them in its place.</summary>
     public void CheckForZoom()
     {
         var input = GameEntry.InputManager;
@@ -208,13 +208,13 @@ public sealed class CameraManager : FrameworkComponent
 
     public void ToIdelState() => ChangeState<CameraIdleState>(false);
 
-    /// <summary>A finger may be about to move the map.</summary>
+    /// <summary>Whether a finger has touched the map but hasn't moved far enough to pan.</summary>
     public bool CheckStateIsCameraPreDrag() => CameraFSM?.CurrentState is CameraPreDragState;
 
     public void SetCameraDragState(bool isDragging) => IsCameraDragging = isDragging;
     public void SetCameraIsLock(bool isLocked) => IsLocked = isLocked;
 
-    /// <summary>Each frame, when the fingers have been read and have done with the things of the map.</summary>
+    /// <summary>Runs each frame, after the fingers were read and have moved entities.</summary>
     public void LateUpdate_Custom()
     {
         if (GameEntry.GameEntityMoverManager.MainActionSelectionArea())
@@ -241,7 +241,7 @@ public sealed class CameraManager : FrameworkComponent
     public void SetScreenMaskAlpha(int alpha) => GetMask().Color = GetMask().Color.WithAlpha((byte)alpha);
     public bool GetScreenMaskStatus() => ScreenMask is { ActiveSelf: true };
 
-    /// <summary>The first picture stays.</summary>
+    /// <summary>Sets the picture of the veil, unless it has one.</summary>
     public void SetScreenMaskImg(Sprite sprite)
     {
         var mask = GetMask();
@@ -252,7 +252,7 @@ public sealed class CameraManager : FrameworkComponent
         }
     }
 
-    /// <summary>Whether it catches what is meant for the map.</summary>
+    /// <summary>Sets whether the veil catches touches that would reach the map.</summary>
     public void SetScreenMaskColliderStatus(bool isEnabled)
     {
         if (isEnabled || m_MaskCollider != null)
@@ -264,7 +264,7 @@ public sealed class CameraManager : FrameworkComponent
 
     private void Place(Vector2 position) => MainCamera.LocalPosition = new Vector3(position, c_Depth);
 
-    // Back by as much as the view would stick out there. A map that is smaller than the view stands in its middle, and without bounds the view stays.
+    // Moves a target back into the bounds. A map smaller than the view is centred. Without bounds the camera stays where it is.
     private Vector2 GetStayInBoundsPos(Vector2 target)
     {
         if (mBounds is not { } bounds)
@@ -299,7 +299,7 @@ public sealed class CameraManager : FrameworkComponent
         {
             ScreenMask = MainCamera.Add(new SpriteNode(null, "ScreenMask")
             {
-                // What is lifted above the map stands before it.
+                // Entities that are lifted to the top of the map are drawn over the veil.
                 Layer = SortingLayers.Default, Order = -1, Color = SKColors.Black.WithAlpha(ScreenMaskDefaultAlpha), LocalPosition = new Vector3(0, 0, 1),
                 ActiveSelf = false
             });

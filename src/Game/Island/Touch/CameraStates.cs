@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>What the fingers are doing with the map. Whatever it is, the view zooms and stays on the map.</summary>
+/// <summary>A state of panning the map with fingers. In each of them the camera can zoom, and stays within its bounds.</summary>
 public abstract class CameraStateBase : FsmState<CameraManager>, IReference
 {
     protected const string FingerCountName = "FingerCount", TapLocationName = "InitialDragTapLocation_Screen",
@@ -10,12 +10,12 @@ public abstract class CameraStateBase : FsmState<CameraManager>, IReference
 
     protected static InputManager Fingers => GameEntry.InputManager;
 
-    /// <summary>The finger has something that can be dragged itself.</summary>
+    /// <summary>Whether the finger is on an entity that can be dragged, so the map isn't panned.</summary>
     protected static bool IsLeftToMover => Fingers is { AllowEntityDrag: true, ObjectUnderCursor.IsInADraggableState: true };
 
     public static void ExternalChangeState<T>(Fsm<CameraManager> fsm) where T : CameraStateBase => fsm.ChangeState<T>();
 
-    /// <summary>Each frame, while the finger is on the screen.</summary>
+    /// <summary>Runs each frame in which the finger or the mouse is on the screen.</summary>
     public virtual void OnLateUpdate()
     {
         Owner.CheckForZoom();
@@ -38,7 +38,7 @@ public abstract class CameraStateBase : FsmState<CameraManager>, IReference
     }
 }
 
-/// <summary>The map rests. While something is dragged near an edge of the screen, it comes towards it.</summary>
+/// <summary>The player doesn't pan. If an entity is dragged to an edge of the screen, the map scrolls.</summary>
 public sealed class CameraIdleState : CameraStateBase
 {
     private const float c_Edge = 0.075f, c_Step = 0.05f, c_Speed = 0.55f;
@@ -81,7 +81,7 @@ public sealed class CameraIdleState : CameraStateBase
         base.OnLeave(fsm, isShutdown);
     }
 
-    // Two fingers always move the map.
+    // Two fingers always pan the map, even if they touch entities.
     private static bool StartsPan() => Fingers.FingerCount == 2
         || (Fingers.InputJustPressed || Fingers.InputJustHold && GameEntry.GameEntityMoverManager.ActiveObject == null) && !IsLeftToMover;
 
@@ -97,7 +97,7 @@ public sealed class CameraIdleState : CameraStateBase
     }
 }
 
-/// <summary>A press that may become a pan.</summary>
+/// <summary>A finger has touched the map, and starts to pan once it has moved far enough.</summary>
 public sealed class CameraPreDragState : CameraStateBase
 {
     private const float c_DragInches = 0.15f;
@@ -157,7 +157,7 @@ public sealed class CameraDragState : CameraStateBase
         }
         else if ((mLastFrameFingerCount, count) is (1, 2) or (2, 1))
         {
-            // The point that the map follows is another one now.
+            // With another number of fingers the map follows another point, so this frame doesn't move it.
             mLastFrameFingerCount = count;
         }
         else
@@ -192,7 +192,7 @@ public sealed class CameraDragState : CameraStateBase
         }
         if (Fingers.InputJustReleased)
         {
-            // The frame in which the finger leaves says little about its speed.
+            // The last frame isn't counted: the movement of a finger that is leaving is too small.
             int counted = m_dragDisplacementHistory.Count - 1;
             var glide = counted < 1 ? Vector2.Zero : m_dragDisplacementHistory.SkipLast(1).Aggregate(Vector2.Add) / counted / 3;
             Owner.CameraFSM!.SetData(ResidualName, glide);
@@ -201,7 +201,7 @@ public sealed class CameraDragState : CameraStateBase
     }
 }
 
-/// <summary>The map glides on for a moment.</summary>
+/// <summary>The map glides on after the fingers have left.</summary>
 public sealed class CameraDragResidualState : CameraStateBase
 {
     private const float c_Rest = 0.0025f;

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>An elf can be carried anywhere, to what it should work at too.</summary>
+/// <summary>The touch input of an elf. It can be dragged anywhere, and onto items to work at them.</summary>
 public sealed class ElfEntityInteractive : EntityInteractive
 {
     private ElfEntity? m_Owner;
@@ -46,7 +46,7 @@ public sealed class ElfEntityInteractive : EntityInteractive
         }
     }
 
-    // While it is carried, it follows the finger by itself.
+    // The elf itself follows the finger during the drag.
     protected override void OnDragStart(Vector2 worldPos, Vector3 screenPos) => m_Owner?.SetBeingDrag(true);
 
     protected override void OnDragOver(Vector2 worldPos)

@@ -1,18 +1,18 @@
 namespace Vantry.Game;
 
 /// <summary>
-/// What a press, a tap and a drag do to a thing of the map. It sits on the thing's node; a thing is found under the finger by its collider,
-/// and what stands on tiles by its tile. Each kind overrides what matters to it.
+/// The touch input of an entity: what a press, a tap and a drag do. It is attached to the entity's node. The entity is found by its
+/// collider, or by its tile if it stands on tiles. Each kind of entity overrides some members.
 /// </summary>
 public abstract class EntityInteractive : Behaviour
 {
     private SortingGroup? m_SortingGroup;
     private int m_SortingGroupOrderValue, m_SortingGroupLayer;
 
-    /// <summary>Taps on it since it was selected.</summary>
+    /// <summary>The number of taps since the entity was selected.</summary>
     protected int m_SelectedNum { get; set; }
 
-    /// <summary>Those of them after which the next one is a first tap again.</summary>
+    /// <summary>How many of these taps don't count, so that the next one can be a first tap again.</summary>
     protected int m_IgnoreSelectNum { get; private set; }
 
     public bool IsSelectedStatus => m_SelectedNum != 0;
@@ -20,17 +20,17 @@ public abstract class EntityInteractive : Behaviour
     public virtual bool IsInASelectableState => true;
     public virtual bool IsInADraggableState => true;
 
-    /// <summary>On the home island: it has something to say to a finger that stays.</summary>
+    /// <summary>Whether a long press does something, on the home island.</summary>
     public virtual bool IsInALongPressableState => false;
 
-    /// <summary>It stays selected after the tap, and whatever was selected before no longer is.</summary>
+    /// <summary>Whether a tap selects the entity, which ends the selection of any other.</summary>
     public virtual bool IsCanShowSelectedState => true;
     public virtual bool IsCanShowInfoBarPanel => false;
 
-    /// <summary>A drag ends its selection.</summary>
+    /// <summary>Whether a drag ends the selection.</summary>
     public virtual bool IsClearSeletedNumAfterDragOver => true;
 
-    /// <summary>Of somebody who walks about: the face, where the player aims at to take it.</summary>
+    /// <summary>The face of an elf or a player who walks about, which is where players touch them; null for other entities.</summary>
     public virtual Vector2? Face => null;
 
     private static (Vector2 World, Vector3 Screen) Finger
@@ -47,13 +47,13 @@ public abstract class EntityInteractive : Behaviour
     {
     }
 
-    /// <param name="previousCanShowInfoBarPanel">The info bar is open, for what was selected before.</param>
+    /// <param name="previousCanShowInfoBarPanel">Whether the info bar is still open for the entity selected before.</param>
     public void SelectStart(bool previousCanShowInfoBarPanel) => OnSelectStart(Finger.World, previousCanShowInfoBarPanel);
 
-    /// <summary>The press is over, or has become a drag.</summary>
+    /// <summary>The press has ended, or has become a drag.</summary>
     public void SelectStartFinish() => OnSelectStartFinish();
 
-    /// <summary>The finger left it without dragging.</summary>
+    /// <summary>The finger left the entity without a drag.</summary>
     public void SelectOver(float selectTime) => OnSelectOver(selectTime);
 
     public void DeSelect(bool isNeedHideInfoBar, bool isNeedSaveEdit)
@@ -65,7 +65,7 @@ public abstract class EntityInteractive : Behaviour
     public void DragStart() => OnDragStart(Finger.World, Finger.Screen);
     public void Drag() => OnDrag(Finger.World, Finger.Screen);
 
-    /// <param name="isCanceled">The player didn't put it down: nothing comes of the drag.</param>
+    /// <param name="isCanceled">Whether the drag was interrupted, and must have no effect.</param>
     public void DragOver(bool isCanceled)
     {
         if (isCanceled)
@@ -88,10 +88,10 @@ public abstract class EntityInteractive : Behaviour
 
     public void ClearSeletedNum() => m_SelectedNum = m_IgnoreSelectNum = 0;
 
-    /// <summary>The next tap counts as a first one again.</summary>
+    /// <summary>Makes the next tap count as a first one again.</summary>
     public void IgnoreThisSelectNum() => m_IgnoreSelectNum++;
 
-    /// <summary>In the player's hand it lies above everything.</summary>
+    /// <summary>Draws the entity above all others while it is dragged.</summary>
     public virtual void OnSortingToTop() => OnSortingToValue("Default", 0);
 
     public virtual void OnSortingRevert() => Sort(m_SortingGroupLayer, m_SortingGroupOrderValue);
@@ -107,7 +107,7 @@ public abstract class EntityInteractive : Behaviour
 
     protected override void OnAttach() => m_SortingGroup = Node.Get<SortingGroup>();
 
-    // What is gone from sight is no longer selected.
+    // A hidden entity is no longer selected.
     protected override void OnDisable()
     {
         var mover = GameEntry.GameEntityMoverManager;
@@ -150,7 +150,7 @@ public abstract class EntityInteractive : Behaviour
     {
     }
 
-    /// <summary>What has no place of its own stays where it is.</summary>
+    /// <summary>A drag was interrupted. Entities without a fixed place stay where they are.</summary>
     protected virtual void OnDragCanceled(Vector2 worldPos) => OnDragOver(worldPos);
 
     protected virtual void OnLongPressStart()
@@ -165,7 +165,7 @@ public abstract class EntityInteractive : Behaviour
     {
     }
 
-    /// <summary>Opens the info bar for the entity, or fills an open one.</summary>
+    /// <summary>Opens the info bar for the entity, or fills the open one.</summary>
     protected void ShowInfoBar(Entity entity, bool isOpen) =>
         GameEntry.Event.Fire(this, SetInfoBarPanelStateEventArgs.Create(isOpen ? 1 : 0, entity));
 

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A tap on an entrance opens its function. At a friend's only what both share does.</summary>
+/// <summary>The touch input of an entrance: a tap opens its function. On a friend's map only shared functions open.</summary>
 public sealed class EntranceEntityInteractive : EntityInteractive
 {
     private EntranceEntity? m_Owner;

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>What drifts over the map: a tap takes it, a drag sends it another way.</summary>
+/// <summary>The touch input of things that drift over the map: a tap collects them, a drag changes their direction.</summary>
 public sealed class FlotageEntityInteractive : EntityInteractive
 {
     private FlotageEntity? m_Owner;
@@ -32,7 +32,7 @@ public sealed class FlotageEntityInteractive : EntityInteractive
         }
     }
 
-    // The press was taken away, and is no tap.
+    // An interrupted press is no tap.
     protected override void OnDeSelect(bool isNeedHideInfoBar, bool isNeedSaveEdit) => OnDragOver(default);
 
     protected override void OnDragStart(Vector2 worldPos, Vector3 screenPos) => FreeOwner?.ShowHighlight();

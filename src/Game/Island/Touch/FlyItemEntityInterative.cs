@@ -1,11 +1,11 @@
 namespace Vantry.Game;
 
-/// <summary>A thing that flies over the map. It can be put down only over open land.</summary>
+/// <summary>The touch input of an item that flies over the map. It can only be put down over open land.</summary>
 public sealed class FlyItemEntityInterative : EntityInteractive
 {
     private FlyItemEntity? m_Owner;
 
-    // The finger holds it where it took it, above its shadow.
+    // From the item's shadow to the finger, so that the item doesn't jump when the drag begins.
     private Vector2 m_SelectedOffset, m_LastFlyItemPos;
 
     public override bool IsInADraggableState => !MapMgr.Instance.isFriendMap && m_Owner?.IsInADraggableState == true;

@@ -1,25 +1,25 @@
 namespace Vantry.Game;
 
 /// <summary>
-/// Turns what one finger does into presses, taps, selections and drags of the map's things. It and the camera keep out of each other's way:
-/// nothing is taken while the map pans.
+/// Turns what one finger does into presses, taps, selections and drags of entities. While the camera pans, no entity
+/// can be touched.
 /// </summary>
 public sealed class GameEntityMoverManager : FrameworkComponent
 {
     private const float c_Edge = 0.035f;
 
-    // Buttons below these leave the selection as it is; those of the info bar need it.
+    // Taps on buttons below these nodes don't end the selection. The info bar's buttons act on what is selected.
     private static readonly string[] s_IgnoredByMover = ["IgnoreUGUIClick", "InfoBarPanel"];
 
     private bool mIsObjectDragging;
 
-    /// <summary>What the finger has right now.</summary>
+    /// <summary>The entity that is pressed or dragged.</summary>
     public EntityInteractive? ActiveObject { get; private set; }
 
-    /// <summary>What was found where a press began.</summary>
+    /// <summary>The entity found where the press began.</summary>
     public EntityInteractive? TargetObject { get; private set; }
 
-    /// <summary>What is selected.</summary>
+    /// <summary>The selected entity.</summary>
     public EntityInteractive? PreviousObject { get; private set; }
     public MapType CurrMapType { get; private set; }
     public Fsm<GameEntityMoverManager>? GameEntityMoverFSM { get; private set; }
@@ -69,7 +69,7 @@ public sealed class GameEntityMoverManager : FrameworkComponent
         }
     }
 
-    /// <summary>Each frame, when the fingers have been read.</summary>
+    /// <summary>Runs each frame, after the fingers were read.</summary>
     public void OnLateUpdate()
     {
         switch (CurrMapType)
@@ -92,13 +92,13 @@ public sealed class GameEntityMoverManager : FrameworkComponent
         }
     }
 
-    /// <summary>As if the player had tapped it.</summary>
+    /// <summary>Selects an entity as if the player had tapped it.</summary>
     public void Select(EntityInteractive interactive, float selectTime)
     {
         DeSelect();
         if (!interactive.Node.Active)
         {
-            // It went with what was given up.
+            // Ending the old selection has hidden the entity.
             return;
         }
         PreviousObject = interactive;
@@ -115,7 +115,7 @@ public sealed class GameEntityMoverManager : FrameworkComponent
         }
     }
 
-    /// <summary>The thing itself ends the long press.</summary>
+    /// <summary>Ends the long press, for the pressed entity.</summary>
     public void MockLongPressOver()
     {
         ActiveObject?.LongPressOver();
@@ -123,7 +123,7 @@ public sealed class GameEntityMoverManager : FrameworkComponent
         ChangeState<GameEntityMoverMockNoneState>(false);
     }
 
-    /// <summary>The finger goes on with another thing.</summary>
+    /// <summary>Goes on with another entity under the same finger.</summary>
     public void ToMockSelectState(EntityInteractive interactive)
     {
         TargetObject = ActiveObject = interactive;
@@ -135,14 +135,14 @@ public sealed class GameEntityMoverManager : FrameworkComponent
     public bool HasSelectedObjectAndClickOnDifferentObject() =>
         ActiveObject != null && GameEntry.InputManager.IsDown && GameEntry.InputManager.ObjectUnderCursor != ActiveObject;
 
-    /// <summary>The finger is on the screen, not on its very edge.</summary>
+    /// <summary>Whether the finger is on the screen and not on its outermost pixels.</summary>
     public bool MainActionSelectionArea()
     {
         var input = GameEntry.InputManager;
         return input.MouseFingerX > 0 && input.MouseFingerX < Screen.Width && input.MouseFingerY > 0 && input.MouseFingerY < Screen.Height;
     }
 
-    /// <summary>The finger is well inside the screen, where a press while the map glides takes things.</summary>
+    /// <summary>Whether the finger is far enough from the edges to touch an entity while the map glides.</summary>
     public bool MainActionResidesInsideSelectionArea()
     {
         var input = GameEntry.InputManager;
@@ -158,7 +158,7 @@ public sealed class GameEntityMoverManager : FrameworkComponent
         return TargetObject != null;
     }
 
-    /// <summary>A drag that began on a button over the map means what stands under it. Guides let nothing else be taken than what they point at.</summary>
+    /// <summary>Finds the entity under a button of the map when a drag began on the button. It isn't used while a guide points at something.</summary>
     internal bool IsSetTargetUnderButton(Vector2 pressed)
     {
         TargetObject = ActiveObject is UIButtonEntityInteractive && !GuideManager.Instance.IsScreenGuideFingerEnable
@@ -189,7 +189,7 @@ public sealed class GameEntityMoverManager : FrameworkComponent
         }
     }
 
-    /// <summary>The selection stays as long as the thing counts itself selected.</summary>
+    /// <summary>Ends the press. The selected entity stays selected, unless it has ended the selection itself.</summary>
     internal void EndGesture() => ClearActiveObject(PreviousObject is { IsSelectedStatus: false });
 
     internal void PickUp()
@@ -216,7 +216,7 @@ public sealed class GameEntityMoverManager : FrameworkComponent
     {
         if (GameEntry.InputManager.UGUI_Click)
         {
-            // What the button has led to meanwhile stays selected.
+            // Only while the finger is down: what the button selects when it is released stays selected.
             if (mayDeSelect && GameEntry.InputManager.IsDown && PreviousObject != null && Pointers.Focused is { } focused
                 && !Array.Exists(s_IgnoredByMover, focused.FullPath.Contains))
             {

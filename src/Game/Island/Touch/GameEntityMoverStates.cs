@@ -1,19 +1,19 @@
 namespace Vantry.Game;
 
-/// <summary>What the finger is doing with the things of the map.</summary>
+/// <summary>A state of touching entities with a finger.</summary>
 public abstract class GameEntityMoverStateBase : FsmState<GameEntityMoverManager>, IReference
 {
     private const float c_DragInches = 0.1f;
 
     protected GameEntityMoverManager Owner { get; private set; } = null!;
 
-    /// <summary>Where the press began, on the screen.</summary>
+    /// <summary>Where the press began, in screen coordinates.</summary>
     protected Vector2 mOriginalClickPoint { get; set; }
 
-    /// <summary>A second finger ends whatever the first one did.</summary>
+    /// <summary>Whether the finger was lifted, or a second one has come, which ends the press too.</summary>
     protected static bool IsGestureOver => GameEntry.InputManager is { InputJustReleased: true } or { FingerCount: > 1 };
 
-    /// <summary>The finger didn't let go by itself, or goes on with another one: that is no tap.</summary>
+    /// <summary>Whether the press was interrupted by the system or by a second finger, so that it is no tap.</summary>
     protected static bool IsGestureGivenUp => GameEntry.InputManager is { IsCanceled: true } or { FingerCount: > 1 };
 
     protected bool MovedFarEnoughToInitiateDrag
@@ -26,7 +26,7 @@ public abstract class GameEntityMoverStateBase : FsmState<GameEntityMoverManager
         }
     }
 
-    /// <summary>Each frame, when the fingers have been read.</summary>
+    /// <summary>Runs each frame, after the fingers were read.</summary>
     public virtual void OnLateUpdate()
     {
     }
@@ -44,7 +44,7 @@ public abstract class GameEntityMoverStateBase : FsmState<GameEntityMoverManager
     {
     }
 
-    /// <summary>Takes what was found under the finger, and ends the selection of something else.</summary>
+    /// <summary>Presses the entity that was found under the finger, and ends the selection of any other.</summary>
     protected void SelectTarget(bool isNeedSaveEdit, bool isKeepingPrevious = false)
     {
         var target = Owner.TargetObject!;
@@ -59,7 +59,7 @@ public abstract class GameEntityMoverStateBase : FsmState<GameEntityMoverManager
         mOriginalClickPoint = GameEntry.InputManager.MouseFingerPosition;
     }
 
-    /// <summary>What can be dragged is, and anything else is let go.</summary>
+    /// <summary>Starts to drag the pressed entity if that is possible, and lets go of it otherwise.</summary>
     protected void DragOrLetGo<TDrag, TNone>() where TDrag : GameEntityMoverStateBase where TNone : GameEntityMoverStateBase
     {
         if (Owner.ActiveObject?.IsInADraggableState == true)
@@ -72,7 +72,7 @@ public abstract class GameEntityMoverStateBase : FsmState<GameEntityMoverManager
         }
     }
 
-    /// <summary>The finger goes on with the map, or only stayed: the next tap is still the first one.</summary>
+    /// <summary>Lets go of an entity that wasn't tapped: the finger pans the map, or stayed too long. The next tap counts as the first.</summary>
     protected void LetGo<TNone>() where TNone : GameEntityMoverStateBase
     {
         if (Owner.ActiveObject is { IsSelectedStatus: true, IsClearSeletedNumAfterDragOver: true } pressed)
@@ -89,7 +89,7 @@ public abstract class GameEntityMoverStateBase : FsmState<GameEntityMoverManager
     }
 }
 
-/// <summary>Nothing is in hand.</summary>
+/// <summary>No entity is pressed.</summary>
 public sealed class GameEntityMoverNoneState : GameEntityMoverStateBase
 {
     public static GameEntityMoverNoneState Create() => ReferencePool.Acquire<GameEntityMoverNoneState>();
@@ -111,7 +111,7 @@ public sealed class GameEntityMoverNoneState : GameEntityMoverStateBase
     }
 }
 
-/// <summary>A finger is on something, and may still tap it or drag it.</summary>
+/// <summary>An entity is pressed. The press can become a tap or a drag.</summary>
 public sealed class GameEntityMoverSelectState : GameEntityMoverStateBase
 {
     private float m_SelectTime;
@@ -138,7 +138,7 @@ public sealed class GameEntityMoverSelectState : GameEntityMoverStateBase
             Owner.ActiveObject.SelectStartFinish();
             if (Owner.IsSetTargetUnderButton(mOriginalClickPoint))
             {
-                // The map was about to follow the finger.
+                // The camera had begun to follow the finger, because it was on a button.
                 GameEntry.CameraManager.ChangeState<CameraIdleState>(false);
                 SelectTarget(false);
             }
@@ -157,8 +157,8 @@ public sealed class GameEntityMoverSelectState : GameEntityMoverStateBase
         m_SelectTime += elapseSeconds;
 }
 
-/// <summary>Something is in the player's hand.</summary>
-/// <typeparam name="TNone">What comes when the hand is empty.</typeparam>
+/// <summary>An entity is dragged.</summary>
+/// <typeparam name="TNone">The state after the drag.</typeparam>
 public abstract class GameEntityMoverDragStateBase<TNone> : GameEntityMoverStateBase where TNone : GameEntityMoverStateBase
 {
     public override void OnLateUpdate()

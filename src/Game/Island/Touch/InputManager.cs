@@ -1,11 +1,11 @@
 namespace Vantry.Game;
 
-/// <summary>The fingers on the map: read once a frame, after everything else has moved.</summary>
+/// <summary>Reads the player's fingers on the map once a frame, after everything else has moved.</summary>
 public sealed class InputManager : FrameworkComponent
 {
     private const float c_PinchFactor = 2.5f;
 
-    // How far the art of a thing reaches over the tile behind it.
+    // How far the picture of an item rises above its own tile.
     private static readonly Vector2 s_Head = new(0, 1.6f);
 
     private bool mOnceTouchEnd = true, mObjectUnderCursorSet, mTileObjUnderCursorSet, mIsZoomTouchCurrentFrame, mIsZoomTouchPrevFrame;
@@ -19,45 +19,45 @@ public sealed class InputManager : FrameworkComponent
 
     public override FrameStep Step => FrameStep.Late;
 
-    /// <summary>Things may be taken; otherwise only the map moves.</summary>
+    /// <summary>Whether entities can be touched; otherwise the player can only move the map.</summary>
     public bool AllowEntityDrag { get; set; }
 
-    /// <summary>The story has the map to itself.</summary>
+    /// <summary>Whether a story scene keeps the player from touching the map.</summary>
     public bool PlotStoryInputLock { get; set; }
 
-    /// <summary>Only tiles and what stands on them are found under the finger.</summary>
+    /// <summary>Whether only tiles and what stands on them can be touched, and no other colliders.</summary>
     public bool IsProhibitRaycast { get; set; }
 
-    /// <summary>While only tiles count: what the player may mean where nothing stands. Without it, the land.</summary>
+    /// <summary>Finds what the player means with a tap on free land while <see cref="IsProhibitRaycast"/> is set. If it is null, the tile is meant.</summary>
     public Func<EntityInteractive?>? MeantOnFreeLand { get; set; }
 
-    /// <summary>The guides watch what the player does.</summary>
+    /// <summary>Whether guides are told what the player does.</summary>
     public bool GuideUpdatesAction { get; set; }
 
-    /// <summary>The press began on the interface.</summary>
+    /// <summary>Whether the press began on the interface, and not on the map.</summary>
     public bool UGUI_Click { get; set; }
 
     public int FingerCount { get; private set; }
     public bool InputJustPressed { get; private set; }
     public bool InputJustReleased { get; private set; }
 
-    /// <summary>The finger was taken away, by another window for one: the player didn't let go.</summary>
+    /// <summary>Whether the system took the finger away, for instance because another window opened. Nothing was released by the player then.</summary>
     public bool IsCanceled => FingerCount > 0 && mTouch0.Phase == TouchPhase.Canceled;
 
-    /// <summary>The first finger moved.</summary>
+    /// <summary>Whether the first finger has moved in this frame.</summary>
     public bool InputJustHold { get; private set; }
     public bool IsDown { get; private set; }
 
-    /// <summary>Two fingers now and in the last frame.</summary>
+    /// <summary>Whether two fingers are on the screen, in this frame and the last.</summary>
     public bool ZoomTouch_IsZooming => mIsZoomTouchCurrentFrame && mIsZoomTouchPrevFrame;
 
     public Vector2 Touch0Position => mTouch0.Position;
     public Vector2 Touch1Position => mTouch1.Position;
 
-    /// <summary>Between the two fingers of a pinch.</summary>
+    /// <summary>The point between the two fingers of a pinch.</summary>
     public Vector2 TouchCenter { get; private set; }
 
-    /// <summary>The first finger, or the mouse.</summary>
+    /// <summary>The position of the first finger, or of the mouse.</summary>
     public Vector2 MouseFingerPosition => FingerCount > 0 ? mTouch0.Position : Input.MousePosition;
     public int MouseFingerX => (int)MouseFingerPosition.X;
     public int MouseFingerY => (int)MouseFingerPosition.Y;
@@ -66,21 +66,21 @@ public sealed class InputManager : FrameworkComponent
     public Vector3 MouseFingerPositionWorldSpace => ToWorld(MouseFingerX, MouseFingerY);
     public Vector3 MouseFingerCenterPositionWorldSpace => ToWorld((int)TouchCenter.X, (int)TouchCenter.Y);
 
-    /// <summary>How far the map was dragged in this frame. A pinch keeps what it holds under the fingers.</summary>
+    /// <summary>How far the map was dragged in this frame. During a pinch the map stays under the fingers.</summary>
     public Vector3 MouseFingerFrameDisplacementWorldSpace => DisplacementTo(MouseFingerPositionWorldSpace);
     public Vector3 MouseFingerCenterFrameDisplacementWorldSpace => DisplacementTo(MouseFingerCenterPositionWorldSpace);
 
     public float TouchZoomChange => ZoomTouch_IsZooming ? mTouchZoomChangeValue : 0;
 
-    /// <summary>Positive brings the map nearer.</summary>
+    /// <summary>How much the player zooms in this frame; positive to come nearer.</summary>
     public float ZoomUnits => ZoomTouch_IsZooming
         ? mTouchZoomChangeValue / ((Screen.Width + Screen.Height) * 0.5f) * c_PinchFactor
         : mCurrentZoomMouseScrollWheelAxisValue;
 
-    /// <summary>The tiles of the map that is up.</summary>
+    /// <summary>The tiles of the present map.</summary>
     public Board Board => m_Board ?? TileMgr.Instance;
 
-    /// <summary>What a press reaches: the thing itself, or what stands on the tile there.</summary>
+    /// <summary>The entity under the finger, found by its collider or by the tile there.</summary>
     public EntityInteractive? ObjectUnderCursor
     {
         get
@@ -110,8 +110,8 @@ public sealed class InputManager : FrameworkComponent
 
     public static float ScreenToInches(float pixels) => pixels / Screen.Dpi;
 
-    /// <param name="mapType">The map that is up.</param>
-    /// <param name="board">The tiles under the finger, where they aren't those of the merge map or the home.</param>
+    /// <param name="mapType">The map that is entered.</param>
+    /// <param name="board">The tiles of the map; null for those of the merge map or the home.</param>
     public void EnterInput(MapType mapType, Board? board = null) => (m_CurrMapType, m_Board, AllowEntityDrag, IsProhibitRaycast) = (mapType, board, true, false);
     public void LeaveInput() => (m_CurrMapType, m_Board, AllowEntityDrag, UGUI_Click) = (0, null, false, false);
     public void SwichAllowEntityDrag(bool isAllowed) => AllowEntityDrag = isAllowed;
@@ -140,7 +140,7 @@ public sealed class InputManager : FrameworkComponent
     public EntityInteractive? GetTileObjUnderScreenPoint(int x, int y) =>
         FindOnTile(GameUtility.GetCoordByTilePos(Camera.Main.ScreenToWorld(new Vector2(x, y))));
 
-    /// <summary>The camera is about to zoom.</summary>
+    /// <summary>Call it before the camera zooms.</summary>
     public void PreZoom()
     {
         if (mIsZoomTouchCurrentFrame)
@@ -149,7 +149,7 @@ public sealed class InputManager : FrameworkComponent
         }
     }
 
-    /// <summary>It has: what the fingers hold may have slid away under them.</summary>
+    /// <summary>Call it after the camera has zoomed. It measures how far the map has moved under the fingers.</summary>
     public void PostZoom()
     {
         if (mIsZoomTouchCurrentFrame)
@@ -182,11 +182,11 @@ public sealed class InputManager : FrameworkComponent
     private static Vector3 ToWorld(int x, int y) =>
         Camera.Main.ScreenToWorld(new Vector2(Math.Clamp(x, 1, Screen.Width - 1), Math.Clamp(y, 1, Screen.Height - 1))).ToVector3();
 
-    // The player was told to take it: whoever stands before it isn't meant, nor what lies behind its head.
+    // The item at a place if a guide asks for it. It is preferred to entities before it, and to items behind its upper part.
     private MergeItemEntityInteractive? MeantAt(Vector2 world, bool isByHand) =>
         FindOnTile(GameUtility.GetCoordByTilePos(world)) is MergeItemEntityInteractive meant && meant.IsMeant(isByHand) ? meant : null;
 
-    // Elves walk about among the things: who is nearer to the middle of a thing than to a face means the thing.
+    // The item behind an elf or a player who walks about, if the finger is nearer to the middle of the item than to the face.
     private BoardItemInteractive? BehindWalker(EntityInteractive? walker, Vector2 world) => walker?.Face is { } face
         && FindOnTile(GameUtility.GetCoordByTilePos(world)) is BoardItemInteractive { IsInASelectableState: true, IsInADraggableState: true, Owner: { } item } thing
         && Vector2.DistanceSquared(world, item.Node.LocalPosition.ToVector2() + s_Head / 2) < Vector2.DistanceSquared(world, face) ? thing : null;
@@ -210,7 +210,7 @@ public sealed class InputManager : FrameworkComponent
         {
             mTouch0 = touches[0];
             InputJustHold = mTouch0.Phase == TouchPhase.Moved;
-            // The other finger may stay when the first one leaves.
+            // The second finger may still be down when the first one leaves.
             IsDown = mTouch0.Phase is not (TouchPhase.Ended or TouchPhase.Canceled);
         }
         ReadPinch(touches);
@@ -221,10 +221,10 @@ public sealed class InputManager : FrameworkComponent
         }
         else if (isOverInterface)
         {
-            // The wheel belongs to a list that the pointer is over.
+            // The wheel scrolls the list under the pointer, and doesn't zoom.
             mCurrentZoomMouseScrollWheelAxisValue = 0;
         }
-        // Guides wait until the player has rested for a while.
+        // Guides wait until the player has done nothing for a while.
         if (!mOnceTouchEnd && GuideUpdatesAction)
         {
             GuideManager.Instance.RestInterval();
@@ -262,7 +262,7 @@ public sealed class InputManager : FrameworkComponent
     {
         InputJustHold = false;
         mCurrentZoomMouseScrollWheelAxisValue = 0;
-        // What was under the finger may be gone by the next frame.
+        // Searched anew in the next frame, because the entity under the finger may be gone by then.
         mObjectUnderCursorSet = mTileObjUnderCursorSet = false;
         (mObjectUnderCursor, mTileObjUnderCursor) = (null, null);
         if (UGUI_Click)

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>What stands on tiles, under the finger.</summary>
+/// <summary>The touch input of entities that stand on tiles.</summary>
 public abstract class ItemEntityInteractive : EntityInteractive
 {
     public BoardItemEntity? Owner { get; private set; }
@@ -23,7 +23,7 @@ public abstract class ItemEntityInteractive : EntityInteractive
         Owner?.TryUpdateUILayerFollow(false);
     }
 
-    /// <summary>It is no longer selected, and nothing shows that it was.</summary>
+    /// <summary>Ends the selection, and hides everything that shows it.</summary>
     public virtual void HideSeletedInteractiveUI(bool isNeedHideInfoBar)
     {
         ClearSeletedNum();

@@ -1,14 +1,14 @@
 namespace Vantry.Game;
 
-/// <summary>A thing of the merge map under the finger. Guides wait for what is done with it.</summary>
+/// <summary>The touch input of an item on the merge map. It tells the guides what the player does.</summary>
 public sealed class MergeItemEntityInteractive : BoardItemInteractive
 {
     private const int c_FingerDrags = 1, c_FingerTaps = 2;
 
     private MergeItemEntity? m_Owner;
 
-    /// <summary>The player was told to take it, or one of its kind.</summary>
-    /// <param name="isByHand">The hand points at it, and at no other.</param>
+    /// <summary>Whether a guide asks the player to touch this item.</summary>
+    /// <param name="isByHand">Whether the guide's hand must point at this very item, and not only at its kind.</param>
     public bool IsMeant(bool isByHand) => m_Owner is { Available: true } and not ElfHouseEntity { IsBellMeant: true } && (isByHand ? m_Owner.IsPointedAt : m_Owner.IsGuideShown);
 
     public override void Init(Entity owner)
@@ -31,7 +31,7 @@ public sealed class MergeItemEntityInteractive : BoardItemInteractive
 
     protected override void OnSelectOver(float selectTime)
     {
-        // What gives at the first tap needs no second one, and may be gone after it.
+        // Items that give something at the first tap need no second one, and may be used up after it.
         if (m_Owner is { ItemDef: { TapDouble: false, ClickableGeneration: true }, Info.ClickableNum: > 0 })
         {
             TellGuide();

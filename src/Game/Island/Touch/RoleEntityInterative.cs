@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A player who walks about on a map.</summary>
+/// <summary>The touch input of a player who walks about on a map.</summary>
 public sealed class PlayerRoleEntityInterative : EntityInteractive
 {
     private PlayerRoleEntity? m_Owner;
@@ -31,7 +31,7 @@ public sealed class PlayerRoleEntityInterative : EntityInteractive
     protected override void OnDragOver(Vector2 worldPos) => m_Owner?.HideSelected();
 }
 
-/// <summary>Somebody who stands on the map and has something to say.</summary>
+/// <summary>The touch input of a person who stands on the map and talks.</summary>
 public sealed class NPCRoleEntityInterative : EntityInteractive
 {
     private NPCRoleEntity? m_Owner;
@@ -47,7 +47,7 @@ public sealed class NPCRoleEntityInterative : EntityInteractive
     protected override void OnSelectOver(float selectTime) => SelectableOwner?.OnClick();
 }
 
-/// <summary>A lantern that somebody let fly.</summary>
+/// <summary>The touch input of a lantern that a player has sent into the sky.</summary>
 public sealed class LanternEntityInterative : EntityInteractive
 {
     private LanternEntity? m_Owner;

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Open land: a tap on it ends the selection of an elf or a player who walks about.</summary>
+/// <summary>The touch input of land. A tap on it ends the selection of an elf, or of a player who walks about.</summary>
 public class TileEntityInteractive : EntityInteractive
 {
     private Vector2 m_SelectStartCameraPos;
@@ -12,7 +12,7 @@ public class TileEntityInteractive : EntityInteractive
 
     public override void Init(Entity owner) => m_Owner = owner as TileEntity;
 
-    /// <summary>The press didn't move the map.</summary>
+    /// <summary>Whether the map stayed in its place during the press, so that the tap can move the selected item.</summary>
     public bool IsCanPreviousSelectedMove => Vector2.DistanceSquared(GameEntry.CameraManager.Position2D, m_SelectStartCameraPos) < 1e-10f;
 
     protected override void OnSelectStart(Vector2 worldPos, bool previousCanShowInfoBarPanel) => m_SelectStartCameraPos = GameEntry.CameraManager.Position2D;
@@ -26,7 +26,7 @@ public class TileEntityInteractive : EntityInteractive
         }
     }
 
-    /// <summary>Fog lies here, and says so.</summary>
+    /// <summary>If the tile lies in fog, tells the player so and returns true.</summary>
     protected bool TryRefuse()
     {
         if (m_Owner?.Ctrl is not { Fogged: true, FogArea: { } fog })
@@ -38,7 +38,7 @@ public class TileEntityInteractive : EntityInteractive
         return true;
     }
 
-    /// <summary>What was selected before goes where the finger is.</summary>
+    /// <summary>Moves the selected item to the tapped tile.</summary>
     protected void SendSelected()
     {
         if (IsCanPreviousSelectedMove && GameEntry.GameEntityMoverManager.PreviousObject is BoardItemInteractive selected)
@@ -48,7 +48,7 @@ public class TileEntityInteractive : EntityInteractive
     }
 }
 
-/// <summary>Land of the merge map: a tap on it sends the selected thing there, and dead land tells what it needs.</summary>
+/// <summary>The touch input of land on the merge map: a tap on living land moves the selected item there, one on dead land shows the dew it needs.</summary>
 public sealed class MergeTileEntityInteractive : TileEntityInteractive
 {
     protected override void OnSelectStart(Vector2 worldPos, bool previousCanShowInfoBarPanel)
@@ -71,7 +71,7 @@ public sealed class MergeTileEntityInteractive : TileEntityInteractive
     }
 }
 
-/// <summary>Land of the home island: whoever furnishes it hears of a tap.</summary>
+/// <summary>The touch input of land on the home island. Taps are passed on to <see cref="TileMgr"/> for furnishing.</summary>
 public sealed class MockTileEntityInteractive : TileEntityInteractive
 {
     protected override void OnSelectStart(Vector2 worldPos, bool previousCanShowInfoBarPanel)

@@ -1,11 +1,11 @@
 namespace Vantry.Game;
 
-/// <summary>A button of a widget over the map.</summary>
+/// <summary>The touch input of a button on a widget over the map.</summary>
 public sealed class UIButtonEntityInteractive : EntityInteractive
 {
     private EntityUI? m_Owner;
 
-    /// <summary>What it does, where its widget has several buttons.</summary>
+    /// <summary>What the button does; null if the widget itself handles the tap, because it has only one.</summary>
     public Action? Clicked { get; init; }
 
     public override bool IsInADraggableState => false;
@@ -30,7 +30,7 @@ public sealed class UIButtonEntityInteractive : EntityInteractive
     }
 }
 
-/// <summary>The plate of a widget over the map. It takes taps, so that they neither reach the map below nor end the selection.</summary>
+/// <summary>The background of a widget over the map. It catches taps, so that they don't reach the map and don't end the selection.</summary>
 public sealed class UIButtonMaskEntityInteractive : EntityInteractive
 {
     public override bool IsInADraggableState => false;

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A phase of the program.</summary>
+/// <summary>The base of all phases of the program.</summary>
 public abstract class ProcedureBase : Procedure
 {
     protected const string NextSceneId = "NextSceneId";
@@ -9,24 +9,24 @@ public abstract class ProcedureBase : Procedure
 
     private static readonly long s_Start = Environment.TickCount64;
 
-    /// <summary>Set while the phase lasts.</summary>
+    /// <summary>Null when the phase has ended.</summary>
     protected Fsm<ProcedureComponent>? Owner { get; private set; }
 
-    /// <summary>What the phase starts ends with it.</summary>
+    /// <summary>Ends with the phase, and with it everything that was started in it.</summary>
     protected Scope Scope { get; } = new();
 
-    /// <summary>Nobody can be asked anything yet: questions are answered with yes.</summary>
+    /// <summary>Whether forms can't be shown yet. Questions are then answered with "confirm".</summary>
     public abstract bool UseNativeDialog { get; }
 
-    /// <summary>The player isn't in yet: what breaks here ends the way to the game.</summary>
+    /// <summary>Whether the player is still on the way into the game. If the connection breaks then, the game has to restart.</summary>
     public virtual bool IsOnTheWayIn => false;
 
-    /// <summary>Seconds since the program began, for the log.</summary>
+    /// <summary>The seconds since the start of the program, for the log.</summary>
     protected static string Time => ((Environment.TickCount64 - s_Start) / 1000f).ToString("0.000", CultureInfo.InvariantCulture);
 
     protected static GameEntranceForm EntranceForm => GameEntry.BuiltinData.GetGameEntranceForm();
 
-    /// <summary>Leaves for another scene, and the phase that its row names.</summary>
+    /// <summary>Goes to another scene, and to the phase in the scene's row.</summary>
     public void ChangeScene(int sceneId)
     {
         Owner!.SetData(NextSceneId, sceneId);
@@ -48,7 +48,7 @@ public abstract class ProcedureBase : Procedure
 
     protected void ChangeProcedure<T>() where T : ProcedureBase => Owner!.ChangeState<T>();
 
-    /// <summary>A server that starts at this moment, or comes back, is found without starting anew.</summary>
+    /// <summary>Repeats a phase, because the server may just be starting.</summary>
     protected void TryAgainFrom(Type procedure)
     {
         EntranceForm.SetProgress(0, Texts.Say("连接不上小岛，正在重试..."));
@@ -58,7 +58,7 @@ public abstract class ProcedureBase : Procedure
 
 public static class ProcedureExtension
 {
-    /// <summary>The phase that the program is in, if it is one of the game's own.</summary>
+    /// <summary>The present phase; null if it isn't one of the game's.</summary>
     public static ProcedureBase? GetCurrentProcedure(this ProcedureComponent procedureComponent) =>
         procedureComponent.CurrentProcedure as ProcedureBase;
 }

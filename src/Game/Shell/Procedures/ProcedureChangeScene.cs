@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Empties the world, loads another scene, and enters the phase that belongs to it.</summary>
+/// <summary>Removes the present scene, loads the next one, and starts the phase that belongs to it.</summary>
 public sealed class ProcedureChangeScene : ProcedureBase
 {
     private int m_SceneId;
@@ -74,7 +74,7 @@ public sealed class ProcedureChangeScene : ProcedureBase
                 Log.Info($"Load scene '{e.SceneAssetName}' OK.");
                 LoadingManager.Instance.SetProgress(1, Texts.Say("加载完成"));
                 m_IsChangeSceneComplete = true;
-                // The login goes on behind the loading form.
+                // The loading form stays open during the login.
                 if (!IsLogin)
                 {
                     LoadingManager.Instance.Close();

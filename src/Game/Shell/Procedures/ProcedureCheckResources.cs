@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Finds out which files are missing here.</summary>
+/// <summary>Finds out which files have to be downloaded.</summary>
 public sealed class ProcedureCheckResources : ProcedureBase
 {
     public override bool UseNativeDialog => true;

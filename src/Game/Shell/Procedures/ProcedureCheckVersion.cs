@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Asks the server which version of the files it has.</summary>
+/// <summary>Asks the server for the version of its files.</summary>
 public sealed class ProcedureCheckVersion : ProcedureRequestPackage
 {
     private static string Platform => OperatingSystem.IsWindows() ? "Windows" : OperatingSystem.IsMacOS() ? "MacOS" : "Linux";

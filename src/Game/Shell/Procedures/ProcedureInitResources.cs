@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Takes the files that came with the program.</summary>
+/// <summary>Uses the files that are part of the program.</summary>
 public sealed class ProcedureInitResources : ProcedureBase
 {
     public override bool UseNativeDialog => true;

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>The first frame: shows the first screen and applies what this device remembers.</summary>
+/// <summary>The first phase, which applies this device's settings and shows the first screen.</summary>
 public sealed class ProcedureLaunch : ProcedureBase
 {
     public override bool UseNativeDialog => true;
@@ -19,7 +19,7 @@ public sealed class ProcedureLaunch : ProcedureBase
         Trace("04");
         BuiltinDataComponent.InitDefaultDictionary();
         Trace("05");
-        // The first screen needs the texts above.
+        // After the texts, because the first screen needs them.
         BuiltinDataComponent.InitDefaultPictures();
         EntranceForm.ActiveSelf = true;
     }

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Fetches whichever of the server's files are missing here, all before the game goes on.</summary>
+/// <summary>Downloads all files of the server that are missing here, before the game goes on.</summary>
 public sealed class ProcedureLoadPackage : ProcedureRequestPackage
 {
     protected override void OnEnter(Fsm<ProcedureComponent> procedureOwner)

@@ -2,13 +2,13 @@ using User;
 
 namespace Vantry.Game;
 
-/// <summary>Logs in, brings up the managers of every feature, and leaves for the map where the player was last.</summary>
+/// <summary>Logs the player in, starts the managers of all features, and goes to the map where the player was last.</summary>
 public sealed class ProcedureLogin : ProcedureBase
 {
-    /// <summary>One fewer than report: the one that is late, or never comes, isn't waited for.</summary>
+    /// <summary>The number of reports that the login waits for. It is one less than there are, so that a single missing one can't block it.</summary>
     private const int m_InitializeCount = 25;
 
-    // These come up first, in this order. Only those that report are waited for.
+    // These managers start first, in this order. The login waits only for those that report.
     private static readonly (string Manager, bool Reports)[] s_Managers =
     [
         ("GuideManager", true), ("StarUpMgr", true), ("MiniGameMgr", true), ("ShopManager", false), ("StoreManager", false), ("GameTimeMgr", true),
@@ -64,13 +64,13 @@ public sealed class ProcedureLogin : ProcedureBase
         }
     }
 
-    // However the player closes the notice, the login goes on; only a ban ends it.
+    // The login goes on when the player closes the notice, except after a ban.
     private static void Notify(string message, Action? next) => GameEntry.UI.OpenDialog(new DialogParams
     {
         Title = Texts.Get("Common/Tips"), Message = message, OnClosed = () => next?.Invoke()
     });
 
-    // A connection that breaks during the login begins this again; what still arrives for the earlier run no longer counts.
+    // Called again if the connection breaks during the login. Reports of an earlier run are ignored.
     private void AfterPenaltyHandle()
     {
         int run = ++m_Run;

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>The player is on an island: the own one, or a friend's.</summary>
+/// <summary>The player is on an island, either the own one or a friend's.</summary>
 public sealed class ProcedureMain : ProcedureMap
 {
     private const int c_OpeningStory = 10000, c_OpeningMode = 10;
@@ -15,12 +15,12 @@ public sealed class ProcedureMain : ProcedureMap
         m_EntryZoom = MapDef.DefaultPortraitScale;
         LockCamera(true);
         PlaceCamera(MapDef.DefaultCameraPos, m_EntryZoom.X);
-        // The server may have gone on without this client.
+        // Changes may have been lost with the connection.
         Scope.Subscribe<WebSocketConnectSuccessEventArgs>(static _ => MapMgr.Instance.ReloadMap());
         MapMgr.Instance.LoadMap(OnLoadedVisualMap, static () => Log.Info($"地图加载完成 = {Time}"));
     }
 
-    // Whoever visits a friend comes back to the forms that were open.
+    // When the player visits a friend, the open forms stay for the way back.
     protected override void CloseForms()
     {
         if (!FriendManager.Instance.isFriendVisiting)
@@ -31,7 +31,7 @@ public sealed class ProcedureMain : ProcedureMap
 
     private void OnLoadedVisualMap()
     {
-        // What loading left behind goes while nobody sees that a frame takes longer.
+        // Memory of the loading phase is released now, because a longer frame isn't noticed behind the clouds.
         NativeMemory.TidyUp();
         PlaceCamera(MapDef.DefaultCameraPos, m_EntryZoom.X);
         Log.Info($"视界内地图加载完成 = {Time}");
@@ -45,7 +45,7 @@ public sealed class ProcedureMain : ProcedureMap
         }
     }
 
-    // From the picture at which the player left it. Whoever wants no guides knows it.
+    // Continues the opening story where the player has left it. It is skipped if guides are switched off.
     private bool TryTellOpeningStory()
     {
         int next = UserDataManager.Instance.GetVideoPlayback();
@@ -54,7 +54,7 @@ public sealed class ProcedureMain : ProcedureMap
             {
                 AnimIndex = next,
                 OnPlayAnimComplete = static () => TakeDownTransition(static () => GameEntry.InputManager.PlotStoryInputLock = true),
-                // Nothing may have played that opened the clouds.
+                // The clouds may still be closed, if no picture of the story was played.
                 OnCloseComplete = () => TakeDownTransition(OpenMainForm)
             }) != null;
     }

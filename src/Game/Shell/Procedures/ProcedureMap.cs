@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A phase on a map: fingers and camera belong to it, and the map's forms leave with it.</summary>
+/// <summary>The base of phases on a map. It controls touches and the camera, and closes the map's forms at the end.</summary>
 public abstract class ProcedureMap : ProcedureBase
 {
     private const int c_MainFormPriority = 120;
@@ -30,7 +30,7 @@ public abstract class ProcedureMap : ProcedureBase
         });
     }
 
-    /// <summary>Whoever wants to go back from a map wants to leave.</summary>
+    /// <summary>Escape on a map means that the player wants to leave the game.</summary>
     protected override void OnUpdate(Fsm<ProcedureComponent> fsm, float elapseSeconds, float realElapseSeconds)
     {
         if (Input.Keys.Any(static key => key.Key == Key.Escape) && IsIdle)
@@ -59,8 +59,8 @@ public abstract class ProcedureMap : ProcedureBase
     protected virtual void CloseForms() => GameEntry.UI.CloseUIForm(UIGroupId.Main, UIGroupId.Default, UIGroupId.Dialog);
 
     /// <param name="nearest">The smallest size of the camera.</param>
-    /// <param name="farthest">The largest.</param>
-    /// <param name="board">The tiles, where they aren't those of the merge map or the home.</param>
+    /// <param name="farthest">The largest size of the camera.</param>
+    /// <param name="board">The tiles of the map; null for those of the merge map or the home.</param>
     protected static void EnterLevel(float nearest, float farthest, Board? board = null)
     {
         GameEntry.InputManager.EnterInput(MapDef.MapType, board);
@@ -71,7 +71,7 @@ public abstract class ProcedureMap : ProcedureBase
     protected static void LockCamera(bool isLocked) =>
         GameEntry.CameraManager.IsLocked = GameEntry.CameraManager.ProhibitZooming = isLocked;
 
-    // What forms leave behind goes while nothing is open or touched: that of the greetings at once, later only when it is much. No frame does all of it.
+    // Releases memory of closed forms while nothing is open or touched, in small steps. Soon after the arrival always, later only if it is much.
     private IEnumerator<Wait> TidyUp()
     {
         if (!IsIdle || Input.IsDown || Clock.RealNow - m_Arrived > c_Greetings && NativeMemory.Growth < c_Much)
@@ -82,7 +82,7 @@ public abstract class ProcedureMap : ProcedureBase
         {
             yield return steps.Current;
         }
-        // The pages that are left go with the next picture.
+        // The pictures are released with the next frame, so their memory can be given back after that.
         yield return Wait.Frame;
         NativeMemory.TidyUp();
     }
@@ -93,7 +93,7 @@ public abstract class ProcedureMap : ProcedureBase
         GameEntry.CameraManager.SetCamera(position);
     }
 
-    /// <summary>Opens the clouds, if they are closed, and goes on when they are gone.</summary>
+    /// <summary>Opens the clouds, and then calls <c>next</c>; at once if there are no clouds.</summary>
     protected static void TakeDownTransition(Action next)
     {
         if (GameEntry.UI.GetUIForm(UIFormId.ChangeTransitionForm) is ChangeTransitionForm clouds)
@@ -106,7 +106,7 @@ public abstract class ProcedureMap : ProcedureBase
         }
     }
 
-    /// <summary>Opens the map's main form, or lets one that is still open come in again, and brings the map nearer.</summary>
+    /// <summary>Opens the map's main form, or lets an open one slide in again, and moves the camera nearer.</summary>
     protected void OpenMainForm(UIFormId form, float size, object? userData = null)
     {
         if (GameEntry.UI.OpenUIFormAndSetPriority(form, c_MainFormPriority, userData) == null)
@@ -114,7 +114,7 @@ public abstract class ProcedureMap : ProcedureBase
             GameEntry.Event.Fire(this, PlayOpenAnimEventArgs.Create());
         }
         GameEntry.CameraManager.PlayCameraZoomAnim(size, c_ZoomTime);
-        // Something on the map may call the view away before it is near.
+        // A timer, because the zoom may be interrupted and then doesn't call back.
         Scope.Delay(c_ZoomTime, static () => LockCamera(false));
     }
 }

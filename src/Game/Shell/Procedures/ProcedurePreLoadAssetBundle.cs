@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Fetches the files of another version of the game, for a scene that asks for it by this phase's name.</summary>
+/// <summary>Downloads the files of another version of the game. A scene can name this phase in its row.</summary>
 public sealed class ProcedurePreLoadAssetBundle : ProcedureRequestPackage
 {
     protected override void OnEnter(Fsm<ProcedureComponent> procedureOwner)

@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Vantry.Game;
 
-/// <summary>Loads the tables: first those that the loading form needs, then, behind it, all.</summary>
+/// <summary>Loads the tables: first those that the loading form needs, and then all others behind it.</summary>
 public sealed class ProcedurePreload : ProcedureBase
 {
     public override bool UseNativeDialog => true;
@@ -18,7 +18,7 @@ public sealed class ProcedurePreload : ProcedureBase
     protected override void OnUpdate(Fsm<ProcedureComponent> procedureOwner, float elapseSeconds, float realElapseSeconds) =>
         LoadingManager.Instance.ShowAtLeast(GameEntry.ConfigTable.Progress * 0.2f, Texts.Say("配置加载中..."));
 
-    // They may be newer than those that the program came with.
+    // Read again, because the downloaded files may be newer than those in the program.
     private static void ReadCommonFiles()
     {
         var resource = GameEntry.Resource;
@@ -57,7 +57,7 @@ public sealed class ProcedurePreload : ProcedureBase
         ChangeScene(GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.SceneLoginId);
     }
 
-    // The game can't run without its tables: the message names the place, and the player may try again after mending it.
+    // The game needs its tables. The message names the place of the error, so that it can be corrected before the next attempt.
     private void OnFailed(ConfigException error)
     {
         Log.Error(error.Message);

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>The player does up a room.</summary>
+/// <summary>The player renovates a room.</summary>
 public sealed class ProcedureRenovate : ProcedureMap
 {
     private const float c_Nearest = 10, c_Farthest = 40, c_Size = 18;
@@ -24,7 +24,7 @@ public sealed class ProcedureRenovate : ProcedureMap
 
     private void OnFriendList()
     {
-        // The player may have left again by then.
+        // The player may have left in the meantime.
         if (Owner == null)
         {
             return;

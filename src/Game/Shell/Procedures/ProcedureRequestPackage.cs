@@ -1,16 +1,16 @@
 namespace Vantry.Game;
 
-/// <summary>Asks a server what it offers.</summary>
+/// <summary>The base of phases that ask a server for its configuration.</summary>
 public abstract class ProcedureRequestPackage : ProcedureBase
 {
     public override bool UseNativeDialog => true;
 
     protected void Request(string address) => Http.Get(address, OnWebRequestSuccess, OnWebRequestFailure);
 
-    /// <summary>It has answered, and its files are known by their address.</summary>
+    /// <summary>Called when the server has answered. The address of its files is known then.</summary>
     protected abstract void OnPackage(PackageConfiguration configuration);
 
-    /// <summary>The game is played on this server from now on.</summary>
+    /// <summary>Uses this server for the game from now on.</summary>
     protected static void UseServer(PackageConfiguration configuration)
     {
         PackageConfigurationManager.Instance.Setm_PackageConfiguration(configuration);

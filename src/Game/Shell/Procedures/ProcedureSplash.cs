@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Chooses where the game's files come from, once a server of this program's own is up.</summary>
+/// <summary>Waits for the game's own server, and chooses where the game's files come from.</summary>
 public sealed class ProcedureSplash : ProcedureBase
 {
     private bool b_CheckVer;
@@ -14,7 +14,7 @@ public sealed class ProcedureSplash : ProcedureBase
         Log.Info("--ProcedureSplash---OnEnter--------");
         EntranceForm.SetProgress(0, Texts.Say("正在连接小岛..."));
         m_Server = GameEntry.BuiltinData.StartServer();
-        // The channel may have been quicker.
+        // The player may be logged in to the channel already.
         b_CheckVer = GameEntry.QuickSDKMgr.loginSuccess;
         Scope.Subscribe<QuickYSEventArgs>(_ =>
         {

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Fetches the missing files, and shows how far it is.</summary>
+/// <summary>Downloads the missing files, and shows the progress.</summary>
 public sealed class ProcedureUpdateResources : ProcedureBase
 {
     internal const string UpdateResourceCount = "UpdateResourceCount";

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Fetches the list of the server's files.</summary>
+/// <summary>Downloads the list of the server's files.</summary>
 public sealed class ProcedureUpdateVersion : ProcedureBase
 {
     internal const string VersionListLength = "VersionListLength", VersionListHashCode = "VersionListHashCode";
@@ -21,7 +21,7 @@ public sealed class ProcedureUpdateVersion : ProcedureBase
         ChangeProcedure<ProcedureVerifyResources>();
     }
 
-    // The server may have other files by now, and then another list.
+    // The server may have a new list by now, so its version is asked for again.
     private void OnFailure(string address, string message)
     {
         Log.Warning($"Update version list from '{address}' failure, error message is '{message}'.");

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Looks through the files that are here, after the list has changed.</summary>
+/// <summary>Checks the files on this device after the list has changed.</summary>
 public sealed class ProcedureVerifyResources : ProcedureBase
 {
     private int m_VerSum, m_Vernum;

@@ -2,7 +2,7 @@ using Activity;
 
 namespace Vantry.Server;
 
-/// <summary>The pass of a player's first weeks, from the day on which it opens.</summary>
+/// <summary>The pass for a player's first weeks. It begins when the function opens.</summary>
 internal sealed class NewcomerPass : Feature
 {
     private const int c_Tasks = 8;
@@ -75,7 +75,7 @@ internal sealed class NewcomerPass : Feature
         return player.Of<NewcomerData>().Pass;
     }
 
-    // What gold adds at once.
+    // The luxury pass adds some levels at once.
     private static void Jump(PassData pass, bool isGolden) =>
         pass.Level = Math.Min(Top, pass.Level + (isGolden ? World.Tables.DTGlobalConstant.Data.NewPlayerBPDeluxePackLevel : 0));
 
@@ -85,7 +85,7 @@ internal sealed class NewcomerPass : Feature
         (data.BegunAt, data.Pass) = (World.Now, new PassData());
         data.Pass.Tasks.AddRange(World.Tables.DTNewBPMission.DataList.Select(static row => new TaskData
         {
-            // The player is here today.
+            // Today's login counts for tasks about logins.
             TaskId = row.NewBPMission, Count = Tasks.RowOf(row.NewBPMission)?.TaskCondition?.Condition == Condition.DayLogin ? 1 : 0
         }));
     }

@@ -2,15 +2,15 @@ using Activity;
 
 namespace Vantry.Server;
 
-/// <summary>What the passes have in common: a road of gifts, one side for everybody and one for those who bought it, and tasks that lead along it.</summary>
+/// <summary>What both passes have in common: levels with free and paid rewards, and tasks that raise the level.</summary>
 internal static class Passes
 {
     private const int c_Letter = 41, c_Open = 1, c_Claimed = 2;
 
-    /// <param name="At">What a level gives, on one side or on the other.</param>
+    /// <param name="At">What a level gives, as its free or paid reward.</param>
     public delegate IEnumerable<Goods> Road(int level, bool isPaid);
 
-    /// <summary>Everything that was reached and not taken; from now on it is.</summary>
+    /// <summary>Takes all rewards that were reached and not claimed, and marks them as claimed.</summary>
     public static Goods[] Take(PassData pass, Road road)
     {
         Goods[] gifts = [.. Between(pass.FreeTaken, false), .. pass.Tier > PassRules.Free ? Between(pass.PaidTaken, true) : []];
@@ -32,8 +32,8 @@ internal static class Passes
         return resource;
     }
 
-    /// <summary>The road ends here: steps of tasks that are done still count, and what lies on it comes by letter.</summary>
-    /// <param name="products">What its tiers cost. Paid is paid, even if it hasn't arrived yet.</param>
+    /// <summary>Ends a pass: tasks that are done still raise its level, and rewards that weren't claimed are sent by letter.</summary>
+    /// <param name="products">The products that sell this pass. If one is paid but not delivered yet, the player gets the paid rewards too.</param>
     public static void Settle(Player player, PassData pass, IEnumerable<TaskData> tasks, CurrencyType steps, Road road, int top, int[] products, string name)
     {
         Walk(player, pass, tasks, steps, top);
@@ -41,7 +41,7 @@ internal static class Passes
         Mail.SendLeft(player, c_Letter, Take(pass, road), null, player.Say(name));
     }
 
-    /// <summary>Steps of tasks that are done and weren't claimed in time.</summary>
+    /// <summary>Adds the steps of tasks that are done but weren't claimed.</summary>
     public static void Walk(Player player, PassData pass, IEnumerable<TaskData> tasks, CurrencyType steps, int top)
     {
         TaskData[] done = [.. tasks.Where(task => !task.IsClaimed && Tasks.IsDone(player, task))];
@@ -49,7 +49,7 @@ internal static class Passes
             .SelectMany(static group => World.Tables.DTRewardGroup[group].RewardList).SelectMany(static draw => draw).Where(gift => gift.ID == (int)steps).Sum(static gift => gift.Num), top);
     }
 
-    /// <param name="products">The pass, the same in gold, and what lies between the two.</param>
+    /// <param name="products">The pass, the luxury pass, and the upgrade from the first to the second.</param>
     public static bool IsOffered(Player player, PassData pass, int[] products, int product) => !IsOnItsWay(player, products) && Array.IndexOf(products, product) switch
     {
         0 or 1 => pass.Tier == PassRules.Free,
@@ -63,8 +63,8 @@ internal static class Passes
         pass.Exp = product == products[0] ? pass.Exp : 0;
     }
 
-    /// <summary>The tasks that can be done now: each after the one before it, and none whose part of the game is closed.</summary>
-    /// <param name="rows">All of them, each with the one before it, or 0.</param>
+    /// <summary>The tasks that can be done now: the one before is claimed, and their feature is open to the player.</summary>
+    /// <param name="rows">All tasks of the pass, each with the one before it, or 0.</param>
     public static IEnumerable<TaskData> Shown(Player player, PassData pass, IEnumerable<(int Task, int Front)> rows) =>
         from row in rows
         where row.Front == 0 || pass.Tasks.Any(task => task.TaskId == row.Front && task.IsClaimed)
@@ -77,7 +77,7 @@ internal static class Passes
         TaskId = task.TaskId, Completed = Math.Min(Tasks.GoalOf(task.TaskId), Tasks.CountOf(player, task)), Status = task.IsClaimed ? c_Claimed : c_Open
     });
 
-    /// <summary>Pays all that are done.</summary>
+    /// <summary>Gives the rewards of all tasks that are done.</summary>
     public static S_ACTIVITY_BP_GET_TASK_REWARD Claim(Player player, C_ACTIVITY_BP_GET_TASK_REWARD request, PassData pass, IEnumerable<TaskData> tasks)
     {
         TaskData[] done = [.. tasks.Where(task => !task.IsClaimed && Tasks.IsDone(player, task))];
@@ -93,7 +93,7 @@ internal static class Passes
         return reply;
     }
 
-    /// <summary>One of them is paid and hasn't arrived: another would be paid for nothing.</summary>
+    /// <summary>Whether one of the products is paid but not delivered yet. Then the player can't buy another.</summary>
     public static bool IsOnItsWay(Player player, int[] products) =>
         player.Of<OrdersData>().Orders.Any(order => order.IsPaid && order.Delivery.IsEmpty && products.Contains(order.ProductId));
 }

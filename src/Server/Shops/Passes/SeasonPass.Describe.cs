@@ -2,7 +2,7 @@ using Activity;
 
 namespace Vantry.Server;
 
-// A season, as the client shows it.
+// What the client is told about a season.
 internal sealed partial class SeasonPass
 {
     private ACTIVITY_BP1 Describe(Player player, SeasonData data)

@@ -2,7 +2,7 @@ using Activity;
 
 namespace Vantry.Server;
 
-/// <summary>The pass of a season: four weeks of tasks, a road of gifts, and a shop for the coins that lie on it.</summary>
+/// <summary>The pass of a season: four weeks of tasks, levels with rewards, and a shop for the coins among them.</summary>
 internal sealed partial class SeasonPass : Event<SeasonData>
 {
     private const int c_Tasks = 7;
@@ -31,7 +31,7 @@ internal sealed partial class SeasonPass : Event<SeasonData>
         });
         Sells(ProductType.BPPack, (player, product) => IsOn(player) && Passes.IsOffered(player, Of(player).Pass, ProductsOf(Of(player)), product.ID), (player, product, _) =>
         {
-            // What arrives after its season was reckoned with when that ended.
+            // If the pass is delivered after its season, Passes.Settle has already sent the rewards.
             if (IsOn(player) && ProductsOf(Of(player)).Contains(product.ID))
             {
                 Passes.Raise(Of(player).Pass, ProductsOf(Of(player)), product.ID);
@@ -39,7 +39,7 @@ internal sealed partial class SeasonPass : Event<SeasonData>
         });
         Sells(ProductType.BPShopPack, (player, product) => IsOn(player) && SeasonOf(Of(player)).Packs.Exists(pack => pack.Product == product.ID));
         Tasks.Counts(c_Tasks, static player => player.PeriodOf<SeasonData>()?.End > World.Now ? player.Of<SeasonData>().Pass.Tasks : []);
-        // Seasons begin at midnight too.
+        // Begins each day at midnight, and with it a new season.
         Due(player => !Tasks.IsOpen(player, GameFunctionType.BattlePass) ? 0 : player.Of<SeasonData>().Day is var day && !Tasks.IsOver(day) ? Tasks.After(day) : IsOn(player) ? 1 : 0,
             player => BeginDay(player, Of(player)));
     }
@@ -90,7 +90,7 @@ internal sealed partial class SeasonPass : Event<SeasonData>
     private static IEnumerable<TaskData> TasksOf(Player player, SeasonData data, int type) => Passes.Shown(player, data.Pass,
         World.Tables.DTNormalBPMission.DataList.Where(row => row.MissionType == type).Select(static row => (row.NormalBPMission, row.FrontTask)));
 
-    // Clothes are there for good, wherever they came from.
+    // Clothes that the player already has count as exchanged, wherever they came from.
     private static int ExchangedOf(Player player, SeasonData data, SeasonWare ware) =>
         Wardrobe.Collected(player.Of<WardrobeData>()).Contains(ware.ConfigID) ? ware.Limit : data.Exchanged.GetValueOrDefault(ware.ID);
 

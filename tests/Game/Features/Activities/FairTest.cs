@@ -145,6 +145,24 @@ public sealed class FairTest : PlayTest
     }
 
     [Fact]
+    public void Whoever_leafs_through_the_tabs_comes_to_the_one_in_the_middle()
+    {
+        EnterAfter(static player => player.Data.Level = 40);
+        Open(GameFunctionType.AFKChest);
+        int first = Chosen();
+        Hand.Drag(Hand.PlaceOf("0.85,0.07"), Hand.PlaceOf("0.35,0.07"));
+        Hand.WaitFor("another page", () => Chosen() is >= 0 and var now && now != first);
+        Assert.Empty(Errors);
+
+        int Chosen()
+        {
+            List<Vantry.Engine.Choice> tabs = [];
+            Hand.Get("Bottom").GetAllBelow(tabs);
+            return tabs.FindIndex(static tab => tab.IsOn);
+        }
+    }
+
+    [Fact]
     public void Every_page_of_eight_weeks_can_be_read()
     {
         EnterAfter(static player => player.Data.Level = 40);

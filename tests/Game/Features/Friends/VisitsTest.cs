@@ -29,6 +29,8 @@ public sealed class VisitsTest : PlayTest
         Assert.NotEqual(board, Board());
         // Their elves are no achievement of the player's.
         Assert.Equal(0, AchievementMgr.Instance.AchievementDataDicts[c_Elves].Completed);
+        Assert.False(ChannelListManager.Instance.JumpUIForm(
+            GameEntry.ConfigTable.Tables.DTChannelList.DataList.First(static way => way is { SceneId: null, JumpInterface.Count: > 0, UnlockCondition: null }).ID, 0, 0));
         Hand.Tap("SwichFriendMap_Home");
         WaitThere(MapMgr.HomeMapId);
         Hand.Tap("BackSelfMap");

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>How one kind of condition is measured and told.</summary>
+/// <summary>Measures and describes one kind of condition.</summary>
 public interface IConditionItem
 {
     DRConditionDef? ConditionDef { get; }
@@ -16,7 +16,7 @@ public interface IConditionItem
     Action? GetWay(ConditionParam conditionParam);
 }
 
-/// <summary>A value that must reach the condition's C, and who waits for it.</summary>
+/// <summary>A condition for which a value must reach the parameter C, and the listeners that wait for that.</summary>
 public abstract class ConditionItemBase(Condition condition) : IConditionItem
 {
     private readonly List<(int Id, ConditionParam ConditionParam)> m_UnmetConditions = [];
@@ -45,18 +45,18 @@ public abstract class ConditionItemBase(Condition condition) : IConditionItem
     public virtual string GetConditionUnmetTip(ConditionParam conditionParam, string principal) =>
         Texts.Get(ConditionDef?.LockTip, GetConditionValue(conditionParam), principal, NameOf(conditionParam));
 
-    /// <summary>Leads to where the condition can be met; none where there is no such place, or no way from here.</summary>
+    /// <summary>An action that leads the player to where the condition can be met; null if there is no such place, or no way to it now.</summary>
     public virtual Action? GetWay(ConditionParam conditionParam) => null;
 
     protected static string Colored<T>(T value, string color) => $"<color=#{color}>{value}</color>";
 
-    /// <summary>What the condition is about, where it is about one thing.</summary>
+    /// <summary>The name of what the condition is about, for kinds that need it.</summary>
     protected virtual string NameOf(ConditionParam conditionParam) => "";
 
-    /// <summary>The event tells that the value may have changed.</summary>
+    /// <summary>Checks the waiting listeners after each event of a type, because the value may have changed then.</summary>
     protected void CheckOn<TEvent>() where TEvent : GameEvent<TEvent>, new() => Scope.Program.Subscribe<TEvent>(_ => Check());
 
-    // Each is told once, in the order in which they came; a callback may add others.
+    // Copied first, because a callback may add listeners.
     private void Check()
     {
         foreach (var waiting in m_UnmetConditions.ToArray())

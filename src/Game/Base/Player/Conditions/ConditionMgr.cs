@@ -1,9 +1,9 @@
 namespace Vantry.Game;
 
-/// <summary>Tells whether conditions of configuration rows are met, waits for them, and says in words what is missing.</summary>
+/// <summary>Checks the conditions of rows, waits for them, and describes what is missing.</summary>
 public sealed class ConditionMgr : SingLeton<ConditionMgr>
 {
-    // What isn't part of the game yet opens at this level.
+    // Functions that aren't finished yet have this level as their condition.
     private const int c_Hoping = 99;
 
     private static readonly List<Func<ConditionItemBase>> s_Kinds =
@@ -14,23 +14,23 @@ public sealed class ConditionMgr : SingLeton<ConditionMgr>
 
     private Dictionary<Condition, IConditionItem> m_ConditionItemDic = [];
 
-    /// <summary>Whether something that comes and goes is there now.</summary>
+    /// <summary>Whether an activity is on now. The feature for activities sets this.</summary>
     public static Func<GameFunctionType, bool> IsOn { get; set; } = static _ => false;
 
     public Dictionary<int, UnmetConditionInfo> UnmetConditions { get; set; } = [];
 
-    /// <summary>Kinds that features measure.</summary>
+    /// <summary>Adds kinds of conditions that a feature measures.</summary>
     public static void Add(params ReadOnlySpan<Func<ConditionItemBase>> kinds) => s_Kinds.AddRange(kinds);
 
     public override void Init() => m_ConditionItemDic = s_Kinds.Select(static make => make()).ToDictionary(static item => item.Kind, static IConditionItem (item) => item);
 
-    /// <summary>Without a condition, and for kinds that nobody measures, it is.</summary>
+    /// <summary>True also without a condition, and for unknown kinds.</summary>
     public bool IsMeetCondition(ConditionParam? conditionParam) => ItemOf(conditionParam)?.IsMeetCondition(conditionParam!) ?? true;
 
     public bool IsMeetCondition(IReadOnlyList<ConditionParam>? conditionParams) => conditionParams?.All(IsMeetCondition) ?? true;
 
     /// <summary>
-    /// Calls back once, when all conditions are met: at once, answering 0, or later, answering the id by which the wait can be ended.
+    /// Calls back once, as soon as all conditions are met. Returns an id to end the wait with, or 0 if they are met already.
     /// </summary>
     public int AddListener(IReadOnlyList<ConditionParam>? conditionParams, Action? onMeet)
     {
@@ -72,7 +72,7 @@ public sealed class ConditionMgr : SingLeton<ConditionMgr>
         }
     }
 
-    /// <summary>One of the conditions is met now; the others may not be.</summary>
+    /// <summary>Called when one condition of a listener is met. The others may not be.</summary>
     public void CheckConditionMeet(int id)
     {
         if (UnmetConditions.TryGetValue(id, out var info) && IsMeetCondition(info.ConditionParams))
@@ -86,7 +86,7 @@ public sealed class ConditionMgr : SingLeton<ConditionMgr>
     public int GetConditionCurrValue(ConditionParam? conditionParam) => ItemOf(conditionParam)?.GetConditionCurrValue(conditionParam!) ?? 0;
     public int GetConditionValue(ConditionParam? conditionParam) => ItemOf(conditionParam)?.GetConditionValue(conditionParam!) ?? 0;
 
-    /// <summary>What the condition asks for, with the value that the player has in a colour.</summary>
+    /// <summary>Describes a condition. The player's value is in one of the two colours, depending on whether the condition is met.</summary>
     public string GetConditionDesc(ConditionParam? conditionParam, string meertColorStr, string unmetColorStr) =>
         ItemOf(conditionParam)?.GetConditionDesc(conditionParam!, meertColorStr, unmetColorStr) ?? "";
 
@@ -96,10 +96,10 @@ public sealed class ConditionMgr : SingLeton<ConditionMgr>
     public string GetConditionIconPath(ConditionParam? conditionParam) =>
         ItemOf(conditionParam)?.GetConditionIconPath(conditionParam!) ?? "";
 
-    /// <summary>Leads to where the condition can be met, if there is a way.</summary>
+    /// <summary>An action that leads the player to where the condition can be met; null if there is none.</summary>
     public Action? GetWay(ConditionParam? conditionParam) => ItemOf(conditionParam)?.GetWay(conditionParam!);
 
-    /// <summary>What a player reads who touches something locked.</summary>
+    /// <summary>The text for a player who touches something locked.</summary>
     /// <param name="principal">The name of what is locked.</param>
     public string GetConditionUnmetTip(ConditionParam? conditionParam, string principal) => conditionParam switch
     {
@@ -108,7 +108,7 @@ public sealed class ConditionMgr : SingLeton<ConditionMgr>
         _ => ItemOf(conditionParam)?.GetConditionUnmetTip(conditionParam!, principal) ?? ""
     };
 
-    /// <summary>For the first that isn't met.</summary>
+    /// <summary>The text for the first condition that isn't met.</summary>
     public string GetConditionUnmetTip(IReadOnlyList<ConditionParam>? conditionParams, string principal) =>
         GetConditionUnmetTip(conditionParams?.FirstOrDefault(each => !IsMeetCondition(each)), principal);
 
@@ -120,7 +120,7 @@ public sealed class ConditionMgr : SingLeton<ConditionMgr>
         }
     }
 
-    // The player has done everything for it; only its time isn't now.
+    // Whether only the time of an activity is over, while the player meets its condition.
     private bool IsActivityOver(GameFunctionType type)
     {
         var tables = GameEntry.ConfigTable.Tables;

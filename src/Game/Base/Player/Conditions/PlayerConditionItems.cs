@@ -7,7 +7,7 @@ public sealed class LevelConditionItem : ConditionItemBase
     public override int GetConditionCurrValue(ConditionParam conditionParam) => UserDataManager.Instance.GetLevel();
 }
 
-/// <summary>The most that the player ever had counts.</summary>
+/// <summary>Compared with the highest power that the player has ever had.</summary>
 public sealed class PowerConditionItem : ConditionItemBase
 {
     public PowerConditionItem() : base(Condition.Power) => CheckOn<ElfPowerUpdateEventArgs>();
@@ -15,7 +15,7 @@ public sealed class PowerConditionItem : ConditionItemBase
     public override int GetConditionCurrValue(ConditionParam conditionParam) => UserDataManager.Instance.GetPowerMax();
 }
 
-/// <summary>The most that the player ever had counts.</summary>
+/// <summary>Compared with the highest comfort that the player has ever had.</summary>
 public sealed class ComfortConditionItem : ConditionItemBase
 {
     public ComfortConditionItem() : base(Condition.Comfort) => CheckOn<ComfortUpdateEventArgs>();
@@ -30,7 +30,7 @@ public sealed class IsFavorConditionItem : ConditionItemBase
     public override int GetConditionCurrValue(ConditionParam conditionParam) => UserDataManager.Instance.GetIslandElfFavorLevel();
 }
 
-/// <summary>To have gained so much of a currency, whatever became of it.</summary>
+/// <summary>Compared with the amount of a currency that the player has gained in all.</summary>
 public sealed class GetConditionItem : ConditionItemBase
 {
     public GetConditionItem() : base(Condition.Get) => CheckOn<CurrencyCumulativeValueUpdateEventArgs>();
@@ -42,7 +42,7 @@ public sealed class GetConditionItem : ConditionItemBase
         GameEntry.ConfigTable.Tables.DTItemCurrencyDef.GetOrDefault(conditionParam.GetConditionParamA)?.Name ?? "";
 }
 
-/// <summary>C names a function.</summary>
+/// <summary>Met when a function is unlocked. Parameter C is its type.</summary>
 public sealed class UnlockFunctionConditionItem : ConditionItemBase
 {
     public UnlockFunctionConditionItem() : base(Condition.UnlockFunction) => CheckOn<GameFunctionLockStateUpdateEventArgs>();
@@ -58,7 +58,7 @@ public sealed class UnlockFunctionConditionItem : ConditionItemBase
     public override string GetConditionIconPath(ConditionParam conditionParam) =>
         Row(conditionParam, "GetConditionIconPath(ConditionParam conditionParam)")?.Icon ?? "";
 
-    /// <summary>A player can do something for the function's own condition.</summary>
+    /// <summary>The text for the function's own condition, because the player can do something for that.</summary>
     public override string GetConditionUnmetTip(ConditionParam conditionParam, string principal) =>
         Row(conditionParam, "GetConditionUnmetTip(ConditionParam conditionParam, string principal)") switch
         {

@@ -1,11 +1,11 @@
 namespace Vantry.Game;
 
-/// <summary>Someone who waits until conditions are met.</summary>
+/// <summary>A listener that waits until its conditions are met.</summary>
 public sealed class UnmetConditionInfo : IReference
 {
     private static int s_SerialId;
 
-    /// <summary>Below 0; 0 is nobody's.</summary>
+    /// <summary>A negative number; 0 is never used.</summary>
     public int Id { get; private set; }
     public List<ConditionParam> ConditionParams { get; } = [];
     public Action? OnMeet { get; private set; }

@@ -3,24 +3,24 @@ using User;
 
 namespace Vantry.Game;
 
-/// <summary>What the form about the monthly card is told.</summary>
-/// <param name="IsLose">The card has run out, and its rights with it.</param>
-/// <param name="AdBtnClickAction">What the advert's button does.</param>
+/// <summary>Data for the form about the monthly card.</summary>
+/// <param name="IsLose">Whether the card has expired.</param>
+/// <param name="AdBtnClickAction">Called when the player prefers the advert.</param>
 public sealed record MonthCardExpirationFormParam(bool IsLose, int SubscribeCardType, bool IsShowAdBtn, Action? AdBtnClickAction);
 
-/// <summary>Asks players to watch an advert for something, and knows whose daily gift is still there.</summary>
+/// <summary>Shows adverts for which the player gets something, and knows which daily gifts are still available.</summary>
 public sealed class AdMgr : FrameworkComponent
 {
     private const int c_NoAdverts = 230006, c_MonthCard = 10002;
     private const uint c_Watchable = 1;
     private readonly Dictionary<int, uint> m_AdServerDataDits = [];
 
-    /// <summary>Shows adverts in place of the real ones, where somebody works on the game.</summary>
+    /// <summary>Replaces the real adverts during development; null otherwise.</summary>
     public IAdvertising? m_AdAdapter { get; set; }
 
-    /// <summary>Plays an advert, unless the player needn't see any. Once a day the monthly card is offered first.</summary>
-    /// <param name="tag">Who asks.</param>
-    /// <param name="callback">Hears whether the advert pays; nothing when the player turns away from the monthly card.</param>
+    /// <summary>Shows an advert, unless the player has the right to skip them. Once a day the monthly card is offered first.</summary>
+    /// <param name="tag">The place in the game that shows the advert.</param>
+    /// <param name="callback">Gets whether the player is rewarded. Not called if the player closes the offer of the monthly card.</param>
     public void ShowRewardedVideo(string tag, Action<bool> callback)
     {
         Log.Info($"Advert: {tag}");
@@ -50,14 +50,14 @@ public sealed class AdMgr : FrameworkComponent
     public void OnInit() => m_AdAdapter?.EnableRewardedVideo();
     public bool CanShowRewardedVideo() => m_AdAdapter?.CanShowRewardedVideo() == true;
 
-    /// <summary>Whether today's gift of a place is still there.</summary>
+    /// <summary>Whether the daily gift for an advert is still available.</summary>
     public bool CanPlayVideoByType(int type)
     {
         TryUpdateDailyServerAdsDataTime();
         return m_AdServerDataDits.GetValueOrDefault(type, c_Watchable) == c_Watchable;
     }
 
-    /// <summary>Fetches the daily gift of a place, when its advert was watched.</summary>
+    /// <summary>Claims the daily gift after its advert.</summary>
     public void NotifyGET_ADV_REWARD(int type) =>
         Scope.Program.Claim(new C_GET_ADV_REWARD { Type = type }, (S_GET_ADV_REWARD reply) => SetVideoStatusByType(reply.Type));
 
@@ -67,10 +67,10 @@ public sealed class AdMgr : FrameworkComponent
         list.ForEach(each => m_AdServerDataDits[each.Type] = each.Status ?? 0);
     }
 
-    /// <summary>Today's gift of a place is taken.</summary>
+    /// <summary>Marks a daily gift as claimed.</summary>
     public void SetVideoStatusByType(int type) => m_AdServerDataDits[type] = 0;
 
-    /// <summary>All gifts are there again.</summary>
+    /// <summary>Makes all daily gifts available again.</summary>
     public void RefreshVideoStatus()
     {
         foreach (int type in m_AdServerDataDits.Keys)
@@ -79,7 +79,7 @@ public sealed class AdMgr : FrameworkComponent
         }
     }
 
-    // What the login said is of the day of the login.
+    // The data of the login are only valid on that day.
     private void TryUpdateDailyServerAdsDataTime()
     {
         int last = SettingManager.DailyRefreshServerAdsDataTime, now = (int)TimeUtility.GetClientEpochTimestamp();

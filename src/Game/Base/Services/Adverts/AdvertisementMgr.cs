@@ -1,24 +1,24 @@
 namespace Vantry.Game;
 
-/// <summary>Loads and plays adverts, one at a time, and tells whoever asked for one whether it pays.</summary>
+/// <summary>Loads and shows adverts, one at a time, and reports whether the player is rewarded.</summary>
 public sealed class AdvertisementMgr : FrameworkComponent
 {
     private Action<bool>? ad_callback;
 
-    // Waits for the connection while an advert has paid that nobody could be told of.
+    // Waits for the connection if it was broken when the player had earned a reward.
     private Scope? m_Reconnection;
 
-    /// <summary>None before the player is logged in to the channel.</summary>
+    /// <summary>Null before the login to the channel.</summary>
     public RewardVideoAdScript? playAd { get; private set; }
 
-    /// <summary>At every login to the channel.</summary>
+    /// <summary>Called at each login to the channel.</summary>
     public void Init() => playAd = new RewardVideoAdScript(AppInfoRes.Read().data);
 
     public void LoadAd(Action<bool> callback)
     {
         if (playAd == null || m_Reconnection != null)
         {
-            // What was earned isn't given up for another advert.
+            // A reward is still waiting for the connection, and must not be replaced.
             callback(false);
             return;
         }
@@ -28,7 +28,7 @@ public sealed class AdvertisementMgr : FrameworkComponent
 
     public void PlayAd() => playAd!.playAction();
 
-    /// <summary>The advert pays, or has ended without paying.</summary>
+    /// <summary>Called at the end of an advert, with whether the player is rewarded.</summary>
     public void OnAdListener(bool IsPlay)
     {
         if (m_Reconnection != null)

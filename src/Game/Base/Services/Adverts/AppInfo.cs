@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Vantry.Game;
 
-/// <summary>The file that sets adverts up, named like its keys.</summary>
+/// <summary>The file with the settings for adverts. The properties have the names of its keys.</summary>
 public sealed record AppInfoRes
 {
     private const string c_File = "appinfo.txt";
@@ -10,7 +10,7 @@ public sealed record AppInfoRes
     public string msg { get; init; } = "";
     public AppInfo data { get; init; } = new() { appId = "73948", slotIds = [new AppInfo.Slot("5419135991235046", 1, 0)] };
 
-    /// <summary>What stands in the data folder; without a readable file there, one placement and nothing about the player.</summary>
+    /// <summary>Reads the file in the data folder. Without a valid one, there is one placement and no data about the player.</summary>
     public static AppInfoRes Read()
     {
         string path = Path.Combine(DataFolder.Root, c_File);
@@ -26,7 +26,7 @@ public sealed record AppInfoRes
     }
 }
 
-/// <summary>Where adverts are shown, and what may be known of who sees them. A status of 1 is a yes, 2 a no, and anything else is open.</summary>
+/// <summary>The placements of adverts, and what the advertising service may know about the player. A status of 1 means yes, 2 no, others unknown.</summary>
 public sealed record AppInfo
 {
     public string id { get; init; } = "";
@@ -41,16 +41,16 @@ public sealed record AppInfo
     public int personalizedAdvertisingStatus { get; init; }
     public CustomDevice? customDevice { get; init; }
 
-    /// <summary>"key-value,key-value"</summary>
+    /// <summary>In the form "key-value,key-value".</summary>
     public string? customGroup { get; init; }
 
     public string userId { get; init; } = "";
 
-    /// <summary>A placement. Rewarded videos are of type 1.</summary>
+    /// <summary>A placement of adverts. Type 1 is for videos with a reward.</summary>
     public sealed record Slot(string adSlotId, int adType, int bidType);
 }
 
-/// <summary>What may be read of the device, and what is told in its place.</summary>
+/// <summary>Which data of the device may be read, and what is sent instead of them.</summary>
 public sealed record CustomDevice
 {
     public bool isCanUsePhoneState { get; init; } = true;
@@ -64,7 +64,7 @@ public sealed record CustomDevice
     public string? customOaid { get; init; }
     public string? customIdfa { get; init; }
 
-    /// <summary>Longitude and latitude, with a comma between them.</summary>
+    /// <summary>Longitude and latitude, separated by a comma.</summary>
     public string? customLocation { get; init; }
 
     public string? customAnroidId { get; init; }

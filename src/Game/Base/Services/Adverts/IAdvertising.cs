@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>What the game wants of whoever shows adverts.</summary>
+/// <summary>The functions of an advertising service that the game uses.</summary>
 public interface IAdvertising
 {
     void EnableRewardedVideo();
@@ -11,7 +11,7 @@ public interface IAdvertising
     bool CanShowRewardedVideo();
 }
 
-/// <summary>Shows nothing, and pays at once: for whoever works on the game.</summary>
+/// <summary>For development: shows nothing, and rewards the player at once.</summary>
 public sealed class EditorAdAdapter : IAdvertising
 {
     public void EnableRewardedVideo()

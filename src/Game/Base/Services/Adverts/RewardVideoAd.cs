@@ -3,8 +3,8 @@ using System.Text.Json;
 namespace Vantry.Game;
 
 /// <summary>
-/// Stands in for an advertising company, which there is none of: its adverts are small plays that sell nothing, and what it would be told of the
-/// player goes to a file.
+/// Replaces an advertising service. The adverts are short scenes that sell nothing, and the data for the service are written to a
+/// file.
 /// </summary>
 public sealed class RewardVideoAd(string placement, RewardVideoAdScript listener)
 {
@@ -12,7 +12,7 @@ public sealed class RewardVideoAd(string placement, RewardVideoAdScript listener
 
     private int m_Seconds;
 
-    /// <summary>Tells the company about this game, and what it may know of the player.</summary>
+    /// <summary>Sends the service the game's id, and what it may know about the player.</summary>
     public static void Start(AppInfo app)
     {
         static bool? Answer(int status) => status switch
@@ -38,7 +38,7 @@ public sealed class RewardVideoAd(string placement, RewardVideoAdScript listener
         s_Service.Write("start", app.appId, settings);
     }
 
-    /// <summary>The server is told of every advert that begins, because it is the server that pays.</summary>
+    /// <summary>The server is told when an advert begins, because it gives the reward.</summary>
     public void Load()
     {
         var form = new Dictionary<string, string> { ["token"] = UserDataManager.Instance.GetToken(), ["placement"] = placement };
@@ -78,5 +78,5 @@ public sealed class RewardVideoAd(string placement, RewardVideoAdScript listener
     private sealed record Film(int seconds);
 }
 
-/// <param name="OnLeft">Hears whether the player stayed to the end.</param>
+/// <param name="OnLeft">Gets whether the player has watched the advert to its end.</param>
 public sealed record AdvertFormParam(int Seconds, Action<bool> OnLeft);

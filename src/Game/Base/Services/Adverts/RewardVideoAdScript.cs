@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Holds the placement's advert, and hears from it how it goes.</summary>
+/// <summary>Loads and shows the advert of a placement, and handles its events.</summary>
 public sealed class RewardVideoAdScript
 {
     private const int c_RewardedVideo = 1;

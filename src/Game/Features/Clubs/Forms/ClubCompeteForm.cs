@@ -44,7 +44,7 @@ public sealed class ClubCompeteForm : UGuiForm
     {
         base.OnOpen(userData);
         HideTaskInfoItem();
-        RefreshForm();
+        RefreshForm(true);
         WhileOpen.Subscribe<ClubCompeteTaskRefreshEventArgs>(OnClubCompeteTaskRefresh);
         WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => CheckTaskRefesh());
         WhileOpen.Subscribe<ClubDeletedEventArgs>(_ => Close());
@@ -91,8 +91,6 @@ public sealed class ClubCompeteForm : UGuiForm
             AskRanking();
         }
     }
-
-    private void RefreshForm() => RefreshForm(true);
 
     /// <param name="showsOwn">Leads to the task that the player has taken.</param>
     private void RefreshForm(bool showsOwn)
@@ -183,7 +181,7 @@ public sealed class ClubCompeteForm : UGuiForm
             {
                 if (contest.ClubScore >= row.RewardLevel[i] && !contest.GetScoreRewardIds.Contains(i))
                 {
-                    Clubs.C_CLUB_COMPETE_SCORE_REWARD(i, RefreshForm);
+                    Clubs.C_CLUB_COMPETE_SCORE_REWARD(i, () => ShowScoreReward(contest));
                     return;
                 }
                 GameEntry.UI.OpenUIForm(UIFormId.CommonRewardPreviewShowForm, new CommonRewardPreviewShowFormParam(rewards[i], $"{row.RewardLevel[i]}"));

@@ -21,7 +21,7 @@ internal sealed class ProductionOverViewFormFocusHarvest : ProductionOverViewFor
         card.Add(Ui.Paragraph(Texts.Get("Rights/Name/FocusHarvest")).Put(132, 14, 360, 66));
         card.Add(Ui.Text("", Role.Soft).As(out m_TxtState).Put(132, 82, 360, 34));
         card.Add(new Switch().As(out m_Switch).Put(550, 42, 100, 48));
-        card.Add(Ui.Button(Texts.Get("UI/Overview/GetIt"), Theme.Buy, OnBtnGet).As(out m_BtnGet).Put(500, 34, 162, 64));
+        card.Add(Ui.Button(Texts.Get("UI/Overview/GetIt"), Theme.Calm, OnBtnGet).As(out m_BtnGet).Put(500, 34, 162, 64));
         m_Switch.Changed += OnSwitch;
     }
 
@@ -118,7 +118,7 @@ internal sealed class ProductionOverViewFormMagnet : ProductionOverViewFormSubIt
         card.Add(Ui.Picture("Item/Currency/32", 92).Put(20, 20, 92, 92));
         card.Add(Ui.Text(Texts.Get("Function/Magnet"), Role.Heading).Put(132, 22, 360, 44));
         card.Add(Ui.Text("", Role.Soft).As(out m_TxtState).Put(132, 70, 360, 36));
-        card.Add(Ui.Button(Texts.Get("UI/Overview/GetIt"), Theme.Buy, static () => ChannelListManager.Instance.JumpUIForm(c_Cards, 0, 0)).Named("BtnGet").Put(500, 34, 162, 64));
+        card.Add(Ui.Button(Texts.Get("UI/Overview/GetIt"), Theme.Calm, static () => ChannelListManager.Instance.JumpUIForm(c_Cards, 0, 0)).Named("BtnGet").Put(500, 34, 162, 64));
     }
 
     protected override void OnOpen(OverViewItemModel model)

@@ -5,7 +5,7 @@ namespace Vantry.Game;
 /// <summary>Packs that go on: a road of steps, of which the next can be taken.</summary>
 public sealed class UnlimitPackForm : UGuiForm
 {
-    private const float c_Height = 500, c_Top = 1334 - c_Height, c_Step = 144, c_Slide = 0.5f;
+    private const float c_Height = 450, c_Top = 1334 - c_Height, c_Step = 144, c_Slide = 0.5f;
     private const int c_InSight = 5, c_FromTable = 2;
 
     private Place m_Place = null!;
@@ -27,7 +27,7 @@ public sealed class UnlimitPackForm : UGuiForm
             new ElfView("1010", ElfBody.Cute, 240).Stand(132, c_Top - 12));
         m_Place.Add(new PackTime().As(out countDownTxt).Put(20, 104));
         m_Place.Float.Add(new UINode("Toggles", 1, 1).As(out toggleContent).At(0, 0, 214, c_Height - 6));
-        m_Place.Sheet.Add(new UINode("Steps") { ClipsChildren = true }.Put(18, 22, 714, 350)).Add(new UINode("Page").As(out pageContent).Over());
+        m_Place.Sheet.Add(new UINode("Steps") { ClipsChildren = true }.Put(18, 22, 714, 300)).Add(new UINode("Page").As(out pageContent).Over());
         m_Place.Act(Ui.Button("", Theme.Go, ItemBtnOnClick).As(out m_BtnTake));
         return m_Place;
     }
@@ -91,7 +91,7 @@ public sealed class UnlimitPackForm : UGuiForm
         pageContent.DestroyChildren();
         pageContent.Add(new Road([.. Enumerable.Range(-1, c_InSight + 2)
             .Select(static i => new Vector2(70 + i * c_Step, RoadAt(i)))]) { Reached = current - m_Start, Breadth = 30 }
-            .Put(0, 0, 714, 350));
+            .Put(0, 0, 714, 300));
         for (int i = 0; i < c_InSight && m_Start + i < steps.Count; i++)
         {
             pageContent.Add(new UnlimitPackItem(m_Start + i + 1, info.Source, steps[m_Start + i], current)
@@ -102,7 +102,7 @@ public sealed class UnlimitPackForm : UGuiForm
         m_BtnTake.Color = UnlimitPackMgr.CallsFor(next.ProductId) ? Theme.Go : Theme.Buy;
     }
 
-    private static float RoadAt(int step) => 216 - step * 12 + (step % 2 == 0 ? 0 : 26);
+    private static float RoadAt(int step) => 166 - step * 12 + (step % 2 == 0 ? 0 : 26);
 
     private void ItemBtnOnClick()
     {

@@ -73,7 +73,8 @@ public abstract class PassForm : UGuiForm
             {
                 Cell = new Vector2(BattlePassRewardHolder.c_Width, c_Row), Gap = 0
             }.As(out m_Rewards).Over(30, c_Foot, 30, c_Head));
-        m_TxtBought = m_Bought.Add(Ui.Ribbon("", 312, 25).Over()).GetBelow<Text>()!;
+        var bought = m_Bought.Add(Ui.Row(Ui.Tick(30), Ui.Text("", Role.Soft).As(out m_TxtBought)).Over());
+        bought.Main = Align.Center;
         float head = 106;
         if (TaskHead is { } above)
         {

@@ -30,7 +30,7 @@ public sealed class ElfDisplaySelectForm : UGuiForm
             Recycled = static cell => ((ElfDisplaySelectFormCell)cell).Close()
         }.Named("ListElfs");
         m_ToggleQualitys = Ui.Tabs(OnQuality, Texts.Say("全部"), "C", "B", "A", "S", "SS");
-        var place = new Place(Texts.Say("展示的精灵"), Scenery.Parlour, 890) { Least = 620, Nearest = 1.06f, Close = OnBtnClose };
+        var place = new Place(Texts.Say("展示的精灵"), Scenery.Parlour, 890) { Least = 440, Nearest = 1.06f, Close = OnBtnClose };
         place.Stage.Add(new ElfPodium().As(out m_Podium).Over());
         place.Lay(Ui.Column(m_ToggleQualitys, m_LoopScrollInit.Growing()));
         return place;

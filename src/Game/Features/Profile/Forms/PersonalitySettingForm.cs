@@ -26,14 +26,13 @@ public sealed class PersonalitySettingForm : UGuiForm
     {
         var tabs = Ui.Tabs(index => OnBtnSwitchSubtab(s_Types[index]), Texts.Say("头像"), Texts.Say("头像框"), Texts.Say("称号"));
         m_SubTabBtns = [.. tabs.Children.Cast<Tab>()];
-        var lists = new UINode("Lists").Growing();
         for (int i = 0; i < s_Types.Length; i++)
         {
             m_SubTabBtns[i].Named($"SubTab{s_Types[i]}").Add(m_SubTabRedTips[i].At(1, 1, 4, 4));
-            lists.Add(m_LoopScrollInits[i] = CreateList(i));
+            m_LoopScrollInits[i] = CreateList(i);
         }
-        return PopUp(Ui.Window(Texts.Say("头像与称号"), 690, 1110, Ui.Column(Preview(), tabs, lists,
-            Ui.Button(Texts.Say("用这个"), Theme.Go, OnBtnSave).Named("BtnSave").Sized(0, 72)), Close).At(0.5f, 0.5f));
+        return PopUp(Ui.Window(Texts.Say("头像与称号"), 690, 1110, Ui.Column([Preview(), tabs, .. m_LoopScrollInits,
+            Ui.Button(Texts.Say("用这个"), Theme.Go, OnBtnSave).Named("BtnSave").Sized(0, 72)]), Close).Fit(820, 1110).At(0.5f, 0.5f));
     }
 
     protected override void OnOpen(object? userData)
@@ -88,7 +87,7 @@ public sealed class PersonalitySettingForm : UGuiForm
         {
             Columns = isTitle ? 2 : 4, Cell = isTitle ? new Vector2(288, 92) : new Vector2(138, 146), Inner = new Padding(2, 4),
             Recycled = static cell => ((PersonalitySettingFormCell)cell).Close()
-        }.Named($"List{s_Types[index]}").Over();
+        }.Named($"List{s_Types[index]}").Growing();
     }
 
     private UIEntityAnchoring? PlaceOf(UserPersonalityType type) => type switch
@@ -149,6 +148,7 @@ public sealed class PersonalitySettingForm : UGuiForm
         }
         m_CurrPersonalityType = type;
         m_LoopScrollInits[index].SetCount(m_Ids[index].Count);
+        LayoutBox.Refresh(this);
         SetPersonality(SelectedIn(index) is > 0 and var selected ? selected : Player.GetPersonalityId(type));
     }
 

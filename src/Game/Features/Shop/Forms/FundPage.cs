@@ -4,7 +4,7 @@ namespace Vantry.Game;
 public abstract class FundPage : ShopFormSubView
 {
     private const int c_NotBought = 161001, c_NotYet = 901009;
-    private const float c_Row = 114, c_Gift = 92, c_Free = 176, c_Paid = 392, c_Alone = 250, c_AtOnce = 84;
+    private const float c_Row = 114, c_Gift = 92, c_Free = 176, c_Paid = 392, c_Alone = 540, c_AtOnce = 84;
 
     private readonly ListView FundAdapter;
     private readonly FaceButton m_BtnBuy, m_BtnTake;
@@ -15,7 +15,7 @@ public abstract class FundPage : ShopFormSubView
     protected FundPage()
     {
         this.With(Ui.Text(Texts.Get("Mall/Fund/Everybody"), Role.Soft, 0.5f).As(out m_Free).Put(37 + c_Free - 30, 0, 190, 30),
-            Ui.Text(Texts.Get("Mall/Fund/Buyers"), Role.Soft, 0.5f).As(out m_Buyers).Sized(290, 30));
+            Ui.Text(Texts.Get("Mall/Fund/Buyers"), Role.Soft, 0.5f).As(out m_Buyers).Sized(230, 30));
         FundAdapter = Add(new ListView(static () => Ui.Card().Sized(676, c_Row), Bind) { Cell = new Vector2(0, c_Row), Gap = 10, Inner = new Padding(4, 6, 4, 10) }
             .Over(33, 130, 33, 34));
         Add(Ui.Row(Ui.Button(Texts.Get("Common/Btn/Receive"), Theme.Go, Take).As(out m_BtnTake).Named("BtnTake").Growing(),
@@ -31,7 +31,7 @@ public abstract class FundPage : ShopFormSubView
 
     private bool HasGifts => m_Models.Exists(static each => each.rewardInfo.Status == ShopManager.Ready || each.freeRewardInfo?.Status == ShopManager.Ready);
 
-    // Without gifts for everybody the others have the middle.
+    // Without gifts for everybody the others stand at the edge.
     private float PaidAt => m_Free.ActiveSelf ? c_Paid : c_Alone;
 
     private static void Buy()
@@ -50,7 +50,7 @@ public abstract class FundPage : ShopFormSubView
         }
         m_Models = ShopManager.Instance.GetLevelFundData();
         m_Free.ActiveSelf = fund.FreeRewardList.Count > 0;
-        m_Buyers.Put(PaidAt - 62, 0);
+        m_Buyers.Put(PaidAt - 32, 0);
         m_BtnBuy.ActiveSelf = m_AtOnce.ActiveSelf = !ShopManager.isFundPurchased(fund);
         m_AtOnce.DestroyChildren();
         ShopManager.Instance.GainsOf(GameEntry.ConfigTable.Tables.DTProduct[fund.Product.ProductId]).ForEach(gain => m_AtOnce.Add(UIExtension.Gift(gain, c_AtOnce)));
@@ -81,6 +81,10 @@ public abstract class FundPage : ShopFormSubView
         cell.DestroyChildren();
         bool isReached = model.rewardInfo.IsUnLock;
         cell.Add(new LevelStar($"{model.config.UnlockConditions[0].C}", 74, isReached ? default : Theme.InkPale).Put(30, 18, 78));
+        if (!m_Free.ActiveSelf)
+        {
+            cell.Add(Ui.Text(Texts.Get("Common/Level", model.config.UnlockConditions[0].C), isReached ? Role.Body : Role.Soft).Put(128, 37, 300, 40));
+        }
         Lay(cell, c_Free, model.freeRewardInfo, isReached);
         Lay(cell, PaidAt, model.rewardInfo, isReached && model.isPay);
         ((Surface)cell).Variant = ShopManager.Ready == model.rewardInfo.Status || ShopManager.Ready == model.freeRewardInfo?.Status ? 1 : 0;

@@ -5,7 +5,7 @@ namespace Vantry.Game;
 /// <summary>A shelf's place at a stall: goods for coins or an advert, or a place that opens later.</summary>
 public sealed class StoreWare : Ware
 {
-    private const string c_Padlock = "Common/qrhd_ts_lock", c_Advert = "MainUI/Function/AdsActivity";
+    private const string c_Gift = "Item/230104", c_Advert = "MainUI/Function/AdsActivity";
 
     private readonly Image m_TrainOrderNeed, m_OrderNeed;
     private readonly PointingHand m_Hand;
@@ -78,7 +78,7 @@ public sealed class StoreWare : Ware
     // A place that isn't open shows what will lie there, if that is known.
     private void ShowPlace()
     {
-        Show(Tables.DTStoreGoods.GetOrDefault(Field.StoreItem) is { } later ? UIExtension.Picture(ThingOf(later).configId, c_Thing) : Ui.Picture(c_Padlock, c_Thing),
+        Show(Tables.DTStoreGoods.GetOrDefault(Field.StoreItem) is { } later ? UIExtension.Picture(ThingOf(later).configId, c_Thing) : Ui.Picture(c_Gift, c_Thing),
             Texts.Get("UI/StoreNewUnlock"), true);
         if (m_shop.Status != StallRules.Locked)
         {

@@ -3,13 +3,14 @@ namespace Vantry.Game;
 /// <summary>The door to the stages, and the four keys that open it.</summary>
 public sealed class GameLevelUnlockForm : UGuiForm
 {
-    private const float c_Turn = 0.8f, c_Pop = 0.3f;
+    private const float c_Turn = 0.8f, c_Pop = 0.3f, c_Turned = 1.3f;
     private const int c_Unlocked = 20005;
 
     // Where the keyholes are painted.
     private static readonly Vector2[] s_Keyholes = [new(283, 684), new(344, 660), new(405, 660), new(467, 684)];
 
     private UINode m_Keys = null!;
+    private UINode clickMask = null!;
     private FaceButton unlockBtnObj = null!;
 
     protected override UINode Build()
@@ -18,6 +19,7 @@ public sealed class GameLevelUnlockForm : UGuiForm
         place.Stage.With(Ui.Glow(760).Mid(375, 520), new Standee(Sprites.Get("Entrance/PaintedDoor/base"), 3.4f).Mid(375, 800), new UINode().As(out m_Keys).Over());
         place.Lay(Ui.Column(Ui.Paragraph(Texts.Get("Stage/Door/Desc"), Role.Note, 0.5f)));
         place.Act(Ui.Button(Texts.Get("Stage/Door/Open"), Theme.Go, UnlockOnClick).As(out unlockBtnObj));
+        place.Add(new UINode("clickMask") { IsTarget = true }.As(out clickMask).OverWindow().Hidden());
         return place;
     }
 
@@ -25,11 +27,21 @@ public sealed class GameLevelUnlockForm : UGuiForm
     {
         base.OnOpen(userData);
         WhileOpen.Subscribe<GetStageKeyEventArgs>(_ => ShowKeys());
+        bool isTurning = Array.Exists(StageRules.Keys, IsNew);
         ShowKeys();
-        if (unlockBtnObj.IsEnabled)
+        // The key turns, then the player sees what it brings.
+        clickMask.ActiveSelf = isTurning;
+        WhileOpen.Delay(isTurning ? c_Turned : 0, () =>
         {
-            GuideManager.Instance.CheckGuide(GuideID.Trigger_StageUnlock);
-        }
+            clickMask.ActiveSelf = false;
+            RewardInfoManager.Show(userData as CommonMap.RESOURCE, () =>
+            {
+                if (unlockBtnObj.IsEnabled)
+                {
+                    GuideManager.Instance.CheckGuide(GuideID.Trigger_StageUnlock);
+                }
+            });
+        });
     }
 
     protected override void OnClose(bool isShutdown, object? userData)
@@ -56,7 +68,7 @@ public sealed class GameLevelUnlockForm : UGuiForm
             {
                 continue;
             }
-            if (SettingManager.isShowFormUnlockAnima(id))
+            if (!IsNew(id))
             {
                 Unlock(slot, name, key, id);
                 continue;
@@ -74,6 +86,8 @@ public sealed class GameLevelUnlockForm : UGuiForm
             });
         }
     }
+
+    private static bool IsNew(int key) => StageChapterMgr.Instance.isGetUnlockItem(key) && !SettingManager.isShowFormUnlockAnima(key);
 
     private static void Unlock(Slot slot, Text name, Standee key, int id) =>
         (slot.IsUnknown, name.Value, key.ActiveSelf) = (false, GameResourceMgr.GetResourceName(id), true);

@@ -65,7 +65,7 @@ public sealed class StageChapterSelectForm : UGuiForm
         int passed = progress.CountPassed(Chapter.ID);
         bool isOpen = progress.IsOpen(Chapter.ID);
         m_ChapterTitle.Value = $"{Chapter.ID}  {Texts.Get(Chapter.KeyName)}";
-        m_ChapterDesc.Value = passed == all ? Texts.Say("已完成章节锁定") : isOpen ? Texts.Get(Chapter.KeyDesc) : Texts.Say("未完成章节锁定原因");
+        m_ChapterDesc.Value = Texts.Get(passed == all ? "Stage/Chapter/Done" : isOpen ? Chapter.KeyDesc : "Stage/Chapter/Closed");
         (m_ChapterProgress.Value, m_ChapterProgress.Caption) = ((float)passed / all, Texts.Say("关卡进度：{0}", $"{passed}/{all}"));
         // A closed chapter says why; one that is done has nothing more to say.
         m_BtnPlay.Color = isOpen ? Theme.Go : Theme.Off;

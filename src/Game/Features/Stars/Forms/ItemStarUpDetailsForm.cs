@@ -4,7 +4,7 @@ namespace Vantry.Game;
 public sealed class ItemStarUpDetailsForm : UGuiForm
 {
     private const string c_WithElf = "1", c_OwnPlay = "2";
-    private const float c_Ground = 610;
+    private const float c_Ground = 610, c_Smallest = 185, c_Growth = 23;
 
     private readonly UIEntityAnchoring m_Figure = new();
     private DRItemDef[] m_ItemDefs = [];
@@ -24,7 +24,7 @@ public sealed class ItemStarUpDetailsForm : UGuiForm
         m_NightMask = m_Place.Stage.Add(new Shade().Over(-400, 0, -400, -400));
         m_Place.Stage.Add(Ui.Glow(460).Mid(375, c_Ground - 170));
         m_Hero = m_Place.Stage.Add(new UINode("Hero").Over());
-        m_Place.Stage.Add(m_Figure.Put(225, c_Ground - 310, 300, 300));
+        m_Place.Stage.Add(m_Figure);
         m_BtnNight = m_Place.Float.Add(Ui.Button("", Theme.Calm, () => OnBtnSwitchDayAndNight(!m_NightMask.ActiveSelf)).As(out m_BtnNight).Put(24, 120, 150, 62));
         m_ToggleStars = m_Place.Float.Add(Ui.Row().Named("Stars").Put(45, 664, 660, 76));
         m_Place.Lay(Ui.Column(Ui.Paragraph("", Role.Soft, 0.5f).As(out m_TxtDesc), Ui.Row().Named("Facts").As(out m_Facts),
@@ -66,6 +66,8 @@ public sealed class ItemStarUpDetailsForm : UGuiForm
         m_Hero.With(Ui.Plinth(330, (int)Row.Quality).Mid(375, c_Ground), Ui.Quality((int)Row.Quality, 52).Mid(540, c_Ground - 150),
             Ui.Row(Ui.Stars(star - 1, star - 1, 46)).As(out var stars).Put(225, c_Ground - 372, 300, 50));
         stars.Main = Align.Center;
+        float size = c_Smallest + c_Growth * star;
+        m_Figure.Put(375 - size / 2, c_Ground - 10 - size, size, size);
         m_Figure.Show(Row.ID, shown => m_UIEntityItem = shown);
         (m_TxtDesc.Value, m_TxtResult.Value) = (Row.Desc, ItemStarUpForm.Describe(Row));
         m_Facts.DestroyChildren();

@@ -21,7 +21,7 @@ public sealed class MainPlotForm : UGuiForm
     protected override UINode Build()
     {
         var place = new Place(Texts.Get("Function/MainPlot"), Backdrops.Picture("PackageBigImg1/workshop"), 520) { Least = 300, Close = Close };
-        place.Stage.With(Ui.Glow(520).Mid(375, 520), Ui.Plinth(360, 3).Mid(375, 730), Ui.Box(380, 380).As(out m_Icon).Stand(375, 740));
+        place.Stage.With(Ui.Glow(520).Mid(375, 520), Ui.Plinth(360, 3).Mid(375, 730), Ui.Box(300, 300).As(out m_Icon).Stand(375, 736));
         place.Float.Add(Ui.Pill("Item/Currency/46", "000/000", 52).Put(26, 128).With());
         m_TodayGetCount = (Text)place.Float.Children[^1].Children[^1];
         place.Float.Add(new RoundButton("HUD/help", Texts.Get("Common/RuleExplain"), Theme.Calm) { Name = "BtnHelp" }.Put(636, 130))

@@ -44,21 +44,25 @@ public sealed class CourseForm : UGuiForm
         {
             (string, string)[] tabs = [.. m_Tabs.Select(static id => Book.dicCourseTable[id] is { } row
                 ? ("PackageGuideBig/" + row.TableIcon, Texts.Get(row.TableTxt)) : ("MainUI/Function/Course", $"{id}"))];
-            var bookmarks = m_TabCourse_Parent.Add(Ui.Bookmarks(0, index => ShowTab(m_Tabs[index]), tabs));
+            var bookmarks = m_TabCourse_Parent.Add(Ui.Bookmarks(0, ChooseTab, tabs));
             for (int i = 0; i < m_Tabs.Count; i++)
             {
                 WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI,
                     new CommonRedDotUIParam((UINode)bookmarks.Children[i], $"{nameof(GameFunctionType.Course)}.{m_Tabs[i]}") { Corner = new Vector2(-4, -8) });
             }
-            ShowTab(m_Tabs[0]);
+            m_CurrentTabID = m_Tabs[0];
+            ShowCourse(Book.dicCourse_Page[m_CurrentTabID].Values.First());
         }
+        WhileOpen.Subscribe<CourseTabUpdateEventArgs>(_ => ShowCourse(Book.dicCourse_Page[m_CurrentTabID].Values.First()));
+        WhileOpen.Subscribe<CourseGroupUpdateEventArgs>(e => ShowCourse(e.lsitDrCourse));
+        Follow<CourseReceiveUpdateEventArgs>(() => ShowPage(m_CurrentPage));
         GuideManager.Instance.CheckGuide(GuideID.ModelGuide_Course_Plot, GuideID.ModelGuide_Course);
     }
 
-    private void ShowTab(int tab)
+    private void ChooseTab(int index)
     {
-        m_CurrentTabID = tab;
-        ShowCourse(Book.dicCourse_Page[tab].Values.First());
+        m_CurrentTabID = m_Tabs[index];
+        GameEntry.Event.Fire(this, CourseTabUpdateEventArgs.Create());
     }
 
     private void ShowCourse(List<DRCourse> pages)
@@ -75,7 +79,7 @@ public sealed class CourseForm : UGuiForm
         foreach (var pages in courses)
         {
             bool isChosen = pages == m_CurrentCourseGroup;
-            var tab = m_LeftGroup_Parent.Add(new Button().OnClicked(() => ShowCourse(pages)).Named($"Course{pages[0].CourseID}").Sized(width, 70));
+            var tab = m_LeftGroup_Parent.Add(new Button().OnClicked(() => GameEntry.Event.Fire(this, CourseGroupUpdateEventArgs.Create(pages))).Named($"Course{pages[0].CourseID}").Sized(width, 70));
             tab.Add(new Surface("Tab", Surfaces.Tab, 4) { Variant = isChosen ? 1 : 0 }.Over());
             string title = Texts.Get(pages[0].TiTleTXT);
             var name = tab.Add((isChosen ? Ui.Shout(title, 22, Theme.Buy.Dark(0.6f)) : Ui.Paragraph(title, Role.Note, 0.5f)).Over(6, 6, 6, 4));
@@ -113,13 +117,6 @@ public sealed class CourseForm : UGuiForm
             return;
         }
         var start = Roots.UI.ToLocal(m_Receive.Position.ToVector2());
-        Book.C_COURSE_REWARD(last.ID, gains =>
-        {
-            CurrencyOrPropAcquisitionEffectForm.Instance?.PlayIncomeAnim(start, gains);
-            if (Available)
-            {
-                ShowPage(m_CurrentPage);
-            }
-        });
+        Book.C_COURSE_REWARD(last.ID, gains => CurrencyOrPropAcquisitionEffectForm.Instance?.PlayIncomeAnim(start, gains));
     }
 }

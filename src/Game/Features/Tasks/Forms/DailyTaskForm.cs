@@ -37,7 +37,7 @@ public sealed partial class DailyTaskForm : UGuiForm
     {
         base.OnOpen(userData);
         WhileOpen.OpenUISubView(UISubViewId.CommonTimeView, new CommonTimeViewParam(DailyTaskMgr.Instance.DailyTaskNextRefreshTimeStamp,
-            view => m_TransfTimeCountdown.Add(view.At(0.5f, 0.5f, 20, 0)), Texts.Get("Common/RefreshTime")));
+            view => view.PlaceIn(m_TransfTimeCountdown), Texts.Get("Common/RefreshTime")));
         ShowPage(userData is c_Achievements);
         Follow<TasksCountedEventArgs>(ShowCounts);
     }
@@ -57,9 +57,8 @@ public sealed partial class DailyTaskForm : UGuiForm
         var place = new Place(Texts.Get("Function/DailyTask"), s_Morning, 736) { Close = Close };
         m_Way = place.Stage.Add(new UINode("Way").Over());
         m_ExtraReward = place.Stage.Add(new Button().OnClicked(ClickReceiveDailyTaskExtraReward).Named("BtnExtraReward").Put(500, 180, 240, 240));
-        m_TransfTimeCountdown = place.Float.Add(new Surface("Night", static (canvas, rect, _) =>
-            canvas.DrawRoundRect(rect, rect.Height / 2, rect.Height / 2, Pen.Fill(Theme.Ink.Fade(0.62f))), 0).Put(22, 126, 300, 44));
-        m_TxtDailyTaskExtraRewardProgress = place.Float.Add(Ui.Shout("", 26, Theme.Ink).Plated().Put(486, 134, 244, 40));
+        m_TransfTimeCountdown = place.Float.Add(new UINode("Time").Put(22, 126, 300, 44));
+        place.Float.Add(new Surface("Pill", Furniture.Pill).Put(548, 126, 180, 44)).Add(Ui.Text("", Role.Note, 0.5f).As(out m_TxtDailyTaskExtraRewardProgress).Over(12, 0));
         m_Toggles[0] = Bookmarks(place, 0, 516);
         m_DailyTaskPartLoopScrollInit = place.Sheet.Add(new ListView(static () => new TaskRow(), BindDaily)
         {

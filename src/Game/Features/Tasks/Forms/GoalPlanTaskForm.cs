@@ -28,7 +28,7 @@ public sealed class GoalPlanTaskForm : UGuiForm
         place.Stage.Add(new Surface("Shelf", Furniture.Shelf, 16).Put(24, 262, 702, 52));
         m_Chests = place.Float.Add(new ChestRow().Put(34, 110, 682, 210));
         m_ProgressImg = place.Float.Add(new Bar(Theme.Buy).Put(34, 322, 682, 34));
-        place.Stage.With(Ui.Glow(360).Mid(230, 520), Ui.Hero(new UIEntityAnchoring().As(out m_BigReward).Sized(230, 230), 4, 290).Stand(230, 688));
+        place.Stage.With(Ui.Glow(360).Mid(230, 520), Ui.Hero(new UIEntityAnchoring().As(out m_BigReward).Sized(200, 200), 4, 290).Stand(230, 688));
         m_SecTitle = place.Float.Add(Ui.Shout("", 30, Theme.Ink).Plated().Put(330, 392, 400, 46));
         m_TimeObj = place.Float.Add(new Surface("Speech", Furniture.Speech, 34).Put(400, 460, 320, 84));
         m_TimeTxt = m_TimeObj.Add(Ui.Paragraph("", Role.Note, 0.5f).Over(18, 12, 18, 10));

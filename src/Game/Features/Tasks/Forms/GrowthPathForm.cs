@@ -45,14 +45,25 @@ public sealed class GrowthPathForm : UGuiForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        m_List.Clear();
-        m_List.AddRange(GrowthPathMgr.Instance.GROW_Info_List.Where(static info => Tables.DTGrowthPath.GetOrDefault(info.UnlockId) != null)
-            .OrderBy(static info => Tables.DTGrowthPath[info.UnlockId].SortID));
+        ReadStops();
         m_SelectedIndex = Math.Max(0, m_List.FindIndex(static info => GrowthPathMgr.IsReached(info) && info.RewardStatus == 0));
         RefreshPage();
         Follow<UserLevelUpdateEventArgs>(RefreshPage);
         Follow<ElfPowerUpdateEventArgs>(RefreshPage);
+        Follow<GrowthPathRefreshEventArgs>(() =>
+        {
+            ReadStops();
+            RefreshPage();
+        });
+        WhileOpen.Subscribe<GrowthPathEventArgs>(e => Select(e.ItemIndex));
         GuideManager.Instance.CheckGuide(GuideID.ModelGuide_GrowthPath_Plot, GuideID.ModelGuide_GrowthPath);
+    }
+
+    private void ReadStops()
+    {
+        m_List.Clear();
+        m_List.AddRange(GrowthPathMgr.Instance.GROW_Info_List.Where(static info => Tables.DTGrowthPath.GetOrDefault(info.UnlockId) != null)
+            .OrderBy(static info => Tables.DTGrowthPath[info.UnlockId].SortID));
     }
 
     // Its buttons come with the page.
@@ -110,7 +121,8 @@ public sealed class GrowthPathForm : UGuiForm
             int index = i;
             var (at, size, info) = (s_Stops[i - first + 1], i == m_SelectedIndex ? 124f : 92f, m_List[i]);
             bool isReached = GrowthPathMgr.IsReached(info);
-            var stop = m_Pills.Add(new Button().OnClicked(() => Select(index)).Named($"Stop{info.UnlockId}").Put(at.X - size / 2, at.Y - size / 2, size, size));
+            var stop = m_Pills.Add(new Button().OnClicked(() => GameEntry.Event.Fire(this, GrowthPathEventArgs.Create(info.UnlockId, index, info)))
+                .Named($"Stop{info.UnlockId}").Put(at.X - size / 2, at.Y - size / 2, size, size));
             stop.With(new Surface("Pill", Furniture.Pill).Over(),
                 new Image(Sprites.Get("MainUI/" + Tables.DTGrowthPath[info.UnlockId].TabIcon)) { Color = SKColors.White.Fade(isReached ? 1 : 0.45f) }.Over(12, 12, 12, 12));
             stop.Add<UINode>(!isReached ? Ui.Padlock(34).At(1, 0, 4, -4) : info.RewardStatus == 0 ? new RedDot().At(1, 1, -4, -4) : Ui.Tick(34).At(1, 0, 4, -4));
@@ -120,14 +132,8 @@ public sealed class GrowthPathForm : UGuiForm
     private void OnBtnGetGift()
     {
         var start = Roots.UI.ToLocal(m_BtnGetGift.Position.ToVector2());
-        GrowthPathMgr.Instance.C_GET_USER_GROW_UP_REWARD(m_List[m_SelectedIndex].UnlockId, gains =>
-        {
-            CurrencyOrPropAcquisitionEffectForm.Instance?.PlayIncomeAnim(start, gains);
-            if (Available)
-            {
-                RefreshPage();
-            }
-        });
+        GrowthPathMgr.Instance.C_GET_USER_GROW_UP_REWARD(m_List[m_SelectedIndex].UnlockId,
+            gains => CurrencyOrPropAcquisitionEffectForm.Instance?.PlayIncomeAnim(start, gains));
     }
 
     private void OnBtnGo()

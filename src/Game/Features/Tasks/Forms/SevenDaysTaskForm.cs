@@ -26,7 +26,7 @@ public sealed class SevenDaysTaskForm : UGuiForm
         m_FinishTaskProgress = place.Float.Add(new Bar(Theme.Buy).Put(34, 360, 682, 26));
         var count = place.Float.Add(Ui.Pill("MainUI/Function/SevenDaysTask", "0000", 54).Put(24, 112));
         m_FinishTaskCountTxt = (Text)count.Children[^1];
-        m_TxtCountdown = place.Float.Add(Ui.Shout("", 24, Theme.Ink).Put(166, 118, 330, 40));
+        place.Float.Add(new Surface("Pill", Furniture.Pill).Put(200, 116, 280, 44)).Add(Ui.Text("", Role.Note, 0.5f).As(out m_TxtCountdown).Over(12, 0));
         m_Pages = place.Float.Add(Ui.Bookmarks(0, index => Show(m_CurChooseDay, index == 1), ("MainUI/Function/DailyTask", Texts.Say("任务")),
             ("MainUI/Function/FirstTimeTopUp", Texts.Say("礼包"))).Put(392, 400, 320, 88));
         m_DayTaskRedPoint = m_Pages.Children[0].Add(new RedDot().At(1, 1, 2, 2));

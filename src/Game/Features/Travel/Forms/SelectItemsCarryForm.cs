@@ -120,11 +120,11 @@ public sealed class SelectItemsCarryForm : UGuiForm
     // They look over the edge of what they pack.
     private void ShowTravellers()
     {
-        string[] kinds = [.. Travel.m_SelectedElfInfos.Select(static elf => elf.DRElf.Prefab)];
-        float step = MathF.Min(190, 540f / Math.Max(1, kinds.Length));
-        for (int i = 0; i < kinds.Length; i++)
+        var elves = Travel.m_SelectedElfInfos;
+        float step = MathF.Min(190, 540f / Math.Max(1, elves.Count));
+        for (int i = 0; i < elves.Count; i++)
         {
-            m_Travellers.Add(new ElfView(kinds[i], ElfBody.Cute, 250).Stand(375 + (i - (kinds.Length - 1) / 2f) * step, 366));
+            m_Travellers.Add(new ElfView(elves[i].Figure, ElfBody.Cute, 250).Stand(375 + (i - (elves.Count - 1) / 2f) * step, 366));
         }
     }
 

@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>A map of an area with the places that journeys may lead to. The one that is chosen stays chosen for the journey.</summary>
 public sealed class TravelAddressForm : UGuiForm
 {
-    private const float c_SheetHeight = 480, c_MapWidth = 900, c_MapHeight = 1000, c_Zoom = 1.12f;
+    private const float c_SheetHeight = 480, c_MapWidth = 690, c_MapHeight = 776, c_Middle = 24, c_Zoom = 0.87f;
     private const int c_MostElves = 2, c_LeadingElf = 4;
 
     private readonly List<int> m_RewardIds = [];
@@ -16,7 +16,8 @@ public sealed class TravelAddressForm : UGuiForm
     private Badge m_PostCardName = null!;
     private LinearBox m_Group = null!;
     private Image m_Anchoring = null!;
-    private Text m_AddressName = null!, desc = null!, m_Progress = null!, m_Wanted = null!;
+    private Text m_AddressName = null!, desc = null!, m_Progress = null!;
+    private PaoMaDengText m_Wanted = null!;
     private Bar ProgressText = null!;
     private DRTravelArea? currentArea;
 
@@ -30,7 +31,7 @@ public sealed class TravelAddressForm : UGuiForm
         m_Window = m_Place.Stage.Add(Ui.Panel(false).Put(18, 74, 714, 800)).Add(new TravelMapWindow(c_MapWidth, c_MapHeight).Over(12, 12, 12, 12));
         m_Window.MoveContainer.Add(new Surface("TravelMap", TravelSurfaces.Map, 20).As(out m_Paper).Over());
         m_Map = m_Window.MoveContainer.Add(Ui.Box().Named("Map").Over());
-        m_Place.Stage.Add(new Surface("Pill", Furniture.Pill).Sized(230, 44).Put(34, 92)).Add(Ui.Text("", Role.Note, 0.5f).As(out m_Progress).Over(10, 0, 10));
+        m_Place.Stage.Add(new Surface("Pill", Furniture.Pill).Put(34, 92, 330, 44)).Add(Ui.Text("", Role.Note, 0.5f).As(out m_Progress).Over(10, 0, 10));
         var info = Ui.Row(new Image().As(out m_Anchoring).Sized(240, 160).With(new Badge("", Theme.Title).As(out m_PostCardName).Sized(220, 34).At(0.5f, 0, 0, -4)), Ui.Column(
             Ui.Text("", Role.Heading).As(out m_AddressName),
             Ui.Paragraph("", Role.Note).As(out desc).Sized(0, 62), new Bar(Theme.Buy).As(out ProgressText).Sized(0, 30)).Growing()).Sized(0, 164);
@@ -45,8 +46,7 @@ public sealed class TravelAddressForm : UGuiForm
         m_AreaRedDotParent = area.Add(Ui.Box(26, 26).At(1, 1));
         m_BtnMap.Clicked += OnBtnMap;
         m_Place.Act(Ui.Button(Texts.Get("UI/Travel/WhoComes"), Theme.Go, OnBtnSelectItems).Named("BtnSelectItems"), m_BtnMap, area);
-        m_Wanted = m_Place.Stage.Add(new Surface("Pill", Furniture.Pill).Put(274, 92, 440, 44))
-            .Add(Ui.Text("", Role.Note, 0.5f).Over(16, 0, 16));
+        m_Wanted = m_Place.Stage.Add(new Surface("Pill", Furniture.Pill).Put(376, 92, 340, 44)).Add(new PaoMaDengText("", Role.Note).Over(16, 0, 16));
         m_Window.MoveContainer.Add(anchor_MiJing.Sized(150));
         return m_Place;
     }
@@ -58,9 +58,10 @@ public sealed class TravelAddressForm : UGuiForm
         if (Tables.DTTravelArea.GetOrDefault(Travel.CurrentTravelArea) is { } area)
         {
             currentArea = area;
-            m_Place.Sign.Set(area.Name);
-            m_Progress.Value = Texts.Say("探索度:") + $"{Travel.GetAreaProgress(area.ID) * 100:0.00}%";
+            m_Progress.Value = $"{area.Name} · {Texts.Say("探索度:")}{Travel.GetAreaProgress(area.ID) * 100:0.00}%";
         }
+        m_Place.Sign.Set(Texts.Say(IsSpecial ? "选择秘境地点" : "选择云游地点"));
+        m_Progress.Parent!.ActiveSelf = !IsSpecial;
         if (Travel.listDes.Count == 0)
         {
             Travel.UpdatePostCardToSelectDes();
@@ -88,7 +89,7 @@ public sealed class TravelAddressForm : UGuiForm
         base.OnClose(isShutdown, userData);
     }
 
-    private static Vector2 PointOf(DRTravelDestination place) => new(c_MapWidth / 2 + place.MapPos.X * c_Zoom, c_MapHeight / 2 - place.MapPos.Y * c_Zoom);
+    private static Vector2 PointOf(DRTravelDestination place) => new(c_MapWidth / 2 + place.MapPos.X, c_MapHeight / 2 - (place.MapPos.Y - c_Middle) * c_Zoom);
 
     private void Choose(int id)
     {

@@ -14,7 +14,7 @@ public sealed class TravelDestinationExtractionForm : UGuiForm
     private readonly List<UIEntityAnchoring> m_UIEntityAnchorings = [];
     private readonly TravelParallaxBackground m_Country = new();
     private TurtleView m_MoveObj = null!;
-    private UINode m_Container = null!, m_Stage = null!, m_Exclusive = null!;
+    private UINode m_Light = null!, m_Container = null!, m_Stage = null!, m_Exclusive = null!;
     private FaceButton m_BtnConfirm = null!, m_BtnSkip = null!;
     private Image m_ImgIcon = null!;
     private Text m_TxtName = null!;
@@ -26,6 +26,7 @@ public sealed class TravelDestinationExtractionForm : UGuiForm
         var place = new Place("", m_Country.Over(0, c_SheetHeight - 18), c_SheetHeight, Front.Wood);
         m_Stage = place.Stage;
         m_MoveObj = m_Stage.Add(new TurtleView());
+        m_Light = place.Stage.Add(new Rays(Theme.Lamp, 900).Named("Light").Mid(375, 330));
         m_Container = place.Stage.Add(Ui.Panel(false).Named("Container").Sized(400, 380).Mid(375, 330));
         m_Container.With(new Image().As(out m_ImgIcon).At(0.5f, 1, 0, -24).Sized(230),
             Ui.Text("", Role.Heading, 0.5f).As(out m_TxtName).At(0.5f, 0, 0, 36).Sized(360, 60),
@@ -47,7 +48,7 @@ public sealed class TravelDestinationExtractionForm : UGuiForm
         m_Country.Enter("bath");
         m_HasLeft = m_MoveObj.IsWalking = false;
         m_MoveObj.Stand(c_TurtleX, c_Turtle);
-        m_BtnConfirm.ActiveSelf = m_BtnSkip.ActiveSelf = m_Container.ActiveSelf = false;
+        m_BtnConfirm.ActiveSelf = m_BtnSkip.ActiveSelf = m_Light.ActiveSelf = m_Container.ActiveSelf = false;
         m_ImgIcon.Sprite = place == null ? null : Sprites.Get("Travel/Destination/Icon/" + place.IconPath);
         m_TxtName.Value = place?.Name ?? "";
         m_Exclusive.ActiveSelf = place != null && TravelMgr.KindOf(place.Area) == TravelEnum.SpecialTravel;
@@ -81,8 +82,9 @@ public sealed class TravelDestinationExtractionForm : UGuiForm
 
     private void OnElfLoaded()
     {
-        m_Container.ActiveSelf = m_TxtName.Value != "";
-        m_Container.LocalScale = new Vector3(0.6f);
+        m_Light.ActiveSelf = m_Container.ActiveSelf = m_TxtName.Value != "";
+        m_Light.LocalScale = m_Container.LocalScale = new Vector3(0.6f);
+        m_Light.ScaleTo(1, 0.5f).SetEase(Eases.OutCubic);
         m_Container.ScaleTo(1, 0.5f).SetEase(Eases.OutBack);
         WhileOpen.Delay(c_Reveal, () =>
         {
@@ -96,6 +98,7 @@ public sealed class TravelDestinationExtractionForm : UGuiForm
     {
         m_BtnConfirm.IsEnabled = false;
         m_BtnConfirm.FadeTo(0, c_Fade).SetEase(Eases.OutCubic).OnComplete(() => (m_BtnConfirm.ActiveSelf, m_BtnSkip.ActiveSelf) = (false, true));
+        m_Light.ScaleTo(0, c_Fade);
         m_Container.ScaleTo(0, c_Fade);
         PlayUISound(c_Hop);
         int count = m_UIEntityAnchorings.Count(static elf => elf.ChildCount > 0);

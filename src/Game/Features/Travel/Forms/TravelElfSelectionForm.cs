@@ -18,6 +18,7 @@ public sealed class TravelElfSelectionForm : UGuiForm
 
     private static TravelMgr Travel => TravelMgr.Instance;
     private static Tables Tables => GameEntry.ConfigTable.Tables;
+    private static int Energy => TravelRules.BaseEnergy(Tables, Travel.Level, Travel.m_SelectedElfInfos.Select(static elf => elf.ElfWorkCapacityLeft));
     private static DRTravelDestination? Place => TravelLooks.PlaceOf(Travel.CurrentSelectAddressId);
 
     protected override UINode Build()
@@ -102,8 +103,7 @@ public sealed class TravelElfSelectionForm : UGuiForm
             m_Slots[i].Stand(375 + (i - (shown - 1) / 2f) * gap, 566);
             m_Slots[i].Show(Travel.m_SelectedElfInfos.ElementAtOrDefault(i), i, i >= room);
         }
-        int energy = Travel.m_SelectedElfInfos.Sum(static elf => TravelRules.EnergyOf(Tables, elf.ElfWorkCapacityLeft));
-        EnegryText.Value = energy.ToString(CultureInfo.InvariantCulture);
+        EnegryText.Value = Energy.ToString(CultureInfo.InvariantCulture);
     }
 
     private void BtnUnselectElf(int slot)
@@ -131,7 +131,9 @@ public sealed class TravelElfSelectionForm : UGuiForm
         }
         else if (IsBusy(elf))
         {
-            GameEntry.SystemPrompt.ShowSystemPrompt(c_Works, false, "", ItemMgr.Instance.GetItem(elf.WorkBuildItemId)?.Info.ItemDef.Name ?? "");
+            // Whoever works in no house is in a small world.
+            string where = BuildingMgr.Instance.GetBuild(elf.WorkBuildItemId)?.ItemDef.Name ?? Texts.Get("Stage/Worlds");
+            GameEntry.SystemPrompt.ShowSystemPrompt(c_Works, false, "", where);
         }
         else if (Travel.m_SelectedElfInfos.Count < Travel.MaxElfCount)
         {
@@ -153,7 +155,7 @@ public sealed class TravelElfSelectionForm : UGuiForm
             GameEntry.SystemPrompt.ShowSystemPrompt(c_NoDirectTicket);
             return;
         }
-        Travel.EnSum = TravelRules.BaseEnergy(Tables, Travel.Level, Travel.m_SelectedElfInfos.Select(static elf => elf.ElfWorkCapacityLeft));
+        Travel.EnSum = Energy;
         GameEntry.UI.CloseUIForm(this);
         GameEntry.UI.OpenUIForm(UIFormId.SelectItemsCarryForm);
     }

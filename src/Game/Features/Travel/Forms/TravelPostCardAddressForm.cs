@@ -4,7 +4,7 @@ namespace Vantry.Game;
 public sealed class TravelPostCardAddressForm : UGuiForm
 {
     private const int c_Columns = 4;
-    private const float c_Cell = 160, c_CellHeight = 176, c_Gap = 12, c_Header = 56;
+    private const float c_Pale = 0.6f, c_Cell = 160, c_CellHeight = 176, c_Gap = 12, c_Header = 56;
 
     private static readonly string[] s_Kinds = ["明信片", "食谱", "食材", "材料"];
 
@@ -153,15 +153,8 @@ public sealed class TravelPostCardAddressForm : UGuiForm
             }
         });
         cell.Add(Ui.Card(isFound && !isTaken).Over());
-        if (isFound)
-        {
-            var entity = cell.Add(Ui.Box(112, 104).Named("Entity").At(0.5f, 1, 0, -12));
-            m_WhileListed.OpenUIEntity(id, new UIEntityItemParam { parent = entity, IsNotPlayAnim = true });
-        }
-        else
-        {
-            cell.Add(new Text("?") { Style = new TextStyle(64, Theme.InkPale) { Align = 0.5f } }.Named("Unlock").At(0.5f, 1, 0, -22).Sized(100, 84));
-        }
+        var picture = new Image(Sprites.Find(UIExtension.GetUIEntityAssetName(id))) { PreserveAspect = true, IsGray = !isFound, Alpha = isFound ? 1 : c_Pale };
+        cell.Add(picture.Named("Entity").Sized(128, 104).At(0.5f, 1, 0, -12));
         cell.Add(Ui.Paragraph(NameOf(id), Role.Tiny, 0.5f).Named("TxtName").At(0.5f, 0, 0, 6).Sized(148, 50));
         if (isTaken)
         {

@@ -7,40 +7,62 @@ public sealed class TravelSettlementForm : UGuiForm
 
     private readonly TravelListBank m_Bank = new();
     private readonly TravelResult[] m_Results = [.. TravelLooks.Attributes.Select(static type => new TravelResult(type))];
+    private readonly Bar[] m_Next = [.. TravelLooks.Attributes.Select(static _ => new Bar(Theme.Buy))];
     private InitTravelOnStartMulti m_Strip = null!;
+    private Surface m_Way = null!;
     private Text m_Nothing = null!;
 
     protected override UINode Build()
     {
-        m_Strip = new InitTravelOnStartMulti(m_Bank, Cell(false), Cell(true));
+        m_Strip = new InitTravelOnStartMulti(m_Bank, Cell, Cell);
         m_Strip.Clicked += static id => TipsForm.ShowMessage(NameOf(id));
         var results = Ui.Row();
-        foreach (var result in m_Results)
+        for (int i = 0; i < m_Results.Length; i++)
         {
-            results.Add(result.Growing().Sized(0, 290));
+            results.Add(Ui.Column(m_Results[i].Sized(0, 290), m_Next[i].Sized(0, 34)).Growing());
         }
-        return PopUp(Ui.Window(Texts.Get("UI/Travel/SoFar"), 690, 620, Ui.Column(
-            Ui.Stack(m_Strip.Over(), Ui.Text(Texts.Get("UI/Travel/NothingYet"), Role.Soft, 0.5f).As(out m_Nothing).Over()).Sized(0, 150), results.Sized(0, 290)), Close)
-            .Fit(300).At(0.5f, 0.5f));
+        var way = Ui.Stack(new Surface("Way", TravelSurfaces.Way).As(out m_Way).Over(), m_Strip.Over(10, 0, 10),
+            Ui.Text(Texts.Get("UI/Travel/NothingYet"), Role.Soft, 0.5f).As(out m_Nothing).Over());
+        return PopUp(Ui.Window(Texts.Get("UI/Travel/SoFar"), 690, 660, Ui.Column(way.Sized(0, 150), results.Sized(0, 336)), Close).Fit(300).At(0.5f, 0.5f));
     }
 
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
+        Follow<ShowTravelSettleEventArgs>(ShowWay);
+        WhileOpen.EachFrame(() => m_Strip.Move(-c_Speed * Clock.Delta));
+        ShowWay();
+    }
+
+    private void ShowWay()
+    {
         m_Bank.SetContents(TravelMgr.Instance.TravelLogList.Select(static log => log.EventId));
         m_Nothing.ActiveSelf = m_Bank.GetListLength() == 0;
-        Array.ForEach(m_Results, static result => result.Refresh());
+        var place = TravelLooks.PlaceOf(TravelMgr.Instance.DestinationId);
+        m_Way.Color = TravelLooks.ColorOf(TravelLooks.CountryOf(place));
+        for (int i = 0; i < m_Results.Length; i++)
+        {
+            m_Results[i].Refresh();
+            ShowNext(m_Next[i], TravelMgr.Instance.ValueOf(TravelLooks.Attributes[i]), TravelLooks.StepsOf(place, TravelLooks.Attributes[i]));
+        }
         // Its width is known once it is laid out.
         LayoutBox.Refresh(this);
         m_Strip.RefillCells();
-        WhileOpen.EachFrame(() => m_Strip.Move(-c_Speed * Clock.Delta));
         FillNext(0);
     }
 
     private static string NameOf(int eventId) => GameEntry.ConfigTable.Tables.DTTravelEvent.GetOrDefault(eventId) is { } row ? Texts.Get(row.KeyName) : "";
 
-    private static Func<TravelingCallback_Custom> Cell(bool isLit) => () => new TravelingCallback_Custom(Show).With(Ui.Card(isLit).Over(4, 4, 4, 4),
-        new Image { Name = "Icon", PreserveAspect = true }.Over(16, 30, 16, 10), new Bar(Theme.Buy) { Name = "check" }.Sized(84, 14).At(0.5f, 0, 0, 12));
+    // What the next rating takes.
+    private static void ShowNext(Bar bar, int value, List<TravelRatingReward> steps)
+    {
+        int next = steps.Where(step => step.Num > value).Select(static step => step.Num).DefaultIfEmpty(value).Min();
+        (bar.Value, bar.Caption) = (value >= next ? 1 : (float)value / next, $"{value}/{next}");
+    }
+
+    // They stand along the way, which fills up below them.
+    private static TravelingCallback_Custom Cell() => new TravelingCallback_Custom(Show).With(
+        new Image { Name = "Icon" }.Over(12, 26, 12, 4), new Bar(Theme.Buy) { Name = "check" }.Sized(96, 16).At(0.5f, 0, 0, 4));
 
     private static void Show(TravelingCallback_Custom cell, int eventId)
     {

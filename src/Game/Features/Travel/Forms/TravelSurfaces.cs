@@ -3,7 +3,20 @@ namespace Vantry.Game;
 /// <summary>What only the journeys' forms are made of.</summary>
 internal static class TravelSurfaces
 {
-    private const int c_Folds = 3, c_Isles = 7;
+    private const int c_Folds = 3, c_Isles = 7, c_Hills = 5;
+
+    /// <summary>A country seen from far away: its sky, and hills in its colour.</summary>
+    public static void Way(SKCanvas canvas, SKRect rect, Baked.Key key)
+    {
+        canvas.Toy(Pen.Box(rect.Left, rect.Top, rect.Width, rect.Height, 18), key.Color.Light(0.7f), 3);
+        canvas.Save();
+        canvas.ClipRoundRect(new SKRoundRect(rect.Inside(4), 14), antialias: true);
+        for (int i = 0; i < c_Hills; i++)
+        {
+            canvas.DrawOval(rect.Left + rect.Width * (i + 0.5f) / c_Hills, rect.Bottom, rect.Width / c_Hills, 50 + i % 2 * 24, Pen.Fill(key.Color.Light(0.2f + i % 2 * 0.2f)));
+        }
+        canvas.Restore();
+    }
 
     /// <summary>A map on paper that has often been folded, with a country in its colour and a sea around it.</summary>
     public static void Map(SKCanvas canvas, SKRect rect, Baked.Key key)

@@ -17,7 +17,7 @@ public sealed class TravelTurntableForm : UGuiForm
     {
         var place = new Place("", Scenery.Shore with { Depth = 300 }, 190);
         place.Stage.Add(new Rays(Theme.Lamp.Light(0.4f), 1300).Mid(375, 590));
-        place.Stage.Add(Ui.Ribbon(Texts.Get("UI/Travel/Wheel"), 520, 40).Mid(375, 130));
+        place.Stage.Add(Ui.Ribbon(Texts.Get("UI/Travel/Wheel"), 600, 40).Mid(375, 130));
         m_Turntable = place.Stage.Add(new Surface("TravelWheel", Paint, 30).Sized(c_Wheel).Mid(375, 590));
         m_Turntable.Pivot = new Vector2(0.5f);
         m_Turntable.AnchoredPosition = new Vector2(375, -590);

@@ -251,6 +251,7 @@ public sealed partial class TravelingForm
         m_Sequence = null;
         m_Banner.ActiveSelf = Combo.ActiveSelf = false;
         m_LoadingLevel.SetProgress(++Travel.m_CurrentTravelProcess);
+        GameEntry.Event.Fire(this, ShowTravelSettleEventArgs.Create());
         m_ParallaxBackground.ResetSpeed();
         Play(ElfBody.Walk, 1);
         foreach (var type in Travel.Dic_GO.Keys)

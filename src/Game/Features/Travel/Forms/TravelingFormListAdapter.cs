@@ -63,7 +63,7 @@ public sealed class TravelingFormListItemViewsHolder : UINode
         m_Tips = Add(new UINode("Tips").Over());
         m_Tips.Add(m_TipsBG.Over());
         m_TxtDesc = m_Tips.Add(Ui.Paragraph("", Role.Note).Named("TxtDesc"));
-        m_ImgRating = m_Tips.Add(new Badge("", Theme.Calm).Named("ImgRating").At(1, 1, -20, -10).Sized(150, 34));
+        m_ImgRating = m_Tips.Add(new Badge("", Theme.Calm).Named("ImgRating").At(1, 1, -20, -2).Sized(150, 34));
         m_Attribute = m_Tips.Add(Ui.Row().Named("Attribute").At(1, 0, -14, 12).Sized(264, 64));
         ((LinearBox)m_Attribute).Main = Align.End;
         for (int i = 0; i < m_TxtAttributes.Length; i++)

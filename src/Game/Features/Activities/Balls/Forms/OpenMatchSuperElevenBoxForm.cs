@@ -7,6 +7,7 @@ public sealed class OpenMatchSuperElevenBoxForm : UGuiForm
 
     private LinearBox m_Toggles = null!;
     private Text m_TxtBoxNum = null!;
+    private FaceButton m_BtnOpen = null!;
     private int m_ToggleIndex;
 
     protected override UINode Build()
@@ -20,23 +21,33 @@ public sealed class OpenMatchSuperElevenBoxForm : UGuiForm
         var grid = Ui.Grid(112, 112, [.. gifts.Select(static gift => UIExtension.Gift(gift, 108, Progress.Open))]);
         grid.Columns = c_InRow;
         place.Lay(Ui.Column(Ui.Text("", Role.Heading, 0.5f).As(out m_TxtBoxNum).Sized(0, 44), grid,
-            Ui.Tabs(index => m_ToggleIndex = index, [.. Enumerable.Range(0, c_Amounts).Select(static i => $"×{CountOf(i)}")]).As(out m_Toggles)));
-        place.Act(Ui.Button(Texts.Say("打开"), Theme.Buy, OnBtnOpen).Named("BtnOpen"));
+            Ui.Tabs(OnAmount, [.. Enumerable.Range(0, c_Amounts).Select(static i => $"×{CountOf(i)}")]).As(out m_Toggles)));
+        place.Act(Ui.Button(Texts.Say("打开"), Theme.Buy, OnBtnOpen).As(out m_BtnOpen).Named("BtnOpen"));
         return place;
     }
 
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        m_ToggleIndex = 0;
         ((Toggle)m_Toggles.Children[0]).SetSilently(true);
-        Refresh();
+        OnAmount(0);
         WhileOpen.Subscribe<CurrencyUpdateEventArgs>(_ => Refresh());
     }
 
     private static int CountOf(int toggle) => (int)MathF.Pow(10, toggle);
 
-    private void Refresh() => m_TxtBoxNum.Value = Texts.Get("UI/MatchSuperEleven/BoxLeft", GameResourceMgr.GetResourceNum(c_Box));
+    private void OnAmount(int toggle)
+    {
+        m_ToggleIndex = toggle;
+        Refresh();
+    }
+
+    private void Refresh()
+    {
+        int boxes = GameResourceMgr.GetResourceNum(c_Box);
+        m_TxtBoxNum.Value = Texts.Get("UI/MatchSuperEleven/BoxLeft", boxes);
+        m_BtnOpen.Color = boxes < CountOf(m_ToggleIndex) ? Theme.Off : Theme.Buy;
+    }
 
     private void OnBtnOpen()
     {

@@ -97,7 +97,7 @@ internal static partial class Gallery
             new UIReataurantBuildWorkElfBubbleTipEntityData(id, At(-15, 14), above, s_Layer, c_Order) { ConfigId = 210103, IsMeet = true });
     }
 
-    /// <summary>Progress meters.</summary>
+    /// <summary>The meters that show the progress of entities.</summary>
     [OverMap("meters")]
     private static void Meters()
     {

@@ -114,7 +114,7 @@ public abstract class StoryForm : UGuiForm
         m_Continue.ActiveSelf = false;
     }
 
-    /// <summary>Shows the background of the text box.</summary>
+    /// <summary>Shows the place in which a line is spoken: a painted scene, or the one that the caller has given.</summary>
     protected void ShowBehindDialog(string scene)
     {
         if (scene != "" || Param?.Place is not { } place)

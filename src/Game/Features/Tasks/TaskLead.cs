@@ -61,7 +61,7 @@ internal sealed record TaskLead(ItemCtrl[] Items, string? Term, int Enough = 0)
     /// <summary>The same things as they lie now, if there are still enough.</summary>
     public TaskLead? Again() => Kinds().FirstOrDefault(kind => kind.Key == Items[0].ItemDef) is { } kind && kind.Count() >= Enough ? this with { Items = [.. kind] } : null;
 
-    /// <summary>The kind of which most could merge, or what brings more to merge.</summary>
+    /// <summary>What merges soonest, or what brings more to merge.</summary>
     public static TaskLead? ToMerge()
     {
         var kinds = Kinds();
@@ -101,9 +101,10 @@ internal sealed record TaskLead(ItemCtrl[] Items, string? Term, int Enough = 0)
     /// <summary>Enough eggs of a kind, if there are.</summary>
     public static TaskLead? ToHatch() => Merging([.. Kinds().Where(static kind => kind.Key.IsEgg)], c_Three, null);
 
+    // What merges after a single step is nearest, and of that the kind of which there are most.
     private static TaskLead? Merging(IGrouping<DRItemDef, ItemCtrl>[] kinds, int enough, string? term) =>
-        kinds.Where(static kind => kind.Key.Mergable).MaxBy(static kind => kind.Count()) is { } most && most.Count() >= enough
-            ? new TaskLead([.. most], term, enough) : null;
+        kinds.Where(kind => kind.Key.Mergable && kind.Count() >= enough).MaxBy(kind => (MergeWay.Last([.. kind], enough) != null, kind.Count())) is { } best
+            ? new TaskLead([.. best], term, enough) : null;
 
     // What comes earlier in its chain, the last of it first.
     private static TaskLead? Growing(IGrouping<DRItemDef, ItemCtrl>[] kinds, DRItemDef made) => Array.Find(kinds, kind => kind.Key.KeyChain == made.KeyChain

@@ -17,8 +17,6 @@ public sealed class Sprite
     /// <summary>For pictures that may be drawn at any size.</summary>
     public static readonly SKSamplingOptions Smooth = new(SKFilterMode.Linear, SKMipmapMode.Nearest);
 
-    private static readonly List<Sprite> s_Reading = [];
-
     private readonly Func<SKImage>? m_Load;
     private readonly Sprite? m_Whole;
     private readonly SKRect m_Part;
@@ -83,8 +81,7 @@ public sealed class Sprite
         else if (m_Loading == null && !IsSettled)
         {
             m_Loading = Task.Run(m_Load);
-            s_Reading.Add(this);
-            m_Loading.ContinueWith(_ => MainThread.Post(Settle), TaskScheduler.Default);
+            m_Loading.ContinueWith(_ => MainThread.Post(Arrive), TaskScheduler.Default);
         }
     }
 
@@ -125,7 +122,7 @@ public sealed class Sprite
                 return false;
             }
             Prepare();
-            return Rehearsal.Lacks(!IsSettled && !m_Loading!.IsCompleted || !Page.IsAtHand);
+            return Rehearsal.Lacks(!IsSettled && !(m_Loading!.IsCompleted && Rehearsal.HasTime) || !Page.IsAtHand);
         }
     }
 
@@ -134,6 +131,19 @@ public sealed class Sprite
     {
         var image = m_Load != null ? Aside.Read(m_Load) : m_Page!.ReadAside();
         return (image, m_Load != null ? image.Info.Rect : m_Source);
+    }
+
+    // A form may load many pictures at once. Placing them is spread over the frames before the form is shown.
+    private void Arrive()
+    {
+        if (Rehearsal.IsFull)
+        {
+            MainThread.Post(Arrive);
+        }
+        else if (m_Loading != null)
+        {
+            Settle();
+        }
     }
 
     private void Settle()
@@ -147,17 +157,9 @@ public sealed class Sprite
         }
         else if (!IsSettled)
         {
-            Place();
-            // A changed page is sent to the GPU again, so all pictures that are loaded by now are placed at once.
-            s_Reading.RemoveAll(static other => other.m_Loading == null || other.m_Loading.IsCompletedSuccessfully && other.Place());
+            using var picture = m_Loading?.Result ?? m_Load!();
+            m_Loading = null;
+            Sprites.Place(this, picture);
         }
-    }
-
-    private bool Place()
-    {
-        using var picture = m_Loading?.Result ?? m_Load!();
-        m_Loading = null;
-        Sprites.Place(this, picture);
-        return true;
     }
 }

@@ -10,7 +10,10 @@ internal static class Rehearsal
 {
     private const double c_Milliseconds = 5;
 
-    private static long s_Frame, s_Start;
+    // Pixels per frame. Sending them takes its time only at the end of the frame, so the clock alone is not enough.
+    private const long c_Pixels = 1 << 20;
+
+    private static long s_Frame, s_Start, s_Pixels, s_LastRun;
     private static bool s_IsOn, s_IsWaiting;
 
     /// <summary>Whether forms can be rehearsed. This needs a window, in which more frames follow soon.</summary>
@@ -20,7 +23,24 @@ internal static class Rehearsal
     public static bool IsOn => s_IsOn && !Aside.IsHere;
 
     /// <summary>Whether this frame has time left to send pictures to the GPU.</summary>
-    public static bool HasTime => Stopwatch.GetElapsedTime(s_Start).TotalMilliseconds < c_Milliseconds;
+    public static bool HasTime
+    {
+        get
+        {
+            Begin();
+            return s_Pixels < c_Pixels && Stopwatch.GetElapsedTime(s_Start).TotalMilliseconds < c_Milliseconds;
+        }
+    }
+
+    /// <summary>Whether a form is being rehearsed and this frame has no time left for it.</summary>
+    public static bool IsFull => s_LastRun >= Clock.Frame - 1 && !HasTime;
+
+    /// <summary>Counts the pixels that this frame sends to the GPU.</summary>
+    public static void CountSent(SKImageInfo picture)
+    {
+        Begin();
+        s_Pixels += (long)picture.Width * picture.Height;
+    }
 
     /// <summary>Notes that something is left out because it is still loading. Returns its argument.</summary>
     public static bool Lacks(bool isLacking)
@@ -32,10 +52,8 @@ internal static class Rehearsal
     /// <summary>Draws without showing. Returns true if nothing was left out.</summary>
     public static bool Run(Action<SKCanvas> draw)
     {
-        if (s_Frame != Clock.Frame)
-        {
-            (s_Frame, s_Start) = (Clock.Frame, Stopwatch.GetTimestamp());
-        }
+        Begin();
+        s_LastRun = Clock.Frame;
         using var nobody = new SKNoDrawCanvas(Screen.Width, Screen.Height);
         (s_IsOn, s_IsWaiting) = (true, false);
         try
@@ -46,6 +64,14 @@ internal static class Rehearsal
         finally
         {
             s_IsOn = false;
+        }
+    }
+
+    private static void Begin()
+    {
+        if (s_Frame != Clock.Frame)
+        {
+            (s_Frame, s_Start, s_Pixels) = (Clock.Frame, Stopwatch.GetTimestamp(), 0);
         }
     }
 }

@@ -72,6 +72,7 @@ internal sealed partial class FriendTrees
         if (Array.Find(own, note => note.Term == term) is { } old)
         {
             notes.Remove(old);
+            Show(player);
         }
     }
 

@@ -395,6 +395,22 @@ public sealed class TravelTest : PlayTest
     }
 
     [Fact]
+    public void Whoever_works_can_not_come_along_and_says_where_it_works()
+    {
+        EnterAfter(static player => Vantry.Server.Furnished.Street(player, 1));
+        GameEntry.UI.OpenUIForm(UIFormId.TravelElfSelectionForm);
+        ElfInfo[] workers = [.. ElfMgr.Instance.AllElfDic.Values.Where(static elf => elf.ActionStatusValue == ElfAction.Working)];
+        var words = workers.Select(static elf => Texts.Get("Error/310007", BuildingMgr.Instance.GetBuild(elf.WorkBuildItemId)!.ItemDef.Name));
+        // They come last.
+        Hand.Wait(1);
+        var list = GameEntry.UI.GetUIForm(UIFormId.TravelElfSelectionForm)!.GetBelow<ListView>()!;
+        list.Offset = list.MaxOffset;
+        Tap(workers[0].GetActionStatusDesc());
+        Hand.WaitFor("a word about its house", () => words.Any(static word => Workbench.Hand.Find(word) != null));
+        Assert.Empty(Travel.m_SelectedElfInfos);
+    }
+
+    [Fact]
     public void Whoever_travels_better_has_room_for_more_tickets()
     {
         EnterAfter(static player =>

@@ -52,8 +52,8 @@ internal sealed class EventPromises : Promises
             // With four that were claimed before, it is the fifth, for which there is a gift.
             tasks.AddRange(tasks.Select(static task => new TaskData(task) { IsClaimed = true }).ToArray());
         });
-        Retries(UIFormId.ActivityRegularContainerForm, "BtnReceive", static () => Get<SevenDaysTaskActivity>().ActivityInfo!.FinishTaskCount, challenge);
-        Retries(UIFormId.ActivityRegularContainerForm, "Step5", static () => Get<SevenDaysTaskActivity>().ActivityInfo!.ProcessIds.Count, challenge);
+        Retries(UIFormId.ActivityRegularContainerForm, "BtnReceive", static () => Get<SevenDaysTaskActivity>().ActivityInfo!.FinishTaskCount, challenge, "Day 1");
+        Retries(UIFormId.ActivityRegularContainerForm, "Step5", static () => Get<SevenDaysTaskActivity>().ActivityInfo!.ProcessIds.Count, challenge, "Day 1");
     }
 
     private static bool IsClaimed(CommonTaskInfo task) => task.Status == CommonTaskInfo.Claimed;

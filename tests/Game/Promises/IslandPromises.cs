@@ -10,7 +10,11 @@ internal sealed class IslandPromises : Promises
 
     public IslandPromises()
     {
-        Begins(static player => player.Give(c_Horn, 1, new CommonMap.RESOURCE()));
+        Begins(static player =>
+        {
+            player.Give(c_Horn, 1, new CommonMap.RESOURCE());
+            player.Of<Vantry.Server.StagesData>().IsOpen = true;
+        });
         Follows(UIFormId.UnlockMergeFogForm, static (player, gains) => player.Give(c_Elf, 1, gains), c_LastOfIsland);
         Follows(UIFormId.UnlockOperateFogForm, static (player, gains) => player.Give((int)CurrencyType.CopperCoin, 1, gains),
             static () => FogArea.Create(c_LastOfCloudrow, GameEntry.ConfigTable.Tables.DTFogArea[c_LastOfCloudrow]), isOnCloudrow: true);

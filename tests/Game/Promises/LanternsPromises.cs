@@ -17,7 +17,7 @@ internal sealed class LanternsPromises : Promises
             new LanternData { Id = "sample", Kind = c_First, Text = "A chair", At = World.Now - 90000, Status = LanternRules.Landed }));
         Follows(UIFormId.LanternForm, static (player, gains) => player.Give((int)CurrencyType.Gold, 10, gains));
         Retries(UIFormId.LanternSettleForm, "RewardBtn", static () => GameResourceMgr.GetResourceNum((int)CurrencyType.Bless),
-            (Func<object?>)(static () => new GameExpand.EXILE_RECORD_INFO { ReleaseId = "sample", ConfigId = c_First, Status = LanternRules.Landed }), isNextShown: true);
+            new GameExpand.EXILE_RECORD_INFO { ReleaseId = "sample", ConfigId = c_First, Status = LanternRules.Landed });
         Keeps("lanterns", static () => Lanterns.LanternMadeIDList.Concat(Lanterns.LanternUnlockIDList).Append(Lanterns.PlayerLanternInfo.IsTodayRecordLantern));
         Happens(static (player, gains) => Vantry.Server.Lanterns.Give(player, c_Given, gains));
     }

@@ -39,7 +39,7 @@ internal sealed class PacksPromises : Promises
         });
         Keeps("month cards", static () => new[] { MonthCardMgr.Instance.GetSubscribeEndTime(MonthCardMgr.Month) });
         Keeps("first purchases", static () => FirstTimeTopUpMgr.Instance.PackDic[c_First].SignList.Select(static day => (day.Day, day.Status)));
-        Keeps("packs that go on", static () => Endless.StepsOf(c_Endless).Select(static step => (step.RewardId, step.IsGetReward)));
+        Keeps("packs that go on", static () => Endless.StepsOf(Endless.PackIsOpen(c_Endless) ? c_Endless : 0).Select(static step => (step.RewardId, step.IsGetReward)));
         Keeps("offers of the moment", static () => TriggerPackMgr.Instance.TriggerPackInfos.Select(static pack => (pack.DRTriggerPackInfo.ID, pack.CloseTime)));
         Keeps("the pig", static () => new[] { PiggyBankManager.Instance.m_CurrentPiggy_Bank?.GearPackId, PiggyBankManager.Instance.m_CurrentPiggy_Bank?.Points });
     }

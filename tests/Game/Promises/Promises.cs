@@ -9,12 +9,15 @@ namespace Vantry.Tests.Game;
 /// <summary>What a feature promises whoever plays it, in a file of its own beside this one. <see cref="PromisesTest"/> finds them all, and keeps them in one game.</summary>
 internal abstract class Promises
 {
+    /// <summary>A form, and how somebody gets to what is promised there.</summary>
+    public sealed record Page(UIFormId Form, object? With, string? Tab, bool IsOnCloudrow, Occasion? During);
+
     /// <param name="Change">What the server does while the form is open.</param>
-    public sealed record Follower(UIFormId Form, Action<Player, RESOURCE> Change, object? With, string? Tab, bool IsOnCloudrow, Occasion? During);
+    public sealed record Follower(Page Page, Action<Player, RESOURCE> Change);
 
     /// <param name="Outcome">Becomes another when the tap has done what it says.</param>
     /// <param name="IsNextShown">Opened again, the form shows what comes next.</param>
-    public sealed record Retry(UIFormId Form, string Button, Func<object?> Outcome, object? With, string? Tab, bool IsOnCloudrow, bool IsNextShown, Occasion? During);
+    public sealed record Retry(Page Page, string Button, Func<object?> Outcome, bool IsNextShown);
 
     /// <summary>Something that comes and goes.</summary>
     public sealed record Occasion(GameFunctionType Kind, Action<Player, RESOURCE> Prepare);
@@ -27,6 +30,7 @@ internal abstract class Promises
     public List<Action<Player, RESOURCE>> Events { get; } = [];
     public List<Action> Deeds { get; } = [];
     public List<Retry> Retried { get; } = [];
+    public IEnumerable<Page> Pages => Followers.Select(static row => row.Page).Concat(Retried.Select(static row => row.Page));
 
     /// <summary>Everything plays on one island and one street, both well furnished. This has happened there before.</summary>
     protected void Begins(Action<Player> prepare) => Beginnings.Add(prepare);
@@ -44,19 +48,21 @@ internal abstract class Promises
     /// <param name="with">What it is opened with; a Func{object} is asked first.</param>
     /// <param name="tab">What is tapped there first.</param>
     protected void Follows(UIFormId form, Action<Player, RESOURCE> change, object? with = null, string? tab = null, bool isOnCloudrow = false) =>
-        Followers.Add(new Follower(form, change, with, tab, isOnCloudrow, m_During));
+        Followers.Add(new Follower(new Page(form, with, tab, isOnCloudrow, m_During), change));
 
     /// <summary>The player has the same after a new login. What came with one may be missing after both, so that something must change it in between.</summary>
     protected void Keeps(string name, Func<IEnumerable> state) => Belongings.Add((name, state));
 
-    /// <summary>The server does this before the new login.</summary>
+    /// <summary>Others do this while forms are open, before the new login.</summary>
     protected void Happens(Action<Player, RESOURCE> change) => Events.Add(change);
 
     /// <summary>The player does this before the new login.</summary>
     protected void Does(Action deed) => Deeds.Add(deed);
 
-    /// <summary>A tap that was refused does the next time what it says, and the form shows what came of it.</summary>
+    /// <summary>
+    /// A tap that was refused does the next time what it says, and the form shows what came of it. After that the button does so again, or says why not.
+    /// </summary>
     /// <param name="isNextShown">Only when it is opened again: then it shows something else.</param>
     protected void Retries(UIFormId form, string button, Func<object?> outcome, object? with = null, string? tab = null, bool isOnCloudrow = false,
-        bool isNextShown = false) => Retried.Add(new Retry(form, button, outcome, with, tab, isOnCloudrow, isNextShown, m_During));
+        bool isNextShown = false) => Retried.Add(new Retry(new Page(form, with, tab, isOnCloudrow, m_During), button, outcome, isNextShown));
 }

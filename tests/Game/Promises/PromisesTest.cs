@@ -15,8 +15,11 @@ public sealed class PromisesTest : PlayTest
     private static readonly Promises[] s_All = [.. typeof(Promises).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(Promises)))
         .OrderBy(static type => type.Name, StringComparer.Ordinal).Select(static type => (Promises)Activator.CreateInstance(type)!)];
 
-    private const int c_Taps = 4, c_Looks = 20;
-    private const float c_Patience = 15, c_MorePatience = 60;
+    // They show what others are just doing, and ask for it when they open.
+    private static readonly UIFormId[] s_Lively = [UIFormId.FriendsForm, UIFormId.FriendGiftLogForm, UIFormId.SocialClubListForm];
+
+    private const int c_Taps = 4, c_Looks = 20, c_Turns = 30, c_Evening = 300;
+    private const float c_Patience = 15, c_MorePatience = 60, c_Night = 8;
 
     private readonly List<string> m_Faults = [];
 
@@ -40,24 +43,12 @@ public sealed class PromisesTest : PlayTest
         });
         using var proxy = ConnectThroughProxy();
         var atFirst = Belongings();
-        foreach (bool isOnCloudrow in new[] { false, true })
-        {
-            if (isOnCloudrow)
-            {
-                Hand.GoTo(MapMgr.HomeMapId);
-            }
-            Clear();
-            foreach (var row in s_All.SelectMany(static each => each.Followers).Where(each => each.IsOnCloudrow == isOnCloudrow && each.During == null))
-            {
-                Try(row.Form, () => CheckFollower(row));
-            }
-            foreach (var row in s_All.SelectMany(static each => each.Retried).Where(each => each.IsOnCloudrow == isOnCloudrow && each.During == null))
-            {
-                Try(row.Form, () => CheckRetry(row, proxy));
-            }
-        }
+        Check(static page => page is { IsOnCloudrow: false, During: null }, proxy);
+        Hand.GoTo(MapMgr.HomeMapId);
+        Check(static page => page is { IsOnCloudrow: true, During: null }, proxy);
+        CheckNight(static page => page is { IsOnCloudrow: true, During: null });
         Hand.GoTo(MapMgr.MergeMapId);
-        s_All.SelectMany(static each => each.Events).ToList().ForEach(Happen);
+        CheckNight(static page => page is { IsOnCloudrow: false, During: null }, [.. s_All.SelectMany(static each => each.Events)]);
         s_All.SelectMany(static each => each.Deeds).ToList().ForEach(static act => act());
         Clear();
         // What was paid is still on its way to the map.
@@ -92,8 +83,7 @@ public sealed class PromisesTest : PlayTest
             player.Data.Setting.IsAutoHarvest = 0;
         });
         using var proxy = ConnectThroughProxy();
-        var left = s_All.SelectMany(static each => each.Followers.Select(static row => row.During).Concat(each.Retried.Select(static row => row.During)))
-            .OfType<Promises.Occasion>().Distinct().ToList();
+        var left = s_All.SelectMany(static each => each.Pages).Select(static page => page.During).OfType<Promises.Occasion>().Distinct().ToList();
         while (left.MinBy(static each => Calendar.Of(each.Kind)!.Start) is { } next)
         {
             left.Remove(next);
@@ -104,31 +94,37 @@ public sealed class PromisesTest : PlayTest
             Hand.WaitFor($"{next.Kind}", () => ActivityMgr.Instance.GetActivity(next.Kind) != null);
             Happen(next.Prepare);
             ActivityMgr.Instance.GetActivity(next.Kind)!.Refresh();
-            Clear();
-            foreach (var row in s_All.SelectMany(static each => each.Followers).Where(each => each.During == next))
-            {
-                Try(row.Form, () => CheckFollower(row));
-            }
-            foreach (var row in s_All.SelectMany(static each => each.Retried).Where(each => each.During == next))
-            {
-                Try(row.Form, () => CheckRetry(row, proxy));
-            }
+            Check(page => page.During == next, proxy);
+            CheckNight(page => page.During == next);
         }
         m_Faults.AddRange(Errors);
         Assert.True(m_Faults.Count == 0, string.Join('\n', m_Faults));
     }
 
+    private void Check(Func<Promises.Page, bool> isHere, Proxy proxy)
+    {
+        Clear();
+        foreach (var row in s_All.SelectMany(static each => each.Followers).Where(row => isHere(row.Page)))
+        {
+            Try(row.Page, () => CheckFollower(row));
+        }
+        foreach (var row in s_All.SelectMany(static each => each.Retried).Where(row => isHere(row.Page)))
+        {
+            Try(row.Page, () => CheckRetry(row, proxy));
+        }
+    }
+
     // One that is broken doesn't keep the others from being looked at.
-    private void Try(UIFormId form, Action check)
+    private void Try(Promises.Page page, Action check)
     {
         try
         {
             Hand.Patience = c_Patience;
             check();
         }
-        catch (TimeoutException error)
+        catch (Exception error)
         {
-            m_Faults.Add($"{form}: {error.Message}");
+            Blame(page, error.Message);
             Clear();
         }
         finally
@@ -137,36 +133,95 @@ public sealed class PromisesTest : PlayTest
         }
     }
 
+    private void Blame(Promises.Page page, string fault) => m_Faults.Add($"{page.Form} {page.Tab} {page.During?.Kind}: {fault}");
+
     // Elves go on working, and may change something just between two looks, but hardly twice.
     private void CheckFollower(Promises.Follower row)
     {
         if (FaultOf(row) != null && FaultOf(row) is { } fault)
         {
-            m_Faults.Add($"{row.Form} {fault}");
+            Blame(row.Page, fault);
         }
     }
 
     private string? FaultOf(Promises.Follower row)
     {
-        string before = Open(row.Form, row.With, row.Tab);
+        string before = Open(row.Page);
         Happen(row.Change);
-        string after = Words(row.Form);
-        Clear();
-        string now = Open(row.Form, row.With, row.Tab);
-        Clear();
-        return now == before ? $"shows nothing of what has changed: {now}" : Difference(after, now);
+        string after = Words(row.Page.Form);
+        return after == before ? $"shows nothing of what has changed: {after}" : FaultOf(row.Page, after);
     }
 
-    private static string? Difference(string after, string now)
+    // Opens it again, and looks whether that shows anything else.
+    private string? FaultOf(Promises.Page page, string after)
     {
+        Clear();
+        string now = Open(page);
+        // Some show one thing after the other.
+        for (int i = 0; i < c_Turns && now != after; i++)
+        {
+            Hand.Wait(1);
+            now = Words(page.Form);
+        }
+        Clear();
         string[] old = after.Split(Seen.Gap), shown = now.Split(Seen.Gap);
         return now == after ? null : $"still shows \"{string.Join(Seen.Gap, old.Except(shown))}\" and opened again \"{string.Join(Seen.Gap, shown.Except(old))}\": {now}";
+    }
+
+    // Neither others nor midnight wait until forms are closed.
+    private void CheckNight(Func<Promises.Page, bool> isHere, params Action<Player, RESOURCE>[] others)
+    {
+        // Each form is open once at a time.
+        foreach (var pages in s_All.SelectMany(static each => each.Pages).Where(page => isHere(page) && !s_Lively.Contains(page.Form)).Distinct().GroupBy(static page => page.Form).SelectMany(static same => same.Index())
+            .GroupBy(static each => each.Index, static each => each.Item))
+        {
+            var faults = FaultsOfNight(pages, others);
+            // As above.
+            foreach (var (page, fault) in faults.Count > 0 ? FaultsOfNight(faults.Keys, others) : faults)
+            {
+                Blame(page, $"after midnight it {fault}");
+            }
+        }
+    }
+
+    private Dictionary<Promises.Page, string> FaultsOfNight(IEnumerable<Promises.Page> pages, Action<Player, RESOURCE>[] others)
+    {
+        SkipTo(c_Evening);
+        foreach (var page in pages)
+        {
+            Try(page, () => Open(page));
+        }
+        Array.ForEach(others, Happen);
+        SkipTo(1);
+        Hand.Wait(c_Night);
+        // Some end then, or close.
+        var left = pages.Where(static page => GameEntry.UI.HasUIForm(page.Form) && (page.During == null || ActivityMgr.Instance.GetActivity(page.During.Kind) != null))
+            .ToDictionary(static page => page, static page => Words(page.Form));
+        Clear();
+        Dictionary<Promises.Page, string> faults = [];
+        foreach (var (page, after) in left)
+        {
+            Try(page, () =>
+            {
+                if (FaultOf(page, after) is { } fault)
+                {
+                    faults.Add(page, fault);
+                }
+            });
+        }
+        return faults;
+    }
+
+    private void SkipTo(int secondsBeforeMidnight)
+    {
+        WallClock.Skip(TimeSpan.FromSeconds(TimeUtility.GetNextDayZeroTimeStamp() - TimeUtility.GetClientEpochTimestamp() - secondsBeforeMidnight));
+        Hand.Wait(1);
     }
 
     private void CheckRetry(Promises.Retry row, Proxy proxy)
     {
         object? before = row.Outcome();
-        Open(row.Form, row.With, row.Tab);
+        Open(row.Page);
         proxy.GarblesNextRequest = true;
         Hand.Tap(row.Button);
         Hand.WaitFor($"what {row.Button} asks", () => !proxy.GarblesNextRequest && !Request.AreAsked);
@@ -190,26 +245,14 @@ public sealed class PromisesTest : PlayTest
         }
         if (Equals(before, row.Outcome()))
         {
-            m_Faults.Add($"{row.Form} {row.During?.Kind}: after a refusal {row.Button} does nothing any more");
-        }
-        else if (!row.IsNextShown)
-        {
-            CheckOwnDeed(row);
-        }
-        Clear();
-    }
-
-    // Whatever can be opened around the island.
-    private Dictionary<UIFormId, string> Forms()
-    {
-        Dictionary<UIFormId, string> forms = [];
-        var entrances = GameEntry.ConfigTable.Tables.DTEntranceList.DataList.Where(static row => row.GetMainMapUILocation != null && EntranceMgr.Instance.IsUnlockEntrance(row.ID));
-        foreach (var form in entrances.Select(static row => row.UIFormId).Except([UIFormId.MockMainForm]).Concat([UIFormId.SettingForm, UIFormId.UserInfoForm]))
-        {
-            Try(form, () => forms[form] = Open(form, null, null));
+            Blame(row.Page, $"after a refusal {row.Button} does nothing any more");
             Clear();
+            return;
         }
-        return forms;
+        CheckOwnDeed(row);
+        Clear();
+        CheckSecondDeed(row);
+        Clear();
     }
 
     private void CheckOwnDeed(Promises.Retry row)
@@ -217,16 +260,52 @@ public sealed class PromisesTest : PlayTest
         // Congratulations come first.
         Hand.Wait(1);
         GameEntry.UI.CloseUIForm(UIGroupId.Dialog);
+        GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         Hand.Wait(0.5f);
-        if (GameEntry.UI.HasUIForm(row.Form))
+        if (!row.IsNextShown && GameEntry.UI.HasUIForm(row.Page.Form) && FaultOf(row.Page, Words(row.Page.Form)) is { } fault)
         {
-            string after = Words(row.Form);
-            Clear();
-            if (Difference(after, Open(row.Form, row.With, row.Tab)) is { } fault)
-            {
-                m_Faults.Add($"{row.Form} {row.During?.Kind}: after {row.Button} it {fault}");
-            }
+            Blame(row.Page, $"after {row.Button} it {fault}");
         }
+    }
+
+    // What can't be had again says so itself, before anybody asks the server.
+    private void CheckSecondDeed(Promises.Retry row)
+    {
+        Open(row.Page);
+        if (Workbench.Hand.Find(row.Button) is not { } button || !Workbench.Hand.IsOpen(button))
+        {
+            return;
+        }
+        object? before = row.Outcome();
+        bool isRefused = false;
+        void Listen() => isRefused = true;
+        GameEntry.WebSocket.Refused += Listen;
+        Hand.Tap(row.Button);
+        Hand.WaitFor($"the second answer to {row.Button}", static () => !Request.AreAsked);
+        Hand.Wait(0.2f);
+        GameEntry.WebSocket.Refused -= Listen;
+        if (isRefused)
+        {
+            Blame(row.Page, $"the second time {row.Button} is refused");
+        }
+        else if (!Equals(before, row.Outcome()))
+        {
+            CheckOwnDeed(row);
+        }
+    }
+
+    // Whatever can be opened around the island.
+    private Dictionary<UIFormId, string> Forms()
+    {
+        Dictionary<UIFormId, string> forms = [];
+        var entrances = GameEntry.ConfigTable.Tables.DTEntranceList.DataList.Where(static row => row.GetMainMapUILocation != null && EntranceMgr.Instance.IsUnlockEntrance(row.ID));
+        foreach (var form in entrances.Select(static row => row.UIFormId).Except([UIFormId.MockMainForm, UIFormId.SocialClubStartForm]).Concat([UIFormId.SettingForm, UIFormId.UserInfoForm]))
+        {
+            var page = new Promises.Page(form, null, null, false, null);
+            Try(page, () => forms[form] = Open(page));
+            Clear();
+        }
+        return forms;
     }
 
     // By the server's messages, as in play.
@@ -246,17 +325,20 @@ public sealed class PromisesTest : PlayTest
         Hand.Wait(1);
     }
 
-    private string Open(UIFormId form, object? with, string? tab)
+    private string Open(Promises.Page page)
     {
-        GameEntry.UI.OpenUIForm(form, with is Func<object?> ask ? ask() : with);
-        Hand.Get(form.ToString());
-        Hand.Wait(1);
-        if (tab != null)
+        if (!Doors.Open(page.Form, page.With is Func<object?> ask ? ask() : page.With, static (form, with) => GameEntry.UI.OpenUIForm(form, with)))
         {
-            Hand.Tap(tab);
+            return "";
+        }
+        Hand.Get(page.Form.ToString());
+        Hand.Wait(1);
+        if (page.Tab != null)
+        {
+            Hand.Tap(page.Tab);
             Hand.Wait(0.5f);
         }
-        return Words(form);
+        return Words(page.Form);
     }
 
     // Closes whatever has come up.
@@ -275,7 +357,7 @@ public sealed class PromisesTest : PlayTest
 
     // What sways may pass what stands beside it.
     private static string Words(UIFormId form) =>
-        string.Join(Seen.Gap, Seen.In(Vantry.Workbench.Hand.Find(form.ToString()), false).Split(Seen.Gap).Order(StringComparer.Ordinal));
+        string.Join(Seen.Gap, Seen.In(Vantry.Workbench.Hand.Find(form.ToString()), false).Replace("…|", "… |", StringComparison.Ordinal).Split(Seen.Gap).Order(StringComparer.Ordinal));
 
     private static Dictionary<string, string[]> Belongings() => s_All.SelectMany(static each => each.Belongings)
         .ToDictionary(static each => each.Name, static each => each.State().Cast<object>().Select(static one => one.ToString()!).ToArray());

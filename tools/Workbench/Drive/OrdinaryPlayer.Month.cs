@@ -236,9 +236,14 @@ public sealed partial class OrdinaryPlayer
     // Visits end, too.
     private bool ComeHome()
     {
-        if (!MapMgr.Instance.isFriendMap || !TryTap("BackSelfMap"))
+        if (!MapMgr.Instance.isFriendMap)
         {
             return false;
+        }
+        if (!TryTap("BackSelfMap"))
+        {
+            // The button was closed with all other forms.
+            FriendManager.Instance.BackSelfMap();
         }
         hand.Wait(c_Visit);
         return true;

@@ -32,7 +32,7 @@ public sealed class CommonEntryButton : EntryButton
 {
     private static readonly (SKColor Text, SKColor Outline)
         s_Locked = (SKColors.White, new SKColor(107, 107, 107)),
-        s_Unlocked = (new SKColor(255, 252, 231), new SKColor(146, 96, 77));
+        s_Unlocked = (new SKColor(255, 252, 231), Theme.Ink);
 
     private static readonly Vector2 s_RedDotPlace = new(-10, -4);
     private CommonEntryButtonParam m_EntryButtonParam = null!;

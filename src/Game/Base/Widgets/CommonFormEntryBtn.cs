@@ -15,7 +15,7 @@ public sealed record CommonFormEntryBtnParam(
 /// <summary>The button of an entrance that doesn't belong to a function, with a countdown if it closes.</summary>
 public sealed class CommonFormEntryBtn : EntryButton
 {
-    private static readonly SKColor s_Cream = new(255, 252, 231), s_Brown = new(146, 96, 77);
+    private static readonly SKColor s_Cream = new(255, 252, 231);
     private CommonFormEntryBtnParam m_Param = null!;
 
     protected internal override void OnOpen(object? userData)
@@ -24,7 +24,7 @@ public sealed class CommonFormEntryBtn : EntryButton
         PlaceByOrder(m_Param.Parent, m_Param.Order, m_Param.IsOverMap);
         ShowIcon(m_Param.IconPath);
         LoadText(m_Param.EntryName, m_Param.TextParent);
-        SetTextColor(s_Cream, s_Brown);
+        SetTextColor(s_Cream, Theme.Ink);
         if (m_Param.CloseTime > 0)
         {
             WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => ShowTimeUI());

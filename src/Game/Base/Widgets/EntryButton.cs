@@ -106,7 +106,8 @@ public abstract class EntryButton : UISubViewLogic
     protected void SetTextColor(SKColor color, SKColor outline)
     {
         m_Colors = (color, outline);
-        m_TxtEntrance.Style = m_TxtEntrance.Style with { Color = color, Outline = IsOverMap ? default : outline };
+        // Names are light on the plate over the map, and dark on paper.
+        m_TxtEntrance.Style = m_TxtEntrance.Style with { Color = IsOverMap ? color : outline };
         m_EntryButtonText?.SetTextColor(color, outline);
     }
 

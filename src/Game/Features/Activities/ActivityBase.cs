@@ -1,13 +1,13 @@
 namespace Vantry.Game;
 
-/// <summary>When something began that goes on for a while, and when it ends; 0 is never.</summary>
+/// <summary>When an activity begins and ends; 0 for never.</summary>
 public record ActivityInfoBase(int StartTime, int EndTime)
 {
-    /// <summary>Which of its looks it wears this time, from 1 on, if it has several.</summary>
+    /// <summary>The variant of the activity's appearance, from 1, if it has several.</summary>
     public int ReskinType { get; init; }
 }
 
-/// <summary>Something that goes on for a while. Derive from <see cref="ActivityBase{TInfo, TReply}"/>, and announce it with <c>Runs</c>.</summary>
+/// <summary>An activity that is open for a while. Derive from <see cref="ActivityBase{TInfo, TReply}"/>, and register the class with <c>Runs</c>.</summary>
 public abstract class ActivityBase(GameFunctionType type)
 {
     private const string c_New = "NewUnlock";
@@ -17,34 +17,34 @@ public abstract class ActivityBase(GameFunctionType type)
     public GameFunctionType ActivityType => type;
     public DRActivity? DRActivity => GameEntry.ConfigTable.Tables.DTActivity.GetOrDefault(type);
 
-    /// <summary>The button that leads to it; several may share one.</summary>
+    /// <summary>The entrance that leads to the activity. Several may share one.</summary>
     public virtual GameFunctionType EntranceId => GameEntry.ConfigTable.Tables.DTFunctionUnlock.GetOrDefault(type)?.EntranceId ?? type;
     public bool IsUnlock { get; private set; }
     public RedDotNode? RedDot { get; private set; }
     public abstract ActivityInfoBase? Info { get; }
 
-    /// <summary>It ends when its time is over. Others know themselves when.</summary>
+    /// <summary>Whether the activity closes at its end time. Others decide by themselves when to close.</summary>
     public virtual bool NeedCheckActivityClose => true;
 
-    /// <summary>The ids of what goes on at once, each with marks of its own; 0 is all of it.</summary>
+    /// <summary>The ids of the events that run within this activity, each with its own red dot; 0 for the activity as a whole.</summary>
     protected virtual IEnumerable<int> Parts => [0];
 
-    /// <summary>Another day brings something else, so that it is asked for again at midnight.</summary>
+    /// <summary>Whether the activity changes every day, so that its data is requested again at midnight.</summary>
     protected virtual bool ChangesDaily => false;
 
-    /// <summary>When the server was last asked whether it has begun.</summary>
+    /// <summary>When the server was last asked whether the activity has begun.</summary>
     internal int AskedAt { get; set; }
 
-    /// <summary>Something about it is different now. Its page hears of it by itself.</summary>
+    /// <summary>Fired when the activity's data has changed. The activity's page is subscribed by its base class.</summary>
     public event Action? Changed;
 
-    /// <summary>For requests, timers and subscriptions: ends with the login.</summary>
+    /// <summary>For requests, timers and subscriptions. It ends with the login.</summary>
     protected static Scope Scope => ActivityMgr.Instance.Asking;
 
-    /// <summary>Asks the server how it stands. Also later on, when its time has come or something has changed.</summary>
+    /// <summary>Requests the activity's data: at the login, when the activity begins, and after changes.</summary>
     public abstract void Refresh(Action? then = null);
 
-    /// <summary>The player has seen that it is there.</summary>
+    /// <summary>Called when the player has opened the page, to remove the mark of a new activity.</summary>
     public void HideNewUnlockRedDot()
     {
         foreach (int part in RedDot == null ? [] : Parts.ToArray())
@@ -57,14 +57,14 @@ public abstract class ActivityBase(GameFunctionType type)
         }
     }
 
-    /// <summary>Its booths on the fair: one, unless several things go on at once.</summary>
+    /// <summary>The activity's booths on the fair: one, unless several events run within it.</summary>
     public virtual IEnumerable<ActivityContainerFormItemModel> GetActivityContainerFormItemModel()
     {
         string skin = DRActivity is { IsReskin: true } ? $"_{Math.Max(1, Info?.ReskinType ?? 0)}" : "";
         yield return new ActivityContainerFormItemModel(type, 0, Texts.Get(DRActivity?.LabelName + skin), DRActivity?.IconPath + skin, [RedDot!.RelativePath]);
     }
 
-    /// <summary>A tap on such a booth does something else than open its page.</summary>
+    /// <summary>Whether a tap on this booth runs <see cref="ActivityContainerFormItemClickAction"/> instead of opening the page.</summary>
     public virtual bool NeedActivityContainerFormItemClickAction(int childActivityId) => false;
 
     public virtual void ActivityContainerFormItemClickAction(int childActivityId)
@@ -74,7 +74,7 @@ public abstract class ActivityBase(GameFunctionType type)
     public virtual int GetActivityInfoStartTime(int childActivityId) => Info?.StartTime ?? 0;
     public virtual int GetActivityInfoEndTime(int childActivityId) => Info?.EndTime ?? 0;
 
-    /// <summary>At the login, before it is asked for: subscriptions, and what the server tells unasked.</summary>
+    /// <summary>Runs at the login before the data is requested. Subscribes to events and to messages from the server.</summary>
     protected internal virtual void Init()
     {
     }
@@ -83,29 +83,29 @@ public abstract class ActivityBase(GameFunctionType type)
     {
         if (ChangesDaily && now >= m_Midnight)
         {
-            // Until it answers.
+            // If the answer doesn't come, the request is repeated after this time.
             m_Midnight = now + c_Again;
             Refresh();
         }
         Update(now);
     }
 
-    /// <summary>Every second, while it goes on.</summary>
+    /// <summary>Runs every second while the activity is open.</summary>
     protected internal virtual void Update(int now)
     {
     }
 
-    /// <summary>The player can go there from now on: after the login, or when it has begun.</summary>
+    /// <summary>Called when the activity has opened, or after the login if it is already open.</summary>
     protected virtual void OnBegun()
     {
     }
 
-    /// <summary>Lights what waits for the player.</summary>
+    /// <summary>Updates the activity's red dots.</summary>
     protected virtual void RefreshRedDot()
     {
     }
 
-    /// <summary>It is over, and nobody reaches it any more.</summary>
+    /// <summary>Called when the activity has ended. Closes its page and locks its function.</summary>
     protected internal virtual void Close()
     {
         IsUnlock = false;
@@ -125,14 +125,14 @@ public abstract class ActivityBase(GameFunctionType type)
         FunctionUnlockMgr.Instance.LockFunction(type);
     }
 
-    /// <summary>Lights and shows anew what has changed.</summary>
+    /// <summary>Updates the red dots and the page after a change.</summary>
     protected void OnChanged()
     {
         RefreshIfOpen();
         Changed?.Invoke();
     }
 
-    /// <summary>The same for what an event of its own tells of.</summary>
+    /// <summary>Updates the red dots, and fires the activity's own event.</summary>
     protected void OnChanged(GameEventArgs told)
     {
         RefreshIfOpen();
@@ -156,7 +156,7 @@ public abstract class ActivityBase(GameFunctionType type)
             int seen = SettingManager.GetActivityStartTime(type, NameOf(part)), start = GetActivityInfoStartTime(part);
             MarkOf(part).GetOrAddChild(c_New).AsNews().ChangeValue((start < 1 ? seen < 1 : seen != start) ? 1 : 0);
         }
-        // Marks look at what goes on.
+        // The red dots depend on <see cref="IsUnlock"/>, so it is set first.
         bool hasBegun = !IsUnlock;
         IsUnlock = true;
         RefreshRedDot();
@@ -168,7 +168,7 @@ public abstract class ActivityBase(GameFunctionType type)
         Changed?.Invoke();
     }
 
-    /// <summary>The mark of something that goes on beside others.</summary>
+    /// <summary>The red dot of an event within the activity.</summary>
     protected RedDotNode MarkOf(int part) => part == 0 ? RedDot! : RedDot!.GetOrAddChild(NameOf(part));
 
     private static string NameOf(int part) => part == 0 ? "" : $"{part}";
@@ -182,8 +182,8 @@ public abstract class ActivityBase(GameFunctionType type)
     }
 }
 
-/// <param name="ask">The question for how it stands.</param>
-/// <typeparam name="TInfo">What is known of it while it goes on.</typeparam>
+/// <param name="ask">Creates the request for the activity's data.</param>
+/// <typeparam name="TInfo">The activity's data while it is open.</typeparam>
 public abstract class ActivityBase<TInfo, TReply>(GameFunctionType type, Func<Google.Protobuf.IMessage> ask) : ActivityBase(type)
     where TInfo : ActivityInfoBase where TReply : Google.Protobuf.IMessage<TReply>, new()
 {
@@ -196,7 +196,7 @@ public abstract class ActivityBase<TInfo, TReply>(GameFunctionType type, Func<Go
         then?.Invoke();
     }, then);
 
-    /// <summary>The server says how it stands.</summary>
+    /// <summary>Takes over the data from the server, and opens or closes the activity.</summary>
     public void OnInitializationProto(TReply reply)
     {
         ActivityInfo = Read(reply);
@@ -204,6 +204,6 @@ public abstract class ActivityBase<TInfo, TReply>(GameFunctionType type, Func<Go
         Take(ActivityInfo is { } info && info.StartTime <= now && (info.EndTime <= 0 || now < info.EndTime));
     }
 
-    /// <summary>None when it is closed. One that begins later is asked again then.</summary>
+    /// <summary>Reads the activity's data; null if it is closed. If it begins later, the data is requested again at that time.</summary>
     protected abstract TInfo? Read(TReply reply);
 }

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>What gives things on the map: each says itself where they fly, see <c>Drops</c>.</summary>
+/// <summary>The activities whose items drop on the map. Each one declares with <c>Drops</c> where its items fly.</summary>
 public enum ActivityDropType
 {
     None = -1,
@@ -8,10 +8,10 @@ public enum ActivityDropType
     MainPlot
 }
 
-/// <summary>An activity gave something on the merge map.</summary>
+/// <summary>Fired when an activity has dropped something on the merge map.</summary>
 public sealed class ActivityDropEventArgs : GameEvent<ActivityDropEventArgs>
 {
-    /// <summary>Seconds until it flies.</summary>
+    /// <summary>Seconds until the drop flies off.</summary>
     public float delay { get; private set; }
     public Vector3 StartPos { get; private set; }
     public ActivityDropType DropType { get; private set; }

@@ -2,7 +2,7 @@ using Activity;
 
 namespace Vantry.Game;
 
-/// <summary>Everything that comes and goes. Whoever needs one asks by its class or its function; whether it goes on tells <c>IsUnlock</c>.</summary>
+/// <summary>Holds all activities, which are found by their class or their function. <c>IsUnlock</c> tells whether one is open.</summary>
 public sealed class ActivityMgr : MonoSingLeton<ActivityMgr>
 {
     private const int c_MostDrops = 5, c_BetweenQuestions = 60;
@@ -15,22 +15,22 @@ public sealed class ActivityMgr : MonoSingLeton<ActivityMgr>
     internal static void Add(Func<ActivityBase> make) => s_Kinds.Add(make);
     internal static void Add(ActivityDropType type, GameFunctionType home, Func<string> effect) => s_Drops.Add(type, (home, effect));
 
-    /// <summary>Where something flies that was given on the map, none for the bag, and what carries it.</summary>
+    /// <summary>The function to which a drop flies (none for the bag), and the effect that carries it.</summary>
     public static (GameFunctionType Home, string Effect) FlightOf(ActivityDropType type) => s_Drops.TryGetValue(type, out var drop) ? (drop.Home, drop.Effect()) : default;
 
-    /// <summary>In which activities ask: what they hear still counts when their page has closed.</summary>
+    /// <summary>The scope of the activities' requests. Their answers count even if the page has been closed.</summary>
     internal Scope Asking => Scope;
 
     public override void Init()
     {
         Scope.Handle<S_ACTIVITY_PROP_DROP>(static push => Drop(push.Resource, push.Coord, push.Count, (ActivityDropType)push.Type));
         Scope.Delay(1, Tick);
-        // What an answer said that was lost with the connection.
+        // An answer may have been lost with the connection, so all data is requested again.
         Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => m_All.FindAll(static each => each.IsUnlock).ForEach(static each => each.Refresh()));
         m_All.ForEach(static each => each.Init());
     }
 
-    /// <summary>Ready when each has been heard of, or won't be.</summary>
+    /// <summary>Calls back when each activity has answered or failed.</summary>
     public void Initialization(Action onComplete)
     {
         int waiting = m_All.Count + 1;
@@ -43,7 +43,7 @@ public sealed class ActivityMgr : MonoSingLeton<ActivityMgr>
         }
         foreach (var each in m_All)
         {
-            // One that fails is no reason to keep the player out.
+            // An activity that fails counts as done, so that the login can go on.
             bool isDone = false;
             void DoneOnce()
             {
@@ -71,11 +71,11 @@ public sealed class ActivityMgr : MonoSingLeton<ActivityMgr>
 
     public ActivityBase? GetActivity(GameFunctionType type) => m_All.Find(each => each.ActivityType == type && each.IsUnlock);
 
-    /// <summary>What goes on behind a button.</summary>
+    /// <summary>The open activities behind an entrance.</summary>
     public List<ActivityBase> GetActivities(GameFunctionType entrance) =>
         [.. m_All.Where(each => each.IsUnlock && each.EntranceId == entrance).OrderBy(static each => each.DRActivity?.LabelID).ThenBy(static each => each.ActivityType)];
 
-    /// <summary>Something on the island has given things that belong to an activity.</summary>
+    /// <summary>Handles items that an activity has dropped on the island.</summary>
     internal static void Drop(CommonMap.RESOURCE gains, CommonMap.COORD? place, int count, ActivityDropType type)
     {
         AnalysisServerMgr.SyncAnalysisServerResourceData(gains, 0);
@@ -89,14 +89,14 @@ public sealed class ActivityMgr : MonoSingLeton<ActivityMgr>
         }
     }
 
-    // They begin and end by the clock.
+    // Opens and closes activities when their time has come.
     private void Tick()
     {
         Scope.Delay(1, Tick);
         int now = (int)TimeUtility.GetClientEpochTimestamp();
         foreach (var each in m_All)
         {
-            // One that fails doesn't hold up the others.
+            // An exception in one activity must not stop the others.
             Guard.Run((each, now), static it => Tick(it.each, it.now), nameof(ActivityMgr));
         }
     }
@@ -110,10 +110,10 @@ public sealed class ActivityMgr : MonoSingLeton<ActivityMgr>
         if (each.IsUnlock && each.NeedCheckActivityClose && info.EndTime > 0 && info.EndTime <= now)
         {
             each.Close();
-            // It may come again.
+            // The activity may have another run.
             each.Refresh();
         }
-        // The second in which it began may have been slept through, or all of it.
+        // Compares with past times too, since the program may have been suspended when the activity began.
         else if (!each.IsUnlock && info.StartTime > 0 && info.StartTime <= now && now - each.AskedAt >= c_BetweenQuestions)
         {
             each.AskedAt = now;
@@ -132,7 +132,7 @@ internal sealed class ActivitiesFeature : Feature
     {
         AtLogin(nameof(ActivityMgr), static done => ActivityMgr.Instance.Initialization(done));
         ConditionMgr.IsOn = static type => ActivityMgr.Instance.GetActivity(type) != null;
-        // A jump names the function whose page it wants.
+        // A link passes the function whose page it opens.
         Opens(UIFormId.ActivityRegularContainerForm, static (data, open) =>
             open(UIFormId.ActivityRegularContainerForm, data is int function ? new ActivityBaseViewParam((GameFunctionType)function) : data));
     }

@@ -1,9 +1,9 @@
 namespace Vantry.Game;
 
-/// <summary>What an activity sells besides. Each pack for an advert has a mark below "Shop" while it can be had.</summary>
+/// <summary>The packs that an activity sells. A pack that costs an advert has a red dot below "Shop" while it is available.</summary>
 public sealed class ActivityPacks(ActivityBase activity, CurrencyShopType shop)
 {
-    // The server's day begins when its clock says so.
+    // Seconds by which the server's new day may begin later than the client's.
     private const float c_ClocksApart = 2;
 
     public List<SeverShopData> packList { get; private set; } = [];
@@ -20,7 +20,7 @@ public sealed class ActivityPacks(ActivityBase activity, CurrencyShopType shop)
         }));
     }
 
-    /// <summary>As the server tells them. Whoever shows them hears what has changed.</summary>
+    /// <summary>Takes over the packs from the server, and fires an event for each one whose count has changed.</summary>
     public void Read(IEnumerable<(int Id, int BuyCount)> packs)
     {
         var before = packList.ToDictionary(static pack => pack.Id, static pack => pack.BuyCount);

@@ -1,7 +1,7 @@
 namespace Vantry.Game;
 
-/// <summary>The packs of an activity. It closes with it.</summary>
-/// <param name="adKey">Under which its adverts are counted.</param>
+/// <summary>The packs of an activity. The form closes when the activity ends.</summary>
+/// <param name="adKey">The key under which the statistics count the adverts.</param>
 public abstract class ActivityShopForm(string title, Scenery scenery, string keeper, string words, string adKey) : UGuiForm
 {
     private UINode m_TransfTimeCountdown = null!;

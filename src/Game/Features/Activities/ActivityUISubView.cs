@@ -1,11 +1,11 @@
 namespace Vantry.Game;
 
-/// <param name="OnOpen">It can be seen now.</param>
+/// <param name="OnOpen">Called when the page is visible.</param>
 public sealed record ActivityUISubViewParam(GameFunctionType ActivityType, int ChildActivityId, ActivityContainerForm ActivityContainerForm, UINode Parent,
     Action<ActivityUISubView> OnOpen);
 
 /// <summary>
-/// The page of an activity: a <see cref="Place"/> that fills the screen. The fair's tabs lie before its foot, <see cref="Foot"/> high.
+/// The page of an activity: a <see cref="Place"/> that fills the screen. The fair's tabs cover its lower edge, <see cref="Foot"/> high.
 /// </summary>
 public abstract class ActivityUISubView : UISubViewLogic
 {
@@ -36,12 +36,12 @@ public abstract class ActivityUISubView : UISubViewLogic
         m_ViewParam.OnOpen(this);
     }
 
-    /// <summary>Shows how the activity stands: whenever that changes, and when the page calls it at its opening.</summary>
+    /// <summary>Updates the page. It runs after each change of the activity; derived pages also call it when they open.</summary>
     protected virtual void RefreshView()
     {
     }
 
-    /// <summary>How long it still goes on.</summary>
+    /// <summary>A label with the activity's remaining time.</summary>
     protected UINode TimeLeft()
     {
         var pill = Ui.Pill("Item/Currency/53", "00d 00h", 40).Named("TimeLeft");
@@ -49,14 +49,14 @@ public abstract class ActivityUISubView : UISubViewLogic
         return pill;
     }
 
-    /// <summary>The same in a line of text, with words before it.</summary>
+    /// <summary>Shows the remaining time in a text, after some words.</summary>
     protected Text TimeLeft(Text line)
     {
         (m_TimeLeft, m_TellTime) = (line, TimeUtility.TellLeft);
         return line;
     }
 
-    /// <summary>Shows gains after the pictures that lead there. Whoever leaves those sees them all the same.</summary>
+    /// <summary>Shows gains after an animation, or at once if the player leaves the page before it ends.</summary>
     protected void ShowAfter(float seconds, CommonMap.RESOURCE? gains, Action? then = null)
     {
         bool isShown = false;
@@ -79,7 +79,7 @@ public abstract class ActivityUISubView : UISubViewLogic
         WhileOpen.Delay(seconds, Show);
     }
 
-    /// <summary>A button in the upper corner that tells how it goes.</summary>
+    /// <summary>The button in the upper corner that shows the rules.</summary>
     protected static Button Help(string name) => HelpButton.To(name).At(0, 1, 22, -26);
 
     protected void CloseForm() => m_ViewParam.ActivityContainerForm.Close();

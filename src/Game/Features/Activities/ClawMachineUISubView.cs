@@ -1,9 +1,9 @@
 namespace Vantry.Game;
 
-/// <summary>Who has won a pillow.</summary>
+/// <summary>A player who has won a pillow.</summary>
 public sealed record ClawUISubViewParam(int userId, string nickName, string pillowName, int headFrameId, int headId, UINode m_parent);
 
-/// <summary>A banner that tells everybody of a pillow, and goes by itself.</summary>
+/// <summary>A banner that announces the winner of a pillow to all players, and disappears by itself.</summary>
 public sealed class ClawMachineUISubView : UISubViewLogic
 {
     private const float c_SlideTime = 0.5f, c_ReadingTime = 3, c_Away = 700;

@@ -2,19 +2,19 @@ using Activity;
 
 namespace Vantry.Game;
 
-/// <param name="Channel">Where it leads.</param>
-/// <param name="isUnlock">What it leads to is open.</param>
+/// <param name="Channel">What the banner links to.</param>
+/// <param name="isUnlock">Whether the linked function is unlocked.</param>
 public sealed record PopItemGrideModel(POP_UP_BANNER_LIST model, DRChannelList Channel, bool isUnlock);
 
-/// <summary>The board of the week, which opens by itself after the login.</summary>
+/// <summary>The board with this week's activities, which opens by itself after the login.</summary>
 public sealed class PopUpEventMgr : MonoSingLeton<PopUpEventMgr>
 {
     private const string c_Timer = nameof(PopUpEventMgr);
 
-    // It has something to tell only when what it tells of is open, which may be a moment later.
+    // Whether the board was put into the queue of popups. That waits until the function of at least one banner is unlocked.
     private bool m_IsToldOf;
 
-    /// <summary>A banner has come or gone.</summary>
+    /// <summary>Fired when a banner was added or removed.</summary>
     public event Action? Changed;
 
     public S_ACTIVITY_POP_UP? ACTIVITY_POP_UP { get; private set; }
@@ -28,10 +28,10 @@ public sealed class PopUpEventMgr : MonoSingLeton<PopUpEventMgr>
         base.Dispose();
     }
 
-    /// <summary>Ready when the board is known, or won't be.</summary>
+    /// <summary>Calls back when the board is loaded or has failed to load.</summary>
     public void Initialization(Action onComplete) => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.ThemedActivity, C_ACTIVITY_POP_UP, onComplete);
 
-    /// <summary>Its time is over. The next board may hang there already.</summary>
+    /// <summary>Called when the board has expired. Asks for the next one.</summary>
     public void LockPopUpEvent()
     {
         GameEntry.SyncServerTimeMgr.RemoveTimer(c_Timer);
@@ -42,12 +42,12 @@ public sealed class PopUpEventMgr : MonoSingLeton<PopUpEventMgr>
 
     private void C_ACTIVITY_POP_UP(Action onComplete) => Scope.Ask(new C_ACTIVITY_POP_UP(), (S_ACTIVITY_POP_UP reply) =>
     {
-        // A board that can't be read is no reason to keep the player out.
+        // An exception in the board's data must not stop the login.
         Guard.Run(() => ON_S_ACTIVITY_POP_UP(reply), nameof(PopUpEventMgr));
         onComplete();
     }, onComplete);
 
-    /// <summary>The server says what is on it.</summary>
+    /// <summary>Takes over the board from the server.</summary>
     public void ON_S_ACTIVITY_POP_UP(S_ACTIVITY_POP_UP board)
     {
         ACTIVITY_POP_UP = board;

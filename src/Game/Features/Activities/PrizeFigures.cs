@@ -1,16 +1,16 @@
 namespace Vantry.Game;
 
-/// <summary>Figures that hand out presents in events and first packs: days on a washing line, a dish under its cover, buns in their steamer, a drum.</summary>
+/// <summary>Animated figures for rewards: the bags of the first week, a covered dish, a bun steamer and a lottery drum.</summary>
 public static class PrizeFigures
 {
     public const string Idle = "Idle", Click = "Click", Empty = "Empty", Spin = "Spin", Effect = "Effect", Exit = "Exit";
 
-    // 1: it can be taken, 2: not yet, 3: taken.
+    // The numbers of the animations: 1 for a day that can be taken, 2 for a later one, 3 for one that was taken.
     private static readonly FigureData s_Day = new(
         [new("light", "", 0, -104), new("bag", "", 0, -206), new("pegs", "", 0, -210)],
         [.. Enumerable.Range(1, 3).SelectMany(Day), new(Exit, 0.3f, "", new Keys("bag.y", 0, 0, 1, -420), new Keys("pegs.y", 0, 0, 1, -420), new Swing("light.width", -1))]);
 
-    // Something under it wants to be out.
+    // The cover rattles until the dish is opened.
     private static readonly FigureData s_Dish = new(
         [new("shadow", "", 0, 2), new("plate", "", 0, -12), new("crumbs", "plate", 0, -4), new("light", "plate", 0, -58), new("cover", "plate", 0, -4)],
         new(Idle, 2.4f, "", new Swing("crumbs.width", -1), new Swing("light.width", -1),
@@ -32,7 +32,7 @@ public static class PrizeFigures
             new Keys("steam2.height", 0.3f, -1, 0.6f, 0, 0.9f, 0.3f), new Keys("steam2.width", 0.6f, 0, 1, -1), new Keys("steam2.y", 0.3f, 30, 1, -40),
             new Swing("buns.height", 0, 0.02f), new Swing("light.width", 0, 0.05f), new Swing("light.height", 0, 0.05f)));
 
-    // One for each day: 1 is ready, 2 is still being steamed.
+    // A bun for each day. The numbers of the animations: 1 for one that is ready, 2 for a later one.
     private static readonly FigureData s_Bun = new([new("light", "", 0, -74), new("tray", "", 0, -8), new("bun", "tray", 0, -24), new("lid", "tray", 0, -36)],
         new("Effect1", 0.65f, "", [.. Landing, new Keys("lid.y", 0.5f, 0, 0.8f, -74, 1, -62), new Keys("lid", 0.5f, 0, 1, 14), new Keys("bun.height", 0.5f, -0.5f, 0.8f, 0.14f, 1, 0),
             new Keys("light.width", 0.5f, -1, 1, 0)]),
@@ -47,14 +47,14 @@ public static class PrizeFigures
 
     private static Curve[] Landing => [new Keys("tray.y", 0, -300, 0.34f, 0, 0.44f, -12, 0.52f, 0)];
 
-    /// <summary>A day of the first week, in one of four colours from 0. It is 240 high, with its pegs, and has room for a present 124 wide.</summary>
+    /// <summary>The bag of a day of the first week, in one of four colours from 0. It is 240 high with its pegs, and has room for a gift 124 wide.</summary>
     public static Figure SignInDay(int color) => Figure.OfThing(s_Day, "SignIn/Day", $"SignIn/Day/{color % 4 + 1}");
 
     public static Figure Dish() => Figure.OfThing(s_Dish, "Event/Dish");
 
     public static Figure Drum() => Figure.OfThing(s_Drum, "Event/Drum");
 
-    /// <summary>Of the first purchase on the island.</summary>
+    /// <summary>The steamer of the first-purchase pack.</summary>
     public static Figure Buns() => Figure.OfThing(s_Buns, "FirstPack/Buns");
 
     public static Figure Bun() => Figure.OfThing(s_Bun, "FirstPack/Bun");
@@ -62,7 +62,7 @@ public static class PrizeFigures
     private static IEnumerable<FigureAnimation> Day(int state)
     {
         Curve[] light = state == 1 ? [new Swing("light.width", 0, 0.08f), new Swing("light.height", 0, 0.08f)] : [new Swing("light.width", -1)];
-        // What was taken leaves it flat.
+        // A bag that was taken is flat.
         Curve[] bag = state == 3 ? [new Swing("bag.height", -0.06f), new Swing("bag.width", -0.05f)] : [];
         yield return new FigureAnimation($"Effect{state}", 0.7f, "",
             [.. light, .. bag, new Keys("bag.y", 0, -500, 0.5f, 14, 0.7f, -6, 0.85f, 0), new Keys("pegs.y", 0, -500, 0.5f, 8, 0.7f, -3, 0.85f, 0)]);

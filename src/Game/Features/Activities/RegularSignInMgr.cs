@@ -4,33 +4,33 @@ using GameExpand;
 
 namespace Vantry.Game;
 
-/// <summary>A lot for every day on which the player comes. Also asks for what small forms of events take: for sharing, for ways into the game, for two weeks.</summary>
+/// <summary>The daily lots. Also sends the requests for the rewards of sharing, of shortcuts to the game, and of the fourteen-day sign-in.</summary>
 public sealed class RegularSignInMgr : MonoSingLeton<RegularSignInMgr>
 {
     private const string c_Timer = "REGULARSIGNIN", c_Root = nameof(GameFunctionType.DailyLottery), c_Seen = $"{c_Root}.dailylottery", c_Today = $"{c_Root}.RecevieCurDay";
     private const int c_Open = 0, c_Waits = 1, c_Taken = 2, c_Again = 10;
 
-    /// <summary>Something was drawn or taken, or a new day has come.</summary>
+    /// <summary>Fired when a lot was drawn, when a reward was taken, and when a new day has begun.</summary>
     public event Action? Changed;
 
-    /// <summary>A period runs, and is known.</summary>
+    /// <summary>Whether a period of lots is open, and its data is loaded.</summary>
     public bool m_FunctionIsUnlocked { get; private set; }
 
-    /// <summary>Days with a lot, as 20240131.</summary>
+    /// <summary>The days on which a lot was drawn, in the form 20240131.</summary>
     public List<int> SignInDayList { get; } = [];
 
     public List<ROUTINE_SIGN_CUMULATIVE_LIST> SignInDayRewardRecevieData { get; } = [];
 
-    /// <summary>What the form shows off.</summary>
+    /// <summary>The prizes that the form displays.</summary>
     public List<int> ShowSignInRewardIDList { get; } = [];
 
-    /// <summary>The chance of everything that may be drawn, from 0 to 1.</summary>
+    /// <summary>The chance of each prize, from 0 to 1.</summary>
     public Dictionary<int, float> ShowSignInRewardDicts { get; } = [];
 
     public int DailyShareCount { get; private set; }
     public int CurSignInDay { get; private set; }
 
-    /// <summary>Days since the period began: 0 on the first.</summary>
+    /// <summary>The days since the period began; 0 on the first.</summary>
     public int CurSignInDayNum { get; private set; }
     public int SignInOverTime { get; private set; }
 
@@ -44,10 +44,10 @@ public sealed class RegularSignInMgr : MonoSingLeton<RegularSignInMgr>
 
     public void Initialization() => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.DailyLottery, UnlockDailyLottery);
 
-    /// <summary>The marks of a number of lots.</summary>
+    /// <summary>The path of the red dot for a number of lots.</summary>
     public static string PathOf(int dayNum) => $"{c_Root}.SignInDayRewardRecevie.{dayNum}";
 
-    /// <summary>The player has seen that a new period runs.</summary>
+    /// <summary>Called when the player has opened the form, to remove the mark of a new period.</summary>
     public static void SetSeen()
     {
         SettingManager.RegularSianInStartTime = Math.Max(SettingManager.RegularSianInStartTime, (int)TimeUtility.GetClientEpochTimestamp());
@@ -55,7 +55,7 @@ public sealed class RegularSignInMgr : MonoSingLeton<RegularSignInMgr>
     }
 
     /// <param name="type">1 for today, 2 for a day that was missed.</param>
-    /// <param name="onSeen">The player has read the lot.</param>
+    /// <param name="onSeen">Called when the player has closed the lot.</param>
     public void Notify_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS(int type, Action? onSeen = null) => Scope.Claim(
         new C_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS { Type = type }, (S_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS reply) =>
         {
@@ -70,7 +70,7 @@ public sealed class RegularSignInMgr : MonoSingLeton<RegularSignInMgr>
             }
             GameEntry.RedDot.GetOrAddNode(c_Today).ChangeValue(IsTodayDrawn ? 0 : 1);
             var gains = RewardInfoManager.GetRewardInfo(reply.Resource);
-            // What a missed day costs isn't drawn.
+            // The price of a missed day is part of the answer's changes, but no prize.
             gains.RemoveAll(static gain => gain.Count <= 0);
             ThinkingAnalyticsMgr.LotteryResult(reply.LotteryId, gains.FirstOrDefault()?.configId ?? 0, SignInDayList.Count, isForMissed);
             Changed?.Invoke();
@@ -84,19 +84,19 @@ public sealed class RegularSignInMgr : MonoSingLeton<RegularSignInMgr>
             Changed?.Invoke();
         });
 
-    /// <summary>Asks whether showing something around still pays.</summary>
+    /// <summary>Asks whether the reward for sharing something can still be earned.</summary>
     public static void Notify_ACTIVITY_POINT_SHARE_INFO(Action<bool> onTaken, int id, Scope scope) => scope.Ask(
         new C_POINT_SHARE_INFO { Id = id }, (S_POINT_SHARE_INFO reply) => onTaken(reply.CheckPointShareIdReward));
 
-    /// <param name="elfID">The elf that was shown around, or 0.</param>
+    /// <param name="elfID">The elf that was shared; 0 for none.</param>
     public static void Notify_ACTIVITY_POINT_SHARE_REWARD(int id, int elfID, Action? onPaid = null) =>
         Scope.Program.Claim(new C_POINT_SHARE_REWARD { Id = id, ElfConfigId = elfID }, (S_POINT_SHARE_REWARD _) => onPaid?.Invoke());
 
-    /// <param name="onReply">Whether the reward for the player's favourites was taken, and that for the home screen.</param>
+    /// <param name="onReply">Called with whether the rewards for the favourites and for the home screen were taken.</param>
     public void Notify_ACTIVITY_ADD_GAME_ENTRANCE_INFO(Action<bool, bool> onReply) => Scope.Ask(
         new C_ADD_GAME_ENTRANCE_INFO(), (S_ADD_GAME_ENTRANCE_INFO reply) => onReply(reply.CollectFreeRewardsStatus, reply.HomeFreeRewardsStatus));
 
-    /// <param name="type">0 for the player's favourites, 1 for the home screen.</param>
+    /// <param name="type">0 for the favourites, 1 for the home screen.</param>
     public void Notify_ACTIVITY_ADD_GAME_ENTRANCE_REWARD(int type) => Scope.Claim<S_ADD_GAME_ENTRANCE_REWARD>(new C_ADD_GAME_ENTRANCE_REWARD { Type = type + 1 });
 
     public void Notify_C_ACTIVITY_FOURTEEN_DAY_SIGN_REWARD() => Scope.Claim(new C_ACTIVITY_FOURTEEN_DAY_SIGN_REWARD(),
@@ -112,7 +112,7 @@ public sealed class RegularSignInMgr : MonoSingLeton<RegularSignInMgr>
     {
         FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.DailyLottery);
         Refresh();
-        // What an answer said that was lost with the connection.
+        // An answer may have been lost with the connection, so the data is requested again.
         Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => Refresh());
     }
 
@@ -122,7 +122,7 @@ public sealed class RegularSignInMgr : MonoSingLeton<RegularSignInMgr>
         Changed?.Invoke();
     }, () => GameEntry.SyncServerTimeMgr.AddTimer(new TimerData(c_Timer, (int)TimeUtility.GetClientEpochTimestamp() + c_Again, Refresh)));
 
-    /// <summary>The server says how it stands.</summary>
+    /// <summary>Takes over the state from the server.</summary>
     public void UnlockComplete(S_ACTIVITY_ROUTINE_SIGN_INFO reply)
     {
         GameEntry.SyncServerTimeMgr.RemoveTimer(c_Timer);
@@ -138,7 +138,7 @@ public sealed class RegularSignInMgr : MonoSingLeton<RegularSignInMgr>
             return;
         }
         SignInOverTime = period.EndAt;
-        // Every day it is asked again, and when it begins.
+        // The data is requested again every day, and when the next period begins.
         GameEntry.SyncServerTimeMgr.AddTimer(new TimerData(c_Timer, m_FunctionIsUnlocked ? (int)TimeUtility.GetNextDayZeroTimeStamp() : period.StartAt, Refresh));
         if (!m_FunctionIsUnlocked)
         {
@@ -154,7 +154,7 @@ public sealed class RegularSignInMgr : MonoSingLeton<RegularSignInMgr>
         float sum = reply.RoutineSignData.Sum(static lot => lot.RewardWeight);
         foreach (var lot in reply.RoutineSignData)
         {
-            // Several lots may bring the same.
+            // Several lots may have the same prize, so their chances are added.
             ShowSignInRewardDicts[lot.RewardItemId] = ShowSignInRewardDicts.GetValueOrDefault(lot.RewardItemId) + lot.RewardWeight / sum;
         }
         CurSignInDayNum = TimeUtility.GetTimeToNewTimeSpane(period.StartAt, now);

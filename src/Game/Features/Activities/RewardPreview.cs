@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Tells what something will bring, until the next tap.</summary>
+/// <summary>A bubble that shows the rewards of something, until the next tap.</summary>
 public sealed class RewardPreview : Button
 {
     private const float c_Gift = 92, c_Gap = 12, c_Edge = 12;
@@ -14,7 +14,7 @@ public sealed class RewardPreview : Button
         ActiveSelf = false;
     }
 
-    /// <param name="x">The middle of what it is about, and its upper edge.</param>
+    /// <param name="x">The middle of the object that the bubble belongs to; <c>y</c> is its upper edge.</param>
     public void Show(IReadOnlyList<CommonRewardInfo> gains, float x, float y)
     {
         float width = gains.Count * (c_Gift + c_Gap) + 40;

@@ -14,20 +14,20 @@ internal sealed class SevenDaysFeature : Feature
     private static SevenDaysTaskActivity Activity => ActivityMgr.Instance.Get<SevenDaysTaskActivity>();
 }
 
-/// <summary>The challenge as the server told it, and what has happened since then.</summary>
+/// <summary>The data of the challenge: the server's answer, and the changes since then.</summary>
 public sealed record SevenDaysTaskActivityInfo_Activity(S_ACTIVITY_SEVEN_DAY_TASK_INFO Told) : ActivityInfoBase(Told.StartAt, Told.EndAt)
 {
     public int FinishTaskCount { get; set; } = Told.FinishTaskCount;
 
-    /// <summary>Rewards for so many claimed tasks that were taken.</summary>
+    /// <summary>The rewards for the total number of tasks that were taken.</summary>
     public HashSet<int> ProcessIds { get; } = [.. Told.ProcessIds];
     public HashSet<int> ProductIds { get; } = [.. Told.PurchasedProductList.Select(static id => (int)id)];
 
-    /// <summary>An open day, counted from 1.</summary>
+    /// <summary>The tasks of a day, from 1; null if the day isn't open yet.</summary>
     public ACTIVITY_SEVEN_DAY_TASK_LIST? Day(int day) => Told.DayList.FirstOrDefault(each => each.DayId == day);
 }
 
-/// <summary>Seven days with their own tasks and packs.</summary>
+/// <summary>A challenge of seven days, each with its own tasks and packs.</summary>
 public sealed class SevenDaysTaskActivity() : ActivityBase<SevenDaysTaskActivityInfo_Activity, S_ACTIVITY_SEVEN_DAY_TASK_INFO>(
     GameFunctionType.SevenDaysTaskActivity, static () => new C_ACTIVITY_SEVEN_DAY_TASK_INFO())
 {
@@ -41,7 +41,7 @@ public sealed class SevenDaysTaskActivity() : ActivityBase<SevenDaysTaskActivity
 
     public bool isDayHaveReward(int day) => ActivityInfo?.Day(day)?.DayTaskList.Any(static task => task.Status == Done) == true;
 
-    /// <summary>Claims everything that is done of a day.</summary>
+    /// <summary>Claims the rewards of all finished tasks of a day.</summary>
     public void C_ACTIVITY_SEVEN_DAY_TASK_ALL_REWARD(int day) => Scope.Claim(
         new C_ACTIVITY_SEVEN_DAY_TASK_ALL_REWARD { DayId = day }, (S_ACTIVITY_SEVEN_DAY_TASK_ALL_REWARD reply) =>
         {
@@ -60,7 +60,7 @@ public sealed class SevenDaysTaskActivity() : ActivityBase<SevenDaysTaskActivity
             OnChanged();
         });
 
-    /// <summary>Buys a pack that is paid in a currency.</summary>
+    /// <summary>Buys a pack that costs game currency.</summary>
     public void C_ACTIVITY_SEVEN_DAY_TASK_BUY_PRODUCT(int productID) => Scope.Claim(
         new C_ACTIVITY_SEVEN_DAY_TASK_BUY_PRODUCT { ProductId = productID }, (S_ACTIVITY_SEVEN_DAY_TASK_BUY_PRODUCT reply) => AddProductIds(reply.ProductId));
 
@@ -70,7 +70,7 @@ public sealed class SevenDaysTaskActivity() : ActivityBase<SevenDaysTaskActivity
         OnChanged();
     }
 
-    /// <summary>Something of a kind has changed here.</summary>
+    /// <summary>Updates all tasks of a kind after something has changed.</summary>
     public void VerifyTask(Condition condition)
     {
         foreach (var (day, task) in All)

@@ -3,13 +3,13 @@ using static Vantry.Engine.Theme;
 
 namespace Vantry.Game;
 
-/// <summary>What the games of single weeks are played on: the cot of the sleepers, and a card of orders.</summary>
+/// <summary>Paints surfaces that only the weekly games use: a cot, a card of orders and a rainbow.</summary>
 public static class WeekSurfaces
 {
-    /// <summary>How thick the cot is at its sides, and below its sleepers.</summary>
+    /// <summary>The thickness of the cot's sides, and of its base.</summary>
     public const float Post = 34, Bed = 92;
 
-    /// <summary>An open cot. Sleepers lie between its posts, on the mattress.</summary>
+    /// <summary>An open cot. The elves lie between its posts, on the mattress.</summary>
     public static void Cot(SKCanvas canvas, SKRect rect, Baked.Key key)
     {
         float left = rect.Left + Post, right = rect.Right - Post, floor = rect.Bottom - Bed, top = rect.Top + 40;
@@ -31,7 +31,7 @@ public static class WeekSurfaces
         canvas.Translate(-rect.MidX, -floor);
         canvas.ClipPath(back, SKClipOperation.Intersect, true);
         canvas.DrawPaint(Down(rect, key.Color.Dark(0.34f), key.Color.Dark(0.08f), key.Color.Light(0.36f)));
-        // Quilted, with a button in every corner.
+        // The quilt, with a button in every corner.
         for (float y = rect.Top - 20, row = 0; y < floor + 40; y += 62, row++)
         {
             for (float x = rect.MidX - 341 + row % 2 * 31; x < rect.Right + 40; x += 62)
@@ -59,7 +59,7 @@ public static class WeekSurfaces
         }
     }
 
-    /// <summary>Over this line nobody may lie.</summary>
+    /// <summary>The line over which no elf may lie.</summary>
     public static void Limit(SKCanvas canvas, SKRect rect, Baked.Key key)
     {
         using var dashes = Dashed(Plum.Fade(0.35f), 9, 18, 16);
@@ -68,14 +68,14 @@ public static class WeekSurfaces
         canvas.DrawLine(rect.Left + 8, rect.MidY, rect.Right - 8, rect.MidY, dashes);
     }
 
-    /// <summary>Where the next one will fall.</summary>
+    /// <summary>The line that shows where the next elf will fall.</summary>
     public static void Aim(SKCanvas canvas, SKRect rect, Baked.Key key)
     {
         using var dashes = Dashed(White.Fade(0.6f), 5, 14, 16);
         canvas.DrawLine(rect.MidX, rect.Top, rect.MidX, rect.Bottom, dashes);
     }
 
-    /// <summary>A cell of the card of orders: 0 wants something, 1 can be handed in, 2 was, 3 lies in a row that is full.</summary>
+    /// <summary>A cell of the card of orders. Variant 0: not enough items, 1: can be delivered, 2: delivered, 3: part of a complete row.</summary>
     public static void Order(SKCanvas canvas, SKRect rect, Baked.Key key)
     {
         var color = key.Variant switch { 1 => Lamp.Light(0.35f), 2 => Green.Light(0.6f), 3 => Gold, _ => Cream.Light(0.4f) };
@@ -92,7 +92,7 @@ public static class WeekSurfaces
         }
     }
 
-    /// <summary>From edge to edge, and pale enough to hang something before it.</summary>
+    /// <summary>A rainbow from edge to edge, pale enough for items in front of it.</summary>
     public static void Rainbow(SKCanvas canvas, SKRect rect, Baked.Key key)
     {
         SKColor[] colors = [Stop, Colors.Rgb(0xFFB067), Lamp, Go, Calm, Colors.Rgb(0xB79CF2)];

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A short play where an advert would run. Whoever stays to its end is paid.</summary>
+/// <summary>Shows a short play instead of an advert. The player gets the reward only if it runs to its end.</summary>
 public sealed class AdvertForm : UGuiForm
 {
     private const float c_Height = 264, c_Ground = 1022, c_Elf = 400, c_Enters = 0.6f, c_Answers = 2.4f, c_Ends = 5.2f;
@@ -68,7 +68,7 @@ public sealed class AdvertForm : UGuiForm
         (m_BtnSkip.ActiveSelf, m_BtnBack.ActiveSelf) = (!isOver, isOver);
     }
 
-    // One has a trouble, and another comes along who sells something against it.
+    // One elf has a problem, and another one sells a solution.
     private void Perform(Play play)
     {
         m_Behind.Add(new Backdrop(play.Scenery).Over());

@@ -3,14 +3,14 @@ using MergeItem;
 
 namespace Vantry.Game;
 
-// How the bag is filled, emptied and made larger, and the chests in the player's purse.
+// The requests of the bag, and the chests among the player's currencies.
 public sealed partial class BackpackMgr
 {
     private const float c_PutInTime = 0.2f;
 
     public int TravellingBagItemBaseUpperLimit { get; set; }
 
-    /// <summary>Chests that can be opened; none before the bag is known.</summary>
+    /// <summary>Shows that chests can be opened; null until the bag is loaded.</summary>
     public RedDotNode? RedDot { get; private set; }
 
     public int TravellingBagItemUpperLimit
@@ -38,7 +38,7 @@ public sealed partial class BackpackMgr
     {
         Scope.Handle<S_MAP_ITEM_ADD_PACK>(OnMAP_ITEM_ADD_PACK);
         Scope.Subscribe<CurrencyUpdateEventArgs>(OnCurrencyUpdate);
-        // Something may have gone in or out whose answer was lost with the connection.
+        // An item may have been put in or taken out by a request whose answer was lost.
         Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ =>
         {
             if (RedDot != null)
@@ -54,17 +54,17 @@ public sealed partial class BackpackMgr
         FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.Backpack);
     }, true), onComplete);
 
-    /// <summary>Asks what is in it: something may have gone another way than it seemed.</summary>
+    /// <summary>Loads the bag again, after a request whose result is unknown.</summary>
     public void Refresh() => Initialization(static () => { }, false);
 
-    /// <summary>Puts it back onto the map, as near to what the player looks at as there is room.</summary>
+    /// <summary>Puts an item from the bag onto the map, as near to the middle of the screen as there is room.</summary>
     public void TakeOutOfTravellingBag(string itemId, bool isShowTips)
     {
         if (!m_TravellingBagDic.TryGetValue(itemId, out var item))
         {
             return;
         }
-        // Elsewhere it would only vanish.
+        // Items of the merge map can't be placed on another map.
         bool isOnIsland = MapMgr.Instance.IsInGardenMap;
         if (!isOnIsland || UIExtension.GetScenePoint_Item(item.ItemDef.W, item.ItemDef.H) == null)
         {
@@ -84,15 +84,15 @@ public sealed partial class BackpackMgr
         Scope.Ask(new C_PACK_TACK_OUT { ItemId = itemId }, (S_PACK_TACK_OUT reply) =>
             AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource,
                 new OperationResourceParams { UnoccupiedItemSearchAnchor = UIExtension.GetScenePoint_Item() }, GameActionType.BackpackTackOut),
-            // It is still in there.
+            // If the request fails, the item is still in the bag.
             Refresh);
     }
 
-    /// <summary>Makes the bag larger.</summary>
+    /// <summary>Buys more room in the bag.</summary>
     public void Expand(Action onRefused) => Scope.Claim<S_ADD_PACK_ITEM_COUNT>(
         new C_ADD_PACK_ITEM_COUNT(), OnADD_PACK_ITEM_COUNT, onRefused);
 
-    /// <param name="index">What the player has chosen from the chest.</param>
+    /// <param name="index">The index of the reward that the player has chosen from the chest.</param>
     public void USE_CURRENCY_OPTIONAL_CHEST(int currencyId, int count, int index, Action onOpened) => Scope.Claim(
         new C_USE_CURRENCY_OPTIONAL_CHEST { CurrencyId = currencyId, Count = count, OptionalIndexId = index }, (S_USE_CURRENCY_OPTIONAL_CHEST _) => onOpened());
 
@@ -111,7 +111,7 @@ public sealed partial class BackpackMgr
         foreach (var map in (ReadOnlySpan<MapType>)[MapType.Merge, MapType.Mock])
         {
             RedDot.GetOrAddChild(map.ToString()).ChangeValue(maps.Contains(map) ? 1 : 0);
-            // Whoever opens the cupboard finds them there too.
+            // The warehouse shows the same chests.
             BuildingMgr.Instance.WarehouseInfo?.RedDot.GetOrAddChild(map.ToString()).ChangeValue(maps.Contains(map) ? 1 : 0);
         }
     }
@@ -152,7 +152,7 @@ public sealed partial class BackpackMgr
         return null;
     }
 
-    // The thing still stands on the map, so that the frame can show how it flies into the bag.
+    // The item is still on the map, so that the main form can show it flying into the bag.
     private void OnMAP_ITEM_ADD_PACK(S_MAP_ITEM_ADD_PACK reply)
     {
         AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, action: GameActionType.PutItemInBackpack);

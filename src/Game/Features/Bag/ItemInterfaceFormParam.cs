@@ -1,12 +1,12 @@
 namespace Vantry.Game;
 
-/// <summary>What a thing is, and what the player may do with so many of it. Whoever asks names only what belongs to its mode.</summary>
-/// <param name="Mode">0 tells only, 1 uses, 2 buys, 3 sells.</param>
-/// <param name="CurrencyConfigId">What is paid or received.</param>
-/// <param name="ExchangeBuyUnitPrice">For one, bought or sold.</param>
+/// <summary>The parameters of the form that describes an item. Only those of the selected mode are needed.</summary>
+/// <param name="Mode">0 describes the item only, 1 uses it, 2 buys it, 3 sells it.</param>
+/// <param name="CurrencyConfigId">The currency that is paid or received.</param>
+/// <param name="ExchangeBuyUnitPrice">The price of one item.</param>
 /// <param name="MaxExchangeBuyNum">The most that can be bought or sold at once.</param>
-/// <param name="CostIncrease">Each further one costs so much more.</param>
-/// <param name="CostLimit">But never more than this; below 1 there is no end.</param>
+/// <param name="CostIncrease">The amount by which each further item costs more than the one before.</param>
+/// <param name="CostLimit">The highest price of one item; below 1 for no limit.</param>
 public readonly record struct ItemInterfaceFormParam(int ConfigId, int Mode = 0, Action<int>? OnUse = null, int CurrencyConfigId = 0, int ExchangeBuyUnitPrice = 0,
     int MaxExchangeBuyNum = 0, Action<int>? OnExchangeBuy = null, Action<int>? OnSell = null, int CostIncrease = 0, bool IsCostIncrease = false,
     int CostLimit = 0, bool doNotShowHaveCount = false)

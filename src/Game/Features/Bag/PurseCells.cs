@@ -1,10 +1,10 @@
 namespace Vantry.Game;
 
-/// <summary>What lies in no bag and takes up no room: currencies, and some goods of Cloudrow.</summary>
+/// <summary>Lists what needs no room in the bag: currencies, and some goods of Cloudrow.</summary>
 public static class PurseCells
 {
-    /// <param name="map">What is used there.</param>
-    /// <param name="goods">What the cupboard holds, in the order in which it is shown.</param>
+    /// <param name="map">The map to which the currencies belong.</param>
+    /// <param name="goods">The goods in the warehouse, in the order in which they are shown.</param>
     public static IEnumerable<CommonEntityUIItemParams> Of(MapType map, IEnumerable<(int ConfigId, int Num)> goods) =>
     [
         .. GameEntry.ConfigTable.Tables.DTItemCurrencyDef.DataList

@@ -1,17 +1,17 @@
 namespace Vantry.Game;
 
-/// <summary>What players read of anything that a configuration id names.</summary>
-/// <param name="Count">The line that tells how many there are.</param>
-/// <param name="Num">How many that is.</param>
-/// <param name="Note">What else is worth a line.</param>
+/// <summary>The texts that describe anything with a configuration id.</summary>
+/// <param name="Count">The line with the number that the player has.</param>
+/// <param name="Num">That number.</param>
+/// <param name="Note">An additional line.</param>
 public sealed record ThingFacts(string Name, string Desc, string Count = "", int Num = 0, string Note = "")
 {
     private static Tables Tables => GameEntry.ConfigTable.Tables;
 
-    /// <summary>None when its table doesn't know it.</summary>
-    /// <param name="configId">The thing.</param>
-    /// <param name="childId">For the player's own figure, the dress that it is about.</param>
-    /// <param name="points">What a dress is worth in the book of dresses.</param>
+    /// <summary>Returns null if the tables don't have the id.</summary>
+    /// <param name="configId">The configuration id.</param>
+    /// <param name="childId">For the player's figure, the dress that is described.</param>
+    /// <param name="points">The points of a dress in the catalogue of clothes.</param>
     public static ThingFacts? Of(int configId, int childId = 0, int points = 0)
     {
         var kind = Tables.GetConfigIdType(configId);

@@ -3,20 +3,20 @@ using GameExpand;
 
 namespace Vantry.Game;
 
-// Conversations with friends, and those of whom the player wants to hear nothing.
+// Conversations with friends, and blocked players.
 public sealed partial class ChatManager
 {
-    // Deleted by the player, with somebody blocked, or too many: they wait here for the next word.
+    // Hidden conversations: deleted ones, those with blocked players, and those beyond the limit. Each returns with its next message.
     private readonly Dictionary<int, FRIEND_CHAT_INFO> chatMessageList_Friend_Remove = [];
     private readonly HashSet<int> removeUserId = [];
 
     public Dictionary<int, FRIEND_CHAT_INFO> ChatMessageList_Friend { get; } = [];
     public List<int> BlockUserId { get; } = [];
 
-    /// <summary>With whom the player talks now, or 0.</summary>
+    /// <summary>The friend whose conversation is open; 0 for none.</summary>
     public int curChatFriend { get; set; }
 
-    /// <summary>The player doesn't want to hear from this one.</summary>
+    /// <summary>Whether the player has blocked this one.</summary>
     public bool isBlocked(int userId) => BlockUserId.Contains(userId);
 
     public void GetBlockInfo(Action? callback = null) => Scope.Ask(new C_BLOCK_INFO(), (S_BLOCK_INFO reply) =>
@@ -40,7 +40,7 @@ public sealed partial class ChatManager
         }
         else
         {
-            // What the other one has said is only read now.
+            // After the unblocking, messages that were sent in the meantime are loaded.
             removeUserId.Remove(id);
             SettingManager.SetRemoveFriendChatId(removeUserId);
             ReadAgain(Tell);
@@ -60,7 +60,7 @@ public sealed partial class ChatManager
         }
         foreach (var chat in ChatMessageList_Friend.Values.Where(chat => isBlocked(chat.FriendUserId) || removeUserId.Contains(chat.FriendUserId)).ToArray())
         {
-            // Something has come since it was deleted.
+            // A message has arrived since the conversation was deleted.
             if (!isBlocked(chat.FriendUserId) && chat.MessageList.Any(message => message.Time > SettingManager.GetFriendChatRedTip(chat.FriendUserId)))
             {
                 removeUserId.Remove(chat.FriendUserId);
@@ -90,7 +90,7 @@ public sealed partial class ChatManager
         GameEntry.UI.OpenUIForm(UIFormId.ChatForm, param ?? new ChatFormParam(ChatType.Friend));
     }
 
-    /// <summary>The player wants to see it no more, until something new is said there.</summary>
+    /// <summary>Hides a conversation until its next message.</summary>
     public void RemoveFriendChat(int friendId)
     {
         if (ChatMessageList_Friend.TryGetValue(friendId, out var chat))
@@ -103,7 +103,7 @@ public sealed partial class ChatManager
         }
     }
 
-    /// <summary>Only so many are shown; those that have been quiet for longest go.</summary>
+    /// <summary>Hides the conversations beyond the limit, beginning with those that have been quiet for longest.</summary>
     public void CheckFriendChatCount()
     {
         int excess = ChatMessageList_Friend.Count - GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.FriendSpeakLimit;
@@ -114,7 +114,7 @@ public sealed partial class ChatManager
         }
     }
 
-    /// <summary>The latest word first.</summary>
+    /// <summary>Sorts conversations by their last message, the latest first.</summary>
     public static IEnumerable<FRIEND_CHAT_INFO> SortByLastMessageTime_NoLinq(Dictionary<int, FRIEND_CHAT_INFO> chats) =>
         chats.Values.OrderByDescending(static chat => chat.MessageList.FirstOrDefault()?.Time ?? 0);
 

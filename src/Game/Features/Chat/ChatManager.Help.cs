@@ -3,11 +3,11 @@ using GameExpand;
 
 namespace Vantry.Game;
 
-// What players ask each other for.
+// Requests for help in chats.
 public sealed partial class ChatManager
 {
-    /// <summary>Asks others for help with something. What is needed goes by the kind of help.</summary>
-    /// <param name="callback">Gets the mark of the request.</param>
+    /// <summary>Posts a request for help. Which of the parameters are needed depends on its kind.</summary>
+    /// <param name="callback">Called with the tag of the request.</param>
     public void C_CHAT_HELP(int applyType, int itemId, string buildItemId, int orderId, int prodId, ChatType type, int friendId, Action<string> callback)
     {
         var request = new C_CHAT_HELP { ApplyType = applyType, Type = (int)type, FriendUserId = type == ChatType.Friend ? friendId : 0 };
@@ -26,15 +26,15 @@ public sealed partial class ChatManager
         });
     }
 
-    /// <summary>Gives somebody what a card asks for.</summary>
+    /// <summary>Gives the item that a card asks for.</summary>
     public void C_CHAT_HELP_ITEM_LADING(string indexKey, int time, ChatType type, int friendId) =>
         Scope.Claim<S_CHAT_HELP_ITEM_LADING>(new C_CHAT_HELP_ITEM_LADING { IndexKey = indexKey, Time = time, Type = (int)type, FriendUserId = friendId });
 
-    /// <summary>Shows what the player's stall pays today.</summary>
+    /// <summary>Shares the prices of the player's market stall.</summary>
     public void C_SHARE_ACTIVITY_SOCIAL_MERCHANT(ChatType type, int friendId, Action callback) => Scope.Claim(
         new C_SHARE_ACTIVITY_SOCIAL_MERCHANT { Type = (int)type, FriendUserId = type == ChatType.Friend ? friendId : 0 }, (S_SHARE_ACTIVITY_SOCIAL_MERCHANT _) => callback());
 
-    /// <summary>Lets friends load a carriage of a train.</summary>
+    /// <summary>Allows friends to load a carriage of a train.</summary>
     public void C_CHAT_HELP_ORDER_STATUS(string buildItemId, int orderId, int prodId, Action callback) => Scope.Ask(
         new C_CHAT_HELP_ORDER_STATUS { BuildItemId = buildItemId, OrderId = orderId, ProdId = prodId }, (S_CHAT_HELP_ORDER_STATUS reply) =>
         {
@@ -42,7 +42,7 @@ public sealed partial class ChatManager
             callback();
         });
 
-    // A card changes wherever it lies.
+    // Updates the card in every chat that contains it.
     private void OnHelpChanged(CHAT_MESSAGE message)
     {
         foreach (var list in ChatMessageList_Friend.Values.Concat(chatMessageList_Friend_Remove.Values).Select(static chat => (IList<CHAT_MESSAGE>)chat.MessageList).Append(ChatMessageList_Club))

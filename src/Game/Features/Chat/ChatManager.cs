@@ -5,7 +5,7 @@ using GameExpand;
 namespace Vantry.Game;
 
 /// <summary>
-/// What players say to each other. The server has all of it: a line of the player's own is here as soon as it comes back. Lists have the newest first.
+/// The messages between players. The client's own messages are added when the server sends them back. All lists have the newest message first.
 /// </summary>
 public sealed partial class ChatManager : MonoSingLeton<ChatManager>
 {
@@ -13,16 +13,16 @@ public sealed partial class ChatManager : MonoSingLeton<ChatManager>
 
     private bool m_IsKnown;
 
-    /// <summary>The marks of all channels hang below it.</summary>
+    /// <summary>The root of the red dots of all channels.</summary>
     public RedDotNode ChatStartNode { get; } = GameEntry.RedDot.GetOrAddNode("Chat");
 
-    /// <summary>Emojis that the player hasn't seen yet.</summary>
+    /// <summary>The emojis that the player hasn't looked at.</summary>
     public List<int> waitUnlockEmojiList { get; } = [];
 
     public List<CHAT_MESSAGE> ChatMessageList_World { get; } = [];
     public List<CHAT_MESSAGE> ChatMessageList_Club { get; } = [];
 
-    // When the server last took something of the player.
+    // When the server last accepted a message of the player, for each kind of chat.
     public long lastWorldChatTime { get; private set; }
     public long lastClubChatTime { get; private set; }
     public long lastFriendChatTime { get; private set; }
@@ -35,13 +35,13 @@ public sealed partial class ChatManager : MonoSingLeton<ChatManager>
         Scope.Handle<S_CLUB_CHAT_PUSH>(push => OnClubChat(push.Message));
         Scope.Handle<S_FRIEND_CHAT_PUSH>(OnFriendChat);
         Scope.Handle<S_CHAT_HELP_MESSAGE_PUSH>(push => OnHelpChanged(push.ChatMessage));
-        // Friends wait for an answer; the others talk on.
+        // The red dot of friends asks for an answer, those of the other channels only mark news.
         ChatStartNode.GetOrAddChild(c_Friends);
         foreach (string channel in (ReadOnlySpan<string>)[c_World, c_Club, "Emoji"])
         {
             ChatStartNode.GetOrAddChild(channel).AsNews();
         }
-        // What was said while the connection was gone.
+        // Messages may have been sent during the interruption.
         Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ =>
         {
             if (m_IsKnown)
@@ -69,32 +69,32 @@ public sealed partial class ChatManager : MonoSingLeton<ChatManager>
     public void C_WORLD_CHAT_INFO(Action? callback = null) =>
         Scope.Ask(new C_WORLD_CHAT_INFO(), (S_WORLD_CHAT_INFO reply) => Fill(ChatMessageList_World, reply.List, callback));
 
-    /// <summary>Goes over to another of everybody's channels.</summary>
+    /// <summary>Changes to another channel of the world chat.</summary>
     public void C_WORLD_CHAT_CHANNEL_REFRESH(Action callback) =>
         Scope.Ask(new C_WORLD_CHAT_CHANNEL_REFRESH(), (S_WORLD_CHAT_CHANNEL_REFRESH reply) => Fill(ChatMessageList_World, reply.List, callback));
 
-    /// <param name="onFailed">It wasn't said.</param>
+    /// <param name="onFailed">Called if the message wasn't sent.</param>
     public void C_WORLD_CHAT(string message, Action? onFailed = null) =>
         Scope.Ask(new C_WORLD_CHAT { Message = message }, (S_WORLD_CHAT _) => lastWorldChatTime = Now, onFailed);
 
-    /// <summary>Reads what was said in the player's club.</summary>
+    /// <summary>Loads the messages of the player's club.</summary>
     public void C_CLUB_CHAT_HISTORY(Action callback) =>
         Scope.Ask(new C_CLUB_CHAT_HISTORY(), (S_CLUB_CHAT_HISTORY reply) => Fill(ChatMessageList_Club, reply.List, callback));
 
     public void C_CLUB_CHAT(string message, Action? onFailed = null) =>
         Scope.Ask(new C_CLUB_CHAT { Message = message }, (S_CLUB_CHAT _) => lastClubChatTime = Now, onFailed);
 
-    /// <summary>The player has no club any more.</summary>
+    /// <summary>Removes the messages of a club that the player has left.</summary>
     public void ClearClubChat() => ChatMessageList_Club.Clear();
 
-    /// <summary>Invites others into the player's club.</summary>
+    /// <summary>Posts an invitation to the player's club.</summary>
     public void C_CHAT_CLUB_RECRUITMENT(ChatType type, int friendId, string message, Action? onFailed = null) => Scope.Ask(
         new C_CHAT_CLUB_RECRUITMENT { Type = (int)type, FriendUserId = friendId, Message = message }, static (S_CHAT_CLUB_RECRUITMENT _) => { }, onFailed);
 
     public void C_REPORT(IEnumerable<int> reasons, string content, string reason, int userId, Action callback) => Scope.Claim(
         new C_REPORT { Type = { reasons }, Content = content, Reason = reason, ReportedUserId = userId }, (S_REPORT _) => callback());
 
-    /// <summary>The sticker that a text stands for, or -1.</summary>
+    /// <summary>The id of the sticker that a text stands for; -1 for none.</summary>
     public static int ParseSpriteNumberAlt(string text)
     {
         int id = ChatRules.StickerOf(text);
@@ -130,7 +130,7 @@ public sealed partial class ChatManager : MonoSingLeton<ChatManager>
 
     private void ReadClub() => C_CLUB_CHAT_HISTORY(() => Mark(c_Club, ChatMessageList_Club, SettingManager.SocialClubChatRedTip));
 
-    // Something is newer than what the player has seen.
+    // Shows a red dot if a message is newer than the last one that the player has seen.
     private void Mark(string channel, IEnumerable<CHAT_MESSAGE> messages, int seenAt)
     {
         if (messages.Any(message => message.Time > seenAt && !isBlocked(message.UserId)))
@@ -149,7 +149,7 @@ public sealed partial class ChatManager : MonoSingLeton<ChatManager>
     private void OnClubChat(CHAT_MESSAGE message)
     {
         var (type, player) = ((ClubMessageType)message.Type, UserDataManager.Instance);
-        // The player knows who has just come in.
+        // The message about the player's own joining isn't shown.
         if (!IsMet(GameFunctionType.SocialClub) || player.GetSocialClubID() == 0 || type == ClubMessageType.JoinClub && message.Message == player.GetNickName())
         {
             return;

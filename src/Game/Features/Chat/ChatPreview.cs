@@ -2,7 +2,7 @@ using CommonMap;
 
 namespace Vantry.Game;
 
-/// <summary>The way into the chat, and a line of what was said last.</summary>
+/// <summary>The button that opens the chat, with the latest message.</summary>
 public sealed class ChatPreview : HudPart
 {
     private const float c_PreviewBlock = 2;
@@ -17,7 +17,7 @@ public sealed class ChatPreview : HudPart
 
     private static bool IsChatOpen => FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.WorldChat);
 
-    /// <summary>What was said, and who said it where, in one short line.</summary>
+    /// <summary>A message as one short line, with its author and its channel.</summary>
     public static string LineOf(ChatType type, CHAT_MESSAGE message)
     {
         bool isSticker = message.Message.StartsWith("<#Sprite>", StringComparison.Ordinal);
@@ -32,7 +32,7 @@ public sealed class ChatPreview : HudPart
         return $"<color=#{color}>{Texts.Say(channel)}</color><color=#957059>{name}</color><color=#947F72>{said}</color>";
     }
 
-    /// <param name="longest">In Chinese characters, one of which gives way to the dots. Latin letters are half as wide.</param>
+    /// <param name="longest">The length in Chinese characters, including one for the dots. Latin letters count half.</param>
     public static string Shorten(string text, int longest)
     {
         int width = 0, end = 0;

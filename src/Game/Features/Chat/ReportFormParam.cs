@@ -1,4 +1,4 @@
 namespace Vantry.Game;
 
-/// <summary>Whom the player wants to report, and for which words, if for any.</summary>
+/// <summary>The player who is reported, and the reported message if there is one.</summary>
 public sealed record ReportFormParam(int UID, string Name, string? ReportContent);

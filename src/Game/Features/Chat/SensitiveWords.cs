@@ -2,24 +2,24 @@ using System.Text.Json;
 
 namespace Vantry.Game;
 
-/// <summary>Whether others may read what a player wrote.</summary>
+/// <summary>Checks whether a text may be shown to other players.</summary>
 public sealed class SensitiveWords : SingLeton<SensitiveWords>
 {
     private static string[] W = [];
 
     private bool m_DetectingSensitiveWords;
 
-    /// <summary>Until the list is there every text passes; the server looks again.</summary>
+    /// <summary>Loads the list of words. Until it is loaded every text passes here, but the server checks each one again.</summary>
     public void Initialization(Action onComplete)
     {
         ResourceExtension.LoadConfig("Assets/GameMain/SensitiveWords/sensitive.txt", SetWord);
         onComplete();
     }
 
-    /// <param name="list">Words with "@" between them.</param>
+    /// <param name="list">The words, separated by "@".</param>
     public static void SetWord(string list) => W = list.Split('@', StringSplitOptions.TrimEntries);
 
-    /// <summary>Whether a text has a word in it that nobody should read.</summary>
+    /// <summary>Whether a text contains a forbidden word.</summary>
     public static bool check(string text)
     {
         string? word = ChatRules.UnwantedIn(text, W);
@@ -30,11 +30,11 @@ public sealed class SensitiveWords : SingLeton<SensitiveWords>
         return word != null;
     }
 
-    /// <summary>The text, or nothing at all.</summary>
+    /// <summary>Returns the text, or "" if it contains a forbidden word.</summary>
     public static string CheckAndWarning(string text) => check(text) ? "" : text;
 
-    /// <summary>Asks the server, one text at a time. Whoever asks while it thinks is told so, and gets no answer.</summary>
-    /// <param name="onSensitiveCheck">True when the text may be used.</param>
+    /// <summary>Lets the server check a text. Only one runs at a time: a call during another one shows a message, and its callback isn't called.</summary>
+    /// <param name="onSensitiveCheck">Called with true if the text may be used.</param>
     public void AsyncSensitiveCheck(string text, Action<bool> onSensitiveCheck)
     {
         if (m_DetectingSensitiveWords)

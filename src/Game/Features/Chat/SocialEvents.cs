@@ -2,7 +2,7 @@ using CommonMap;
 
 namespace Vantry.Game;
 
-/// <summary>Someone said something to everybody.</summary>
+/// <summary>Fired when a message has arrived in the world chat.</summary>
 public sealed class WorldChatEventArgs : GameEvent<WorldChatEventArgs>
 {
     public CHAT_MESSAGE message { get; private set; } = null!;
@@ -15,7 +15,7 @@ public sealed class WorldChatEventArgs : GameEvent<WorldChatEventArgs>
     }
 }
 
-/// <summary>Someone said something to the player's club.</summary>
+/// <summary>Fired when a message has arrived in the club's chat.</summary>
 public sealed class ClubChatEventArgs : GameEvent<ClubChatEventArgs>
 {
     public CHAT_MESSAGE message { get; private set; } = null!;
@@ -28,7 +28,7 @@ public sealed class ClubChatEventArgs : GameEvent<ClubChatEventArgs>
     }
 }
 
-/// <summary>A friend said something to the player.</summary>
+/// <summary>Fired when a message from a friend has arrived.</summary>
 public sealed class FriendChatEventArgs : GameEvent<FriendChatEventArgs>
 {
     public int friendId { get; private set; }
@@ -42,7 +42,7 @@ public sealed class FriendChatEventArgs : GameEvent<FriendChatEventArgs>
     }
 }
 
-/// <summary>A conversation with a friend has begun, or was put away because there are too many.</summary>
+/// <summary>Fired when a conversation has begun, or was hidden because there are too many.</summary>
 public sealed class NewFriendChatEventArgs : GameEvent<NewFriendChatEventArgs>
 {
     public int friendId { get; private set; }
@@ -55,7 +55,7 @@ public sealed class NewFriendChatEventArgs : GameEvent<NewFriendChatEventArgs>
     }
 }
 
-/// <summary>The player has put a conversation away.</summary>
+/// <summary>Fired when the player has deleted a conversation.</summary>
 public sealed class RemoveFriendChatEventArgs : GameEvent<RemoveFriendChatEventArgs>
 {
     public int friendId { get; private set; }
@@ -68,7 +68,7 @@ public sealed class RemoveFriendChatEventArgs : GameEvent<RemoveFriendChatEventA
     }
 }
 
-/// <summary>A friend has another name, face or title than in the last word.</summary>
+/// <summary>Fired when a friend's name, picture or title has changed since the last message.</summary>
 public sealed class RefreshFriendChatInfoEventArgs : GameEvent<RefreshFriendChatInfoEventArgs>
 {
     public int friendId { get; private set; }
@@ -81,7 +81,7 @@ public sealed class RefreshFriendChatInfoEventArgs : GameEvent<RefreshFriendChat
     }
 }
 
-/// <summary>Something that was asked for in a chat stands differently now.</summary>
+/// <summary>Fired when a card in a chat has changed.</summary>
 public sealed class ChatChangeStateEventArgs : GameEvent<ChatChangeStateEventArgs>
 {
     public CHAT_MESSAGE message { get; private set; } = null!;
@@ -94,10 +94,10 @@ public sealed class ChatChangeStateEventArgs : GameEvent<ChatChangeStateEventArg
     }
 }
 
-/// <summary>The player wants to hear nothing of somebody any more, or again.</summary>
+/// <summary>Fired when the player has blocked or unblocked somebody.</summary>
 public sealed class BlockEventArgs : GameEvent<BlockEventArgs>
 {
-    /// <summary>1 blocked, 2 unblocked.</summary>
+    /// <summary>1 for blocked, 2 for unblocked.</summary>
     public int type { get; private set; }
     public int friendId { get; private set; }
 

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-// The stickers that the player may use in a chat.
+// The stickers that the player can use in chats.
 public partial class UserDataManager
 {
     public void UnlockedEmoji(int configId)
@@ -17,7 +17,7 @@ public partial class UserDataManager
         }
     }
 
-    /// <summary>Those that the player hasn't looked at yet are still new.</summary>
+    /// <summary>Marks the stickers that the player hasn't looked at as new.</summary>
     public void WrapEmojis()
     {
         foreach (var row in GameEntry.ConfigTable.Tables.DTEmoji.DataList.Where(row => !isWaitUnlockEmoji(row.ID) && SettingManager.GetRedDotValue(MarkOf(row.ID, row.EmojiType), 0) > 0))
@@ -30,7 +30,7 @@ public partial class UserDataManager
         GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.DefaultUserEmoji.Contains(configId) || Data.EmojiList.Contains(configId);
     public bool isWaitUnlockEmoji(int configId) => ChatManager.Instance.waitUnlockEmojiList.Contains(configId);
 
-    /// <summary>The player has seen a new emoji.</summary>
+    /// <summary>Marks a new sticker as seen.</summary>
     public void RemoveWaitUnlockEmoji(int configId, int type)
     {
         if (ChatManager.Instance.waitUnlockEmojiList.Remove(configId))

@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>A club's badge.</summary>
 public sealed class SocialClubIcon : UINode
 {
-    // Of their caps.
+    // The colours of the badges' caps.
     private static readonly SKColor[] s_Colors =
         [new(0xF2, 0xA9, 0x3B), new(0x8C, 0x7B, 0xE0), new(0xFF, 0x9E, 0x7A), new(0x8C, 0xCB, 0x4A), new(0xF2, 0x8F, 0xB0), new(0xC5, 0x8B, 0x5F), Theme.Calm];
 
@@ -27,7 +27,7 @@ public sealed class SocialClubIcon : UINode
     }
 }
 
-/// <summary>The number of a club's level on its plate.</summary>
+/// <summary>A plate with the level of a club.</summary>
 public sealed class SocialClubLevel : UINode
 {
     private readonly Image m_levelBg;
@@ -41,7 +41,7 @@ public sealed class SocialClubLevel : UINode
         Init(level, type);
     }
 
-    /// <param name="type">1 for the plate that is hung up when the club has grown.</param>
+    /// <param name="type">1 for the plate that celebrates a new level.</param>
     public void Init(int level, int type = 0)
     {
         int icon = GameEntry.ConfigTable.Tables.DTGuildLevel.GetOrDefault(level)?.LevelIcon ?? 1;
@@ -50,7 +50,7 @@ public sealed class SocialClubLevel : UINode
     }
 }
 
-/// <summary>What a club says of itself in a word or two, if it does.</summary>
+/// <summary>The tag that describes a club in a word or two; hidden if the club has none.</summary>
 public sealed class SocialClubTag : UINode
 {
     private readonly Badge m_ClubTag = new("", Theme.Title);

@@ -2,7 +2,7 @@ using Club;
 
 namespace Vantry.Game;
 
-/// <summary>Shows what the player does for the club while there is a contest, and leads there.</summary>
+/// <summary>Shows the player's task in the club contest on the main form, and opens the contest.</summary>
 public sealed class ClubCompeteTaskEnter : HudPart
 {
     private const float c_Height = 344, c_Lifted = 430, c_Side = 110, c_LiftTime = 0.3f, c_Size = 92;
@@ -31,7 +31,7 @@ public sealed class ClubCompeteTaskEnter : HudPart
         RefreshTaskInfo(SocialClubMgr.Instance.CurSelfTask);
     }
 
-    /// <summary>What stands above the bar makes room for it.</summary>
+    /// <summary>Moves the button when the bar below it folds or unfolds.</summary>
     protected internal override void OnFold(bool isFolded)
     {
         Motions.EndAll(m_Enter);
@@ -53,7 +53,7 @@ public sealed class ClubCompeteTaskEnter : HudPart
         SetTimeText();
     }
 
-    // Once the time is over it is a plain button again.
+    // When the task's time is over, the plain button shows again.
     private void SetTimeText()
     {
         bool isRunning = TimeUtility.JudgeTime(_endTime);

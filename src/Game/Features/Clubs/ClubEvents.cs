@@ -2,19 +2,19 @@ using Club;
 
 namespace Vantry.Game;
 
-/// <summary>The player may be in another club than before, or in none.</summary>
+/// <summary>Fired when the player may have joined, changed or left a club.</summary>
 public sealed class ClubMainFormCheckEventArgs : GameEvent<ClubMainFormCheckEventArgs>
 {
     public static ClubMainFormCheckEventArgs Create() => Take();
 }
 
-/// <summary>Something about the player's club is another than before.</summary>
+/// <summary>Fired when the data of the player's club has changed.</summary>
 public sealed class ClubRefreshEventArgs : GameEvent<ClubRefreshEventArgs>
 {
     public static ClubRefreshEventArgs Create() => Take();
 }
 
-/// <summary>Somebody has let the player into a club.</summary>
+/// <summary>Fired when the player's application to a club was accepted.</summary>
 public sealed class ClubApplyPassEventArgs : GameEvent<ClubApplyPassEventArgs>
 {
     public int clubID { get; private set; }
@@ -27,7 +27,7 @@ public sealed class ClubApplyPassEventArgs : GameEvent<ClubApplyPassEventArgs>
     }
 }
 
-/// <summary>The player has let somebody into the club.</summary>
+/// <summary>Fired when the player has accepted an application to the club.</summary>
 public sealed class ClubAuthApplyEventArgs : GameEvent<ClubAuthApplyEventArgs>
 {
     public int count { get; private set; }
@@ -40,7 +40,7 @@ public sealed class ClubAuthApplyEventArgs : GameEvent<ClubAuthApplyEventArgs>
     }
 }
 
-/// <summary>The player has shown somebody the door.</summary>
+/// <summary>Fired when the player has removed a member from the club.</summary>
 public sealed class ClubRemoveEventArgs : GameEvent<ClubRemoveEventArgs>
 {
     public int UserId { get; private set; }
@@ -53,7 +53,7 @@ public sealed class ClubRemoveEventArgs : GameEvent<ClubRemoveEventArgs>
     }
 }
 
-/// <summary>A member has another title.</summary>
+/// <summary>Fired when a member has another position.</summary>
 public sealed class ClubPositionEventArgs : GameEvent<ClubPositionEventArgs>
 {
     public int UserId { get; private set; }
@@ -67,7 +67,7 @@ public sealed class ClubPositionEventArgs : GameEvent<ClubPositionEventArgs>
     }
 }
 
-/// <summary>Somebody has shown the player the door.</summary>
+/// <summary>Fired when the player was removed from the club.</summary>
 public sealed class ClubDeletedEventArgs : GameEvent<ClubDeletedEventArgs>
 {
     public int clubID { get; private set; }
@@ -80,7 +80,7 @@ public sealed class ClubDeletedEventArgs : GameEvent<ClubDeletedEventArgs>
     }
 }
 
-/// <summary>The player does something else for the club in its contest, or nothing.</summary>
+/// <summary>Fired when the player has taken, changed or finished a task of the contest.</summary>
 public sealed class ClubCompeteSelfTaskRefreshEventArgs : GameEvent<ClubCompeteSelfTaskRefreshEventArgs>
 {
     public S_CLUB_COMPETE_TASK_MESSAGE? message { get; private set; }
@@ -93,7 +93,7 @@ public sealed class ClubCompeteSelfTaskRefreshEventArgs : GameEvent<ClubCompeteS
     }
 }
 
-/// <summary>A place on the contest's board has changed; -1 is all of them.</summary>
+/// <summary>Fired when a place on the contest's board has changed; -1 for all places.</summary>
 public sealed class ClubCompeteTaskRefreshEventArgs : GameEvent<ClubCompeteTaskRefreshEventArgs>
 {
     public int fieldId { get; private set; }

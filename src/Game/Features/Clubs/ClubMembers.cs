@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>What officers do about the members of their club, wherever they see them.</summary>
+/// <summary>What officers can do with the members of their club, for all forms that show members.</summary>
 public static class ClubMembers
 {
     public static void Expel(int userId, string name, Action then) => GameEntry.UI.OpenDialog(new DialogParams

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A club's boat in the regatta, another one in each league. It rows the harder the better its place is.</summary>
+/// <summary>The boat of a club in the regatta. Each league has its own boat, which rows faster in the better places.</summary>
 public static class RegattaBoat
 {
     public const string Effects = "GuildRank/GuildRank";
@@ -9,14 +9,14 @@ public static class RegattaBoat
 
     private static readonly string[] s_Ranks = ["Rank1", "Rank2", "Rank3", "Rank4"];
 
-    // By where the tip of its mast is.
+    // The boats of the leagues, which differ in the height of their masts.
     private static readonly Dictionary<string, FigureData> s_Leagues = new()
     {
         ["D"] = Build(-64), ["C"] = Build(-84), ["B"] = Build(-98), ["A"] = Build(-118)
     };
 
-    /// <param name="league">From the lowest, "D", to the highest, "A".</param>
-    /// <param name="rank">Which of its four ways to move, "Rank1" to "Rank4".</param>
+    /// <param name="league">The league, from "D", the lowest, to "A", the highest.</param>
+    /// <param name="rank">The animation, from "Rank1", the slowest, to "Rank4".</param>
     public static FigureView Create(string league, string rank = "Rank1", float height = c_Height)
     {
         var data = s_Leagues[league];

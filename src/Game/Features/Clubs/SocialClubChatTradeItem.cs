@@ -1,13 +1,13 @@
 namespace Vantry.Game;
 
-/// <summary>Something on a stall that somebody has shown in a chat, and how dear it is there.</summary>
+/// <summary>A product of a market stall that was shared in a chat, with its price.</summary>
 public sealed class SocialClubChatTradeItem : UINode
 {
     private const float c_Usual = 1;
 
     public SocialClubChatTradeItem() : base(nameof(SocialClubChatTradeItem), 112, 150) => Preferred = SizeDelta;
 
-    /// <param name="priceRate">1 is the usual price, less is cheaper.</param>
+    /// <param name="priceRate">The price relative to the usual one; below 1 is cheaper.</param>
     public void InitItem(int itemId, int price, float priceRate)
     {
         DestroyChildren();

@@ -3,21 +3,21 @@ using GameExpand;
 
 namespace Vantry.Game;
 
-// The week's contest: the board, the task that the player has taken, points and places.
+// The weekly contest: the board, the player's task, the scores and the places.
 public sealed partial class SocialClubMgr
 {
     private const string c_ScoreReward = c_Clubs + ".ClubCompeteScoreReward", c_Task = c_Clubs + ".ClubCompeteTask", c_ContestTimer = "CompeteInfoRefeshKey";
 
-    // Taken tasks whose time still runs.
+    // The tasks that were taken and whose time isn't over.
     private readonly List<S_CLUB_COMPETE_TASK_MESSAGE> taskTimer = [];
 
-    /// <summary>None until somebody has asked.</summary>
+    /// <summary>The contest's data; null until it was requested.</summary>
     public S_CLUB_COMPETE_INFO? SelfClubCompeteInfo { get; private set; }
 
-    /// <summary>The board, by its places.</summary>
+    /// <summary>The tasks on the board, by their places.</summary>
     public Dictionary<int, S_CLUB_COMPETE_TASK_MESSAGE> CompeteTaskDic { get; } = [];
 
-    /// <summary>What the player has taken.</summary>
+    /// <summary>The task that the player has taken; null for none.</summary>
     public S_CLUB_COMPETE_TASK_MESSAGE? CurSelfTask { get; private set; }
 
     public static int GoalOf(S_CLUB_COMPETE_TASK_MESSAGE task) => ClubRules.GoalOf(Tables, task.TaskId, task.IsUpgrade == 1);
@@ -52,7 +52,7 @@ public sealed partial class SocialClubMgr
     public void C_CLUB_COMPETE_TAKE_TASK(int fieldId, int taskId, Action callback) => Scope.Claim(
         new C_CLUB_COMPETE_TAKE_TASK { FieldId = fieldId, TaskId = taskId }, (S_CLUB_COMPETE_TAKE_TASK _) => callback());
 
-    /// <param name="type">1 to hear of every change on the board, 2 no more.</param>
+    /// <param name="type">1 to receive every change of the board, 2 to stop that.</param>
     public void C_CLUB_COMPETE_LISTEN_TASK(int type) => Scope.Ask(new C_CLUB_COMPETE_LISTEN_TASK { Type = type }, static (S_CLUB_COMPETE_LISTEN_TASK _) => { });
 
     public void C_CLUB_COMPETE_TASK_FINISH(Action callback) => Scope.Claim(new C_CLUB_COMPETE_TASK_FINISH(), (S_CLUB_COMPETE_TASK_FINISH reply) =>
@@ -93,7 +93,7 @@ public sealed partial class SocialClubMgr
     public void C_CLUB_COMPETE_WAIT_TASK_REFRESH(IEnumerable<int> fieldIds) => Scope.Claim(
         new C_CLUB_COMPETE_WAIT_TASK_REFRESH { FieldIds = { fieldIds } }, static (S_CLUB_COMPETE_WAIT_TASK_REFRESH _) => { });
 
-    /// <summary>Something of this kind has changed here.</summary>
+    /// <summary>Updates the player's task after something has changed that its condition counts.</summary>
     public void VerifyTask(Condition condition)
     {
         if (CurSelfTask is { TaskId: not 0 } task && Tables.DTTaskDef.GetOrDefault(task.TaskId) is { TaskCondition: { } asked } row
@@ -111,7 +111,7 @@ public sealed partial class SocialClubMgr
         }
         int goal = GoalOf(task);
         task.TaskCompleted = Math.Min(count, goal);
-        // The board was told apart from the club.
+        // The board has an object of its own for this task, which is replaced by the updated one.
         CompeteTaskDic[task.FieldId] = task;
         GameEntry.Event.Fire(this, ClubCompeteSelfTaskRefreshEventArgs.Create(task));
         GameEntry.Event.Fire(this, ClubCompeteTaskRefreshEventArgs.Create(task.FieldId, task));
@@ -127,7 +127,7 @@ public sealed partial class SocialClubMgr
         Scope.Subscribe<GameTimerTickingEventArgs>(_ => UpdateTime());
     }
 
-    // Asks at the start and at the end how things stand then.
+    // The club's data is requested again when the contest begins and when it ends.
     private void CheckClubCompeteTimer()
     {
         GameEntry.SyncServerTimeMgr.RemoveTimer(c_ContestTimer);
@@ -192,7 +192,7 @@ public sealed partial class SocialClubMgr
 
     private void SayRunOut(S_CLUB_COMPETE_TASK_MESSAGE task) => C_CLUB_COMPETE_TASK_REFRESH(ClubRules.RunOut, task.FieldId);
 
-    // The first mark that the club has reached and the player hasn't claimed.
+    // Shows a red dot if the club's score has reached a reward that the player hasn't claimed.
     private void CheckScoreRewardRedTip() => GameEntry.RedDot.ChangeValue(c_ScoreReward, SelfClubInfo is { CompetitionStatus: ClubRules.IsOn } club && SelfClubCompeteInfo is { } contest
         && Tables.DTCompeteRankReward.GetOrDefault(club.CompetitionLevel)?.RewardLevel is { } marks
         && marks.Where((score, i) => score <= club.CompetitionScore && !contest.GetScoreRewardIds.Contains(i)).Any() ? 1 : 0);

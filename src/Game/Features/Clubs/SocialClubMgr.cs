@@ -3,40 +3,40 @@ using CommonMap;
 
 namespace Vantry.Game;
 
-/// <summary>The player's club, and the clubs that could be the player's. Its contest has a file of its own.</summary>
+/// <summary>The player's club, and the search for others. The contest has a file of its own.</summary>
 public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
 {
     private const string c_Clubs = nameof(GameFunctionType.SocialClub), c_LevelUp = c_Clubs + ".LevelUp", c_Apply = c_Clubs + ".Apply";
     private const string c_RecommendTimer = "SocialClub_RecommendList", c_InfoTimer = "SocialClub_Info";
     private const int c_Joined = 0, c_Left = 1, c_Expelled = 2, c_Founded = 3;
 
-    /// <summary>None until the server has told, and after the player has left.</summary>
+    /// <summary>The player's club; null until the server has sent it, and after the player has left.</summary>
     public S_CLUB_INFO? SelfClubInfo { get; private set; }
     public List<CLUB_LIST_PROFILE_INFO> RecommendList { get; } = [];
     public List<CLUB_LIST_PROFILE_INFO> SearchList { get; } = [];
 
-    /// <summary>Whoever waits at the door.</summary>
+    /// <summary>The players who have applied to the club.</summary>
     public List<USER_LIST_PROFILE_INFO> ApplyList { get; } = [];
 
-    /// <summary>Those who gave most this week.</summary>
+    /// <summary>The members, ordered by this week's donations.</summary>
     public List<USER_LIST_PROFILE_INFO> RankingList { get; } = [];
 
-    /// <summary>The marks of the club hang below it.</summary>
+    /// <summary>The root of all red dots about the club.</summary>
     public RedDotNode StartNode { get; set; } = GameEntry.RedDot.GetOrAddNode(c_Clubs);
 
-    /// <summary>Suggestions have come. Until this is cleared nobody asks for others, and whatever is found was searched for.</summary>
+    /// <summary>Whether suggestions were loaded. While this is set, no others are requested.</summary>
     public bool isScearched { get; set; }
 
-    /// <summary>When other suggestions may be asked for.</summary>
+    /// <summary>When new suggestions can be requested.</summary>
     public long NextCanRefreshTime { get; set; }
 
-    /// <summary>The lists of members offer to show them the door.</summary>
+    /// <summary>Whether the lists of members show the buttons that remove a member.</summary>
     public bool isManageMode { get; set; }
 
-    /// <summary>The lists of members go by what was given this week.</summary>
+    /// <summary>Whether the lists of members are ordered by this week's donations.</summary>
     public bool isWeekMode { get; set; }
 
-    /// <summary>What the player is there; 0 without a club.</summary>
+    /// <summary>The player's position in the club; 0 without a club.</summary>
     public int Position => SelfClubInfo?.Position ?? 0;
 
     private static Userdata Data => AccountCtrl.Instance.info!.data!;
@@ -67,7 +67,7 @@ public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
 
     public void Initialization() => FunctionUnlockMgr.Instance.UnlockWhenMet(GameFunctionType.SocialClub, UnlcokSocialClub);
 
-    /// <summary>Asks for what the club's form shows; without a club, for clubs that could be joined.</summary>
+    /// <summary>Loads the data for the club's main form, or clubs to join if the player has none.</summary>
     public void OpenClub(Action<UIFormId> onReady)
     {
         if (Data.ClubID != 0)
@@ -80,7 +80,7 @@ public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
         }
     }
 
-    /// <param name="text">A number or a part of a name; nothing asks for suggestions, unless there are some.</param>
+    /// <param name="text">An id or a part of a name; "" for suggestions, which are requested only if none are loaded.</param>
     public void C_CLUB_SEARCH(string text, Action? callback = null)
     {
         if (text == "" && isScearched)
@@ -123,7 +123,7 @@ public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
     public void OnCLUB_INFO(S_CLUB_INFO reply)
     {
         SelfClubInfo = reply;
-        // Somebody else may have named it anew.
+        // Another officer may have renamed the club.
         (Data.ClubID, Data.ClubName) = (reply.ClubId, reply.Name);
         CurSelfTask = reply.CompetitionTask;
         CheckClubCompeteTimer();
@@ -144,7 +144,7 @@ public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
         GameEntry.RedDot.ChangeValue(c_Apply, ApplyList.Count > 0 && Position > ClubRules.Member ? 1 : 0);
     });
 
-    /// <param name="callback">1 when the player has joined, 2 when somebody has to say yes.</param>
+    /// <param name="callback">Called with 1 if the player has joined, and with 2 if an officer has to accept the application.</param>
     public void C_CLUB_APPLY(int clubId, Action<int> callback) => Scope.Claim(new C_CLUB_APPLY { ClubId = clubId }, (S_CLUB_APPLY reply) =>
     {
         if (reply.ApplyType == ClubRules.AtOnce)
@@ -162,7 +162,7 @@ public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
         callback(reply.ApplyType);
     });
 
-    /// <param name="userId">0 for everybody who waits.</param>
+    /// <param name="userId">The applicant; 0 for all of them.</param>
     public void C_CLUB_AUTH_APPLY(int userId, int type, Action callback) => Scope.Claim(
         new C_CLUB_AUTH_APPLY { ApplyUserId = userId, Type = type }, (S_CLUB_AUTH_APPLY reply) =>
         {
@@ -199,7 +199,7 @@ public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
         GameEntry.Event.Fire(this, ClubRefreshEventArgs.Create());
     });
 
-    /// <param name="callback">Who it was, and what they are now.</param>
+    /// <param name="callback">Called with the member's id and new position.</param>
     public void C_CLUB_UPDATE_POSITION(int userId, int position, Action<int, int> callback) => Scope.Claim(
         new C_CLUB_UPDATE_POSITION { UpdateUserId = userId, Position = position }, (S_CLUB_UPDATE_POSITION reply) =>
         {
@@ -215,15 +215,15 @@ public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
     public void C_CLUB_DONATE_LIST(Action<List<S_CLUB_DONATE_LIST_INFO>> callback) =>
         Scope.Ask(new C_CLUB_DONATE_LIST(), (S_CLUB_DONATE_LIST reply) => callback([.. reply.List]));
 
-    /// <summary>Gives the club something, once: what was sent isn't sent again, since the first may have arrived.</summary>
-    /// <param name="callback">Which gift, and how often it was given today.</param>
+    /// <summary>Makes a donation. The request isn't repeated without an answer, since the first one may have arrived.</summary>
+    /// <param name="callback">Called with the donation's id, and how often it was made today.</param>
     public void C_CLUB_DONATE(int donateId, Action<int, int> callback) => Scope.Claim(new C_CLUB_DONATE { DonateId = donateId }, (S_CLUB_DONATE reply) =>
     {
         callback(reply.DonateId, reply.Count);
         C_CLUB_INFO(OnClubChanged);
     });
 
-    /// <summary>The player has no club only when the server says so.</summary>
+    /// <summary>Leaves the club. The client keeps the club's data until the server has confirmed this.</summary>
     public void C_CLUB_LEAVE(Action callback) => Scope.Claim(new C_CLUB_LEAVE(), (S_CLUB_LEAVE _) =>
     {
         ThinkingAnalyticsMgr.SocialClubChange(c_Left, Data.ClubID);
@@ -238,7 +238,7 @@ public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
         callback();
     });
 
-    /// <summary>Nothing is asked: the market posts its stall itself.</summary>
+    /// <summary>Sends nothing, since the market shares its stall itself.</summary>
     public void C_CLUB_SHARE_ACTIVITY_SOCIAL_MERCHANT()
     {
     }
@@ -280,7 +280,7 @@ public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
         GameEntry.SyncServerTimeMgr.AddTimer(new TimerData(c_InfoTimer, monday, () => C_CLUB_INFO()));
     }
 
-    // What waits for a member at the login, or when somebody has opened the door.
+    // Loads what a member needs at the login, or after joining a club.
     private void Arrive()
     {
         C_CLUB_APPLY_LIST();
@@ -292,7 +292,7 @@ public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
         }
     }
 
-    // Somebody may have let the player in, or shown the door, while the connection was gone.
+    // The player may have joined the club, or been removed from it, during the interruption.
     private void LookAgain()
     {
         int known = SelfClubInfo?.ClubId ?? 0;
@@ -369,7 +369,7 @@ public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
         }
     }
 
-    // Nothing of the last club is left, or its contest would go on here.
+    // Removes all data of the former club, so that its contest doesn't continue on this client.
     private void Forget()
     {
         (Data.ClubID, Data.ClubName, SelfClubInfo) = (0, "", null);

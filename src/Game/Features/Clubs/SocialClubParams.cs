@@ -2,13 +2,13 @@ using Club;
 
 namespace Vantry.Game;
 
-/// <summary>Whose sign hangs here: what its members tell, and how it was found.</summary>
+/// <summary>The club that is shown: its details, and the entry of the list in which it was found.</summary>
 public sealed record SocialClubInfoFormParam(CLUB_DETAIL_INFO d_info, CLUB_LIST_PROFILE_INFO p_info);
 
-/// <param name="onFormOpen">Closes whatever led here.</param>
+/// <param name="onFormOpen">Closes the form that has opened this one.</param>
 public sealed record SocialClubMainFormParam(Action onFormOpen);
 
-/// <summary>The chat in which somebody asks for things, and the friend there.</summary>
+/// <summary>The chat in which the request is posted, and the friend if it is a private one.</summary>
 public sealed record ItemHelpParam(ChatType Type, int FriendUserId = 0);
 
 public enum SocialClubEditorType
@@ -20,10 +20,10 @@ public enum SocialClubEditorType
     clubPosition
 }
 
-/// <summary>One thing about a club that is to be changed, and who hears what it is now.</summary>
+/// <summary>The property of a club that is edited, and the callback for its new value.</summary>
 public sealed record SocialClubEditorSubParam(SocialClubEditorType type)
 {
-    /// <summary>0 for a club that is still to be founded, 1 for the player's.</summary>
+    /// <summary>0 for a club that is being founded, 1 for the player's club.</summary>
     public int enditorType { get; init; }
 
     public int chooseIconID { get; init; }
@@ -35,7 +35,7 @@ public sealed record SocialClubEditorSubParam(SocialClubEditorType type)
     public string oldDesc { get; init; } = "";
     public Action<string>? clubDecsCallback { get; init; }
 
-    // Whose title it is.
+    // The member whose position is edited.
     public int oldPosition { get; init; }
     public int userId { get; init; }
     public string userName { get; init; } = "";

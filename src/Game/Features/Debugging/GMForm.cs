@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>One of the names that fit what is typed was chosen.</summary>
+/// <summary>Fired when one of the suggested names was chosen.</summary>
 public sealed class DropCellEventArgs : GameEvent<DropCellEventArgs>
 {
     public string SearchStr { get; private set; } = "";
@@ -13,7 +13,7 @@ public sealed class DropCellEventArgs : GameEvent<DropCellEventArgs>
     }
 }
 
-/// <summary>A field is about to take what is typed.</summary>
+/// <summary>Fired when an input field gets the focus.</summary>
 public sealed class ShowKeyBoardEventArgs : GameEvent<ShowKeyBoardEventArgs>
 {
     public bool RefreshList { get; private set; }
@@ -26,7 +26,7 @@ public sealed class ShowKeyBoardEventArgs : GameEvent<ShowKeyBoardEventArgs>
     }
 }
 
-/// <summary>The testers' panel: things to give, the island, and how far the player is.</summary>
+/// <summary>The panel for testers: items to give, the island, and the player's progress.</summary>
 public sealed class GMForm : UGuiForm
 {
     private const float c_RowHeight = 60;
@@ -51,7 +51,7 @@ public sealed class GMForm : UGuiForm
             Ui.Stack(pages).Growing()), Close).At(0.5f, 0.5f));
     }
 
-    /// <summary>A row of fields and buttons.</summary>
+    /// <summary>A row of input fields and buttons.</summary>
     internal static LinearBox Line(params ReadOnlySpan<UINode> children) => Ui.Row(children).Sized(0, c_RowHeight);
 
     internal static FaceButton Button(string text, Action clicked) =>
@@ -157,7 +157,7 @@ public sealed class GMForm : UGuiForm
         ShowNames(false);
     }
 
-    // The names that fit what is typed lie over the rows.
+    // The suggested names take the place of the list.
     private void ShowNames(bool isShown)
     {
         m_Adapter.SetCount(isShown ? GMManager.Instance.dropItemeModels.Count : 0);

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>What testers do with the board, the clock and the camera.</summary>
+/// <summary>The testers' page for the board, the clock and the camera.</summary>
 internal sealed class GMIslandPage : UINode
 {
     private const string c_TimePattern = "yyyy-MM-dd HH:mm:ss";

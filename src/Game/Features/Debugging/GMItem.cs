@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A row of the testers' panel: something that can be given.</summary>
+/// <summary>A row of the testers' panel, with an item that can be given.</summary>
 public sealed class GMItem : Button
 {
     private readonly Surface m_Card;
@@ -25,7 +25,7 @@ public sealed class GMItem : Button
 
     public void ScrollCellIndex(int idx)
     {
-        // A new search may leave fewer rows than the list was started with.
+        // After a new search, the list may still ask for rows beyond the end of the results.
         var item = idx < GMManager.Instance.listPar.Count ? GMManager.Instance.listPar[idx] : new ItemParam("", 0, 0, 0);
         CurrentConfigId = item.ConfigId;
         string level = item.Level != 0 ? $"{item.Level}级" : "";

@@ -1,22 +1,22 @@
 namespace Vantry.Game;
 
-/// <summary>One thing that a tester may give: how many there are now.</summary>
+/// <summary>An item that testers can give, and how many the player has.</summary>
 public sealed record ItemParam(string Name, int Num, int ConfigId, int Level);
 
 public partial class GMManager
 {
     private const int c_FirstCategory = 999;
 
-    /// <summary>What the last search found.</summary>
+    /// <summary>The results of the last search.</summary>
     public List<ItemParam> listPar { get; } = [];
 
-    /// <summary>Chosen in that list; 0 for nothing.</summary>
+    /// <summary>The selected result; 0 for none.</summary>
     public int CurrentConfigId { get; set; }
 
-    /// <summary>The names offered for what has been typed so far.</summary>
+    /// <summary>The suggested names for the text that was typed.</summary>
     public List<string> dropItemeModels { get; } = [];
 
-    /// <summary>Offers every category, money first.</summary>
+    /// <summary>Suggests all categories, currencies first.</summary>
     public void UpdateList()
     {
         dropItemeModels.Clear();
@@ -25,7 +25,7 @@ public partial class GMManager
             .Select(static category => category.ToString()));
     }
 
-    /// <summary>Offers the categories and kinds of home things whose names contain what was typed.</summary>
+    /// <summary>Suggests the categories and types of home items whose names contain a text.</summary>
     public void UpdateList(string? typed)
     {
         dropItemeModels.Clear();
@@ -37,7 +37,7 @@ public partial class GMManager
         [.. Enum.GetValues<T>().Distinct().Select(static value => value.ToString())
             .Where(name => string.IsNullOrEmpty(input) || name.Contains(input, StringComparison.OrdinalIgnoreCase))];
 
-    /// <summary>Everything of a category or of a kind of home things, with how many the player has.</summary>
+    /// <summary>Searches for all items of a category, or of a type of home items, with the numbers that the player has.</summary>
     public void GetSearchList(string? value)
     {
         if (string.IsNullOrEmpty(value))
@@ -63,7 +63,7 @@ public partial class GMManager
         }
     }
 
-    /// <summary>Seconds since 1970 of "2026-12-22 08:30:00"; 0 for anything else.</summary>
+    /// <summary>Converts a time such as "2026-12-22 08:30:00" to seconds since 1970; 0 for any other text.</summary>
     public static double GetTimeStamp(string dateTimeString)
     {
         if (DateTime.TryParseExact(dateTimeString, "yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture, DateTimeStyles.AssumeLocal, out var time))

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Lets a tester change the player on the server, if the server lets this account.</summary>
+/// <summary>Sends the testers' commands to the server, which accepts them only from certain accounts.</summary>
 public sealed partial class GMManager : MonoSingLeton<GMManager>
 {
     public const int Add = 1, Remove = 2;

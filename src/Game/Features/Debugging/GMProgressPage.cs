@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Takes the player on in guides, tasks, journeys and buildings.</summary>
+/// <summary>The testers' page for guides, tasks, journeys and buildings.</summary>
 internal sealed class GMProgressPage : UINode
 {
     private readonly InputField GuideInputField, MainTaskMapTypeInputField, MainTaskInputField, TravelMapInputField, TravelLevelInputField;

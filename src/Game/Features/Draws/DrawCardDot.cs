@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Tells whether something waits in a pool, or behind a tab of pools.</summary>
+/// <summary>The red dot of a prize pool, or of a tab with several pools.</summary>
 internal sealed class DrawCardDot(string path) : UINode("RedPoint", 26, 26)
 {
     private int m_SerialId;

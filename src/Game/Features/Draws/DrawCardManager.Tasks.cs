@@ -2,15 +2,15 @@ using GameExpand;
 
 namespace Vantry.Game;
 
-// Every pool has tasks, which give back a part of what was spent there.
+// The tasks of each pool, whose rewards return a part of the price of its draws.
 public sealed partial class DrawCardManager
 {
     private readonly Dictionary<int, List<CommonTaskInfo>> m_prizePoolTaskInfo = [];
 
-    /// <summary>None before they were asked for. The list stays the same while its tasks change.</summary>
+    /// <summary>The tasks of a pool; null until they are loaded. The list object stays the same when its tasks change.</summary>
     public List<CommonTaskInfo>? GetAllPoolTask(int poolId) => m_prizePoolTaskInfo.GetValueOrDefault(poolId);
 
-    /// <summary>The next to be done, or the last when all are.</summary>
+    /// <summary>The next unfinished task, or the last one if all are finished.</summary>
     public CommonTaskInfo? GetShowTaskInfo(int poolId)
     {
         var tasks = GetAllPoolTask(poolId) ?? [];
@@ -26,7 +26,7 @@ public sealed partial class DrawCardManager
             TaskDef = Tables.DTTaskDef[task.TaskId], TargetNum = task.ConditionParam, CompletedNum = task.Completed, Status = task.Status
         }));
         ShowTasks(reply.PrizePoolId);
-        // Whoever looks at the list sees others come.
+        // Updates open forms that show the tasks.
         GameEntry.Event.Fire(this, TasksCountedEventArgs.Create());
     });
 

@@ -2,32 +2,32 @@ using GameExpand;
 
 namespace Vantry.Game;
 
-/// <summary>Something that was drawn.</summary>
-/// <param name="m_specialshow">It comes with a show of its own.</param>
-/// <param name="IsNew">The player had never met it.</param>
+/// <summary>An item or an elf that was drawn.</summary>
+/// <param name="m_specialshow">Whether it is presented in a form of its own.</param>
+/// <param name="IsNew">Whether the player gets it for the first time.</param>
 public readonly record struct ResItem(int ConfigId, int m_ItemCount, bool m_specialshow, bool IsNew);
 
-/// <summary>Prize pools: which are open, what is free there, and what was drawn last. The server draws.</summary>
+/// <summary>The prize pools: which of them are open, their free draws, and the last result. The server draws.</summary>
 public sealed partial class DrawCardManager : MonoSingLeton<DrawCardManager>
 {
     private const string c_Skip = "DrawcardIsSkip";
     private const float c_ClocksApart = 2;
 
-    // When the next pool ends, or something in one becomes free.
+    // When the next pool closes, or the next free draw becomes available.
     private int m_ChangesAt;
 
     public Dictionary<int, PRIZE_POOL_INFO> prizePoolInfo { get; private set; } = [];
 
-    /// <summary>The pools below each tab.</summary>
+    /// <summary>The pools of each tab.</summary>
     public SortedDictionary<int, List<DRPrizePool>> TogPoolInfo { get; } = [];
 
-    /// <summary>From which the player draws.</summary>
+    /// <summary>The selected pool.</summary>
     public int CurrentPoolId { get; set; }
 
-    /// <summary>Draws nothing more until the last answer is there.</summary>
+    /// <summary>Whether a draw is on its way. Until its answer arrives, no other is sent.</summary>
     public bool IsDrawing { get; private set; }
 
-    /// <summary>The player would rather see what was drawn than how.</summary>
+    /// <summary>Whether the player skips the animation of draws.</summary>
     public static bool IsAma
     {
         get => DataFolder.Prefs.GetInt(c_Skip) == 1;
@@ -42,7 +42,7 @@ public sealed partial class DrawCardManager : MonoSingLeton<DrawCardManager>
     public override void Init()
     {
         Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => Refresh());
-        // Days begin by the server's clock.
+        // The server's new day may begin a moment later than the client's.
         Scope.Subscribe<GameTimerNewDayEventArgs>(_ => Scope.Delay(c_ClocksApart, Refresh));
         Scope.Subscribe<GameTimerTickingEventArgs>(_ =>
         {
@@ -58,11 +58,11 @@ public sealed partial class DrawCardManager : MonoSingLeton<DrawCardManager>
 
     public static DRPrizePool? GetPool(int id) => Tables.DTPrizePool.GetOrDefault(id);
 
-    /// <summary>Asks which pools are open, and how the player stands with them.</summary>
+    /// <summary>Loads the open pools and the player's progress in them.</summary>
     public void C_PRIZE_POOL_INFO(Action? then = null) => Scope.Ask(new C_PRIZE_POOL_INFO(), (S_PRIZE_POOL_INFO reply) =>
     {
         Show(reply.PrizePoolList);
-        // They begin anew with the week, or with their pool.
+        // The tasks are reset every week, or when their pool opens again.
         m_prizePoolTaskInfo.Keys.Where(prizePoolInfo.ContainsKey).ToList().ForEach(C_PRIZE_POOL_TASK_DATA);
         then?.Invoke();
     });
@@ -84,15 +84,15 @@ public sealed partial class DrawCardManager : MonoSingLeton<DrawCardManager>
         ShowChange();
     }
 
-    /// <summary>When the next single draw of a pool is free; null when none is left today.</summary>
+    /// <summary>When the next free single draw of a pool is available; null if none is left today.</summary>
     public int? FreeAt(DRPrizePool pool) =>
         prizePoolInfo.TryGetValue(pool.ID, out var info) ? DrawRules.FreeAt(pool, info.NewFreeDrawCount, info.LastFreeDrawAt) : null;
 
     public bool IsFree(DRPrizePool pool, int count) =>
         count == 1 ? FreeAt(pool) <= Now : prizePoolInfo.TryGetValue(pool.ID, out var info) && info.IsCanFirstFree10;
 
-    /// <summary>Draws so many from the current pool, or offers what is missing for that.</summary>
-    /// <returns>False when there is nothing more to be drawn now.</returns>
+    /// <summary>Draws a number of times from the selected pool, or offers the tickets that are missing.</summary>
+    /// <returns>False if a draw is on its way, or if no more draws are possible today.</returns>
     public bool Drawcard(int count)
     {
         if (IsDrawing || GetPool(CurrentPoolId) is not { } pool || !IsDayLimit(pool, count))
@@ -130,10 +130,10 @@ public sealed partial class DrawCardManager : MonoSingLeton<DrawCardManager>
         return true;
     }
 
-    /// <summary>Opens the stores that take what draws leave behind.</summary>
+    /// <summary>Opens the shops for the currencies that draws give.</summary>
     public static void C_PRIZE_POOL_SHOP() => ExchangeMgr.Instance.C_GET_STORE_SHOP(ExChangeStoreForm.StoreType, static () => GameEntry.UI.OpenUIForm(UIFormId.ExChangeStoreForm));
 
-    /// <summary>Buys something that is sold beside a pool, with coins or for an advert.</summary>
+    /// <summary>Buys a pack of a pool, with currency or by watching an advert.</summary>
     public void ShopCallBuyPack(int productId, int quantity) => ShopManager.Instance.C_PRODUCT_BUY(CurrencyShopType.DrawCard, productId, quantity,
         (_, product, count) => CountPack(product, count));
 
@@ -141,7 +141,7 @@ public sealed partial class DrawCardManager : MonoSingLeton<DrawCardManager>
 
     private static void SetDot(int pool, string mark, bool isLit) => GameEntry.RedDot.GetOrAddNode($"{PathOf(pool)}.{mark}").ChangeValue(isLit ? 1 : 0);
 
-    // Always, or for some time.
+    // A pool without times is open permanently.
     private static bool IsThere(PRIZE_POOL_INFO info) => info is { StartTime: < 0, EndTime: < 0 } || info.StartTime > 0 && info.EndTime > Now;
 
     private bool IsDayLimit(DRPrizePool pool, int count)
@@ -173,12 +173,12 @@ public sealed partial class DrawCardManager : MonoSingLeton<DrawCardManager>
     private void C_PRIZE_POOL_DRAW(DRPrizePool pool, int count, bool isFree)
     {
         IsDrawing = true;
-        // Its gains are met before the answer is heard.
+        // The gains are added to the handbook before the answer is handled, so the list of known things is copied first.
         HashSet<int> met = [.. IllustratedManager.Instance.m_HandbookCollectedConfigIds];
         Scope.Claim(new C_PRIZE_POOL_DRAW { PrizePoolId = pool.ID, Count = count, IsFree = isFree ? DrawRules.Free : DrawRules.Paid }, (S_PRIZE_POOL_DRAW reply) =>
         {
             IsDrawing = false;
-            // The player may have looked at another one meanwhile.
+            // The player may have selected another pool before the answer came.
             CurrentPoolId = reply.PrizePoolId;
             if (prizePoolInfo.TryGetValue(reply.PrizePoolId, out var info))
             {
@@ -192,7 +192,7 @@ public sealed partial class DrawCardManager : MonoSingLeton<DrawCardManager>
             GameEntry.Event.Fire(this, DrawCardUpdateLuckEventArgs.Create(pool));
             if (!GameEntry.UI.HasUIForm(UIFormId.DrawCardMainForm))
             {
-                // Whoever has left already sees it all the same.
+                // If the player has left the form, the result opens without the animation.
                 GameEntry.UI.OpenUIForm(UIFormId.DrawCardRewardForm);
             }
             ThinkingAnalyticsMgr.DrawCard(pool.ID, [.. reply.Resource.AddElf.Select(static elf => elf.ConfigId ?? 0), .. reply.Resource.WaitPlaceItems.Select(static item => (int)item.ConfigId)],
@@ -200,7 +200,7 @@ public sealed partial class DrawCardManager : MonoSingLeton<DrawCardManager>
         }, OnFailed, isShown: false);
     }
 
-    // The server may know better what is free.
+    // The client's count of free draws may be wrong, so the pools are loaded again.
     private void OnFailed()
     {
         IsDrawing = false;

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>The player turned to another prize pool.</summary>
+/// <summary>Fired when another pool was selected.</summary>
 public sealed class SelectPrizePoolEventArgs : GameEvent<SelectPrizePoolEventArgs>
 {
     public DRPrizePool pool { get; private set; } = null!;
@@ -13,7 +13,7 @@ public sealed class SelectPrizePoolEventArgs : GameEvent<SelectPrizePoolEventArg
     }
 }
 
-/// <summary>Something was drawn from a pool.</summary>
+/// <summary>Fired after a draw.</summary>
 public sealed class DrawCardUpdateLuckEventArgs : GameEvent<DrawCardUpdateLuckEventArgs>
 {
     public DRPrizePool pool { get; private set; } = null!;
@@ -26,7 +26,7 @@ public sealed class DrawCardUpdateLuckEventArgs : GameEvent<DrawCardUpdateLuckEv
     }
 }
 
-/// <summary>The tasks of a pool have changed.</summary>
+/// <summary>Fired when the tasks of a pool have changed.</summary>
 public sealed class DrawCardPoolTaskEventArgs : GameEvent<DrawCardPoolTaskEventArgs>
 {
     public int poolID { get; private set; }
@@ -39,7 +39,7 @@ public sealed class DrawCardPoolTaskEventArgs : GameEvent<DrawCardPoolTaskEventA
     }
 }
 
-/// <summary>The time of a pool is over, and that of its store.</summary>
+/// <summary>Fired when a pool and its shop have closed.</summary>
 public sealed class DrawCardTimeUpdateEntityEventArgs : GameEvent<DrawCardTimeUpdateEntityEventArgs>
 {
     public int shopId { get; private set; }
@@ -52,7 +52,7 @@ public sealed class DrawCardTimeUpdateEntityEventArgs : GameEvent<DrawCardTimeUp
     }
 }
 
-/// <summary>Other pools are open, or something in them is free now.</summary>
+/// <summary>Fired when a pool has opened or closed, or when a free draw has become available.</summary>
 public sealed class PrizePoolsUpdateEventArgs : GameEvent<PrizePoolsUpdateEventArgs>
 {
     public static PrizePoolsUpdateEventArgs Create() => Take();

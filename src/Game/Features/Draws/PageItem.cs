@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>One prize pool among those of a tab.</summary>
+/// <summary>One prize pool in the carousel of a tab.</summary>
 public sealed class PageItem : PageBase
 {
     public const float c_Width = 216, c_Height = 136;
@@ -17,7 +17,7 @@ public sealed class PageItem : PageBase
         Add(new DrawCardDot($"{pool.Tab}.{pool.ID}").At(1, 1, -2, -2));
     }
 
-    /// <summary>The pool in front is the one from which the player draws.</summary>
+    /// <summary>Selects the pool that is in front.</summary>
     public override void SetSelectPool(bool isSelected)
     {
         BGImage.Variant = isSelected ? 1 : 0;

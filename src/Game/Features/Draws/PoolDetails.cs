@@ -1,23 +1,23 @@
 namespace Vantry.Game;
 
-/// <summary>A prize and how likely it is, in percent.</summary>
+/// <summary>A prize and its chance in percent.</summary>
 public readonly record struct ItemWeightList(int ItemID, float m_ItemGaiLv, int ItemNum = 0, bool Xianding = false);
 
-/// <summary>What <c>DrawCardPoolDetailsForm</c> tells: rules, and the odds of what can be won.</summary>
+/// <summary>The content of <c>DrawCardPoolDetailsForm</c>: the rules, and the odds of the prizes.</summary>
 public sealed class PoolDetails
 {
-    /// <summary>Terms of the two pages.</summary>
+    /// <summary>The keys of the two pages' titles.</summary>
     public string Toggles1Name = "UI/DrawCardPoolDetail/Rules", Toggles2Name = "UI/DrawCardPoolDetail/ElfProbability";
 
-    /// <summary>The rules, and what their terms begin with; a number from 1 on follows.</summary>
+    /// <summary>The number of rules, and the beginnings of their keys, which a number from 1 on follows.</summary>
     public int DetailsCount = 4;
     public string LocalText = "UI/DrawCardHelp/Title", LocalContentText = "UI/DrawCardHelp/Content";
 
-    /// <summary>Otherwise there is no page of odds.</summary>
+    /// <summary>Whether there is a page of odds.</summary>
     public bool IsOpenTog;
     public Dictionary<Quality, List<ItemWeightList>> QualityDic = [];
 
-    /// <summary>As the server draws.</summary>
+    /// <summary>The details of a pool, with the same weights that the server uses.</summary>
     public static PoolDetails Of(DRPrizePool pool)
     {
         var tables = GameEntry.ConfigTable.Tables;

@@ -11,29 +11,29 @@ public enum RoleElfDressSelect
     ToElfChange
 }
 
-/// <summary>Dresses elves, and remembers what is chosen in the dressing room.</summary>
+/// <summary>Dresses elves, and holds the selection in the dressing room.</summary>
 public sealed class ElfDressManager : MonoSingLeton<ElfDressManager>
 {
     public const string All = "All";
 
-    // What was applied and not told yet.
+    // The changes that the dressing room has made but not sent yet.
     private readonly List<TAKE_OFF_DRESS> m_TAKE_OFF_DRESS = [];
     private readonly List<WEAR_DRESS> m_WEAR_DRESS = [];
 
     public string CurrentQuality { get; set; } = All;
 
-    /// <summary>The kinds of elves for whom the player has something, each by its best: all, and by quality.</summary>
+    /// <summary>The highest elf of each chain for which the player has a dress: all of them, and by quality.</summary>
     public Dictionary<string, List<DRElfConfig>> ElfDic { get; } = [];
     public Dictionary<int, DRElfConfig> KeyDic { get; } = [];
 
     public RoleElfDressSelect DressSelect { get; set; }
 
-    /// <summary>The elf, its chain, and the dress that are chosen; 0 for none.</summary>
+    /// <summary>The selected elf, its chain, and the selected dress; 0 for none.</summary>
     public int EntityElfItem { get; set; }
     public int ElfChainId { get; set; }
     public int EntityElfSkinItem { get; set; }
 
-    /// <summary>Elves can be dressed.</summary>
+    /// <summary>Whether the dressing of elves is unlocked.</summary>
     public bool IsElfLock { get; private set; }
 
     public override void Init()
@@ -57,13 +57,13 @@ public sealed class ElfDressManager : MonoSingLeton<ElfDressManager>
     public void C_ELF_DRESS_UPDATE(IEnumerable<TAKE_OFF_DRESS>? take, IEnumerable<WEAR_DRESS>? wear) => Scope.Ask<S_ELF_DRESS_UPDATE>(
         new C_ELF_DRESS_UPDATE { TakeOffDressElfIdData = { take ?? [] }, WearDressData = { wear ?? [] } }, OnELF_DRESS_UPDATE);
 
-    /// <summary>Shows an elf as it is dressed now.</summary>
+    /// <summary>Rebuilds an elf on the map after its dress has changed.</summary>
     public void ChangeSceneElf(string elfServerId)
     {
         var (elves, map) = (ElfMgr.Instance, MapMgr.Instance);
         if (elves.GetElfEntity(elfServerId) is not { } entity)
         {
-            // Whoever is at home comes out in it.
+            // An elf that is inside a home will show its new dress when it comes out.
             return;
         }
         entity.ElfInfo.Pos = entity.Node.LocalPosition;
@@ -74,20 +74,20 @@ public sealed class ElfDressManager : MonoSingLeton<ElfDressManager>
         elves.CreateElfByHome(entity.ElfInfo);
     }
 
-    /// <summary>The best of them; the first of those that are equally good.</summary>
+    /// <summary>The elf with the highest level; the first one if several have it.</summary>
     public static DRElfConfig? GetMaxLevelElfConfig(IEnumerable<DRElfConfig>? elves) => elves?.MaxBy(static elf => elf.Level);
 
-    /// <summary>Finds out for whom the player has something to wear.</summary>
+    /// <summary>Lists the elves for which the player has a dress.</summary>
     public void GetElfAllList() => Fill(ElfDic, KeyDic, UserDataManager.Instance.DicChainInfo.Keys);
 
-    /// <summary>What the player has for the chosen chain.</summary>
+    /// <summary>The player's dresses for the selected chain.</summary>
     public List<CommonMap.ELF_DRESS_INFO> ELF_DRESSList() =>
         UserDataManager.Instance.eLF_DRESS_INFOs.FindAll(dress => GameEntry.ConfigTable.Tables.DTElfCloth.GetOrDefault(dress.ItemId)?.ElfChainID == ElfChainId);
 
-    /// <summary>The elves of the chosen chain that are large enough for a dress.</summary>
+    /// <summary>The elves of the selected chain whose level is high enough for a dress.</summary>
     public List<ElfInfo> GetElfChainList() => ElfMgr.Instance.ElfChainDicts.GetValueOrDefault(ElfChainId, []).FindAll(static elf => elf.DRElf.Level >= DressRules.ElfLevel);
 
-    /// <summary>Lists the best elf of each chain: all, and by quality.</summary>
+    /// <summary>Lists the highest elf of each chain: all of them, and by quality.</summary>
     internal static void Fill(Dictionary<string, List<DRElfConfig>> byQuality, Dictionary<int, DRElfConfig> byChain, IEnumerable<int> chains)
     {
         byQuality.Clear();
@@ -109,7 +109,7 @@ public sealed class ElfDressManager : MonoSingLeton<ElfDressManager>
         }
     }
 
-    // New clothes are new after the next login too.
+    // Shows the red dots for dresses that the player hasn't looked at, which are kept between logins.
     private static void MarkWhatFits()
     {
         foreach (var (chain, elves) in ElfMgr.Instance.ElfChainDicts)
@@ -121,7 +121,7 @@ public sealed class ElfDressManager : MonoSingLeton<ElfDressManager>
         }
     }
 
-    // First all records, then each elf once, as it looks in the end.
+    // Updates all records first, so that each elf is rebuilt only once.
     private void OnELF_DRESS_UPDATE(S_ELF_DRESS_UPDATE reply)
     {
         var worn = UserDataManager.Instance.DicInfo;

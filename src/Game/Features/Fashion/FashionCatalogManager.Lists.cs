@@ -1,16 +1,16 @@
 namespace Vantry.Game;
 
-// What stands on the pages of the catalogue: by quality, by what the player has, and by name.
+// The lists of the catalogue, filtered by quality, by collection and by name.
 public partial class FashionCatalogManager
 {
-    /// <summary>The player's series: all, and by the quality of their first suits.</summary>
+    /// <summary>The series for the player's figure: all of them, and by the quality of their first suits.</summary>
     public Dictionary<string, List<DRClothbookSeries>> RoleDic { get; } = [];
 
-    /// <summary>The elves for whom there are clothes, each kind by its best: all, and by quality.</summary>
+    /// <summary>The highest elf of each chain that has dresses: all of them, and by quality.</summary>
     public Dictionary<string, List<DRElfConfig>> ElfDic { get; } = [];
     public Dictionary<int, DRElfConfig> KeyDic { get; } = [];
 
-    /// <summary>Single pieces by their kinds, and by their suits.</summary>
+    /// <summary>Single pieces by their type, and by their suit.</summary>
     public Dictionary<int, List<int>> llClothItemDic { get; } = [];
     public Dictionary<int, List<int>> Int_ClothItemDic { get; } = [];
 
@@ -48,7 +48,7 @@ public partial class FashionCatalogManager
 
     public static DRElfCloth? GetElfCloth(int chainId) => Tables.DTElfCloth.DataList.Find(row => row.ElfChainID == chainId);
 
-    /// <summary>The player's series, as they are filtered now.</summary>
+    /// <summary>The filtered series for the player's figure.</summary>
     public List<DRClothbookSeries> GetQuiltyList()
     {
         if (RoleDic.Count == 0)
@@ -58,18 +58,18 @@ public partial class FashionCatalogManager
         return Filter([.. RoleDic.GetValueOrDefault(CurrentQuality, [])], CurrentRoleIsCollect);
     }
 
-    /// <summary>The elves' series, as they are filtered now.</summary>
+    /// <summary>The filtered series for elves.</summary>
     public List<DRClothbookSeries> GetElfList() => Filter(GetHandBookSeris(ClothbookType.Elf), CurrentElfIsCollect);
 
-    /// <summary>Of which the player has something.</summary>
+    /// <summary>The series of which the player has at least one entry.</summary>
     public List<DRClothbookSeries> GetIsCollect(List<DRClothbookSeries> series) => series.FindAll(each => each.ClothID.Exists(CollectedHere.Contains));
 
-    /// <summary>Of which something is missing.</summary>
+    /// <summary>The series of which the player lacks at least one entry.</summary>
     public List<DRClothbookSeries> GetUnCollect(List<DRClothbookSeries> series) => series.FindAll(each => !each.ClothID.TrueForAll(CollectedHere.Contains));
 
     public List<DRElfConfig> GetQualityElfList() => [.. ElfDic.GetValueOrDefault(CurrentQuality, [])];
 
-    /// <summary>Single pieces of a kind, as they are filtered now.</summary>
+    /// <summary>The filtered single pieces of a type.</summary>
     public List<int> GetClothTypeList_Series(int partType)
     {
         List<int> pieces = [.. GetAllClothItem(partType)];
@@ -82,7 +82,7 @@ public partial class FashionCatalogManager
     public static bool IsOwned(int piece) => Tables.DTClothItem.GetOrDefault(piece) is { } row
         && UserDataManager.Instance.UserCurrentHavePartTypeDicts.GetValueOrDefault(row.ClothType, []).Contains(piece);
 
-    /// <summary>By the name of a suit, or of the series: who names one whole series wants no other.</summary>
+    /// <summary>Finds series by the name of a suit or of the series. If the text is the whole name of a series, only that one is found.</summary>
     public List<DRClothbookSeries> SearchRole_Name(string name) =>
         Search(RoleDic.GetValueOrDefault(All, []), name, static suit => Tables.DTClothSuit.GetOrDefault(suit)?.SuitName);
 
@@ -98,7 +98,7 @@ public partial class FashionCatalogManager
         return string.IsNullOrEmpty(name) ? all : all.FindAll(elf => Has(elf.KeyName, name));
     }
 
-    /// <summary>How many entries of a side the player has.</summary>
+    /// <summary>How many entries of a type the player has.</summary>
     public int LefCount(ClothbookType type) => type switch
     {
         ClothbookType.Role => m_HandbookRoleDressCollectedConfigIds.Count,
@@ -106,7 +106,7 @@ public partial class FashionCatalogManager
         _ => 0
     };
 
-    /// <summary>How many there are.</summary>
+    /// <summary>How many entries of a type the catalogue shows.</summary>
     public static int RightSum(ClothbookType type) => GetHandBookSeris(type).Sum(series => series.ClothID.Count(IsShown))
         + (type == ClothbookType.Role ? Tables.DTClothItem.DataList.Count(static row => row.ClothbookShow) : 0);
 
@@ -115,7 +115,7 @@ public partial class FashionCatalogManager
     public string GetPercentage(ClothbookType type) => RightSum(type) is > 0 and var all
         ? MathF.Round((float)LefCount(type) / all * 100, MidpointRounding.AwayFromZero).ToString("0", CultureInfo.InvariantCulture) : "0";
 
-    /// <summary>It stands in the catalogue before anybody has it.</summary>
+    /// <summary>Whether the catalogue shows the entry before the player has it.</summary>
     public static bool IsShown(int id) => Tables.GetConfigIdType(id) switch
     {
         ConfigIdType.ClothSuitId => Tables.DTClothSuit.GetOrDefault(id)?.ClothbookShow == true,

@@ -1,11 +1,11 @@
 namespace Vantry.Game;
 
-// A red dot for everything that waits to be taken, on the way from the catalogue's button down to the entry.
+// The red dots for rewards that can be taken, from the catalogue's button down to each entry.
 public partial class FashionCatalogManager
 {
     private const string c_Root = nameof(GameFunctionType.ClothBook), c_Receive = "Receive";
 
-    /// <summary>All clothes of each chain of elves.</summary>
+    /// <summary>All dresses for each chain of elves.</summary>
     public Dictionary<int, List<int>> DicElfList { get; } = [];
 
     private static bool IsOpen => FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.ClothBook);
@@ -26,15 +26,15 @@ public partial class FashionCatalogManager
         }
     }
 
-    /// <summary>Of the player's suits.</summary>
+    /// <summary>Updates the red dots of the player's suits.</summary>
     public void OnUpdatebookDressCollectedRedPoint(OpenViewEnum view) =>
         Mark(m_HandbookDressCollectedConfigIds, suit => $"{view}.{ClothType_Local.LeftCloth}.0.{suit}.{c_Receive}");
 
-    /// <summary>Of single pieces.</summary>
+    /// <summary>Updates the red dots of single pieces.</summary>
     public void OnUpdateClothItemRedPoint(OpenViewEnum view) => Mark(m_HandbookClothItemCollectedConfigIds, piece =>
         $"{view}.{(view == OpenViewEnum.Main ? ClothType_Local.LeftCloth : ClothType_Local.RightCloth)}.1.{Tables.DTClothItem.GetOrDefault(piece)?.ClothType}.{piece}");
 
-    /// <summary>Of the next level.</summary>
+    /// <summary>Updates the red dot of the catalogue's next level.</summary>
     public void OnUpdateCollectRedPoint()
     {
         foreach (var row in Tables.DTClothbookLevel.DataList)
@@ -43,7 +43,7 @@ public partial class FashionCatalogManager
         }
     }
 
-    /// <summary>Of what elves wear.</summary>
+    /// <summary>Updates the red dots of elves' dresses.</summary>
     public void OnUpdateElfDressCollectedRedPoint(OpenViewEnum view) =>
         Mark(m_HandbookElfDressCollectedConfigIds, dress => $"{view}.{ClothType_Local.RightCloth}.1.{ChainOf(dress)}.{dress}.{c_Receive}");
 
@@ -56,7 +56,7 @@ public partial class FashionCatalogManager
         }
     }
 
-    /// <summary>Of the elves that have something new.</summary>
+    /// <summary>Updates the red dots of elves that have a new dress.</summary>
     public void OnUpdateElfListRedPoint(OpenViewEnum view) => Mark(m_HandbookElfDressCollectedConfigIds, dress =>
         $"{view}.{(view == OpenViewEnum.Main ? ClothType_Local.RightCloth : ClothType_Local.LeftCloth)}.0.{ChainOf(dress)}.{dress}.{c_Receive}");
 

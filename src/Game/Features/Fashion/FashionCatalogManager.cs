@@ -12,21 +12,21 @@ public enum OpenViewEnum
     Collect
 }
 
-/// <summary>Whose clothes: the player's, or the elves'. On some pages only the left and the right tab.</summary>
+/// <summary>The side of the catalogue: left for the player's clothes, right for the elves'. Some pages use it for their own left and right tabs.</summary>
 public enum ClothType_Local
 {
     LeftCloth = 1,
     RightCloth = 2
 }
 
-/// <summary>The catalogue of clothes: what the player has collected, what was paid for it, and its level.</summary>
+/// <summary>The catalogue of clothes: the collected entries, the rewards that were taken, and the catalogue's level.</summary>
 public sealed partial class FashionCatalogManager : MonoSingLeton<FashionCatalogManager>
 {
     public const string All = "All", IsCollect = "IsCollect", UnCollect = "UnCollect";
 
     private const int c_Clothes = 2;
 
-    // What its form shows, for as long as the player is logged in.
+    // The selection in the catalogue's form, which is kept until the logout.
     public string CurrentQuality { get; set; } = All;
     public string CurrentRoleIsCollect { get; set; } = All;
     public string CurrentElfIsCollect { get; set; } = All;
@@ -37,17 +37,17 @@ public sealed partial class FashionCatalogManager : MonoSingLeton<FashionCatalog
 
     public int userDressHandbookLevel { get; private set; }
 
-    /// <summary>What was paid for.</summary>
+    /// <summary>The entries whose reward was taken.</summary>
     public List<int> m_HandbookDressRewardConfigIds { get; } = [];
 
-    /// <summary>Single pieces, suits, both of them, what elves wear, and everything.</summary>
+    /// <summary>The collected entries: single pieces, suits, both of these, elves' dresses, and all together.</summary>
     public List<int> m_HandbookClothItemCollectedConfigIds { get; } = [];
     public List<int> m_HandbookDressCollectedConfigIds { get; } = [];
     public List<int> m_HandbookRoleDressCollectedConfigIds { get; } = [];
     public List<int> m_HandbookElfDressCollectedConfigIds { get; } = [];
     public List<int> m_HandbookAllCollectedConfigIds { get; } = [];
 
-    /// <summary>What the last claim paid for.</summary>
+    /// <summary>The entries whose reward was taken with the last claim.</summary>
     public List<int> RewardConfigIds { get; } = [];
 
     private static Tables Tables => GameEntry.ConfigTable.Tables;
@@ -55,7 +55,7 @@ public sealed partial class FashionCatalogManager : MonoSingLeton<FashionCatalog
 
     public override void Init() => Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ =>
     {
-        // What the player got with an answer that was lost.
+        // An answer with new clothes may have been lost with the connection.
         if (IsOpen)
         {
             C_GET_HANDBOOK_INFO();
@@ -79,7 +79,7 @@ public sealed partial class FashionCatalogManager : MonoSingLeton<FashionCatalog
         SetRedTips();
     });
 
-    /// <summary>The player has these now.</summary>
+    /// <summary>Adds clothes to the collected entries.</summary>
     public void SetCollectDic(List<int> itemIds)
     {
         foreach (int id in itemIds.Except(m_HandbookAllCollectedConfigIds).ToArray())
@@ -100,7 +100,7 @@ public sealed partial class FashionCatalogManager : MonoSingLeton<FashionCatalog
         }
     }
 
-    /// <summary>Takes what the next level brings.</summary>
+    /// <summary>Takes the reward of the catalogue's next level.</summary>
     public void C_GET_HANDBOOK_LEVEL_REWARD(Action? onDone) => Scope.Claim(
         new C_GET_HANDBOOK_LEVEL_REWARD { HandbookType = c_Clothes }, (S_GET_HANDBOOK_LEVEL_REWARD reply) =>
         {
@@ -111,7 +111,7 @@ public sealed partial class FashionCatalogManager : MonoSingLeton<FashionCatalog
             ThinkingAnalyticsMgr.ClothHandbook_LevelUp(userDressHandbookLevel);
         });
 
-    /// <summary>Takes what is due for entries that the player has collected; each pays once, however often it is asked for.</summary>
+    /// <summary>Takes the rewards of collected entries. Each entry is rewarded only once, even if the request is repeated.</summary>
     public void C_GET_HANDBOOK_UNLOCK_REWARD(string type, List<int> configIds) => Scope.Claim(
         new C_GET_HANDBOOK_UNLOCK_REWARD
         {
@@ -128,7 +128,7 @@ public sealed partial class FashionCatalogManager : MonoSingLeton<FashionCatalog
 
     public bool IsDue(int id) => m_HandbookAllCollectedConfigIds.Contains(id) && !m_HandbookDressRewardConfigIds.Contains(id);
 
-    /// <summary>What an entry counts for; a suit with all of its pieces.</summary>
+    /// <summary>The points of an entry. Those of a suit include all of its pieces.</summary>
     public static int GetSumScore(int id) => Tables.GetConfigIdType(id) switch
     {
         ConfigIdType.ClothSuitId => DressRules.WorthOf(Tables, id).Points + AvatarBody.PartsOf(id).Sum(static part => Tables.DTClothItem[part].ClothbookPoint),

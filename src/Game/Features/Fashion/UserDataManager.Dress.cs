@@ -4,36 +4,36 @@ using User;
 
 namespace Vantry.Game;
 
-// Clothes of the player's figure.
+// The clothes of the player's figure.
 public partial class UserDataManager
 {
     private const string c_Dress = nameof(GameFunctionType.RoleDress);
 
-    /// <summary>The suit in which the player began, and its pieces.</summary>
+    /// <summary>The suit of a new player, and its pieces.</summary>
     public int UserInitWholeId { get; private set; }
     public IReadOnlyDictionary<int, int> UserInitPartTypeIdDicts { get; private set; } = new Dictionary<int, int>();
 
-    /// <summary>The suit that the worn pieces make; 0 when they make none.</summary>
+    /// <summary>The suit that the worn pieces form; 0 if they don't form one.</summary>
     public int UserCurrentWholeId { get; private set; }
 
-    /// <summary>What the player's figure wears, by the kind of cloth.</summary>
+    /// <summary>The pieces that the player's figure wears, by type.</summary>
     public Dictionary<int, int> UserCurrentPartTypeIdDicts { get; } = [];
 
-    /// <summary>Of each suit, the kinds of pieces that the player has.</summary>
+    /// <summary>The types of pieces that the player has of each suit.</summary>
     public Dictionary<int, List<int>> UserCurrentUnLockWholeIds { get; } = [];
 
-    /// <summary>Of each kind, the pieces that the player has.</summary>
+    /// <summary>The pieces that the player has of each type.</summary>
     public Dictionary<int, List<int>> UserCurrentHavePartTypeDicts { get; } = [];
 
-    /// <summary>What the player hasn't looked at.</summary>
+    /// <summary>The pieces that the player hasn't looked at.</summary>
     public List<int> UserRoleDressRedDotByPartIds { get; } = [];
 
     private static Tables Rows => GameEntry.ConfigTable.Tables;
     private static Dictionary<int, Dictionary<int, int>> Suits => ConfigDataManager.Instance.RoleDressConfigDic;
     private static bool IsDressOpen => FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.RoleDress);
 
-    /// <param name="faceId">A piece of each kind, or none.</param>
-    /// <param name="completeAction">When the figure wears it.</param>
+    /// <param name="faceId">The piece of each type, if any.</param>
+    /// <param name="completeAction">Called when the figure wears the pieces.</param>
     public void NotifyUSER_PROTAGONIST_SET_DRESS(
         int faceId, int hairId, int clothesId, int shoesId, int hairDecorationId, int handheldId, Action completeAction) => Scope.Ask(
         new C_USER_PROTAGONIST_SET_DRESS
@@ -42,8 +42,8 @@ public partial class UserDataManager
             ShoeId = Math.Max(0, shoesId), HairDecorationId = Math.Max(0, hairDecorationId), HandheldObjectId = Math.Max(0, handheldId)
         }, (S_USER_PROTAGONIST_SET_DRESS reply) => OnUSER_PROTAGONIST_SET_DRESS(reply, completeAction));
 
-    /// <summary>The player has looked at it.</summary>
-    /// <param name="IsBool">Only if it was new.</param>
+    /// <summary>Marks a piece as seen.</summary>
+    /// <param name="IsBool">Whether the piece is new; otherwise nothing is sent.</param>
     public void NotifyUSER_PROTAGONIST_SET_DRESS_READ(int partId, bool IsBool)
     {
         if (!IsBool || UserRoleDressRedDotByPartIds.Contains(partId))
@@ -55,8 +55,8 @@ public partial class UserDataManager
 
     public bool IsCurrentUsePartById(int partId) => UserCurrentPartTypeIdDicts.ContainsValue(partId);
 
-    /// <summary>The suit that these pieces make, if the player has nothing more of it.</summary>
-    /// <param name="userCurrentPartTypeIdDicts">By their kinds; -1 for what is worn now.</param>
+    /// <summary>The suit that these pieces form, if they include all that the player has of it; 0 for none.</summary>
+    /// <param name="userCurrentPartTypeIdDicts">The pieces by type; -1 for the one that is worn now.</param>
     public int GetCurrentWholeIdByCurrentPartTypeIdDicts(IReadOnlyDictionary<int, int> userCurrentPartTypeIdDicts)
     {
         var pieces = Enumerable.Range(1, DressRules.Types).ToDictionary(static type => type, type =>
@@ -66,7 +66,7 @@ public partial class UserDataManager
             && pieces.All(piece => owned.Contains(piece.Key) == piece.Value > 0) ? suits[0] : 0;
     }
 
-    /// <summary>A piece that the player has just got.</summary>
+    /// <summary>Adds a piece that the player has received.</summary>
     public void AddUserDress(DRESS_INFO dress)
     {
         if (Rows.DTClothItem.GetOrDefault(dress.ItemId) is not { } row)
@@ -89,7 +89,7 @@ public partial class UserDataManager
         }
     }
 
-    /// <summary>The red dots of clothes that the player hasn't looked at.</summary>
+    /// <summary>Updates the red dots of clothes that the player hasn't looked at.</summary>
     public void UpdateRedTip()
     {
         if (!IsDressOpen)

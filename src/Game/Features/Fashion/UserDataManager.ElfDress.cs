@@ -2,16 +2,16 @@ using CommonMap;
 
 namespace Vantry.Game;
 
-// Clothes of the elves.
+// The clothes of the elves.
 public partial class UserDataManager
 {
-    /// <summary>What the player has for elves, with who wears it.</summary>
+    /// <summary>The player's dresses for elves, with the elves that wear them.</summary>
     public List<ELF_DRESS_INFO> eLF_DRESS_INFOs { get; } = [];
 
-    /// <summary>The clothes that the player has for the elves of each chain.</summary>
+    /// <summary>The player's dresses for each chain of elves.</summary>
     public Dictionary<int, List<int>> DicChainInfo { get; } = [];
 
-    /// <summary>What each elf wears, by its id.</summary>
+    /// <summary>The dress that each elf wears, by the elf's id.</summary>
     public Dictionary<string, int> DicInfo { get; } = [];
 
     public void AddServer_ElfDress(ELF_DRESS_INFO dress)
@@ -28,7 +28,7 @@ public partial class UserDataManager
         }
     }
 
-    /// <summary>Something new hangs there for the elves of this chain.</summary>
+    /// <summary>Updates the red dots after the player has received a dress for this chain.</summary>
     public void UpdateElfRedTip_AddCloth(int chainid)
     {
         if (IsDressOpen)
@@ -40,7 +40,7 @@ public partial class UserDataManager
         }
     }
 
-    /// <summary>There is an elf now whom something new fits. What waits for others shows as well.</summary>
+    /// <summary>Updates the red dots of all unseen dresses after the player has received an elf that can wear one.</summary>
     public void UpdateElfRedTip_AddElf(int chainid)
     {
         if (IsDressOpen)
@@ -52,7 +52,7 @@ public partial class UserDataManager
         }
     }
 
-    /// <summary>There is an elf now whom clothes may fit that nobody has looked at.</summary>
+    /// <summary>Updates the red dots after the player has received an elf, if there are unseen dresses for its chain.</summary>
     public void RefreshElfReadTip(int chainid)
     {
         if (DicChainInfo.TryGetValue(chainid, out var clothes) && eLF_DRESS_INFOs.Exists(dress => dress.IsRead == 0 && clothes.Contains(dress.ItemId)))
@@ -61,7 +61,7 @@ public partial class UserDataManager
         }
     }
 
-    /// <summary>The player has looked at it.</summary>
+    /// <summary>Marks a dress as seen.</summary>
     public void Change_eLF_DRESS_INFOsData(int id)
     {
         foreach (var dress in eLF_DRESS_INFOs.Where(dress => dress.ItemId == id && dress.IsRead == 0))
@@ -87,7 +87,7 @@ public partial class UserDataManager
                 DicInfo.TryAdd(elf, dress.ItemId);
             }
         }
-        // Somebody has changed, and the answer was lost.
+        // The server may have changed an elf's dress while the answer was lost.
         foreach (var elf in ElfMgr.Instance.AllElfDic.Values.Where(elf => !elf.isFriendElf && elf.ElfDressId != DicInfo.GetValueOrDefault(elf.ElfServerId)).ToArray())
         {
             elf.ElfDressId = DicInfo.GetValueOrDefault(elf.ElfServerId);

@@ -2,13 +2,13 @@ using GameExpand;
 
 namespace Vantry.Game;
 
-// Now and then somebody on the island wants to talk to the player's figure.
+// Conversations with the player's figure, which are offered from time to time.
 public partial class UserDataManager
 {
     private const string c_NextEvent = "GETUSERPROTAGONISTEVENTINFO";
     private const int c_Talk = 10;
 
-    /// <summary>From when on, which talk, and how many there were today.</summary>
+    /// <summary>When the next conversation is available, its id, and how many there were today.</summary>
     public int UserRoleRefreshTime { get; private set; }
     public int UserRoleExtendId { get; private set; }
     public int UserRoleAwardsReceivedNum { get; private set; }
@@ -26,10 +26,10 @@ public partial class UserDataManager
         }
     }
 
-    /// <summary>The seconds until the next talk.</summary>
+    /// <summary>The seconds until the next conversation.</summary>
     public static int GetNewUserRoleRefreshTime(int userRoleAwardsReceivedNum) => RoleEventRules.WaitAfter(Rows, userRoleAwardsReceivedNum);
 
-    /// <summary>The talk; what it brings comes when it is over.</summary>
+    /// <summary>Opens the conversation. Its reward is given at the end.</summary>
     public void OpenRoleEvent()
     {
         if (Rows.DTUserEventReward.GetOrDefault(UserRoleExtendId) is { } row)
@@ -41,10 +41,10 @@ public partial class UserDataManager
         }
     }
 
-    /// <param name="completeAction">When the player has seen what it was.</param>
+    /// <param name="completeAction">Called when the player has closed the reward.</param>
     public void NotifyGET_USER_PROTAGONIST_EVENT_REWARD(Action? completeAction)
     {
-        // Nobody taps twice.
+        // Prevents a second request before the answer.
         SetReceived(EventLimit);
         Scope.Claim(new C_GET_USER_PROTAGONIST_EVENT_REWARD(), (S_GET_USER_PROTAGONIST_EVENT_REWARD reply) =>
         {
@@ -57,7 +57,7 @@ public partial class UserDataManager
         }, NotifyGET_USER_PROTAGONIST_EVENT_INFO, completeAction);
     }
 
-    /// <summary>What the player's figure offers is counted anew every day.</summary>
+    /// <summary>Loads the conversations again at midnight, when their daily count is reset.</summary>
     public void TimeZeroRefreshUserRoleEvent()
     {
         SetReceived(EventLimit);

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>The tree on Cloudrow looks as it has grown, the player's own or that of whoever is visited.</summary>
+/// <summary>Keeps the look of the tree on Cloudrow up to date, for the player's own tree or that of the friend who is being visited.</summary>
 internal sealed class EntranceFriendTreeListener(Figure treeSpine) : Behaviour
 {
     private const float c_Time = 0.2f;

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>How many friends the player has.</summary>
+/// <summary>The number of the player's friends.</summary>
 public sealed class FriendConditionItem : ConditionItemBase
 {
     public FriendConditionItem() : base(Condition.Friend) => CheckOn<GameTaskEventArgs>();
@@ -8,7 +8,7 @@ public sealed class FriendConditionItem : ConditionItemBase
     public override int GetConditionCurrValue(ConditionParam conditionParam) => FriendManager.Instance.FriendsCount;
 }
 
-/// <summary>How high the friends' tree has grown.</summary>
+/// <summary>The level of the friendship tree.</summary>
 public sealed class FriendLevelConditionItem() : ConditionItemBase(Condition.FriendLevel)
 {
     public override int GetConditionCurrValue(ConditionParam conditionParam) => FriendManager.Instance.friendTreeLevel;

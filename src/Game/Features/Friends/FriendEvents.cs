@@ -2,7 +2,7 @@ using GameExpand;
 
 namespace Vantry.Game;
 
-/// <summary>Somebody was asked to be a friend.</summary>
+/// <summary>Fired when the player has sent a friend request.</summary>
 public sealed class FriendApplyEventArgs : GameEvent<FriendApplyEventArgs>
 {
     public int UserId { get; private set; }
@@ -15,13 +15,13 @@ public sealed class FriendApplyEventArgs : GameEvent<FriendApplyEventArgs>
     }
 }
 
-/// <summary>Somebody would like to be a friend.</summary>
+/// <summary>Fired when the player has received a friend request.</summary>
 public sealed class NewFriendApplyEventArgs : GameEvent<NewFriendApplyEventArgs>
 {
     public static NewFriendApplyEventArgs Create() => Take();
 }
 
-/// <summary>The player has parted with a friend.</summary>
+/// <summary>Fired when the player has ended a friendship.</summary>
 public sealed class DeleteFriendEventArgs : GameEvent<DeleteFriendEventArgs>
 {
     public int UserID { get; private set; }
@@ -34,7 +34,7 @@ public sealed class DeleteFriendEventArgs : GameEvent<DeleteFriendEventArgs>
     }
 }
 
-/// <summary>The player and a friend are closer than before.</summary>
+/// <summary>Fired when the intimacy with a friend has reached a new level.</summary>
 public sealed class IntimacyLevelUpEventArgs : GameEvent<IntimacyLevelUpEventArgs>
 {
     public int friendID { get; private set; }
@@ -48,7 +48,7 @@ public sealed class IntimacyLevelUpEventArgs : GameEvent<IntimacyLevelUpEventArg
     }
 }
 
-/// <summary>The player has taken what a level of closeness brought.</summary>
+/// <summary>Fired when the player has taken the reward of a level of intimacy.</summary>
 public sealed class FriendGetIntimacyRewardEventArgs : GameEvent<FriendGetIntimacyRewardEventArgs>
 {
     public int friendUserId { get; private set; }
@@ -62,10 +62,10 @@ public sealed class FriendGetIntimacyRewardEventArgs : GameEvent<FriendGetIntima
     }
 }
 
-/// <summary>The player's own tree has reached a new level.</summary>
+/// <summary>Fired when the player's own tree has reached a new level.</summary>
 public sealed class FriendTreeLevelUpdateEventArgs : GameEvent<FriendTreeLevelUpdateEventArgs>
 {
-    /// <summary>It looks different now.</summary>
+    /// <summary>Whether the tree has another look now.</summary>
     public bool needAnima { get; private set; }
 
     public static FriendTreeLevelUpdateEventArgs Create(bool needAnima)
@@ -76,13 +76,13 @@ public sealed class FriendTreeLevelUpdateEventArgs : GameEvent<FriendTreeLevelUp
     }
 }
 
-/// <summary>The server has told how the player's own tree does, or that of whoever is visited. Perhaps somebody was there.</summary>
+/// <summary>Fired when the server has sent the data of the player's own tree, or of the one that is being visited.</summary>
 public sealed class FriendTreeChangedEventArgs : GameEvent<FriendTreeChangedEventArgs>
 {
     public static FriendTreeChangedEventArgs Create() => Take();
 }
 
-/// <summary>What others gave the player, after one of them has given something.</summary>
+/// <summary>Fired with the list of received gifts after a new one has arrived.</summary>
 public sealed class FriendGiftLogEventArgs : GameEvent<FriendGiftLogEventArgs>
 {
     public IReadOnlyList<FRIEND_GIFT_LOG_INFO> list { get; private set; } = [];

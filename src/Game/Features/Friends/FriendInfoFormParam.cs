@@ -2,13 +2,13 @@ using CommonMap;
 
 namespace Vantry.Game;
 
-/// <summary>Whose card is to be shown.</summary>
+/// <summary>The player whose card is shown.</summary>
 public sealed record FriendInfoFormParam(USER_DETAIL_INFO info)
 {
-    /// <summary>What the player may want to report, if the card was opened from it.</summary>
+    /// <summary>The text that the player can report, if the card was opened from one; otherwise null.</summary>
     public string? maybeReportContent { get; init; }
 
-    /// <summary>What both are in the same club: 1 a member, 2 a vice-president, 3 the president.</summary>
+    /// <summary>The player's position if both are in the same club: 1 member, 2 vice-president, 3 president.</summary>
     public int position { get; set; }
     public int selfPosition { get; init; }
 }

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>How close the player and a friend are, in a picture and a word. It follows them.</summary>
+/// <summary>Shows the level of intimacy with a friend as a picture and a word, and follows its changes.</summary>
 public sealed class FriendIntimacyLevelTag : UINode
 {
     private readonly Image m_TagIcon = new();
@@ -20,7 +20,7 @@ public sealed class FriendIntimacyLevelTag : UINode
         });
     }
 
-    /// <param name="userId">0 to follow nobody.</param>
+    /// <param name="userId">The friend; 0 if changes needn't be followed.</param>
     public void InitTag(int level, int userId)
     {
         m_FriendUserId = userId;

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Two friends are closer than before. Each level is told of by itself.</summary>
-/// <param name="targetLevel">The level that they have reached.</param>
-/// <param name="level">The one that is told of now.</param>
+/// <summary>A new level of intimacy with a friend. Each level is shown on its own.</summary>
+/// <param name="targetLevel">The level that was reached.</param>
+/// <param name="level">The level that is shown now.</param>
 public sealed record FriendIntimacyLevelUpParam(int targetLevel, int level, string friendName, IReadOnlyList<int> friendDressIds);

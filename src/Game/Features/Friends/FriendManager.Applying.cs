@@ -3,7 +3,7 @@ using GameExpand;
 
 namespace Vantry.Game;
 
-// Asking others to be friends, and being asked.
+// Friend requests, sent and received.
 public sealed partial class FriendManager
 {
     private const int c_Asked = 410002, c_TooOften = 410008, c_MostAsked = 20, c_Window = 30, c_Rest = 10, c_AskAgain = 60;
@@ -12,13 +12,13 @@ public sealed partial class FriendManager
     private Owned? m_Expiry;
     private bool m_IsResting;
 
-    /// <summary>Who waits for an answer, the longest first.</summary>
+    /// <summary>The received requests, the oldest first.</summary>
     public IReadOnlyList<USER_LIST_PROFILE_INFO> ApplyList => _applyList;
 
-    /// <summary>How many were asked within half a minute.</summary>
+    /// <summary>How many requests the player has sent within half a minute.</summary>
     public int AddFriendCount { get; private set; }
 
-    /// <param name="action">The other one has been asked.</param>
+    /// <param name="action">Called when the request was sent.</param>
     public void C_FRIEND_APPLY(string userId, Action? action = null)
     {
         if (m_IsResting || AddFriendCount >= c_MostAsked)
@@ -61,15 +61,15 @@ public sealed partial class FriendManager
         m_Expiry?.End();
         if (_applyList is [var first, ..])
         {
-            // The first of them goes then; one that should have gone already is no reason to ask without pause.
+            // The list is loaded again when its first request expires. The minimum delay prevents endless requests if that time has already passed.
             long left = first.FriendApplyTime + FriendRules.ApplicationSeconds - TimeUtility.GetClientEpochTimestamp();
             m_Expiry = Scope.Delay(Math.Max(c_AskAgain, left), () => C_FRIEND_APPLY_LIST());
         }
     });
 
-    /// <summary>Answers who would like to be a friend.</summary>
-    /// <param name="userId">0 for all of them.</param>
-    /// <param name="type">See <see cref="FriendRules"/>.</param>
+    /// <summary>Answers a friend request.</summary>
+    /// <param name="userId">The sender; 0 for all requests.</param>
+    /// <param name="type">The answer: see <see cref="FriendRules"/>.</param>
     public void C_FRIEND_APPLY_AUTH(int userId, int type, Action action) =>
         Scope.Claim(new C_FRIEND_APPLY_AUTH { FriendUserId = userId, Type = type }, (S_FRIEND_APPLY_AUTH reply) =>
         {

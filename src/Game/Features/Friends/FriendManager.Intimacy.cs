@@ -2,10 +2,10 @@ using GameExpand;
 
 namespace Vantry.Game;
 
-// How close two friends are.
+// The intimacy between friends.
 public sealed partial class FriendManager
 {
-    /// <param name="callback">Takes the level whose reward was taken.</param>
+    /// <param name="callback">Called with the level whose reward was taken.</param>
     public void C_FRIEND_INTIMACY_LEVEL_UP_REWARD(int friendUserId, int level, Action<int> callback) => Scope.Claim(
         new C_FRIEND_INTIMACY_LEVEL_UP_REWARD { FriendUserId = friendUserId, IntimacyLevel = level }, (S_FRIEND_INTIMACY_LEVEL_UP_REWARD reply) =>
         {

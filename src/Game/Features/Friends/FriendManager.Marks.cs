@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-// What draws the player's eye to friends.
+// The red dots and the guide arrow of the friends feature.
 public sealed partial class FriendManager
 {
     private const string c_Applications = "ApplyList", c_Closeness = "IntimacyLevel";
@@ -8,10 +8,10 @@ public sealed partial class FriendManager
 
     private int m_UIGuideId;
 
-    /// <summary>All marks about friends hang below it: "ApplyList", and "IntimacyLevel." with the number of a friend.</summary>
+    /// <summary>The root of all red dots about friends: "ApplyList", and "IntimacyLevel." followed by a friend's id.</summary>
     public RedDotNode StartNode { get; } = GameEntry.RedDot.GetOrAddNode(nameof(GameFunctionType.Friends));
 
-    /// <summary>A friend is marked while closeness has brought something that wasn't taken.</summary>
+    /// <summary>Shows a red dot for each friend with an intimacy reward that wasn't taken.</summary>
     public void CheckIntimacyLevelRedDot()
     {
         var marks = StartNode.GetOrAddChild(c_Closeness);
@@ -26,7 +26,7 @@ public sealed partial class FriendManager
         }
     }
 
-    /// <summary>Points at the tree that grows with friends.</summary>
+    /// <summary>Shows the arrow that points at the friendship tree.</summary>
     public void ShowGuideUI()
     {
         if (!FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.FriendTree))

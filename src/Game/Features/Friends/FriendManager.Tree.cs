@@ -2,29 +2,29 @@ using GameExpand;
 
 namespace Vantry.Game;
 
-// The trees that players water for each other.
+// The friendship trees, which players water for each other.
 public sealed partial class FriendManager
 {
     private static readonly string[] s_TagPictures =
         ["Emoji/810108", "Emoji/810207", "Emoji/810105", "Emoji/810112", "Emoji/810203", "Emoji/810206", "Emoji/810104", "Emoji/810204"];
 
-    /// <summary>How the player's own tree does; the server also tells when somebody else has watered it.</summary>
+    /// <summary>The player's own tree. The server also sends it when another player has watered it.</summary>
     public FRIEND_FESTIVE_INFO? OwnTree { get; private set; }
 
     public int friendTreeLevel => OwnTree?.Level ?? 0;
     public int waterTimes => OwnTree?.WateringQuantity ?? 0;
 
-    /// <summary>How the tree does where the player visits.</summary>
+    /// <summary>The tree of the player who is being visited.</summary>
     public FRIEND_FESTIVE_INFO? FriendFestiveInfo { get; private set; }
 
-    /// <summary>What the tags on notes say, from 1 on.</summary>
+    /// <summary>The text of a tag for notes, from 1.</summary>
     public static string FriendTreeTag(int id) => id is >= 1 and <= TreeRules.Tags ? Texts.Get($"UI/Friends/MessageTag{id}") : "";
 
     public static string PictureOfTag(int id) => s_TagPictures.ElementAtOrDefault(id - 1) ?? "";
 
     public void C_FRIEND_FESTIVE_INFO(Action<S_FRIEND_FESTIVE_INFO> onReply) => Scope.Ask(new C_FRIEND_FESTIVE_INFO(), onReply);
 
-    /// <param name="callback">It has had its water, and its record says so.</param>
+    /// <param name="callback">Called when the tree was watered and its record is updated.</param>
     public void C_FRIEND_FESTIVE_WATERING(int userId, Action<S_FRIEND_FESTIVE_WATERING> callback)
     {
         bool isOwn = userId == UserDataManager.Instance.GetUserId();
@@ -40,7 +40,7 @@ public sealed partial class FriendManager
         });
     }
 
-    /// <param name="callback">Takes the new level, and whether the tree looks different now.</param>
+    /// <param name="callback">Called with the new level, and whether the tree has another look.</param>
     public void C_FRIEND_FESTIVE_UP_LEVEL(Action<int, bool> callback) => Scope.Claim(new C_FRIEND_FESTIVE_UP_LEVEL(), (S_FRIEND_FESTIVE_UP_LEVEL reply) =>
     {
         bool isNewLook = LookOf(friendTreeLevel) != LookOf(reply.NewLevel);
@@ -56,15 +56,15 @@ public sealed partial class FriendManager
     public void C_FRIEND_FESTIVE_DELETE_MESSAGE(string indexStr, Action<string> callback) => Scope.Claim(
         new C_FRIEND_FESTIVE_DELETE_MESSAGE { MessageIndexId = indexStr }, (S_FRIEND_FESTIVE_DELETE_MESSAGE reply) => callback(reply.MessageIndexId));
 
-    /// <param name="callback_message">None when no answer came.</param>
+    /// <param name="callback_message">Called with the page, or with null if no answer came.</param>
     public void C_FRIEND_FESTIVE_MESSAGE_PAGING(int page, int userId, Action<FRIEND_FESTIVE_MESSAGE_DATA?> callback_message) =>
         Scope.Ask(new C_FRIEND_FESTIVE_MESSAGE_PAGING { Page = page, FriendUserId = userId },
             (S_FRIEND_FESTIVE_MESSAGE_PAGING reply) => callback_message(reply.MessageData), () => callback_message(null));
 
-    /// <summary>Which of its looks a tree has at a level.</summary>
+    /// <summary>The look of a tree at a level.</summary>
     public static int LookOf(int level) => GameEntry.ConfigTable.Tables.DTFriendFlower.GetOrDefault(Math.Max(1, level))?.PerfbLevel ?? 1;
 
-    /// <summary>Whoever has come to water a tree sees where it stands.</summary>
+    /// <summary>Points at the tree if the current task is to water one.</summary>
     public void LeadToTree()
     {
         if (MainTaskMgr.Instance.GetTaskInfo(MapType.Merge) is { TaskCompleteCheck: false, TaskDef.TaskCondition.Condition: Condition.WaterCount })
@@ -76,7 +76,7 @@ public sealed partial class FriendManager
     private void UnlcokFriendTree()
     {
         Scope.Handle<S_FRIEND_FESTIVE_INFO>(Take);
-        // Somebody may have been there while the connection was gone, and an answer may be missing.
+        // Other players may have visited during the interruption, and an answer may have been lost.
         Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ =>
         {
             C_FRIEND_FESTIVE_INFO(static _ => { });
@@ -85,7 +85,7 @@ public sealed partial class FriendManager
         C_FRIEND_FESTIVE_INFO(static _ => { });
     }
 
-    // What was done at somebody else's while the connection broke may have been done.
+    // The server may have carried out a request for the friend's tree whose answer was lost, so the tree is loaded again.
     private void LookAgain()
     {
         int host = curFriendID;

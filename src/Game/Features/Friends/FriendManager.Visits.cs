@@ -3,7 +3,7 @@ using GameExpand;
 
 namespace Vantry.Game;
 
-// To somebody else's island and back, behind clouds both ways.
+// Visits to other players' islands, with a transition of clouds in both directions.
 public sealed partial class FriendManager
 {
     private const float c_Patience = 10, c_ZoomTime = 0.5f;
@@ -13,23 +13,23 @@ public sealed partial class FriendManager
     private readonly List<UGuiForm> m_Forms = [];
     private Owned? m_Waiting;
 
-    /// <summary>From the first cloud on the way there to the last one on the way back.</summary>
+    /// <summary>Whether a visit is under way, including both transitions.</summary>
     public bool isFriendVisiting { get; set; }
 
-    /// <summary>Who is being visited; 0 at home.</summary>
+    /// <summary>The player who is being visited; 0 at home.</summary>
     public int curFriendID { get; private set; }
     public USER_LIST_PROFILE_INFO? FriendUserData { get; private set; }
 
-    /// <summary>How much the player has caught of what drifts by there.</summary>
+    /// <summary>How many drifting items the player has caught there.</summary>
     public int CurFriendFlotageCount { get; private set; }
 
-    /// <summary>From one map of the same host to the other: the own map stays remembered.</summary>
+    /// <summary>Whether the player changes between two maps of the same friend, so that the id of the player's own map must be kept.</summary>
     public bool DoNotChangeMapId { get; private set; }
 
     public void SetCurFriendFlotageCount(int newValue) => CurFriendFlotageCount = newValue;
 
-    /// <param name="forms">What is open and comes back afterwards, besides what lies over the map.</param>
-    /// <param name="mapid">1 for the island, 2 for Cloudrow; less than that for the one on which the player is now.</param>
+    /// <param name="forms">The open forms that show again after the visit, in addition to those over the map.</param>
+    /// <param name="mapid">1 for the merge map, 2 for Cloudrow; less than 1 for the kind of map on which the player is now.</param>
     public void VisitFriendMap(int uid, IEnumerable<UGuiForm> forms, int mapid = -1, bool doNotChangeMapId = false)
     {
         if (GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm))
@@ -43,7 +43,7 @@ public sealed partial class FriendManager
             C_FRIEND_MAP(uid, map, doNotChangeMapId);
         });
         m_Forms.AddRange(forms.Except(m_Forms).ToArray());
-        // Whatever is open would lie over the other island. At home it waits unseen.
+        // Open forms would cover the friend's map. They are hidden, or closed if the player is already on a visit.
         foreach (var form in s_Over.SelectMany(static id => GameEntry.UI.GetUIGroup(id).Forms).OfType<UGuiForm>()
             .Where(form => form is not FriendMapForm && !m_Forms.Contains(form)).ToArray())
         {
@@ -83,7 +83,7 @@ public sealed partial class FriendManager
         }
     }
 
-    /// <summary>A form stays away after the visit.</summary>
+    /// <summary>Removes a form from those that show again after the visit.</summary>
     public void RemoveNeedShowForm(UGuiForm uIForm) => m_Forms.Remove(uIForm);
 
     private static void LogTime(string what) => Log.Warning($"{what} = {Clock.Now:0.00}");
@@ -114,7 +114,7 @@ public sealed partial class FriendManager
         CurFriendFlotageCount = reply.FriendFlotageCount ?? CurFriendFlotageCount;
         (FriendUserData, FriendFestiveInfo) = (reply.UserProfileInfo, reply.FriendFestiveInfo ?? FriendFestiveInfo);
         GameEntry.UI.CloseUIForm(UIFormId.FriendMapForm);
-        // Through another scene the map's own procedure does the rest.
+        // If the friend's map needs another scene, the scene's own procedure does the rest.
         MapMgr.Instance.LoadFriendMap(reply.MapId, () =>
         {
             LogTime("视界内地图加载完成");
@@ -123,7 +123,7 @@ public sealed partial class FriendManager
         }, static () => LogTime("地图加载完成"), reply, DoNotChangeMapId);
     }
 
-    // From wherever the player is, behind clouds that are closed. An island that never came is left the same way.
+    // Returns home behind the clouds, whether or not the friend's map was loaded.
     private void GoHome()
     {
         m_Waiting?.End();

@@ -3,28 +3,28 @@ using GameExpand;
 
 namespace Vantry.Game;
 
-/// <summary>The player's friends, and whoever would like to be one. Each concern has a file of its own.</summary>
+/// <summary>The player's friends and friend requests. Each concern has a file of its own.</summary>
 public sealed partial class FriendManager : MonoSingLeton<FriendManager>
 {
     private readonly List<USER_LIST_PROFILE_INFO> _friendsList = [], _recommendList = [], _searchList = [];
 
     public int FriendsCount { get; private set; }
 
-    /// <summary>Whoever is there comes first, then whoever was there last.</summary>
+    /// <summary>The player's friends: first those who are online, then the others by the time of their last visit.</summary>
     public IReadOnlyList<USER_LIST_PROFILE_INFO> FriendsList => SortByOfflineTime(_friendsList);
     public IReadOnlyList<USER_LIST_PROFILE_INFO> RecommendList => SortByOfflineTime(_recommendList);
     public IReadOnlyList<USER_LIST_PROFILE_INFO> SearchList => SortByOfflineTime(_searchList);
 
-    /// <summary>Suggestions have come. Until this is cleared nobody asks for others, and whatever is found was searched for.</summary>
+    /// <summary>Whether suggestions were loaded. While this is set, no others are requested.</summary>
     public bool isScearched { get; set; }
 
-    /// <summary>When other suggestions may be asked for.</summary>
+    /// <summary>When new suggestions can be requested.</summary>
     public long NextCanRefreshTime { get; set; }
 
-    /// <summary>The list of friends offers to part with them.</summary>
+    /// <summary>Whether the list of friends shows the buttons that end a friendship.</summary>
     public bool isManageMode { get; set; }
 
-    /// <summary>Things that friends like to be given.</summary>
+    /// <summary>The items that can be given to friends.</summary>
     public IReadOnlyList<int> FriendGiftConfigId { get; private set; } = [];
 
     public bool isFriend(int uid) => _friendsList.Exists(friend => friend.UserId == uid);
@@ -44,7 +44,7 @@ public sealed partial class FriendManager : MonoSingLeton<FriendManager>
         FunctionUnlockMgr.Instance.UnlockWhenMet(GameFunctionType.FriendTree, UnlcokFriendTree);
     }
 
-    /// <param name="action">Also when there is no answer: then the list is as it was.</param>
+    /// <param name="action">Called after the answer, and also if there is none. In that case the list is unchanged.</param>
     public void C_FRIEND_LIST(Action? action = null) => Scope.Ask(new C_FRIEND_LIST(), (S_FRIEND_LIST reply) =>
     {
         Replace(_friendsList, reply.UserList);
@@ -52,7 +52,7 @@ public sealed partial class FriendManager : MonoSingLeton<FriendManager>
         OnFriendsChanged();
     }, action);
 
-    /// <param name="content">A number or a part of a name; nothing asks for suggestions.</param>
+    /// <param name="content">An id or a part of a name; "" for suggestions.</param>
     public void C_FRIEND_SEARCH_LIST(string content, Action action)
     {
         if (content == "" && isScearched)
@@ -74,11 +74,11 @@ public sealed partial class FriendManager : MonoSingLeton<FriendManager>
         Remove(reply.FriendUserId);
     });
 
-    /// <summary>Everything that may be known of somebody: whoever shows a card asks here first.</summary>
+    /// <summary>Loads a player's public profile, which the card shows.</summary>
     public void C_USER_DETAIL_INFO(int userId, Action<USER_DETAIL_INFO> action) =>
         Scope.Ask(new C_USER_DETAIL_INFO { TargetUserId = userId }, (S_USER_DETAIL_INFO reply) => action(reply.Info));
 
-    /// <summary>The same, and opens the card.</summary>
+    /// <summary>Loads a player's profile and opens the card.</summary>
     public void ShowCard(int userId, string? maybeReportContent = null) => C_USER_DETAIL_INFO(userId,
         info => GameEntry.UI.OpenUIForm(UIFormId.FriendInfoForm, new FriendInfoFormParam(info) { maybeReportContent = maybeReportContent }));
 
@@ -101,7 +101,7 @@ public sealed partial class FriendManager : MonoSingLeton<FriendManager>
     {
         PrepareRedDots();
         AskWho();
-        // Somebody may have agreed, or parted with the player, while the connection was gone.
+        // Friendships may have begun or ended during the interruption.
         Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => AskWho());
         FriendGiftConfigId = GameResourceMgr.GetConfigIDByCategories(Categories.FriendGifts);
     }

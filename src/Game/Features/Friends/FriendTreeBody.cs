@@ -1,11 +1,11 @@
 namespace Vantry.Game;
 
-/// <summary>The tree of friends in its tub. Its four looks are skins, so that only the one in sight is read.</summary>
+/// <summary>The figure of the friendship tree in its tub. Its four looks are skins, so that only the visible one is loaded.</summary>
 public static class FriendTreeBody
 {
     public const string Entrance = "Entrance/FriendTree";
 
-    // What it covers on the map, ropes and all.
+    // The bounds of the tree on the map, including the ropes.
     private static readonly SKRect s_Reach = new(-140, -330, 140, 80);
 
     private const string c_Folder = "FriendTree";
@@ -14,33 +14,33 @@ public static class FriendTreeBody
 
     private static readonly FigureData s_Large = Build(1), s_Small = Build(c_OnMap);
 
-    // It swings in from above, tips over and is gone.
+    // The watering can swings in from above, tips over and disappears.
     private static readonly FigureData s_Can = new([new("can", "", 0, -120)], new FigureAnimation("Pour", 2.2f, "",
         new Keys("can.y", 0, -90, 0.16f, 0, 0.8f, 0, 1, -110),
         new Keys("can", 0, -24, 0.16f, 0, 0.32f, 44, 0.42f, 38, 0.52f, 45, 0.62f, 39, 0.78f, 44, 0.92f, -12),
         new Keys("can.width", 0, -1, 0.12f, 0.08f, 0.18f, 0, 0.88f, 0, 1, -1), new Keys("can.height", 0, -1, 0.12f, 0.08f, 0.18f, 0, 0.88f, 0, 1, -1)));
 
-    /// <summary>The way to it, on the map.</summary>
+    /// <summary>Creates the tree on the map, which leads to its form.</summary>
     public static Node CreateEntrance()
     {
         var tree = Create(s_Small, 1);
-        var entrance = EntranceBody.Stand(tree, s_Reach);
+        var entrance = EntranceBody.Stand(tree, s_Reach, s_Reach);
         entrance.Attach(new EntranceFriendTreeListener(tree));
         return entrance;
     }
 
-    /// <summary>Shows another look.</summary>
+    /// <summary>Sets the look of a tree.</summary>
     public static void Wear(Figure figure, int look)
     {
         figure.Skin = SkinOf(figure.Data, look);
         figure.SetAnimation($"Idle{look}", true, 0);
     }
 
-    /// <summary>In a form, with the foot of its trunk in the middle of the lower edge.</summary>
-    /// <param name="look">From 1 to 4, as the row of its level says.</param>
+    /// <summary>Creates the tree for a form. The foot of its trunk is in the middle of the lower edge.</summary>
+    /// <param name="look">The look, from 1 to 4, as in the row of the tree's level.</param>
     public static FigureView CreateView(int look = 1, float height = 860) => new(Create(s_Large, look), height * 0.86f, height) { FigureHeight = 860 };
 
-    /// <summary>A can that waters it when its "Pour" is played; the water itself is the effect "FriendTree/WaterEff".</summary>
+    /// <summary>Creates a watering can with the animation "Pour". The water is the effect "FriendTree/WaterEff".</summary>
     public static FigureView CreateCan() => new(Figure.OfThing(s_Can, c_Folder), 280, 280) { FigureHeight = 280 };
 
     private static Figure Create(FigureData data, int look)
@@ -61,7 +61,7 @@ public static class FriendTreeBody
             new("ropeL", "", -322 * size, 4 * size), new("ropeR", "", 322 * size, 4 * size), new("base", "", 0, 0), new("swing", "", 164 * size, -300 * size),
             new("trunk", "", 0, 0), new("crown", "", 0, -325 * size)
         ],
-        // The older, the calmer.
+        // Older trees swing less.
         [.. Enumerable.Range(1, c_Looks).Select(static look => new FigureAnimation($"Idle{look}", 4 + look, "", new Swing("crown", 0, 1.9f - look * 0.35f),
             new Swing("crown.width", 0, 0.008f, 0.2f), new Swing("crown.height", 0, 0.012f, 0.7f), new Swing("swing", 0, 8 - look, 0.1f)))]);
 }

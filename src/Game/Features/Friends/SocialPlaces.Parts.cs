@@ -4,7 +4,7 @@ using static Vantry.Engine.Theme;
 
 namespace Vantry.Game;
 
-// What their places are put together from.
+// The shapes from which the backgrounds are composed.
 public static partial class SocialPlaces
 {
     private static void Water(SKCanvas canvas, SKRect rect, float shore, bool isNight)
@@ -51,7 +51,7 @@ public static partial class SocialPlaces
         }
     }
 
-    /// <summary>Somebody's island: a lawn on a saucer, with what stands there.</summary>
+    /// <summary>An island with a lawn, a house and a tree.</summary>
     private static void Isle(SKCanvas canvas, float x, float y, float size, string house, string tree, bool isNight = false) => canvas.At(x, y, 0, () =>
     {
         canvas.Scale(size);
@@ -67,7 +67,7 @@ public static partial class SocialPlaces
         }
     });
 
-    /// <summary>Planks towards whoever looks, from here down.</summary>
+    /// <summary>Planks that run towards the viewer, from this height down.</summary>
     private static void Deck(SKCanvas canvas, SKRect rect, float top)
     {
         float x = rect.MidX;

@@ -4,15 +4,15 @@ using static Vantry.Engine.Theme;
 
 namespace Vantry.Game;
 
-// What neighbours have built together.
+// Backgrounds with buildings.
 public static partial class SocialPlaces
 {
     private const int c_Cat = 9;
 
-    /// <summary>Where a club keeps its boats, its cups and its kettle, in the colour of its badge.</summary>
+    /// <summary>The boathouse of a club, in the colour of its badge.</summary>
     public static Backdrop Boathouse(SKColor color) => new($"Boathouse {color}", s_Deck, (canvas, rect) => PaintBoathouse(canvas, rect, color));
 
-    /// <summary>Pigeonholes from wall to wall. Some letters have been there for longer.</summary>
+    /// <summary>A post office with pigeonholes from wall to wall.</summary>
     public static Backdrop PostOffice => new("PostOffice", s_Deck, static (canvas, rect) =>
     {
         const float hole = 92, deck = 174;
@@ -38,7 +38,7 @@ public static partial class SocialPlaces
         canvas.DrawOval(x, rect.Height - deck * 0.42f, 270, 38, Line(Cream, 5));
     });
 
-    // What stands in the middle of one of them; two kinds are nothing.
+    // The content of a pigeonhole; two of the kinds are empty.
     private static void Post(SKCanvas canvas, int kind)
     {
         switch (kind)
@@ -85,7 +85,7 @@ public static partial class SocialPlaces
             canvas.DrawLine(at, 0, at, foot, Line(wall.Dark(0.14f), 3));
             canvas.DrawLine(at + 3, 0, at + 3, foot, Line(White.Fade(0.5f), 2));
         }
-        // Its gate stands open to the water.
+        // The gate of the boathouse is open to the water.
         using var gate = Shape(b =>
         {
             b.MoveTo(x - 206, foot + 6);
@@ -109,7 +109,7 @@ public static partial class SocialPlaces
         canvas.DrawPath(gate, Line(Wood.Light(0.42f), 4));
         foreach (int side in (int[])[-1, 1])
         {
-            // An oar, and a shelf of cups from years when the others were ill.
+            // An oar and a shelf with cups.
             float oar = x + side * 246;
             canvas.At(oar, foot - 130, side * 4, () =>
             {

@@ -4,15 +4,15 @@ using static Vantry.Engine.Theme;
 
 namespace Vantry.Game;
 
-/// <summary>Where neighbours meet: what lies behind their forms. Everything counts from the middle, so that wide windows only show more of it.</summary>
+/// <summary>The backgrounds of social forms. All positions are relative to the middle, so that a wide window only shows more of them.</summary>
 public static partial class SocialPlaces
 {
-    // What they end on, for what lies beside a sheet.
+    // The colours at the lower edge of the backgrounds, which continue beside the sheet.
     private static readonly SKColor s_Sea = SeaDeep.Mix(Sea, 0.45f), s_NightSea = Rgb(0x3D4391), s_Deck = Wood.Light(0.12f), s_Pink = Rgb(0xFF9EC0);
 
     private static readonly SKColor[] s_Flags = [Stop, Buy, Title, Calm, s_Pink];
 
-    /// <summary>High up, where the tree of friends hangs between the floats of Cloudrow.</summary>
+    /// <summary>The sky around the friendship tree.</summary>
     public static Backdrop Sky => new("FriendTree", Rgb(0xFFEDE0), static (canvas, rect) =>
     {
         float x = rect.MidX, h = rect.Height;
@@ -27,7 +27,7 @@ public static partial class SocialPlaces
         }
     });
 
-    /// <summary>A jetty, and beyond it the islands of those who came.</summary>
+    /// <summary>A jetty, with islands in the distance.</summary>
     public static Backdrop Jetty => new("Jetty", s_Deck, static (canvas, rect) =>
     {
         const float deck = 190;
@@ -42,7 +42,7 @@ public static partial class SocialPlaces
         Flags(canvas, rect, 104, 62);
     });
 
-    /// <summary>Open water between the islands, where the market lands.</summary>
+    /// <summary>Open water between islands, for the market.</summary>
     public static Backdrop Harbour => new("Harbour", s_Sea, static (canvas, rect) =>
     {
         float x = rect.MidX, shore = rect.Height - 420;
@@ -56,7 +56,7 @@ public static partial class SocialPlaces
         Flags(canvas, rect, 84, 40);
     });
 
-    /// <summary>The same water after sunset, for talks from island to island.</summary>
+    /// <summary>The same water after sunset, for the chat.</summary>
     public static Backdrop Bay => new("Bay", s_NightSea, static (canvas, rect) =>
     {
         float x = rect.MidX, shore = rect.Height - 150;
@@ -66,7 +66,7 @@ public static partial class SocialPlaces
         Isle(canvas, x + 40, shore + 8, 0.3f, "Thing/Cottage", "Thing/AppleTree", true);
         Isle(canvas, x - 620, shore + 26, 0.7f, "Thing/Mill", "Thing/FirTree", true);
         Isle(canvas, x + 640, shore + 26, 0.7f, "Thing/Cottage", "Thing/PinkTree", true);
-        // Paper lanterns that somebody has let go.
+        // Paper lanterns in the sky.
         foreach (var (dx, y, size) in ((float, float, float)[])[(-120, 60, 0.9f), (190, 62, 1.1f), (-20, 84, 1.2f), (330, 88, 1.2f), (-340, 86, 1.1f)])
         {
             float at = shore + y * 0.6f;
@@ -76,7 +76,7 @@ public static partial class SocialPlaces
         }
     });
 
-    /// <summary>A table for two above the bay, with a pot that is never empty.</summary>
+    /// <summary>A table above the bay, with a teapot.</summary>
     public static Backdrop Porch => new("Porch", s_Deck.Mix(Dusk, 0.12f), static (canvas, rect) =>
     {
         const float deck = 200;
@@ -88,7 +88,7 @@ public static partial class SocialPlaces
         canvas.DrawRect(rect.Left, foot - 10, rect.Width, deck + 10, Down(SKRect.Create(0, foot, 1, deck), Dusk.Fade(0.34f), Dusk.Fade(0.12f)));
         for (int i = -7; i <= 7; i++)
         {
-            // Lamps on a string, from post to post.
+            // Lamps on a string between the posts.
             float at = x + i * 62, y = 132 + 40 * (1 - i * i % 36 / 36f);
             canvas.DrawCircle(at, y, 46, Around(at, y, 46, Lamp.Fade(0.75f), Lamp.Fade(0)));
             canvas.Toy(Oval(at, y, 9, 11), Lamp.Light(0.35f), 2, 2);
@@ -112,7 +112,7 @@ public static partial class SocialPlaces
         }
     });
 
-    /// <summary>Lanes between floats, from the start on the left to the finish.</summary>
+    /// <summary>The lanes of the regatta, from the start on the left to the finish.</summary>
     public static Backdrop Course => new("Course", s_Sea, static (canvas, rect) =>
     {
         const float lane = 76;
@@ -132,7 +132,7 @@ public static partial class SocialPlaces
                 canvas.Toy(Box(at - 11, y - 6, 22, 12, 6), (int)MathF.Round((at - x) / 46) % 2 == 0 ? Stop : White, 1.8f, 2);
             }
         }
-        // The finish stands in the water.
+        // The finish, which stands in the water.
         float right = x + 318, pole = top + 84;
         for (int i = 0; i < 21; i++)
         {
@@ -153,7 +153,7 @@ public static partial class SocialPlaces
         canvas.Toy(Oval(right, pole - 106, 9, 9), Gold, 2.4f, 2);
     });
 
-    /// <summary>The shore of a neighbour's island, with somebody else's beyond it.</summary>
+    /// <summary>The shore of an island, with another island in the distance.</summary>
     public static Backdrop Lawn => new("Lawn", GrassB.Dark(0.1f), static (canvas, rect) =>
     {
         const float depth = 330;
@@ -176,7 +176,7 @@ public static partial class SocialPlaces
         using var grass = Land(-20);
         canvas.Toy(grass, GrassB, 3, 7);
         canvas.DrawOval(x + 60, rect.Height - depth * 0.42f, 330, 92, Fill(GrassA.Light(0.3f)));
-        // A path of stones, to where the kettle is.
+        // A path of stepping stones.
         for (int i = 0; i < 8; i++)
         {
             float t = i / 7f;

@@ -1,11 +1,11 @@
 namespace Vantry.Game;
 
-/// <summary>Tells in words when somebody was there, and whether somebody plays them.</summary>
+/// <summary>Describes when a player was last online, and marks characters of the game.</summary>
 public static class WhenSeen
 {
     private const int c_Hour = 60, c_Week = 7;
 
-    /// <param name="offlineTime">0 for whoever is there now.</param>
+    /// <param name="offlineTime">When the player went offline; 0 if the player is online.</param>
     public static string Tell(int offlineTime) => offlineTime == 0
         ? $"<color=#4E9A3F>{Texts.Get("UI/Friends/Online")}</color>"
         : Since(offlineTime, static () => Texts.Get("UI/Friends/RecentlyOnline"), static hours => Texts.Get("UI/Friends/OnlineHours", hours),
@@ -17,7 +17,7 @@ public static class WhenSeen
     public static string TellGift(int time) => Since(time, static () => Texts.Get("UI/SocialTrade/Just"), static hours => Texts.Get("UI/SocialTrade/Hourago", hours),
         static days => Texts.Get("UI/SocialTrade/Dayago", days));
 
-    /// <summary>Neighbours are characters of the game, and say so.</summary>
+    /// <summary>The badge that marks characters of the game among the players.</summary>
     public static Badge Mark(int userId) => new Badge(Texts.Say("游戏角色"), Theme.Quality[2]).Sized(128, 30).Hidden(!FriendRules.IsNeighbour(userId));
 
     private static string Since(int time, Func<string> lately, Func<int, string> hours, Func<int, string> days)

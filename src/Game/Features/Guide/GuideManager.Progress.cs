@@ -2,7 +2,7 @@ using GameExpand;
 
 namespace Vantry.Game;
 
-// Which guides the player has been through. The server knows; what it hasn't confirmed yet is told again at the next login.
+// Which guides the player has finished. The server stores them; unconfirmed ones are sent again at the next login.
 public partial class GuideManager
 {
     private readonly HashSet<GuideID> m_Cache = [];
@@ -47,7 +47,7 @@ public partial class GuideManager
 
     public bool IsGuidePlayed(GuideID guide) => m_Cache.Contains(guide);
 
-    /// <summary>The player needn't be shown this again, nor what led here.</summary>
+    /// <summary>Marks a guide as finished, together with the one that has led to it.</summary>
     public void GuideSave(GuideID guide, GuideID front)
     {
         if (m_Cache.Add(guide))

@@ -1,13 +1,13 @@
 namespace Vantry.Game;
 
-// A guide from its first step to its end.
+// Runs a guide from its first step to its last.
 public partial class GuideManager
 {
     private readonly Onlookers m_Onlookers = new();
     private GuideForm? m_GuidePanel;
     private ElfEntity? m_GuideElf;
 
-    /// <summary>The frame of the map, which guides show and hide.</summary>
+    /// <summary>The main form of the map, which guides show and hide.</summary>
     public MainForm? m_MainForm { get; set; }
 
     public void ShowGuide(GuideID guide)
@@ -28,7 +28,7 @@ public partial class GuideManager
         GameEntry.UI.OpenUIForm(UIFormId.GuideForm, (Action<GuideForm>)(form =>
         {
             m_GuidePanel = form;
-            // Whoever came last while it was loading.
+            // Another guide may have been requested while the form was loading. The last one starts.
             if (GetConfig(currentGuideId) is { } latest)
             {
                 IsGuideRunning = true;
@@ -37,9 +37,9 @@ public partial class GuideManager
         }));
     }
 
-    /// <summary>Ends the running guide.</summary>
-    /// <param name="needNext">Lets the next pop-up come.</param>
-    /// <param name="doNotDone">It may come again.</param>
+    /// <summary>Ends the current guide.</summary>
+    /// <param name="needNext">Whether the next popup in the queue may open.</param>
+    /// <param name="doNotDone">Whether the guide stays unfinished, so that it can start again.</param>
     public void CutDone(bool needNext, bool doNotDone)
     {
         var (guide, wasRunning) = (currentGuideId, IsGuideRunning);
@@ -60,7 +60,7 @@ public partial class GuideManager
         }
     }
 
-    /// <summary>The last step is over.</summary>
+    /// <summary>Called after the last step of a guide.</summary>
     public void GuideDone(GuideID guide)
     {
         GuideDoneBeforeDelay(guide);
@@ -81,21 +81,21 @@ public partial class GuideManager
         }
     }
 
-    /// <summary>The player has reached what a guide was for, although it still runs.</summary>
+    /// <summary>Marks a guide as finished while it is still running, because the player has reached its goal.</summary>
     public void GuideDoneBeforeDelay(GuideID guide)
     {
         SaveAtEnd(guide);
         ThinkingAnalyticsMgr.Guide(guide, -1);
     }
 
-    /// <summary>Nothing is shown any more, and everything may be touched.</summary>
+    /// <summary>Hides everything that a guide shows, and allows all input.</summary>
     public void ClearGuide()
     {
         m_GuidePanel?.Clear();
         (IsGuideRunning, currentGuideId) = (false, GuideID.None);
     }
 
-    /// <summary>What a step asks of the rest of the game.</summary>
+    /// <summary>Stores the current step, and shows or hides the main form for it.</summary>
     internal void BeginStep(GuideStepConfig step)
     {
         CurrentGuideStep = step;
@@ -119,7 +119,7 @@ public partial class GuideManager
         GameEntry.CameraManager.ProhibitZooming = false;
     }
 
-    /// <summary>Shows the frame of the map, or leaves the map alone.</summary>
+    /// <summary>Shows or hides the main form of the map.</summary>
     internal void NotifySetMainForm(bool isShown)
     {
         if (m_MainForm is { Available: true } form && form.ActiveSelf != isShown)
@@ -128,12 +128,12 @@ public partial class GuideManager
         }
     }
 
-    /// <summary>Nobody stands before what the step shows on the map.</summary>
+    /// <summary>Fades out elves and the player's figure where they cover what the step shows on the map.</summary>
     internal void ClearView(GuideStepConfig step) =>
         m_Onlookers.Fade([.. step.ScreenMaskListPos.Append(step.ScreenFingerStartPos).Append(step.ScreenFingerEndPos)
             .Select(static cell => GameUtility.GetTileV2PosByCoord(cell.X, cell.Y))], step.ScreenFingerType == c_ElfToWork);
 
-    /// <summary>The finger shows the way from now on.</summary>
+    /// <summary>Shows the finger, and selects the elf that it points at.</summary>
     internal void StartFinger()
     {
         m_StartFinger = true;
@@ -152,10 +152,10 @@ public partial class GuideManager
 
     public void GuideHideFinger() => m_GuidePanel?.HideFinger();
 
-    /// <summary>The player did what the finger showed.</summary>
+    /// <summary>Called when the player has done what the finger shows.</summary>
     public void FingerCheckGuideSuccess() => m_GuidePanel?.CheckAutoNext();
 
-    /// <summary>Whichever elf the player takes is the one that the finger means.</summary>
+    /// <summary>If the player takes another elf than the finger points at, the guide continues with that one.</summary>
     public void TakeGuideElf(ElfEntity elf)
     {
         if (m_StartFinger && CurrentGuideStep is { ScreenFingerType: c_ElfToWork } && m_GuideElf is { } other && other != elf && !other.IsElfWorkState)
@@ -168,16 +168,16 @@ public partial class GuideManager
         }
     }
 
-    /// <summary>The finger points at this elf.</summary>
+    /// <summary>Whether the finger points at this elf.</summary>
     public bool GuideElfCheckSelected(ElfEntity elf) => m_StartFinger && m_GuideElf == elf;
 
     internal bool IsGuideElfAtWork => m_GuideElf is { Available: true, IsElfWorkState: true };
 
-    /// <summary>Whether the guide's finger points at one of these tiles; without a guide everything may be touched.</summary>
+    /// <summary>Whether the guide allows these tiles as a target. Without a guide all tiles are allowed.</summary>
     public bool CheckGuideSelectEnd(MetaTile? metaTile) =>
         !IsScreenGuideFingerEnable || !m_StartFinger || metaTile?.Tiles.Any(tile => CheckGuideSelectEnd((tile.X, tile.Y))) == true;
 
-    /// <summary>The same for a thing that has a place of its own.</summary>
+    /// <summary>Whether the guide allows this item or elf as a target.</summary>
     public bool CheckGuideSelectEntityInteractive(EntityInteractive interactive) => CurrentGuideStep?.ScreenFingerType switch
     {
         c_ElfToWork => interactive is ElfEntityInteractive,

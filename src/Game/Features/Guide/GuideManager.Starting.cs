@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-// When a guide may begin.
+// The conditions under which guides start.
 public partial class GuideManager
 {
     private const int c_NewUser = 10000, c_Houses = 20000, c_ElfToWork = 5;
@@ -12,10 +12,10 @@ public partial class GuideManager
 
     public override void Init() => Scope.Subscribe<PlayerInfoInitCompleteEventArgs>(_ => QueueLevelGuides());
 
-    /// <summary>Begins a guide, or the next one in its chain, unless another one than the ignored is in the way.</summary>
+    /// <summary>Starts a guide, or the next one in its chain that isn't finished. A running guide prevents that, unless it is the ignored one.</summary>
     public GuideID CheckGuide(GuideID guide, GuideID ignored = GuideID.None)
     {
-        // A new player who picks something up isn't led away from the first steps.
+        // The guides for new players aren't interrupted by others, such as one for an item that was just picked up.
         if (MapMgr.Instance.isFriendMap || closeGuide || IsGuideRunning && currentGuideId is > (GuideID)c_NewUser and < (GuideID)c_Houses
             || ignored != GuideID.None && IsGuideRunning && currentGuideId != ignored && currentGuideId != GuideID.Trigger_MainTask)
         {
@@ -38,8 +38,8 @@ public partial class GuideManager
         return next;
     }
 
-    /// <summary>The same as soon as the guide that has led here is over: its last press is still being followed.</summary>
-    /// <param name="scope">When it ends, nothing more is shown.</param>
+    /// <summary>Starts a guide after the current one has ended, since the tap that calls this may still belong to the current one.</summary>
+    /// <param name="scope">If this scope ends first, the guide doesn't start.</param>
     public void CheckGuideNext(GuideID guide, Scope? scope = null)
     {
         (scope ?? Scope).Run(Follow());
@@ -51,16 +51,16 @@ public partial class GuideManager
         }
     }
 
-    /// <summary>The guide that would begin now, or none.</summary>
+    /// <summary>The guide that <see cref="CheckGuide"/> would start now.</summary>
     public GuideID JustCheckGuide(GuideID guide, GuideID ignored = GuideID.None) =>
         closeGuide || ignored != GuideID.None && IsGuideRunning && currentGuideId != ignored ? GuideID.None : Resolve(guide);
 
-    /// <summary>The player is as far as a guide is meant for, and wasn't shown it yet.</summary>
+    /// <summary>Whether the player has the level for a guide and hasn't finished it.</summary>
     public bool IsDue(GuideID guide) => !closeGuide && !IsGuidePlayed(guide) && FitsLevel(guide);
 
     public static GuideConfig? GetConfig(GuideID guide) => GameEntry.ConfigTable.Tables.DTGuide.GetOrDefault(guide);
 
-    /// <summary>Begins what a new player is shown first, or lets the frame of the map come in.</summary>
+    /// <summary>Starts the first guide of a new player, or shows the main form if there is none.</summary>
     public void CheckNewUserGuide_FirstOpenMainForm(MainForm mainForm, Action done)
     {
         if (closeGuide || UserDataManager.Instance.GetLevel() >= 2 || !MapMgr.Instance.IsInGardenMap || MapMgr.Instance.isFriendMap)
@@ -85,7 +85,7 @@ public partial class GuideManager
         done();
     }
 
-    /// <summary>A new player has seen who came.</summary>
+    /// <summary>Called when a new player has closed the form that introduces an elf.</summary>
     public void CheckNewUserGuide_CloseDiscoverNewElfForm()
     {
         if (UserDataManager.Instance.GetLevel() <= 1)
@@ -94,7 +94,7 @@ public partial class GuideManager
         }
     }
 
-    /// <summary>A new player has seen what there was to get.</summary>
+    /// <summary>Called when a new player has closed the form with rewards.</summary>
     public void CheckNewUserGuide_CloseRewardInfoForm()
     {
         if (UserDataManager.Instance.GetLevel() <= 1 && !IsGuideRunning && CheckNewUserGuide(GuideID.NewUser_11) == GuideID.None)
@@ -103,7 +103,7 @@ public partial class GuideManager
         }
     }
 
-    /// <summary>A guide whose button isn't there waits for a quiet moment.</summary>
+    /// <summary>Stores a guide whose button isn't visible yet, to start it later.</summary>
     public void SetWaitGuide(GuideID guide)
     {
         if (!m_WaitGuideID.Contains(guide))
@@ -115,7 +115,7 @@ public partial class GuideManager
         GameEntry.UIPopupMgr.TryShowNextPopup(false);
     }
 
-    /// <summary>Hands over the guides that wait for a quiet moment.</summary>
+    /// <summary>Returns the stored guides and clears them.</summary>
     public IReadOnlyList<GuideID> ResetWaitGuide()
     {
         GuideID[] waiting = [.. m_WaitGuideID];
@@ -123,7 +123,7 @@ public partial class GuideManager
         return waiting;
     }
 
-    /// <summary>Looks for guides that belong to the map that is up.</summary>
+    /// <summary>Starts the guides that belong to the current map.</summary>
     public void CheckWaitChangeMap()
     {
         if (IsGuideRunning || closeGuide || MapMgr.Instance.isFriendMap)
@@ -139,15 +139,15 @@ public partial class GuideManager
             LanternManager.Instance.ShowGuideUI();
         }
 
-        // Each stands on a map of its own.
+        // The entrances of these guides are on different maps.
         bool Waits(GameFunctionType function, GuideID guide) =>
             MapMgr.Instance.GetEntrance(function) != null && FunctionUnlockMgr.Instance.IsUnlocked(function) && Resolve(guide) != GuideID.None;
     }
 
-    /// <summary>Nothing was touched for a moment.</summary>
+    /// <summary>Whether there was no input for a while.</summary>
     public bool IsPlayerAtRest => m_TimeElapsed > c_Rest;
 
-    /// <summary>The player is busy: whoever rests for a while may be shown what to do next.</summary>
+    /// <summary>Called at each input. It restarts the time after which an idle player is shown what to do next.</summary>
     public void RestInterval()
     {
         m_TimeElapsed = 0;
@@ -169,7 +169,7 @@ public partial class GuideManager
         }
     }
 
-    // Levels that were reached while a function was still closed, or on another device.
+    // Includes levels that were reached while a function was locked, or on another device.
     private void QueueLevelGuides()
     {
         int level = UserDataManager.Instance.GetLevel();
@@ -182,11 +182,11 @@ public partial class GuideManager
     private static bool FitsLevel(GuideID guide) =>
         GetConfig(guide) is { } config && UserDataManager.Instance.GetLevel() is var level && level >= config.level && level < config.overLevel;
 
-    // What a finger points at in a form is only there while that is open. The form itself begins such a guide.
+    // A guide that points at a node of a form can start only while the form is open. Such guides are started by the form itself.
     private static bool IsFormThere(GuideConfig config) => config.steps is not [{ isFinger: true } first, ..]
         || !Enum.TryParse(first.ListenBtnTag.Split('/')[0], out UIFormId form) || GameEntry.UI.IsOpenOrLoading(form);
 
-    // The first guide of the chain that the player hasn't been through; none while it points at what isn't there.
+    // The first unfinished guide of a chain; none if its form isn't open, or if it needs a function that is locked.
     private GuideID Resolve(GuideID guide)
     {
         HashSet<GuideID> visited = [];
@@ -202,7 +202,7 @@ public partial class GuideManager
         return GuideID.None;
     }
 
-    // New players are shown only what still lies as it did: whoever is further goes on with the next.
+    // Starts the first unfinished guide of a chain for new players whose target still exists on the map.
     private GuideID CheckNewUserGuide(GuideID guide)
     {
         HashSet<GuideID> visited = [];
@@ -235,7 +235,7 @@ public partial class GuideManager
             : !step.IsNeedCheckScreenFogData || cells.All(static each => FogAt(each.First) == each.Second);
     }
 
-    /// <summary>Whether what the finger shows can still be done.</summary>
+    /// <summary>Whether the player can still do what the finger shows.</summary>
     internal static bool CanFinish(GuideStepConfig step) => MapMgr.Instance is { IsInGardenMap: true, isFriendMap: false } && step.ScreenFingerType switch
     {
         1 => ThingAt(step.ScreenFingerStartPos) != 0,

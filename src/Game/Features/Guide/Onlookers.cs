@@ -1,14 +1,14 @@
 namespace Vantry.Game;
 
-/// <summary>Who walks about before what a guide shows on the map. They are hardly seen until it is over.</summary>
+/// <summary>Fades out elves and the player's figure while they cover what a guide shows on the map.</summary>
 internal sealed class Onlookers
 {
     private const float c_Faint = 0.25f, c_Beside = 4.5f, c_Above = 2.5f, c_Below = 7.5f;
 
     private readonly HashSet<FigureNode> m_Faint = [];
 
-    /// <param name="places">What has to be seen.</param>
-    /// <param name="isAboutElves">Elves are what it shows.</param>
+    /// <param name="places">The places that must stay visible.</param>
+    /// <param name="isAboutElves">Whether the guide is about elves, which then stay visible.</param>
     public void Fade(IReadOnlyList<Vector2> places, bool isAboutElves)
     {
         foreach (var entity in GameEntry.Entity.All)

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A handbook has reached a level: the rewards, and what the level brings for good.</summary>
+/// <summary>The base of forms that celebrate a new level of a handbook: the rewards, and the permanent effects.</summary>
 public abstract class HandbookLevelForm(Scenery scenery) : RewardInfoForm
 {
     private Celebration m_Celebration = null!;
@@ -14,7 +14,7 @@ public abstract class HandbookLevelForm(Scenery scenery) : RewardInfoForm
         return m_Celebration;
     }
 
-    /// <param name="reader">The elf who sits before the book.</param>
+    /// <param name="reader">The elf that sits in front of the book.</param>
     protected void Show(int level, string words, UINode book, string reader, params ReadOnlySpan<UINode> gains)
     {
         (m_Celebration.Number, m_TxtLevel.Value) = (level, words);

@@ -2,7 +2,7 @@ using GameExpand;
 
 namespace Vantry.Game;
 
-/// <summary>The handbook of everything that the player has met: things and elves, what was paid for them, and its level.</summary>
+/// <summary>The handbook of all items and elves that the player has found: the entries, their rewards, and its level.</summary>
 public sealed class IllustratedManager : MonoSingLeton<IllustratedManager>
 {
     private const int c_ThingsAndElves = 1;
@@ -11,15 +11,15 @@ public sealed class IllustratedManager : MonoSingLeton<IllustratedManager>
     public int UserHandbookLevel { get; private set; }
     public static int HandbookPoint => UserDataManager.Instance.GetHandbookPoint();
 
-    /// <summary>Everything for which the reward was taken: it shows in the handbook.</summary>
+    /// <summary>The entries whose reward was taken. Only these are shown in the handbook.</summary>
     public HashSet<int> HandbookReceviedRewardConfigIds { get; } = [];
 
-    /// <summary>All that was ever met, in that order.</summary>
+    /// <summary>Everything that the player has ever had, in that order.</summary>
     public List<int> m_HandbookCollectedConfigIds { get; } = [];
 
     public List<int> CanRecevieRewardIds { get; private set; } = [];
 
-    /// <summary>What was just claimed: its cells are seen to open.</summary>
+    /// <summary>The entries whose reward was just taken, which are opened with an animation.</summary>
     public HashSet<int> NeedAnimaIDs { get; } = [];
     public bool ExistCanRecevieUpgradeReward { get; private set; }
 
@@ -27,7 +27,7 @@ public sealed class IllustratedManager : MonoSingLeton<IllustratedManager>
 
     public override void Init() => Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ =>
     {
-        // What was paid with an answer that was lost.
+        // The answer to a claim may have been lost with the connection.
         if (FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.Illustrated))
         {
             AskForInfo(static () => { });
@@ -38,7 +38,7 @@ public sealed class IllustratedManager : MonoSingLeton<IllustratedManager>
 
     public static bool CheckIllustratedCanShow(int configId) => HandbookRules.ChainOf(Tables, configId) != 0;
 
-    /// <summary>Finds out what can be claimed, and tells whether there is anything.</summary>
+    /// <summary>Updates the list of rewards that can be taken, and returns whether there are any.</summary>
     public bool CheckIllustratedRedTip()
     {
         CanRecevieRewardIds = [.. m_HandbookCollectedConfigIds.Where(id => !HandbookReceviedRewardConfigIds.Contains(id) && CheckIllustratedCanShow(id))];
@@ -48,8 +48,8 @@ public sealed class IllustratedManager : MonoSingLeton<IllustratedManager>
         return CanRecevieRewardIds.Count > 0 || ExistCanRecevieUpgradeReward;
     }
 
-    /// <summary>Takes what is due for this kind, and for the others of its chain.</summary>
-    /// <param name="onDone">Hears which.</param>
+    /// <summary>Takes the rewards of this kind and of all others in its chain.</summary>
+    /// <param name="onDone">Called with the server's answer, which lists them.</param>
     public void ReceviedUnlockReward(int configId, Action<S_GET_HANDBOOK_UNLOCK_REWARD> onDone) => Scope.Claim(
         new C_GET_HANDBOOK_UNLOCK_REWARD { Type = c_Things, HandbookType = c_ThingsAndElves, ConfigId = configId }, (S_GET_HANDBOOK_UNLOCK_REWARD reply) =>
         {
@@ -76,7 +76,7 @@ public sealed class IllustratedManager : MonoSingLeton<IllustratedManager>
 
     private void RequestSync_IllustratedInfo(Action onComplete)
     {
-        // Elves can be shown to others from now on.
+        // From now on the player can share elves.
         UserDataManager.Instance.RefreshRedTip(true);
         AskForInfo(() =>
         {
@@ -98,7 +98,7 @@ public sealed class IllustratedManager : MonoSingLeton<IllustratedManager>
             onDone();
         }, onRefused);
 
-    // The server keeps a record of its own.
+    // Only updates the client's list, since the server keeps its own.
     private void Meet(int configId, bool isDead)
     {
         if (isDead || MapMgr.Instance.isFriendMap || m_HandbookCollectedConfigIds.Contains(configId))

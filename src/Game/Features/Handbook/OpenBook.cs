@@ -3,11 +3,11 @@ using static Vantry.Engine.Theme;
 
 namespace Vantry.Game;
 
-/// <summary>A book that lies open before whoever reads in it.</summary>
+/// <summary>Draws the open book of handbook forms.</summary>
 public static class OpenBook
 {
-    /// <param name="cover">Its colour.</param>
-    /// <param name="pictures">Four, two on each page.</param>
+    /// <param name="cover">The colour of the cover.</param>
+    /// <param name="pictures">Four pictures, two for each page.</param>
     public static UINode Create(SKColor cover, params ReadOnlySpan<string> pictures)
     {
         var book = new Surface("Book", Paint, 16) { Color = cover }.Sized(400, 264);
@@ -18,7 +18,7 @@ public static class OpenBook
         return book.At(0.5f, 0, -30, 20);
     }
 
-    /// <summary>An open book; what is chosen from lies on its pages.</summary>
+    /// <summary>Paints an open book, on whose pages other nodes can lie.</summary>
     public static void Paint(SKCanvas canvas, SKRect rect, Baked.Key key)
     {
         canvas.DrawRoundRect(rect.Left - 2, rect.Top + 12, rect.Width + 4, rect.Height, 24, 24, Fill(Plum.Fade(0.22f)));

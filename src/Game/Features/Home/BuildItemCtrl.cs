@@ -3,14 +3,14 @@ using HomeBuild;
 namespace Vantry.Game;
 
 /// <summary>
-/// Looks after a building of Cloudrow: its level, its repair, who works there, and the marks that tell of all that. To build a new facility:
+/// Manages a building of Cloudrow: its level, its repair, the elf that works there, and its red dots. To add a new facility:
 /// <list type="number">
-/// <item>What is remembered of it derives from <see cref="BuildingInfo"/>, and changes only by the server's answers.</item>
-/// <item>Its controller derives from this: <c>OpenBuildForm</c> answers a tap, <c>BuildUpdate</c> a second gone by. A <see cref="BuildItemEntity"/> shows it,
-/// and <see cref="BuildKind"/> names the three for its <c>BuildType</c>.</item>
-/// <item>It asks with <c>BuildingMgr.Instance.Claim</c>. A file of <see cref="BuildingMgr"/> takes the answers: first the record, then the controller.</item>
+/// <item>Its record derives from <see cref="BuildingInfo"/>, and changes only by the server's answers.</item>
+/// <item>Its controller derives from this: <c>OpenBuildForm</c> handles taps, <c>BuildUpdate</c> runs each second. A <see cref="BuildItemEntity"/> shows it,
+/// and <see cref="BuildKind"/> lists these three classes for its <c>BuildType</c>.</item>
+/// <item>It sends requests with <c>BuildingMgr.Instance.Claim</c>. A file of <see cref="BuildingMgr"/> passes the answers to record and controller.</item>
 /// <item>Its form derives from <see cref="BuildForm"/>.</item>
-/// <item>On the server a <c>Facility</c> describes its houses and answers its requests. What both sides reckon with stands in <c>HomeRules</c>.</item>
+/// <item>On the server a <c>Facility</c> describes its houses and answers its requests. Rules that both sides use stand in <c>HomeRules</c>.</item>
 /// </list>
 /// </summary>
 public partial class BuildItemCtrl : MockItemCtrl
@@ -18,7 +18,7 @@ public partial class BuildItemCtrl : MockItemCtrl
     private const int c_Fresh = -1;
     private const string c_LevelUp = "LevelUp", c_WorkInBuildElf = "WorkInBuildElf";
 
-    // A bit for each material that is missing, in the order of the row, and one above them for the currency.
+    // One bit for each missing material, in the order of the row, and the next higher bit for missing currency.
     private int m_IsMeetLevelUpMaterialAndCurrency = c_Fresh;
     private int m_LevelUpConditionListenerId;
     private bool m_IsMeetLevelUpCondition, m_IsListening;
@@ -32,22 +32,22 @@ public partial class BuildItemCtrl : MockItemCtrl
     public BuildItemEntity? BuildEntity { get; private set; }
     public RedDotNode? RedDot { get; private set; }
 
-    /// <summary>None when nobody works there.</summary>
+    /// <summary>The elf that works in the building; null if nobody does.</summary>
     public ElfInfo? WorkInBuildElfInfo { get; private set; }
 
-    /// <summary>The server is asked to repair it.</summary>
+    /// <summary>Whether a request to repair the building is on its way.</summary>
     public bool IsBuildRestoring { get; private set; }
 
-    /// <summary>Something is being made there.</summary>
+    /// <summary>Whether something is being made in the building.</summary>
     public bool IsBuildWorking { get; protected set; }
 
-    /// <summary>There is no next level.</summary>
+    /// <summary>Whether the building has no next level.</summary>
     public bool CantLevelUpBuild => BuildInfo.DRBuildLevel == null || BuildInfo.Level >= BuildDef.MaxLevel;
     public bool CanLevelUp => !CantLevelUpBuild && m_IsMeetLevelUpCondition && m_IsMeetLevelUpMaterialAndCurrency == 0;
 
     public static BuildItemCtrl Create(ItemInfo info) => BuildKind.Of(info).Ctrl(info);
 
-    /// <summary>The server has told of it anew.</summary>
+    /// <summary>Called when the server has sent the building's data again.</summary>
     public virtual void SetBuildInfo(BuildingInfo info)
     {
         bool isAsBefore = info.Level == BuildInfo.Level;
@@ -60,7 +60,7 @@ public partial class BuildItemCtrl : MockItemCtrl
         }
     }
 
-    /// <summary>A tap on it. A ruin opens the form for its repair instead.</summary>
+    /// <summary>Opens the building's form after a tap, or the repair form if the building is a ruin.</summary>
     public virtual void OpenBuildForm()
     {
     }
@@ -81,7 +81,7 @@ public partial class BuildItemCtrl : MockItemCtrl
         base.HideEntity();
     }
 
-    /// <summary>Once a second for facilities that set <see cref="ItemCtrl.NeedUpdate"/>; never in a ruin.</summary>
+    /// <summary>Runs once a second for facilities that set <see cref="ItemCtrl.NeedUpdate"/>, but not while the building is a ruin.</summary>
     public sealed override void Update(int now)
     {
         if (!Info.IsBuildingToBeRepaired)
@@ -100,10 +100,10 @@ public partial class BuildItemCtrl : MockItemCtrl
         }
     }
 
-    /// <summary>Its record has the new level already.</summary>
+    /// <summary>Called after a level-up. The building's record already has the new level.</summary>
     public virtual void OnBuildLevelUp(int level) => RefreshLevelUp();
 
-    /// <summary>Asks the server to repair it.</summary>
+    /// <summary>Asks the server to repair the building.</summary>
     public void RestorationBuild()
     {
         if (IsBuildRestoring || !Info.IsBuildingToBeRepaired)
@@ -115,12 +115,12 @@ public partial class BuildItemCtrl : MockItemCtrl
             BuildingMgr.Instance.OnHOME_BUILD_MAKE, () => IsBuildRestoring = false);
     }
 
-    /// <summary>Puts an elf to work there; none with an empty id.</summary>
+    /// <summary>Assigns an elf to the building; an empty id removes the one that works there.</summary>
     public void ChangeWorkElf(string elfId) => BuildingMgr.Instance.Claim<S_HOME_BUILD_SET_ELF>(
         new C_HOME_BUILD_SET_ELF { BuildItemId = Info.ItemId, ElfId = elfId },
         BuildingMgr.Instance.OnHOME_BUILD_SET_ELF);
 
-    /// <summary>Its record knows the new elf already.</summary>
+    /// <summary>Called when another elf works in the building. The record already names it.</summary>
     public virtual void OnChangeWorkElf(S_HOME_BUILD_SET_ELF reply)
     {
         RefreshWorkInBuildElfInfo();
@@ -134,7 +134,7 @@ public partial class BuildItemCtrl : MockItemCtrl
         BuildEntity?.RefreshWorkElf();
     }
 
-    /// <summary>Somebody idle could work there.</summary>
+    /// <summary>Shows the red dot if the building has no worker and an idle elf could work there.</summary>
     public void RefreshWorkInBuildElfRedDot() => RedDot?.GetOrAddChild(c_WorkInBuildElf).ChangeValue(
         !MapMgr.Instance.isFriendMap && BuildInfo.WorkInBuildElfId == "" && BuildDef.WorkElf.Exists(HasIdleElf) ? 1 : 0);
 

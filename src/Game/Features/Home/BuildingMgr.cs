@@ -5,27 +5,27 @@ using HomeBuild;
 namespace Vantry.Game;
 
 /// <summary>
-/// The buildings of Cloudrow: what is known of them, and those that stand on the map that is up. It asks the server for them, and has every answer first:
-/// gains, then the building's record, then whoever shows it. Each facility's answers are in a file of its own.
+/// The buildings of Cloudrow: their records, and the controllers of those on the current map. It sends their requests and handles each answer first:
+/// gains, then the building's record, then whatever shows the building. The answers of each facility are handled in a file of their own.
 /// </summary>
 public sealed partial class BuildingMgr : MonoSingLeton<BuildingMgr>
 {
     private bool m_IsKnown;
 
-    // The one that is looked at, if what floats over it belongs to that.
+    // The building whose form is open, if its floating widgets stay visible.
     private BuildItemCtrl? m_IgnoredBuild;
 
     public HomeMerging Merging { get; } = new();
 
-    /// <summary>The player's own, by the ids of their things, their rows and their kinds.</summary>
+    /// <summary>The records of the player's own buildings, by item id.</summary>
     public Dictionary<string, BuildingInfo> BuildInfos { get; } = [];
     public Dictionary<int, BuildingInfo> BuildInfoConfigIdDic { get; } = [];
     public Dictionary<BuildType, List<BuildingInfo>> BuildInfoTypeDic { get; } = [];
 
-    /// <summary>Those of the friend who is being visited.</summary>
+    /// <summary>The records of the buildings of the friend who is being visited.</summary>
     public Dictionary<string, BuildingInfo> FriendBuildInfos { get; } = [];
 
-    /// <summary>What stands on the map that is up.</summary>
+    /// <summary>The buildings on the current map.</summary>
     public Dictionary<BuildType, List<BuildItemCtrl>> BuildTypeDic { get; } = [];
 
     public RestaurantBuildingInfo? RestaurantInfo => GetBuildingInfo<RestaurantBuildingInfo>(BuildType.Restaurant);
@@ -35,7 +35,7 @@ public sealed partial class BuildingMgr : MonoSingLeton<BuildingMgr>
     public YaoQianShuBuildingInfo? YaoQianShuInfo => GetBuildingInfo<YaoQianShuBuildingInfo>(BuildType.YaoQianShu);
     public PlayerHutBuildItemCtrl? PlayerHut => GetBuild<PlayerHutBuildItemCtrl>(BuildType.Home);
 
-    /// <summary>Nothing floats over the buildings while one of them is looked at.</summary>
+    /// <summary>Whether the widgets over all buildings are hidden because the form of one of them is open.</summary>
     public bool IsProhibitShowAllBuildEntityUI { get; private set; }
 
     public override void Init()
@@ -52,12 +52,12 @@ public sealed partial class BuildingMgr : MonoSingLeton<BuildingMgr>
         });
     }
 
-    /// <summary>Goes on when the buildings are known; at once while there is no home island.</summary>
+    /// <summary>Calls back when the buildings are known, or at once while the home island is locked.</summary>
     public void Initialization(Action onComplete) => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.OperateMap, InitBuildInfo, onComplete);
 
-    /// <summary>Claims something of a building. Without an answer the houses are read anew: the server may have done it all the same, or know better.</summary>
-    /// <param name="isShown">Most houses show their gains themselves.</param>
-    /// <returns>Whether it was asked now.</returns>
+    /// <summary>Sends a claim for a building. If no answer comes, the buildings are read again, since the server may have carried out the claim.</summary>
+    /// <param name="isShown">Whether the caller shows the gains itself, as most houses do.</param>
+    /// <returns>Whether the request was sent.</returns>
     public bool Claim<TReply>(IMessage request, Action<TReply> onReply, Action? onFailed = null, bool isShown = false) where TReply : IMessage<TReply>, new() =>
         Scope.Claim(request, onReply, () =>
         {
@@ -69,13 +69,13 @@ public sealed partial class BuildingMgr : MonoSingLeton<BuildingMgr>
     public BuildingInfo? GetBuildingInfo(int configId) => BuildInfoConfigIdDic.GetValueOrDefault(configId);
     public BuildingInfo? GetFirendBuildingInfo(string itemId) => FriendBuildInfos.GetValueOrDefault(itemId);
 
-    /// <summary>The first of its kind.</summary>
+    /// <summary>The record of the first building of a kind.</summary>
     public T? GetBuildingInfo<T>(BuildType buildType) where T : BuildingInfo =>
         BuildInfoTypeDic.GetValueOrDefault(buildType)?.FirstOrDefault() as T;
 
     public T? GetBuildingInfo<T>(string itemId) where T : BuildingInfo => GetBuildingInfo(itemId) as T;
 
-    /// <summary>What stands on the map that is up, if it is such a building.</summary>
+    /// <summary>The controller of a building on the current map; null if there is none with this id.</summary>
     public BuildItemCtrl? GetBuild(string itemId) => GetBuild<BuildItemCtrl>(itemId);
     public BuildItemCtrl? GetBuild(int configId) => GetBuild<BuildItemCtrl>(configId);
     public T? GetBuild<T>(string itemId) where T : BuildItemCtrl => ItemMgr.Instance.GetItem(itemId) as T;
@@ -83,11 +83,11 @@ public sealed partial class BuildingMgr : MonoSingLeton<BuildingMgr>
     public T? GetBuild<T>(BuildType buildType) where T : BuildItemCtrl => BuildTypeDic.GetValueOrDefault(buildType)?.FirstOrDefault() as T;
     public IReadOnlyList<BuildItemCtrl> GetBuilds(BuildType buildType) => BuildTypeDic.GetValueOrDefault(buildType) ?? [];
 
-    /// <summary>Whether a train, and whether a table, waits for such a thing.</summary>
+    /// <summary>Whether a train, and whether a guest of the restaurant, waits for this item.</summary>
     public (bool Train, bool Table) WhoNeeds(int configId) => (GetBuild<TrainBuildItemCtrl>(BuildType.Train)?.IsItemRequiredForOrder(configId) == true,
         GetBuild<RestaurantBuildItemCtrl>(BuildType.Restaurant)?.IsItemRequiredForOrder(configId) == true);
 
-    /// <summary>A building has come onto the map.</summary>
+    /// <summary>Registers a building that has appeared on the map.</summary>
     public void OnCreateBuild(BuildItemCtrl build)
     {
         if (!BuildTypeDic.TryGetValue(build.BuildInfo.BuildDef.BuildType, out var same))
@@ -105,7 +105,7 @@ public sealed partial class BuildingMgr : MonoSingLeton<BuildingMgr>
         }
     }
 
-    /// <summary>A map is left. What is known of the player's own buildings stays.</summary>
+    /// <summary>Forgets the buildings of a map that is left. The records of the player's own buildings stay.</summary>
     public void RemoveAllBuild()
     {
         Merging.Forget();
@@ -114,10 +114,10 @@ public sealed partial class BuildingMgr : MonoSingLeton<BuildingMgr>
         (IsProhibitShowAllBuildEntityUI, m_IgnoredBuild) = (false, null);
     }
 
-    /// <summary>Whether anything may float over a building now.</summary>
+    /// <summary>Whether widgets may float over this building now.</summary>
     public bool CanShowEntityUI(BuildItemCtrl build) => !IsProhibitShowAllBuildEntityUI || build == m_IgnoredBuild;
 
-    /// <summary>Hides what floats over all buildings but one, or shows it again.</summary>
+    /// <summary>Hides the widgets over all buildings but one, or shows them again.</summary>
     public void SetProhibitShowAllBuildEntityUI(bool isProhibit, BuildItemCtrl? ignoreBuild = null)
     {
         if (IsProhibitShowAllBuildEntityUI == isProhibit)
@@ -139,7 +139,7 @@ public sealed partial class BuildingMgr : MonoSingLeton<BuildingMgr>
         }
     }
 
-    // Also when the first answer was lost. Without a connection nobody would answer, and the new one asks by itself.
+    // Runs after a lost answer as well. Without a connection nothing is asked here, since the buildings are read after the reconnect.
     private void Refresh()
     {
         if (GameEntry.WebSocket.IsConnected && !MapMgr.Instance.isFriendMap && FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.OperateMap))
@@ -153,12 +153,12 @@ public sealed partial class BuildingMgr : MonoSingLeton<BuildingMgr>
     {
         if (!Scope.Claim<S_HOME_BUILD_INFO>(new C_HOME_BUILD_INFO(), reply => OnHOME_BUILD_INFO(reply, onComplete), onComplete))
         {
-            // The answer is on its way, and comes before that to anything asked from now on.
+            // An earlier request is still unanswered. Its answer arrives before that to any later request.
             onComplete?.Invoke();
         }
     }
 
-    // Whether the function is open doesn't tell whether the buildings are known: without a condition it always is.
+    // An open function doesn't mean that the buildings are known: a function without a condition is always open.
     private void OnHOME_BUILD_INFO(S_HOME_BUILD_INFO reply, Action? onComplete)
     {
         AddBuildingInfo(reply.BuildInfo);
@@ -166,7 +166,7 @@ public sealed partial class BuildingMgr : MonoSingLeton<BuildingMgr>
         ProductionManualMgr.Instance.Initialization();
         if (m_IsKnown)
         {
-            // They aren't told with the restaurant.
+            // The restaurant's data doesn't include its feasts.
             InitFeasts();
             return;
         }

@@ -2,14 +2,14 @@ using HomeBuild;
 
 namespace Vantry.Game;
 
-/// <summary>The player's recipes, the handbook that they fill, and how well the kitchens cook.</summary>
+/// <summary>The player's recipes, the level of the recipe handbook, and the cooking skill of each kitchen.</summary>
 public sealed class CookingMgr : MonoSingLeton<CookingMgr>
 {
-    /// <summary>Counted from the first recipe on.</summary>
+    /// <summary>The points of the recipe handbook, counted from the first recipe on.</summary>
     public int IllustratedPoint { get; private set; }
     public int IllustratedLevel { get; private set; }
 
-    /// <summary>By the ids of the recipes.</summary>
+    /// <summary>The known recipes by id.</summary>
     public Dictionary<int, CookbookCtrl> Cookbooks { get; } = [];
 
     public RedDotNode RedDot { get; } = GameEntry.RedDot.GetOrAddNode(nameof(GameFunctionType.CookBook));
@@ -31,7 +31,7 @@ public sealed class CookingMgr : MonoSingLeton<CookingMgr>
 
     public CookbookCtrl? GetCookbook(int cookbookId) => Cookbooks.GetValueOrDefault(cookbookId);
 
-    /// <summary>The player has found out what goes in.</summary>
+    /// <summary>Marks a recipe's ingredients as found out, and tells the server.</summary>
     public void CookbookDevelopmen(int cookbookId)
     {
         if (GetCookbook(cookbookId) is not { IsDevelopment: false } cookbook)
@@ -44,7 +44,7 @@ public sealed class CookingMgr : MonoSingLeton<CookingMgr>
         IllustratedPoint += cookbook.StarDef?.BookPoint ?? 0;
         GameEntry.Event.Fire(this, CookbookDevelopmentEventArgs.Create(cookbook));
         RefreshIllustratedLevelUpRedDot();
-        // It shows already. If the server knows better, so does the player then.
+        // The recipe already shows as found out. If the request fails, the server's state is read again.
         Scope.Ask<S_HOME_BOOK_RB>(new C_HOME_BOOK_RB { BookId = cookbookId }, static _ => { }, () => Initialization(null));
     }
 
@@ -81,7 +81,7 @@ public sealed class CookingMgr : MonoSingLeton<CookingMgr>
         (IllustratedPoint, IllustratedLevel) = (reply.BookHandbookPoint, reply.BookLevel);
         foreach (var book in reply.BookInfo)
         {
-            // Forms go on showing those that they have.
+            // An existing object is updated rather than replaced, since open forms hold it.
             if (GetCookbook(book.BookId) is { } known)
             {
                 known.Correct(book.Star, book.Exp);
@@ -111,7 +111,7 @@ public sealed class CookingMgr : MonoSingLeton<CookingMgr>
             new ParamReward(RewardInfoManager.GetRewardInfo(reply.Resource)));
     }
 
-    // The first copy of a recipe makes it known.
+    // The first copy of a recipe makes the recipe known.
     private void OnHomePropUpdate(HomePropUpdateEventArgs e)
     {
         if (e.HomeItemDef is not { HomeItemType: HomeItemType.Cookbook } row)
@@ -128,7 +128,7 @@ public sealed class CookingMgr : MonoSingLeton<CookingMgr>
         }
     }
 
-    // A recipe that the tables don't have any more is no reason to lose the others.
+    // A recipe that is no longer in the tables is skipped, so that the others still load.
     private void Add(int id, int star, int exp)
     {
         if (GameEntry.ConfigTable.Tables.DTCookbook.GetByCookbookID(id) != null)

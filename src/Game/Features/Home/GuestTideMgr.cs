@@ -3,30 +3,30 @@ using HomeBuild;
 namespace Vantry.Game;
 
 /// <summary>
-/// The rush of guests at the restaurant. So many served on a day call it; it waits at the door for a while, and what it brings is paid when its time is over.
+/// The rush of guests at the restaurant. It comes after enough guests were served on a day, and waits at the door for a while; its reward is paid at its end.
 /// </summary>
 public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
 {
     private const string c_Timer = "GuestTide";
     private const float c_AskAgain = 5;
 
-    // The server's own mark, which it wants to see again.
+    // The server's id for the rush, which requests have to repeat.
     private int m_TriggerTime;
     private bool m_IsKnown;
 
-    /// <summary>How many rushes this day has had; that is also the place of the next one's condition.</summary>
+    /// <summary>How many rushes there have been today, which is also the index of the next one's condition.</summary>
     public int GearId { get; private set; }
     public int TodayOrderCount { get; private set; }
 
-    /// <summary>Guests served in the rush that is under way, and their copper.</summary>
+    /// <summary>The guests served in the current rush, and the copper that they paid.</summary>
     public int OrderCompleteNum { get; private set; }
     public int CopperCoinRewardNum { get; private set; }
     public int CurrGearGameCount { get; private set; }
 
-    /// <summary>What its guests may ask for.</summary>
+    /// <summary>What the guests of the rush may order.</summary>
     public List<int> OrderIds { get; } = [];
 
-    /// <summary>When the rush that is under way, or the wait at the door, is over; 0 when there is none.</summary>
+    /// <summary>When the current rush or the wait at the door ends; 0 if there is neither.</summary>
     public int GameEndTime { get; private set; }
     public int WaitEndTime { get; private set; }
 
@@ -35,7 +35,7 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
     public override void Init()
     {
         Scope.Subscribe<RestaurantOrderCompleteEventArgs>(_ => OnRestaurantOrderComplete());
-        // A rush may have ended meanwhile, and nobody could ask for what it brought.
+        // A rush may have ended while there was no connection, so its reward is asked for now.
         Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ =>
         {
             if (m_IsKnown && WaitEndTime == 0)
@@ -48,11 +48,11 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
 
     public void Initialization() => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.GuestTide, InitInfo);
 
-    /// <summary>Lets them in: those at the door, or once more those who were here.</summary>
+    /// <summary>Starts the rush that waits at the door, or pays for another round of the one that has just ended.</summary>
     public void PickupGuestTide() => BuildingMgr.Instance.Claim<S_HOME_GUEST_TIDE_START>(
         new C_HOME_GUEST_TIDE_START { GearOrderId = GearId, TriggerAt = m_TriggerTime }, OnHOME_GUEST_TIDE_START, InitInfo);
 
-    /// <summary>Serves one guest. The next may order the same, and needn't wait.</summary>
+    /// <summary>Serves one guest. The next guest may order the same before this request is answered.</summary>
     public void SubmitOrder(int orderId, int itemNum, Action? onSubmitOrder) => Scope.Ask(
         new C_HOME_GUEST_TIDE_ORDER_SUBMIT { OrderId = orderId, Quantity = itemNum, TriggerAt = m_TriggerTime }, (S_HOME_GUEST_TIDE_ORDER_SUBMIT reply) =>
         {
@@ -109,7 +109,7 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
         (OrderCompleteNum, CopperCoinRewardNum, GameEndTime, WaitEndTime, m_TriggerTime) = (0, 0, 0, 0, reply.TriggerAt);
         if (!isOfToday)
         {
-            // Those don't come back, and a new day counts from its beginning.
+            // The rush ended after midnight: it can't be repeated, and the counts of the new day begin at 0.
             InitInfo();
         }
     }
@@ -141,7 +141,7 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
         }
     }
 
-    // Only the server knows whether they come.
+    // Only the server knows whether a rush comes, so it is asked once enough guests were served.
     private void CheckAndTriggerGuestTide()
     {
         var conditions = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.GuestTideCondition;
@@ -156,7 +156,7 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
         if (CurrGearGameCount > 0 && GameEndTime > 0 && Now >= GameEndTime)
         {
             GameEndTime = 0;
-            // Without an answer the server still has what they left.
+            // If there is no answer, the server still holds the reward, and is asked again later.
             BuildingMgr.Instance.Claim<S_HOME_GUEST_TIDE_END>(new C_HOME_GUEST_TIDE_END { GearOrderId = GearId, TriggerAt = m_TriggerTime },
                 OnHOME_GUEST_TIDE_END, () => Scope.Delay(c_AskAgain, InitInfo));
         }

@@ -1,12 +1,12 @@
 namespace Vantry.Game;
 
-/// <summary>What can only be done on the home island. While that is closed, its own condition is what a player has to know.</summary>
+/// <summary>A condition that can only be met on the home island. While the island is locked, the description tells how to unlock it.</summary>
 public abstract class HomeConditionItem(Condition condition) : ConditionItemBase(condition)
 {
     protected static bool IsHomeOpen => FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.OperateMap);
     protected static string HomeTip => FunctionUnlockMgr.Instance.GetUnlockConditionUnmetTip(GameFunctionType.OperateMap);
 
-    /// <summary>To the house that is meant, or to its repair.</summary>
+    /// <summary>Leads to the building named by the condition, or to its repair.</summary>
     protected static Action? WayToBuilding(ConditionParam conditionParam) =>
         BuildingMgr.Instance.GetBuild(conditionParam.GetConditionParamA)?.BuildEntity is not { } house ? null : () =>
         {
@@ -18,7 +18,7 @@ public abstract class HomeConditionItem(Condition condition) : ConditionItemBase
         GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(conditionParam.GetConditionParamA)?.Name ?? "";
 }
 
-/// <summary>C is a technology times a hundred, plus its level.</summary>
+/// <summary>The level of a technology. C is the technology's id times 100 plus the level.</summary>
 public sealed class TechTreeConditionItem : HomeConditionItem
 {
     public TechTreeConditionItem() : base(Condition.TechTree) => CheckOn<TechTreeUpdateEventArgs>();
@@ -66,7 +66,7 @@ public sealed class MockBuildLevelConditionItem : HomeConditionItem
     protected override string NameOf(ConditionParam conditionParam) => NameOfBuilding(conditionParam);
 }
 
-/// <summary>The building in A stands and is whole.</summary>
+/// <summary>The building in A is repaired.</summary>
 public sealed class UnlockMockBuildConditionItem : HomeConditionItem
 {
     public UnlockMockBuildConditionItem() : base(Condition.UnlockMockBuild) => CheckOn<BuildUnlockEventArgs>();
@@ -91,7 +91,7 @@ public sealed class UnlockMockBuildConditionItem : HomeConditionItem
 
 public sealed class OrderConditionItem : ConditionItemBase
 {
-    // The channel that leads there.
+    // The channel that leads to the restaurant.
     private const int c_Restaurant = 261003;
 
     public OrderConditionItem() : base(Condition.Order) => CheckOn<RestaurantOrderCompleteEventArgs>();
@@ -107,7 +107,7 @@ public sealed class TrainConditionItem : ConditionItemBase
     public override int GetConditionCurrValue(ConditionParam conditionParam) => BuildingMgr.Instance.TrainInfo?.AllOrderCount ?? 0;
 }
 
-/// <summary>One for each kind of kitchen.</summary>
+/// <summary>The cooking level of a kind of kitchen. There is one instance for each kind.</summary>
 public sealed class KitchenLevelConditionItem : ConditionItemBase
 {
     private readonly BuildType m_KitchenType;
@@ -122,7 +122,7 @@ public sealed class KitchenLevelConditionItem : ConditionItemBase
         BuildingMgr.Instance.GetBuildingInfo<KitchenBuildingInfo>(m_KitchenType)?.CookingSkillLevel ?? 0;
 }
 
-/// <summary>The cookbook in A, or so many of them.</summary>
+/// <summary>The recipe in A is known, or a number of recipes if A is empty.</summary>
 public sealed class FoodDevelopConditionItem : ConditionItemBase
 {
     public FoodDevelopConditionItem() : base(Condition.FoodDevelop) => CheckOn<CookbookDevelopmentEventArgs>();
@@ -132,7 +132,7 @@ public sealed class FoodDevelopConditionItem : ConditionItemBase
         : CookingMgr.Instance.GetCookbook(cookbook) != null ? 1 : 0;
 }
 
-/// <summary>What the money tree has given in all.</summary>
+/// <summary>The copper that the money tree has given in all.</summary>
 public sealed class GetCopperCoinConditionItem : ConditionItemBase
 {
     public GetCopperCoinConditionItem() : base(Condition.GetCopperCoin) => CheckOn<YaoQianShuCopperCoinCumulativeValueUpdateEventArgs>();

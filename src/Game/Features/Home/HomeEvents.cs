@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Something happened to a building.</summary>
+/// <summary>The base of events about a building.</summary>
 public abstract class BuildEvent<TSelf> : GameEvent<TSelf> where TSelf : BuildEvent<TSelf>, new()
 {
     public BuildItemCtrl? BuildItemCtrl { get; private set; }
@@ -17,13 +17,13 @@ public abstract class BuildEvent<TSelf> : GameEvent<TSelf> where TSelf : BuildEv
 
 public sealed class BuildLevelUpdateEventArgs : BuildEvent<BuildLevelUpdateEventArgs>;
 
-/// <summary>A building was repaired.</summary>
+/// <summary>Fired when a building was repaired.</summary>
 public sealed class BuildUnlockEventArgs : BuildEvent<BuildUnlockEventArgs>;
 
-/// <summary>Another elf works there, or none.</summary>
+/// <summary>Fired when another elf works in a building, or none any more.</summary>
 public sealed class BuildWorkElfUpdateEventArgs : BuildEvent<BuildWorkElfUpdateEventArgs>;
 
-/// <summary>The home's store has more or less of something; how much there is now.</summary>
+/// <summary>Fired when the number of a good in the warehouse has changed.</summary>
 public sealed class HomePropUpdateEventArgs : GameEvent<HomePropUpdateEventArgs>
 {
     public DRHomeItemDef? HomeItemDef { get; private set; }
@@ -39,13 +39,13 @@ public sealed class HomePropUpdateEventArgs : GameEvent<HomePropUpdateEventArgs>
     public override void Clear() => (HomeItemDef, Num) = (null, 0);
 }
 
-/// <summary>The cupboard may hold more, or less, than before; or the server has told of it anew.</summary>
+/// <summary>Fired when the capacity of the warehouse may have changed, or when the server has sent the warehouse again.</summary>
 public sealed class WarehouseCapacityUpdateEventArgs : GameEvent<WarehouseCapacityUpdateEventArgs>
 {
     public static WarehouseCapacityUpdateEventArgs Create() => Take();
 }
 
-/// <summary>The money tree has given coins; what it gave in all.</summary>
+/// <summary>Fired when the money tree has given coins, with the total so far.</summary>
 public sealed class YaoQianShuCopperCoinCumulativeValueUpdateEventArgs : GameEvent<YaoQianShuCopperCoinCumulativeValueUpdateEventArgs>
 {
     public int CumulativeValue { get; private set; }
@@ -60,28 +60,28 @@ public sealed class YaoQianShuCopperCoinCumulativeValueUpdateEventArgs : GameEve
     public override void Clear() => CumulativeValue = 0;
 }
 
-/// <summary>Some flag of the edit mode has changed.</summary>
+/// <summary>Fired when a setting of edit mode has changed.</summary>
 public sealed class OperateEditSettingUpdateEventArgs : GameEvent<OperateEditSettingUpdateEventArgs>
 {
     public static OperateEditSettingUpdateEventArgs Create() => Take();
 }
 
-/// <summary>A store of the street has more or fewer things of a kind.</summary>
+/// <summary>Fired when a store has more or fewer items of a kind.</summary>
 public sealed class StorageItemUpdateEventArgs : GameEvent<StorageItemUpdateEventArgs>
 {
     public int ConfigId { get; private set; }
     public ItemSource Source { get; private set; }
 
-    /// <summary>The first of its kind there.</summary>
+    /// <summary>Whether it is the first item of its kind in the store.</summary>
     public bool IsAdd { get; private set; }
 
-    /// <summary>The last one is gone.</summary>
+    /// <summary>Whether the last item of its kind has left the store.</summary>
     public bool IsRemove { get; private set; }
 
-    /// <summary>How many there are now, if it is neither.</summary>
+    /// <summary>The number of items now, if neither is the case.</summary>
     public int Count { get; private set; }
 
-    /// <summary>The player has put it away.</summary>
+    /// <summary>Whether the player has put the item away.</summary>
     public bool IsStorageOperation { get; private set; }
 
     public static StorageItemUpdateEventArgs Create(int configId, ItemSource source, bool isAdd, bool isRemove, int count, bool isStorageOperation)
@@ -92,10 +92,10 @@ public sealed class StorageItemUpdateEventArgs : GameEvent<StorageItemUpdateEven
     }
 }
 
-/// <summary>An activity gave something on the home island.</summary>
+/// <summary>Fired when an activity has dropped something on the home island.</summary>
 public sealed class ActivityDropEventArgs_Mock : GameEvent<ActivityDropEventArgs_Mock>
 {
-    /// <summary>Seconds until it flies.</summary>
+    /// <summary>Seconds until the drop flies off.</summary>
     public float Delay { get; private set; }
     public Vector3 StartPos { get; private set; }
     public ActivityDropType DropType { get; private set; }

@@ -26,7 +26,7 @@ internal sealed class HomeFeature : Feature
             static each => ProductionManualMgr.Instance.VerifyTaskByServer(each.TaskId, each.Count));
         Opens(UIFormId.OperateMapEditorForm, static (data, open) =>
         {
-            // Nobody furnishes for others.
+            // Edit mode works only on the player's own home island.
             bool isHome = MapMgr.Instance is { IsInHomeMap: true, isFriendMap: false };
             if (isHome)
             {
@@ -43,7 +43,7 @@ internal sealed class HomeFeature : Feature
         });
     }
 
-    // A ruin asks for its repair, as it does when it is tapped. Some ways name the house, or its kind.
+    // A ruin opens its repair form, as it does after a tap. The data may be a building, its id or its kind.
     private static bool OpenHouse(UIFormId form, BuildType kind, object? data, Action<UIFormId, object?> open)
     {
         var street = BuildingMgr.Instance;

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A thing of the home island, as it is seen there, with all that floats over it while the street is rearranged.</summary>
+/// <summary>An item of the home island, with the widgets that float over it.</summary>
 public partial class MockItemEntity : ItemEntity
 {
     private readonly EntityWidget<UIEntityGuideEntity> m_UIEntityGuide = new();
@@ -9,7 +9,7 @@ public partial class MockItemEntity : ItemEntity
 
     public override bool IsInADraggableState => base.IsInADraggableState && Info.IsNormalStatus;
 
-    /// <summary>Tells what it is for.</summary>
+    /// <summary>Shows a text over the item for a while, as part of a guide.</summary>
     public void CheckGuideShowUI(string txt, float time)
     {
         float y = GameUtility.GetTileYMargins() * (Info.H + 1);
@@ -57,12 +57,12 @@ public partial class MockItemEntity : ItemEntity
     }
 }
 
-/// <summary>Whatever the player has put up beside the houses.</summary>
+/// <summary>A decoration of the street.</summary>
 public sealed class DecorateItemEntity : MockItemEntity
 {
     protected override void OnItemInit(ItemEntityData data)
     {
-        // It stands higher than its land, and a finger goes for what it sees.
+        // A decoration is taller than its tiles, and players tap the picture.
         var picture = GameUtility.GetTotalBounds(Node.Find("AnimTarget")!);
         var touch = Node.GetOrAdd<BoxCollider>();
         (touch.Size, touch.Offset) = (new Vector2(picture.Width, picture.Height), new Vector2(picture.MidX, picture.MidY));

@@ -1,9 +1,9 @@
 namespace Vantry.Game;
 
-/// <summary>The rooms of the hut lie on clouds, in the same sky as the street.</summary>
+/// <summary>The scene with the rooms of the hut, which lie on clouds in the same sky as the street.</summary>
 public sealed class RenovateScene : Node
 {
-    // All three rooms, with a little air around them.
+    // The bounds of all three rooms, with a margin.
     private static readonly SKRect s_Rooms = new(-27, -25, 27, 7.5f);
 
     public RenovateScene() : base("Scene")

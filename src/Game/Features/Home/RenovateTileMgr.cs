@@ -1,9 +1,9 @@
 namespace Vantry.Game;
 
-/// <summary>The grids on which rooms are done up: one for the whole scene, and one for the floor of each room.</summary>
+/// <summary>The grids on which rooms are furnished: one for the whole scene, and one for the floor of each room.</summary>
 public sealed class RenovateTileMgr : SingLeton<RenovateTileMgr>
 {
-    /// <summary>The grid of the scene; those of the rooms have the rooms' numbers.</summary>
+    /// <summary>The id of the scene's grid. The grids of the rooms have the ids of the rooms.</summary>
     public const int MainGrid = -1;
 
     private const int c_Cells = 60, c_Y = -20, c_Rooms = 3;
@@ -13,7 +13,7 @@ public sealed class RenovateTileMgr : SingLeton<RenovateTileMgr>
     public Vector2 BaseCellSize_Renovate { get; } = GameUtility.GetRenovateTinyTile();
     public IReadOnlyDictionary<int, PlanarGridCtrl> planarGridDic => m_PlanarGridDic;
 
-    /// <summary>Lays out the scene's grid, and the rooms on it as soon as it is there.</summary>
+    /// <summary>Creates the scene's grid, and then the rooms on it.</summary>
     public void CreateMainPlanarGrid() => Create(MainGrid, BaseCellSize_Renovate, 0, c_Y, c_Cells, c_Cells, PlanarGridType.Map, static _ =>
     {
         Log.Info("大地图Grid平面加载完成");
@@ -23,7 +23,7 @@ public sealed class RenovateTileMgr : SingLeton<RenovateTileMgr>
         }
     });
 
-    /// <summary>None when there is such a grid already.</summary>
+    /// <summary>Creates a grid. Returns null if one with this id exists.</summary>
     public PlanarGridCtrl? Create(
         int gridKey, Vector2 cellSize, int posX, int posY, int width, int hight, PlanarGridType type, Action<PlanarGridEntity>? onComplete = null)
     {
@@ -64,7 +64,7 @@ public sealed class RenovateTileMgr : SingLeton<RenovateTileMgr>
         m_PlanarGridDic.Clear();
     }
 
-    /// <summary>However the scene is left: the next visit lays everything out anew.</summary>
+    /// <summary>Removes all grids. The next visit creates them again.</summary>
     public void LeaveRenovate()
     {
         RenovateRoomMgr.Instance.RemoveAllRoom();

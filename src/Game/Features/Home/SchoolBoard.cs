@@ -3,7 +3,7 @@ using static Vantry.Engine.Theme;
 
 namespace Vantry.Game;
 
-/// <summary>A school board, wiped often.</summary>
+/// <summary>Paints a school board with traces of chalk.</summary>
 public static class SchoolBoard
 {
     private static readonly SKColor s_Slate = Colors.Rgb(0x4E7F7A);

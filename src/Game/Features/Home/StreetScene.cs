@@ -2,13 +2,13 @@ using System.Text;
 
 namespace Vantry.Game;
 
-/// <summary>What lies around the tiles of Cloudrow: floats on their strings, planks from one to the next, and the sky.</summary>
+/// <summary>The surroundings of the tiles of Cloudrow: floating pieces of land on strings, planks between them, and the sky.</summary>
 public sealed class StreetScene : Node
 {
-    /// <summary>How far the view goes out into the sky, in units.</summary>
+    /// <summary>How far the view can move beyond the tiles, in units.</summary>
     private const float c_Sky = 14;
 
-    // Above the grass, and below the fog.
+    // The path is drawn above the grass and below the fog.
     private const float c_Way = -50, c_Planks = -60;
     private const string c_Map = "Cloudrow";
 
@@ -36,7 +36,7 @@ public sealed class StreetScene : Node
             {
                 node.LocalPosition = node.LocalPosition with { Z = c_Planks };
                 planks.Add(GameUtility.GetCoordByTilePos(node.LocalPosition.ToVector2()));
-                // Lanterns on its posts
+                // The lanterns on the posts.
                 node.Attach(new Light { Offset = new Vector2(0, 1.5f), Radius = 6 });
             }
         }
@@ -49,10 +49,10 @@ public sealed class StreetScene : Node
         Attach(new StreetSky());
     }
 
-    /// <summary>Begins to read the pictures, while something else still shows.</summary>
+    /// <summary>Starts loading the pictures while another scene is still visible.</summary>
     public static void Prepare() => Sprites.Prepare("Ground/Cloudrow/", "Sky/", "Street/");
 
-    // The view ends at the outermost clouds.
+    // The outermost clouds mark the bounds of the view.
     private SpriteNode AddCloud(float x, float y) =>
         Add(new SpriteNode(Sprites.Get("Sky/puff0")) { Layer = SortingLayers.Ground, Order = -1, LocalPosition = new Vector3(x, y, 0) });
 }

@@ -93,7 +93,7 @@ public abstract partial class MainForm
     }
 
     private static Button SidebarButton(string icon, string name, Action clicked) => new Button("Btn" + icon[(icon.LastIndexOf('/') + 1)..]).OnClicked(clicked).With(
-        Ui.Picture(icon).Sized(68, 68).At(0.5f, 1, 0, -2), Ui.Text(Texts.Say(name), Role.Label, 0.5f).Sized(110, 32).At(0.5f, 0));
+        Ui.Picture(icon).Sized(68, 68).At(0.5f, 1, 0, -2), Ui.Text(Texts.Say(name), Role.Note, 0.5f).Sized(110, 32).At(0.5f, 0));
 
     private void OnBtnSiderActiveClick() => PlaySidebarOutAnima(true);
 

@@ -23,6 +23,7 @@ public sealed class MailManager : MonoSingLeton<MailManager>
     public override void Init()
     {
         Scope.Handle<S_USER_NEW_MAIL>(OnUSER_NEW_MAIL);
+        Scope.Subscribe<GameTimerTickingEventArgs>(_ => CheckOverTime());
         // An answer may have been lost with the connection.
         Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => RequestSync(Changed));
     }
@@ -106,6 +107,15 @@ public sealed class MailManager : MonoSingLeton<MailManager>
         int level = UserDataManager.Instance.GetLevel();
         Show(mailList.Concat(push.UserMailData.Where(mail => mail.LevelLimit <= level)).DistinctBy(static mail => mail.MailId));
         Changed();
+    }
+
+    private void CheckOverTime()
+    {
+        if (mailList.Exists(IsOver))
+        {
+            RemoveMailOverTime();
+            Changed();
+        }
     }
 
     private void Changed() => GameEntry.Event.Fire(this, MailUpdateEventArgs.Create());

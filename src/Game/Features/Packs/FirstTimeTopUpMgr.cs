@@ -2,7 +2,7 @@ using Pack;
 
 namespace Vantry.Game;
 
-/// <summary>First purchases, which bring something on each of some days: those of the island, and one of Cloudrow.</summary>
+/// <summary>First purchases, which bring rewards on several days. The island has some, Cloudrow has one.</summary>
 public sealed class FirstTimeTopUpMgr : MonoSingLeton<FirstTimeTopUpMgr>
 {
     public const int Ready = 1, Taken = 2, Later = 3;
@@ -10,7 +10,7 @@ public sealed class FirstTimeTopUpMgr : MonoSingLeton<FirstTimeTopUpMgr>
     private const float c_ClocksApart = 2;
     private bool m_IsUnlocked, m_IsUnlockedMock;
 
-    /// <summary>Those of the island, by their products.</summary>
+    /// <summary>The packs of the island, by product.</summary>
     public Dictionary<int, SIGN_PACK> PackDic { get; } = [];
     public SIGN_PACK? MockPack { get; private set; }
 
@@ -19,7 +19,7 @@ public sealed class FirstTimeTopUpMgr : MonoSingLeton<FirstTimeTopUpMgr>
 
     public override void Init()
     {
-        // The next day's gift opens by the server's clock.
+        // The next day's reward opens at the server's midnight.
         Scope.Subscribe<GameTimerNewDayEventArgs>(_ => Scope.Delay(c_ClocksApart, Refresh));
         Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => Refresh());
     }
@@ -52,10 +52,10 @@ public sealed class FirstTimeTopUpMgr : MonoSingLeton<FirstTimeTopUpMgr>
         }
     }
 
-    /// <summary>Asks which packs there are, and what of them was taken.</summary>
+    /// <summary>Asks for the packs and for what was taken from them.</summary>
     public void GetFirstTimeTopUpInfo() => Ask(null);
 
-    /// <summary>Takes all that a pack has for the player today.</summary>
+    /// <summary>Takes all rewards of a pack that are ready today.</summary>
     public void ReceiveAward(int productId, Action? onReceiveAward = null) => Scope.Claim(
         new C_PACK_FIRST_GET_SIGN_REWARD { ProductId = productId }, (S_PACK_FIRST_GET_SIGN_REWARD reply) =>
         {
@@ -76,7 +76,7 @@ public sealed class FirstTimeTopUpMgr : MonoSingLeton<FirstTimeTopUpMgr>
             }
         });
 
-    /// <summary>All packs of the island are bought, and nothing is left in them.</summary>
+    /// <summary>Whether all packs of the island are bought and emptied.</summary>
     public bool CheckFirstTimeTopUpComplete() => PackDic.Values.All(IsEmpty);
     public bool CheckMockFirstTimeTopUpComplete() => MockPack == null || IsEmpty(MockPack);
 
@@ -112,7 +112,7 @@ public sealed class FirstTimeTopUpMgr : MonoSingLeton<FirstTimeTopUpMgr>
         GameEntry.Event.Fire(this, FirstTimeTopUpUpdateEventArgs.Create());
     }, then);
 
-    // It opens by itself when it is new, and with the first login of a day.
+    // The form opens by itself when the packs are new, and at the first login of each day.
     private static void Announce(GameFunctionType function, UIFormId form, bool isOffered, ref bool wasUnlocked)
     {
         var functions = FunctionUnlockMgr.Instance;

@@ -3,7 +3,7 @@ using Pack;
 
 namespace Vantry.Game;
 
-/// <summary>Land that can be bought with somebody and something on it: which areas are for sale, and the one that the player looks at.</summary>
+/// <summary>Land that is sold with an elf and items: the areas for sale, and the one that is shown.</summary>
 public sealed class LandparcelGiftManager : MonoSingLeton<LandparcelGiftManager>
 {
     private const string c_Seen = "LandparcelGiftForm";
@@ -12,26 +12,26 @@ public sealed class LandparcelGiftManager : MonoSingLeton<LandparcelGiftManager>
 
     private List<LandPlayPref> prefList = [];
 
-    /// <summary>What is shown.</summary>
+    /// <summary>The product that is shown.</summary>
     public int m_BuyProduct { get; set; }
     public DRGroundPack? GroudPack { get; private set; }
     public DRProduct? Product { get; private set; }
     public COMMON_PACK_INFO? CurrentInfo { get; private set; }
 
-    /// <summary>Its place among those for sale.</summary>
+    /// <summary>The index of the shown product in <see cref="UnlockGroup"/>.</summary>
     public int CurrentIndex { get; set; }
 
-    /// <summary>Hears that a purchase has ended, one way or the other.</summary>
+    /// <summary>Called when a purchase has ended, with or without success.</summary>
     public Action? OnClickUnlock { get; set; }
 
     public List<COMMON_PACK_GROUP> COMMON_PACK_GROUPS { get; } = [];
 
-    /// <summary>What is for sale now, in the order of its products.</summary>
+    /// <summary>The packs for sale, ordered by product.</summary>
     public List<COMMON_PACK_INFO> UnlockGroup { get; private set; } = [];
     public int MinId { get; private set; }
     public int MaxId { get; private set; }
 
-    // An area that is next, and for which the elves are brave enough.
+    // The areas whose previous area is open and for which the elves have enough power.
     private static IEnumerable<FogArea> Areas => FogMgr.Instance.FogAreaDic.Values.Where(static area => area.DRFogArea is { UnlockCondition: Condition.Power } row
         && area.DefConditionParam <= UserDataManager.Instance.GetElfPower() && (row.PreviousId == 0 || FogMgr.Instance.IsUnlockedFogArea(row.PreviousId)));
 
@@ -50,7 +50,7 @@ public sealed class LandparcelGiftManager : MonoSingLeton<LandparcelGiftManager>
 
     public void Initialization() => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.LandUnlockPack, C_COMMON_PACK, Scope);
 
-    /// <summary>Asks for everything that is ever sold, and what of it the player has.</summary>
+    /// <summary>Asks for all packs of land, and which of them the player has bought.</summary>
     public void C_COMMON_PACK() => Scope.Ask(new C_COMMON_PACK(), (S_COMMON_PACK reply) =>
     {
         COMMON_PACK_GROUPS.Clear();
@@ -58,7 +58,7 @@ public sealed class LandparcelGiftManager : MonoSingLeton<LandparcelGiftManager>
         LandChange();
     });
 
-    /// <summary>Looks what is for sale now.</summary>
+    /// <summary>Updates the list of packs for sale.</summary>
     public void IsLockProduct() => UnlockGroup = [.. Areas.SelectMany(area => Packs.Where(pack => pack.ProductId == area.DRFogArea.BuyProduct))
         .Where(static pack => pack.LimitCount - pack.BuyCount >= 1).OrderBy(static pack => pack.ProductId)
         .Select(static pack => new COMMON_PACK_INFO { Product = pack })];
@@ -79,7 +79,7 @@ public sealed class LandparcelGiftManager : MonoSingLeton<LandparcelGiftManager>
         : COMMON_PACK_GROUPS.Where(group => group.Type == (int)Product.Type).SelectMany(static group => group.PackList)
             .LastOrDefault(pack => pack.Product.ProductId == Product.ID) ?? CurrentInfo;
 
-    /// <summary>Turns to the product that is to be shown, if it is for sale.</summary>
+    /// <summary>Selects the product that is to be shown, if it is for sale.</summary>
     public void ChangeIndex()
     {
         int index = UnlockGroup.FindLastIndex(pack => pack.Product.ProductId == m_BuyProduct);
@@ -90,7 +90,7 @@ public sealed class LandparcelGiftManager : MonoSingLeton<LandparcelGiftManager>
 
     private IEnumerable<CommonMap.PRODUCT> Packs => COMMON_PACK_GROUPS.SelectMany(static group => group.PackList).Select(static pack => pack.Product);
 
-    // Its button is there as long as any land is for sale.
+    // The entrance is visible as long as any land is for sale.
     private void LandChange()
     {
         IsLockProduct();
@@ -105,7 +105,7 @@ public sealed class LandparcelGiftManager : MonoSingLeton<LandparcelGiftManager>
         }
     }
 
-    // Each area is offered once on a device. What isn't sold yet has its time still to come.
+    // Each area is offered once on a device. Areas that aren't for sale yet are offered later.
     private void OnElfPowerUpdate()
     {
         if (MapMgr.Instance is { MapId: c_HomeMap } or { isFriendMap: true } || COMMON_PACK_GROUPS.Count == 0)

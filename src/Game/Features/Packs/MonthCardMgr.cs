@@ -3,7 +3,7 @@ using Pack;
 
 namespace Vantry.Game;
 
-/// <summary>The player's month cards: which are valid, what they bring today, and which have run out.</summary>
+/// <summary>The player's month cards: which are valid, their daily rewards, and which have expired.</summary>
 public sealed class MonthCardMgr : MonoSingLeton<MonthCardMgr>
 {
     public const int Month = 10001, Plus = 10002;
@@ -25,10 +25,10 @@ public sealed class MonthCardMgr : MonoSingLeton<MonthCardMgr>
     public void Initialization(Action onComplete) =>
         FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.MonthCard, GET_SUBSCRIBE_CARD_INFO, onComplete);
 
-    /// <summary>Asks which cards are valid, and for how long.</summary>
+    /// <summary>Asks for the valid cards and their remaining time.</summary>
     public void GET_SUBSCRIBE_CARD_INFO() => GET_SUBSCRIBE_CARD_INFO(static () => { });
 
-    /// <summary>Takes what a card brings today. Those who show it hear <see cref="SubscribeCardReceiveDailyRewardEventArgs"/>.</summary>
+    /// <summary>Takes the daily reward of a card. Forms subscribe to <see cref="SubscribeCardReceiveDailyRewardEventArgs"/>.</summary>
     public void GET_MONTH_CARD_DAILY_REWARD(int subscribeId, Action? onFailed = null) => Scope.Claim(
         new C_GET_MONTH_CARD_DAILY_REWARD { Type = subscribeId }, (S_GET_MONTH_CARD_DAILY_REWARD reply) =>
         {
@@ -39,7 +39,7 @@ public sealed class MonthCardMgr : MonoSingLeton<MonthCardMgr>
             GameEntry.Event.Fire(this, SubscribeCardReceiveDailyRewardEventArgs.Create(reply.Type, reply.Resource));
         }, onFailed, isShown: false);
 
-    /// <summary>The player has seen that a card has run out.</summary>
+    /// <summary>Notes that the player has seen that a card has expired.</summary>
     public void MONTH_CARD_READ_PAST(int subscribeId)
     {
         if (m_SubscribeDic.TryGetValue(subscribeId, out var card))
@@ -52,10 +52,10 @@ public sealed class MonthCardMgr : MonoSingLeton<MonthCardMgr>
     /// <summary>The card that a product sells.</summary>
     public SUBSCRIBE_CARD? GetProductDetails(int productId) => m_ProductDetailsDic.GetValueOrDefault(productId);
 
-    /// <summary>0 for a card that the player never had.</summary>
+    /// <summary>When the card ends; 0 if the player never had it.</summary>
     public int GetSubscribeEndTime(int subscribeId) => m_SubscribeDic.GetValueOrDefault(subscribeId)?.EndAt ?? 0;
 
-    /// <summary>Lets the next card speak: what they bring first, then which have run out. Each form asks for the next when it closes.</summary>
+    /// <summary>Opens the form of the next card: first those with a daily reward, then the expired ones. Each form calls this again when it closes.</summary>
     public void TryOpenSubscribeCardForm()
     {
         if (Next(m_CanGetDailyRewardSubscribeCards, static card => card.IsCanGetDailyReward) is { } gift)

@@ -2,7 +2,7 @@ using Activity;
 
 namespace Vantry.Game;
 
-/// <summary>A pack was sold, or its time is over.</summary>
+/// <summary>A triggered pack was sold, or its time is over.</summary>
 public sealed class TriggerPackTimeOutUpdateEventArgs : GameEvent<TriggerPackTimeOutUpdateEventArgs>
 {
     public TriggerPackInfo? TriggerPackInfo { get; private set; }
@@ -17,7 +17,7 @@ public sealed class TriggerPackTimeOutUpdateEventArgs : GameEvent<TriggerPackTim
     public override void Clear() => TriggerPackInfo = null;
 }
 
-/// <summary>A pack of a few days was sold.</summary>
+/// <summary>A pack of limited time was sold.</summary>
 public sealed class TimeLimitPackTimeOutUpdateEventArgs : GameEvent<TimeLimitPackTimeOutUpdateEventArgs>
 {
     public TIME_LIMIT_PACK_INFO? PackInfo { get; private set; }
@@ -32,13 +32,13 @@ public sealed class TimeLimitPackTimeOutUpdateEventArgs : GameEvent<TimeLimitPac
     public override void Clear() => PackInfo = null;
 }
 
-/// <summary>The player's month cards were described anew.</summary>
+/// <summary>The server has sent a new description of the player's month cards.</summary>
 public sealed class MonthCardUpdateEventArgs : GameEvent<MonthCardUpdateEventArgs>
 {
     public static MonthCardUpdateEventArgs Create() => Take();
 }
 
-/// <summary>A card has brought what it brings every day. The player has it, and hasn't seen it yet.</summary>
+/// <summary>The player has got the daily reward of a card, but hasn't seen it yet.</summary>
 public sealed class SubscribeCardReceiveDailyRewardEventArgs : GameEvent<SubscribeCardReceiveDailyRewardEventArgs>
 {
     public int SubscribeId { get; private set; }
@@ -54,13 +54,13 @@ public sealed class SubscribeCardReceiveDailyRewardEventArgs : GameEvent<Subscri
     public override void Clear() => (SubscribeId, Resource) = (0, null);
 }
 
-/// <summary>First purchases were described anew.</summary>
+/// <summary>The server has sent a new description of the first purchases.</summary>
 public sealed class FirstTimeTopUpUpdateEventArgs : GameEvent<FirstTimeTopUpUpdateEventArgs>
 {
     public static FirstTimeTopUpUpdateEventArgs Create() => Take();
 }
 
-/// <summary>The pig has more in it, or another one has come.</summary>
+/// <summary>The piggy bank has more in it, or was replaced by another one.</summary>
 public sealed class PiggyUpdatePiggyEventArgs : GameEvent<PiggyUpdatePiggyEventArgs>
 {
     public PIGGY_BANK_ACTIVITY_LIST? PIGGY_BANK { get; private set; }

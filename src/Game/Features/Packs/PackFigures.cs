@@ -1,12 +1,12 @@
 namespace Vantry.Game;
 
-/// <summary>The figures that play in packs and draws, by the names of their effects: a scroll, clouds, a stamp, baskets on a line, a pig.</summary>
+/// <summary>The figures of packs and draws, by the names of their effects: a scroll, clouds, a stamp, baskets on a line, a piggy bank.</summary>
 public static class PackFigures
 {
     public const string PiggyBank = "PiggyBank";
 
     private static readonly FigureData
-        // Whoever was drawn stands on its lawn.
+        // The scroll on which the result of a draw stands.
         s_Scroll = new([new("light", "", 0, -340), new("paper", "top", 0, 0), new("bottom", "top", 0, 600), new("top", "", 0, -690)],
             new FigureAnimation("Idle", 1.2f, "", new Keys("top.y", 0, -500, 0.24f, 26, 0.34f, 0),
                 new Keys("paper.height", 0.3f, -1, 0.72f, 0.03f, 0.82f, 0), new Keys("bottom.y", 0.3f, -590, 0.72f, 20, 0.82f, 0),
@@ -19,7 +19,7 @@ public static class PackFigures
             new("Idle", 6, "", new Swing("back.y", 0, 5), new Swing("left.x", 0, 9), new Swing("right.x", 0, -9, 0.2f), new Swing("light.width", 0, 0.06f),
                 new Swing("light.height", 0, 0.06f))),
 
-        // A board for one thing, and a longer one for two.
+        // A short board for one reward, and a long one for two.
         s_Board = new([new("ropes", "", 0, -60), new("one", "ropes", 0, 0), new("two", "ropes", 0, 0)], [.. Planks("", "two"), .. Planks("2", "one")]),
 
         s_Stamp = new([new("mark", "", 0, -100), new("stamp", "", 0, -60)],
@@ -39,7 +39,7 @@ public static class PackFigures
             StandUp("Effect"), StandUp("Appear"),
             new("Idle", 4, "", new Swing("left", 0, 2), new Swing("right", 0, 2, 0.3f), new Swing("far.height", 0, 0.008f))),
 
-        // It is fed, and once it is full it says so.
+        // The piggy bank takes a coin, and shows when it is full.
         s_Pig = new(
             [
                 new("root", "", 0, 0), new("light", "root", 0, -130), new("tail", "root", 146, -132), new("legs", "root", 0, -8), new("coin", "root", 20, -232),
@@ -52,7 +52,7 @@ public static class PackFigures
             new("Full", 1, "", new Hops("root.y", 16), new Swing("root", 0, 3), new Swing("tail", 0, 18), new Swing("earL", -4, 8),
                 new Swing("earR", 4, 8, 0.5f), new Swing("coin.width", -1), new Swing("light.width", 0, 0.08f), new Swing("light.height", 0, 0.08f)));
 
-    // What each wears, and its height in pixels.
+    // The data of each figure, its height in pixels, and its skins.
     private static readonly Dictionary<string, (FigureData Data, float Height, string[] Skins)> s_Figures = new()
     {
         ["Gacha/ResultSingleEff"] = (s_Scroll, 820, ["Gacha/Scroll"]),
@@ -83,7 +83,7 @@ public static class PackFigures
         new("Idle" + kind, 4, "", new Swing(hidden + ".width", -1), new Swing("ropes", 0, 1.4f))
     ];
 
-    // 1 to 3: that day's basket is open; 4: the first two, 5: the last two, 6: all.
+    // 1 to 3: the basket of that day is open; 4: the first two are, 5: the last two, 6: all.
     private static IEnumerable<FigureAnimation> Days(int kind)
     {
         string number = kind == 0 ? "" : $"{kind}";

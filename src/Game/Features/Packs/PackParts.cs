@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>What a pack is truly worth, in percent of its price; nothing where nobody says.</summary>
+/// <summary>Shows the worth of a pack in percent of its price, or nothing if it is unknown.</summary>
 internal sealed class WorthTag : UINode
 {
     private readonly Text m_TxtSubtitles;
@@ -14,7 +14,7 @@ internal sealed class WorthTag : UINode
     }
 }
 
-/// <summary>How long something is still here; nothing for what stays.</summary>
+/// <summary>Shows the remaining time, or nothing if there is no end.</summary>
 internal sealed class PackTime : UINode
 {
     private readonly Text m_TxtTime;
@@ -41,15 +41,15 @@ internal sealed class PackTime : UINode
 
 internal static class PackParts
 {
-    /// <summary>Above the clouds, where nothing stands in the way of what is shown.</summary>
+    /// <summary>A scenery above the clouds with nothing in the foreground.</summary>
     public static readonly Scenery HighUp = new(Colors.Rgb(0x7CC8F0), Colors.Rgb(0xFFF1E2), Colors.Rgb(0xD6ECFA), Colors.Rgb(0xEAF4FF), "", 190) { IsBare = true };
 
-    /// <summary>What is on a month card: a place by the window, or on the moon, with whoever sits there.</summary>
+    /// <summary>The picture on a month card: a window or the moon, with the elf who sits there.</summary>
     public static UINode Seat(int card, float height) => Ui.Box(height, height,
         Ui.Picture(card == MonthCardMgr.Plus ? "Card/Window" : "Card/Month", height).At(0.5f, 0.5f),
         new ElfView(card == MonthCardMgr.Plus ? "1014" : "1002", ElfBody.Cute, height * 0.67f).At(0.5f, 0.14f));
 
-    /// <summary>Plays a figure in: how it comes, and then for ever how it is.</summary>
+    /// <summary>Plays the first animation of a figure once, and then repeats the other.</summary>
     public static FigureView Play(string effect, string first, string then)
     {
         var view = PackFigures.Create(effect);
@@ -58,7 +58,7 @@ internal static class PackParts
         return view;
     }
 
-    /// <summary>An elf, or one in a dress, by its number.</summary>
+    /// <summary>Creates the view of an elf, with or without a costume, by its id.</summary>
     public static ElfView Elf(int configId, float height) => new(UIExtension.GetUIEntityAssetName(configId)["Elf/".Length..], ElfBody.Cute, height);
 
     public static void Fill(LayoutBox parent, IEnumerable<CommonRewardInfo> gains, float size, Progress progress = Progress.Open)

@@ -1,9 +1,9 @@
 namespace Vantry.Game;
 
-/// <summary>Offers that open by themselves: when the player comes back to the map or closes a form, never while he plays.</summary>
+/// <summary>Offers that open by themselves when the player returns to the map or closes a form, never during play.</summary>
 internal static class PackPopUps
 {
-    /// <returns>False to whoever plays without guides: these don't interrupt him either.</returns>
+    /// <returns>False if guides are switched off, because then offers don't interrupt the player either.</returns>
     public static bool TryAdd(UIPopupParams popup, object? data = null)
     {
         if (GuideManager.Instance.closeGuide)
@@ -14,10 +14,10 @@ internal static class PackPopUps
         return true;
     }
 
-    /// <summary>At least one midnight has passed since then.</summary>
+    /// <summary>Whether at least one midnight has passed since the given time.</summary>
     public static bool IsAnotherDay(int last) => TimeUtility.IntervalDay(last, (int)TimeUtility.GetClientEpochTimestamp()) >= 1;
 
-    /// <summary>Notes on this device until when a pack needn't be shown; 0 is for good.</summary>
+    /// <summary>Stores on this device until when a pack isn't shown again; 0 for never again.</summary>
     public static void SaveShown(string key, long until) => DataFolder.Settings.Set(key, (int)until);
 
     public static bool MayShow(string key) => !DataFolder.Settings.Has(key) || DataFolder.Settings.GetInt(key) is > 0 and var until && !TimeUtility.JudgeTime(until);

@@ -1,17 +1,17 @@
 namespace Vantry.Game;
 
-/// <summary>Packs that aren't offered yet: asks for one as soon as any of what it waits for has happened.</summary>
+/// <summary>Watches packs that aren't offered yet, and asks the server for one as soon as one of its conditions is met.</summary>
 internal sealed class PackWatch(GameFunctionType function, Action<int> ask)
 {
     private readonly Dictionary<int, List<ConditionParam>> m_NeedCheck = [];
 
-    // Asked for, and not answered yet.
+    // Packs that were asked for and not answered yet.
     private readonly HashSet<int> m_WaitCheck = [];
 
-    // The server knows why not. The next login asks again.
+    // Packs that the server has refused. They are asked for again after the next login.
     private readonly HashSet<int> m_Declined = [];
 
-    /// <summary>An answer has come: these are still to be watched.</summary>
+    /// <summary>Sets the packs that are still to be watched, after an answer.</summary>
     /// <param name="asked">The pack that was asked for; 0 for none.</param>
     public void Watch(IEnumerable<(int Id, List<ConditionParam> Script)> packs, int asked)
     {
@@ -27,13 +27,13 @@ internal sealed class PackWatch(GameFunctionType function, Action<int> ask)
         }
     }
 
-    /// <summary>No answer came.</summary>
+    /// <summary>Allows to ask for a pack again, because no answer came.</summary>
     public void Forget(int pack) => m_WaitCheck.Remove(pack);
 
-    /// <summary>Something of this kind has changed.</summary>
+    /// <summary>Checks the packs that wait for this kind of condition.</summary>
     public void Verify(Condition kind) => Verify(asked => asked.Condition == kind);
 
-    /// <summary>Also what was so before anybody watched.</summary>
+    /// <summary>Also checks conditions that were met before the packs were watched.</summary>
     public void VerifyAll() => Verify(static asked => TaskRules.IsState(asked.Condition));
 
     public void VerifyByServer(int pack)

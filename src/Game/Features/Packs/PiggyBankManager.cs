@@ -3,7 +3,7 @@ using CommonMap;
 
 namespace Vantry.Game;
 
-/// <summary>The pig that saves a little of everything, until it is opened.</summary>
+/// <summary>The piggy bank, which saves a part of what the player earns until it is opened.</summary>
 public sealed class PiggyBankManager : MonoSingLeton<PiggyBankManager>
 {
     private const string c_Node = nameof(GameFunctionType.PiggyBank);
@@ -12,12 +12,12 @@ public sealed class PiggyBankManager : MonoSingLeton<PiggyBankManager>
 
     public PIGGY_BANK_ACTIVITY_LIST? m_CurrentPiggy_Bank => BankList.FirstOrDefault();
 
-    /// <summary>Of the pig that is fed now; none when there isn't one.</summary>
+    /// <summary>The row of the current piggy bank; null if there is none.</summary>
     public DRPiggyBankPack? Pack => GameEntry.ConfigTable.Tables.DTPiggyBankPack.GetOrDefault(m_CurrentPiggy_Bank?.GearPackId ?? 0);
 
     public bool IsUnlocked { get; private set; }
 
-    // The player has seen that this one can be opened.
+    // Whether the player has seen that the current piggy bank can be opened.
     private bool IsSeen
     {
         get => DataFolder.Prefs.GetInt(SeenKey) == 1;
@@ -30,7 +30,7 @@ public sealed class PiggyBankManager : MonoSingLeton<PiggyBankManager>
     {
         Scope.Handle<S_ACTIVITY_PIGGY_BANK_POINTS_PUSH>(S_ACTIVITY_PIGGY_BANK_POINTS_PUSH);
         Scope.Subscribe<GameTimerTickingEventArgs>(_ => ComeAndGo());
-        // It may have been paid before this login.
+        // The piggy bank may have been paid before this login.
         Scope.Subscribe<PaymentSuccessResourceEventArgs>(args => PuchaseFinishUpdatePro(args.Clean.ProductId == m_CurrentPiggy_Bank?.GearPackId));
     }
 
@@ -52,7 +52,7 @@ public sealed class PiggyBankManager : MonoSingLeton<PiggyBankManager>
         }
     });
 
-    /// <summary>Opens the pig. What it held is shown; then another comes, or none.</summary>
+    /// <summary>Opens the piggy bank and shows its content. The server may then offer another one.</summary>
     public void ACTIVITY_PIGGY_BANK_BUY_PRODUCT(int productid, int activityId)
     {
         bool isFree = GameEntry.ConfigTable.Tables.DTProduct[productid].PurchaseType == PurchaseType.FreeType;
@@ -69,7 +69,7 @@ public sealed class PiggyBankManager : MonoSingLeton<PiggyBankManager>
         });
     }
 
-    /// <summary>The player looks at it.</summary>
+    /// <summary>Notes that the player has looked at the piggy bank.</summary>
     public void Look()
     {
         if (Pack is { } pack && m_CurrentPiggy_Bank!.Points >= pack.BaseReward && !IsSeen)
@@ -101,7 +101,7 @@ public sealed class PiggyBankManager : MonoSingLeton<PiggyBankManager>
         RefreshRedDot();
     }
 
-    // By the clock, and when the last one was opened.
+    // Opens or closes the entrance, as time passes and after the last piggy bank was opened.
     private void ComeAndGo()
     {
         if (m_CurrentPiggy_Bank is not { } bank)
@@ -119,7 +119,7 @@ public sealed class PiggyBankManager : MonoSingLeton<PiggyBankManager>
             FunctionUnlockMgr.Instance.LockFunction(GameFunctionType.PiggyBank, true, true);
             if (!TimeUtility.JudgeTime(bank.EndAt))
             {
-                // The next one.
+                // Asks for the next piggy bank.
                 ACTIVITY_PIGGY_BANK_INFO();
             }
         }

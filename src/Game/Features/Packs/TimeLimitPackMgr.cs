@@ -6,7 +6,7 @@ namespace Vantry.Game;
 /// <param name="index">The pack that is shown first.</param>
 public sealed record TimeLimitPackFormParam(int activityId, int index = 0);
 
-/// <summary>Packs for a few days.</summary>
+/// <summary>Packs that are offered for a few days.</summary>
 public sealed class TimeLimitPackMgr : MonoSingLeton<TimeLimitPackMgr>
 {
     private const float c_ClocksApart = 2;
@@ -28,7 +28,7 @@ public sealed class TimeLimitPackMgr : MonoSingLeton<TimeLimitPackMgr>
 
     public void Initialization(Action onComplete) => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.TimeLimitPack, Ask, onComplete, Scope);
 
-    /// <summary>Asks the server which there are.</summary>
+    /// <summary>Asks the server for the packs.</summary>
     public void RequestSync()
     {
         if (FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.TimeLimitPack))
@@ -39,14 +39,14 @@ public sealed class TimeLimitPackMgr : MonoSingLeton<TimeLimitPackMgr>
 
     public TIME_LIMIT_PACK_INFO? GetTimeLimitPackInfo(int activityId) => TimeLimitPackInfos.Find(info => info.ActivityId == activityId);
 
-    /// <summary>It has begun, hasn't ended, and something of it can still be bought.</summary>
+    /// <summary>Whether the pack has begun, hasn't ended, and can still be bought at least in part.</summary>
     public bool PackIsOpen(int activityId) => GetTimeLimitPackInfo(activityId) is { } info && TimeUtility.GetClientEpochTimestamp() is var now
         && info.StartAt <= now && now < info.EndAt && info.TlpPackList.Any(CanBuy);
 
     public static bool CanBuy(TIME_LIMIT_PACK_LIST pack) =>
         GameEntry.ConfigTable.Tables.DTProduct.GetOrDefault(pack.Id) is { } product && (product.BuyLimit < 1 || pack.BuyCount < product.BuyLimit);
 
-    /// <summary>The player has looked at it this week.</summary>
+    /// <summary>Notes that the player has seen the pack, so that it isn't shown again this week.</summary>
     public void SaveTriggerPackShowStatus(TIME_LIMIT_PACK_INFO info) =>
         PackPopUps.SaveShown(GetSaveKey($"TIMELIMITPACK{info.ActivityId}"), TimeUtility.GetNextMondayZeroTimeStamp());
     public bool CheckCanShowTriggerPackById(int activityId) => PackPopUps.MayShow(GetSaveKey($"TIMELIMITPACK{activityId}"));
@@ -62,7 +62,7 @@ public sealed class TimeLimitPackMgr : MonoSingLeton<TimeLimitPackMgr>
         then?.Invoke();
     }, then);
 
-    // Once a day, the one that leaves first.
+    // Once a day, the pack that ends first is shown.
     private void TryAddPopupTimeLimitPackShow()
     {
         if (PackPopUps.IsAnotherDay(SettingManager.GetTimeLimitPackPopTimestamp())

@@ -2,7 +2,7 @@ using Pack;
 
 namespace Vantry.Game;
 
-/// <summary>A pack that is offered for a while.</summary>
+/// <summary>A pack that is offered after something has happened.</summary>
 /// <param name="CloseTime">When the offer ends; 0 for never.</param>
 public sealed record TriggerPackInfo(DRTriggerPack DRTriggerPackInfo, int CloseTime, float Price);
 
@@ -14,10 +14,10 @@ public sealed class TriggerPackMgr : MonoSingLeton<TriggerPackMgr>
 
     public TriggerPackMgr() => m_Watch = new PackWatch(GameFunctionType.TriggerPacks, pack => NotifyServer(c_Happened, pack, null));
 
-    /// <summary>All that are offered, in their order.</summary>
+    /// <summary>All packs that are offered, in their order.</summary>
     public List<TriggerPackInfo> TriggerPackInfos { get; private set; } = [];
 
-    /// <summary>The offers of each type, the one that ends first at the head.</summary>
+    /// <summary>The offers of each type. The first is the one that ends first.</summary>
     public Dictionary<int, List<TriggerPackInfo>> TriggerPackInfosTypeDics { get; } = [];
 
     private static DTTriggerPack Rows => GameEntry.ConfigTable.Tables.DTTriggerPack;
@@ -43,7 +43,7 @@ public sealed class TriggerPackMgr : MonoSingLeton<TriggerPackMgr>
     public void VerifyTask(Condition kind) => m_Watch.Verify(kind);
     public void VerifyTaskByServer(int packId) => m_Watch.VerifyByServer(packId);
 
-    /// <summary>It was bought, or its time is over.</summary>
+    /// <summary>Removes a pack that was bought or whose time is over.</summary>
     public void TriggerPackRemove(TriggerPackInfo pack)
     {
         TriggerPackInfos.RemoveAll(each => each.DRTriggerPackInfo == pack.DRTriggerPackInfo);
@@ -51,7 +51,7 @@ public sealed class TriggerPackMgr : MonoSingLeton<TriggerPackMgr>
         GameEntry.Event.Fire(this, TriggerPackTimeOutUpdateEventArgs.Create(pack));
     }
 
-    /// <summary>The player has looked at it, and needn't until it comes again.</summary>
+    /// <summary>Notes that the player has seen the pack, so that it isn't shown before it is offered again.</summary>
     public static void SaveTriggerPackShowStatus(TriggerPackInfo pack, DRTriggerPack row)
     {
         if (!row.RepeatEnble || pack.CloseTime > 0)
@@ -95,7 +95,7 @@ public sealed class TriggerPackMgr : MonoSingLeton<TriggerPackMgr>
         }
     }
 
-    // Once a day, the one that leaves first.
+    // Once a day, the pack that ends first is shown.
     private void TryAddPopupTriggerPackShow()
     {
         if (PackPopUps.IsAnotherDay(SettingManager.GetTriggerPackPopTimestamp())

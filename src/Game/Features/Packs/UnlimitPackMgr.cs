@@ -2,11 +2,12 @@ using Activity;
 
 namespace Vantry.Game;
 
-/// <summary>Packs that go on with the next step when one is taken.</summary>
+/// <summary>Endless packs. When a step is taken, the next one opens.</summary>
 public sealed class UnlimitPackMgr : MonoSingLeton<UnlimitPackMgr>
 {
     private const int c_FromTable = 2;
     private readonly PackWatch m_Watch;
+    private int m_Open;
 
     public UnlimitPackMgr() => m_Watch = new PackWatch(GameFunctionType.UnlimitPack, pack => CheckPack(pack, c_FromTable));
 
@@ -18,7 +19,7 @@ public sealed class UnlimitPackMgr : MonoSingLeton<UnlimitPackMgr>
     public override void Init()
     {
         Scope.Subscribe<GameTimerTickingEventArgs>(_ => UpdateTimeUI());
-        // A step may have been paid before this login.
+        // The step may have been paid before this login.
         Scope.Subscribe<PaymentSuccessResourceEventArgs>(args =>
         {
             foreach (var (pack, steps) in allUnlimitPackReward)
@@ -43,30 +44,30 @@ public sealed class UnlimitPackMgr : MonoSingLeton<UnlimitPackMgr>
 
     public void RequestSync() => Ask(new C_ACTIVITY_UNLIMIT_INFO(), null);
 
-    /// <summary>Something has happened for which a pack waits.</summary>
+    /// <summary>Asks for a pack after one of its conditions was met.</summary>
     public void CheckPack(int packId, int source) => Ask(new C_ACTIVITY_UNLIMIT_INFO { PackId = packId, Source = source }, null);
 
     public void VerifyTask(Condition kind) => m_Watch.Verify(kind);
     public void VerifyTaskByServer(int packId) => m_Watch.VerifyByServer(packId);
 
-    /// <summary>It hasn't ended, and its last reward isn't taken.</summary>
+    /// <summary>Whether the pack hasn't ended and still has a step to take.</summary>
     public bool PackIsOpen(int packId) =>
         unlimitInfoDic.TryGetValue(packId, out var info) && info.EndAt >= TimeUtility.GetClientEpochTimestamp() && !IsAllDone(packId);
 
     public bool IsAllDone(int packId) => StepsOf(packId).TrueForAll(static step => step.IsGetReward);
 
-    /// <summary>The step that comes next, from 1 on; -1 when all are taken.</summary>
+    /// <summary>The number of the next step, from 1 on; -1 if all are taken.</summary>
     public int CurUnlimitIndex(int packId) => StepsOf(packId).FindIndex(static step => !step.IsGetReward) is >= 0 and var index ? index + 1 : -1;
 
     public List<ACTIVITY_UNLIMIT_REWARD> StepsOf(int packId) => allUnlimitPackReward.GetValueOrDefault(packId, []);
 
-    /// <summary>A step that costs nothing, or an advert.</summary>
+    /// <summary>Whether a step is free or costs only an advert.</summary>
     public static bool CallsFor(int productId) => productId == 0 || Tables.DTProduct.GetOrDefault(productId)?.PurchaseType == PurchaseType.AdsType;
 
-    /// <summary>When the last of them ends.</summary>
+    /// <summary>When the last pack ends.</summary>
     public int GetEarliestPack() => unlimitInfoDic.Values.Select(static info => info.EndAt).DefaultIfEmpty().Max();
 
-    /// <summary>The player has looked at it, and needn't until it comes again.</summary>
+    /// <summary>Notes that the player has seen the pack, so that it isn't shown before it is offered again.</summary>
     public static void SaveTriggerPackShowStatus(ACTIVITY_UNLIMIT info)
     {
         if (Tables.DTUnlimitPackList.GetOrDefault(info.PackId) is { } row)
@@ -79,7 +80,7 @@ public sealed class UnlimitPackMgr : MonoSingLeton<UnlimitPackMgr>
 
     /// <summary>Takes or buys a step.</summary>
     /// <param name="type">0: free; 1: for coins, or an advert that was seen; 2: for money.</param>
-    /// <param name="callback">When the player has seen what it brought: the step before and the one that comes next.</param>
+    /// <param name="callback">Called when the player has seen the rewards, with the number of the old and of the next step.</param>
     public void GetOrBuyReward(int type, int packId, int source, int rewardId, int productId, Action<int, int>? callback = null)
     {
         int before = CurUnlimitIndex(packId);
@@ -111,11 +112,11 @@ public sealed class UnlimitPackMgr : MonoSingLeton<UnlimitPackMgr>
         }
     }
 
-    /// <summary>Takes a step that costs nothing.</summary>
+    /// <summary>Takes a free step.</summary>
     public void C_ACTIVITY_UNLIMIT_GET_REWARD(int packId, int source, int rewardId, Action onTaken, Action? onSeen = null) => Scope.Claim(
         new C_ACTIVITY_UNLIMIT_GET_REWARD { PackId = packId, Source = source, RewardId = rewardId }, (S_ACTIVITY_UNLIMIT_GET_REWARD _) => onTaken(), onSeen: onSeen);
 
-    /// <summary>A step is taken.</summary>
+    /// <summary>Marks a step as taken.</summary>
     public void AdvanceProgress(int packId, int rewardId)
     {
         if (StepsOf(packId).Find(step => step.RewardId == rewardId) is { } taken)
@@ -138,7 +139,7 @@ public sealed class UnlimitPackMgr : MonoSingLeton<UnlimitPackMgr>
         then?.Invoke();
     });
 
-    // What isn't told any more has ended.
+    // Packs that the answer doesn't contain have ended.
     private void S_ACTIVITY_UNLIMIT_INFO(S_ACTIVITY_UNLIMIT_INFO reply, int asked)
     {
         unlimitInfoDic.Clear();
@@ -149,7 +150,7 @@ public sealed class UnlimitPackMgr : MonoSingLeton<UnlimitPackMgr>
             allUnlimitPackReward[info.PackId] = [.. info.RewardList];
         }
         m_Watch.Watch(Tables.DTUnlimitPackList.DataList.Where(row => !unlimitInfoDic.ContainsKey(row.ID)).Select(static row => (row.ID, row.TriggerScript)), asked);
-        // Once a day, the one that came last.
+        // Once a day, the newest pack is shown.
         if (PackPopUps.IsAnotherDay(SettingManager.GetUnlimitPackPopTimestamp())
             && unlimitInfoDic.Values.LastOrDefault(static info => TimeUtility.JudgeTime(info.EndAt)) is { } shown)
         {
@@ -172,7 +173,13 @@ public sealed class UnlimitPackMgr : MonoSingLeton<UnlimitPackMgr>
 
     private void UpdateTimeUI()
     {
-        if (!unlimitInfoDic.Keys.Any(PackIsOpen))
+        int open = unlimitInfoDic.Keys.Count(PackIsOpen);
+        if (open != m_Open)
+        {
+            m_Open = open;
+            CheckRedDot();
+        }
+        if (open == 0)
         {
             FunctionUnlockMgr.Instance.LockFunction(GameFunctionType.UnlimitPack, true, true);
         }

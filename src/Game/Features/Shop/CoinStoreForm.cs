@@ -1,8 +1,8 @@
 namespace Vantry.Game;
 
 /// <summary>
-/// Stores for the coins of one part of the game. The row of their type says where they are and who stands there; each has a tab, a purse, a clock and
-/// shelves.
+/// The base class of forms with stores for the coins of one feature. The row of their type says how the place looks. Each store has a tab, its
+/// currencies, a countdown and shelves.
 /// </summary>
 public abstract class CoinStoreForm : UGuiForm
 {
@@ -14,13 +14,13 @@ public abstract class CoinStoreForm : UGuiForm
     private Shelves m_Goods = null!;
     private List<ExchangeShopInfo> m_Stores = [];
 
-    /// <summary>Of its stores, as their rows number it.</summary>
+    /// <summary>The type of the stores, as in the table.</summary>
     protected abstract int Type { get; }
 
-    /// <summary>As they are now.</summary>
+    /// <summary>The stores that are open now.</summary>
     protected virtual IEnumerable<ExchangeShopInfo> Stores => (ExchangeMgr.Instance.ShopInfo.GetValueOrDefault(Type) ?? []).Select(ExchangeShopInfo.Of);
 
-    /// <summary>The number of the open one.</summary>
+    /// <summary>The id of the store that is shown.</summary>
     protected int Chosen { get; set; }
 
     private ExchangeShopInfo? Shown => m_Stores.ElementAtOrDefault(Chosen);
@@ -66,10 +66,10 @@ public abstract class CoinStoreForm : UGuiForm
 
     protected virtual void Buy(int product, int count) => ExchangeMgr.Instance.C_GET_STORE_SHOP_BUY(product, count);
 
-    /// <summary>The time of a store is over: others may have begun.</summary>
+    /// <summary>Reads the stores anew. Called when the time of one is over, because others may have begun.</summary>
     protected virtual void Renew() => ExchangeMgr.Instance.C_GET_STORE_SHOP(Type, Show);
 
-    /// <summary>Shows what is there now. The store that was open stays so, if it is still there.</summary>
+    /// <summary>Shows the stores as they are now. The chosen one stays chosen if it still exists.</summary>
     protected void Show()
     {
         if (!Available)
@@ -126,7 +126,7 @@ public abstract class CoinStoreForm : UGuiForm
     private static bool IsOver(int time) => time > 0 && !TimeUtility.JudgeTime(time);
 }
 
-/// <summary>A product there.</summary>
+/// <summary>A product in an exchange store.</summary>
 public sealed class ExchangeStoreFormItem(Action<int, int> onBtnBuy) : ExChangeItemBase
 {
     public void OnOpen(ExchangeShopProductInfo product, CurrencyType currency)

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Something in an exchange store: how many are left, and what it costs there.</summary>
+/// <summary>A product on the shelf of an exchange store, with its price and how many are left.</summary>
 public class ExChangeItemBase : Ware
 {
     private int m_max, m_purchaseQuantity, m_configid, m_price, m_CostCurrency;
@@ -18,13 +18,13 @@ public class ExChangeItemBase : Ware
         });
     }
 
-    /// <summary>The number of the goods.</summary>
+    /// <summary>The id of the product.</summary>
     public int ID { get; private set; }
 
     private int Left => ShopRules.Left(m_max, m_purchaseQuantity);
 
-    /// <param name="max">Below 1 there is no end of them.</param>
-    /// <param name="num">So many at once.</param>
+    /// <param name="max">The limit of purchases; below 1 there is none.</param>
+    /// <param name="num">How many things one purchase brings.</param>
     public void Init(string name, int configId, int max, int purchaseQuantity, int price, int id, int costCurrency, int num, bool isShape = false)
     {
         (m_configid, m_max, m_purchaseQuantity, m_price, ID, m_CostCurrency) = (configId, max, purchaseQuantity, price, id, costCurrency);
@@ -32,7 +32,7 @@ public class ExChangeItemBase : Ware
         Refresh();
     }
 
-    /// <summary>Asks how many.</summary>
+    /// <summary>Asks the player how many to buy.</summary>
     protected override void OnBuyItem()
     {
         if (m_LockTxt.Value != "")
@@ -44,13 +44,13 @@ public class ExChangeItemBase : Ware
             GameEntry.SystemPrompt.ShowSystemPrompt(c_SoldOut);
             return;
         }
-        // While the player thinks about it, something else may come onto the shelf.
+        // The shelf may show another product by the time the player has decided, so the values are kept here.
         var (id, price, coin) = (ID, m_price, m_CostCurrency);
         int most = price > 0 ? UserDataManager.Instance.GetCurrencyOrProps(coin) / price : 0;
         GameEntry.UI.OpenUIForm(UIFormId.ItemInterfaceForm, new ItemInterfaceFormParam(m_configid, ItemInterfaceFormParam.Buys, CurrencyConfigId: coin,
             ExchangeBuyUnitPrice: price, MaxExchangeBuyNum: Math.Min(most, Left), OnExchangeBuy: count =>
             {
-                // Whoever can't pay for any has chosen none.
+                // If the player can't pay for one, the count is 0, and the form that shows ways to get the currency opens.
                 if (Prices.CanPay(coin, Math.Max(1, count) * price) && count > 0)
                 {
                     Send(id, count);
@@ -58,7 +58,7 @@ public class ExChangeItemBase : Ware
             }));
     }
 
-    /// <summary>Asks whoever has it.</summary>
+    /// <summary>Sends the purchase to the server.</summary>
     protected virtual void Send(int id, int count) => ExchangeMgr.Instance.C_GET_STORE_SHOP_BUY(id, count);
 
     private void OnExchangeStoreUpdatePure(ExchangeStoreUpdatePureEventArgs e)

@@ -1,11 +1,11 @@
 namespace Vantry.Game;
 
-/// <summary>Stores that some feature opens, a tab for each.</summary>
+/// <summary>The stores that a feature shows in an <see cref="ExchangeShopForm"/>, one tab for each.</summary>
 public sealed class ExchangeShopFormParam
 {
     public List<ExchangeShopInfo> StoreInfos { get; init; } = [];
 
-    /// <summary>Buys so many of a product, and calls back when the player has them.</summary>
+    /// <summary>Buys a product (id, count), and calls back when the player has it.</summary>
     public Action<int, int, Action>? OnBuy { get; init; }
 
     public Action? OnClose { get; init; }

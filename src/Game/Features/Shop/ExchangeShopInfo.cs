@@ -8,7 +8,7 @@ public sealed class ExchangeShopInfo
     private readonly string? m_Title;
     private readonly IReadOnlyList<int>? m_Purse;
 
-    /// <summary>Its label; 0 for one that has none.</summary>
+    /// <summary>The id of the store's label; 0 if it has none.</summary>
     public int Id { get; init; }
 
     public string Title
@@ -17,7 +17,7 @@ public sealed class ExchangeShopInfo
         init => m_Title = value;
     }
 
-    /// <summary>The currencies that it takes.</summary>
+    /// <summary>The currencies that the store takes.</summary>
     public IReadOnlyList<int> Purse
     {
         get => m_Purse ?? Label?.CurrencyDisplay ?? [(int)CurrencyType];
@@ -26,18 +26,18 @@ public sealed class ExchangeShopInfo
 
     public CurrencyType CurrencyType { get; init; }
 
-    /// <summary>When its limits begin anew, and what happens then.</summary>
+    /// <summary>When the purchase limits are reset, and what is called then.</summary>
     public int RefreshTime { get; init; }
     public Action? RefreshAction { get; init; }
 
-    /// <summary>When it closes; below 1 it stays.</summary>
+    /// <summary>When the store closes; below 1 it stays open.</summary>
     public int EndTime { get; init; }
 
     public List<ExchangeShopProductInfo> ProductInfos { get; set; } = [];
 
     public DRStoreLabel? Label => GameEntry.ConfigTable.Tables.DTStoreLabel.GetOrDefault(Id);
 
-    /// <summary>One of those that the server keeps for all features.</summary>
+    /// <summary>Creates the description of a store from the server's message.</summary>
     public static ExchangeShopInfo Of(S_GET_STORE_SHOP_INFO store)
     {
         var rows = store.GoodsList.Select(static goods => (Row: GameEntry.ConfigTable.Tables.DTStoreProduct.GetOrDefault(goods.GoodsId), goods.PurchaseQuantity))
@@ -50,9 +50,9 @@ public sealed class ExchangeShopInfo
     }
 }
 
-/// <summary>What can be had there.</summary>
-/// <param name="Num">So many at once.</param>
-/// <param name="Limit">So often; below 1 there is no end.</param>
+/// <summary>A product of an exchange store.</summary>
+/// <param name="Num">How many things one purchase brings.</param>
+/// <param name="Limit">How often the product can be bought; below 1 there is no limit.</param>
 public sealed record ExchangeShopProductInfo(int Id, int ConfigId, int Num, int Limit, int Price)
 {
     public int PurchaseNum { get; set; }

@@ -2,7 +2,7 @@ using Pack;
 
 namespace Vantry.Game;
 
-/// <summary>Purchases for real money: the server makes an order, the channel takes the money, the server delivers.</summary>
+/// <summary>Purchases for real money: the server creates an order, the channel takes the money, and the server delivers.</summary>
 public sealed class PaymentManager : MonoSingLeton<PaymentManager>
 {
     private const int c_MostChecks = 61, c_MostOfflineChecks = 10, c_Paid = 1;
@@ -18,7 +18,7 @@ public sealed class PaymentManager : MonoSingLeton<PaymentManager>
                 OnResult(order, args.Failure);
             }
         });
-        // What is delivered may need a place there.
+        // Waiting orders are delivered only on a map, because the goods may need room there.
         Scope.Subscribe<MapLoadingStatusEventArgs>(args =>
         {
             if (args.IsLoadingComplete && !m_IsOnMap)
@@ -32,8 +32,8 @@ public sealed class PaymentManager : MonoSingLeton<PaymentManager>
     public void Initialization(Action onComplete) => onComplete();
 
     /// <summary>Sells a product.</summary>
-    /// <param name="onBought">Hears true before the goods arrive, or false when a payment was never confirmed. Nothing when the player doesn't pay.</param>
-    /// <param name="onRewarded">Hears true when the player has seen them.</param>
+    /// <param name="onBought">Called with true before the goods arrive, or false if the payment was never confirmed. Not called if the player cancels.</param>
+    /// <param name="onRewarded">Called with true when the player has seen the goods.</param>
     public void C_PACK_CREATE_ORDER(int productId, Action<bool>? onBought = null, Action<bool>? onRewarded = null)
     {
         if (waitCheckOrder.Exists(order => order.ProductId == productId))
@@ -48,10 +48,10 @@ public sealed class PaymentManager : MonoSingLeton<PaymentManager>
             (S_PACK_CREATE_ORDER reply) => Pay(order, reply), () => waitCheckOrder.Remove(order));
     }
 
-    /// <summary>Fetches what was paid and never arrived.</summary>
+    /// <summary>Asks for orders that were paid but never delivered.</summary>
     public void C_WAIT_DELIVER_ORDER_LIST() => Scope.Ask(new C_WAIT_DELIVER_ORDER_LIST(), (S_WAIT_DELIVER_ORDER_LIST reply) =>
     {
-        // Some may be on their way already.
+        // Some of these orders may already be in delivery.
         foreach (var each in reply.WaitDeliverOrderList.Where(each => !waitCheckOrder.Exists(order => order.Info.orderId == each.OrderId)))
         {
             var info = new OrderPayInfo(new OrderCreateInfo(each.ProductId, PaySource.SupplyOrder)) { orderId = each.OrderId, payAmount = (int)each.Price };
@@ -64,7 +64,7 @@ public sealed class PaymentManager : MonoSingLeton<PaymentManager>
         }
     });
 
-    /// <summary>For testers: the channel says of all that waits that it is paid. The server knows whether it is.</summary>
+    /// <summary>For testers: reports all waiting orders as paid. The server still checks whether they are.</summary>
     public void TestDelayPay() => waitCheckOrder.Where(static order => order.Info.orderId != "").ToList().ForEach(Deliver);
 
     private static void Pay(Order order, S_PACK_CREATE_ORDER reply)
@@ -83,7 +83,7 @@ public sealed class PaymentManager : MonoSingLeton<PaymentManager>
             Deliver(order);
             return;
         }
-        // The server may have heard of the money all the same, and only its answer was lost.
+        // The server may know of the payment all the same, if only its answer was lost.
         void GiveUp()
         {
             waitCheckOrder.Remove(order);
@@ -109,7 +109,7 @@ public sealed class PaymentManager : MonoSingLeton<PaymentManager>
             }
         }, onFailed);
 
-    // The money may take longer than the channel says, and the connection may break just then.
+    // The payment may take longer than the channel says, and the connection may break meanwhile, so the server is asked again.
     private void CheckLater(Order order) => Scope.Delay(1, () =>
     {
         if (!waitCheckOrder.Contains(order))
@@ -131,7 +131,7 @@ public sealed class PaymentManager : MonoSingLeton<PaymentManager>
         }
     });
 
-    // What is paid after all arrives with the next connection.
+    // If the order is paid after all, it is delivered after the next login.
     private void OrderFailHandle(Order order, string failure)
     {
         waitCheckOrder.Remove(order);
@@ -143,7 +143,7 @@ public sealed class PaymentManager : MonoSingLeton<PaymentManager>
 
     private void OnDelivered(Order order, S_PACK_ORDER_DELIVER reply)
     {
-        // It may have been asked for twice.
+        // The delivery may have been requested twice.
         if (!waitCheckOrder.Remove(order))
         {
             return;
@@ -155,7 +155,7 @@ public sealed class PaymentManager : MonoSingLeton<PaymentManager>
         GameEntry.AttributionBridge.ReportPurchaseAttribution("wechat_pay", info.payAmount, info.orderId);
         ThinkingAnalyticsMgr.PayResult("", info, "Succss");
         order.OnBought?.Invoke(true);
-        // Otherwise the answer was lost with the connection, and everything that it brought has come with the next one.
+        // With any other status, the first answer was lost with the connection, and the player's data already came with the new connection.
         if (reply.DeliverStatus == ShopRules.Delivered)
         {
             UserDataManager.Instance.AddPayment(info.payAmount);

@@ -1,16 +1,16 @@
 namespace Vantry.Game;
 
-/// <summary>Something for sale, as its shop's server tells it. What isn't told stands in the row of the product.</summary>
+/// <summary>A product for sale, as the server of its shop describes it. Values that it doesn't send come from the product's row.</summary>
 public sealed record SeverShopData(int Id, int BuyCount)
 {
     private readonly string? m_Subtitles;
     private readonly float? m_Price;
     private readonly List<CommonRewardInfo>? m_Gains;
 
-    /// <summary>A picture below "Shop/"; without one the things themselves are shown.</summary>
+    /// <summary>A picture below "Shop/". Without one, the rewards themselves are shown.</summary>
     public string Image { get; init; } = "";
 
-    /// <summary>What it is worth, in percent of its price.</summary>
+    /// <summary>The worth in percent of the price.</summary>
     public string Subtitles
     {
         get => m_Subtitles ?? GameEntry.ConfigTable.Tables.DTServerPack.GetOrDefault(Id)?.Subtitles ?? "";
@@ -23,34 +23,34 @@ public sealed record SeverShopData(int Id, int BuyCount)
         init => m_Price = value;
     }
 
-    /// <summary>Everything that it brings.</summary>
+    /// <summary>All rewards of the product.</summary>
     public List<CommonRewardInfo> Gains
     {
         get => m_Gains ?? ShopManager.Instance.GainsOf(Product);
         init => m_Gains = value;
     }
 
-    /// <summary>On a flag, in place of what it is worth.</summary>
+    /// <summary>The text on a flag, which replaces the worth.</summary>
     public string Flag { get; init; } = "";
 
-    /// <summary>What opens it, if it can't be bought yet.</summary>
+    /// <summary>The condition that opens the product, in words; "" if it can be bought.</summary>
     public string Lock { get; init; } = "";
 
     public bool IsRecommended { get; init; }
 
-    /// <summary>To which part of the mall it belongs.</summary>
+    /// <summary>The part of the mall to which the product belongs.</summary>
     public int ActivityId { get; init; }
 
     public DRProduct Product => GameEntry.ConfigTable.Tables.DTProduct[Id];
     public int Left => ShopRules.Left(Product.LimitType, Product.BuyLimit, BuyCount);
 
-    /// <summary>Single things of which one may want several.</summary>
+    /// <summary>Whether the player can choose how many to buy.</summary>
     public bool IsByCount => Image == "" && Left > 1 && !IsForAdvert && !IsForMoney && Gains is [{ Count: 1 }];
 
     public bool IsForAdvert => Product.PurchaseType == PurchaseType.AdsType || Product.Count < 1;
     public bool IsForMoney => !IsForAdvert && Product.PurchaseType == PurchaseType.YuanType;
 
-    /// <summary>So many are left of so many, and for how long; "" where there is no end of them.</summary>
+    /// <summary>How many are left, of how many, and for which period; "" if there is no limit.</summary>
     public string Quota => Product.BuyLimit < 1 ? "" : Texts.Get(Product.LimitType switch
     {
         PurchaseLimitType.DayPurchase => "UI/Shop/DayLimit",
@@ -59,7 +59,7 @@ public sealed record SeverShopData(int Id, int BuyCount)
         _ => "UI/Shop/ForeverLimit"
     }, Left, Product.BuyLimit);
 
-    /// <summary>Writes on a button what it asks: money, which is always said to be simulated, coins, or an advert.</summary>
+    /// <summary>Writes the price on a button: money, which is always marked as simulated, coins, or an advert.</summary>
     public void ShowPrice(FaceButton button)
     {
         button.Color = IsForAdvert ? Theme.Go : Theme.Buy;

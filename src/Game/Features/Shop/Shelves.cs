@@ -1,11 +1,11 @@
 namespace Vantry.Game;
 
-/// <summary>Goods on shelves, four on each.</summary>
+/// <summary>A list of goods on shelves, four on each.</summary>
 public sealed class Shelves : ListView
 {
     private readonly Stock m_Stock;
 
-    /// <param name="bind">Fills a place with the goods of this number.</param>
+    /// <param name="bind">Fills a place with the product of the given index.</param>
     public Shelves(Func<Ware> create, Action<Ware, int> bind) : this(create, bind, new Stock())
     {
     }
@@ -16,7 +16,7 @@ public sealed class Shelves : ListView
         (m_Stock, Cell, Gap, Inner) = (stock, new Vector2(0, Ware.c_Height), 0, new Padding(0, 8, 0, 8));
     }
 
-    /// <param name="count">Of goods.</param>
+    /// <param name="count">The number of goods.</param>
     public override void SetCount(int count, bool keepsPlace = false)
     {
         m_Stock.Count = count;
@@ -42,11 +42,11 @@ public sealed class StoreItemGrideHolder : UINode
         list_trans = [.. Enumerable.Range(0, c_Places).Select(i => Add(create().At(0.5f, 1, (i - (c_Places - 1) / 2f) * Ware.c_Width)))];
     }
 
-    /// <summary>What so many goods stand on.</summary>
+    /// <summary>The board of a shelf.</summary>
     public static UINode Board(int places) => new Surface("Board", Furniture.Shelf, 24).Sized(places * Ware.c_Width, 36).At(0.5f, 1, 0, -110);
 
-    /// <param name="line">The number of the shelf.</param>
-    /// <param name="count">Of all goods.</param>
+    /// <param name="line">The index of the shelf.</param>
+    /// <param name="count">The number of all goods.</param>
     public void UpdataData(int line, int count, Action<Ware, int> bind)
     {
         for (int i = 0; i < c_Places; i++)

@@ -2,7 +2,7 @@ using Activity;
 
 namespace Vantry.Game;
 
-/// <summary>Something in the mall.</summary>
+/// <summary>A card in the mall.</summary>
 public sealed class Shop : ShopBaseItem
 {
     private static Tables Tables => GameEntry.ConfigTable.Tables;
@@ -10,7 +10,7 @@ public sealed class Shop : ShopBaseItem
     public void OnInit(ACTIVITY_PACK pack)
     {
         var goods = new SeverShopData(pack.Product.ProductId, pack.Product.BuyCount) { Price = pack.Product.Price, ActivityId = pack.ActivityId };
-        // Diamonds for money have rows of their own.
+        // Packs of diamonds have tables of their own.
         OnInit("ShopAds", Tables.DTMallPack.GetOrDefault(pack.PackId) is { } row
             ? goods with { Image = row.Icon, Subtitles = row.Subtitles, IsRecommended = row.RecommendEnble, Lock = pack.IsUnLock ? "" : LockOf(row) }
             : Tables.DTYubiPack.GetOrDefault(goods.Id) is { } yubi ? goods with { Image = yubi.Icon, Flag = pack.IsFirstDouble ? Texts.Get(yubi.Subtitles) : "" }

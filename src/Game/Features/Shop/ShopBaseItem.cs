@@ -1,8 +1,8 @@
 namespace Vantry.Game;
 
 /// <summary>
-/// Something for sale on a card: what it is, what it brings and what it costs. The card tells more, its button buys. A shop of coins says in
-/// <see cref="CallBuyHandle"/>, or when it fills the card, how that is asked.
+/// A product on a card: its picture, its rewards and its price. A tap on the card shows details, the button buys. Shops that take coins override
+/// <see cref="CallBuyHandle"/>, or give a callback when they fill the card.
 /// </summary>
 public class ShopBaseItem : Button
 {
@@ -54,9 +54,9 @@ public class ShopBaseItem : Button
 
     public SeverShopData? Currentpack { get; private set; }
 
-    /// <param name="adKey">Under which adverts for these goods are counted.</param>
-    /// <param name="node">Its mark is "Shop.{id}" below this, and below the path.</param>
-    /// <param name="onBuyPack">Asks for so many of a product paid with coins or an advert.</param>
+    /// <param name="adKey">The key under which adverts for this product are counted.</param>
+    /// <param name="node">The parent of the card's red dot, which is named "Shop.{id}" below the node and the path.</param>
+    /// <param name="onBuyPack">Buys a product (id, count) that is paid with coins or an advert.</param>
     public void OnInit(string adKey, SeverShopData pack, RedDotNode? node = null, string nodePath = "", Action<int, int>? onBuyPack = null)
     {
         (m_adKey, m_OnBuyPack) = (adKey, onBuyPack);
@@ -67,8 +67,8 @@ public class ShopBaseItem : Button
             new CommonRedDotUIParam(redDotParent, nodePath == "" ? path : $"{nodePath}.{path}") { StartNode = node });
     }
 
-    /// <summary>Pays with coins, or with an advert that was seen.</summary>
-    /// <param name="pack">What was tapped. While the player thought about it, something else may have come onto the card.</param>
+    /// <summary>Buys the product with coins, or for an advert that was watched.</summary>
+    /// <param name="pack">The product that was tapped. The card may show another one by now.</param>
     protected virtual void CallBuyHandle(SeverShopData pack, int count) => m_OnBuyPack?.Invoke(pack.Id, count);
 
     private void Show(SeverShopData pack)
@@ -104,7 +104,7 @@ public class ShopBaseItem : Button
         }
     }
 
-    // All of it, before anything is paid.
+    // Shows all rewards before the player pays.
     private void Look()
     {
         if (Currentpack is { IsByCount: false, Lock: "", Left: > 0 } pack)
@@ -129,7 +129,7 @@ public class ShopBaseItem : Button
         }
         else if (!isSure && !pack.IsForMoney && pack.Gains.Count > c_MostThings)
         {
-            // The card shows only some of it.
+            // The card shows only some of the rewards, so the details open first.
             Look();
         }
         else if (pack.IsForAdvert)

@@ -2,7 +2,7 @@ using Pack;
 
 namespace Vantry.Game;
 
-/// <summary>Something was bought for money, and has arrived.</summary>
+/// <summary>Goods that were bought for money have arrived.</summary>
 public sealed class PaymentSuccessResourceEventArgs : GameEvent<PaymentSuccessResourceEventArgs>
 {
     public S_PACK_ORDER_DELIVER Clean { get; private set; } = null!;
@@ -15,7 +15,7 @@ public sealed class PaymentSuccessResourceEventArgs : GameEvent<PaymentSuccessRe
     }
 }
 
-/// <summary>Nobody confirmed a payment in time.</summary>
+/// <summary>A payment wasn't confirmed in time.</summary>
 public sealed class PaymentFailEventArgs : GameEvent<PaymentFailEventArgs>
 {
     public int ProductId { get; private set; }
@@ -28,13 +28,13 @@ public sealed class PaymentFailEventArgs : GameEvent<PaymentFailEventArgs>
     }
 }
 
-/// <summary>The mall has changed: something was bought or opened there, or the server has described it anew.</summary>
+/// <summary>The mall has changed: something was bought or opened, or the server has sent a new description.</summary>
 public sealed class ShopUpdateEventArgs : GameEvent<ShopUpdateEventArgs>
 {
     public static ShopUpdateEventArgs Create() => Take();
 }
 
-/// <summary>The player has bought a product so many times now. Every slot hears it, in whatever shop it stands.</summary>
+/// <summary>The number of purchases of a product has changed. All cards that show the product subscribe, in any shop.</summary>
 public sealed class RefreshShopItemEventArgs : GameEvent<RefreshShopItemEventArgs>
 {
     public int ProductId { get; private set; }

@@ -9,12 +9,12 @@ internal sealed class ShopFeature : Feature
         Opens(UIFormId.StoreForm, static (data, open) => OpenAlone(UIFormId.StoreForm, data, open));
         Opens(UIFormId.ShopForm, static (data, open) =>
             ShopManager.Instance.C_ACTIVITY_MALL_INFO(() => OpenAlone(UIFormId.ShopForm, data, open)));
-        // An entrance or a jump says only of which type the stores are.
+        // Entrances and jumps pass only the type of the stores.
         Opens(UIFormId.ExchangeShopForm, static (data, open) =>
             ExchangeMgr.Instance.C_GET_STORE_SHOP(data as int? ?? 0, () => open(UIFormId.ExchangeShopForm, data)));
     }
 
-    // No pop-up comes between the player and the goods.
+    // Pop-ups are held back while the player looks at the goods.
     private static void OpenAlone(UIFormId form, object? data, Action<UIFormId, object?> open)
     {
         GameEntry.UIPopupMgr.SetPopupStatus(false);

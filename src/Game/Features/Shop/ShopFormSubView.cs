@@ -1,10 +1,10 @@
 namespace Vantry.Game;
 
-/// <param name="Parent">The sheet of the mall, below its tabs.</param>
-/// <param name="ParamList">What the label says of its page.</param>
+/// <param name="Parent">The sheet of the mall below the tabs, on which the page lies.</param>
+/// <param name="ParamList">The parameters of the page from the label's row.</param>
 public readonly record struct ShopFormUISubViewParam(UINode Parent, List<int> ParamList);
 
-/// <summary>A page of the mall that isn't a shelf of goods.</summary>
+/// <summary>The base class of pages in the mall that aren't shelves of goods.</summary>
 public abstract class ShopFormSubView : UISubViewLogic
 {
     protected List<int> m_ParamList { get; private set; } = [];

@@ -2,7 +2,7 @@ using Activity;
 
 namespace Vantry.Game;
 
-/// <summary>One step of a fund, with what it gives to everybody, if anything, and to buyers.</summary>
+/// <summary>One step of a fund, with its free reward, if there is one, and its reward for buyers.</summary>
 public sealed record FundItemModel(DRFundReward config, ACTIVITY_GROWTH_FUND_REWARD rewardInfo, ACTIVITY_GROWTH_FUND_REWARD? freeRewardInfo, bool isPay);
 
 // Growth funds.
@@ -12,7 +12,7 @@ public sealed partial class ShopManager
 
     private IEnumerable<ACTIVITY_GROWTH_FUND> Funds => m_Labels.Values.Select(static label => label.GrowthFund).OfType<ACTIVITY_GROWTH_FUND>();
 
-    /// <summary>That of the label that the player looks at.</summary>
+    /// <summary>The fund of the label that is shown.</summary>
     public ACTIVITY_GROWTH_FUND? CurrentFund => m_Labels.GetValueOrDefault(CurrentTab)?.GrowthFund;
 
     public static bool isFundPurchased(ACTIVITY_GROWTH_FUND fund) => fund.Product.BuyCount > 0;
@@ -20,7 +20,7 @@ public sealed partial class ShopManager
     public List<FundItemModel> GetLevelFundData() => CurrentFund is not { } fund ? [] : [.. fund.FundRewardList.Select((reward, i) =>
         new FundItemModel(Tables.DTFundReward[reward.RewardId], reward, fund.FreeRewardList.ElementAtOrDefault(i), isFundPurchased(fund)))];
 
-    /// <summary>Takes everything that a fund has for the player now.</summary>
+    /// <summary>Takes all rewards of a fund that are ready.</summary>
     public void C_ACTIVITY_GET_GROWTH_FUND_REWARD(int fundId) => Scope.Claim(new C_ACTIVITY_GET_GROWTH_FUND_REWARD { FundId = fundId },
         (S_ACTIVITY_GET_GROWTH_FUND_REWARD reply) =>
         {

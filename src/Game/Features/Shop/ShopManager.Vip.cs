@@ -2,26 +2,26 @@ using User;
 
 namespace Vantry.Game;
 
-// The guest book, in which whoever has paid more stands further on.
+// VIP levels, which players reach by paying.
 public sealed partial class ShopManager
 {
     public bool IsPrivilegeVipUnlocked { get; private set; }
 
-    /// <summary>Today's gift of the level was taken.</summary>
+    /// <summary>Whether today's gift of the level was taken.</summary>
     public bool UserPrivilegeVipLevelDailyReceivedStatus { get; private set; }
 
-    /// <summary>Levels whose gift was taken.</summary>
+    /// <summary>The levels whose gift was taken.</summary>
     public List<int> UserPrivilegeVipLevelReceivedList { get; } = [];
 
-    /// <summary>How many packs of each level the player has bought.</summary>
+    /// <summary>The number of packs that the player has bought, by VIP level.</summary>
     public Dictionary<int, int> UserPrivilegeVipEachDicts { get; } = [];
 
-    /// <summary>From the first level on.</summary>
+    /// <summary>The rows of all levels, beginning with the first.</summary>
     public static IReadOnlyList<DRVIPConfig> Levels => Tables.DTVIPConfig.DataList;
 
     public static DRVIPConfig? LevelRow(int level) => Levels.FirstOrDefault(row => row.VIPLevel == level);
 
-    /// <summary>When nothing else is in the way, and only if the player has come so far.</summary>
+    /// <summary>Celebrates a level as soon as no other form is in the way, if the player has reached it.</summary>
     public static void CelebrateLevel(int level)
     {
         if (level <= UserDataManager.Instance.UserPrivilegeVipLevel)
@@ -32,7 +32,7 @@ public sealed partial class ShopManager
 
     public void SetUserPrivilegeVipLevelDailyReceivedStatus(bool isReceived) => UserPrivilegeVipLevelDailyReceivedStatus = isReceived;
 
-    /// <param name="isShopStart">Opens the book, too, when it is time.</param>
+    /// <param name="isShopStart">Whether to open the VIP function, too, as soon as its condition is met.</param>
     public void GetVIPServerInfo(bool isShopStart = false)
     {
         Scope.Ask(new C_GET_VIP_INFO(), (S_GET_VIP_INFO reply) =>
@@ -73,7 +73,7 @@ public sealed partial class ShopManager
         }
     }
 
-    /// <summary>Shows the badge of a privilege level, or hides both where there is none.</summary>
+    /// <summary>Shows the badge of a VIP level, or hides picture and text if there is none.</summary>
     public static void ChangeVipHead(Image vipHead, Text vipTxt, int vipLevel, bool isUserSelf, bool isNeedShowZeroLevel)
     {
         var row = LevelRow(vipLevel);
@@ -100,7 +100,7 @@ public sealed partial class ShopManager
         }
     });
 
-    // Levels that were reached before are celebrated now.
+    // Levels that were reached before the function opened are celebrated now.
     private void PrivilegeVipUpdateUnlock(bool isFirst)
     {
         IsPrivilegeVipUnlocked = true;

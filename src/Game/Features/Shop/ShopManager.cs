@@ -13,7 +13,7 @@ public enum CurrencyShopType
     Unlimit
 }
 
-/// <summary>The mall, as the server describes it. Its funds and its guest book have files of their own.</summary>
+/// <summary>The mall, as the server describes it. Its funds and VIP levels are in files of their own.</summary>
 public sealed partial class ShopManager : MonoSingLeton<ShopManager>
 {
     private const int c_Recharge = 4, c_Vip = 7;
@@ -22,11 +22,11 @@ public sealed partial class ShopManager : MonoSingLeton<ShopManager>
 
     public bool IsUnlocked { get; private set; }
 
-    /// <summary>The type and the label that the player looks at.</summary>
+    /// <summary>The type and the label that are shown.</summary>
     public int CurrentTog { get; set; }
     public int CurrentTab { get; set; }
 
-    /// <summary>What can be looked at now, in its order.</summary>
+    /// <summary>The types that are open, in their order.</summary>
     public IReadOnlyList<DRMallType> Types =>
         [.. Tables.DTMallType.DataList.Where(type => IsUnlockedByMallType(type.ID) && LabelsOf(type.ID).Count > 0).OrderBy(static type => type.Priority)];
 
@@ -38,7 +38,7 @@ public sealed partial class ShopManager : MonoSingLeton<ShopManager>
         Scope.Subscribe<UserLevelUpdateEventArgs>(_ => Open());
         Scope.Subscribe<ElfPowerUpdateEventArgs>(_ => Open());
         Scope.Subscribe<ComfortUpdateEventArgs>(_ => Open());
-        // Limits begin anew, by the server's clock.
+        // Purchase limits are reset at the server's midnight.
         Scope.Subscribe<GameTimerNewDayEventArgs>(_ => Scope.Delay(c_ClocksApart, Refresh));
         Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => Refresh());
         Scope.Subscribe<GameFunctionLockStateUpdateEventArgs>(args =>
@@ -59,7 +59,7 @@ public sealed partial class ShopManager : MonoSingLeton<ShopManager>
     public List<DRMallLabel> LabelsOf(int type) => [.. m_Labels.Keys.Select(Tables.DTMallLabel.GetOrDefault).OfType<DRMallLabel>()
         .Where(label => label.Mall == type && ConditionMgr.Instance.IsMeetCondition(label.UnlockCondition)).OrderBy(static label => label.Priority)];
 
-    /// <summary>What lies below the current label: what can be had first, and of that what is recommended.</summary>
+    /// <summary>The packs of the current label: first those that can be bought, and among them first the recommended ones.</summary>
     public List<ACTIVITY_PACK> GetTabData()
     {
         var packs = m_Labels.GetValueOrDefault(CurrentTab)?.PackList ?? [];
@@ -69,7 +69,7 @@ public sealed partial class ShopManager : MonoSingLeton<ShopManager>
                 .ThenBy(static each => each.Row?.Priority).ThenBy(static each => each.Pack.Product.ProductId).Select(static each => each.Pack)];
     }
 
-    /// <summary>Turns to where a thing is sold, by itself if there is such a place.</summary>
+    /// <summary>Selects the type and label where an item is sold, preferably in a pack of its own.</summary>
     public void LookFor(int configId)
     {
         const int byItself = 100;
@@ -82,10 +82,10 @@ public sealed partial class ShopManager : MonoSingLeton<ShopManager>
         }
     }
 
-    /// <summary>How many more the player can have.</summary>
+    /// <summary>How many more the player can buy.</summary>
     public static int LeftOf(CommonMap.PRODUCT product) => ShopRules.Left((PurchaseLimitType)product.LimitType, product.LimitCount, product.BuyCount);
 
-    /// <summary>Everything that a purchase brings now.</summary>
+    /// <summary>All rewards that a purchase would bring now.</summary>
     public List<CommonRewardInfo> GainsOf(DRProduct product)
     {
         bool isFirst = m_Labels.Values.SelectMany(static label => label.PackList).FirstOrDefault(pack => pack.Product.ProductId == product.ID)?.IsFirstDouble == true;
@@ -93,7 +93,7 @@ public sealed partial class ShopManager : MonoSingLeton<ShopManager>
             Tables.DTYubiPack.GetOrDefault(product.ID) is { } row ? ShopRules.ExtraOf(row, product, isFirst) : [])));
     }
 
-    /// <summary>Has the server describe the mall anew.</summary>
+    /// <summary>Asks the server for the description of the mall.</summary>
     public void C_ACTIVITY_MALL_INFO(Action? onReply = null) => Scope.Ask(new C_ACTIVITY_MALL_INFO(), (S_ACTIVITY_MALL_INFO reply) =>
     {
         m_Labels = reply.List.SelectMany(static type => type.LabelList).ToDictionary(static label => label.LabelId);
@@ -101,13 +101,13 @@ public sealed partial class ShopManager : MonoSingLeton<ShopManager>
         onReply?.Invoke();
     });
 
-    /// <summary>Buys something in the mall with coins, or for an advert.</summary>
+    /// <summary>Buys a product of the mall with coins, or for an advert.</summary>
     public void C_ACTIVITY_MALL_BUY_PRODUCT(int productId, int activityId, int count) => Scope.Claim(
         new C_ACTIVITY_MALL_BUY_PRODUCT { ProductId = productId, ActivityId = activityId, Count = count },
         (S_ACTIVITY_MALL_BUY_PRODUCT reply) => DeLiveer(reply.ProductId, reply.BuyCount));
 
-    /// <summary>The same in another feature's shop. Both hear the shop, the product, and how many the player has bought.</summary>
-    /// <param name="onRewarded">When the player has seen what it brought.</param>
+    /// <summary>Buys a product in another feature's shop. Both callbacks get the shop, the product, and how many the player has bought.</summary>
+    /// <param name="onRewarded">Called when the player has seen the rewards.</param>
     public void C_PRODUCT_BUY(CurrencyShopType shopType, int productId, int quantity, Action<int, int, int>? onBought = null, Action<int, int, int>? onRewarded = null)
     {
         int buyCount = 0;
@@ -119,7 +119,7 @@ public sealed partial class ShopManager : MonoSingLeton<ShopManager>
         }, onSeen: () => onRewarded?.Invoke((int)shopType, productId, buyCount));
     }
 
-    /// <summary>The player has it, and so many of it now.</summary>
+    /// <summary>Notes that a product was delivered, and how many the player has bought now.</summary>
     public void DeLiveer(int productId, int buyCount)
     {
         switch (Tables.DTProduct.GetOrDefault(productId)?.Type)
@@ -145,7 +145,7 @@ public sealed partial class ShopManager : MonoSingLeton<ShopManager>
         Changed();
     }
 
-    /// <summary>From now on the player may look around.</summary>
+    /// <summary>Opens the mall for the player.</summary>
     public void UnlockShop()
     {
         IsUnlocked = true;
@@ -162,7 +162,7 @@ public sealed partial class ShopManager : MonoSingLeton<ShopManager>
         }
     }
 
-    // Packs and steps of funds open as the player grows; the server finds the same.
+    // Packs and steps of funds open as the player progresses. The server checks the same conditions.
     private void Open()
     {
         foreach (var pack in m_Labels.Values.SelectMany(static label => label.PackList).Where(static pack => !pack.IsUnLock))

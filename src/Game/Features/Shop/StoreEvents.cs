@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Something was bought from a shelf of a stall: the shelf, and how many of its goods the player has had now.</summary>
+/// <summary>A product of a stall was bought. Carries the shelf and the number of purchases.</summary>
 public sealed class StoreUpdatePureEventArgs : GameEvent<StoreUpdatePureEventArgs>
 {
     public int m_Field { get; private set; }
@@ -14,7 +14,7 @@ public sealed class StoreUpdatePureEventArgs : GameEvent<StoreUpdatePureEventArg
     }
 }
 
-/// <summary>Shelves have opened, or have other goods.</summary>
+/// <summary>Shelves were opened or have new goods.</summary>
 public sealed class StoreUpdateLoopScrollEventArgs : GameEvent<StoreUpdateLoopScrollEventArgs>
 {
     public static StoreUpdateLoopScrollEventArgs Create() => Take();

@@ -2,19 +2,19 @@ using GameExpand;
 
 namespace Vantry.Game;
 
-/// <summary>The stalls of the market, as the server describes them: shelves with goods that change, and prices that rise.</summary>
+/// <summary>The stalls of the market, as the server describes them. Their goods change, and prices rise with each purchase.</summary>
 public sealed class StoreManager : MonoSingLeton<StoreManager>
 {
     private const string c_LookedAt = "Store_Update_Time";
 
-    /// <summary>When new goods come.</summary>
+    /// <summary>When the goods change.</summary>
     public int ShopRefreshAt { get; private set; }
     public int DiscountShopRefreshAt { get; private set; }
     public int MockDiscountShopRefreshAt { get; private set; }
     public int FriendShopRefreshAt { get; private set; }
     public int PerfectFoodRefreshAt { get; private set; }
 
-    /// <summary>The shelves of each stall: what can be had first.</summary>
+    /// <summary>The shelves of each stall, first those from which the player can buy.</summary>
     public Dictionary<TukStoreType, List<SHOP_FIELD>> Dic_ShopField { get; } = [];
 
     public RedDotNode RedDot { get; } = GameEntry.RedDot.GetOrAddNode(nameof(GameFunctionType.ItemShop)).AsNews();
@@ -26,7 +26,7 @@ public sealed class StoreManager : MonoSingLeton<StoreManager>
 
     private static Tables Tables => GameEntry.ConfigTable.Tables;
 
-    /// <summary>Where a thing lies every day, if the player may buy there already.</summary>
+    /// <summary>The shelf that always sells an item, if it is open to the player.</summary>
     public static DRStoreField? ShelfOf(int itemId) => Tables.DTStoreField.DataList.Find(field => ConditionMgr.Instance.IsMeetCondition(field.UnlockCondition)
         && field.UnlockConsume == 0 && Tables.DTStoreGoods.GetOrDefault(field.StoreItem)?.ItemID == itemId);
 
@@ -67,12 +67,12 @@ public sealed class StoreManager : MonoSingLeton<StoreManager>
     public void C_USER_SHOP_UNLOCK(int fieldId)
     {
         CurrenetField = fieldId;
-        // Others may follow it now.
+        // The next shelves may have become available.
         Scope.Claim(new C_USER_SHOP_UNLOCK { FieldId = fieldId }, (S_USER_SHOP_UNLOCK _) => Reload(), Reload);
     }
 
-    /// <summary>Puts out new goods before their time.</summary>
-    /// <param name="type">Who pays for it: see <see cref="StallRules"/>.</param>
+    /// <summary>Replaces the goods before their time.</summary>
+    /// <param name="type">How the refresh is paid: see <see cref="StallRules"/>.</param>
     public void C_USER_SHOP_REFRESH(int type, MapType map) =>
         Scope.Claim(new C_USER_SHOP_REFRESH { Type = type, MapId = (int)map }, (S_USER_SHOP_REFRESH reply) =>
         {
@@ -88,7 +88,7 @@ public sealed class StoreManager : MonoSingLeton<StoreManager>
             Changed();
         }, Reload);
 
-    /// <summary>What a shelf holds now.</summary>
+    /// <summary>Replaces the description of a shelf.</summary>
     public void SetShopField(SHOP_FIELD field)
     {
         if (Dic_ShopField.Values.FirstOrDefault(fields => fields.Exists(each => each.FieldId == field.FieldId)) is { } fields)
@@ -97,12 +97,12 @@ public sealed class StoreManager : MonoSingLeton<StoreManager>
         }
     }
 
-    /// <summary>There are new goods every day; whoever has looked today isn't told.</summary>
+    /// <summary>The red dot appears once a day, until the player has looked at the market.</summary>
     public void RefreshRedDot() => RedDot.ChangeValue(TimeUtility.IsNewDayFromOldTime(DataFolder.Settings.GetInt(c_LookedAt)) ? 1 : 0);
 
     private SHOP_FIELD? Find(int fieldId) => Dic_ShopField.Values.SelectMany(static fields => fields).FirstOrDefault(field => field.FieldId == fieldId);
 
-    // What became of a question without an answer shows in what lies there now.
+    // If an answer was lost, the new description shows whether the request was carried out.
     private void Reload() => C_USER_SHOP_INFO(Changed);
 
     private void Changed() => GameEntry.Event.Fire(this, StoreUpdateLoopScrollEventArgs.Create());

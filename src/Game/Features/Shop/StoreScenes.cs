@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Where stores stand, by the names in the rows of their types.</summary>
+/// <summary>The backdrops of stores, by the names in the table.</summary>
 internal static class StoreScenes
 {
     public static Backdrop Of(string name) => name switch

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Somebody's privilege level beside the name. Without one it takes no room.</summary>
+/// <summary>A player's VIP level beside the name. Without a level it takes no room.</summary>
 public sealed class VipBadge : UINode
 {
     private readonly Image m_ImgVip;

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Marks a tile of a stage that waits for something, and shows what.</summary>
+/// <summary>Marks a tile of a stage that waits for an item, and shows the item.</summary>
 public sealed class FillEntity : Entity
 {
     private Node m_Mark = null!;
@@ -25,7 +25,7 @@ public sealed class FillEntity : Entity
         base.OnHide(isShutdown, userData);
     }
 
-    /// <summary>Whether the tile still waits may have changed.</summary>
+    /// <summary>Updates the mark when the state of the tile may have changed.</summary>
     public void TryUpdateShow(StageTileEntity tileEntity)
     {
         if (tileEntity.Ctrl is not { } tile)

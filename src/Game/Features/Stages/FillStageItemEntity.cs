@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>The thing that a tile waits for: grey until it is there.</summary>
+/// <summary>The item for which a tile waits. It is grey until the player has put it there.</summary>
 public sealed class FillStageItemEntity : Entity
 {
     protected override void OnShow(object? userData)

@@ -1,9 +1,9 @@
 namespace Vantry.Game;
 
-/// <summary>Something that hides a part of a stage until the player has what it wants.</summary>
+/// <summary>Fog or clouds that hide a part of a stage until the player brings what they ask for.</summary>
 public interface IStageCover
 {
-    /// <summary>The picture of that.</summary>
+    /// <summary>The name of a picture of what the cover asks for.</summary>
     string Price { get; }
     int CurValue { get; }
     int GetMaxValue();
@@ -12,14 +12,14 @@ public interface IStageCover
     void TellWhatIsMissing();
 }
 
-/// <summary>The sign over it.</summary>
+/// <summary>The sign over fog or clouds of a stage.</summary>
 public sealed class StageCoverSign
 {
     private int m_Id;
 
     public StageUIFogUnlockSignEntity? Entity { get; private set; }
 
-    /// <param name="layer">Above what hides the land.</param>
+    /// <param name="layer">The layer of the sign, above the cover.</param>
     public void Show(IStageCover cover, Vector3 place, int layer)
     {
         if (m_Id != 0)

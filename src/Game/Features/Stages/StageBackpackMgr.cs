@@ -3,19 +3,19 @@ using Stage;
 
 namespace Vantry.Game;
 
-/// <summary>The bag of the stage that is being played. What is in it can be taken out when it is needed.</summary>
+/// <summary>The bag of the current stage. Items in it can be taken out at any time.</summary>
 public sealed class StageBackpackMgr : SingLeton<StageBackpackMgr>
 {
     private const int c_BagIsFull = 600005;
 
-    /// <summary>The server has told what is in it.</summary>
+    /// <summary>Whether the server has sent the content.</summary>
     public bool IsGetDataComplete { get; private set; }
     public List<PACK_ITEM> Items { get; } = [];
     public int CountMax { get; private set; }
 
     public int CountOf(int configId) => Items.Count(item => item.ConfigId == configId);
 
-    /// <summary>Tells the player when there is none.</summary>
+    /// <summary>Whether the bag has a free place. Tells the player if it hasn't.</summary>
     public bool HasRoom()
     {
         bool hasRoom = Items.Count < CountMax;
@@ -34,7 +34,7 @@ public sealed class StageBackpackMgr : SingLeton<StageBackpackMgr>
         GameEntry.Event.Fire(this, StageStoreUpdateEventArgs.Create());
     });
 
-    /// <summary>Puts a thing of the board in.</summary>
+    /// <summary>Puts an item of the board into the bag.</summary>
     public void NotifySTAGE_MAP_ITEM_ADD_PACK(string itemId) =>
         StageMapMgr.Instance.Ask<S_STAGE_MAP_ITEM_ADD_PACK>(new C_STAGE_MAP_ITEM_ADD_PACK { ItemId = itemId }, reply =>
         {
@@ -43,7 +43,7 @@ public sealed class StageBackpackMgr : SingLeton<StageBackpackMgr>
             GameEntry.Event.Fire(this, StageStoreUpdateEventArgs.Create());
         });
 
-    /// <summary>Takes one of a kind out, onto the board.</summary>
+    /// <summary>Takes one item of a kind out of the bag and puts it onto the board.</summary>
     public void NotifySTAGE_PACK_TACK_OUT(int configId)
     {
         if (Items.Find(item => item.ConfigId == configId) is not { } packed)

@@ -2,33 +2,33 @@ using Stage;
 
 namespace Vantry.Game;
 
-/// <summary>How far the player has come with the stages, the keys that open the way to them, and the door into one.</summary>
+/// <summary>The player's progress in the stages, the keys that open them, and the way into a stage.</summary>
 public sealed class StageChapterMgr : MonoSingLeton<StageChapterMgr>
 {
     private const int c_HandIn = 1, c_Open = 2, c_AllShown = 4;
 
-    // Those that the fog of the island hides.
+    // The keys that are still hidden by the island's fog.
     private readonly SortedSet<int> m_stageKeyID_Fog = [];
 
-    // Whoever taps twice asks once.
+    // The last request. A second tap must not send another one.
     private Request? m_Asked;
 
-    /// <summary>None when all are won.</summary>
+    /// <summary>The current chapter; null if all stages are won.</summary>
     public DRChapterList? CurChapter => CurStageLevel?.ChapterID_Ref;
     public DRStageList? CurStageLevel { get; private set; }
 
-    /// <summary>The stages, by the numbers of their chapters.</summary>
+    /// <summary>The stages, by chapter.</summary>
     public ILookup<int, DRStageList> ChapterStageDicts { get; } =
         GameEntry.ConfigTable.Tables.DTStageList.DataList.OrderBy(static row => row.ID).ToLookup(static row => row.ChapterID);
 
-    /// <summary>The server has told how far the player is.</summary>
+    /// <summary>Whether the server has sent the player's progress.</summary>
     public bool IsUnlocked { get; private set; }
 
-    /// <summary>All keys are handed in, and the way is open.</summary>
+    /// <summary>Whether all keys were handed in and the door is open.</summary>
     public bool IsItemStageUnlock { get; private set; }
     public HashSet<int> ItemStageGetConfigIds { get; } = [];
 
-    /// <summary>The stage that the player chose last, and what the server says of it.</summary>
+    /// <summary>The stage that the player chose last, and the server's data of it.</summary>
     public int SelectedStageLevelId { get; private set; }
     public S_STAGE_MAP? SelectedStageLevelServerData { get; private set; }
 
@@ -43,7 +43,7 @@ public sealed class StageChapterMgr : MonoSingLeton<StageChapterMgr>
                 ShowNextKey();
             }
         });
-        // An answer may have been lost: a key that is handed in, or a stage that is won.
+        // An answer about a key or a won stage may have been lost with the old connection.
         Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ =>
         {
             if (IsUnlocked)
@@ -53,7 +53,7 @@ public sealed class StageChapterMgr : MonoSingLeton<StageChapterMgr>
         });
     }
 
-    /// <summary>The player has logged in.</summary>
+    /// <summary>Asks for the progress after the login, if the function is open.</summary>
     public void Initialization()
     {
         if (FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.Stage))
@@ -70,11 +70,11 @@ public sealed class StageChapterMgr : MonoSingLeton<StageChapterMgr>
         }
     }
 
-    /// <summary>Asks how far the player is.</summary>
+    /// <summary>Asks the server for the player's progress.</summary>
     public void UnlockStage() => Scope.Ask<S_STAGE_INFO>(new C_STAGE_INFO(), OnSTAGE_INFO);
 
     /// <summary>Enters a stage.</summary>
-    /// <param name="elfIds">Those that come along; none while others are still inside.</param>
+    /// <param name="elfIds">The elves who come along; none if others are still in the stage.</param>
     public void C_STAGE_MAP(int levelId, params IEnumerable<string> elfIds) => Scope.Claim(
         new C_STAGE_MAP { StageId = levelId, ElfIds = { elfIds } }, (S_STAGE_MAP reply) =>
         {
@@ -82,12 +82,12 @@ public sealed class StageChapterMgr : MonoSingLeton<StageChapterMgr>
             MapMgr.Instance.ChangeMapToStage();
         });
 
-    /// <summary>Puts a key into the door, which shows how it turns, and then what it brings.</summary>
-    /// <param name="bring">Shows the key on its way, before anything comes of it.</param>
+    /// <summary>Puts a key into the door. The form then shows how it turns, and its rewards.</summary>
+    /// <param name="bring">Plays the key's way to the door, and then calls its argument, which shows the rewards.</param>
     public void HandIn(string itemId, Action<Action> bring) => Ask(new C_STAGE_UNLOCK { Type = c_HandIn, ItemId = itemId },
         static gains => GameEntry.UI.OpenUIForm(UIFormId.GameLevelUnlockForm, gains), bring);
 
-    /// <summary>Opens the door, when all keys are in it.</summary>
+    /// <summary>Opens the door when all keys are in it.</summary>
     public void Open(Action onOpen) => Ask(new C_STAGE_UNLOCK { Type = c_Open }, gains => RewardInfoManager.Show(gains, onOpen), static show => show());
 
     public bool CheckLevelPassed(DRStageList level) => Won.Contains(level.ID);
@@ -98,7 +98,7 @@ public sealed class StageChapterMgr : MonoSingLeton<StageChapterMgr>
 
     public bool isGetUnlockItem(int configId) => ItemStageGetConfigIds.Contains(configId);
 
-    /// <summary>The fog hides this key.</summary>
+    /// <summary>Notes that the fog hides this key.</summary>
     public void SetStageKeyID(int itemID)
     {
         if (!MapMgr.Instance.isFriendMap)
@@ -107,7 +107,7 @@ public sealed class StageChapterMgr : MonoSingLeton<StageChapterMgr>
         }
     }
 
-    /// <summary>This key is no longer shown over the fog.</summary>
+    /// <summary>Notes that this key is no longer shown over the fog.</summary>
     public void RemoveStageKeyID(int itemID)
     {
         if (!MapMgr.Instance.isFriendMap)
@@ -117,7 +117,7 @@ public sealed class StageChapterMgr : MonoSingLeton<StageChapterMgr>
         }
     }
 
-    // One at a time.
+    // Only one key at a time is shown over the fog.
     private void ShowNextKey()
     {
         if (!MapMgr.Instance.isFriendMap && m_stageKeyID_Fog.Count > 0)
@@ -145,7 +145,7 @@ public sealed class StageChapterMgr : MonoSingLeton<StageChapterMgr>
         }
     }
 
-    // One at a time. What it brings waits until the key has arrived in the door.
+    // Only one request at a time. The rewards are shown after the key has arrived at the door.
     private void Ask(C_STAGE_UNLOCK request, Action<CommonMap.RESOURCE> show, Action<Action> bring)
     {
         if (m_Asked is { IsAlive: true })

@@ -2,7 +2,7 @@ using Stage;
 
 namespace Vantry.Game;
 
-/// <summary>The clouds over one part of a stage, and the key that they want.</summary>
+/// <summary>The clouds over one part of a stage, and the key that removes them.</summary>
 public sealed class StageCloudArea(DRStageCloudArea row) : IStageCover
 {
     private readonly List<CloudEntity> m_Clouds = [];
@@ -19,7 +19,7 @@ public sealed class StageCloudArea(DRStageCloudArea row) : IStageCover
 
     public void AddCloud(CloudEntity cloud) => m_Clouds.Add(cloud);
 
-    /// <summary>A key is offered, and a key is what the clouds want.</summary>
+    /// <summary>Whether the given condition is a key and the clouds need one.</summary>
     public bool FitsUnlockCondition(ConditionParam unlockCondition) => unlockCondition.Condition == Condition.Key && UnlockCondition.Condition == Condition.Key;
 
     public void ShowSign()
@@ -51,7 +51,7 @@ public sealed class StageCloudArea(DRStageCloudArea row) : IStageCover
         }, StageCloudMgr.Instance.OnSTAGE_UNLOCK_CLOUD);
     }
 
-    /// <summary>They rise and fade.</summary>
+    /// <summary>Lets the clouds rise and fade.</summary>
     public void UnlockCloudArea()
     {
         HideSign();

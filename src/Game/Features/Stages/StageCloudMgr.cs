@@ -2,7 +2,7 @@ using Stage;
 
 namespace Vantry.Game;
 
-/// <summary>Clouds over parts of a stage. Nothing that is needed lies under them: some are scenery, others go for whoever brings their key.</summary>
+/// <summary>Clouds over parts of a stage. Some are only scenery, others are removed with a key. Nothing under them is needed to win.</summary>
 public sealed class StageCloudMgr : SingLeton<StageCloudMgr>
 {
     private const int c_CloudSound = 20014;
@@ -10,10 +10,10 @@ public sealed class StageCloudMgr : SingLeton<StageCloudMgr>
     private readonly Dictionary<(int X, int Y), int> m_CloudEntityIds = [];
     private readonly Dictionary<int, StageCloudArea> m_CloudAreaDic = [];
 
-    /// <summary>Those that still lie there.</summary>
+    /// <summary>The areas that still have clouds.</summary>
     public IEnumerable<StageCloudArea> Areas => m_CloudAreaDic.Values;
 
-    /// <param name="unlocked">Areas that the server has opened.</param>
+    /// <param name="unlocked">The ids of areas that the player has opened.</param>
     public void Enter(int stageId, IReadOnlyCollection<int> unlocked)
     {
         foreach (var row in StageRules.CloudAreasOf(GameEntry.ConfigTable.Tables, stageId).Where(row => !unlocked.Contains(row.Id)))
@@ -59,7 +59,7 @@ public sealed class StageCloudMgr : SingLeton<StageCloudMgr>
         m_CloudAreaDic.Clear();
     }
 
-    /// <summary>Over each area that a key opens.</summary>
+    /// <summary>Shows the sign over each area that a key opens.</summary>
     public void ShowSigns()
     {
         foreach (var area in m_CloudAreaDic.Values)
@@ -68,7 +68,7 @@ public sealed class StageCloudMgr : SingLeton<StageCloudMgr>
         }
     }
 
-    /// <summary>Such a thing came to the board, or left it.</summary>
+    /// <summary>Updates the signs after an item of this kind was added to the board or removed.</summary>
     public void OnItemsChanged(int configId)
     {
         foreach (var area in m_CloudAreaDic.Values)
@@ -77,7 +77,7 @@ public sealed class StageCloudMgr : SingLeton<StageCloudMgr>
         }
     }
 
-    /// <summary>The clouds go, and what lay under them is there.</summary>
+    /// <summary>Removes the clouds of an area, and shows what was under them.</summary>
     public void OnSTAGE_UNLOCK_CLOUD(S_STAGE_UNLOCK_CLOUD reply)
     {
         if (m_CloudAreaDic.Remove(reply.CloudId, out var area))

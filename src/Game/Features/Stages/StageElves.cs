@@ -2,15 +2,15 @@ using Stage;
 
 namespace Vantry.Game;
 
-/// <summary>The elves that have come along into a stage. There they only wander about and take trees apart.</summary>
+/// <summary>The elves who came along into a stage. They only wander about and harvest trees there.</summary>
 public static class StageElves
 {
     private const float c_ReadingTime = 2;
 
-    /// <summary>Somebody is still inside.</summary>
+    /// <summary>Whether any elf is in a stage.</summary>
     public static bool HaveStageElf => ElfMgr.Instance.AllElfDic.Values.Any(static elf => elf.IsInStage);
 
-    /// <summary>They all stand where the player comes in.</summary>
+    /// <summary>Creates the elves of the stage at its entrance.</summary>
     public static void TryCreateStageElf(DRStageList stage)
     {
         foreach (string id in ElfMgr.Instance.AllElfDic.Keys.ToArray())
@@ -19,7 +19,7 @@ public static class StageElves
         }
     }
 
-    /// <summary>The player calls an elf to a tree: the last one that is free goes.</summary>
+    /// <summary>Sends the last idle elf to a tree that the player has tapped.</summary>
     public static void ClickTryAssignedElfGoWork(StageTreeItemEntity tree)
     {
         if (tree.ItemDef.CollectType != CollectType.CutTrees)
@@ -42,11 +42,11 @@ public static class StageElves
         }
     }
 
-    /// <summary>The player leaves, and takes them along.</summary>
+    /// <summary>Takes the elves back to the island when the player leaves.</summary>
     public static void C_STAGE_ELF_RETURN() => GameEntry.WebSocket.SendAsync(new C_STAGE_ELF_RETURN());
 }
 
-/// <summary>It goes to a tree.</summary>
+/// <summary>An elf of a stage walks to a tree.</summary>
 public sealed class StageElfMoveState : ElfWalkState
 {
     private StageTreeItemEntity? m_TreeItemTarget;
@@ -90,7 +90,7 @@ public sealed class StageElfMoveState : ElfWalkState
     }
 }
 
-/// <summary>It takes something apart: one visit, which the server turns into things.</summary>
+/// <summary>An elf harvests a tree once. The server then creates the items.</summary>
 public sealed class StageElfWorkState : ElfStateBase
 {
     private const int c_HarvestSound = 20004, c_ByElf = 1;

@@ -1,11 +1,11 @@
 namespace Vantry.Game;
 
-/// <summary>The painted door on the island: keys that were handed in stay in it, and light falls through when it has them all.</summary>
+/// <summary>The painted door to the stages on the island. Keys that were handed in stay in it, and it shines when all are there.</summary>
 public sealed class StageEntranceEntity : Behaviour
 {
     private const float c_AfterReward = 1.5f;
 
-    // Where its keyholes are painted, and the middle of the door.
+    // The places of the keyholes in the picture, and the middle of the door.
     private static readonly Vector3[] s_Keyholes = [new(-1.35f, 1.7f, 0), new(-0.45f, 2.05f, 0), new(0.45f, 2.05f, 0), new(1.35f, 1.7f, 0)];
     private static readonly Vector3 s_Middle = new(0, 3, 0);
 

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>The fog over this key should show it.</summary>
+/// <summary>Asks the fog over a key to show it.</summary>
 public sealed class ShowStageKeyUIEventArgs : GameEvent<ShowStageKeyUIEventArgs>
 {
     public int itemId { get; private set; }
@@ -13,7 +13,7 @@ public sealed class ShowStageKeyUIEventArgs : GameEvent<ShowStageKeyUIEventArgs>
     }
 }
 
-/// <summary>Stars, finds or fog of the stage have changed, and with them what is next to do.</summary>
+/// <summary>Stars, found items or fog of the stage have changed, so its list of tasks is out of date.</summary>
 public sealed class SetStageTaskInfoStateEventArgs : GameEvent<SetStageTaskInfoStateEventArgs>
 {
     public static SetStageTaskInfoStateEventArgs Create() => Take();

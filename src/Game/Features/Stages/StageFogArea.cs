@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>One part of a stage in fog, and the stars that it has.</summary>
+/// <summary>One part of a stage that is covered by fog, and the stars that have been collected for it.</summary>
 public sealed class StageFogArea(DRStageFogArea row, int stars) : FogBank(row.Id), IStageCover
 {
     private readonly StageCoverSign m_Sign = new();
@@ -8,7 +8,7 @@ public sealed class StageFogArea(DRStageFogArea row, int stars) : FogBank(row.Id
     public string Price => "EntityUI/Prism";
     public int CurValue { get; private set; } = stars;
 
-    /// <summary>The sign over it, once it can be lifted next.</summary>
+    /// <summary>The sign over the fog, if this part is among the next that can be lifted.</summary>
     public StageUIFogUnlockSignEntity? Sign => m_Sign.Entity;
 
     public int GetMaxValue() => StageRules.StarsFor(row);

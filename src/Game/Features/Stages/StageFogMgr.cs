@@ -2,18 +2,18 @@ using Stage;
 
 namespace Vantry.Game;
 
-/// <summary>The fog of the stage that is being played. Stars flow into it by themselves; when there are enough, a tap lifts it.</summary>
+/// <summary>The fog of the current stage. Stars flow into it by themselves. When there are enough, a tap lifts it.</summary>
 public sealed class StageFogMgr : SingLeton<StageFogMgr>
 {
     private const int c_StarsAdded = 1, c_Lifted = 1, c_StarSound = 20111, c_FogSound = 20014;
 
     private readonly Dictionary<int, StageFogArea> m_FogAreaDic = [];
 
-    // Lifted areas whose fog is still drifting away.
+    // Areas that were lifted, but whose fog is still drifting away.
     private readonly List<StageFogArea> m_Drifting = [];
     private List<DRStageFogArea> m_Rows = [];
 
-    /// <summary>Those that can be lifted next, in the order in which stars reach them.</summary>
+    /// <summary>The areas that can be lifted next, in the order in which they get stars.</summary>
     public IEnumerable<StageFogArea> CanShowUnlockUIFogAreas =>
         StageRules.NextAreas(m_Rows, id => !m_FogAreaDic.ContainsKey(id)).Select(row => m_FogAreaDic[row.Id]);
 
@@ -21,13 +21,13 @@ public sealed class StageFogMgr : SingLeton<StageFogMgr>
     public int GetCurStar => CanShowUnlockUIFogAreas.Sum(static area => area.CurValue);
     public int GetMaxStar => CanShowUnlockUIFogAreas.Sum(static area => area.GetMaxValue());
 
-    /// <summary>Fog that has been lifted still drifts away.</summary>
+    /// <summary>Whether lifted fog is still drifting away.</summary>
     public bool IsLifting => m_Drifting.Count > 0;
 
     public bool HasFogArea(int fogAreaId) => m_FogAreaDic.ContainsKey(fogAreaId);
     public StageFogArea? GetFogArea(int fogAreaId) => m_FogAreaDic.GetValueOrDefault(fogAreaId);
 
-    /// <summary>All tiles exist, and know what the server has told of them.</summary>
+    /// <summary>Creates the fog. All tiles must exist and have the server's data.</summary>
     public void CreateFogAreas(int stageId, IReadOnlyCollection<STAGE_FOG> servers)
     {
         m_Rows = StageRules.FogAreasOf(GameEntry.ConfigTable.Tables, stageId);
@@ -63,10 +63,10 @@ public sealed class StageFogMgr : SingLeton<StageFogMgr>
         }
     }
 
-    /// <summary>Asks for an area. Without an answer nothing changes, and the player may ask again.</summary>
+    /// <summary>Asks the server to lift the fog. If no answer comes, nothing changes, and the player can try again.</summary>
     public static void UnlockFogArea(StageFogArea area) => GameEntry.WebSocket.SendAsync(new C_STAGE_UNLOCK_FOG { FogId = area.Id });
 
-    /// <summary>Stars have reached an area, or its fog lifts: the same message tells of both.</summary>
+    /// <summary>Handles a message that an area has got stars, or that its fog lifts.</summary>
     public void OnSTAGE_UNLOCK_FOG(S_STAGE_UNLOCK_FOG message)
     {
         if (message.Type != c_StarsAdded)
@@ -92,7 +92,7 @@ public sealed class StageFogMgr : SingLeton<StageFogMgr>
         m_Rows = [];
     }
 
-    // The fog goes, and what lay under it is there.
+    // Removes the fog of an area, and shows what was under it.
     private void OnUnlocked(S_STAGE_UNLOCK_FOG reply)
     {
         if (m_FogAreaDic.Remove(reply.FogId, out var area))

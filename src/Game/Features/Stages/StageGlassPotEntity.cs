@@ -3,7 +3,7 @@ using Stage;
 
 namespace Vantry.Game;
 
-/// <summary>A jar in a stage: a merge left a copy in it.</summary>
+/// <summary>A jar in a stage, with a copy of an item that a merge left in it.</summary>
 public sealed class StageGlassPotEntity : StageItemEntity, IGlassPot
 {
     private static readonly Vector2 s_TimerOffset = new(0, 3.4f);
@@ -31,7 +31,7 @@ public sealed class StageGlassPotEntity : StageItemEntity, IGlassPot
     public void Free(bool isBought)
     {
         var (jar, content, board) = (Ctrl, ContentItemDef!, StageTileMgr.Instance);
-        // The jar's own land is free for what was in it.
+        // The tile of the jar itself is free for its content.
         var land = jar.MetaTile!;
         land.Vacate(jar);
         var place = board.GetNearbyEmptyMetaTile(land, -1, content.W, content.H);
@@ -68,7 +68,7 @@ public sealed class StageGlassPotEntity : StageItemEntity, IGlassPot
         base.OnHide(isShutdown, userData);
     }
 
-    // Nobody bought the copy in time; the server knows.
+    // The copy wasn't bought in time. The server removes it, too.
     private void OnOver()
     {
         if (IsClosed)

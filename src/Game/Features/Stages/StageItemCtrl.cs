@@ -3,7 +3,7 @@ using Stage;
 
 namespace Vantry.Game;
 
-/// <summary>A thing of a stage.</summary>
+/// <summary>An item in a stage.</summary>
 public sealed class StageItemCtrl : BoardItem
 {
     private const uint c_AtPlace = 1, c_Packed = 2;
@@ -14,7 +14,7 @@ public sealed class StageItemCtrl : BoardItem
         Arrive();
     }
 
-    /// <summary>What the server said of it last. Where it stands, its tiles say.</summary>
+    /// <summary>The server's last data of the item. Its position is stored in its tiles.</summary>
     public STAGE_ITEM Info { get; set; }
     public override string ItemId => Info.ItemId;
     public override DRStageItemDef ItemDef { get; }

@@ -2,7 +2,7 @@ using Stage;
 
 namespace Vantry.Game;
 
-/// <summary>What shows a thing of a stage. It can be put where an outline waits for it.</summary>
+/// <summary>The view of an item in a stage. It can be put onto an outline that waits for it.</summary>
 public class StageItemEntity : BoardItemEntity
 {
     private StageTileCtrl? m_TargetFillTile;
@@ -15,7 +15,7 @@ public class StageItemEntity : BoardItemEntity
     {
         var (tile, item) = (m_TargetFillTile!, Ctrl);
         m_TargetFillTile = null;
-        // It is out of the player's hand until the server has said yes.
+        // The player can't move the item again until the server has answered.
         item.SetIsMerging(true);
         StageMapMgr.Instance.Ask<S_STAGE_FILL_ITEM>(new C_STAGE_FILL_ITEM { X = tile.X, Y = tile.Y, ItemId = item.ItemId }, StageMapMgr.Instance.OnSTAGE_FILL_ITEM);
     }

@@ -4,7 +4,7 @@ using Stage;
 
 namespace Vantry.Game;
 
-/// <summary>Merges in a stage: always in threes, never one after the other. The messages say the same as those of the merge map.</summary>
+/// <summary>Merging in a stage: always three items, and never in a chain. The messages are like those of the island.</summary>
 public sealed class StageItemMerging() : Merging(StageTileMgr.Instance)
 {
     private const int c_ClientId = 1;
@@ -37,7 +37,7 @@ public sealed class StageItemMerging() : Merging(StageTileMgr.Instance)
         }
         else
         {
-            // It was taken back before the answer came, but the server has merged.
+            // The client took the merge back before the answer came, but the server has merged.
             StageMapMgr.Instance.ReloadMap();
         }
     });

@@ -4,7 +4,7 @@ using Stage;
 
 namespace Vantry.Game;
 
-/// <summary>The things on the board of the stage that is being played.</summary>
+/// <summary>The items on the board of the current stage.</summary>
 public sealed class StageItemMgr : SingLeton<StageItemMgr>
 {
     private const int c_OnLand = 1;
@@ -16,9 +16,9 @@ public sealed class StageItemMgr : SingLeton<StageItemMgr>
     public StageItemCtrl? GetItem(string itemId) => ItemDic.GetValueOrDefault(itemId);
     public int GetItemCount(int configId) => ItemDic.Values.Count(item => item.ItemDef.ID == configId);
 
-    /// <summary>Puts a thing where the server says that it stands.</summary>
-    /// <param name="pos">Where it is first seen; zero for its own place.</param>
-    /// <param name="notNew">It was there before.</param>
+    /// <summary>Creates an item at the position that the server gives.</summary>
+    /// <param name="pos">Where the item appears first; zero for its own position.</param>
+    /// <param name="notNew">Whether the item existed before.</param>
     public StageItemCtrl? CreateItem(STAGE_ITEM server, bool isShowEntity, Vector3 pos = default, bool notNew = false)
     {
         if (RowOf(server) is not { } row)
@@ -55,7 +55,7 @@ public sealed class StageItemMgr : SingLeton<StageItemMgr>
         }
     }
 
-    /// <param name="isRelease">Nothing shows it any more; otherwise it stays for the animation of a merge.</param>
+    /// <param name="isRelease">Whether the view is removed, too. Otherwise it stays for the animation of a merge.</param>
     public void RemoveItem(StageItemCtrl? item, GameActionType action, bool isRelease)
     {
         if (item == null)
@@ -74,7 +74,7 @@ public sealed class StageItemMgr : SingLeton<StageItemMgr>
         }
     }
 
-    /// <summary>One by its id, which the board may not know.</summary>
+    /// <summary>Removes an item by its id, if the board has it.</summary>
     public void RemoveItem(string itemId, GameActionType action) => RemoveItem(GetItem(itemId), action, true);
 
     public void RemoveAllItem()
@@ -87,20 +87,20 @@ public sealed class StageItemMgr : SingLeton<StageItemMgr>
         ItemDic.Clear();
     }
 
-    /// <summary>They come with their places.</summary>
+    /// <summary>Adds items for which the server has chosen the position.</summary>
     public void DealwithOccupiedAddItems(IEnumerable<STAGE_ITEM> servers, OperationResourceParams hints)
     {
         foreach (var server in servers.Where(server => !ItemDic.ContainsKey(server.ItemId)).ToArray())
         {
             if (CreateItem(server, true, hints.ItemStartPos) == null)
             {
-                // The server has it, so this board is wrong.
+                // The server has put the item there, so this board is out of date.
                 StageMapMgr.Instance.ReloadMap();
             }
         }
     }
 
-    /// <summary>Each gets the nearest free place. What finds no room comes back in a bubble.</summary>
+    /// <summary>Puts each item onto the nearest free tile. Items without a place are put into a bubble.</summary>
     public void DealWithUnoccupiedAddItems(IReadOnlyCollection<STAGE_ITEM> servers, OperationResourceParams hints)
     {
         if (servers.Count == 0)

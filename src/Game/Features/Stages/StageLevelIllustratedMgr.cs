@@ -2,35 +2,35 @@ using Stage;
 
 namespace Vantry.Game;
 
-/// <summary>The handbook of the stage that is being played: what has been found there, and which firsts still bring stars.</summary>
+/// <summary>The handbook of the current stage: the items that were found, and those whose first find still brings stars.</summary>
 public sealed class StageLevelIllustratedMgr : SingLeton<StageLevelIllustratedMgr>
 {
     private readonly HashSet<int> m_Found = [];
 
-    // Chains in the order in which something of them was found.
+    // Chains, in the order in which their first item was found.
     private readonly List<int> m_FoundChains = [];
 
-    /// <summary>The things of each chain, lowest first.</summary>
+    /// <summary>The items of each chain, lowest first.</summary>
     public List<(DRStageChainConfig Chain, DRStageItemDef[] Items)> Chains { get; } = [];
 
-    /// <summary>The same for reading: chains with finds come first, as they were found.</summary>
+    /// <summary>The chains as the form shows them: those with found items first, in the order of the finds.</summary>
     public IEnumerable<(DRStageChainConfig Chain, DRStageItemDef[] Items)> ChainsByFind =>
         Chains.OrderBy(each => m_FoundChains.IndexOf(each.Chain.ID) is >= 0 and var place ? place : int.MaxValue);
 
-    /// <summary>The server has told what was found.</summary>
+    /// <summary>Whether the server has sent the found items.</summary>
     public bool IsGetDataComplete { get; private set; }
 
     public int StageLevelStarValue => AllItems.Sum(static item => item.Star);
     public int StageLevelGetStarValue => AllItems.Where(IsFound).Sum(static item => item.Star);
 
-    /// <summary>The next thing of each chain that brings stars; those of chains that are begun come first.</summary>
+    /// <summary>The next item of each chain that brings stars. Chains that were begun come first.</summary>
     public IEnumerable<DRStageItemDef> Tasks => Chains.Where(static each => each.Items.Length > 0)
         .OrderByDescending(each => Array.Exists(each.Items, IsFound))
         .Select(each => Array.Find(each.Items, item => item.Star > 0 && !IsFound(item))).OfType<DRStageItemDef>();
 
     private IEnumerable<DRStageItemDef> AllItems => Chains.SelectMany(static each => each.Items);
 
-    /// <summary>It is one of those that the handbook knows.</summary>
+    /// <summary>Whether the item is listed in the handbook.</summary>
     public bool Has(DRStageItemDef item) => Chains.Exists(each => each.Chain.ID == item.KeyChain);
 
     public bool IsFound(DRStageItemDef item) => IsFound(item.ID);

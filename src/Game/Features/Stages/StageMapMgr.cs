@@ -3,32 +3,32 @@ using Stage;
 
 namespace Vantry.Game;
 
-/// <summary>The stage that is being played: how its board is built, what is asked about it, and how it is left.</summary>
+/// <summary>The current stage: it builds the board, asks the server about it, and cleans up when the player leaves.</summary>
 public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
 {
     private const int c_OnLand = 1, c_Waiting = 4, c_OnDeadLand = 6, c_Fits = 23042, c_IsFull = 911003;
 
-    // As the view is while the stage comes up.
+    // The size of the visible area while the stage loads.
     private const float c_InSight = 24;
 
-    // For a first look at what was made or found.
+    // Seconds to look at a new item.
     private const float c_Look = 0.8f;
 
     private readonly List<int> m_DecorateIds = [];
     private bool m_IsReloading, m_IsWon;
 
-    /// <summary>None while the player is elsewhere.</summary>
+    /// <summary>The current stage; null if the player isn't in one.</summary>
     public DRStageList? Stage { get; private set; }
 
-    /// <summary>Ends when the stage is left.</summary>
+    /// <summary>A scope that ends when the player leaves the stage.</summary>
     public Scope WhilePlayed { get; } = new("Stage");
 
-    /// <summary>Tiles, fog and things exist, seen or not.</summary>
+    /// <summary>Whether all tiles, fog and items exist, visible or not.</summary>
     public bool MapDataLoadComplete { get; private set; }
 
-    /// <summary>Builds it from what the server said when the player entered.</summary>
-    /// <param name="onLoadedVisualMap">What is in sight has appeared.</param>
-    /// <param name="onLoadedMap">Everything has.</param>
+    /// <summary>Builds the stage from the data that came when the player entered.</summary>
+    /// <param name="onLoadedVisualMap">Called when the visible part has appeared.</param>
+    /// <param name="onLoadedMap">Called when everything has appeared.</param>
     public void LoadMap(DRStageList stage, Action onLoadedVisualMap, Action onLoadedMap)
     {
         Stage = stage;
@@ -46,20 +46,20 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
         Build(server, onLoadedVisualMap, onLoadedMap);
     }
 
-    /// <summary>Asks about the board. When there is no answer, it may be another one by now.</summary>
+    /// <summary>Sends a request about the board. Without an answer, the board is read anew, because it may have changed.</summary>
     public Request Ask<TReply>(IMessage request, Action<TReply> onReply) where TReply : IMessage<TReply>, new() => WhilePlayed.Ask(request, onReply, ReloadMap);
 
-    /// <summary>What comes back counts even if the stage is left before.</summary>
+    /// <summary>Sends a request whose gains count even if the player leaves the stage before the answer.</summary>
     public Request AskForGains<TReply>(IMessage request, Action<TReply> onReply, Action? onRefused = null) where TReply : IMessage<TReply>, new() =>
         Scope.Ask(request, onReply, onRefused);
 
-    /// <summary>Opens a form by itself, when the player has seen what it is about and has his hands free.</summary>
+    /// <summary>Opens a form by itself, after the player has seen its cause and isn't dragging anything.</summary>
     public void OpenWhenSeen(UIFormId form, object data) => WhilePlayed.Run(WaitToOpen(form, data));
 
-    /// <summary>Reads the board anew. Nothing on it can be taken until then.</summary>
+    /// <summary>Reads the board anew. Until then, no item can be moved.</summary>
     public void ReloadMap()
     {
-        // A new connection brings it back here.
+        // Without a connection nothing is done, because the next connection reloads the board.
         if (Stage == null || !MapDataLoadComplete || m_IsReloading || m_IsWon || !GameEntry.WebSocket.IsConnected)
         {
             return;
@@ -81,7 +81,7 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
         });
     }
 
-    /// <summary>The answer to something that was put where an outline waited for it. The last one wins the stage.</summary>
+    /// <summary>Handles the answer after an item was put onto an outline. Filling the last one wins the stage.</summary>
     public void OnSTAGE_FILL_ITEM(S_STAGE_FILL_ITEM reply)
     {
         AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
@@ -96,7 +96,7 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
             GameEntry.Event.Fire(this, SetStageTaskInfoStateEventArgs.Create());
             return;
         }
-        // The server has put the board away.
+        // The server has deleted the board of the won stage.
         m_IsWon = true;
         GameEntry.InputManager.SwichAllowEntityDrag(false);
         StageChapterMgr.Instance.UnlockStage();
@@ -110,7 +110,7 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
         }
     }
 
-    /// <summary>Whether one more of a kind finds free land, or a bubble. Tells the player when it doesn't.</summary>
+    /// <summary>Whether there is room for one more item of a kind, on the board or in a bubble. Tells the player if there isn't.</summary>
     public static bool HasSpaceOnMap(DRStageItemDef item)
     {
         bool fits = !BubbleMgr.Instance.BubbleNumIsReachedLimit
@@ -122,10 +122,10 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
         return fits;
     }
 
-    /// <summary>Back to the island, behind closed clouds.</summary>
+    /// <summary>Returns to the island, while clouds hide the change.</summary>
     public static void BackMergeMap() => MapMgr.Instance.ChangeMap(MapMgr.MergeMapId);
 
-    /// <summary>Nothing of the stage is left. The server keeps it as it is.</summary>
+    /// <summary>Removes everything of the stage from the client. The server keeps its state.</summary>
     public void LeaveStageMap()
     {
         Stage = null;
@@ -174,13 +174,13 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
     private void Build(S_STAGE_MAP server, Action? onLoadedVisualMap, Action? onLoadedMap)
     {
         Clear();
-        // Elves that go would open what they carry, and the server's answer still has it in its bubble.
+        // Removing elves would open the bubbles that they carry, while the server's data still has them closed, so the bubbles are removed first.
         BubbleMgr.Instance.RemoveAllBubble();
         ElfMgr.Instance.RemoveAllElf();
         var cells = GameEntry.ConfigTable.LoadStageMapData(Stage!.StageMap);
         StageCloudMgr.Instance.Enter(Stage.ID, server.UnlockCloudAreaIds);
         CreateTiles(cells);
-        // Trees stand on land that no fog hides: the server tells of them when it has lifted.
+        // The server sends only trees on land without fog, so the tiles can be updated before the fog is created.
         StageTileMgr.Instance.UpdateTile(server.Map);
         StageFogMgr.Instance.CreateFogAreas(Stage.ID, server.StageFogList);
         ElfMgr.Instance.InitGetElfData(ElfMgr.Instance.AnalysisServerElfData(server.Elfs), []);
@@ -210,7 +210,7 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
         board.SetAllTileDirectionalLinks();
     }
 
-    // What is in sight comes at once, the rest a few cells a frame.
+    // Shows the visible part at once, and the rest a few cells per frame.
     private IEnumerator<Wait> Show(S_STAGE_MAP server, DTStageMap cells, Action? onLoadedVisualMap, Action? onLoadedMap)
     {
         float FromMiddle(DRStageMap cell) => Vector2.Distance(GameUtility.GetTileV2PosByCoord(cell.CoordX, cell.CoordY), Stage!.DefaultCameraPos);
@@ -230,7 +230,7 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
         StageCloudMgr.Instance.ShowSigns();
         StageItemMgr.Instance.DealWithUnoccupiedAddItems([.. server.Items.Where(static item => item.Location == c_Waiting)], new OperationResourceParams());
         onLoadedMap?.Invoke();
-        // Stars and finds of which nobody told.
+        // Updates the tasks, because no events were fired while the stage was built.
         GameEntry.Event.Fire(this, SetStageTaskInfoStateEventArgs.Create());
         StageTaskMgr.Instance.StageTaskEvent();
     }

@@ -2,13 +2,13 @@ using System.Text;
 
 namespace Vantry.Game;
 
-/// <summary>What lies around the tiles of a stage: its chapter's ground from edge to edge, and what stands there.</summary>
+/// <summary>The surroundings of a stage's tiles: the ground of its chapter from edge to edge, and the decoration on it.</summary>
 public sealed class StageScenery : Node
 {
-    // Beyond the outermost tiles, above and below.
+    // The margin above and below the outermost tiles.
     private const float c_Beyond = 25;
 
-    // Shadows of clouds that nobody sees: they lie on the ground, and the clouds are high above.
+    // Shadows of clouds on the ground. The clouds themselves aren't visible.
     private const float c_CloudBreadth = 11, c_CloudShade = 0.07f, c_CloudHeight = 0.25f, c_BetweenClouds = 26;
 
     private readonly Node m_Ground;
@@ -60,7 +60,7 @@ public sealed class StageScenery : Node
             places.Max(static place => place.X), places.Max(static place => place.Y));
     }
 
-    // Wide enough that the view never has to show more.
+    // The ground is wide enough for any shape of the window.
     private void Fit()
     {
         var area = SKRect.Inflate(m_Tiles, c_Beyond * Screen.Width / Screen.Height, c_Beyond);

@@ -2,7 +2,7 @@ using Stage;
 
 namespace Vantry.Game;
 
-/// <summary>The shop of the stage that is being played. Each piece of a kind costs more than the ones before.</summary>
+/// <summary>The shop of the current stage. Prices rise with each purchase of the same item.</summary>
 public sealed class StageStoreMgr : MonoSingLeton<StageStoreMgr>
 {
     public const int Thing = 1, Packed = 2;
@@ -11,17 +11,17 @@ public sealed class StageStoreMgr : MonoSingLeton<StageStoreMgr>
     private readonly Dictionary<(int Type, int ConfigId), int> m_Sold = [];
     private readonly HashSet<int> m_Unlocked = [];
 
-    /// <summary>The server has told what was sold.</summary>
+    /// <summary>Whether the server has sent the number of purchases.</summary>
     public bool IsGetDataComplete { get; private set; }
 
-    /// <summary>It is full again then.</summary>
+    /// <summary>When the shop is filled again.</summary>
     public int RefreshTime { get; private set; }
 
-    /// <summary>What can be bought to stand on the board.</summary>
+    /// <summary>The items that are sold for the board.</summary>
     public static IEnumerable<DRStageItemDef> Things => GameEntry.ConfigTable.Tables.DTStageItemDef.DataList
         .Where(static item => StageMapMgr.Instance.Stage?.StoreItemChain.Contains(item.KeyChain) == true && StageRules.PriceOf(item, 0) != null);
 
-    /// <summary>What is sold for the bag, in any stage.</summary>
+    /// <summary>The items that are sold for the bag, in any stage.</summary>
     public static IEnumerable<DRStageItemDef> Props => GameEntry.ConfigTable.Tables.DTStageItemDef.DataList.Where(StageRules.IsSoldPacked);
 
     public void InitData() => StageMapMgr.Instance.WhilePlayed.Ask<S_STAGE_SHOP_INFO>(new C_STAGE_SHOP_INFO(), reply =>
@@ -39,7 +39,7 @@ public sealed class StageStoreMgr : MonoSingLeton<StageStoreMgr>
         GameEntry.Event.Fire(this, StageStoreUpdateEventArgs.Create());
     });
 
-    /// <summary>Something packed is only sold where it belongs.</summary>
+    /// <summary>Whether the player can buy an item. Packed items are only sold in the stages where they belong.</summary>
     public bool IsUnlocked(DRStageItemDef item) => m_Unlocked.Contains(item.ID);
 
     public int SoldOf(int type, DRStageItemDef item) => m_Sold.GetValueOrDefault((type, item.ID));

@@ -2,26 +2,26 @@ using Stage;
 
 namespace Vantry.Game;
 
-/// <summary>Moments of the stage that is being played which have a story: each is told once.</summary>
+/// <summary>Story events of the current stage. Each is shown once.</summary>
 public sealed class StageTaskMgr : SingLeton<StageTaskMgr>
 {
     private const int c_StoryMode = 2;
 
     private readonly List<DRStageMission> m_CurMissions = [];
 
-    /// <param name="finished">Those that the player knows.</param>
+    /// <param name="finished">The ids of the events that the player has seen.</param>
     public void InitStageTask(DRStageList stage, ICollection<int> finished)
     {
         m_CurMissions.Clear();
         m_CurMissions.AddRange(stage.MissionList_Ref.OfType<DRStageMission>().Where(mission => !finished.Contains(mission.ID)));
     }
 
-    /// <summary>Something was made for the first time, or fog has lifted.</summary>
+    /// <summary>Checks the events, because an item was made for the first time or fog has lifted.</summary>
     public void StageTaskEvent()
     {
         foreach (var mission in m_CurMissions.FindAll(IsDone))
         {
-            // Until the answer is there, it may be asked for again.
+            // The event stays in the list until the answer arrives, so it may be requested twice.
             StageMapMgr.Instance.Ask<S_STAGE_TASK_FINISH>(new C_STAGE_TASK_FINISH { TaskId = mission.ID }, _ =>
             {
                 if (m_CurMissions.Remove(mission))

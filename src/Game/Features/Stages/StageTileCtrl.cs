@@ -2,28 +2,28 @@ using CommonMap;
 
 namespace Vantry.Game;
 
-/// <summary>One tile of a stage: its cell, what the server says of it, and what it waits for.</summary>
+/// <summary>One tile of a stage: its cell in the map's file, its state on the server, and the item for which it waits.</summary>
 public sealed class StageTileCtrl(DRStageMap cell) : BoardTile(cell.CoordX, cell.CoordY)
 {
     private const uint c_Living = 1;
 
     public DRStageMap Cell => cell;
 
-    /// <summary>None while only the map's file knows it: the server tells of land that is open.</summary>
+    /// <summary>The server's data; null if the tile isn't open yet.</summary>
     public STAGE_MAP? Info { get; private set; }
     public bool IsLocation => Info == null;
 
-    /// <summary>What the tile asks to be filled with.</summary>
+    /// <summary>The item for which the tile waits.</summary>
     public DRStageItemDef? FillDef { get; set; }
 
-    /// <summary>The same, where an outline begins.</summary>
+    /// <summary>The item whose outline begins at this tile.</summary>
     public DRStageItemDef? OutlineDef { get; init; }
 
-    /// <summary>What elves take apart, where it begins, and what stands there of it.</summary>
+    /// <summary>The tree that begins at this tile, and the one that stands there now.</summary>
     public DRStageCollectDef? TreeDef { get; init; }
     public StageTreeItemCtrl? TreeCtrl { get; private set; }
 
-    /// <summary>It still waits for that.</summary>
+    /// <summary>Whether the tile still waits for its item.</summary>
     public bool CanFill => FillDef != null && IsLocation;
 
     public bool Fogged => IsLocation && StageFogMgr.Instance.HasFogArea(cell.FogAreaId);
@@ -38,7 +38,7 @@ public sealed class StageTileCtrl(DRStageMap cell) : BoardTile(cell.CoordX, cell
     public override bool IsLiving => Info?.Status == c_Living && FillDef == null;
     public override bool IsHidden => Fogged || Clouded;
 
-    /// <summary>Nothing is put onto an outline but by hand.</summary>
+    /// <summary>Whether items can be put here automatically. Tiles with an outline are only filled by the player.</summary>
     public override bool IsFree => base.IsFree && FillDef == null;
 
     public override EntityInteractive? InteractiveComponent => Occupant != null ? base.InteractiveComponent
@@ -74,7 +74,7 @@ public sealed class StageTileCtrl(DRStageMap cell) : BoardTile(cell.CoordX, cell
         }
     }
 
-    /// <summary>A tree stands where the server says so, and falls when the land lives.</summary>
+    /// <summary>Creates or removes the tree, as the server's data says. It disappears when the land is healed.</summary>
     public void TryUpdateCollectTile()
     {
         if (TreeDef == null || Info == null)
@@ -98,6 +98,6 @@ public sealed class StageTileCtrl(DRStageMap cell) : BoardTile(cell.CoordX, cell
 
     protected override bool Admits(BoardItem item) => FillDef == null || CanFill && !Occupied && FillDef == item.ItemDef;
 
-    /// <summary>It waits for this very thing.</summary>
+    /// <summary>Whether the tile waits for this item.</summary>
     public bool CanfillingStageFinishItem(BoardItem item) => CanFill && !IsHidden && !Occupied && !IsSubscriber && FillDef == item.ItemDef;
 }

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>What is seen of a stage's tile beyond the painted ground: the outline that begins there. It also takes taps on open land.</summary>
+/// <summary>The view of a stage's tile: the outline that begins there. It also takes taps on open land.</summary>
 public sealed class StageTileEntity : Entity
 {
     private FillEntity? m_FillEntity;
@@ -33,7 +33,7 @@ public sealed class StageTileEntity : Entity
         base.OnHide(isShutdown, userData);
     }
 
-    /// <summary>Shows the outline once the fog has gone, and afterwards whether it is filled.</summary>
+    /// <summary>Shows the outline when the fog has gone, and updates it when it is filled.</summary>
     public void TryAddFillTile()
     {
         if (Ctrl is not { OutlineDef: { } item, IsHidden: false })
@@ -67,7 +67,7 @@ public sealed class StageTileEntityData(int entityId, Vector3 position, Quaterni
     public Action<StageTileEntity>? OnShow { get; init; }
 }
 
-/// <summary>Open land of a stage: a tap on it sends the selected thing there. An outline tells what it waits for.</summary>
+/// <summary>Handles taps on open land of a stage, which send the selected item there. An outline shows the item for which it waits.</summary>
 public sealed class StageTileEntityInteractive : TileEntityInteractive
 {
     private StageTileEntity? m_StageOwner;

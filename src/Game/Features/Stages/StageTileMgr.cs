@@ -7,7 +7,7 @@ public sealed class StageTileMgr : Board
 {
     public static StageTileMgr Instance => Only<StageTileMgr>.Instance;
 
-    /// <summary>All of them.</summary>
+    /// <summary>All tiles of the stage.</summary>
     public new IEnumerable<StageTileCtrl> All => base.All.Cast<StageTileCtrl>();
 
     public override StageTileCtrl? GetTile(int coordX, int coordY, bool errorOnOutofBounds = false, bool errorOnInternalNull = false,
@@ -15,12 +15,12 @@ public sealed class StageTileMgr : Board
 
     public new void Add(BoardTile tile) => base.Add(tile);
 
-    // The island's bag is far away: what finds no room waits in a bubble.
+    // Nothing goes into the island's bag here. Items without a place wait in a bubble.
     protected override void OnFull()
     {
     }
 
-    /// <summary>What the server says of tiles that opened or changed.</summary>
+    /// <summary>Applies the server's data of new or changed tiles.</summary>
     public void UpdateTile(IEnumerable<STAGE_MAP> servers)
     {
         foreach (var server in servers)

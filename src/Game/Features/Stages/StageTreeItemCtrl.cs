@@ -2,7 +2,7 @@ using CommonMap;
 
 namespace Vantry.Game;
 
-/// <summary>Something on a stage that elves take apart, visit by visit.</summary>
+/// <summary>A tree or the like in a stage, which elves harvest several times until it is gone.</summary>
 public sealed class StageTreeItemCtrl : BoardItem
 {
     public StageTreeItemCtrl(DRStageCollectDef itemDef, STAGE_MAP info, MetaTile place)
@@ -17,7 +17,7 @@ public sealed class StageTreeItemCtrl : BoardItem
         }
     }
 
-    /// <summary>How many visits there were, and what the next one costs.</summary>
+    /// <summary>The server's data, with the number of harvests and the cost of the next one.</summary>
     public STAGE_MAP Info { get; set; }
     public override string ItemId => $"Tree {X},{Y}";
     public override DRStageCollectDef ItemDef { get; }
@@ -27,7 +27,7 @@ public sealed class StageTreeItemCtrl : BoardItem
 
     public override Type GetEntityType() => typeof(StageTreeItemEntity);
 
-    /// <summary>Nothing is left of it.</summary>
+    /// <summary>Removes the tree after its last harvest.</summary>
     public void Fall()
     {
         Entity?.AnimComponent.PlayDisappearAnim();

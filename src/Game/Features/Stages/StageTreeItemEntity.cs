@@ -1,11 +1,11 @@
 namespace Vantry.Game;
 
-/// <summary>What shows a tree of a stage. One tap tells what a visit brings and costs, another one sends an elf.</summary>
+/// <summary>The view of a tree in a stage. The first tap shows what a harvest brings and costs, the second sends an elf.</summary>
 public sealed class StageTreeItemEntity : BoardItemEntity, IWorkPlace
 {
     private static readonly SKColor s_Highlight = new(212, 255, 183);
 
-    // Above the tile.
+    // The height of the tree's top above the tile.
     private const float c_Crown = 3;
 
     private readonly EntityWidget<StageTreeUIEntity> m_UIStageTree = new();
@@ -14,7 +14,7 @@ public sealed class StageTreeItemEntity : BoardItemEntity, IWorkPlace
     public override StageTreeItemCtrl Ctrl => (StageTreeItemCtrl)base.Ctrl;
     public override DRStageCollectDef ItemDef => Ctrl.ItemDef;
 
-    /// <summary>Whoever is strong enough may come, also while others are at it.</summary>
+    /// <summary>Several elves can work at the same tree, if each has enough strength left.</summary>
     public bool TryReserveForWork(ElfEntity reserver)
     {
         if (!Available || reserver.ElfInfo.ElfWorkCapacityLeft < Ctrl.Info.HarvestCost)

@@ -7,7 +7,7 @@ public sealed class StageTreeUIEntityData(
     public required StageTreeItemCtrl Tree { get; init; }
 }
 
-/// <summary>What an elf would find at a tree, how long it takes, and how many visits are left.</summary>
+/// <summary>Shows what an elf would find at a tree, how long the work takes, and how many harvests are left.</summary>
 public sealed class StageTreeUIEntity : EntityUI
 {
     private const float c_Width = 210, c_Icon = 70, c_Margin = 8, c_ShowTime = 0.3f;
@@ -59,7 +59,7 @@ public sealed class StageTreeUIEntity : EntityUI
         base.OnHide(isShutdown, userData);
     }
 
-    // Whole in sight, also over a tree at the edge.
+    // The panel stays completely visible, even over a tree at the edge of the screen.
     protected override void UpdateUISize()
     {
         Rescale(0.7f);
@@ -69,7 +69,7 @@ public sealed class StageTreeUIEntity : EntityUI
         panel.AnchoredPosition = panel.AnchoredPosition with { X = Math.Clamp(0, middle - most, middle + most) };
     }
 
-    // The picture comes later than the count, and stays below it.
+    // The picture is added after the count, but must be drawn below it.
     private static UINode Icon(string name) => Ui.Box(c_Icon, c_Icon, Ui.Box().Named("Picture").Over(),
         Ui.Text("", Role.Label, 1).Named("Count").Over(0, 0, 0, c_Icon - 30)).Named(name);
 }

@@ -8,17 +8,17 @@ public sealed class StageUIFogUnlockSignEntityData(
     public Action<StageUIFogUnlockSignEntity>? OnShow { get; init; }
 }
 
-/// <summary>The signboard on fog or clouds of a stage: what they have of what they want, or that they can be lifted.</summary>
+/// <summary>The sign on fog or clouds of a stage: what they need, how much of it the player has, or that they can be removed.</summary>
 public sealed class StageUIFogUnlockSignEntity : EntityUI
 {
     private const int c_RefuseSound = 10004, c_Click = 10000;
 
-    // Design pixels from the top of the screen: there the frame's stars begin to cover it.
+    // Design pixels from the top of the screen, where the stars of the form begin to cover the sign.
     private const float c_Frame = 80, c_Fade = 40;
 
     private IStageCover? m_Area;
 
-    /// <summary>What a tap on the sign reaches.</summary>
+    /// <summary>The part of the sign that takes taps.</summary>
     public UIButtonEntityInteractive InteractiveComponent => Find<UINode>("Collider").Get<UIButtonEntityInteractive>()!;
 
     protected override void OnInit(object? userData)
@@ -47,7 +47,7 @@ public sealed class StageUIFogUnlockSignEntity : EntityUI
         base.OnHide(isShutdown, userData);
     }
 
-    // It fades before it slides under the frame.
+    // The sign fades out before the form covers it.
     protected override void OnUpdate(float elapseSeconds, float realElapseSeconds)
     {
         base.OnUpdate(elapseSeconds, realElapseSeconds);

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>How many of the keys to the stages the player has, until they are open.</summary>
+/// <summary>Shows how many keys to the stages the player has, until the door is open.</summary>
 public sealed class StageUnlockEnter : HudPart
 {
     private readonly RoundButton m_Enter = new("MainUI/Function/Stage", "", Theme.Buy) { Name = "StageUnlockEnter", ActiveSelf = false };

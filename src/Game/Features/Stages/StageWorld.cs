@@ -1,9 +1,9 @@
 namespace Vantry.Game;
 
-/// <summary>A chapter as a small world: some of its ground, and what stands there.</summary>
+/// <summary>A chapter as a small world: a piece of its ground with some decoration.</summary>
 public sealed class StageWorld : UINode
 {
-    // Where things stand on the ground, from its middle, and how large.
+    // The decoration of each world: its position from the middle of the ground, and its size.
     private static readonly Dictionary<string, (SKColor Foot, (string Thing, float X, float Y, float Zoom)[] Things)> s_All = new()
     {
         ["Picnic"] = (Theme.GrassB,
@@ -24,7 +24,7 @@ public sealed class StageWorld : UINode
         ])
     };
 
-    /// <param name="hasDome">It stands under glass.</param>
+    /// <param name="hasDome">Whether the world is under glass.</param>
     public StageWorld(DRChapterList chapter, float width, bool hasDome) : base("World", width, width * 1.2f)
     {
         string name = chapter.Icon[0];

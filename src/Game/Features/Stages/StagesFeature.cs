@@ -7,7 +7,7 @@ internal sealed class StagesFeature : Feature
         AtLogin(nameof(StageChapterMgr), static _ => StageChapterMgr.Instance.Initialization());
         Opens(UIFormId.StageChapterSelectForm, static (data, open) =>
             open(StageChapterMgr.Instance.IsItemStageUnlock ? UIFormId.StageChapterSelectForm : UIFormId.GameLevelUnlockForm, data));
-        // Answers may come when the stage has been left: the server keeps what they tell.
+        // If the stage was left before the answer came, nothing is to be done, because the server keeps its state.
         Takes(GainStep.Removed, static all =>
         {
             if (!StageMapMgr.Instance.MapDataLoadComplete)

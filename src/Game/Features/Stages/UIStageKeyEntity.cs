@@ -7,7 +7,7 @@ public sealed class UIStageKeyEntityData(
     public int itemID { get; set; }
 }
 
-/// <summary>The key that a stage's fog asks for.</summary>
+/// <summary>The picture of a key over the fog of the island that hides it.</summary>
 public sealed class UIStageKeyEntity : EntityUI
 {
     private const int c_FirstKey = 350101, c_LastKey = 350104;

@@ -2,22 +2,22 @@ using GameExpand;
 
 namespace Vantry.Game;
 
-/// <summary>Achievements: each counts one thing, and pays for one step after another.</summary>
+/// <summary>Achievements. Each counts one thing, and has several steps with a reward each.</summary>
 public sealed class AchievementMgr : MonoSingLeton<AchievementMgr>
 {
     private const string c_RedDot = $"{nameof(GameFunctionType.DailyTask)}.{nameof(GameFunctionType.Achievement)}";
     private bool m_ShowAchievementRewardRedTip, m_ShowProgressRewardRedTip;
 
-    /// <summary>The steps whose reward was claimed, of all achievements.</summary>
+    /// <summary>The number of steps whose reward was claimed, over all achievements.</summary>
     public int CurrentCompletedAchievementTaskCount { get; private set; }
 
-    /// <summary>The rewards for so many steps that were claimed, counted from 1.</summary>
+    /// <summary>The numbers of the total rewards that were claimed, from 1 on. They are given for a number of claimed steps.</summary>
     public List<int> CurrentReceivedExtraRewardIndexLists { get; } = [];
 
-    /// <summary>Those with a reward still to claim.</summary>
+    /// <summary>The achievements with a reward still to claim.</summary>
     public Dictionary<int, ACHIEVEMENT_TASK> AchievementDataDicts { get; } = [];
 
-    /// <summary>The finished ones of each type.</summary>
+    /// <summary>The finished achievements of each type.</summary>
     public Dictionary<int, List<int>> AchievementTypeCompletedCountDicts { get; } = [];
     public bool IsCompleteAllAchievementTask => AchievementDataDicts.Count == 0;
     public bool IsHaveRedTip => m_ShowAchievementRewardRedTip || m_ShowProgressRewardRedTip;
@@ -28,12 +28,12 @@ public sealed class AchievementMgr : MonoSingLeton<AchievementMgr>
     public void Initialization(Action onComplete) => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.Achievement, RequestSync, onComplete, Scope);
 
     /// <summary>Claims the next reward of an achievement.</summary>
-    /// <param name="complete">With the gains; none when it was refused.</param>
+    /// <param name="complete">Called with the gains; the list is empty if the server refused.</param>
     public void Notify_GET_ACHIEVEMENT_REWARD(int achievementId, Action<List<CommonRewardInfo>> complete) => Scope.Claim(
         new C_GET_ACHIEVEMENT_REWARD { AchievementId = achievementId },
         (S_GET_ACHIEVEMENT_REWARD reply) => OnGET_ACHIEVEMENT_REWARD(reply, complete), () => complete([]), isShown: false);
 
-    /// <summary>Claims the reward for so many steps, counted from 1.</summary>
+    /// <summary>Claims the reward for a number of claimed steps. The rewards count from 1.</summary>
     public void Notify_GET_ACHIEVEMENT_PROGRESS_REWARD(int rewardIndex, Action complete) => Scope.Claim(
         new C_GET_ACHIEVEMENT_PROGRESS_REWARD { RewardIndex = rewardIndex },
         (S_GET_ACHIEVEMENT_PROGRESS_REWARD reply) =>
@@ -42,7 +42,7 @@ public sealed class AchievementMgr : MonoSingLeton<AchievementMgr>
             UpdateProgressRewardRedTip();
         }, complete, complete);
 
-    /// <summary>Whether players are told of it yet: not before the one that leads to it is done, or while it belongs to something closed.</summary>
+    /// <summary>Whether the achievement is shown: the one before it is finished, and the feature it belongs to is open.</summary>
     public bool IsListed(int achievementId) => Tables.DTAchievementMission[achievementId] is var row
         && TaskRewards.IsOpen(row.AchievementMission[0]) && !AchievementDataDicts.ContainsKey(row.PreviousID);
 
@@ -62,7 +62,7 @@ public sealed class AchievementMgr : MonoSingLeton<AchievementMgr>
         GameEntry.RedDot.ChangeValue(c_RedDot, IsHaveRedTip ? 1 : 0);
     }
 
-    /// <summary>Something of a kind has changed here.</summary>
+    /// <summary>Checks the achievements that depend on this condition, because something about it has changed.</summary>
     public void VerifyTask(Condition condition)
     {
         if (!IsUnlocked)
@@ -137,7 +137,7 @@ public sealed class AchievementMgr : MonoSingLeton<AchievementMgr>
         UpdateProgressRewardRedTip();
     }
 
-    // It is finished when its last step was claimed.
+    // An achievement is finished when its last step was claimed.
     private void Sort(DRAchievementMission row, ACHIEVEMENT_TASK state)
     {
         if (!state.GetRewardTaskId.Contains(row.AchievementMission[^1]))

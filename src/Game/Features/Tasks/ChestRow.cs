@@ -1,10 +1,10 @@
 namespace Vantry.Game;
 
-/// <summary>Chests for so many tasks, side by side: one opens at a tap when enough were done, the others show what is inside.</summary>
+/// <summary>A row of chests, each for a number of finished tasks. A tap opens a chest that is ready, and shows the content of the others.</summary>
 internal sealed class ChestRow() : UINode(nameof(ChestRow))
 {
-    /// <param name="chests">How many each takes, what is inside, and how far it is.</param>
-    /// <param name="claim">By its place in the row.</param>
+    /// <param name="chests">For each chest, the number of tasks that it needs, its content and its state.</param>
+    /// <param name="claim">Claims a chest by its place in the row.</param>
     public void Show(IReadOnlyList<(int Need, List<int> Reward, Progress Progress)> chests, Action<int> claim)
     {
         DestroyChildren();
@@ -23,7 +23,7 @@ internal sealed class ChestRow() : UINode(nameof(ChestRow))
                     Preview(reward);
                     return;
                 }
-                // One tap, one claim.
+                // A second tap would claim the chest again.
                 chest.IsEnabled = false;
                 claim(place);
             };

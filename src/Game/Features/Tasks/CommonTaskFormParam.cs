@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A task in a feature's own list.</summary>
+/// <summary>A task in the list of a feature.</summary>
 public sealed class CommonTaskInfo
 {
     public const int Open = 1, Done = 2, Claimed = 3;
@@ -12,19 +12,19 @@ public sealed class CommonTaskInfo
     public int Status { get; set; } = Open;
 }
 
-/// <summary>What <c>CommonTaskForm</c> shows. Whoever opens it keeps the tasks and claims them.</summary>
+/// What <c>CommonTaskForm</c> shows. The feature that opens the form stores the tasks and claims their rewards.
 public sealed class CommonTaskFormParam
 {
-    /// <summary>Terms.</summary>
+    /// <summary>The ids of texts.</summary>
     public string Title = "", Desc1 = "", Desc2 = "";
     public bool timeClose;
 
-    /// <summary>When the form closes by itself; 0 is never.</summary>
+    /// <summary>When the form closes by itself; 0 for never.</summary>
     public int EndTime;
 
-    /// <summary>The form puts them into its order.</summary>
+    /// <summary>The tasks in any order. The form sorts them.</summary>
     public required List<CommonTaskInfo> TaskInfos;
 
-    /// <summary>Claims a task, and calls back when its record says so.</summary>
+    /// <summary>Claims a task, and calls back when its state has changed.</summary>
     public Action<CommonTaskInfo, Action>? OnReceive;
 }

@@ -2,14 +2,14 @@ using GameExpand;
 
 namespace Vantry.Game;
 
-/// <summary>The how-to book: which of its pages the player has reached, and which courses have paid.</summary>
+/// <summary>The how-to book: the pages that are open, and the courses whose reward was claimed.</summary>
 public sealed class CourseManager : MonoSingLeton<CourseManager>
 {
-    /// <summary>The pages that are open: by tab, then by course.</summary>
+    /// <summary>The open pages, by tab and by course.</summary>
     public Dictionary<int, Dictionary<int, List<DRCourse>>> dicCourse_Page { get; } = [];
     public Dictionary<int, DRCourseTable?> dicCourseTable { get; } = [];
 
-    /// <summary>The last pages whose reward was claimed.</summary>
+    /// <summary>The last pages of the courses whose reward was claimed.</summary>
     public List<int> courseBranchIds { get; } = [];
 
     private static Tables Tables => GameEntry.ConfigTable.Tables;
@@ -23,7 +23,7 @@ public sealed class CourseManager : MonoSingLeton<CourseManager>
                 COURSE_INFO();
             }
         });
-        // What an answer said that was lost with the connection.
+        // An answer may have been lost with the old connection.
         Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => Initialization());
     }
 
@@ -50,8 +50,8 @@ public sealed class CourseManager : MonoSingLeton<CourseManager>
         }
     }
 
-    /// <summary>Claims what the last page of a course pays.</summary>
-    /// <param name="complete">With the gains; without any when it was refused.</param>
+    /// <summary>Claims the reward for the last page of a course.</summary>
+    /// <param name="complete">Called with the gains; the list is empty if the server refused.</param>
     public void C_COURSE_REWARD(int courseBranchId, Action<List<CommonRewardInfo>> complete) => Scope.Claim(
         new C_COURSE_REWARD { CourseBranchId = courseBranchId }, (S_COURSE_REWARD reply) =>
         {

@@ -2,7 +2,7 @@ using GameExpand;
 
 namespace Vantry.Game;
 
-/// <summary>The tasks of the day.</summary>
+/// <summary>The daily tasks.</summary>
 public sealed class DailyTaskMgr : MonoSingLeton<DailyTaskMgr>
 {
     private const string SAVEREDTIPSTATUSKEY = "DAY_TASK_RedTipStatus", c_RefreshTimer = "DAILYTASKREFRESH";
@@ -11,7 +11,7 @@ public sealed class DailyTaskMgr : MonoSingLeton<DailyTaskMgr>
 
     private bool m_ShowRewardRedTip, m_ShowTimeRefreshRedTip;
 
-    /// <summary>Those whose reward wasn't claimed.</summary>
+    /// <summary>The tasks whose reward wasn't claimed yet.</summary>
     public Dictionary<int, DAY_TASK> DayTaskDicts { get; } = [];
     public bool IsExtraRewardReceived { get; private set; }
     public int DailyTaskNextRefreshTimeStamp { get; private set; }
@@ -19,15 +19,15 @@ public sealed class DailyTaskMgr : MonoSingLeton<DailyTaskMgr>
     public bool IsHaveRedTip => m_ShowRewardRedTip || m_ShowTimeRefreshRedTip;
     public bool IsUnlocked { get; private set; }
 
-    /// <summary>How many were claimed today, and how many it takes for the reward of the day.</summary>
+    /// <summary>The number of tasks that were claimed today.</summary>
     public int ClaimedCount => ConfigDataManager.Instance.DailyTaskList.Count - DayTaskDicts.Count;
     public static int NeededCount => GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.DailyMissionCount;
     public bool CanReceiveExtraReward => !IsExtraRewardReceived && ClaimedCount >= NeededCount;
 
     public void Initialization(Action onComplete) => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.DailyTask, RequestSync, onComplete, Scope);
 
-    /// <summary>Claims a task's reward.</summary>
-    /// <param name="complete">When the player has seen it, or when there is none.</param>
+    /// <summary>Claims the reward of a task.</summary>
+    /// <param name="complete">Called when the player has seen the reward, or when there is none.</param>
     public void Notify_GET_DAY_TASK_REWARD(int taskId, Action complete) => Scope.Claim(
         new C_GET_DAY_TASK_REWARD { TaskId = taskId }, (S_GET_DAY_TASK_REWARD reply) =>
         {
@@ -40,7 +40,7 @@ public sealed class DailyTaskMgr : MonoSingLeton<DailyTaskMgr>
             }
         }, complete, complete);
 
-    /// <summary>Claims the reward for so many tasks of the day.</summary>
+    /// <summary>Claims the chest for a number of tasks on one day.</summary>
     public void Notify_GET_DAY_TASK_PROGRESS_REWARD(Action complete) => Scope.Claim(
         new C_GET_DAY_TASK_PROGRESS_REWARD(), (S_GET_DAY_TASK_PROGRESS_REWARD _) =>
         {
@@ -48,7 +48,7 @@ public sealed class DailyTaskMgr : MonoSingLeton<DailyTaskMgr>
             UpdateRewardRedTip();
         }, complete, complete);
 
-    /// <summary>The player has seen that there are new ones.</summary>
+    /// <summary>Notes that the player has seen the new tasks.</summary>
     public void OnCloseTimeRedTip()
     {
         if (m_ShowTimeRefreshRedTip)
@@ -65,7 +65,7 @@ public sealed class DailyTaskMgr : MonoSingLeton<DailyTaskMgr>
         GameEntry.RedDot.ChangeValue(c_RewardDot, m_ShowRewardRedTip ? 1 : 0);
     }
 
-    /// <summary>Something of a kind has changed here.</summary>
+    /// <summary>Checks the tasks that depend on this condition, because something about it has changed.</summary>
     public void VerifyTask(Condition condition)
     {
         foreach (int taskId in DayTaskDicts.Keys)
@@ -94,7 +94,7 @@ public sealed class DailyTaskMgr : MonoSingLeton<DailyTaskMgr>
         UpdateRewardRedTip();
         if (!hadRedTip && IsHaveRedTip)
         {
-            // The button around the map hears of it this way.
+            // This updates the entrance on the main form.
             FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.DailyTask);
         }
     }

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-// How things are with the player, as far as tasks may ask.
+// Measures the player's state for the conditions of tasks.
 public sealed partial class GameTaskMgr
 {
     private static readonly Dictionary<Condition, Func<ConditionParam, int?>> s_Measures = new()
@@ -19,10 +19,10 @@ public sealed partial class GameTaskMgr
         [Condition.MockBuildLevel] = static asked => BuildingMgr.Instance.GetBuildingInfo(asked.GetConditionParamA)?.Level
     };
 
-    /// <summary>Announces how much the player has of what a kind of condition asks for; none when it can't be met at all now.</summary>
+    /// <summary>Registers how a kind of condition is measured. The function returns null if the condition can't be met at present.</summary>
     public static void Measures(Condition kind, Func<ConditionParam, int?> measure) => s_Measures[kind] = measure;
 
-    /// <summary>Holds a condition against the game as it is. Calls back at once, with whether it is met and how far it is; not for other kinds.</summary>
+    /// <summary>Checks a condition that depends on the player's state. Calls back at once with the result and the current value; not for other kinds.</summary>
     public void VerifyTask(ConditionParam? conditionParam, Action<bool, int>? action)
     {
         if (conditionParam == null || action == null)
@@ -41,13 +41,13 @@ public sealed partial class GameTaskMgr
         }
     }
 
-    /// <summary>The power of the player's elves of a kind, or of a category; or the most that there ever was in all.</summary>
+    /// <summary>The power of the player's elves of a kind or category, or else the highest total power that the player has ever had.</summary>
     public int QueryPower(ConditionParam conditionParam) =>
         conditionParam.HaveConditionParamA ? ElfMgr.Instance.GetElfsPower(conditionParam.GetConditionParamA)
         : conditionParam.HaveConditionParamB ? ElfMgr.Instance.GetElfsPower(conditionParam.GetConditionParamB)
         : UserDataManager.Instance.GetPowerMax();
 
-    /// <summary>How many the player has of the thing in A, or of the category in B, or of everything.</summary>
+    /// <summary>The number of items that the player has: of the item in A, of the category in B, or of all.</summary>
     public int QueryHaveCount(ConditionParam conditionParam)
     {
         if (conditionParam.A is { } id)
@@ -59,7 +59,7 @@ public sealed partial class GameTaskMgr
             : ItemMgr.Instance.GetItemTotalCount() + BackpackMgr.Instance.GetItemTotalCount() + ElfMgr.Instance.GetTotalElfsCount();
     }
 
-    /// <summary>The first category of one list that the other has too.</summary>
+    /// <summary>The first category that both lists contain.</summary>
     public Categories ContrastCategoriesList(List<Categories>? list1, List<Categories>? list2) =>
         list2 == null ? Categories.None : list1?.Find(list2.Contains) ?? Categories.None;
 

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-// Leads to where a task can be done: to a form, or to things on the map that then say what to do with them.
+// Leads the player to where a task can be done: opens a form, or points at items on the map that say what to do.
 public sealed partial class GameTaskMgr
 {
     private const float c_CameraTime = 0.5f, c_Look = 5, c_Followed = 20;
@@ -41,14 +41,14 @@ public sealed partial class GameTaskMgr
             ShowBuilding(taskConfig);
             return;
         }
-        // What is being built already wants an elf, not another plot.
+        // A construction site that exists already needs an elf, so the player isn't sent to build another one.
         if (kind == Condition.Build && map == MapType.Merge && TaskLead.ToBuild(taskConfig) is { } site)
         {
             ChannelListManager.Instance.JumpUIForm(UIFormId.MergeMainForm);
             Show(site, Texts.Get(site.Term!));
             return;
         }
-        // On the map that is up, the way makes room; what it was for is shown there, unless it shows that itself.
+        // If the jump leads only to the map that is loaded, the items for the task are shown there.
         if (!ChannelListManager.Instance.JumpUIForm(taskConfig.JumpID, SoughtBy(taskConfig), 0)
             || channel?.JumpInterface is not [(int)UIFormId.MergeMainForm or (int)UIFormId.MockMainForm])
         {
@@ -68,7 +68,7 @@ public sealed partial class GameTaskMgr
         }
     }
 
-    // Nothing points on to what is done.
+    // Once the task is done, nothing points at its items any more.
     private void OnMainTask(MainTaskUpdateEventArgs e)
     {
         if (e.MainTaskInfo is { TaskCompleteCheck: true } task && task.TaskDef == m_LedTo)
@@ -78,7 +78,7 @@ public sealed partial class GameTaskMgr
         }
     }
 
-    // What to buy for it: what it names, or else whatever is always of use.
+    // The item to look for in a shop: the one that the task names, or else eggs, which are always useful.
     private static int SoughtBy(DRTaskDef task) => task.TaskCondition switch
     {
         { Condition: Condition.Buy, A: > 0 and var id } => id,
@@ -88,7 +88,7 @@ public sealed partial class GameTaskMgr
         _ => 0
     };
 
-    // A guide that waits there comes first.
+    // If a guide begins on the other map, it comes first.
     private void GoOnThere(int mapId, DRTaskDef task) => m_OnTheWay.Subscribe<MapLoadingStatusEventArgs>(e =>
     {
         if (!e.IsLoadingComplete)
@@ -117,7 +117,7 @@ public sealed partial class GameTaskMgr
         }
     }
 
-    // The first that the player could clear.
+    // Shows the first area of fog that the player could clear.
     private static void ShowFog(DRTaskDef task, float time)
     {
         if (FogMgr.Instance.NextToClear is { } area)
@@ -143,7 +143,7 @@ public sealed partial class GameTaskMgr
         }
     }
 
-    /// <summary>Leads to the things of which most could merge, and lets one say why, or to what brings more of them.</summary>
+    /// <summary>Points at the items of which most can merge, or at something that brings more of them. One of the items says the text.</summary>
     public void ShowMergable(string text)
     {
         if (TaskLead.ToMerge() is { } lead)
@@ -156,7 +156,7 @@ public sealed partial class GameTaskMgr
         }
     }
 
-    /// <summary>Leads to what brings more of a currency that nobody sells.</summary>
+    /// <summary>Shows where the player can get more of a currency that isn't sold.</summary>
     public void ShowWayTo(CurrencyType currency)
     {
         if (currency == CurrencyType.Power)
@@ -169,7 +169,7 @@ public sealed partial class GameTaskMgr
         }
     }
 
-    // Elves that merge, eggs that hatch, or whoever sells eggs.
+    // Shows elves that can merge, else eggs that can hatch, else the stall that sells eggs.
     private void ShowStrength(string text)
     {
         if (ElfMgr.Instance.ShowMergable(0, c_CameraTime))
@@ -203,13 +203,13 @@ public sealed partial class GameTaskMgr
         }
         else if (kind == Condition.HarvestFrom && !ElfMgr.Instance.IsAnyoneUpFor(null))
         {
-            // A home points at its bell.
+            // The guide points at the bell of an elf's house.
             TipsForm.ShowMessage(Texts.Get("Tips/NoIdleElf"));
             GameEntry.Event.Fire(this, TryTriggerGuideEventArgs.Create(GuideID.Trigger_ElfHouse_NoElf));
         }
         else if (TaskLead.Find(task) is { } lead)
         {
-            // Nothing gives more while there is no room for it.
+            // If the island is full, actions that produce items are impossible, so making room comes first.
             lead = lead.Enough == 0 && HasNoRoom && kind is Condition.HarvestFrom or Condition.TapCreate or Condition.Create && TaskLead.ToRoom() is { } room ? room : lead;
             Show(lead, lead.Term is null or "" or "0" ? text : Texts.Get(lead.Term));
         }
@@ -224,7 +224,7 @@ public sealed partial class GameTaskMgr
         }
     }
 
-    // One of them is pointed at and says why; the others shine.
+    // One of the items is pointed at and says the text. The others glow.
     private void Show(TaskLead lead, string text)
     {
         m_OnTheWay.Restart();
@@ -261,7 +261,7 @@ public sealed partial class GameTaskMgr
         }
     }
 
-    // Some merges take several ways: the hand shows the next one as soon as one is done.
+    // Some merges take several moves. The hand shows the next one as soon as one is done.
     private IEnumerator<Wait> GoOnMerging(TaskLead lead, ItemCtrl carried, string text)
     {
         var (place, until) = ((carried.X, carried.Y), WallClock.UtcNow.AddSeconds(c_Followed));

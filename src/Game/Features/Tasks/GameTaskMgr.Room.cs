@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-// A full island stops nobody: the player is led to what makes room.
+// Shows the player how to make room when the island is full.
 public sealed partial class GameTaskMgr
 {
     private const float c_Settled = 1.5f;
@@ -11,7 +11,7 @@ public sealed partial class GameTaskMgr
     private static bool IsAtLeisure => MapMgr.Instance is { IsInGardenMap: true, isFriendMap: false, IsLoading: false }
         && GameEntry.UI.IsIdle(UIGroupId.Default) && GameEntry.UI.IsIdle(UIGroupId.Dialog) && !GuideManager.Instance.IsGuideRunning;
 
-    // What comes in a bubble doesn't merge, and leads to nothing.
+    // Items in bubbles don't count, because they can't merge.
     private static bool HasNoRoom => MapMgr.Instance.IsInGardenMap && TileMgr.Instance.EmptyLivingTiles.Count == 0;
 
     private void OnIslandFull(IslandFullEventArgs e)
@@ -22,7 +22,7 @@ public sealed partial class GameTaskMgr
         }
         else if (WallClock.UtcNow - m_RoomShown > s_RoomPause)
         {
-            // What merges takes its room before it leaves some, and whoever is busy sees for himself.
+            // A merge needs its room for a moment before it frees some, and a player who is dragging something isn't interrupted.
             m_RoomShown = WallClock.UtcNow;
             Scope.Delay(c_Settled, () =>
             {

@@ -3,8 +3,8 @@ using GameExpand;
 namespace Vantry.Game;
 
 /// <summary>
-/// Tells every owner of tasks what may have brought them nearer to their end: what changed here, and what the server has counted. Features announce
-/// their tasks with <see cref="Owns"/>, and what only they know of the player with <see cref="Measures"/>.
+/// Tells the owners of tasks when a condition may have changed, in the client or by the server's count. Features register their tasks with
+/// <see cref="Owns"/>, and conditions that only they can measure with <see cref="Measures"/>.
 /// </summary>
 public sealed partial class GameTaskMgr : MonoSingLeton<GameTaskMgr>
 {
@@ -13,14 +13,14 @@ public sealed partial class GameTaskMgr : MonoSingLeton<GameTaskMgr>
     private static readonly SortedDictionary<TaskOwner, (Action<Condition>? Verify, Action<S_TASK_COMPLETED_COUNT> VerifyByServer)> s_Owners = [];
     private bool m_IsListening;
 
-    /// <summary>Announces a feature's tasks, once for the whole program.</summary>
-    /// <param name="verify">Something of this kind has changed: the open tasks that ask for it are to be held against the game, see
+    /// <summary>Registers the tasks of a feature, once for the whole program.</summary>
+    /// Called when something about a kind of condition has changed. The owner checks its open tasks of that kind with
     /// <see cref="VerifyTask(ConditionParam?, Action{bool, int}?)"/>.</param>
-    /// <param name="verifyByServer">The server has counted.</param>
+    /// <param name="verifyByServer">Called with the counts that the server sends.</param>
     public static void Owns(TaskOwner owner, Action<Condition>? verify, Action<S_TASK_COMPLETED_COUNT> verifyByServer) =>
         s_Owners[owner] = (verify, verifyByServer);
 
-    /// <summary>Counts from now on; before the login ends it would count what the player has had all along.</summary>
+    /// <summary>Starts to listen for changes. Before the end of the login, everything that the player already has would count as a change.</summary>
     public void EnableTaskListener()
     {
         if (!m_IsListening)
@@ -31,7 +31,7 @@ public sealed partial class GameTaskMgr : MonoSingLeton<GameTaskMgr>
         }
     }
 
-    /// <summary>Whether only the server counts it.</summary>
+    /// <summary>Whether only the server counts this condition.</summary>
     public bool GetConditionIsServer(Condition condition)
     {
         if (condition is < Condition.Power or > (Condition)c_LastKnownKind or Condition.KitchenLevel or Condition.KitchenLevel1
@@ -46,11 +46,11 @@ public sealed partial class GameTaskMgr : MonoSingLeton<GameTaskMgr>
     {
         if (GetConditionIsServer(e.ConditionType))
         {
-            // Its count comes from the server.
+            // The server sends the count of this condition.
             Log.Info($"Test 在服务器接收处处理 {e.ConditionType}");
             return;
         }
-        // What friends have counts for them, and only a few elves come along into a stage.
+        // On a friend's map the items are the friend's, and in a stage only a few elves are present, so neither counts.
         if (e.ConditionType is Condition.Have or Condition.HaveHealedLand or Condition.LandUnlock && !MapMgr.Instance.IsInSelfMap)
         {
             return;

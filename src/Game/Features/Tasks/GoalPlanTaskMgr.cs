@@ -2,28 +2,28 @@ using Activity;
 
 namespace Vantry.Game;
 
-/// <summary>Two goals, whose tasks bring points and whose points bring rewards.</summary>
+/// <summary>Two goals. Their tasks bring points, and points bring rewards.</summary>
 public sealed class GoalPlanTaskMgr : MonoSingLeton<GoalPlanTaskMgr>
 {
-    // By their places in the server's list: goal 1 comes first.
+    // In the server's order, so goal 1 is the first.
     private readonly List<ACTIVITY_GOAL_PLAN_INFO_TAG> m_Goals = [];
 
     public bool IsAllDone { get; private set; }
 
-    /// <summary>Red dots hang below it: "1.progress", "1.task.2".</summary>
+    /// <summary>The root of the red dots, which are named "1.progress" or "1.task.2".</summary>
     public RedDotNode StartNode { get; } = GameEntry.RedDot.GetOrAddNode(nameof(GameFunctionType.GoalPlan));
 
     private static Tables Tables => GameEntry.ConfigTable.Tables;
 
     public void Initialization(Action onComplete) => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.GoalPlan, RequestSync, onComplete, Scope);
 
-    /// <summary>By its place, from 0.</summary>
+    /// <summary>Returns a goal by its place, from 0 on.</summary>
     public ACTIVITY_GOAL_PLAN_INFO_TAG? GetGoalInfo(int place) => m_Goals.ElementAtOrDefault(place);
 
     public static int PointsOf(DRGoalPlanType row) => UserDataManager.Instance.GetCurrencyOrProps(row.TaskPoint);
 
-    /// <summary>Claims a task's reward.</summary>
-    /// <param name="complete">With the gains; without any when it was refused.</param>
+    /// <summary>Claims the reward of a task.</summary>
+    /// <param name="complete">Called with the gains; the list is empty if the server refused.</param>
     public void C_ACTIVITY_GOAL_PLAN_REWARD(int goalPlanTaskId, Action<List<CommonRewardInfo>> complete) => Scope.Claim(
         new C_ACTIVITY_GOAL_PLAN_REWARD { GoalPlanTaskId = goalPlanTaskId }, (S_ACTIVITY_GOAL_PLAN_REWARD reply) =>
         {
@@ -42,7 +42,7 @@ public sealed class GoalPlanTaskMgr : MonoSingLeton<GoalPlanTaskMgr>
             complete(RewardInfoManager.GetRewardInfo(reply.Resource));
         }, () => complete([]), isShown: false);
 
-    /// <summary>Claims a reward for so many points, by its place.</summary>
+    /// <summary>Claims the reward for a number of points, by its place.</summary>
     public void C_ACTIVITY_GOAL_PLAN_PROGRESS_REWARD(int tableId, int rewardIndex, Action complete) => Scope.Claim(
         new C_ACTIVITY_GOAL_PLAN_PROGRESS_REWARD { TableId = tableId, RewardIndex = rewardIndex }, (S_ACTIVITY_GOAL_PLAN_PROGRESS_REWARD reply) =>
         {
@@ -51,7 +51,7 @@ public sealed class GoalPlanTaskMgr : MonoSingLeton<GoalPlanTaskMgr>
             complete();
         }, complete);
 
-    /// <summary>Something of a kind has changed here.</summary>
+    /// <summary>Checks the tasks that depend on this condition, because something about it has changed.</summary>
     public void VerifyTask(Condition condition)
     {
         if (!FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.GoalPlan))
@@ -104,7 +104,7 @@ public sealed class GoalPlanTaskMgr : MonoSingLeton<GoalPlanTaskMgr>
     private void Refresh()
     {
         CheckRedDots();
-        // What was reached may still pay.
+        // The feature stays open while a reward is left to claim.
         IsAllDone = m_Goals.TrueForAll(static goal => goal.GetRewards.Count >= (Tables.DTGoalPlanType.GetOrDefault(goal.TableId)?.ProgressReward.Count ?? 0))
             && !Open.Any();
         if (IsAllDone)

@@ -2,7 +2,7 @@ using GameExpand;
 
 namespace Vantry.Game;
 
-/// <summary>What opens next as the player grows, and what waits there.</summary>
+/// <summary>The features that open next as the player progresses, with the reward for each.</summary>
 public sealed class GrowthPathMgr : MonoSingLeton<GrowthPathMgr>
 {
     private const string c_RewardDot = nameof(GameFunctionType.GrowthPath) + ".reward";
@@ -20,7 +20,7 @@ public sealed class GrowthPathMgr : MonoSingLeton<GrowthPathMgr>
 
     public void Initialization() => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.GrowthPath, UnlockGrowthPath);
 
-    /// <summary>Asks for the state as it is now.</summary>
+    /// <summary>Asks the server for the current state.</summary>
     public void C_USER_GROW_UP_INFO(Action? onReply) => Scope.Ask(
         new C_USER_GROW_UP_INFO(), (S_USER_GROW_UP_INFO reply) =>
         {
@@ -35,8 +35,8 @@ public sealed class GrowthPathMgr : MonoSingLeton<GrowthPathMgr>
         OnChanged();
     }
 
-    /// <summary>Claims what waits at a stop.</summary>
-    /// <param name="complete">With the gains; without any when it was refused.</param>
+    /// <summary>Claims the reward of a stop.</summary>
+    /// <param name="complete">Called with the gains; the list is empty if the server refused.</param>
     public void C_GET_USER_GROW_UP_REWARD(int unlockId, Action<List<CommonRewardInfo>> complete) => Scope.Claim(
         new C_GET_USER_GROW_UP_REWARD { UnlockId = unlockId }, (S_GET_USER_GROW_UP_REWARD reply) =>
         {
@@ -57,7 +57,7 @@ public sealed class GrowthPathMgr : MonoSingLeton<GrowthPathMgr>
         IsUnlocked = true;
         FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.GrowthPath);
         C_USER_GROW_UP_INFO(null);
-        // What an answer said that was lost with the connection.
+        // An answer may have been lost with the old connection.
         Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => C_USER_GROW_UP_INFO(null));
     }
 
@@ -72,7 +72,7 @@ public sealed class GrowthPathMgr : MonoSingLeton<GrowthPathMgr>
         }
     }
 
-    // By what the player has now, not by what the server said last.
+    // The progress is measured in the client, because the server's last message may be out of date.
     private void GetRedTip()
     {
         foreach (var info in GROW_Info_List)

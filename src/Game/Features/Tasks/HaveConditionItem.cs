@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>To have so many of something now. Nobody is told when it comes about.</summary>
+/// <summary>The condition to have a number of items. There is no event for it, so it is only checked on demand.</summary>
 public sealed class HaveConditionItem() : ConditionItemBase(Condition.Have)
 {
     public override int GetConditionCurrValue(ConditionParam conditionParam) => GameTaskMgr.Instance.QueryHaveCount(conditionParam);

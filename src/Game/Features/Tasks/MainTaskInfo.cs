@@ -1,9 +1,9 @@
 namespace Vantry.Game;
 
-/// <summary>What the player is asked to do next on a map. Tells whenever something about it is new.</summary>
+/// <summary>The main task of a map. Fires an event whenever its progress changes.</summary>
 public sealed class MainTaskInfo
 {
-    /// <param name="taskCompleteCheck">Whether the reward waits, if the server says so itself.</param>
+    /// <param name="taskCompleteCheck">Whether the task is done, if the server says so; otherwise it follows from the count.</param>
     public MainTaskInfo(MapType mapType, int taskId, int taskCompletedNum, bool? taskCompleteCheck)
     {
         MapType = mapType;
@@ -15,7 +15,7 @@ public sealed class MainTaskInfo
     public DRTaskDef TaskDef { get; private set; }
     public int TaskCompletedNum { get; private set; }
 
-    /// <summary>Done; the reward waits.</summary>
+    /// <summary>Whether the task is done and its reward can be claimed.</summary>
     public bool TaskCompleteCheck { get; private set; }
 
     public void JumpTask(int taskId, int taskCompletedNum, bool? taskCompleteCheck = null)
@@ -26,7 +26,7 @@ public sealed class MainTaskInfo
 
     public void UpdateInfo(int taskCompletedNum, bool? taskCompleteCheck = null) => UpdateInfo(taskCompletedNum, taskCompleteCheck, false);
 
-    // Things come and go all the time, and most of them change nothing here.
+    // Items change all the time, and most changes don't concern the task.
     private void UpdateInfo(int taskCompletedNum, bool? taskCompleteCheck, bool isNew)
     {
         var now = (taskCompletedNum, taskCompleteCheck ?? taskCompletedNum >= (TaskDef.TaskCondition?.C ?? 0));
@@ -38,12 +38,12 @@ public sealed class MainTaskInfo
     }
 }
 
-/// <summary>The player has come on with the main task of a map, or has a new one.</summary>
+/// <summary>The main task of a map has progressed or was replaced by a new one.</summary>
 public sealed class MainTaskUpdateEventArgs : GameEvent<MainTaskUpdateEventArgs>
 {
     public MapType MapType { get; private set; }
 
-    /// <summary>None when all are done.</summary>
+    /// <summary>The task; null if all are done.</summary>
     public MainTaskInfo? MainTaskInfo { get; private set; }
 
     public static MainTaskUpdateEventArgs Create(MapType mapType, MainTaskInfo? mainTaskInfo)

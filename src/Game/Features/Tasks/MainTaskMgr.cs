@@ -2,10 +2,10 @@ using GameExpand;
 
 namespace Vantry.Game;
 
-/// <summary>The main tasks: one after another on the island, and one after another at home.</summary>
+/// <summary>The main tasks. The island and the home have one series each.</summary>
 public sealed class MainTaskMgr : MonoSingLeton<MainTaskMgr>
 {
-    /// <summary>The task of each map that has one.</summary>
+    /// <summary>The current task of each map that has one.</summary>
     public Dictionary<MapType, MainTaskInfo> MainTaskInfos { get; } = [];
 
     public override void Init()
@@ -16,23 +16,23 @@ public sealed class MainTaskMgr : MonoSingLeton<MainTaskMgr>
         }
     }
 
-    /// <summary>Asks for the tasks now, or when there are any.</summary>
+    /// <summary>Asks for the tasks, as soon as the function is open.</summary>
     public void Initialization(Action onComplete) => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.Task, RequestSync, onComplete, Scope);
 
-    /// <summary>The task of a map, or of the one where the player is; none when all are done.</summary>
+    /// <summary>The task of a map, by default the current one; null if all are done.</summary>
     public MainTaskInfo? GetTaskInfo(MapType mapType = 0) =>
         MainTaskInfos.GetValueOrDefault(mapType == 0 ? MapMgr.Instance.MapDef?.MapType ?? 0 : mapType);
 
-    /// <summary>Nothing is left to do on a map, or on any.</summary>
+    /// <summary>Whether all tasks of a map are done; without a map, those of all maps.</summary>
     public bool IsCompleteAllTask(MapType mapType = 0) => mapType == 0 ? MainTaskInfos.Count == 0 : !MainTaskInfos.ContainsKey(mapType);
 
     /// <summary>Claims the reward of a finished task.</summary>
-    /// <param name="onComplete">When the player has seen it, or when there is none.</param>
+    /// <param name="onComplete">Called when the player has seen the reward, or when there is none.</param>
     public void Notify_GET_CHAPTER_REWARD(MapType mapType, Action onComplete) => Scope.Claim(
         new C_GET_CHAPTER_REWARD { MapId = (int)mapType },
         (S_GET_CHAPTER_REWARD reply) => OnGET_CHAPTER_REWARD(reply, onComplete), onComplete, isShown: false);
 
-    /// <summary>Something of a kind has changed here.</summary>
+    /// <summary>Checks the tasks that depend on this condition, because something about it has changed.</summary>
     public void VerifyTask(Condition condition)
     {
         if (!FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.Task))
@@ -67,7 +67,7 @@ public sealed class MainTaskMgr : MonoSingLeton<MainTaskMgr>
         }
     }
 
-    /// <summary>The server has moved the map on to another task.</summary>
+    /// <summary>Replaces the task of a map by the one that the server names.</summary>
     public void JumpTask(int mapType, int taskId, int taskCompletedNum, bool taskCompleteCheck)
     {
         if (MainTaskInfos.TryGetValue((MapType)mapType, out var info))
@@ -113,7 +113,7 @@ public sealed class MainTaskMgr : MonoSingLeton<MainTaskMgr>
         }
     }
 
-    // The home has tasks of its own.
+    // When the home opens, its own series of tasks begins.
     private void OnGameFunctionLockStateUpdate(GameFunctionLockStateUpdateEventArgs e)
     {
         if (e is { IsUnlock: true, FunctionType: GameFunctionType.OperateMap })
@@ -133,7 +133,7 @@ public sealed class MainTaskMgr : MonoSingLeton<MainTaskMgr>
         }
         var done = info.TaskDef;
         ThinkingAnalyticsMgr.Task_Complete(done.ID, done.TaskCondition?.Condition ?? 0);
-        // Errands come again.
+        // Some tasks are repeated later, and their banner has to appear again.
         UIExtension.ForgetTaskTips(id => id == done.ID);
         RewardInfoManager.Show(reply.Resource, onComplete, new ParamReward_MainTask(done.UnlockGuide));
         if (reply.TaskId != 0)
@@ -144,7 +144,7 @@ public sealed class MainTaskMgr : MonoSingLeton<MainTaskMgr>
         {
             End(mapType);
         }
-        // What the next one asks for may be there already.
+        // The condition of the next task may already be met.
         foreach (var condition in MainTaskInfos.Values.Select(static each => each.TaskDef.TaskCondition?.Condition ?? 0).Where(TaskRules.IsState).ToArray())
         {
             VerifyTask(condition);

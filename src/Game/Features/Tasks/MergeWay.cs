@@ -1,11 +1,11 @@
 namespace Vantry.Game;
 
-/// <summary>Which of its like to carry next, and where to, until enough of them merge at once.</summary>
+/// <summary>Finds the next item to carry, and where to, so that enough items of a kind merge at once.</summary>
 internal static class MergeWay
 {
     private static readonly (int X, int Y)[] s_Around = [(0, 0), (1, 0), (0, 1), (-1, 0), (0, -1)];
 
-    // Things merge as soon as three touch: more than that have to wait in pairs, with a gap between them. Whoever merges only by laying one onto another needs none.
+    // Three items that touch merge at once, so for larger merges pairs wait with a gap. No gap is needed if items merge only when dropped onto another.
     private static int[] Slots => SettingManager.Instance.Cover_MergerSetting ? [0, 1, 2, 3] : [0, 1, 3, 4];
 
     public static (ItemCtrl Carried, TileCtrl To)? Next(ItemCtrl[] items, int enough)
@@ -15,7 +15,7 @@ internal static class MergeWay
             : Find(Ways(items).Where(way => !kind.ContainsKey(way.Place))));
     }
 
-    /// <summary>The step after which they merge, if a single one is missing.</summary>
+    /// <summary>The move after which they merge; null if more than one is needed.</summary>
     public static (ItemCtrl Carried, TileCtrl To)? Last(ItemCtrl[] items, int enough)
     {
         var kind = items.ToDictionary(static item => (item.X, item.Y));
@@ -40,7 +40,7 @@ internal static class MergeWay
         return null;
     }
 
-    // The row that needs the shortest ways, and of it the first place that is still missing.
+    // Chooses the row of tiles that needs the shortest moves, and the first place in it that is still empty.
     private static IEnumerable<(ItemCtrl, (int X, int Y))> InRow(Dictionary<(int X, int Y), ItemCtrl> kind, ItemCtrl[] items, bool isOnto)
     {
         var rows = TileMgr.Instance.LivingTiles.SelectMany(static tile => ((int X, int Y)[])[(1, 0), (0, 1)], static (tile, way) => (Start: (tile.X, tile.Y), Way: way))
@@ -54,7 +54,7 @@ internal static class MergeWay
             .Where(way => isOnto || Touching(kind, way.Item1, way.Item2) < 2);
     }
 
-    // How many would join what is put there.
+    // Counts the items that would join a merge at this place.
     private static int Touching(Dictionary<(int X, int Y), ItemCtrl> kind, ItemCtrl carried, (int X, int Y) place)
     {
         HashSet<(int, int)> seen = [(carried.X, carried.Y)];

@@ -2,7 +2,7 @@ using GameExpand;
 
 namespace Vantry.Game;
 
-/// <summary>A stop on the way was chosen.</summary>
+/// <summary>A stop on the path was chosen.</summary>
 public sealed class GrowthPathEventArgs : GameEvent<GrowthPathEventArgs>
 {
     public int ItemId { get; private set; }
@@ -19,13 +19,13 @@ public sealed class GrowthPathEventArgs : GameEvent<GrowthPathEventArgs>
     public override void Clear() => model = null;
 }
 
-/// <summary>The stops are others, or pay no more.</summary>
+/// <summary>The stops have changed, or all their rewards were claimed.</summary>
 public sealed class GrowthPathRefreshEventArgs : GameEvent<GrowthPathRefreshEventArgs>
 {
     public static GrowthPathRefreshEventArgs Create() => Take();
 }
 
-/// <summary>Tells whether every stop has paid.</summary>
+/// <summary>Tells whether the rewards of all stops were claimed.</summary>
 public sealed class GrowthPathAllRewardEventArgs : GameEvent<GrowthPathAllRewardEventArgs>
 {
     public bool AllReward { get; private set; }
@@ -44,7 +44,7 @@ public sealed class CourseTabUpdateEventArgs : GameEvent<CourseTabUpdateEventArg
     public static CourseTabUpdateEventArgs Create() => Take();
 }
 
-/// <summary>Another course was chosen, with these pages.</summary>
+/// <summary>Another course was chosen. Carries its pages.</summary>
 public sealed class CourseGroupUpdateEventArgs : GameEvent<CourseGroupUpdateEventArgs>
 {
     public List<DRCourse> lsitDrCourse { get; private set; } = [];
@@ -59,7 +59,7 @@ public sealed class CourseGroupUpdateEventArgs : GameEvent<CourseGroupUpdateEven
     public override void Clear() => lsitDrCourse = [];
 }
 
-/// <summary>A course has paid.</summary>
+/// <summary>The reward of a course was claimed.</summary>
 public sealed class CourseReceiveUpdateEventArgs : GameEvent<CourseReceiveUpdateEventArgs>
 {
     public int branchId { get; private set; }

@@ -11,12 +11,12 @@ public sealed class SevenDaysTaskMgr : MonoSingLeton<SevenDaysTaskMgr>
     private const float c_ClocksApart = 2;
     private bool m_ShowRewardRedTip;
 
-    /// <summary>What is left to claim, by the open days.</summary>
+    /// <summary>The unclaimed tasks of each open day.</summary>
     public Dictionary<int, List<S_USER_7DAY_TASK_INFO_DAY_TASK>> SevenDaysTaskDicts { get; } = [];
     public int FinishTaskCount { get; private set; }
     public int EndTime { get; private set; }
 
-    /// <summary>The rewards for so many tasks that were claimed.</summary>
+    /// <summary>The chests that were claimed.</summary>
     public List<int> ProcessIds { get; } = [];
     public List<int> ProductIds { get; } = [];
     public bool IsUnlocked { get; private set; }
@@ -31,19 +31,19 @@ public sealed class SevenDaysTaskMgr : MonoSingLeton<SevenDaysTaskMgr>
     public override void Init()
     {
         Scope.Subscribe<GameTimerTickingEventArgs>(_ => CheckEnd());
-        // Another day opens, by the server's clock.
+        // The next day opens at the server's midnight.
         Scope.Subscribe<GameTimerNewDayEventArgs>(_ => Scope.Delay(c_ClocksApart, Refresh));
-        // What an answer said that was lost with the connection.
+        // An answer may have been lost with the old connection.
         Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => Refresh());
     }
 
     public void Initialization(Action onComplete) => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.SevenDaysTask, RequestSync, onComplete);
 
-    /// <summary>Days count from 0.</summary>
+    /// <summary>Whether a day has a task to claim. Days count from 0 here.</summary>
     public bool isDayHaveReward(int day) =>
         SevenDaysTaskDicts.GetValueOrDefault(day + 1)?.Exists(static task => task.Status == c_Done) ?? false;
 
-    /// <summary>Claims all that is done of a day, counted from 1.</summary>
+    /// <summary>Claims all finished tasks of a day. Days count from 1 here.</summary>
     public void Notify_GET_USER_7DAY_ALL_TASK_REWARD(int dayId, Action complete) => Claim(
         new C_GET_USER_7DAY_ALL_TASK_REWARD { DayId = dayId }, (S_GET_USER_7DAY_ALL_TASK_REWARD reply) =>
         {
@@ -57,12 +57,12 @@ public sealed class SevenDaysTaskMgr : MonoSingLeton<SevenDaysTaskMgr>
         new C_GET_USER_7DAY_TASK_REWARD { DayId = dayId, TaskId = taskId },
         (S_GET_USER_7DAY_TASK_REWARD reply) => Remove(reply.DayId, reply.TaskId), complete);
 
-    /// <summary>Claims the reward for so many tasks.</summary>
+    /// <summary>Claims the chest for a number of tasks.</summary>
     public void Notify_GET_USER_7DAY_TASK_PROCESS_REWARD(int processId, Action complete) => Claim(
         new C_GET_USER_7DAY_TASK_PROCESS_REWARD { ProcessId = processId },
         (S_GET_USER_7DAY_TASK_PROCESS_REWARD reply) => ProcessIds.Add(reply.ProcessId), complete);
 
-    /// <summary>Buys a pack that is paid in a currency.</summary>
+    /// <summary>Buys a pack that is paid with a currency.</summary>
     public void C_USER_7DAY_TASK_PRODUCT(int productId, Action complete) => Claim(
         new C_USER_7DAY_TASK_PRODUCT { ProductId = productId }, (S_USER_7DAY_TASK_PRODUCT reply) => AddProductIds(reply.ProductId), complete);
 
@@ -74,7 +74,7 @@ public sealed class SevenDaysTaskMgr : MonoSingLeton<SevenDaysTaskMgr>
         }
     }
 
-    /// <summary>Something of a kind has changed here.</summary>
+    /// <summary>Checks the tasks that depend on this condition, because something about it has changed.</summary>
     public void VerifyTask(Condition condition)
     {
         if (!IsUnlocked || IsCompleteAllTask)
@@ -182,6 +182,9 @@ public sealed class SevenDaysTaskMgr : MonoSingLeton<SevenDaysTaskMgr>
         if (IsUnlocked && TimeUtility.GetClientEpochTimestamp() >= EndTime)
         {
             IsUnlocked = false;
+            SevenDaysTaskDicts.Clear();
+            GameEntry.RedDot.ChangeValue(c_TaskDot, 0);
+            GameEntry.RedDot.ChangeValue(c_ExtraDot, 0);
             FunctionUnlockMgr.Instance.LockFunction(GameFunctionType.SevenDaysTask, true, true);
         }
     }

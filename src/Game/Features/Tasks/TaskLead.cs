@@ -1,26 +1,26 @@
 namespace Vantry.Game;
 
 /// <summary>
-/// The things that lead on to a task right now: they merge, or have something to give. Nobody is sent to what would do nothing.
+/// Items that help with a task right now, because they can merge or have something to give.
 /// </summary>
-/// <param name="Items">All of one kind.</param>
-/// <param name="Term">What one of them says; without it, what the task says.</param>
-/// <param name="Enough">So many are to be put together; 0 for none.</param>
+/// <param name="Items">The items, all of one kind.</param>
+/// <param name="Term">The text that one of the items says; if there is none, the text of the task is used.</param>
+/// <param name="Enough">How many of the items are to be merged; 0 if none are.</param>
 internal sealed record TaskLead(ItemCtrl[] Items, string? Term, int Enough = 0)
 {
     private const int c_Three = 3, c_Five = 5, c_Many = 9;
 
-    /// <summary>Finds the nearest way: what the task names, else whatever brings more things.</summary>
+    /// <summary>Finds the items that the task names, or else any that bring more items.</summary>
     public static TaskLead? Find(DRTaskDef task)
     {
         var kinds = Kinds();
         var asked = task.TaskCondition!;
         if (asked.Condition == Condition.HarvestFrom)
         {
-            // The better a thing is, the longer an elf is away.
+            // Elves need longer for items of a higher level, so the lowest come first.
             Array.Reverse(kinds);
         }
-        // What is made already doesn't lead to it; what comes before it does.
+        // To create an item, the player needs the items before it in the chain, not the item itself.
         var made = asked is { Condition: Condition.Create, A: { } id } ? GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(id) : null;
         int enough = asked.Condition == Condition.Match5 ? c_Five : c_Three;
         bool isMerge = asked.Condition is Condition.Match or Condition.Match5;
@@ -58,22 +58,22 @@ internal sealed record TaskLead(ItemCtrl[] Items, string? Term, int Enough = 0)
         }
     }
 
-    /// <summary>The same things as they lie now, if there are still enough.</summary>
+    /// <summary>Finds the same kind of items again, or returns null if too few of them are left.</summary>
     public TaskLead? Again() => Kinds().FirstOrDefault(kind => kind.Key == Items[0].ItemDef) is { } kind && kind.Count() >= Enough ? this with { Items = [.. kind] } : null;
 
-    /// <summary>What merges soonest, or what brings more to merge.</summary>
+    /// <summary>Items that merge after a single move if there are any, else the kind of which there are most, else items that bring more.</summary>
     public static TaskLead? ToMerge()
     {
         var kinds = Kinds();
         return Merging(kinds, c_Three, null) ?? Picking(kinds) ?? Tapping(kinds);
     }
 
-    /// <summary>What the player makes of it is sold, if there is too little of it: the least thing of the chain, or 0.</summary>
+    /// <summary>The lowest item in a market from which the player can make the one that the task asks for; 0 if there is none.</summary>
     public static int Sold(DRTaskDef task) => task.TaskCondition is { Condition: Condition.Create, A: { } id } && GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(id) is { } made
         ? GameEntry.ConfigTable.Tables.DTItemDef.DataList.Find(row => row.KeyChain == made.KeyChain && row.Level < made.Level && StoreManager.ShelfOf(row.ID) != null)?.ID ?? 0
         : 0;
 
-    /// <summary>Plots of the kind that is asked for.</summary>
+    /// <summary>Construction sites of the kind that the task asks for.</summary>
     public static TaskLead? ToBuild(DRTaskDef task)
     {
         var asked = task.TaskCondition!;
@@ -83,7 +83,7 @@ internal sealed record TaskLead(ItemCtrl[] Items, string? Term, int Enough = 0)
         return waiting.Length > 0 ? new TaskLead(waiting, "TaskTip/Build") : sites.Length > 0 ? new TaskLead(sites, "TaskTip/Building") : null;
     }
 
-    /// <summary>What makes room: things that merge, that are gone after a tap, or that somebody buys.</summary>
+    /// <summary>Items that make room when they merge, vanish after a tap, or can be sold.</summary>
     public static TaskLead? ToRoom()
     {
         var kinds = Kinds();
@@ -93,24 +93,24 @@ internal sealed record TaskLead(ItemCtrl[] Items, string? Term, int Enough = 0)
             ?? Giving([.. kinds.OrderBy(static kind => kind.Key.SellValue)], static item => item.Info.ItemDef is { CouldSell: true, IsElfHouse: false, CustomFunction: not Categories.GlassPot }, "TaskTip/Sell");
     }
 
-    // Nothing makes as much room at once as a magnet, if there is one. A tap on any of the kind offers it.
+    // A magnet makes the most room at once, if the player has one. A tap on any item of the kind offers it.
     private static TaskLead? Gathering(IGrouping<DRItemDef, ItemCtrl>[] kinds) => FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.Magnet)
         && UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.Magnet) > 0
         && Merging([.. kinds.Where(static kind => !kind.Key.CantMagnet)], c_Many, "TaskTip/Magnet") is { } most ? most with { Enough = 0 } : null;
 
-    /// <summary>Enough eggs of a kind, if there are.</summary>
+    /// <summary>A kind of eggs of which enough can merge; null if there is none.</summary>
     public static TaskLead? ToHatch() => Merging([.. Kinds().Where(static kind => kind.Key.IsEgg)], c_Three, null);
 
-    // What merges after a single step is nearest, and of that the kind of which there are most.
+    // Kinds that need a single move come first, then those with most items.
     private static TaskLead? Merging(IGrouping<DRItemDef, ItemCtrl>[] kinds, int enough, string? term) =>
         kinds.Where(kind => kind.Key.Mergable && kind.Count() >= enough).MaxBy(kind => (MergeWay.Last([.. kind], enough) != null, kind.Count())) is { } best
             ? new TaskLead([.. best], term, enough) : null;
 
-    // What comes earlier in its chain, the last of it first.
+    // Lower items of the same chain, the highest first.
     private static TaskLead? Growing(IGrouping<DRItemDef, ItemCtrl>[] kinds, DRItemDef made) => Array.Find(kinds, kind => kind.Key.KeyChain == made.KeyChain
         && kind.Key.Level < made.Level && kind.Key.Mergable && kind.Count() >= c_Three) is { } last ? new TaskLead([.. last], "TaskTip/Merge", c_Three) : null;
 
-    // Whatever gives things of a chain, by a tap or to elves.
+    // Items that produce something of a chain, by harvesting or by a tap.
     private static TaskLead? Bringing(IGrouping<DRItemDef, ItemCtrl>[] kinds, int chain) =>
         Giving([.. kinds.Where(kind => IsOf(kind.Key.HarvestCreate, chain))], CanPick, "TaskTip/Pick")
             ?? Giving([.. kinds.Where(kind => IsOf(kind.Key.TapCreate, chain))], static item => item.Info.ClickableNum > 0, "TaskTip/Tap");
@@ -127,7 +127,7 @@ internal sealed record TaskLead(ItemCtrl[] Items, string? Term, int Enough = 0)
     private static TaskLead? Giving(IGrouping<DRItemDef, ItemCtrl>[] kinds, Func<ItemCtrl, bool> gives, string term) =>
         kinds.Select(kind => kind.Where(gives).ToArray()).FirstOrDefault(static items => items.Length > 0) is { } items ? new TaskLead(items, term) : null;
 
-    // The best first.
+    // Groups the items by kind, with the highest level first.
     private static IGrouping<DRItemDef, ItemCtrl>[] Kinds() =>
         [.. ItemMgr.Instance.ItemDic.Values.Where(static item => item is { Entity: not null, IsMerging: false, Info: { IsLock: false, Dead: false } })
             .GroupBy(static item => item.Info.ItemDef).OrderByDescending(static kind => kind.Key.Level)];

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Whoever has tasks, in the order in which they hear that something has changed. The last two hear only of what the server counts.</summary>
+/// <summary>The owners of tasks, in the order in which they are told of changes. The last two are told only of the server's counts.</summary>
 public enum TaskOwner
 {
     MainTask,

@@ -1,9 +1,9 @@
 namespace Vantry.Game;
 
-/// <summary>What tasks pay.</summary>
+/// <summary>The rewards and descriptions of tasks.</summary>
 internal static class TaskRewards
 {
-    /// <summary>Lists leave out what belongs to a part of the game that is closed still.</summary>
+    /// <summary>Whether the feature to which a task belongs is open. Lists leave out the others.</summary>
     public static bool IsOpen(int taskId)
     {
         var tables = GameEntry.ConfigTable.Tables;
@@ -11,12 +11,12 @@ internal static class TaskRewards
         return channel == 0 || ConditionMgr.Instance.IsMeetCondition(tables.DTChannelList.GetOrDefault(channel)?.UnlockCondition);
     }
 
-    /// <summary>One of each list of a task's reward groups: what its row shows.</summary>
+    /// <summary>The rewards that a task's row shows: the first of each list in its reward groups.</summary>
     public static IEnumerable<ItemChanceReward> Of(IEnumerable<int> groups) => groups
         .SelectMany(static group => GameEntry.ConfigTable.Tables.DTRewardGroup.GetOrDefault(group)?.RewardList ?? []).Select(static list => list[0]);
 
-    /// <summary>Claims of currencies alone fly off at once; other things are shown.</summary>
-    /// <param name="start">Where they begin, from the middle of the screen.</param>
+    /// <summary>Lets the gains fly to their counters if all are currencies. Other gains are shown in a form.</summary>
+    /// <param name="start">Where the flight begins, measured from the middle of the screen.</param>
     public static void Fly(List<CommonRewardInfo> gains, Vector2 start)
     {
         if (gains.TrueForAll(static gain => GameEntry.ConfigTable.Tables.GetConfigIdType(gain.configId) == ConfigIdType.CurrencyId))
@@ -29,7 +29,7 @@ internal static class TaskRewards
         }
     }
 
-    /// <summary>A task shows its own picture, or what it is about.</summary>
+    /// <summary>The picture of a task: its own, or one of what it asks for.</summary>
     public static string PictureOf(DRTaskDef task) => task switch
     {
         { Icon: not "" } => "TaskAndAchieve/" + task.Icon,
@@ -39,9 +39,9 @@ internal static class TaskRewards
         _ => ""
     };
 
-    /// <summary>What a task asks for and how far it is, in the words of lists.</summary>
-    /// <param name="completed">None when it is done.</param>
-    /// <param name="target">In place of the task's own.</param>
+    /// <summary>The task's condition and progress, as lists show them.</summary>
+    /// <param name="completed">The current count; null if the task is done.</param>
+    /// <param name="target">Replaces the count that the task asks for.</param>
     public static string Describe(DRTaskDef task, int? completed, int target = 0)
     {
         if (task.TaskDescription == "")

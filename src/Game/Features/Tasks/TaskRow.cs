@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A task in a list: what it asks for, how far it is, what it pays, and the way there or the reward.</summary>
+/// <summary>A task in a list: its condition, its progress, its rewards, and a button that leads to it or claims it.</summary>
 internal sealed class TaskRow : Surface
 {
     public const float c_Height = 124;
@@ -28,10 +28,10 @@ internal sealed class TaskRow : Surface
         m_Complete = Add(Ui.Tick(44).At(1, 0.5f, -64));
     }
 
-    /// <param name="completed">How far it is; of no use once it is done.</param>
-    /// <param name="rewards">What it pays.</param>
-    /// <param name="jump">None where there is no way.</param>
-    /// <param name="target">In place of the task's own.</param>
+    /// <param name="completed">The current count; ignored once the task is done.</param>
+    /// <param name="rewards">The rewards.</param>
+    /// <param name="jump">Leads to where the task can be done; null if there is no such place.</param>
+    /// <param name="target">Replaces the count that the task asks for.</param>
     public void Show(DRTaskDef task, int completed, Progress progress, IEnumerable<(int ConfigId, int Count)> rewards, Action receive, Action? jump,
         int target = 0)
     {
@@ -50,8 +50,8 @@ internal sealed class TaskRow : Surface
         (Variant, Alpha) = (progress == Progress.Ready ? 1 : 0, progress == Progress.Claimed ? 0.62f : 1);
     }
 
-    /// <summary>Something for sale among the tasks.</summary>
-    /// <param name="rebate">What it is worth, in percent of its price; none to say nothing about that.</param>
+    /// <summary>Shows a pack for sale in the place of a task.</summary>
+    /// <param name="rebate">The worth in percent of the price; "" to hide it.</param>
     public void Offer(string name, string rebate, IReadOnlyList<CommonRewardInfo> contents, DRProduct product, bool isSold, Action buy)
     {
         ClearOffer();
@@ -89,7 +89,7 @@ internal sealed class TaskRow : Surface
         }
         else
         {
-            // Many stand in a row of their own, so that the words keep their room.
+            // Many rewards are shown below the text, so that it keeps its width.
             m_Words.Over(114, 62, right + 28, 8);
             m_Bar.Over(114, 46, right + 28, 64);
             m_Rewards.Sized(gains.Length * c_Beside, 38).At(0, 0, 110, 6);

@@ -16,9 +16,6 @@ internal static class EntranceBody
             new Swing("other", 0, 6, 0.35f))
     };
 
-    /// <summary>The size of the area that reacts to touches, in units.</summary>
-    private static readonly Vector2 s_Size = new(6, 7);
-
     public static Node? Create(string name)
     {
         if (!name.StartsWith(c_Folder, StringComparison.Ordinal) || !s_All.TryGetValue(name[c_Folder.Length..], out var data))
@@ -27,17 +24,26 @@ internal static class EntranceBody
         }
         var figure = Figure.OfThing(data, name);
         figure.SetAnimation(ElfBody.Idle, true, 0);
-        return Stand(figure, new SKRect(-130, -230, 130, 50));
+        return Stand(figure, new SKRect(-130, -230, 130, 50), Extent(name, data));
     }
 
     /// <param name="reach">The area that the figure covers, in its own pixels.</param>
-    public static Node Stand(Figure figure, SKRect reach)
+    /// <param name="touched">The area that reacts to touches.</param>
+    public static Node Stand(Figure figure, SKRect reach, SKRect touched)
     {
+        const float unit = WorldRenderer.UnitsPerPixel;
         var root = new Node();
-        root.Attach(new BoxCollider { Size = s_Size, Offset = new Vector2(0, s_Size.Y / 2 - 1) });
+        root.Attach(new BoxCollider { Size = new Vector2(touched.Width, touched.Height) * unit, Offset = new Vector2(touched.MidX, -touched.MidY) * unit });
         root.Add(new Node("AnimTarget")).Add(new FigureNode(figure) { Reach = reach });
         return root;
     }
+
+    private static SKRect Extent(string name, FigureData data) => data.Bones.Select(bone =>
+    {
+        var (picture, place) = (Sprites.Get($"{name}/{bone.Name}").Bounds, data.PlaceOf(bone.Name));
+        picture.Offset(place.X, place.Y);
+        return picture;
+    }).Aggregate(SKRect.Union);
 
     private static FigureData Build(float seconds, Bone[] parts, params Curve[] curves) =>
         new([new Bone("base", "", 0, 0), .. parts], new FigureAnimation(ElfBody.Idle, seconds, "", curves));

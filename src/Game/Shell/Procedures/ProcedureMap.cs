@@ -84,7 +84,10 @@ public abstract class ProcedureMap : ProcedureBase
         }
         // The pictures are released with the next frame, so their memory can be given back after that.
         yield return Wait.Frame;
-        NativeMemory.TidyUp();
+        if (IsIdle)
+        {
+            NativeMemory.TidyUp();
+        }
     }
 
     protected static void PlaceCamera(Vector2 position, float size)

@@ -87,7 +87,7 @@ public sealed class TreesTest : PlayTest
         // The task leads the eye there.
         Hand.WaitFor("the tree", () => Vector2.Distance(TreeOnScreen(), new Vector2(375, 667)) < 200);
         Hand.Wait(1);
-        Hand.TapAt(TreeOnScreen());
+        Hand.TapAt(TreeOnScreen(10));
         Hand.Get(nameof(FriendTreeFriendForm));
         Hand.Wait(1);
         int notes = Friends.FriendFestiveInfo!.MessageData.Total;
@@ -179,11 +179,11 @@ public sealed class TreesTest : PlayTest
         Hand.Wait(0.5f);
         GameEntry.CameraManager.SetCameraMove(MapMgr.Instance.GetEntrance(GameFunctionType.FriendTree)!.Node.Position.ToVector2(), 0.1f);
         Hand.Wait(1);
-        Hand.TapAt(TreeOnScreen());
+        Hand.TapAt(TreeOnScreen(10));
     }
 
-    private static Vector2 TreeOnScreen() =>
-        Camera.Main.WorldToScreen(MapMgr.Instance.GetEntrance(GameFunctionType.FriendTree)!.Node.Position.ToVector2() + new Vector2(0, 1));
+    private static Vector2 TreeOnScreen(float above = 1) =>
+        Camera.Main.WorldToScreen(MapMgr.Instance.GetEntrance(GameFunctionType.FriendTree)!.Node.Position.ToVector2() + new Vector2(0, above));
 
     // The game goes on meanwhile.
     private void Say(Task task) => Hand.WaitFor("the other player", () => task.IsCompletedSuccessfully);

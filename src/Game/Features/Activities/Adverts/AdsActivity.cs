@@ -7,14 +7,14 @@ internal sealed class AdsFeature : Feature
     public AdsFeature() => Runs(static () => new AdsActivity());
 }
 
-/// <summary>An advert was seen, or what lay behind them was taken.</summary>
+/// <summary>Fired when an advert was watched, or when the reward was taken.</summary>
 public sealed class AdsActivityUpdateEventArgs : GameEvent<AdsActivityUpdateEventArgs>
 {
     public static AdsActivityUpdateEventArgs Create() => Take();
 }
 
-/// <param name="Day">The row of what lies behind today's adverts.</param>
-/// <param name="AdsNum">Seen today.</param>
+/// <param name="Day">The row with today's reward.</param>
+/// <param name="AdsNum">The adverts watched today.</param>
 public sealed record AdsActivityInfo(int Day, int AdsNum, bool IsReceived) : ActivityInfoBase(0, 0)
 {
     public static int Needed => GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.AdsActivityCount;
@@ -22,7 +22,7 @@ public sealed record AdsActivityInfo(int Day, int AdsNum, bool IsReceived) : Act
     public bool CanReceive => !IsReceived && AdsNum >= Needed;
 }
 
-/// <summary>Some adverts a day, and what is behind them.</summary>
+/// <summary>A daily reward for watching a number of adverts.</summary>
 public sealed class AdsActivity() : ActivityBase<AdsActivityInfo, S_ACTIVITY_AD_INFO>(GameFunctionType.AdsActivity, static () => new C_ACTIVITY_AD_INFO())
 {
     private const int c_Taken = 1;

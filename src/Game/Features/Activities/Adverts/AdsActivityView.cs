@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A television, and what is behind its adverts on each day.</summary>
+/// <summary>The page of the adverts: a television, and the reward of each day.</summary>
 public sealed class AdsActivityView : ActivityUISubView
 {
     private readonly UINode m_Days, m_Lamps;

@@ -3,12 +3,12 @@ using static Vantry.Engine.Theme;
 
 namespace Vantry.Game;
 
-/// <summary>A television without anything in it: whoever is in the advert stands between its back and its front.</summary>
+/// <summary>Paints a television without a picture. The figures of an advert stand between its back and its front.</summary>
 public static class AdvertSurfaces
 {
     private const float c_Frame = 34, c_Knobs = 92, c_Feet = 22, c_Aerial = 74;
 
-    /// <summary>A small stage, lit for whatever is praised.</summary>
+    /// <summary>The inside of the television: a small lit stage.</summary>
     public static void Back(SKCanvas canvas, SKRect rect, Baked.Key key)
     {
         var glass = Glass(rect);

@@ -2,18 +2,18 @@ using Activity;
 
 namespace Vantry.Game;
 
-// The games under way, one for each rate.
+// The saved games, one for each rate.
 public sealed partial class MatchSuperElevenActivity
 {
     private SyntheticBigWatermelonSettlementFormParam? m_SettlementFormParam;
 
-    /// <summary>The board changes them as it is played.</summary>
+    /// <summary>The saved games by rate. The form changes them during the game.</summary>
     public Dictionary<int, MERGE_WATERMELON_ARCHIVE_LIST> Archives { get; } = [];
 
-    /// <summary>The rate that was played last.</summary>
+    /// <summary>The rate of the last game.</summary>
     public int CurrModeId { get; set; }
 
-    /// <summary>The points of a game have changed.</summary>
+    /// <summary>Fired when the points of a game have changed.</summary>
     public event Action? Scored;
 
     public void GameSave(int modeId, int actionType, IEnumerable<MERGE_WATERMELON_COORD_LIST> fruitsPos, int fruitId) => Scope.Ask(
@@ -28,7 +28,7 @@ public sealed partial class MatchSuperElevenActivity
             Scored?.Invoke();
         });
 
-    /// <param name="lastFruitId">Who was waiting when the others reached the line; 0 when the player ends it.</param>
+    /// <param name="lastFruitId">The elf that was still held when the game ended; 0 if the player has ended it.</param>
     public void GameOver(int modeId, int lastFruitId)
     {
         if (Archives.Remove(modeId, out var game))

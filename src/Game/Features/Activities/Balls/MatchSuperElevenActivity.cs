@@ -13,7 +13,7 @@ internal sealed class BallsFeature : Feature
     }
 }
 
-/// <summary>A week of the ball game: what the server keeps of it, and everything that its forms ask for.</summary>
+/// <summary>The ball game, which runs for a week: its data, and the requests of its forms.</summary>
 public sealed partial class MatchSuperElevenActivity() : ActivityBase<ActivityInfoBase, S_ACTIVITY_MERGE_WATERMELON_INFO>(
     GameFunctionType.MatchSuperEleven, static () => new C_ACTIVITY_MERGE_WATERMELON_INFO())
 {
@@ -23,7 +23,7 @@ public sealed partial class MatchSuperElevenActivity() : ActivityBase<ActivityIn
     private bool m_IsLost;
     private RESOURCE? m_Present;
 
-    /// <summary>Nobody plays from then on; what was won can still be exchanged.</summary>
+    /// <summary>When the game ends. After that the player can only exchange the coins.</summary>
     public int SettlementTime { get; private set; }
     public bool IsPlayed => IsUnlock && TimeUtility.GetClientEpochTimestamp() < SettlementTime;
 
@@ -31,13 +31,13 @@ public sealed partial class MatchSuperElevenActivity() : ActivityBase<ActivityIn
     public Dictionary<int, CommonTaskInfo> Tasks { get; } = [];
     public ExchangeShopInfo? ExchangeShopInfo { get; private set; }
 
-    /// <summary>Adverts of today: see <see cref="BallRules.AdvertOf"/>.</summary>
+    /// <summary>The adverts watched today: see <see cref="BallRules.AdvertOf"/>.</summary>
     public List<int> ViewedAds { get; } = [];
     public bool IsCompleteAllTask => Tasks.Values.All(static task => task.Status == CommonTaskInfo.Claimed);
 
     private static Tables Tables => GameEntry.ConfigTable.Tables;
 
-    /// <summary>What the week begins with. The player has it already, and sees it when he comes to play.</summary>
+    /// <summary>Shows the gift for the start of the game. The player has received it already, and sees it when the game's page opens.</summary>
     public void ShowPresent()
     {
         if (m_Present is { } present)
@@ -120,7 +120,7 @@ public sealed partial class MatchSuperElevenActivity() : ActivityBase<ActivityIn
         DescList = [.. Enumerable.Range(1, 3).Select(static line => Texts.Get($"UI/MatchSuperEleven/PlayHelp{line}"))]
     });
 
-    /// <summary>The packs, also where something is missing.</summary>
+    /// <summary>Opens the packs. The title may name what the player lacks.</summary>
     public void OpenPacks(string title) =>
         GameEntry.UI.OpenUIForm(UIFormId.PackShopForm, new PackShopFormParam(title, SettlementTime, Packs, RedDot, c_Shop, "MatchSuperElevenAds", BuyPack));
 
@@ -134,11 +134,11 @@ public sealed partial class MatchSuperElevenActivity() : ActivityBase<ActivityIn
                 OnChanged();
             }
         });
-        // Moves may have been lost on the way.
+        // Moves may have been lost with the connection.
         Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => m_IsLost = true);
     }
 
-    // Tasks and adverts are new every morning.
+    // Tasks and adverts are reset every day.
     protected internal override void Update(int now)
     {
         if (now >= m_Midnight)
@@ -161,7 +161,7 @@ public sealed partial class MatchSuperElevenActivity() : ActivityBase<ActivityIn
             AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, UIExtension.GetSceneStart());
             m_Present = reply.Resource;
         }
-        // The game under way is further than the answer, unless moves were lost.
+        // The client's saved games are newer than the answer, unless moves were lost or another run has begun.
         if (m_IsLost || ActivityInfo?.StartTime != reply.StartAt)
         {
             ReadGames(reply);

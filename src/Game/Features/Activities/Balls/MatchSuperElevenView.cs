@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>The ball game's booth: first one plays here, then there is only the shop below the pillow.</summary>
+/// <summary>The page of the ball game. After the game's end only the exchange shop is left.</summary>
 public sealed class MatchSuperElevenView : ActivityUISubView
 {
     private const string c_Balls = "Activity/MatchSuperEleven/Small/";
@@ -82,7 +82,7 @@ public sealed class MatchSuperElevenView : ActivityUISubView
             : Texts.Get("Common/RemainTime1", TimeUtility.FormatNowLeftTime_Day_Plus(info.EndTime));
     }
 
-    // Whoever plays just now is told.
+    // Closes the game's forms at its end, and tells the player if one was open.
     private void TurnOff()
     {
         GameEntry.UI.CloseUIForm(UIGroupId.Dialog);

@@ -8,23 +8,23 @@ internal sealed class BingoFeature : Feature
     public BingoFeature() => Runs(static () => new BingoActivity());
 }
 
-/// <param name="layerCount">Which card of the set lies there, from 1 on.</param>
-/// <param name="bingoOrderIds">What was handed in of it.</param>
+/// <param name="layerCount">The number of the current card, from 1.</param>
+/// <param name="bingoOrderIds">The orders of the card that were delivered.</param>
 public sealed record BingoActivityInfo(int StartTime, int EndTime, int bingoId, int layerCount, ICollection<int> bingoOrderIds) : ActivityInfoBase(StartTime, EndTime)
 {
     public DRBingoList Row => GameEntry.ConfigTable.Tables.DTBingoList[bingoId];
 }
 
-/// <summary>Cards of orders, one after another.</summary>
+/// <summary>Cards with orders, which are completed one after another.</summary>
 public sealed class BingoActivity() : ActivityBase<BingoActivityInfo, S_ACTIVITY_BINGO_INFO>(GameFunctionType.BingoOrder, static () => new C_ACTIVITY_BINGO_INFO())
 {
     private const int c_Sound = 26001;
     private const float c_CheckDone = 3;
 
-    // Of things that lie on the island, while the player is elsewhere.
+    // The numbers of items on the merge map, which isn't loaded while the player is on another map.
     private Dictionary<int, int> bingoActivityItemCountDic = [];
 
-    /// <summary>The orders of the card that lies there, by their places.</summary>
+    /// <summary>The orders of the current card, in their order on the card.</summary>
     public IReadOnlyList<DRBingoOrder> Orders { get; private set; } = [];
 
     public int GetItemCount(int configId) => MapMgr.Instance.MapId != MapMgr.MergeMapId && GameEntry.ConfigTable.Tables.GetConfigIdType(configId) == ConfigIdType.ItemId
@@ -32,7 +32,7 @@ public sealed class BingoActivity() : ActivityBase<BingoActivityInfo, S_ACTIVITY
 
     public bool IsReady(DRBingoOrder order) => ActivityInfo?.bingoOrderIds.Contains(order.OrderID) == false && GetItemCount(order.ItemID) >= order.ItemCount;
 
-    /// <summary>Counts anew what lies elsewhere.</summary>
+    /// <summary>Updates the numbers of items that lie on the merge map.</summary>
     public void CheckItemCount() => ItemMgr.Instance.CountElsewhere(
         Orders.Select(static order => order.ItemID).Where(static id => GameEntry.ConfigTable.Tables.GetConfigIdType(id) == ConfigIdType.ItemId).Distinct(), counts =>
         {
@@ -40,8 +40,8 @@ public sealed class BingoActivity() : ActivityBase<BingoActivityInfo, S_ACTIVITY
             OnChanged();
         });
 
-    /// <param name="isAll">Of everything that is ready.</param>
-    /// <param name="callback">Hears what it brought, which the player has by then, and hasn't seen.</param>
+    /// <param name="isAll">Whether all orders that are ready are delivered.</param>
+    /// <param name="callback">Called with the rewards, which the player has received but not seen yet.</param>
     public void C_ACTIVITY_ORDER_SUBMIT(bool isAll, IEnumerable<int> orderIds, Action<RESOURCE> callback) => Scope.Claim(
         new C_ACTIVITY_ORDER_SUBMIT { Type = isAll ? 2 : 1, BingoOrderIds = { orderIds } }, (S_ACTIVITY_ORDER_SUBMIT reply) =>
         {
@@ -54,7 +54,7 @@ public sealed class BingoActivity() : ActivityBase<BingoActivityInfo, S_ACTIVITY
             AnalysisServerMgr.SyncAnalysisServerResourceData(reply.ExpendResource, 0);
             CheckItemCount();
             callback(reply.Resource);
-            // Whoever looks at the card turns it sooner.
+            // If the page is open, it asks for the next card sooner.
             Scope.Delay(c_CheckDone, () =>
             {
                 if (info == ActivityInfo)
@@ -64,7 +64,7 @@ public sealed class BingoActivity() : ActivityBase<BingoActivityInfo, S_ACTIVITY
             });
         }, isShown: false);
 
-    /// <summary>The next card, if this one is full. After the last it is over.</summary>
+    /// <summary>Requests the next card if this one is complete. After the last card the activity ends.</summary>
     public void GotoNextLayer(Action? then = null)
     {
         if (ActivityInfo?.bingoOrderIds.Count >= BingoRules.Orders)

@@ -2,7 +2,7 @@ using CommonMap;
 
 namespace Vantry.Game;
 
-/// <summary>A card of fifteen orders. What full rows, columns and cards pay lies beside them.</summary>
+/// <summary>A card with fifteen orders, with the rewards for rows, columns and the whole card around it.</summary>
 public sealed class BingoActivityView : ActivityUISubView
 {
     private const float c_Sheet = 1064, c_Left = 44, c_Top = 128, c_Across = 176, c_Down = 117, c_Gift = 88, c_Pop = 0.7f;
@@ -28,7 +28,7 @@ public sealed class BingoActivityView : ActivityUISubView
             place.Sheet.Add(item.Put(c_Left + i % BingoRules.Columns * c_Across, c_Top + i / BingoRules.Columns * c_Down));
         }
         place.Sheet.Add(Ui.Button(Texts.Say("都交上去"), Theme.Buy, SubmitAllOnClick).Named("BtnSubmitAll").As(out m_SubmitAll).Put(185, c_Sheet - Foot - 82, 380, 72));
-        // Before everything, the button beside the card too.
+        // The preview covers everything, including the button beside the card.
         rewardPage = place.Float.Add(new RewardPreview().Over());
     }
 
@@ -41,7 +41,7 @@ public sealed class BingoActivityView : ActivityUISubView
         m_SubmitAll.Find(RedDotMarks.Name)?.Destroy();
         m_SubmitAll.Marked(6, 6, Activity.RedDot, "Submit");
         m_Behind.DestroyChildren();
-        // Cards come in the third week, and again four weeks later.
+        // The scenes of weeks 3 and 7 belong to the two sets of cards.
         m_Behind.Add(EventScenes.Above($"ZarIrIzezaZov/week{Activity.ActivityInfo!.bingoId * c_WeeksBetween - 1}", c_Sheet));
         RefreshView();
         Activity.CheckItemCount();
@@ -83,7 +83,7 @@ public sealed class BingoActivityView : ActivityUISubView
         }
     }
 
-    // All of it is told by a tap.
+    // Only the first reward of a group is drawn; a tap shows all of them.
     private void AddReward(int group, float x, float y, bool isGot)
     {
         var gains = RewardInfoManager.GetRewardInfoByRewardGroupId(group);

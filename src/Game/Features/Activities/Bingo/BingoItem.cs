@@ -2,12 +2,12 @@ namespace Vantry.Game;
 
 public enum BingoItemType
 {
-    /// <summary>The player lacks something.</summary>
+    /// <summary>The player doesn't have enough items for the order.</summary>
     Normal,
-    /// <summary>It can be handed in.</summary>
+    /// <summary>The order can be delivered.</summary>
     Submit,
     AlreadySubmit,
-    /// <summary>Part of a row or a column that is full.</summary>
+    /// <summary>The order is part of a complete row or column.</summary>
     Done
 }
 
@@ -47,11 +47,11 @@ public sealed class BingoItem : Button
             : count >= config.ItemCount ? BingoItemType.Submit : BingoItemType.Normal);
     }
 
-    /// <summary>Becomes it before the player's eyes.</summary>
-    /// <param name="isFlipped">Like a card; otherwise it only hops.</param>
+    /// <summary>Changes the state with an animation.</summary>
+    /// <param name="isFlipped">Whether the cell turns like a card; otherwise it hops.</param>
     public void ChangeStatue(BingoItemType type, bool isFlipped) => Move(isFlipped, () => Show(type));
 
-    /// <summary>The next card lies below.</summary>
+    /// <summary>Turns the cell when the next card appears.</summary>
     public void Turn() => Move(true, static () => { });
 
     private void Move(bool isFlipped, Action change)

@@ -1,9 +1,9 @@
 namespace Vantry.Game;
 
-/// <param name="isReady">The player has all of it.</param>
+/// <param name="isReady">Whether the player has all items of the order.</param>
 public sealed record BingoPopFormParams(int itemID, int itemCount, bool isReady, Action OnClickConfirm);
 
-/// <summary>What an order asks for, and the button that hands it in.</summary>
+/// <summary>Shows an order and the button that delivers it.</summary>
 public sealed class BingoPopForm : UGuiForm
 {
     private UINode itemParent = null!;
@@ -39,7 +39,7 @@ public sealed class BingoPopForm : UGuiForm
     }
 }
 
-/// <summary>How cards of orders go.</summary>
+/// <summary>Shows the rules of the cards.</summary>
 public sealed class BingoRuleForm : UGuiForm
 {
     protected override UINode Build() => PopUp(Ui.Window(Texts.Say("玩法"), 620, 620, Ui.Column(

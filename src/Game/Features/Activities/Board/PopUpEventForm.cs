@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>What goes on this week, each with the way there.</summary>
+/// <summary>Shows this week's activities, each with a link.</summary>
 public sealed class PopUpEventForm : UGuiForm
 {
     private const float c_Sheet = 670;
@@ -52,10 +52,10 @@ public sealed class PopUpEventForm : UGuiForm
     }
 }
 
-/// <summary>Something that goes on, and the way there.</summary>
+/// <summary>The banner of an activity, which links to it.</summary>
 public sealed class PopItemGrideHolder : Button
 {
-    /// <param name="showsWay">With an arrow, if it leads anywhere.</param>
+    /// <param name="showsWay">Whether an arrow shows that the banner links somewhere.</param>
     public PopItemGrideHolder(PopItemGrideModel banner, bool showsWay = true) : base("Banner")
     {
         this.Sized(0, 132);

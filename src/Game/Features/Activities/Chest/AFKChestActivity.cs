@@ -8,25 +8,25 @@ internal sealed class ChestFeature : Feature
     public ChestFeature() => Runs(static () => new AFKChestActivity());
 }
 
-/// <summary>The tide has brought a chest.</summary>
+/// <summary>Fired when a new chest has arrived.</summary>
 public sealed class AFKChestReRefreshEventArgs : GameEvent<AFKChestReRefreshEventArgs>
 {
     public static AFKChestReRefreshEventArgs Create() => Take();
 }
 
-/// <param name="Count">Chests that can be opened.</param>
-/// <param name="StartAt">Since when the next one is on its way; 0 when none is.</param>
-/// <param name="TodayCount">Opened today.</param>
+/// <param name="Count">The chests that can be opened.</param>
+/// <param name="StartAt">When the wait for the next chest began; 0 if there is none.</param>
+/// <param name="TodayCount">The chests opened today.</param>
 public sealed record AFKChestActivityInfo(int Count, int StartAt, int TodayCount) : ActivityInfoBase(0, 0);
 
-/// <summary>The tide brings chests, also while nobody plays.</summary>
+/// <summary>Chests that arrive with time, even while the player is offline.</summary>
 public sealed class AFKChestActivity() : ActivityBase<AFKChestActivityInfo, S_ACTIVITY_AFK_CHEST_INFO>(
     GameFunctionType.AFKChest, static () => new C_ACTIVITY_AFK_CHEST_INFO())
 {
     private const int c_Free = 1, c_ForAdvert = 2;
     private long m_Day;
 
-    /// <param name="onOpened">Hears what was in it, which the player has by then.</param>
+    /// <param name="onOpened">Called with the contents, which the player has received by then.</param>
     public void C_ACTIVITY_AFK_CHEST_GET_REWARD(bool isForAdvert, Action<RESOURCE> onOpened) => Scope.Claim(
         new C_ACTIVITY_AFK_CHEST_GET_REWARD { Type = isForAdvert ? c_ForAdvert : c_Free }, (S_ACTIVITY_AFK_CHEST_GET_REWARD reply) =>
         {

@@ -2,7 +2,7 @@ using CommonMap;
 
 namespace Vantry.Game;
 
-/// <summary>The beach on which the tide leaves its chests: what may be in one, how many there are, and when the next comes.</summary>
+/// <summary>The beach with the chests: their possible contents, their number, and when the next one arrives.</summary>
 public sealed class AFKChestView : ActivityUISubView
 {
     private const int c_NoChest = 330001;
@@ -28,7 +28,7 @@ public sealed class AFKChestView : ActivityUISubView
         for (int i = 0; i < rows.Count; i++)
         {
             var gift = RewardInfoManager.GetRewardInfoByRewardGroupId(rows[i].Reward)[0];
-            // Two arcs above the chest.
+            // The contents float in two arcs above the chest.
             bool isUpper = i < rows.Count / 2;
             int at = isUpper ? i : i - rows.Count / 2, all = isUpper ? rows.Count / 2 : rows.Count - rows.Count / 2;
             float x = 375 + (at - (all - 1) / 2f) * c_Step, arc = MathF.Abs(at - (all - 1) / 2f);
@@ -128,7 +128,7 @@ public sealed class AFKChestView : ActivityUISubView
         m_Chest.SetAnimation(DriftboxBody.Open, false, 0);
         WhileOpen.OpenUIEffect("Effect/AFKChest/AFKChestOpenEff", new UIEffectItemParam { parent = effParent });
         bool isShown = false;
-        // Whoever leaves meanwhile sees it all the same.
+        // If the player leaves the page during the animation, the contents are shown at once.
         WhileOpen.OnEnd(Show);
         WhileOpen.Delay(c_OpeningTime, Show);
 

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>The box that the tide brings: it rattles while there is something in it, and stays open once it was opened.</summary>
+/// <summary>The figure of the chest: it rattles while it is full, and stays open after it was opened.</summary>
 public static class DriftboxBody
 {
     public const string Idle = "Idle", Open = "Open";

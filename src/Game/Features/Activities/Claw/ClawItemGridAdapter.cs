@@ -2,7 +2,7 @@ using Activity;
 
 namespace Vantry.Game;
 
-/// <summary>All winners, to be leafed through.</summary>
+/// <summary>The list of all winners, in pages.</summary>
 public sealed class ClawItemGridAdapter : UINode
 {
     private readonly List<ClawItemGrideModel> m_Items = [];

@@ -7,21 +7,21 @@ internal sealed class ClawFeature : Feature
     public ClawFeature() => Runs(static () => new ClawMachineActivity());
 }
 
-/// <param name="m_ENTITY_AWARD_LIST">Who has won pillows, the last one at the end.</param>
+/// <param name="m_ENTITY_AWARD_LIST">The winners of pillows, in the order of their wins.</param>
 public sealed record ClawActivityInfo(int StartTime, int EndTime, int ActivityId, List<ENTITY_AWARD_LIST> m_ENTITY_AWARD_LIST) : ActivityInfoBase(StartTime, EndTime)
 {
-    /// <summary>The player's own pillow.</summary>
+    /// <summary>The pillow that the player has won; null for none.</summary>
     public ONESELF_AWARD_INFO? ONESELF_AWARD_INFO { get; set; }
 
     public S_ACTIVITY_ENTITY_PILLOW_LOTTERY? lottery { get; set; }
 }
 
-/// <summary>A claw machine that comes for a weekend. What is in the balls only the server knows.</summary>
+/// <summary>A claw machine that is open for a weekend. Only the server knows what the capsules contain.</summary>
 public sealed class ClawMachineActivity() : ActivityBase<ClawActivityInfo, S_ACTIVITY_ENTITY_PILLOW_INFO>(
     GameFunctionType.ClawMachine, static () => new C_ACTIVITY_ENTITY_PILLOW_INFO())
 {
-    /// <summary>A coin is used up, with a ball or without.</summary>
-    /// <param name="onDone">Whether it counts: not when it was refused, or nobody answers.</param>
+    /// <summary>Reports a try, which costs a coin with or without a capsule.</summary>
+    /// <param name="onDone">Called with true if the server has accepted the try, and with false after a refusal or without an answer.</param>
     public void C_ACTIVITY_ENTITY_PILLOW_LOTTERY(bool isCatch, Action<bool> onDone) => Scope.Claim(
         new C_ACTIVITY_ENTITY_PILLOW_LOTTERY { ActivityId = ActivityInfo?.ActivityId ?? 0, AwardStatus = isCatch ? 1 : 0 }, (S_ACTIVITY_ENTITY_PILLOW_LOTTERY reply) =>
         {
@@ -38,7 +38,7 @@ public sealed class ClawMachineActivity() : ActivityBase<ClawActivityInfo, S_ACT
             ThinkingAnalyticsMgr.ClawMachineResult(RewardInfoManager.GetResourceInfo(reply.Resource).Find(static gain => gain.Count > 0)?.configId is > 0 and var id ? id : -1);
         }, () => onDone(false));
 
-    /// <summary>Somebody has won.</summary>
+    /// <summary>Adds a winner to the list.</summary>
     public void AddAward_List(string nickName, string pillowName)
     {
         if (ActivityInfo is { } info)

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>The machine: a coin, some seconds to steer the claw, and whatever it holds on to.</summary>
+/// <summary>The page of the claw machine: the player pays a coin, steers the claw for some seconds, and gets the capsule that it holds.</summary>
 public sealed class ClawMachineView : ActivityUISubView
 {
     private const int c_Coin = (int)CurrencyType.EggCoin, c_Balls = 15, c_InRow = 6, c_Pictures = 4, c_Moves = 23081, c_Drops = 23082, c_Grabs = 23083, c_Slips = 23084;
@@ -162,7 +162,7 @@ public sealed class ClawMachineView : ActivityUISubView
         m_Countdown = WhileOpen.Delay(c_CoinFalls, () => StartCountdown(TimeLimit));
     }
 
-    // Whoever hesitates too long lets it go all the same.
+    // When the time is over, the claw goes down by itself.
     private void StartCountdown(int remaining)
     {
         if (remaining < 0)
@@ -213,10 +213,10 @@ public sealed class ClawMachineView : ActivityUISubView
         var physics = m_Physics;
         Activity.C_ACTIVITY_ENTITY_PILLOW_LOTTERY(m_BallOnClaw != null, isPlayed =>
         {
-            // The page may have closed, and opened again.
+            // The page may have been closed and opened again before the answer came.
             if (Available && physics == m_Physics)
             {
-                // What wasn't paid for falls back.
+                // If the server has refused the try, the capsule falls back.
                 if (isPlayed && m_BallOnClaw is { Body: { } body } ball)
                 {
                     m_BallOf.Remove(body);

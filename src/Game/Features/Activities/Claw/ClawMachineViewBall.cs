@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A ball in the machine, with something in it.</summary>
+/// <summary>A capsule in the claw machine.</summary>
 public sealed class ClawMachineViewBall : UINode
 {
     public const float Radius = 40;

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A claw on a rope: its middle moves as it is told, and two fingers hang from it.</summary>
+/// <summary>The claw: a hub whose speed is set, and two fingers that hang from it.</summary>
 public sealed class ClawMachineViewClaw
 {
     public const float Hub = 24;
@@ -24,7 +24,7 @@ public sealed class ClawMachineViewClaw
         }
     }
 
-    /// <summary>A finger from its hinge to its tip, on the right.</summary>
+    /// <summary>The outline of the right finger, from its hinge to its tip.</summary>
     public static Vector2[] Path { get; } = [new(0, 0), new(52, -34), new(52, -47), new(26, -74)];
 
     public ClawMachineViewClawJoint m_ClawSphericalJoint { get; }
@@ -32,7 +32,7 @@ public sealed class ClawMachineViewClaw
     public ClawMachineViewClawJoint m_ClawRightJoint { get; }
     public Vector2 Place => m_Hub.Place;
 
-    /// <summary>Around its hinge; variant 0 is the left one.</summary>
+    /// <summary>Paints a finger around its hinge; variant 0 is the left one.</summary>
     public static void Finger(SKCanvas canvas, SKRect rect, Baked.Key key)
     {
         using var bones = Pen.Shape(b =>
@@ -51,7 +51,7 @@ public sealed class ClawMachineViewClaw
         }
     }
 
-    /// <summary>The rope, which ends in the middle with the claw's head.</summary>
+    /// <summary>Paints the rope, which ends in the middle with the claw's hub.</summary>
     public static void Rope(SKCanvas canvas, SKRect rect, Baked.Key key)
     {
         canvas.DrawLine(rect.MidX, rect.Top, rect.MidX, rect.MidY, Pen.Line(Theme.Plum.Fade(0.7f), 13));
@@ -69,12 +69,12 @@ public sealed class ClawMachineViewClaw
     }
 }
 
-/// <summary>A part of the claw that feels balls.</summary>
+/// <summary>A part of the claw that reports the capsules it touches.</summary>
 public sealed class ClawMachineViewClawJoint(PhysicsBoard.PhysicsBody joint)
 {
     public PhysicsBoard.PhysicsBody Joint => joint;
 
-    /// <summary>What it touches now, of these.</summary>
+    /// <summary>The first of these capsules that the part touches; null for none.</summary>
     public T? Touched<T>(IReadOnlyDictionary<PhysicsBoard.PhysicsBody, T> balls) where T : class =>
         joint.Touched.Select(balls.GetValueOrDefault).FirstOrDefault(static ball => ball != null);
 }

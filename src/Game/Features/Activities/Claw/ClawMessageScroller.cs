@@ -2,7 +2,7 @@ using Activity;
 
 namespace Vantry.Game;
 
-/// <summary>Tells who has won. A few names stand still, more of them go by.</summary>
+/// <summary>Shows the winners. If there are more than a few, the list scrolls.</summary>
 public sealed class ClawMessageScroller : UINode
 {
     private const float scrollSpeed = 22, itemHeight = 28, c_Top = 3;
@@ -19,7 +19,7 @@ public sealed class ClawMessageScroller : UINode
         new UINode { ClipsChildren = true }.As(out scrollContainer).Over(14, 8, 14, 8),
         Ui.Text(Texts.Say("还没有人抓到抱枕。"), Role.Soft, 0.5f).As(out emptyListHint).Over(14));
 
-    /// <summary>What a line says of a winner.</summary>
+    /// <summary>The line of text about a winner.</summary>
     public static string TextOf(ENTITY_AWARD_LIST winner) =>
         Texts.Get("UI/ClawMainchView/WinnersListMessage", Markup.Escape(winner.NickName), Markup.Escape(winner.PillowName));
 
@@ -47,7 +47,7 @@ public sealed class ClawMessageScroller : UINode
         }
         if (activeItems[0] is { } first && first.AnchoredPosition.Y > itemHeight)
         {
-            // The one that has gone out comes in again below, with the next name.
+            // A line that has left the top is reused at the bottom for the next winner.
             first.AnchoredPosition = activeItems[^1].AnchoredPosition - new Vector2(0, itemHeight);
             first.Value = TextOf(messageList[currentMessageIndex]);
             currentMessageIndex = (currentMessageIndex + 1) % messageList.Count;

@@ -2,7 +2,7 @@ using Activity;
 
 namespace Vantry.Game;
 
-/// <summary>A narrow list of winners that goes round and round, with as many lines as have room.</summary>
+/// <summary>A narrow list of winners that scrolls in a loop, with as many lines as fit.</summary>
 public sealed class ClawScrollItem : UINode
 {
     private const int poolSize = 5;

@@ -8,27 +8,27 @@ internal sealed class DrumsFeature : Feature
     public DrumsFeature() => Runs(static () => new CumulativeRechargeActivity());
 }
 
-/// <param name="LotteryInfo">The drums.</param>
+/// <param name="LotteryInfo">The data of each drum.</param>
 public sealed record CumulativeRechargeInfo(int StartTime, int EndTime, int TodayRechargeTotal, IReadOnlyList<RECHARGE_LOTTERY_INFO> LotteryInfo) : ActivityInfoBase(StartTime, EndTime);
 
-/// <summary>Drums that turn for what was paid today.</summary>
+/// <summary>Lottery drums whose draws are earned with today's purchases.</summary>
 public sealed class CumulativeRechargeActivity() : ActivityBase<CumulativeRechargeInfo, S_ACTIVITY_RECHARGE_LOTTERY_INFO>(
     GameFunctionType.CumulativeRecharge, static () => new C_ACTIVITY_RECHARGE_LOTTERY_INFO())
 {
     private const float c_ClocksApart = 2;
     private const string c_Unlock = "Unlock";
 
-    /// <summary>Rules and odds of each drum.</summary>
+    /// <summary>The rules and odds of each drum.</summary>
     public List<PoolDetails> ActivityPoolDetails { get; private set; } = [];
 
-    /// <summary>The player has seen that the drums are there.</summary>
+    /// <summary>Called when the player has opened the page, to remove the mark of a new activity.</summary>
     public void SetSeen()
     {
         SettingManager.CumulativeRechargeStartTime = Math.Max(SettingManager.CumulativeRechargeStartTime, (int)TimeUtility.GetClientEpochTimestamp());
         RedDot?.GetOrAddChild(c_Unlock).ChangeValue(0);
     }
 
-    /// <param name="onDrawn">Hears what came, which the player has by then, and hasn't seen.</param>
+    /// <param name="onDrawn">Called with the prize, which the player has received but not seen yet.</param>
     public void C_ACTIVITY_RECHARGE_LOTTERY_LOTTERY(int GearId, Action<S_ACTIVITY_RECHARGE_LOTTERY_LOTTERY> onDrawn) => Scope.Claim(
         new C_ACTIVITY_RECHARGE_LOTTERY_LOTTERY { GearId = GearId }, (S_ACTIVITY_RECHARGE_LOTTERY_LOTTERY reply) =>
         {
@@ -75,7 +75,7 @@ public sealed class CumulativeRechargeActivity() : ActivityBase<CumulativeRechar
         }
     }
 
-    // A group is drawn first, then a prize of it.
+    // A prize's chance is that of its group times its own within the group.
     private static PoolDetails OddsOf(RECHARGE_LOTTERY_INFO gear)
     {
         var groups = RewardText.Parse(gear.WeightGroup, '|').ToDictionary(static group => group.Id, static group => (decimal)group.Count);

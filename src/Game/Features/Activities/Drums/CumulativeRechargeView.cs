@@ -2,7 +2,7 @@ using Activity;
 
 namespace Vantry.Game;
 
-/// <summary>Two drums, a cheap one and a dear one, what is in them, and how far it is to the next draw.</summary>
+/// <summary>Two lottery drums at different prices, with their prizes and the progress to the next draw.</summary>
 public sealed class CumulativeRechargeView : ActivityUISubView
 {
     private const float c_Sheet = 460, c_Gift = 108, c_Slower = 0.02f, c_First = 0.5f, c_Landing = 0.5f;
@@ -68,7 +68,7 @@ public sealed class CumulativeRechargeView : ActivityUISubView
         RefreshView();
     }
 
-    // Four to each side, the best ones on top.
+    // Four prizes stand on each side, the best ones on top.
     private static Vector2 PlaceOf(int slot) => new(slot % 2 == 0 ? 78 : 672, 200 + slot / 2 * 120);
 
     protected override void RefreshView()
@@ -104,7 +104,7 @@ public sealed class CumulativeRechargeView : ActivityUISubView
         }
     }
 
-    // Lights run over the prizes, ever faster, until they stay on one.
+    // A light runs over the prizes, faster and faster, until it stops at the one that was drawn.
     private float PlayEffect(int won)
     {
         m_IsTurning = true;

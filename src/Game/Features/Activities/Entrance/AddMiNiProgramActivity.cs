@@ -2,7 +2,7 @@ using GameExpand;
 
 namespace Vantry.Game;
 
-/// <summary>Rewards for ways into the game outside of it. It stands on the fair until both are taken.</summary>
+/// <summary>Rewards for adding the game to the favourites and to the home screen. The activity closes when both are taken.</summary>
 public sealed class AddMiNiProgramActivity() : ActivityBase<AFKChestActivityInfo, S_ADD_GAME_ENTRANCE_INFO>(
     GameFunctionType.AddMiNiProgram, static () => new C_ADD_GAME_ENTRANCE_INFO())
 {
@@ -10,7 +10,7 @@ public sealed class AddMiNiProgramActivity() : ActivityBase<AFKChestActivityInfo
 
     public static string GetRedDotPath() => nameof(GameFunctionType.AddMiNiProgram);
 
-    /// <summary>Nobody looks at it any more: without rewards it goes.</summary>
+    /// <summary>Called when the player has left the page. If both rewards are taken, the activity closes now.</summary>
     public void OnLeft()
     {
         if (m_IsFavouriteTaken && m_IsHomeTaken)
@@ -19,7 +19,7 @@ public sealed class AddMiNiProgramActivity() : ActivityBase<AFKChestActivityInfo
         }
     }
 
-    /// <summary>Lit until both are taken.</summary>
+    /// <summary>Shows the red dot until both rewards are taken.</summary>
     public void RefreshRed(bool isFavouriteTaken, bool isHomeTaken)
     {
         (m_IsFavouriteTaken, m_IsHomeTaken) = (isFavouriteTaken, isHomeTaken);

@@ -1,10 +1,10 @@
 namespace Vantry.Game;
 
-/// <param name="type">0 for the player's favourites, 1 for the home screen.</param>
-/// <param name="action">It is made.</param>
+/// <param name="type">0 for the favourites, 1 for the home screen.</param>
+/// <param name="action">Called when the game was added.</param>
 public sealed record AddMiNiProgramParam(int type, Action? action = null);
 
-/// <summary>Tells how another way into the game is made.</summary>
+/// <summary>Explains how to add the game to the favourites or to the home screen.</summary>
 public sealed class AddMiNiProgramForm : UGuiForm
 {
     private UINode text_xiaochengxu = null!, text_zhuomian = null!;

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Two ways into the game, each with what it brings.</summary>
+/// <summary>The page with the rewards for adding the game to the favourites and to the home screen.</summary>
 public sealed class AddMiNiProgramView : ActivityUISubView
 {
     private const float c_Sheet = 420 + Foot;

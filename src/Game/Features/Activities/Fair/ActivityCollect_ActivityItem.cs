@@ -1,12 +1,12 @@
 namespace Vantry.Game;
 
-/// <summary>A booth: what goes on there, and how long.</summary>
+/// <summary>The booth of an activity, with its name and its remaining time.</summary>
 public sealed class ActivityCollect_ActivityItem : Button
 {
     private static readonly SKColor[] s_Awnings = [Theme.Stop, Theme.Calm, Theme.Buy, Theme.Title, Colors.Rgb(0xFF9EC0), Theme.Go];
     private readonly Text m_ActivityCountDown;
 
-    /// <param name="place">Neighbours have different awnings.</param>
+    /// <param name="place">The position in the list, which decides the colour of the awning.</param>
     public ActivityCollect_ActivityItem(ActivityContainerFormItemModel model, int place, Scope scope, Action clicked) : base("Booth")
     {
         Model = model;

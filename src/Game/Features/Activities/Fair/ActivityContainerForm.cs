@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>The fair: a booth for everything that goes on behind one entrance, and the page of each.</summary>
+/// <summary>The fair: a booth for each open activity behind one entrance, and the activities' pages.</summary>
 public abstract class ActivityContainerForm(GameFunctionType entrance) : UGuiForm
 {
     private const float c_BarTime = 0.3f, c_BarAway = -190;
@@ -8,7 +8,7 @@ public abstract class ActivityContainerForm(GameFunctionType entrance) : UGuiFor
 
     private readonly List<ActivityCollect_ActivityItem> m_Booths = [];
 
-    // Pages that are here, or on their way.
+    // The pages that are open or loading.
     private readonly List<int> m_Pages = [];
     private readonly Scope m_BoothScope = new("Booths");
     private List<ActivityContainerFormItemModel> m_ItemModels = [];
@@ -38,7 +38,7 @@ public abstract class ActivityContainerForm(GameFunctionType entrance) : UGuiFor
     {
         base.OnOpen(userData);
         m_Music = SoundExtension.MusicConfigId;
-        // Somebody may have left while they were away.
+        // The form may have been closed while the tabs were moved away.
         m_Bottom.AnchoredPosition = Vector2.Zero;
         Refill(GoingOn);
         BackCollectPage();
@@ -64,7 +64,7 @@ public abstract class ActivityContainerForm(GameFunctionType entrance) : UGuiFor
     private List<ActivityContainerFormItemModel> GoingOn =>
         [.. ActivityMgr.Instance.GetActivities(entrance).SelectMany(static each => each.GetActivityContainerFormItemModel())];
 
-    /// <summary>An activity is over: its booths close, and whoever is in one comes to the next.</summary>
+    /// <summary>Removes the booths of an activity that has ended. If its page is open, the nearest other one opens.</summary>
     public void CloseViewOrFormByActivityType(GameFunctionType type, int childActivityId = 0)
     {
         var current = m_ItemModels.ElementAtOrDefault(m_CurrActivityIndex);
@@ -99,12 +99,12 @@ public abstract class ActivityContainerForm(GameFunctionType entrance) : UGuiFor
         }
     }
 
-    /// <summary>Takes the tabs away while something fills the screen.</summary>
+    /// <summary>Moves the tabs away while something fills the screen.</summary>
     public void SetUIOut() => MoveBar(c_BarAway);
 
     public void SetUIIn() => MoveBar(0);
 
-    /// <summary>Nothing can be pressed meanwhile.</summary>
+    /// <summary>Blocks all input, or allows it again.</summary>
     public void SetMask(bool isShown) => m_Mask.ActiveSelf = isShown;
 
     private void MoveBar(float y) => WhileOpen.Tween(m_Bottom.AnchoredPosition.Y, y, c_BarTime, height => m_Bottom.AnchoredPosition = new Vector2(0, height));
@@ -125,7 +125,7 @@ public abstract class ActivityContainerForm(GameFunctionType entrance) : UGuiFor
             return;
         }
         var row = activity.DRActivity!;
-        // They stay until the next one is there.
+        // The former pages stay open until the next one is visible.
         int[] former = [.. m_Pages];
         m_CurrActivityIndex = index;
         SetMask(true);
@@ -158,7 +158,7 @@ public abstract class ActivityContainerForm(GameFunctionType entrance) : UGuiFor
         PlayMusic(m_Music);
     }
 
-    // The nearest that has a page, the one before first.
+    // The nearest booth that has a page; of two at the same distance, the earlier one.
     private int GetNextActivityIndex(int place) => Enumerable.Range(0, m_ItemModels.Count).OrderBy(i => Math.Abs(i - place)).ThenBy(static i => i)
         .FirstOrDefault(i => m_ItemModels[i].HasPage, c_None);
 
@@ -186,7 +186,7 @@ public abstract class ActivityContainerForm(GameFunctionType entrance) : UGuiFor
         }
     }
 
-    // What has just begun opens its booth beside the others.
+    // Adds the booths of activities that have just begun.
     private void OpenBooths()
     {
         var all = GoingOn;

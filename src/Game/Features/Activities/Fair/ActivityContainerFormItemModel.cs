@@ -1,8 +1,8 @@
 namespace Vantry.Game;
 
-/// <summary>A booth on the fair.</summary>
-/// <param name="ChildActivityId">Tells booths of one activity apart; 0 where it has but one.</param>
-/// <param name="RedDotPath">Marks that count together.</param>
+/// <summary>The data of a booth on the fair.</summary>
+/// <param name="ChildActivityId">The event within the activity; 0 if the activity has only one booth.</param>
+/// <param name="RedDotPath">The red dots that the booth shows together.</param>
 public sealed record ActivityContainerFormItemModel(
     GameFunctionType ActivityType, int ChildActivityId, string ActivityName, string ImagePath, string[] RedDotPath)
 {
@@ -11,10 +11,10 @@ public sealed record ActivityContainerFormItemModel(
 
     public bool HasPage => Activity?.NeedActivityContainerFormItemClickAction(ChildActivityId) != true;
 
-    /// <summary>Comes and goes, in place of being there always.</summary>
+    /// <summary>Whether the activity is open only for a while.</summary>
     public bool IsTimeLimited => Activity?.DRActivity?.ActivityType == 2;
 
-    /// <summary>How long it still goes on; nothing for what stays, or hasn't begun.</summary>
+    /// <summary>The remaining time; "" for permanent activities and those that haven't begun.</summary>
     public string TimeTxt
     {
         get
@@ -27,5 +27,5 @@ public sealed record ActivityContainerFormItemModel(
     public bool Is(GameFunctionType type, int childActivityId) => ActivityType == type && (childActivityId == 0 || ChildActivityId == childActivityId);
 }
 
-/// <summary>Where the fair opens. Without it one looks around first.</summary>
+/// <summary>The page with which the fair opens. Without this parameter, all booths are shown.</summary>
 public sealed record ActivityBaseViewParam(GameFunctionType ActivityType, int ChildActivityId = 0);

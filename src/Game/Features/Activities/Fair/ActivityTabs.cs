@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Everything that goes on, to be leafed through along the lower edge of a page.</summary>
+/// <summary>A row of tabs for all open activities, along the lower edge of a page.</summary>
 public sealed class ActivityTabs : UINode
 {
     private const float c_ScrollTime = 0.1f, c_Left = 98, c_Right = 22;
@@ -10,7 +10,7 @@ public sealed class ActivityTabs : UINode
     private readonly Scope m_Scope = new(nameof(ActivityTabs));
     private (ActivityContainerFormItemModel Model, Choice Tab, Badge Left)[] m_Tabs = [];
 
-    /// <param name="back">Looks around again.</param>
+    /// <param name="back">Returns to the booths.</param>
     public ActivityTabs(Action back) : base("Bottom")
     {
         Add(new Place.Ground(Front.Paper, Theme.Title).Over());
@@ -54,7 +54,7 @@ public sealed class ActivityTabs : UINode
         m_Tabs = [];
     }
 
-    /// <summary>Shows which page is open; -1 is none.</summary>
+    /// <summary>Selects the tab of the open page; -1 for none.</summary>
     public void Show(int index)
     {
         for (int i = 0; i < m_Tabs.Length; i++)
@@ -77,7 +77,7 @@ public sealed class ActivityTabs : UINode
         }
     }
 
-    // Whoever leafs through them comes to the page in the middle.
+    // After scrolling, the page of the tab nearest to the middle opens.
     private void ChooseNearest()
     {
         int nearest = Enumerable.Range(0, m_Tabs.Length).Where(i => m_Tabs[i].Model.HasPage).OrderBy(i => MathF.Abs(PlaceOf(i) - m_Scroll.Width / 2)).FirstOrDefault(-1);
@@ -87,7 +87,7 @@ public sealed class ActivityTabs : UINode
         }
     }
 
-    // Of its middle, in what is seen.
+    // The middle of a tab, relative to the visible area.
     private float PlaceOf(int index) => EdgeOf(index) + m_Tabs[index].Tab.Width / 2 - m_Scroll.Offset;
 
     private float EdgeOf(int index) => m_Tabs[index].Tab is var tab ? tab.AnchoredPosition.X - tab.Pivot.X * tab.Width : 0;

@@ -13,14 +13,14 @@ internal sealed class LimitTaskFeature : Feature
     private static LimitTaskActivity Activity => ActivityMgr.Instance.Get<LimitTaskActivity>();
 }
 
-/// <param name="LotteryInfo">The lists, with their tasks.</param>
+/// <param name="LotteryInfo">The lists with their tasks.</param>
 public sealed record LimitTaskActivityInfo(int StartTime, int EndTime, IReadOnlyList<LIMITED_TIME_QUALIFY_TASK_LIST> LotteryInfo) : ActivityInfoBase(StartTime, EndTime);
 
-/// <summary>Some lists of tasks for a few days.</summary>
+/// <summary>Lists of tasks that are open for a few days.</summary>
 public sealed class LimitTaskActivity() : ActivityBase<LimitTaskActivityInfo, S_ACTIVITY_LIMITED_TIME_QUALIFY_INFO>(
     GameFunctionType.LimitTask, static () => new C_ACTIVITY_LIMITED_TIME_QUALIFY_INFO())
 {
-    /// <summary>What a task's record says.</summary>
+    /// <summary>The states of a task.</summary>
     public const int Done = 0, Claimed = 1, Open = 2;
 
     private const string c_Unlock = "Unlock";
@@ -28,14 +28,14 @@ public sealed class LimitTaskActivity() : ActivityBase<LimitTaskActivityInfo, S_
     private static Tables Tables => GameEntry.ConfigTable.Tables;
     private IEnumerable<LIMITED_TIME_QUALIFY_TASK_INFO> All => IsUnlock ? ActivityInfo!.LotteryInfo.SelectMany(static group => group.TaskInfo) : [];
 
-    /// <summary>The player has seen that there are lists.</summary>
+    /// <summary>Called when the player has opened the page, to remove the mark of a new activity.</summary>
     public void SetSeen()
     {
         SettingManager.LimitTaskStartTime = Math.Max(SettingManager.LimitTaskStartTime, (int)TimeUtility.GetClientEpochTimestamp());
         RedDot?.GetOrAddChild(c_Unlock).ChangeValue(0);
     }
 
-    /// <summary>Claims everything that is done in a list.</summary>
+    /// <summary>Claims the rewards of all finished tasks of a list.</summary>
     public void C_ACTIVITY_LIMITED_TIME_QUALIFY_REWARD(int taskGroupId) => Scope.Claim(
         new C_ACTIVITY_LIMITED_TIME_QUALIFY_REWARD { TaskGroupId = taskGroupId }, (S_ACTIVITY_LIMITED_TIME_QUALIFY_REWARD reply) =>
         {
@@ -48,7 +48,7 @@ public sealed class LimitTaskActivity() : ActivityBase<LimitTaskActivityInfo, S_
             OnChanged();
         });
 
-    /// <summary>Something of a kind has changed here.</summary>
+    /// <summary>Updates all tasks of a kind after something has changed.</summary>
     public void VerifyTask(Condition condition)
     {
         foreach (var task in All)

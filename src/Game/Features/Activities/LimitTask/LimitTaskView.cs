@@ -2,7 +2,7 @@ using Activity;
 
 namespace Vantry.Game;
 
-/// <summary>Lists of tasks that are pinned up for a few days.</summary>
+/// <summary>The page with the lists of tasks.</summary>
 public sealed class LimitTaskView : ActivityUISubView
 {
     private readonly Place m_Place;

@@ -1,10 +1,10 @@
 namespace Vantry.Game;
 
 /// <param name="LotteryId">The lot that was drawn.</param>
-/// <param name="CloseFormAction">The player has read it.</param>
+/// <param name="CloseFormAction">Called when the player has closed the form.</param>
 public sealed record GetRegularSignInRewardFormParam(int LotteryId, List<CommonRewardInfo> CommonCurrentRewardInfolist, Action? CloseFormAction);
 
-/// <summary>A lot comes out of the hat, and says something.</summary>
+/// <summary>Shows the lot that was drawn, with its saying and its reward.</summary>
 public sealed class GetRegularSignInRewardForm : UGuiForm
 {
     private const int c_GrandGroup = 101, c_Share = 10201, c_GrandShare = 10202;
@@ -66,7 +66,7 @@ public sealed class GetRegularSignInRewardForm : UGuiForm
         parent.Add(child);
     }
 
-    // The hat shakes until it lets go of one.
+    // The hat shakes, then a lot comes out.
     private void Draw()
     {
         (m_SignInBg.ActiveSelf, m_Buttons.ActiveSelf, m_SignInEffect.ActiveSelf) = (false, false, true);

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>The hat from which the lots of the days are drawn.</summary>
+/// <summary>Draws the lot of the day, and shows the rewards for the number of lots.</summary>
 public sealed class RegularSignInForm : UGuiForm
 {
     private const int c_Today = 1, c_Missed = 2;
@@ -42,7 +42,7 @@ public sealed class RegularSignInForm : UGuiForm
         GuideManager.Instance.CheckGuide(GuideID.ModelGuide_DailyLottery_Plot, GuideID.ModelGuide_DailyLottery);
     }
 
-    /// <summary>Equal parts of the way lead from each number to the next.</summary>
+    /// <summary>How far the bar is filled. Each step between two numbers has the same length.</summary>
     public static float GetProgressValue(int signInCount, IReadOnlyList<int> node)
     {
         int reached = node.Count(days => days <= signInCount), last = reached > 0 ? node[reached - 1] : 0;

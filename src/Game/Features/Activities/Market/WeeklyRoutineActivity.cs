@@ -13,13 +13,13 @@ internal sealed class WeeklyRoutineFeature : Feature
     }
 }
 
-/// <summary>The market has given something for its currency.</summary>
+/// <summary>Fired when the player has bought something at the weekly market.</summary>
 public sealed class WeeklyRoutineExchangeUpdatePureEventArgs : GameEvent<WeeklyRoutineExchangeUpdatePureEventArgs>
 {
-    /// <summary>Its place on the shelf, or among the treasures.</summary>
+    /// <summary>The number of the product in the shop, or among the special offers.</summary>
     public int m_CurrentStoreGoodsId { get; private set; }
 
-    /// <summary>So many more.</summary>
+    /// <summary>How many were bought.</summary>
     public int m_CurrentStoreGoodsIdPure { get; private set; }
     public bool m_isSpecial { get; private set; }
 
@@ -31,23 +31,23 @@ public sealed class WeeklyRoutineExchangeUpdatePureEventArgs : GameEvent<WeeklyR
     }
 }
 
-/// <param name="Scene">The week whose scene is behind it.</param>
-/// <param name="currency">What everything costs there.</param>
-/// <param name="effName">What carries that to the bag.</param>
+/// <param name="Scene">The week whose picture is in the background.</param>
+/// <param name="currency">The currency of all prices.</param>
+/// <param name="effName">The effect that carries this currency to the bag.</param>
 public sealed record WeeklyRoutineActivityInfo(int StartTime, int EndTime, int Scene, string text, CurrencyType currency, string effName, IReadOnlyList<ACTIVITY_WEEK_NORMAL_SHOP> shopList,
     IReadOnlyList<ACTIVITY_WEEK_NORMAL_GREAT> greatRewardList, IReadOnlyList<ACTIVITY_WEEK_NORMAL_SOCURE> sourceList) : ActivityInfoBase(StartTime, EndTime);
 
-/// <summary>The weekly market. Its currency turns up on the island and on Cloudrow.</summary>
+/// <summary>The weekly market. Its currency drops on the merge map and on the home island.</summary>
 public sealed class WeeklyRoutineActivity() : ActivityBase<WeeklyRoutineActivityInfo, S_ACTIVITY_WEEK_NORMAL_INFO>(
     GameFunctionType.WeeklyNormalActivity, static () => new C_ACTIVITY_WEEK_NORMAL_INFO())
 {
     public ActivityPacks Packs => field ??= new ActivityPacks(this, CurrencyShopType.WeeklyRoutine);
 
-    /// <summary>Such things bring its currency.</summary>
+    /// <summary>Whether this item drops the market's currency.</summary>
     public bool NeedShowActivityUI(DRItemDef config) => ActivityInfo?.sourceList.Any(source =>
         source.Category > 0 && config.Categories.Contains((Categories)source.Category) || source.ConfigId > 0 && source.ConfigId == config.ID) == true;
 
-    /// <param name="onTaken">Hears what it brought, which the player has by then, and hasn't seen.</param>
+    /// <param name="onTaken">Called with the gains, which the player has received but not seen yet.</param>
     public void C_ACTIVITY_WEEK_NORMAL_GREAT(int indexId, Action<RESOURCE> onTaken) => Scope.Claim(new C_ACTIVITY_WEEK_NORMAL_GREAT { IndexId = indexId },
         (S_ACTIVITY_WEEK_NORMAL_GREAT reply) =>
         {

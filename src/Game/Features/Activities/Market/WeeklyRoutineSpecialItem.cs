@@ -2,10 +2,10 @@ using Activity;
 
 namespace Vantry.Game;
 
-/// <summary>A treasure of the market. It lies under a cover that rattles until somebody pays.</summary>
+/// <summary>A special offer of the market. It lies under a cover that rattles until it is bought.</summary>
 public sealed class WeeklyRoutineSpecialItem : UINode
 {
-    /// <summary>So long the cover flies.</summary>
+    /// <summary>How long the cover's animation takes, in seconds.</summary>
     public const float c_Exchange = 0.9f;
 
     private readonly Figure m_Spine = PrizeFigures.Dish();

@@ -3,7 +3,7 @@ using CommonMap;
 
 namespace Vantry.Game;
 
-/// <summary>The weekly market: three treasures under their covers, and a stall with a little of everything.</summary>
+/// <summary>The page of the weekly market: three special offers, and a shop with the other products.</summary>
 public abstract class WeeklyRoutineView : ActivityUISubView
 {
     private const float c_Sheet = 910, c_Treasures = 262;
@@ -47,7 +47,7 @@ public abstract class WeeklyRoutineView : ActivityUISubView
         {
             specialItems[i].OnOpen((int)info.currency, info.greatRewardList.ElementAtOrDefault(i), OnExchangeItem);
         }
-        // What the player can pay.
+        // The view shows what the player can pay for.
         WhileOpen.Subscribe<CurrencyUpdateEventArgs>(_ => RefreshView());
         WhileOpen.Subscribe<WeeklyRoutineExchangeUpdatePureEventArgs>(_ => RefreshView());
         RefreshView();
@@ -83,13 +83,13 @@ public abstract class WeeklyRoutineView : ActivityUISubView
     private static void OpenHelpForm() => GameEntry.UI.OpenUIForm(UIFormId.GameplayDetailsForm, $"WeeklyActivity_{Activity.ActivityInfo?.ReskinType}");
 }
 
-/// <summary>At night, with lanterns.</summary>
+/// <summary>The market at night, with lanterns.</summary>
 public sealed class WeeklyNormalActivityView_1() : WeeklyRoutineView(1);
 
-/// <summary>By day, on the lawn.</summary>
+/// <summary>The market by day, on the lawn.</summary>
 public sealed class WeeklyNormalActivityView_2() : WeeklyRoutineView(2);
 
-/// <summary>Something at the stall.</summary>
+/// <summary>A product in the market's shop.</summary>
 public sealed class WeeklyRoutineExchangeItem : ExChangeItemBase
 {
     public void Init(ACTIVITY_WEEK_NORMAL_SHOP data, int currency) =>

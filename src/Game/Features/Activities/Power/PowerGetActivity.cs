@@ -10,7 +10,7 @@ internal sealed class PowerGetFeature : Feature
 /// <param name="powerGetRewardList">The steps whose rewards weren't taken yet.</param>
 public sealed record PowerGetActivityInfo(HashSet<int> powerGetRewardList) : ActivityInfoBase(0, 0);
 
-/// <summary>Rewards for what the elves can do together. When all are taken, it stays for the rest of the day.</summary>
+/// <summary>Rewards for the total strength of the player's elves. When all are taken, the activity stays open for the rest of the day.</summary>
 public sealed class PowerGetActivity() : ActivityBase<PowerGetActivityInfo, S_ACTIVITY_POWER_GET_EVENT_INFO>(
     GameFunctionType.PowerGetEvent, static () => new C_ACTIVITY_POWER_GET_EVENT_INFO())
 {
@@ -22,7 +22,7 @@ public sealed class PowerGetActivity() : ActivityBase<PowerGetActivityInfo, S_AC
 
     public bool IsReceived(int id) => ActivityInfo?.powerGetRewardList.Contains(id) != true;
 
-    /// <summary>Takes everything that was reached.</summary>
+    /// <summary>Takes the rewards of all steps that were reached.</summary>
     public void ReceiveReward() => Scope.Claim(new C_ACTIVITY_POWER_GET_EVENT_REWARD(), (S_ACTIVITY_POWER_GET_EVENT_REWARD reply) =>
     {
         var left = ActivityInfo!.powerGetRewardList;

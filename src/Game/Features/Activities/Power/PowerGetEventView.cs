@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A pole that the elves climb together: the higher, the more it gives.</summary>
+/// <summary>The page with the strength of the elves: a pole with a reward at each step.</summary>
 public sealed class PowerGetEventView : ActivityUISubView
 {
     private const float c_Step = 152, c_Foot = 60, c_Middle = 345, c_Glide = 0.15f;
@@ -29,7 +29,7 @@ public sealed class PowerGetEventView : ActivityUISubView
     {
         base.OnOpen(userData);
         RefreshView();
-        // What can be taken lies in the middle.
+        // Scrolls to the highest step whose reward can be taken, or was.
         int waiting = Math.Max(Highest(step => !Activity.IsReceived(step.ID) && PowerGetActivity.IsReached(step)), Highest(step => Activity.IsReceived(step.ID)));
         LayoutBox.Refresh(this);
         float rest = itemScroll.MaxOffset;
@@ -66,7 +66,7 @@ public sealed class PowerGetEventView : ActivityUISubView
         var gifts = Ui.Row([.. RewardInfoManager.GetRewardInfoByRewardGroupId(step.Reward)
             .Select(gain => new GiftTap(gain, 88, isTaken ? Progress.Claimed : isReached ? Progress.Ready : Progress.Locked, Activity.ReceiveReward))]);
         gifts.Main = Align.Center;
-        // The first lies lowest.
+        // The first step is at the bottom.
         float y = c_Foot + place * c_Step;
         itemParent.With(Ui.Card(isReached && !isTaken).Sized(284, 128).At(0, 0, place % 2 == 0 ? 10 : 396, y).With(gifts.Over(8, 8, 8, 8)),
             new LevelStar("", 84, isReached ? Theme.Go : Theme.Stone).At(0, 0, c_Middle - 42, y + 22),

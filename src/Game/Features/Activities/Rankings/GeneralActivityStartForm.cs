@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Something begins, and this is what it is about.</summary>
+/// <summary>Announces an activity that begins, and describes it.</summary>
 public sealed class GeneralActivityStartForm : UGuiForm
 {
     private const float c_Sheet = 530, c_Gift = 92;

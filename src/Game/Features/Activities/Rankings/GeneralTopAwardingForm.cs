@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>It is over, and these three were the best.</summary>
+/// <summary>Shows the first three players of a ranking that has ended.</summary>
 public sealed class GeneralTopAwardingForm : UGuiForm
 {
     private const float c_Sheet = 250;

@@ -2,7 +2,7 @@ using Activity;
 
 namespace Vantry.Game;
 
-/// <summary>The page of a ranking: the first three on their podium, everybody else below, and the player's own place.</summary>
+/// <summary>The page of a ranking: the first three on a podium, the others in a list, and the player's own place.</summary>
 public sealed class RankActivityView : ActivityUISubView
 {
     private const float c_Sheet = 816, c_Inner = 682, c_Tabs = 64;
@@ -64,7 +64,7 @@ public sealed class RankActivityView : ActivityUISubView
 
     protected override void RefreshView() => UpdateUI();
 
-    // A tab for each list, if there are several. The chosen one stays.
+    // Shows a tab for each list if there are several. The selected tab stays.
     private void UpdateUI()
     {
         string? chosen = m_Shown?.IndexId;
@@ -110,7 +110,7 @@ public sealed class RankActivityView : ActivityUISubView
 
     private void C_ACTIVITY_RANKING_DATA(string indexId) => WhileOpen.Ask(new C_ACTIVITY_RANKING_DATA { IndexId = indexId }, (S_ACTIVITY_RANKING_DATA reply) =>
     {
-        // Another tab may be in front by now.
+        // The player may have selected another tab before the answer came.
         if (m_Shown?.IndexId == reply.IndexId)
         {
             (m_CurServerData, m_Shown.Score) = (reply, reply.Score);
@@ -167,7 +167,7 @@ public sealed class RankActivityView : ActivityUISubView
             info.Ranking <= 3 || header != "" ? need : 0);
     }
 
-    // Where places begin that want a score, or that bring nothing any more, it is told once.
+    // A header marks the first place of a group that needs a score, and the first place without a prize.
     private string HeaderOf(int index)
     {
         int place = m_AllInfos.ElementAtOrDefault(index)?.Ranking ?? 0;
@@ -185,7 +185,7 @@ public sealed class RankActivityView : ActivityUISubView
         }
     }
 
-    // Whoever scores meanwhile sees it.
+    // Reloads the list when the player's score has changed.
     private void Climb()
     {
         if (m_Shown is { } list && m_CurServerData is { } data && data.IndexId == list.IndexId && data.Score != list.Score)

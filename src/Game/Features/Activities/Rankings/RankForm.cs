@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A ranking of anything that is counted in a currency: whoever opens it brings the list.</summary>
+/// <summary>Shows any ranking by an amount of a currency. The parameter contains the list.</summary>
 public sealed class RankForm : UGuiForm
 {
     private const float c_Sheet = 800;

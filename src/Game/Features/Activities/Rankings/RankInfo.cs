@@ -1,9 +1,9 @@
 namespace Vantry.Game;
 
-/// <summary>Somebody's place in a ranking; nobody's while <see cref="UID"/> is 0.</summary>
+/// <summary>A place in a ranking. It is vacant if <see cref="UID"/> is 0.</summary>
 public sealed record RankInfo
 {
-    /// <summary>From 1 on.</summary>
+    /// <summary>The place, from 1.</summary>
     public int Ranking { get; init; }
     public long UID { get; init; }
     public string NickName { get; init; } = "";
@@ -11,17 +11,17 @@ public sealed record RankInfo
     public int HeadFrameId { get; init; }
     public int EpithetId { get; init; }
 
-    /// <summary>What the player's figure wears; none when it wears nothing of its own.</summary>
+    /// <summary>What the player's figure wears; null for the default clothes.</summary>
     public IReadOnlyList<int>? DressIds { get; init; }
 
     /// <summary>The score.</summary>
     public int CurrencyCount { get; init; }
     public int VipLevel { get; init; }
 
-    /// <summary>What the place brings, when that is known.</summary>
+    /// <summary>The prize of the place, if it is known.</summary>
     public DRRewardGroup? DRRewardGroup { get; set; }
 
-    /// <summary>The first so many places, also those that nobody has.</summary>
+    /// <summary>The first <c>count</c> places, including vacant ones.</summary>
     public static List<RankInfo> Fill(IEnumerable<RankInfo> known, int count)
     {
         var all = known.GroupBy(static each => each.Ranking).ToDictionary(static each => each.Key, static each => each.First());
@@ -29,10 +29,10 @@ public sealed record RankInfo
     }
 }
 
-/// <summary>What some places of a ranking bring.</summary>
+/// <summary>The prize for a group of places in a ranking.</summary>
 /// <param name="First">The first of these places.</param>
-/// <param name="Last">The last; 0 for all that follow.</param>
-/// <param name="NeedPoint">A score that they want besides, or 0.</param>
+/// <param name="Last">The last of these places; 0 if all following places belong to the group.</param>
+/// <param name="NeedPoint">The score that is needed as well; 0 for none.</param>
 public sealed record RankRewardInfo(int First, int Last, int NeedPoint, DRRewardGroup? DRRewardGroup)
 {
     public static List<RankRewardInfo> Of(int rankId) => [.. RankRules.BandsOf(GameEntry.ConfigTable.Tables, rankId)
@@ -41,50 +41,50 @@ public sealed record RankRewardInfo(int First, int Last, int NeedPoint, DRReward
     public bool Has(int place) => First <= place && (Last == 0 || place <= Last);
 }
 
-/// <summary>What <see cref="RankForm"/> shows.</summary>
+/// <summary>The parameters of <see cref="RankForm"/>.</summary>
 public sealed class RankFormParam
 {
     /// <summary>The player's own place; 0 for none.</summary>
     public int SelfRanking { get; init; }
 
-    /// <summary>The score is an amount of this.</summary>
+    /// <summary>The currency in which the score is counted.</summary>
     public CurrencyType CurrencyType { get; init; }
     public List<RankInfo> RankInfos { get; init; } = [];
     public List<RankRewardInfo> RankRewardInfos { get; init; } = [];
 
-    /// <summary>So many places are shown at least.</summary>
+    /// <summary>The least number of places that are shown.</summary>
     public int Max { get; init; } = 100;
 
-    /// <summary>Then the form closes; 0 for never.</summary>
+    /// <summary>When the form closes by itself; 0 for never.</summary>
     public int EndTime { get; init; }
 
-    /// <summary>A picture of Rank/Atlas.</summary>
+    /// <summary>The name of a picture in Rank/Atlas.</summary>
     public string TitlePath { get; init; } = "";
     public string Desc { get; init; } = "";
 
-    /// <summary>Long scores are shortened.</summary>
+    /// <summary>Whether high scores are abbreviated.</summary>
     public bool IsConversionUnit { get; init; }
     public Action? OnBtnTip { get; init; }
 }
 
 public sealed record RankRewardFormParam(List<RankRewardInfo> RankRewardInfos, int SelfRanking);
 
-/// <summary>Announces something that begins.</summary>
-/// <param name="OnClose">Hears once how the player left: by the button, or not.</param>
+/// <summary>The parameters of the form that announces an activity.</summary>
+/// <param name="OnClose">Called once when the form closes, with true if the player has pressed its button.</param>
 public sealed record GeneralActivityStartFormParam(string Title, string Desc, string CenterBgPath, bool NeedHideTopRightCloseBtn = false, Action? OnOpen = null, Action<bool>? OnClose = null)
 {
-    /// <summary>What is still to be done before one takes part.</summary>
+    /// <summary>The condition that the player still has to meet to take part; "" for none.</summary>
     public string Condition { get; init; } = "";
 
-    /// <summary>What the best of all gets.</summary>
+    /// <summary>The prize of the first place.</summary>
     public IReadOnlyList<CommonRewardInfo> FirstPrize { get; init; } = [];
 }
 
-/// <summary>The first three of what is over.</summary>
-/// <param name="TitlePath">A picture, as is what lies behind them.</param>
+/// <summary>The parameters of the form that shows the first three players.</summary>
+/// <param name="TitlePath">The picture of the title. <c>BgPath</c> is that of the background.</param>
 public sealed record GeneralTopAwardingFormParam(string TitlePath, string Desc, string BgPath, List<RankInfo> Data, Action? OnClose = null);
 
-/// <summary>A list of a ranking has ended, or closed: then it has no number.</summary>
+/// <summary>Fired when a list of a ranking has changed or ended. After the list has closed, <c>IndexId</c> is "".</summary>
 public sealed class RankListActivityViewUpdateEventArgs : GameEvent<RankListActivityViewUpdateEventArgs>
 {
     public int ActivityId { get; private set; }

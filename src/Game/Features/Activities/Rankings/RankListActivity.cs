@@ -12,7 +12,7 @@ internal sealed class RankingsFeature : Feature
     }
 }
 
-/// <summary>The rankings that go on, each with a list or more.</summary>
+/// <summary>The open rankings, each with one or more lists.</summary>
 public sealed record RankListActivityInfo(int StartTime, int EndTime) : ActivityInfoBase(StartTime, EndTime)
 {
     public Dictionary<int, ACTIVITY_RANKING> ActivityDicts { get; } = [];
@@ -24,7 +24,7 @@ public sealed record RankListActivityInfo(int StartTime, int EndTime) : Activity
         RankInfoDicts.Values.Where(list => list.IsStart && list.ActivityId == activityId).OrderBy(static list => list.RankId);
 }
 
-/// <summary>Rankings: whoever has done a little of what is counted is in, and counts until they end. Then there is a day to spend what they brought.</summary>
+/// <summary>Rankings, which a player enters by meeting a condition. After the end there is a day to spend the currency that was earned.</summary>
 public sealed class RankListActivity() : ActivityBase<RankListActivityInfo, S_ACTIVITY_RANKING_INFO>(GameFunctionType.RankActivity, static () => new C_ACTIVITY_RANKING_INFO())
 {
     private const string c_Exchange = "Exchange";
@@ -42,7 +42,7 @@ public sealed class RankListActivity() : ActivityBase<RankListActivityInfo, S_AC
     public override int GetActivityInfoStartTime(int childActivityId) => Find(childActivityId)?.StartAt ?? 0;
     public override int GetActivityInfoEndTime(int childActivityId) => Find(childActivityId)?.EndAt ?? 0;
 
-    /// <summary>Whoever isn't in yet hears first what it is about.</summary>
+    /// <summary>Until the player has entered a ranking, a tap on its booth shows the announcement.</summary>
     public override bool NeedActivityContainerFormItemClickAction(int childActivityId) => Find(childActivityId) is { EnterStatus: 0 };
 
     public override void ActivityContainerFormItemClickAction(int childActivityId)
@@ -67,7 +67,7 @@ public sealed class RankListActivity() : ActivityBase<RankListActivityInfo, S_AC
         }
     }
 
-    // What is still to be done before one is in, or that it is too late.
+    // The condition that the player still has to meet to enter, or the message that the ranking has ended.
     private static string HowToEnter(ACTIVITY_RANKING_INFO_ONE list) => Now >= list.EndAt ? Texts.Get("UITips/RankTimeIsUp")
         : Tables.DTRankConfig[list.RankId].EnterRankCondition.Select(asked => (Asked: asked, Done: list.EnterConditionList.FirstOrDefault(each => each.Condition == (int)asked.Condition)))
             .FirstOrDefault(static each => each.Done?.Count < each.Asked.C) is { Asked: { } asked, Done: { } done }
@@ -83,7 +83,7 @@ public sealed class RankListActivity() : ActivityBase<RankListActivityInfo, S_AC
         };
     }
 
-    /// <summary>Something that only the client measures has changed.</summary>
+    /// <summary>Updates the conditions and scores that only the client measures.</summary>
     public void VerifyTask(Condition condition)
     {
         foreach (var list in Lists)
@@ -96,7 +96,7 @@ public sealed class RankListActivity() : ActivityBase<RankListActivityInfo, S_AC
         }
     }
 
-    /// <summary>So much is done. Whoever has done everything that a list asks for is in it, if the server agrees.</summary>
+    /// <summary>Stores the progress of a condition. If all conditions of a list are met, asks the server whether the player has entered it.</summary>
     public void VerifyTaskByServer(string indexId, int condition, int completeCount)
     {
         if (!IsUnlock || ActivityInfo?.RankInfoDicts.GetValueOrDefault(indexId) is not { } list)
@@ -118,7 +118,7 @@ public sealed class RankListActivity() : ActivityBase<RankListActivityInfo, S_AC
         }
     }
 
-    /// <summary>Looks whether something in the shop beside a ranking can be had.</summary>
+    /// <summary>Updates the red dot for products in a ranking's shop that the player can afford.</summary>
     public void UpdateDot(string? indexId)
     {
         if (string.IsNullOrEmpty(indexId))
@@ -198,7 +198,7 @@ public sealed class RankListActivity() : ActivityBase<RankListActivityInfo, S_AC
         }
         foreach (var ranking in info.ActivityDicts.Values.Where(each => Comes(each.EndAt)).ToArray())
         {
-            // Others go on.
+            // Other rankings stay open.
             info.ActivityDicts.Remove(ranking.ActivityId);
             RedDot?.RemoveChild($"{ranking.ActivityId}");
             (GameEntry.UI.GetUIForm(UIFormId.ActivityRegularContainerForm) as ActivityContainerForm)?.CloseViewOrFormByActivityType(ActivityType, ranking.ActivityId);
@@ -236,7 +236,7 @@ public sealed class RankListActivity() : ActivityBase<RankListActivityInfo, S_AC
         }
     });
 
-    // The player is in.
+    // Announces a ranking that the player has just entered.
     private void FirstStartRank(ACTIVITY_RANKING ranking) => GameEntry.UIPopupMgr.AddPopup(
         new UIPopupParams(UIFormId.GeneralActivityStartForm) { Holds = () => Find(ranking.ActivityId) != null }, Announce(ranking, null, isWanted =>
         {
@@ -248,7 +248,7 @@ public sealed class RankListActivity() : ActivityBase<RankListActivityInfo, S_AC
 
     private void Mark(ACTIVITY_RANKING_INFO_ONE list, int value)
     {
-        // The shop may answer when it is over.
+        // The shop's answer may arrive after the ranking has ended.
         if (IsUnlock && Find(list.ActivityId) != null)
         {
             MarkOf(list.ActivityId).GetOrAddChild($"{list.RankId}").GetOrAddChild(c_Exchange).ChangeValue(value);

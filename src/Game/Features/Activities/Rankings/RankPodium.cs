@@ -1,11 +1,11 @@
 namespace Vantry.Game;
 
-/// <summary>The first three, as they stand on their podium. It takes the width of a place, and stands on its foot.</summary>
+/// <summary>The first three players on a podium. It is as wide as a <see cref="Place"/>, and is positioned by its lower edge.</summary>
 public sealed class RankPodium : UINode
 {
     private const float c_Width = 750, c_Height = 500, c_Title = 34, c_Head = 56;
 
-    // The first stands highest, and before the others.
+    // The first player stands highest, and in front of the others.
     private static readonly (int Place, float X, float Y, float Size, string Pose)[] s_Steps =
         [(2, 212, 338, 196, ElfBody.Idle), (3, 538, 366, 196, ElfBody.Cute), (1, 375, 276, 232, AvatarBody.Clap)];
 
@@ -13,7 +13,7 @@ public sealed class RankPodium : UINode
     {
     }
 
-    /// <param name="infos">Places may be missing, or belong to nobody.</param>
+    /// <param name="infos">The places, some of which may be missing or vacant.</param>
     public void Show(IReadOnlyList<RankInfo> infos)
     {
         this.DestroyChildren();

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>What the places of a ranking bring.</summary>
+/// <summary>Lists the prizes for the places of a ranking.</summary>
 public sealed class RankRewardForm : UGuiForm
 {
     private const float c_Row = 148;

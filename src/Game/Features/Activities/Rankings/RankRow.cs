@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A place in a list: who has it, with how much, and what it brings.</summary>
+/// <summary>A place in a list, with the player, the score and the prize.</summary>
 internal sealed class RankRow : UINode
 {
     public const float c_Height = 112, c_Extra = 38;
@@ -11,12 +11,12 @@ internal sealed class RankRow : UINode
     {
     }
 
-    /// <summary>Stands for a place that there is not.</summary>
+    /// <summary>The text for a player who has no place.</summary>
     public string NoPlace { get; init; } = "-";
 
-    /// <param name="scoreIcon">Stands before the score; the score is left out when there is none.</param>
-    /// <param name="header">Words above it, where other prizes begin: what these want follows them.</param>
-    /// <param name="need">A score that the place wants, or 0.</param>
+    /// <param name="scoreIcon">The icon in front of the score.</param>
+    /// <param name="header">The text above the row where a new group of prizes begins; "" for none.</param>
+    /// <param name="need">The score that the place needs; 0 for none.</param>
     public RankRow Show(RankInfo info, string scoreIcon, string score, string header = "", bool isOwn = false, int need = 0)
     {
         this.DestroyChildren();
@@ -51,7 +51,7 @@ internal sealed class RankRow : UINode
         float width = Math.Min(gifts.Count, c_Gifts) * (c_Gift + 8) - 8;
         if (gifts.Count > c_Gifts)
         {
-            // More than there is room for are pulled into sight.
+            // If there are more prizes than fit, they can be scrolled.
             var scroll = new ScrollView(false) { ShowsBar = false };
             ((LinearBox)scroll.Content).Add(strip);
             card.Add(scroll.Sized(width, c_Gift + 4).At(1, 0.5f, -12, 2));
@@ -63,7 +63,7 @@ internal sealed class RankRow : UINode
         return this;
     }
 
-    /// <summary>A medal for the first three, a number for the others.</summary>
+    /// <summary>A medal for the first three places, a number for the others.</summary>
     private static UINode Badge(int place, string noPlace) => Ui.Box(c_Badge, c_Badge, Ui.Picture($"Rank/gg_pm_{(place is > 0 and <= c_Podium ? place : c_Podium + 1)}", c_Badge).Over(),
         Ui.Text(place > c_Podium ? $"{place}" : place < 1 ? noPlace : "", Role.Heading, 0.5f).Over(0, 2));
 }

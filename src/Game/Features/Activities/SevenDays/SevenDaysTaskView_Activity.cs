@@ -2,7 +2,7 @@ using Activity;
 
 namespace Vantry.Game;
 
-/// <summary>A challenge of seven days in the scene of its week: a tab for each day, its tasks and its packs, and gifts for so many tasks in all.</summary>
+/// <summary>The page of a seven-day challenge: a tab with tasks and packs for each day, and rewards for the total number of tasks.</summary>
 public abstract class SevenDaysTaskView_Activity : ActivityUISubView
 {
     private const int c_Days = 7;
@@ -83,7 +83,7 @@ public abstract class SevenDaysTaskView_Activity : ActivityUISubView
         return tab;
     }
 
-    // Gifts along a bar, each where its number of tasks is.
+    // The rewards stand along a bar, each at its number of tasks.
     private static UINode Rewards()
     {
         var steps = Info.Told.CumulativeList;

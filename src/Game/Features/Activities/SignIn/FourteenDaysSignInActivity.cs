@@ -3,12 +3,12 @@ using CommonMap;
 
 namespace Vantry.Game;
 
-/// <param name="model">How the days stand, in the order of their rows.</param>
-/// <param name="fourteenBackdrop">The scene of its week, and below it the picture and the words that go with it.</param>
+/// <param name="model">The state of each day, in the order of the rows.</param>
+/// <param name="fourteenBackdrop">The name of the background picture. The next two parameters are the texts below it.</param>
 public sealed record FourteenDaysSignInActivity_Info(int StartTime, int EndTime, List<USER_SIGN_INFO> model, List<DRDaysSignIn> drDaysSignIns, string fourteenBackdrop,
     string fourteenTitleContent, string fourteenDeputyTitleContent) : ActivityInfoBase(StartTime, EndTime);
 
-/// <summary>Two weeks that belong to an event.</summary>
+/// <summary>The fourteen-day sign-in, which belongs to an event.</summary>
 public sealed class FourteenDaysSignInActivity() : ActivityBase<FourteenDaysSignInActivity_Info, S_ACTIVITY_FOURTEEN_DAY_SIGN_INFO>(
     GameFunctionType.FourteenDaysSignIn, static () => new C_ACTIVITY_FOURTEEN_DAY_SIGN_INFO())
 {
@@ -21,7 +21,7 @@ public sealed class FourteenDaysSignInActivity() : ActivityBase<FourteenDaysSign
 
     protected override void RefreshRedDot()
     {
-        // Lit until the last day is taken.
+        // The red dot shows until the reward of the last day is taken.
         RedDot!.GetOrAddChild(nameof(GameFunctionType.FourteenDaysSignIn)).ChangeValue(ActivityInfo!.model.Exists(static day => day.ReceiveStatus == 0) ? 1 : 0);
     }
 

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Two weeks of days in the scene of their event. The last one is as large as two.</summary>
+/// <summary>The page of the fourteen-day sign-in. The last day is twice as wide as the others.</summary>
 public sealed class FourteenDaysSignInView : ActivityUISubView
 {
     private const float c_Sheet = 644 + Foot, c_Width = 124, c_Height = 158, c_StepX = 134, c_StepY = 170;
@@ -78,7 +78,7 @@ public sealed class FourteenDaysSignInView : ActivityUISubView
             var day = m_Days.Add(new Button("Day").Put(i % c_Columns * c_StepX, i / c_Columns * c_StepY, isLast ? c_Width + c_StepX : c_Width, c_Height));
             day.Clicked += () => OnBtnClick(index, gift);
             var picture = UIExtension.Gift(gift, isLast ? 118 : 94, progress);
-            // The whole day answers.
+            // Taps go to the whole day, not only to its picture.
             picture.GetBelow<Slot>()!.IsTarget = false;
             var words = Ui.Text(Texts.Say("第{0}天", i + 1), isLast ? Role.Heading : Role.Note, 0.5f);
             day.With(Ui.Card(progress == Progress.Ready || isLast).Over(), isLast ? words.Put(134, 56, 118, 44) : words.Put(4, 8, c_Width - 8, 30),

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A present that a tap takes while it waits; at other times the tap tells what it is.</summary>
+/// <summary>A gift that a tap takes when it is ready. Before and after that, a tap shows what it is.</summary>
 public sealed class GiftTap : Button
 {
     public GiftTap(CommonRewardInfo gift, float size, Progress progress, Action take, bool showsOne = true) : base("GiftTap")
@@ -16,7 +16,7 @@ public sealed class GiftTap : Button
     }
 }
 
-/// <summary>How far the player is on the way to several presents.</summary>
+/// <summary>A progress bar with several gifts.</summary>
 public sealed class GiftWay : UINode
 {
     private const float c_Gift = 74;
@@ -26,7 +26,7 @@ public sealed class GiftWay : UINode
     public GiftWay(float width) : base("GiftWay", width, 124) =>
         this.With(new Bar(Theme.Buy).As(out m_ProgressBar).Sized(width, 22).At(0, 0, 0, 36), new UINode("Gifts").As(out m_Gifts).Over());
 
-    /// <param name="gifts">Each at its share of the way, with the number that it takes.</param>
+    /// <param name="gifts">The gifts, each with its share of the bar and the number that it needs.</param>
     public void Show(float value, IEnumerable<(float Share, int Number, CommonRewardInfo Gift, Progress Progress, Action Take)> gifts)
     {
         m_ProgressBar.Value = value;

@@ -2,7 +2,7 @@ using GameExpand;
 
 namespace Vantry.Game;
 
-/// <summary>The first seven days. Its form opens by itself while something waits in it.</summary>
+/// <summary>The sign-in of the first seven days. Its form opens by itself while a reward can be taken.</summary>
 public sealed class NoviceSevenDaySignInActivity() : SignInActivityBase<S_GET_USER_SIGN_WEEKLY_INFO>(
     GameFunctionType.NoviceSevenDaysSignIn, static () => new C_GET_USER_SIGN_WEEKLY_INFO())
 {

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>The first week hangs on a washing line, a bag for each day. The last day is served under a cover.</summary>
+/// <summary>The sign-in of the first seven days: a bag on a washing line for each day, and a covered dish for the last one.</summary>
 public sealed class NoviceSevenDaySignInForm : UGuiForm
 {
     private const float c_CloseShown = 0.7f, c_ExitTime = 0.3f;

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A day of the first week, with its presents.</summary>
+/// <summary>A day of the first week, with its gifts.</summary>
 public sealed class NoviceSevenDaySignInFormItem : Button
 {
     private const float c_First = 0.8f, c_Next = 0.1f, c_Pop = 0.4f, c_Shrink = 0.2f;
@@ -12,7 +12,7 @@ public sealed class NoviceSevenDaySignInFormItem : Button
     private SignInActivityItemInfo? m_ItemInfo;
     private bool m_IsNew;
 
-    /// <param name="isLast">Its presents lie beside it in place of in it.</param>
+    /// <param name="isLast">Whether this is the last day, whose gifts lie beside the figure instead of in it.</param>
     public NoviceSevenDaySignInFormItem(Figure figure, bool isLast, Action onBtnReceiveAward) : base("Day")
     {
         (m_Figure, m_IsLast) = (figure, isLast);
@@ -30,11 +30,11 @@ public sealed class NoviceSevenDaySignInFormItem : Button
         };
     }
 
-    // What it does in each state; the last day has its own.
+    // The animation for each state. The figure of the last day has its own.
     private string Motion => m_IsLast ? m_ItemInfo?.Progress == Progress.Claimed ? PrizeFigures.Empty : PrizeFigures.Idle
         : m_ItemInfo?.Progress switch { Progress.Ready => "Idle1", Progress.Claimed => "Idle3", _ => "Idle2" };
 
-    /// <summary>Comes in with the next <see cref="Show"/>.</summary>
+    /// <summary>Plays the appearing animation with the next <see cref="Show"/>.</summary>
     public void Appear() => m_IsNew = true;
 
     public void Show(SignInActivityItemInfo? itemInfo)
@@ -52,7 +52,7 @@ public sealed class NoviceSevenDaySignInFormItem : Button
         for (int i = 0; i < itemInfo.RewardInfos.Count; i++)
         {
             var gift = UIExtension.Gift(itemInfo.RewardInfos[i], m_IsLast ? 118 : 70);
-            // While it waits, a tap on it takes the day.
+            // While the day can be taken, a tap on a gift takes the day instead of showing the gift's details.
             gift.GetBelow<Slot>()!.IsTarget = itemInfo.Progress != Progress.Ready;
             m_Gifts.Add(m_IsLast ? gift.Put(364, 106 + i * 136) : gift.Mid(100 + (i - (itemInfo.RewardInfos.Count - 1) / 2f) * 74, 148));
             if (m_IsNew)

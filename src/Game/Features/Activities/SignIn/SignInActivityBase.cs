@@ -3,19 +3,19 @@ using Google.Protobuf;
 
 namespace Vantry.Game;
 
-/// <summary>A day, or a number of days, with what it brings.</summary>
-/// <param name="Id">The row by which the server names it.</param>
-/// <param name="State">0: it hasn't come yet, 1: it waits, 2: taken.</param>
+/// <summary>The reward of a day, or of a number of days.</summary>
+/// <param name="Id">The id of its row, which the server uses too.</param>
+/// <param name="State">0: not reached, 1: can be taken, 2: taken.</param>
 public sealed record SignInActivityItemInfo(int Id, int DayNum, int State, List<CommonRewardInfo> RewardInfos)
 {
     public Progress Progress => State switch { 0 => Progress.Open, 1 => Progress.Ready, _ => Progress.Claimed };
 }
 
-/// <param name="DaysTotal">For so many days, whichever they were.</param>
-/// <param name="SignInTotal">Days on which the player came.</param>
+/// <param name="DaysTotal">The rewards for a total number of days.</param>
+/// <param name="SignInTotal">The number of days on which the player has signed in.</param>
 public sealed record SignInActivityInfo(List<SignInActivityItemInfo> Days, List<SignInActivityItemInfo> DaysTotal, int SignInTotal) : ActivityInfoBase(0, 0);
 
-/// <summary>A present for every day on which the player comes. One tap takes all that wait.</summary>
+/// <summary>A reward for each day on which the player signs in. One tap takes all rewards that are ready.</summary>
 public abstract class SignInActivityBase<TReply>(GameFunctionType type, Func<IMessage> ask) : ActivityBase<SignInActivityInfo, TReply>(type, ask)
     where TReply : IMessage<TReply>, new()
 {
@@ -23,7 +23,7 @@ public abstract class SignInActivityBase<TReply>(GameFunctionType type, Func<IMe
 
     protected override bool ChangesDaily => true;
 
-    /// <param name="index">-1 asks for any.</param>
+    /// <param name="index">The index of the day; -1 for any.</param>
     public bool CanReceiveDaysReward(int index = c_Any) => CanReceive(ActivityInfo?.Days, index);
 
     public bool CanReceiveDaysTotalReward(int index = c_Any) => CanReceive(ActivityInfo?.DaysTotal, index);

@@ -2,7 +2,7 @@ using GameExpand;
 
 namespace Vantry.Game;
 
-/// <summary>A month by the calendar, with more for many days in it.</summary>
+/// <summary>The sign-in of a calendar month, with additional rewards for the total number of days.</summary>
 public sealed class ThirtyDaysSignInActivity() : SignInActivityBase<S_GET_USER_SIGN_MONTH_INFO>(
     GameFunctionType.ThirtyDaysSignIn, static () => new C_GET_USER_SIGN_MONTH_INFO())
 {

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A month of small presents, and larger ones for many days in it.</summary>
+/// <summary>The page of the monthly sign-in: small rewards for each day, larger ones for the total number of days.</summary>
 public sealed class ThirtyDaysSignInView : ActivityUISubView
 {
     private const float c_Sheet = 818 + Foot, c_Width = 110, c_Height = 104;

@@ -9,7 +9,7 @@ internal sealed class SkyFeature : Feature
 
 public sealed record WeatherActivityInfo(int StartTime, int EndTime, IReadOnlyList<ACTIVITY_TIME_LIMIT_WEATHER_FILL> fillList) : ActivityInfoBase(StartTime, EndTime);
 
-/// <summary>What has fallen from the sky is hung up by whoever has met it.</summary>
+/// <summary>A collection of items that the weather drops. The player can hang up each one that is known in the handbook.</summary>
 public sealed class WeatherActivity() : ActivityBase<WeatherActivityInfo, S_ACTIVITY_TIME_LIMIT_WEATHER_INFO>(
     GameFunctionType.WeatherActivity, static () => new C_ACTIVITY_TIME_LIMIT_WEATHER_INFO())
 {
@@ -17,7 +17,7 @@ public sealed class WeatherActivity() : ActivityBase<WeatherActivityInfo, S_ACTI
 
     public static bool IsMet(ACTIVITY_TIME_LIMIT_WEATHER_FILL fill) => IllustratedManager.Instance.m_HandbookCollectedConfigIds.Contains(fill.ConfigId);
 
-    /// <summary>The weather that leaves such things behind, or things that merge into them.</summary>
+    /// <summary>The weather that drops this item, or items that merge into it.</summary>
     public static DRWeather? WeatherOf(ACTIVITY_TIME_LIMIT_WEATHER_FILL fill) => GameEntry.ConfigTable.Tables is var tables
         ? tables.DTWeather.DataList.Find(row => row.TianQiJiCreation_Ref?.KeyChain == tables.DTItemDef.GetOrDefault(fill.ConfigId)?.KeyChain) : null;
 

@@ -2,7 +2,7 @@ using Activity;
 
 namespace Vantry.Game;
 
-/// <summary>Three washing lines under a rainbow, with room for nine things that fell.</summary>
+/// <summary>The page of the weather collection: three washing lines under a rainbow, with room for nine items.</summary>
 public sealed class WeatherActivityView : ActivityUISubView
 {
     private const int c_PerLine = 3;
@@ -78,7 +78,7 @@ public sealed class WeatherActivityView : ActivityUISubView
     }
 }
 
-/// <summary>A place on the line: nobody knows what goes there, it can be hung up, or it hangs.</summary>
+/// <summary>A place on a washing line: its item is unknown, can be hung up, or hangs there.</summary>
 public sealed class WeatherActivityItem : Button
 {
     public WeatherActivityItem(ACTIVITY_TIME_LIMIT_WEATHER_FILL fill, Action callback) : base(nameof(WeatherActivityItem))

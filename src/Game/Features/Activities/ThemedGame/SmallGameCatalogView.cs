@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Two shelves for small games of other weeks, on which nothing stands yet.</summary>
+/// <summary>The page for the small games of earlier weeks, which is empty so far.</summary>
 public sealed class SmallGameCatalogView : ActivityUISubView
 {
     private const float c_Sheet = 620 + Foot;
@@ -14,7 +14,7 @@ public sealed class SmallGameCatalogView : ActivityUISubView
     }
 }
 
-/// <summary>Small games, each with the way to it.</summary>
+/// <summary>A list of small games, each with a link.</summary>
 public sealed class SmallGameCatalogAdapter : UINode
 {
     private readonly UINode m_Content;

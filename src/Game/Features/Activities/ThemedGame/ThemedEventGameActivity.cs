@@ -12,20 +12,20 @@ internal sealed class ThemedGameFeature : Feature
     }
 }
 
-/// <summary>A small game was won for the first time.</summary>
+/// <summary>Fired when a small game was won for the first time.</summary>
 public sealed class ThemedEventGamePassEventArgs : GameEvent<ThemedEventGamePassEventArgs>
 {
     public static ThemedEventGamePassEventArgs Create() => Take();
 }
 
-/// <param name="UnlockGameIds">Small games that were won.</param>
+/// <param name="UnlockGameIds">The small games that were won.</param>
 public sealed record ThemedEventGameActivityInfo(int StartTime, int EndTime, int ThemedEventGameGroupGameId, List<CommonTaskInfo> TaskData, List<int> UnlockGameIds)
     : ActivityInfoBase(StartTime, EndTime)
 {
     public DRThemedEventGame Row => GameEntry.ConfigTable.Tables.DTThemedEventGame[ThemedEventGameGroupGameId];
 }
 
-/// <summary>Small games in a row, the easy ones first, and tasks about playing.</summary>
+/// <summary>A series of small games, from easy to hard, and tasks about playing them.</summary>
 public sealed class ThemedEventGameActivity() : ActivityBase<ThemedEventGameActivityInfo, S_ACTIVITY_THEMED_EVENT_GAME_INFO>(
     GameFunctionType.ThemedEventGame, static () => new C_ACTIVITY_THEMED_EVENT_GAME_INFO())
 {
@@ -39,7 +39,7 @@ public sealed class ThemedEventGameActivity() : ActivityBase<ThemedEventGameActi
         onDone();
     });
 
-    /// <param name="isCurGame">It is the next in its row.</param>
+    /// <param name="isCurGame">Whether it is the next game of its series.</param>
     public void OnGameStart(int gameId, bool isCurGame)
     {
         if (isCurGame)

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Two shelves of small games, the second for whoever has won the first.</summary>
+/// <summary>The page of the small games, on two shelves. The second one opens when all games of the first were won.</summary>
 public sealed class ThemedEventGameActivityView : ActivityUISubView
 {
     private const float c_Sheet = 620 + Foot, c_Prize = 62;
@@ -37,7 +37,7 @@ public sealed class ThemedEventGameActivityView : ActivityUISubView
             WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(node, path) { StartNode = Activity.RedDot, Corner = new Vector2(2, 2) });
         }
         m_Behind.DestroyChildren();
-        // Games come in the fourth week, and again four weeks later.
+        // The scenes of weeks 4 and 8 belong to the two sets of games.
         m_Behind.Add(EventScenes.Above($"ZarIrIzezaZov/week{(Activity.ActivityInfo.ThemedEventGameGroupGameId - c_First + 1) * c_WeeksBetween}", c_Sheet));
         m_Prizes.DestroyChildren();
         m_Prizes.With([Ui.Text(Texts.Say("任务奖品"), Role.Soft), .. TaskRewards.Of([.. Activity.ActivityInfo.TaskData.SelectMany(static task => task.TaskDef.TaskReward)])

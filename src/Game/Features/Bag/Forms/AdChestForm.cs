@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Something for watching an advert: a chest, or what the wind has dropped.</summary>
+/// <summary>Offers a reward for watching an advert: a chest, or an item that drifts across the map.</summary>
 public sealed class AdChestForm : UGuiForm
 {
     private AdChestFormParam m_AdChestFormParam;
@@ -32,7 +32,7 @@ public sealed class AdChestForm : UGuiForm
         {
             (m_Window.Title, m_TxtDesc.Value) = (Texts.Get("UI/Ads/WatchAds"), Texts.Get("UI/Ads/WeatherWatchAds"));
             ShowRewards(RewardInfoManager.GetRewardInfoByRewardGroupId(flotage.DRFlotage.ClickOutput));
-            // It can be gone before the player has made up their mind.
+            // The form closes if the drifting item disappears.
             m_Vanished = flotage.WhileShown.OnEnd(Close);
         }
     }

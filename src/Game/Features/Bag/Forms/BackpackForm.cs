@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>What the player carries: things from the maps, which a tap puts back there, and on another side all that lies in the purse.</summary>
+/// <summary>The player's bag: the items, which a tap puts back onto the map, and on another page the currencies.</summary>
 public sealed class BackpackForm : UGuiForm
 {
     private const float c_SlideTime = 0.3f;
@@ -133,7 +133,7 @@ public sealed class BackpackForm : UGuiForm
         RefreshResourcesModels();
     }
 
-    // The button says what the order is; a tap takes the other.
+    // The button shows the current order, and a tap changes it.
     private void OnBtnOrder()
     {
         Bag.SortByQuality = !Bag.SortByQuality;
@@ -172,7 +172,7 @@ public sealed class BackpackForm : UGuiForm
         m_TxtPurseEmpty.ActiveSelf = !cells.Any();
     }
 
-    // While it moves, nothing else moves it.
+    // Another call during the animation is ignored.
     private void Slide(float height, Action onDone)
     {
         if (m_IsAnimPlaying)

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A pocket of the bag, with a thing in it or without.</summary>
+/// <summary>A cell of the bag, with or without an item.</summary>
 public sealed class BagCell : Button
 {
     private readonly Slot m_Slot = new();

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>What may be in a chest that the player owns, and how many to open.</summary>
+/// <summary>The possible contents of a chest that the player owns, and the number of chests to open.</summary>
 public sealed class ChestContent : UINode
 {
     private const int c_ChooseFirst = 600008;
@@ -59,7 +59,7 @@ public sealed class ChestContent : UINode
         base.OnDestroy();
     }
 
-    // A second tap tells what it is; so does the first where there is nothing to choose.
+    // A tap selects a reward, and a second tap shows its details. If there is no choice, the first tap shows them.
     private void OnReward(int index, int configId)
     {
         if (!m_IsOptional || m_Chosen == index)

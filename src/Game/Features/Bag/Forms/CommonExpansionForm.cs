@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Makes the bag, or a machine, larger for a currency of its own.</summary>
+/// <summary>Buys more room in the bag or in a machine with a special currency.</summary>
 public sealed class CommonExpansionForm : UGuiForm
 {
     private Window m_Window = null!;

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>How much more something holds now.</summary>
+/// <summary>Celebrates the larger capacity of the bag or of a machine.</summary>
 public sealed class CommonExpansionSucceededForm : UGuiForm
 {
     private Celebration m_Celebration = null!;

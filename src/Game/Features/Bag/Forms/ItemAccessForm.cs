@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>What a thing is, how many of it the player has, what makes it, and where to get more.</summary>
+/// <summary>Describes an item: how many the player has, what produces it, and where to get more.</summary>
 public sealed class ItemAccessForm : UGuiForm
 {
     private const float c_Width = 620, c_Head = 320, c_Least = 78, c_Tip = 130, c_Most = 580, c_ChestHeight = 380;
@@ -55,6 +55,7 @@ public sealed class ItemAccessForm : UGuiForm
         ShowCount(facts);
         Follow<GameResourceUpdateEventArgs>(() => ShowCount(ThingFacts.Of(id, param.ChildId, param.RewardPoint)!), e => e.ConfigId == id);
         ShowCapacity(id);
+        Follow<CurrencyLimitUpdateEventArgs>(() => ShowCapacity(id));
         WhileOpen.OpenUISubView(UISubViewId.CommonEntityUIItem, new CommonEntityUIItemParams
         {
             ConfigId = id, Parent = m_Parent, IsShowQualityBg = true, UIEnumType = param.UIEnumType, EntityNum = MapMgr.Instance.isFriendMap ? 0 : param.RewardNum
@@ -106,7 +107,7 @@ public sealed class ItemAccessForm : UGuiForm
             ShowWork();
         }
         m_Content.Offset = 0;
-        // As high as it needs, up to a point.
+        // The form is as high as its content, within limits.
         float height = Math.Clamp(rows.Measure(c_Width - 100).Y, m_MaxLine.ActiveSelf ? c_Tip : c_Least, c_Most);
         m_Window.SizeDelta = new Vector2(c_Width, c_Head + height);
     }
@@ -129,7 +130,7 @@ public sealed class ItemAccessForm : UGuiForm
         }
     }
 
-    // This form goes, and comes back for the other thing.
+    // Closes this form and opens it again for another item.
     private void ShowInstead(int id)
     {
         GameEntry.UI.CloseUIForm(this);
@@ -199,12 +200,12 @@ public sealed class ItemAccessForm : UGuiForm
         else
         {
             GameEntry.SystemPrompt.ShowSystemPrompt(c_ShopIsClosed);
-            // The building that makes room comes in other ways too.
+            // There are other ways to get the building that raises the limit, so the form shows that building.
             ShowInstead(GameResourceMgr.GetConfigIDByCategories(m_ConfigId == (int)CurrencyType.Wood ? Categories.SongMuHouse : Categories.ZhenZhuHouse)[0]);
         }
     }
 
-    // Whoever is led here because a purse is full sees at once what helps.
+    // If the guide about a full purse has led here, it continues with the button that raises the limit.
     private void CheckGuide()
     {
         var guides = GuideManager.Instance;

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>What a thing is, and a few of it to be used, bought or sold.</summary>
+/// <summary>Describes an item, and lets the player use, buy or sell a number of it.</summary>
 public sealed class ItemInterfaceForm : UGuiForm
 {
     private const float c_Width = 600, c_Short = 300, c_Tall = 502;
@@ -41,7 +41,7 @@ public sealed class ItemInterfaceForm : UGuiForm
         }
         if (GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(m_Param.ConfigId) is { } item)
         {
-            // What lies in the bag can't be used from here.
+            // Items in the bag don't count, because they can't be used from here.
             int there = ItemMgr.Instance.GetItemCount(item);
             facts = facts with { Name = item.Level > 0 ? $"{item.Name} {Texts.Get("Common/Level1", item.Level)}" : item.Name, Num = there, Count = Texts.Get("Common/HaveCount", there) };
         }

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Spends some of the seconds that the player has saved up on one wait.</summary>
+/// <summary>Spends a part of the player's speed-up time on something that takes time.</summary>
 public sealed class SpeedUpTimeUsageForm : UGuiForm
 {
     private SpeedUpTimeUsageFormParam? m_Param;
@@ -51,7 +51,7 @@ public sealed class SpeedUpTimeUsageForm : UGuiForm
         base.OnClose(isShutdown, userData);
     }
 
-    // What was chosen stays, as long as there is so much left to wait.
+    // The selected time stays, unless less than that is left.
     private void Refresh(int now, int chosen)
     {
         m_LastUpdateTime = now;

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>What is in a chest, and what of it the player wants.</summary>
+/// <summary>Opens a chest, and lets the player choose from its contents.</summary>
 public sealed class TreasureChestForm : UGuiForm
 {
     private const int c_Free = 1, c_ForDiamonds = 2, c_ForAdvert = 3, c_TooFew = 151003, c_Diamond = (int)CurrencyType.Diamond;

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>What somebody asks for or shows in a chat, with the way to help or to look.</summary>
+/// <summary>A card in a chat, with a request or an offer and the button for it.</summary>
 internal sealed class ChatCard : UINode
 {
     private const float c_Width = 520, c_Height = 122, c_Names = 30, c_Stall = 232;
@@ -88,13 +88,13 @@ internal sealed class ChatCard : UINode
         }
     }
 
-    // A tree is thirsty for the day.
+    // A request to water the player's tree is open until midnight.
     private void ShowWater()
     {
         var ticket = Ticket(Theme.Sea, "Item/Currency/4", Texts.Get("UI/Chat/WaterHelp"));
         var card = ChatCards.Read<ChatData_WaterHelp>(m_Model.message.Message2);
         ShowHelpers(card?.watered.Select(static each => each.wateredNickName) ?? []);
-        // Others may go on watering until the day is over.
+        // Others can water the tree until midnight, even if the request shows as done to the player who made it.
         if (TimeUtility.IsNewDayFromOldTime(m_Model.message.Time) || m_Model.IsMine && card?.status == HelpStatus.Done)
         {
             Word(ticket, Texts.Say("已完成"));

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Where everybody talks over the water: three chats, of which one shows.</summary>
+/// <summary>The chat, with tabs for the world, the club and friends.</summary>
 public sealed class ChatForm : UGuiForm
 {
     private static readonly (ChatType Type, UISubViewId View)[] s_Views =
@@ -42,7 +42,7 @@ public sealed class ChatForm : UGuiForm
         curType = ChatType.None;
         OpenSubView(param?.chatType is ChatType.Club or ChatType.Friend ? param.chatType : ChatType.World, param?.shareModel ?? default);
         WhileOpen.Subscribe<ClubDeletedEventArgs>(_ => OpenSubView(ChatType.World));
-        // All lists are read anew.
+        // The form closes after a reconnect, since all lists are loaded again.
         WhileOpen.Subscribe<WebSocketConnectSuccessEventArgs>(_ => Close());
     }
 
@@ -77,7 +77,7 @@ public sealed class ChatForm : UGuiForm
         m_UISubViewSerialId = 0;
     }
 
-    // A tap on the tab that is open leads to another channel. The first one only opens it.
+    // The first tap opens the world chat. Another tap on the open tab offers to change the channel.
     private void OnWorldTab()
     {
         if (curType == ChatType.World && GameEntry.UISubView.GetUISubView(m_UISubViewSerialId) is WorldChatView view)

@@ -2,7 +2,7 @@ using Club;
 
 namespace Vantry.Game;
 
-/// <summary>What somebody has said: words, a sticker, or a card. The player's own stands at the right.</summary>
+/// <summary>A message in a chat: text, a sticker or a card. The player's own messages are on the right.</summary>
 internal sealed class ChatHolder : UINode
 {
     private const float c_Width = 682, c_Head = 76, c_Side = 92, c_Name = 32, c_Time = 36, c_MostText = 400, c_Sticker = 112, c_Below = 14, c_TipsFor = 3;
@@ -60,12 +60,12 @@ internal sealed class ChatHolder : UINode
     private static string TitleOf(int position) =>
         Texts.Get("UI/Guild/Position/" + (position switch { ClubRules.President => "President", ClubRules.VicePresident => "VicePresident", _ => "Member" }));
 
-    // A friend's name stands above the whole conversation.
+    // In a private chat the friend's name stands above the conversation.
     private static bool HasName(ChatModel model) => model.chatType != ChatType.Friend;
 
     private static bool IsSaid(ChatModel model) => model.type is ClubMessageType.Normal or >= ClubMessageType.Notice and <= ClubMessageType.ClubInvide;
 
-    // The player knows his own name, and sees what else others see of him.
+    // The player's own messages have no name, but the same badges that other players see.
     private static LinearBox NameOf(ChatModel model)
     {
         var (said, player) = (model.message, UserDataManager.Instance);
@@ -91,7 +91,7 @@ internal sealed class ChatHolder : UINode
         string words = model.message.Message, shown = model.type switch
         {
             ClubMessageType.Notice => Texts.Get("UI/Guild/Diary/Announcement") + Markup.Escape(words),
-            // Of a club that is gone only somebody's own words are left.
+            // If the club of an invitation no longer exists, only the text that the player has written is shown.
             ClubMessageType.ClubInvide when model.message.Message2 != "0" => ChatView.ShowInvitation(words),
             _ => Markup.Escape(words)
         };
@@ -132,7 +132,7 @@ internal sealed class ChatHolder : UINode
         return bubble;
     }
 
-    // What a club's chat writes down by itself.
+    // Automatic messages in the club's chat.
     private static Text NoticeOf(ChatModel model)
     {
         const string grey = "<color=#947F72>{0}</color>", diary = "UI/Guild/Diary/";
@@ -180,7 +180,7 @@ internal sealed class ChatHolder : UINode
         }
     }
 
-    // Held for a while, the words of others can be reported or copied.
+    // After a long press, other players' messages can be reported or copied.
     private void ReportOnClick(UINode bubble)
     {
         m_Hiding?.End();

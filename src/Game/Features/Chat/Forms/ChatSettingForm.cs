@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Which chats are heard on the island.</summary>
+/// <summary>Selects the chats whose messages are shown on the island.</summary>
 public sealed class ChatSettingForm : UGuiForm
 {
     private Switch Tog_World = null!, Tog_Club = null!;

@@ -1,11 +1,11 @@
 namespace Vantry.Game;
 
-/// <summary>A small sign that comes down when somebody has given what the player asked for.</summary>
+/// <summary>Shows a short notice when another player has given what the player asked for.</summary>
 public sealed class ChatTipForm : UGuiForm
 {
     private const float c_Above = 100, c_Below = -120, c_FadeIn = 0.75f, c_SlideIn = 1.13f, c_Stay = 3, c_SlideOut = 1.47f, c_FadeOut = 0.5f;
 
-    // Each waits until those before it have been seen.
+    // The notices that wait until those before them were shown.
     private readonly Queue<ChatData_ItemHelp> _dataList = [];
     private UINode bg = null!, itemHelpParent = null!;
     private Bar itemHelpProgress = null!;

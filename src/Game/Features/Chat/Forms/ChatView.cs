@@ -2,11 +2,11 @@ using CommonMap;
 
 namespace Vantry.Game;
 
-/// <param name="Parent">Where the view takes all the room.</param>
-/// <param name="shareModel">What lies ready to be sent.</param>
+/// <param name="Parent">The node that the view fills.</param>
+/// <param name="shareModel">The kind of card that is prepared for sending.</param>
 internal sealed record ChatUISubViewParam(UINode Parent, ShareModel shareModel);
 
-/// <summary>One chat: what was said there, and the line to say something. All three kinds share this.</summary>
+/// <summary>The base of the three chats: the messages, and the input field.</summary>
 public abstract class ChatView : UISubViewLogic
 {
     private const int c_TooSoon = 610001, c_UnwantedWord = 901001, c_StampAfter = 300, c_LongestText = 100;
@@ -39,24 +39,24 @@ public abstract class ChatView : UISubViewLogic
         this.With(Content.Over(), emojiPanel);
     }
 
-    /// <summary>Above the lines.</summary>
+    /// <summary>The nodes above the messages.</summary>
     protected LinearBox Head { get; } = Ui.Column();
     protected LinearBox Tools { get; }
     protected LinearBox Content { get; }
     protected abstract ChatType Type { get; }
 
-    /// <summary>The newest first.</summary>
+    /// <summary>The messages, the newest first.</summary>
     protected abstract IEnumerable<CHAT_MESSAGE> Messages { get; }
 
-    /// <summary>When the player may speak again, by the server's clock.</summary>
+    /// <summary>When the player can send the next message, by the server's clock.</summary>
     protected abstract long NextTime { get; }
 
-    /// <summary>The player's words come back when they were no good for an invitation.</summary>
+    /// <summary>Whether the text returns to the input field if the server has refused it for an invitation.</summary>
     protected virtual bool KeepsRefused => false;
 
     protected static ChatManager Chats => ChatManager.Instance;
 
-    /// <summary>How an invitation begins is the game's; the rest is somebody's, and plain.</summary>
+    /// <summary>Formats an invitation. Only its beginning, which the game has written, may contain markup.</summary>
     public static string ShowInvitation(string text)
     {
         int end = text.IndexOf(c_InvitationEnds, StringComparison.Ordinal);
@@ -65,7 +65,7 @@ public abstract class ChatView : UISubViewLogic
         return text[..start] + Markup.Escape(text[start..]);
     }
 
-    /// <summary>Shows everything anew, at its end.</summary>
+    /// <summary>Shows all messages, and scrolls to the last one.</summary>
     public void Refresh()
     {
         chatStartTime = 0;
@@ -77,7 +77,7 @@ public abstract class ChatView : UISubViewLogic
         chatAdapter.SetCount(chatList.Count);
         if (chatList.Count > 0)
         {
-            // The list has its size by then.
+            // The list needs a moment to get its size.
             WhileOpen.Delay(0.02f, ShowEnd);
             See(chatList[^1].message.Time);
         }
@@ -88,7 +88,7 @@ public abstract class ChatView : UISubViewLogic
         var param = (ChatUISubViewParam)userData!;
         PlaceIn(param.Parent);
         Stretch();
-        // Whoever has no street has nothing to ask for.
+        // Players without a street can't ask for goods.
         callHelpObj.ActiveSelf = Type != ChatType.World && FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.OperateMap)
             && BuildingMgr.Instance.PlayerHut is { BuildInfo.Level: > 0 };
         chatInput.Value = chatInput.Prefix = clubInvideStr = "";
@@ -112,17 +112,17 @@ public abstract class ChatView : UISubViewLogic
 
     protected abstract void Send(string text, Action onFailed);
 
-    /// <summary>The player has seen everything until then.</summary>
+    /// <summary>Stores that the player has seen all messages up to this time.</summary>
     protected abstract void See(int time);
 
     protected virtual bool MaySpeak() => true;
 
-    /// <summary>Who hears it, if not several.</summary>
+    /// <summary>The friend who receives the messages; 0 in chats with several players.</summary>
     protected virtual int Friend => 0;
 
     protected void OnChatGetNew(CHAT_MESSAGE message)
     {
-        // Whoever came here because of it has read it already.
+        // The message that made the player open this chat may already be in the list.
         if (!Chats.isBlocked(message.UserId) && !chatList.Exists(shown => ReferenceEquals(shown.message, message)))
         {
             if (Append(message))
@@ -139,7 +139,7 @@ public abstract class ChatView : UISubViewLogic
 
     private void ShowEnd() => chatAdapter.ScrollToRow(chatList.Count - 1, 1, 0);
 
-    // What only looks like a sticker isn't shown.
+    // Adds a message to the list. Stickers that aren't in this version's tables are left out.
     private bool Append(CHAT_MESSAGE message)
     {
         if (Chats.isBlocked(message.UserId) || ChatRules.IsSticker(message.Message) && GameEntry.ConfigTable.Tables.DTEmoji.GetOrDefault(ChatRules.StickerOf(message.Message)) == null)
@@ -152,7 +152,7 @@ public abstract class ChatView : UISubViewLogic
         return true;
     }
 
-    // Also other cards for the same thing tell how much of it the player has.
+    // All cards for the same request are updated, since each shows its progress.
     private void OnChatRefresh(CHAT_MESSAGE message)
     {
         if (chatList.Find(model => model.message.Type == message.Type && model.message.Message == message.Message) is { } changed)
@@ -200,7 +200,7 @@ public abstract class ChatView : UISubViewLogic
 
     private void ShowItemHelpForm() => GameEntry.UI.OpenUIForm(UIFormId.ItemHelpForm, new ItemHelpParam(Type, Friend));
 
-    // It was never said, and needn't be typed again.
+    // A message that wasn't sent returns to the input field.
     private void GiveBack(string text)
     {
         if (Available && chatInput.Value == "")
@@ -211,7 +211,7 @@ public abstract class ChatView : UISubViewLogic
 
     private bool IsTooSoon() => TimeUtility.GetClientEpochTimestamp() < NextTime;
 
-    // Whoever changes how an invitation begins has only his own words left.
+    // If the player changes the prepared beginning of an invitation, it is removed and only the player's own text stays.
     private void ChatInputOnValueChange(string text)
     {
         if (clubInvideStr == "")

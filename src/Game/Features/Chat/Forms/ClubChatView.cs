@@ -2,7 +2,7 @@ using CommonMap;
 
 namespace Vantry.Game;
 
-/// <summary>What the player's club talks about.</summary>
+/// <summary>The chat of the player's club.</summary>
 public sealed class ClubChatView : ChatView
 {
     private readonly Text titleTxt;

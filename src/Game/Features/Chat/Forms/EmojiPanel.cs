@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>All stickers, in groups. Those that the player doesn't have yet tell where they come from.</summary>
+/// <summary>All stickers, in groups. A tap on a locked one tells how to get it.</summary>
 internal sealed class EmojiPanel : UINode
 {
     private const float c_Cell = 100;
@@ -20,7 +20,7 @@ internal sealed class EmojiPanel : UINode
 
     private static Tables Tables => GameEntry.ConfigTable.Tables;
 
-    /// <summary>The next time it begins with its first group.</summary>
+    /// <summary>Resets the selected group to the first one.</summary>
     public void OnClose()
     {
         ActiveSelf = false;
@@ -28,7 +28,7 @@ internal sealed class EmojiPanel : UINode
         toggleContent = null;
     }
 
-    /// <summary>Shows what the player has now; the group is the one that was open last.</summary>
+    /// <summary>Updates the stickers, and opens the group that was selected last.</summary>
     public void InitPanel()
     {
         if (toggleContent == null)
@@ -72,7 +72,7 @@ internal sealed class EmojiToggle : Toggle
     protected override void OnSwitched() => m_Chosen.ActiveSelf = IsOn;
 }
 
-/// <summary>A sticker. A new one is unwrapped by the first tap.</summary>
+/// <summary>A sticker. The first tap on a new one only unwraps it.</summary>
 internal sealed class EmojiItem : Button
 {
     private const float c_Unwrap = 0.35f;

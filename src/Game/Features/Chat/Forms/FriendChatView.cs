@@ -2,7 +2,7 @@ using CommonMap;
 
 namespace Vantry.Game;
 
-/// <summary>The player's conversations with friends, of which one is open.</summary>
+/// <summary>The player's conversations with friends, one of which is open.</summary>
 public sealed class FriendChatView : ChatView
 {
     private readonly ScrollView friendsContent;
@@ -55,7 +55,7 @@ public sealed class FriendChatView : ChatView
         GameEntry.RedDot.ChangeValue($"{nameof(GameFunctionType.Friends)}.{curFriendUserId}", 0, Chats.ChatStartNode);
     }
 
-    // The open conversation comes first, then those with the latest words.
+    // The open conversation comes first, then the others by their latest message.
     private void ShowFriends(int first)
     {
         friendsContent.Content.DestroyChildren();
@@ -94,7 +94,7 @@ public sealed class FriendChatView : ChatView
         {
             OnChatGetNew(e.message);
         }
-        // Whoever spoke last stands first.
+        // The friend who has sent the latest message comes first.
         ShowFriends(curFriendUserId);
     }
 

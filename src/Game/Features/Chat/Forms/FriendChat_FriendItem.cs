@@ -2,7 +2,7 @@ using GameExpand;
 
 namespace Vantry.Game;
 
-/// <summary>A conversation in the row of friends. A tap on the one that is open shows who it is.</summary>
+/// <summary>A conversation in the row of friends. A tap on the selected one opens the friend's card.</summary>
 internal sealed class FriendChat_FriendItem : Toggle
 {
     private const int c_LongestName = 4;

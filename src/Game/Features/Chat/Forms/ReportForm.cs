@@ -1,11 +1,11 @@
 namespace Vantry.Game;
 
-/// <summary>Tells whoever looks after the server what somebody has said.</summary>
+/// <summary>Reports another player's message or name to the operator of the server.</summary>
 public sealed class ReportForm : UGuiForm
 {
     private const int c_LongestText = 40;
 
-    // Numbered from 1.
+    // The server identifies the reasons by their numbers, from 1.
     private static readonly string[] s_Reasons = ["说话难听", "一直刷屏", "名字不妥", "老想卖东西", "别的原因"];
 
     private readonly List<Check> reportReason = [];

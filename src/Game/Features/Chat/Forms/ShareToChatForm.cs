@@ -2,7 +2,7 @@ using CommonMap;
 
 namespace Vantry.Game;
 
-/// <summary>Shows a request or an invitation to the club, to everybody, or to a friend.</summary>
+/// <summary>Posts a request or an invitation to the club, to the world chat, or to a friend.</summary>
 public sealed class ShareToChatForm : UGuiForm
 {
     private const float c_Row = 118;
@@ -97,7 +97,7 @@ public sealed class ShareToChatForm : UGuiForm
                 Chats.C_SHARE_ACTIVITY_SOCIAL_MERCHANT(type, id, () => OnShared(type, friend, ""));
                 break;
             default:
-                // It is written first, and sent from there.
+                // Other cards are sent from the chat itself, where the player can write a text first.
                 OnShared(type, friend, "");
                 break;
         }

@@ -2,7 +2,7 @@ using CommonMap;
 
 namespace Vantry.Game;
 
-/// <summary>What everybody can hear.</summary>
+/// <summary>The chat of all players.</summary>
 public sealed class WorldChatView : ChatView
 {
     protected override ChatType Type => ChatType.World;

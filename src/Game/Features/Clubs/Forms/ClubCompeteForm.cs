@@ -2,7 +2,7 @@ using Club;
 
 namespace Vantry.Game;
 
-/// <summary>The contest of the week: the boats, what all have rowed together, and the board with tasks to take.</summary>
+/// <summary>The weekly club contest: the boats, the club's score, and the board with its tasks.</summary>
 public sealed class ClubCompeteForm : UGuiForm
 {
     private const int c_Listen = 1, c_Deaf = 2, c_Store = 3, c_Lanes = 4, c_Columns = 3;
@@ -10,7 +10,7 @@ public sealed class ClubCompeteForm : UGuiForm
 
     private readonly List<ClubCompeteTaskData> modelList = [];
 
-    // Free tasks that hang there for too long, by their places.
+    // When the free tasks are replaced, by their places on the board.
     private readonly Dictionary<int, int> taskRefeshDic = [];
 
     private readonly ClubCompeteTime m_Time = new();
@@ -44,7 +44,7 @@ public sealed class ClubCompeteForm : UGuiForm
     {
         base.OnOpen(userData);
         HideTaskInfoItem();
-        RefreshForm();
+        RefreshForm(true);
         WhileOpen.Subscribe<ClubCompeteTaskRefreshEventArgs>(OnClubCompeteTaskRefresh);
         WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => CheckTaskRefesh());
         WhileOpen.Subscribe<ClubDeletedEventArgs>(_ => Close());
@@ -82,7 +82,7 @@ public sealed class ClubCompeteForm : UGuiForm
         ShowBoats();
     });
 
-    // What others do neither moves the board nor changes what the player reads.
+    // Changes by other members update the board without scrolling it or closing the open task.
     private void OnClubCompeteTaskRefresh(ClubCompeteTaskRefreshEventArgs e)
     {
         RefreshForm(e.message?.UserId == UserDataManager.Instance.GetUserId());
@@ -92,9 +92,7 @@ public sealed class ClubCompeteForm : UGuiForm
         }
     }
 
-    private void RefreshForm() => RefreshForm(true);
-
-    /// <param name="showsOwn">Leads to the task that the player has taken.</param>
+    /// <param name="showsOwn">Whether the board scrolls to the player's task.</param>
     private void RefreshForm(bool showsOwn)
     {
         if (!Available || Clubs.SelfClubInfo is not { } club || Clubs.SelfClubCompeteInfo is not { } contest)
@@ -137,7 +135,7 @@ public sealed class ClubCompeteForm : UGuiForm
 
     private void Bind(UINode cell, int index) => ((ClubCompeteTaskItem)cell).InitItem(modelList[index]);
 
-    // The first places and the player's club: every boat looks like its place, also behind the others.
+    // Shows the boats of the first clubs and of the player's own. Each boat's animation depends on its place.
     private void ShowBoats()
     {
         if (!Available || Clubs.SelfClubInfo is not { } club)
@@ -183,7 +181,7 @@ public sealed class ClubCompeteForm : UGuiForm
             {
                 if (contest.ClubScore >= row.RewardLevel[i] && !contest.GetScoreRewardIds.Contains(i))
                 {
-                    Clubs.C_CLUB_COMPETE_SCORE_REWARD(i, RefreshForm);
+                    Clubs.C_CLUB_COMPETE_SCORE_REWARD(i, () => ShowScoreReward(contest));
                     return;
                 }
                 GameEntry.UI.OpenUIForm(UIFormId.CommonRewardPreviewShowForm, new CommonRewardPreviewShowFormParam(rewards[i], $"{row.RewardLevel[i]}"));

@@ -2,7 +2,7 @@ using Club;
 
 namespace Vantry.Game;
 
-/// <summary>Who of the club has rowed how much.</summary>
+/// <summary>Lists the points that each member has earned in the contest.</summary>
 public sealed class ClubCompeteMemberForm : UGuiForm
 {
     private readonly List<CLUB_COMPETE_USER_LIST_INFO> modelList = [];

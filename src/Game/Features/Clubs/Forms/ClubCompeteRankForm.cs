@@ -2,7 +2,7 @@ using Club;
 
 namespace Vantry.Game;
 
-/// <summary>The clubs of a league in their order, and what the first places bring.</summary>
+/// <summary>The ranking of the clubs in a league, and the prizes of the first places.</summary>
 public sealed class ClubCompeteRankForm : UGuiForm
 {
     private const float c_Height = 124;
@@ -37,7 +37,7 @@ public sealed class ClubCompeteRankForm : UGuiForm
         m_Boats.DestroyChildren();
         for (int level = 1; level <= GameEntry.ConfigTable.Tables.DTCompeteRankReward.DataList.Count; level++)
         {
-            // Each league has boats of its own.
+            // Shows the boat of each league, that of the club's own league larger.
             bool isOwn = level == _level;
             m_Boats.Add(ClubCompeteRankItem.Boat(level, isOwn ? 1 : 0, isOwn ? 200 : 110).Stand(100 + (level - 1) * 182, isOwn ? 454 : 340));
         }

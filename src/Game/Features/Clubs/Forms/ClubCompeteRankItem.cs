@@ -2,7 +2,7 @@ using Club;
 
 namespace Vantry.Game;
 
-/// <summary>How the player's club stands in the contest, and the way there.</summary>
+/// <summary>Shows the club's place in the contest, and opens the contest.</summary>
 internal sealed class ClubCompeteRankItem : UINode
 {
     private const int c_Before = 420001, c_Unpopular = 420002, c_Counted = 420003, c_Late = 420004, c_Next = 420005;
@@ -19,7 +19,7 @@ internal sealed class ClubCompeteRankItem : UINode
             Ui.Button(Texts.Say("竞赛"), Theme.Buy, OpenCompeteForm).Named("CompeteEnter").Sized(152, 76).At(1, 0.5f, -20));
     }
 
-    /// <summary>A club's boat rows the harder the better its place is.</summary>
+    /// <summary>The boat of a club. The better the club's place, the faster it rows.</summary>
     public static FigureView Boat(int level, int ranking, float height) => RegattaBoat.Create(
         UIExtension.GetClubCompeteSpinePrefabPath(level)[^1..], ranking switch { 1 => "Rank4", 2 or 3 => "Rank3", >= 4 and <= 7 => "Rank2", _ => "Rank1" },
         height);
@@ -28,7 +28,7 @@ internal sealed class ClubCompeteRankItem : UINode
 
     public static string StandingOf(S_CLUB_INFO club) => $"{Texts.Get("Common/CompeteRank", club.CompetitionRanking)}  ·  {club.CompetitionScore}";
 
-    /// <summary>How much of the way to the last mark a score is.</summary>
+    /// <summary>The score as a share of the last reward's score.</summary>
     public static float WayOf(int level, int score) =>
         Math.Clamp((float)score / Math.Max(1, GameEntry.ConfigTable.Tables.DTCompeteRankReward.GetOrDefault(level)?.RewardLevel.LastOrDefault() ?? 1), 0, 1);
 
@@ -42,7 +42,7 @@ internal sealed class ClubCompeteRankItem : UINode
         m_Time.Show(club.CompetitionStartTime, club.CompetitionEndTime);
     }
 
-    /// <summary>Opens the board, or tells why there is none now.</summary>
+    /// <summary>Opens the contest, or tells why there is none now.</summary>
     public static void OpenCompeteForm()
     {
         if (SocialClubMgr.Instance.SelfClubInfo is not { } club)

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>One task of the contest, and what the player can do about it.</summary>
+/// <summary>Shows one task of the contest, with the buttons for it.</summary>
 internal sealed class ClubCompeteTaskInfo : Button
 {
     private const int c_Diamond = (int)CurrencyType.Diamond, c_Short = 151003;
@@ -14,7 +14,7 @@ internal sealed class ClubCompeteTaskInfo : Button
     private static SocialClubMgr Clubs => SocialClubMgr.Instance;
     private static DRGlobalConstant Constants => GameEntry.ConfigTable.Tables.DTGlobalConstant.Data;
 
-    /// <param name="onClose">A tap beside it, or its time is over.</param>
+    /// <param name="onClose">Called after a tap beside the task, and when its time is over.</param>
     public ClubCompeteTaskInfo(Action onClose) : base(nameof(ClubCompeteTaskInfo))
     {
         _onClose = onClose;
@@ -27,7 +27,7 @@ internal sealed class ClubCompeteTaskInfo : Button
         Scope.Subscribe<GameTimerTickingEventArgs>(_ => SetTimeText());
     }
 
-    /// <summary>The place of the task that is shown; 0 when none is.</summary>
+    /// <summary>The place of the task that is shown; 0 for none.</summary>
     public int FieldId => ActiveSelf ? _data?.taskInfo.FieldId ?? 0 : 0;
 
     public void InitItem(ClubCompeteTaskData data)
@@ -124,7 +124,7 @@ internal sealed class ClubCompeteTaskInfo : Button
         Clubs.C_CLUB_COMPETE_TASK_FINISH(static () => { });
     }
 
-    // A task that nobody has taken tells how long somebody would have.
+    // For a free task the text shows how much time a member would have for it.
     private void SetTimeText()
     {
         if (!ActiveSelf || _data == null)

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A slip on the contest's board: what it asks for, what it brings, and who has taken it.</summary>
+/// <summary>A task on the contest's board, with its reward and the member who has taken it.</summary>
 internal sealed class ClubCompeteTaskItem : Button
 {
     public const float c_Width = 206, c_Height = 252;

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>How long it takes until the contest begins or ends. Nothing when it is over.</summary>
+/// <summary>Shows the time until the contest begins or ends; hidden when it is over.</summary>
 internal sealed class ClubCompeteTime : UINode
 {
     private readonly Text timeDecs;

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>What a club's sign says. Whoever may change something taps it, and a small form asks what it should be.</summary>
+/// <summary>A club's badge, name, tag and description. A player who may change one of them taps it to open a small form for it.</summary>
 internal sealed class ClubSignboard : UINode
 {
     private const float c_Field = 78;
@@ -14,7 +14,7 @@ internal sealed class ClubSignboard : UINode
     private string m_Name = "", m_Decs = "";
     private int tagID;
 
-    /// <param name="enditorType">0 for a club that is still to be founded, 1 for the player's.</param>
+    /// <param name="enditorType">0 for a club that is being founded, 1 for the player's club.</param>
     public ClubSignboard(int enditorType, Action<int>? joinTypeChange = null) : base(nameof(ClubSignboard))
     {
         m_EnditorType = enditorType;
@@ -39,7 +39,7 @@ internal sealed class ClubSignboard : UINode
     public string Decs => m_Decs;
     public int JoinType => joinTypeToggles[0].IsOn ? ClubRules.AtOnce : ClubRules.WhenAsked;
 
-    /// <param name="position">What the player is there, and therefore may change.</param>
+    /// <param name="position">The player's position in the club, which decides what can be changed.</param>
     public void Show(int badgeId, string name, int tagId, string decs, int joinType, int position)
     {
         icon.Init(badgeId);

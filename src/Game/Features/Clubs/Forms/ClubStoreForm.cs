@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A stall that takes what members earn in their club. What is sold out stands last.</summary>
+/// <summary>A shop for the currencies that members earn in their club. Sold-out products come last.</summary>
 public abstract class ClubStoreForm(int shopType) : CoinStoreForm
 {
     protected override int Type => shopType;
@@ -25,8 +25,8 @@ public abstract class ClubStoreForm(int shopType) : CoinStoreForm
     }
 }
 
-/// <summary>The club's stall, for ribbons.</summary>
+/// <summary>The club's shop, which takes ribbons.</summary>
 public sealed class SocialClubExchangeForm() : ClubStoreForm(2);
 
-/// <summary>The contest's stall, for its coins.</summary>
+/// <summary>The contest's shop, which takes the contest's coins.</summary>
 public sealed class ClubCompeteExchangeForm() : ClubStoreForm(3);

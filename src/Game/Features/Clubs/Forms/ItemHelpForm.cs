@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Asks the club, or a friend, for something that the player's street can make.</summary>
+/// <summary>Asks the club or a friend for a good that the player's buildings can make.</summary>
 public sealed class ItemHelpForm : UGuiForm
 {
     private const int c_NoneLeft = 600006, c_Asked = 1;

@@ -2,7 +2,7 @@ using Club;
 
 namespace Vantry.Game;
 
-/// <summary>What members may give their club today.</summary>
+/// <summary>The donations that a member can make to the club today.</summary>
 public sealed class SocialClubDevoteForm : UGuiForm
 {
     private const string c_Timer = nameof(SocialClubDevoteForm), c_Advert = "SocialClubDevote";
@@ -32,7 +32,7 @@ public sealed class SocialClubDevoteForm : UGuiForm
                 m_Items.Add(m_Cards.Add(new SocialClubDevoteItem(row, each.Count, ItemOnClick)));
             }
         }
-        // Tomorrow everything may be given again.
+        // The form closes at midnight, when the limits of all donations are reset.
         GameEntry.SyncServerTimeMgr.AddTimer(new TimerData(c_Timer, (int)TimeUtility.GetNextDayZeroTimeStamp(), Close));
     }
 
@@ -78,7 +78,7 @@ public sealed class SocialClubDevoteForm : UGuiForm
     });
 }
 
-/// <summary>One thing that may be given, so many times a day.</summary>
+/// <summary>A donation, which can be made a number of times a day.</summary>
 internal sealed class SocialClubDevoteItem : UINode
 {
     private static readonly string[] s_Pictures = ["Friends/Gift/1", "Friends/Gift/3", "Friends/Gift/5"];
@@ -102,7 +102,7 @@ internal sealed class SocialClubDevoteItem : UINode
 
     public DRGuildDonate Row { get; }
 
-    /// <summary>How often it may still be given today.</summary>
+    /// <summary>How often the donation can still be made today.</summary>
     public int Times { get; private set; }
 
     public void RefreshTimes(int count)

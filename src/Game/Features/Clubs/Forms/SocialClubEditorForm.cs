@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>The sign of the player's club, and the way out.</summary>
+/// <summary>Edits the player's club, or leaves it.</summary>
 public sealed class SocialClubEditorForm : UGuiForm
 {
     private const int c_Map = 10021;

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Asks for one thing about a club: its badge, its tag, its name, its words, or the title of a member.</summary>
+/// <summary>Edits one property of a club: its badge, tag, name or description, or the position of a member.</summary>
 public sealed class SocialClubEditorSubForm : UGuiForm
 {
     private const int c_Own = 1, c_Diamond = (int)CurrencyType.Diamond;
@@ -53,7 +53,7 @@ public sealed class SocialClubEditorSubForm : UGuiForm
                 var count = m_Page.Add(Ui.Text("", Role.Tiny, 1).Sized(0, 28));
                 void Count(string text)
                 {
-                    // Some characters count for several, and are left out whole.
+                    // A character may consist of several code units, and is removed as a whole.
                     while (text.Length > ClubRules.LongestWords)
                     {
                         m_Input.Value = text = text[..StringInfo.ParseCombiningCharacters(text)[^1]];
@@ -73,7 +73,7 @@ public sealed class SocialClubEditorSubForm : UGuiForm
         base.OnOpen(userData);
     }
 
-    // One of these.
+    // Lets the player choose one of several numbered options.
     private void Offer(int first, int last, int columns, Func<int, Toggle> make)
     {
         var group = new ToggleGroup();

@@ -3,7 +3,7 @@ using CommonMap;
 
 namespace Vantry.Game;
 
-/// <summary>Another club: its sign, its members, and whether there is a chair.</summary>
+/// <summary>Shows another club: its description, its members, and whether the player can join.</summary>
 public sealed class SocialClubInfoForm : UGuiForm
 {
     private readonly List<USER_LIST_PROFILE_INFO> modelList = [];

@@ -2,7 +2,7 @@ using CommonMap;
 
 namespace Vantry.Game;
 
-/// <summary>Who is in the player's club, and who would like to be.</summary>
+/// <summary>Lists the members of the player's club and the applicants.</summary>
 public sealed class SocialClubListForm : UGuiForm
 {
     private readonly List<USER_LIST_PROFILE_INFO> memberList = [];

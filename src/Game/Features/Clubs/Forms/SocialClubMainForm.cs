@@ -2,7 +2,7 @@ using CommonMap;
 
 namespace Vantry.Game;
 
-/// <summary>Where the player's club meets: its sign, its stars, its contest, and the way to everything else.</summary>
+/// <summary>The main form of the player's club, which leads to all its functions.</summary>
 public sealed class SocialClubMainForm : UGuiForm
 {
     private const int c_Map = 10021, c_SecondsEach = 5, c_Spoken = 1, c_ClubStore = 2;
@@ -73,7 +73,7 @@ public sealed class SocialClubMainForm : UGuiForm
             }
             else
             {
-                // The player visits somebody, and stays there.
+                // The form closes when the player visits another island.
                 Close();
             }
         });

@@ -2,7 +2,7 @@ using CommonMap;
 
 namespace Vantry.Game;
 
-/// <summary>Somebody in a club, or at its door. A tap shows who it is; at the right stands what the list is about.</summary>
+/// <summary>A member or an applicant in a list. A tap opens the player's card. On the right are the nodes that the list adds.</summary>
 internal sealed class SocialClubMemberHolder : Button
 {
     public const float c_Height = 124;
@@ -11,13 +11,13 @@ internal sealed class SocialClubMemberHolder : Button
 
     public SocialClubMemberHolder(Action<USER_LIST_PROFILE_INFO> showInfo) : base(nameof(SocialClubMemberHolder)) => Clicked += () => showInfo(friendInfo);
 
-    /// <param name="place">In a ranking, from 1; 0 elsewhere.</param>
+    /// <param name="place">The place in a ranking, from 1; 0 in other lists.</param>
     public void UpdateData(USER_LIST_PROFILE_INFO who, int place, params ReadOnlySpan<UINode> right)
     {
         friendInfo = who;
         DestroyChildren();
         var head = new PlayerHead(92).Show(who.HeadId, who.HeadFrameId, who.Level);
-        // The whole row is one button.
+        // Taps go to the whole row, not only to the picture.
         head.IsTarget = false;
         var identity = new Badge(who.Position > ClubRules.Member ? TitleOf(who.Position) : "", Theme.Buy).Hidden(who.Position <= ClubRules.Member);
         var card = Add(Ui.CardRow(c_Height).Over());
@@ -41,14 +41,14 @@ internal sealed class SocialClubMemberHolder : Button
         _ => "Member"
     });
 
-    /// <summary>The president first, then the deputies, then everybody else.</summary>
-    /// <param name="hasNewFirst">Whoever has given nothing yet comes before the others.</param>
+    /// <summary>Sorts members by position, from the president down, and then by their donations.</summary>
+    /// <param name="hasNewFirst">Whether members without donations come before others with the same position.</param>
     public static IEnumerable<USER_LIST_PROFILE_INFO> Sort(IEnumerable<USER_LIST_PROFILE_INFO> members, bool isWeekMode, bool hasNewFirst = false) =>
         members.OrderByDescending(static member => member.Position).ThenByDescending(member => hasNewFirst && GivenBy(member, isWeekMode) == 0)
             .ThenByDescending(member => GivenBy(member, isWeekMode));
 
     public static int GivenBy(USER_LIST_PROFILE_INFO member, bool isWeekMode) => isWeekMode ? member.Contribution : member.ContributionAll;
 
-    /// <summary>What somebody has given.</summary>
+    /// <summary>Shows how much a member has donated.</summary>
     public static UINode Given(USER_LIST_PROFILE_INFO member, bool isWeekMode) => Ui.Pill("Item/Currency/24", $"{GivenBy(member, isWeekMode)}", 42);
 }

@@ -2,7 +2,7 @@ using Club;
 
 namespace Vantry.Game;
 
-/// <summary>A club in a list. A tap tells more of it.</summary>
+/// <summary>A club in a list. A tap shows more about it.</summary>
 internal sealed class SocialClubSearchHolder : Button
 {
     public const float c_Height = 132;

@@ -2,7 +2,7 @@ using Club;
 
 namespace Vantry.Game;
 
-/// <summary>The way into a club: others', or one that the player founds.</summary>
+/// <summary>Lets the player join or found a club.</summary>
 public sealed class SocialClubStartForm : UGuiForm
 {
     private const int c_NothingTyped = 410001, c_NameLength = 6, c_Badges = 7;
@@ -24,7 +24,7 @@ public sealed class SocialClubStartForm : UGuiForm
         m_Place = new Place(Texts.Get("UI/Guild/Tab/Join"), hall, 850) { Least = 460, Nearest = 1, Close = Close };
         for (int i = 0; i < c_Badges; i++)
         {
-            // Every club has hung up its badge.
+            // Decorates the hall with a row of badges.
             hall.Add(new SocialClubIcon(92, i + 1).At(0.5f, 1, -291 + i * 97, -130 - MathF.Sin(i * 0.52f) * 62).Afloat(4, 2 + i * 0.17f));
         }
         m_Place.Stage.With(new ElfView("1003", ElfBody.Idle, 220).Stand(270, 474), new ElfView("1016", ElfBody.Cute, 220).Stand(480, 474));
@@ -67,11 +67,11 @@ public sealed class SocialClubStartForm : UGuiForm
             }
             else
             {
-                // The player visits somebody, and stays there.
+                // The form closes when the player visits another island.
                 Close();
             }
         });
-        // There the player may have asked to join.
+        // The player may have applied to the club that was shown, so the list is updated.
         WhileOpen.Subscribe<CloseUGuiFormEventArgs>(e =>
         {
             if (e.UIFormId == UIFormId.SocialClubInfoForm)

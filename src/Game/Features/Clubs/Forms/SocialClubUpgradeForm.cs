@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>The next level of the player's club: what it takes, and what it brings.</summary>
+/// <summary>Shows the price and the effects of the next level of the player's club.</summary>
 public sealed class SocialClubUpgradeForm : UGuiForm
 {
     private const float c_Blocked = 1;
@@ -26,6 +26,7 @@ public sealed class SocialClubUpgradeForm : UGuiForm
     {
         (m_Window.ActiveSelf, m_Celebration.ActiveSelf) = (true, false);
         Show();
+        Follow<ClubRefreshEventArgs>(Show);
         base.OnOpen(userData);
     }
 
@@ -57,7 +58,7 @@ public sealed class SocialClubUpgradeForm : UGuiForm
         (upgradeBtn.Color, upgradeBtn.IsEnabled) = (canGrow ? Theme.Buy : Theme.Off, canGrow);
     }
 
-    // What a level brings that the one before it didn't.
+    // The effects that a level has in addition to those of the level before.
     private static UINode[] GainsOf(int level)
     {
         var rows = GameEntry.ConfigTable.Tables.DTGuildLevel;
@@ -94,7 +95,7 @@ public sealed class SocialClubUpgradeForm : UGuiForm
         }
         GameEntry.Sound.PlayUISound(c_Sound, true);
         Effects.PlayInForm("Common/CongratEff", this, new Vector2(0, 190));
-        // Nobody taps it away before having seen it.
+        // The button is blocked for a moment, so that the player doesn't close the form by accident.
         m_Ok.IsEnabled = false;
         WhileOpen.Delay(c_Blocked, () => m_Ok.IsEnabled = true);
     }

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-// What can be done in a pool, and how far the player is with it.
+// The lower part of the form: the draws of a pool, and the player's progress.
 public sealed partial class DrawCardMainForm
 {
     private const int c_DrawSound = 22001;
@@ -99,7 +99,7 @@ public sealed partial class DrawCardMainForm
         }
     }
 
-    // Nothing but the light, and what everything comes out of. A tap is enough of it.
+    // Hides everything except the pool's animation. A tap skips it.
     private void OnUpdateLuck(DRPrizePool pool)
     {
         m_Showing = WhileOpen.Delay(DrawCardManager.IsAma ? 0 : c_Show, OpenDrawCardReward);

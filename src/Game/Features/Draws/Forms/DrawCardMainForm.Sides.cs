@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-// What else a pool has: things to buy and to exchange, a daily advert, and what its best thing becomes.
+// The buttons at the sides: packs, the exchange shop, a daily advert, and the upgrades of the pool's main prize.
 public sealed partial class DrawCardMainForm
 {
     private const int c_Advert = 2, c_AdvertReward = 29000003, c_Mall = 30004;

@@ -1,11 +1,11 @@
 namespace Vantry.Game;
 
-/// <summary>Prize pools, each a place of its own: the best that it has, how long luck may take, and the draws.</summary>
+/// <summary>The prize pools, each with its own background: the main prize, how many draws guarantee it, and the buttons to draw.</summary>
 public sealed partial class DrawCardMainForm : UGuiForm
 {
     private const float c_Height = 506, c_HeroWidth = 300, c_HeroFoot = 690, c_BubblesY = 372, c_Bubble = 150, c_Float = 14, c_FloatTime = 2, c_Apart = 150;
 
-    // What shows one pool.
+    // Everything that belongs to the pool that is shown.
     private readonly Scope m_WhileShown = new(nameof(DrawCardMainForm));
     private Place m_Place = null!;
     private UINode m_Behind = null!, m_Content = null!, m_Tabs = null!, m_Pages = null!;
@@ -52,7 +52,7 @@ public sealed partial class DrawCardMainForm : UGuiForm
         base.OnClose(isShutdown, userData);
         if (!isShutdown)
         {
-            // Whoever leaves meanwhile sees it all the same.
+            // If the form closes during the animation, the result still opens.
             OpenDrawCardReward();
         }
     }
@@ -92,7 +92,7 @@ public sealed partial class DrawCardMainForm : UGuiForm
         }
     }
 
-    // Two stand side by side; more of them go round.
+    // Two pools stand side by side; more of them are shown in a carousel.
     private void OnValueChange_ChangePool(int tab)
     {
         var pools = Draws.TogPoolInfo[tab];

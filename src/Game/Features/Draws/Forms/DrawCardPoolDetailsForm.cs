@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>How something with luck in it goes, and how likely everything in it is.</summary>
+/// <summary>Shows the rules and odds of anything that involves chance.</summary>
 public sealed class DrawCardPoolDetailsForm : UGuiForm
 {
     private const int c_Columns = 5;

@@ -1,9 +1,9 @@
 namespace Vantry.Game;
 
-/// <param name="m_action">Hears whether the player would rather skip the others.</param>
+/// <param name="m_action">Called with whether the player wants to skip the others.</param>
 public sealed record SpecialShowDrawcardParam(ResItem Item, Action<bool> m_action);
 
-/// <summary>Something special was drawn: a scroll unrolls, and there it is.</summary>
+/// <summary>Presents a special prize on a scroll that unrolls.</summary>
 public sealed class DrawCardQualityDisplayForm : UGuiForm
 {
     private const int c_Sound = 22002;

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>What was drawn, one after the other: the best stands in the light, the others lie on a scroll. It stays until the player has seen enough.</summary>
+/// <summary>Shows the results of a draw one after the other: the best one in the middle, the others on a scroll.</summary>
 public sealed class DrawCardRewardForm : UGuiForm
 {
     private const int c_Sound = 22003, c_Upper = 4;
@@ -39,7 +39,7 @@ public sealed class DrawCardRewardForm : UGuiForm
             m_Place.Sign.Set(pool.Name);
             (BtnContinue.Label, BtnContinue.Icon) = (Texts.Say("再抽{0}次", Drawn.Count), Sprites.Get(UIExtension.GetUIEntityAssetName(pool.Tickets)));
         }
-        // A dish stands there for each.
+        // Each of the other results has a dish.
         for (int i = 0; i < Drawn.Count - 1; i++)
         {
             var (x, y) = PlaceOf(i);
@@ -56,14 +56,14 @@ public sealed class DrawCardRewardForm : UGuiForm
         base.OnClose(isShutdown, userData);
     }
 
-    // On the scroll.
+    // The places on the scroll.
     private static (int X, int Y) PlaceOf(int index) => index < c_Upper ? (144 + index * 154, 864) : (115 + (index - c_Upper) * 130, 1062);
 
     private static int QualityOf(ResItem item) => (int)GameEntry.ConfigTable.Tables.GetItemQuality(item.ConfigId);
 
     private void SetDownActive(bool isOn) => (m_Down.ActiveSelf, m_Hurry.ActiveSelf) = (isOn, !isOn);
 
-    // Something special is shown alone first, unless the player is in a hurry.
+    // A special prize is first presented in a form of its own, unless the player skips that.
     private void ProcessItems()
     {
         while (currentIndex < Drawn.Count)
@@ -106,8 +106,8 @@ public sealed class DrawCardRewardForm : UGuiForm
             WhileOpen.OpenUIEffect("Effect/Common/CongratEff", new UIEffectItemParam { parent = m_Things });
         }
         bool isBest = index == m_Best;
-        // The best leaves no gap between the others.
-        // Whoever comes alone has the whole place.
+        // The other results close the gap that the best one leaves.
+        // A single result stands in the middle of the form.
         var (x, y) = isBest ? (375, Drawn.Count > 1 ? 560 : 820) : PlaceOf(index > m_Best ? index - 1 : index);
         var color = Theme.Quality[quality];
         UINode thing = new("Thing"), light = m_Things.Add(new UINode("EffectParent", 1, 1).Mid(x, y - 20));
@@ -132,7 +132,7 @@ public sealed class DrawCardRewardForm : UGuiForm
         }
     }
 
-    // Whatever comes opens the form anew.
+    // The form closes, since the next result opens it again.
     private void DrawCard()
     {
         if (DrawCardManager.Instance.Drawcard(Drawn.Count))

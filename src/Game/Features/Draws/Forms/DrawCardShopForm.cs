@@ -2,14 +2,14 @@ using GameExpand;
 
 namespace Vantry.Game;
 
-/// <summary>What is sold beside a pool for as long as it is there.</summary>
+/// <summary>The packs that are sold while a pool is open.</summary>
 public sealed class DrawCardShopForm : UGuiForm
 {
     private Text m_Time = null!;
     private ListView m_Packs = null!;
     private int m_Pool;
 
-    // Described anew with each day, and by each purchase.
+    // The data is replaced every day and after each purchase, so it is read again each time.
     private PRIZE_POOL_INFO? activityInfo => DrawCardManager.Instance.prizePoolInfo.GetValueOrDefault(m_Pool);
 
     protected override UINode Build()
@@ -51,7 +51,7 @@ public sealed class DrawCardShopForm : UGuiForm
     }
 }
 
-/// <summary>A pack that belongs to a pool.</summary>
+/// <summary>A pack of a pool.</summary>
 public sealed class DrawCardShopItem : ShopBaseItem
 {
     protected override void CallBuyHandle(SeverShopData pack, int count) => DrawCardManager.Instance.ShopCallBuyPack(pack.Id, count);

@@ -1,9 +1,9 @@
 namespace Vantry.Game;
 
-/// <summary>Stores for what draws leave behind: enough of it, and the player chooses. That of the open pool comes first.</summary>
+/// <summary>The shops for the currencies that draws give. The shop of the open pool comes first.</summary>
 public sealed class ExChangeStoreForm : CoinStoreForm
 {
-    /// <summary>Of these stores among all that exchange.</summary>
+    /// <summary>The type that these shops have in the tables.</summary>
     public const int StoreType = 1;
 
     protected override int Type => StoreType;

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>What may be among the lots of the day, and how likely it is.</summary>
+/// <summary>Shows the possible prizes of the daily lots, with their odds.</summary>
 public sealed class PrizePoolDetailsForm : UGuiForm
 {
     private GridBox m_Rect = null!;

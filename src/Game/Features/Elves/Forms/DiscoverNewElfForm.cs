@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Somebody whom the player hasn't met before.</summary>
+/// <summary>Introduces an elf that the player has met for the first time.</summary>
 public sealed class DiscoverNewElfForm : UGuiForm
 {
     private const int m_ShareNum = 10203, c_ShareLevel = 2;

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-// What the player gives to it, and what that brings.
+// The page with gifts for the elf, and the friendship that they raise.
 public partial class ElfDetailForm
 {
     private const int c_Likes = 5;

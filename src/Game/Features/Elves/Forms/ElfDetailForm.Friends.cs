@@ -2,7 +2,7 @@ using MergeElf;
 
 namespace Vantry.Game;
 
-// Whom it knows: two who both live here can be introduced, write letters then, and thank for it.
+// The page with the elf's friends. Two elves that both live on the island can be introduced, then write letters and give rewards.
 public partial class ElfDetailForm
 {
     private const float c_NameOpens = 1, c_NameStays = 2;
@@ -80,7 +80,7 @@ public partial class ElfDetailForm
         }
     }
 
-    // Where the two have been. Its name shows for a moment.
+    // The destination of a journey that the two have made. A tap shows its name for a moment.
     private static void AddLocation(UINode face, DRTravelDestination travel, bool isLeft)
     {
         var name = Ui.Pill("", Texts.Get(travel.KeyName), 44);
@@ -132,6 +132,6 @@ public partial class ElfDetailForm
     }
 }
 
-/// <param name="IndexValue">The friend, from 0.</param>
-/// <param name="Status">One of <see cref="FavorRules"/>.</param>
+/// <param name="IndexValue">The index of the friend.</param>
+/// <param name="Status">The status of the friendship: see <see cref="FavorRules"/>.</param>
 public sealed record ElfRelationshipMessageFormParam(DRElfTie DRElfTie, int IndexValue, int Status);

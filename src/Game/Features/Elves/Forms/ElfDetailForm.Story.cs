@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-// A story for each level of the elf that has come to the player, and something for listening.
+// The page with a story for each level of the elf that the player has reached, and a reward for reading it.
 public partial class ElfDetailForm
 {
     private const float c_LongestWait = 3, c_Unlock = 0.65f;
@@ -49,7 +49,7 @@ public partial class ElfDetailForm
         }
     }
 
-    // The seal breaks, and the tick comes down on it.
+    // The seal breaks, and a tick takes its place.
     private void Unlock(UINode card, UINode tick)
     {
         m_JustTold = null;

@@ -1,11 +1,11 @@
 namespace Vantry.Game;
 
-/// <summary>All about one kind of elf: who it is, how close it is to the player, its stories, and its friends.</summary>
+/// <summary>Everything about a kind of elf: its description, its friendship with the player, its stories and its friends.</summary>
 public sealed partial class ElfDetailForm : UGuiForm
 {
     private const int c_Main = 0, c_GoodOpinion = 1, c_Story = 2, c_Relationship = 3, c_TravelSlots = 3;
 
-    // The same everywhere, so that the tabs stay where they are.
+    // The height is the same for all pages, so that the tabs don't move.
     private const float c_Sheet = 560;
 
     private UINode m_Page = null!, m_ClickMaskObj = null!;
@@ -38,7 +38,7 @@ public sealed partial class ElfDetailForm : UGuiForm
             AskForGifts();
             Follow<GainsTakenEventArgs>(AskForGifts, 
                 e => m_Tab == c_GoodOpinion && e.Gains.AddItems.Count + e.Gains.WaitPlaceItems.Count + e.Gains.DeleteItemIds.Count > 0);
-            // A present may have been taken, and its thanks lost.
+            // A gift may have been accepted whose answer was lost with the connection.
             WhileOpen.Subscribe<WebSocketConnectSuccessEventArgs>(_ => AskForGifts());
             GuideManager.Instance.CheckGuide(GuideID.ModelGuide_Favor_2, GuideID.ModelGuide_Favor_1);
         }
@@ -50,7 +50,7 @@ public sealed partial class ElfDetailForm : UGuiForm
         m_Page.DestroyChildren();
     }
 
-    // The tab that was tapped goes with the old page, after its tap.
+    // The switch waits for the next frame, since it removes the tab whose tap is still being handled.
     private void OnChangeToggle(int index)
     {
         OnSwitchTabSound();
@@ -124,7 +124,7 @@ public sealed partial class ElfDetailForm : UGuiForm
         return place;
     }
 
-    // What it is good at in the houses of the other island. A tap tells where such elves come from.
+    // The elf's bonuses in the buildings of Cloudrow. A tap tells where to get such elves.
     private static void AddWorkAttributes(LinearBox more, DRElfConfig row)
     {
         foreach (var work in ConfigDataManager.Instance.ChainElfDefDicts[row.KeyChain].SelectMany(static elf => elf.WorkAttr).Select(static attr => attr.Attr_Ref)
@@ -135,7 +135,7 @@ public sealed partial class ElfDetailForm : UGuiForm
         }
     }
 
-    // Where it would rather be.
+    // The elf's favourite destinations.
     private static void AddDestinations(LinearBox more, DRElfIntro? intro)
     {
         foreach (var destination in (intro?.Travel ?? []).Select(Tables.DTTravelDestination.GetOrDefault).OfType<DRTravelDestination>().Take(c_TravelSlots))

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Wakes the elf that sleeps in a home before it has rested.</summary>
+/// <summary>Wakes an elf that sleeps in a home before its rest is over.</summary>
 public sealed class ElfHouseSpeedForm : UGuiForm
 {
     private const int c_Free = 1, c_ForAdvert = 2, c_ForDiamonds = 3, c_ForBell = 4;
@@ -103,7 +103,7 @@ public sealed class ElfHouseSpeedForm : UGuiForm
         }
     }
 
-    // The elf wakes also when this closes before the answer comes.
+    // The answer counts even if the form closes before it arrives.
     private void NotifyELF_HOUSE_SPEED(string itemId, int type)
     {
         if (m_Flag_ELF_HOUSE_SPEED)

@@ -1,12 +1,12 @@
 namespace Vantry.Game;
 
-/// <summary>The player's elves and eggs on their shelves; those of a kind merge here.</summary>
+/// <summary>Lists the player's elves and eggs, and merges those of a kind.</summary>
 public sealed class ElfListForm : UGuiForm
 {
     private const int c_AllChains = -1, c_Shelf = 3, c_LastSpecial = 10, c_FavorChain = 1005;
     private const float c_ShelfHeight = 250, c_Merge = 54;
 
-    // As the chips stand above the shelves, after the one for all.
+    // The qualities in the order of their buttons, which follow the button for all.
     private static readonly Quality[] s_Qualities = [Quality.SS, Quality.S, Quality.A, Quality.B, Quality.C];
 
     private readonly List<Badge> m_ButtonLists = [];
@@ -81,9 +81,9 @@ public sealed class ElfListForm : UGuiForm
         m_LoopScrollInit_Elf.SetCount(0);
     }
 
-    /// <param name="index">0 for all qualities.</param>
-    /// <param name="isJump">Also when nothing changes.</param>
-    /// <param name="defaultChainId">The kind that is shown; less than none for all.</param>
+    /// <param name="index">The index of the quality's button; 0 for all qualities.</param>
+    /// <param name="isJump">Whether the list is rebuilt even if the quality is already selected.</param>
+    /// <param name="defaultChainId">The chain that is shown; a negative number for all.</param>
     public void OnValueChangeQuality(int index, bool isJump, int defaultChainId)
     {
         if (index == Elves.CurrentQuality_Index && !isJump)
@@ -98,7 +98,7 @@ public sealed class ElfListForm : UGuiForm
                 TipsForm.ShowMessage(Texts.Get("Tips/NoSelectQualityElf"));
                 return;
             }
-            // The last of them has just merged into something better.
+            // The last elf or egg of this quality has merged into one of a higher quality.
             index = 0;
         }
         bool isSame = (index, defaultChainId) == (Elves.CurrentQuality_Index, Elves.CurrentKeyID);
@@ -133,7 +133,7 @@ public sealed class ElfListForm : UGuiForm
         }
     }
 
-    // First what merges, then elves, then eggs that wait for others.
+    // First those that can merge, then elves, then eggs that are too few to merge.
     private void UpdateScrollLoop(bool keepsPlace)
     {
         int shown = Elves.CurrentKeyID;
@@ -175,7 +175,7 @@ public sealed class ElfListForm : UGuiForm
         }
         m_LoopScrollInit_Elf.SetCount(Math.Max(4, (m_Entries.Count + c_Shelf - 1) / c_Shelf), keepsPlace);
 
-        // A stand-in helps where just one egg is missing.
+        // If exactly one egg is missing for a merge, a universal egg of the same quality can take its place.
         void AddEggs(List<DRItemDef> eggs)
         {
             int standIn = SettingManager.Instance.Universal_MergeSetting && Elves.UniversalEggDic.TryGetValue(eggs[0].Quality, out var universal)
@@ -223,7 +223,7 @@ public sealed class ElfListForm : UGuiForm
 
     private void Show(UINode shelf, Entry entry, float x)
     {
-        // What hangs above them keeps away from the names on the next shelf.
+        // The names of the row above need some distance.
         const float ground = 204, above = 34;
         var (elf, name) = (entry.Elf, GameEntry.ConfigTable.Tables.GetItemName(entry.ConfigId));
         if (entry.Merge > 0)
@@ -250,7 +250,7 @@ public sealed class ElfListForm : UGuiForm
         }
         if (entry.Merge > 0)
         {
-            // Five at once are worth more, and look like it.
+            // A merge of five gives more, so its button has another colour.
             var merge = shelf.Add(Ui.Button(Texts.Get("UI/ElfList/Btn/Merge", entry.Merge), entry.Merge > 3 ? Theme.Buy : Theme.Go).Put(x - 78, ground + 42, 156, 52));
             merge.Clicked += () =>
             {
@@ -279,7 +279,7 @@ public sealed class ElfListForm : UGuiForm
         m_LoopScrollInit_Elf.Rebind();
     }
 
-    /// <param name="Merge">How many of its kind merge at once, with it.</param>
-    /// <param name="StandIn">The egg that takes the place of a missing one.</param>
+    /// <param name="Merge">How many of the kind merge at a time; 0 if there are too few.</param>
+    /// <param name="StandIn">The universal egg that replaces a missing one; 0 for none.</param>
     private sealed record Entry(int ConfigId, int Level, Quality Quality, int Merge, ElfInfo? Elf, int StandIn);
 }

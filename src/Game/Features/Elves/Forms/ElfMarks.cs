@@ -2,10 +2,10 @@ namespace Vantry.Game;
 
 internal static class ElfMarks
 {
-    /// <summary>A red dot on its corner, while something waits below a path of the elves' marks.</summary>
+    /// <summary>Adds a red dot to the corner of a node. It shows while anything below this path of the elves' red dots is set.</summary>
     public static T Marked<T>(this T node, float x, float y, params string[] path) where T : UINode =>
         node.Marked(x, y, ElfListManager.Instance.RedDot, string.Join('.', path));
 
-    /// <summary>It stands for something else now.</summary>
+    /// <summary>Removes the red dot, because the node now shows something else.</summary>
     public static void DestroyMark(this UINode node) => node.Children.FirstOrDefault(static child => child.Name == RedDotMarks.Name)?.Destroy();
 }

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Shows the elves that a merge has brought. They come to the map when it closes.</summary>
+/// <summary>Shows the elves that a merge has given. They appear on the map when the form closes.</summary>
 public sealed class ElfMergeForm : UGuiForm
 {
     private const int c_Sound = 20018, c_Most = 8;
@@ -36,7 +36,7 @@ public sealed class ElfMergeForm : UGuiForm
         m_TxtName.Value = ids.Count > 1 ? $"{row.Name} × {ids.Count}" : row.Name;
         m_Stars.Add(Ui.Stars(row.Level, Math.Max(5, row.Level), 62).Over());
         Gather([.. ids.Take(c_Most)]);
-        // The more elves come, the more there is to see.
+        // The effect is larger for more elves.
         string size = ids.Count switch { >= 8 => "20", >= 6 => "15", >= 4 => "10", >= 2 => "5", _ => "" };
         Effects.PlayInForm((row.Quality <= Quality.B ? "MergeJuElfEff" : "MergeSeElfEff") + size, m_EffectParent);
         PlayUISound(c_Sound);
@@ -61,7 +61,7 @@ public sealed class ElfMergeForm : UGuiForm
         }
     }
 
-    // Two rows from the third on, those behind a little smaller.
+    // From three elves on there are two rows. Those in the back row are smaller.
     private void Gather(int[] ids)
     {
         int behind = ids.Length > 2 ? ids.Length / 2 : 0;

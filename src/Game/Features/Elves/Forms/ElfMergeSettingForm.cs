@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>How elves and their eggs merge.</summary>
+/// <summary>The settings for merging elves and eggs.</summary>
 public sealed class ElfMergeSettingForm : UGuiForm
 {
     private Switch Tog_Elf5Merge = null!, Tog_UniversalMerge = null!;
@@ -15,7 +15,7 @@ public sealed class ElfMergeSettingForm : UGuiForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        // Told to nobody: the player hasn't chosen anything yet.
+        // The toggles are set without firing their events, since the player hasn't changed anything.
         Tog_Elf5Merge.SetSilently(Settings.Elf_FiveMergerSetting);
         Tog_UniversalMerge.SetSilently(Settings.Universal_MergeSetting);
         isNeedElfListFormRefresh = false;

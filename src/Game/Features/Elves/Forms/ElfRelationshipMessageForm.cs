@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A letter between elves who know each other, with what they thank for that.</summary>
+/// <summary>A letter between two elves that are friends, with its reward.</summary>
 public sealed class ElfRelationshipMessageForm : UGuiForm
 {
     private UINode m_Letter = null!;

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>The whole island likes the player more than before.</summary>
+/// <summary>Celebrates a new level of the friendship with the whole island.</summary>
 public sealed class ElfUpgradeForm : UGuiForm
 {
     private Text m_TxtNextLevelShow = null!;

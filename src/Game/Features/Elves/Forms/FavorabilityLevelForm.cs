@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>The levels of friendship with a kind of elf: each has something to tell, and then something to give.</summary>
+/// <summary>The levels of friendship with a kind of elf, each with a story and a reward for reading it.</summary>
 public sealed class FavorabilityLevelForm : UGuiForm
 {
     private const int c_Usual = 5;
@@ -48,7 +48,7 @@ public sealed class FavorabilityLevelForm : UGuiForm
         float step = rows.Count > c_Usual ? c_SmallStep : c_Step;
         m_Levels.DestroyChildren();
         m_Levels.Sized(700, rows.Count * step + 20);
-        // The first level lies at the foot.
+        // The first level is at the bottom.
         Vector2[] stops = [.. Enumerable.Range(0, rows.Count).Select(i => new Vector2(i % 2 == 0 ? 76 : 114, (rows.Count - i - 0.5f) * step + 6))];
         if (stops.Length > 1)
         {
@@ -101,12 +101,12 @@ public sealed class FavorabilityLevelForm : UGuiForm
             isReached && status == FavorRules.Taken ? Ui.Tick().Put(414, 38, 44) : Ui.Padlock(54).Put(410, 32, 54));
     }
 
-    // Whoever has listened may take the reward.
+    // The reward is available after the story.
     private void OnClikPlot(DRElfFavorLevel row) => GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(2, row.StoryID)
     {
         OnCloseComplete = () =>
         {
-            // The same question asked again would take the reward.
+            // The first request unlocks the reward and the second one takes it, so it is sent only while the story counts as unread.
             if (ElfListManager.GetFavorLevelRewardListStatusCheck(Elves.CurrentInfo, row.ElfFavorLevel) == 0)
             {
                 Ask(row);

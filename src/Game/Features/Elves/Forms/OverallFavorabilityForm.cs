@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>How much the whole island likes the player, and what that adds to the bag.</summary>
+/// <summary>The level of friendship with the whole island, and the room in the bag that it adds.</summary>
 public sealed class OverallFavorabilityForm : UGuiForm
 {
     private UINode m_GroupRectTransform = null!;

@@ -1,12 +1,12 @@
 namespace Vantry.Game;
 
-/// <summary>Every kind of which the player has an egg or an elf, the rarest first. A tap leads to it.</summary>
+/// <summary>Lists the kinds of elves of which the player has an elf or an egg, the rarest first. A tap shows them in the list of elves.</summary>
 public sealed class OverviewForm : UGuiForm
 {
     private const int c_Columns = 4;
     private const float c_Header = 66, c_Row = 178;
 
-    // The rarest stands in front, two more behind it.
+    // The rarest elf stands in front, and two others behind it.
     private static readonly (float X, float Y, float Size)[] s_Heroes = [(375, 428, 280), (185, 402, 220), (565, 402, 220)];
 
     private readonly List<(Quality Quality, int[] Chains)> m_Rows = [];

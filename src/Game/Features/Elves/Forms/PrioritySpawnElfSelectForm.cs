@@ -2,7 +2,7 @@ using CommonMap;
 
 namespace Vantry.Game;
 
-/// <summary>The player chooses who comes out first while not all elves can.</summary>
+/// <summary>Selects the elves that appear on the map first, if there isn't room for all.</summary>
 public sealed class PrioritySpawnElfSelectForm : UGuiForm
 {
     private const int c_Columns = 4, c_AllQualities = -1;
@@ -72,7 +72,7 @@ public sealed class PrioritySpawnElfSelectForm : UGuiForm
         RefreshElfList(false);
     }
 
-    // Who could come at once stands before those who are away.
+    // Elves that are available come before those that are away.
     private void RefreshElfList(bool keepsPlace)
     {
         m_TxtElfSelectedCount.Value = Texts.Get("UI/Overview/DisplayElf/SelectNum", m_ElfInfoDicts.Count, Slots);
@@ -123,7 +123,7 @@ public sealed class PrioritySpawnElfSelectForm : UGuiForm
         RefreshElfSelectedList();
     }
 
-    // Only what has changed is told. Whoever was busy when this opened is no longer among the first.
+    // Only the changes are sent. Elves that were busy when the form opened lose their priority.
     private void OnBtnClose()
     {
         var before = Elves.PrioritySpawnElfSortDicts;

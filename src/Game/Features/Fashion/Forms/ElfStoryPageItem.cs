@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>An elf, or one of its dresses.</summary>
+/// <summary>The page of an elf or of one of its dresses.</summary>
 public sealed class ElfStoryPageItem : PageBase
 {
     private readonly int ConfigId;
@@ -9,8 +9,8 @@ public sealed class ElfStoryPageItem : PageBase
     private readonly UINode BGImage, Entity;
     private int m_EntityId;
 
-    /// <param name="clothName">A term.</param>
-    /// <param name="view">What lies behind it.</param>
+    /// <param name="clothName">The key of the name in the texts.</param>
+    /// <param name="view">The background picture.</param>
     public ElfStoryPageItem(int configId, string clothName, Quality quality, string view) : base("ElfStoryPageItem", 240, 300)
     {
         (ConfigId, ClothName, this.quality) = (configId, clothName, quality);

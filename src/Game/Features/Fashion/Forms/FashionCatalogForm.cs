@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>The catalogue of clothes: the player's and the elves', each in two ways, and what every find is worth.</summary>
+/// <summary>The catalogue of clothes, for the player and for elves. Each side has two tabs.</summary>
 public sealed class FashionCatalogForm : FashionShelfForm
 {
     private const float c_Top = 102;
@@ -105,7 +105,7 @@ public sealed class FashionCatalogForm : FashionShelfForm
         m_Parts.ActiveSelf = IsRole && tab == 1;
         Book.m_CurrentSelectPartTypeIndex = 0;
         ((Toggle)m_Parts.Children[0]).SetSilently(true);
-        // Elves are found by their quality alone.
+        // The list of elves has no filter except their quality.
         XiaLa.ActiveSelf = IsRole || tab == 1;
         (m_Series.ActiveSelf, m_Grid.ActiveSelf, m_Search.ActiveSelf) = (IsSeries, !IsSeries, false);
         Arrange();
@@ -119,7 +119,7 @@ public sealed class FashionCatalogForm : FashionShelfForm
         m_Grid.Put(28, top, 694, 800 - top);
     }
 
-    // Whoever only looks around has more clothes to see.
+    // Shows or hides the search field. The list takes its place while it is hidden.
     private void OnBtnSearch()
     {
         m_Search.ActiveSelf = !m_Search.ActiveSelf;
@@ -160,7 +160,7 @@ public sealed class FashionCatalogForm : FashionShelfForm
         }
     }
 
-    // What is due comes first, then what is rare; what isn't in the catalogue yet doesn't show.
+    // Entries with a reward come first, then those with a higher quality. Entries that the catalogue doesn't show yet are left out.
     private void ShowLists(List<DRClothbookSeries> series, List<int> pieces, List<DRElfConfig> elves)
     {
         m_CurrentItemList = [.. pieces.Where(FashionCatalogManager.IsShown).OrderByDescending(Book.IsDue).ThenByDescending(Tables.GetItemQuality)];
@@ -170,7 +170,7 @@ public sealed class FashionCatalogForm : FashionShelfForm
         ListNull.ActiveSelf = listSeris.Count + m_CurrentItemList.Count + ElfConfigList.Count == 0;
     }
 
-    // Every kind is looked at as a whole first.
+    // The filter and the search are reset when another type is selected.
     private void OnBtnClickType_Part(int index)
     {
         Book.m_CurrentSelectPartTypeIndex = index;

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>The levels of the catalogue, one above the other, and what each brings.</summary>
+/// <summary>Lists the levels of the catalogue with their rewards.</summary>
 public sealed class FashionCollectForm : UGuiForm
 {
     private const float c_Gift = 84, c_End = 668;
@@ -41,7 +41,7 @@ public sealed class FashionCollectForm : UGuiForm
         m_Levels.Rebind();
     }
 
-    // Taken one after the other; what is reached out of turn waits for those before it.
+    // Rewards are taken in order, so a level that was reached stays locked until those before it were claimed.
     private void Bind(UINode cell, int index)
     {
         var row = ListLevel[index];
@@ -52,7 +52,7 @@ public sealed class FashionCollectForm : UGuiForm
         var card = cell.Add(Ui.Card(isReady).Over());
         CommonRewardInfo[] gains = [.. GameEntry.ConfigTable.Tables.DTRewardGroup.GetOrDefault(row.RewardItem)?.RewardList
             .SelectMany(static group => group).Select(static gain => new CommonRewardInfo(gain.ID, gain.Num)).Take(3) ?? []];
-        // They end with the card, or before the button.
+        // The gifts end at the edge of the card, or in front of the button.
         float x = (isReady ? c_End - 158 : c_End) - gains.Length * c_Gift;
         card.With(Ui.Picture(row.LevelIcon, 104).Put(10, 24, 104), Ui.Text(Texts.Get(row.LevelName), Role.Body).Put(124, 24, x - 140, 40),
             new Bar(Theme.Buy) { Value = Math.Min(1, (float)Score / row.Point), Caption = $"{Math.Min(Score, row.Point)}/{row.Point}" }

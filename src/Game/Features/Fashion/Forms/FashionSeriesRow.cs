@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A shelf of the catalogue: the name of a series, and up to four suits or dresses.</summary>
+/// <summary>A row of the catalogue: the name of a series, and up to four suits or dresses.</summary>
 public sealed class FashionSeriesRow : UINode
 {
     private const int c_Places = 4;
@@ -39,7 +39,7 @@ public sealed class FashionSeriesRow : UINode
 
     public void Clear() => Array.ForEach(m_Cells, static cell => cell.Clear());
 
-    // One piece of a suit is enough to know it.
+    // A suit is shown as known once the player has one of its pieces.
     private static void Show(WardrobeCell cell, int id)
     {
         bool isRole = Tables.GetConfigIdType(id) == ConfigIdType.ClothSuitId, isDue = Book.IsDue(id);

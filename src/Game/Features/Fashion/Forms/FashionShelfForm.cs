@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>What forms of the catalogue share: shelves full of clothes, and the ways to find something there.</summary>
+/// <summary>The base of the catalogue's forms: rows of clothes, with filters and a search.</summary>
 public abstract class FashionShelfForm : UGuiForm
 {
     private const float c_Row = 68;
@@ -17,7 +17,7 @@ public abstract class FashionShelfForm : UGuiForm
 
     protected LinearBox Bottom { get; private set; } = null!;
 
-    /// <summary>The name that is looked for, and whether it has to be the player's.</summary>
+    /// <summary>The row with the search field and the filter for collected clothes.</summary>
     protected LinearBox m_Search { get; private set; } = null!;
     protected FaceButton XiaLa { get; private set; } = null!;
     protected InputField m_InputField { get; private set; } = null!;
@@ -28,7 +28,7 @@ public abstract class FashionShelfForm : UGuiForm
 
     private static ClothbookType Side => IsRole ? ClothbookType.Role : ClothbookType.Elf;
 
-    /// <summary>The filter of the side that shows.</summary>
+    /// <summary>The filter of the side that is open.</summary>
     private static string Filter
     {
         get => IsRole ? Book.CurrentRoleIsCollect : Book.CurrentElfIsCollect;
@@ -42,11 +42,11 @@ public abstract class FashionShelfForm : UGuiForm
         base.OnClose(isShutdown, userData);
     }
 
-    /// <summary>Whose clothes: one tab for the player's, one for the elves'.</summary>
+    /// <summary>Builds the tabs for the player's clothes and for the elves'.</summary>
     protected static LinearBox BuildBooks(Place place, Action<ClothType_Local> chosen) => place.Tabs(0, book => chosen((ClothType_Local)(book + 1)),
         ("MainUI/Function/RoleDress", Texts.Get("UI/ClothBook/Label/1")), ("MainUI/Function/ElfDress", Texts.Get("UI/ClothBook/Label/2")));
 
-    /// <summary>Puts the shelves on the sheet, and ways to find something; how many clothes there are stands beside whoever wears them.</summary>
+    /// <summary>Builds the list, the filters and the search field. The number of collected clothes stands beside the figure, at <c>countX</c>.</summary>
     protected void BuildShelves(Place place, float countX)
     {
         Bottom = Ui.Tabs(OnValueChangeQuality, [Texts.Say("全部"), .. s_Qualities.Select(static quality => quality.ToString())]);
@@ -62,7 +62,7 @@ public abstract class FashionShelfForm : UGuiForm
         place.Float.Add(Ui.Card().Put(countX, 128, 166, 96)).With(Ui.Text("", Role.Heading, 0.5f).As(out TxtProgress).Put(10, 8, 146, 42), new Bar(Theme.Go).As(out m_Progress).Put(12, 56, 142, 26));
     }
 
-    /// <summary>Lays those rows that show below each other, and answers where the list begins.</summary>
+    /// <summary>Places the visible rows below each other, and returns where the list begins.</summary>
     protected static float Arrange(float top, params ReadOnlySpan<UINode> rows)
     {
         foreach (var row in rows)
@@ -76,7 +76,7 @@ public abstract class FashionShelfForm : UGuiForm
         return top + 6;
     }
 
-    /// <summary>Shows everything as it is filtered now.</summary>
+    /// <summary>Shows the list with the current filters.</summary>
     protected abstract void Refresh();
 
     protected abstract void BtnSearch();
@@ -84,14 +84,14 @@ public abstract class FashionShelfForm : UGuiForm
     protected static List<DRClothbookSeries> Filtered() => IsRole ? Book.GetQuiltyList() : Book.GetElfList();
     protected static List<DRClothbookSeries> Named(string name) => IsRole ? Book.SearchRole_Name(name) : FashionCatalogManager.SearchElf_Name(name);
 
-    // A series shows as soon as one of its clothes does.
+    // A series is shown if the catalogue shows at least one of its clothes.
     protected void ShowShelves(List<DRClothbookSeries> series)
     {
         listSeris = series.FindAll(static each => each.ClothID.Exists(FashionCatalogManager.IsShown));
         m_Series.SetCount(listSeris.Count);
     }
 
-    /// <summary>The player's figure; or else the finest dress that the player has for elves, or one to look forward to.</summary>
+    /// <summary>Shows the player's figure, or on the elves' side the finest dress that the player has, or else one that can still be collected.</summary>
     protected void ShowHero()
     {
         if (IsRole)

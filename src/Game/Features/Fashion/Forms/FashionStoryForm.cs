@@ -1,9 +1,9 @@
 namespace Vantry.Game;
 
-/// <summary>The page of one suit with its story, or of an elf with all that it can wear; and what the find pays.</summary>
+/// <summary>The page of a suit with its story, or of an elf with all its dresses, and the reward for collecting them.</summary>
 public sealed class FashionStoryForm : UGuiForm
 {
-    // Behind an elf in its own clothes.
+    // The background of an elf without a dress.
     private const string c_Meadow = "hz_ztbg_1";
 
     private readonly UIEntityAnchoring CenterEntity = new();
@@ -78,7 +78,7 @@ public sealed class FashionStoryForm : UGuiForm
         m_Story.DestroyChildren();
     }
 
-    // The elf as it is, then each of its dresses; the one that was asked for comes first.
+    // The elf without a dress is followed by each of its dresses. The list starts at the one that was requested.
     private void FillElfScroll()
     {
         var elf = ElfDressManager.GetMaxLevelElfConfig(ConfigDataManager.Instance.ChainElfDefDicts.GetValueOrDefault(par.ElfChainId))!;

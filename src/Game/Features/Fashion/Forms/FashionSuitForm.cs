@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>The shelves of the catalogue alone: the player's suits, or the dresses of elves.</summary>
+/// <summary>The list of the player's suits or of elves' dresses, without the rest of the catalogue.</summary>
 public sealed class FashionSuitForm : FashionShelfForm
 {
     private const float c_Top = 34;
@@ -34,7 +34,7 @@ public sealed class FashionSuitForm : FashionShelfForm
 
     protected override void BtnSearch() => ShowShelves(Named(m_InputField.Value));
 
-    // Elves' dresses have no qualities to look for.
+    // The filter for quality applies to the player's suits only.
     private void ShowBook(ClothType_Local book)
     {
         (Book.Ctype, m_InputField.Value, Bottom.ActiveSelf) = (book, "", book == ClothType_Local.LeftCloth);

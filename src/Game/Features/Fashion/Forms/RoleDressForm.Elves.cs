@@ -2,7 +2,7 @@ using GameExpand;
 
 namespace Vantry.Game;
 
-// Elves before the mirror: first whom, then what, then which of them.
+// The pages for elves: first the kind of elf, then the dress, then the elf that wears it.
 public partial class RoleDressForm
 {
     private static readonly Quality[] s_Qualities = [Quality.SS, Quality.S, Quality.A, Quality.B, Quality.C];
@@ -15,7 +15,7 @@ public partial class RoleDressForm
     private List<CommonMap.ELF_DRESS_INFO> m_Dresses = [];
     private List<ElfInfo> m_ElfChangeSkins = [];
 
-    // Whoever wears something else keeps it.
+    // Elves that already wear a dress aren't changed.
     private static IEnumerable<ElfInfo> Undressed =>
         Elves.GetElfChainList().Where(static elf => elf.ActionStatusValue != ElfAction.Interacting && !Player.DicInfo.ContainsKey(elf.ElfServerId));
 
@@ -108,7 +108,7 @@ public partial class RoleDressForm
         ShowElfPage(RoleElfDressSelect.ToElfSelect, m_Dresses.Count, "UI/Cloths/ElfClothNone", false, false);
         if (m_Dresses.Count > 0)
         {
-            // What hangs there helps all elves of this kind, worn or not.
+            // Each dress that the player owns speeds up all elves of this kind, whether it is worn or not.
             float time = m_Dresses.Aggregate(1f, static (time, dress) => time / Tables.DTElfCloth[dress.ItemId].HarvestAttr);
             (ElfListNull.ActiveSelf, ElfListNull.Value) = (true, Texts.Say("*Quibbit采集速度提升{0}%", (int)((1 - time) * 100)));
         }
@@ -134,7 +134,7 @@ public partial class RoleDressForm
         ShowBeforeMirror(dress);
     }
 
-    // Whoever wears nothing yet comes first.
+    // Elves without a dress come first.
     private void UpdateElfChangeSkinOSA()
     {
         m_ElfChangeSkins = [.. Elves.GetElfChainList().OrderBy(static elf => Player.DicInfo.GetValueOrDefault(elf.ElfServerId, elf.DRElf.ID))];

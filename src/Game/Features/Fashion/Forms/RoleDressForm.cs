@@ -1,11 +1,11 @@
 namespace Vantry.Game;
 
-/// <summary>The dressing room: the player's figure before the mirror, in whole suits or piece by piece, and elves with what fits them.</summary>
+/// <summary>The dressing room: whole suits or single pieces for the player's figure, and dresses for elves.</summary>
 public sealed partial class RoleDressForm : UGuiForm
 {
     private const int c_Untouched = -1;
 
-    // The piece of each kind that shows before the mirror, 0 for none; untouched ones are as they are worn.
+    // The piece of each type in the preview; 0 for none, and untouched ones are as the figure wears them.
     private readonly Dictionary<int, int> m_CurrentPartTypeIdDicts = [];
     private readonly List<int> m_CurrentItemList = [];
     private readonly Slot[] m_PartBtns = new Slot[DressRules.Types];
@@ -26,7 +26,7 @@ public sealed partial class RoleDressForm : UGuiForm
     private static ElfDressManager Elves => ElfDressManager.Instance;
     private static Tables Tables => GameEntry.ConfigTable.Tables;
 
-    /// <summary>The pieces that show before the mirror.</summary>
+    /// <summary>The pieces in the preview.</summary>
     private IEnumerable<int> Preview => Enumerable.Range(1, DressRules.Types).Select(PreviewOf).Where(static part => part > 0);
 
     public override void UIMaskClose() => OnBtnClickClose();
@@ -147,7 +147,7 @@ public sealed partial class RoleDressForm : UGuiForm
         }
     }
 
-    // The tab that was tapped belongs to what shows.
+    // Selects the tab of the page that is open.
     private void ShowTab() => ((Toggle)m_Tabs.Children[Elves.DressSelect != RoleElfDressSelect.ToRoleDress ? 2 : m_IsSelectedWholeToggle ? 0 : 1]).SetSilently(true);
 
     private void RoleTogChange(bool isWhole)
@@ -181,7 +181,7 @@ public sealed partial class RoleDressForm : UGuiForm
         UpdateOSA(false);
     }
 
-    // What is worn comes first, then what is rare.
+    // Clothes that are worn come first, then those with a higher quality.
     private void UpdateOSA(bool keepsPlace)
     {
         int[] sorted = [.. m_IsSelectedWholeToggle
@@ -240,7 +240,7 @@ public sealed partial class RoleDressForm : UGuiForm
         UpdateOSA(true);
     }
 
-    // What of it is missing stays off, where something can be off.
+    // Types for which the player lacks the suit's piece stay empty, if they can be empty.
     private void TryOnSuit(int suit)
     {
         if (suit == m_CurrentWholeId)
@@ -281,7 +281,7 @@ public sealed partial class RoleDressForm : UGuiForm
     private static float ColumnOf(int slot) => slot < 3 ? 30 : 616;
     private static float RowOf(int slot) => 176 + slot % 3 * 122;
 
-    // Around the mirror hang the pieces of the suit that is tried on, or what the figure wears.
+    // The slots show the pieces of the selected suit, or those that the figure wears.
     private void RefreshSlots()
     {
         var suit = m_IsSelectedWholeToggle && m_CurrentWholeId != 0 ? ConfigDataManager.Instance.RoleDressConfigDic[m_CurrentWholeId] : null;
@@ -314,7 +314,7 @@ public sealed partial class RoleDressForm : UGuiForm
         }
     }
 
-    /// <param name="isOpen">It is there already, and doesn't turn around.</param>
+    /// <param name="isOpen">Whether the form is just opening, in which case the figure doesn't turn around.</param>
     private void RefreshPlayerRole(bool isOpen)
     {
         int[] parts = [.. Preview];
@@ -344,7 +344,7 @@ public sealed partial class RoleDressForm : UGuiForm
         UpdateOSA(true);
     }
 
-    // Until the server has said yes, it counts as changed.
+    // The preview counts as changed until the server has confirmed it.
     private void OnBtnClickConfirm()
     {
         if (!m_IsChanged)
@@ -367,7 +367,7 @@ public sealed partial class RoleDressForm : UGuiForm
         });
     }
 
-    // Asks first when something would be lost.
+    // Asks for confirmation if unsaved changes would be lost.
     private void CloseRoleView(Action action)
     {
         if (!m_IsChanged)

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A niche with a piece of clothing, or with somebody who wears one. It is used again for another as its list moves.</summary>
+/// <summary>A cell with a piece of clothing, or with a figure that wears it. Cells are reused while their list scrolls.</summary>
 public sealed class WardrobeCell : UINode
 {
     public const float Breadth = 160, Length = 196;
@@ -30,12 +30,12 @@ public sealed class WardrobeCell : UINode
         m_Act = m_Press.Add(Ui.Button("", Theme.Go, () => m_OnClick?.Invoke()).Named("Btn").Sized(150, 46).At(0.5f, 0));
     }
 
-    /// <summary>It is worn.</summary>
+    /// <summary>The sign that the piece is worn.</summary>
     public UINode Sign { get; }
     public UINode Lock { get; }
 
-    /// <param name="quality">Of its frame; less than none for a bare one.</param>
-    /// <param name="isLit">It is the one that is chosen.</param>
+    /// <param name="quality">The quality that the frame shows; a negative number for no frame.</param>
+    /// <param name="isLit">Whether the cell is selected.</param>
     public WardrobeCell Show(UINode? item, int quality, bool isLit, string name, Action onClick)
     {
         m_Item.DestroyChildren();
@@ -50,14 +50,14 @@ public sealed class WardrobeCell : UINode
         return this;
     }
 
-    /// <summary>Stands it before a country of its own.</summary>
+    /// <summary>Sets the background picture.</summary>
     public WardrobeCell Before(string view)
     {
         m_View.Sprite = Sprites.Get("Role/" + view);
         return this;
     }
 
-    /// <summary>A button at its foot, in place of the name, says what a tap does.</summary>
+    /// <summary>Shows a button instead of the name.</summary>
     public WardrobeCell Act(string action, SKColor color)
     {
         (m_Act.Label, m_Act.Color, m_Act.ActiveSelf) = (action, color, true);
@@ -70,8 +70,8 @@ public sealed class WardrobeCell : UINode
         return this;
     }
 
-    /// <summary>Something waits here.</summary>
-    /// <param name="root">The function under whose mark the path begins.</param>
+    /// <summary>Shows a red dot.</summary>
+    /// <param name="root">The function whose red dot is the root of the path.</param>
     public void Mark(GameFunctionType root, string path)
     {
         GameEntry.UISubView.TryCloseUISubView(m_RedDotId);
@@ -86,26 +86,26 @@ public sealed class WardrobeCell : UINode
         m_Item.DestroyChildren();
     }
 
-    /// <summary>A list of such niches, four side by side.</summary>
+    /// <summary>Creates a list of cells with four columns.</summary>
     public static ListView List(Action<WardrobeCell, int> bind) => new(static () => new WardrobeCell(), (cell, i) => bind((WardrobeCell)cell, i))
     {
         Columns = c_Columns, Cell = new Vector2(Breadth, Length), Gap = c_Gap, Inner = new Padding(c_Side, c_Top), Recycled = static cell => ((WardrobeCell)cell).Clear()
     };
 
-    /// <summary>Shows so many; a few stand in the middle.</summary>
+    /// <summary>Sets the number of cells. A few are centred.</summary>
     public static void Fill(ListView list, int count, bool keepsPlace = false)
     {
         list.Inner = new Padding(c_Side + Math.Max(0, c_Columns - count) * (Breadth + c_Gap) / 2, c_Top, c_Side, c_Top);
         list.SetCount(count, keepsPlace);
     }
 
-    /// <summary>Somebody in these clothes, who stands still among the others.</summary>
+    /// <summary>Shows a figure without an animation.</summary>
     public static FigureView Stand(Figure figure)
     {
         figure.TimeScale = 0;
         return new FigureView(figure).Over();
     }
 
-    /// <summary>An elf, or an elf in a dress.</summary>
+    /// <summary>Shows an elf, with or without a dress.</summary>
     public static FigureView Elf(string species) => Stand(ElfBody.Create(species));
 }

@@ -2,7 +2,7 @@ using GameExpand;
 
 namespace Vantry.Game;
 
-/// <summary>A lane in which notes drift by, from the right to the left; the next one sets out when the last has passed the middle.</summary>
+/// <summary>A lane in which notes move from right to left. The next note starts when the last one has passed the middle.</summary>
 internal sealed class BulletChatMoveContent() : UINode(nameof(BulletChatMoveContent))
 {
     private const float moveSpeed = 80, c_Spread = 320;
@@ -10,10 +10,10 @@ internal sealed class BulletChatMoveContent() : UINode(nameof(BulletChatMoveCont
     private readonly List<FriendTreeBulletChatItem> moveItems = [], itemsPool = [];
     private Owned? m_Moving;
 
-    // What a wide window shows on each side of the lane.
+    // The width that a wide window shows beyond each end of the lane.
     private static float Beyond => MathF.Max(0, (Screen.Width / Screen.UIScale - Screen.Design.X) / 2);
 
-    /// <summary>The next note, or none for now.</summary>
+    /// <summary>Returns the next note, or null if there is none yet.</summary>
     public Func<RELEASE_MESSAGE_LIST?> Next { get; set; } = static () => null;
 
     public void ResetItem()
@@ -67,7 +67,7 @@ internal sealed class BulletChatMoveContent() : UINode(nameof(BulletChatMoveCont
     }
 }
 
-/// <summary>A note that drifts by, with the head of whoever wrote it.</summary>
+/// <summary>A moving note, with the picture of its author.</summary>
 internal sealed class FriendTreeBulletChatItem : UINode
 {
     private const float c_Height = 46, c_Most = 620;

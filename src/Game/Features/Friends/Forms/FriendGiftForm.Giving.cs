@@ -2,7 +2,7 @@ using GameExpand;
 
 namespace Vantry.Game;
 
-// What the player has, and what can be bought on the spot.
+// The page with gifts that the player owns or can buy.
 public sealed partial class FriendGiftForm
 {
     private const int c_Short = 151003;
@@ -29,11 +29,11 @@ public sealed partial class FriendGiftForm
         ];
     }
 
-    // Things lie on the island, wherever the player is.
+    // The gifts lie on the merge map, so the server counts them wherever the player is.
     private void CountGifts() => ItemMgr.Instance.GetItemCountByServer(Friends.FriendGiftConfigId, (onLand, bag) =>
     {
         var owned = onLand.Concat(bag).GroupBy(static each => each.ConfigId).ToDictionary(static same => same.Key, static same => same.Sum(static each => each.Num));
-        // Whoever has a finger on one of them keeps it there.
+        // If nothing has changed the list isn't rebuilt, since the player may be pressing one of its items.
         if (!Available || m_IsCounted && owned.Count == m_Owned.Count && !owned.Except(m_Owned).Any())
         {
             return;

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-// The way from one level of closeness to the next, and what waits there.
+// The page with the levels of intimacy and their rewards.
 public sealed partial class FriendGiftForm
 {
     private const int c_Row = 132;

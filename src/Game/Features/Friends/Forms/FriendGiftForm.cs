@@ -3,7 +3,7 @@ using GameExpand;
 
 namespace Vantry.Game;
 
-/// <summary>The player and a friend: what brings the two closer, and what that brings them.</summary>
+/// <summary>The gifts between the player and a friend, and the intimacy that they raise.</summary>
 public sealed partial class FriendGiftForm : UGuiForm
 {
     private const float c_Sheet = 760, c_EffectTime = 2;
@@ -94,7 +94,7 @@ public sealed partial class FriendGiftForm : UGuiForm
         ShowRewards();
     }
 
-    // The friend has given something, or another day has begun. Whoever opened the form keeps this record, too.
+    // Reloads the friend's data after a gift and on a new day. The record is updated in place, since the form that opened this one shows it too.
     private void Refresh() => Friends.C_USER_DETAIL_INFO(dInfo.UserId, info =>
     {
         if (Available && info.UserId == dInfo.UserId)

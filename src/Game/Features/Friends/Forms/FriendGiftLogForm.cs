@@ -2,7 +2,7 @@ using GameExpand;
 
 namespace Vantry.Game;
 
-/// <summary>What others gave the player, the latest first. A tap gives something back.</summary>
+/// <summary>The gifts that the player has received, the latest first. A tap opens the gifts for that friend.</summary>
 public sealed class FriendGiftLogForm : UGuiForm
 {
     private const float c_Sheet = 846;
@@ -31,7 +31,7 @@ public sealed class FriendGiftLogForm : UGuiForm
         FriendManager.Instance.C_FRIEND_GIFT_LOG(static _ => { });
     }
 
-    // What this version has no name for is left out.
+    // Gifts that aren't in this version's tables are left out.
     private void UpdataLogList(IReadOnlyList<FRIEND_GIFT_LOG_INFO> entries)
     {
         curLogList.Clear();
@@ -42,7 +42,7 @@ public sealed class FriendGiftLogForm : UGuiForm
     }
 }
 
-/// <summary>Who gave what, and when.</summary>
+/// <summary>An entry of the list: the friend, the gifts and the time.</summary>
 internal sealed class FriendGiftLogHolder : Button
 {
     public const float c_Height = 126;
@@ -64,7 +64,7 @@ internal sealed class FriendGiftLogHolder : Button
         Add(Ui.CardRow(c_Height, m_Head, words.Growing(), new RoundButton("Friends/Gift/1", Texts.Say("送礼"), Theme.Buy, 70).OnClicked(Return).Named("ReturnGift")).Over());
     }
 
-    /// <summary>What was given; none when nothing is called so.</summary>
+    /// <summary>The name of a gift; null if the tables don't have it.</summary>
     public static string? ThingOf(FRIEND_GIFT_LOG_INFO entry, FRIEND_GIFT_LOG_INFO_DATA gift)
     {
         var tables = GameEntry.ConfigTable.Tables;

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Something that the player may give: a tap takes one more of it, the button in its corner one less.</summary>
+/// <summary>A gift that the player owns. A tap adds one to the selection, the button in its corner removes one.</summary>
 internal sealed class FriendGiftSelectItem : UINode
 {
     public const float c_Width = 156, c_Height = 186;
@@ -19,7 +19,7 @@ internal sealed class FriendGiftSelectItem : UINode
     }
 }
 
-/// <summary>Something that is bought for a friend on the spot.</summary>
+/// <summary>A gift that the player buys for a friend.</summary>
 internal sealed class FriendGiftExchangeItem : UINode
 {
     public FriendGiftExchangeItem(DRFriendsGift row, Action OnExchangeOnClick) : base(nameof(FriendGiftExchangeItem), 216, 300) =>

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-// What can be done with whoever the card is about.
+// The buttons that act on the player whom the card shows.
 public sealed partial class FriendInfoForm
 {
     private void BuildActions()
@@ -55,7 +55,7 @@ public sealed partial class FriendInfoForm
         ShowActions();
     });
 
-    // The other one may have said yes, or goodbye, while the player looks.
+    // The two may have become friends, or ended their friendship, while the card was open.
     private void CheckFriend()
     {
         if (FriendManager.Instance.isFriend(m_userId) != Info.IsFriend)

@@ -2,7 +2,7 @@ using CommonMap;
 
 namespace Vantry.Game;
 
-/// <summary>Somebody's card: who they are, how far along, and what the player may do with them.</summary>
+/// <summary>The card of a player: profile, progress, and buttons to visit, write or become friends.</summary>
 public sealed partial class FriendInfoForm : UGuiForm
 {
     private const float c_Sheet = 560, c_MoreTime = 10;

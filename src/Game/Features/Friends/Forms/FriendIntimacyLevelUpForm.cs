@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>The player and a friend are closer than before. Several levels are told of one after the other.</summary>
+/// <summary>Celebrates a new level of intimacy with a friend. Several new levels are shown one after the other.</summary>
 public sealed class FriendIntimacyLevelUpForm : UGuiForm
 {
     private readonly FriendIntimacyLevelTag m_tag = new();

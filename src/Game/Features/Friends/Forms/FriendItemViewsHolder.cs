@@ -2,7 +2,7 @@ using CommonMap;
 
 namespace Vantry.Game;
 
-/// <summary>Somebody in a list of people, with what can be done there. A tap elsewhere shows who it is.</summary>
+/// <summary>A player in a list, with the buttons of that list. A tap beside them opens the player's card.</summary>
 public sealed class FriendItemViewsHolder : Button
 {
     public const float c_Height = 156;
@@ -19,7 +19,7 @@ public sealed class FriendItemViewsHolder : Button
     private readonly Scope m_WhileFilled = new(nameof(FriendItemViewsHolder));
     private USER_LIST_PROFILE_INFO m_Friend = new();
 
-    /// <param name="decided">An application was answered.</param>
+    /// <param name="decided">Called when a friend request was answered.</param>
     public FriendItemViewsHolder(UGuiForm form, Action<string> decided) : base(nameof(FriendItemViewsHolder))
     {
         var friends = FriendManager.Instance;
@@ -39,7 +39,7 @@ public sealed class FriendItemViewsHolder : Button
             m_Chat, m_Visit, m_Add, m_Apply.Sized(150, 60), m_Ignore, m_Pass, m_Delete).Over());
     }
 
-    /// <summary>Asks whether the player is sure.</summary>
+    /// <summary>Asks for confirmation, and then ends a friendship.</summary>
     public static void AskToPart(int userId, Action? then = null) => GameEntry.UI.OpenDialog(new DialogParams
     {
         Mode = 2, Title = Texts.Get("Common/Tips"), Message = Texts.Get("UI/Friends/Delete"), OnClickConfirm = _ =>
@@ -68,7 +68,7 @@ public sealed class FriendItemViewsHolder : Button
         bool isStranger = isFound && !friend.IsFriend;
         (m_Add.ActiveSelf, m_Apply.ActiveSelf) = (isStranger && !friend.IsApplyFriend, isStranger && friend.IsApplyFriend);
         m_Pass.ActiveSelf = m_Ignore.ActiveSelf = type == FriendItemType.FriendsApply;
-        // Whoever comes from the market looks for other stalls.
+        // If the list was opened from the market, a mark shows which friends have a stall there.
         m_Stall.ActiveSelf = m_Visit.ActiveSelf && GameEntry.UI.HasUIForm(UIFormId.SocialTradeForm) && SocialTradeMgr.HasStall(friend.Level, friend.PowerAll ?? 0);
         m_IntimacyItem.InitTag(m_Visit.ActiveSelf ? friend.IntimacyLevel : 0, friend.UserId);
         if (isList)

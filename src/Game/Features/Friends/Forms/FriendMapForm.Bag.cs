@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-// What the player has taken on this visit. It lies on the own island by the time that the player is back.
+// What the player has collected on this visit. The server has already added it to the player's own island.
 public sealed partial class FriendMapForm
 {
     private const float c_Slot = 108, c_Gap = 10;
@@ -64,7 +64,7 @@ public sealed partial class FriendMapForm
                 {
                     return;
                 }
-                // Particles count downwards.
+                // The y axis of particles points down.
                 particles.Target = item.ToLocal(m_Friend_BottomFlotageBagBtn.Position.ToVector2()) * new Vector2(1, -1);
                 particles.Arrived = () =>
                 {

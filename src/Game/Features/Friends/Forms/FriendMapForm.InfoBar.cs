@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-// What is selected there, to be read about.
+// The description of the selected item or elf.
 public sealed partial class FriendMapForm
 {
     private const int c_Show = 0, c_Update = 1;
@@ -61,7 +61,7 @@ public sealed partial class FriendMapForm
                 Fill(thing.ID, thing.Name, thing.Level, thing.Quality, thing.Desc);
                 if (thing.ID == GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.CopyJarID)
                 {
-                    // With what stands in it.
+                    // The picture of a glass pot includes the item in it.
                     m_InfoBarPanel_ImageUIParent.Show(thing.ID, new UIEntityItemGlassPotParam { ContentConfigId = ((ItemEntity)entity).Info.GlassPotContentConfigId });
                 }
                 break;

@@ -2,7 +2,7 @@ using CommonMap;
 
 namespace Vantry.Game;
 
-/// <summary>What frames somebody else's island: whose it is, what may still be taken, and the way home.</summary>
+/// <summary>The main form on another player's island: the owner's name, the number of finds left, and the way home.</summary>
 public sealed partial class FriendMapForm : UGuiForm
 {
     private const int c_StreetClosed = 211006;
@@ -49,7 +49,7 @@ public sealed partial class FriendMapForm : UGuiForm
     protected override void OnInit(object? userData)
     {
         base.OnInit(userData);
-        // While the merchant comes to his stall nobody leaves.
+        // Blocks all input while the merchant walks to his stall.
         m_ClickMask = Add(new UINode("clickMask") { IsTarget = true }.OverWindow());
     }
 
@@ -72,7 +72,7 @@ public sealed partial class FriendMapForm : UGuiForm
         WhileOpen.Subscribe(OpenUIFormSuccessEventArgs.EventId, (_, e) => DefaultUIGroupRefresh(((OpenUIFormSuccessEventArgs)e).UIForm.UIGroup));
         WhileOpen.Subscribe(CloseUIFormCompleteEventArgs.EventId, (_, e) => DefaultUIGroupRefresh(((CloseUIFormCompleteEventArgs)e).UIGroup));
         WhileOpen.Subscribe<IntimacyLevelUpEventArgs>(OnIntimacyLevelUp);
-        // Strangers' cards say nothing of finds.
+        // The number of finds applies to friends only.
         m_Finds.ActiveSelf = pInfo.IsFriend;
         m_Host.SizeDelta = new Vector2(392, pInfo.IsFriend ? 196 : 134);
         bool isStreet = MapMgr.Instance.friendMapId == MapMgr.HomeMapId;
@@ -108,7 +108,7 @@ public sealed partial class FriendMapForm : UGuiForm
         return button;
     }
 
-    // Other forms take its place.
+    // The form is hidden while another one is open.
     private void DefaultUIGroupRefresh(UIGroup group)
     {
         if (group.Name == nameof(UIGroupId.Default))
@@ -119,7 +119,7 @@ public sealed partial class FriendMapForm : UGuiForm
 
     private void Fade(float alpha) => m_NameCanvasGroup.Alpha = alpha;
 
-    // The merchant would be left talking to nobody.
+    // The player can't leave while a dialogue with the merchant is about to open.
     private void BackSelfMap()
     {
         if (RoleMgr.Instance.MerchantRole is not { isOpeningForm: true })

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A level of closeness: what it allows every day, and its reward.</summary>
+/// <summary>A level of intimacy, with its daily limits and its reward.</summary>
 internal sealed class FriendRewardItem : UINode
 {
     public FriendRewardItem(DRIntimacyLevel config, int nowIntimacy, bool isGot, Action RewardOnClick) : base(nameof(FriendRewardItem))
@@ -24,7 +24,7 @@ internal sealed class FriendRewardItem : UINode
         Add(row.Over());
     }
 
-    /// <summary>What a level allows every day beyond the one before it.</summary>
+    /// <summary>The daily limits that a level raises.</summary>
     public static IEnumerable<string> BonusesOf(DRIntimacyLevel row)
     {
         var before = GameEntry.ConfigTable.Tables.DTIntimacyLevel.GetOrDefault(row.ID - 1);

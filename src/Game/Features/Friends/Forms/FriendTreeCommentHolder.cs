@@ -2,7 +2,7 @@ using GameExpand;
 
 namespace Vantry.Game;
 
-/// <summary>A note in the list of those on a tree. A tap shows who wrote it.</summary>
+/// <summary>A note in the list of those on a tree. A tap opens the author's card.</summary>
 internal sealed class FriendTreeCommentHolder : Button
 {
     public const float c_Height = 142;
@@ -23,7 +23,7 @@ internal sealed class FriendTreeCommentHolder : Button
         Add(Ui.CardRow(c_Height, m_Head, words.Growing(), m_DelBtn).Over());
     }
 
-    /// <param name="isOwn">It hangs in the player's own tree, where it may be taken off.</param>
+    /// <param name="isOwn">Whether the tree is the player's own, from which notes can be removed.</param>
     public void UpdataData(RELEASE_MESSAGE_LIST note, bool isOwn)
     {
         m_Note = note;

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-// The tree looks different from one level to another, and everybody steps back to see that.
+// The animation when the tree reaches a level with another look.
 public partial class FriendTreeForm
 {
     private const float c_Shrink = 0.3f, c_Grow = 0.2f, c_Wonder = 2.4f;
@@ -40,7 +40,7 @@ public partial class FriendTreeForm
         clickMask.ActiveSelf = false;
     }
 
-    // It grows from its foot.
+    // The size changes from the foot of the trunk.
     private void SetSize(float size)
     {
         treeSpine.Pivot = new Vector2(0.5f, 0);

@@ -2,7 +2,7 @@ using GameExpand;
 
 namespace Vantry.Game;
 
-// What friends have written: on slips that drift by, and all of it in a list. New pages go to both.
+// The notes of friends, which move across the form and stand in a list. A page that is loaded is added to both.
 public partial class FriendTreeForm
 {
     private const int c_NoPicture = 410005, c_NothingWritten = 410006;
@@ -51,7 +51,7 @@ public partial class FriendTreeForm
         commentInput.Submitted += _ => SendOnClick();
     }
 
-    // It lies over the tree, and a tap beside it closes it.
+    // Builds a page that lies over the tree and closes with a tap beside it.
     private UINode Page(Window window)
     {
         var behind = new Button("Behind").OnClicked(HidePages).OverWindow();
@@ -106,7 +106,7 @@ public partial class FriendTreeForm
         m_Latest.Value = commentModelList is [var note, ..] ? Markup.Escape($"{note.NickName}: {note.MessageContent}") : Texts.Say("还没有人留言。");
     }
 
-    // One page at a time, whoever asks for it.
+    // Loads the next page, unless a request is already on its way.
     private void Fetch()
     {
         if (m_IsFetching || m_Page >= (fInfo.MessageData?.TotalPages ?? 0))
@@ -176,7 +176,7 @@ public partial class FriendTreeForm
         }
         Array.Find(tagArray, each => each.ID == tag)?.AddNum();
         commentModelList.Insert(0, note);
-        // The next to drift by.
+        // The new note is the next one that moves across the form.
         bulletChatMessage.Insert(messageIndex, note);
         ShowList(keepsPlace: false);
         CountNotes();

@@ -2,13 +2,13 @@ using GameExpand;
 
 namespace Vantry.Game;
 
-/// <summary>A tree that grows with friends, the player's own: it is watered, raised, and read.</summary>
+/// <summary>The friendship tree: water it, raise its level, and read its notes.</summary>
 public partial class FriendTreeForm : UGuiForm
 {
     private const float c_Sheet = 330, c_Foot = 970, c_Busy = 0.3f;
     private const int c_Store = 31006, c_HadEnough = 410004;
 
-    // Around the crown: the one with most notes in the middle.
+    // The places of the tags around the crown. The tag with the most notes is in the middle.
     private static readonly Vector2[] s_TagPlaces = [new(372, 236), new(190, 310), new(560, 318), new(376, 430), new(120, 474), new(628, 486)];
 
     private readonly FriendTreeTag[] tagArray = [.. s_TagPlaces.Select(static _ => new FriendTreeTag())];
@@ -26,7 +26,7 @@ public partial class FriendTreeForm : UGuiForm
 
     private bool IsOwn => fInfo.FlowerOwnerUserId == UserDataManager.Instance.GetUserId();
 
-    // How often the player may water this tree today.
+    // How often the player can water this tree in a day.
     private int Allowance => IsOwn ? 1 : TreeRules.Waterings(Tables, Friends.FriendUserData?.IsFriend == true, Friends.FriendUserData?.IntimacyLevel ?? 0);
 
     private bool IsThirsty => fInfo.WateringTodayStatus < Allowance && fInfo.WateredQuantity < Tables.DTGlobalConstant.Data.WateredCount;
@@ -86,7 +86,7 @@ public partial class FriendTreeForm : UGuiForm
         ShowWater();
     }
 
-    // The player hasn't looked away: whoever was there has left something.
+    // Updates the open form when the server sends new data, such as after another player's visit.
     private void OnChanged()
     {
         if ((IsOwn ? Friends.OwnTree : Friends.FriendFestiveInfo) is not { } tree || tree.FlowerOwnerUserId != fInfo.FlowerOwnerUserId)
@@ -116,7 +116,7 @@ public partial class FriendTreeForm : UGuiForm
         ShowWater();
     }
 
-    // Those with notes first, then whichever are left.
+    // Shows the tags with notes first, then the others.
     private void ShowTags()
     {
         EXPRESSION_INFO[] tags = [.. fInfo.ExpressionInfo, .. Enumerable.Range(1, TreeRules.Tags).Except(fInfo.ExpressionInfo.Select(static tag => tag.ExpressionId))
@@ -133,7 +133,7 @@ public partial class FriendTreeForm : UGuiForm
         int most = Tables.DTGlobalConstant.Data.WateredCount, needed = TreeRules.Needed(Tables, fInfo.Level);
         m_Watered.Value = IsOwn ? Texts.Say("今日浇水 {0}/{1}", fInfo.WateredQuantity, most) : Texts.Say("今日浇水 {0}/{1}", fInfo.WateringTodayStatus, Allowance);
         levelProgressImg.Value = TreeRules.Progress(Tables, fInfo.Level, fInfo.WateringQuantity);
-        // It has had all the water that this level wants.
+        // The tree has enough water for its next level.
         m_Upgrade.Color = needed > 0 && fInfo.WateringQuantity >= needed ? Theme.Buy : Theme.Calm;
         levelProgressImg.Caption = needed == 0 ? $"{fInfo.WateringQuantity}" : $"{fInfo.WateringQuantity}/{needed}";
     }
@@ -160,7 +160,7 @@ public partial class FriendTreeForm : UGuiForm
         });
     }
 
-    // A can swings in, and the tree is glad.
+    // Plays the animation of the watering can.
     private void Pour()
     {
         var can = m_Place.Stage.Add(FriendTreeBody.CreateCan().Put(70, 560));

@@ -1,4 +1,4 @@
 namespace Vantry.Game;
 
-/// <summary>The tree of whoever is visited.</summary>
+/// <summary>The tree of the player who is being visited.</summary>
 public sealed class FriendTreeFriendForm : FriendTreeForm;

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>What the tree's next level takes, and what it brings.</summary>
+/// <summary>Shows the price and the effects of the tree's next level.</summary>
 public sealed class FriendTreeLevelForm : CommonLevelUpForm
 {
     private static Tables Tables => GameEntry.ConfigTable.Tables;
@@ -44,7 +44,7 @@ public sealed class FriendTreeLevelForm : CommonLevelUpForm
         {
             FriendManager.Instance.C_FRIEND_FESTIVE_UP_LEVEL((_, isNewLook) =>
             {
-                // The tree shows what it has become.
+                // Closes the form if the tree has another look, so that the player sees it.
                 if (isNewLook)
                 {
                     Close();

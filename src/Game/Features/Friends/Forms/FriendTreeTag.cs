@@ -2,7 +2,7 @@ using GameExpand;
 
 namespace Vantry.Game;
 
-/// <summary>A slip in the tree: what friends say of it, and how many of them.</summary>
+/// <summary>A tag on the tree, with the number of notes that carry it.</summary>
 public sealed class FriendTreeTag : UINode
 {
     private const int c_Most = 99;
@@ -20,7 +20,7 @@ public sealed class FriendTreeTag : UINode
 
     public int ID { get; private set; }
 
-    /// <summary>By its upper end, so that it can swing.</summary>
+    /// <summary>Positions the tag by its upper end, around which it swings.</summary>
     public void HangAt(Vector2 place)
     {
         this.Put(0, 0);

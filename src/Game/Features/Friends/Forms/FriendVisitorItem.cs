@@ -2,7 +2,7 @@ using GameExpand;
 
 namespace Vantry.Game;
 
-/// <summary>Somebody who was on the player's island, and what they did there. A tap shows who it is.</summary>
+/// <summary>A visitor of the player's island, and what the visitor did there. A tap opens the visitor's card.</summary>
 public sealed class FriendVisitorItem : Button
 {
     public const float c_Height = 146;

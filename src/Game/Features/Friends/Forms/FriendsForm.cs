@@ -12,7 +12,7 @@ public enum FriendItemType
     FriendsVisitor
 }
 
-/// <summary>The player's friends, others who might become some, who would like to, and who came by.</summary>
+/// <summary>The player's friends, suggestions for new ones, friend requests and visitors.</summary>
 public sealed class FriendsForm : UGuiForm
 {
     private const int c_NothingTyped = 410001;
@@ -29,7 +29,7 @@ public sealed class FriendsForm : UGuiForm
     private UINode m_BtnContent = null!;
     private FriendItemType curPageType;
 
-    // The player searched for somebody, and isn't shown suggestions.
+    // Whether the list shows the results of a search instead of suggestions.
     private bool m_IsSearching;
 
     private static FriendManager Friends => FriendManager.Instance;
@@ -65,7 +65,7 @@ public sealed class FriendsForm : UGuiForm
         return place;
     }
 
-    /// <param name="userData">4 shows the visitors.</param>
+    /// <param name="userData">4 opens the page of visitors.</param>
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
@@ -79,7 +79,7 @@ public sealed class FriendsForm : UGuiForm
         WhileOpen.Subscribe<DeleteFriendEventArgs>(_ => Refresh(FriendItemType.FriendsList));
         WhileOpen.Subscribe<NewFriendApplyEventArgs>(_ => Refresh(FriendItemType.FriendsApply));
         WhileOpen.Subscribe<FriendApplyEventArgs>(_ => m_List.Rebind());
-        // Somebody has agreed, or has parted with the player.
+        // The task event also tells that a friendship has begun or ended.
         WhileOpen.Subscribe<GameTaskEventArgs>(e =>
         {
             if (e.ConditionType == Condition.Friend)
@@ -108,7 +108,7 @@ public sealed class FriendsForm : UGuiForm
         base.OnClose(isShutdown, userData);
     }
 
-    // Back from a visit.
+    // Called when the form shows again after a visit.
     protected override void OnEnable()
     {
         base.OnEnable();
@@ -189,7 +189,7 @@ public sealed class FriendsForm : UGuiForm
         }
     }
 
-    // An answer may come when the player looks at another page already.
+    // The player may have opened another page before the answer came.
     private void UpdateAdapterList(FriendItemType page)
     {
         if (Available && curPageType == page)
@@ -209,7 +209,7 @@ public sealed class FriendsForm : UGuiForm
     private void Show(IReadOnlyList<USER_LIST_PROFILE_INFO> people, bool isKnown = true)
     {
         bool isSame = people.Count == curUserInfoList.Count;
-        // The manager sorts its list anew whenever somebody asks.
+        // The list is copied, because the manager sorts it again each time it is read.
         curUserInfoList = [.. people];
         m_List.SetCount(people.Count, isSame);
         ShowPage(isKnown && people.Count == 0);
@@ -235,7 +235,7 @@ public sealed class FriendsForm : UGuiForm
 
     private void ShowPage(bool isEmpty)
     {
-        // Whoever has friends has only looked for a name that none of them has.
+        // If the player has friends, an empty list means that a search has found nobody.
         int page = (int)curPageType - 1, empty = page == 0 && Friends.FriendsCount > 0 ? 1 : page;
         for (int i = 0; i < m_Footers.Length; i++)
         {
@@ -245,7 +245,7 @@ public sealed class FriendsForm : UGuiForm
         (m_List.ActiveSelf, m_Visitors.ActiveSelf) = (!isEmpty && !areVisitors, !isEmpty && areVisitors);
     }
 
-    // By number, or a part of the name.
+    // Finds friends by their id or a part of their name.
     private IReadOnlyList<USER_LIST_PROFILE_INFO> FindFriends()
     {
         string text = Friends.isManageMode ? m_UidInputForFriend.Value : "";
@@ -314,7 +314,7 @@ public sealed class FriendsForm : UGuiForm
             () => OnDecided(isAccepted ? "Tips/AccpetAllFriends" : "Tips/RefuseAllFriends"))
     });
 
-    // Whoever makes friends needs a name first.
+    // The friends guide needs a player who has chosen a name.
     private static void CheckGuides()
     {
         var guides = GuideManager.Instance;

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-// What a step shows: darkness around what matters, a finger, and a few words.
+// What a step shows: a dark mask with a hole, a finger, and a text.
 public sealed partial class GuideForm
 {
     private const float c_Beside = 26, c_PortraitSize = 108;
@@ -18,11 +18,11 @@ public sealed partial class GuideForm
     private float m_FingerTime;
     private bool m_IsFingerOut;
 
-    // Where the player looked before a guide led the view away, and where to.
+    // The camera's position and size before a guide has moved it, and where the guide has moved it to.
     private (Vector2 Place, float Size)? m_Before;
     private Vector2 m_Led;
 
-    /// <summary>While the player carries the elf, and while it works; an elf that was put down elsewhere is pointed at again.</summary>
+    /// <summary>Hides the finger while the player carries the elf and while the elf works. If the elf is put down elsewhere, the finger returns.</summary>
     public void HideFinger()
     {
         m_IsFingerOut = false;
@@ -40,7 +40,7 @@ public sealed partial class GuideForm
         }
     }
 
-    /// <summary>Gives the view back that the guides took, unless the player has gone on.</summary>
+    /// <summary>Returns the camera to where it was before the guide, unless the player has moved it.</summary>
     public void ReturnView()
     {
         var camera = GameEntry.CameraManager;
@@ -99,7 +99,7 @@ public sealed partial class GuideForm
         }
         else if (step.isNeedDelay)
         {
-            // The form that it points into is still on its way.
+            // The form with the target is still opening.
             m_Run.Delay(c_Placing, () => ShowOnUI(step));
         }
         else
@@ -124,7 +124,7 @@ public sealed partial class GuideForm
         var camera = GameEntry.CameraManager;
         var tiles = step.ScreenMaskListPos.Select(static cell => TileMgr.Instance.GetTile(cell.X, cell.Y)).OfType<TileCtrl>().ToArray();
         Array.ForEach(tiles, tile => tile.TryShowGuideBoardMask(step.isCircleMask, step.CircleMaskOffset, step.CircleMaskScale));
-        // The map may still be coming nearer by itself.
+        // The camera may still be moving to the map.
         m_Run.Run(Look());
 
         IEnumerator<Wait> Look()
@@ -175,7 +175,7 @@ public sealed partial class GuideForm
         Shown(step);
     }
 
-    // The way in that it points at was taken already: another tap would lead away again.
+    // The player is already where the entrance leads, so another tap on it would lead away.
     private static bool IsThere(GuideStepConfig step) => step.FunctionType switch
     {
         GameFunctionType.MainMap => MapMgr.Instance.IsInGardenMap,
@@ -187,7 +187,7 @@ public sealed partial class GuideForm
     {
         if (step.FunctionType != 0)
         {
-            // The sidebar has only just laid them out.
+            // The sidebar has just been opened, so its entrances need their places first.
             LayoutBox.Refresh(Roots.UI);
             return Guides.m_MainForm is { Available: true } frame && frame.EntranceBtnSerialIdDic.TryGetValue(step.FunctionType, out int serialId)
                 ? GameEntry.UISubView.GetUISubView(serialId) is { Active: true } entrance ? entrance : null : null;
@@ -196,7 +196,7 @@ public sealed partial class GuideForm
         return path == c_Sidebar ? Guides.m_MainForm?.BtnSidebar : path == "" ? null : Find(path);
     }
 
-    // A form, and a node anywhere in it.
+    // The path consists of a form and the name of any node inside it.
     private static UINode? Find(string path)
     {
         LayoutBox.Refresh(Roots.UI);
@@ -232,7 +232,7 @@ public sealed partial class GuideForm
         m_Mask.Hole = SKRect.Create(center.X - size.X / 2, -center.Y - size.Y / 2, size.X, size.Y);
     }
 
-    // A form may still be on its way when a guide begins to talk about it.
+    // The target may still be moving while its form opens, so the hole follows it.
     private void Follow(GuideStepConfig step)
     {
         var last = m_Mask.Hole;
@@ -243,7 +243,7 @@ public sealed partial class GuideForm
         }
     }
 
-    // On the map it shows what to do, elsewhere it nods at what it means.
+    // On the map the finger performs the gesture; on forms it moves up and down above its target.
     private void Point()
     {
         m_Ring.Press = 0;
@@ -263,13 +263,13 @@ public sealed partial class GuideForm
         }
         else
         {
-            // An entrance is its picture: beside its name stand those of others.
+            // For an entrance the finger points at its picture, because its name may be next to those of others.
             at = m_Target == null ? step.FingerPos : m_Mask.ToLocal(MiddleOf(step.FunctionType == 0 ? m_Target : m_Target.GetBelow<Image>() ?? m_Target));
             nod = MathF.Abs(MathF.Sin(m_FingerTime / c_Nod * MathF.Tau));
             press = step.clickType == c_OnMap ? 1 - nod : 0;
         }
         float size = 1 - press * 0.14f;
-        // It comes from above, but from the middle of the screen to the map's buttons, above which stands the task, and to the upper edge.
+        // The finger points from above. For the map's buttons and in the upper half of the screen it points from the side, so that it covers nothing.
         var from = step.FunctionType != 0 || at.Y > Screen.UISize.Y / 2 - m_Finger.Height ? new Vector2(at.X > 0 ? -1 : 1, 0) : new Vector2(0, 1);
         m_Finger.LocalScale = new Vector3(from.X == 0 ? size : size * c_Small);
         m_Finger.LocalEulerAngles = new Vector3(0, 0, -90 * from.X);
@@ -277,7 +277,7 @@ public sealed partial class GuideForm
         (m_Ring.AnchoredPosition, m_Ring.Press) = (at, press);
     }
 
-    // Taps once or twice, or takes hold, and then goes to where it ends. What has another name taps once and stays.
+    // The finger taps once or twice, or drags to its end point. For any other animation name it taps once and stays.
     private (float Press, float Way) Gesture(string name)
     {
         bool isDrag = name == "Drag";
@@ -320,7 +320,7 @@ public sealed partial class GuideForm
         m_Tip.ScaleTo(1, 0.3f).SetEase(Eases.OutBack);
     }
 
-    // Where the script says, or beside what it is about, always within the screen.
+    // The text stands where the script says, or beside the target, and always within the screen.
     private Vector2 TipPlace(GuideStepConfig step, Vector2 size)
     {
         var place = step.TipPosition;
@@ -332,7 +332,7 @@ public sealed partial class GuideForm
         }
         if (!shown.IsEmpty && place.Y > -shown.MidY)
         {
-            // Whoever speaks doesn't stand before it.
+            // The speaker's portrait must not cover the target.
             place.Y = MathF.Max(place.Y, -shown.Top + size.Y / 2 + c_PortraitSize + 16);
         }
         float room = Screen.UISize.Y / 2 - size.Y / 2 - 20;

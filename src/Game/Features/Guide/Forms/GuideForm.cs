@@ -1,14 +1,14 @@
 namespace Vantry.Game;
 
 /// <summary>
-/// Runs guides, one step after another. No step holds the player for good: what can't be done any more is given up, and after a while a button ends
-/// whatever takes presses away.
+/// Runs guides step by step. A player can't get stuck in a step: a guide ends when its step can't be done any more, and after a while a button
+/// appears that ends any guide which blocks input.
 /// </summary>
 public sealed partial class GuideForm : UGuiForm
 {
     private const float c_Placing = 0.75f, c_Patience = 2, c_Rescue = 8;
 
-    // What is started for a guide ends with it.
+    // Everything that was started for a guide ends with this scope.
     private readonly Scope m_Run = new(nameof(GuideForm));
     private GuideConfig? m_Config;
     private GuideStepConfig? m_Step;
@@ -55,7 +55,7 @@ public sealed partial class GuideForm : UGuiForm
         Fire(GuideMonment.GuideStart, 0);
     }
 
-    /// <summary>Leaves the current step and goes on after its pause.</summary>
+    /// <summary>Ends the current step, and begins the next one after a pause.</summary>
     public void CheckAutoNext()
     {
         float pause = MathF.Max(0, m_Step?.HideDelayTime ?? 0);
@@ -69,7 +69,7 @@ public sealed partial class GuideForm : UGuiForm
         m_Run.Delay(pause, StartNext);
     }
 
-    /// <summary>Forgets the guide, whatever it was doing.</summary>
+    /// <summary>Ends the guide and hides everything that it shows.</summary>
     public void Clear()
     {
         m_Run.Restart();
@@ -83,14 +83,14 @@ public sealed partial class GuideForm : UGuiForm
         base.OnUpdate(elapseSeconds, realElapseSeconds);
         if (m_Between.ActiveSelf && (m_Stuck += elapseSeconds) > c_Rescue)
         {
-            // Whatever was to come isn't coming.
+            // The next step should have begun by now, so the guide is given up.
             Guides.CutDone(true, false);
         }
         if (m_Step is not { } step || !m_IsShown)
         {
             return;
         }
-        // What has opened over the map comes first.
+        // The guide waits while another form covers the map.
         bool isCovered = step.isScreenMask && !(GameEntry.UI.IsIdle(UIGroupId.Default) && GameEntry.UI.IsIdle(UIGroupId.Dialog));
         m_Shown.ActiveSelf = !isCovered;
         if (isCovered)
@@ -114,7 +114,7 @@ public sealed partial class GuideForm : UGuiForm
         {
             return;
         }
-        // Something else may have come up, or gone away, that nobody planned.
+        // Something unexpected may have made the step impossible, such as another form or a target that is gone.
         m_Stuck = CanGoOn(step) ? 0 : m_Stuck + (Input.Touches.Count > 0 ? 0 : elapseSeconds);
         if (m_Stuck > c_Patience)
         {
@@ -156,7 +156,7 @@ public sealed partial class GuideForm : UGuiForm
         }
     }
 
-    // What the player has just got is looked at first.
+    // The story begins after the player has closed the form with the rewards.
     private IEnumerator<Wait> TellInPeace(GuideStepConfig step)
     {
         m_Between.ActiveSelf = false;
@@ -166,7 +166,7 @@ public sealed partial class GuideForm : UGuiForm
 
     private void Tell(GuideStepConfig step)
     {
-        // A guide that has taken over meanwhile goes its own way.
+        // Another guide may have started by the time that the story ends.
         bool isCurrent = true;
         m_Run.OnEnd(() => isCurrent = false);
         m_Between.ActiveSelf = ActiveSelf = false;
@@ -185,7 +185,7 @@ public sealed partial class GuideForm : UGuiForm
         });
         if (story == null)
         {
-            // Another story is being told.
+            // The story couldn't open because another one is running. The guide may start again later.
             Guides.CutDone(false, true);
         }
     }
@@ -200,7 +200,7 @@ public sealed partial class GuideForm : UGuiForm
         CheckAutoNext();
     }
 
-    // Where a finger only points, everything stays free. A press on what it means leads on, any other one ends the guide.
+    // A step with only a finger blocks no input. A tap on its target continues the guide, any other tap ends it.
     private void WatchPresses()
     {
         if (Input.WentDown)
@@ -230,7 +230,7 @@ public sealed partial class GuideForm : UGuiForm
         {
             return !step.isScreenFinger || GuideManager.CanFinish(step);
         }
-        // Something to press must be there, and nothing before it.
+        // A forced step needs a visible target that isn't covered by anything else.
         return !step.Forced || m_Target is { Active: true } target && Framework.Get<Pointers>().Pick(Screen.FromUI(MiddleOf(target))) is { } top
             && (IsIn(top, target) || IsIn(target, top));
     }

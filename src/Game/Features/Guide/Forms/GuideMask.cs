@@ -1,7 +1,7 @@
 namespace Vantry.Game;
 
 /// <summary>
-/// What lies between a guide and the rest: darkness with something bright in it. It takes every press that the step doesn't want, and no other.
+/// The dark mask of a guide, with a hole for its target. It blocks all input that the current step doesn't allow.
 /// </summary>
 internal sealed class GuideMask : UINode
 {
@@ -13,18 +13,18 @@ internal sealed class GuideMask : UINode
 
     public event Action? Clicked;
 
-    /// <summary>None lets everything through and darkens nothing.</summary>
+    /// <summary>The current step; null if the mask is invisible and blocks nothing.</summary>
     public GuideStepConfig? Step { get; set; }
 
-    /// <summary>The only thing that may be pressed, in a step that insists on it.</summary>
+    /// <summary>The only node that reacts to taps during a forced step.</summary>
     public UINode? Trigger { get; set; }
 
-    /// <summary>In the mask's own space, y down.</summary>
+    /// <summary>The hole, in the mask's own coordinates with y pointing down.</summary>
     public SKRect Hole { get; set; }
 
     protected override bool HandlesClick => true;
 
-    /// <summary>Where another node stands in the mask's own space, y down.</summary>
+    /// <summary>The bounds of another node in the mask's own coordinates, with y pointing down.</summary>
     public SKRect PlaceOf(UINode node)
     {
         var rect = node.Rect;
@@ -66,7 +66,7 @@ internal sealed class GuideMask : UINode
         canvas.Restore();
     }
 
-    // The map is free to be touched where the finger shows; the frame around it has to wait.
+    // During a step on the map the map accepts input, but the main form doesn't.
     private bool IsOverFrame(Vector2 local)
     {
         if (m_IsLooking)
@@ -79,7 +79,7 @@ internal sealed class GuideMask : UINode
         return isOver;
     }
 
-    // What stands on a tile reaches above it.
+    // The hole is higher than its tile, since items reach above their tiles.
     private SKPath Around(GuideCell cell, GuideStepConfig step)
     {
         var camera = Camera.Main;

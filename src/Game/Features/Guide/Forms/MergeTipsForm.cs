@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Tells whoever merges three again and again of five. It can be closed when it has been looked at for a moment.</summary>
+/// <summary>Recommends merging five to players who keep merging three. The form can be closed after a few seconds.</summary>
 public sealed class MergeTipsForm : UGuiForm
 {
     private const int countDown = 5;
@@ -15,7 +15,7 @@ public sealed class MergeTipsForm : UGuiForm
             PopUp(Ui.Window(Texts.Get("UI/MergeHelp/Title2"), 620, 640, Ui.Column(Ui.Box(0, 250, picture.At(0.5f, 0.5f)),
                 Ui.Paragraph(Texts.Get("UI/MergeHelp/Content2"), Role.Body, 0.5f), Ui.Text("", Role.Soft, 0.5f).As(out countDownTipsText)))
                 .Fit(400).Behind(new ElfView("1500", ElfBody.Idle, 270), -190, 176).At(0.5f, 0.5f)),
-            // A tap anywhere, as soon as it counts.
+            // After that time a tap anywhere closes the form.
             new Button("clickMask") { Sound = 0 }.OnClicked(UIMaskClose).Over()).Over();
     }
 

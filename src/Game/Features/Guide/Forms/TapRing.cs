@@ -1,9 +1,9 @@
 namespace Vantry.Game;
 
-/// <summary>Shows on the ground where a guide's finger taps or takes hold.</summary>
+/// <summary>The ring on the ground where a guide's finger taps.</summary>
 internal sealed class TapRing() : UINode(nameof(TapRing), 150, 75)
 {
-    /// <summary>0 while the finger is in the air.</summary>
+    /// <summary>How firmly the finger presses; 0 while it doesn't touch the ground.</summary>
     public float Press { get; set; }
 
     protected override void OnDraw(SKCanvas canvas, float alpha)

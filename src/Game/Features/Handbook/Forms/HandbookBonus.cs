@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>What the levels of the handbook have brought so far.</summary>
+/// <summary>The total effects of the handbook's levels.</summary>
 internal static class HandbookBonus
 {
     public static (int Power, int Places) Of(int level)

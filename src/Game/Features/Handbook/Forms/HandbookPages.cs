@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>What stands on which page of the handbook.</summary>
+/// <summary>Finds the content of the handbook's pages.</summary>
 internal static class HandbookPages
 {
     private static ConfigDataManager Data => ConfigDataManager.Instance;
@@ -9,7 +9,7 @@ internal static class HandbookPages
     public static IEnumerable<HandbookType> Types => Data.HandbookChainDicts.Keys.Where(static type => type != HandbookType.Elf);
     public static IEnumerable<int> Chains(HandbookType type) => Data.HandbookChainDicts.GetValueOrDefault(type, []).Order();
 
-    /// <summary>Everything on a chain's page: eggs come before the elves that hatch from them.</summary>
+    /// <summary>All kinds on a chain's page. Eggs come before the elves that hatch from them.</summary>
     public static List<int> KindsOf(int chain) =>
     [
         .. Data.ChainItemDefDicts.GetValueOrDefault(chain, []).OrderBy(static row => row.Level).Select(static row => row.ID),
@@ -19,10 +19,10 @@ internal static class HandbookPages
     public static bool IsFound(int id) => Book.HandbookReceviedRewardConfigIds.Contains(id);
     public static bool IsDue(int id) => Book.CanRecevieRewardIds.Contains(id);
 
-    /// <summary>Something of the chain was found, or waits to be claimed.</summary>
+    /// <summary>Whether something of the chain was found, including kinds whose reward wasn't taken yet.</summary>
     public static bool IsMet(int chain) => KindsOf(chain).Exists(static kind => IsFound(kind) || IsDue(kind));
 
-    /// <summary>What is looked at first: the best that was found, or else what is due; 0 before anything of the chain was met.</summary>
+    /// <summary>The kind that a page shows first: the highest that was found, or else one with a reward; 0 if nothing of the chain was found.</summary>
     public static int BestOf(int chain)
     {
         var kinds = KindsOf(chain);
@@ -33,7 +33,7 @@ internal static class HandbookPages
 
     public static string NameOf(int chain) => Texts.Get(GameEntry.ConfigTable.Tables.DTChainConfig.GetOrDefault(chain)?.ChainName);
 
-    /// <summary>What stands for the chain: the best that was found, or else the first. Elves that nobody has met show what they will be.</summary>
+    /// <summary>The kind that represents the chain in lists: the highest that was found, or else the first. For unknown elves it is the highest.</summary>
     public static int FaceOf(int chain)
     {
         var kinds = KindsOf(chain);
@@ -41,7 +41,7 @@ internal static class HandbookPages
         return display > 0 ? kinds[Math.Min(display, kinds.Count) - 1] : kinds.LastOrDefault(IsFound, IsMet(chain) ? kinds[0] : Data.ChainElfDefDicts.GetValueOrDefault(chain, []).MaxBy(static elf => elf.Level)?.ID ?? kinds[0]);
     }
 
-    /// <summary>Never nothing once something was found, and never all before that is so.</summary>
+    /// <summary>The share of kinds that were found, as text. It is 0% only if nothing was found, and 100% only if everything was.</summary>
     public static string Percent(HandbookType type)
     {
         int[] kinds = [.. Chains(type).SelectMany(KindsOf)];

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-// The page of one chain, the level of the book, and what is due.
+// The page of a chain, the handbook's level, and the rewards that can be taken.
 public sealed partial class IllustratedForm
 {
     private void OpenChain(int chain)
@@ -23,7 +23,7 @@ public sealed partial class IllustratedForm
         }
     }
 
-    // To the neighbour in the list of which something was met.
+    // Turns to the next chain in the list of which something was found.
     private void Step(int direction)
     {
         var type = GameEntry.ConfigTable.Tables.DTChainConfig.Get(m_Chain).HandbookType ?? HandbookType.None;
@@ -51,7 +51,7 @@ public sealed partial class IllustratedForm
         Refresh();
     }
 
-    // One tap opens everything that is due on the page, and what it pays is looked at before the next tap.
+    // A tap takes all rewards of the page. The next tap counts only after the player has seen them.
     private void Claim(int configId) => Book.ReceviedUnlockReward(configId, reply =>
     {
         if (!Available)
@@ -73,7 +73,7 @@ public sealed partial class IllustratedForm
         });
     });
 
-    // What isn't found yet shows its shadow, and keeps to itself.
+    // A kind that wasn't found is shown as a shadow, without a description.
     private void ShowKind(int configId)
     {
         m_Selected = configId;
@@ -111,7 +111,7 @@ public sealed partial class IllustratedForm
             m_Chest.Add(new RedDot().At(1, 1, 4, 4));
         }
         int due = Book.CanRecevieRewardIds.Count, elves = Book.CanRecevieRewardIds.Count(id => IsElf(HandbookRules.ChainOf(GameEntry.ConfigTable.Tables, id)));
-        // What is open shows its own.
+        // The red dot of a tab is hidden while its list is open, since the entries have their own.
         (m_Due[0].ActiveSelf, m_Due[1].ActiveSelf) = (elves < due && (m_Tab != 0 || m_Chain != 0), elves > 0 && (m_Tab != 1 || m_Chain != 0));
         m_BtnJump.ActiveSelf = due > 0;
         m_BtnJump.Label = Texts.Get("UI/Illustrated/Finds", Math.Min(due, c_MostCounted));
@@ -141,7 +141,7 @@ public sealed partial class IllustratedForm
         });
     }
 
-    // Straight to the next find, whichever side of the book it is on.
+    // Opens the page of the next reward that can be taken, on either tab.
     private void OnClickJumpToUnlockBtn()
     {
         if (Book.CanRecevieRewardIds.Count == 0)

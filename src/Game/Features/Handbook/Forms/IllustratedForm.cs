@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>The handbook: shelves of things, elves by their quality, and what each new find is worth.</summary>
+/// <summary>The handbook: lists of items and elves, and the reward for each new find.</summary>
 public sealed partial class IllustratedForm : UGuiForm
 {
     private const float c_JustFound = 1.2f;
@@ -20,7 +20,7 @@ public sealed partial class IllustratedForm : UGuiForm
     private ScrollView m_List = null!;
     private LinearBox m_Tabs = null!, m_Qualities = null!;
     private UINode m_Bonus = null!, m_About = null!, m_Opening = null!;
-    // On each side of the book.
+    // The red dots of the two tabs.
     private RedDot[] m_Due = [];
     private HandbookType m_Open = HandbookType.None;
     private int m_Tab, m_Quality, m_Chain, m_Selected;
@@ -59,7 +59,7 @@ public sealed partial class IllustratedForm : UGuiForm
         WhileOpen.Subscribe<UserAttrUpdateEventArgs>(_ => RefreshHeader());
         Follow<IllustratedCollectedEventArgs>(Refresh);
         WhileOpen.OnEnd(m_Hero.Clear);
-        // Something on the map was looked up.
+        // If the handbook was opened from an item or an elf on the map, it shows that page.
         int asked = userData switch
         {
             ItemEntity item => item.Ctrl.Info.ItemDef.ID,
@@ -135,7 +135,7 @@ public sealed partial class IllustratedForm : UGuiForm
         }
     }
 
-    // The finest elves come first.
+    // Elves are ordered by quality, the highest first.
     private IEnumerable<int> Listed(HandbookType type) => type != HandbookType.Elf ? HandbookPages.Chains(type) : HandbookPages.Chains(type)
         .Where(chain => m_Quality == 0 || (int)HandbookPages.QualityOf(chain) == 5 - m_Quality).OrderByDescending(HandbookPages.QualityOf);
 

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A chain on its shelf: its picture, pale before anything of it was met, and how much of it was found.</summary>
+/// <summary>A chain in the list: its picture, which is pale until something was found, and how many of its kinds were found.</summary>
 public sealed class IllustratedFormChainCell : Button
 {
     private readonly UIEntityAnchoring m_Picture = new();

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>One kind of a chain: found, waiting to be claimed, or still unknown.</summary>
+/// <summary>One kind of a chain: found, with a reward to take, or unknown.</summary>
 public sealed class IllustratedFormDefCell : Button
 {
     private const float c_Burst = 0.35f;
@@ -41,7 +41,7 @@ public sealed class IllustratedFormDefCell : Button
         };
     }
 
-    // The chest bursts, and what was in it jumps out.
+    // The chest opens, and the picture jumps out of it.
     private void Open(Slot slot)
     {
         var chest = slot.Add(Ui.Picture("Common/cctb_3", 78).At(0.5f, 0.5f));

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>What every level of the handbook gives, and which were reached.</summary>
+/// <summary>Lists the reward of each level of the handbook, and which levels were reached.</summary>
 public sealed class IllustratedLevelRewardForm : UGuiForm
 {
     private IllustratedLevelRewardFormAdapter m_Adapter = null!;
@@ -24,7 +24,7 @@ public sealed class IllustratedLevelRewardForm : UGuiForm
         (m_Progress.Value, m_Progress.Caption) = goal > 0 ? (Math.Min(1, points / (float)goal), $"{points}/{goal}") : (1, $"{points}");
         var (power, places) = HandbookBonus.Of(Level);
         m_Bonus.With(Ui.Pill("EntityUI/Power", $"+{power}"), Ui.Pill("MainUI/Function/Backpack", $"+{places}"));
-        // The reward of a level is that for completing it.
+        // The reward in a level's row is given for completing that level.
         m_Adapter.SetItems(GameEntry.ConfigTable.Tables.DTHandbookLevel.DataList.Where(static each => each.RewardItem_Ref != null).Select(static each =>
             new IllustratedLevelRewardFormItemModel(Texts.Say("图鉴等级达{0}级", each.Level + 1), each.RewardItem_Ref!, each.Level < Level, each.Level == Level)));
         m_Adapter.ScrollToRow(Math.Clamp(Level - 2, 0, m_Adapter.Count - 1), 0, 0);

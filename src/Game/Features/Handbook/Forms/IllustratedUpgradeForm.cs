@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>The handbook of things has reached a level.</summary>
+/// <summary>Celebrates a new level of the handbook of items and elves.</summary>
 public sealed class IllustratedUpgradeForm() : HandbookLevelForm(Scenery.Study with { Depth = 250 })
 {
     protected override void SetOverrideInfo(ParamReward param)
@@ -15,7 +15,7 @@ public sealed class IllustratedUpgradeForm() : HandbookLevelForm(Scenery.Study w
             ]);
     }
 
-    // The first levels bring presents only.
+    // Returns nothing if the level doesn't have this effect, as the first levels have only rewards.
     private static IEnumerable<UINode> Step(string picture, string sign, int before, int now) =>
         now > 0 ? [Ui.Becomes(picture, $"{sign}{before}", $"{sign}{now}")] : [];
 }

@@ -1,11 +1,11 @@
 namespace Vantry.Game;
 
-/// <summary>What the player has done to a thing of the street since the last save.</summary>
+/// <summary>What the player has done to an item of the street since the last save.</summary>
 public sealed class EditItemInfo : IReference
 {
     private const int c_HouseIsStored = 600004;
 
-    /// <summary>No place at all.</summary>
+    /// <summary>The coordinates of an item that isn't on the map.</summary>
     public static readonly (int X, int Y) DefaultCoord = (int.MaxValue, int.MaxValue);
 
     public MockItemCtrl ItemCtrl { get; private set; } = null!;
@@ -13,29 +13,29 @@ public sealed class EditItemInfo : IReference
     public bool IsFlip { get; private set; }
     public (int X, int Y) Coord { get; private set; } = DefaultCoord;
 
-    /// <summary>Where it was at the last save.</summary>
+    /// <summary>Where the item was at the last save.</summary>
     public ItemSource Source { get; set; }
 
-    /// <summary>It was put away, and where to.</summary>
+    /// <summary>Whether the item was put into a store during this edit.</summary>
     public bool IsStorage { get; private set; }
     public ItemSource StorageLocation { get; private set; }
 
-    /// <summary>It came onto the street.</summary>
+    /// <summary>Whether the item was taken out of a store and placed on the street during this edit.</summary>
     public bool IsPlace { get; private set; }
 
-    /// <summary>Its entry in the travelling bag, if it has been there.</summary>
+    /// <summary>The item's entry in the travelling bag, if it has been there.</summary>
     public TravellingBagItemInfo? BackpackItemInfo { get; private set; }
 
     public bool FlipHasChanged => IsFlip != StartIsFlip;
     public bool CoordHasChanged => IsPlace || !IsStorage && Coord != ItemCtrl.Info.Coord;
 
-    /// <summary>It covers other land: turned round, a long thing does so even where it was.</summary>
+    /// <summary>Whether the item covers other tiles than before. An item that isn't square also does so when it is flipped in place.</summary>
     public bool LandHasChanged => CoordHasChanged || !IsStorage && FlipHasChanged && !ItemCtrl.IsSquare;
 
-    /// <summary>Where it lies while it isn't on the street.</summary>
+    /// <summary>The store that holds the item while it isn't on the street.</summary>
     public ItemSource Store => StorageLocation == ItemSource.None ? Source : StorageLocation;
 
-    /// <summary>It came out of one store and was put away into the other.</summary>
+    /// <summary>Whether the item was taken out of one store and put away into another.</summary>
     public bool IsRestored => Source != ItemSource.Operate && !IsPlace && Store != Source;
 
     public bool HasChanged => Source != ItemSource.Operate && !IsPlace ? IsRestored : FlipHasChanged || CoordHasChanged || IsStorage || IsPlace;
@@ -58,7 +58,7 @@ public sealed class EditItemInfo : IReference
     public void Paste(EditItemStepInfo step) => (IsFlip, Coord, IsStorage, StorageLocation, IsPlace, BackpackItemInfo) =
         (step.IsFlip, step.Coord, step.IsStorage, step.StorageLocation, step.IsPlace, step.BackpackItemInfo);
 
-    /// <summary>Houses may be put away only for a while.</summary>
+    /// <summary>Whether the item can be saved where it is: a house may be stored during the edit, but not saved there.</summary>
     public bool CanSave(bool isShowErrorCode)
     {
         bool canSave = !IsStorage || ItemCtrl is not BuildItemCtrl;
@@ -71,7 +71,7 @@ public sealed class EditItemInfo : IReference
 
     public void ResetCoord() => Coord = DefaultCoord;
 
-    /// <summary>It is back in its store, as if nothing had happened.</summary>
+    /// <summary>Returns a placed item to its store, as if it had never been taken out.</summary>
     public void TakeBackPlace() => IsPlace = false;
 
     public void Release() => ReferencePool.Release(this);
@@ -80,7 +80,7 @@ public sealed class EditItemInfo : IReference
     {
         if (Source != ItemSource.Operate && !IsPlace)
         {
-            // It was made for this edit alone.
+            // The controller was created for this edit only.
             ItemCtrl.Release();
         }
         (ItemCtrl, IsFlip, StartIsFlip, Coord) = (null!, false, false, DefaultCoord);
@@ -88,7 +88,7 @@ public sealed class EditItemInfo : IReference
     }
 }
 
-/// <summary>The same since the player took it up. Put down, it becomes part of the edit; given up, it never was.</summary>
+/// <summary>What has happened to an item since the player picked it up. Confirmed, it becomes part of the edit; cancelled, it is undone.</summary>
 public sealed class EditItemStepInfo : IReference
 {
     public EditItemInfo EditItemInfo { get; private set; } = null!;
@@ -100,7 +100,7 @@ public sealed class EditItemStepInfo : IReference
     public bool IsPlace { get; set; }
     public TravellingBagItemInfo? BackpackItemInfo { get; set; }
 
-    /// <summary>It has just come out of its store.</summary>
+    /// <summary>Whether the item was taken out of its store in this step.</summary>
     public bool InPlace { get; set; }
 
     public bool FlipHasChanged => IsFlip != EditItemInfo.IsFlip;
@@ -111,10 +111,10 @@ public sealed class EditItemStepInfo : IReference
     public bool HasChanged => StorageHasChanged || PlaceHasChanged || FlipHasChanged || CoordHasChanged
         || !IsPlace && EditItemInfo.Source != ItemSource.Operate && StorageLocation != ItemSource.None && StorageLocation != EditItemInfo.Store;
 
-    /// <summary>It was in a store when the step began.</summary>
+    /// <summary>Whether the item was in a store when the step began.</summary>
     public bool WasStored => PlaceHasChanged && !EditItemInfo.IsPlace || StorageHasChanged && EditItemInfo.IsStorage;
 
-    /// <summary>It stood on the street then, and is put away now.</summary>
+    /// <summary>Whether the item was on the street when the step began, and is in a store now.</summary>
     public bool WasTakenAway => PlaceHasChanged && EditItemInfo.IsPlace || StorageHasChanged && !EditItemInfo.IsStorage;
 
     public static EditItemStepInfo Create(EditItemInfo edit)
@@ -134,7 +134,7 @@ public sealed class EditItemStepInfo : IReference
     }
 }
 
-/// <summary>All things of a kind that lie in the same store.</summary>
+/// <summary>All items of a kind in one store.</summary>
 public sealed class StorageItemInfo : IReference
 {
     public ItemSource Source { get; private set; }

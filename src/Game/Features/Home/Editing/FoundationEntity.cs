@@ -2,13 +2,13 @@ namespace Vantry.Game;
 
 public sealed class FoundationEntityData(int entityId, Vector3 position, Quaternion? rotation = null) : EntityData(entityId, position, rotation)
 {
-    /// <summary>Without one it has no label.</summary>
+    /// <summary>The label; "" for none.</summary>
     public string Name { get; set; } = "";
     public bool IsBuilding { get; set; }
     public Action<FoundationEntity>? OnShow { get; set; }
 }
 
-/// <summary>The land that a thing takes, with its name, in place of the thing.</summary>
+/// <summary>Shows the tiles that an item covers, with its name, instead of the item.</summary>
 public sealed class FoundationEntity : Entity
 {
     private static readonly SKColor s_House = Theme.Buy.Light(0.2f), s_Thing = Theme.Go.Light(0.3f);

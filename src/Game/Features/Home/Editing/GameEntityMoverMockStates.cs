@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>On the home island: nothing is in hand.</summary>
+/// <summary>The state of input on the home island while no item is held.</summary>
 public sealed class GameEntityMoverMockNoneState : GameEntityMoverStateBase
 {
     public static GameEntityMoverMockNoneState Create() => ReferencePool.Acquire<GameEntityMoverMockNoneState>();
@@ -22,7 +22,7 @@ public sealed class GameEntityMoverMockNoneState : GameEntityMoverStateBase
     }
 }
 
-/// <summary>A finger is on something, and may still tap it, drag it, or stay.</summary>
+/// <summary>A finger has touched an item; the touch can still become a tap, a drag or a long press.</summary>
 public sealed class GameEntityMoverMockSelectState : GameEntityMoverStateBase
 {
     private const float LongPressDelay = 0.6f;
@@ -71,7 +71,7 @@ public sealed class GameEntityMoverMockSelectState : GameEntityMoverStateBase
 
     private bool DetermineLongPress() => (m_LongPressTimer += Clock.Delta) >= LongPressDelay;
 
-    // Of several that are selected, a second tap takes one out again.
+    // In a multiple selection, a second tap on an item deselects it.
     private void Finish()
     {
         bool isOneOfMany = OperateMgr.Instance.EnabledMultiSelect;
@@ -86,7 +86,7 @@ public sealed class GameEntityMoverMockSelectState : GameEntityMoverStateBase
     }
 }
 
-/// <summary>A finger stays on something.</summary>
+/// <summary>A long press on an item is under way.</summary>
 public sealed class GameEntityMoverMockLongPressState : GameEntityMoverStateBase
 {
     public static GameEntityMoverMockLongPressState Create() => ReferencePool.Acquire<GameEntityMoverMockLongPressState>();
@@ -114,7 +114,7 @@ public sealed class GameEntityMoverMockLongPressState : GameEntityMoverStateBase
     }
 }
 
-/// <summary>Something is in the player's hand. While the home is rearranged it stays selected afterwards.</summary>
+/// <summary>The player drags an item. In edit mode the item stays selected afterwards.</summary>
 public sealed class GameEntityMoverMockDragState : GameEntityMoverDragStateBase<GameEntityMoverMockNoneState>
 {
     public static GameEntityMoverMockDragState Create() => ReferencePool.Acquire<GameEntityMoverMockDragState>();

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-// What floats about it while the street is rearranged.
+// The widgets that float over an item in edit mode.
 public partial class MockItemEntity
 {
     private const int c_Above = 9, c_HighlightPriority = 90, c_BelowItem = -3, c_OverHouse = 1;
@@ -14,7 +14,7 @@ public partial class MockItemEntity
 
     private bool IsPlaced => Ctrl.MetaTile?.IsFullyOccupiedBy(Ctrl, true) == true;
 
-    /// <summary>Its land shows in place of itself, unless the player has it in hand.</summary>
+    /// <summary>Shows the item's tiles instead of the item, unless the player is holding it.</summary>
     public void ShowFoundation()
     {
         if (m_FoundationEntityId != 0 || InteractiveComponent?.IsSelectedStatus == true)
@@ -55,7 +55,7 @@ public partial class MockItemEntity
 
     public void HideEditUI(bool isShutdown = false) => m_UIMockItemEdit.Hide(isShutdown);
 
-    /// <summary>How long a finger must still stay until it can be moved.</summary>
+    /// <summary>Shows how much longer the press must last until the item can be moved.</summary>
     public void ShowUIProgressMeterEnabledEdit()
     {
         if (m_UIProgressMeterEnabledEdit is { Entity: null, IsLoading: false })
@@ -70,7 +70,7 @@ public partial class MockItemEntity
 
     public void HideUIProgressMeterEnabledEdit(bool isShutdown = false) => m_UIProgressMeterEnabledEdit.Hide(isShutdown);
 
-    /// <summary>While the street is rearranged its land is grey as long as it lies over something else.</summary>
+    /// <summary>Highlights the item's tiles. In edit mode they are grey while the item overlaps something else.</summary>
     public override void ShowHighlight(bool isShowToQuality, bool isForcedSetColor, SKColor forcedColor)
     {
         if (!OperateMgr.Instance.EnabledEditMode)
@@ -113,7 +113,7 @@ public partial class MockItemEntity
         }
     }
 
-    /// <summary>It is on its tiles at once.</summary>
+    /// <summary>Moves the item onto its tiles without an animation.</summary>
     public void Settle()
     {
         ToIdle();
@@ -134,7 +134,7 @@ public partial class MockItemEntity
         m_UIMockItemEdit.Entity?.UpdateLayer(SortingGroup);
     }
 
-    // Houses would hide the land below them: it lies over them like a veil, and when they can't stay they show it themselves.
+    // Houses hide the tiles below them, so their highlight is drawn over the picture and has to be translucent.
     private SKColor Veil(SKColor color) => this is BuildItemEntity ? color.Fade(0.6f) : color;
 
     private void SetGray(bool isGray)

@@ -1,8 +1,8 @@
 namespace Vantry.Game;
 
 /// <summary>
-/// A thing of the home island under the finger. A tap opens a house; a finger that stays begins to furnish the street. Only then things are moved: the one
-/// that was tapped lies above all others until it is put down.
+/// Handles touches on an item of the home island. A tap opens a house; a long press starts edit mode. Items can be moved only in edit mode, where the
+/// selected item is drawn above all others until it is put down.
 /// </summary>
 public class MockItemEntityInteractive : ItemEntityInteractive
 {
@@ -28,7 +28,7 @@ public class MockItemEntityInteractive : ItemEntityInteractive
 
     private MockItemCtrl Item => MockItemOwner.MockItemCtrl!;
 
-    /// <summary>While the street is furnished, what was tapped lies above the others for longer than a drag.</summary>
+    /// <summary>Draws the item above all others. In edit mode it stays there until it is put down, not only while it is dragged.</summary>
     public override void OnSortingToTop()
     {
         if (!Editor.EnabledEditMode)
@@ -45,7 +45,7 @@ public class MockItemEntityInteractive : ItemEntityInteractive
         }
     }
 
-    /// <summary>The player tapped land while it was selected.</summary>
+    /// <summary>Called when the player taps a free tile while this item is selected.</summary>
     public virtual void OnLandTapped(int x, int y)
     {
         if (Editor is { EnabledEditMode: true, EnabledMultiSelect: false } && IsInADraggableState)
@@ -70,7 +70,7 @@ public class MockItemEntityInteractive : ItemEntityInteractive
     {
         if (m_IsStillHeld)
         {
-            // It was taken up already, by the same finger.
+            // The finger that selected the item is still down, so lifting it isn't another tap.
             m_IsStillHeld = false;
         }
         else if (Editor.EnabledEditMode)
@@ -218,7 +218,7 @@ public class MockItemEntityInteractive : ItemEntityInteractive
         mover.MockLongPressOver();
         Editor.SetQuickEditEnabled(true, true);
         mover.Select(this, m_EnabledEditTimer);
-        // The finger is still down, and may drag it at once.
+        // The finger is still down, and can drag the item at once.
         m_IsStillHeld = true;
         mover.ToMockSelectState(this);
         GameEntry.UI.OpenUIForm(UIFormId.OperateMapEditorForm);
@@ -237,7 +237,7 @@ public class MockItemEntityInteractive : ItemEntityInteractive
         }
         if (Editor.EnabledQuickStorage || Editor.IsDismantling && Item is not BuildItemCtrl)
         {
-            // Where there is no room for it, it can be tried again.
+            // After a refusal for lack of room, the next tap may try again.
             ClearSeletedNum();
             Editor.ItemStorage(Item);
         }
@@ -274,7 +274,7 @@ public class MockItemEntityInteractive : ItemEntityInteractive
         }
     }
 
-    // The server merges only what stands where it knows of it.
+    // The server can merge only items whose places it knows.
     private bool TryMerge()
     {
         MockItemOwner.ClearOverlapPushItemList();
@@ -317,7 +317,7 @@ public class MockItemEntityInteractive : ItemEntityInteractive
     }
 }
 
-/// <summary>A decoration tells what it is when it is touched.</summary>
+/// <summary>Handles touches on a decoration, which shows its description when it is tapped.</summary>
 public sealed class DecorateItemEntityIntreractive : MockItemEntityInteractive
 {
     public override void OnLandTapped(int x, int y)

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-// What lies in the stores, and what is laid out in rows.
+// The pages that list the stores and the items for paving.
 public sealed partial class OperateMapEditorForm
 {
     private const int MinShowSpaceItemNum = 20;
@@ -49,7 +49,7 @@ public sealed partial class OperateMapEditorForm
     private OperateMapEditorFormGridItemModel Describe(StorageItemInfo stored) =>
         new() { ItemDef = stored.ItemDef, Source = stored.Source, Num = stored.ItemIds.Count, OnClick = Editor.ItemPlace };
 
-    // The button that shows names the order.
+    // The visible button shows the current order.
     private void Sort()
     {
         var real = m_CurrStorageModels.Where(static model => model.ItemDef != null);
@@ -79,7 +79,7 @@ public sealed partial class OperateMapEditorForm
         {
             if (e.IsStorageOperation)
             {
-                // It is seen where it went.
+                // Switches to the store that the item went into, so that the player sees it.
                 OnToggleStorageSortChanged(e.Source);
                 return;
             }
@@ -106,7 +106,7 @@ public sealed partial class OperateMapEditorForm
             new OperateMapEditorFormGridAdapter().As(out m_PavingAdapter).Over(22, 24, 12, 134)).As(out m_PavingObj).Over();
     }
 
-    // Wherever they lie: what is laid out comes from all stores.
+    // Paving uses the items of all stores.
     private void RefreshPavingAdapter()
     {
         var kinds = Editor.GetAllStorageItemInfos().Values.SelectMany(static store => store.Values).GroupBy(static stored => stored.ItemDef)

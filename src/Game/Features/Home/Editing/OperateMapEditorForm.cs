@@ -1,8 +1,8 @@
 namespace Vantry.Game;
 
 /// <summary>
-/// The player's tools while the street is furnished: along the lower edge the ways to work, above them what can be taken out of the stores, and at the top
-/// whether it all stays so. Moving one thing after a long press needs none of them.
+/// The toolbar of edit mode: the tools along the lower edge, the items of the stores above them, and at the top the buttons that save or cancel the edit.
+/// Moving a single item after a long press doesn't need this form.
 /// </summary>
 public sealed partial class OperateMapEditorForm : UGuiForm
 {
@@ -50,7 +50,7 @@ public sealed partial class OperateMapEditorForm : UGuiForm
         WhileOpen.Subscribe<StorageItemUpdateEventArgs>(OnStorageItemUpdate);
         if (UICurrentListJump.Count > 0)
         {
-            // Whoever was sent for more comfort wants to put things up.
+            // A player who was sent here to raise the comfort wants to place items, so the store opens at once.
             OnBtnStorage();
         }
     }
@@ -80,7 +80,7 @@ public sealed partial class OperateMapEditorForm : UGuiForm
             Close();
             return;
         }
-        // What is switched here too does what the player's own tap would.
+        // Setting these toggles from code runs the same handler as a tap.
         m_ToggleBorder.IsOn = Editor.EnabledBorder;
         m_ToggleMultiSelect.IsOn = Editor.EnabledMultiSelect;
         m_ToggleFoundation.IsOn = Editor.EnabledFoundation;
@@ -136,7 +136,7 @@ public sealed partial class OperateMapEditorForm : UGuiForm
         GameEntry.GameEntityMoverManager.DeSelect();
     }
 
-    // A second tap on what is open is the way back, if all can stay so.
+    // A second tap on the open tab saves the edit and closes the tab. If the edit can't be saved, the tab stays open.
     private void OnTab(bool isOn, Action open)
     {
         if (isOn)
@@ -213,7 +213,7 @@ public sealed partial class OperateMapEditorForm : UGuiForm
             GameEntry.GameEntityMoverManager.DeSelect();
             ShowPanel(m_StorageObj);
             Editor.SetStorageEnabled(true, true);
-            // Nobody should search an empty store.
+            // If the chosen store is empty, the items of all stores are listed.
             bool isEmpty = Editor.GetAllStorageItemInfos().GetValueOrDefault(m_StorageItemSource) is { Count: 0 };
             OnToggleStorageSortChanged(isEmpty ? ItemSource.None : m_StorageItemSource);
         }
@@ -241,7 +241,7 @@ public sealed partial class OperateMapEditorForm : UGuiForm
     }
 }
 
-/// <summary>A way to work that is on or off.</summary>
+/// <summary>A toggle for one tool of edit mode.</summary>
 internal sealed class EditTool : Toggle
 {
     private readonly UINode m_Mask;

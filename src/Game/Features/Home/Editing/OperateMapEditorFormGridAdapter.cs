@@ -1,18 +1,18 @@
 namespace Vantry.Game;
 
-/// <summary>All things of a kind in a store, or an empty place beside them.</summary>
+/// <summary>All items of a kind in a store, or an empty cell.</summary>
 public sealed class OperateMapEditorFormGridItemModel
 {
     public ItemSource Source { get; init; }
     public DRItemDef? ItemDef { get; init; }
     public int Num { get; set; }
 
-    /// <summary>A tap takes the next one of these.</summary>
+    /// <summary>Whether this is the kind that the next tap places.</summary>
     public bool IsChosen { get; init; }
     public Action<DRItemDef, ItemSource>? OnClick { get; init; }
 }
 
-/// <summary>What lies in the stores, in rows.</summary>
+/// <summary>A grid of the items in a store.</summary>
 public sealed class OperateMapEditorFormGridAdapter : ListView
 {
     private readonly List<OperateMapEditorFormGridItemModel> m_Data = [];
@@ -33,7 +33,7 @@ public sealed class OperateMapEditorFormGridAdapter : ListView
         SetCount(m_Data.Count, true);
     }
 
-    /// <summary>Changes the number alone, where it is in sight.</summary>
+    /// <summary>Updates the number of a cell, if the cell is visible.</summary>
     public void RefreshNum(OperateMapEditorFormGridItemModel model)
     {
         if (Cells.TryGetValue(m_Data.IndexOf(model), out var cell))

@@ -2,7 +2,7 @@ namespace Vantry.Game;
 
 public sealed partial class OperateMgr
 {
-    /// <summary>Turns a thing the other way round. Where a long one doesn't fit then, it goes to the nearest land that it does.</summary>
+    /// <summary>Flips an item. If it no longer fits where it is, it moves to the nearest place where it does.</summary>
     public void ItemMirrorFlip(MockItemCtrl? item)
     {
         if (item?.MetaTile is not { } origin)
@@ -24,7 +24,7 @@ public sealed partial class OperateMgr
         var place = TileMgr.Instance.GetMetaTile(x, y, h, w) ?? TileMgr.Instance.GetNearbyMetaTile(x, y, w, h, -1, h, w, allowOccupiedTile: true, isFindNearest: true);
         if (place == null)
         {
-            // There is no such land anywhere.
+            // The flipped item fits nowhere.
             step.IsFlip = !step.IsFlip;
             item.SetIsFlip(step.IsFlip);
             place = origin;

@@ -1,17 +1,17 @@
 namespace Vantry.Game;
 
-// Several things are selected, and moved as one.
+// Selects several items and moves them together.
 public sealed partial class OperateMgr
 {
     private const int c_MostSelected = 20, c_MostOnTile = 2;
 
     private readonly List<MockItemEntity> m_MultiSelectItem = [];
 
-    // How far the finger is from each of them while they are dragged, in tiles and on the map.
+    // The distance from the finger to each item while they are dragged, in tiles and in world units.
     private readonly List<(int X, int Y)> m_MultiSelectItemSelectedOffsetCoord = [];
     private readonly List<Vector2> m_MultiSelectItemSelectedOffset = [];
 
-    /// <returns>False when it is selected already, or when there are enough.</returns>
+    /// <returns>False if the item is already selected, or if the selection is full.</returns>
     public bool AddMultiSelectItem(MockItemEntity entity)
     {
         bool isAdded = m_MultiSelectItem.Count < c_MostSelected && !m_MultiSelectItem.Contains(entity);
@@ -43,11 +43,11 @@ public sealed partial class OperateMgr
         }
     }
 
-    /// <summary>All go to where they are held, or none when one of them would leave the land, or lie on two others.</summary>
+    /// <summary>Moves all selected items with the finger, or none if one of them would leave the map or overlap two others.</summary>
     public void OnMultiSelectItemDrag(Vector2 worldPos)
     {
         var (x, y) = GameUtility.GetCoordByTilePos(worldPos);
-        // What lies below another one of them stays below it.
+        // A selected item that lies below another one stays below it.
         (MockItemCtrl Item, MetaTile From, MetaTile? To)[] moves = [.. m_MultiSelectItem.Zip(m_MultiSelectItemSelectedOffsetCoord, (entity, offset) =>
             (Item: entity.MockItemCtrl!, entity.Ctrl.MetaTile!, TileMgr.Instance.GetMetaTile(x - offset.X, y - offset.Y, entity.Ctrl.W, entity.Ctrl.H)))
             .OrderByDescending(static move => move.Item.MetaTile!.IsFullyOccupiedBy(move.Item, true))];

@@ -1,12 +1,12 @@
 namespace Vantry.Game;
 
-// Many things of a kind are laid out, one with each tap on free land, and taken up again.
+// Places or removes many items of a kind, one with each tap.
 public sealed partial class OperateMgr
 {
-    /// <summary>What a tap on free land puts there; none takes things up instead.</summary>
+    /// <summary>The kind of item that a tap on a free tile places; null while a tap removes items.</summary>
     public DRItemDef? PavingItem { get; private set; }
 
-    /// <summary>A tap takes a thing up again.</summary>
+    /// <summary>Whether a tap removes an item.</summary>
     public bool IsDismantling { get; private set; }
 
     public void ChoosePavingItem(DRItemDef? itemDef, bool isDismantling) => (PavingItem, IsDismantling) = (itemDef, isDismantling);

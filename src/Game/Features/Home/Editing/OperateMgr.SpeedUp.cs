@@ -2,23 +2,23 @@ using HomeBuild;
 
 namespace Vantry.Game;
 
-// Seconds of speed-up, spent on what takes time here.
+// Spends speed-up time on production, trains and the clearing of fog.
 public sealed partial class OperateMgr
 {
     private const int c_Fog = 1, c_Product = 2;
 
-    /// <summary>Spends them on a batch.</summary>
-    /// <param name="isGuide">A guide shows it. The first time it costs nothing.</param>
+    /// <summary>Speeds up a batch.</summary>
+    /// <param name="isGuide">Whether a guide is showing it, in which case the first time is free.</param>
     public static void UseSpeedUp_Product(int speedUpTime, string itemId, int key, bool isGuide) => Use(new C_HOME_ACCELERATE_TIME
     {
         ConsumeTime = speedUpTime, ConsumeType = c_Product, ItemId = itemId, Key = key, GuideFreeStatus = isGuide ? 1 : 0
     });
 
-    /// <summary>Spends them on a train that is under way.</summary>
+    /// <summary>Speeds up a train that is travelling.</summary>
     public static void UseSpeedUp_Train(int speedUpTime, string itemId, int orderId, Action? onFailure = null) =>
         Use(new C_HOME_ACCELERATE_TIME { ConsumeTime = speedUpTime, ConsumeType = c_Product, ItemId = itemId, OrderId = orderId }, onFailure);
 
-    /// <summary>Spends them on an area that is being cleared.</summary>
+    /// <summary>Speeds up the clearing of a fog area.</summary>
     public static void UseSpeedUp_FogUnlock(int speedUpTime, int fogAreaId, Action? onFailure = null) =>
         Use(new C_HOME_ACCELERATE_TIME { ConsumeTime = speedUpTime, ConsumeType = c_Fog, FogAreaId = fogAreaId }, onFailure);
 
@@ -31,7 +31,7 @@ public sealed partial class OperateMgr
         }
         else if (reply.Key != 0)
         {
-            // Whoever shows a batch follows its times; what is done by now is seen with the next second.
+            // Forms read the new times from the record. A batch that is complete now is noticed with the next tick.
             buildings.GetBuildingInfo<ProductBuildingInfo>(reply.ItemId)?.UpdateQueue(reply.ProductQueue);
         }
         else if (reply.OrderId != 0)

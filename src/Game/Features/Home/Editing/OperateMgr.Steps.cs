@@ -2,7 +2,7 @@ using Home;
 
 namespace Vantry.Game;
 
-// What has changed, and how it is kept, given up and saved.
+// The changes of an edit: how they are recorded, cancelled and saved.
 public sealed partial class OperateMgr
 {
     private const int c_NoRoom = 600001;
@@ -11,12 +11,12 @@ public sealed partial class OperateMgr
     private readonly Dictionary<string, EditItemStepInfo> m_EditItemStepInfos = [];
     private int m_SavesUnderWay;
 
-    // Nothing in hand lies over something else.
+    // Whether none of the items changed in this step overlaps another one.
     private bool StepStands => ChangedSteps().TrueForAll(static step => !step.LandHasChanged || Stands(step.ItemCtrl));
 
     public EditItemInfo? GetEditItemInfo(string itemId) => m_EditItemInfos.GetValueOrDefault(itemId);
 
-    /// <summary>What the player has done to a thing since it was taken up; none when nothing.</summary>
+    /// <summary>What the player has done to an item since it was picked up; null if nothing.</summary>
     public EditItemStepInfo? GetEditItemStepInfo(string itemId) => m_EditItemStepInfos.GetValueOrDefault(itemId);
 
     public EditItemInfo GetOrAddEditItemInfo(MockItemCtrl item)
@@ -37,7 +37,7 @@ public sealed partial class OperateMgr
         return step;
     }
 
-    /// <returns>False when it has changed nothing, and is forgotten.</returns>
+    /// <returns>False if the step has changed nothing, and was dropped.</returns>
     public bool DetectEditItemStepInfoChange(EditItemStepInfo step)
     {
         if (step.HasChanged)
@@ -50,7 +50,7 @@ public sealed partial class OperateMgr
         return false;
     }
 
-    /// <returns>False when it has changed nothing, and is forgotten.</returns>
+    /// <returns>False if the edit has changed nothing on this item, and was dropped.</returns>
     public bool DetectEditItemInfoChange(EditItemInfo edit)
     {
         if (edit.HasChanged)
@@ -80,7 +80,7 @@ public sealed partial class OperateMgr
         m_EditItemInfos.Clear();
     }
 
-    /// <summary>A thing has another place now.</summary>
+    /// <summary>Records that an item has moved.</summary>
     public void ItemMove(MockItemCtrl item, int coordX, int coordY)
     {
         var step = GetOrAddEditItemStepInfo(item);
@@ -88,8 +88,8 @@ public sealed partial class OperateMgr
         DetectEditItemStepInfoChange(step);
     }
 
-    /// <summary>Puts down what the player has in hand.</summary>
-    /// <returns>False when something lies over something else. Then nothing has changed.</returns>
+    /// <summary>Confirms the current step.</summary>
+    /// <returns>False if an item overlaps another one. Then nothing has changed.</returns>
     public bool SaveEditStep()
     {
         if (!StepStands)
@@ -106,11 +106,11 @@ public sealed partial class OperateMgr
         return true;
     }
 
-    /// <summary>Puts everything back where it was taken up.</summary>
+    /// <summary>Cancels the current step: every item returns to where it was picked up.</summary>
     public void CancelEditStep()
     {
         var steps = ChangedSteps();
-        // One may stand where another one stood.
+        // All of them leave their tiles first, since one item may return to where another one stands now.
         steps.FindAll(static step => step.WasStored || step.LandHasChanged).ForEach(static step => step.ItemCtrl.LeaveOnEditMode());
         foreach (var step in steps)
         {
@@ -139,7 +139,7 @@ public sealed partial class OperateMgr
         RemoveAllEditItemStepInfo();
     }
 
-    /// <summary>Makes the street as it was at the last save.</summary>
+    /// <summary>Restores the street as it was at the last save.</summary>
     public void CancelEdit()
     {
         foreach (var step in m_EditItemStepInfos.Values.Where(static step => step.HasChanged))
@@ -181,9 +181,9 @@ public sealed partial class OperateMgr
         RemoveAllEditItemInfo();
     }
 
-    /// <summary>Sends all that has changed. The street shows it already; refused, everything is as the server has it.</summary>
-    /// <param name="onComplete">When the server has it, or at once when nothing has changed.</param>
-    /// <returns>False when something stands where it can't. Then nothing has changed.</returns>
+    /// <summary>Sends all changes to the server. The street already shows them; if the server refuses, the map is read again.</summary>
+    /// <param name="onComplete">Called when the server has saved the edit, or at once if nothing has changed.</param>
+    /// <returns>False if an item stands where it can't. Then nothing has changed.</returns>
     public bool SaveEdit(Action? onComplete)
     {
         if (MapMgr.Instance.IsOutOfDate || !SaveEditStep())
@@ -230,7 +230,7 @@ public sealed partial class OperateMgr
     private void OnHOME_ITEM_MOVE(S_HOME_ITEM_MOVE reply)
     {
         m_SavesUnderWay = Math.Max(0, m_SavesUnderWay - 1);
-        // What comes to the merge map is counted there now, and was when it was put away.
+        // The tiles of these items were subtracted when they were put away, and are subtracted again when the items are placed below.
         TileMgr.Instance.MergeEmptyLivingTileCount += reply.Resource.WaitPlaceItems.Where(static item => ItemMgr.Instance.GetItem(item.ItemId) == null)
             .Sum(static item => GameEntry.ConfigTable.Tables.DTItemDef[(int)item.ConfigId].OccupiedTileCount);
         AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
@@ -240,19 +240,19 @@ public sealed partial class OperateMgr
         }
     }
 
-    // The map is read anew, or left: what the server doesn't have never was.
+    // The map is about to be reloaded or left, so changes that weren't saved are dropped.
     private void OnMapReplacing()
     {
         SetEditModeEnabled(false, true);
         if (m_SavesUnderWay > 0)
         {
             m_SavesUnderWay = 0;
-            // The save may never have arrived, and the bag shows it already.
+            // The save may not have reached the server, but the bag already shows its result.
             BackpackMgr.Instance.Refresh();
         }
     }
 
-    // Neither over something else nor below it.
+    // Whether the item neither overlaps another one nor is overlapped.
     private static bool Stands(MockItemCtrl item) => item.MetaTile is { OverlapOccupied: false } place && place.IsFullyOccupiedBy(item, true);
 
     private List<EditItemStepInfo> ChangedSteps() => [.. m_EditItemStepInfos.Values.ToArray().Where(DetectEditItemStepInfoChange)];
@@ -289,7 +289,7 @@ public sealed partial class OperateMgr
         }
         if (edit.IsPlace)
         {
-            // Until now it was known as a thing of the merge map.
+            // Until now the item was registered as one of the merge map.
             ItemMgr.Instance.RemoveItem(item.ItemId, GameActionType.None);
             ItemMgr.Instance.OnCreateItem(item, false);
         }

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-// Things go into the stores and come out again.
+// Puts items into the stores and takes them out again.
 public sealed partial class OperateMgr
 {
     private const int c_StoresAreFull = 600005, c_NoFreeLand = 901002;
@@ -8,7 +8,7 @@ public sealed partial class OperateMgr
 
     private readonly Dictionary<ItemSource, Dictionary<int, StorageItemInfo>> m_StorageItemInfos = [];
 
-    /// <summary>What came out last.</summary>
+    /// <summary>The item that was taken out last.</summary>
     public MockItemCtrl? SelectedStorageItem { get; set; }
 
     public void InitStorageItemInfo()
@@ -50,7 +50,7 @@ public sealed partial class OperateMgr
 
     public IReadOnlyDictionary<ItemSource, Dictionary<int, StorageItemInfo>> GetAllStorageItemInfos() => m_StorageItemInfos;
 
-    /// <param name="isStorageOperation">The player has put it away.</param>
+    /// <param name="isStorageOperation">Whether the player has put the item away.</param>
     public void AddStorageItem(string itemId, DRItemDef itemDef, ItemSource source, bool isStorageOperation)
     {
         bool isNew = GetStorageItemInfo(itemDef.ID, source) == null;
@@ -74,7 +74,7 @@ public sealed partial class OperateMgr
         GameEntry.Event.Fire(this, StorageItemUpdateEventArgs.Create(configId, source, false, count == 0, count, false));
     }
 
-    /// <summary>Puts a thing away.</summary>
+    /// <summary>Puts an item into its store.</summary>
     public void ItemStorage(MockItemCtrl? item)
     {
         if (item?.MetaTile == null)
@@ -118,7 +118,7 @@ public sealed partial class OperateMgr
         SaveEditStep();
     }
 
-    /// <summary>Takes a thing out and puts it where the player looks, or as near as there is room.</summary>
+    /// <summary>Takes an item out of a store and places it in the middle of the screen, or as near to that as there is room.</summary>
     public void ItemPlace(DRItemDef itemDef, ItemSource source)
     {
         if (GetStorageItemInfo(itemDef.ID, source) is not { } stored)
@@ -126,7 +126,7 @@ public sealed partial class OperateMgr
             Log.Error($"ItemPlace方法报错：未在收纳中的找到id为{itemDef.ID}，来源为{source}的收纳信息");
             return;
         }
-        // What is in hand is put down first, or goes back: it may need the place.
+        // The current step is confirmed, or cancelled if that fails: its item may occupy the place that is needed.
         SaveEditStep();
         GameEntry.GameEntityMoverManager.DeSelect();
         var middle = Camera.Main.ScreenToWorld(new Vector2(Screen.Width, Screen.Height) * 0.5f);
@@ -141,7 +141,7 @@ public sealed partial class OperateMgr
         }
     }
 
-    // The nearest land, or some close to it if a house stands before that.
+    // The nearest free place, or another one close to it if a house hides the nearest.
     private static MetaTile? FindPlace(Vector2 middle, int width, int height)
     {
         const int close = 6;
@@ -154,7 +154,7 @@ public sealed partial class OperateMgr
     private static bool IsHidden(MetaTile place) =>
         ItemMgr.Instance.ItemDic.Values.Any(item => item is BuildItemCtrl { BuildEntity: { } house } && house.Hides(place.Center.ToVector2()));
 
-    // Beside the screen, or behind the tray that it came from, nobody would find it.
+    // Moves the view if the new item would be off the screen or behind the list of the store.
     private static void ShowPlaced(Vector2 place)
     {
         var seen = Camera.Main.WorldToScreen(place) / new Vector2(Screen.Width, Screen.Height);
@@ -180,7 +180,7 @@ public sealed partial class OperateMgr
         }
         else
         {
-            // The server may know it in another store yet.
+            // The server may still have the item in another store.
             step.EditItemInfo.Source = step.EditItemInfo.IsRestored ? step.EditItemInfo.Source : source;
             (step.StorageLocation, step.IsPlace) = (source, true);
         }
@@ -208,12 +208,12 @@ public sealed partial class OperateMgr
             BackpackMgr.Instance.PutInTravellingBag(packed);
         }
         item.HideEntity();
-        // Nothing lies in a store the other way round.
+        // Items in a store aren't flipped.
         item.SetIsFlip(false);
         AddStorageItem(item.ItemId, item.ItemDef, store, isStorageOperation);
     }
 
-    /// <returns>Its entry, if it was in the bag.</returns>
+    /// <returns>The item's entry, if it was in the bag.</returns>
     private TravellingBagItemInfo? TakeFrom(ItemSource store, MockItemCtrl item)
     {
         if (store == ItemSource.Merge)

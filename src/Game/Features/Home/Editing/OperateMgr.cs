@@ -1,38 +1,38 @@
 namespace Vantry.Game;
 
 /// <summary>
-/// How the player furnishes the home island. What is done to the things in hand is a step, which is kept or given up as a whole; the steps that were kept
-/// are the edit, which is saved or given up as a whole.
+/// Edit mode on the home island. What is done to the selected items is a step, which is confirmed or cancelled as a whole; all confirmed steps
+/// form the edit, which is saved or cancelled as a whole.
 /// </summary>
 public sealed partial class OperateMgr : MonoSingLeton<OperateMgr>
 {
     public bool EnabledEditMode { get; private set; }
 
-    /// <summary>Only one thing is moved, and then the home is as before.</summary>
+    /// <summary>Whether only one item is moved, after which edit mode ends.</summary>
     public bool EnabledQuickEdit { get; private set; }
 
-    /// <summary>The edges of the tiles show.</summary>
+    /// <summary>Whether the edges of the tiles are shown.</summary>
     public bool EnabledBorder { get; private set; }
 
-    /// <summary>Several things are selected and dragged together.</summary>
+    /// <summary>Whether several items can be selected and dragged together.</summary>
     public bool EnabledMultiSelect { get; private set; }
 
-    /// <summary>Only the land of everything shows, with its name.</summary>
+    /// <summary>Whether the tiles and names of all items are shown instead of the items.</summary>
     public bool EnabledFoundation { get; private set; }
 
-    /// <summary>Like things merge where they are put together.</summary>
+    /// <summary>Whether items merge when they are put together.</summary>
     public bool EnabledMerge { get; private set; }
 
-    /// <summary>Things are put away, and come out again.</summary>
+    /// <summary>Whether the stores are open.</summary>
     public bool EnabledStorage { get; private set; }
 
-    /// <summary>A tap puts a thing away.</summary>
+    /// <summary>Whether a tap puts an item away.</summary>
     public bool EnabledQuickStorage { get; private set; }
 
-    /// <summary>A tap on free land puts another thing of the chosen kind there.</summary>
+    /// <summary>Whether a tap on a free tile places another item of the chosen kind.</summary>
     public bool EnabledPaving { get; private set; }
 
-    // Those of the map, and those that aren't the server's yet.
+    // The items of the map, and those that the server doesn't know to be there yet.
     private IEnumerable<MockItemEntity> Entities => ItemMgr.Instance.ItemDic.Values.Where(static item => item.Info.MapId == MapMgr.Instance.MapId)
         .Concat(m_EditItemInfos.Values.Select(static edit => edit.ItemCtrl)).Distinct().Select(static item => item.Entity).OfType<MockItemEntity>();
 
@@ -53,7 +53,7 @@ public sealed partial class OperateMgr : MonoSingLeton<OperateMgr>
         }
         GameEntry.GameEntityMoverManager.DeSelect();
         EnabledEditMode = enabled;
-        // The land under the finger counts, not what is seen there.
+        // In edit mode a touch selects the item whose tile it hits, not the picture that is drawn there.
         GameEntry.InputManager.SetIsProhibitRaycast(enabled);
         GameEntry.InputManager.MeantOnFreeLand = enabled ? FindSeen : null;
         if (enabled)
@@ -64,7 +64,7 @@ public sealed partial class OperateMgr : MonoSingLeton<OperateMgr>
         else
         {
             CancelEdit();
-            // All stands still before anything floats over it again.
+            // All items come to rest before their widgets show again.
             foreach (var entity in Entities)
             {
                 entity.Settle();
@@ -147,7 +147,7 @@ public sealed partial class OperateMgr : MonoSingLeton<OperateMgr>
         }
         else
         {
-            // Whatever was laid out stays so, unless it lies over something else.
+            // Paved items are confirmed, unless one overlaps something else.
             if (StepStands)
             {
                 SaveEditStep();
@@ -227,7 +227,7 @@ public sealed partial class OperateMgr : MonoSingLeton<OperateMgr>
         }
     }
 
-    // Behind a house its walls are seen, not its land. Who has another thing in hand wants to put it there.
+    // A house is selected by its visible walls rather than its tiles. While another item is selected, the tap chooses a place for that item.
     private MockItemEntityInteractive? FindSeen()
     {
         var seen = Collider.At(Camera.Main.ScreenToWorld(GameEntry.InputManager.MouseFingerPosition))?.Node.GetAbove<MockItemEntityInteractive>();

@@ -8,7 +8,7 @@ public sealed class UIMockItemEditEntityData(
     public Action<UIMockItemEditEntity>? OnShow { get; set; }
 }
 
-/// <summary>What can be done with a thing of the home island while it is moved: put it back, away, the other way round, or down.</summary>
+/// <summary>The buttons around an item in edit mode: cancel, store, flip and confirm.</summary>
 public sealed class UIMockItemEditEntity : EntityUI
 {
     private const int c_NoRoom = 600001;

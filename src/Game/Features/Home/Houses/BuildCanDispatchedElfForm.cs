@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>All kinds of elves that like to work in a house.</summary>
+/// <summary>Lists all kinds of elves that can work in a building.</summary>
 public sealed class BuildCanDispatchedElfForm : UGuiForm
 {
     private List<(DRElfConfig Elf, bool IsUnlock)> m_Models = [];

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A house has risen: it stands in the light, and what that brings comes one after the other.</summary>
+/// <summary>Celebrates a building's new level and shows its effects one after the other.</summary>
 public sealed class BuildCongratulationLevelUpForm : UGuiForm
 {
     private const float c_First = 0.2f, c_Next = 0.1f, c_Pop = 0.35f;

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Chooses the elf that works in a house. Who has none for it sees who would come.</summary>
+/// <summary>Chooses the elf that works in a building. A player who has none for it sees which kinds could.</summary>
 public sealed class BuildDispatchingElfForm : UGuiForm
 {
     private const int c_Sound = 24010;
@@ -130,7 +130,7 @@ public sealed class BuildDispatchingElfForm : UGuiForm
         Close();
     }
 
-    // The flower bed is where players learn it.
+    // The guide for assigning an elf takes place at the vegetable patch.
     private void CheckGuide()
     {
         if (m_BuildCtrl.BuildDef.BuildID != HomeRules.Patch)

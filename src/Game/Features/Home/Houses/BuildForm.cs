@@ -1,14 +1,14 @@
 namespace Vantry.Game;
 
 /// <summary>
-/// The form of a building: the map's own view moves up to the house, and what can be done there lies on a counter before it. It is opened with the
-/// building's controller. A facility's form returns <see cref="House"/> from its <c>Build</c> and lays its own things onto that.
+/// The form of a building: the camera moves up to the building, and its controls lie on a counter below it. It is opened with the
+/// building's controller. A facility's form returns <see cref="House"/> from its <c>Build</c> and adds its own controls to it.
 /// </summary>
 public abstract class BuildForm : UGuiForm
 {
     private const float c_ZoomMin = 10, c_ZoomMax = 40, c_OpenTime = 0.6f, c_CloseTime = 0.5f, c_LeaveTime = 0.3f, c_Below = -900, c_Sign = 84, c_Seen = 0.8f;
 
-    // All but this house steps back into it.
+    // The colour that covers everything on the map except this building.
     private static readonly SKColor s_Haze = Colors.Rgb(0xEAF4FF);
 
     private readonly HouseAttributes m_Attributes = new();
@@ -18,23 +18,23 @@ public abstract class BuildForm : UGuiForm
     private Owned? m_Opening;
     private long m_LastUpdateTime;
 
-    /// <summary>The building; none once its map is gone.</summary>
+    /// <summary>The building; null once its map is gone.</summary>
     protected BuildItemCtrl m_BuildItemCtrl { get; private set; } = null!;
     protected Place Place { get; private set; } = null!;
     protected RoundButton? m_BtnLevelUp { get; private set; }
     protected RoundButton? m_BtnChangeElf { get; private set; }
 
-    /// <summary>Comfort and the rest, in the upper corner.</summary>
+    /// <summary>The building's comfort and other attributes, in the upper corner.</summary>
     protected UINode Attributes => m_Attributes;
 
-    /// <summary>How near the view comes. Larger sees more.</summary>
+    /// <summary>The size of the camera's view at the building. A larger one shows more of the map.</summary>
     protected virtual float m_CameraZoomFactor => 13;
     protected virtual Vector2 m_CameraOffset => default;
 
-    /// <summary>What floats over this house stays, but for the mark of its next level, while that of all others goes.</summary>
+    /// <summary>Whether the widgets over this building stay visible, except its level-up mark. Those over all other buildings are hidden.</summary>
     protected virtual bool m_IsShowBuildEntityUI => false;
 
-    /// <summary>Closes with the way back of the view.</summary>
+    /// <summary>Closes the form while the camera moves back.</summary>
     public override void Close()
     {
         if (Available && m_IsFocused)
@@ -47,13 +47,13 @@ public abstract class BuildForm : UGuiForm
         }
     }
 
-    /// <summary>Closes at once.</summary>
+    /// <summary>Closes the form without an animation.</summary>
     public void NotAnimClose() => base.Close();
 
-    /// <summary>The frame of every building's form, with the map behind it.</summary>
-    /// <param name="height">Of the counter.</param>
-    /// <param name="color">Of its awning.</param>
-    /// <param name="hasWorker">Elves can work there.</param>
+    /// <summary>Builds the frame of a building's form, with the map behind it.</summary>
+    /// <param name="height">The height of the counter.</param>
+    /// <param name="color">The colour of its awning.</param>
+    /// <param name="hasWorker">Whether elves can work in the building.</param>
     protected Place House(float height, SKColor color = default, Front front = Front.Awning, bool hasLevel = true, bool hasWorker = true)
     {
         Place = new Place(" ", new UINode("Map").Over(), height, front, color) { Close = Close };
@@ -109,7 +109,7 @@ public abstract class BuildForm : UGuiForm
         }
     }
 
-    /// <summary>As each second begins: much in a house goes on without a word from the server, and guides wait for what shows then.</summary>
+    /// <summary>Runs once a second, since production goes on without messages from the server, and guides wait for its results.</summary>
     protected virtual void Tick()
     {
     }
@@ -125,14 +125,14 @@ public abstract class BuildForm : UGuiForm
         base.OnClose(isShutdown, userData);
     }
 
-    /// <summary>What was opened from here before the house is gone.</summary>
+    /// <summary>Called when a form that was opened from here has closed.</summary>
     protected override void OnReveal()
     {
         base.OnReveal();
         Place.ActiveSelf = true;
     }
 
-    /// <summary>Moves up to the house.</summary>
+    /// <summary>Moves the camera up to the building.</summary>
     protected virtual void PlayOpenAnim()
     {
         if (m_BuildItemCtrl.BuildEntity is not { } house)
@@ -152,11 +152,11 @@ public abstract class BuildForm : UGuiForm
         camera.SetScreenMaskStatus(true);
         CalculateCameraZoomAndPos(out float zoom, out var place);
         camera.PlayCameraZoomAndMoveAnim(place.X, place.Y, zoom, c_OpenTime);
-        // The view may be led elsewhere on its way, and tells nobody then.
+        // The end of the camera's movement isn't used here, since another movement may replace it without notice.
         m_Opening = WhileOpen.Tween(0, CameraManager.ScreenMaskDefaultAlpha, c_OpenTime, static alpha => SetHaze(alpha)).OnComplete(OnOpenAnimComplete);
     }
 
-    /// <summary>The view has arrived.</summary>
+    /// <summary>Called when the camera has arrived at the building.</summary>
     protected virtual void OnOpenAnimComplete()
     {
     }
@@ -168,13 +168,13 @@ public abstract class BuildForm : UGuiForm
             return;
         }
         m_IsClosing = true;
-        // The player needn't wait until the view has arrived.
+        // The form can be closed while the camera is still moving up.
         m_Opening?.End();
         EndFocus();
         m_IsFocused = false;
         var camera = GameEntry.CameraManager;
         camera.PlayCameraZoomAndMoveAnim(m_StartCameraPos.X, m_StartCameraPos.Y, m_StartCameraZoom, c_CloseTime);
-        // Whoever leads the view elsewhere meanwhile finds it as far away as before.
+        // The zoom is restored even if something else moves the camera before this ends.
         WhileOpen.Tween(camera.OrthographicSize, m_StartCameraZoom, c_CloseTime, camera.UpdateMainCameraOrthographicSize).OnComplete(base.Close);
         WhileOpen.Tween(0, 1, c_LeaveTime, part =>
         {
@@ -183,23 +183,23 @@ public abstract class BuildForm : UGuiForm
         }).SetEase(Eases.InCubic);
     }
 
-    /// <summary>Where the view has to be to see the house above the counter.</summary>
+    /// <summary>Calculates the place and the zoom at which the building is visible above the counter.</summary>
     protected virtual void CalculateCameraZoomAndPos(out float zoom, out Vector2 place)
     {
         var house = m_BuildItemCtrl.BuildEntity!.Node;
         var picture = GameUtility.GetTotalBounds(house.Find("AnimTarget")!);
         float sheet = Place.Sheet.SizeDelta.Y / Screen.Design.Y, sign = c_Sign / Screen.Design.Y;
-        // A high house is seen from further away.
+        // A high building needs a larger view.
         zoom = Math.Clamp(MathF.Max(m_CameraZoomFactor / m_BuildItemCtrl.ItemDef.UIScale, picture.Height * c_Seen / (1 - sheet - sign) / 2), c_ZoomMin, c_ZoomMax);
-        // The house stands in the middle of what counter and sign leave free.
+        // The building stands in the middle of the space between counter and sign.
         place = house.Position.ToVector2() - new Vector2(0, zoom * (sheet - sign)) + m_CameraOffset;
-        // None loses its head under the sign.
+        // The building's top must not be hidden by the sign.
         place.Y = MathF.Max(place.Y, house.Position.Y + picture.Bottom - zoom * (1 - sign * 2));
     }
 
     protected virtual void OnBtnLevelUp() => OpenBeforeHouse(UIFormId.BuildLevelUpForm);
 
-    /// <summary>Opens a form about this house in place of this one, which comes back when that is closed.</summary>
+    /// <summary>Hides this form and opens another one about the same building. This form shows again when the other one closes.</summary>
     protected void OpenBeforeHouse(UIFormId form)
     {
         Place.ActiveSelf = false;
@@ -219,7 +219,7 @@ public abstract class BuildForm : UGuiForm
         RefreshAttributes();
     }
 
-    /// <summary>Some houses are shown to the player when they are entered the first time.</summary>
+    /// <summary>Starts the guide that some buildings have for the player's first visit.</summary>
     protected virtual void CheckBuildGuide()
     {
         if (m_BuildItemCtrl.ItemDef is DRItemDef { FirstGetGuide: not GuideID.None and var guide })

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-// Whether it could have its next level: kept up from what changes, so that nobody has to count again.
+// Tracks whether the building can have its next level, updated by events so that the materials needn't be counted again each time.
 public partial class BuildItemCtrl
 {
     private void RefreshLevelUp()

@@ -2,7 +2,7 @@ using CommonMap;
 
 namespace Vantry.Game;
 
-// A ruin becomes a house.
+// The repair of a ruin.
 public partial class BuildItemCtrl
 {
     private const int c_Repaired = 24002;
@@ -18,13 +18,13 @@ public partial class BuildItemCtrl
         }
     }
 
-    /// <summary>Its records know already that it is whole.</summary>
+    /// <summary>Called after the repair. The building's record already says that it is repaired.</summary>
     public virtual void OnRestorationBuild()
     {
         IsBuildRestoring = false;
         if (MetaTile is { } place)
         {
-            // The house comes from nowhere else.
+            // The repaired building appears where the ruin stood.
             Pos = place.Center;
             int id = GameEntry.Entity.GenerateSerialId();
             GameEntry.Entity.ShowEntity<EffectEntity>("Effect/FieldUnlockEff", "Effect", 100, new EffectEntityData(id, place.Center));
@@ -37,7 +37,7 @@ public partial class BuildItemCtrl
         GameEntry.Event.Fire(this, BuildUnlockEventArgs.Create(this));
     }
 
-    /// <summary>The house is seen. What can be done in some is shown to the player.</summary>
+    /// <summary>Called when the repaired building is visible, to start the guide that some buildings have.</summary>
     protected virtual void OnRestorationBuildToChackGuide(MockItemEntity entity)
     {
         if (MetaTile is { Dead: false } && Info.ItemDef is { FirstGetGuide: not GuideID.None } row

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A house on the street, with the elf that works there. Facilities that show more derive from it.</summary>
+/// <summary>A building on the street, with the elf that works there. Facilities that show more derive from this class.</summary>
 public class BuildItemEntity : MockItemEntity
 {
     private readonly EntityWidget<UIBuildRedDotEntity> m_UIBuildRedDot = new();
@@ -8,10 +8,10 @@ public class BuildItemEntity : MockItemEntity
 
     public BuildItemCtrl BuildCtrl => (BuildItemCtrl)Ctrl;
 
-    /// <summary>Not while the player looks at another house, or furnishes the street.</summary>
+    /// <summary>False while the form of another building is open, and in edit mode.</summary>
     public bool CanShowEntityUI => BuildingMgr.Instance.CanShowEntityUI(BuildCtrl);
 
-    /// <summary>None while nobody works there, or until the elf shows.</summary>
+    /// <summary>The elf that works there; null if there is none, or until it is loaded.</summary>
     public BuildWorkElfEntity? WorkElfEntity { get; private set; }
 
     public override void OnClick()
@@ -20,7 +20,7 @@ public class BuildItemEntity : MockItemEntity
         OnClickBuild();
     }
 
-    /// <summary>A ruin asks for its repair. Friends' houses may be closed to visitors.</summary>
+    /// <summary>Opens the building's form, or the repair form of a ruin. A friend's building may be closed to visitors.</summary>
     public virtual void OnClickBuild()
     {
         const int friendsOnly = 1;
@@ -40,7 +40,7 @@ public class BuildItemEntity : MockItemEntity
         }
     }
 
-    /// <summary>Shows the elf that works there, or nobody.</summary>
+    /// <summary>Shows the elf that works there, or hides it if nobody does any more.</summary>
     public virtual void RefreshWorkElf()
     {
         HideWorkElf(false);
@@ -62,7 +62,7 @@ public class BuildItemEntity : MockItemEntity
         (m_WorkElfEntityId, WorkElfEntity) = (0, null);
     }
 
-    /// <summary>The house and its elf work, or rest.</summary>
+    /// <summary>Plays the working or the idle animations of the building and its elf.</summary>
     public virtual void UpdateWorkStatus()
     {
         Node.Get<HouseBody>()?.SetWorking(BuildCtrl.IsBuildWorking);
@@ -76,11 +76,11 @@ public class BuildItemEntity : MockItemEntity
         }
     }
 
-    /// <summary>What floats over it goes away.</summary>
-    /// <param name="isShutdown">The program ends.</param>
+    /// <summary>Hides the widgets over the building.</summary>
+    /// <param name="isShutdown">Whether the program is about to end.</param>
     public virtual void HideBuildEntityUI(bool isShutdown) => HideBuildRedDotEntityUI(isShutdown);
 
-    /// <summary>What should float over it comes back.</summary>
+    /// <summary>Shows the widgets over the building again.</summary>
     public virtual void RefreshBuildEntityUI()
     {
         if (!MapMgr.Instance.isFriendMap && Info.IsNormalStatus)
@@ -89,7 +89,7 @@ public class BuildItemEntity : MockItemEntity
         }
     }
 
-    /// <summary>It could have its next level.</summary>
+    /// <summary>Shows a mark if the building can have its next level.</summary>
     public virtual void RefreshBuildRedDotEntityUI()
     {
         if (BuildCtrl.CantLevelUpBuild || BuildCtrl.RedDot is not { } mark)
@@ -102,7 +102,7 @@ public class BuildItemEntity : MockItemEntity
         }
     }
 
-    /// <summary>A mark over the house, seen while it is set. Who looks at the house has a button for it.</summary>
+    /// <summary>Shows a mark over the building while a red dot is set. In the building's form a button takes its place.</summary>
     protected void ShowBuildRedDot(RedDotNode mark, string text)
     {
         if (BuildingMgr.Instance.IsProhibitShowAllBuildEntityUI)
@@ -124,7 +124,7 @@ public class BuildItemEntity : MockItemEntity
 
     public void HideBuildRedDotEntityUI(bool isShutdown) => m_UIBuildRedDot.Hide(isShutdown);
 
-    /// <summary>Whoever stands there can't be seen for its walls. They are less wide than its picture, which has a garden on both sides.</summary>
+    /// <summary>Whether the building's walls hide this point. The walls are narrower than the picture, which has a garden on both sides.</summary>
     public bool Hides(Vector2 place)
     {
         var picture = (AnimComponent.AnimTarget.Find("Body") as SpriteNode)?.LocalBounds ?? default;
@@ -132,7 +132,7 @@ public class BuildItemEntity : MockItemEntity
         return behind.Y > 0 && behind.Y < picture.Bottom - GameUtility.GetTileYMargins() && Math.Abs(behind.X) < picture.Width * 0.4f;
     }
 
-    /// <summary>Before or behind others, wherever it stands.</summary>
+    /// <summary>Sets the depth at which the building is drawn, whatever its place.</summary>
     public virtual void SetDepth(float depth) => SetLoaclPosZ(depth);
 
     protected override void OnItemInit(ItemEntityData data)

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>What each kind of building has of its own: who looks after it, what shows it, and what is remembered of it.</summary>
+/// <summary>The controller, entity and record of each kind of building.</summary>
 internal sealed record BuildKind(Func<ItemInfo, BuildItemCtrl> Ctrl, Type Entity, Func<ItemInfo, BuildingInfo> Record)
 {
     private static readonly BuildKind s_Other = new(static item => new BuildItemCtrl(item), typeof(BuildItemEntity), static item => new BuildingInfo(item));

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>What the next level of a house takes, and what it brings.</summary>
+/// <summary>Shows the price and the effects of a building's next level.</summary>
 public sealed class BuildLevelUpForm : CommonLevelUpForm
 {
     private BuildItemCtrl m_BuildItemCtrl = null!;
@@ -27,7 +27,7 @@ public sealed class BuildLevelUpForm : CommonLevelUpForm
         base.RefreshLevel(level);
         var tables = GameEntry.ConfigTable.Tables;
         int build = m_BuildItemCtrl.BuildDef.BuildID;
-        // What has no levels has nothing to show.
+        // A building without levels has no effects to show.
         if (tables.DTBuildLevel.Get(build, level) is not { } current || tables.DTBuildLevel.Get(build, level + 1) is not { } next)
         {
             return;
@@ -57,7 +57,7 @@ public sealed class BuildLevelUpForm : CommonLevelUpForm
         }
     }
 
-    /// <summary>The table or track that opens at a level; none when there is none.</summary>
+    /// <summary>The restaurant table or train track that opens at a level; null if there is none.</summary>
     internal static DROrderBlock? OrderBlockOf(int buildId, int level)
     {
         var blocks = GameEntry.ConfigTable.Tables.DTOrderBlock;
@@ -71,7 +71,7 @@ public sealed class BuildLevelUpForm : CommonLevelUpForm
         return null;
     }
 
-    // What the money tree gives replaces what it gave before.
+    // The money tree's output at the next level replaces the current output, so both are shown.
     private void ShowLevelUpCoverAttr(List<AttrNumGroup> currents, List<AttrNumGroup> targets)
     {
         foreach (var target in targets.Where(static target => target.Attr_Ref != null))

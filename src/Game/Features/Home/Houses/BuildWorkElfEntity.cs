@@ -8,7 +8,7 @@ public sealed class BuildWorkElfEntityData(int entityId, Vector3 position, Quate
     public Action<BuildWorkElfEntity>? OnShow { get; init; }
 }
 
-/// <summary>An elf that belongs to a house: it works there, or sits at a table. The house decides what it does.</summary>
+/// <summary>An elf that belongs to a building, as a worker or as a guest. The building decides what it does.</summary>
 public class BuildWorkElfEntity : Entity
 {
     private const float c_Speed = 2;
@@ -21,7 +21,7 @@ public class BuildWorkElfEntity : Entity
     public DRElfConfig ElfDef { get; private set; } = null!;
     public BuildItemEntity BuildEntity { get; private set; } = null!;
 
-    /// <summary>It neither works nor walks.</summary>
+    /// <summary>Whether the elf neither works nor walks.</summary>
     public bool IsIdle { get; private set; }
     protected ElfEntitySpineAnim Anim { get; private set; } = null!;
 
@@ -29,7 +29,7 @@ public class BuildWorkElfEntity : Entity
 
     public virtual void OnClick() => m_OnClick?.Invoke();
 
-    /// <param name="isPlayEmoji">It begins anew, and says something from time to time.</param>
+    /// <param name="isPlayEmoji">Whether the elf restarts its idle animation and shows an emoji from time to time.</param>
     public void ToIdle(bool isPlayEmoji)
     {
         if (IsIdle && !isPlayEmoji)
@@ -59,7 +59,7 @@ public class BuildWorkElfEntity : Entity
         }
     }
 
-    /// <summary>Walks from point to point, in the house's own space.</summary>
+    /// <summary>Walks along points that are relative to the building.</summary>
     public void MoveTo(IEnumerable<Vector2> paths, Action? onArrivalTerminal = null)
     {
         Begin(false);
@@ -97,10 +97,10 @@ public class BuildWorkElfEntity : Entity
         }
     }
 
-    /// <summary>What floats over it goes away.</summary>
+    /// <summary>Hides the widgets over the elf.</summary>
     public virtual void HideEntityUI(bool isShutdown) => m_UIElfEmoji.Hide(isShutdown);
 
-    /// <summary>What floats over it goes where its house does.</summary>
+    /// <summary>Puts the elf's widgets into the same layer as those of its building.</summary>
     public virtual void UpdateUILayer(SortingGroup group) => m_UIElfEmoji.Entity?.UpdateLayer(group);
 
     protected override void OnShow(object? userData)
@@ -135,7 +135,7 @@ public class BuildWorkElfEntity : Entity
     });
 }
 
-/// <summary>A tap on it is one on its house.</summary>
+/// <summary>Forwards a tap on the elf to its building.</summary>
 public sealed class BuildWorkElfEntityInteractive : EntityInteractive
 {
     private BuildWorkElfEntity? m_Owner;

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>What is known of a building between the server's answers. The kinds that have more to remember derive from it.</summary>
+/// <summary>The client's record of a building. Kinds of buildings with more data derive from it.</summary>
 public class BuildingInfo
 {
     private int m_Level;
@@ -11,7 +11,7 @@ public class BuildingInfo
         (Level, IsBuildingToBeRepaired) = (level, location == HomeRules.Repairing);
     }
 
-    /// <summary>The server hasn't told of it yet: it is as new.</summary>
+    /// <summary>Creates the record of a new building, about which the server hasn't sent anything yet.</summary>
     public BuildingInfo(ItemInfo item, int level = 1) : this(item.ItemId, item.ItemDef.ID, level, "", item.Location)
     {
     }
@@ -19,26 +19,26 @@ public class BuildingInfo
     public string ItemId { get; }
     public DRBuildDef BuildDef { get; }
 
-    /// <summary>None where the table ends, and for kitchens, which rise by cooking.</summary>
+    /// <summary>The row of the current level; null beyond the end of the table, and for kitchens, which gain levels by cooking.</summary>
     public DRBuildLevel? DRBuildLevel { get; private set; }
 
-    /// <summary>Empty when nobody works there.</summary>
+    /// <summary>The id of the elf that works there; "" if nobody does.</summary>
     public string WorkInBuildElfId { get; set; }
 
-    /// <summary>It stands there, but nobody can use it.</summary>
+    /// <summary>Whether the building is a ruin, which has to be repaired first.</summary>
     public bool IsBuildingToBeRepaired { get; set; }
 
-    /// <summary>It belongs to a friend who is being visited.</summary>
+    /// <summary>Whether the building belongs to the friend who is being visited.</summary>
     public bool IsFriendBuild { get; set; }
 
-    /// <summary>0 for a ruin, and for what has no levels.</summary>
+    /// <summary>The level; 0 for a ruin and for buildings without levels.</summary>
     public int Level
     {
         get => IsBuildingToBeRepaired || DRBuildLevel == null ? 0 : m_Level;
         set => (m_Level, DRBuildLevel) = (value, GameEntry.ConfigTable.Tables.DTBuildLevel.Get(BuildDef.BuildID, value));
     }
 
-    /// <summary>The level that it has, or will have once it is repaired.</summary>
+    /// <summary>The level that the building has, or will have after its repair.</summary>
     protected int StoredLevel => m_Level;
 
     protected static int Now => (int)TimeUtility.GetClientEpochTimestamp();

@@ -2,10 +2,10 @@ using HomeBuild;
 
 namespace Vantry.Game;
 
-// What every house has: levels, a repair, an elf that works there.
+// Answers that concern every building: levels, repairs and working elves.
 public sealed partial class BuildingMgr
 {
-    /// <summary>The server has raised a building.</summary>
+    /// <summary>Called when the server has raised a building's level.</summary>
     public void OnBuildLevelUp(string itemId, int level)
     {
         if (GetBuildingInfo(itemId) is not { } info)
@@ -27,7 +27,7 @@ public sealed partial class BuildingMgr
     public void OnHOME_BUILD_MAKE(S_HOME_BUILD_MAKE reply)
     {
         GetBuildingInfo(reply.BuildItemId)?.IsBuildingToBeRepaired = false;
-        // It may have heard of it with the gains.
+        // The controller may already know of the repair from the answer's gains.
         if (GetBuild(reply.BuildItemId) is { Info.IsBuildingToBeRepaired: true } build)
         {
             build.Info.SetRepaired();
@@ -40,7 +40,7 @@ public sealed partial class BuildingMgr
     {
         GetBuildingInfo(reply.BuildItemId)?.WorkInBuildElfId = reply.ElfId;
         GetBuildingInfo<ProductBuildingInfo>(reply.BuildItemId)?.UpdateQueue(reply.ProductQueue);
-        // It stands at its new place from now on, not where it walked.
+        // The elf is removed from the place where it walked, since it appears at its new work.
         ElfMgr.Instance.SetElfEntityDelToChangeSkin(reply.ElfId);
         GetBuild(reply.BuildItemId)?.OnChangeWorkElf(reply);
     }

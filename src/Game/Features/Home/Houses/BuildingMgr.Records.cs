@@ -2,10 +2,10 @@ using Home;
 
 namespace Vantry.Game;
 
-// What is known of buildings: told by the server, or as new for what it hasn't told yet.
+// The records of buildings: from the server, or with initial values if the server hasn't sent any.
 public sealed partial class BuildingMgr
 {
-    /// <summary>All buildings of a street, the player's own or a friend's.</summary>
+    /// <summary>Adds the records of all buildings of a street, the player's own or a friend's.</summary>
     public void AddBuildingInfo(BUILD_INFO? server)
     {
         if (server == null)
@@ -36,7 +36,7 @@ public sealed partial class BuildingMgr
         }
     }
 
-    /// <summary>A building that the server hasn't told of.</summary>
+    /// <summary>Adds the record of a building about which the server hasn't sent anything.</summary>
     public BuildingInfo AddBuildingInfo(ItemInfo item)
     {
         var info = BuildKind.Of(item).Record(item);
@@ -44,7 +44,7 @@ public sealed partial class BuildingMgr
         return info;
     }
 
-    // The last word holds: a building may be told of twice.
+    // The server may send a building twice; the last record replaces the earlier one.
     private void OnCreateBuildInfo(BuildingInfo info)
     {
         if (MapMgr.Instance.isFriendMap)

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A ruin, and what it takes to make a house of it.</summary>
+/// <summary>Shows a ruin and what its repair takes.</summary>
 public sealed class BuildingRestorationForm : BuildForm
 {
     private FaceButton m_BtnRestoration = null!;

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>In the corner of a building's form: its comfort, and what makes it better, by where that comes from. A tap tells more.</summary>
+/// <summary>The attributes in the corner of a building's form: its comfort, and the bonuses by source. A tap shows the details.</summary>
 internal sealed class HouseAttributes : UINode
 {
     private const int c_FromElf = 3;
@@ -37,7 +37,7 @@ internal sealed class HouseAttributes : UINode
         }
     }
 
-    /// <summary>What the house itself has, and what each of its levels added.</summary>
+    /// <summary>The comfort of the building itself plus that of each of its levels.</summary>
     private static float ComfortOf(BuildItemCtrl house)
     {
         float comfort = house.ItemDef is DRItemDef row ? row.Comfort : 0;
@@ -49,7 +49,7 @@ internal sealed class HouseAttributes : UINode
         return comfort;
     }
 
-    /// <summary>The values of each attribute, by where they come from.</summary>
+    /// <summary>The values of each attribute, by source.</summary>
     private static SortedDictionary<int, Dictionary<DRAttributeDef, float>> SourcesOf(BuildItemCtrl house)
     {
         var sources = new SortedDictionary<int, Dictionary<DRAttributeDef, float>>();

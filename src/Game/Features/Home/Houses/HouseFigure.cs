@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A house in a form, as it stands on the street: with what moves on it and the marks of its level.</summary>
+/// <summary>Draws a building in a form as it looks on the street, with its moving parts and level marks.</summary>
 public sealed class HouseFigure : UINode
 {
     private const float c_Pixels = 20;
@@ -8,7 +8,7 @@ public sealed class HouseFigure : UINode
     private readonly HousePlan? m_Plan;
     private readonly float m_Zoom;
 
-    /// <param name="house">Its number; with "/ruin" what it was before.</param>
+    /// <param name="house">The building's id, followed by "/ruin" for its ruin.</param>
     public HouseFigure(string house, float zoom, int level = 0) : base(nameof(HouseFigure), 10, 10)
     {
         (m_Plan, m_Zoom) = (HousePlan.Of(house), zoom);
@@ -23,7 +23,7 @@ public sealed class HouseFigure : UINode
         }
     }
 
-    /// <summary>Puts an elf where it works.</summary>
+    /// <summary>Adds an elf at the place where the building's worker stands.</summary>
     public void AddElf(string species, string pose, float size = 0.52f)
     {
         var place = (m_Plan?.Elf ?? default) * c_Pixels * m_Zoom;

@@ -2,21 +2,21 @@ using CommonMap;
 
 namespace Vantry.Game;
 
-/// <summary>One thing that a guest wants, or one carriage of a train.</summary>
+/// <summary>An item that a guest has ordered, or the load of a carriage of a train.</summary>
 public sealed class OrderItemInfo
 {
     public OrderItemInfo(ORDER_ITEM_LIST server) => Refresh(server);
 
-    /// <summary>Its number within the order.</summary>
+    /// <summary>The item's number within the order.</summary>
     public int Id { get; private set; }
     public int ConfigId { get; private set; }
     public int NeedNum { get; private set; }
     public int InstalledNum { get; set; }
 
-    /// <summary>The carriage of the same train that friends were asked to fill; 0 when none.</summary>
+    /// <summary>The number of the carriage of the same train that friends were asked to fill; 0 for none.</summary>
     public int allFriendCanLadingStatusProdId { get; set; }
 
-    /// <summary>The server is asked to load it.</summary>
+    /// <summary>Whether a request to load the carriage is on its way.</summary>
     public bool IsLading { get; set; }
     public List<CHAT_HELP_DATA> chatData { get; } = [];
 
@@ -28,7 +28,7 @@ public sealed class OrderItemInfo
     public bool IsTrainCallHelp => allFriendCanLadingStatusProdId >= 1 && allFriendCanLadingStatusProdId != Id;
     public bool IsCallHelp => allFriendCanLadingStatusProdId == Id && !IsLading;
 
-    /// <summary>Takes over a list; what stays in its place stays the same object for those who show it.</summary>
+    /// <summary>Updates a list from the server. Objects that stay in their places are kept, since forms and entities hold them.</summary>
     public static void Refresh(List<OrderItemInfo> items, IReadOnlyList<ORDER_ITEM_LIST> servers)
     {
         if (items.Count > servers.Count)

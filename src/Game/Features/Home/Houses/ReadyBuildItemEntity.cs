@@ -1,11 +1,11 @@
 namespace Vantry.Game;
 
-/// <summary>A house with something to take: it floats over the house, and a tap takes it.</summary>
+/// <summary>A building whose finished products float over it and are collected with a tap.</summary>
 public abstract class ReadyBuildItemEntity : BuildItemEntity
 {
     private readonly EntityWidget<UIProductBubbleTipEntity> m_UIProductBubbleTip = new();
 
-    /// <summary>None while there is nothing to take.</summary>
+    /// <summary>The bubble with the products; null while there are none.</summary>
     public UIProductBubbleTipEntity? ProductBubble => m_UIProductBubbleTip.Entity;
 
     public void RefreshProductBubbleUI()
@@ -43,7 +43,7 @@ public abstract class ReadyBuildItemEntity : BuildItemEntity
         HideProductBubbleUI(isShutdown);
     }
 
-    /// <summary>What can be taken now, each thing once.</summary>
+    /// <summary>The kinds of products that can be collected now, each once.</summary>
     protected abstract int[] GetReady();
 
     protected abstract void OnBubbleClick();

@@ -1,14 +1,14 @@
 namespace Vantry.Game;
 
-/// <summary>Who works where.</summary>
+/// <summary>Finds the elves that can work in a building.</summary>
 internal static class WorkElves
 {
-    /// <summary>The player's elves that could work in a building: the one that does first, then the idle ones.</summary>
+    /// <summary>The player's elves that can work in a building: first the one that works there, then the idle ones.</summary>
     public static List<ElfInfo> Of(BuildItemCtrl build) =>
         [.. ElfMgr.Instance.AllElfDic.Values.Where(elf => elf.DRElf.WorkPlace == build.BuildDef.BuildID)
             .OrderByDescending(elf => elf.WorkBuildItemId == build.ItemId).ThenBy(static elf => elf.ActionStatusValue).ThenBy(static elf => elf.DRElf.ID)];
 
-    /// <summary>The kinds that could, each as strong as it gets, and whether the player has met one.</summary>
+    /// <summary>The kinds of elves that can work in a building, each at its highest level, and whether the player has met one.</summary>
     public static List<(DRElfConfig Elf, bool IsUnlock)> KindsOf(BuildItemCtrl build) =>
         [.. build.BuildDef.WorkElf.Select(static chain => ConfigDataManager.Instance.ChainElfDefDicts.GetValueOrDefault(chain, []))
             .Where(static kinds => kinds.Count > 0)
@@ -16,7 +16,7 @@ internal static class WorkElves
                 kinds.Exists(kind => kind.WorkPlace == build.BuildDef.BuildID && IllustratedManager.Instance.m_HandbookCollectedConfigIds.Contains(kind.ID))))
             .OrderBy(static kind => kind.Item1.ID)];
 
-    /// <summary>A kind of elf as a card; a tap tells where to find it.</summary>
+    /// <summary>A card that shows a kind of elf. A tap tells where to find it.</summary>
     public static UINode CardOf(DRElfConfig elf, bool isUnlock)
     {
         var card = new Button("Kind").OnClicked(() => GameEntry.UI.OpenItemAccessForm(elf.ID));

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-// What people say of the street at each level of the hut, and the step there.
+// The page with the hut's levels, and what visitors say of the street at each of them.
 public sealed partial class PlayerHutForm
 {
     private readonly List<CommonConditionItem> m_BuildLevelUpConditionItems = [];
@@ -46,7 +46,7 @@ public sealed partial class PlayerHutForm
         });
     }
 
-    /// <summary>The step that the hut can take next; at the top the last one.</summary>
+    /// <summary>Shows the hut's next level, or the last one if there is no next.</summary>
     private void OnBtnBuildLevelUp()
     {
         int level = m_PlayerHut.BuildInfo.Level;
@@ -79,7 +79,7 @@ public sealed partial class PlayerHutForm
         m_CanLevelUpState.Label = Texts.Get("Common/LevelUp") + (price == null ? "" : "  " + GameUtility.ConversionUnitOfQuantity(price.Num, 4));
     }
 
-    // Houses first; a level that opens none still makes the street more comfortable.
+    // Buildings are listed first. A level that unlocks none still raises the comfort.
     private void ShowGains(DRBuildLevel? next)
     {
         foreach (int id in next?.UnlockItem ?? [])
@@ -95,7 +95,7 @@ public sealed partial class PlayerHutForm
         }
     }
 
-    // How homely the whole street is, and how homely this step wants it; if it doesn't care, then the hut later on, or fog that could be cleared.
+    // Shows the comfort of the whole street and the next goal: that of this level, or else the lowest one of a later level or a fog area.
     private void RefreshComfort(int goal)
     {
         var tables = GameEntry.ConfigTable.Tables;
@@ -117,7 +117,7 @@ public sealed partial class PlayerHutForm
         }
     }
 
-    // Whatever page is looked at.
+    // The button raises the hut's current level, whichever level the page shows.
     protected override void OnBtnLevelUp()
     {
         if (m_PlayerHut.BuildInfo.DRBuildLevel is not { } step)

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>The player's own hut, whose levels tell what may be built on the street: what people say of it, what the next level takes and opens.</summary>
+/// <summary>The form of the player's hut, whose levels decide what can be built: ratings, and the price and effects of the next level.</summary>
 public sealed partial class PlayerHutForm : BuildForm
 {
     private const int c_ToRooms = 72002;
@@ -53,7 +53,7 @@ public sealed partial class PlayerHutForm : BuildForm
     protected override void OnBuildLevelUpdate()
     {
         base.OnBuildLevelUpdate();
-        // The player may look at the goals by now.
+        // The player may have switched to the page with the goals.
         if (m_BuildLevelObj.ActiveSelf)
         {
             OnBtnBuildLevelUp();

@@ -2,7 +2,7 @@ using HomeBuild;
 
 namespace Vantry.Game;
 
-// What comes out of kitchens.
+// The answers that concern kitchens.
 public sealed partial class BuildingMgr
 {
     public void OnHOME_KITCHEN_COOKBOOK(S_HOME_KITCHEN_COOKBOOK reply)

@@ -2,7 +2,7 @@ using HomeBuild;
 
 namespace Vantry.Game;
 
-/// <summary>A recipe that the player has heard of. It is found out, gets stars from copies of itself, and is known by heart in the end.</summary>
+/// <summary>A recipe that the player has discovered. Its ingredients are found out first; copies raise its stars, and cooking raises its mastery.</summary>
 public sealed class CookbookCtrl
 {
     private const string c_NewUnlock = "NewUnlock", c_CanStarUp = "CanStarUp";
@@ -17,13 +17,13 @@ public sealed class CookbookCtrl
 
     public DRCookbook CookbookDef { get; }
 
-    /// <summary>The recipe as a thing in the cupboard, with what goes in.</summary>
+    /// <summary>The dish as an item of the warehouse, with its ingredients.</summary>
     public DRHomeItemDef HomeItemDef { get; }
 
-    /// <summary>0 until its ingredients are found out.</summary>
+    /// <summary>The number of stars; 0 until the ingredients are found out.</summary>
     public int Star { get; private set; }
 
-    /// <summary>What its star is worth; until it has one, what the first will be.</summary>
+    /// <summary>The row of the current star, or of the first one while there is none.</summary>
     public DRCookbookStarUp? StarDef { get; private set; }
     public int Exp { get; private set; }
     public RedDotNode RedDot { get; }
@@ -38,7 +38,7 @@ public sealed class CookbookCtrl
 
     public void SetExp(int exp) => Exp = exp;
 
-    /// <summary>What the server says of it.</summary>
+    /// <summary>Takes over the values from the server.</summary>
     public void Correct(int star, int exp)
     {
         Exp = exp;
@@ -47,7 +47,7 @@ public sealed class CookbookCtrl
         RefreshCanStarUpRedDot();
     }
 
-    /// <summary>How many portions the cupboard has enough for.</summary>
+    /// <summary>How many portions the ingredients in the warehouse are enough for.</summary>
     public int GetMaxCookingNum() => KitchenRules.MostPortions(HomeItemDef, static id => BuildingMgr.Instance.WarehouseInfo?.GetPropCount(id) ?? 0);
 
     public void StarUp()
@@ -65,14 +65,14 @@ public sealed class CookbookCtrl
         GameEntry.Event.Fire(this, CookbookStarUpEventArgs.Create(this));
     }
 
-    /// <summary>It is in the handbook, and the player hasn't looked at it there.</summary>
+    /// <summary>Shows the red dot of a recipe that is new in the handbook, until the player has looked at it there.</summary>
     public void RefreshNewUnlockRedDot()
     {
         var leaf = RedDot.GetOrAddChild(c_NewUnlock);
         leaf.ChangeValue(Star < 1 ? 0 : SettingManager.GetRedDotValue(leaf.RelativePath, 1));
     }
 
-    /// <summary>For good.</summary>
+    /// <summary>Removes the red dot permanently.</summary>
     public void HideNewUnlockRedDot()
     {
         var leaf = RedDot.GetOrAddChild(c_NewUnlock);

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>The guess was another dish, or the dish has turned to coal.</summary>
+/// <summary>Shows that the guessed ingredients were wrong, or that a dish was burnt.</summary>
 public sealed class CookbookDevelopmentFailureForm : UGuiForm
 {
     private const int c_Guess = 1;

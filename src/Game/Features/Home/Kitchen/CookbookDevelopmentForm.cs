@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Finding out a recipe: each ingredient is a riddle, and anything of its kind may be the answer. Guessing costs nothing.</summary>
+/// <summary>Lets the player guess the ingredients of a recipe. Each one may be any item of a given kind, and guessing is free.</summary>
 public sealed class CookbookDevelopmentForm : UGuiForm
 {
     private const float c_Fly = 0.3f, c_Process = 3.7f;
@@ -120,7 +120,7 @@ public sealed class CookbookDevelopmentForm : UGuiForm
             TipsForm.ShowMessage(Texts.Say("请选完全部材料"));
             return;
         }
-        // It lies over the button, too: there is one verdict.
+        // The result covers the button, so that the player can't guess again before it is gone.
         m_DevelopmentStatus.ActiveSelf = true;
         WhileOpen.OpenUIEffect("Effect/CookieGame/CookbookDevelopmentProcess", new UIEffectItemParam { parent = m_EffectParent });
         WhileOpen.Delay(c_Process, Judge);
@@ -141,7 +141,7 @@ public sealed class CookbookDevelopmentForm : UGuiForm
         Close();
     }
 
-    /// <summary>One ingredient: a riddle, and what the player takes it for.</summary>
+    /// <summary>One ingredient to be guessed, and the player's choice for it.</summary>
     private sealed class Riddle : Button
     {
         private readonly Surface m_Card, m_Glow;
@@ -166,13 +166,13 @@ public sealed class CookbookDevelopmentForm : UGuiForm
         public int Answer { get; }
         public List<DRHomeItemDef> Candidates { get; }
 
-        /// <summary>0 when there is none.</summary>
+        /// <summary>The chosen item's id; 0 if nothing is chosen.</summary>
         public int Choice => m_Row?.ID ?? 0;
         public Vector2 Middle => m_Picture.ToWorld((new Vector2(0.5f) - m_Picture.Pivot) * m_Picture.Size);
 
         public void Select(bool isSelected) => (m_Glow.ActiveSelf, LocalScale) = (isSelected, new Vector3(isSelected ? 1 : 0.88f));
 
-        /// <summary>It is on its way.</summary>
+        /// <summary>Stores the choice. Its picture appears when the flying item arrives.</summary>
         public void Choose(DRHomeItemDef row) => (m_Row, m_Picture.Sprite) = (row, null);
 
         public void ShowChoice()

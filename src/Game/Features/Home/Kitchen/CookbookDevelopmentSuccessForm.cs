@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A recipe was found out: the dish, and what goes in.</summary>
+/// <summary>Shows a recipe whose ingredients were found out.</summary>
 public sealed class CookbookDevelopmentSuccessForm : UGuiForm
 {
     private Celebration m_Celebration = null!;
@@ -30,7 +30,7 @@ public sealed class CookbookDevelopmentSuccessForm : UGuiForm
         Effects.PlayInForm("Common/CongratEff", this, new Vector2(0, 190));
     }
 
-    /// <summary>What goes into a portion, on its dish.</summary>
+    /// <summary>An ingredient on a dish, with the number needed for a portion.</summary>
     internal static UINode Ingredient(ItemNumGroup need) => Ui.Box(120, 136, new Surface("Dish", Furniture.Dish) { Color = Theme.Cream }.Sized(116, 90).At(0.5f, 1),
         Ui.Picture(UIExtension.GetUIEntityAssetName(need.ID), 84).At(0.5f, 1, 0, 2), new Text($"×{need.Num}") { Style = new TextStyle(Theme.Heading, Theme.Ink) { Outline = Theme.Cream, Align = 0.5f } }.Sized(110, 38).At(0.5f, 0));
 }

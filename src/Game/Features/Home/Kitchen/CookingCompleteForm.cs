@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Dinner is ready.</summary>
+/// <summary>Shows the dishes that were cooked.</summary>
 public sealed class CookingCompleteForm : UGuiForm
 {
     private const int c_Ready = 24103;

@@ -1,11 +1,11 @@
 namespace Vantry.Game;
 
-/// <summary>What came out of the pot.</summary>
+/// <summary>The result of cooking.</summary>
 /// <param name="ConfigId">The recipe.</param>
 public sealed record CookingCompleteFormParam(int ConfigId, int Num, int PerfectNum)
 {
     public bool IsDouble { get; init; }
 
-    /// <summary>This made the cook a master of it.</summary>
+    /// <summary>Whether this cooking has completed the player's mastery of the recipe.</summary>
     public bool IsEnoughExp { get; init; }
 }

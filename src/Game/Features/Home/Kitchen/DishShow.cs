@@ -1,13 +1,13 @@
 namespace Vantry.Game;
 
-/// <summary>A dish as what matters most: on its plate in the light, with its quality.</summary>
+/// <summary>Shows a dish on a plate, with a light behind it and its quality.</summary>
 internal sealed class DishShow : UINode
 {
     private readonly bool m_HasAvatar;
     private readonly UINode m_Food, m_Rays;
     private FigureView? m_Avatar;
 
-    /// <param name="hasAvatar">The cook stands beside it.</param>
+    /// <param name="hasAvatar">Whether the player's figure stands beside the dish.</param>
     public DishShow(bool hasAvatar) : base("Dish")
     {
         m_HasAvatar = hasAvatar;
@@ -16,15 +16,15 @@ internal sealed class DishShow : UINode
             new Smoke(1.7f).Mid(x, 330));
     }
 
-    /// <summary>The same to be celebrated, without a light of its own.</summary>
+    /// <summary>The dish for forms of celebration, which have a light of their own.</summary>
     public static UINode Served(DRCookbook recipe) => Ui.Box(380, 330, new Surface("Dish", Furniture.Dish).Sized(380, 150).At(0.5f, 0),
         Ui.Picture(UIExtension.GetUIEntityAssetName(recipe.FoodID), 260).At(0.5f, 0, 0, 30), Ui.Quality((int)recipe.CookbookID_Ref!.Quality, 52).At(1, 1, 0, -20),
         new Smoke(1.7f).At(0.5f, 1)).At(0.5f, 0);
 
-    /// <summary>The player's own figure, in what it wears.</summary>
+    /// <summary>The player's figure in its current outfit; null if it isn't shown.</summary>
     public Figure? Avatar => m_Avatar?.Figure;
 
-    /// <param name="shape">A dish that came to nothing shows only as a shape of this colour.</param>
+    /// <param name="shape">The colour of the dish's outline, for a dish that failed; transparent for the picture itself.</param>
     public void Show(DRCookbook recipe, bool isPerfect = false, SKColor shape = default)
     {
         m_Food.DestroyChildren();

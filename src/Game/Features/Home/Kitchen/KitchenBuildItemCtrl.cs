@@ -7,7 +7,7 @@ public sealed class KitchenBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
 {
     public KitchenBuildingInfo KitchenInfo => (KitchenBuildingInfo)BuildInfo;
 
-    /// <summary>The recipe that was cooked last; 0 when none.</summary>
+    /// <summary>The recipe that was cooked last; 0 for none.</summary>
     public int LastSelectedCookbookId { get; set; }
 
     public override void OpenBuildForm() => GameEntry.UI.OpenUIForm(UIFormId.KitchenForm, this);

@@ -2,7 +2,7 @@ using Home;
 
 namespace Vantry.Game;
 
-/// <summary>A kitchen rises by cooking, not by building.</summary>
+/// <summary>The record of a kitchen, which gains levels by cooking and not with materials.</summary>
 public sealed class KitchenBuildingInfo : BuildingInfo
 {
     public KitchenBuildingInfo(KITCHEN_COOKING_DATA server) : base(server.BuildItemId, server.ConfigId, 0, server.ElfId, server.Location) =>
@@ -17,7 +17,7 @@ public sealed class KitchenBuildingInfo : BuildingInfo
 
     public IReadOnlyCollection<FoodType> FoodTypes => KitchenRules.FoodTypesOf(BuildDef.BuildType);
 
-    /// <summary>None where the table ends.</summary>
+    /// <summary>The row of a cooking level; null beyond the end of the table.</summary>
     public CookingLevel? LevelRow(int level) => KitchenRules.LevelOf(GameEntry.ConfigTable.Tables, BuildDef.BuildType, level);
 
     public void SetCookingSkillLevel(int level)

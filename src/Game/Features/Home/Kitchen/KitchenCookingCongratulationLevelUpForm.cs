@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Somebody cooks better than before, and new recipes pop out of the pot.</summary>
+/// <summary>Celebrates a kitchen's new cooking level and shows the recipes that it unlocks.</summary>
 public sealed class KitchenCookingCongratulationLevelUpForm : UGuiForm
 {
     private const int c_Sound = 10005;

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>What the next level of cooking takes, and what it brings.</summary>
+/// <summary>Shows the price and the effects of a kitchen's next cooking level.</summary>
 public sealed class KitchenCookingLevelUpForm : CommonLevelUpForm
 {
     private const string c_Met = "5D9E2F", c_Unmet = "F55F46";

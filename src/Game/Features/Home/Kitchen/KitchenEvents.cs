@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Something happened to a recipe.</summary>
+/// <summary>The base of events about a recipe.</summary>
 public abstract class CookbookEvent<TSelf> : GameEvent<TSelf> where TSelf : CookbookEvent<TSelf>, new()
 {
     public CookbookCtrl? CookbookCtrl { get; private set; }
@@ -15,7 +15,7 @@ public abstract class CookbookEvent<TSelf> : GameEvent<TSelf> where TSelf : Cook
     public override void Clear() => CookbookCtrl = null;
 }
 
-/// <summary>The player has found out a recipe.</summary>
+/// <summary>Fired when the player has found out a recipe's ingredients.</summary>
 public sealed class CookbookDevelopmentEventArgs : CookbookEvent<CookbookDevelopmentEventArgs>;
 
 public sealed class CookbookStarUpEventArgs : CookbookEvent<CookbookStarUpEventArgs>;
@@ -35,7 +35,7 @@ public sealed class KitchenCookingLevelUpdateEventArgs : GameEvent<KitchenCookin
     public override void Clear() => (KitchenType, Level) = (BuildType.Kitchen, 0);
 }
 
-/// <summary>Dishes came out of a kitchen.</summary>
+/// <summary>Fired when dishes were cooked.</summary>
 public sealed class CookingCompleteEventArgs : GameEvent<CookingCompleteEventArgs>
 {
     public KitchenBuildItemCtrl? Kitchen { get; private set; }

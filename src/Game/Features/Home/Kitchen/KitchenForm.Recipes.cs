@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-// Which recipes there are, and which one is looked at.
+// The list of recipes, and the selected one.
 public sealed partial class KitchenForm
 {
     private readonly Dictionary<CookbookType, List<KitchenFormCategoryModel>> m_Models = [];
@@ -28,7 +28,7 @@ public sealed partial class KitchenForm
 
     private static int KeyOf(DRCookbook row) => row.CookbookType == CookbookType.Travel ? row.BookBelongsTo : row.Level;
 
-    // How far the player is with each recipe, and how many of them are known.
+    // Updates the status of each recipe, and the number of known ones.
     private void Refresh(KitchenFormCategoryModel category)
     {
         foreach (var cell in category.items)
@@ -80,7 +80,7 @@ public sealed partial class KitchenForm
             Refresh(category);
         }
         m_Adapter.ResetData(m_CurrModels);
-        // It may be open now.
+        // The selected recipe may have been unlocked.
         Select(Selected);
     }
 }

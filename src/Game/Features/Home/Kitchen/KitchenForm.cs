@@ -1,7 +1,7 @@
 namespace Vantry.Game;
 
 /// <summary>
-/// A kitchen from inside: what can be cooked there, what it takes, and how well that goes. What nobody knows by heart yet is cooked in a small game, one
+/// The form of a kitchen: its recipes, their ingredients, and the cooking level. A recipe that the player hasn't mastered is cooked in a small game, one
 /// portion at a time.
 /// </summary>
 public sealed partial class KitchenForm : BuildForm
@@ -9,7 +9,7 @@ public sealed partial class KitchenForm : BuildForm
     private const float c_Height = 640, c_Entrance = 124;
     private const int c_Full = 600002;
 
-    // Entrances that lead on from here.
+    // The entrances to other forms.
     private static readonly GameFunctionType[] s_Entrances = [GameFunctionType.CookBook, GameFunctionType.Restaurant];
 
     private readonly Dictionary<CookbookType, KitchenFormCellModel?> m_SelectedCookBooks = [];
@@ -115,7 +115,7 @@ public sealed partial class KitchenForm : BuildForm
         }
     }
 
-    /// <summary>The view goes up to the house, and then inside.</summary>
+    /// <summary>Moves the camera up to the building, then shows its inside.</summary>
     protected override void PlayOpenAnim()
     {
         base.PlayOpenAnim();
@@ -175,7 +175,7 @@ public sealed partial class KitchenForm : BuildForm
         (m_NotMasteryState.Value, m_NotMasteryState.Caption) = ((float)exp / row.ProficiencyNeeded, Texts.Get("UI/Kitchen/Practice", exp, row.ProficiencyNeeded));
     }
 
-    // Until it is known by heart, there is a game for each portion.
+    // A recipe that isn't mastered is cooked one portion at a time, since each needs a game.
     private static int MostOf(KitchenFormCellModel cell) =>
         cell.CookbookCtrl is { IsDevelopment: true } cookbook ? Math.Clamp(cookbook.GetMaxCookingNum(), 0, cookbook.IsMastery ? int.MaxValue : 1) : 0;
 
@@ -270,7 +270,7 @@ public sealed partial class KitchenForm : BuildForm
         }
     }
 
-    // The cupboard has more or less than before.
+    // Updates the form after a change in the warehouse.
     private void RefreshStock()
     {
         if (Selected is not { } selected)
@@ -281,7 +281,7 @@ public sealed partial class KitchenForm : BuildForm
         int most = MostOf(selected);
         if (most != m_MaxSelectNum)
         {
-            // Where there was nothing to choose, the knob says nothing.
+            // With a maximum below 2 the slider had no range, so its position doesn't tell what the player wants.
             m_SliderSelectNum.SetSilently(m_MaxSelectNum < 2 ? 0 : most < m_SelectNum ? 1 : m_SliderSelectNum.Reading);
             m_MaxSelectNum = most;
         }

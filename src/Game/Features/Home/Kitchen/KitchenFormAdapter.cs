@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Recipes of one level, or from one country.</summary>
+/// <summary>The recipes of one level, or of one country.</summary>
 public sealed class KitchenFormCategoryModel(int key, List<KitchenFormCellModel> cells)
 {
     public int Key => key;
@@ -13,15 +13,15 @@ public sealed class KitchenFormCellModel(DRCookbook cookbookDef)
 {
     public DRCookbook CookbookDef => cookbookDef;
 
-    /// <summary>None while the player hasn't heard of it.</summary>
+    /// <summary>The recipe's state; null until the player has discovered it.</summary>
     public CookbookCtrl? CookbookCtrl { get; set; }
 
-    /// <summary>0 locked, 1 to be found out, 2 known.</summary>
+    /// <summary>0 for a locked recipe, 1 for one whose ingredients are unknown, 2 for a known one.</summary>
     public int Status { get; set; }
     public bool IsSelected { get; set; }
 }
 
-/// <summary>The recipes on the pages of a book, below headings that fold them away.</summary>
+/// <summary>The list of recipes, below headings that fold them.</summary>
 public sealed class KitchenFormAdapter : UINode
 {
     private const int c_Columns = 6;
@@ -30,7 +30,7 @@ public sealed class KitchenFormAdapter : UINode
     private readonly Action<KitchenFormCellModel> m_OnClick;
     private readonly ListView m_List;
 
-    // A heading, or the first recipe of a line.
+    // A row is a heading, or a line of recipes, given by the index of its first recipe.
     private readonly List<(KitchenFormCategoryModel Category, int First)> m_Rows = [];
     private List<KitchenFormCategoryModel> m_Categories = [];
 
@@ -56,7 +56,7 @@ public sealed class KitchenFormAdapter : UINode
         m_List.SetCount(m_Rows.Count, isSame);
     }
 
-    /// <summary>Shows what has changed in the same recipes.</summary>
+    /// <summary>Updates the visible recipes.</summary>
     public void Refresh() => m_List.Rebind();
 
     private static UINode CreateRow() => new("Row");
@@ -104,7 +104,7 @@ public sealed class KitchenFormAdapter : UINode
                 GameEntry.UI.OpenItemAccessForm(cell.CookbookDef.CookbookID);
                 if (cell.CookbookCtrl != null)
                 {
-                    // The recipe is there, but not the cook.
+                    // The player has the recipe, but the cooking level is too low.
                     TipsForm.ShowMessage(Texts.Get("UI/Kitchen/SkillNeeded", cell.CookbookDef.Level));
                 }
             }

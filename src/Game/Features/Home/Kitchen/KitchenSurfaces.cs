@@ -3,7 +3,7 @@ using static Vantry.Engine.Theme;
 
 namespace Vantry.Game;
 
-/// <summary>What stands and lies about in kitchens, as large as forms show it.</summary>
+/// <summary>Paints the tools of kitchens at the size that forms need.</summary>
 internal static class KitchenSurfaces
 {
     private static readonly SKColor s_Copper = Colors.Rgb(0xD98A55), s_Dough = Colors.Rgb(0xF3DDB0);
@@ -37,7 +37,7 @@ internal static class KitchenSurfaces
         }
     }
 
-    /// <summary>A lump of dough. Whoever rolls it makes it wider.</summary>
+    /// <summary>A lump of dough, which is stretched while it is rolled.</summary>
     public static void Dough(SKCanvas canvas, SKRect rect, Baked.Key key)
     {
         canvas.DrawOval(rect.MidX + 4, rect.Bottom - 10, rect.Width * 0.49f, 16, Fill(Plum.Fade(0.2f)));
@@ -53,7 +53,7 @@ internal static class KitchenSurfaces
         canvas.DrawRoundRect(rect.Left + 74, rect.Top + 10, rect.Width - 148, 8, 4, 4, Fill(White.Fade(0.4f)));
     }
 
-    /// <summary>Its spout points to the left; what comes out of it falls from the middle of the left side.</summary>
+    /// <summary>A teapot with its spout to the left. The tea pours from the middle of the left side.</summary>
     public static void Teapot(SKCanvas canvas, SKRect rect, Baked.Key key)
     {
         float x = rect.MidX + rect.Width * 0.04f, y = rect.MidY + rect.Height * 0.1f, r = rect.Height * 0.38f;
@@ -70,7 +70,7 @@ internal static class KitchenSurfaces
     }
 }
 
-/// <summary>A glass that fills, and runs over in the end.</summary>
+/// <summary>A glass that fills, and finally overflows.</summary>
 internal sealed class GlassView : UINode
 {
     private static readonly SKColor s_Tea = Colors.Rgb(0xE39A4C);
@@ -79,7 +79,7 @@ internal sealed class GlassView : UINode
     {
     }
 
-    /// <summary>1 is full to the brim.</summary>
+    /// <summary>How full the glass is; 1 is up to the brim.</summary>
     public float Fill { get; set; }
 
     protected override void OnDraw(SKCanvas canvas, float alpha)

@@ -2,11 +2,11 @@ using HomeBuild;
 
 namespace Vantry.Game;
 
-/// <summary>The page of one house in the book of goals.</summary>
+/// <summary>The tasks of one building in the production manual.</summary>
 public sealed class ProductionManualBuildInfo
 {
-    /// <param name="server">None while nothing was done there.</param>
-    /// <param name="tasks">What the server knows of the tasks, by their numbers.</param>
+    /// <param name="server">The page's data; null if nothing was done there.</param>
+    /// <param name="tasks">The progress of the tasks, by their numbers.</param>
     public ProductionManualBuildInfo(
         DRBuildDef build, RedDotNode redDot, TARGET_MANUAL_SMALL_PROGRESS_LIST? server, IReadOnlyDictionary<int, TARGET_MANUAL_TASK_LIST>? tasks)
     {
@@ -21,17 +21,17 @@ public sealed class ProductionManualBuildInfo
 
     public DRBuildDef BuildDef { get; }
 
-    /// <summary>The last reward that was taken for the whole page; 0 when none.</summary>
+    /// <summary>The last progress reward that was taken; 0 for none.</summary>
     public int ProgressRewardSortId { get; private set; }
 
-    /// <summary>The next one, or the last of all.</summary>
+    /// <summary>The next progress reward, or the last one if all were taken.</summary>
     public DRProductBook? DRProductBook { get; private set; }
     public int TaskCompleteNum { get; private set; }
     public SortedDictionary<int, ProductionManualTaskInfo> TaskInfos { get; } = [];
     public RedDotNode RedDot { get; }
     public bool IsCompleteAllTask => TaskCompleteNum >= TaskInfos.Count;
 
-    /// <summary>Enough tasks are done for the next reward of the page.</summary>
+    /// <summary>Whether enough tasks are complete for the next progress reward.</summary>
     public bool CanReceiveProgressReward => ManualRules.CanTake(DRProductBook, ProgressRewardSortId, TaskCompleteNum);
 
     public void SetProgressRewardSortId(int sortId)
@@ -43,7 +43,7 @@ public sealed class ProductionManualBuildInfo
 
     public ProductionManualTaskInfo? GetTaskInfo(int sortId) => TaskInfos.GetValueOrDefault(sortId);
 
-    /// <returns>Whether that has completed the task. It does so once: what falls and rises again is no second task.</returns>
+    /// <returns>Whether this has completed the task. A task completes only once, even if its progress falls and rises again.</returns>
     public bool SetTaskProgress(int sortId, int progress)
     {
         if (GetTaskInfo(sortId) is not { } task)
@@ -64,7 +64,7 @@ public sealed class ProductionManualBuildInfo
     public void RefreshProgressRewardRedDot() => RedDot.GetOrAddChild("ProgressReward").ChangeValue(CanReceiveProgressReward ? 1 : 0);
 }
 
-/// <summary>One goal on such a page.</summary>
+/// <summary>One task of the production manual.</summary>
 public sealed class ProductionManualTaskInfo
 {
     public ProductionManualTaskInfo(DRProductTask row, RedDotNode redDot, TARGET_MANUAL_TASK_LIST? server)
@@ -82,7 +82,7 @@ public sealed class ProductionManualTaskInfo
     public int Target => DRProductTask.TaskCondition?.C ?? 0;
     public bool IsComplete => Progress >= Target;
 
-    /// <summary>It was complete once, however things are now.</summary>
+    /// <summary>Whether the task was ever complete, even if its progress has fallen since.</summary>
     public bool WasReached { get; private set; }
 
     public void SetTaskProgress(int progress)

@@ -2,19 +2,19 @@ using HomeBuild;
 
 namespace Vantry.Game;
 
-/// <summary>The book of goals for houses that make things. The player's hut shows it.</summary>
+/// <summary>The production manual: tasks for each building that makes goods. It is shown in the player's hut.</summary>
 public sealed class ProductionManualMgr : MonoSingLeton<ProductionManualMgr>
 {
-    /// <summary>A page for each house, by the numbers of the houses.</summary>
+    /// <summary>The page of each building, by the building's id.</summary>
     public Dictionary<int, ProductionManualBuildInfo> ProductionManualBuildInfos { get; } = [];
 
-    /// <summary>Goals reached on the whole street.</summary>
+    /// <summary>The number of tasks completed on all pages.</summary>
     public int TotalCompleteTaskNum { get; private set; }
 
-    /// <summary>The last reward that was taken for them; 0 when none.</summary>
+    /// <summary>The last reward that was taken for that number; 0 for none.</summary>
     public int TotalProgressRewardSortId { get; private set; }
 
-    /// <summary>The next one, or the last of all.</summary>
+    /// <summary>The next reward for it, or the last one if all were taken.</summary>
     public DRProductBook? DRProductBook { get; private set; }
     public RedDotNode RedDot { get; } = GameEntry.RedDot.GetOrAddNode("ProductionManual");
 
@@ -22,20 +22,20 @@ public sealed class ProductionManualMgr : MonoSingLeton<ProductionManualMgr>
 
     private static Tables Tables => GameEntry.ConfigTable.Tables;
 
-    /// <summary>Asks for the book, each time when the server has told of the street.</summary>
+    /// <summary>Asks for the manual, each time after the server has sent the buildings.</summary>
     public void Initialization() => Scope.Ask<S_HOME_TARGET_MANUAL_INFO>(new C_HOME_TARGET_MANUAL_INFO(), OnHOME_TARGET_MANUAL_INFO);
 
     public ProductionManualBuildInfo? GetProductionManualBuildInfo(int buildId) => ProductionManualBuildInfos.GetValueOrDefault(buildId);
     public static bool IsProductionManualBuild(int buildId) => ManualRules.HasPage(Tables, buildId);
 
-    /// <summary>Takes a reward for many goals: the next one of the street with 1 and 0, or that of a house.</summary>
+    /// <summary>Takes a progress reward: that of a building's page, or with 1 and 0 the next one for all pages.</summary>
     public void ReceiveProgressReward(int buildId, int sortId) => BuildingMgr.Instance.Claim<S_HOME_TARGET_MANUAL_PROGRESS_REWARD>(
         new C_HOME_TARGET_MANUAL_PROGRESS_REWARD { BuildId = buildId, SortId = Math.Max(0, sortId) }, OnHOME_TARGET_MANUAL_PROGRESS_REWARD, Initialization, true);
 
     public void ReceiveTaskReward(int buildId, int sortId) => BuildingMgr.Instance.Claim<S_HOME_TARGET_MANUAL_TASK_REWARD>(
         new C_HOME_TARGET_MANUAL_TASK_REWARD { BuildId = buildId, SortId = sortId }, OnHOME_TARGET_MANUAL_TASK_REWARD, Initialization, true);
 
-    /// <summary>Something of a kind has changed here.</summary>
+    /// <summary>Updates all tasks of a kind after something has changed.</summary>
     public void VerifyTask(Condition condition)
     {
         if (IsCompleteAllTask)
@@ -51,7 +51,7 @@ public sealed class ProductionManualMgr : MonoSingLeton<ProductionManualMgr>
         }
     }
 
-    /// <param name="taskId">The digits of the house, then those of the task.</param>
+    /// <param name="taskId">The building's id followed by the digits of the task's number.</param>
     public void VerifyTaskByServer(int taskId, int completeCount)
     {
         if (!IsCompleteAllTask)

@@ -1,13 +1,13 @@
 namespace Vantry.Game;
 
-/// <summary>The book of goals, open in the hut: chests for goals on the whole street, the houses, and what the one in the middle is to make.</summary>
+/// <summary>The page of the production manual in the hut: rewards for all tasks, the buildings, and the tasks of the selected building.</summary>
 internal sealed class ProductionManualPage : UINode
 {
     private const int c_ToHouse = 10012, c_Beside = 2;
     private const float c_Chest = 66, c_Way = 608, c_Gap = 10;
     private const string c_Unmet = "F55F46";
 
-    // Locked houses come last, and so do goals that wait for something or are paid.
+    // Locked buildings come last, as do tasks that are locked or already rewarded.
     private readonly List<(ProductionManualBuildInfo Page, bool IsUnlock, List<ProductionManualTaskInfo> Tasks)> m_BuildModels = [];
     private readonly Scope m_WhileFilled = new(nameof(ProductionManualPage));
     private readonly UINode m_ProgressAdapter, m_Reward;
@@ -81,7 +81,7 @@ internal sealed class ProductionManualPage : UINode
             .Select(static page => (Page: page, IsUnlock: BuildingMgr.Instance.GetBuildingInfo(page.BuildDef.BuildID) is { IsBuildingToBeRepaired: false }))
             .OrderByDescending(static each => each.IsUnlock).ThenBy(static each => each.Page.BuildDef.SortOrder)
             .Select(static each => (each.Page, each.IsUnlock, each.Page.TaskInfos.Values.OrderBy(task => OrderOf(StatusOf(task, each.IsUnlock))).ToList()))];
-        // The first stands in the middle, with others on both sides.
+        // The selected building stands in the middle, with others on both sides.
         int beside = Math.Min(c_Beside, all.Length / 2);
         m_BuildModels.AddRange([.. all.TakeLast(beside), .. all.SkipLast(beside)]);
         RefreshProgress();
@@ -97,7 +97,7 @@ internal sealed class ProductionManualPage : UINode
 
     private static int OrderOf(Progress status) => status switch { Progress.Locked => 1, Progress.Claimed => 2, _ => 0 };
 
-    // A way with a chest for so many goals; the one that is ready opens at a tap, the others tell what is inside.
+    // A bar with a chest for each reward. A tap takes the reward that is ready, or shows what another chest contains.
     private void RefreshProgress()
     {
         m_TxtProductionManualProgress.Value = $"{Manual.TotalCompleteTaskNum}";
@@ -144,7 +144,7 @@ internal sealed class ProductionManualPage : UINode
         return cell;
     }
 
-    // Another house has come to the middle.
+    // Called when another building is selected.
     private void OnBtnBuild()
     {
         RefreshBuildProgress();
@@ -193,7 +193,7 @@ internal sealed class ProductionManualPage : UINode
         }
     }
 
-    /// <summary>One goal: what to make, how much of it is made, and what it pays.</summary>
+    /// <summary>One task: the product, the progress and the reward.</summary>
     private sealed class TaskCell : Surface
     {
         private readonly Image m_ImgIcon = new();

@@ -2,7 +2,7 @@ using HomeBuild;
 
 namespace Vantry.Game;
 
-// The money tree.
+// The answers that concern the money tree.
 public sealed partial class BuildingMgr
 {
     public void OnHOME_MONEY_TREE_REWARD(S_HOME_MONEY_TREE_REWARD reply)
@@ -11,7 +11,7 @@ public sealed partial class BuildingMgr
         GetBuild<YaoQianShuBuildItemCtrl>(reply.BuildItemId)?.OnReceiveAward();
     }
 
-    /// <summary>The tree was asked about by itself.</summary>
+    /// <summary>Handles the answer to a request for the money tree alone.</summary>
     public void OnMoneyTreeInfo(S_HOME_BUILD_INFO reply)
     {
         if (reply.BuildInfo?.MoneyTreeInfo is { } info)

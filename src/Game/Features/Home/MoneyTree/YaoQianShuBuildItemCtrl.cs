@@ -5,7 +5,7 @@ namespace Vantry.Game;
 /// <summary>The money tree.</summary>
 public sealed class YaoQianShuBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
 {
-    // What is seen of it.
+    // The number of coins that is currently shown.
     private int m_LastStorage;
 
     public YaoQianShuBuildingInfo YaoQianShuInfo => (YaoQianShuBuildingInfo)BuildInfo;
@@ -20,7 +20,7 @@ public sealed class YaoQianShuBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
         YaoQianShuEntity?.RefreshStatus();
     }
 
-    // It begins to grow now, and only the server knows what it is worth.
+    // The coins start growing after the repair, at a rate that only the server knows.
     public override void OnRestorationBuild()
     {
         base.OnRestorationBuild();
@@ -55,7 +55,7 @@ public sealed class YaoQianShuBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
         YaoQianShuEntity?.RefreshStatus();
     }
 
-    /// <summary>Asks how many coins there are.</summary>
+    /// <summary>Asks the server how many coins there are.</summary>
     public void UpdateYaoQianShuInfo(Action? onUpdateYaoQianShuInfo) => BuildingMgr.Instance.Claim<S_HOME_BUILD_INFO>(
         new C_HOME_BUILD_INFO { BuildItemIds = { Info.ItemId } }, reply =>
         {

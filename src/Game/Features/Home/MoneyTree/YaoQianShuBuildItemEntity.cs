@@ -1,12 +1,12 @@
 namespace Vantry.Game;
 
-/// <summary>The money tree with its coins. From a third of what it can hold on, a bubble offers them.</summary>
+/// <summary>The money tree with its coins. Once it is a third full, a bubble offers them.</summary>
 public sealed class YaoQianShuBuildItemEntity : ReadyBuildItemEntity
 {
     public const int Shaken = 24012;
     private const float c_ShakeTime = 0.6f, c_Sway = 0.07f, c_Swings = 4;
 
-    // What its figure would play, by the thirds that it holds.
+    // The animation for each third that is full.
     private static readonly string[] s_States = ["Idle", "Gather", "Full", "Full"];
 
     private SpriteNode? m_Coins;
@@ -14,7 +14,7 @@ public sealed class YaoQianShuBuildItemEntity : ReadyBuildItemEntity
 
     public YaoQianShuBuildItemCtrl YaoQianShuBuild => (YaoQianShuBuildItemCtrl)Ctrl;
 
-    /// <summary>Shows how many coins hang there.</summary>
+    /// <summary>Shows how full the tree is.</summary>
     public void RefreshStatus()
     {
         if (Info.IsBuildingToBeRepaired)
@@ -30,7 +30,7 @@ public sealed class YaoQianShuBuildItemEntity : ReadyBuildItemEntity
         }
     }
 
-    /// <summary>Somebody takes the trunk in both hands.</summary>
+    /// <summary>Shakes the tree.</summary>
     public void Shake()
     {
         AnimComponent.ReformedAnim(0);
@@ -60,7 +60,7 @@ public sealed class YaoQianShuBuildItemEntity : ReadyBuildItemEntity
 
     protected override int[] GetReady() => YaoQianShuBuild.YaoQianShuInfo.Thirds == 0 ? [] : [(int)CurrencyType.CopperCoin];
 
-    // Friends may look, not take.
+    // Friends can't collect the coins.
     protected override void OnBubbleClick()
     {
         if (MapMgr.Instance.isFriendMap)

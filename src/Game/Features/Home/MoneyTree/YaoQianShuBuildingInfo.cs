@@ -2,7 +2,7 @@ using Home;
 
 namespace Vantry.Game;
 
-/// <summary>The money tree, whose coins grow by the hour.</summary>
+/// <summary>The record of the money tree, whose coins grow by the hour.</summary>
 public sealed class YaoQianShuBuildingInfo : BuildingInfo
 {
     public YaoQianShuBuildingInfo(MONEY_TREE_INFO server) : base(server.BuildItemId, server.ConfigId, server.Level, "", server.Location) => UpdateInfo(server);
@@ -15,21 +15,21 @@ public sealed class YaoQianShuBuildingInfo : BuildingInfo
         }
     }
 
-    /// <summary>When the server last counted, and what it found.</summary>
+    /// <summary>When the server last counted the coins, and how many there were.</summary>
     public int LastUpdateTime { get; private set; }
     public int LastStorage { get; private set; }
 
-    /// <summary>Coins in an hour, and the most that it holds.</summary>
+    /// <summary>The coins that grow in an hour, and the most that the tree holds.</summary>
     public int Output { get; private set; }
     public int StorageLimit { get; private set; }
 
-    /// <summary>What it gave in all.</summary>
+    /// <summary>The total of all coins that the tree has given.</summary>
     public int CopperCoinCumulativeValue { get; private set; }
 
     public int CurrStorage => HomeRules.Stored(LastStorage, Output, Now - LastUpdateTime, StorageLimit);
     public bool IsFull => CurrStorage >= StorageLimit;
 
-    /// <summary>How full it is, from 0 to 3.</summary>
+    /// <summary>How many thirds of the tree are full, from 0 to 3.</summary>
     public int Thirds
     {
         get
@@ -47,7 +47,7 @@ public sealed class YaoQianShuBuildingInfo : BuildingInfo
         RefreshOutputAndStorageLimit();
     }
 
-    /// <summary>The server tells who works there with the elves alone.</summary>
+    /// <summary>Looks for the elf that works at the tree. The server sends it only with the data of the elves.</summary>
     public void FindWorker()
     {
         WorkInBuildElfId = ElfMgr.Instance.AllElfDic.Values.FirstOrDefault(elf => elf.WorkBuildItemId == ItemId)?.ElfServerId ?? "";

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>The money tree: what grows on it, and both hands on the trunk.</summary>
+/// <summary>The form of the money tree, where the player shakes the tree to collect its coins.</summary>
 public sealed class YaoQianShuForm : BuildForm
 {
     private const float c_Height = 340;

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>What lies behind one entrance of the street's frame, in a cloud above it.</summary>
+/// <summary>A menu in a cloud above an entrance of the home island's main form.</summary>
 public abstract class EntranceMenuForm : UGuiForm
 {
     private const float c_Height = 150, c_Button = 132, c_Margin = 40, c_Above = 136, c_Lowest = 130, c_Larger = 1.2f, c_Edge = 14;
@@ -35,21 +35,21 @@ public abstract class EntranceMenuForm : UGuiForm
             var place = parent.ToLocal(entrance.ToWorld(Vector2.Zero));
             float beside = (parent.Width - m_Content.Width) / 2 - c_Edge;
             float x = Math.Clamp(place.X, -beside, beside);
-            // Its tail stays above the entrance.
+            // The tail of the cloud points to the entrance.
             m_Content.Variant = (int)(place.X - x + m_Content.Width / 2);
             m_Content.AnchoredPosition = new Vector2(x, Math.Max(c_Lowest, place.Y + parent.Height / 2 + c_Above - c_Height / 2));
         }
     }
 }
 
-/// <summary>Where guests and trains wait for goods.</summary>
+/// <summary>The menu with the restaurant and the trains.</summary>
 public sealed class OrderEntranceForm : EntranceMenuForm
 {
     protected override GameFunctionType Anchor => GameFunctionType.Order;
     protected override GameFunctionType[] Functions => [GameFunctionType.Feast, GameFunctionType.Train, GameFunctionType.Restaurant];
 }
 
-/// <summary>The ways to the school and to the cookbook.</summary>
+/// <summary>The menu with the school and the recipe handbook.</summary>
 public sealed class MockDevelopEntranceForm : EntranceMenuForm
 {
     protected override GameFunctionType Anchor => GameFunctionType.MockDevelop;

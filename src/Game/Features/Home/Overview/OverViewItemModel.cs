@@ -6,21 +6,21 @@ public enum OverViewSort : byte
     Mock
 }
 
-/// <summary>One row of the overview: of which kind it is, and the machine or house that it is about.</summary>
+/// <summary>One row of the overview: its kind, and the machine or building that it is about.</summary>
 internal sealed record OverViewItemModel(ProductionOverViewForm.SubItemType SubItemType, AutoMachineItemCtrl? AutoMachine = null, ProductBuildItemCtrl? BuildCtrl = null)
 {
-    /// <summary>It shows what the house can make.</summary>
+    /// <summary>Whether the row shows what the building can make.</summary>
     public bool IsExpand { get; set; }
 }
 
-/// <summary>What a row looks like. There are as many as are in sight, and each is used again.</summary>
+/// <summary>The content of a row. Only as many exist as are visible, and each is reused.</summary>
 internal abstract class ProductionOverViewFormSubItem() : UINode("SubItem")
 {
     protected Scope WhileShown { get; } = new(nameof(ProductionOverViewFormSubItem));
 
     public OverViewItemModel? Model { get; private set; }
 
-    /// <summary>It comes into sight for a row.</summary>
+    /// <summary>Called when the content becomes visible for a row.</summary>
     public void Open(OverViewItemModel model)
     {
         Model = model;
@@ -28,7 +28,7 @@ internal abstract class ProductionOverViewFormSubItem() : UINode("SubItem")
         OnOpen(model);
     }
 
-    /// <summary>Its row is gone, or out of sight.</summary>
+    /// <summary>Called when the row is removed or scrolled out of sight.</summary>
     public void Close()
     {
         WhileShown.Restart();
@@ -37,7 +37,7 @@ internal abstract class ProductionOverViewFormSubItem() : UINode("SubItem")
         Model = null;
     }
 
-    /// <summary>Once a second.</summary>
+    /// <summary>Runs once a second.</summary>
     public virtual void Refresh(int now)
     {
     }

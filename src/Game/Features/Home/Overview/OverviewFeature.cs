@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Everything that produces for the player, on one page.</summary>
+/// <summary>The overview of everything that produces for the player.</summary>
 internal sealed class OverviewFeature : Feature
 {
     public OverviewFeature()

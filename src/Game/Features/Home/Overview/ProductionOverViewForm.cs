@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Everything that produces for the player: machines and helpers of Vantry, and the houses of Cloudrow.</summary>
+/// <summary>Lists everything that produces for the player: the machines and helpers of Vantry, and the buildings of Cloudrow.</summary>
 public sealed class ProductionOverViewForm : UGuiForm
 {
     private const int c_Machines = 190, c_Small = 132, c_Elves = 220, c_Folded = 220, c_Unfolded = 340;
@@ -87,7 +87,7 @@ public sealed class ProductionOverViewForm : UGuiForm
 
     private void RefreshAdapter()
     {
-        // The panels of the old rows are given back first.
+        // Returns the contents of the old rows, so that they can be reused.
         m_Adapter.SetCount(0);
         m_Models.Clear();
         m_Models.AddRange(m_CurrSort == OverViewSort.Merge ? MergeRows() : BuildingMgr.Instance.GetBuilds(BuildType.ProductBuild).OfType<ProductBuildItemCtrl>()
@@ -97,7 +97,7 @@ public sealed class ProductionOverViewForm : UGuiForm
         m_TxtNothing.ActiveSelf = m_Models.Count == 0;
     }
 
-    // Helpers come first, however many machines there are.
+    // Helpers are listed first, whatever the number of machines.
     private static IEnumerable<OverViewItemModel> MergeRows()
     {
         yield return new OverViewItemModel(SubItemType.FocusHarvest);
@@ -160,7 +160,7 @@ public sealed class ProductionOverViewForm : UGuiForm
         same.Push(panel);
     }
 
-    // One house at a time shows what it can make.
+    // Only one building at a time shows what it can make.
     private void OnProductBuildUnfoldFormula(OverViewItemModel model, bool isShow)
     {
         foreach (var each in m_Models.Where(each => each.IsExpand != (isShow && each == model)))

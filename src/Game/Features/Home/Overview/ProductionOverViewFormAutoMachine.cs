@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A machine in the overview: what it works on, what is ready, and when it is full.</summary>
+/// <summary>A machine in the overview: its current work, the finished products, and when it is full.</summary>
 internal sealed class ProductionOverViewFormAutoMachine : ProductionOverViewFormSubItem
 {
     private const int c_ToMap = 10001, c_All = 2, c_Merged = 3;
@@ -85,7 +85,7 @@ internal sealed class ProductionOverViewFormAutoMachine : ProductionOverViewForm
         Refresh(0);
     }
 
-    // What comes next stands first, also while there is none of it.
+    // The next product is listed first, even while there is none of it.
     private void WeatherDataItem(AutoMachineItemCtrl machine)
     {
         WhileShown.Restart();

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>What the elves harvest first, for whoever may say so.</summary>
+/// <summary>The choice of what the elves harvest first, for players who have the right to it.</summary>
 internal sealed class ProductionOverViewFormFocusHarvest : ProductionOverViewFormSubItem
 {
     private const int c_Cards = 30002;
@@ -25,7 +25,7 @@ internal sealed class ProductionOverViewFormFocusHarvest : ProductionOverViewFor
         m_Switch.Changed += OnSwitch;
     }
 
-    /// <summary>The server knows another choice.</summary>
+    /// <summary>Called when the choice has changed on the server.</summary>
     public void SelectCollect() => Show();
 
     public override void Refresh(int now)
@@ -33,7 +33,7 @@ internal sealed class ProductionOverViewFormFocusHarvest : ProductionOverViewFor
         if (m_IsGetRights)
         {
             int end = UserDataManager.Instance.GetRightsInfo((RightsType.FocusHarvest, 0)).RefreshTime;
-            // From a star building it is for good.
+            // The right has no end if it comes from a star building.
             m_TxtState.Value = end > 0 ? Texts.Get("UI/OverView/MonthCardLeftDay", TimeUtility.FormatNowLeftTime_Day_Ultra(end)) : Texts.Get("Common/Have");
         }
     }
@@ -56,7 +56,7 @@ internal sealed class ProductionOverViewFormFocusHarvest : ProductionOverViewFor
         Refresh(0);
     }
 
-    // A star brings it too.
+    // The right can also be gained with a star building.
     private static void OnBtnGet()
     {
         if (!ChannelListManager.IsOpen(c_Cards) && GameEntry.ConfigTable.Tables.DTStarUpDef.DataList
@@ -86,7 +86,7 @@ internal sealed class ProductionOverViewFormFocusHarvest : ProductionOverViewFor
     {
         if (isOn && Focus.FOCUS_ConfigId == 0)
         {
-            // It is on once something is chosen.
+            // The switch turns on only after a target was chosen.
             m_Switch.SetSilently(false);
             ToSelectCollectionForm();
         }
@@ -106,7 +106,7 @@ internal sealed class ProductionOverViewFormFocusHarvest : ProductionOverViewFor
     }
 }
 
-/// <summary>How many magnets are free today.</summary>
+/// <summary>How many free magnets are left today.</summary>
 internal sealed class ProductionOverViewFormMagnet : ProductionOverViewFormSubItem
 {
     private const int c_Cards = 30007;
@@ -128,7 +128,7 @@ internal sealed class ProductionOverViewFormMagnet : ProductionOverViewFormSubIt
     }
 }
 
-/// <summary>Which elves walk about first, and how many at once.</summary>
+/// <summary>The choice of the elves that walk about first, and how many walk at a time.</summary>
 internal sealed class ProductionOverViewFormPriorityElf : ProductionOverViewFormSubItem
 {
     private readonly Text m_TxtCount;

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A house of Cloudrow in the overview: who works there, what is being made, and what could be.</summary>
+/// <summary>A building of Cloudrow in the overview: its worker, its batches and its products.</summary>
 internal sealed class ProductionOverViewFormProductBuild : ProductionOverViewFormSubItem
 {
     private const int c_ToHome = 10012, c_NobodyWorks = 600003, c_Missing = 153001;
@@ -52,7 +52,7 @@ internal sealed class ProductionOverViewFormProductBuild : ProductionOverViewFor
         }
     }
 
-    /// <summary>Goods came out of the house, or went in.</summary>
+    /// <summary>Called when a batch was started or collected.</summary>
     public void OnProductBuildUpdate()
     {
         RefreshProductQueue();
@@ -72,7 +72,7 @@ internal sealed class ProductionOverViewFormProductBuild : ProductionOverViewFor
         }
     }
 
-    /// <summary>Shows what it can make, and what it will when it is larger.</summary>
+    /// <summary>Shows or hides what the building can make, including the products of higher levels.</summary>
     public void SetShowFormula(bool isShow)
     {
         m_Formulas.ActiveSelf = isShow;
@@ -226,7 +226,7 @@ internal sealed class ProductionOverViewFormProductBuild : ProductionOverViewFor
         ChannelListManager.Instance.JumpUIForm(c_ToHome, 0, 0);
     }
 
-    /// <summary>A place for one batch: how far it is, and a tap to hurry it.</summary>
+    /// <summary>A place for one batch, with its progress. A tap speeds it up.</summary>
     private sealed class QueueSlot : Slot
     {
         private readonly Bar m_Progress = new(Theme.Buy);

@@ -2,7 +2,7 @@ using HomeBuild;
 
 namespace Vantry.Game;
 
-// What houses make.
+// The answers that concern production.
 public sealed partial class BuildingMgr
 {
     public void OnHOME_BUILD_PRODUCT(S_HOME_BUILD_PRODUCT reply)
@@ -14,7 +14,7 @@ public sealed partial class BuildingMgr
     public void OnHOME_GET_PRODUCT(S_HOME_GET_PRODUCT reply)
     {
         AnalysisServerMgr.SyncAnalysisServerResourceData(reply.WeekNormalActivityResource);
-        // Only goods take up room in the cupboard.
+        // Only goods take up room in the warehouse.
         var goods = RewardInfoManager.GetRewardInfo(reply.Resource)
             .FindAll(static reward => GameEntry.ConfigTable.Tables.DTHomeItemDef.GetOrDefault(reward.configId) != null);
         int[] keys = [.. reply.KeyIds.Select(static key => (int)key)];
@@ -41,7 +41,7 @@ public sealed partial class BuildingMgr
         GetBuild<ProductBuildItemCtrl>(reply.BuildItemId)?.OnUnlockProductQueue();
     }
 
-    /// <summary>What the player's houses can make, the newest of each house first.</summary>
+    /// <summary>What the player's buildings can make, the newest product of each building first.</summary>
     public List<int> GetAllUnlockItems() => [.. GetBuilds(BuildType.ProductBuild)
         .Where(static build => !build.Info.IsBuildingToBeRepaired)
         .SelectMany(static build => Enumerable.Range(1, build.BuildInfo.Level).Reverse()

@@ -2,7 +2,7 @@ using HomeBuild;
 
 namespace Vantry.Game;
 
-/// <summary>A house where things are made, one batch after the other.</summary>
+/// <summary>A building that makes goods, one batch after the other.</summary>
 public sealed class ProductBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
 {
     private const int c_NoSpace = 600002;
@@ -24,7 +24,7 @@ public sealed class ProductBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
         ProductEntity?.RefreshProductBubbleUI();
     }
 
-    /// <summary>Begins a batch.</summary>
+    /// <summary>Starts a batch.</summary>
     public void Production(int formulaConfigId, Action? onFailure = null)
     {
         if (!ProductInfo.Formulas.ContainsKey(formulaConfigId))
@@ -34,7 +34,7 @@ public sealed class ProductBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
         }
         if (ProductInfo.ProductQueue.Count >= ProductInfo.ProductQueueCount && ProductInfo.ProductQueue.Values.Any(static batch => batch.IsComplete))
         {
-            // No waiting makes room here.
+            // All places hold finished batches, so waiting won't free one.
             TipsForm.ShowMessage(Texts.Get("UI/Overview/TakeFirst"));
             onFailure?.Invoke();
             return;
@@ -43,7 +43,7 @@ public sealed class ProductBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
             new C_HOME_BUILD_PRODUCT { BuildItemId = Info.ItemId, MakeConfigId = formulaConfigId }, BuildingMgr.Instance.OnHOME_BUILD_PRODUCT, onFailure);
     }
 
-    /// <summary>Takes one batch that is done.</summary>
+    /// <summary>Collects one finished batch.</summary>
     public void ReapProduct(int key, Action<List<CommonRewardInfo>>? onReap)
     {
         if (!ProductInfo.ProductQueue.TryGetValue(key, out var batch))
@@ -61,7 +61,7 @@ public sealed class ProductBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
         }
     }
 
-    /// <summary>Takes all that is done.</summary>
+    /// <summary>Collects all finished batches.</summary>
     public void ReapAllProduct(Action<List<CommonRewardInfo>, int>? onReapAll)
     {
         ProductQueueItem[] done = [.. ProductInfo.ProductQueue.Values.Where(static batch => batch is { IsComplete: true, IsReaping: false })];
@@ -84,7 +84,7 @@ public sealed class ProductBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
     public void UnlockProductQueue(Action? onFailure = null) => BuildingMgr.Instance.Claim<S_HOME_UNLOCK_PRODUCT_QUEUE>(
         new C_HOME_UNLOCK_PRODUCT_QUEUE { BuildItemId = Info.ItemId }, BuildingMgr.Instance.OnHOME_UNLOCK_PRODUCT_QUEUE, onFailure);
 
-    /// <summary>Lets the player choose how much a batch is hurried. The first time, a guide shows it and gives the time away.</summary>
+    /// <summary>Lets the player choose by how much a batch is sped up. The first time, a guide shows it and it is free.</summary>
     public void SpeedUp(int key)
     {
         if (!ProductInfo.ProductQueue.TryGetValue(key, out var batch))
@@ -103,21 +103,21 @@ public sealed class ProductBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
             seconds => OperateMgr.UseSpeedUp_Product(seconds, Info.ItemId, key, isGuide)));
     }
 
-    // What the server answered. The record knows it already.
+    // These handle the server's answers. The building's record is already updated.
     public void OnProduction()
     {
         Tell(ProductBuildUpdateEventArgs.Started);
         UpdateBuildWorkStatus();
     }
 
-    /// <param name="batch">None when it was taken before.</param>
+    /// <param name="batch">The collected batch; null if it was already gone.</param>
     public void OnReapProduct(ProductQueueItem? batch, List<CommonRewardInfo> products)
     {
         batch?.OnReap?.Invoke(products);
         OnReaped(ProductBuildUpdateEventArgs.Reaped, products);
     }
 
-    /// <param name="count">What an activity dropped beside them.</param>
+    /// <param name="count">How many items an activity dropped as well.</param>
     public void OnReapAllProduct(List<CommonRewardInfo> products, int count)
     {
         m_IsReapingAll = false;
@@ -129,7 +129,7 @@ public sealed class ProductBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
 
     public void OnUnlockProductQueue() => Tell(ProductBuildUpdateEventArgs.Enlarged);
 
-    /// <summary>Batches take another time than before.</summary>
+    /// <summary>Called when the duration of the batches has changed.</summary>
     public void UpdateProductQueue() => Tell(ProductBuildUpdateEventArgs.Retimed);
 
     public override void OnBuildLevelUp(int level)
@@ -138,7 +138,7 @@ public sealed class ProductBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
         ProductInfo.RefreshFormula();
     }
 
-    /// <summary>It works while anything is being made.</summary>
+    /// <summary>Sets whether the building works, which it does while anything is being made.</summary>
     public void UpdateBuildWorkStatus()
     {
         bool isWorking = ProductInfo.ProductQueue.Values.Any(static batch => !batch.IsComplete);

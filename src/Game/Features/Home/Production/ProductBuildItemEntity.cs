@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A house where things are made: what is ready floats over it, and it dozes while there is nothing to do.</summary>
+/// <summary>A building that makes goods: finished products float over it, and it sleeps while there is nothing to do.</summary>
 public sealed class ProductBuildItemEntity : ReadyBuildItemEntity
 {
     private const int c_Reaped = 24003, c_MostDrops = 5;
@@ -49,7 +49,7 @@ public sealed class ProductBuildItemEntity : ReadyBuildItemEntity
         m_BuildIdleEffectEntityId = 0;
     }
 
-    // Friends look, they don't take.
+    // Friends can't collect products.
     protected override int[] GetReady() => MapMgr.Instance.isFriendMap ? []
         : [.. ProductBuild.ProductInfo.ProductQueue.Values.Where(static batch => batch.IsComplete).Select(static batch => batch.ConfigId).Distinct()];
 

@@ -2,7 +2,7 @@ using Home;
 
 namespace Vantry.Game;
 
-/// <summary>A house where things are made.</summary>
+/// <summary>The record of a building that makes goods.</summary>
 public sealed class ProductBuildingInfo : BuildingInfo
 {
     public ProductBuildingInfo(PRODUCT_BUILD server) : base(server.BuildItemId, server.ConfigId, server.Level, server.ElfId, server.Location)
@@ -18,14 +18,14 @@ public sealed class ProductBuildingInfo : BuildingInfo
         RefreshFormula();
     }
 
-    /// <summary>How many batches fit.</summary>
+    /// <summary>How many batches fit into the queue.</summary>
     public int ProductQueueCount { get; set; }
     public Dictionary<int, ProductQueueItem> ProductQueue { get; } = [];
 
-    /// <summary>What can be made, and how many at a time.</summary>
+    /// <summary>What can be made, and how many in a batch.</summary>
     public Dictionary<int, int> Formulas { get; } = [];
 
-    /// <summary>New batches, and others that take another time than before.</summary>
+    /// <summary>Adds new batches, and updates the durations of known ones.</summary>
     public void UpdateQueue(IEnumerable<HOME_ITEM_PRODUCT_QUEUE> servers)
     {
         foreach (var server in servers)

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-// The vegetable patch is where players learn it: somebody to work there, something to grow, and the first basket.
+// The guide at the vegetable patch: assigning an elf, starting a batch and collecting it.
 public sealed partial class ProductForm
 {
     private static GuideManager Guides => GuideManager.Instance;
@@ -54,7 +54,7 @@ public sealed partial class ProductForm
 
     private static bool CanBegin(GuideID guide) => Guides.JustCheckGuide(guide) != GuideID.None;
 
-    // Whether it was hurried or not, the basket comes next.
+    // The next step is collecting the batch, whether it was sped up or not.
     private static void ShowReap(GuideID ignored = GuideID.None)
     {
         Guides.GuideDoneBeforeDelay(GuideID.BuildGuide_HuaPu8);

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>What a house makes: its batches, what it knows how to make, and what the chosen thing takes.</summary>
+/// <summary>The form of a building that makes goods: its batches, its products, and the materials of the selected product.</summary>
 public sealed partial class ProductForm : BuildForm
 {
     private const int c_Reaped = 24003, c_Started = 24004, c_Opened = 24011;
@@ -69,7 +69,7 @@ public sealed partial class ProductForm : BuildForm
         }
     }
 
-    // As many places as the house can ever have: batches by the order of their making, then what can be bought.
+    // Shows all places that the building can ever have: first the batches in their order, then the free places, then those that can be bought.
     private void RefreshProduct()
     {
         var info = m_ProductBuildCtrl.ProductInfo;
@@ -200,14 +200,14 @@ public sealed partial class ProductForm : BuildForm
     }
 }
 
-/// <summary>Something that a house can make, or will at a higher level.</summary>
+/// <summary>A product that the building can make now or at a higher level.</summary>
 internal sealed record ProductFormItemModel(int ConfigId, bool IsUnlock, string UnlockTip = "")
 {
     public DRHomeItemDef Row => GameEntry.ConfigTable.Tables.DTHomeItemDef[ConfigId];
 
     public Button Card(bool isSelected)
     {
-        // So narrow that the edge of a sixth tells of more.
+        // The cards are narrow enough to show the edge of a sixth one, so that players see that the list scrolls.
         var card = new Button("Formula").Sized(122, 116);
         card.Add(Ui.Card(isSelected).Over(0, 6));
         var picture = card.Add(Ui.Picture(UIExtension.GetUIEntityAssetName(ConfigId), IsUnlock ? 88 : 66).At(0.5f, 1, 0, IsUnlock ? -10 : -4));

@@ -1,11 +1,11 @@
 namespace Vantry.Game;
 
-/// <summary>A place for one batch: what is being made there, how far it is, and what a tap does about it.</summary>
+/// <summary>A place for one batch: the product, its progress, and what a tap does.</summary>
 internal sealed class ProductFormItem : Button
 {
     public const int Empty = 0, Running = 1, Finished = 2, Buyable = 3, Locked = 4;
 
-    // Beds rather than trays.
+    // This building shows garden beds instead of trays.
     private const int c_Orchard = 600008;
 
     private readonly UINode m_Content = new UINode("Content").Over();
@@ -26,7 +26,7 @@ internal sealed class ProductFormItem : Button
         Clicked += OnBtnClick;
     }
 
-    /// <summary>None for a place where nothing is made.</summary>
+    /// <summary>The batch; null if nothing is made in this place.</summary>
     public ProductQueueItem? ProductItem { get; private set; }
 
     public void OnOpen(int status, ProductQueueItem? productItem, ProductBuildItemCtrl productBuildCtrl, Action<ProductFormItem> onReap, Action onUnlock,
@@ -77,7 +77,7 @@ internal sealed class ProductFormItem : Button
         Tick();
     }
 
-    /// <summary>Follows the clock; a batch is shown as done the moment it is.</summary>
+    /// <summary>Updates the progress. A batch shows as finished as soon as its time is over.</summary>
     public void Tick()
     {
         if (m_Status != Running || ProductItem is not { } batch || m_TxtCountdown == null)
@@ -91,7 +91,7 @@ internal sealed class ProductFormItem : Button
             Refresh();
             return;
         }
-        // The server's clock may be a moment ahead: what has just been started doesn't wait in line.
+        // The server's clock may be a second ahead, and a batch that has just started must not show as waiting.
         bool hasBegun = now >= batch.RequestTime - 1;
         m_BtnAccelerate!.ActiveSelf = m_Progress!.ActiveSelf = hasBegun;
         m_Progress.Share = (float)Math.Max(0, now - batch.RequestTime) / Math.Max(1, batch.WaitTime);
@@ -120,7 +120,7 @@ internal sealed class ProductFormItem : Button
         (ProductItem, m_TxtCountdown, m_BtnAccelerate, m_Progress) = (null, null, null, null);
     }
 
-    /// <summary>How far something in the making is, around its dish.</summary>
+    /// <summary>The ring around the dish that shows a batch's progress.</summary>
     private sealed class BatchRing() : UINode("BatchRing")
     {
         public float Share { get; set; }

@@ -2,7 +2,7 @@ using Home;
 
 namespace Vantry.Game;
 
-/// <summary>One batch that is being made, or waits to be taken.</summary>
+/// <summary>One batch that is being made, or waits to be collected.</summary>
 public sealed class ProductQueueItem
 {
     public ProductQueueItem(HOME_ITEM_PRODUCT_QUEUE server)
@@ -16,15 +16,15 @@ public sealed class ProductQueueItem
     public int ConfigId { get; private set; }
     public int ProductNum { get; private set; }
 
-    /// <summary>Still to come for a batch that waits behind others.</summary>
+    /// <summary>When the batch starts; in the future while it waits for others.</summary>
     public int RequestTime { get; private set; }
     public int WaitTime { get; private set; }
     public int EndTime => RequestTime + WaitTime;
 
-    /// <summary>Seen as done; the building looks once a second.</summary>
+    /// <summary>Whether the building has noticed that the batch is finished. It looks once a second.</summary>
     public bool IsComplete { get; set; }
 
-    /// <summary>The server is asked for it, and whoever asked hears what came.</summary>
+    /// <summary>Whether a request to collect the batch is on its way.</summary>
     public bool IsReaping { get; set; }
     public Action<List<CommonRewardInfo>>? OnReap { get; set; }
 

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>What a house makes has changed.</summary>
+/// <summary>Fired when a building's batches have changed.</summary>
 public sealed class ProductBuildUpdateEventArgs : GameEvent<ProductBuildUpdateEventArgs>
 {
     public const int Retimed = 1, Started = 2, Reaped = 3, ReapedAll = 4, Enlarged = 5;
@@ -18,7 +18,7 @@ public sealed class ProductBuildUpdateEventArgs : GameEvent<ProductBuildUpdateEv
     public override void Clear() => (BuildCtrl, Action) = (null, 0);
 }
 
-/// <summary>A batch is done.</summary>
+/// <summary>Fired when a batch is finished.</summary>
 public sealed class ProductBuildProductionCompletionEventArgs : GameEvent<ProductBuildProductionCompletionEventArgs>
 {
     public ProductBuildItemCtrl? BuildCtrl { get; private set; }
@@ -34,7 +34,7 @@ public sealed class ProductBuildProductionCompletionEventArgs : GameEvent<Produc
     public override void Clear() => (BuildCtrl, ProductQueueItem) = (null, null);
 }
 
-/// <summary>Products went into the cupboard.</summary>
+/// <summary>Fired when products were collected.</summary>
 public sealed class ProductBuildReapEventArgs : GameEvent<ProductBuildReapEventArgs>
 {
     public ProductBuildItemCtrl? ProductBuildItemCtrl { get; private set; }
@@ -50,12 +50,12 @@ public sealed class ProductBuildReapEventArgs : GameEvent<ProductBuildReapEventA
     public override void Clear() => (ProductBuildItemCtrl, ProductInfos) = (null, []);
 }
 
-/// <summary>A reward of the book of goals was taken; or the server has told of all that were.</summary>
+/// <summary>Fired when a progress reward of the production manual was taken, or when the server has sent all of them.</summary>
 public sealed class ProductionManualReceiveRewardEventArgs : GameEvent<ProductionManualReceiveRewardEventArgs>
 {
     public const int All = 0, Progress = 1, Task = 2;
 
-    /// <summary>1 for the whole street.</summary>
+    /// <summary>The building's id; 1 for the reward for all pages.</summary>
     public int BuildId { get; private set; }
     public int SortId { get; private set; }
     public int Type { get; private set; }

@@ -1,11 +1,11 @@
 namespace Vantry.Game;
 
-/// <summary>A rectangle of cells of one grid, which belongs to something.</summary>
+/// <summary>A rectangle of cells of one grid, occupied by an item or a room.</summary>
 public sealed class GridMetaTile
 {
     private readonly RenovateTileInfo[][] m_Nodes = [];
 
-    /// <summary>Takes the cells: whatever comes to stand there has to ask first. They must lie in the grid, and the grid must show.</summary>
+    /// <summary>Occupies the cells. They must lie in the grid, and the grid's entity must be loaded.</summary>
     public GridMetaTile(PlanarGridCtrl grid, int coordX, int coordY, int width, int height)
     {
         if (width < 1 || height < 1)
@@ -35,7 +35,7 @@ public sealed class GridMetaTile
     public int CoordYLowerLeft { get; }
     public int CoordXLowerRight => CoordXLowerLeft + Width - 1;
 
-    /// <summary>Its outer corners in the world, its middle, and the middle of its lowest cell.</summary>
+    /// <summary>The outer corners in the world, the centre, and the centre of the lowest cell.</summary>
     public Vector3 BottomPoint { get; }
     public Vector3 TopPoint { get; }
     public Vector3 LeftPoint { get; }
@@ -61,7 +61,7 @@ public sealed class GridMetaTile
         }
     }
 
-    /// <summary>It leaves these cells, whether it owns them or lies over them.</summary>
+    /// <summary>Removes an item from these cells, whether it owns them or overlaps their owner.</summary>
     public void Vacate(RenovateItemCtrl item, bool isShowError)
     {
         foreach (var tile in Tiles.Where(static tile => tile.Occupied || tile.OverlapOccupied))

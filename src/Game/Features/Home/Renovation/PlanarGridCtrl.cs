@@ -3,14 +3,14 @@ namespace Vantry.Game;
 public enum PlanarGridType
 {
     None = 0,
-    /// <summary>The whole scene.</summary>
+    /// <summary>The grid of the whole scene.</summary>
     Map = 1,
     /// <summary>The floor of a room.</summary>
     Floor = 2,
     Furniture = 3
 }
 
-/// <summary>A rectangle of cells. Places can be asked for once its entity shows.</summary>
+/// <summary>A grid of cells. The places of its cells are known once its entity is loaded.</summary>
 public sealed class PlanarGridCtrl : IReference
 {
     private readonly List<int> m_EntityIDList = [];
@@ -36,7 +36,7 @@ public sealed class PlanarGridCtrl : IReference
         m_RenovateTileInfos[x, y] = tile;
     }
 
-    /// <summary>None beyond the edges.</summary>
+    /// <summary>The cell at these coordinates; null outside the grid.</summary>
     public RenovateTileInfo? GetTile(int x, int y) => GameUtility.CheckCoordOutofBounds(W, H, x, y, true) ? null : m_RenovateTileInfos[x, y];
 
     public void ShowEntity(Vector3 position, Action<PlanarGridEntity>? onComplete)

@@ -8,7 +8,7 @@ public sealed class PlanarGridData(int entityId, Vector3 position, Quaternion? r
     public Action<PlanarGridEntity>? OnShow { get; init; }
 }
 
-/// <summary>Shows a grid, and knows where its cells are in the world.</summary>
+/// <summary>Draws a grid, and knows where its cells are in the world.</summary>
 public sealed class PlanarGridEntity : Entity
 {
     private PlanarGridPreview m_Preview = null!;
@@ -25,7 +25,7 @@ public sealed class PlanarGridEntity : Entity
 
     public void SetCtrl(PlanarGridCtrl ctrl) => m_Preview.Ctrl = ctrl;
 
-    /// <summary>Some of its cells were taken, or are free again.</summary>
+    /// <summary>Redraws the grid after cells were occupied or freed.</summary>
     public void Refresh() => m_Preview.Refresh();
 
     protected override void OnInit(object? userData)
@@ -49,7 +49,7 @@ public sealed class PlanarGridEntity : Entity
     }
 }
 
-/// <summary>Where the cells of a grid are: x grows to the upper right, y to the upper left, and cell (0, 0) stands with its lower corner on the node.</summary>
+/// <summary>The places of a grid's cells: x grows to the upper right, y to the upper left, and the lower corner of cell (0, 0) is at the node.</summary>
 public sealed class PlanarGridLayout : Behaviour
 {
     public Vector2 CellSize { get; set; }
@@ -58,7 +58,7 @@ public sealed class PlanarGridLayout : Behaviour
     public Vector2 CellToWorld(int x, int y) => Node.ToWorld(new Vector2((x - y) * CellSize.X / 2, (x + y) * CellSize.Y / 2));
 }
 
-/// <summary>Fine lines between the cells of a floor, and a tint on those that are taken.</summary>
+/// <summary>Draws fine lines between the cells of a floor, and tints those that are occupied.</summary>
 internal sealed class PlanarGridPreview() : WorldPainter(nameof(PlanarGridPreview))
 {
     private const float c_Line = 0.04f;

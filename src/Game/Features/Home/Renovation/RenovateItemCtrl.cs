@@ -1,9 +1,9 @@
 namespace Vantry.Game;
 
-/// <summary>What is known of a piece of furniture.</summary>
+/// <summary>The record of a piece of furniture.</summary>
 public sealed class RenovateItemInfo : IReference
 {
-    /// <summary>A coordinate of what stands nowhere.</summary>
+    /// <summary>The coordinate of furniture that stands nowhere.</summary>
     public const int Nowhere = int.MaxValue;
 
     public string ItemId { get; set; } = "";
@@ -20,7 +20,7 @@ public sealed class RenovateItemInfo : IReference
     public void Clear() => (ItemId, CoordX, CoordY, Pos, Scale, IsFlip, ItemDef) = ("", Nowhere, Nowhere, Vector3.Zero, Vector3.One, false, null);
 }
 
-/// <summary>Looks after a piece of furniture. One without a record only keeps a cell for somebody.</summary>
+/// <summary>Manages a piece of furniture. An instance without a record only reserves cells.</summary>
 public class RenovateItemCtrl : IReference
 {
     public RenovateItemInfo? Info { get; private set; }
@@ -45,7 +45,7 @@ public class RenovateItemCtrl : IReference
 
     public virtual void Init() => Available = true;
 
-    /// <summary>Nobody makes furniture yet.</summary>
+    /// <summary>Does nothing yet, as there is no furniture to show.</summary>
     public virtual void ShowEntity(bool isInit, Action<RenovateItemEntity>? onComplete)
     {
     }

@@ -10,10 +10,10 @@ public sealed class RenovateFloorTileData(int entityId, Vector3 position, Quater
 /// <summary>A piece of floor that can be changed.</summary>
 public sealed class RenovateFloorTileEntity : Entity;
 
-/// <summary>What a finger does with furniture: nothing of its own yet.</summary>
+/// <summary>Handles touches on furniture, without any behaviour of its own yet.</summary>
 public sealed class RenovateItemEntityInteractive : EntityInteractive
 {
-    /// <summary>None when something else is touched.</summary>
+    /// <summary>The furniture; null if something else is touched.</summary>
     public RenovateItemEntity? Owner { get; private set; }
 
     public override void Init(Entity owner) => Owner = owner as RenovateItemEntity;

@@ -1,13 +1,13 @@
 namespace Vantry.Game;
 
-/// <summary>What frames the rooms: their name, and the way back.</summary>
+/// <summary>The main form of the rooms: their name, and the way back.</summary>
 public sealed class RenovateMainForm : UGuiForm
 {
     private const int c_Room = 1, c_Sample = 5;
 
     private UINode m_BtnShowTile = null!;
 
-    /// <summary>The sample that testers lay onto the floor of the first room.</summary>
+    /// <summary>The sample that testers place on the floor of the first room.</summary>
     public GridMetaTile? metaTile { get; private set; }
 
     public void BackOnClick() => ChangeTransitionForm.Behind(() =>
@@ -26,7 +26,7 @@ public sealed class RenovateMainForm : UGuiForm
         }
     }
 
-    /// <summary>There is no furniture to put down yet.</summary>
+    /// <summary>Does nothing yet, as there is no furniture to place.</summary>
     public void Set()
     {
     }

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A room with a floor to be furnished.</summary>
+/// <summary>A room with a floor that can be furnished.</summary>
 public sealed class RenovateRoomCtrl : IReference
 {
     private const int c_Cells = 24;
@@ -12,7 +12,7 @@ public sealed class RenovateRoomCtrl : IReference
     public RenovateRoomEntity? RoomEntity { get; private set; }
     public PlanarGridCtrl? RoomGridCtrl { get; private set; }
 
-    /// <summary>The land that it takes on the scene's grid.</summary>
+    /// <summary>The cells of the scene's grid that the room occupies.</summary>
     public GridMetaTile? MetaTile { get; private set; }
 
     public void Init(int roomId) => (RoomID, CellPos) = (roomId, RenovateRoomMgr.RoomCellList[roomId - 1]);

@@ -6,10 +6,10 @@ public sealed class RenovateRoomData(int entityId, Vector3 position, Quaternion?
     public Action<RenovateRoomEntity>? OnShow { get; init; }
 }
 
-/// <summary>A room without its front: a floor, and the two walls at the back.</summary>
+/// <summary>Draws a room without its front: a floor and the two walls at the back.</summary>
 public sealed class RenovateRoomEntity : Entity
 {
-    // It rests on them.
+    // The clouds below the room.
     private static readonly Vector3[] s_Clouds = [new(-7.5f, 1.8f, 0), new(7.5f, 1.8f, 0), new(0, -1.6f, 0)];
 
     public Node GridRoot { get; private set; } = null!;
@@ -17,7 +17,7 @@ public sealed class RenovateRoomEntity : Entity
     public Node LeftWallRoot { get; private set; } = null!;
     public Node RightWallRoot { get; private set; } = null!;
 
-    // The room's own place is one cell before its floor.
+    // The room's position is one cell in front of its floor.
     internal static Node Build()
     {
         var root = new Node();
@@ -53,7 +53,7 @@ public sealed class RenovateRoomEntity : Entity
         {
             root.GetBelow<SpriteNode>()!.Sprite = Sprites.Get($"Room/{part}{data.RoomID}");
         }
-        // What is nearer hides what is further away.
+        // Rooms further down are drawn over those behind them.
         Node.Get<SortingGroup>()!.Order = (int)-data.Position.Y;
         data.OnShow?.Invoke(this);
     }

@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>The rooms of the scene.</summary>
 public sealed class RenovateRoomMgr : SingLeton<RenovateRoomMgr>
 {
-    /// <summary>Where each room begins on the scene's grid.</summary>
+    /// <summary>The first cell of each room on the scene's grid.</summary>
     public static readonly IReadOnlyList<(int X, int Y)> RoomCellList = [(0, 0), (0, 36), (36, 0)];
 
     private readonly Dictionary<int, RenovateRoomCtrl> m_RoomDic = [];

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A cell of such a grid, and what stands on it.</summary>
+/// <summary>A cell of a grid, and what stands on it.</summary>
 public sealed class RenovateTileInfo : IReference
 {
     public bool Available { get; private set; }
@@ -8,7 +8,7 @@ public sealed class RenovateTileInfo : IReference
     public int CoordY { get; private set; }
     public RenovateItemCtrl? Occupant { get; private set; }
 
-    /// <summary>What lies over the cell without owning it.</summary>
+    /// <summary>An item that overlaps the owner of the cell.</summary>
     public RenovateItemCtrl? OverlapOccupant { get; private set; }
 
     public bool Occupied => Occupant != null;

@@ -2,7 +2,7 @@ using HomeBuild;
 
 namespace Vantry.Game;
 
-// Feasts at the restaurant.
+// The answers that concern feasts at the restaurant.
 public sealed partial class BuildingMgr
 {
     public void OnHOME_FETE_INFO(S_HOME_FETE_INFO reply)
@@ -17,7 +17,7 @@ public sealed partial class BuildingMgr
         int guest = 0;
         if (GetBuildingInfo<RestaurantBuildingInfo>(reply.BuildItemId) is { } info && info.FeastOrders.TryGetValue(reply.OrderId, out var order))
         {
-            // Whoever was received is still the one in the order.
+            // The order is updated below, so it still names the guest who came.
             (guest, info.RemainingFeastNum) = (order.ElfConfigId, reply.FeteCount);
             order.Refresh(reply.NewOrderInfo);
         }
@@ -42,7 +42,7 @@ public sealed partial class BuildingMgr
         GetBuild<RestaurantBuildItemCtrl>(reply.BuildItemId)?.OnAddFeastNum();
     }
 
-    /// <summary>Asks who would come to a feast.</summary>
+    /// <summary>Asks for the orders of feasts.</summary>
     public void InitFeasts()
     {
         if (RestaurantInfo is { } restaurant && FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.Feast))

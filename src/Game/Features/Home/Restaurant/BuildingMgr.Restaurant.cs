@@ -2,7 +2,7 @@ using HomeBuild;
 
 namespace Vantry.Game;
 
-// Guests at the tables of the restaurant.
+// The answers that concern the tables of the restaurant.
 public sealed partial class BuildingMgr
 {
     public void OnHOME_RESTAURANT_ORDER_REFRESH(S_HOME_RESTAURANT_ORDER_REFRESH reply)
@@ -26,7 +26,7 @@ public sealed partial class BuildingMgr
         CurrencyOrPropAcquisitionEffectForm.Instance?.PlayIncomeAnim(default, RewardInfoManager.GetResourceInfo(reply.Resource));
         if (GetBuildingInfo<RestaurantBuildingInfo>(reply.BuildItemId) is { } info && info.Orders.TryGetValue(reply.OrderId, out var order))
         {
-            // The guest who was served is still the one in the order.
+            // The order is updated below, so it still names the guest who was served.
             if (reply.ElfSpeciesData is { } favor && GameEntry.ConfigTable.Tables.DTElfConfig.GetOrDefault(order.ElfConfigId) is { } guest)
             {
                 ElfListManager.Instance.SetElfFavor(guest.KeyChain, favor.AllFavor, favor.FavorLevel);

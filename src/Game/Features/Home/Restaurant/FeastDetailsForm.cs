@@ -2,7 +2,7 @@ using HomeBuild;
 
 namespace Vantry.Game;
 
-/// <summary>A feast is laid: so many of each dish, plain or perfect, for a reward and something more for the perfect ones.</summary>
+/// <summary>Chooses the dishes for a feast, plain or perfect ones. Perfect dishes bring an additional reward.</summary>
 public sealed class FeastDetailsForm : UGuiForm
 {
     private const float c_Cell = 116, c_Rewards = 630, c_Reward = 88;
@@ -62,7 +62,7 @@ public sealed class FeastDetailsForm : UGuiForm
         base.OnClose(isShutdown, userData);
     }
 
-    // Few enough to be laid anew with each tap.
+    // There are so few dishes that all are built again after each tap.
     private void Refresh()
     {
         m_NeedItemContainer.DestroyChildren();
@@ -80,7 +80,7 @@ public sealed class FeastDetailsForm : UGuiForm
             m_Plates.Sum(static plate => (plate.Star?.SellValue ?? 0) * plate.TargetNum), m_CopperCoinAttrBonus))]);
         var perfect = Some(RewardInfoManager.Merge(m_Plates.SelectMany(static plate => plate.PerfectRewardInfos)).Select(reward =>
             reward.configId == (int)CurrencyType.CopperCoin ? new CommonRewardInfo(reward.configId, HomeRules.FeastCopper(reward.Count, m_CopperCoinAttrBonus)) : reward));
-        // All of them lie side by side.
+        // The rewards shrink until all of them fit side by side.
         float size = MathF.Min(c_Reward, c_Rewards / (basic.Length + perfect.Length) - m_BasicReward.Gap);
         ShowRewards(m_BasicReward, basic, size);
         ShowRewards(m_PerfectReward, perfect, size);
@@ -129,7 +129,7 @@ public sealed class FeastDetailsForm : UGuiForm
         }
     }
 
-    // Perfect ones first: they bring more.
+    // Perfect dishes are chosen first, since they bring more.
     private void OnBtnAutoSelect()
     {
         foreach (var plate in m_Plates)
@@ -176,7 +176,7 @@ public sealed class FeastDetailsForm : UGuiForm
         });
     }
 
-    /// <summary>One dish of the order, and what was chosen for it.</summary>
+    /// <summary>One dish of the order, and the portions chosen for it.</summary>
     private sealed class Plate(FeastOrderItemInfo dish, DRCookbookStarUp? star)
     {
         private int m_Plain, m_Perfect;

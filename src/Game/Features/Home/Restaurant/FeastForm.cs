@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Who would come to a feast, and how many can still be given.</summary>
+/// <summary>Lists the guests who want a feast, and how many feasts can still be given.</summary>
 public sealed class FeastForm : UGuiForm
 {
     private const int c_Slots = 3;
@@ -48,7 +48,7 @@ public sealed class FeastForm : UGuiForm
         base.OnClose(isShutdown, userData);
     }
 
-    // The server may tell of all feasts anew.
+    // The server may have sent all orders again, so they are read from the record.
     private void ShowOrders()
     {
         var orders = m_RestaurantBuild.RestaurantInfo.FeastOrders;
@@ -97,7 +97,7 @@ public sealed class FeastForm : UGuiForm
     }
 }
 
-/// <summary>One who would come to a feast, or is on the way.</summary>
+/// <summary>A guest who wants a feast, or is on the way.</summary>
 internal sealed class FeastFormItem() : UINode("Feast")
 {
     private RestaurantBuildItemCtrl m_RestaurantBuild = null!;
@@ -108,7 +108,7 @@ internal sealed class FeastFormItem() : UINode("Feast")
 
     private bool IsWaiting => FeastOrder!.WaitEndTime > TimeUtility.GetClientEpochTimestamp();
 
-    /// <summary>It shows nobody.</summary>
+    /// <summary>Clears the row.</summary>
     public void Forget()
     {
         DestroyChildren();
@@ -151,7 +151,7 @@ internal sealed class FeastFormItem() : UINode("Feast")
         });
     }
 
-    /// <summary>Nobody tells when a wait is over.</summary>
+    /// <summary>Updates the remaining time. No event tells when the wait is over.</summary>
     public void RefreshWait()
     {
         if (m_TxtCountDown == null)

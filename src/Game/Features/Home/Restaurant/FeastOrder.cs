@@ -2,7 +2,7 @@ using CommonMap;
 
 namespace Vantry.Game;
 
-/// <summary>The dishes that somebody would come to a feast for.</summary>
+/// <summary>The dishes that a guest wants for a feast.</summary>
 public sealed class FeastOrder
 {
     public FeastOrder(RESTAURANT_ORDER_INFO server)
@@ -26,7 +26,7 @@ public sealed class FeastOrder
     public string OrderName => Texts.Get(DRElfIntro?.OrderName.ElementAtOrDefault(OrderNameIndex));
     public bool IsMeet => OrderItemInfos.TrueForAll(static dish => dish.IsMeet);
 
-    /// <summary>Somebody else asks in the same place.</summary>
+    /// <summary>Replaces the order with that of another guest.</summary>
     public void Refresh(RESTAURANT_ORDER_INFO server)
     {
         var tables = GameEntry.ConfigTable.Tables;
@@ -53,7 +53,7 @@ public sealed class FeastOrder
     public void SpeedUp(int seconds) => WaitTime -= seconds;
 }
 
-/// <summary>A dish of a feast; a perfect one will do too.</summary>
+/// <summary>A dish of a feast. A perfect one is accepted as well.</summary>
 public sealed class FeastOrderItemInfo(ORDER_ITEM_LIST server)
 {
     public DRCookbook DRCookbook { get; } = GameEntry.ConfigTable.Tables.DTCookbook.GetByCookbookID(server.ProdId)!;

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>The rush of guests: at the door, or one after the other at the counter.</summary>
+/// <summary>The rush of guests: first while it waits at the door, then the guests at the counter, one after the other.</summary>
 public sealed class GuestTideForm : UGuiForm
 {
     private const int c_Host = 100905, c_ToRestaurant = 260003, c_ToGuests = 261003, c_Places = 2;
@@ -25,7 +25,7 @@ public sealed class GuestTideForm : UGuiForm
         m_Stage = place.Stage.Add(new UINode("Host").Over());
         m_Guests = place.Stage.Add(new UINode("Guests").Over());
         m_OrderNeedItemBubble = place.Float.Add(new Surface("Speech", Furniture.Speech, 34).Sized(340, 190).Mid(430, 420));
-        // Only one of them shows, and the counter is as high as that.
+        // Only one of the two shows at a time, and the counter takes its height.
         m_AwaitingPickupStatus = new UINode("Waiting", 690, 206).With(
             Ui.Text("", Role.Heading, 0.5f).As(out m_TxtWaitEndTime).Put(10, 28, 670, 46),
             new Bar(Theme.Go).As(out m_OrdersProgress).Put(75, 24, 540, 44)
@@ -78,7 +78,7 @@ public sealed class GuestTideForm : UGuiForm
     private void OpenAwaitingPickupStatus()
     {
         m_IsWaiting = Tide.WaitEndTime > 0;
-        // Whoever can't wait looks in already.
+        // Three of the player's elves stand in as guests.
         string[] guests = [.. ElfMgr.Instance.AllElfDic.Values.Select(static elf => elf.DRElf.Prefab).Distinct().Take(3)];
         for (int i = guests.Length - 1; i >= 0; i--)
         {
@@ -87,7 +87,7 @@ public sealed class GuestTideForm : UGuiForm
         m_Stage.Add(View(c_Host).Stand(205, c_Ground + 34));
         m_Speech = m_Stage.Add(Ui.Speech(TipOf(), 420, 130, 0, Role.Body).Mid(420, 470));
         (m_BtnRestaurant.ActiveSelf, m_BtnWaiting.ActiveSelf, m_BtnPickup.ActiveSelf, m_TxtWaitEndTime.Value) = (!m_IsWaiting, m_IsWaiting, m_IsWaiting, "");
-        // How far the day is until they come.
+        // Shows how many guests still have to be served today until the rush comes.
         var conditions = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.GuestTideCondition;
         m_OrdersProgress.ActiveSelf = !m_IsWaiting && Tide.GearId < conditions.Count && FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.GuestTide);
         if (m_OrdersProgress.ActiveSelf)
@@ -107,7 +107,7 @@ public sealed class GuestTideForm : UGuiForm
         var conditions = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.GuestTideCondition;
         if (!FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.GuestTide))
         {
-            // No name stands before it, so it begins the sentence.
+            // The tip is meant to follow a name. Here it begins the sentence, so its first letter is made a capital.
             string tip = FunctionUnlockMgr.Instance.GetUnlockConditionUnmetTip(GameFunctionType.GuestTide, false).Trim();
             return tip == "" ? tip : char.ToUpperInvariant(tip[0]) + tip[1..];
         }
@@ -180,12 +180,12 @@ public sealed class GuestTideForm : UGuiForm
 
     private void AddGuest(float x)
     {
-        // Nobody stands behind somebody of the same kind.
+        // The next guest is of another kind than the last one.
         int[] elves = [.. ElfMgr.Instance.AllElfDic.Values.Where(elf => elf.DRElf.KeyChain != m_LastGuest).Select(static elf => elf.DRElf.ID)];
         int drawn = elves.Length == 0 ? c_Host : elves[Random.Shared.Next(elves.Length)];
         m_LastGuest = GameEntry.ConfigTable.Tables.DTElfConfig[drawn].KeyChain;
         var guest = m_Guests.Add(View(drawn).Stand(x, c_Ground + 34));
-        // Whoever comes later stands behind.
+        // Guests who come later are drawn behind the others.
         guest.SiblingIndex = 0;
         m_OrderElfUIEntityAnchorings.Add(guest);
     }

@@ -2,7 +2,7 @@ namespace Vantry.Game;
 
 public sealed record GuestTideSettlementFormParam(int OrderCompleteNum, List<CommonRewardInfo> RewardInfos, Action? OnClose);
 
-/// <summary>What a rush of guests has left.</summary>
+/// <summary>Shows the results of a rush of guests.</summary>
 public sealed class GuestTideSettlementForm : UGuiForm
 {
     private const float c_First = 0.2f, c_Next = 0.1f, c_Pop = 0.2f;
@@ -14,7 +14,7 @@ public sealed class GuestTideSettlementForm : UGuiForm
     private UINode m_BtnSkipAnim = null!;
     private Action? m_OnClose;
 
-    /// <summary>What follows may open its own form.</summary>
+    /// <summary>Closes the form before the callback runs, since that may open another form.</summary>
     public override void Close()
     {
         var next = m_OnClose;

@@ -1,13 +1,13 @@
 namespace Vantry.Game;
 
-/// <summary>A guest of the restaurant, with what it wants above it.</summary>
+/// <summary>A guest of the restaurant, with the wanted dish in a bubble above.</summary>
 public sealed class ReataurantBuildWorkElfEntity : BuildWorkElfEntity
 {
     private const float c_AboveHead = 5.2f, c_Reach = 2.2f;
 
     private readonly EntityWidget<UIReataurantBuildWorkElfBubbleTipEntity> m_UIBubbleTip = new();
 
-    /// <summary>Whoever walks or eats isn't disturbed, and nobody serves a friend's guests.</summary>
+    /// <summary>Ignores taps while the guest walks or eats, and on a friend's map.</summary>
     public override void OnClick()
     {
         if (IsIdle && !MapMgr.Instance.isFriendMap)
@@ -38,7 +38,7 @@ public sealed class ReataurantBuildWorkElfEntity : BuildWorkElfEntity
         m_UIBubbleTip.Entity?.UpdateLayer(group);
     }
 
-    // A house that has just been repaired still grows, and its guests with it.
+    // The bubble follows the guest, who moves while a building that was just repaired still grows.
     protected override void OnUpdate(float elapseSeconds, float realElapseSeconds)
     {
         base.OnUpdate(elapseSeconds, realElapseSeconds);
@@ -51,7 +51,7 @@ public sealed class ReataurantBuildWorkElfEntity : BuildWorkElfEntity
         Node.Attach(new CircleCollider { Radius = c_Reach, Offset = new Vector2(0, c_Reach + 0.8f) });
     }
 
-    /// <summary>Does something once.</summary>
+    /// <summary>Plays an animation once.</summary>
     public void Play(string movement, Action onComplete)
     {
         if (Anim.skeletonAnimation?.Figure.SetAnimation(movement, false) is { } track)

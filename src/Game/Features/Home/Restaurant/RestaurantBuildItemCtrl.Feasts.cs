@@ -10,14 +10,14 @@ public sealed partial class RestaurantBuildItemCtrl
 
     public RedDotNode? FeastRedDot { get; private set; }
 
-    /// <summary>The feasts are known.</summary>
+    /// <summary>Called when the feasts were loaded.</summary>
     public void OnFeastInfo()
     {
         RefreshFeasts();
         RestaurantEntity?.Box?.RefreshFeastNumUI(RestaurantInfo.RemainingFeastNum);
     }
 
-    /// <summary>Asks somebody else to come.</summary>
+    /// <summary>Replaces the guest of an order.</summary>
     public void RefreshFeastOrder(int orderId)
     {
         if (Knows(orderId, nameof(RefreshFeastOrder)))
@@ -27,7 +27,7 @@ public sealed partial class RestaurantBuildItemCtrl
         }
     }
 
-    /// <summary>Gives a feast. Every dish is there in its number.</summary>
+    /// <summary>Gives a feast. The caller has checked that there are enough dishes.</summary>
     public void SubmitFeastOrder(int orderId, IEnumerable<FETE_RECEPTION_ITEM> itemList)
     {
         if (Knows(orderId, nameof(SubmitFeastOrder)))
@@ -37,7 +37,7 @@ public sealed partial class RestaurantBuildItemCtrl
         }
     }
 
-    /// <summary>Lets the player spend time on a guest who is on the way.</summary>
+    /// <summary>Lets the player speed up the arrival of a guest.</summary>
     public void FeastOrderRefreshSpeedUp(int orderId)
     {
         if (Knows(orderId, nameof(FeastOrderRefreshSpeedUp)))
@@ -57,7 +57,7 @@ public sealed partial class RestaurantBuildItemCtrl
             onAddFeastNum?.Invoke();
         });
 
-    // What the server answered. The record knows it already.
+    // These handle the server's answers. The record is already updated.
     public void OnSubmitFeastOrder(S_HOME_FETE_RECEPTION reply, int guest)
     {
         RestaurantEntity?.Box?.ReceivingLheClient(guest);
@@ -134,7 +134,7 @@ public sealed partial class RestaurantBuildItemCtrl
         }
     }
 
-    // With the first recipe there are dishes to be asked for.
+    // Guests order only dishes that the player knows, so the first recipe brings the first orders.
     private void OnCookbookDevelopment(object? sender, GameEventArgs args)
     {
         if (RestaurantInfo.FeastOrders.Count == 0)

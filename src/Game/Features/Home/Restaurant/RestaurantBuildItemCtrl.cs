@@ -3,19 +3,19 @@ using HomeBuild;
 
 namespace Vantry.Game;
 
-/// <summary>The restaurant: guests at its tables, and a reward for each day.</summary>
+/// <summary>The restaurant: the orders of the guests at its tables, and the daily rewards.</summary>
 public sealed partial class RestaurantBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
 {
     private const string c_Timer = "RestaurantBuildCtrl", c_CanSubmitOrder = "CanSubmitOrder", c_DailyTaskReward = "DailyTaskReward";
     private const string c_Busy = "订单刷新中，请勿频繁点击";
 
-    // What the guests who sit there still lack.
+    // The dishes that the seated guests still lack.
     private readonly HashSet<int> m_OrderNeedPropIds = [];
 
     public RestaurantBuildingInfo RestaurantInfo => (RestaurantBuildingInfo)BuildInfo;
     public RestaurantBuildItemEntity? RestaurantEntity => BuildEntity as RestaurantBuildItemEntity;
 
-    /// <summary>The form while it is open: a tap on a table shows its order there.</summary>
+    /// <summary>The restaurant's form while it is open: a tap on a table shows the order there.</summary>
     public RestaurantForm? RestaurantForm { get; set; }
     public RedDotNode? RestaurantRdoDot { get; private set; }
 
@@ -25,7 +25,7 @@ public sealed partial class RestaurantBuildItemCtrl(ItemInfo info) : BuildItemCt
 
     public RestaurantOrder? GetOrder(int orderId) => RestaurantInfo.Orders.GetValueOrDefault(orderId);
 
-    /// <summary>Asks for guests at tables that have just opened.</summary>
+    /// <summary>Asks for orders at tables that have just opened.</summary>
     public void CheckOrder()
     {
         if (!IsOwn)
@@ -38,7 +38,7 @@ public sealed partial class RestaurantBuildItemCtrl(ItemInfo info) : BuildItemCt
         }
     }
 
-    /// <summary>Sends a guest away for another one, or asks for the first.</summary>
+    /// <summary>Replaces the guest at a table, or asks for the first one.</summary>
     public void RefreshOrder(int orderId)
     {
         var order = GetOrder(orderId);
@@ -53,7 +53,7 @@ public sealed partial class RestaurantBuildItemCtrl(ItemInfo info) : BuildItemCt
             BuildingMgr.Instance.OnHOME_RESTAURANT_ORDER_REFRESH, () => order?.Refreshing = false);
     }
 
-    /// <summary>Serves a guest. The player has everything.</summary>
+    /// <summary>Serves a guest. The caller has checked that there are enough dishes.</summary>
     public void SubmitOrder(int orderId, Action<S_HOME_RESTAURANT_ORDER_REWARD>? onSubmitOrder)
     {
         if (GetOrder(orderId) is not { } order)
@@ -85,11 +85,11 @@ public sealed partial class RestaurantBuildItemCtrl(ItemInfo info) : BuildItemCt
             BuildingMgr.Instance.OnHOME_RESTAURANT_DAILY_REWARD, isShown: true);
     }
 
-    /// <summary>Some guest waits for it, and there isn't enough.</summary>
+    /// <summary>Whether a guest waits for this dish and there isn't enough of it.</summary>
     public bool IsItemRequiredForOrder(int configId) => RestaurantInfo.Orders.Values.Any(order =>
         !order.WaitRefreshing && order.OrderItemInfos.Exists(item => item.ConfigId == configId && !item.IsMeet));
 
-    // What the server answered. The record knows it already.
+    // These handle the server's answers. The record is already updated.
     public void OnRefreshOrder(S_HOME_RESTAURANT_ORDER_REFRESH reply)
     {
         if (GetOrder(reply.OrderId) is { } order)
@@ -211,7 +211,7 @@ public sealed partial class RestaurantBuildItemCtrl(ItemInfo info) : BuildItemCt
 
     private void AddTimer() => GameEntry.SyncServerTimeMgr.AddTimer(new TimerData(c_Timer, (int)TimeUtility.GetNextDayZeroTimeStamp(), RefreshDailyTask));
 
-    // The server begins anew at the same moment.
+    // The server resets the daily task at the same time.
     private void RefreshDailyTask()
     {
         RestaurantInfo.CheckDay();

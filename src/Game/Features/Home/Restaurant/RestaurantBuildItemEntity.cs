@@ -1,36 +1,36 @@
 namespace Vantry.Game;
 
-/// <summary>The restaurant, and everybody who comes there: along the hedge to a table, and out on the other side.</summary>
+/// <summary>The restaurant and its guests, who walk along the hedge to a table and leave on the other side.</summary>
 public sealed class RestaurantBuildItemEntity : BuildItemEntity
 {
     private const float c_BoxReach = 2.7f, c_TableReach = 0.65f, c_TideReach = 2, c_WorkerReach = 2.5f, c_GuestReach = 4, c_GuestBody = 2, c_GuestSize = 0.8f;
     private const int c_BehindHouse = -1, c_BeforeTables = 60, c_FirstTable = 10;
     private static readonly Vector2 s_Box = new(0.3f, 4.5f), s_Tide = new(-2.08f, -4.3f), s_Worker = new(-6.2f, 2), s_Guest = new(0, 3);
 
-    // The way out, from its end, and the way in.
+    // The way out, beginning at its end, and the way in.
     private static readonly Vector2[] s_ClientPaths = [new(4.27f, 4.1f), new(11.4f, -0.27f), new(0.27f, -6.5f), new(-5.8f, -3.1f)];
     private static readonly Vector2[] s_ClientPaths1 = [new(-7.76f, 2.9f), new(-12.1f, -0.48f), new(-6.75f, -2.94f)];
 
-    // The first ones stand in the middle.
+    // The first tables stand in the middle.
     private static readonly Vector2[] s_Tables = [new(1.1f, -3.9f), new(-1.9f, -2.5f), new(4.05f, -2.5f), new(-4.7f, -1.2f), new(6.9f, -1.1f), new(9.7f, 0.3f)];
 
     private readonly List<RestaurantBuildItemEntityDiningTable> m_DiningTables = [];
     private Node m_Behind = null!, m_Before = null!;
 
-    /// <summary>Between the house and its tables.</summary>
+    /// <summary>The node of walking guests, between the building and its tables.</summary>
     internal Node Aisle { get; private set; } = null!;
 
     public RestaurantBuildItemCtrl RestaurantBuild => (RestaurantBuildItemCtrl)Ctrl;
 
-    /// <summary>Where feasts are given; none in a ruin.</summary>
+    /// <summary>The table where feasts are given; null in a ruin.</summary>
     public RestaurantBuildItemEntityBox? Box { get; private set; }
 
     public RestaurantBuildItemEntityDiningTable? TableOf(RestaurantOrder order) => m_DiningTables.Find(table => table.OrderId == order.OrderId);
 
-    /// <summary>The first table, in their order, where somebody waits for food.</summary>
+    /// <summary>The order of the first table whose guest waits for food.</summary>
     public RestaurantOrder? FirstHungry => m_DiningTables.Find(static table => table is { IsSeated: true, Order.WaitRefreshing: false })?.Order;
 
-    /// <summary>The table at a point of the world, or whose guest or wish is there; none beside them.</summary>
+    /// <summary>The table at a point of the world, which may also hit its guest or the bubble; null if there is none.</summary>
     public RestaurantBuildItemEntityDiningTable? TableAt(Vector2 world, float reach = c_GuestReach)
     {
         var point = Node.ToLocal(world);
@@ -41,7 +41,7 @@ public sealed class RestaurantBuildItemEntity : BuildItemEntity
 
     public void ShowDiningTable(RestaurantOrder order) => TableOf(order)?.OnShow(order);
 
-    /// <summary>All that have an order.</summary>
+    /// <summary>Shows all tables that have an order.</summary>
     public void ShowDiningTables()
     {
         foreach (var order in RestaurantBuild.RestaurantInfo.Orders.Values)
@@ -50,7 +50,7 @@ public sealed class RestaurantBuildItemEntity : BuildItemEntity
         }
     }
 
-    /// <summary>Another guest comes to a table, or the first one.</summary>
+    /// <summary>Called when a table gets its first guest or another one.</summary>
     public void OnRefreshOrder(RestaurantOrder order)
     {
         if (TableOf(order) is { Order: not null } table)
@@ -69,7 +69,7 @@ public sealed class RestaurantBuildItemEntity : BuildItemEntity
         OnClickBuild();
     }
 
-    /// <summary>It matters where the finger was.</summary>
+    /// <summary>Opens the order of the table that was tapped, or the restaurant's form.</summary>
     public override void OnClickBuild()
     {
         var world = Camera.Main.ScreenToWorld(Input.MousePosition);
@@ -128,7 +128,7 @@ public sealed class RestaurantBuildItemEntity : BuildItemEntity
 
     public override void UpdateWorkStatus() => WorkElfEntity?.ToIdle(true);
 
-    /// <summary>Brings somebody onto the map.</summary>
+    /// <summary>Shows a guest on the map.</summary>
     /// <returns>The entity's id.</returns>
     internal int ShowClient(int elfConfigId, Node parent, Vector2 place, Action? onClick, Action<ReataurantBuildWorkElfEntity> onShow)
     {
@@ -146,7 +146,7 @@ public sealed class RestaurantBuildItemEntity : BuildItemEntity
         return id;
     }
 
-    /// <summary>Somebody walks in, round the house and to a seat.</summary>
+    /// <summary>Shows a guest who walks around the building to a seat.</summary>
     internal int PlayClientSeatingAnim(int elfConfigId, Node seat, Vector2[] path, Action? onClick, Action<ReataurantBuildWorkElfEntity> onShow, Action onSeated,
         Node? aisle = null) =>
         ShowClient(elfConfigId, m_Behind, s_ClientPaths1[0], onClick, guest =>
@@ -167,7 +167,7 @@ public sealed class RestaurantBuildItemEntity : BuildItemEntity
             });
         });
 
-    /// <summary>Somebody walks out the other way.</summary>
+    /// <summary>Shows a guest who leaves on the other side.</summary>
     internal void PlayClientDepartingAnim(ReataurantBuildWorkElfEntity guest, Vector2[] path, Action onGone, Node? aisle = null) => guest.MoveTo([path[0]], () =>
     {
         guest.Node.SetParent(aisle ?? m_Before, false);
@@ -203,14 +203,14 @@ public sealed class RestaurantBuildItemEntity : BuildItemEntity
         base.OnHide(isShutdown, userData);
     }
 
-    // Once for each picture of the house, which is used again and again.
+    // Runs once for each node of the building, since nodes are reused.
     private void Furnish()
     {
         m_Behind = Layer("Behind", c_BehindHouse);
         m_Before = Layer("Before", c_BeforeTables);
         Aisle = Layer("Aisle", c_FirstTable - 1);
         Box = new RestaurantBuildItemEntityBox(this, Layer("Feast", 2));
-        // The nearer to the viewer, the later it is drawn.
+        // Tables nearer to the viewer are drawn later.
         var places = s_Tables.OrderByDescending(static place => place.Y).ToList();
         for (int i = 0; i < s_Tables.Length; i++)
         {

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>The table in the house itself, where feasts are given, with their number above it.</summary>
+/// <summary>The table inside the restaurant, where feasts are given. Their remaining number shows above it.</summary>
 public sealed class RestaurantBuildItemEntityBox
 {
     private static readonly Vector2[] s_MovePath = [new(0.3f, -0.9f), new(0.3f, 0.8f)];
@@ -10,7 +10,7 @@ public sealed class RestaurantBuildItemEntityBox
     private readonly RestaurantBuildItemEntity m_RestaurantEntity;
     private readonly Node m_Node;
 
-    // Those who come once the seat is free, and those who are there, also on their way.
+    // The guests who wait until the seat is free, and those who are on the map.
     private readonly Queue<int> m_ExpectedClients = [];
     private readonly List<int> m_ClientEntityIds = [];
     private bool m_IsTaken;
@@ -24,7 +24,7 @@ public sealed class RestaurantBuildItemEntityBox
 
     private bool IsServing => m_ClientEntityIds.Count > 0;
 
-    /// <summary>Shows how many feasts are left, while nobody eats.</summary>
+    /// <summary>Shows how many feasts are left, unless a guest is eating.</summary>
     public void RefreshFeastNumUI(int num)
     {
         if (num == 0 || IsServing || !m_RestaurantEntity.CanShowEntityUI)
@@ -52,7 +52,7 @@ public sealed class RestaurantBuildItemEntityBox
 
     public void UpdateUILayer() => m_UINumber.Entity?.UpdateLayer(m_RestaurantEntity.SortingGroup);
 
-    /// <summary>A guest comes in, eats and leaves. Whoever comes next waits until the one before gets up.</summary>
+    /// <summary>Lets a guest come in, eat and leave. The next guest waits until this one gets up.</summary>
     public void ReceivingLheClient(int elfConfigId)
     {
         if (elfConfigId != 0)

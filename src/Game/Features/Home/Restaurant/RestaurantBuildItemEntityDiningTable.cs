@@ -26,7 +26,7 @@ public sealed class RestaurantBuildItemEntityDiningTable
     public int OrderId { get; }
     public Vector2 Seat { get; }
 
-    /// <summary>None while the table is closed.</summary>
+    /// <summary>The order of the table; null while the table is closed.</summary>
     public RestaurantOrder? Order { get; private set; }
     public int ClientStatus { get; private set; }
     public bool IsOpen => Order != null;
@@ -62,7 +62,7 @@ public sealed class RestaurantBuildItemEntityDiningTable
         (Order, m_Node.ActiveSelf) = (null, false);
     }
 
-    /// <summary>The guest was served, says so, and leaves.</summary>
+    /// <summary>Called when the guest was served. The guest says thanks and leaves.</summary>
     public void OnSubmitOrder()
     {
         var guest = Dismiss();
@@ -81,7 +81,7 @@ public sealed class RestaurantBuildItemEntityDiningTable
         });
     }
 
-    /// <summary>The guest was sent away.</summary>
+    /// <summary>Called when the guest was sent away.</summary>
     public void OnRefreshOrder()
     {
         if (Dismiss() is { } guest)
@@ -92,10 +92,10 @@ public sealed class RestaurantBuildItemEntityDiningTable
         TryInvite();
     }
 
-    /// <summary>The next guest has found the way.</summary>
+    /// <summary>Called when the wait for the next guest is over.</summary>
     public void OnRefreshWaitEnd() => TryInvite();
 
-    /// <summary>There is more or less of what the guest wants.</summary>
+    /// <summary>Updates the bubble after the number of the wanted dishes has changed.</summary>
     public void RefreshBubbleStatus() => m_ClientEntity?.SetBubbleUIStatus(Order?.IsMeet == true);
 
     public void RefreshEntityUI()
@@ -131,7 +131,7 @@ public sealed class RestaurantBuildItemEntityDiningTable
 
     private static int WishOf(RestaurantOrder order) => order.OrderItemInfos.FirstOrDefault()?.ConfigId ?? 0;
 
-    /// <summary>Puts a dish onto the table, or clears it.</summary>
+    /// <summary>Puts a dish on the table, or clears the table.</summary>
     private void Lay(int dish)
     {
         m_Dish?.Destroy();
@@ -157,7 +157,7 @@ public sealed class RestaurantBuildItemEntityDiningTable
         }
     }
 
-    // The table forgets its guest, who may take some time to go.
+    // Clears the table's guest, who may still be on the way out.
     private ReataurantBuildWorkElfEntity? Dismiss()
     {
         var guest = m_ClientEntity;

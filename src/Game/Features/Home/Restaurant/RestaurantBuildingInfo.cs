@@ -3,7 +3,7 @@ using HomeBuild;
 
 namespace Vantry.Game;
 
-/// <summary>The restaurant: who sits at its tables, what was served today, and its feasts.</summary>
+/// <summary>The record of the restaurant: the orders at its tables, the guests served today, and its feasts.</summary>
 public sealed class RestaurantBuildingInfo : BuildingInfo
 {
     private int m_RemainingFeastNum;
@@ -21,14 +21,14 @@ public sealed class RestaurantBuildingInfo : BuildingInfo
     /// <summary>The highest daily reward that was taken.</summary>
     public int DailyTaskRewardLv { get; private set; }
 
-    /// <summary>The next one, or the last when all are taken.</summary>
+    /// <summary>The next daily reward, or the last one if all were taken.</summary>
     public DRDailyOrder? DRDailyOrder { get; private set; }
     public Dictionary<int, FeastOrder> FeastOrders { get; } = [];
 
-    /// <summary>When another feast can be given; 0 when there are enough.</summary>
+    /// <summary>When the next feast becomes available; 0 if there are enough.</summary>
     public int NextAddFeastNumTime { get; private set; }
 
-    /// <summary>Feasts that can be given. They come back with time.</summary>
+    /// <summary>How many feasts can be given. Their number recovers with time.</summary>
     public int RemainingFeastNum
     {
         get
@@ -61,7 +61,7 @@ public sealed class RestaurantBuildingInfo : BuildingInfo
         m_Day = TimeUtility.GetClientCurrentDate().Date;
     }
 
-    /// <summary>What was served yesterday no longer counts. Nobody may have been here at midnight.</summary>
+    /// <summary>Resets the daily counts if the day has changed since they were last updated.</summary>
     public void CheckDay()
     {
         var today = TimeUtility.GetClientCurrentDate().Date;

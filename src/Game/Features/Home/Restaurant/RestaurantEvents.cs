@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A table has changed; without an order, all of them.</summary>
+/// <summary>Fired when the order of a table has changed, or without an order when all may have.</summary>
 public sealed class RestaurantOrderUpdateEventArgs : GameEvent<RestaurantOrderUpdateEventArgs>
 {
     public RestaurantOrder? OrderInfo { get; private set; }
@@ -15,7 +15,7 @@ public sealed class RestaurantOrderUpdateEventArgs : GameEvent<RestaurantOrderUp
     public override void Clear() => OrderInfo = null;
 }
 
-/// <summary>A guest of the restaurant was served.</summary>
+/// <summary>Fired when a guest of the restaurant was served.</summary>
 public sealed class RestaurantOrderCompleteEventArgs : GameEvent<RestaurantOrderCompleteEventArgs>
 {
     public static RestaurantOrderCompleteEventArgs Create() => Take();

@@ -1,12 +1,12 @@
 namespace Vantry.Game;
 
-// So many guests served on a day bring gifts.
+// The daily rewards for the number of guests served.
 public partial class RestaurantForm
 {
     private const int c_Stages = 3, c_GiftsInRow = 5;
     private const float c_Gift = 86;
 
-    // Where the gifts lie on the bar.
+    // The places of the rewards on the bar.
     private static readonly float[] s_StageProgressValues = [0.21f, 0.583f, 1];
 
     private UINode m_DailyTaskBar = null!;
@@ -33,7 +33,7 @@ public partial class RestaurantForm
         bool CanTake(DRDailyOrder stage) => stage.RewardLv > info.DailyTaskRewardLv && stage.TaskCondition <= info.TodayOrderCount;
     }
 
-    /// <summary>How far the bar is filled: evenly from gift to gift.</summary>
+    /// <summary>How far the bar is filled. It grows evenly between two rewards.</summary>
     private static float ProgressOf(int count, int[] conditions)
     {
         int reached = conditions.Count(condition => condition <= count);

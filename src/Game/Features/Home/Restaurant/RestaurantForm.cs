@@ -2,7 +2,7 @@ using HomeBuild;
 
 namespace Vantry.Game;
 
-/// <summary>The restaurant from inside: the goals of the day, and what the guest at a table wants.</summary>
+/// <summary>The form of the restaurant: the daily rewards, and the order of the selected table.</summary>
 public sealed partial class RestaurantForm : BuildForm
 {
     private const int c_Sound = 24005, c_GuestWants = 4;
@@ -21,7 +21,7 @@ public sealed partial class RestaurantForm : BuildForm
     private FaceButton m_BtnRefresh = null!;
     private bool m_IsThanking;
 
-    // Guests go on sitting there, with what they want.
+    // The guests and their bubbles stay visible behind the form.
     protected override bool m_IsShowBuildEntityUI => true;
     protected override float m_CameraZoomFactor => 17;
     protected override Vector2 m_CameraOffset => new(1.4f, 0);
@@ -90,7 +90,7 @@ public sealed partial class RestaurantForm : BuildForm
         base.OnClose(isShutdown, userData);
     }
 
-    /// <summary>Shows what a table wants, in place of the goals of the day.</summary>
+    /// <summary>Shows the order of a table instead of the daily rewards.</summary>
     public void OpenOrder(RestaurantOrder orderInfo, bool playAnim)
     {
         if (orderInfo == m_CurrSelectOrder || m_IsThanking)
@@ -121,7 +121,7 @@ public sealed partial class RestaurantForm : BuildForm
         GuideManager.Instance.CheckGuide(GuideID.BuildGuide_CanTing2, GuideID.None);
     }
 
-    /// <summary>Back to the goals of the day.</summary>
+    /// <summary>Returns to the daily rewards.</summary>
     public void OnBtnHideOrder()
     {
         if (m_CurrSelectOrder != null && !m_IsThanking)
@@ -130,7 +130,7 @@ public sealed partial class RestaurantForm : BuildForm
         }
     }
 
-    // The next one comes when this one has gone.
+    // The next order appears after the current one has slid out.
     private void CloseOrder(RestaurantOrder? next)
     {
         m_CurrSelectOrder = null;
@@ -294,12 +294,12 @@ public sealed partial class RestaurantForm : BuildForm
         Refresh();
         if (e.OrderInfo == null)
         {
-            // At midnight guests pay in full again.
+            // The price depends on the number of guests served today, which is reset at midnight.
             RefreshPrice();
         }
         if (m_CurrSelectOrder is { } shown && m_RestaurantBuildCtrl.GetOrder(shown.OrderId) is { } known && known != shown && !m_IsThanking)
         {
-            // The server has told of all tables anew.
+            // The server has sent all orders again, so the form needs the new object.
             OpenOrder(known, false);
         }
         else if (e.OrderInfo is { WaitRefreshing: false } order && order == m_CurrSelectOrder && m_OrderWaitStatus.ActiveSelf)
@@ -322,7 +322,7 @@ public sealed partial class RestaurantForm : BuildForm
         }
     }
 
-    /// <summary>The map behind the form, where other guests wait.</summary>
+    /// <summary>The visible part of the map behind the form, where the player can tap other guests.</summary>
     private sealed class Tables(Action<Vector2> onClick) : UINode("Tables")
     {
         public override bool IsTarget => true;

@@ -3,7 +3,7 @@ using HomeBuild;
 
 namespace Vantry.Game;
 
-/// <summary>What the guest at a table wants, or how long the table waits for its next one.</summary>
+/// <summary>The order of the guest at a table, or the wait for the next guest.</summary>
 public sealed class RestaurantOrder
 {
     public RestaurantOrder(RESTAURANT_ORDER_INFO server)
@@ -27,7 +27,7 @@ public sealed class RestaurantOrder
     public int RefreshTime { get; private set; }
     public int WaitTime { get; private set; }
 
-    /// <summary>The server is asked for another guest.</summary>
+    /// <summary>Whether a request for another guest is on its way.</summary>
     public bool Refreshing { get; set; }
     public CommonRewardInfo RewardInfo { get; private set; } = new(0, 0);
 

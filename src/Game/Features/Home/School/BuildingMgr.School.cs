@@ -2,7 +2,7 @@ using HomeBuild;
 
 namespace Vantry.Game;
 
-// Studies.
+// The answers that concern the school.
 public sealed partial class BuildingMgr
 {
     public void OnHOME_TECH_TREE_STUDY(S_HOME_TECH_TREE_STUDY reply)
@@ -20,7 +20,7 @@ public sealed partial class BuildingMgr
             }
         }
         GetBuild<TechTreeBuildItemCtrl>(reply.BuildItemId)?.OnStudy(reply.TechTreeId, reply.WaitUnlockTechTreeData);
-        // What was learned may make houses faster.
+        // A new technology may change the duration of batches.
         foreach (var house in reply.BuildProductData)
         {
             GetBuildingInfo<ProductBuildingInfo>(house.BuildItemId)?.UpdateQueue(house.ProductQueue);

@@ -16,5 +16,5 @@ public abstract class TechTreeEvent<TSelf> : GameEvent<TSelf> where TSelf : Tech
 
 public sealed class TechTreeUpdateEventArgs : TechTreeEvent<TechTreeUpdateEventArgs>;
 
-/// <summary>Its next level may be studied now.</summary>
+/// <summary>Fired when the conditions for a technology's next level are met.</summary>
 public sealed class TechTreeNodeMeetLvUpConditionEventArgs : TechTreeEvent<TechTreeNodeMeetLvUpConditionEventArgs>;

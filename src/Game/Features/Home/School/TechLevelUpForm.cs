@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>The next level of something that can be studied: what it brings, what it takes, and the button that opens the book.</summary>
+/// <summary>Shows the effects and the price of a technology's next level, and starts its study.</summary>
 public sealed class TechLevelUpForm : UGuiForm
 {
     private const int c_Unmet = 901004;
@@ -98,7 +98,7 @@ public sealed class TechLevelUpForm : UGuiForm
             : $"{TimeUtility.SecondToHHMMSS(target.WaitTime)} <color={c_Saved}>-{TimeUtility.SecondToHHMMSS(target.WaitTime - seconds)}</color>";
     }
 
-    // What a level has, beside what the one before it had.
+    // Shows the effects of a level next to those of the level before.
     private void ShowGains(DRTechTree? level, DRTechTree? last)
     {
         if (level?.Attr is { Attr_Ref: { } attribute } attr)
@@ -114,7 +114,7 @@ public sealed class TechLevelUpForm : UGuiForm
         }
     }
 
-    // A tap tells where to get it.
+    // A tap on the material tells where to get it.
     private static Need NeedOf(ItemNumGroup material)
     {
         int have = GameResourceMgr.GetResourceNum(material.ID);
@@ -151,10 +151,10 @@ public sealed class TechLevelUpForm : UGuiForm
     }
 }
 
-/// <summary>One thing that a level brings, and how it was until now.</summary>
+/// <summary>One effect of a level, and its previous value.</summary>
 internal sealed class TechLevelUpFormResult : Surface
 {
-    /// <param name="house">Where it holds; empty if everywhere.</param>
+    /// <param name="house">The building that the effect is limited to; "" for all.</param>
     public TechLevelUpFormResult(string icon, string house, string desc, string next = "") : base("Card", Surfaces.Card)
     {
         this.Sized(0, 84);

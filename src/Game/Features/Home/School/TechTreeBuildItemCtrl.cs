@@ -4,21 +4,21 @@ using HomeBuild;
 namespace Vantry.Game;
 
 /// <summary>
-/// The school. A level of something is paid for when its study begins, takes its time, and is known once the player asks for what was found out. One thing
-/// is studied at a time.
+/// The school. The price of a technology's next level is paid when its study begins; when the time is over, the player has to confirm the result. Only one
+/// technology is studied at a time.
 /// </summary>
 public sealed class TechTreeBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
 {
     private const int c_Started = 24007, c_Learned = 24008;
     private const string c_Studying = "Studying", c_StudyEnd = "StudyEnd";
 
-    // What some next level takes.
+    // The materials that any next level takes.
     private readonly HashSet<int> m_TechLvUpMaterialConfigIds = [];
     private bool m_IsOpen;
 
     public TechTreeBuildingInfo TechTreeInfo => (TechTreeBuildingInfo)BuildInfo;
 
-    /// <summary>Something can be studied: a mark for each thing.</summary>
+    /// <summary>The red dot of the school, with a child for each technology that can be studied.</summary>
     public RedDotNode? TechTreeRedDot { get; private set; }
     public RedDotNode? StudyingRedDot { get; private set; }
     public RedDotNode? StudyEndRedDot { get; private set; }
@@ -29,11 +29,11 @@ public sealed class TechTreeBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
 
     public TechTreeNode? GetTechTreeNode(int techId) => TechTreeInfo.TechTreeNodes.GetValueOrDefault(techId);
 
-    /// <summary>How long it takes to study a level here.</summary>
+    /// <summary>How long the study of a level takes here.</summary>
     public int GetStudySeconds(DRTechTree row) => HomeRules.StudySeconds(row.WaitTime,
         UserDataManager.Instance.GetAttr(AttrType.TechTreeWaitTime).Select(static attr => ((DRAttributeDef?)attr.AttrDef, attr.AttrValue)), WorkInBuildElfInfo?.DRElf.WorkAttr);
 
-    /// <summary>Begins to study a level, or asks for what was found out.</summary>
+    /// <summary>Starts the study of a level, or confirms a study that is finished.</summary>
     public void Study(int techTreeId)
     {
         if (TechTreeInfo.StudyingTechTreeNode is { } studying && studying.TargetDRTechTree?.ID != techTreeId)
@@ -47,8 +47,8 @@ public sealed class TechTreeBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
             BuildingMgr.Instance.OnHOME_TECH_TREE_STUDY);
     }
 
-    /// <summary>The record knows it already.</summary>
-    /// <param name="study">None when the level is reached.</param>
+    /// <summary>Handles the server's answer. The record is already updated.</summary>
+    /// <param name="study">The study that has begun; null if a level was reached.</param>
     public void OnStudy(int techTreeId, WAIT_UNLOCK_TECH_TREE_DATA? study)
     {
         if (GameEntry.ConfigTable.Tables.DTTechTree.GetOrDefault(techTreeId) is not { } row || GetTechTreeNode(row.TechID) is not { } node)
@@ -170,7 +170,7 @@ public sealed class TechTreeBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
         }
     }
 
-    // The house is whole: from now on it can be used.
+    // Called once the school is repaired and can be used.
     private void Open()
     {
         m_IsOpen = true;

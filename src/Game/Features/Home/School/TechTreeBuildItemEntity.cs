@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>The school. What floats over it tells how its study goes, not that it could be larger.</summary>
+/// <summary>The school. The mark over it shows the state of its study, not that it can have a new level.</summary>
 public sealed class TechTreeBuildItemEntity : BuildItemEntity
 {
     public TechTreeBuildItemCtrl? TechTreeBuild => Ctrl as TechTreeBuildItemCtrl;

@@ -2,7 +2,7 @@ using Home;
 
 namespace Vantry.Game;
 
-/// <summary>The school, with one node for each thing that can be studied.</summary>
+/// <summary>The record of the school, with a node for each technology.</summary>
 public sealed class TechTreeBuildingInfo : BuildingInfo
 {
     public TechTreeBuildingInfo(TECH_TREE_INFO server) : base(server.BuildItemId, server.ConfigId, server.Level, server.ElfId, server.Location)
@@ -16,7 +16,7 @@ public sealed class TechTreeBuildingInfo : BuildingInfo
 
     public Dictionary<int, TechTreeNode> TechTreeNodes { get; } = [];
 
-    /// <summary>Under study, or studied and not yet collected.</summary>
+    /// <summary>The technology that is being studied, or waits for confirmation.</summary>
     public TechTreeNode? StudyingTechTreeNode { get; set; }
 
     public int GetTechLevel(int techId) => TechTreeNodes.GetValueOrDefault(techId)?.Level ?? 0;
@@ -25,7 +25,7 @@ public sealed class TechTreeBuildingInfo : BuildingInfo
     {
         foreach (var (techId, row) in BestOf(server))
         {
-            // What is known already is no news.
+            // Nodes whose level is unchanged aren't updated, as that would fire events.
             if (TechTreeNodes.TryGetValue(techId, out var node) && node.CurrDRTechTree != row)
             {
                 node.UpdateInfo(row);
@@ -44,7 +44,7 @@ public sealed class TechTreeBuildingInfo : BuildingInfo
         }
     }
 
-    /// <summary>Nobody looks after the school any more, or another record has taken this one's place.</summary>
+    /// <summary>Stops watching the conditions, because the record is replaced or no longer used.</summary>
     public void StopMonitoring()
     {
         foreach (var node in TechTreeNodes.Values)
@@ -53,7 +53,7 @@ public sealed class TechTreeBuildingInfo : BuildingInfo
         }
     }
 
-    // The server may name every level that was reached.
+    // The server may send every level that was reached, of which only the highest counts.
     private static Dictionary<int, DRTechTree> BestOf(TECH_TREE_INFO server) => server.TechTreeList
         .Select(static each => GameEntry.ConfigTable.Tables.DTTechTree.GetOrDefault(each.TechTreeId)).OfType<DRTechTree>()
         .GroupBy(static row => row.TechID).ToDictionary(static rows => rows.Key, static rows => rows.MaxBy(static row => row.Level)!);

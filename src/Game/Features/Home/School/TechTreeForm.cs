@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>The school's board: everything that can be studied, in three columns, and how far it is.</summary>
+/// <summary>The form of the school: all technologies in three columns, with their levels.</summary>
 public sealed class TechTreeForm : BuildForm
 {
     private const float c_Height = 830;
@@ -10,7 +10,7 @@ public sealed class TechTreeForm : BuildForm
 
     private TechTreeBuildItemCtrl m_TechTreeBuildCtrl => (TechTreeBuildItemCtrl)m_BuildItemCtrl;
 
-    /// <summary>Marks the ways that begin or end nowhere: above the first and below the last study of the outer columns.</summary>
+    /// <summary>Hides the lines that would connect nothing: above the first and below the last technology of the outer columns.</summary>
     public static void HideLines(IReadOnlyList<TechTreeFormItemModel> rows)
     {
         foreach (int column in (ReadOnlySpan<int>)[0, 2])
@@ -56,7 +56,7 @@ public sealed class TechTreeForm : BuildForm
 
     protected override void Tick() => m_Adapter.Tick();
 
-    // The conditions on the board name the level.
+    // The title has no level, since the school's level stands in the conditions on the board.
     protected override void RefreshTitle() => Place.Sign.Set(m_BuildItemCtrl.ItemDef.Name);
 
     private void ShowTechs(bool keepsPlace)
@@ -77,7 +77,7 @@ public sealed class TechTreeForm : BuildForm
 
     private void OnTechTreeUpdate(TechTreeUpdateEventArgs e)
     {
-        // The server may have told of the whole school anew.
+        // The server may have sent the whole school again, in which case the form's nodes are outdated.
         if (e.TechTreeNode is { } node && !m_Models.Exists(row => row.Cells.Any(cell => cell.TechTreeNode == node)))
         {
             ShowTechs(true);

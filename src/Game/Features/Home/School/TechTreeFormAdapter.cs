@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>One row of the board: up to three studies side by side.</summary>
+/// <summary>One row of the board, with up to three technologies.</summary>
 public sealed class TechTreeFormItemModel(int layer, Action<TechTreeNode> onClick)
 {
     public int Layer => layer;
@@ -10,26 +10,26 @@ public sealed class TechTreeFormItemModel(int layer, Action<TechTreeNode> onClic
 
 public sealed class TechTreeFormCellModel
 {
-    /// <summary>None where nothing is taught.</summary>
+    /// <summary>The technology; null for an empty cell.</summary>
     public TechTreeNode? TechTreeNode { get; set; }
 
-    /// <summary>Nothing comes before it, or after it.</summary>
+    /// <summary>Whether the cell has no line to the next technology.</summary>
     public bool IsNotShowLine { get; set; }
 }
 
-/// <summary>The studies on the school's board. Only rows in sight hold anything.</summary>
+/// <summary>The list of technologies on the school's board. Only visible rows have content.</summary>
 public sealed class TechTreeFormAdapter : UINode
 {
     private readonly ListView m_List;
     private IReadOnlyList<TechTreeFormItemModel> m_Data = [];
 
-    // No way leads on from the last row.
+    // The last row has no lines to a next one.
     public TechTreeFormAdapter() : base("Techs") => m_List = Add(new ListView(static () => new Row(), (row, index) => ((Row)row).OnOpen(m_Data[index]))
     {
         HeightOf = index => TechTreeFormCell.Length - (index == m_Data.Count - 1 ? TechTreeFormCell.Way : 0), Gap = 0, ShowsBar = false, Recycled = static row => ((Row)row).OnClose()
     }.Over());
 
-    /// <param name="keepsPlace">They are the same studies as before.</param>
+    /// <param name="keepsPlace">Whether the list keeps its scroll position, because it shows the same technologies as before.</param>
     public void SetItems(IReadOnlyList<TechTreeFormItemModel> items, bool keepsPlace = false)
     {
         m_Data = items;

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Something that can be studied, as it is pinned onto the board, with the chalk line that leads on to the next.</summary>
+/// <summary>A technology on the board, with the chalk line to the next one.</summary>
 internal sealed class TechTreeFormCell : UINode
 {
     public const float Breadth = 220, Length = 182, Way = 18;
@@ -55,7 +55,7 @@ internal sealed class TechTreeFormCell : UINode
             return;
         }
         bool isKnown = node.Level > 0;
-        // What can be begun at all is as bright as what has been.
+        // A technology that can be studied is drawn as bright as one that has a level.
         bool isOpen = isKnown || node.IsMeetLvUpCondition;
         m_Button.Color = node.TargetDRTechTree == null || node.StudyEndTime > 0 ? Theme.Buy : isKnown ? Theme.Go : isOpen ? Theme.Calm : Theme.Off;
         m_Button.Picture.Alpha = isOpen ? 1 : 0.5f;
@@ -69,7 +69,7 @@ internal sealed class TechTreeFormCell : UINode
         Tick();
     }
 
-    /// <summary>The study goes on.</summary>
+    /// <summary>Updates the progress of the study.</summary>
     public void Tick()
     {
         if (Node is { StudyEndTime: > 0 } node)
@@ -94,7 +94,7 @@ internal sealed class TechTreeFormCell : UINode
         }
     }
 
-    /// <summary>Dotted until there is something to build on.</summary>
+    /// <summary>A line to the next technology, dotted until this one has a level.</summary>
     private sealed class ChalkLine() : UINode("Line")
     {
         private static readonly SKPathEffect s_Dots = SKPathEffect.CreateDash([3, 7], 0);

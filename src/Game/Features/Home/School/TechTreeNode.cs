@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Something that can be studied, level by level.</summary>
+/// <summary>A technology, which is studied level by level.</summary>
 public sealed class TechTreeNode
 {
     private int m_LvUpConditionListenerId;
@@ -14,16 +14,16 @@ public sealed class TechTreeNode
 
     public DRTechDef TechDef { get; }
 
-    /// <summary>The level that was reached; none at the beginning.</summary>
+    /// <summary>The row of the current level; null at the beginning.</summary>
     public DRTechTree? CurrDRTechTree { get; private set; }
 
-    /// <summary>None when there is no more to learn.</summary>
+    /// <summary>The row of the next level; null if there is none.</summary>
     public DRTechTree? TargetDRTechTree { get; private set; }
     public bool IsMeetLvUpCondition { get; private set; }
     public int StudyStartTime { get; private set; }
     public int StudyWaitTime { get; private set; }
 
-    /// <summary>It only has to be collected.</summary>
+    /// <summary>Whether the study is finished and only has to be confirmed.</summary>
     public bool IsStudyEnd { get; set; }
 
     public int Level => CurrDRTechTree?.Level ?? 0;
@@ -58,7 +58,7 @@ public sealed class TechTreeNode
         UpdateInfo(row);
     }
 
-    /// <summary>Looks whether its next level may be studied, and waits for that if it may not yet.</summary>
+    /// <summary>Checks the conditions of the next level, and watches them if they aren't met.</summary>
     public void CheckAndMonitorUnlock()
     {
         StopMonitoring();

@@ -2,7 +2,7 @@ using Home;
 
 namespace Vantry.Game;
 
-/// <summary>Merges on the home island. Nothing goes on by itself there, and nothing can float in a bubble: without room there is no merge.</summary>
+/// <summary>Merges items on the home island. There are no chain merges, and nothing can float in a bubble: without room there is no merge.</summary>
 public sealed class HomeMerging() : Merging(TileMgr.Instance)
 {
     private const uint c_Used = 1, c_Moved = 3, c_Thing = 1, c_Elf = 4;
@@ -17,7 +17,7 @@ public sealed class HomeMerging() : Merging(TileMgr.Instance)
         AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, null as int?, GameActionType.Merge);
         if (!Confirm(plan))
         {
-            // It was taken back before the answer came, but the server has merged.
+            // The client has taken the merge back before the answer came, but the server has carried it out.
             MapMgr.Instance.ReloadMap();
             return;
         }
@@ -27,7 +27,7 @@ public sealed class HomeMerging() : Merging(TileMgr.Instance)
 
     protected override DRItemDef? RowOf(int configId) => GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(configId);
 
-    // Nothing is left to chance there.
+    // Merges on the home island have no random results, so nothing has to be drawn first.
     protected override void AskForDraws(ItemMergeInfo plan, IReadOnlyList<MergeDraw> draws) => NotificationServerItemMergeCheck(plan);
 
     protected override void AskForMerge(ItemMergeInfo plan)

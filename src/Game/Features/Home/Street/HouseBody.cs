@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>What a house is put together from: its walls, what turns and smokes on them, and the marks of its level, which are alike everywhere.</summary>
+/// <summary>The parts of a building's picture: its walls, the parts that move, and the marks of its level.</summary>
 internal sealed class HouseBody : Behaviour
 {
     private const string c_Ruin = "/ruin";
@@ -16,12 +16,12 @@ internal sealed class HouseBody : Behaviour
 
     private HouseBody(string house, HousePlan plan) => (m_House, m_Plan) = (house, plan);
 
-    /// <summary>Where its roof ends, from the middle of its ground.</summary>
+    /// <summary>The top of the roof, relative to the centre of its tiles.</summary>
     public Vector2 Top => m_Plan.Top;
 
     private Node Target => Node.Find("AnimTarget")!;
 
-    /// <summary>A house by its number, or with "/ruin" what it was before.</summary>
+    /// <summary>Creates a building by its id, or its ruin if the id is followed by "/ruin".</summary>
     public static Node? Create(string name)
     {
         bool isRuin = name.EndsWith(c_Ruin, StringComparison.Ordinal);
@@ -63,7 +63,7 @@ internal sealed class HouseBody : Behaviour
         });
     }
 
-    /// <summary>While something is made there, the house breathes and all that turns on it turns faster.</summary>
+    /// <summary>Sets whether something is being made. Then the building pulses, and its moving parts turn faster.</summary>
     public void SetWorking(bool isWorking)
     {
         if (isWorking == m_IsWorking)
@@ -84,7 +84,7 @@ internal sealed class HouseBody : Behaviour
     {
         if (m_Plan.Moves.Length > 0)
         {
-            // Everything that moves is back where it was after an hour.
+            // All animations repeat within an hour, so the time can start again at 0 without a jump.
             Node.Scope.EachFrame(() => m_Time = (m_Time + Clock.Delta * (m_IsWorking ? c_Haste : 1)) % 3600);
         }
         foreach (var (place, radius) in m_Plan.Lights)

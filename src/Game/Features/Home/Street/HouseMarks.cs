@@ -1,11 +1,11 @@
 namespace Vantry.Game;
 
-/// <summary>Flags on the fence, lamps at the corners and a star on the roof tell from afar how far a house is. They are alike everywhere.</summary>
+/// <summary>The marks that show a building's level: flags on the fence, lamps at the corners and a star on the roof.</summary>
 internal static class HouseMarks
 {
     public const int Flags = 3, Lamps = 6, Star = 9;
 
-    /// <summary>Puts each mark to a place, with its order, and turned round where that is needed.</summary>
+    /// <summary>Calls <c>put</c> for each mark with its place, its order and whether it is flipped.</summary>
     public static void Place(HousePlan plan, int level, Action<int, Vector2, int, bool> put)
     {
         float edge = plan.Size / 2f - 0.1f;

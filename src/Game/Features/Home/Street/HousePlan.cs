@@ -2,13 +2,13 @@ using System.Text;
 
 namespace Vantry.Game;
 
-/// <summary>Where things are on the picture of a house, in units from the middle of its ground.</summary>
-/// <param name="Size">Cells to each side.</param>
-/// <param name="Top">Where the star of its ninth level stands.</param>
-/// <param name="Elf">Where the elf works.</param>
-/// <param name="Lights">Places and reach of windows and fires.</param>
-/// <param name="Moves">Pictures with a life of their own, their places and what they do.</param>
-/// <param name="Touch">The share of its picture that answers to a finger, from below.</param>
+/// <summary>Where the parts of a building's picture are, in units from the centre of its tiles.</summary>
+/// <param name="Size">The length of each side in tiles.</param>
+/// <param name="Top">The place of the star that marks the ninth level.</param>
+/// <param name="Elf">The place of the elf that works there.</param>
+/// <param name="Lights">The places and radii of windows and fires.</param>
+/// <param name="Moves">The pictures that move, with their places and kinds of movement.</param>
+/// <param name="Touch">The part of the picture's height, from below, that can be tapped.</param>
 internal sealed record HousePlan(
     int Size, Vector2 Top, Vector2 Elf, (Vector2 Place, float Radius)[] Lights, (string Picture, Vector2 Place, string Motion)[] Moves, Vector2 Touch)
 {
@@ -17,7 +17,7 @@ internal sealed record HousePlan(
 
     private static readonly Lazy<Dictionary<string, HousePlan>> s_All = new(ReadAll);
 
-    /// <summary>None for what is no house.</summary>
+    /// <summary>The plan of a building; null for anything else.</summary>
     public static HousePlan? Of(string house) => s_All.Value.GetValueOrDefault(house);
 
     private static Dictionary<string, HousePlan> ReadAll() => Encoding.UTF8.GetString(GameEntry.Resource.Read("Pictures/houses.tsv")!)
@@ -29,7 +29,7 @@ internal sealed record HousePlan(
 
     private static string[] Parts(string column) => column.Split(' ', StringSplitOptions.RemoveEmptyEntries);
 
-    // Pixels, y down
+    // The texts are in pixels, with y pointing down.
     private static Vector2 PlaceOf(string pixels) => pixels.Split(',') is [var x, var y, ..] ? new Vector2(Number(x), -Number(y)) / c_Unit : default;
 
     private static float Number(string text) => float.Parse(text, CultureInfo.InvariantCulture);

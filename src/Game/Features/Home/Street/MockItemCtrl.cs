@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A thing of the home island. While the street is rearranged it may lie over others.</summary>
+/// <summary>An item of the home island. In edit mode it may overlap others.</summary>
 public abstract class MockItemCtrl(ItemInfo info) : ItemCtrl(info)
 {
     public MockItemEntity? MockItemEntity => Entity as MockItemEntity;
@@ -9,10 +9,10 @@ public abstract class MockItemCtrl(ItemInfo info) : ItemCtrl(info)
 
     public override Type GetEntityType() => typeof(MockItemEntity);
 
-    /// <summary>Turned round, it covers the same land.</summary>
+    /// <summary>Whether the item covers the same tiles when it is flipped.</summary>
     public bool IsSquare => ItemDef.W == ItemDef.H;
 
-    /// <summary>It stands nowhere; what lay over it comes down.</summary>
+    /// <summary>Takes the item off its tiles. An item that overlapped it takes its place.</summary>
     public void LeaveOnEditMode()
     {
         if (MetaTile is { } left)
@@ -23,9 +23,9 @@ public abstract class MockItemCtrl(ItemInfo info) : ItemCtrl(info)
         }
     }
 
-    /// <summary>Makes a place its own, above whatever stands there.</summary>
-    /// <param name="newMetaTile">The place.</param>
-    /// <param name="isEdit">The player may take it back.</param>
+    /// <summary>Puts the item onto tiles, above whatever stands there.</summary>
+    /// <param name="newMetaTile">The tiles.</param>
+    /// <param name="isEdit">Whether the move is part of the edit and can be undone.</param>
     public void OccupyMetaTileOnEditMode(MetaTile? newMetaTile, bool isEdit)
     {
         if (newMetaTile == null)
@@ -80,14 +80,14 @@ public abstract class MockItemCtrl(ItemInfo info) : ItemCtrl(info)
         Entity?.BackToMetaTile();
     }
 
-    /// <summary>Turns it the other way round.</summary>
+    /// <summary>Sets whether the item is flipped.</summary>
     public void SetIsFlip(bool isFlip)
     {
         Info.IsFlip = isFlip;
         MockItemEntity?.SetMirrorFlip(isFlip);
     }
 
-    /// <summary>Moves there if all that stands there finds room nearby. Each move counts as the player's own, which can be taken back.</summary>
+    /// <summary>Moves the item if everything that stands on the tiles finds room nearby. Each of these moves is part of the edit and can be undone.</summary>
     public override bool TryOccupyMetaTileByPushingOccupants(MetaTile? metaTile)
     {
         if (metaTile?.OccupantsCanBePushedOutAndOccupiedBy(this) != true || MetaTile is not { } origin)
@@ -120,7 +120,7 @@ public abstract class MockItemCtrl(ItemInfo info) : ItemCtrl(info)
         return hasRoom;
     }
 
-    /// <summary>It merges only where it is put onto its like.</summary>
+    /// <summary>Looks for partners only if the item is put onto others of its kind. Lying beside them isn't enough on the home island.</summary>
     protected override void CheckForMergePartners_TileBased()
     {
         if ((TargetMetaTile ?? MetaTile) is { Occupied: true } target && target.GetOccupants().TrueForAll(item => item != this && item.ItemDef.ID == ItemDef.ID))
@@ -129,7 +129,7 @@ public abstract class MockItemCtrl(ItemInfo info) : ItemCtrl(info)
         }
     }
 
-    // What lay over it stands on the ground now.
+    // Items that overlapped the one that left now own the tiles.
     private static void ComeDown(MetaTile left)
     {
         foreach (var above in left.Tiles.Select(static tile => tile.OverlapOccupant).OfType<MockItemCtrl>().Distinct().ToArray())
@@ -144,7 +144,7 @@ public abstract class MockItemCtrl(ItemInfo info) : ItemCtrl(info)
     }
 }
 
-/// <summary>Everything on the street that is no building.</summary>
+/// <summary>Any item of the street that isn't a building.</summary>
 public sealed class DecorateItemCtrl(ItemInfo info) : MockItemCtrl(info)
 {
     public override Type GetEntityType() => typeof(DecorateItemEntity);

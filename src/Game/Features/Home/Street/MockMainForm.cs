@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>What frames the home island.</summary>
+/// <summary>The main form of the home island.</summary>
 public sealed class MockMainForm : MainForm
 {
     private Text m_TxtComfort = null!, m_InfoBarPanel_Comfort_Txt = null!;
@@ -39,7 +39,7 @@ public sealed class MockMainForm : MainForm
 
     protected override MainFormUILocation? GetEntranceMainMapUILocation(DREntranceList entrance) => entrance.GetOperateMapUILocation;
 
-    // The frame doesn't make room for the menus of its own buttons, and so doesn't come back after them either.
+    // The main form stays visible below the menus of its own buttons, so their closing doesn't update the popups by itself.
     private static void OnMenuClosed(UIFormId form)
     {
         if (form is UIFormId.OrderEntranceForm or UIFormId.MockDevelopEntranceForm && GameEntry.UI.IsIdle(UIGroupId.Default))

@@ -1,16 +1,16 @@
 namespace Vantry.Game;
 
-/// <summary>The air behind the street. What is further away follows the view more closely, and everything drifts; at night stars come out.</summary>
+/// <summary>Draws the sky behind the street. Distant parts follow the view more closely, all clouds drift, and stars appear at night.</summary>
 internal sealed class StreetSky : Behaviour
 {
-    // A view of this size sees everything as large as it is painted; others see it just as large on the screen.
+    // The view size at which the sky is drawn unscaled. At other sizes it is scaled, so that it looks equally large on the screen.
     private const float c_Size = 32;
 
-    // The same clouds come again and again, in both directions.
+    // The size of the area that repeats in both directions, and the speed of the drift.
     private const float c_Width = 40, c_Height = 68, c_Drift = 0.15f;
     private const int c_Columns = 3;
 
-    // Its place, its size, and how closely it follows.
+    // The place and size of each part, and how closely it follows the view.
     private static readonly (string Name, float X, float Y, float Scale, float Follow, int Order, bool Flips)[] s_Parts =
     [
         ("bank0", -10, 14, 1, 0.85f, 1, false), ("bank1", 12, 2, 1.1f, 0.85f, 1, false), ("bank2", -13, -12, 1, 0.85f, 1, true),
@@ -41,7 +41,7 @@ internal sealed class StreetSky : Behaviour
             }
             foreach (var part in s_Night)
             {
-                // There is one moon.
+                // The moon is the only part that doesn't repeat.
                 if (part.Name != "moon" || x == 0)
                 {
                     var node = Add(part.Name, 2, part.Flips);
@@ -81,7 +81,7 @@ internal sealed class StreetSky : Behaviour
         }
     }
 
-    // What leaves the window on one side comes back on the other.
+    // A part that leaves the area on one side comes back on the other.
     private static Vector2 Wrap(Vector2 place, Vector2 window) => new(
         place.X - window.X * MathF.Round(place.X / window.X), place.Y - window.Y * MathF.Round(place.Y / window.Y));
 }

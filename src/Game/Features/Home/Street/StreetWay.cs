@@ -1,12 +1,12 @@
 namespace Vantry.Game;
 
-/// <summary>The way through the street: from plank to plank, around the places of the houses.</summary>
+/// <summary>Finds the path through the street: from plank to plank, around the sites of the buildings.</summary>
 internal static class StreetWay
 {
     private static readonly (int X, int Y) s_Start = (-1, 1), s_End = (39, 34);
     private static readonly (int X, int Y)[] s_Sides = [(1, 0), (0, 1), (-1, 0), (0, -1)];
 
-    /// <summary>The tiles on which it lies, without the planks.</summary>
+    /// <summary>The tiles of the path, without the planks.</summary>
     public static IEnumerable<(int X, int Y)> Find(IReadOnlyCollection<DRMap> cells, IReadOnlyCollection<(int X, int Y)> planks)
     {
         HashSet<(int X, int Y)> free = [.. cells.Select(static cell => (cell.CoordX, cell.CoordY))];

@@ -2,7 +2,7 @@ using HomeBuild;
 
 namespace Vantry.Game;
 
-// Trains and their carriages.
+// The answers that concern trains.
 public sealed partial class BuildingMgr
 {
     public void OnHOME_TRAIN_ORDER_CREATE(S_HOME_TRAIN_ORDER_CREATE reply)
@@ -11,7 +11,7 @@ public sealed partial class BuildingMgr
         GetBuild<TrainBuildItemCtrl>(reply.BuildItemId)?.OnCreateOrder(reply);
     }
 
-    /// <summary>The player has loaded a carriage, or a friend has loaded one of the player's.</summary>
+    /// <summary>Called when the player has loaded a carriage, or when a friend has loaded one of the player's.</summary>
     public void OnHOME_TRAIN_ORDER_LADING(S_HOME_TRAIN_ORDER_LADING reply)
     {
         if (reply.Resource != null)
@@ -33,7 +33,7 @@ public sealed partial class BuildingMgr
         GetBuild<TrainBuildItemCtrl>(reply.BuildItemId)?.OnClaimOrderReward(reply.AddOrderData);
     }
 
-    /// <summary>Friends were asked to fill a carriage.</summary>
+    /// <summary>Called when friends were asked to fill a carriage.</summary>
     public void OnHOME_TRAIN_HELP_ORDER_STATUS(string buildItemId, int orderId, int prodId)
     {
         OrderOf(buildItemId, orderId)?.SetCallHelp(prodId);
@@ -43,7 +43,7 @@ public sealed partial class BuildingMgr
     public void OnHOME_TRAIN_CALL_HELP(string buildItemId, int orderId, int prodId, string messageTag) =>
         GetBuild<TrainBuildItemCtrl>(buildItemId)?.OnCallHelp(orderId, prodId, messageTag);
 
-    // Also of a friend's train.
+    // The train may also be that of the friend who is being visited.
     private TrainOrder? OrderOf(string buildItemId, int orderId) =>
         ((GetBuildingInfo(buildItemId) ?? GetFirendBuildingInfo(buildItemId)) as TrainBuildingInfo)?.Orders.Find(order => order.Id == orderId);
 }

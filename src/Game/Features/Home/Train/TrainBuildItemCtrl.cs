@@ -4,17 +4,17 @@ using HomeBuild;
 
 namespace Vantry.Game;
 
-/// <summary>The halt of the snails: each track has a train, which is loaded, travels, and comes back with presents.</summary>
+/// <summary>The station of the snail trains. Each track has a train, which is loaded, travels, and returns with presents.</summary>
 public sealed class TrainBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
 {
     private const int c_Tracks = 3, c_Loaded = 24009;
     private const string c_NoOrder = "TrainBuildCtrl.{0}()报错，{1}的火车建筑不存在orderId为{2}的订单";
 
-    // What trains that haven't left still lack.
+    // The goods that the waiting trains still lack.
     private readonly HashSet<int> m_OrderNeedPropIds = [];
     private Action<RESOURCE>? m_OnLading;
 
-    // Or a friend's, who is visited.
+    // Whether the station is the player's own, and not that of a friend who is being visited.
     private bool m_IsOwn;
 
     public TrainBuildingInfo TrainInfo => (TrainBuildingInfo)BuildInfo;
@@ -28,9 +28,9 @@ public sealed class TrainBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
     public TrainOrder? GetOrderInfo(int orderId) => TrainInfo.Orders.Find(order => order.Id == orderId);
 
     /// <summary>Loads a carriage.</summary>
-    /// <param name="configId">The carriage's number.</param>
-    /// <param name="userId">The friend whose train it is, or 0.</param>
-    /// <param name="onLading">Gets what the server answers; also when friends load something later.</param>
+    /// <param name="configId">The number of the carriage.</param>
+    /// <param name="userId">The friend who owns the train; 0 for the player.</param>
+    /// <param name="onLading">Called with the gains, also when friends load a carriage later.</param>
     public void Lading(int orderId, int configId, int userId, bool isUseCoupon, Action<RESOURCE>? onLading)
     {
         if (Find(orderId, nameof(Lading))?.GetOrderItemInfo(configId) is not { } carriage)
@@ -47,7 +47,7 @@ public sealed class TrainBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
         {
             BuildItemId = Info.ItemId, OrderId = orderId, ProdId = configId, IsUseCoupon = isUseCoupon ? 1 : 0
         };
-        // Nobody has to come any more.
+        // Friends needn't fill this carriage any more, so the call for help doesn't count against today's limit.
         int givenBack = userId <= 0 && carriage.IsCallHelp ? 1 : 0;
         if (userId > 0)
         {
@@ -84,7 +84,7 @@ public sealed class TrainBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
         }
     }
 
-    /// <summary>Lets the player choose how much a train is hurried.</summary>
+    /// <summary>Lets the player choose by how much a train is sped up.</summary>
     public void SpeedUp(int orderId)
     {
         if (Find(orderId, nameof(SpeedUp)) is { } order)
@@ -94,7 +94,7 @@ public sealed class TrainBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
         }
     }
 
-    /// <summary>Some train waits for it, and there isn't enough.</summary>
+    /// <summary>Whether a train waits for this good and there isn't enough of it.</summary>
     public bool IsItemRequiredForOrder(int configId) => Missing.Any(item => item.ConfigId == configId && !item.IsMeet);
 
     public void RefreshOrderNeedProp()
@@ -103,7 +103,7 @@ public sealed class TrainBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
         m_OrderNeedPropIds.UnionWith(Missing.Select(static item => item.ConfigId));
     }
 
-    // What the server answered. The record knows it already.
+    // These handle the server's answers. The record is already updated.
     public void OnCreateOrder(S_HOME_TRAIN_ORDER_CREATE reply)
     {
         if (GetOrderInfo(reply.OrderId) is { } order)
@@ -153,7 +153,7 @@ public sealed class TrainBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
         }
     }
 
-    /// <summary>Friends were asked to fill a carriage.</summary>
+    /// <summary>Called when friends were asked to fill a carriage.</summary>
     public void OnCallHelpStatus(int orderId, int prodId)
     {
         RefreshTrain(orderId);
@@ -163,7 +163,7 @@ public sealed class TrainBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
         }
     }
 
-    /// <summary>They were told of it.</summary>
+    /// <summary>Called when the call for help was posted in the chat.</summary>
     public void OnCallHelp(int orderId, int prodId, string messageTag) => RefreshTrain(orderId);
 
     public override void SetBuildInfo(BuildingInfo info)
@@ -279,7 +279,7 @@ public sealed class TrainBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
         GameEntry.Event.Fire(this, TrainBuildUpdateEventArgs.Create(order));
     }
 
-    // Entrances show that presents wait.
+    // Entrances show a red dot while presents wait.
     private void RefreshRedDot()
     {
         if (m_IsOwn)

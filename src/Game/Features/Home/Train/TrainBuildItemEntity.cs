@@ -1,12 +1,12 @@
 namespace Vantry.Game;
 
-/// <summary>The halt on the street, with a train on each track that is open.</summary>
+/// <summary>The station on the street, with a train on each open track.</summary>
 public sealed class TrainBuildItemEntity : BuildItemEntity
 {
     private const int c_FirstTrack = 10;
     private const float c_Spread = 0.4f, c_Depth = 0.0001f;
 
-    // Where the tracks lie, in cells from the middle, from the platform outwards.
+    // The places of the tracks, in tiles from the centre, beginning at the platform.
     private static readonly float[] s_Tracks = [-0.18f, -0.7f, -1.22f];
 
     private readonly List<TrainBuildItemEntityTrain> m_Trains = [];
@@ -30,7 +30,7 @@ public sealed class TrainBuildItemEntity : BuildItemEntity
         }
     }
 
-    /// <summary>The first trains come in.</summary>
+    /// <summary>Shows the first trains arriving after the repair.</summary>
     public void OnRestorationBuild()
     {
         foreach (var order in TrainBuild.TrainInfo.Orders)
@@ -40,7 +40,7 @@ public sealed class TrainBuildItemEntity : BuildItemEntity
         }
     }
 
-    /// <summary>A carriage was loaded.</summary>
+    /// <summary>Called when a carriage was loaded.</summary>
     public void Lading(int fieldId, OrderItemInfo item) => TrainOf(fieldId)?.Lading(item);
 
     public void TrainReturns(int fieldId) => TrainOf(fieldId)?.PlayReturnAnim(false);
@@ -49,7 +49,7 @@ public sealed class TrainBuildItemEntity : BuildItemEntity
 
     public void RefreshTrainEntityUI(int fieldId) => Each(fieldId, static train => train.RefreshEntityUI());
 
-    /// <summary>There is more or less of what a carriage wants.</summary>
+    /// <summary>Updates the carriages that want a good after its number has changed.</summary>
     public void RefreshCarriageEntityUI(int fieldId, int configId) => Each(fieldId, train => train.RefreshCarriageEntityUI(configId));
 
     public void HideTrainEntityUI(bool isShutdown) => m_Trains.ForEach(train => train.HideEntityUI(isShutdown));
@@ -72,11 +72,11 @@ public sealed class TrainBuildItemEntity : BuildItemEntity
         m_Trains.ForEach(static train => train.UpdateUILayer());
     }
 
-    /// <summary>Where a bubble about a part of a train floats. Carriages stand too close for what they have to say, so bubbles keep more distance.</summary>
+    /// <summary>The place of a bubble over a part of a train. The bubbles are further apart than the carriages, which are too close together.</summary>
     internal (Vector3 Place, Vector2 Offset) BubbleOver(Node part, float height)
     {
         var way = (part.Position - Node.Position).ToVector2();
-        // The nearer ones lie before the others.
+        // Bubbles nearer to the viewer are drawn in front of the others.
         return (Node.Position + new Vector3(way, way.Y * c_Depth), new Vector2(0, height) + c_Spread * way);
     }
 
@@ -85,7 +85,7 @@ public sealed class TrainBuildItemEntity : BuildItemEntity
         base.OnItemInit(data);
         if (Info.IsNormalStatus)
         {
-            // Once for each picture of the house, which is used again and again.
+            // Runs once for each node of the building, since nodes are reused.
             for (int i = m_Trains.Count; i < s_Tracks.Length; i++)
             {
                 var track = AnimComponent.AnimTarget.Add(new Node($"Track{i + 1}"));
@@ -104,7 +104,7 @@ public sealed class TrainBuildItemEntity : BuildItemEntity
 
     private TrainBuildItemEntityTrain? TrainOf(int fieldId) => m_Trains.ElementAtOrDefault(fieldId - 1);
 
-    /// <param name="fieldId">0 for all.</param>
+    /// <param name="fieldId">The track; 0 for all.</param>
     private void Each(int fieldId, Action<TrainBuildItemEntityTrain> change)
     {
         foreach (var train in m_Trains.Where(train => fieldId == 0 || train.FieldId == fieldId))

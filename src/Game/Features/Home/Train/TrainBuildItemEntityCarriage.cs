@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A carriage on the street: it says what it wants, carries it, and brings something back.</summary>
+/// <summary>A carriage on the street, which shows the good that it wants, its load, or the present that it brings.</summary>
 public sealed class TrainBuildItemEntityCarriage
 {
     private const int c_Unmet = 0, c_Meet = 1, c_Priority = 110, c_Hops = 4;
@@ -27,10 +27,10 @@ public sealed class TrainBuildItemEntityCarriage
         node.ActiveSelf = false;
     }
 
-    /// <summary>None while there is no such carriage.</summary>
+    /// <summary>What the carriage wants; null if the train has no such carriage.</summary>
     public OrderItemInfo? OrderItemInfo { get; private set; }
 
-    /// <param name="reward">What it brings back; none while it waits for its load.</param>
+    /// <param name="reward">The present that it brings; null while it waits for its load.</param>
     public void OnShow(TrainOrder order, OrderItemInfo item, CommonRewardInfo? reward)
     {
         HideReward(false);
@@ -52,7 +52,7 @@ public sealed class TrainBuildItemEntityCarriage
         (m_TrainOrder, OrderItemInfo, m_Node.ActiveSelf) = (null, null, false);
     }
 
-    /// <summary>Its load comes in.</summary>
+    /// <summary>Shows the load being put in.</summary>
     public void Lading(Action onLoaded)
     {
         HideEntityUI(false);
@@ -99,7 +99,7 @@ public sealed class TrainBuildItemEntityCarriage
 
     public void UpdateUILayer() => m_UIBubbleTip.Entity?.UpdateLayer(m_TrainEntity.SortingGroup);
 
-    // Friends see only what they are asked for.
+    // On a friend's map only the carriages for which help was asked have a bubble.
     private void RefreshBubbleTipEntityUI(OrderItemInfo item)
     {
         int status = item.IsMeet ? c_Meet : c_Unmet;

@@ -1,12 +1,12 @@
 namespace Vantry.Game;
 
-/// <summary>A snail and its carriages on their track. A flag stands there while they are away.</summary>
+/// <summary>A snail with its carriages on a track. A flag stands there while they are away.</summary>
 public sealed class TrainBuildItemEntityTrain
 {
     private const int c_Complete = 2, c_Carriages = 3;
     private const float c_LeaveTime = 0.75f, c_LeaveDelay = 0.25f, c_ComeTime = 1, c_RepairTime = 1.5f, c_FlagTime = 0.25f;
 
-    // In cells along the track: where the snail stands, and how far its carriages follow.
+    // In tiles along the track: the place of the snail, and the distances of its carriages.
     private const float c_Head = -1.05f, c_Stagger = 0.12f, c_Coupling = 0.62f, c_Carriage = 0.58f, c_FlagPlace = 0.2f, c_AboveSnail = 2.6f;
     private static readonly Vector2 s_Way = new(8.11f, -4.77f);
 
@@ -24,7 +24,7 @@ public sealed class TrainBuildItemEntityTrain
         Vector3 PlaceOf(float along) => GameUtility.GetTileV3PosByCoord(place, along) with { Z = 0 };
         m_Flag = track.Add(new SpriteNode(Sprites.Get("House/600002/flag"), "Flag") { LocalPosition = PlaceOf(c_FlagPlace) });
         m_Train = track.Add(new Node("Train"));
-        // The nearer to the viewer, the later it is drawn.
+        // Carriages nearer to the viewer are drawn later.
         for (int i = 0; i < c_Carriages; i++)
         {
             m_Carriages.Add(new TrainBuildItemEntityCarriage(station, fieldId, m_Train.Add(new Node($"Carriage{i + 1}")
@@ -36,10 +36,10 @@ public sealed class TrainBuildItemEntityTrain
         track.ActiveSelf = false;
     }
 
-    /// <summary>The track, from 1.</summary>
+    /// <summary>The number of the track, from 1.</summary>
     public int FieldId { get; }
 
-    /// <summary>None while the track is closed.</summary>
+    /// <summary>The train's order; null while the track is closed.</summary>
     public TrainOrder? TradeOrder { get; private set; }
 
     private bool IsAway => TradeOrder is { IsDepart: true, IsComplete: false };
@@ -54,7 +54,7 @@ public sealed class TrainBuildItemEntityTrain
         (TradeOrder, m_Track.ActiveSelf) = (null, false);
     }
 
-    /// <summary>Shows where the train is, without any way there.</summary>
+    /// <summary>Shows the train where it is, without an animation.</summary>
     public void RefreshStatus()
     {
         if (TradeOrder is not { } order)
@@ -75,7 +75,7 @@ public sealed class TrainBuildItemEntityTrain
         RefreshBubbleTipUI();
     }
 
-    /// <summary>One carriage gets its load; the last one sends the train off.</summary>
+    /// <summary>Shows a carriage being loaded. After the last one the train leaves.</summary>
     public void Lading(OrderItemInfo item)
     {
         if (TradeOrder is not { } order)
@@ -99,8 +99,8 @@ public sealed class TrainBuildItemEntityTrain
         }
     }
 
-    /// <summary>It comes back with what it got.</summary>
-    /// <param name="isRestoration">It comes for the first time.</param>
+    /// <summary>Shows the train returning with its presents.</summary>
+    /// <param name="isRestoration">Whether it arrives for the first time.</param>
     public void PlayReturnAnim(bool isRestoration)
     {
         if (TradeOrder is not { } order)
@@ -130,7 +130,7 @@ public sealed class TrainBuildItemEntityTrain
         }
     }
 
-    /// <summary>The halt was just repaired: the first train takes a moment.</summary>
+    /// <summary>Shows the first train arriving, shortly after the station was repaired.</summary>
     public void PlayRestorationAnim()
     {
         Stop();
@@ -148,7 +148,7 @@ public sealed class TrainBuildItemEntityTrain
         }
     }
 
-    /// <param name="configId">Only those that want it; 0 for all.</param>
+    /// <param name="configId">The good whose carriages are updated; 0 for all.</param>
     public void RefreshCarriageEntityUI(int configId)
     {
         if (m_Tweener != null || IsAway)
@@ -190,7 +190,7 @@ public sealed class TrainBuildItemEntityTrain
         }).SetDelay(c_LeaveDelay).SetEase(Eases.InExpo).OnComplete(() =>
         {
             m_Tweener = null;
-            // A short trip may be over already.
+            // A short trip may have ended during the animation.
             if (IsAway)
             {
                 RefreshStatus();
@@ -202,7 +202,7 @@ public sealed class TrainBuildItemEntityTrain
         });
     }
 
-    // Its presents show that it is back; friends only look at them.
+    // The bubble shows that the train is back with presents. Friends can't take them.
     private void RefreshBubbleTipUI()
     {
         if (TradeOrder is not { IsComplete: true } || m_Tweener != null || MapMgr.Instance.isFriendMap || !m_TrainEntity.CanShowEntityUI)

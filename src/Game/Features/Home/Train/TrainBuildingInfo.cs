@@ -10,7 +10,7 @@ public sealed class TrainBuildingInfo : BuildingInfo
     {
     }
 
-    /// <summary>By their tracks.</summary>
+    /// <summary>The orders of the trains, by track.</summary>
     public List<TrainOrder> Orders { get; } = [];
     public int AllOrderCount { get; set; }
 
@@ -24,7 +24,7 @@ public sealed class TrainBuildingInfo : BuildingInfo
         }
     }
 
-    /// <summary>There is one train to a track, however often the server was asked for it.</summary>
+    /// <summary>Adds an order. Each track has only one, so an order on the same track is replaced.</summary>
     public void SetOrder(TrainOrder order)
     {
         Orders.RemoveAll(each => each.Id == order.Id);

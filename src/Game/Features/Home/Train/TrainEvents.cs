@@ -14,7 +14,7 @@ public sealed class TrainBuildUpdateEventArgs : GameEvent<TrainBuildUpdateEventA
     public override void Clear() => OrderInfo = null;
 }
 
-/// <summary>The presents of a train were taken.</summary>
+/// <summary>Fired when the presents of a train were taken.</summary>
 public sealed class TrainOrderCompleteEventArgs : GameEvent<TrainOrderCompleteEventArgs>
 {
     public static TrainOrderCompleteEventArgs Create() => Take();

@@ -2,7 +2,7 @@ using CommonMap;
 
 namespace Vantry.Game;
 
-/// <summary>The halt of the snails: what each wagon wants, which snail is how far, and what they bring home.</summary>
+/// <summary>The form of the station: what each carriage wants, how far each train is, and the presents that it brings.</summary>
 public sealed class TrainForm : BuildForm
 {
     private const int c_Tracks = 3;
@@ -112,7 +112,7 @@ public sealed class TrainForm : BuildForm
         m_BtnSeekHelp.Label.Value = item.IsCallHelp ? Texts.Get("UI/Operate/TrainBtn/ShareHelp")
             : Texts.Get("UI/Operate/TrainBtn/Help", UserDataManager.Instance.TodayApplyOrderHelpCount, MostHelp);
         var above = Place.Float.ToLocal(carriage.ToWorld(new Vector2(0, c_AboveCarriage))) + Place.Float.Pivot * Place.Float.Size;
-        // The words below the call for help are wider than its button.
+        // The text below the button that asks for help is wider than the button.
         var (width, beside) = m_BtnSeekHelp.ActiveSelf ? (c_TipWidth, c_HelpBeside) : (c_SmallTip, 0);
         (m_TipObj.SizeDelta, m_TipButtons.Padding) = (new Vector2(width, c_TipHeight), new Padding(0, 0, beside, 0));
         float x = Math.Clamp(above.X - width / 2, 10, Place.Float.Width - width - 10);
@@ -180,7 +180,7 @@ public sealed class TrainForm : BuildForm
         }
         else
         {
-            // The player may have chosen another carriage by then, or have left.
+            // The player may select another carriage or leave before the answer comes, so these values are kept.
             ChatManager.Instance.C_CHAT_HELP_ORDER_STATUS(house, order.Id, item.Id, () =>
             {
                 BuildingMgr.Instance.OnHOME_TRAIN_HELP_ORDER_STATUS(house, order.Id, item.Id);
@@ -189,7 +189,7 @@ public sealed class TrainForm : BuildForm
         }
     }
 
-    // Nobody could read it while there is nowhere to talk.
+    // While the chat is locked, the call for help isn't posted.
     private void Spread(string house, int orderId, int prodId)
     {
         if (!FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.WorldChat))
@@ -219,7 +219,7 @@ public sealed class TrainForm : BuildForm
         }
     }
 
-    // What friends load later comes here too.
+    // This also runs when friends load a carriage later, maybe after the form was closed.
     private void PlayIncome(RESOURCE gains)
     {
         if (Available)

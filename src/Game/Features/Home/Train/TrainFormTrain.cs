@@ -3,13 +3,13 @@ using static Vantry.Engine.Theme;
 
 namespace Vantry.Game;
 
-/// <summary>A track of the halt, seen from the side: a snail with wagons that want something or bring something, or one on its way.</summary>
+/// <summary>A track of the station in the form: a snail with its carriages, or one that is travelling.</summary>
 public sealed class TrainFormTrain : UINode
 {
     private const float c_Width = 690, c_Head = 46, c_Rails = 150, c_Wagon = 122, c_Snail = 150;
     private const int c_Wagons = 4;
 
-    // As they are painted on the street.
+    // The same colours as on the street.
     private static readonly SKColor[] s_Shells = [Colors.Rgb(0xF29BB4), Colors.Rgb(0x7FB8E8), Colors.Rgb(0xF6C35B)];
 
     private readonly List<TrainFormTrainCarriage> m_Carriages = [];
@@ -42,10 +42,10 @@ public sealed class TrainFormTrain : UINode
         m_LockState = lockState;
     }
 
-    /// <summary>Its track, from 1.</summary>
+    /// <summary>The number of the track, from 1.</summary>
     public int FieldId { get; }
 
-    /// <summary>None while the track is closed.</summary>
+    /// <summary>The train's order; null while the track is closed.</summary>
     public TrainOrder? OrderInfo { get; private set; }
 
     private bool IsUnderWay => OrderInfo is { IsDepart: true, IsComplete: false };
@@ -88,7 +88,7 @@ public sealed class TrainFormTrain : UINode
 
     public void RefreshCarriageText() => m_Carriages.ForEach(static carriage => carriage.RefreshText());
 
-    /// <summary>The snail is as far as its time is.</summary>
+    /// <summary>Updates the progress of the trip.</summary>
     public void Tick()
     {
         if (OrderInfo is { } order && IsUnderWay)

@@ -3,7 +3,7 @@ using static Vantry.Engine.Theme;
 
 namespace Vantry.Game;
 
-/// <summary>A wagon in the form of the halt: it wants something, has it, or brings a present.</summary>
+/// <summary>A carriage in the station's form, with the good that it wants, its load or a present.</summary>
 public sealed class TrainFormTrainCarriage : Button
 {
     private const int c_Digits = 4;
@@ -29,13 +29,13 @@ public sealed class TrainFormTrainCarriage : Button
         Clicked += OnBtnClick;
     }
 
-    /// <summary>Light falls on it while the player looks what it wants.</summary>
+    /// <summary>Whether the carriage is selected, which a light shows.</summary>
     public bool IsChosen
     {
         set => m_Glow.ActiveSelf = value;
     }
 
-    /// <param name="item">What it wants or has; none when it brings something.</param>
+    /// <param name="item">What the carriage wants or holds; null if it brings a present.</param>
     public void OnOpen(OrderItemInfo? item, CommonRewardInfo? reward, bool isDouble, Action<OrderItemInfo?, TrainFormTrainCarriage> onClick)
     {
         (m_OrderItemInfo, m_RewardInfo, m_IsDouble, m_OnClick, ActiveSelf, IsChosen) = (item, reward, isDouble, onClick, true, false);
@@ -84,7 +84,7 @@ public sealed class TrainFormTrainCarriage : Button
         }
     }
 
-    // What it carries stands between the two.
+    // The load is drawn between the back and the front of the carriage.
     private sealed class Half(SKColor color, string kind, Action<SKCanvas, SKRect, Baked.Key> paint) : UINode(kind)
     {
         protected override void OnDraw(SKCanvas canvas, float alpha) =>

@@ -3,7 +3,7 @@ using HomeBuild;
 
 namespace Vantry.Game;
 
-/// <summary>A train: it is loaded, travels, comes back with presents, and gets its next order.</summary>
+/// <summary>The order of a train, which is loaded, travels, returns with presents, and gets its next order.</summary>
 public sealed class TrainOrder
 {
     public TrainOrder(TRAIN_ORDER_INFO server)
@@ -19,14 +19,14 @@ public sealed class TrainOrder
         AddRewards(server.OrderReward);
     }
 
-    /// <summary>Its track, from 1.</summary>
+    /// <summary>The number of the track, from 1.</summary>
     public int Id { get; }
     public List<OrderItemInfo> OrderItemInfos { get; } = [];
     public bool IsDepart { get; private set; }
     public int DeliveryTime { get; private set; }
     public int WaitTime { get; private set; }
 
-    /// <summary>It is back.</summary>
+    /// <summary>Whether the train is back.</summary>
     public bool IsComplete { get; private set; }
     public List<CommonRewardInfo> RewardInfos { get; } = [];
     public bool IsDoubleReward { get; private set; }
@@ -34,7 +34,7 @@ public sealed class TrainOrder
 
     public OrderItemInfo? GetOrderItemInfo(int id) => OrderItemInfos.Find(item => item.Id == id);
 
-    /// <param name="departInfo">Only the last carriage has it.</param>
+    /// <param name="departInfo">The data of the trip, which only the answer for the last carriage has.</param>
     public void Lading(int id, DEPART_INFO? departInfo, int installedNum)
     {
         if (GetOrderItemInfo(id) is { } carriage)
@@ -47,7 +47,7 @@ public sealed class TrainOrder
         }
     }
 
-    /// <summary>The next order on its track.</summary>
+    /// <summary>Replaces the order with the next one of the track.</summary>
     public void Refresh(TRAIN_ORDER_INFO server)
     {
         OrderItemInfo.Refresh(OrderItemInfos, server.ItemList);
@@ -61,12 +61,12 @@ public sealed class TrainOrder
         AddRewards(server.OrderReward);
     }
 
-    /// <summary>Friends were asked to fill one carriage.</summary>
+    /// <summary>Records that friends were asked to fill one carriage.</summary>
     public void SetCallHelp(int id) => OrderItemInfos.ForEach(item => item.allFriendCanLadingStatusProdId = id);
 
     public void CheckOrderComplete(long now) => IsComplete |= IsDepart && now >= EndTime;
 
-    /// <param name="waitTime">The whole trip, as long as it takes now.</param>
+    /// <param name="waitTime">The new duration of the whole trip, in seconds.</param>
     public void SpeedUp(int waitTime)
     {
         WaitTime = waitTime;

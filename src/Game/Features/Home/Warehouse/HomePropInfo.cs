@@ -2,7 +2,7 @@ using CommonMap;
 
 namespace Vantry.Game;
 
-/// <summary>So many of one thing in the cupboard.</summary>
+/// <summary>The number of one kind of good in the warehouse.</summary>
 public sealed class HomePropInfo(HOME_PROP server)
 {
     public int ConfigId { get; } = server.PropId;

@@ -2,7 +2,7 @@ using HomeBuild;
 
 namespace Vantry.Game;
 
-/// <summary>The big cupboard.</summary>
+/// <summary>The warehouse, which holds the goods of Cloudrow.</summary>
 public sealed class WarehouseBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
 {
     public WarehouseBuildingInfo WarehouseInfo => (WarehouseBuildingInfo)BuildInfo;

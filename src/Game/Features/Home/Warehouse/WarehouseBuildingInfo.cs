@@ -3,13 +3,13 @@ using Home;
 
 namespace Vantry.Game;
 
-/// <summary>The big cupboard, and all that the street has made.</summary>
+/// <summary>The record of the warehouse, with all goods that the buildings have made.</summary>
 public sealed class WarehouseBuildingInfo : BuildingInfo
 {
     public WarehouseBuildingInfo(WAREHOUSE_INFO server) : base(server.BuildItemId, server.ConfigId, server.Level, server.ElfId, server.Location)
     {
         CurrCapacity = server.WarehouseCurrent;
-        // What the tables don't have any more is no reason to lose the street.
+        // Goods that are no longer in the tables are skipped, so that the others still load.
         foreach (var prop in server.HomeProps)
         {
             if (prop.Quantity >= 1 && GameEntry.ConfigTable.Tables.DTHomeItemDef.GetOrDefault(prop.PropId) != null)
@@ -26,7 +26,7 @@ public sealed class WarehouseBuildingInfo : BuildingInfo
     public Dictionary<int, HomePropInfo> Props { get; } = [];
     public RedDotNode RedDot { get; } = GameEntry.RedDot.GetOrAddNode(nameof(GameFunctionType.Warehouse));
 
-    /// <summary>What is in it that takes up room.</summary>
+    /// <summary>The number of goods that take up room.</summary>
     public int CurrCapacity { get; set; }
     public int SurplusCapacity => MaxCapacity - CurrCapacity;
 
@@ -36,7 +36,7 @@ public sealed class WarehouseBuildingInfo : BuildingInfo
 
     public int GetPropCount(int configId) => Props.GetValueOrDefault(configId)?.Num ?? 0;
 
-    /// <summary>More or less of some things.</summary>
+    /// <summary>Updates the numbers of some goods.</summary>
     public void UpdateWarehouseProp(IEnumerable<HOME_PROP> changes)
     {
         foreach (var change in changes)

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>How full the cupboard is, and what makes more room.</summary>
+/// <summary>Shows how full the warehouse is, and what raises its capacity.</summary>
 public sealed class WarehouseCapacityExplainForm : UGuiForm
 {
     private const float c_Width = 600, c_Head = 162, c_Row = 78;

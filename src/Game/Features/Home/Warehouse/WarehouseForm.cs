@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>The big cupboard from inside: what the street has made stands on its shelves and can be sold, and the purse lies beside it.</summary>
+/// <summary>The form of the warehouse: the goods, which can be sold, and the currencies of the street.</summary>
 public sealed class WarehouseForm : BuildForm
 {
     private const int c_AdapterItemBaseCount = 30, c_Columns = 5, c_Crops = 1, c_Goods = 2;
@@ -64,7 +64,7 @@ public sealed class WarehouseForm : BuildForm
         base.OnClose(isShutdown, userData);
     }
 
-    // Whoever works there makes room.
+    // The elf that works there raises the capacity.
     protected override void OnBuildWorkElfUpdate()
     {
         base.OnBuildWorkElfUpdate();
@@ -137,7 +137,7 @@ public sealed class WarehouseForm : BuildForm
 
     private void OnItemClick(HomePropInfo prop)
     {
-        // Nobody buys what has no price.
+        // Goods without a price can't be sold.
         var (id, mode) = (prop.ConfigId, prop.HomeItemDef.WareHousePrice > 0 ? ItemInterfaceFormParam.Sells : ItemInterfaceFormParam.Tells);
         GameEntry.UI.OpenUIForm(UIFormId.ItemInterfaceForm, new ItemInterfaceFormParam(id, mode,
             CurrencyConfigId: (int)CurrencyType.CopperCoin, ExchangeBuyUnitPrice: prop.HomeItemDef.WareHousePrice, MaxExchangeBuyNum: prop.Num,
@@ -148,7 +148,7 @@ public sealed class WarehouseForm : BuildForm
         WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(tab, path) { Corner = new Vector2(-6, -8) });
 }
 
-/// <summary>A place on a shelf, with a label that says how many stand there.</summary>
+/// <summary>A place on a shelf, with the number of goods of one kind.</summary>
 internal sealed class WarehouseCell : Button
 {
     private readonly UINode m_Content = new UINode("Content").Over();

@@ -35,7 +35,6 @@ public sealed class MailForm : UGuiForm
         m_MailInfoPage.ActiveSelf = false;
         UpdataMailList(false);
         WhileOpen.Subscribe<MailUpdateEventArgs>(_ => UpdataMailList());
-        WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => CheckOverTime());
     }
 
     private void UpdataMailList() => UpdataMailList(true);
@@ -60,15 +59,6 @@ public sealed class MailForm : UGuiForm
     {
         var mail = m_MailInfos[index];
         ((MailItem)cell).Show(mail, () => MailItemOnClick(mail));
-    }
-
-    private void CheckOverTime()
-    {
-        if (m_MailInfos.Exists(MailManager.IsOver))
-        {
-            MailManager.Instance.RemoveMailOverTime();
-            UpdataMailList();
-        }
     }
 
     private void MailItemOnClick(MAIL_INFO mail)

@@ -76,7 +76,7 @@ public abstract partial class MiniGameFormBase : UGuiForm
     {
         place.CloseButton.Named("BtnPauseGame").Clicked += OnBtnPauseGame;
         var row = Ui.Row(new Image().As(out m_ImgRating).Sized(56), Ui.Bar(Theme.Buy, 0, 34).As(out m_ImgRatingProgress).Growing(),
-            Ui.Text("", Role.Label, 0.5f).As(out m_TxtTime).Sized(230, 40));
+            Ui.Text("", Role.Note, 0.5f).As(out m_TxtTime).Sized(230, 40));
         row.Main = Align.Center;
         place.Add(new Surface("Pill", Furniture.Pill).Named("State").Sized(600, 60).At(0.5f, 1, 0, -94)).Add(row.Over(16, 0, 16));
         place.Add(new Veil().As(out m_Mask).Over()).With(Ui.Shout("", 220, Theme.Title.Dark(0.55f)).As(out TxtStartCountdown).Sized(400, 280).At(0.5f, 0, 0, 377),
@@ -95,7 +95,7 @@ public abstract partial class MiniGameFormBase : UGuiForm
             if (seconds != m_ShownSeconds)
             {
                 m_ShownSeconds = seconds;
-                m_TxtTime.Value = $"<color=#F3F190>{Texts.Get("Common/RemainTime")}</color>{TimeUtility.SecondToHHMMSS(seconds)}";
+                m_TxtTime.Value = Texts.Get("Common/RemainTime") + TimeUtility.SecondToHHMMSS(seconds);
             }
         }
         if (m_Time <= 0)

@@ -2,7 +2,7 @@ using Activity;
 
 namespace Vantry.Game;
 
-/// <summary>Packs that go on: a road of steps, of which the next can be taken.</summary>
+/// <summary>Endless packs: a road of steps, of which only the next can be taken.</summary>
 public sealed class UnlimitPackForm : UGuiForm
 {
     private const float c_Height = 450, c_Top = 1334 - c_Height, c_Step = 144, c_Slide = 0.5f;
@@ -39,7 +39,7 @@ public sealed class UnlimitPackForm : UGuiForm
         m_Start = 0;
         m_Effect = "";
         Refresh();
-        // Their time runs out, and others may come.
+        // Packs end, and others may begin.
         Follow<GameTimerTickingEventArgs>(Refresh, _ => m_Open != Packs.unlimitInfoDic.Keys.Count(Packs.PackIsOpen));
     }
 
@@ -86,7 +86,7 @@ public sealed class UnlimitPackForm : UGuiForm
         countDownTxt.End = info.EndAt;
         var steps = Packs.StepsOf(info.PackId);
         int current = Packs.CurUnlimitIndex(info.PackId);
-        // The one that was taken last stays in sight.
+        // The step that was taken last stays visible.
         m_Start = Math.Clamp(current - 2, 0, Math.Max(0, steps.Count - c_InSight));
         pageContent.DestroyChildren();
         pageContent.Add(new Road([.. Enumerable.Range(-1, c_InSight + 2)
@@ -136,7 +136,7 @@ public sealed class UnlimitPackForm : UGuiForm
         }
     }
 
-    // The road moves on below the next step.
+    // Moves the road on until the next step is in place.
     private void SetAnima(int before, int now)
     {
         if (!Available)

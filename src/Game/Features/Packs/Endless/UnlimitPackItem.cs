@@ -2,14 +2,14 @@ using Activity;
 
 namespace Vantry.Game;
 
-/// <summary>One step of a pack that goes on: what it brings, and what it asks.</summary>
+/// <summary>One step of an endless pack, with its rewards and its price.</summary>
 internal sealed class UnlimitPackItem : UINode
 {
     public const float Breadth = 118;
     private const int c_FromTable = 2, c_Most = 2;
 
-    /// <param name="index">Its number, from 1 on.</param>
-    /// <param name="curIndex">That of the step which can be taken now.</param>
+    /// <param name="index">The step's number, from 1 on.</param>
+    /// <param name="curIndex">The number of the step that can be taken now.</param>
     public UnlimitPackItem(int index, int source, ACTIVITY_UNLIMIT_REWARD data, int curIndex) : base(nameof(UnlimitPackItem), Breadth, 232)
     {
         bool isNext = index == curIndex;
@@ -28,7 +28,7 @@ internal sealed class UnlimitPackItem : UINode
         Add(Ui.Text(progress == Progress.Claimed ? Texts.Get("Common/Btn/Received") : PriceOf(data.ProductId), Role.Note, 0.5f).Put(-13, 200, Breadth + 26, 30));
     }
 
-    /// <summary>In words: nothing, an advert, diamonds, or money.</summary>
+    /// <summary>The price in words: free, an advert, diamonds, or money.</summary>
     public static string PriceOf(int product) => product == 0 ? Texts.Get("Common/Free").Trim()
         : GameEntry.ConfigTable.Tables.DTProduct.GetOrDefault(product) is not { } row ? "" : row.PurchaseType switch
         {

@@ -2,7 +2,7 @@ using Pack;
 
 namespace Vantry.Game;
 
-/// <summary>A first purchase: something at once, and a basket for each of its days.</summary>
+/// <summary>The base class of first purchases: a reward at once, and a basket for each of the following days.</summary>
 public abstract class FirstPurchaseForm : UGuiForm
 {
     private const float c_Height = 620, c_Top = 1334 - c_Height, c_Gift = 96;
@@ -20,10 +20,10 @@ public abstract class FirstPurchaseForm : UGuiForm
 
     protected virtual Scenery Where => PackParts.HighUp;
 
-    /// <summary>How high somebody speaks.</summary>
+    /// <summary>The top of the speech bubble.</summary>
     protected virtual float WordsTop => c_Top - 224;
 
-    /// <summary>What the days come in stands there.</summary>
+    /// <summary>The parent of the baskets.</summary>
     protected UINode Holder => m_Baskets;
 
     protected override UINode Build()
@@ -46,7 +46,7 @@ public abstract class FirstPurchaseForm : UGuiForm
         Follow<FirstTimeTopUpUpdateEventArgs>(Refresh);
     }
 
-    /// <summary>Shows the pack as it is now.</summary>
+    /// <summary>Shows the current state of the pack.</summary>
     protected virtual void Refresh()
     {
         if (Pack is not { } pack)
@@ -86,14 +86,14 @@ public abstract class FirstPurchaseForm : UGuiForm
         base.OnClose(isShutdown, userData);
     }
 
-    /// <summary>Which baskets are open: the number of one; 4 and 5 for two that hang side by side, 6 for all.</summary>
+    /// <summary>The animation for the baskets that are open: 1 to 3 for a single one, 4 and 5 for two neighbours, 6 for all.</summary>
     private static int CalculateAnimIndex(SIGN_PACK pack)
     {
         bool[] isReady = [.. Enumerable.Range(0, c_Days).Select(i => pack.SignList.ElementAtOrDefault(i)?.Status == FirstTimeTopUpMgr.Ready)];
         return isReady is [true, true, true] ? 6 : isReady is [_, true, true] ? 5 : isReady is [true, true, _] ? 4 : Array.LastIndexOf(isReady, true) + 1;
     }
 
-    /// <summary>What stands behind that.</summary>
+    /// <summary>Adds the scenery behind the baskets.</summary>
     protected virtual void Furnish(UINode stage) => stage.With(Ui.Picture("Sky/puff1", 420).Mid(70, c_Top - 74), Ui.Picture("Sky/puff0", 470).Mid(640, c_Top - 4));
 
     protected virtual void PlayAnim(SIGN_PACK pack)

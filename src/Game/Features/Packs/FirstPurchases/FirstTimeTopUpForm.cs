@@ -2,7 +2,7 @@ using Pack;
 
 namespace Vantry.Game;
 
-/// <summary>First purchases of the island, a tab for each.</summary>
+/// <summary>The first purchases of the island, with a tab for each.</summary>
 public sealed class FirstTimeTopUpForm : FirstPurchaseForm
 {
     private int[] m_ProductIds = [];
@@ -47,7 +47,7 @@ public sealed class FirstTimeTopUpForm : FirstPurchaseForm
 
     protected override void Furnish(UINode stage) => stage.Add(new ElfView("1005", ElfBody.Cute, 204).Stand(110, 700));
 
-    // Buns in their steamer, and one for each day.
+    // A steamer with a bun for each day.
     protected override void PlayAnim(SIGN_PACK pack)
     {
         if (Holder.ChildCount == 0)
@@ -74,7 +74,7 @@ public sealed class FirstTimeTopUpForm : FirstPurchaseForm
         base.Refresh();
     }
 
-    // The one with something to take; else one that has more to come; else the first that can be bought.
+    // Selects a pack with a reward to take, else one with rewards to come, else the first that can be bought.
     private int First()
     {
         var packs = m_ProductIds.Select(static id => FirstTimeTopUpMgr.Instance.PackDic[id]).ToList();

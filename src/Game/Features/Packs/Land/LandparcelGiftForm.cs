@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A piece of land that can be opened: for nothing, or with somebody and something on it.</summary>
+/// <summary>Offers a piece of land: for free, or sold together with an elf and an item.</summary>
 public sealed class LandparcelGiftForm : UGuiForm
 {
     private const float c_Height = 500, c_Top = 1334 - c_Height, c_Glide = 0.5f, c_Thing = 132;
@@ -43,7 +43,7 @@ public sealed class LandparcelGiftForm : UGuiForm
         Land.IsLockProduct();
         if (userData is LandparcelGiftParam { m_BuyProduct: { } wanted } && !Land.IsForSale(wanted) && AreaOf(wanted) is { } area)
         {
-            // What nobody sells is there all the same.
+            // Land that isn't for sale opens for free.
             FogMgr.UnlockFogArea(area);
             Close();
             return;
@@ -84,7 +84,7 @@ public sealed class LandparcelGiftForm : UGuiForm
     {
         var callback = Land.OnClickUnlock;
         Land.Clear();
-        // It may have been more before.
+        // There may be fewer areas for sale than before.
         Land.CurrentIndex = Math.Clamp(Land.CurrentIndex, 0, Land.UnlockGroup.Count - 1);
         (Land.m_BuyProduct, Land.OnClickUnlock) = (Land.UnlockGroup[Land.CurrentIndex].Product.ProductId, callback);
         Land.GetGroupPack();
@@ -108,7 +108,7 @@ public sealed class LandparcelGiftForm : UGuiForm
         }
     }
 
-    // A longer board hangs there for two things.
+    // The longer board has room for two rewards.
     private void InitRewardUIEntity(DRGroundPack row)
     {
         string board = row.GroundImage == "1" ? "2" : "";

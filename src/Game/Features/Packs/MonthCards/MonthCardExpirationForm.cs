@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>What left with a card that has run out; or what it also brings, before an advert is shown.</summary>
+/// <summary>Shows what the player has lost with an expired card, or, before an advert, what a card would bring.</summary>
 public sealed class MonthCardExpirationForm : UGuiForm
 {
     private const int c_Product = 30002, c_Cards = 30002;

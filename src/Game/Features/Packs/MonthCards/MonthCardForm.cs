@@ -2,7 +2,7 @@ using CommonMap;
 
 namespace Vantry.Game;
 
-/// <summary>What a month card brings today, fetched with a stamp.</summary>
+/// <summary>The daily reward of a month card, which the player takes with a stamp.</summary>
 public sealed class MonthCardForm : UGuiForm
 {
     private const float c_Height = 400, c_Top = 1334 - c_Height, c_StampTime = 1.5f, c_Patience = 10;
@@ -27,7 +27,7 @@ public sealed class MonthCardForm : UGuiForm
         return m_Place;
     }
 
-    /// <summary>Nobody leaves without it, and nobody is kept when it doesn't come.</summary>
+    /// <summary>The form can't be closed before the reward was taken, unless the server doesn't answer in time.</summary>
     public override void UIMaskClose()
     {
         if (m_SubscribeCard is { IsCanGetDailyReward: true } && !(m_IsReceiving && Clock.RealNow - m_ReceivingSince > c_Patience))

@@ -12,7 +12,7 @@ public class ShopFormMonthCardView : ShopFormSubView
         ((LinearBox)m_Scroll.Content).Cross = Align.Center;
     }
 
-    /// <summary>Each right has a picture of its own.</summary>
+    /// <summary>Whether each privilege has a picture of its own.</summary>
     private protected virtual bool HasIcons => false;
 
     protected internal override void OnOpen(object? userData)

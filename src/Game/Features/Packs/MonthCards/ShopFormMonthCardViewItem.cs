@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A month card for sale: what it brings at once and every day, what it allows, how long it lasts, and its price.</summary>
+/// <summary>A month card for sale: its rewards at once and every day, its privileges, its duration and its price.</summary>
 internal sealed class ShopFormMonthCardViewItem : Surface
 {
     private const float c_Width = 702, c_Left = 300, c_Gift = 92, c_Rights = 180, c_Right = 36, c_Foot = 170;
@@ -10,8 +10,8 @@ internal sealed class ShopFormMonthCardViewItem : Surface
     private readonly FaceButton m_BtnBuy;
     private int m_End;
 
-    /// <param name="buy">Hears the product.</param>
-    /// <param name="hasIcons">Rights have their pictures, and not just a tick.</param>
+    /// <param name="buy">Called with the product.</param>
+    /// <param name="hasIcons">Whether privileges have pictures in place of ticks.</param>
     public ShopFormMonthCardViewItem(DRSubscribePack row, Action<int> buy, bool hasIcons) : base("Ticket", ShopSurfaces.Ticket, 24)
     {
         (m_Row, ProductId) = (row, row.ID);
@@ -49,7 +49,7 @@ internal sealed class ShopFormMonthCardViewItem : Surface
         string price = Texts.Get("Common/YuanCount", card.Price);
         bool isFirst = card.IsFirst && m_Row.FirstPrize > 0;
         string label = m_Row.Subtitles.ElementAtOrDefault(isFirst ? 0 : 1) is { } term ? Texts.Get(term) : "";
-        // Who pays less at first knows what comes then.
+        // If the first purchase is cheaper, the later price is shown too.
         string later = Texts.Get("Common/YuanCount", GameEntry.ConfigTable.Tables.DTProduct[ProductId].Count);
         m_TxtPrice.Value = isFirst ? $"{label}. {Texts.Get(m_Row.Subtitles[^1])}: {later}" : label;
         (m_BtnBuy.Label, m_BtnBuy.Color) = (card.IsValid ? $"{Texts.Get("UI/MonthCard/Renew")}  {price}" : price, card.IsValid ? Theme.Go : Theme.Buy);

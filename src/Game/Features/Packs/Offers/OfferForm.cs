@@ -1,29 +1,29 @@
 namespace Vantry.Game;
 
-/// <summary>A pack as its form shows it.</summary>
-/// <param name="Words">What somebody says of it.</param>
-/// <param name="Style">Which book it is shown in, from 1 on.</param>
-/// <param name="Hero">What stands in the book.</param>
+/// <summary>The data of a pack in an <see cref="OfferForm"/>.</summary>
+/// <param name="Words">What the elf in the form says about the pack.</param>
+/// <param name="Style">The style of the book, from 1 on.</param>
+/// <param name="Hero">Creates the figure in the book.</param>
 internal sealed record OfferPack(int Product, float Price, string Words, int Style, Func<UINode> Hero)
 {
-    /// <summary>What the book is tied with.</summary>
+    /// <summary>The text on the book's ribbon.</summary>
     public string Title { get; init; } = "";
     public List<CommonRewardInfo> Gains { get; init; } = [];
     public int OldPrice { get; init; }
     public string Worth { get; init; } = "";
     public string Quota { get; init; } = "";
 
-    /// <summary>0 for never.</summary>
+    /// <summary>When the offer ends; 0 for never.</summary>
     public int End { get; init; }
 }
 
-/// <summary>Up to three packs of a kind, one at a time in a book that stands up: all that is in it, and its price.</summary>
+/// <summary>The base class of forms with up to three packs. One at a time is shown in a pop-up book, with its rewards and its price.</summary>
 public abstract class OfferForm : UGuiForm
 {
     private const int c_Most = 3;
     private const float c_Height = 540, c_Top = 1334 - c_Height, c_Gift = 104;
 
-    // By the style of a pack.
+    // The backgrounds, by the style of a pack.
     private static readonly string[] m_ImageBgStr = ["Garden", "Clouds", "Night", "Closet", "Closet", "Garden", "Clouds", "Night", "Closet", "Closet"];
 
     private Place m_Place = null!;
@@ -36,7 +36,7 @@ public abstract class OfferForm : UGuiForm
     private FaceButton m_BtnPurchase = null!;
     private OfferPack? m_Shown;
 
-    /// <summary>Those that can be bought now.</summary>
+    /// <summary>The packs that can be bought now.</summary>
     private protected abstract IEnumerable<OfferPack> Packs { get; }
 
     /// <summary>The product that is shown first.</summary>

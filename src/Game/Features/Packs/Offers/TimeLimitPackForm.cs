@@ -2,7 +2,7 @@ using Activity;
 
 namespace Vantry.Game;
 
-/// <summary>An offer of some days.</summary>
+/// <summary>A pack that is offered for some days.</summary>
 public sealed class TimeLimitPackForm : OfferForm
 {
     private const int c_SoldOut = 151002;

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Packs that fit what has just happened, those of one type.</summary>
+/// <summary>The packs of one type that are offered when something happens, such as a lack of coins.</summary>
 public sealed class TriggerPackForm : OfferForm
 {
     private const int c_MoneyTree = 7;

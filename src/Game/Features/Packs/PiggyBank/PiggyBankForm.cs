@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>The pig: what it has saved, from when on it can be opened, and what that costs.</summary>
+/// <summary>The piggy bank: what it has saved, when it can be opened, and the price.</summary>
 public sealed class PiggyBankForm : UGuiForm
 {
     private const float c_Height = 470, c_Bar = 640;

@@ -25,7 +25,7 @@ public sealed partial class UserInfoForm : UGuiForm
         RefreshRedTips();
         RefreshNickName();
         m_TxtUID.Value = Player.GetUserId().ToString(CultureInfo.InvariantCulture);
-        m_TxtGuild.Value = Player.GetSocialClubID() == 0 ? Texts.Get("UI/Guild/NotJoinGuild") : Markup.Escape(Player.GetSocialClubName());
+        RefreshClub();
         RefreshLevel();
         RefreshAttributes();
         RefreshElfDisplayField(FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.Illustrated) && Player.TakeElfDisplayRedPoint());
@@ -33,6 +33,8 @@ public sealed partial class UserInfoForm : UGuiForm
         WhileOpen.Subscribe<UserDataRedTipUpdateEventArgs>(_ => RefreshRedTips());
         WhileOpen.Subscribe<UserElfDisplayUpdateEventArgs>(_ => RefreshElfDisplayField(false));
         WhileOpen.Subscribe<UserNickNameUpdateEventArgs>(_ => RefreshNickName());
+        WhileOpen.Subscribe<ClubMainFormCheckEventArgs>(_ => RefreshClub());
+        WhileOpen.Subscribe<ClubRefreshEventArgs>(_ => RefreshClub());
         WhileOpen.Subscribe<GameTaskEventArgs>(OnGameTask);
         WhileOpen.Subscribe<UserLevelExpUpdateEventArgs>(_ => RefreshLevel());
         Follow<GainsTakenEventArgs>(RefreshAttributes);
@@ -103,6 +105,9 @@ public sealed partial class UserInfoForm : UGuiForm
         };
         place?.Show(configId);
     }
+
+    private void RefreshClub() =>
+        m_TxtGuild.Value = Player.GetSocialClubID() == 0 ? Texts.Get("UI/Guild/NotJoinGuild") : Markup.Escape(Player.GetSocialClubName());
 
     private void RefreshRedTips()
     {

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Everything that the player's level in the guest book allows.</summary>
+/// <summary>Shows all privileges of the player's VIP level.</summary>
 public sealed class CurUserPrivilegeVipDetailForm : UGuiForm
 {
     private LinearBox m_PrivilegeTxtList = null!;

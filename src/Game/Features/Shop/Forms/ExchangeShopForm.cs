@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>The stores of any type whose number it is told, or those of a feature that does the selling itself.</summary>
+/// <summary>Shows the stores of the given type, or those that a feature describes in an <see cref="ExchangeShopFormParam"/>.</summary>
 public sealed class ExchangeShopForm : CoinStoreForm
 {
     private const int c_Events = 4;

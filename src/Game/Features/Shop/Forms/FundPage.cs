@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A fund: its steps, what each gives to everybody and to buyers, and below them its price, or all that waits.</summary>
+/// <summary>A growth fund: its steps with the rewards for everybody and for buyers, and below them the price or a button that takes all rewards.</summary>
 public abstract class FundPage : ShopFormSubView
 {
     private const int c_NotBought = 161001, c_NotYet = 901009;
@@ -31,7 +31,7 @@ public abstract class FundPage : ShopFormSubView
 
     private bool HasGifts => m_Models.Exists(static each => each.rewardInfo.Status == ShopManager.Ready || each.freeRewardInfo?.Status == ShopManager.Ready);
 
-    // Without gifts for everybody the others stand at the edge.
+    // If the fund has no free rewards, the paid ones stand at the edge.
     private float PaidAt => m_Free.ActiveSelf ? c_Paid : c_Alone;
 
     private static void Buy()
@@ -101,8 +101,8 @@ public abstract class FundPage : ShopFormSubView
     }
 }
 
-/// <summary>The fund that grows with levels.</summary>
+/// <summary>The fund whose steps are levels.</summary>
 public sealed class LevelFundPage : FundPage;
 
-/// <summary>Those that grow with power and comfort.</summary>
+/// <summary>The funds whose steps are power and comfort.</summary>
 public sealed class PowerFundPage : FundPage;

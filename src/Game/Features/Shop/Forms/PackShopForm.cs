@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A shop of packs that some feature has opened.</summary>
+/// <summary>A shop of packs that a feature fills.</summary>
 public sealed class PackShopForm : UGuiForm
 {
     private Window m_Window = null!;
@@ -25,7 +25,7 @@ public sealed class PackShopForm : UGuiForm
         m_Window.Title = m_Param.Title;
         m_TxtTime.ActiveSelf = m_Param.EndTime > 0;
         m_Adapter.SetCount(m_Goods.Length);
-        // Cards in sight hear of it themselves; the others are filled when they come there.
+        // Visible cards handle the event themselves. The others are filled from this list when they scroll into view.
         WhileOpen.Subscribe<RefreshShopItemEventArgs>(e =>
             m_Goods = [.. m_Goods.Select(goods => goods.Id == e.ProductId ? goods with { BuyCount = e.BuyCount } : goods)]);
         ShowTime();

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A till without money: the player says how the payment ends.</summary>
+/// <summary>The simulated payment: the player chooses how it ends.</summary>
 public sealed class PaymentForm : UGuiForm
 {
     private const float c_Thing = 84;
@@ -11,7 +11,7 @@ public sealed class PaymentForm : UGuiForm
     private PaymentFormParam? m_Param;
     private PaymentOutcome m_Outcome;
 
-    /// <summary>Only a button ends it, never the second of two hasty taps on a price.</summary>
+    /// <summary>Only buttons close the form. A hasty second tap on a price would otherwise cancel the payment.</summary>
     public override void UIMaskClose()
     {
     }

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>The guest book: how far the player has come in it, and for each level its rights, its gift, and a pack that only it can buy.</summary>
+/// <summary>The VIP page: the player's progress, and for each level its privileges, its gift and a pack that only this level can buy.</summary>
 public sealed class PrivilegeVipPage : ShopFormSubView
 {
     private const int c_NotYet = 240001, c_NotYetForSale = 240002, c_Taken = 240003, c_Bought = 240004;
@@ -30,7 +30,7 @@ public sealed class PrivilegeVipPage : ShopFormSubView
     protected internal override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        // The first whose gift is still there, if there is one.
+        // Starts with the first level whose gift wasn't taken yet.
         m_Selected = ShopManager.Levels.FirstOrDefault(static row => !Book.UserPrivilegeVipLevelReceivedList.Contains(row.VIPLevel))?.VIPLevel ?? Level;
         Show();
         WhileOpen.Subscribe<ShopUpdateEventArgs>(_ => Show());
@@ -85,7 +85,7 @@ public sealed class PrivilegeVipPage : ShopFormSubView
         }
     }
 
-    // What was taken can still be looked at.
+    // A gift that was taken can still be looked at.
     private static void TakeDaily(int group)
     {
         if (Book.UserPrivilegeVipLevelDailyReceivedStatus)
@@ -108,7 +108,7 @@ public sealed class PrivilegeVipPage : ShopFormSubView
         }
         if (GoodsOf(row).Left > 0)
         {
-            // Its pack is still there.
+            // The pack of this level can still be bought.
             badge.Add(Ui.Picture("Item/230104", 34).At(0, 0, -12, -6));
         }
         return Book.UserPrivilegeVipLevelReceivedList.Contains(row.VIPLevel) ? badge : badge.With(new RedDot().At(1, 1, 6, 4));

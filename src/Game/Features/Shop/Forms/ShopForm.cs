@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>The mall on its quay: tabs for what it has, and below each its labels with goods, or a page of their own.</summary>
+/// <summary>The mall: tabs for its types, and below each the labels with goods or with a page of their own.</summary>
 public sealed class ShopForm : UGuiForm
 {
     private const float c_Height = 806, c_Tabs = 684;
@@ -53,13 +53,13 @@ public sealed class ShopForm : UGuiForm
         base.OnClose(isShutdown, userData);
     }
 
-    // Whatever was chosen may be gone by now.
+    // The chosen type or label may no longer exist.
     private void Show()
     {
         var types = Mall.Types;
         if (types.Count == 0)
         {
-            // Its description is on the way.
+            // The server's description hasn't arrived yet.
             return;
         }
         var type = types.FirstOrDefault(static type => type.ID == Mall.CurrentTog) ?? types[0];
@@ -109,7 +109,7 @@ public sealed class ShopForm : UGuiForm
         Show();
     }
 
-    // All of them are in sight, however many there are.
+    // The tabs share the width, so that all of them are visible.
     private static void Fill(UINode parent, LinearBox tabs, float width)
     {
         parent.DestroyChildren();

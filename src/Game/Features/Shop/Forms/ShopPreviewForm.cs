@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>All about one pack: its picture, what it says of itself, everything in it, and its price.</summary>
+/// <summary>Shows one pack in detail: its picture, its description, everything in it, and its price.</summary>
 public sealed class ShopPreviewForm : UGuiForm
 {
     private const float c_Thing = 104, c_Alone = 190;

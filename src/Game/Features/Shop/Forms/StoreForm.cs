@@ -2,7 +2,7 @@ using GameExpand;
 
 namespace Vantry.Game;
 
-/// <summary>The market: a stall for each tab, and the way to the markets of the street and the harbour.</summary>
+/// <summary>The market: a tab for each stall, and buttons to the markets of the street and the harbour.</summary>
 public sealed class StoreForm : UGuiForm
 {
     private const float c_Height = 930, c_TwoShelves = 750;
@@ -54,7 +54,7 @@ public sealed class StoreForm : UGuiForm
         m_Sought = ChannelListManager.Instance.SoughtItem;
         var guides = GuideManager.Instance;
         var guide = guides.IsGuideRunning ? guides.currentGuideId : GuideID.None;
-        // Whoever is led here because a purse is full finds eggs.
+        // The guides about a full purse lead to the stall with eggs.
         Choose(guide is GuideID.Trigger_GoldOverflow_1 or GuideID.Trigger_WoodOverflow_1 ? TukStoreType.Quibbit
             : StallOf(m_Sought) ?? (UICurrentListJump.Count > 0 ? (TukStoreType)UICurrentListJump[0]
             : FirstOf(MapMgr.Instance.MapDef?.MapType ?? MapType.Merge) ?? m_CurrStoreType));
@@ -68,13 +68,13 @@ public sealed class StoreForm : UGuiForm
         Follow<StoreUpdateLoopScrollEventArgs>(Show);
         Follow<StoreUpdatePureEventArgs>(Show);
         Follow<GainsTakenEventArgs>(Show);
-        // The hand has shown enough as soon as the task has what it wants.
+        // The hand disappears as soon as the task is fulfilled.
         Follow<TasksCountedEventArgs>(() =>
         {
             m_Sought = MainTaskMgr.Instance.GetTaskInfo() is { TaskCompleteCheck: false } ? m_Sought : 0;
             Show();
         });
-        // Some places open with a level.
+        // Some shelves open with a level.
         Follow<UserLevelUpdateEventArgs>(() => Stalls.C_USER_SHOP_INFO(Show));
         WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => SetTimer());
     }
@@ -138,7 +138,7 @@ public sealed class StoreForm : UGuiForm
         SetTimer();
     }
 
-    // Whoever waits for new goods sees them come.
+    // When the countdown ends, the new goods appear at once.
     private void SetTimer()
     {
         m_TxtCountdown.Parent!.ActiveSelf = RefreshAt > 0;
@@ -149,7 +149,7 @@ public sealed class StoreForm : UGuiForm
         }
     }
 
-    // A right comes first, then a ticket, then diamonds.
+    // A refresh is paid with a privilege if there is one, else with a ticket, else with diamonds.
     private void OnRefreshTime()
     {
         bool isHome = m_CurrStoreType == TukStoreType.MockSpecial;

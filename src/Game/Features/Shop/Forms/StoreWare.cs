@@ -2,7 +2,7 @@ using GameExpand;
 
 namespace Vantry.Game;
 
-/// <summary>A shelf's place at a stall: goods for coins or an advert, or a place that opens later.</summary>
+/// <summary>A place on a stall's shelf: goods for coins or an advert, or a place that opens later.</summary>
 public sealed class StoreWare : Ware
 {
     private const string c_Gift = "Item/230104", c_Advert = "MainUI/Function/AdsActivity";
@@ -16,7 +16,7 @@ public sealed class StoreWare : Ware
         Clicked += OnBuyItem;
         m_TrainOrderNeed = Add(Ui.Picture("MainUI/Function/Train", 44).At(0, 1, 12, -4));
         m_OrderNeed = Add(Ui.Picture("MainUI/Function/Restaurant", 44).At(1, 1, -12, -4));
-        // From below, where it hides neither name nor price.
+        // The hand points from below, where it hides neither the name nor the price.
         m_Hand = Add(new PointingHand { LocalScale = new Vector3(1, -1, 1) }.At(0.5f, 0, 0, 12));
     }
 
@@ -28,12 +28,12 @@ public sealed class StoreWare : Ware
     private int Left => ShopRules.Left(Goods?.BuyLimit ?? 0, m_shop.BuyCount);
     private bool IsForAdvert => m_shop.CostCurrency < 1;
 
-    // What the next one costs, or the place itself.
+    // The price of the next purchase, or of opening the place.
     private int UnitPrice => Field.StoreType != TukStoreType.MockSpecial ? FullPrice
         : StallRules.Discounted(FullPrice, Player.GetEffectiveRightsValue((RightsType.MockStoreDiscount, 0)));
     private int FullPrice => Goods == null ? Field.ConsumeNum : m_shop.Price;
 
-    /// <param name="sought">What the player was sent for: the hand shows it, where it can be bought.</param>
+    /// <param name="sought">The item that the player is looking for. The hand points at it if it can be bought.</param>
     public void OnInit(SHOP_FIELD shop, int sought = 0)
     {
         m_shop = shop;
@@ -42,7 +42,7 @@ public sealed class StoreWare : Ware
         (m_QuotaText.Value, m_TrainOrderNeed.ActiveSelf, m_OrderNeed.ActiveSelf) = ("", false, false);
         if (m_Hand.ActiveSelf)
         {
-            // It reaches down in front of the next shelf.
+            // The hand reaches down over the next shelf, so this one has to be drawn later.
             Parent!.SiblingIndex = int.MaxValue;
         }
         if (goods == null)
@@ -75,7 +75,7 @@ public sealed class StoreWare : Ware
         }
     }
 
-    // A place that isn't open shows what will lie there, if that is known.
+    // A place that isn't open yet shows its future goods, if they are known.
     private void ShowPlace()
     {
         Show(Tables.DTStoreGoods.GetOrDefault(Field.StoreItem) is { } later ? UIExtension.Picture(ThingOf(later).configId, c_Thing) : Ui.Picture(c_Gift, c_Thing),
@@ -97,7 +97,7 @@ public sealed class StoreWare : Ware
         Lock(tip == "" ? Texts.Say("未解锁") : Texts.Get(tip, asked.C));
     }
 
-    // Of a group the first is shown.
+    // Of a group of rewards, the first is shown.
     private static CommonRewardInfo ThingOf(DRStoreGoods goods) => Tables.GetConfigIdType(goods.ItemID) == ConfigIdType.RewardGroupId
         ? RewardInfoManager.GetRewardInfoByRewardGroupId(goods.ItemID)[0] : new CommonRewardInfo(goods.ItemID, goods.BuyNum);
 

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Celebrates a level of the guest book; further ones have their turn after it.</summary>
+/// <summary>Celebrates a new VIP level. Further levels are celebrated after it.</summary>
 public sealed class UserPrivilegeVipLevelUpgradeForm : UGuiForm
 {
     private const float c_Gift = 110;
@@ -13,7 +13,7 @@ public sealed class UserPrivilegeVipLevelUpgradeForm : UGuiForm
 
     protected override UINode Build()
     {
-        // As a whole in the middle, with its ticks below one another.
+        // The column of privileges is centred as a whole, so that the ticks are aligned.
         var rights = Ui.Row(Ui.Column().As(out m_PrivilegeTxtList));
         rights.Main = Align.Center;
         m_Celebration = new Celebration(Scenery.Parlour, Texts.Get("Function/VIP"), OkButton(), Ui.Text("", Role.Heading, 0.5f).As(out m_TxtNextLevel).Sized(0, 44),

@@ -1,11 +1,11 @@
 namespace Vantry.Game;
 
-/// <summary>What levels of the guest book allow, in words.</summary>
+/// <summary>Describes the privileges of VIP levels in words.</summary>
 internal static class VipRights
 {
     public static void Fill(LinearBox list, DRVIPConfig row) => Fill(list, [row]);
 
-    /// <summary>Of all these levels together: of some rights only the largest counts.</summary>
+    /// <summary>Shows the privileges of several levels together. Of some kinds, only the largest counts.</summary>
     public static void Fill(LinearBox list, IEnumerable<DRVIPConfig> levels)
     {
         list.DestroyChildren();

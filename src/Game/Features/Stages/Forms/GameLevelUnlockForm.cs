@@ -1,12 +1,12 @@
 namespace Vantry.Game;
 
-/// <summary>The door to the stages, and the four keys that open it.</summary>
+/// <summary>The door to the stages, which is opened with four keys.</summary>
 public sealed class GameLevelUnlockForm : UGuiForm
 {
     private const float c_Turn = 0.8f, c_Pop = 0.3f, c_Turned = 1.3f;
     private const int c_Unlocked = 20005;
 
-    // Where the keyholes are painted.
+    // The places of the keyholes in the picture.
     private static readonly Vector2[] s_Keyholes = [new(283, 684), new(344, 660), new(405, 660), new(467, 684)];
 
     private UINode m_Keys = null!;
@@ -29,7 +29,7 @@ public sealed class GameLevelUnlockForm : UGuiForm
         WhileOpen.Subscribe<GetStageKeyEventArgs>(_ => ShowKeys());
         bool isTurning = Array.Exists(StageRules.Keys, IsNew);
         ShowKeys();
-        // The key turns, then the player sees what it brings.
+        // The rewards are shown after the key has turned.
         clickMask.ActiveSelf = isTurning;
         WhileOpen.Delay(isTurning ? c_Turned : 0, () =>
         {
@@ -50,7 +50,7 @@ public sealed class GameLevelUnlockForm : UGuiForm
         base.OnClose(isShutdown, userData);
     }
 
-    // Those that are still missing tell where they are found.
+    // Missing keys tell where they can be found.
     private void ShowKeys()
     {
         m_Keys.DestroyChildren();
@@ -73,7 +73,7 @@ public sealed class GameLevelUnlockForm : UGuiForm
                 Unlock(slot, name, key, id);
                 continue;
             }
-            // The player sees each key turn once.
+            // Each key is shown turning only once.
             SettingManager.SetShowFormUnlockAnima(id);
             slot.Scope.Delay(c_Turn, () =>
             {

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>The last of a chain stands in the stage for the first time.</summary>
+/// <summary>Celebrates the first time that the last item of a chain was made in a stage.</summary>
 public sealed class LevelCongratulationReceiveForm : UGuiForm
 {
     private UINode m_Hero = null!;

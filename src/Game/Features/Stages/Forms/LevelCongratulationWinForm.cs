@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A stage is won: what was found there, and the whole small world as it was meant to be.</summary>
+/// <summary>Shown when a stage is won: the items that were found, and the finished stage as a small world.</summary>
 public sealed class LevelCongratulationWinForm : UGuiForm
 {
     private UINode m_World = null!;

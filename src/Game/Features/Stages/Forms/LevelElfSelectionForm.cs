@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Who comes along into a stage. Each elf needs a ticket; the player may also go alone.</summary>
+/// <summary>Chooses the elves who come along into a stage. Each needs a ticket. The player may also go alone.</summary>
 public sealed class LevelElfSelectionForm : UGuiForm
 {
     private const int c_NoTicket = 550001, c_Full = 550005, c_CannotCome = 550006;
@@ -48,7 +48,7 @@ public sealed class LevelElfSelectionForm : UGuiForm
         base.OnClose(isShutdown, userData);
     }
 
-    // Also from work, or from play.
+    // Elves who work in a house or play can come, too.
     private static bool CanCome(ElfInfo elf) => !elf.IsInStage && elf.ActionStatusValue != ElfAction.Travelling && elf.ElfWorkCapacityLeft > 0;
 
     private static string VitalityOf(ElfInfo elf)
@@ -92,7 +92,7 @@ public sealed class LevelElfSelectionForm : UGuiForm
     private void RefreshElfList()
     {
         m_Grid.DestroyChildren();
-        // Whoever can come stands first, the strongest before the others.
+        // Elves who can come are listed first, sorted by strength.
         foreach (var elf in ElfMgr.Instance.AllElfDic.Values
             .Where(elf => !m_SelectedElfInfos.Contains(elf) && (m_Quality == 0 || (int)elf.DRElf.Quality == 5 - m_Quality))
             .OrderByDescending(static elf => elf.CanGoStageLevel).ThenByDescending(CanCome).ThenByDescending(static elf => elf.DRElf.WorkCapacity)
@@ -143,7 +143,7 @@ public sealed class LevelElfSelectionForm : UGuiForm
             GameEntry.SystemPrompt.ShowSystemPrompt(c_NoTicket);
             return;
         }
-        // Whoever works in a house leaves it first.
+        // Elves who work in a house leave it first.
         foreach (var worker in m_SelectedElfInfos.Where(static elf => elf.ActionStatusValue == ElfAction.Working))
         {
             BuildingMgr.Instance.GetBuild(worker.WorkBuildItemId)?.ChangeWorkElf("");

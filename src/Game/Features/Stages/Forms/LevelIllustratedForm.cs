@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>The handbook of a stage: its chains, what of them was found, and what that brings.</summary>
+/// <summary>The handbook of a stage: its chains, the items that were found, and the rewards for them.</summary>
 public sealed class LevelIllustratedForm : UGuiForm
 {
     private const int c_NotFound = 550007;
@@ -30,7 +30,7 @@ public sealed class LevelIllustratedForm : UGuiForm
         base.OnOpen(userData);
         m_Selected = userData as DRStageItemDef ?? Book.ChainsByFind.SelectMany(static each => each.Items).FirstOrDefault(Book.IsFound);
         Refresh();
-        // Elves go on meanwhile.
+        // Elves go on working while the form is open, and may find something.
         Follow<SetStageTaskInfoStateEventArgs>(Refresh);
     }
 

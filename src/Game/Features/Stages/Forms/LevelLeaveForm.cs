@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>The player leaves a stage that isn't done: it shrinks to the small world that it is, and waits under its glass.</summary>
+/// <summary>Shown when the player leaves an unfinished stage, which shrinks to a small world under glass.</summary>
 public sealed class LevelLeaveForm : UGuiForm
 {
     private const float c_ReadingTime = 2.5f;
@@ -20,12 +20,12 @@ public sealed class LevelLeaveForm : UGuiForm
         return PopUp(form);
     }
 
-    /// <param name="userData">What follows, if anything does.</param>
+    /// <param name="userData">An action that follows when the form closes, or null.</param>
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
         m_OnLeft = userData as Action;
-        // On the way out it goes by itself.
+        // If an action follows, the form closes by itself.
         m_ClickText.ActiveSelf = m_OnLeft == null;
         var chapter = StageMapMgr.Instance.Stage?.ChapterID_Ref ?? GameEntry.ConfigTable.Tables.DTChapterList.DataList[0];
         m_World.DestroyChildren();

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>The stages of a chapter along a trail. The next one is where the elf waits.</summary>
+/// <summary>The stages of a chapter along a trail. The elf waits at the next one.</summary>
 public sealed class LevelSelectionForm : UGuiForm
 {
     private const int c_Locked = 550002;
@@ -16,7 +16,7 @@ public sealed class LevelSelectionForm : UGuiForm
         var chapter = userData as DRChapterList ?? StageChapterMgr.Instance.CurChapter ?? GameEntry.ConfigTable.Tables.DTChapterList.DataList[0];
         var place = m_Frame.Add(new Place(Texts.Get(chapter.KeyName), Backdrops.Ground(chapter.Icon[0])) { Level = chapter.ID, Close = Close });
         DRStageList[] levels = [.. StageChapterMgr.Instance.ChapterStageDicts[chapter.ID]];
-        // A long trail scrolls.
+        // The trail is longer than the screen if the chapter has many stages.
         float length = MathF.Max(Screen.Design.Y, c_BelowFirst + c_AboveLast + (levels.Length - 1) * c_Step);
         var trail = new UINode("Trail").Sized(0, length);
         var scroll = place.Stage.Add(new ScrollView(true, trail) { ShowsBar = false }.Over());
@@ -83,7 +83,7 @@ public sealed class LevelSelectionForm : UGuiForm
         }
     }
 
-    // Whoever is still inside goes on; otherwise somebody has to come along.
+    // If elves are still in a stage, it goes on with them. Otherwise the player chooses some.
     private static void ClickAction(DRStageList selectedLevel)
     {
         if (StageElves.HaveStageElf)

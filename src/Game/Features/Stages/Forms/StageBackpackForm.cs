@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>The bag of a stage. A tap takes something out; what is missing is sold in the shop.</summary>
+/// <summary>The bag of a stage. A tap takes an item out. Missing items can be bought in the shop.</summary>
 public sealed class StageBackpackForm : UGuiForm
 {
     private const float c_Height = 730, c_Cell = 110;
@@ -63,7 +63,7 @@ public sealed class StageBackpackForm : UGuiForm
                 slot.Add(Ui.Picture("MainUI/Function/ItemShop", 44).At(1, 1, 4, 4));
             }
         }
-        // The rest of the bag, and whole rows.
+        // Fills the free places of the bag, and completes the last row.
         while (m_Grid.ChildCount < Bag.CountMax || m_Grid.ChildCount % c_Columns > 0)
         {
             m_Grid.Add(Ui.Picture("Common/t_wp_pjk_kong"));

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>The chapters, each a small world under glass.</summary>
+/// <summary>The chapters of stages, each as a small world under glass.</summary>
 public sealed class StageChapterSelectForm : UGuiForm
 {
     private const int c_NotYet = 550001;
@@ -31,7 +31,7 @@ public sealed class StageChapterSelectForm : UGuiForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        // When all are won, the last one.
+        // If all chapters are finished, the last one is shown.
         int current = m_Chapters.FindIndex(static chapter => chapter.ID == StageChapterMgr.Instance.CurChapter?.ID);
         m_SelectChapterIndex = current < 0 ? m_Chapters.Count - 1 : current;
         ShowChapterUI();
@@ -52,7 +52,7 @@ public sealed class StageChapterSelectForm : UGuiForm
     private void ShowChapterUI()
     {
         m_Worlds.DestroyChildren();
-        // The neighbours look in from the sides.
+        // The neighbouring chapters are partly visible at the sides.
         for (int side = -1; side <= 1; side += 2)
         {
             if (m_Chapters.ElementAtOrDefault(m_SelectChapterIndex + side) is { } neighbour)
@@ -67,7 +67,7 @@ public sealed class StageChapterSelectForm : UGuiForm
         m_ChapterTitle.Value = $"{Chapter.ID}  {Texts.Get(Chapter.KeyName)}";
         m_ChapterDesc.Value = Texts.Get(passed == all ? "Stage/Chapter/Done" : isOpen ? Chapter.KeyDesc : "Stage/Chapter/Closed");
         (m_ChapterProgress.Value, m_ChapterProgress.Caption) = ((float)passed / all, Texts.Say("关卡进度：{0}", $"{passed}/{all}"));
-        // A closed chapter says why; one that is done has nothing more to say.
+        // On a closed chapter, a tap on the button says why. On a finished one it is disabled.
         m_BtnPlay.Color = isOpen ? Theme.Go : Theme.Off;
         m_BtnPlay.IsEnabled = passed < all;
     }

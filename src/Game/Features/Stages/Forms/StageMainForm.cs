@@ -1,13 +1,13 @@
 namespace Vantry.Game;
 
-/// <summary>What frames a stage: the stars on their way into the fog, what is next to make, and what is selected.</summary>
+/// <summary>The form around a stage: the stars for the fog, the items to make next, and the selected item.</summary>
 public sealed class StageMainForm : UGuiForm
 {
     private const int c_Tasks = 3, c_Show = 0, c_Update = 1, c_ReadingTime = 3;
     private const string c_Pencil = "Item/270301";
     private const float c_BarHidden = -300, c_BarShown = -76, c_BarWithButtons = -20, c_BarTime = 0.3f, c_HintWidth = 330;
 
-    // By its name the selection knows that a tap on its buttons is meant for what is selected.
+    // The selection finds the panel by this name, so that a tap on its buttons doesn't end the selection.
     private readonly Surface m_InfoBarPanelTrans = Ui.Panel(false).Named("InfoBarPanel");
     private readonly Slot m_InfoBarSlot = new();
     private readonly UIEntityAnchoring m_InfoBarElf = new();
@@ -65,7 +65,7 @@ public sealed class StageMainForm : UGuiForm
     private static Button Tool(string picture, string name, SKColor color, Action clicked) =>
         new RoundButton(picture, Texts.Get("Stage/" + name), color, 96).OnClicked(clicked).Named("Btn" + name);
 
-    // Stars are for the fog. When it has gone, what outlines still wait for is all that is left to do.
+    // Stars are only needed for fog. When all of it has gone, only the outlines are left to fill.
     private void RefreshTasks()
     {
         var fog = StageFogMgr.Instance;
@@ -99,7 +99,7 @@ public sealed class StageMainForm : UGuiForm
         (m_TaskProgress.Value, m_TaskProgress.Caption) = ((float)done / Math.Max(1, all), $"{done}/{all}");
     }
 
-    // A tap tells in words what to make.
+    // A tap shows a hint that names the item to make.
     private void AddTask(DRStageItemDef item, string number)
     {
         var row = m_TaskMainTrans.Add(new UINode("Task", 440, 84));
@@ -237,7 +237,7 @@ public sealed class StageMainForm : UGuiForm
         }
     }
 
-    // Elves may stay inside; then the stage goes on with them.
+    // Elves may stay in the stage, which then goes on with them.
     private static void OnBackHome() => GameEntry.UI.OpenDialog(new DialogParams
     {
         Mode = 3, Title = Texts.Say("暂离关卡"), Message = Texts.Say("关卡进度会自动保存，暂返Vantry会让Quibbit留在关卡内哦")

@@ -1,13 +1,13 @@
 namespace Vantry.Game;
 
-/// <summary>The shop of a stage: things that come onto the board at once, and packed ones for the bag.</summary>
+/// <summary>The shop of a stage: items that are put onto the board at once, and packed ones for the bag.</summary>
 public sealed class StageStoreForm : CoinStoreForm
 {
     private static readonly int[] s_Purse = [(int)CurrencyType.Gold, (int)CurrencyType.Wood, (int)CurrencyType.Diamond];
 
     private static StageStoreMgr Store => StageStoreMgr.Instance;
 
-    // Their row among the types of stores.
+    // The id of the stage's shop among the types of stores.
     protected override int Type => 5;
 
     protected override IEnumerable<ExchangeShopInfo> Stores => [StoreOf(Texts.Say("物件"), StageStoreMgr.Things), StoreOf(Texts.Say("道具"), Packed)];
@@ -42,7 +42,7 @@ public sealed class StageStoreForm : CoinStoreForm
     };
 }
 
-/// <summary>Something there. Some are cheap, and every further one costs diamonds.</summary>
+/// <summary>A product of the stage's shop. The first ones are cheap, and each further one costs diamonds.</summary>
 public sealed class StageWare() : Ware(nameof(StageWare))
 {
     private DRStageItemDef? m_Item;

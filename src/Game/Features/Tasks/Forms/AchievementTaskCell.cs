@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>An achievement in the list: its steps as stars, those with a light behind them wait to be claimed; what the next one asks for, and its reward.</summary>
+/// <summary>An achievement in the list: its steps as stars, which glow if they can be claimed, and the condition and reward of the next one.</summary>
 internal sealed class AchievementTaskCell : Surface
 {
     public const float c_Height = 162;
@@ -39,7 +39,7 @@ internal sealed class AchievementTaskCell : Surface
         m_AchievementId = achievementId;
         m_ImageAchievementTaskIcon.Sprite = Sprites.Get("TaskAndAchieve/" + row.AchievementIcon);
         m_TxtAchievementTaskTargetName.Value = Texts.Get(row.AchievementName);
-        // The first that waits for the player, or the one that is worked on.
+        // Shows the first step that can be claimed, else the current one, else the last.
         int shown = claimable.Count > 0 ? claimable[0] : state is { TaskId: not 0 } ? state.TaskId : row.AchievementMission[^1];
         m_ShownStep = tables.DTTaskDef[shown];
         bool isReached = state == null || claimable.Count > 0 || state.TaskId == 0;
@@ -51,7 +51,7 @@ internal sealed class AchievementTaskCell : Surface
         var stars = m_Layout.Add(Ui.Stars(claimed + claimable.Count, steps, size).At(0, 0.5f));
         for (int i = claimed; i < claimed + claimable.Count; i++)
         {
-            // The button takes the first of them.
+            // The star that the button claims is the first of those that glow, and larger.
             var star = (UINode)stars.Children[i];
             star.Add(Ui.Glow(size * 1.7f, Theme.Buy).At(0.5f, 0.5f));
             star.Add(Ui.Picture("Item/Currency/7", i == claimed ? size * 1.2f : size).At(0.5f, 0.5f));

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>The tasks of any feature.</summary>
+/// <summary>Shows the tasks of any feature.</summary>
 public sealed class CommonTaskForm : UGuiForm
 {
     private Place m_Place = null!;
@@ -49,7 +49,7 @@ public sealed class CommonTaskForm : UGuiForm
         }
     }
 
-    // What can be claimed comes first, what was claimed last.
+    // Tasks that can be claimed come first, claimed ones last.
     private void SortTask()
     {
         var tasks = m_FormParam!.TaskInfos;

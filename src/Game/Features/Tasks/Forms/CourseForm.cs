@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>The how-to book: tabs, their courses, and a picture with a few words on every page. The last page of a course pays.</summary>
+/// <summary>The how-to book: tabs with courses, and pages with a picture and a short text. The last page of a course has a reward.</summary>
 public sealed class CourseForm : UGuiForm
 {
     private readonly List<int> m_Tabs = [];
@@ -98,7 +98,7 @@ public sealed class CourseForm : UGuiForm
         var page = m_CurrentCourseGroup[number - 1];
         bool isLast = number == m_CurrentCourseGroup.Count, isClaimed = Book.courseBranchIds.Contains(m_CurrentCourseGroup[^1].ID);
         m_BgIMG.Sprite = page.Icon == "" ? null : Sprites.Get(page.Icon);
-        // What moves on this page.
+        // The animation of the page.
         GameEntry.UIEntity.TryCloseUIEntity(m_UIEffectId);
         m_UIEffectId = page.Spine == "" ? 0 : WhileOpen.OpenUIEffect("Effect/Merge/" + page.Spine, new UIEffectItemParam { parent = m_BgIMG });
         (m_Title.Value, m_Desc.Value) = (Texts.Get(page.TiTleTXT), Texts.Get(page.DescTXT));

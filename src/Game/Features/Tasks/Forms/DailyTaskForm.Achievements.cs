@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-// What counts for ever: kinds at the side, their achievements in the list, and chests for so many steps in all.
+// The achievements: types at the side, the achievements of one type in the list, and chests for the number of steps in all.
 public sealed partial class DailyTaskForm
 {
     private const float c_KindHeight = 126, c_Fill = 0.5f;
@@ -17,7 +17,7 @@ public sealed partial class DailyTaskForm
 
     private static IEnumerable<int> Finished => AchievementMgr.Instance.AchievementTypeCompletedCountDicts.Values.SelectMany(static ids => ids);
 
-    // A kind of which nothing can be done yet isn't shown. What is finished can be looked at all together.
+    // Types without any open achievement aren't shown. The finished achievements of all types have an entry of their own.
     private static IEnumerable<int> Kinds => ConfigDataManager.Instance.AchievementTypeLists.Where(static type =>
         ConfigDataManager.Instance.AchievementTypeDicts[type].Exists(static id => TaskRewards.IsOpen(Tables.DTAchievementMission[id].AchievementMission[0])))
         .Concat(Finished.Any() ? [c_Finished] : []);
@@ -55,7 +55,7 @@ public sealed partial class DailyTaskForm
         ShowMilestones(true);
     }
 
-    // One that follows another waits until that is finished.
+    // An achievement that follows another one is hidden until that is finished.
     private void ListAchievements()
     {
         m_Achievements.Clear();

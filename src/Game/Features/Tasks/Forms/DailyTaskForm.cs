@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>The tasks of the day on a way to a chest, and beside them the achievements.</summary>
+/// <summary>The daily tasks as a path to a chest, and the achievements on another tab.</summary>
 public sealed partial class DailyTaskForm : UGuiForm
 {
     private const int c_Achievements = 3, c_AchievementIsLock = 101000;
@@ -47,7 +47,7 @@ public sealed partial class DailyTaskForm : UGuiForm
         base.OnClose(isShutdown, userData);
         if (!isShutdown)
         {
-            // The button around the map hears of it this way.
+            // This updates the entrance on the main form.
             FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.DailyTask, false);
         }
     }
@@ -159,7 +159,7 @@ public sealed partial class DailyTaskForm : UGuiForm
         }
     }
 
-    // A stone for each task that it takes; the elf stands on the last one that was reached, and walks to the next.
+    // A stepping stone for each task that the chest needs. The elf stands on the last one that was reached, and walks to the next.
     private void UpdateDailyTaskExtraRewardUI(bool noAnima)
     {
         int claimed = DailyTaskMgr.Instance.ClaimedCount, need = DailyTaskMgr.NeededCount, reached = Math.Min(claimed, need);

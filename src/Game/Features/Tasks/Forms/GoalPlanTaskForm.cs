@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A goal with its grand prize: the tasks that bring points, by their kinds, and chests for so many points.</summary>
+/// <summary>A goal with its main prize: the tasks that bring points, grouped by kind, and chests for a number of points.</summary>
 public sealed class GoalPlanTaskForm : UGuiForm
 {
     private const int c_ArrivalSound = 20015;
@@ -123,7 +123,7 @@ public sealed class GoalPlanTaskForm : UGuiForm
         bool isOffered = end >= TimeUtility.GetClientEpochTimestamp();
         if (m_TimeObj.ActiveSelf && !isOffered)
         {
-            // From now on the last chest holds what it always did.
+            // The offer for a limited time is over, so the last chest shows its usual content.
             m_TimeObj.ActiveSelf = false;
             RefreshView();
             return;
@@ -158,7 +158,7 @@ public sealed class GoalPlanTaskForm : UGuiForm
             }, task.JumpID > 0 ? () => GameTaskMgr.Instance.TaskJump(task) : null);
     }
 
-    // Those below move up, and what follows comes in after them.
+    // The rows below move up, and the next ones follow from below.
     private void Slide(int index)
     {
         RefreshView();
@@ -176,7 +176,7 @@ public sealed class GoalPlanTaskForm : UGuiForm
         {
             if (item.Particles is { } particles)
             {
-                // Particles count downwards.
+                // The y axis of particles points down.
                 particles.Target = item.ToLocal(m_ProgressImg.Position.ToVector2()) * new Vector2(1, -1);
                 particles.Arrived = () =>
                 {

@@ -2,7 +2,7 @@ using GameExpand;
 
 namespace Vantry.Game;
 
-/// <summary>What opens next: a way along the shore with a stop for each part of the game, and the reward for getting there.</summary>
+/// <summary>What opens next: a path along the shore with a stop for each feature, and the reward for reaching it.</summary>
 public sealed class GrowthPathForm : UGuiForm
 {
     private const int c_Shown = 5, c_SignIn = 40001, c_FirstWeek = 40002;
@@ -66,7 +66,7 @@ public sealed class GrowthPathForm : UGuiForm
             .OrderBy(static info => Tables.DTGrowthPath[info.UnlockId].SortID));
     }
 
-    // Its buttons come with the page.
+    // The buttons appear again with the new page.
     private void Select(int index)
     {
         m_SelectedIndex = index;
@@ -108,7 +108,7 @@ public sealed class GrowthPathForm : UGuiForm
         Tables.GetConfigIdType(id) == ConfigIdType.RewardGroupId
             ? RewardInfoManager.GetRewardInfoByRewardGroupId(id).Select(static reward => (reward.configId, reward.Count)) : [(id, 1)]);
 
-    // A few stops at a time, with the chosen one among them.
+    // Shows a few stops, with the chosen one among them.
     private void ShowWay()
     {
         int first = Math.Clamp(m_SelectedIndex - c_Shown / 2, 0, Math.Max(0, m_List.Count - c_Shown));

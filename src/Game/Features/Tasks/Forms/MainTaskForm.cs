@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>What the player is asked to do next, on the island or at home, and what it pays.</summary>
+/// <summary>The main task of the island or of the home, with its reward.</summary>
 public sealed class MainTaskForm : UGuiForm
 {
     private const string c_IslandElf = "1005", c_HomeElf = "1004";

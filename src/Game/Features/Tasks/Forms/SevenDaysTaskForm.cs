@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>The first week: a tab for each day, its tasks and its packs, and chests for so many tasks in all.</summary>
+/// <summary>The tasks of the first week: a tab for each day with its tasks and packs, and chests for the number of tasks in all.</summary>
 public sealed class SevenDaysTaskForm : UGuiForm
 {
     private const float c_Day = 94;
@@ -68,7 +68,7 @@ public sealed class SevenDaysTaskForm : UGuiForm
         m_TxtCountdown.Value = TimeUtility.TellLeft(Week.EndTime);
     }
 
-    // More than the last chest takes shows only right after it was claimed.
+    // A count above the last chest's is only shown right after a claim, not when the form opens.
     private void ShowProgress(bool isOpening)
     {
         var rows = Tables.DTSevenDaysTotal.DataList;
@@ -80,7 +80,7 @@ public sealed class SevenDaysTaskForm : UGuiForm
             place => Week.Notify_GET_USER_7DAY_TASK_PROCESS_REWARD(rows[place].ID, Refresh));
     }
 
-    // A day is open when the server has sent it.
+    // A day is open if the server has sent its tasks.
     private void Show(int day, bool isProductPage)
     {
         bool isSame = (day, isProductPage) == (m_CurChooseDay, m_IsProductPage);
@@ -143,7 +143,7 @@ public sealed class SevenDaysTaskForm : UGuiForm
                 }
                 Refresh();
             });
-            // Whoever doesn't pay may change his mind.
+            // The button works again at once, because the player may cancel the payment and try again.
             Refresh();
             return;
         }

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A banner that comes in from above when a task is done, and leads to where its reward waits. One after another.</summary>
+/// <summary>A banner that slides in from above when a task is done. A tap leads to the reward. Several banners follow one another.</summary>
 public sealed class TaskTipForm : UGuiForm
 {
     private const float c_Hidden = 130, c_Shown = -120, fadeInDuration = 0.75f, fadeOutDelay = 3, fadeOutDuration = 0.5f;
@@ -63,7 +63,7 @@ public sealed class TaskTipForm : UGuiForm
             yield return Wait.Until(() => News.MayTell(this));
             if (hadToWait && m_Queue[0] is { Type: TaskTipEnum.MainTask, TaskID: var task } && MainTaskMgr.Instance.MainTaskInfos.Values.All(info => info.TaskDef.ID != task))
             {
-                // Its reward has been taken meanwhile.
+                // The reward was claimed while the banner waited.
                 continue;
             }
             Fill(m_Queue[0]);
@@ -78,7 +78,7 @@ public sealed class TaskTipForm : UGuiForm
         GameEntry.UI.CloseUIForm(this);
     }
 
-    // 0 above the screen, 1 there.
+    // Places the banner: 0 is above the screen, 1 is fully visible.
     private void Move(float time) => (m_Banner.Alpha, m_Banner.AnchoredPosition) = (time, new Vector2(0, c_Hidden + (c_Shown - c_Hidden) * time));
 
     private void Fill(TaskTipParams param)

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Energy, pins or second thoughts: one for an advert every day, more in packs.</summary>
+/// <summary>Offers energy or tools for the ball game: one for an advert each day, more in packs.</summary>
 public sealed class GetMatchSuperElevenPropForm : UGuiForm
 {
     private Window m_Window = null!;

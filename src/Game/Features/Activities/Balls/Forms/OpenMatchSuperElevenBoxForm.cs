@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Opens baskets, one or many at once, and shows what may lie in one.</summary>
+/// <summary>Opens reward baskets, one or many at once, and shows what one may contain.</summary>
 public sealed class OpenMatchSuperElevenBoxForm : UGuiForm
 {
     private const int c_Box = (int)CurrencyType.MatchSuperElevenBox, c_Amounts = 3, c_InRow = 5;

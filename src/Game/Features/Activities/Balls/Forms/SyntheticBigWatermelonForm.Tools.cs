@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-// Pins, second thoughts, rates, and the end.
+// The tools, the rates, and the end of a game.
 public sealed partial class SyntheticBigWatermelonForm
 {
     private const float c_Blink = 0.4f, c_WakeTime = 0.2f;
@@ -76,7 +76,7 @@ public sealed partial class SyntheticBigWatermelonForm
     {
         if (m_EliminateMask.ActiveSelf)
         {
-            // Whoever is asked about shines before the others.
+            // The elf that the dialog asks about is drawn above the others.
             fruit.SetAsLastSibling();
             var question = Ask("UI/MatchSuperEleven/ItemUseRight", () =>
             {
@@ -159,7 +159,7 @@ public sealed partial class SyntheticBigWatermelonForm
         }));
     }
 
-    // Somebody lies over the line, which blinks before everybody wakes up.
+    // An elf lies over the line: the line blinks, then all elves wake up and leave.
     private void GameOver(int lastFruitId)
     {
         m_SettlementAnimMask.ActiveSelf = true;

@@ -2,7 +2,7 @@ using Activity;
 
 namespace Vantry.Game;
 
-/// <summary>A cot full of sleepers. Two of a kind that touch become a larger one; nobody may lie over the line.</summary>
+/// <summary>A game with sleeping elves in a cot. Two of a kind that touch merge into a larger one; the game ends when one lies over the line.</summary>
 public sealed partial class SyntheticBigWatermelonForm : UGuiForm
 {
     private const int c_Energy = (int)CurrencyType.MatchSuperElevenEnergy, c_Points = (int)CurrencyType.MatchSuperElevenPoints, c_Aims = 23071, c_Merges = 23072;
@@ -63,7 +63,7 @@ public sealed partial class SyntheticBigWatermelonForm : UGuiForm
         base.OnOpen(userData);
         Activity.Scored += RefreshPoints;
         WhileOpen.Subscribe<CurrencyUpdateEventArgs>(_ => RefreshPurses());
-        // What was lost with the connection is played again.
+        // If moves were lost with the connection, the game continues from the server's state.
         Activity.Changed += OnChanged;
         RefreshPurses();
         LoadArchive();
@@ -154,7 +154,7 @@ public sealed partial class SyntheticBigWatermelonForm : UGuiForm
         var fruit = GetFruit();
         fruit.OnOpen(m_Physics, Tables.DTElevenBall[id], place, isHeld, isPopping);
         m_FruitOf[fruit.Body!] = fruit;
-        // Two may still meet while a pin is out.
+        // Elves can still merge while the player chooses one for the pin, and the new one has to react to taps as well.
         fruit.IsTarget = m_EliminateMask.ActiveSelf;
         m_EliminateMask.SetAsLastSibling();
         return fruit;
@@ -224,7 +224,7 @@ public sealed partial class SyntheticBigWatermelonForm : UGuiForm
         GameSave(BallRules.Next, 0);
     }
 
-    // One after the other: what two become may meet a third.
+    // Merges one pair at a time, since the result may touch a third elf of its kind.
     private void OnStepped()
     {
         while (m_FruitOf.Values.Select(static fruit => (One: fruit, Other: default(SyntheticBigWatermelonFormFruits)))

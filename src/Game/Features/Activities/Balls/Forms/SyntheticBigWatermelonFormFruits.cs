@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A sleeper, rolled up. It waits above the cot, or rolls about in it; what was closed is used again.</summary>
+/// <summary>A sleeping elf, held above the cot or rolling about in it. Closed instances are reused.</summary>
 public sealed class SyntheticBigWatermelonFormFruits : Button
 {
     private const float c_PopTime = 0.2f, c_Still = 20, c_StillTurn = 5;
@@ -9,7 +9,7 @@ public sealed class SyntheticBigWatermelonFormFruits : Button
 
     public SyntheticBigWatermelonFormFruits(Action<SyntheticBigWatermelonFormFruits> onClick) : base("Sleeper")
     {
-        // Only a pin takes one out.
+        // Taps count only while the player uses a pin, which removes an elf.
         (Sound, IsTarget) = (0, false);
         m_ImgIcon = Add(new Image().Over());
         this.At(0.5f, 0.5f);
@@ -22,17 +22,17 @@ public sealed class SyntheticBigWatermelonFormFruits : Button
         };
     }
 
-    /// <summary>None while it is closed.</summary>
+    /// <summary>The row of the elf; null while this instance is closed.</summary>
     public DRElevenBall? DRElevenBall { get; private set; }
     public PhysicsBoard.PhysicsBody? Body { get; private set; }
 
     public bool IsColliderMoving => Body is { IsHeld: false } body && (body.Speed > c_Still || body.Spin > c_StillTurn);
 
-    // Round, so that a small one beside a large one can be reached; whoever still waits can't.
+    // Only the circle reacts to taps, so that a small elf beside a large one can be hit. The one held above the cot doesn't react.
     protected override bool Hits(Vector2 local) => Body is { IsHeld: false } && local.Length() * 2 <= Size.X;
 
-    /// <param name="isHeld">Waits above the cot.</param>
-    /// <param name="isPopping">Grows to its size.</param>
+    /// <param name="isHeld">Whether the elf is held above the cot.</param>
+    /// <param name="isPopping">Whether the elf grows to its size in an animation.</param>
     public void OnOpen(PhysicsBoard board, DRElevenBall row, Vector2 place, bool isHeld, bool isPopping)
     {
         DRElevenBall = row;

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Who becomes whom, and what that pays.</summary>
+/// <summary>Shows which elf merges into which, and the points for each.</summary>
 public sealed class SyntheticBigWatermelonFruitGuideForm : UGuiForm
 {
     private readonly List<SyntheticBigWatermelonFruitGuideFormItem> m_FruitItems = [];
@@ -28,7 +28,7 @@ public sealed class SyntheticBigWatermelonFruitGuideForm : UGuiForm
     private void Choose(int mode) => m_FruitItems.ForEach(item => item.Refresh(Tables.DTSuperElevenRate[mode].Rate));
 }
 
-/// <summary>One of them. Points go with the rate, coins and baskets don't.</summary>
+/// <summary>One elf of the guide. The rate multiplies its points, but not its coins and baskets.</summary>
 public sealed class SyntheticBigWatermelonFruitGuideFormItem : UINode
 {
     private const float c_Height = 112, c_Pill = 42;

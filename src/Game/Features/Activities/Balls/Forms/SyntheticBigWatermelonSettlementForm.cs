@@ -1,10 +1,10 @@
 namespace Vantry.Game;
 
-/// <summary>A game that has ended.</summary>
-/// <param name="Rate">What its length adds to its points.</param>
+/// <summary>The result of a game.</summary>
+/// <param name="Rate">The factor for the points, which grows with the length of the game.</param>
 public sealed record SyntheticBigWatermelonSettlementFormParam(float Rate, int Point, int StepNum);
 
-/// <summary>Everybody is awake, and counted.</summary>
+/// <summary>Shows the result of a game.</summary>
 public sealed class SyntheticBigWatermelonSettlementForm : UGuiForm
 {
     private Celebration m_Place = null!;

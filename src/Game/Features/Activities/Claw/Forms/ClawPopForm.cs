@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>The claw machine is here. Shows up by itself, until somebody has enough of it for today.</summary>
+/// <summary>Announces the claw machine. It opens by itself, unless the player has switched that off for today.</summary>
 public sealed class ClawPopForm : UGuiForm
 {
     private readonly Check Toggle = new(Texts.Say("今天别再提醒")) { Name = "Toggle" };

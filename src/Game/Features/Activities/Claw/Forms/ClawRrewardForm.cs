@@ -3,13 +3,13 @@ using Activity;
 namespace Vantry.Game;
 
 /// <summary>A pillow that was won.</summary>
-/// <param name="PillowImg">Where its picture is; without a host, on the game's own server.</param>
+/// <param name="PillowImg">The address of its picture; a relative one belongs to the game's own server.</param>
 public sealed record ClawRreward(string RedemptionCode, string PillowName, int EndAt, string PillowImg)
 {
     public static ClawRreward Of(ONESELF_AWARD_INFO own) => new(own.RedemptionCode, own.PillowName, own.EndAt, own.PillowImg);
 }
 
-/// <summary>A pillow, and the gift code that comes with it.</summary>
+/// <summary>Shows a pillow that was won, with its gift code.</summary>
 public sealed class ClawRrewardForm : UGuiForm
 {
     private const float c_Picture = 320;
@@ -28,7 +28,7 @@ public sealed class ClawRrewardForm : UGuiForm
         var prize = (ClawRreward)userData!;
         CDKCode = prize.RedemptionCode;
         (m_DataText.Value, m_CDK.Value) = (Texts.Get("UI/ClawMainchView/CongratulationsOWp", Markup.Escape(prize.PillowName)), Texts.Get("UI/ClawMainchView/CDKTxt") + Markup.Escape(CDKCode));
-        // What was celebrated goes with the form.
+        // The form removes the picture of the last prize when it closes, so each prize gets a new one.
         var image = new Image { Name = "m_Image" }.Sized(c_Picture);
         m_Place.Show(image.At(0.5f, 0));
         m_Place.Number = 0;

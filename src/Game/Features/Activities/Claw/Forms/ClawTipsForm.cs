@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>How the claw machine goes, in three lines.</summary>
+/// <summary>Shows the rules of the claw machine.</summary>
 public sealed class ClawTipsForm : UGuiForm
 {
     private const int c_Rules = 3;

@@ -1,8 +1,8 @@
 namespace Vantry.Game;
 
 /// <summary>
-/// A dish for a beginner: a pointer runs over what lies on the counter, and a tap throws into the pot what it points at. The ingredients have to go in
-/// in their order, and only so many mistakes are forgiven.
+/// The game for dishes that the player hasn't mastered: a pointer moves along the counter, and a tap throws the ingredient below it into the pot. The
+/// ingredients have to go in in the right order, and only a few mistakes are allowed.
 /// </summary>
 public sealed class CookingMiniGameForm : UGuiForm
 {
@@ -85,7 +85,7 @@ public sealed class CookingMiniGameForm : UGuiForm
         base.OnClose(isShutdown, userData);
     }
 
-    // There and back again, as fast as the recipe is hard.
+    // The pointer moves back and forth, faster for harder recipes.
     private void MovePointer()
     {
         m_PointerTime += Clock.Delta * m_CookbookDef.LineSpeed / c_Cross;
@@ -93,7 +93,7 @@ public sealed class CookingMiniGameForm : UGuiForm
         m_Pointer.AnchoredPosition = m_Pointer.AnchoredPosition with { X = c_Reach * (2 * (way > 1 ? 2 - way : way) - 1) };
     }
 
-    // What is needed next always lies there.
+    // The ingredient that is needed next always lies on the counter.
     private void InitCube()
     {
         int needed = Random.Shared.Next(c_Places - 1), empty = Random.Shared.Next(c_Places), place = 0;
@@ -190,7 +190,7 @@ public sealed class CookingMiniGameForm : UGuiForm
         }
     }
 
-    // It likes what goes in, or shakes itself.
+    // The pot hops after the right ingredient, and shakes after a wrong one.
     private void PlayPot(bool isRight)
     {
         Motions.EndAll(m_Pot);
@@ -209,7 +209,7 @@ public sealed class CookingMiniGameForm : UGuiForm
     private static void Point(SKCanvas canvas, SKRect rect, Baked.Key key) =>
         canvas.Toy(Pen.Soft(6, rect.Left, rect.Top, rect.Right, rect.Top, rect.MidX, rect.Bottom), Theme.Stop, 3, 4);
 
-    /// <summary>An ingredient on the counter.</summary>
+    /// <summary>A place on the counter, with or without an ingredient.</summary>
     private sealed class PotCube : UINode
     {
         private readonly Image m_Picture;
@@ -220,7 +220,7 @@ public sealed class CookingMiniGameForm : UGuiForm
             m_Picture = Add(new Image().Sized(104).At(0.5f, 1, 0, 6));
         }
 
-        /// <summary>0 when there is nothing.</summary>
+        /// <summary>The ingredient's id; 0 for none.</summary>
         public int ConfigId { get; private set; }
 
         public void Show(int configId, bool isPopping)

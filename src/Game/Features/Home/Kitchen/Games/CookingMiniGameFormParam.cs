@@ -1,5 +1,5 @@
 namespace Vantry.Game;
 
-/// <summary>A game for one portion of a recipe.</summary>
-/// <param name="OnComplete">Called once, and only if a dish comes of it: whether it went perfectly.</param>
+/// <summary>The parameters of a cooking game, which is about one portion of a recipe.</summary>
+/// <param name="OnComplete">Called once if the game yields a dish; the argument tells whether it is perfect.</param>
 public sealed record CookingMiniGameFormParam(int ConfigId, Action<bool>? OnComplete);

@@ -1,8 +1,8 @@
 namespace Vantry.Game;
 
 /// <summary>
-/// A pastry or a drink for a beginner: everything goes in with a tap each, then a button is held until it is just right. Held too long or not long
-/// enough, it is still a dish, but no perfect one.
+/// The game for pastries and drinks that the player hasn't mastered: each ingredient is added with a tap, then a button is held down for the right time.
+/// Held too long or too briefly, the result is still a dish, but not a perfect one.
 /// </summary>
 public abstract class HoldMiniGameForm : UGuiForm
 {
@@ -25,19 +25,19 @@ public abstract class HoldMiniGameForm : UGuiForm
     private Bar m_ImgProgress = null!;
     private FaceButton m_BtnHold = null!;
 
-    /// <summary>How far it is; 1 is the end of the bar, and it goes on beyond.</summary>
+    /// <summary>The progress; 1 is the end of the bar, and the value can go beyond it.</summary>
     protected float m_Progress { get; private set; }
 
-    /// <summary>What is heard while the button is held.</summary>
+    /// <summary>The sound that plays while the button is held.</summary>
     protected abstract int HoldSound { get; }
 
     protected abstract UINode BuildScenery();
 
-    /// <summary>Puts the tools onto the stage.</summary>
+    /// <summary>Adds the tools to the stage.</summary>
     protected abstract void BuildTools(UINode stage);
 
-    /// <summary>Shows how far it is.</summary>
-    /// <param name="isHeld">Somebody is at it.</param>
+    /// <summary>Shows the current progress on the tools.</summary>
+    /// <param name="isHeld">Whether the button is held.</param>
     protected abstract void ShowTools(bool isHeld);
 
     protected override UINode Build()
@@ -60,7 +60,7 @@ public abstract class HoldMiniGameForm : UGuiForm
             m_Delimiter[i] = bar.Add(new Surface("Mark", static (canvas, rect, _) => canvas.DrawRoundRect(rect, 4, 4, Pen.Fill(Theme.Ink)), 0).Sized(8, 66).At(0, 0.5f));
         }
         m_MakeStatus.Add(Ui.Button(Texts.Get("UI/Kitchen/Game/Hold"), Theme.Go).As(out m_BtnHold).Sized(420, 110).At(0.5f, 1, 0, -210));
-        // It has to hear of the finger at once, and the button only shows that.
+        // The form handles the touch itself to notice its beginning; the button is only drawn.
         m_BtnHold.IsTarget = false;
         var pad = m_MakeStatus.Add(new TouchPad("HoldPad").Sized(480, 150).At(0.5f, 1, 0, -190));
         pad.Pressed += _ => OnBtnBegin();
@@ -105,7 +105,7 @@ public abstract class HoldMiniGameForm : UGuiForm
         }
     }
 
-    // A tap takes it from the counter into the bubble of what is in already.
+    // A tap moves the ingredient from the counter into the bubble of those that were added.
     private void AddMaterial(int id)
     {
         var picture = Ui.Picture(UIExtension.GetUIEntityAssetName(id), 110);
@@ -134,7 +134,7 @@ public abstract class HoldMiniGameForm : UGuiForm
         }
     }
 
-    // Only the first time counts.
+    // The button can be held only once for each portion.
     private void OnBtnBegin()
     {
         if (m_Held < 0 && !m_HasEnded)
@@ -174,7 +174,7 @@ public abstract class HoldMiniGameForm : UGuiForm
         });
     }
 
-    /// <summary>0 is too little, 1 just right, 2 too much.</summary>
+    /// <summary>The zone of the bar: 0 too little, 1 right, 2 too much.</summary>
     private int Zone() => m_Progress <= m_CookbookDef.PerfectLength[0] ? 0 : m_Progress < m_CookbookDef.PerfectLength[1] ? 1 : 2;
 
     private void ShowProgress() => (m_ImgProgress.Value, m_ImgProgress.Color) = (MathF.Min(1, m_Progress), Zone() switch { 0 => s_Little, 1 => s_Right, _ => s_Much });

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Dough is rolled out until it is just thin enough.</summary>
+/// <summary>The game for pastries: dough is rolled out to the right thickness.</summary>
 public sealed class MakingPastriesMiniGameForm : HoldMiniGameForm
 {
     private const float c_Rolling = 7, c_Dough = 190, c_Flat = 0.5f;
@@ -23,7 +23,7 @@ public sealed class MakingPastriesMiniGameForm : HoldMiniGameForm
 
     protected override void ShowTools(bool isHeld)
     {
-        // It stays on the counter, and what rolls stays on it.
+        // The dough becomes flatter from above, so that it stays on the counter and the rolling pin stays on the dough.
         float thin = MathF.Min(1.3f, m_Progress) * c_Flat, roll = isHeld ? MathF.Sin((float)Clock.Now * c_Rolling) : 0;
         m_FlourDough.LocalScale = new Vector3(1 + thin * 0.8f, 1 - thin, 1);
         m_Hand.AnchoredPosition = m_HandPlace - new Vector2(0, c_Dough * thin - roll * 10);

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A glass is filled until it is just full enough.</summary>
+/// <summary>The game for drinks: a glass is filled to the right height.</summary>
 public sealed class TeaArtMiniGameForm : HoldMiniGameForm
 {
     private GlassView m_Teacup = null!;

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A recipe has another star, and what that changes.</summary>
+/// <summary>Celebrates a recipe's new star and shows its effects.</summary>
 public sealed class CookbookCongratulationsStarUpForm : UGuiForm
 {
     private Celebration m_Celebration = null!;

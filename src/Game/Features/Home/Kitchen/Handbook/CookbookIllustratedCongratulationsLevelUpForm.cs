@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>The handbook of recipes has reached a level, and everything is homelier.</summary>
+/// <summary>Celebrates a new level of the recipe handbook, which raises the comfort.</summary>
 public sealed class CookbookIllustratedCongratulationsLevelUpForm() : HandbookLevelForm(Scenery.Parlour)
 {
     protected override void SetOverrideInfo(ParamReward param)

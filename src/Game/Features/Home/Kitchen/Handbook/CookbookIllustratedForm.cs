@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>All recipes there are, by what they are or where they come from; those that are known can have stars, and fill the book.</summary>
+/// <summary>The recipe handbook: all recipes by kind or by country. Known recipes can gain stars, which raise the handbook's level.</summary>
 public sealed class CookbookIllustratedForm : UGuiForm
 {
     private readonly List<int> m_SubSortRedDotUIIds = [];
@@ -23,7 +23,7 @@ public sealed class CookbookIllustratedForm : UGuiForm
         m_BtnSwitchCookbookTypes = place.Tabs(0, type => OnBtnSwitchCookbookType((CookbookType)type),
             ("MainUI/Function/CookBook", Texts.Get("UI/Kitchen/Type/Normal")), ("MainUI/Function/Travel", Texts.Get("UI/Kitchen/Type/Travel")));
         m_Adapter = new ListView(static () => new UINode("Cell"), Bind) { Columns = 4, Cell = new Vector2(162, 206), Gap = 10 };
-        // What lights up on it outlasts the chest.
+        // The red dot is attached to the button, since the chest inside it is replaced.
         m_BtnReward = new Button("m_BtnReward").OnClicked(OnBtnReward).Sized(104, 86);
         m_BtnReward.Add(new UINode("Chest").As(out m_Chest).Over());
         place.Lay(Ui.Column(
@@ -57,7 +57,7 @@ public sealed class CookbookIllustratedForm : UGuiForm
         base.OnClose(isShutdown, userData);
     }
 
-    // What was looked at is no longer new.
+    // The recipe that was just looked at has lost its red dot.
     protected override void OnReveal()
     {
         base.OnReveal();
@@ -77,7 +77,7 @@ public sealed class CookbookIllustratedForm : UGuiForm
         m_Chest.Add(Ui.Chest(Book.CanIllustratedLevelUp ? Progress.Ready : Progress.Open, Theme.Buy, 100).At(0.5f, 0.5f));
     }
 
-    /// <summary>How full the book is.</summary>
+    /// <summary>Shows the handbook's level and the progress to the next one.</summary>
     internal static void ShowLevel(Badge level, Bar bar)
     {
         var rows = GameEntry.ConfigTable.Tables.DTFoodBookLevel;
@@ -108,7 +108,7 @@ public sealed class CookbookIllustratedForm : UGuiForm
         Show(sorts[0]);
     }
 
-    // Drinks, pastries, dishes; countries in their own order.
+    // The order of the tabs: drinks, pastries, dishes. Countries keep the order of their ids.
     private static int PlaceOf(int sort) => (FoodType)sort switch { FoodType.Drinks => 0, FoodType.Cookies => 1, FoodType.Dishes => 2, _ => sort };
 
     private void CloseTabs()

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>What every level of the recipe handbook gives, and which were reached.</summary>
+/// <summary>Lists the reward of each level of the recipe handbook, and which levels were reached.</summary>
 public sealed class CookbookIllustratedLevelRewardForm : UGuiForm
 {
     private Badge m_TxtIllustratedLevel = null!;
@@ -18,7 +18,7 @@ public sealed class CookbookIllustratedLevelRewardForm : UGuiForm
         int level = CookingMgr.Instance.IllustratedLevel;
         CookbookIllustratedForm.ShowLevel(m_TxtIllustratedLevel, m_SliderIllustratedLevelProgress);
         m_Bonus.Add(Ui.Pill("EntityUI/Comfort", $"+{ComfortOf(level)}"));
-        // The reward of a level is that for completing it.
+        // The reward in a level's row is given for completing that level.
         m_Adapter.SetItems(GameEntry.ConfigTable.Tables.DTFoodBookLevel.DataList.Where(static row => row.RewardItem_Ref != null).Select(row => new IllustratedLevelRewardFormItemModel(
             Texts.Get("UI/CookbookIllustratedLevelReward/IllustratedLevelRewardTitle", row.Level + 1), row.RewardItem_Ref!, row.Level < level, row.Level + 1 == level)));
         m_Adapter.ScrollToRow(Math.Clamp(level - 2, 0, m_Adapter.Count - 1), 0, 0);
@@ -31,7 +31,7 @@ public sealed class CookbookIllustratedLevelRewardForm : UGuiForm
         base.OnClose(isShutdown, userData);
     }
 
-    /// <summary>What all levels up to this one have brought.</summary>
+    /// <summary>The comfort that all levels up to this one give together.</summary>
     internal static int ComfortOf(int level) => (int)GameEntry.ConfigTable.Tables.DTFoodBookLevel.DataList.Where(row => row.Level < level)
         .SelectMany(static row => row.RewardAttr).Where(static gain => gain.Attr_Ref!.AttrType == AttrType.ComfortAttr).Sum(static gain => gain.Num);
 }

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A known recipe: what it is worth, and what copies of it make of it.</summary>
+/// <summary>Shows the value of a known recipe, and raises its stars with copies of it.</summary>
 public sealed class CookbookStarUpForm : UGuiForm
 {
     private Place m_Place = null!;
@@ -53,7 +53,7 @@ public sealed class CookbookStarUpForm : UGuiForm
         });
     }
 
-    /// <summary>How likely a dish is to come out perfect.</summary>
+    /// <summary>The chance that a dish is perfect, as text.</summary>
     internal static string PercentOf(DRCookbookStarUp? row) => $"{MathF.Round(100 * (row?.PerfectPercent ?? 0), 2).ToString(CultureInfo.InvariantCulture)}%";
 
     private static UINode Line(string picture, string name, out UINode value) => Ui.CardRow(64, Ui.Picture(picture, 44), Ui.Text(Texts.Get(name)).Growing(),
@@ -86,7 +86,7 @@ public sealed class CookbookStarUpForm : UGuiForm
         m_BtnStarUp.Label = Texts.Get("UI/Kitchen/StarUp") + (row.ConsumedCurrency == null ? "" : "  " + GameUtility.ConversionUnitOfQuantity(row.ConsumedCurrency.Num, 4));
     }
 
-    // What is missing tells where it comes from.
+    // If copies are missing, the form tells where to get them.
     private void OnBtnStarUp()
     {
         if (m_CookbookCtrl.StarDef is { } row && GameResourceMgr.SatisfyResourceNum(m_CookbookCtrl.HomeItemDef.ID, row.ConsumedBook, true, true)

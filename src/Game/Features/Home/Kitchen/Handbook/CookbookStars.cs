@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>The stars of a recipe: up to five, and then others in their place.</summary>
+/// <summary>Draws the stars of a recipe: up to five, which stars of another colour replace from the sixth on.</summary>
 internal static class CookbookStars
 {
     private const int c_Tier = 5;

@@ -39,10 +39,14 @@ public sealed class UIPopupMgr : FrameworkComponent
     private readonly List<UIPopupParams> m_PopupQueue = [];
     private double m_LastTouch = -c_Rest;
     private bool m_WaitsForRest, m_IsPlaying;
+    private int? m_Opened;
 
     /// <summary>The form that is open. It stays in the queue until it is closed.</summary>
     public UIPopupParams? CurrentUIPopupParams { get; private set; }
     public bool CanPopup { get; private set; }
+
+    /// <summary>Whether a form of the queue is still loading. It covers the map already, so that no tap opens another one behind it.</summary>
+    public bool IsOpening => m_Opened is { } serialId && GameEntry.UI.IsLoadingUIForm(serialId);
 
     public void AddPopup(UIPopupParams popup, object? userData = null, bool isTryShowNext = true)
     {
@@ -195,7 +199,7 @@ public sealed class UIPopupMgr : FrameworkComponent
     private static bool IsAboutTheIsland(GuideID guide) =>
         guide is GuideID.Trigger_Bubble or GuideID.Trigger_GoldOverflow or GuideID.Trigger_WoodOverflow;
 
-    private static void Open(UIPopupParams popup) => GameEntry.UI.OpenUIForm((UIFormId)popup.DRUIForm!.Id, popup.UserData);
+    private void Open(UIPopupParams popup) => m_Opened = GameEntry.UI.OpenUIForm((UIFormId)popup.DRUIForm!.Id, popup.UserData);
 
     private void TryShowNextIfIdle(bool isTryShowNext)
     {

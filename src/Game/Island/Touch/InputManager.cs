@@ -214,7 +214,8 @@ public sealed class InputManager : FrameworkComponent
             IsDown = mTouch0.Phase is not (TouchPhase.Ended or TouchPhase.Canceled);
         }
         ReadPinch(touches);
-        bool isOverInterface = (InputJustPressed || Input.MouseWheel != 0) && Framework.Get<Pointers>().Pick(MouseFingerPosition) != null;
+        bool isOverInterface = (InputJustPressed || Input.MouseWheel != 0)
+            && (Framework.Get<Pointers>().Pick(MouseFingerPosition) != null || GameEntry.UIPopupMgr.IsOpening);
         if (InputJustPressed)
         {
             UGUI_Click = isOverInterface;

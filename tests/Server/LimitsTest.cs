@@ -135,6 +135,7 @@ public sealed partial class LimitsTest : TownTest
         async Task Reach(KeyValuePair<string, Func<Player, IMessage>>[] deeds)
         {
             int today = World.Ahead;
+            Dictionary<string, int> counts = [];
             foreach (var (name, next) in deeds)
             {
                 int times = 0;
@@ -148,6 +149,7 @@ public sealed partial class LimitsTest : TownTest
                     times++;
                 }
                 limits.Add(reason);
+                counts[name] = times;
                 if (times is 0 or c_Most)
                 {
                     faults.Add($"{name} {times} times a day: {reason}");
@@ -162,6 +164,15 @@ public sealed partial class LimitsTest : TownTest
                     if (reason == "" != day > 0)
                     {
                         faults.Add($"{name} {(day > 0 ? "no more" : "again")} when {when}: {reason}");
+                    }
+                    int times = 1;
+                    while (day > 0 && times <= counts[name] && await Refuses(next) == "")
+                    {
+                        times++;
+                    }
+                    if (day > 0 && times < counts[name])
+                    {
+                        faults.Add($"{name} {counts[name]} times on one day and {times} on the next");
                     }
                 }
             }

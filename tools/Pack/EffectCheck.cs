@@ -2,10 +2,10 @@ using System.Text.Json;
 
 namespace Vantry.Packing;
 
-/// <summary>Makes effects known as assets, and finds those that name what isn't there.</summary>
+/// <summary>Registers the effects as assets, and checks the pictures and sounds that they name.</summary>
 internal static class EffectCheck
 {
-    /// <summary>No effects, and a problem, when they can't be read.</summary>
+    /// <summary>Reads the effects. If they can't be read, it reports a problem and returns none.</summary>
     public static IReadOnlyList<EffectData> Read(byte[] json, Problems problems)
     {
         try

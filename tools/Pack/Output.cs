@@ -6,8 +6,8 @@ using Vantry.Config;
 namespace Vantry.Packing;
 
 /// <summary>
-/// The folder that the game loads. Nothing in it changes before <see cref="Finish"/>; then only what differs is written, and what nobody wrote any
-/// more goes. Builds that run at the same time wait for each other.
+/// The folder that the game loads. Nothing in it changes before <see cref="Finish"/>, which writes only files that differ and deletes those that weren't
+/// written or kept. Builds that run at the same time wait for each other.
 /// </summary>
 internal sealed class Output : IDisposable
 {
@@ -27,7 +27,7 @@ internal sealed class Output : IDisposable
         m_Former = File.Exists(m_List) ? JsonSerializer.Deserialize<ResourceList>(File.ReadAllBytes(m_List))!.Files.ToDictionary(file => file.Path) : [];
     }
 
-    /// <summary>A folder beside this one, of which no client hears.</summary>
+    /// <summary>A second folder beside this one, whose files are never offered to clients.</summary>
     public Output ForServer => m_ForServer ??= new Output(m_Folder.TrimEnd(Path.DirectorySeparatorChar) + ContentFolder.ForServer);
 
     public void Write(string path, byte[] bytes)
@@ -40,7 +40,7 @@ internal sealed class Output : IDisposable
         }
     }
 
-    /// <summary>Takes over what an earlier run wrote to a file or below a folder; false when there is no such thing, or not all of it.</summary>
+    /// <summary>Keeps a file, or all files below a folder, from an earlier run. Returns false if they don't exist or aren't complete.</summary>
     public bool Keep(string below)
     {
         var files = m_Former.Values.Where(file => file.Path.StartsWith(below, StringComparison.Ordinal)).ToList();
@@ -60,7 +60,7 @@ internal sealed class Output : IDisposable
         string[] gone = [.. m_Former.Keys.Except(m_Files.Keys)];
         if (!m_Changed.IsEmpty || gone.Length > 0)
         {
-            // A run that is broken off in here must not leave a list that tells of other files.
+            // The old list is deleted first, so that an interrupted run doesn't leave a list that doesn't match the files.
             File.Delete(m_List);
         }
         foreach (var (path, bytes) in m_Changed)

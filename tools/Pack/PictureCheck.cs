@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Vantry.Packing;
 
-/// <summary>Finds what can't be drawn in the lists of things and elves, before anything is: painters would only stumble over it.</summary>
+/// <summary>Checks the lists of items and elves for things that can't be drawn, before the painters read them.</summary>
 internal static class PictureCheck
 {
     public static void Run(string content, Problems problems)

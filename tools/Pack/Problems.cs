@@ -1,6 +1,6 @@
 namespace Vantry.Packing;
 
-/// <summary>What is wrong with the content, each with its place, "file:row:column": all of it is told at once.</summary>
+/// <summary>Collects the problems of the content, each with its place as "file:row:column", so that all are reported at once.</summary>
 internal sealed class Problems
 {
     private readonly List<string> m_All = [];

@@ -3,7 +3,7 @@ using Vantry.Config;
 
 namespace Vantry.Packing;
 
-/// <summary>Checks what only the server reads, and writes it beside the files that clients are offered, never among them.</summary>
+/// <summary>Checks the content that only the server reads, and writes it beside the files for clients, never among them.</summary>
 internal static class ServerBuilder
 {
     public static void Build(string folder, TextBuilder gameTexts, RowChecks checks, IReadOnlySet<string> assets, Output output, Problems problems)

@@ -1,6 +1,6 @@
 namespace Vantry.Packing;
 
-/// <summary>Builds the tables and the texts, and checks them against each other and the pictures and sounds that there are.</summary>
+/// <summary>Builds the tables and texts, and checks their references to each other and to pictures and sounds.</summary>
 internal static class WorldBuilder
 {
     public static void Build(string content, HashSet<string> assets, Output output, Problems problems)

@@ -1,6 +1,6 @@
 namespace Vantry.Workbench;
 
-/// <summary>What the workbench can do.</summary>
+/// <summary>The commands of the workbench.</summary>
 internal static class Commands
 {
     public static readonly Dictionary<string, Func<string[], int>> All = new()

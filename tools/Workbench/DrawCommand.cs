@@ -24,7 +24,7 @@ internal static class DrawCommand
             return 0;
         }
         string name = args[0], file = args.Length > 1 ? args[1] : $"{name}.png";
-        // A size, a player's level and parts of names, in any order.
+        // The other arguments are a size, a player's level and parts of names, in any order.
         int level = 0;
         List<string> chosen = [];
         foreach (string arg in args.Skip(2))
@@ -65,7 +65,7 @@ internal static class DrawCommand
             stage.Hand.CloseForms();
             show();
         }
-        // What opens with a motion comes to rest. Lists fill as they are first drawn.
+        // Waits for the form's opening animation. Lists are only filled when they are first drawn, so it is drawn twice.
         stage.Hand.Wait(1);
         Hand.Picture(file);
         stage.Hand.Wait(0.5f);
@@ -74,12 +74,12 @@ internal static class DrawCommand
         return 0;
     }
 
-    /// <summary>Where a form is at home: some show the house or the stage that they open in.</summary>
+    /// <summary>The map on which a form opens. Some forms need a house or a stage.</summary>
     public static MapType HomeOf(string form) =>
         form is nameof(LevelIllustratedForm) or nameof(StageBackpackForm) or nameof(StageStoreForm) or nameof(StageMainForm) ? MapType.Stage
         : form == c_Street || s_Forms.Contains(form) && Gallery.IsOfHouse(Enum.Parse<UIFormId>(form)) ? MapType.Mock : MapType.Merge;
 
-    /// <param name="level">Of a player on the island; 0 is a new one.</param>
+    /// <param name="level">The level of the player on the island; 0 for a new one.</param>
     public static Stage StageOf(string form, int level = 0, GameWindow? window = null) => HomeOf(form) switch
     {
         MapType.Stage => Stage.Inside(window, 102),

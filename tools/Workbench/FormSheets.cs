@@ -3,12 +3,12 @@ using Vantry.Game;
 
 namespace Vantry.Workbench;
 
-/// <summary>Draws all forms with their tabs, and sheets on which many can be looked at side by side.</summary>
+/// <summary>Draws all forms with their tabs, and combines many of them on sheets.</summary>
 internal static class FormSheets
 {
     private const int c_Gap = 8, c_Caption = 24;
 
-    /// <param name="level">What the player has seen already; at 0 nothing.</param>
+    /// <param name="level">The level of the player. At 0 nothing was seen before.</param>
     public static void Write(string[] forms, string folder, int level)
     {
         foreach (var some in forms.GroupBy(DrawCommand.HomeOf))
@@ -73,7 +73,7 @@ internal static class FormSheets
         hand.Wait(0.3f);
     }
 
-    // Lists fill as they are first drawn.
+    // Lists are only filled when they are first drawn, so the form is drawn twice.
     private static SKImage Capture(Hand hand)
     {
         hand.Wait(1);

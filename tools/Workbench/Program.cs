@@ -1,7 +1,7 @@
 using System.Runtime.InteropServices;
 using Vantry.Workbench;
 
-// The server in a game takes these signals for itself, and the game would go on.
+// The game's server handles these signals as well, and the program would go on running.
 using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, static _ => Environment.Exit(130));
 using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, static _ => Environment.Exit(143));
 
@@ -21,7 +21,7 @@ try
 }
 catch (Exception error) when (error is PlatformNotSupportedException or FileNotFoundException)
 {
-    // No screen for a window, or no such script.
+    // There is no screen for a window, or the script doesn't exist.
     Console.Error.WriteLine(error.Message);
     return 1;
 }

@@ -1,6 +1,6 @@
 namespace Vantry.Workbench;
 
-/// <summary>Opens a page in a window, to be played with.</summary>
+/// <summary>Opens a page of the gallery in a window.</summary>
 internal static class ShowCommand
 {
     public static int Run(string[] args)

@@ -3,7 +3,7 @@ using Vantry.Game;
 
 namespace Vantry.Workbench;
 
-/// <summary>What runs in the workbench, with a hand that plays it: a page of the gallery, or the game itself.</summary>
+/// <summary>The program in the workbench, with a hand that plays it: a page of the gallery, or the game itself.</summary>
 internal sealed class Stage : IDisposable
 {
     private GameLoop m_Loop;
@@ -20,9 +20,9 @@ internal sealed class Stage : IDisposable
 
     public static Stage Page(string name, GameWindow? window = null) => new(LoopOf(Gallery.Pages[name]), window);
 
-    /// <summary>A player on the island: the one of this folder, or a new one who is forgotten afterwards.</summary>
-    /// <param name="isGuided">The story begins, and nothing is waited for.</param>
-    /// <param name="serverUrl">Where others play too. With windows all live at the same time.</param>
+    /// <summary>The island of the player in this folder, or of a new one whose data is deleted afterwards.</summary>
+    /// <param name="isGuided">Whether guides and stories are shown. Then the method returns without waiting for the map.</param>
+    /// <param name="serverUrl">The address of a server with other players. With windows, all of them use the real time.</param>
     public static Stage Island(GameWindow? window = null, string? folder = null, bool isGuided = false, string? serverUrl = null)
     {
         string? passing = folder == null ? Directory.CreateTempSubdirectory("vantry").FullName : null;
@@ -43,7 +43,7 @@ internal sealed class Stage : IDisposable
         return stage;
     }
 
-    /// <summary>A new player on Cloudrow, where every house stands and is at this level.</summary>
+    /// <summary>Cloudrow of a new player, with every house at this level.</summary>
     public static Stage Street(GameWindow? window = null, int level = 5, bool isGuided = false)
     {
         Server.World.Arrives = player => Server.Furnished.Street(player, level);
@@ -56,7 +56,7 @@ internal sealed class Stage : IDisposable
         return stage;
     }
 
-    /// <summary>A new player with an island as others have it at this level.</summary>
+    /// <summary>The island of a new player, as it usually is at this level.</summary>
     public static Stage Garden(GameWindow? window, int level, bool isGuided = false)
     {
         Server.World.Arrives = player =>
@@ -67,7 +67,7 @@ internal sealed class Stage : IDisposable
         return Island(window, null, isGuided);
     }
 
-    /// <summary>Inside a stage, with as many elves as may come along.</summary>
+    /// <summary>A stage with as many elves as allowed.</summary>
     public static Stage Inside(GameWindow? window, int id)
     {
         Server.World.Arrives = player => Server.Furnished.Stages(player, id);
@@ -90,8 +90,8 @@ internal sealed class Stage : IDisposable
         page();
     });
 
-    /// <summary>The player ends the program, and is back after a while.</summary>
-    /// <param name="meanwhile">Happens to the player on the server.</param>
+    /// <summary>Ends the program, and starts it again after the given time.</summary>
+    /// <param name="meanwhile">Changes the player on the server meanwhile.</param>
     public void Leave(TimeSpan time, Action<Server.Player>? meanwhile = null)
     {
         int id = UserDataManager.Instance.GetUserId();

@@ -1,7 +1,7 @@
 namespace Vantry.Game;
 
 /// <summary>
-/// What a part of the game offers to the others. Each says so once, in its constructor; all are found by themselves, and nobody lists them.
+/// The base class of features. Each registers in its constructor what it offers to others. All features are found by reflection.
 /// </summary>
 public abstract class Feature
 {
@@ -11,7 +11,7 @@ public abstract class Feature
 
     internal static IEnumerable<Func<HudPart>> HudParts => s_HudParts;
 
-    /// <summary>Once for the program: what is said here holds for every login.</summary>
+    /// <summary>Creates all features, once for the whole program. What they register applies to every login.</summary>
     internal static void FindAll()
     {
         if (s_AreFound)
@@ -26,27 +26,27 @@ public abstract class Feature
         }
     }
 
-    /// <summary>None for a manager that has nothing to bring up.</summary>
+    /// <summary>The function that starts a manager at the login; null if there is none.</summary>
     internal static Action<Action>? LoginOf(string manager) => s_Logins.GetValueOrDefault(manager);
 
     internal static IEnumerable<string> LoginManagers => s_Logins.Keys;
 
-    /// <summary>Comes up at every login: in the order that is kept there, or after everybody in it.</summary>
-    /// <param name="start">Calls back when it is ready, if the login is to wait for it.</param>
+    /// <summary>Starts a manager at every login, in the order of the login's list, or after all others if it isn't in there.</summary>
+    /// <param name="start">Calls its argument when the manager is ready, if the login has to wait for it.</param>
     protected static void AtLogin(string manager, Action<Action> start) => s_Logins.Add(manager, start);
 
-    /// <summary>Comes and goes. The program's activities are asked at every login how they stand; there is one of each.</summary>
+    /// <summary>Registers an activity, which has a beginning and an end. Its state is read at every login.</summary>
     protected static void Runs(Func<ActivityBase> make) => ActivityMgr.Add(make);
 
-    /// <summary>Gives things on the map, which are seen to fly to where they are kept.</summary>
-    /// <param name="home">An entrance, or none for the bag.</param>
-    /// <param name="effect">What carries them; nothing while none are given.</param>
+    /// <summary>Registers items that an activity drops on the map. They fly to where they are kept.</summary>
+    /// <param name="home">The entrance to which they fly; None for the bag.</param>
+    /// <param name="effect">The name of the effect that shows the flight; "" if there is none at present.</param>
     protected static void Drops(ActivityDropType type, GameFunctionType home, Func<string> effect) => ActivityMgr.Add(type, home, effect);
 
-    /// <summary>Measures kinds of conditions.</summary>
+    /// <summary>Registers kinds of conditions.</summary>
     protected static void Measures(params ReadOnlySpan<Func<ConditionItemBase>> kinds) => ConditionMgr.Add(kinds);
 
-    /// <summary>Whoever leads to this form from outside goes this way.</summary>
+    /// <summary>Registers how a form opens if a jump or an entrance leads to it.</summary>
     protected static void Opens(UIFormId form, Door door) => Doors.Add(form, door);
 
     protected static void Opens(UIFormId form, Action<object?, Action<UIFormId, object?>> door) => Doors.Add(form, (data, open) =>
@@ -55,24 +55,24 @@ public abstract class Feature
         return true;
     });
 
-    /// <summary>Knows how many of such things the player has.</summary>
+    /// <summary>Registers how the player's number of a kind of resource is counted.</summary>
     protected static void Counts(ConfigIdType kind, Func<int, int> count) => GameResourceMgr.Add(kind, count);
 
-    /// <summary>Applies its part of every change-set, in the order of the steps.</summary>
+    /// <summary>Registers a handler for every change-set. Handlers run in the order of the steps.</summary>
     protected static void Takes(GainStep step, Action<ChangeSet> take) => AnalysisServerMgr.Add(step, take);
 
-    /// <summary>Makes what stands on maps of a type.</summary>
+    /// <summary>Registers how the items on maps of a type are created.</summary>
     protected static void Makes(MapType map, Func<ItemInfo, ItemCtrl> make) => ItemCtrl.Add(map, make);
 
-    /// <summary>Reads what a map of a type shows, while the clouds close before it.</summary>
+    /// <summary>Registers what is read before a map of a type is shown, while the clouds close.</summary>
     protected static void Prepares(MapType map, Action prepare) => MapMgr.Add(map, prepare);
 
-    /// <summary>Puts together what stands on a map under these names: see <see cref="EntityTemplates.Add"/>.</summary>
+    /// <summary>Registers how entities with these names are built: see <see cref="EntityTemplates.Add"/>.</summary>
     protected static void Builds(string folder, Func<string, Node?> build) => EntityTemplates.Add(folder, build);
 
-    /// <summary>Plays effects of these names in forms, as figures: see <see cref="EffectFigures.Add"/>.</summary>
+    /// <summary>Registers effects in forms that are played as figures: see <see cref="EffectFigures.Add"/>.</summary>
     protected static void Plays(string names, Func<string, FigureView?> create) => EffectFigures.Add(names, create);
 
-    /// <summary>Shows something around the map.</summary>
+    /// <summary>Registers a part of the main form.</summary>
     protected static void Frames(Func<HudPart> part) => s_HudParts.Add(part);
 }

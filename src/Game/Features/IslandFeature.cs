@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>What the maps offer to everybody else.</summary>
+/// <summary>What the maps offer to other features.</summary>
 internal sealed class IslandFeature : Feature
 {
     private const int c_RareElf = 6;
@@ -22,7 +22,7 @@ internal sealed class IslandFeature : Feature
         Takes(GainStep.Home, Heal);
     }
 
-    // What changes while the player is on somebody else's island shows at the own one, which is read anew then.
+    // Ignores changes of the player's island during a visit, because the island is read again when the player returns.
     private static void TakesAtHome(GainStep step, Action<ChangeSet> take) => Takes(step, all =>
     {
         if (!MapMgr.Instance.isFriendMap)
@@ -51,7 +51,7 @@ internal sealed class IslandFeature : Feature
         }
     }
 
-    // An elf that nobody asked for comes from wherever elves walk.
+    // New elves that the player didn't ask for appear at a random place.
     private static Vector3 GetStart(ChangeSet all)
     {
         if (all.IsUnasked)
@@ -90,7 +90,7 @@ internal sealed class IslandFeature : Feature
         Each(resource.AddFlyItems, static item => FlyItemMgr.Instance.CreateFlyItem(item, false, static () => { }));
         Each(resource.ChangeFlyItems, FlyItemMgr.Instance.UpdateFlyItem);
         Each(resource.DeleteFlyItemIds, FlyItemMgr.Instance.RemoveFlyItem);
-        // Those of another map wait there.
+        // Bubbles of another map are created when the player enters that map.
         if (MapMgr.Instance.IsInStageMap)
         {
             BubbleMgr.Instance.CreateBubble(resource.AddStageBubble);

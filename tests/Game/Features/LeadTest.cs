@@ -45,6 +45,16 @@ public sealed class LeadTest : PlayTest
     }
 
     [Fact]
+    public void What_merges_after_one_step_comes_before_what_lies_far_apart()
+    {
+        Enter();
+        EnterWith(5, [(c_Log, -15, 13), (c_Log, -14, 13), (c_Log, -12, 13), (c_Coin, -17, 13), (c_Coin, -15, 11), (c_Coin, -12, 11), (c_Coin, -10, 15)]);
+        Go(c_MergeAny);
+        Hand.WaitFor("the hand", static () => Pointed != null);
+        Assert.Equal(c_Log, Pointed!.Info.DefId);
+    }
+
+    [Fact]
     public void A_bubble_on_a_full_island_leads_to_what_makes_room()
     {
         Enter();

@@ -9,13 +9,14 @@ namespace Vantry.Tests.Game;
 /// <summary>A club of the player's own, and what its members do there.</summary>
 internal sealed class ClubsPromises : Promises
 {
-    private const int c_Guest = 900005;
+    private const int c_Rope = 20103, c_Few = 3;
     private const string c_Name = "Kettle";
 
     private static SocialClubMgr Clubs => SocialClubMgr.Instance;
 
     public ClubsPromises()
     {
+        Begins(static player => (player[CurrencyType.DonateCoin], player[CurrencyType.Wood]) = (50, 900));
         // Everything below goes on there.
         Follows(UIFormId.UserInfoForm, static (player, _) =>
         {
@@ -26,39 +27,40 @@ internal sealed class ClubsPromises : Promises
             }
             player.Pushes.Add(new Club.S_CLUB_AUTH_ALLOW { ClubId = Vantry.Server.Clubs.Of(player)!.Id, Name = c_Name });
         });
-        Follows(UIFormId.SocialClubMainForm, Join);
-        Follows(UIFormId.SocialClubListForm, Join);
+        Follows(UIFormId.SocialClubMainForm, static (player, _) => Knock(player, ClubRules.AtOnce));
         Follows(UIFormId.SocialClubListForm, static (player, _) =>
         {
-            var guest = player.People[c_Guest];
-            Part(guest);
-            Vantry.Server.Clubs.Of(player)!.Joining = ClubRules.WhenAsked;
-            Ask(guest, new Club.C_CLUB_APPLY { ClubId = Vantry.Server.Clubs.Of(player)!.Id });
-        }, tab: "Knocking");
+            var club = Vantry.Server.Clubs.Of(player)!;
+            if (club.Members.Count < c_Few)
+            {
+                Knock(player, ClubRules.AtOnce);
+            }
+            else
+            {
+                Ask(player.People[club.Members[^1].UserId], new Club.C_CLUB_LEAVE());
+            }
+        });
+        Follows(UIFormId.SocialClubListForm, static (player, _) => Knock(player, ClubRules.WhenAsked), tab: "Knocking");
         Follows(UIFormId.SocialClubUpgradeForm, static (player, _) =>
         {
-            var member = player.People[Vantry.Server.Clubs.Of(player)!.Members.First(static member => Neighbours.Are(member.UserId)).UserId];
+            var member = player.People[Vantry.Server.Clubs.Of(player)!.Members[^1].UserId];
             member[CurrencyType.Wood] = 900;
             Ask(member, new Club.C_CLUB_DONATE { DonateId = 1 });
         });
+        Follows(UIFormId.SocialClubExchangeForm, static () => ExchangeMgr.Instance.C_GET_STORE_SHOP_BUY(c_Rope, 1), "Club shop", UIFormId.SocialClubMainForm);
+        Retries(UIFormId.SocialClubDevoteForm, "200", static () => GameResourceMgr.GetResourceNum((int)CurrencyType.DonateCoin), tab: "Give", from: UIFormId.SocialClubMainForm);
         Keeps("the club", static () => Clubs.SelfClubInfo?.UserList.Select(static member => (member.UserId, member.Position)) ?? []);
     }
 
-    private static void Join(Player player, CommonMap.RESOURCE gains)
+    // Somebody who is nobody's president leaves another club first.
+    private static void Knock(Player player, int door)
     {
         var club = Vantry.Server.Clubs.Of(player)!;
-        var next = player.People[Neighbours.Ids.First(id => Vantry.Server.Clubs.Find(club, id) == null)];
-        Part(next);
-        Ask(next, new Club.C_CLUB_APPLY { ClubId = club.Id });
-    }
-
-    // Whoever belongs somewhere leaves first.
-    private static void Part(Player who)
-    {
-        if (Vantry.Server.Clubs.Of(who) is { } club)
-        {
-            club.Members.Remove(Vantry.Server.Clubs.Find(club, who.UserId));
-        }
+        club.Joining = door;
+        var guest = Neighbours.Ids.Select(id => player.People[id]).First(each => Vantry.Server.Tasks.IsOpen(each, GameFunctionType.SocialClub) && Vantry.Server.Clubs.Of(each) is { } other && other != club
+            && Vantry.Server.Clubs.Find(other, each.UserId)!.Position == ClubRules.Member);
+        Ask(guest, new Club.C_CLUB_LEAVE());
+        Ask(guest, new Club.C_CLUB_APPLY { ClubId = club.Id });
     }
 
     private static void Ask(Player player, IMessage request) => Vantry.Server.Feature.Answer(player, MessageTypes.IdOf(request.GetType()), request.ToByteArray());

@@ -10,10 +10,12 @@ namespace Vantry.Tests.Game;
 internal abstract class Promises
 {
     /// <summary>A form, and how somebody gets to what is promised there.</summary>
-    public sealed record Page(UIFormId Form, object? With, string? Tab, bool IsOnCloudrow, Occasion? During);
+    /// <param name="From">Where the tab is that leads there, if it stands in another form.</param>
+    public sealed record Page(UIFormId Form, object? With, string? Tab, bool IsOnCloudrow, Occasion? During, UIFormId From);
 
     /// <param name="Change">What the server does while the form is open.</param>
-    public sealed record Follower(Page Page, Action<Player, RESOURCE> Change);
+    /// <param name="Deed">Or the player, elsewhere.</param>
+    public sealed record Follower(Page Page, Action<Player, RESOURCE>? Change, Action? Deed);
 
     /// <param name="Outcome">Becomes another when the tap has done what it says.</param>
     /// <param name="IsNextShown">Opened again, the form shows what comes next.</param>
@@ -48,7 +50,11 @@ internal abstract class Promises
     /// <param name="with">What it is opened with; a Func{object} is asked first.</param>
     /// <param name="tab">What is tapped there first.</param>
     protected void Follows(UIFormId form, Action<Player, RESOURCE> change, object? with = null, string? tab = null, bool isOnCloudrow = false) =>
-        Followers.Add(new Follower(new Page(form, with, tab, isOnCloudrow, m_During), change));
+        Followers.Add(new Follower(new Page(form, with, tab, isOnCloudrow, m_During, form), change, null));
+
+    /// <summary>The same of something that the player does.</summary>
+    protected void Follows(UIFormId form, Action deed, string? tab = null, UIFormId from = UIFormId.None) =>
+        Followers.Add(new Follower(new Page(form, null, tab, false, m_During, from == UIFormId.None ? form : from), null, deed));
 
     /// <summary>The player has the same after a new login. What came with one may be missing after both, so that something must change it in between.</summary>
     protected void Keeps(string name, Func<IEnumerable> state) => Belongings.Add((name, state));
@@ -63,6 +69,8 @@ internal abstract class Promises
     /// A tap that was refused does the next time what it says, and the form shows what came of it. After that the button does so again, or says why not.
     /// </summary>
     /// <param name="isNextShown">Only when it is opened again: then it shows something else.</param>
+    /// <param name="from">The form in which the tab is, if it leads to this one.</param>
     protected void Retries(UIFormId form, string button, Func<object?> outcome, object? with = null, string? tab = null, bool isOnCloudrow = false,
-        bool isNextShown = false) => Retried.Add(new Retry(new Page(form, with, tab, isOnCloudrow, m_During), button, outcome, isNextShown));
+        bool isNextShown = false, UIFormId from = UIFormId.None) =>
+        Retried.Add(new Retry(new Page(form, with, tab, isOnCloudrow, m_During, from == UIFormId.None ? form : from), button, outcome, isNextShown));
 }

@@ -147,7 +147,16 @@ public sealed class PromisesTest : PlayTest
     private string? FaultOf(Promises.Follower row)
     {
         string before = Open(row.Page);
-        Happen(row.Change);
+        // It goes on listening after the first time.
+        for (int time = 0; time < 2; time++)
+        {
+            if (row.Change != null)
+            {
+                Happen(row.Change);
+            }
+            row.Deed?.Invoke();
+            WaitForAnswers();
+        }
         string after = Words(row.Page.Form);
         return after == before ? $"shows nothing of what has changed: {after}" : FaultOf(row.Page, after);
     }
@@ -172,8 +181,8 @@ public sealed class PromisesTest : PlayTest
     private void CheckNight(Func<Promises.Page, bool> isHere, params Action<Player, RESOURCE>[] others)
     {
         // Each form is open once at a time.
-        foreach (var pages in s_All.SelectMany(static each => each.Pages).Where(page => isHere(page) && !s_Lively.Contains(page.Form)).Distinct().GroupBy(static page => page.Form).SelectMany(static same => same.Index())
-            .GroupBy(static each => each.Index, static each => each.Item))
+        foreach (var pages in s_All.SelectMany(static each => each.Pages).Where(page => isHere(page) && page.From == page.Form && !s_Lively.Contains(page.Form))
+            .Distinct().GroupBy(static page => page.Form).SelectMany(static same => same.Index()).GroupBy(static each => each.Index, static each => each.Item))
         {
             var faults = FaultsOfNight(pages, others);
             // As above.
@@ -301,7 +310,7 @@ public sealed class PromisesTest : PlayTest
         var entrances = GameEntry.ConfigTable.Tables.DTEntranceList.DataList.Where(static row => row.GetMainMapUILocation != null && EntranceMgr.Instance.IsUnlockEntrance(row.ID));
         foreach (var form in entrances.Select(static row => row.UIFormId).Except([UIFormId.MockMainForm, UIFormId.SocialClubStartForm]).Concat([UIFormId.SettingForm, UIFormId.UserInfoForm]))
         {
-            var page = new Promises.Page(form, null, null, false, null);
+            var page = new Promises.Page(form, null, null, false, null, form);
             Try(page, () => forms[form] = Open(page));
             Clear();
         }
@@ -327,18 +336,24 @@ public sealed class PromisesTest : PlayTest
 
     private string Open(Promises.Page page)
     {
-        if (!Doors.Open(page.Form, page.With is Func<object?> ask ? ask() : page.With, static (form, with) => GameEntry.UI.OpenUIForm(form, with)))
+        if (!Doors.Open(page.From, page.With is Func<object?> ask ? ask() : page.With, static (form, with) => GameEntry.UI.OpenUIForm(form, with)))
         {
             return "";
         }
-        Hand.Get(page.Form.ToString());
-        Hand.Wait(1);
-        if (page.Tab != null)
+        string shown = Look(page.From);
+        if (page.Tab == null)
         {
-            Hand.Tap(page.Tab);
-            Hand.Wait(0.5f);
+            return shown;
         }
-        return Words(page.Form);
+        Hand.Tap(page.Tab);
+        return Look(page.Form);
+    }
+
+    private string Look(UIFormId form)
+    {
+        Hand.Get(form.ToString());
+        Hand.Wait(1);
+        return Words(form);
     }
 
     // Closes whatever has come up.
@@ -355,10 +370,18 @@ public sealed class PromisesTest : PlayTest
         }
     }
 
-    // What sways may pass what stands beside it.
-    private static string Words(UIFormId form) =>
-        string.Join(Seen.Gap, Seen.In(Vantry.Workbench.Hand.Find(form.ToString()), false).Replace("…|", "… |", StringComparison.Ordinal).Split(Seen.Gap).Order(StringComparer.Ordinal));
+    // What sways may pass what stands beside it. Lists go on below what is seen of them.
+    private static string Words(UIFormId form)
+    {
+        List<ListView> lists = [];
+        var shown = Workbench.Hand.Find(form.ToString());
+        shown?.GetAllBelow(lists);
+        return string.Join(Seen.Gap, Seen.In(shown, false).Replace("…|", "… |", StringComparison.Ordinal).Split(Seen.Gap)
+            .Concat(lists.Where(static list => list.Active).Select(static list => $"{list.Count} rows")).Order(StringComparer.Ordinal));
+    }
 
+    // With what is there several times.
     private static Dictionary<string, string[]> Belongings() => s_All.SelectMany(static each => each.Belongings)
-        .ToDictionary(static each => each.Name, static each => each.State().Cast<object>().Select(static one => one.ToString()!).ToArray());
+        .ToDictionary(static each => each.Name, static each => each.State().Cast<object>().CountBy(static one => one.ToString()!)
+            .Select(static one => one.Value == 1 ? one.Key : $"{one.Key} x{one.Value}").ToArray());
 }

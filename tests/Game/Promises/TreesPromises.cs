@@ -10,7 +10,7 @@ namespace Vantry.Tests.Game;
 /// <summary>The tree of friends, and what brings them closer.</summary>
 internal sealed class TreesPromises : Promises
 {
-    private const int c_Friend = 900001, c_Keepsake = 260001;
+    private const int c_Friend = 900001, c_Keepsake = 260001, c_Leaving = 900012;
 
     // Whoever opened the form for gifts keeps this, and the form changes it.
     private static readonly USER_DETAIL_INFO s_Friend = new() { UserId = c_Friend, IsFriend = true, IntimacyLevel = 1 };
@@ -40,21 +40,29 @@ internal sealed class TreesPromises : Promises
         Keeps("the tree", static () => new[] { Friends.friendTreeLevel, Friends.waterTimes, Friends.OwnTree?.MessageData.Total });
         Keeps("closeness", static () => Friends.FriendsList.Select(static friend => (friend.UserId, friend.IntimacyLevel)));
         Happens(static (player, _) => Vantry.Server.Friends.BringCloser(player, player.People[c_Friend], 200));
+        Happens(static (player, _) =>
+        {
+            Befriend(player, player.People[c_Leaving]);
+            Vantry.Server.Friends.BringCloser(player, player.People[c_Leaving], 200);
+        });
+        Happens(static (player, _) => Ask(player.People[c_Leaving], ProtoDef.FRIEND_DELETE, new GameExpand.C_FRIEND_DELETE { FriendUserId = player.UserId }));
     }
 
     // Another neighbour each time.
     private static void WaterIt(Player player, RESOURCE gains) =>
         FriendTrees.Water(player.People[Neighbours.Ids.First(id => !player.Of<TreeData>().By.ContainsKey(id))], player);
 
+    private static void BecomeFriends(Player player, RESOURCE gains) =>
+        Befriend(player, player.People[Neighbours.Ids.First(id => !Vantry.Server.Friends.Are(player, id))]);
+
     // Each asks the other.
-    private static void BecomeFriends(Player player, RESOURCE gains)
+    private static void Befriend(Player player, Player other)
     {
-        var other = player.People[Neighbours.Ids.First(id => !Vantry.Server.Friends.Are(player, id))];
-        foreach (var (one, two) in ((Player, Player)[])[(other, player), (player, other)])
-        {
-            Vantry.Server.Feature.Answer(one, ProtoDef.FRIEND_APPLY, new GameExpand.C_FRIEND_APPLY { FriendUserId = $"{two.UserId}" }.ToByteArray());
-        }
+        Ask(other, ProtoDef.FRIEND_APPLY, new GameExpand.C_FRIEND_APPLY { FriendUserId = $"{player.UserId}" });
+        Ask(player, ProtoDef.FRIEND_APPLY, new GameExpand.C_FRIEND_APPLY { FriendUserId = $"{other.UserId}" });
     }
+
+    private static void Ask(Player who, int id, IMessage request) => Vantry.Server.Feature.Answer(who, id, request.ToByteArray());
 
     private static void Give(Player player, RESOURCE gains) => Gifts.Bring(player.People[c_Friend], player);
 }

@@ -3,7 +3,7 @@ using static Vantry.Engine.Theme;
 
 namespace Vantry.Packing;
 
-/// <summary>Houses and their parts. Walls stand on a diamond of which (0, 0) is the near corner.</summary>
+/// <summary>Houses of the island and their parts. Walls stand on a diamond whose near corner is (0, 0).</summary>
 internal static class Buildings
 {
     public static void BirdHouse(SKCanvas canvas)
@@ -13,7 +13,7 @@ internal static class Buildings
         canvas.Toy(Soft(3, -16, -80, 16, -80, 0, -96), Title);
     }
 
-    /// <summary>A paper lantern on a bent stick: it shows the way along the shore.</summary>
+    /// <summary>A paper lantern on a bent stick, for the shore.</summary>
     public static void Lantern(SKCanvas canvas)
     {
         using var stick = Shape(b => { b.MoveTo(-10, 2); b.CubicTo(-12, -40, -14, -72, 6, -70); b.CubicTo(13, -69, 13, -62, 12, -58); });
@@ -50,7 +50,7 @@ internal static class Buildings
         Door(canvas, -11, Wood);
     }
 
-    /// <summary>They turn about their hub.</summary>
+    /// <summary>The sails of a mill, around their hub.</summary>
     public static void MillSails(SKCanvas canvas)
     {
         for (int i = 0; i < 4; i++)
@@ -85,7 +85,7 @@ internal static class Buildings
         }
     }
 
-    /// <summary>Elves wash, too.</summary>
+    /// <summary>A washing line with clothes.</summary>
     public static void Laundry(SKCanvas canvas)
     {
         foreach (int x in (int[])[-52, 48])
@@ -99,7 +99,7 @@ internal static class Buildings
         canvas.Toy(Soft(4, 22, -52, 38, -54, 42, -30, 18, -28), Lamp, 2, 3);
     }
 
-    /// <summary>Draws on a wall of an isometric block as if it were flat: x runs along the wall, up is negative. Left walls face the light.</summary>
+    /// <summary>Draws on a wall of an isometric block as if it were flat: x runs along the wall, and up is negative. Left walls are lit.</summary>
     private static void On(SKCanvas canvas, float x, float y, bool left, Action draw)
     {
         canvas.At(x, y, 0, () =>

@@ -3,7 +3,7 @@ using static Vantry.Engine.Theme;
 
 namespace Vantry.Packing;
 
-/// <summary>What tells a suit's garment or hat from others of its cut. Garments are drawn about the hip, hats about the neck.</summary>
+/// <summary>The trims that distinguish a suit's garments and hats from others of the same cut. Garments are drawn around the hip, hats the neck.</summary>
 internal static class ClothTrims
 {
     private static readonly SKColor[] s_Paints = [Stop, Gold, Title, Calm, Colors.Rgb(0xB48BEE), Go];
@@ -91,7 +91,7 @@ internal static class ClothTrims
             canvas.Toy(Soft(3, 0, -36, 15, -44, 15, -28), Stop, 1.8f, 2);
             canvas.Toy(Oval(0, -36, 4, 4), Stop.Light(0.2f), 1.6f, 1);
         },
-        // On hats
+        // Trims for hats
         ["gull"] = static canvas =>
         {
             canvas.Toy(Soft(3, -28, -144, -20, -150, -19, -140), Gold, 1.6f, 1);

@@ -5,7 +5,7 @@ using static Vantry.Engine.Theme;
 namespace Vantry.Packing;
 
 /// <summary>
-/// What the player's figure wears, piece by piece, on the joints of elves: each piece has the parts that it covers, and lies over what is below it.
+/// The clothes of the player's figure. Each piece covers some parts of the body, and is drawn over the pieces below it. Its joints are those of elves.
 /// </summary>
 internal static class Clothes
 {
@@ -14,7 +14,7 @@ internal static class Clothes
 
     private static readonly SKRect s_Area = new(-110, -170, 110, 130), s_IconArea = new(-90, -90, 90, 90);
 
-    /// <summary>The pieces of a suit are mostly worn together.</summary>
+    /// <summary>The albums of clothes, one for each suit, because its pieces are mostly worn together.</summary>
     public static IEnumerable<Album> Albums(TsvRow[] clothes) => clothes.GroupBy(static row => row["name"][..4]).Select(static suit =>
         Album.Of("clothes" + suit.Key, suit, from row in suit
             from part in PartsOf(row["look"])
@@ -22,7 +22,7 @@ internal static class Clothes
         .Append(Album.Of("ClothItem", clothes, clothes.Where(static row => !row["look"].Contains(',')).Select(static row =>
             new Picture($"ClothItem/{row["name"]}", s_IconArea, canvas => Icon(canvas, row["look"])))));
 
-    /// <param name="look">One piece as a row tells it, such as "coat 5A8FC7/FFF9E1", or several of them.</param>
+    /// <param name="look">One or more pieces as a row describes them, such as "coat 5A8FC7/FFF9E1".</param>
     public static IEnumerable<(string Part, Action<SKCanvas> Draw)> PartsOf(string look) => look.Split(", ").SelectMany(PartsOfPiece);
 
     private static IEnumerable<(string Part, Action<SKCanvas> Draw)> PartsOfPiece(string piece)
@@ -52,7 +52,7 @@ internal static class Clothes
                     ("armB", canvas => ElfParts.Sleeve(canvas, wear)), ("legF", canvas => ElfParts.Leg(canvas, wear)), ("legB", canvas => ElfParts.Leg(canvas, wear))];
         }
 
-        // The last word of a garment or a hat may say what else is on it.
+        // The last word of a garment or hat may name a trim.
         Action<SKCanvas> Trimmed(Action<SKCanvas> draw, int index)
         {
             if (words.Length <= index)
@@ -70,7 +70,7 @@ internal static class Clothes
         SKColor Color(int index) => Colors.Rgb(uint.Parse(words[index], NumberStyles.HexNumber, CultureInfo.InvariantCulture));
     }
 
-    // A piece by itself, as large as it can be.
+    // Draws a single piece as large as its picture allows.
     private static void Icon(SKCanvas canvas, string piece)
     {
         var parts = PartsOf(piece).ToDictionary(static part => part.Part, static part => part.Draw);
@@ -87,7 +87,7 @@ internal static class Clothes
                 Put(2.5f, -25, -16, "shoeF");
                 break;
             case "hat":
-                // The higher it is, the further down it stands.
+                // High hats are moved down to fit.
                 Put(1.38f, 0, piece.Split(' ')[1] switch { "pointed" => 158, "top" => 146, _ => 138 }, "hat");
                 break;
             case "tool":

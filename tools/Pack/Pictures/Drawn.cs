@@ -3,7 +3,7 @@ using static Vantry.Engine.Theme;
 
 namespace Vantry.Packing;
 
-/// <summary>Pictures of our own in place of emoji that look flat when they are large, 60 high about (0, 0). A recipe names them like any emoji.</summary>
+/// <summary>Drawn replacements for emoji that look flat at a large size, 60 high around (0, 0). Recipes name them like emoji.</summary>
 internal static class Drawn
 {
     private static readonly SKColor s_Red = Colors.Rgb(0xF58A7E), s_Water = Colors.Rgb(0x62C4E6), s_Orange = Colors.Rgb(0xF7A54B);
@@ -21,7 +21,7 @@ internal static class Drawn
         ["🎒"] = Satchel
     };
 
-    // Two wheels, an awning, and what was picked this morning.
+    // A cart with two wheels, an awning and vegetables.
     private static void MarketCart(SKCanvas canvas)
     {
         foreach (float x in (ReadOnlySpan<float>)[-21, 18])
@@ -49,7 +49,7 @@ internal static class Drawn
         }
     }
 
-    // A school slate on which somebody keeps count.
+    // A slate with a bar chart.
     private static void Tally(SKCanvas canvas)
     {
         canvas.Toy(Box(-29, -25, 58, 50, 7), Wood.Light(0.08f), 2.2f, 3);
@@ -62,7 +62,7 @@ internal static class Drawn
         }
     }
 
-    // A puppet stage: its curtain is open, and a star waits.
+    // A puppet stage with an open curtain and a star.
     private static void PuppetStage(SKCanvas canvas)
     {
         canvas.Toy(Box(-27, -20, 54, 44, 4), Title.Dark(0.25f), 2, 2);
@@ -78,7 +78,7 @@ internal static class Drawn
         canvas.DrawLine(-26, -23, 26, -23, Line(Gold, 2.6f));
     }
 
-    // Somebody small looks round the corner.
+    // A pair of eyes that look to the side.
     private static void Eyes(SKCanvas canvas)
     {
         foreach (float x in (ReadOnlySpan<float>)[-14, 14])
@@ -151,7 +151,7 @@ internal static class Drawn
         canvas.DrawPath(Star(0, 17.5f, 4), Fill(Gold));
     }
 
-    // It waves with a white glove.
+    // A brass arm with a white glove, which waves.
     private static void BrassArm(SKCanvas canvas)
     {
         var brass = Colors.Rgb(0xEDB84E);

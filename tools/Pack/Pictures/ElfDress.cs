@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Vantry.Packing;
 
-/// <summary>How one kind of elf looks, as a row tells it: "skin F3C19C, hair A86B45 short, apron F6C77E/FFF9E1, hat beret, tool spoon".</summary>
+/// <summary>The look of one kind of elf, as a row describes it: "skin F3C19C, hair A86B45 short, apron F6C77E/FFF9E1, hat beret, tool spoon".</summary>
 internal sealed record ElfDress(SKColor Skin, SKColor Hair, string Cut, string Wear, SKColor Top, SKColor Trim, string Hat, string Tool)
 {
     private static readonly string[]
@@ -13,7 +13,7 @@ internal sealed record ElfDress(SKColor Skin, SKColor Hair, string Cut, string W
         ],
         s_Tools = ["hammer", "basket", "broom", "net", "key", "lantern", "brush", "flute", "umbrella", "book", "wand", "spoon", "can"];
 
-    /// <exception cref="FormatException">It isn't written like this, or names something that can't be drawn.</exception>
+    /// The text has another form, or names something that can't be drawn.
     public static ElfDress Parse(string look)
     {
         string[] words = look.Split([',', ' ', '/'], StringSplitOptions.RemoveEmptyEntries);

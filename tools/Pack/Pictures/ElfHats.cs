@@ -3,7 +3,7 @@ using static Vantry.Engine.Theme;
 
 namespace Vantry.Packing;
 
-/// <summary>What elves wear on their heads. Each is a few shapes; (0, 0) is the neck.</summary>
+/// <summary>The hats of elves, each made of a few shapes. (0, 0) is the neck.</summary>
 internal static class ElfHats
 {
     public static void Draw(SKCanvas canvas, ElfDress dress)

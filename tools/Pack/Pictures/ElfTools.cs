@@ -3,7 +3,7 @@ using static Vantry.Engine.Theme;
 
 namespace Vantry.Packing;
 
-/// <summary>What elves hold in their hands; (0, 0) is the shoulder.</summary>
+/// <summary>The tools in the hands of elves. (0, 0) is the shoulder.</summary>
 internal static class ElfTools
 {
     public static void Draw(SKCanvas canvas, string tool)

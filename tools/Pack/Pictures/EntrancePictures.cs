@@ -4,7 +4,7 @@ using static Vantry.Engine.Theme;
 namespace Vantry.Packing;
 
 /// <summary>
-/// What leads from the map into something else. Each part is drawn about the joint on which it hangs; the base stands on (0, 0).
+/// The entrances on the map that lead to other places. Each part is drawn around its joint, and the base stands on (0, 0).
 /// </summary>
 internal static class EntrancePictures
 {
@@ -27,7 +27,7 @@ internal static class EntrancePictures
 
     public static Album Album => Album.Of("entrances", [], All.Select(static each => new Picture(each.Key, MapPictures.Area, each.Value)));
 
-    // It stands alone in the grass, with a keyhole for each of its four keys.
+    // The door to the stages, with a keyhole for each of its four keys.
     private static void PaintedDoor(SKCanvas canvas)
     {
         canvas.Toy(Soft(10, -64, -4, 0, -34, 64, -4, 0, 26), Stone, 2, 5);
@@ -57,7 +57,7 @@ internal static class EntrancePictures
         }
     }
 
-    // A doorway that stands on (0, 0), w to each side.
+    // A doorway that stands on (0, 0) and reaches w to each side.
     private static SKPath Arch(float w, float h) => Shape(b =>
     {
         float bend = w * 0.55f;
@@ -76,7 +76,7 @@ internal static class EntrancePictures
         canvas.DrawCircle(0, 17, 3.4f, Fill(Gold.Dark(0.55f)));
     }
 
-    // It hangs out of its keyhole, which is at (0, 0).
+    // A key in its keyhole, which is at (0, 0).
     private static void Key(SKCanvas canvas)
     {
         canvas.DrawOval(0, 15, 6.5f, 6, Line(Gold.Dark(0.55f), 6.5f));
@@ -91,7 +91,7 @@ internal static class EntrancePictures
         canvas.Toy(Soft(6, -22, 0, 0, -11, 22, 0, 0, 11), s_Red.Light(0.3f), 2, 1);
     }
 
-    // A little house of the street above, let down on its string. The string begins at the cloud.
+    // A small house that hangs from a cloud like a basket. The string begins at the cloud.
     private static void Basket(SKCanvas canvas)
     {
         canvas.DrawLine(0, 0, 0, 46, Line(SoilDeep, 3));
@@ -134,7 +134,7 @@ internal static class EntrancePictures
         canvas.Toy(Box(-6, 42, 12, 5, 2), Wood, 1.6f, 1);
     }
 
-    // Seams over a floor that reaches so far to each side.
+    // The seams between the planks of a floor that reaches w to each side.
     private static void Planks(SKCanvas canvas, float w, float h, float y)
     {
         for (float t = 0.125f; t < 1; t += 0.125f)

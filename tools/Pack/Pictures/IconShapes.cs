@@ -3,7 +3,7 @@ using static Vantry.Engine.Theme;
 
 namespace Vantry.Packing;
 
-/// <summary>Icons for which no emoji will do, 60 high about (0, 0).</summary>
+/// <summary>Icons that no emoji can replace, 60 high around (0, 0).</summary>
 internal static class IconShapes
 {
     public static readonly Dictionary<string, Action<SKCanvas, SKColor>> All = new()

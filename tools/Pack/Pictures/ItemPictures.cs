@@ -4,12 +4,12 @@ using static Vantry.Engine.Theme;
 
 namespace Vantry.Packing;
 
-/// <summary>Things of the merge board: what they are stands on a base that tells their rank, from soil over leaves, wood and china to gold.</summary>
+/// <summary>The items of the island's board. Each stands on a base that shows its rank: soil, leaves, wood, china or gold.</summary>
 internal static class ItemPictures
 {
     public static readonly SKRect Area = new(-75, -125, 75, 36);
 
-    /// <summary>A young board shows things of low rank, so the pages of the others needn't be there yet.</summary>
+    /// <summary>The albums of items, one for each rank. A new player's board has only low ranks, so the other pages needn't be loaded yet.</summary>
     public static IEnumerable<Album> Albums(IEnumerable<TsvRow> items) =>
         from rank in items.GroupBy(static row => row["rank"])
         let number = int.Parse(rank.Key, CultureInfo.InvariantCulture)
@@ -17,7 +17,7 @@ internal static class ItemPictures
             $"Item/{row["name"]}", Area, canvas => Draw(canvas, row["picture"], row.Color("tint"), number),
             row["fine"] == "" ? Sprites.Scale : float.Parse(row["fine"], CultureInfo.InvariantCulture))));
 
-    /// <param name="rank">1 to 5.</param>
+    /// <param name="rank">The rank, from 1 to 5.</param>
     private static void Draw(SKCanvas canvas, string recipe, SKColor tint, int rank)
     {
         float size = 40 + 9 * rank, foot = 0;
@@ -75,7 +75,7 @@ internal static class ItemPictures
         }
     }
 
-    // In the colours that its elf will wear.
+    // An egg in the colours of its elf's clothes.
     private static void Egg(SKCanvas canvas, float size, SKColor color, SKColor spots)
     {
         canvas.Scale(size / 60);
@@ -90,7 +90,7 @@ internal static class ItemPictures
         canvas.Restore();
     }
 
-    /// <summary>A round plinth with its upper face at a height.</summary>
+    /// <summary>A round plinth with its upper face at the given height.</summary>
     private static void Disc(SKCanvas canvas, float rx, float height, SKColor side, SKColor top)
     {
         float ry = rx * 0.42f;

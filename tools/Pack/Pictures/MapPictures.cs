@@ -3,7 +3,7 @@ using static Vantry.Engine.Theme;
 
 namespace Vantry.Packing;
 
-/// <summary>What lies on the map's ground and floats above it. A tile is 115.2 x 57.6 pixels.</summary>
+/// <summary>Pictures on the map's ground and above it. A tile is 115.2 x 57.6 pixels.</summary>
 internal static class MapPictures
 {
     public const float HalfWidth = 57.6f, HalfHeight = 28.8f;
@@ -29,7 +29,7 @@ internal static class MapPictures
         {
             yield return ($"Sea/wave{length}", canvas => Wave(canvas, length));
         }
-        // An elf's bed shows only while it sleeps.
+        // The bed of an elf, which is only visible while it sleeps.
         yield return ("Bed/pillow/asleep", canvas => canvas.Toy(Oval(-47, -4, 46, 24), Cream, 2.6f, 5));
         yield return ("Bed/blanket/asleep", Blanket);
         yield return ("Bed/dream/asleep", Dream);
@@ -56,7 +56,7 @@ internal static class MapPictures
         canvas.DrawPath(tile, Line(edge, 3.5f));
     }
 
-    // The pattern comes from two tones, and a seam between the tiles in a darker one.
+    // Two tones of the tiles make a pattern. The seams between them are darker.
     private static void Tile(SKCanvas canvas, SKColor color)
     {
         canvas.DrawPath(Diamond(0, 0, 1, 0.1f), Fill(color.Dark(0.035f)));
@@ -72,7 +72,7 @@ internal static class MapPictures
         }
     }
 
-    // A bank of a few billows, white above and lilac below. Those further down the screen cover its foot.
+    // A bank of fog, white above and lilac below. Banks further down the screen cover its foot.
     private static void Fog(SKCanvas canvas, int kind)
     {
         var random = new Random(kind * 5 + 1);
@@ -89,7 +89,7 @@ internal static class MapPictures
         soft.Shader = null;
         if (kind == 5)
         {
-            // Like the steam in a picture book.
+            // Curls in the fog
             float x = kind * 9 - 34, size = 9 + kind;
             canvas.Arc(x, -12, size, 130, 235, Mist, 3.2f);
             canvas.Arc(x + size * 0.46f, -10, size * 0.46f, -20, 200, Mist, 2.8f);
@@ -124,7 +124,7 @@ internal static class MapPictures
         canvas.DrawLine(101, 4, -1, -11, Line(Green.Dark(0.2f), 3));
     }
 
-    // Three letters, each smaller than the one before, and mirrored: sleepers are drawn looking right and lie looking left.
+    // Three letters of decreasing size. They are mirrored, because sleeping elves are drawn looking right and lie looking left.
     private static void Dream(SKCanvas canvas)
     {
         for (int i = 0; i < 3; i++)

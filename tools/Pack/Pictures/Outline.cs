@@ -1,15 +1,15 @@
 namespace Vantry.Packing;
 
-/// <summary>Rims around pictures of any shape: the picture's silhouette is stamped all around it.</summary>
+/// <summary>Draws outlines around pictures of any shape, by stamping the silhouette all around.</summary>
 internal static class Outline
 {
     private const int c_Stamps = 20;
 
-    // A shape that is cut out of a picture has jagged edges, unless it is larger than it will be seen.
+    // A silhouette has jagged edges unless it is drawn larger than it will be seen.
     private const float c_Fine = 2;
     private static readonly SKSamplingOptions s_Larger = new(SKCubicResampler.Mitchell), s_Smaller = new(SKFilterMode.Linear, SKMipmapMode.Nearest);
 
-    /// <summary>Draws once, at the density of the canvas or more finely, what is then stamped many times.</summary>
+    /// <summary>Draws a picture once, with the density of the canvas or a higher one, so that it can be stamped many times.</summary>
     public static SKImage Take(SKCanvas canvas, SKRect area, Action<SKCanvas> draw, float fineness = 1)
     {
         float scale = canvas.TotalMatrix.ScaleX * fineness;
@@ -20,11 +20,11 @@ internal static class Outline
         return surface.Snapshot();
     }
 
-    /// <param name="canvas">Where it is seen.</param>
-    /// <param name="picture">What was taken.</param>
-    /// <param name="area">The same as it was taken from, or moved.</param>
-    /// <param name="paint">How it is seen.</param>
-    /// <param name="fineness">How much finer than the canvas it is.</param>
+    /// <param name="canvas">The canvas on which the picture is drawn.</param>
+    /// <param name="picture">The result of <see cref="Take"/>.</param>
+    /// <param name="area">The area that was given to <see cref="Take"/>, or the same area moved.</param>
+    /// <param name="paint">How the picture is drawn, such as with a colour filter.</param>
+    /// <param name="fineness">The factor that was given to <see cref="Take"/>.</param>
     public static void Stamp(SKCanvas canvas, SKImage picture, SKRect area, SKPaint? paint = null, float fineness = 1)
     {
         float scale = canvas.TotalMatrix.ScaleX * fineness;
@@ -32,7 +32,7 @@ internal static class Outline
             fineness > 1 ? s_Smaller : fineness < 1 ? s_Larger : SKSamplingOptions.Default, paint);
     }
 
-    /// <param name="color">Turns the picture into its silhouette.</param>
+    /// <param name="color">A filter that turns the picture into its silhouette.</param>
     public static void Draw(SKCanvas canvas, SKImage picture, SKRect area, float width, SKColorFilter color)
     {
         using var paint = new SKPaint { ColorFilter = color };

@@ -5,15 +5,15 @@ using System.Text.RegularExpressions;
 namespace Vantry.Packing;
 
 /// <summary>
-/// What an album is drawn by: the source file that makes it, every file whose types or extensions that one names, and so on. Only when one of these
-/// changes are its pictures drawn again. Too many files cost time, a missing one would leave old pictures behind, so a word in common is enough.
+/// Finds the code that draws an album: the source file that creates it, every file whose types or extensions that one names, and so on. The album is only
+/// drawn again if one of these files changes. A missing file would leave old pictures behind, so any matching word counts as a reference.
 /// </summary>
 internal static partial class PainterCode
 {
     private static readonly Dictionary<string, string> s_Files = Read();
     private static readonly Dictionary<string, string[]> s_Named = FindNamed();
 
-    /// <param name="file">Without its ending.</param>
+    /// <param name="file">The name of the file, without its extension.</param>
     public static string HashFor(string file) =>
         Hash(typeof(SKCanvas).Assembly.FullName + string.Concat(FilesOf(file).Order(StringComparer.Ordinal).Select(static each => s_Files[each])));
 
@@ -55,7 +55,7 @@ internal static partial class PainterCode
     [GeneratedRegex(@"^\s*//.*", RegexOptions.Multiline)]
     private static partial Regex Comment();
 
-    // Private types are for their own file.
+    // Private types can only be used in their own file.
     [GeneratedRegex("""
         private[^(;{\n]*\b(?:record|class|struct|enum)\b | \b(?:record\s+struct|record|class|struct|enum|interface)\s+(?<name>\w+) |
         \b(?<name>\w+)(?:<[^>(]*>)?\(\s*this\s+\w

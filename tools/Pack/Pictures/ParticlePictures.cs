@@ -3,7 +3,7 @@ using static Vantry.Engine.Theme;
 
 namespace Vantry.Packing;
 
-/// <summary>The small shapes that effects are made of. White ones take the colours of the effect.</summary>
+/// <summary>The small pictures from which effects are made. White ones take the colours of the effect.</summary>
 internal static class ParticlePictures
 {
     public static Album Album => Album.Of("Particle", [], All().Select(static each => new Picture(each.Name, MapPictures.Area, each.Draw)));

@@ -3,7 +3,7 @@ using static Vantry.Engine.Theme;
 
 namespace Vantry.Packing;
 
-/// <summary>What grows around the tiles.</summary>
+/// <summary>The plants around the tiles.</summary>
 internal static class Plants
 {
     public static void AppleTree(SKCanvas canvas)
@@ -59,7 +59,7 @@ internal static class Plants
             canvas.DrawLine(x, y, x + 4, y - 4, Line(Green.Dark(0.06f), 2.2f));
         }
         canvas.Restore();
-        // Its foot gets lost in the meadow.
+        // The foot of the hill fades into the meadow.
         using var fade = Down(new SKRect(0, -26, 0, 4), White.Fade(0), White).Clone();
         fade.BlendMode = SKBlendMode.DstOut;
         canvas.DrawRect(-140, -26, 280, 50, fade);

@@ -4,14 +4,14 @@ using System.Text;
 namespace Vantry.Packing;
 
 /// <summary>
-/// What stands around a map's tiles: what its list names, and woods, orchards and flowers wherever there is still room. A "room" stays free for what
-/// the game puts there.
+/// The decoration around a map's tiles: what its list names, and trees and flowers wherever there is still room. A "room" in the list keeps a place free
+/// for entities of the game.
 /// </summary>
 internal sealed class Scenery
 {
     private const float c_Density = 0.2f;
 
-    /// <summary>What grows together. Where it would hide tiles, only low things do.</summary>
+    /// <summary>Groups of plants that stand together. Where they would hide tiles, only low plants are used.</summary>
     private static readonly string[][] s_Groves =
     [
         ["AppleTree", "AppleTree", "Bush", "Flowers"], ["FirTree", "FirTree", "FirTree", "Rocks"],
@@ -60,7 +60,7 @@ internal sealed class Scenery
 
     public Island Island => m_Island;
 
-    /// <summary>One thing a line: its picture, its place in units of the world, and its size.</summary>
+    /// <summary>The list of the decoration, one thing per line: the picture, its position in world units, and its size.</summary>
     public byte[] List()
     {
         var list = new StringBuilder();
@@ -91,7 +91,7 @@ internal sealed class Scenery
         }
     }
 
-    // Small waves out at sea, where nothing else is.
+    // Adds small waves on the open sea.
     private void Ripple(SKBitmap land, SKBitmap beach)
     {
         var random = new Random(7);
@@ -124,6 +124,6 @@ internal sealed class Scenery
         return m_Island.Tiles.Any(tile => Math.Abs(tile.X - x) / halfWidth + Math.Abs(tile.Y - y) / halfHeight < 1);
     }
 
-    // Nothing grows in front of what the list names.
+    // Whether a plant here wouldn't hide a thing of the list.
     private bool HasRoom(float x, float y) => !m_Listed.Any(thing => Math.Abs(thing.X - x) < 84 * thing.Size && y > thing.Y - 30 && y < thing.Y + 90);
 }

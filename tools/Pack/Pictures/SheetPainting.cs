@@ -1,6 +1,6 @@
 namespace Vantry.Packing;
 
-/// <summary>Pictures that lie on their pages as they are painted, whatever their density.</summary>
+/// <summary>Adds painted pictures to a page, with any density.</summary>
 internal static class SheetPainting
 {
     private const int c_Border = 4;

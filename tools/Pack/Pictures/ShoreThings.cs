@@ -3,7 +3,7 @@ using static Vantry.Engine.Theme;
 
 namespace Vantry.Packing;
 
-/// <summary>What lies at the water's edge and in it.</summary>
+/// <summary>Things at the shore and in the water.</summary>
 internal static class ShoreThings
 {
     public static void Rocks(SKCanvas canvas)
@@ -21,7 +21,7 @@ internal static class ShoreThings
         canvas.Toy(Soft(5, -6, -70, -6, -18, -32, -20), Calm);
     }
 
-    /// <summary>It looks to the right, with its wings up or down.</summary>
+    /// <summary>A gull that looks to the right, with its wings up or down.</summary>
     public static void Gull(SKCanvas canvas, bool isUp)
     {
         float tip = isUp ? -34 : 14;
@@ -32,7 +32,7 @@ internal static class ShoreThings
         canvas.Toy(Soft(5, -8, -2, 8, -2, 2, tip * 0.8f + 2, -10, tip + 4), White, 1.8f, 3);
     }
 
-    /// <summary>The moon as the water gives it back: the further down, the more it falls apart.</summary>
+    /// <summary>The reflection of the moon in the water, which breaks up towards the bottom.</summary>
     public static void Moon(SKCanvas canvas)
     {
         canvas.DrawCircle(0, 0, 105, Around(0, 0, 105, White.Fade(0.5f), White.Fade(0.16f), White.Fade(0)));
@@ -52,7 +52,7 @@ internal static class ShoreThings
         canvas.Toy(Soft(8, 4, 8, 10, -12, 24, -16, 36, 7), Stone.Dark(0.1f), 2, 4);
     }
 
-    /// <summary>Planks on posts, from the beach out into the water.</summary>
+    /// <summary>A jetty from the beach into the water.</summary>
     public static void Jetty(SKCanvas canvas)
     {
         foreach (var (x, y) in ((int, int)[])[(-54, 10), (-20, 27), (16, 45), (84, 40), (48, 58)])
@@ -68,7 +68,7 @@ internal static class ShoreThings
         }
     }
 
-    /// <summary>In which the island came: paper, string and a stamp.</summary>
+    /// <summary>The parcel in which the island arrived.</summary>
     public static void Parcel(SKCanvas canvas)
     {
         var card = Colors.Rgb(0xD9A56B);

@@ -3,7 +3,7 @@ using static Vantry.Engine.Theme;
 
 namespace Vantry.Packing;
 
-/// <summary>What stands around the tiles, by the names of its pictures. The foot of each stands at (0, 0).</summary>
+/// <summary>The decoration around the tiles, by the names of its pictures. The foot of each is at (0, 0).</summary>
 internal static class ThingPictures
 {
     public static readonly Dictionary<string, Action<SKCanvas>> All = new()

@@ -1,6 +1,6 @@
 namespace Vantry.Packing;
 
-/// <summary>Small scenes of the interface, most of them cut out like stickers. They need painters from everywhere, so they have albums of their own.</summary>
+/// <summary>Small scenes of the interface, most of them drawn like stickers. They use painters of many files, so they have albums of their own.</summary>
 internal static class UiScenes
 {
     public static IEnumerable<Album> Albums(IEnumerable<TsvRow> icons, TsvRow[] elves)

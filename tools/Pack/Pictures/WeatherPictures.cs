@@ -3,10 +3,10 @@ using static Vantry.Engine.Theme;
 
 namespace Vantry.Packing;
 
-/// <summary>What falls, drifts and flutters over a map.</summary>
+/// <summary>The pictures of weather over a map.</summary>
 internal static class WeatherPictures
 {
-    // Soft things need few pixels.
+    // Blurred pictures need few pixels.
     private const float c_Soft = 0.4f, c_Reach = 300;
 
     public static Album Album => Album.Of("weather", [], All());
@@ -32,7 +32,7 @@ internal static class WeatherPictures
 
     private static Picture Small(string name, Action<SKCanvas> draw) => new("Weather/" + name, MapPictures.Area, draw);
 
-    // White that grows from nothing to its end.
+    // A white line that fades in towards its end.
     private static SKPaint Shade(float x0, float y0, float x1, float y1, float width)
     {
         var line = Line(White, width).Clone();
@@ -53,7 +53,7 @@ internal static class WeatherPictures
         canvas.DrawLine(0, -6, 4, -12, Line(Ink.Dark(0.3f), 1.3f));
     }
 
-    // As it lies on water, and on the grass.
+    // The ring of a raindrop on water or grass.
     private static void Ripple(SKCanvas canvas)
     {
         canvas.DrawOval(0, 0, 30, 14, Line(White.Fade(0.85f), 3));
@@ -80,7 +80,7 @@ internal static class WeatherPictures
         }
     }
 
-    // The wind as one draws it: a long line that ends in a curl.
+    // A gust of wind: a long line that ends in a curl.
     private static void Gust(SKCanvas canvas)
     {
         using var gust = Shape(b =>
@@ -101,7 +101,7 @@ internal static class WeatherPictures
         canvas.DrawCircle(0, 0, 4.6f, Fill(Colors.Rgb(0xFFFFE0)));
     }
 
-    // It falls to the left, and its tail stays behind.
+    // A falling star that moves to the left.
     private static void Comet(SKCanvas canvas)
     {
         using var tail = Soft(3, 2, -6, 6, 3, 150, -92);
@@ -113,7 +113,7 @@ internal static class WeatherPictures
         canvas.Toy(Star(0, 0, 14), Gold, 1.6f, 2);
     }
 
-    // Soft at its edges and its feet: it stands nowhere.
+    // The rainbow fades out at its edges and feet.
     private static void Rainbow(SKCanvas canvas)
     {
         canvas.SaveLayer();
@@ -131,7 +131,7 @@ internal static class WeatherPictures
         canvas.Restore();
     }
 
-    // The shadow of a cloud: one sees where the sun is, and that the sky moves.
+    // The shadow of a cloud.
     private static void Cloud(SKCanvas canvas)
     {
         using var soft = Blurred(Colors.Rgb(0x1F3F86), 26);

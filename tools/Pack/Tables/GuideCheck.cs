@@ -3,7 +3,7 @@ using Vantry.Config;
 
 namespace Vantry.Packing;
 
-/// <summary>Finds steps of guides that would lead nowhere, or that nobody could pass.</summary>
+/// <summary>Checks the steps of guides for targets that don't exist and for conditions that can't be met.</summary>
 internal static class GuideCheck
 {
     public static List<JsonObject> Run(List<JsonObject> guides, HashSet<int> stories, Problems problems)

@@ -5,9 +5,9 @@ using System.Text.Json.Nodes;
 namespace Vantry.Packing;
 
 /// <summary>
-/// A map drawn in a text file. Each cell takes two characters: the fog area that covers it ("." for none, then 1 to 9, A to Z), and what it is.
-/// The signs are explained by lines such as "sign g { columns }"; "cell x y { columns }" adds to a single cell, "item id x,y x,y" puts a thing onto
-/// some, "place x y { columns }" is a cell beyond the tiles, and "corner x y" is the lower left one.
+/// Reads a map that is drawn in a text file. Each cell has two characters: the fog area that covers it ("." for none, then 1 to 9, A to Z) and a sign.
+/// Lines such as "sign g { columns }" explain the signs. "cell x y { columns }" adds to a single cell, "item id x,y x,y" puts an item onto some,
+/// "place x y { columns }" is a cell beyond the tiles, and "corner x y" is the lower left cell.
 /// </summary>
 internal static class MapDrawing
 {

@@ -3,12 +3,12 @@ using System.Text.Json.Nodes;
 
 namespace Vantry.Packing;
 
-/// <summary>JSON as people write it: with comments and trailing commas.</summary>
+/// <summary>Reads JSON with comments and trailing commas.</summary>
 internal static class RelaxedJson
 {
     private static readonly JsonDocumentOptions s_Options = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true, AllowDuplicateProperties = false };
 
-    /// <summary>Reads a file; null, and a problem, when it is no JSON.</summary>
+    /// <summary>Reads a file. If it isn't valid JSON, it reports a problem and returns null.</summary>
     public static JsonNode? Read(string file, Problems problems)
     {
         try
@@ -17,7 +17,7 @@ internal static class RelaxedJson
         }
         catch (JsonException error)
         {
-            // The message counts lines from 0, and says so at its end.
+            // The message ends with a line number that counts from 0, so it is replaced.
             string message = error.Message;
             int end = message.IndexOf(" LineNumber:", StringComparison.Ordinal);
             problems.Add(error.LineNumber is { } line ? $"{Path.GetFileName(file)}:line {line + 1}" : Path.GetFileName(file), end < 0 ? message : message[..end]);

@@ -5,8 +5,8 @@ using Vantry.Config;
 namespace Vantry.Packing;
 
 /// <summary>
-/// Remembers what rows point to while they are filled, and tells afterwards what isn't there: rows of other tables, things, texts, pictures and
-/// sounds. Columns whose names don't tell what they hold are listed in checks.json, after the class that has them.
+/// Collects the references of rows while they are filled, and afterwards reports those to missing rows, items, texts, pictures and sounds. Columns whose
+/// content isn't clear from their name are listed in checks.json under the class that has them.
 /// </summary>
 internal sealed class RowChecks
 {
@@ -31,12 +31,12 @@ internal sealed class RowChecks
             .ToDictionary(each => each.Item1, each => (string)each.Value!);
     }
 
-    /// <summary>Columns that together differ from row to row, beside the table's own keys.</summary>
+    /// <summary>Groups of columns whose values must be unique, in addition to the table's own keys.</summary>
     public IEnumerable<string[]> UniqueColumns(string table) => List("unique")[table] is JsonArray columns ? [[.. columns.Select(column => (string)column!)]] : [];
 
     public void Row(string table, JsonNode? key) => m_Rows.Add((table, $"{key}"));
 
-    /// <summary>Whoever goes through levels one by one would stop at a gap.</summary>
+    /// <summary>Notes the level of a row. The game reads levels one by one, so none may be missing.</summary>
     public void Level(string table, string place, JsonObject row)
     {
         if (List("levels")[table] is not JsonArray columns)
@@ -86,7 +86,7 @@ internal sealed class RowChecks
         }
     }
 
-    /// <summary>The tables tell what kind of thing an id is; null when their constants are broken themselves.</summary>
+    /// <summary>Checks all references. The tables tell the kind of an id; they are null if the constants themselves are invalid.</summary>
     public void Finish(Tables? tables, TextBuilder texts, IReadOnlySet<string> assets)
     {
         foreach (string file in (m_Lists["filled"] as JsonArray ?? []).Select(file => (string)file!))
@@ -117,7 +117,7 @@ internal sealed class RowChecks
         }
     }
 
-    /// <summary>Once the tables are finished.</summary>
+    /// <summary>Whether an id is an item of any kind. Only valid after the tables are finished.</summary>
     public bool IsThing(int id) => m_Tables == null || m_Tables.GetConfigIdType(id) is var kind && (kind == ConfigIdType.RoleId || HasRow(TableOf(kind), $"{id}"));
 
     public bool HasRow(string table, string key) => m_Rows.Contains((table, key));

@@ -5,8 +5,8 @@ using Vantry.Config;
 namespace Vantry.Packing;
 
 /// <summary>
-/// Makes one row whole, column by column. Enumerations may be given by name, a record by its values in a list, and a text may mention other columns
-/// of the row: "Item/{ID}".
+/// Fills a row column by column. Enumerations can be written by name, a record as a list of its values, and a text can refer to other columns of the
+/// row, such as "Item/{ID}".
 /// </summary>
 internal sealed class RowFiller(string place, JsonObject row, JsonObject defaults, RowChecks checks, Problems problems)
 {
@@ -91,7 +91,7 @@ internal sealed class RowFiller(string place, JsonObject row, JsonObject default
     private static JsonObject Named(JsonArray values, RowSchema schema) =>
         new(values.Select((value, i) => KeyValuePair.Create(schema.Columns[i].Key, value?.DeepClone())));
 
-    // "{ID}" stands for another column of the row; "{0}" belongs to the text.
+    // "{ID}" refers to another column of the row, but "{0}" is a part of the text.
     private string Filled(string text)
     {
         for (int at = text.IndexOf('{'); at >= 0; at = text.IndexOf('{', at + 1))

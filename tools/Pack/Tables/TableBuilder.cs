@@ -6,8 +6,8 @@ using Vantry.Config;
 namespace Vantry.Packing;
 
 /// <summary>
-/// Turns the sparse rows of content/Tables into the files that the game loads. A row says only what matters; the rest comes from the group that it
-/// stands in, from defaults.json, and from nothing.
+/// Turns the rows of content/Tables into the files that the game loads. A row names only some columns. The others come from its group, from
+/// defaults.json, or are empty.
 /// </summary>
 internal sealed class TableBuilder(string folder, Output output, RowChecks checks, Problems problems)
 {
@@ -19,7 +19,7 @@ internal sealed class TableBuilder(string folder, Output output, RowChecks check
 
     private HashSet<int> m_Stories = [];
 
-    /// <summary>Returns tables that know the constants, and nothing else.</summary>
+    /// <summary>Builds all tables, and returns an instance with only the constants.</summary>
     public Tables? Build()
     {
         var known = Schema.Tables.Select(table => table.File).Append("defaults").Append("checks").ToHashSet();
@@ -60,7 +60,7 @@ internal sealed class TableBuilder(string folder, Output output, RowChecks check
                 stageMaps = [.. rows.Select(row => (string)row["StageMap"]!)];
             }
         }
-        // The layouts that no table of their own holds.
+        // The layouts of maps that aren't in a table.
         var (map, stageMap) = (Schema.Tables.First(table => table.Row == "DRMap"), Schema.Tables.First(table => table.Row == "DRStageMap"));
         foreach (string name in Directory.EnumerateFiles(Path.Combine(folder, "Maps"), "*.txt").Select(file => Path.GetFileNameWithoutExtension(file)).Where(name => !known.Contains(name)))
         {
@@ -92,7 +92,7 @@ internal sealed class TableBuilder(string folder, Output output, RowChecks check
         string file = Path.Combine(folder, name + ".json"), map = Path.Combine(folder, "Maps", name + ".txt");
         if (name is "Guide" or "Timeline")
         {
-            // Long enough for folders of their own.
+            // Guides and timelines have folders of their own, because they are long.
             string own = Path.Combine(folder, $"../{name}s");
             string[] files = Directory.Exists(own) ? [.. Directory.EnumerateFiles(own).Order()] : [];
             var rows = Fill(table, name + "s", files.SelectMany(Read));
@@ -138,7 +138,7 @@ internal sealed class TableBuilder(string folder, Output output, RowChecks check
         return filled;
     }
 
-    // { "by": "Level", "1": 5, "2": 15 } stands for what belongs to the row's level.
+    // Replaces { "by": "Level", "1": 5, "2": 15 } by the value for the row's level.
     private static void Choose(JsonObject row)
     {
         foreach (var (column, value) in row.ToArray())
@@ -160,7 +160,7 @@ internal sealed class TableBuilder(string folder, Output output, RowChecks check
         return rows;
     }
 
-    // { "with": { shared columns }, "rows": [ ... ] } stands for its rows.
+    // Replaces { "with": { shared columns }, "rows": [ ... ] } by its rows.
     private void Flatten(JsonNode? list, JsonObject shared, List<JsonObject> rows, string file)
     {
         if (list is not JsonArray)

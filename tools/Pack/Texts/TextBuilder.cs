@@ -4,8 +4,8 @@ using System.Text.RegularExpressions;
 namespace Vantry.Packing;
 
 /// <summary>
-/// Gathers the texts of all languages. A file's name is the category of its terms; the keys of Phrases.tsv are the Chinese texts that the program
-/// says itself.
+/// Collects the texts of all languages. The name of a file is the category of its terms. The keys of Phrases.tsv are the Chinese texts in the
+/// program's code.
 /// </summary>
 internal sealed partial class TextBuilder
 {
@@ -60,7 +60,7 @@ internal sealed partial class TextBuilder
         }
     }
 
-    // "{0:day|days}" only chooses a word by what "{0}" is.
+    // "{0:day|days}" only chooses a word by the value of "{0}", so it counts as "{0}".
     private static HashSet<string> Placeholders(string text) =>
         [.. Placeholder().Matches(text).Select(static match => match.Value.Contains('|') ? $"{{{match.Groups[1]}}}" : match.Value)];
 

@@ -5,7 +5,7 @@ using Vantry.Game;
 
 namespace Vantry.Workbench;
 
-/// <summary>The ball game with sleepers up to the line, of whom no two alike lie side by side, while all of them settle and roll.</summary>
+/// <summary>Measures the ball game with balls up to the line while all of them roll. No two equal ones touch, so that none merge.</summary>
 internal static class BallsBench
 {
     private const int c_Level = 24, c_Line = 250, c_Floor = -370, c_Half = 285, c_Kinds = 3;
@@ -17,7 +17,7 @@ internal static class BallsBench
         using var window = BenchCommand.OpenWindow(720, 1280);
         using var stage = Stage.Island(window);
         var game = ActivityMgr.Instance.Get<MatchSuperElevenActivity>();
-        // The week begins now.
+        // Moves the clock to the beginning of the event.
         WallClock.Skip(TimeSpan.FromSeconds(game.ActivityInfo!.StartTime + 3600 - TimeUtility.GetClientEpochTimestamp()));
         stage.Hand.WaitFor("the game", () => game.IsPlayed);
         GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog, UIGroupId.Tips);
@@ -39,7 +39,7 @@ internal static class BallsBench
             {
                 yield return new MERGE_WATERMELON_COORD_LIST { Id = 1 + number++ % c_Kinds, Coord = string.Create(CultureInfo.InvariantCulture, $"{x:0.##},{y:0.##}") };
             }
-            // Nobody stands on his like.
+            // Equal balls must not lie on each other, because they would merge.
             number += 2;
         }
     }

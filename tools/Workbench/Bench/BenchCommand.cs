@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Vantry.Workbench;
 
-/// <summary>Measures what the readme promises, each part in a program of its own. Run it from a release build, on a machine with nothing else to do.</summary>
+/// <summary>Measures the figures in the readme, each part in a process of its own. Needs a release build and an otherwise idle machine.</summary>
 internal static class BenchCommand
 {
     private const int c_Frames = 300;
@@ -24,7 +24,7 @@ internal static class BenchCommand
         ["month"] = ("what a month brings to somebody who doesn't pay", MonthBench.Run),
     };
 
-    /// <summary>Parts of names, where a part measures many things and not all are asked for.</summary>
+    /// <summary>Parts of names that select what is measured, if a part measures many things.</summary>
     public static string[] Names { get; private set; } = [];
 
     public static int Run(string[] args)
@@ -49,10 +49,10 @@ internal static class BenchCommand
         return failed;
     }
 
-    /// <summary>Runs a part in a program of its own.</summary>
+    /// <summary>Runs a part in a process of its own.</summary>
     public static int Start(string part, params IEnumerable<string> names)
     {
-        // All programs of a machine read the same clock, so the part knows how long ago it was called.
+        // All processes read the same clock, so the part can tell how long ago it was started.
         using var process = Process.Start(Environment.ProcessPath!, [typeof(BenchCommand).Assembly.Location, "bench", part, $"{Stopwatch.GetTimestamp()}", .. names]);
         process.WaitForExit();
         return process.ExitCode;
@@ -70,7 +70,7 @@ internal static class BenchCommand
         Print("memory on the island", $"{Environment.WorkingSet >> 20} MB, {onCard >> 20} of it what a graphics card would hold, budget 400, or 350 without that");
     }
 
-    /// <summary>Without a screen nothing is measured: frames that nobody shows say nothing about those that players see.</summary>
+    /// <summary>Opens a window, or ends the program if there is no screen, because frames without a screen say nothing about those that players see.</summary>
     public static GameWindow OpenWindow(int width, int height)
     {
         try
@@ -83,7 +83,7 @@ internal static class BenchCommand
         }
     }
 
-    /// <summary>Moves the camera about a place, and returns the milliseconds of a frame, and those of it that keep the main thread.</summary>
+    /// <summary>Moves the camera around a place. Returns the milliseconds per frame, and those in which the main thread is busy.</summary>
     public static (double Frame, double Busy) Sweep(Hand hand, GameWindow window, Vector2 middle, float reach)
     {
         GameWindow.FrameRate = 1000;
@@ -103,7 +103,7 @@ internal static class BenchCommand
         return (Stopwatch.GetElapsedTime(start).TotalMilliseconds / c_Frames, busy / c_Frames);
     }
 
-    /// <summary>What the main thread takes in the middle one of so many frames, and on average: now and then an elf looks for a way, or a second is over.</summary>
+    /// <summary>Prints how much memory the main thread allocates per frame, as median and average, because some frames allocate much more.</summary>
     public static void PrintAllocated(string what, Hand hand, int frames)
     {
         long[] taken = new long[frames];

@@ -4,12 +4,12 @@ using Vantry.Game;
 
 namespace Vantry.Workbench;
 
-/// <summary>Cloudrow with everything on it: how long the way there takes, and what a frame costs under a moving camera.</summary>
+/// <summary>Measures Cloudrow with everything on it: the time to enter it, and a frame while the camera moves.</summary>
 internal static class CloudrowBench
 {
     private const float c_Reach = 22;
 
-    // What the clouds take to close and to part.
+    // The time in which the clouds close and open.
     private const double c_Clouds = 1.333 + 0.833;
 
     public static void Run(long _)

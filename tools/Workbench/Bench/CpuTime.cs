@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Vantry.Workbench;
 
-/// <summary>How long the calling thread has worked. Other programs on the machine don't lengthen it, as they do everything that a clock measures.</summary>
+/// <summary>Measures the working time of the calling thread. Unlike a clock, it isn't affected by other programs.</summary>
 internal static partial class CpuTime
 {
     private const int c_OfThreadOnLinux = 3, c_OfThreadOnMac = 16;

@@ -5,7 +5,7 @@ using Vantry.Server;
 
 namespace Vantry.Workbench;
 
-/// <summary>Garbles what a player keeps, somewhere, again and again: the island must come back each time.</summary>
+/// <summary>Damages random bytes in a player's data again and again. The island must be restored each time.</summary>
 internal static class DamageBench
 {
     private const int c_Times = 1000, c_Bytes = 20, c_Before = 2, c_Now = 3, c_Played = 1 << 16;
@@ -26,7 +26,7 @@ internal static class DamageBench
         List<string> lost = [];
         try
         {
-            // Every other time the program was killed before, and the last that it did stands beside the database.
+            // In every other run the program was killed before, so the last changes are still in the file beside the database.
             string[][] ends = Play(Path.Combine(root, "ended"), Path.Combine(root, "killed"));
             for (int i = 0; i < times; i++)
             {
@@ -52,7 +52,7 @@ internal static class DamageBench
                 catch (IOException)
                 {
                     told++;
-                    // Once is enough.
+                    // Damage may be reported only once, so the next read must succeed.
                     LevelIn(folder);
                 }
                 catch (Exception error)
@@ -94,7 +94,7 @@ internal static class DamageBench
         if (next > 0)
         {
             data.Level = next;
-            // As much as after some weeks.
+            // About the amount of data that a player has after some weeks.
             data.Memories["Played"] = ByteString.CopyFrom(new byte[c_Played]);
             store.Write(new Dictionary<int, byte[]> { [id] = data.ToByteArray() });
             then?.Invoke();

@@ -2,7 +2,7 @@ using Vantry.Game;
 
 namespace Vantry.Workbench;
 
-/// <summary>More elves than may ever be out at once, walking and working on the island.</summary>
+/// <summary>Measures more elves than the game allows at once, walking and working on the island.</summary>
 internal static class ElvesBench
 {
     private const int c_Elves = 30, c_Shell = 210101, c_Petalpip = 100501, c_Home = 220101;

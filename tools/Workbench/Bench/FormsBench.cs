@@ -3,7 +3,7 @@ using Vantry.Game;
 
 namespace Vantry.Workbench;
 
-/// <summary>Every form as somebody at level 40 opens it first: for how long one frame keeps the main thread, and which forms keep it too long.</summary>
+/// <summary>Opens every form for the first time at level 40, and lists those that block the main thread too long in one frame.</summary>
 internal static class FormsBench
 {
     private const int c_Level = 40, c_Frames = 30;
@@ -48,7 +48,7 @@ internal static class FormsBench
         }
     }
 
-    // None for a form that never opened.
+    // Returns null if the form didn't open.
     private static double? LongestFrame(Hand hand, UIFormId form)
     {
         object? sample = Gallery.SampleFor(form);

@@ -3,7 +3,7 @@ using Vantry.Game;
 
 namespace Vantry.Workbench;
 
-/// <summary>Somebody at level 40, to whom all functions, events and lands are open, comes back: the login, and frames of an island full of things.</summary>
+/// <summary>Measures the login of a player at level 40 with everything open, and frames of a full island.</summary>
 internal static class FullBench
 {
     private const int c_Level = 40, c_Quiet = 200;
@@ -17,7 +17,7 @@ internal static class FullBench
             Play(folder, start);
             return;
         }
-        // Whoever measures begins as cold as a player's program.
+        // The measured process is started anew, so that its caches are as empty as a player's.
         folder = Directory.CreateTempSubdirectory("vantry-bench").FullName;
         Prepare(folder);
         Environment.SetEnvironmentVariable(c_Folder, folder);
@@ -48,7 +48,7 @@ internal static class FullBench
         BenchCommand.Print("from the start until then", $"{Stopwatch.GetElapsedTime(start).TotalSeconds:0.0} s, budget 2");
         hand.WaitForIsland();
         hand.Wait(3);
-        // Whatever greets who comes back opens one after another, and would be measured with the island. What it leaves behind goes soon after.
+        // Forms that greet the player open one after another, and would be measured with the island, so they are closed first.
         do
         {
             GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog, UIGroupId.Tips);

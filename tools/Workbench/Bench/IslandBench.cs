@@ -3,7 +3,7 @@ using Vantry.Game;
 
 namespace Vantry.Workbench;
 
-/// <summary>The real program with its server: how soon a player leaves for the island, and how it pans there.</summary>
+/// <summary>Measures the real program with its server: the time until the island is loaded, and a frame while panning.</summary>
 internal static class IslandBench
 {
     private const int c_RainyNight = 5;
@@ -31,7 +31,7 @@ internal static class IslandBench
                 hand.Resize(width, height);
                 BenchCommand.PrintFrame($"panning the island at {width} x {height}", BenchCommand.Sweep(hand, window, GameEntry.CameraManager.Position2D, 20));
             }
-            // Rain, puddles and every lamp
+            // The most demanding weather, with rain, puddles and lamps.
             hand.Resize(720, 1280);
             WeatherMgr.Instance.ShowWeather(c_RainyNight, true);
             BenchCommand.PrintFrame("panning through a rainy night", BenchCommand.Sweep(hand, window, GameEntry.CameraManager.Position2D, 20));

@@ -3,7 +3,7 @@ using Vantry.Game;
 
 namespace Vantry.Workbench;
 
-/// <summary>A journey under way: its country goes by while three elves walk.</summary>
+/// <summary>Measures a journey while its country scrolls by and three elves walk.</summary>
 internal static class JourneyBench
 {
     private const int c_Travellers = 3, c_Place = 101;

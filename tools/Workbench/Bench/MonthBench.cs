@@ -12,23 +12,23 @@ using Vantry.Server;
 namespace Vantry.Workbench;
 
 /// <summary>
-/// What somebody gets in thirty days of ninety minutes who buys nothing, or only the month card: diamonds, draws, and where they come from, and how far
-/// the power of the elves leads that come of it. Nothing else merges here. Assumed are the levels, main tasks and gold of a day that were measured by
-/// playing, that all lists of tasks are done, each task in the days below, the last step of an achievement in a hundred, and that every advert with a gift
-/// is seen. Nothing is counted for journeys, stages, orders, clubs, rankings, played events, or things with diamonds on the island.
+/// Simulates thirty days of ninety minutes for a player who buys nothing, or only the month card. Prints diamonds, draws and their sources, and how far
+/// the power of the resulting elves leads. Only eggs and elves merge. The levels, main tasks and gold of a day were measured by playing. All tasks in lists
+/// count as done after the days below, the last step of an achievement after a hundred, and every advert with a gift is watched. Journeys, stages, orders,
+/// clubs, rankings, played events and diamonds on the island aren't counted.
 /// </summary>
 internal static class MonthBench
 {
     private const int c_Days = 30, c_Hour = 3600, c_Achievements = 3, c_DaysForLast = 100, c_Gold = 5000, c_Alike = 3;
     private const string c_Placement = "5419135991235046";
 
-    // Half an hour each, in the morning, at noon and at night.
+    // The hours of the three visits a day, half an hour each.
     private static readonly int[] s_Hours = [0, 5, 10];
 
-    // By the numbers of the lists: of the day, first week, season, newcomer, limited, goals, challenge, theme.
+    // The days until a task is done, by the number of its list: daily, first week, season, newcomer, limited, goals, challenge, theme.
     private static readonly Dictionary<int, int> s_DaysFor = new() { [2] = 0, [4] = 1, [7] = 2, [8] = 1, [9] = 2, [11] = 1, [12] = 1, [18] = 2 };
 
-    // What tasks ask for that is a state, such as houses, and was reached.
+    // Conditions about a state, such as houses, that were reached.
     private static readonly HashSet<ConditionParam> s_Reached = new(ReferenceEqualityComparer.Instance);
 
     public static void Run(long _)
@@ -48,7 +48,7 @@ internal static class MonthBench
         private readonly Dictionary<string, (int Diamonds, int Tickets)> m_Sources = [];
         private readonly Dictionary<string, int> m_Begun = [];
 
-        // The day on which there was power enough for each area.
+        // The day on which the power was sufficient, for each area.
         private readonly List<int> m_Areas = [];
         private int m_Free, m_Paid, m_Bought, m_MainTasks;
 
@@ -108,7 +108,7 @@ internal static class MonthBench
             m_Player.News.Clear();
         }
 
-        // Level 18 on the first evening, 33 after a week, 55 after a month.
+        // Sets the level: 18 on the first evening, 33 after a week, 55 after a month.
         private void Grow(int day)
         {
             int level = (int)(18 * Math.Pow(day, 0.33));
@@ -118,7 +118,7 @@ internal static class MonthBench
             }
         }
 
-        // All gold becomes eggs, the cheapest first. Their prices rise with each, until tomorrow.
+        // Spends all gold on eggs, the cheapest first. Prices rise with each purchase until the next day.
         private void BuyEggs()
         {
             m_Player.Give((int)CurrencyType.Gold, c_Gold / s_Hours.Length, new RESOURCE());
@@ -132,7 +132,7 @@ internal static class MonthBench
         private static bool IsEgg(SHOP_FIELD shelf) => shelf.GoodsId > 0 && shelf.CostCurrency == (int)CurrencyType.Gold
             && Tables.DTItemDef.GetOrDefault(Tables.DTStoreGoods[shelf.GoodsId].ItemID) is { IsEgg: true, IsUniversalEgg: false };
 
-        // Three alike become one; of elves two stay as they are.
+        // Merges three equal eggs or elves. Of each kind of elf, two are kept.
         private void Hatch()
         {
             foreach (var egg in Eggs)
@@ -148,7 +148,7 @@ internal static class MonthBench
 
         private void Work(int day)
         {
-            // 130 main tasks on the first day, 430 in a month; ten a day on Cloudrow.
+            // 130 main tasks on the first day and 430 in a month; on Cloudrow ten a day.
             while (m_MainTasks < (int)(130 * Math.Pow(day, 0.35)) && DoMain(1))
             {
                 m_MainTasks++;
@@ -163,7 +163,7 @@ internal static class MonthBench
                 m_Begun.TryAdd(name, day);
                 bool isDone = type == c_Achievements ? LastOf(task) * day / c_DaysForLast >= asked?.C
                     : s_DaysFor.TryGetValue(type, out int days) && day - m_Begun[name] >= days && Tasks.CanDo(m_Player, task.TaskId);
-                // These are really done here.
+                // Draws and logins are really carried out here, so these tasks aren't assumed to be done.
                 if (isDone && asked?.Condition is not (Condition.DrawCard or Condition.DayLogin))
                 {
                     Finish(task, asked);
@@ -225,7 +225,7 @@ internal static class MonthBench
             Take("letters", new C_GET_MAIL_REWARD { Type = 2 });
         }
 
-        // Every gift of the day that an advert pays for, and one chest each time.
+        // Watches every advert that brings a gift, and one for a chest each time.
         private void Watch()
         {
             (string, IMessage)[] adverts = [.. Numbers(2).Select(static i => ("adverts, gifts", new C_GET_ADV_REWARD { Type = i })),
@@ -240,7 +240,7 @@ internal static class MonthBench
             Take("adverts, event", new C_ACTIVITY_AD_REWARD());
         }
 
-        // Whatever is free, then all tickets; and ten at once for all diamonds, as the aims reckon. No prize is a diamond or a ticket.
+        // Makes all free draws, then uses all tickets, and all diamonds for ten draws at a time. No prize is a diamond or a ticket.
         private void Draw()
         {
             foreach (var pool in Tables.DTPrizePool.DataList)
@@ -283,7 +283,7 @@ internal static class MonthBench
 
         private bool Ask(IMessage request) => TryAsk(request) != null;
 
-        // None when it was refused.
+        // Returns null if the server refuses.
         private IMessage? TryAsk(IMessage request)
         {
             try

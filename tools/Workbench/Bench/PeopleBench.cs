@@ -10,7 +10,7 @@ using Vantry.Server;
 
 namespace Vantry.Workbench;
 
-/// <summary>Two hundred players at once, on a server in a program of its own; and what they were told when that program is killed.</summary>
+/// <summary>Measures two hundred players on a server in another process, and checks that confirmed actions survive when that process is killed.</summary>
 internal static class PeopleBench
 {
     private const int c_Players = 200, c_Kills = 5, c_Step = 1 << 20, c_Level = 25, c_Crowd = 100_000, c_FirstOfCrowd = 2_000_000, c_Searching = 20, c_Pause = 500;
@@ -28,7 +28,7 @@ internal static class PeopleBench
         {
             Walker[] all = [.. Enumerable.Range(0, c_Players).Select(static i => new Walker(NameOf(i)))];
             await Parallel.ForEachAsync(all, async (walker, _) => await walker.Enter(server.Url));
-            // The server has just started.
+            // The first second isn't measured, because the server has just started.
             await Task.WhenAll(all.Select(static walker => walker.Walk(TimeSpan.FromSeconds(1), [])));
             await Measure(all, "200 players at once");
             await Search(server.Url, all);
@@ -67,10 +67,10 @@ internal static class PeopleBench
 
     private static string NameOf(int player) => $"bench{player}";
 
-    // Whoever came next.
+    // Players are friends in pairs, in the order in which they were created.
     private static int FriendOf(int id) => id % 2 == 0 ? id - 1 : id + 1;
 
-    // Everybody has discovered the whole island: there is a lot to be remembered.
+    // Gives every player a fully discovered island, so that the server has much data to store.
     private static void Settle(string folder)
     {
         using var store = new Store(Path.Combine(folder, "server.db"));
@@ -79,7 +79,7 @@ internal static class PeopleBench
         {
             player.Island.OpenArea(area.Id, []);
         }
-        // Old enough for everything, and with something for every stall.
+        // The level opens everything, and the bag has an item for every wish of the stalls.
         (player.Data.Level, player.Data.NickName) = (c_Level, "Ada");
         foreach (var wish in World.Tables.DTSocialProduct.DataList.Where(static row => World.Tables.GetConfigIdType(row.ItemID) == ConfigIdType.ItemId))
         {
@@ -97,7 +97,7 @@ internal static class PeopleBench
         BenchCommand.Print("remembered of each player", $"{data.Length / 1024} KB");
     }
 
-    // Everybody else has been here once, and chosen a name.
+    // Adds many players who have logged in once and chosen a name.
     private static void Gather(Store store) => store.Write(Enumerable.Range(c_FirstOfCrowd, c_Crowd).ToDictionary(static id => id, static id =>
         new PlayerData { NickName = $"Islander{id * 7919L % c_Crowd}", Level = 1, Setting = new User.USER_SETTING() }.ToByteArray()));
 
@@ -148,7 +148,7 @@ internal static class PeopleBench
         }
     }
 
-    /// <summary>A server that can be killed without ending anything else.</summary>
+    /// <summary>A server process that can be killed separately.</summary>
     private sealed record Alone(Process Process, string Url)
     {
         public static async Task<Alone> Start(string folder)
@@ -167,7 +167,7 @@ internal static class PeopleBench
         }
     }
 
-    /// <summary>Carries one thing around an island, always to the next of some places: where it lies tells how many steps are kept.</summary>
+    /// <summary>A player who carries an item from place to place. Its position tells how many steps were saved.</summary>
     private sealed class Walker(string channel)
     {
         private const int c_LooksUp = 5;
@@ -176,7 +176,7 @@ internal static class PeopleBench
         private string m_Thing = "";
         private int m_At;
 
-        /// <summary>False when the thing isn't where the server last said, nor where it was asked to go.</summary>
+        /// <summary>Logs in. Returns false if the item is neither at its last confirmed position nor at the requested one.</summary>
         public async Task<bool> Enter(string url)
         {
             m_Player?.Dispose();
@@ -199,7 +199,7 @@ internal static class PeopleBench
             return true;
         }
 
-        /// <summary>Talks to a friend and to everybody, goes to see the friend, and sells at the stall there: something every half second.</summary>
+        /// <summary>Chats, visits a friend and sells at the friend's stall, with an action every half second.</summary>
         public async Task Mingle(TimeSpan time, ConcurrentBag<double> times)
         {
             long start = Stopwatch.GetTimestamp();
@@ -212,7 +212,7 @@ internal static class PeopleBench
                 times.Add(Stopwatch.GetElapsedTime(asked).TotalMilliseconds);
                 return error == 0 ? reply : throw new InvalidOperationException($"{channel} may not {request.Descriptor.Name}: {error}");
             }
-            // Once only: whoever speaks to everybody has to wait a while.
+            // Only once, because there is a pause between messages to everybody.
             await Ask<S_WORLD_CHAT>(new C_WORLD_CHAT { Message = "Is the kettle on?" });
             TimeSpan? spoke = null;
             while (Stopwatch.GetElapsedTime(start) < time)
@@ -233,7 +233,7 @@ internal static class PeopleBench
             }
         }
 
-        /// <summary>Answers how many steps were confirmed.</summary>
+        /// <summary>Returns the number of confirmed steps.</summary>
         public async Task<int> Walk(TimeSpan time, ConcurrentBag<double> times)
         {
             long start = Stopwatch.GetTimestamp();

@@ -3,7 +3,7 @@ using Vantry.Game;
 
 namespace Vantry.Workbench;
 
-/// <summary>A scene fuller than any of the game.</summary>
+/// <summary>Measures a scene that is fuller than any in the game.</summary>
 internal static class SceneBench
 {
     private const int c_Quiet = 100, c_Elves = 40;
@@ -29,7 +29,7 @@ internal static class SceneBench
         loop.End();
     }
 
-    // 3,600 tiles, 1,500 items, 40 elves at work, 30 panels and 200 texts.
+    // Builds 3,600 tiles, 1,500 items, 40 working elves, 30 panels and 200 texts.
     private static void Build()
     {
         Camera.Main.OrthographicSize = 90;

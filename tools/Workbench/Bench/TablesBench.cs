@@ -5,7 +5,7 @@ using Vantry.Config;
 
 namespace Vantry.Workbench;
 
-/// <summary>Every table of the game, with as many kinds of items as it may ever have.</summary>
+/// <summary>Measures the loading of all tables, with the largest number of items that is planned.</summary>
 internal static class TablesBench
 {
     public static void Run(long _)

@@ -6,7 +6,7 @@ using Vantry.Protocol;
 
 namespace Vantry.Workbench;
 
-/// <summary>Speaks to the game server as the client does, byte by byte: for tests, and to measure many at once.</summary>
+/// <summary>A client of the game server for tests and measurements, without the game.</summary>
 internal sealed class TestPlayer(string serverUrl, string channel, string secret = TestPlayer.Secret) : IDisposable
 {
     public const string Secret = "a secret of some length";
@@ -26,7 +26,7 @@ internal sealed class TestPlayer(string serverUrl, string channel, string secret
         return (int)json["code"]!;
     }
 
-    /// <summary>The same player with the same token, on another connection.</summary>
+    /// <summary>The same player on another connection, with the same token.</summary>
     public TestPlayer Beside() => new(serverUrl, channel, secret) { Token = Token, UserId = UserId };
 
     public async Task Connect()
@@ -35,7 +35,7 @@ internal sealed class TestPlayer(string serverUrl, string channel, string secret
         await m_Socket.ConnectAsync(new Uri(serverUrl.Replace("http", "ws") + "ws//ws/?token=" + Token), default);
     }
 
-    /// <summary>The reply, or the error's code. Pushes that come before it are passed over.</summary>
+    /// <summary>Returns the reply or an error code. Other messages that arrive before it are ignored.</summary>
     public async Task<(TReply? Reply, int Error)> Ask<TReply>(IMessage request) where TReply : class, IMessage<TReply>, new()
     {
         int id = MessageTypes.IdOf(request.GetType());
@@ -60,7 +60,7 @@ internal sealed class TestPlayer(string serverUrl, string channel, string secret
         }
     }
 
-    /// <summary>Waits for what the server says by itself.</summary>
+    /// <summary>Waits for a message that the server sends by itself.</summary>
     public async Task<T> Hear<T>() where T : IMessage<T>, new()
     {
         while (await Receive() is { } message)
@@ -77,7 +77,7 @@ internal sealed class TestPlayer(string serverUrl, string channel, string secret
 
     public Task Send(byte[] frame) => m_Socket.SendAsync(frame, WebSocketMessageType.Binary, true, default);
 
-    /// <summary>None when the server has ended the connection.</summary>
+    /// <summary>Returns the next message, or null if the server has closed the connection.</summary>
     public async Task<byte[]?> Receive()
     {
         using var message = new MemoryStream();

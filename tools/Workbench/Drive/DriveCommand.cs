@@ -4,7 +4,7 @@ using Vantry.Game;
 
 namespace Vantry.Workbench;
 
-/// <summary>Runs a script of one action a line.</summary>
+/// <summary>Runs a script with one action per line.</summary>
 internal static class DriveCommand
 {
     private const int c_Steps = 150;
@@ -65,7 +65,7 @@ internal static class DriveCommand
         var special = Begin(isLine ? lines.Current : "", window, args.Contains("--guided"));
         using var stage = special ?? Stage.Island(window, After("--data"), args.Contains("--guided"), After("--server"));
         stage.Hand.Patience = isTyped ? c_TypistsPatience : stage.Hand.Patience;
-        // Without a window time would fly.
+        // Between typed lines, the game goes on only with a window, because without one its time would run too fast.
         waiting = window == null ? null : stage.Hand;
         for (isLine = special == null ? isLine : lines.MoveNext(); isLine; isLine = lines.MoveNext())
         {
@@ -104,7 +104,7 @@ internal static class DriveCommand
         }
     }
 
-    // The first line may tell where it begins.
+    // The first line may name the place where the script begins.
     private static Stage? Begin(string line, GameWindow? window, bool isGuided)
     {
         string[] first = line.Split(' ', 2);

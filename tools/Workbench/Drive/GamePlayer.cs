@@ -3,7 +3,7 @@ using Vantry.Game;
 
 namespace Vantry.Workbench;
 
-/// <summary>Plays the small games, each as well as it can be played.</summary>
+/// <summary>Plays the minigames as well as possible.</summary>
 public sealed class GamePlayer(Hand hand)
 {
     private const int c_LongestGame = 60 * 120, c_Tower = 9;
@@ -11,12 +11,12 @@ public sealed class GamePlayer(Hand hand)
 
     private static readonly Vector2 s_Anywhere = new(0.5f, 0.4f);
 
-    /// <summary>Somewhere on the screen, which is all that some games ask for.</summary>
+    /// <summary>A point on the screen, for games in which any will do.</summary>
     public static Vector2 Anywhere => s_Anywhere * new Vector2(Screen.Width, Screen.Height);
 
     public static MiniGameFormBase? Open => GameEntry.UI.GetUIGroup(UIGroupId.Default).Forms.OfType<MiniGameFormBase>().FirstOrDefault();
 
-    /// <summary>Plays whatever game is open, and takes note of how it went.</summary>
+    /// <summary>Plays the open game, and notes the result.</summary>
     public void Play()
     {
         hand.Wait(c_Countdown);
@@ -41,7 +41,7 @@ public sealed class GamePlayer(Hand hand)
 
     public void FindPairs()
     {
-        // They lie face up for a moment.
+        // The cards lie face up for a moment.
         hand.Wait(1);
         foreach (var card in All<FlopMiniGameFormCard>().OrderBy(static card => card.ConfigId).ToArray())
         {
@@ -80,7 +80,7 @@ public sealed class GamePlayer(Hand hand)
         }
     });
 
-    /// <summary>Each piece above the last one that lies, until the tower is high.</summary>
+    /// <summary>Drops each crate above the last one, until the tower is high enough.</summary>
     public void BuildTower()
     {
         PlayUntil(static () => All<BuildMiniGameFormPaPa>().Count > c_Tower || IsOver, () =>
@@ -134,7 +134,7 @@ public sealed class GamePlayer(Hand hand)
         Input.Release(0, default);
     }
 
-    /// <summary>Ends the game in its break.</summary>
+    /// <summary>Opens the game's pause and gives up.</summary>
     public void GiveUp()
     {
         if (!IsOver)
@@ -162,7 +162,7 @@ public sealed class GamePlayer(Hand hand)
         }
     }
 
-    /// <summary>Everything of a kind that forms show.</summary>
+    /// <summary>All nodes of a type in the open forms.</summary>
     public static List<T> All<T>() where T : UINode
     {
         List<T> all = [];

@@ -4,15 +4,15 @@ using Vantry.Game;
 
 namespace Vantry.Workbench;
 
-/// <summary>Goes wherever stories and guides lead, and does nothing of its own.</summary>
+/// <summary>Follows stories and guides, and does nothing else.</summary>
 public sealed class GuideFollower(Hand hand)
 {
     private const int c_Drag = 1, c_DoubleTap = 2, c_FogSign = 4, c_ElfToWork = 5;
 
-    /// <summary>The guides that showed something, in their order.</summary>
+    /// <summary>The guides that were shown, in their order.</summary>
     public List<GuideID> Followed { get; } = [];
 
-    /// <summary>Does what is shown right now; false when nothing is.</summary>
+    /// <summary>Does what the guide shows at present. Returns false if there is nothing.</summary>
     public bool Follow()
     {
         if (Hand.Find("PlotStoryForm") != null)
@@ -39,7 +39,7 @@ public sealed class GuideFollower(Hand hand)
         }
         else if (Hand.Find("m_Finger") is { } finger)
         {
-            // Its tip nods a little above what it means.
+            // The tip of the finger moves a little above its target.
             hand.TapAt(Screen.FromUI(finger.ToWorld(new Vector2(0, finger.LocalScale.Y * -8))));
         }
         else if (!step.Forced)
@@ -58,7 +58,7 @@ public sealed class GuideFollower(Hand hand)
                 hand.Drag(from, to);
                 break;
             case c_ElfToWork:
-                // Nobody takes an elf by its feet.
+                // An elf is dragged by its body, which is above its position.
                 hand.Drag(PlaceOf(step.ScreenFingerStartPos, Vector2.UnitY), to);
                 break;
             case c_DoubleTap:

@@ -7,8 +7,8 @@ using Vantry.Game;
 namespace Vantry.Workbench;
 
 /// <summary>
-/// Plays the program as a person would: finds things by name or by what is written on them, taps, drags, types and waits. In a window time passes as
-/// always; without one it flies, for client and server alike, as long as nobody waits for an answer.
+/// Plays the game like a person: finds things by their name or text, taps, drags, types and waits. With a window, time passes normally. Without one it
+/// runs faster, for client and server alike, except while an answer is awaited.
 /// </summary>
 public sealed class Hand(GameLoop loop, GameWindow? window = null)
 {
@@ -22,16 +22,16 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
     private bool m_IsAsking;
     private string m_Reached = "nothing";
 
-    /// <summary>Somebody keeps the server's answers away, so that nobody needs to wait for them.</summary>
+    /// <summary>Whether the server's answers are being held back, so that nothing waits for them.</summary>
     public static bool IsUnheard { get; set; }
 
-    /// <summary>Real seconds in which something must appear.</summary>
+    /// <summary>The longest time to wait for something, in real seconds.</summary>
     public float Patience { get; set; } = 60;
 
-    /// <summary>False turns frames as fast as they come.</summary>
+    /// <summary>Whether frames keep their usual pace. Otherwise they follow one another as fast as possible.</summary>
     public bool KeepsTime { get; set; } = true;
 
-    /// <summary>The program was ended, and started again.</summary>
+    /// <summary>Continues with a new game loop, after the program was restarted.</summary>
     public void GoOnWith(GameLoop next) => loop = next;
 
     public void Frame()
@@ -68,7 +68,7 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
         }
     }
 
-    /// <summary>Waits until the player stands on the island and all of it is there. Who was on Cloudrow last begins there, and comes down.</summary>
+    /// <summary>Waits until the island is loaded. A player who was on Cloudrow last is taken to the island.</summary>
     public void WaitForIsland()
     {
         WaitForMap();
@@ -78,17 +78,17 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
         }
     }
 
-    /// <summary>Waits until the player stands where he was last, and all of it is there.</summary>
+    /// <summary>Waits until the map is loaded on which the player was last.</summary>
     public void WaitForMap()
     {
-        // The first guides take away the frame around the map, soon after it has come.
+        // The first guides hide the main form soon after it has opened.
         WaitFor("a map", static () => Find("MergeMainForm") != null || Find("MockMainForm") != null
             || GuideManager.HasInstance && GuideManager.Instance.m_StartFinger);
-        // What slides in around the map takes every touch until it stands.
+        // While the main form slides in, it blocks all touches.
         WaitFor("the whole map", static () => !MapMgr.Instance.IsLoading && !GameEntry.CameraManager.IsLocked && Find("m_ClickMask") == null);
     }
 
-    /// <summary>Leaves for another map, and waits until it is all there.</summary>
+    /// <summary>Changes to another map, and waits until it is loaded.</summary>
     public void GoTo(int map)
     {
         MapMgr.Instance.ChangeMap(map);
@@ -96,7 +96,7 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
             && Find(maps.MapDef!.MainForm.ToString()) != null && !GameEntry.CameraManager.IsLocked && Find("m_ClickMask") == null);
     }
 
-    /// <summary>Gets anything that the tables know, as testers do.</summary>
+    /// <summary>Gives the player any item, as testers can.</summary>
     public void Give(int configId, int count)
     {
         GMManager.Startup();
@@ -104,7 +104,7 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
         CloseForms();
     }
 
-    /// <summary>Closes whatever is open or comes up by itself. One congratulation follows the other.</summary>
+    /// <summary>Closes all open forms, and those that open after them.</summary>
     public void CloseForms()
     {
         for (int quiet = 0; quiet < 4; quiet++)
@@ -118,14 +118,14 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
         }
     }
 
-    /// <summary>Opens a form without the way that leads there, with the gallery's sample data.</summary>
+    /// <summary>Opens a form directly, with sample data of the gallery.</summary>
     public UINode Open(UIFormId form)
     {
         GameEntry.UI.OpenUIForm(form, Gallery.SampleFor(form));
         return Get(form.ToString());
     }
 
-    /// <summary>The tabs that lead from what a form shows now to what else it has.</summary>
+    /// <summary>The tabs of a form that lead to its other pages.</summary>
     public static List<Toggle> TabsOf(UINode form)
     {
         List<Toggle> tabs = [];
@@ -146,7 +146,7 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
         }
     }
 
-    /// <summary>The topmost visible node with this name, the end of its path, or its text.</summary>
+    /// <summary>The topmost visible node with this name, path or text. A path may be shortened to its end.</summary>
     public static UINode? Find(string name)
     {
         LayoutBox.Refresh(Roots.UI);
@@ -161,7 +161,7 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
     }
 
     /// <summary>
-    /// A point of the screen: "0.5,0.9" as parts of its width and height, "tile 3,-4" on the map, or the middle of what
+    /// A point on the screen: "0.5,0.9" as parts of its width and height, "tile 3,-4" on the map, or the middle of the node that
     /// <see cref="Get"/> finds.
     /// </summary>
     public Vector2 PlaceOf(string thing)
@@ -178,11 +178,11 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
     private static bool IsPoint(string thing) => thing.Replace(c_Tile, "", StringComparison.Ordinal).Split(',') is { Length: 2 } numbers
         && Array.TrueForAll(numbers, static number => float.TryParse(number, CultureInfo.InvariantCulture, out _));
 
-    /// <summary>The middle of something.</summary>
+    /// <summary>The middle of a node on the screen.</summary>
     public static Vector2 PlaceOf(UINode node) => Screen.FromUI(node.ToWorld((new Vector2(0.5f) - node.Pivot) * node.Size));
 
     /// <summary>
-    /// Taps what has come to rest, after turning to it in a list. What a player can't see or reach is waited for, and isn't tapped if it stays so.
+    /// Taps a node after it has stopped moving, and scrolls to it before if necessary. Waits if the node is hidden or covered, and throws if it stays so.
     /// </summary>
     public void Tap(string thing)
     {
@@ -198,7 +198,7 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
             var last = place;
             place = PlaceOf(node);
             bool isOpen = IsOpen(node);
-            // What never rests is tapped as it goes by.
+            // A node that doesn't stop moving is tapped anyway after a while.
             rest = isOpen && (place == last || frame > c_Hesitation / 2) ? rest + 1 : 0;
             if (frame > c_Hesitation)
             {
@@ -213,7 +213,7 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
         TapAt(place);
     }
 
-    /// <summary>A finger on its middle reaches it, and eyes can see it.</summary>
+    /// <summary>Whether the node is visible and a tap on its middle reaches it.</summary>
     public static bool IsOpen(UINode node)
     {
         var place = PlaceOf(node);
@@ -226,7 +226,7 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
             return false;
         }
         return reached == Pointers.ClickHandlerOf(node) || IsIn(reached, node)
-            // Pictures and words that take no taps tell what one on their button or form does.
+            // Pictures and texts that take no taps count if the tap reaches their button or form.
             || !node.IsTarget && (IsIn(node, reached) || node is Text && reached.GetAbove<UIForm>() == node.GetAbove<UIForm>());
     }
 
@@ -242,7 +242,7 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
         return alpha;
     }
 
-    // Lists are scrolled; the others beside the map lie behind the dots.
+    // Scrolls a list to the node. Entrances beside the map may have to be unfolded first.
     private void TurnTo(UINode node)
     {
         if (node.GetAbove<SideList>() is { } side && node.GetAbove<EntryButton>() != null)
@@ -274,7 +274,7 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
         Frame();
     }
 
-    // Without a window nothing else puts lists in order.
+    // Without a window, layouts aren't updated before a touch.
     private static void Press(Vector2 screen)
     {
         LayoutBox.Refresh(Roots.UI);
@@ -289,7 +289,7 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
         Frame();
     }
 
-    /// <summary>Drags, and doesn't let go.</summary>
+    /// <summary>Drags without releasing the finger.</summary>
     public void Hold(Vector2 from, Vector2 to, float seconds = 0.4f)
     {
         Press(from);
@@ -329,7 +329,7 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
     internal static void Save(SKImage picture, string file)
     {
         using var pixels = picture.PeekPixels();
-        // Looked at once and thrown away, it needn't be small.
+        // The file is temporary, so speed matters more than size.
         using var png = pixels!.Encode(new SKPngEncoderOptions(SKPngEncoderFilterFlags.Sub, 1));
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
         File.WriteAllBytes(file, png!.ToArray());
@@ -342,12 +342,12 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
             || CheckProtosManager.HasInstance && CheckProtosManager.Instance.ActiveProtoCount > 0
             || HeartbeatManager.HasInstance && HeartbeatManager.Instance.IsAwaited;
         m_Asked = !m_IsAsking && !isAway ? 0 : m_Asked == 0 || m_IsAsking && !wasAsking ? m_LastFrame : m_Asked;
-        // A busy disk may hold up an answer for seconds. If time flew meanwhile, the game would give it up.
+        // An answer may take seconds if the disk is busy. If time ran fast meanwhile, the game would give up waiting.
         bool isAwaited = m_Asked != 0 && Stopwatch.GetElapsedTime(m_Asked).TotalSeconds < (IsUnheard || isAway ? c_LongestSilence : c_LongestAnswer);
         Sleep(KeepsTime ? c_QuickFrame : 0);
         if (KeepsTime && isAwaited && Left(m_IsAsking ? c_Frame : c_Frame / 4) is > 0 and var left)
         {
-            // The answer ends the waiting, however early it comes.
+            // The waiting ends as soon as the answer arrives.
             MainThread.Await(TimeSpan.FromSeconds(left));
         }
         WallClock.Skip(TimeSpan.FromSeconds(c_Frame) - Stopwatch.GetElapsedTime(m_LastFrame));
@@ -377,7 +377,7 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
         return null;
     }
 
-    // Entrances fade out behind the dots, and whoever taps those finds them.
+    // Folded entrances are transparent, but a player can find them by unfolding the list.
     private static bool IsKnown(UINode node) => node.Alpha > 0 || node is EntryButton;
 
     private static bool IsCalled(UINode node, string name) =>

@@ -3,7 +3,7 @@ using Vantry.Game;
 
 namespace Vantry.Workbench;
 
-/// <summary>Travels: looks where to go, asks who comes along, answers whatever is met, and unpacks at home.</summary>
+/// <summary>Plays journeys: chooses a destination and elves, reacts to events, and collects the rewards.</summary>
 public sealed class JourneyPlayer(Hand hand)
 {
     private readonly Random m_Whim = new(1);
@@ -12,12 +12,12 @@ public sealed class JourneyPlayer(Hand hand)
 
     private static TravelMgr Travel => TravelMgr.Instance;
 
-    /// <summary>Two at least can go, and there is a ticket.</summary>
+    /// <summary>Whether at least two elves can travel and the player has a ticket.</summary>
     public static bool CanSetOut => Travel.DestinationId != 0 || UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.TravelTicket) > 0
         && ElfMgr.Instance.AllElfDic.Values.Count(static elf => elf is { ElfWorkCapacityLeft: > 0, IsInStage: false, DRElf.TravelUnenable: false,
             ActionStatusValue: ElfAction.Idle or ElfAction.Interacting }) >= TravelRules.FewestElves;
 
-    /// <summary>Does the next thing in the form that lies on top; false when it has nothing to do with journeys.</summary>
+    /// <summary>Does the next step in the topmost form. Returns false if the form has nothing to do with journeys.</summary>
     public bool GoOn()
     {
         switch (GameEntry.UI.GetUIGroup(UIGroupId.Default).CurrentUIForm)
@@ -53,11 +53,11 @@ public sealed class JourneyPlayer(Hand hand)
         }
     }
 
-    // As many as there is room for, the strongest first.
+    // Chooses as many elves as possible, the strongest first.
     private bool Ask()
     {
         int asked = Travel.m_SelectedElfInfos.Count;
-        // The last ones of many lie below the edge of the list.
+        // The lower elves of a long list are outside the screen, so the visible ones are tapped.
         if (asked < Travel.MaxElfCount && GamePlayer.All<Button>().Where(static cell => cell.Name == "Cell").Select(Hand.PlaceOf).OrderBy(static place => place.X - 10 * place.Y)
             .FirstOrDefault() is { X: > 0 } first)
         {
@@ -70,7 +70,7 @@ public sealed class JourneyPlayer(Hand hand)
         return Travel.m_SelectedElfInfos.Count >= TravelRules.FewestElves ? TapFirst("BtnConfirm") : Leave();
     }
 
-    // What is curious is tapped once.
+    // Optional buttons are tapped once.
     private bool See(params string[] things) => Array.Find(things, thing => !m_Seen.Contains(thing) && Hand.Find(thing) != null) is { } thing
         && m_Seen.Add(thing) && TapFirst(thing);
 
@@ -84,7 +84,7 @@ public sealed class JourneyPlayer(Hand hand)
         return true;
     }
 
-    // One journey at a time is enough.
+    // Closes the forms, because one journey at a time is enough.
     private bool Leave()
     {
         m_IsBack = false;

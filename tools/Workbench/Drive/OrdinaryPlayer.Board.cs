@@ -4,13 +4,13 @@ using Vantry.Game;
 
 namespace Vantry.Workbench;
 
-// What is done on the land itself.
+// Actions on the map.
 public sealed partial class OrdinaryPlayer
 {
     private const float c_Pointless = 600, c_Reach = 0.6f;
     private const int c_ManyElves = 5, c_Room = 15, c_Grown = 3, c_WorthMagnet = 9;
 
-    // Two taps put a key into the door that it opens.
+    // Taps a key twice, which puts it into the door.
     private bool UseKey()
     {
         if (!FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.Stage) || Reachable().FirstOrDefault(item => StageRules.Keys.Contains(item.Info.DefId)
@@ -34,12 +34,12 @@ public sealed partial class OrdinaryPlayer
         Refuse($"fog{area.Id}");
         Tap(area.UIFogUnlockSignPos!.Value.ToVector2(), 1);
         hand.Wait(c_Look);
-        // On Cloudrow it asks first. Land that is also sold opens for nothing, too.
+        // On Cloudrow a form asks first. Land that is also sold can be opened for free there.
         _ = TryTap("m_CanStartState") || TryTap("BtnOpen");
         return true;
     }
 
-    // A tap on one of them, and on the button that comes up with it. Fewer elves carry less, so that some of a kind stay as they are until more power is needed.
+    // Taps an elf and the button that appears. Merged elves have less power in all, so some of a kind are kept until more power is needed.
     private bool MergeElves()
     {
         int missing = FogMgr.Instance.FogAreaDic.Values.Where(static area => area is { UIFogUnlockSignEntity: not null, DRFogArea.UnlockCondition: Condition.Power })
@@ -58,14 +58,14 @@ public sealed partial class OrdinaryPlayer
         return TryTap("m_InfoBarPanel_MergeBtn_Obj");
     }
 
-    // Three of a kind, of which one is dragged beside the next until they touch.
+    // Merges three items of a kind by dragging them together.
     private bool Merge()
     {
         var task = MainTaskMgr.Instance.GetTaskInfo() is { TaskCompleteCheck: false, TaskDef.TaskCondition: { } condition } ? condition : null;
-        // One elf at a time sleeps in each home.
+        // Each elf's house holds one sleeping elf.
         int? asked = task?.A;
         var kinds = Reachable().Where(item => item.Info.CanActiveMerge && !item.IsMerging && (!item.Info.ItemDef.IsElfHouse || item.Info.ItemDef.CombosObj1 == asked)).GroupBy(static item => item.Info.DefId).ToArray();
-        // Things grow until they are five, as long as there is room. Where there is none, those come first that need no way. Eggs leave nothing but an elf.
+        // Merges five items if there is room. Otherwise those that need no move come first. Eggs turn into elves, so they take no room.
         bool isCrowded = TileMgr.Instance.EmptyLivingTiles.Count < c_Room;
         if (task?.Condition == Condition.Match5 && !isCrowded
             || kinds.Where(kind => kind.Count() >= 3 && MayTry($"{kind.Key}")).MinBy(kind => kind.First().Info.ItemDef.IsEgg ? 0 : isCrowded && Nearest(kind) is var near ? DistanceOf(near[0], near[2]) : kind.First().Info.DefLevel)
@@ -79,14 +79,14 @@ public sealed partial class OrdinaryPlayer
         hand.Wait(0.6f);
         if (ItemMgr.Instance.GetItem(third.Info.ItemId) != null)
         {
-            // Something lies in the way.
+            // Something is in the way.
             Refuse($"{kind.Key}");
             return false;
         }
         return true;
     }
 
-    // A magnet brings all of a kind together, and one of them, carried to the others, merges the lot.
+    // Uses a magnet to gather all items of a kind, and then merges them.
     private bool Gather()
     {
         if (TileMgr.Instance.EmptyLivingTiles.Count >= c_Room || UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.Magnet) == 0 || !MayTry("magnet")
@@ -119,11 +119,11 @@ public sealed partial class OrdinaryPlayer
         return true;
     }
 
-    // The three that lie nearest to each other.
+    // The three items of a kind that are nearest to each other.
     private static ItemCtrl[] Nearest(IEnumerable<ItemCtrl> kind) => kind.Select(item => kind.OrderBy(other => DistanceOf(item, other)).Take(3).ToArray())
         .MinBy(static three => DistanceOf(three[0], three[2]))!;
 
-    // Neighbours meet when one is put onto the other. From further away it goes beside, where it takes no place from its like.
+    // A neighbour is dropped onto the other item. One from further away is dropped beside it, onto a tile without an equal item.
     private void Drag(ItemCtrl item, ItemCtrl beside)
     {
         var place = new[] { (1, 0), (0, 1), (-1, 0), (0, -1) }.Select(step => (X: beside.X + step.Item1, Y: beside.Y + step.Item2))
@@ -135,12 +135,12 @@ public sealed partial class OrdinaryPlayer
     private void MoveTo(ItemCtrl item, (int X, int Y) place)
     {
         var view = GameEntry.CameraManager.ScreenSizeInWorldCoords;
-        // It may have merged on the way.
+        // The item may have merged on the way.
         for (int i = 0; i < 6 && ItemMgr.Instance.GetItem(item.Info.ItemId) == item; i++)
         {
             Vector2 from = GameUtility.GetTileV2PosByCoord(item.X, item.Y), way = GameUtility.GetTileV2PosByCoord(place.X, place.Y) - from;
             float part = MathF.Min(1, MathF.Min(view.X * c_Reach / MathF.Max(MathF.Abs(way.X), 0.1f), view.Y * 0.5f / MathF.Max(MathF.Abs(way.Y), 0.1f)));
-            // What doesn't fit on the screen is put down on the way.
+            // If the target is outside the screen, the item is put down on the way.
             var next = part >= 1 ? place : TileMgr.Instance.LivingTiles.Where(static tile => tile.Occupant is null or { IsInADraggableState: true })
                 .MinBy(tile => (GameUtility.GetTileV2PosByCoord(tile.X, tile.Y) - from - way * part).LengthSquared()) is { } free ? (free.X, free.Y) : place;
             LookAt(from + way * part / 2);
@@ -157,7 +157,7 @@ public sealed partial class OrdinaryPlayer
     private static bool IsFull(int currency) => UserDataManager.Instance is var player
         && (currency == (int)CurrencyType.Gold && player.GetGold() >= player.GetMaxGold() || currency == (int)CurrencyType.Wood && player.GetWood() >= player.GetMaxWood());
 
-    // Bubbles, kites, and whatever the wind brings.
+    // Taps bubbles, kites and other things in the air.
     private bool Catch()
     {
         if (TileMgr.Instance.EmptyLivingTiles.Count < c_Crowded)
@@ -177,7 +177,7 @@ public sealed partial class OrdinaryPlayer
         return false;
     }
 
-    // The first ones wake for nothing.
+    // Wakes an elf while that is still free.
     private bool WakeElf()
     {
         if (UserDataManager.Instance.ElfHouse_InitCount < 1 || !MayTry("wake")
@@ -191,7 +191,7 @@ public sealed partial class OrdinaryPlayer
         return TryTap("m_BtnFirstFree");
     }
 
-    // On the map, not on what stands before it.
+    // Taps a point of the map, unless something else covers it.
     private bool Tap(Vector2 place, float height = 0)
     {
         LookAt(place);
@@ -209,14 +209,14 @@ public sealed partial class OrdinaryPlayer
 
     private static long DistanceOf(ItemCtrl one, ItemCtrl other) => Math.Abs((long)one.X - other.X) + Math.Abs((long)one.Y - other.Y);
 
-    // Coins and logs that have grown enough to be worth it make room, and pay for eggs.
+    // Taps grown coins and logs, which frees room and pays for eggs.
     private bool CashIn() => TapProducer(static row => row is { TapMaxThenDie: true, TapMaxCount: 1, Level: >= c_Grown } && row.TapCreate is (int)CurrencyType.Gold or (int)CurrencyType.Wood);
 
     private bool TapProducer(Func<DRItemDef, bool>? meant = null)
     {
-        // What a task wants to see grow isn't used up.
+        // Items that a task wants to be merged aren't used up.
         int wanted = GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(MainTaskMgr.Instance.GetTaskInfo()?.TaskDef.TaskCondition?.A ?? 0)?.KeyChain ?? 0;
-        // What gave nothing, because an elf stands before it or the land is full, is left alone for a while.
+        // An item that gave nothing is left alone for a while. An elf may stand in front of it, or the land may be full.
         if (Reachable().FirstOrDefault(item => item.Info.ClickableNum > 0 && meant?.Invoke(item.Info.ItemDef) != false && item.Info.ItemDef.TapCreate != 0 && item.Info.ItemDef.KeyChain != wanted && !IsFull(item.Info.ItemDef.TapCreate)
             && MayTry(item.Info.ItemId)) is not { } producer)
         {
@@ -234,7 +234,7 @@ public sealed partial class OrdinaryPlayer
         }
         if (!GameEntry.UI.IsIdle(UIGroupId.Dialog))
         {
-            // Dew for which there is no use, for example.
+            // The tap had no use, such as dew that nobody needs.
             Refuse(producer.Info.ItemId, c_Pointless);
         }
         else if (producer.Info.ClickableNum == stored)
@@ -244,7 +244,7 @@ public sealed partial class OrdinaryPlayer
         return true;
     }
 
-    // What stands on living land in plain sight.
+    // Visible items on open land.
     private IEnumerable<ItemCtrl> Reachable() => ItemMgr.Instance.ItemDic.Values.Where(item => item.Info.IsNormalStatus
         && item.Entity is { Available: true } && TileMgr.Instance.GetTile(item.X, item.Y) is { Fogged: false } && IsSeen(GameUtility.GetTileV2PosByCoord(item.X, item.Y)));
 

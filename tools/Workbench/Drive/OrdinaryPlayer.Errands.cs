@@ -4,7 +4,7 @@ using Vantry.Game;
 
 namespace Vantry.Workbench;
 
-// What is done in forms.
+// Actions in forms.
 public sealed partial class OrdinaryPlayer
 {
     private const float c_GiftPause = 300, c_TaskPause = 60, c_HandPause = 10, c_SlowHandPause = 30, c_Visit = 6;
@@ -13,7 +13,7 @@ public sealed partial class OrdinaryPlayer
     private readonly Dictionary<Vector2, int> m_Looked = [];
     private int m_Unknown, m_Gifts;
 
-    // Each place once a minute: takes all that can be taken there.
+    // Opens each form once a minute and takes everything in it.
     private string? RunErrand()
     {
         while (m_Errand < s_Errands.Length)
@@ -36,7 +36,7 @@ public sealed partial class OrdinaryPlayer
         return null;
     }
 
-    // Whatever the form that is open holds ready.
+    // Taps everything that can be claimed in the open form.
     private int TakeAll()
     {
         int taken = 0;
@@ -47,7 +47,7 @@ public sealed partial class OrdinaryPlayer
             hand.Wait(c_Look);
             if (GameEntry.UI.HasUIForm(UIFormId.AdvertForm))
             {
-                // It pays whoever stays to its end.
+                // The reward comes only after the end of the advert.
                 hand.Tap("m_BtnBack");
                 hand.Wait(c_Look);
             }
@@ -58,7 +58,7 @@ public sealed partial class OrdinaryPlayer
         return taken;
     }
 
-    // Whatever has one. Forms renew their rows and tabs, so places are remembered.
+    // Taps a button with a red dot. Forms replace their nodes, so positions are remembered.
     private bool TapRedDot()
     {
         if ((GameEntry.UI.GetUIGroup(UIGroupId.Dialog).CurrentUIForm ?? GameEntry.UI.GetUIGroup(UIGroupId.Default).CurrentUIForm) is not UGuiForm form)
@@ -66,7 +66,7 @@ public sealed partial class OrdinaryPlayer
             return false;
         }
         LayoutBox.Refresh(Roots.UI);
-        // What was looked at least, and the lowest first: a page is read to its end before another tab is opened.
+        // Prefers places that were tapped least, and among them the lowest, so that a page is finished before another tab is opened.
         if (Below(form).OfType<RedDot>().Where(dot => !Above(dot, form).OfType<ActivityTabs>().Any()).Select(dot => Above(dot, form).OfType<Button>().FirstOrDefault()).OfType<Button>()
             .Where(static button => button.IsEnabled).Select(Hand.PlaceOf).OrderBy(m_Looked.GetValueOrDefault).ThenBy(static place => place.Y).FirstOrDefault(place => place.X > 0 && place.X < Screen.Width
                 && place.Y > 0 && place.Y < Screen.Height && m_Looked.GetValueOrDefault(place) < c_MostLooks) is not { X: > 0 } found)
@@ -89,7 +89,7 @@ public sealed partial class OrdinaryPlayer
     private static IEnumerable<UINode> Below(UINode node) => node.Children.OfType<UINode>().Where(static child => child.ActiveSelf)
         .SelectMany(static child => Below(child).Prepend(child)).ToArray();
 
-    // One elf gets what pleases it, as long as it takes something.
+    // Gives an elf its favourite gifts, as long as it accepts them.
     private bool GiveGift()
     {
         if (!FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.Favor) || !MayTry("gift"))
@@ -117,7 +117,7 @@ public sealed partial class OrdinaryPlayer
         return given > 0;
     }
 
-    // The button of the task leads to something, and the hand shows what is done with it: a tap, or a way, and then the next one.
+    // Taps the button of the main task and does what the hand then shows: a tap or a drag, and then the next one.
     private bool FollowHand()
     {
         if (MainTaskMgr.Instance.GetTaskInfo() is not { TaskCompleteCheck: false, TaskDef.TaskCondition: { } asked } || !MayTry("hand")
@@ -147,7 +147,7 @@ public sealed partial class OrdinaryPlayer
 
     private static ItemCtrl? PointedAt => ItemMgr.Instance.ItemDic.Values.FirstOrDefault(static item => item.Entity?.AsMergeItem is { IsPointedAt: true });
 
-    // Looks in next door, waters the tree there if somebody wants that, and comes home.
+    // Visits the neighbour, waters the tree if a task asks for it, and returns.
     private bool VisitNeighbour()
     {
         bool isForTree = IsAsked(Condition.WaterCount);
@@ -169,7 +169,7 @@ public sealed partial class OrdinaryPlayer
         return true;
     }
 
-    // What it has never learnt takes it a minute, and somebody who helps.
+    // Handles tasks about draws, lanterns and donations, which this player doesn't do in forms.
     private bool GetHelp()
     {
         if (MainTaskMgr.Instance.GetTaskInfo() is not { TaskCompleteCheck: false, TaskDef: { TaskCondition.Condition: Condition.DrawCard or Condition.Lantern or Condition.GuildDonate } task })
@@ -196,7 +196,7 @@ public sealed partial class OrdinaryPlayer
         return true;
     }
 
-    // Each time when nothing is left to do, but not all the time.
+    // Follows the main task when nothing else is to be done, with pauses.
     private bool FollowTask()
     {
         if (!MayTry("task") || MainTaskMgr.Instance.GetTaskInfo() is not { TaskCompleteCheck: false })

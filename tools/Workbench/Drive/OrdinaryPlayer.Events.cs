@@ -4,7 +4,7 @@ using Vantry.Game;
 
 namespace Vantry.Workbench;
 
-// What the calendar brings, written down from its beginning to its end.
+// Records the course of events from beginning to end.
 public sealed partial class OrdinaryPlayer
 {
     private const int c_RowOfCard = 3, c_Tries = 6;
@@ -16,7 +16,7 @@ public sealed partial class OrdinaryPlayer
     private readonly HashSet<string> m_Letters = [];
     private int m_Lent;
 
-    // Which run of it goes on; none between them.
+    // The start or end time of the current run of an event; 0 if there is none.
     private static int RunOf(GameFunctionType kind) => kind == GameFunctionType.DailyLottery
         ? RegularSignInMgr.Instance.m_FunctionIsUnlocked ? RegularSignInMgr.Instance.SignInOverTime : 0 : ActivityMgr.Instance.GetActivity(kind)?.Info?.StartTime ?? 0;
 
@@ -35,7 +35,7 @@ public sealed partial class OrdinaryPlayer
         }
     }
 
-    // Whatever is written on its page, but for clocks, tells how far it is.
+    // Notes the texts on an event's page, except for clocks, because they tell its progress.
     private EventRun? TakeNote(string place)
     {
         var run = m_Runs.Find(run => $"{run.Kind}" == place);
@@ -49,7 +49,7 @@ public sealed partial class OrdinaryPlayer
     private void Tell(EventRun run) =>
         Console.WriteLine($"   EVENT {run.Kind}: begun on day {run.Begun}, {run.Faces.Count} faces, {run.Gifts} gifts, {(RunOf(run.Kind) == run.Id ? "goes on" : $"over on day {m_Day}")}");
 
-    // A card takes a tenth of a week's merging, and coins for the claw are rare: what is missing is lent overnight, so that both are seen to their end.
+    // A card needs a tenth of a week's merging, and coins for the claw are rare, so the missing ones are added overnight. Both events can then be finished.
     private void Lend(Server.Player player)
     {
         if (player.PeriodOf<Server.ClawMachineData>() is { } weekend && weekend.Start != m_Lent)
@@ -73,7 +73,7 @@ public sealed partial class OrdinaryPlayer
         }
     }
 
-    // A coin, the claw above the ball that lies highest, and whatever it holds on to.
+    // Inserts a coin, and moves the claw above the highest ball.
     private bool PlayClaw(UGuiForm page)
     {
         if (Below(page).OfType<ClawMachineView>().FirstOrDefault() is not { } machine || UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.EggCoin) == 0
@@ -94,7 +94,7 @@ public sealed partial class OrdinaryPlayer
     [GeneratedRegex(@"\d:\d|\d ?(d|h|m|s|天|时|分|秒|小时)\b")]
     private static partial Regex Clock();
 
-    /// <param name="Id">Its time, which tells it from others of its kind.</param>
+    /// <param name="Id">The time of the run, which distinguishes it from others of the same event.</param>
     private sealed record EventRun(GameFunctionType Kind, int Id, int Begun)
     {
         public HashSet<string> Faces { get; } = [];

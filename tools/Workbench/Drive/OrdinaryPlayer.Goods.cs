@@ -3,20 +3,20 @@ using Vantry.Game;
 
 namespace Vantry.Workbench;
 
-// What the houses of Cloudrow ask for, what that is made of, and what may be spent.
+// The goods that houses of Cloudrow need, their ingredients, and what can be spent.
 public sealed partial class OrdinaryPlayer
 {
     private readonly Dictionary<int, int> m_Needs = [];
 
     private static Tables Rows => GameEntry.ConfigTable.Tables;
 
-    // The hut comes first, then what it waits for, ruins and land: what they will cost is put aside as soon as nothing else is missing.
+    // The copper to save: first for the hut, then for what the hut waits for, for ruins and for land, as soon as only the price is missing.
     private static int Saved => BuildingMgr.Instance.PlayerHut is { CantLevelUpBuild: false, CanLevelUp: false, BuildInfo.DRBuildLevel: { } row }
         && ConditionMgr.Instance.IsMeetCondition(row.LvUpCondition) ? row.ConsumedCurrency?.Num ?? 0
         : Standing<BuildItemCtrl>().Where(HutWaitsFor).Select(static house => house.BuildInfo.DRBuildLevel?.ConsumedCurrency)
             .Concat(Ruins.Select(static house => house.BuildDef.ConsumedCurrency)).Append(OpenLand?.ConsumedCoin).Max(static price => price?.Num ?? 0);
 
-    // Comfortable enough for the next land: only its price is missing.
+    // The next area whose condition is met, so that only its price is missing.
     private static DRFogArea? OpenLand => FogMgr.Instance.FogAreaDic.Values
         .FirstOrDefault(static area => area is { UIFogUnlockSignEntity: not null, UnlockStartTime: 0 } && area.FitsUnlockCondition())?.DRFogArea;
 
@@ -47,7 +47,7 @@ public sealed partial class OrdinaryPlayer
             .SelectMany(static row => row != null && ConditionMgr.Instance.IsMeetCondition(row.LvUpCondition) ? row.ConsumedItem : []));
         Need(FogMgr.Instance.FogAreaDic.Values.Where(static area => area.UIFogUnlockSignEntity != null).SelectMany(static area => area.DRFogArea.ConsumedItem));
         Need(NextStudy?.LvUpItem ?? []);
-        // Somebody has to practise, with what teaches most in the time that it grows.
+        // A kitchen has to practise, with the recipe that teaches most for the time that its ingredients need.
         foreach (var kitchen in Standing<KitchenBuildItemCtrl>().Where(Practises))
         {
             Need(CookingMgr.Instance.Cookbooks.Values.Where(book => book.IsDevelopment && kitchen.KitchenInfo.FoodTypes.Contains(book.CookbookDef.FoodType))
@@ -64,7 +64,7 @@ public sealed partial class OrdinaryPlayer
         }
     }
 
-    // And all that it is made of, as far as there isn't enough.
+    // Adds the need for an item, and for its ingredients as far as there are too few.
     private void Need(int id, int count)
     {
         int lacking = Math.Min(count, Missing(id) + count);
@@ -76,21 +76,21 @@ public sealed partial class OrdinaryPlayer
         }
     }
 
-    /// <summary>How much more is asked for than there will be; below 0 for what is left over.</summary>
+    /// <summary>How many more of an item are needed than there will be; negative if some are left over.</summary>
     private int Missing(int id) => m_Needs.GetValueOrDefault(id) - Coming(id);
 
     private bool IsLeftOver(List<ItemNumGroup> items) => items.TrueForAll(item => Missing(item.ID) <= -item.Num);
 
-    // What there is, and what is being made.
+    // The items that exist or are being produced.
     private static int Coming(int id) => GameResourceMgr.GetResourceNum(id) + Standing<ProductBuildItemCtrl>()
         .SelectMany(static house => house.ProductInfo.ProductQueue.Values).Where(batch => batch.ConfigId == id).Sum(static batch => batch.ProductNum);
 
-    // What has to be there first: ruins and land, houses that the hut waits for, and the next study.
+    // The goods with priority: for ruins, land, houses that the hut waits for, and the next study.
     private static IEnumerable<ItemNumGroup> First => Ruins.SelectMany(static house => house.BuildDef.ConsumedItem)
         .Concat(OpenLand?.ConsumedItem ?? []).Concat(NextStudy?.LvUpItem ?? [])
         .Concat(Standing<BuildItemCtrl>().Where(HutWaitsFor).SelectMany(static house => house.BuildInfo.DRBuildLevel?.ConsumedItem ?? []));
 
-    // Nobody else gets that, nor what trains lack unless the hut waits for guests.
+    // How many of an item are reserved for these, and for trains unless the hut waits for guests.
     private static int Kept(int id) => First.Where(item => item.ID == id).Sum(static item => item.Num)
         + (HutWaitsFor(Condition.Order) ? 0 : Freight.Where(item => item.ConfigId == id).Sum(static item => item.RemainingNeedNum));
 

@@ -3,7 +3,7 @@ using Vantry.Game;
 
 namespace Vantry.Workbench;
 
-// What there is to do on Cloudrow, by the calls that taps make: each house asks for something, and what it asks for is made.
+// The player's work on Cloudrow, by the calls that taps make. Houses need goods, and these are produced.
 public sealed partial class OrdinaryPlayer
 {
     private const int c_Stock = 12, c_FullCupboard = 15, c_Neighbours = 3;
@@ -45,7 +45,7 @@ public sealed partial class OrdinaryPlayer
         return null;
     }
 
-    // Whoever waited in vain the last time too makes room for others.
+    // Sends guests away if they can't be served for the second time, to make room for others.
     private void SendGuestsAway()
     {
         foreach (var restaurant in Standing<RestaurantBuildItemCtrl>())
@@ -107,7 +107,7 @@ public sealed partial class OrdinaryPlayer
             ? Do("pages of goals", "book", () => book.ReceiveProgressReward(ManualRules.Street, 0)) : null;
     }
 
-    // Whoever is at home in a house and free.
+    // Assigns an idle elf to the house where it works.
     private string? Hire()
     {
         foreach (var house in Standing<BuildItemCtrl>().Where(house => house.BuildInfo.WorkInBuildElfId == "" && MayTry(house.Info.ItemId + "elf")))
@@ -135,7 +135,7 @@ public sealed partial class OrdinaryPlayer
         return null;
     }
 
-    // The hut first, then ruins, then what the hut or the task waits for, then whatever is lowest.
+    // Builds the hut first, then ruins, then what the hut or the task waits for, then the house with the lowest level.
     private string? Build()
     {
         foreach (var house in Houses.Where(house => MayTry(house.Info.ItemId + "rise")).OrderByDescending(static house => house.BuildDef.BuildType == BuildType.Home)
@@ -156,7 +156,7 @@ public sealed partial class OrdinaryPlayer
     private static bool MayRise(BuildItemCtrl house) => house.BuildInfo.DRBuildLevel is { } row
         && (house.BuildDef.BuildType == BuildType.Home || HutWaitsFor(house) || CanSpend([row.ConsumedCurrency, .. row.ConsumedItem]));
 
-    // Speed-ups go into fog, which takes longest.
+    // Uses speed-ups for fog, which takes longest.
     private string? ClearFog()
     {
         var now = TimeUtility.GetClientEpochTimestamp();
@@ -190,7 +190,7 @@ public sealed partial class OrdinaryPlayer
             {
                 return Do("stars", $"book{star.CookbookDef.CookbookID}", star.StarUp);
             }
-            // What somebody asks for, whatever there is too much for, and now and then something for practice.
+            // Cooks what is needed, what uses surplus ingredients, and sometimes a dish for practice.
             bool mayPractise = Practises(kitchen) && (MayTry("practice") || HutWaitsFor(Condition.KitchenLevel));
             if (Array.Find(books, book => book.GetMaxCookingNum() > 0 && (Missing(book.CookbookDef.FoodID) > 0 || mayPractise || IsLeftOver(book.HomeItemDef.ProductNeeded))
                 && book.HomeItemDef.ProductNeeded.TrueForAll(static part => CanSpare(part.ID, part.Num))
@@ -206,7 +206,7 @@ public sealed partial class OrdinaryPlayer
     private static bool Practises(KitchenBuildItemCtrl kitchen) =>
         kitchen.KitchenInfo is var info && info.LevelRow(info.CookingSkillLevel) is { } row && info.Exp < row.KitchenExp;
 
-    // First what ruins wait for, then whatever else is missing: quick things while the player stays, and before a night what takes longest.
+    // Produces first what ruins need, then other missing goods: quick ones during the visit, and those that take longest before a night.
     private string? Begin()
     {
         foreach (var workshop in Standing<ProductBuildItemCtrl>().Where(house => MayTry(house.Info.ItemId)))
@@ -226,12 +226,12 @@ public sealed partial class OrdinaryPlayer
         return null;
     }
 
-    // More room for batches, as long as the player can pay for it.
+    // Buys further places for batches, if the player can pay for them.
     private string? Widen() => Standing<ProductBuildItemCtrl>().OrderBy(static house => house.BuildDef.SortOrder).FirstOrDefault(house => MayTry(house.Info.ItemId + "wide")
             && HomeRules.NextSlot(house.BuildDef, house.ProductInfo.ProductQueueCount) is { } price && GameResourceMgr.SatisfyResourceNum(price)) is { } workshop
         ? Do("places for batches", workshop.Info.ItemId + "wide", () => workshop.UnlockProductQueue()) : null;
 
-    // All that waits in the stores is put out, as near to the middle as there is room.
+    // Puts stored buildings onto the map, as near to the middle as possible.
     private string? Furnish()
     {
         var editor = OperateMgr.Instance;
@@ -239,7 +239,7 @@ public sealed partial class OrdinaryPlayer
         {
             return null;
         }
-        // What is about to come up would take the tap.
+        // A form that is about to open would receive the tap.
         hand.Wait(c_Look);
         if (!GameEntry.UI.IsIdle(UIGroupId.Default) || !GameEntry.UI.IsIdle(UIGroupId.Dialog))
         {
@@ -270,7 +270,7 @@ public sealed partial class OrdinaryPlayer
         return placed > 0 ? "furnished" : null;
     }
 
-    // What nobody asks for; and some of what there is most of, when there is hardly room for a harvest.
+    // Sells goods that aren't needed, and some of the most common ones if there is hardly room for a harvest.
     private string? Sell()
     {
         var cupboard = BuildingMgr.Instance.WarehouseInfo!;
@@ -281,7 +281,7 @@ public sealed partial class OrdinaryPlayer
         return count > 0 && MayTry("sell") ? Do("sales", "sell", () => Standing<WarehouseBuildItemCtrl>().First().SellProp(most!.ConfigId, count)) : null;
     }
 
-    // What came to nothing is left alone for a while.
+    // An action without success is left alone for a while.
     private string Do(string deed, string what, Action act)
     {
         Refuse(what, 3 * c_Look);

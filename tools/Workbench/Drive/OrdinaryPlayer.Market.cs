@@ -3,13 +3,13 @@ using Vantry.Game;
 
 namespace Vantry.Workbench;
 
-// Gold becomes eggs, and what nobody needs becomes gold and room.
+// Buys eggs with gold, and sells items that aren't needed.
 public sealed partial class OrdinaryPlayer
 {
     private const float c_MarketPause = 60;
     private const int c_Eggs = 3, c_Purse = 600;
 
-    // Three of the cheapest kind, or what the task asks for.
+    // Buys three eggs of the cheapest kind, or what the task asks for.
     private bool GoShopping()
     {
         var asked = MainTaskMgr.Instance.GetTaskInfo() is { TaskCompleteCheck: false, TaskDef.TaskCondition: { Condition: Condition.Buy or Condition.UseCurrency } task } ? task : null;
@@ -41,7 +41,7 @@ public sealed partial class OrdinaryPlayer
         return true;
     }
 
-    // With hardly a free tile left: what pays is tapped, and of what has no like the cheapest is sold.
+    // If hardly a tile is free, taps items that give currencies, and sells the cheapest of those that can't merge.
     private bool MakeRoom()
     {
         if (TileMgr.Instance.EmptyLivingTiles.Count >= c_Crowded || !MayTry("room"))

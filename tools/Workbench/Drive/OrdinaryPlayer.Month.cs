@@ -4,13 +4,13 @@ using Vantry.Game;
 
 namespace Vantry.Workbench;
 
-// Days on which everything is open: twice a day a look at all that goes on, and the program is closed between.
+// Plays days on which everything is open. The player comes twice a day, and the program is closed in between.
 public sealed partial class OrdinaryPlayer
 {
     private const int c_MostSteps = 16, c_Again = 5, c_MostBalls = 12, c_Forgotten = 7, c_Stubborn = 3, c_PayDay = 6, c_Patience = 12, c_MostTold = 8, c_LongestJourney = 5;
     private const float c_Opening = 1.5f, c_Claw = 14, c_Ball = 2;
 
-    // Every other evening lasts over midnight.
+    // Every other evening continues past midnight.
     private static readonly TimeSpan[][] s_Times = [[new(8, 0, 0), new(20, 0, 0)], [new(9, 0, 0), new(23, 55, 0)]];
     private static readonly GameFunctionType[] s_Maps = [GameFunctionType.MainMap, GameFunctionType.OperateMap, GameFunctionType.Stage, GameFunctionType.Travel, GameFunctionType.Edit];
 
@@ -19,10 +19,10 @@ public sealed partial class OrdinaryPlayer
     private readonly List<int> m_Free = [];
     private int m_Day, m_Areas, m_Stuck, m_StuckAt;
 
-    /// <summary>Tells for each day what was new and what was done, which marks nothing puts out, and every fault.</summary>
-    /// <param name="minutes">So long the player stays each time, besides looking around.</param>
-    /// <param name="leave">Ends the game for a while, in which something happens to the player on the server, and starts it again.</param>
-    /// <param name="pictures">Where a picture of each form and page goes when it is first seen; nowhere when it is empty.</param>
+    /// <summary>Prints for each day what was new, what was done, which red dots remain, and all errors.</summary>
+    /// <param name="minutes">The minutes of each visit, in addition to the tour of all forms.</param>
+    /// <param name="leave">Closes the game for some time, changes the player on the server meanwhile, and starts it again.</param>
+    /// <param name="pictures">The folder for a picture of each form and page when it is first seen; empty for none.</param>
     internal void PlayMonth(int days, int minutes, Action<TimeSpan, Action<Server.Player>> leave, string pictures = "")
     {
         m_Album = pictures;
@@ -56,7 +56,7 @@ public sealed partial class OrdinaryPlayer
                 CountAreas();
                 if (FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.OperateMap))
                 {
-                    // The mornings belong to the island, the evenings to Cloudrow.
+                    // The mornings are spent on the island, the evenings on Cloudrow.
                     Try("the way", () => hand.GoTo(time == s_Times[m_Day % 2][0] ? MapMgr.MergeMapId : MapMgr.HomeMapId));
                 }
                 Live(minutes);
@@ -96,7 +96,7 @@ public sealed partial class OrdinaryPlayer
 
     private static void Add(Dictionary<string, int> counts, string what, int more) => counts[what] = counts.GetValueOrDefault(what) + more;
 
-    // Whoever is stuck for long asks somebody.
+    // A main task on which the player is stuck for long is skipped.
     private void PassOverTask()
     {
         int task = MainTaskMgr.Instance.GetTaskInfo() is { TaskCompleteCheck: false } info && MapMgr.Instance.MapId == MapMgr.MergeMapId ? info.TaskDef.ID : 0;
@@ -111,7 +111,7 @@ public sealed partial class OrdinaryPlayer
         }
     }
 
-    // All booths of the fair, and every entrance that is marked or was forgotten for a week.
+    // Opens all activities, and every entrance that has a red dot or wasn't opened for a week.
     private void LookAround()
     {
         foreach (var activity in ActivityMgr.Instance.GetActivities(GameFunctionType.RegularActivity))
@@ -163,7 +163,7 @@ public sealed partial class OrdinaryPlayer
         Clear();
     });
 
-    // The next button that wants to be pressed, and whatever it leads to.
+    // Taps the next button with a red dot, and follows where it leads.
     private bool FollowInvitation()
     {
         if (Top is not { } form)
@@ -222,7 +222,7 @@ public sealed partial class OrdinaryPlayer
 
     private void Clear()
     {
-        // Behind a way to another map the next form may wait.
+        // The button may lead to another map, where a form opens after it has loaded.
         for (int i = 0; i < c_Stubborn && (Top != null || MapMgr.Instance.IsLoading); i++)
         {
             hand.WaitFor("the map", static () => !MapMgr.Instance.IsLoading);
@@ -233,7 +233,7 @@ public sealed partial class OrdinaryPlayer
         ComeHome();
     }
 
-    // Visits end, too.
+    // Ends the visit to a friend.
     private bool ComeHome()
     {
         if (!MapMgr.Instance.isFriendMap)
@@ -249,7 +249,7 @@ public sealed partial class OrdinaryPlayer
         return true;
     }
 
-    // What can't be done is told, and the day goes on.
+    // Failures are printed, and the day goes on.
     private void Try(string place, Action act)
     {
         try
@@ -267,7 +267,7 @@ public sealed partial class OrdinaryPlayer
         }
     }
 
-    // A mark that stays for days, whatever is pressed.
+    // Counts red dots that stay for days although everything was tapped.
     private void CountMarks()
     {
         Dictionary<string, int> marks = [];

@@ -3,7 +3,7 @@ using Vantry.Game;
 
 namespace Vantry.Workbench;
 
-// What the player meets for the first time: that is what makes a day unlike the last.
+// Lists what the player meets for the first time, to tell how the days differ.
 public sealed partial class OrdinaryPlayer
 {
     private readonly HashSet<(string Kind, string Name)> m_Known = [];
@@ -11,7 +11,7 @@ public sealed partial class OrdinaryPlayer
     private void CountAreas() => m_Areas = MapMgr.Instance.MapId != MapMgr.MergeMapId ? m_Areas
         : Rows.DTFogArea.DataList.Count(static area => area.UnlockCondition == Condition.Power) - FogMgr.Instance.FogAreaDic.Count;
 
-    /// <summary>What wasn't known when this was asked last, by kinds.</summary>
+    /// <summary>Returns what has become known since the last call, grouped by kind.</summary>
     private string TellNews() => string.Join("; ", News().Where(m_Known.Add).GroupBy(static news => news.Kind, static news => news.Name)
         .Select(static kind => $"{kind.Count()} {kind.Key} ({string.Join(", ", kind.Take(c_MostTold))})"));
 

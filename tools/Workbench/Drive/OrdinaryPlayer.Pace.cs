@@ -4,7 +4,7 @@ using Vantry.Game;
 
 namespace Vantry.Workbench;
 
-// Somebody who takes his time.
+// The pace of a slow player.
 public sealed partial class OrdinaryPlayer
 {
     private const float c_ShortThought = 5, c_LongThought = 10, c_StayInForm = 30, c_FormPause = 240, c_StrollPause = 20;
@@ -28,7 +28,7 @@ public sealed partial class OrdinaryPlayer
         }
     }
 
-    // What catches the eye first is different each time.
+    // Does one of several obvious things, at random.
     private string? Glance() => !isSlow ? null : Random.Shared.Next(4) switch
     {
         0 => FollowHand() ? "things pointed at" : null,
@@ -37,7 +37,7 @@ public sealed partial class OrdinaryPlayer
         _ => Merge() ? "merges" : null
     };
 
-    // Nothing merges in sight: it may elsewhere.
+    // Moves the camera, because there may be something to merge elsewhere.
     private bool Stroll()
     {
         if (!isSlow || !MayTry("stroll") || TileMgr.Instance.LivingTiles is not { Count: > 0 } land)

@@ -3,7 +3,7 @@ using Vantry.Game;
 
 namespace Vantry.Workbench;
 
-// What is done on Cloudrow: houses are looked after one by one, and then the player goes home.
+// The player's work on Cloudrow through its forms, house by house, before returning to the island.
 public sealed partial class OrdinaryPlayer
 {
     private const float c_StreetPause = 240;
@@ -68,7 +68,7 @@ public sealed partial class OrdinaryPlayer
         return "harvests";
     }
 
-    // What the task or guests ask for, or else what there is least of.
+    // Produces what the task or guests ask for, or else the rarest goods.
     private string? Produce(ProductBuildItemCtrl workshop)
     {
         var (info, tables) = (workshop.ProductInfo, GameEntry.ConfigTable.Tables);
@@ -113,7 +113,7 @@ public sealed partial class OrdinaryPlayer
         hand.Wait(1.5f * c_Look);
     }
 
-    // Whatever came of it, others come first next time.
+    // The other houses come first next time.
     private void LeaveHouse(BuildItemCtrl house)
     {
         Refuse(house.Info.ItemId, c_Look);

@@ -3,19 +3,19 @@ using Vantry.Game;
 
 namespace Vantry.Workbench;
 
-// Weeks on Cloudrow: three visits a day, and the clock flies between them.
+// Plays weeks on Cloudrow, with three visits a day. The clock is moved between them.
 public sealed partial class OrdinaryPlayer
 {
     private const int c_VisitMinutes = 30, c_LastMinutes = 10, c_Pause = 20;
     private static readonly int[] s_Visits = [8, 13, 20];
 
-    // How often something was done today, and the copper it brought or took.
+    // How often something was done today, and the copper that it brought or cost.
     private readonly Dictionary<string, (int Times, int Copper)> m_Deeds = [];
     private bool m_IsLeaving;
 
-    /// <summary>Tells for each day how far the street has come, what its hut waits for, and in how many minutes there was nothing to do.</summary>
-    /// <param name="leave">Ends the game for a while, and starts it again.</param>
-    /// <param name="pictures">Where a picture of the street goes each evening; nowhere when it is empty.</param>
+    /// <summary>Prints for each day the state of the street, what the hut waits for, and the minutes without anything to do.</summary>
+    /// <param name="leave">Closes the game for some time and starts it again.</param>
+    /// <param name="pictures">The folder for a picture of the street each evening; empty for none.</param>
     public void PlayWeeks(int days, Action<TimeSpan> leave, string pictures = "")
     {
         Log.Written += Listen;
@@ -34,7 +34,7 @@ public sealed partial class OrdinaryPlayer
                 {
                     Compare(before, Describe());
                 }
-                // What the island gives meanwhile.
+                // Adds the levels that the player would reach on the island meanwhile.
                 Rise(day - 1 + visit / (float)s_Visits.Length);
                 hand.GoTo(MapMgr.HomeMapId);
                 idle += Visit();
@@ -48,7 +48,7 @@ public sealed partial class OrdinaryPlayer
         Log.Written -= Listen;
     }
 
-    // Returns the minutes in which there was nothing to do.
+    // Plays one visit. Returns the minutes without anything to do.
     private int Visit()
     {
         var busy = new HashSet<int>();
@@ -78,7 +78,7 @@ public sealed partial class OrdinaryPlayer
         return c_VisitMinutes - busy.Count;
     }
 
-    // Five levels a day at first, and one later.
+    // Raises the level by five a day at first, and later by one.
     private void Rise(float days)
     {
         int level = (int)Math.Min(10 + 5 * days, 29 + days);
@@ -113,7 +113,7 @@ public sealed partial class OrdinaryPlayer
         Console.WriteLine("   " + string.Join(", ", m_Deeds.Select(static deed => $"{deed.Value.Times} {deed.Key}{(deed.Value.Copper != 0 ? $" ({deed.Value.Copper:+0;-0})" : "")}")));
     }
 
-    // What a player would miss after a night away. Neighbours may have loaded a train meanwhile.
+    // Describes the state that must be the same after a night. Trains are left out, because neighbours may load them.
     private static string Describe()
     {
         var buildings = BuildingMgr.Instance;

@@ -5,16 +5,16 @@ using Vantry.Game;
 namespace Vantry.Workbench;
 
 /// <summary>
-/// Plays the island as most people do: goes where guides lead, reads what comes up, claims what is due, merges what merges, taps what gives, and looks
-/// for the main task when nothing else is to be done. Where there is more than the island, goes there now and then.
+/// Plays the island like most people: follows guides, reads forms, claims rewards, merges, taps producers, and follows the main task when nothing else is
+/// to be done. Now and then leaves the island if other places are open.
 /// </summary>
-/// <param name="isSlow">Thinks before each deed, stays in a form now and then, and does only what is to be seen on the screen.</param>
+/// <param name="isSlow">Whether the player pauses before each action, sometimes stays in a form, and does only what is visible on the screen.</param>
 public sealed partial class OrdinaryPlayer(Hand hand, bool isSlow = false)
 {
     private const float c_Look = 1, c_Sulk = 20;
     private const int c_Quiet = 6, c_Island = 1;
 
-    // Where something waits to be taken now and then, and the buttons that take it.
+    // The forms with rewards to claim, and the buttons that claim them.
     private static readonly (GameFunctionType Function, UIFormId Form, object? UserData)[] s_Errands =
     [
         (GameFunctionType.DailyTask, UIFormId.DailyTaskForm, null), (GameFunctionType.DailyTask, UIFormId.DailyTaskForm, 3),
@@ -34,8 +34,8 @@ public sealed partial class OrdinaryPlayer(Hand hand, bool isSlow = false)
 
     public GuideFollower Guide { get; } = new(hand);
 
-    /// <summary>Tells for each minute what there was to do.</summary>
-    /// <param name="pictures">Where a picture of each minute goes, and one of each form when it is first seen; nowhere when it is empty.</param>
+    /// <summary>Prints for each minute what there was to do.</summary>
+    /// <param name="pictures">The folder for pictures of each minute and of each new form; empty for none.</param>
     public void Play(int minutes, string pictures = "")
     {
         m_Album = pictures;
@@ -54,10 +54,10 @@ public sealed partial class OrdinaryPlayer(Hand hand, bool isSlow = false)
         }
     }
 
-    // What elves carry isn't in anybody's way.
+    // The number of bubbles, without those that elves carry.
     private static int Floating => GameEntry.Entity.All.OfType<BubbleEntity>().Except(GameEntry.Entity.All.OfType<ElfEntity>().Select(static elf => elf.HarvestBubbleEntity)).Count();
 
-    /// <summary>Returns the seconds in which there was nothing to do.</summary>
+    /// <summary>Plays a minute. Returns the seconds without anything to do.</summary>
     public int PlayMinute()
     {
         var end = WallClock.UtcNow.AddMinutes(1);
@@ -82,7 +82,7 @@ public sealed partial class OrdinaryPlayer(Hand hand, bool isSlow = false)
         return (int)idle;
     }
 
-    /// <summary>Goes on with what is shown, until nothing is for a moment. Returns whether that moment came.</summary>
+    /// <summary>Follows guides and forms until none is shown for a moment. Returns false if that didn't happen within the given steps.</summary>
     public bool FollowAll(int steps = 150)
     {
         for (int quiet = 0; steps > 0 && quiet < c_Quiet; steps--)
@@ -112,7 +112,7 @@ public sealed partial class OrdinaryPlayer(Hand hand, bool isSlow = false)
         }
     }
 
-    // Whatever lies over the map is read and sent away: by its button, by a tap beside it, or else by its cross. Returns its name.
+    // Reads and closes the topmost form: by its button, by a tap outside, or by its cross. Returns its name.
     private string? Read()
     {
         if (GameEntry.UI.IsIdle(UIGroupId.Default) && GameEntry.UI.IsIdle(UIGroupId.Dialog))
@@ -133,7 +133,7 @@ public sealed partial class OrdinaryPlayer(Hand hand, bool isSlow = false)
 
     private bool Claim() => MainTaskMgr.Instance.GetTaskInfo() is { TaskCompleteCheck: true } && TryTap("m_Bottom_MainTaskCompleteButton");
 
-    // What came to nothing is left alone for a while.
+    // Whether something may be tried, because it hasn't failed recently.
     private bool MayTry(string what) => m_Refused.GetValueOrDefault(what) < WallClock.UtcNow;
 
     private void Refuse(string what, float seconds = c_Sulk) => m_Refused[what] = WallClock.UtcNow.AddSeconds(seconds);
@@ -144,7 +144,7 @@ public sealed partial class OrdinaryPlayer(Hand hand, bool isSlow = false)
         {
             return false;
         }
-        // Whoever is too late taps what lies behind it.
+        // The button may close meanwhile, so the tap goes to its place and reaches what is behind it, as a player's would.
         hand.TapAt(Hand.PlaceOf(found));
         return true;
     }

@@ -3,7 +3,7 @@ using Vantry.Game;
 
 namespace Vantry.Workbench;
 
-/// <summary>Leaves the island now and then: for the game house, for a journey, and for a stage.</summary>
+/// <summary>Leaves the island now and then for the game house, a journey or a stage.</summary>
 public sealed class Outings(Hand hand)
 {
     private const int c_StuckInStage = 12, c_MostGames = 7;
@@ -16,14 +16,14 @@ public sealed class Outings(Hand hand)
     private DateTime m_NextOuting = WallClock.UtcNow + s_AtHome / 2;
     private int m_Turn, m_Games, m_Stuck;
 
-    /// <summary>Goes on with what has been begun. Returns what was done, or none on the island.</summary>
+    /// <summary>Continues what was begun. Returns what was done, or null on the island.</summary>
     public string? GoOn()
     {
         if (DoNext() is not { } deed)
         {
             return null;
         }
-        // Whoever comes home stays for a while.
+        // After returning, the player stays on the island for a while.
         m_NextOuting = WallClock.UtcNow + s_AtHome;
         return deed;
     }
@@ -42,11 +42,11 @@ public sealed class Outings(Hand hand)
         return m_Journey.GoOn() ? "steps of journeys" : VisitGameHouse() ? "looks into the game house" : EnterStage() ? "steps to a stage" : PlayStage();
     }
 
-    /// <summary>The next outing is a journey, and it is time for it.</summary>
+    /// <summary>Makes a journey the next outing, and begins it at once.</summary>
     public void Pack() => (m_Turn, m_NextOuting) = (1, WallClock.UtcNow);
 
     /// <summary>Begins the next outing when it is time.</summary>
-    /// <param name="asked">Nobody waits long with what a task asks for.</param>
+    /// <param name="asked">The condition of the main task. An outing that it needs begins earlier.</param>
     public string? SetOut(Condition? asked)
     {
         int? wanted = asked switch { Condition.FinishMiniGame => 0, Condition.Travel => 1, _ => null };
@@ -75,7 +75,7 @@ public sealed class Outings(Hand hand)
     private static bool CanEnterStage => StageElves.HaveStageElf || UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.StageTicket) > 0
         && ElfMgr.Instance.AllElfDic.Values.Any(static elf => elf.CanGoStageLevel && elf.ElfWorkCapacityLeft > elf.DRElf.WorkCapacity / 2);
 
-    // Each game once, the next box every time, and the reward of the day.
+    // Plays each game once, a different one each time, and claims the daily reward.
     private bool VisitGameHouse()
     {
         if (GameEntry.UI.GetUIGroup(UIGroupId.Default).CurrentUIForm is not MiniGameCollectionForm)
@@ -111,7 +111,7 @@ public sealed class Outings(Hand hand)
                 hand.Tap("BtnPlay");
                 return true;
             case LevelElfSelectionForm:
-                // Everybody who may come needs a ticket.
+                // Each elf that comes along needs a ticket.
                 int tickets = UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.StageTicket);
                 foreach (var elf in ElfMgr.Instance.AllElfDic.Values.Where(static elf => elf.CanGoStageLevel).OrderByDescending(static elf => elf.ElfWorkCapacityLeft)
                     .Take(Math.Min(tickets, StageChapterMgr.Instance.CurStageLevel?.ElfCount ?? 1)).ToArray())
@@ -151,7 +151,7 @@ public sealed class Outings(Hand hand)
         {
             return m_Stuck == 0 ? "moves in a stage" : "waits in a stage";
         }
-        // Everybody is tired. They sleep at home, and the stage waits.
+        // All elves are tired, so they return to the island, and the stage goes on later.
         m_Stuck = 0;
         hand.Tap("BtnBackHome");
         hand.Wait(1);

@@ -4,7 +4,7 @@ using Vantry.Game;
 
 namespace Vantry.Workbench;
 
-/// <summary>Somebody who plays a stage by hand: fills outlines, lifts fog, merges whatever there are three of, and sends elves to trees.</summary>
+/// <summary>Plays a stage: fills outlines, lifts fog, merges items, and sends elves to trees.</summary>
 public sealed class StagePlayer(Hand hand)
 {
     private const int c_MostMoves = 1200, c_Patience = 20;
@@ -21,7 +21,7 @@ public sealed class StagePlayer(Hand hand)
         hand.Wait(2);
     }
 
-    /// <summary>Returns whether the stage is won after so many moves.</summary>
+    /// <summary>Returns whether the stage is won within the given number of moves.</summary>
     public bool Win(int most = c_MostMoves)
     {
         int idle = 0;
@@ -34,7 +34,7 @@ public sealed class StagePlayer(Hand hand)
         return GameEntry.UI.HasUIForm(UIFormId.LevelCongratulationWinForm);
     }
 
-    /// <summary>Does the next thing that helps, if there is one.</summary>
+    /// <summary>Does the next useful thing. Returns false if there is none.</summary>
     public bool Move()
     {
         bool hasMoved = TryFill() || TryLiftFog() || TryUncover() || TryMerge() || TryOpenBubble() || TryFell();
@@ -79,7 +79,7 @@ public sealed class StagePlayer(Hand hand)
         return true;
     }
 
-    // Brings a third one beside two that touch, or onto them where there is no room, or a second one beside the first.
+    // Drags a third item beside two that touch, or onto them if there is no room, or a second one beside the first.
     private bool TryMerge()
     {
         var wanted = Board.All.Where(static tile => tile.CanFill).Select(static tile => tile.FillDef).ToHashSet();
@@ -129,7 +129,7 @@ public sealed class StagePlayer(Hand hand)
         .Select(tile => Board.GetMetaTile(tile.X, tile.Y, item.W, item.H)).OfType<MetaTile>()
         .Where(place => place.Tiles.All(tile => tile.IsFree && tile.IsLiving));
 
-    // How many of a kind hang together there.
+    // Counts the connected items of a kind at a place.
     private static int Touching(MetaTile place, StageItemCtrl[] all, StageItemCtrl self)
     {
         HashSet<StageItemCtrl> found = [];
@@ -147,7 +147,7 @@ public sealed class StagePlayer(Hand hand)
 
     private static bool Beside(MetaTile a, MetaTile b) => a.Tiles.Any(tile => b.Tiles.Any(other => Math.Abs(tile.X - other.X) + Math.Abs(tile.Y - other.Y) == 1));
 
-    // What is too far for one screen goes half of the way first.
+    // If the target is too far for the screen, the item is first dragged half of the way.
     private void Drag(StageItemCtrl item, MetaTile to)
     {
         if (Vector3.Distance(item.MetaTile!.Center, to.Center) > c_Reach)
@@ -168,7 +168,7 @@ public sealed class StagePlayer(Hand hand)
 
     private static Vector2 ToScreen(BoardTile tile) => Camera.Main.WorldToScreen(tile.Pos.ToVector2());
 
-    /// <summary>What stands where, and what is still to do.</summary>
+    /// <summary>Describes the items on the board and the outlines that are still empty.</summary>
     public static string Describe() => $"Stars {StageFogMgr.Instance.GetCurStar}/{StageFogMgr.Instance.GetMaxStar}\n{string.Join('\n', Things.Select(static item => item.ToString()).Order(StringComparer.Ordinal))}\nWanted: "
         + string.Join(", ", Board.All.Where(static tile => tile is { OutlineDef: not null, CanFill: true }).Select(static tile => $"{tile.OutlineDef!.ID} at {tile.X},{tile.Y} {(tile.IsHidden ? "hidden" : "")}"));
 }

@@ -131,7 +131,7 @@ internal static partial class Gallery
         return null;
     }
 
-    // Without a task of the player's own, which would lie over everything else.
+    // Without a task of the player's own, because its panel would cover the form.
     [Sample(UIFormId.ClubCompeteForm)]
     private static object? Regatta()
     {

@@ -4,7 +4,7 @@ using Vantry.Game;
 
 namespace Vantry.Workbench;
 
-/// <summary>A wardrobe with something in it.</summary>
+/// <summary>Sample data for the forms of clothes.</summary>
 internal static partial class Gallery
 {
     [Sample(UIFormId.RoleDressForm)]

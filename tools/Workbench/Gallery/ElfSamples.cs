@@ -11,7 +11,7 @@ internal static partial class Gallery
     [Sample(UIFormId.DiscoverNewElfForm)]
     private static object NewElf() => GameEntry.ConfigTable.Tables.DTElfConfig[101701];
 
-    /// <summary>Somebody sleeps in the first home.</summary>
+    /// <summary>An elf sleeps in the first house.</summary>
     [Sample(UIFormId.ElfHouseSpeedForm)]
     private static object? Sleeper()
     {

@@ -25,7 +25,7 @@ internal static partial class Gallery
         }
     }
 
-    /// <summary>Every movement in five steps, and as it goes.</summary>
+    /// <summary>Every animation in five still steps, and playing.</summary>
     [Page("poses")]
     private static void Poses()
     {

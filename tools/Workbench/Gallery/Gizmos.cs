@@ -5,7 +5,7 @@ namespace Vantry.Workbench;
 
 internal static partial class Gallery
 {
-    /// <summary>The grid of the map with what is taken, and where everything on it has its foot.</summary>
+    /// <summary>Shows the grid of the map with its occupied tiles, and the origins of all entities.</summary>
     [OverMap("gizmos")]
     private static void Gizmos()
     {
@@ -22,8 +22,8 @@ internal static partial class Gallery
     }
 }
 
-/// <summary>Shows the cells of a grid: green where something may stand, red where nothing may, and the corners of the whole area.</summary>
-/// <param name="cellSize">Of a diamond.</param>
+/// <summary>Shows the cells of a grid: free ones in green, blocked ones in red, and the corners of the area.</summary>
+/// <param name="cellSize">The size of a cell, which is a diamond.</param>
 /// <param name="origin">The middle of cell (0, 0).</param>
 internal sealed class IsoMetricGrid_Editor(Vector2 cellSize, Vector2 origin, int width, int height, Predicate<(int X, int Y)> isBlocked)
     : WorldPainter(nameof(IsoMetricGrid_Editor))
@@ -42,7 +42,7 @@ internal sealed class IsoMetricGrid_Editor(Vector2 cellSize, Vector2 origin, int
         return ((int)MathF.Round(cells.X + cells.Y), (int)MathF.Round(cells.Y - cells.X));
     }
 
-    /// <param name="snap">To the middle of the cell.</param>
+    /// <param name="snap">Whether to return the middle of the cell.</param>
     public Vector2 GetMouseWorldPos(bool snap)
     {
         var world = GameEntry.InputManager.MouseFingerPositionWorldSpace.ToVector2();
@@ -82,7 +82,7 @@ internal sealed class IsoMetricGrid_Editor(Vector2 cellSize, Vector2 origin, int
     }
 }
 
-/// <summary>Shows where a thing has its foot: what stands lower is drawn before it.</summary>
+/// <summary>Shows the origin of an entity, which decides the drawing order: lower entities are drawn later.</summary>
 internal sealed class PivotDebugger(Node owner) : WorldPainter(nameof(PivotDebugger))
 {
     private const float c_Radius = 0.2f, c_Width = 1, c_Height = 0.5f;

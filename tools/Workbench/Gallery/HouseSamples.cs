@@ -6,7 +6,7 @@ namespace Vantry.Workbench;
 
 internal static partial class Gallery
 {
-    /// <summary>Which house a form is about. Drawing it begins on the street.</summary>
+    /// <summary>The house for each form about a house. These forms are drawn on Cloudrow.</summary>
     private static readonly Dictionary<UIFormId, int> s_Houses = new()
     {
         [UIFormId.BuildLevelUpForm] = 600012, [UIFormId.BuildingRestorationForm] = 600012, [UIFormId.BuildDispatchingElfForm] = 600009,
@@ -18,7 +18,7 @@ internal static partial class Gallery
 
     public static bool IsOfHouse(UIFormId form) => s_Houses.ContainsKey(form);
 
-    /// <summary>The house as it stands on the street, or one of its kind that nobody sees.</summary>
+    /// <summary>Returns the house on the map, or creates an invisible one.</summary>
     public static BuildItemCtrl HouseOf(UIFormId form)
     {
         int id = s_Houses[form];

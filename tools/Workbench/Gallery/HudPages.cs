@@ -8,7 +8,7 @@ namespace Vantry.Workbench;
 
 internal static partial class Gallery
 {
-    /// <summary>The frame of the merge map with everything that can be in it.</summary>
+    /// <summary>The main form of the island with everything that it can contain.</summary>
     [OverMap("hud", 40)]
     private static void Hud()
     {
@@ -39,7 +39,7 @@ internal static partial class Gallery
         }
     }
 
-    // When the server has said what it thinks of the player's new level.
+    // Waits until the server has answered to the player's new level.
     private static void ShowTask(int done) => Scope.Program.Delay(0.5f, () =>
         MainTaskMgr.Instance.MainTaskInfos[MapType.Merge] = new MainTaskInfo(MapType.Merge, 250001, done, null));
 }

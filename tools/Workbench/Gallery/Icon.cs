@@ -4,7 +4,7 @@ namespace Vantry.Workbench;
 
 internal static partial class Gallery
 {
-    /// <summary>The program's picture in the system: <c>tools/vantry draw icon src/Desktop/icon.png 128x128</c> makes it.</summary>
+    /// The program's icon. <c>tools/vantry draw icon src/Desktop/icon.png 128x128</c> creates the file.
     [Page("icon")]
     private static void Icon()
     {

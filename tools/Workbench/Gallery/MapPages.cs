@@ -7,7 +7,7 @@ internal static partial class Gallery
 {
     private const int c_Size = 9;
 
-    /// <summary>Things of the map in every state, with elves at work among them.</summary>
+    /// <summary>Items of the map in every state, with elves at work.</summary>
     [Page("map")]
     private static void Map()
     {
@@ -41,7 +41,7 @@ internal static partial class Gallery
         }
     }
 
-    /// <summary>The same in the dark, in the rain.</summary>
+    /// <summary>The same page at night and in the rain.</summary>
     [Page("night")]
     private static void Night()
     {

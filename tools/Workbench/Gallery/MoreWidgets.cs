@@ -2,7 +2,7 @@ namespace Vantry.Workbench;
 
 internal static partial class Gallery
 {
-    /// <summary>Pictures, lists, what can be dragged, and what lies above everything.</summary>
+    /// <summary>Pictures, lists, draggable nodes, and nodes above all others.</summary>
     [Page("more")]
     private static void MoreWidgets()
     {
@@ -32,12 +32,12 @@ internal static partial class Gallery
         }
     }
 
-    /// <summary>Its picture can be dragged into another one.</summary>
+    /// <summary>A slot whose picture can be dragged into another one.</summary>
     private sealed class DropSlot(string? picture) : Slot(picture == null ? null : Sprites.Get(picture), 1)
     {
         protected override bool HandlesDrag(PointerEvent e) => Picture.Sprite != null;
 
-        // Above all others while it is on its way.
+        // The picture is above all other nodes while it is dragged.
         protected override void OnDragStart(PointerEvent e) => Picture.SetParent(Roots.UI);
 
         protected override void OnDrag(PointerEvent e) => Picture.LocalPosition += new System.Numerics.Vector3(e.Delta, 0);

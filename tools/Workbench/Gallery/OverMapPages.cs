@@ -9,7 +9,7 @@ internal static partial class Gallery
     private const int c_Order = 9;
     private static readonly int s_Layer = SortingLayers.ItemAndElf;
 
-    /// <summary>Buttons over things.</summary>
+    /// <summary>Buttons over entities.</summary>
     [OverMap("buttons")]
     private static void Buttons()
     {
@@ -28,7 +28,7 @@ internal static partial class Gallery
     [OverMap("debugger")]
     private static void Debugger() => GameEntry.Debugger.ActiveWindow = true;
 
-    /// <summary>What can be done with a thing, all at once.</summary>
+    /// <summary>All actions for an item at once.</summary>
     [OverMap("wheel")]
     private static void Wheel()
     {
@@ -48,7 +48,7 @@ internal static partial class Gallery
             id => new UIMockItemEditEntityData(id, At(-18, 8), default, s_Layer, c_Order) { ItemEntity = decoration });
     }
 
-    /// <summary>Numbers, labels, marks, and what points at things.</summary>
+    /// <summary>Numbers, labels, marks and pointers.</summary>
     [OverMap("marks")]
     private static void Marks()
     {
@@ -74,7 +74,7 @@ internal static partial class Gallery
         Over<UIEntityGuideEntity>("UIEntityGuide", id => new UIEntityGuideData(id, At(-15, 10), above, s_Layer, c_Order) { showType = 1 });
     }
 
-    /// <summary>What buildings have ready, and what is wanted there.</summary>
+    /// <summary>Bubbles over buildings with their products and needs.</summary>
     [OverMap("bubbles")]
     private static void Bubbles()
     {
@@ -97,7 +97,7 @@ internal static partial class Gallery
             new UIReataurantBuildWorkElfBubbleTipEntityData(id, At(-15, 14), above, s_Layer, c_Order) { ConfigId = 210103, IsMeet = true });
     }
 
-    /// <summary>How far things are.</summary>
+    /// <summary>The meters that show the progress of entities.</summary>
     [OverMap("meters")]
     private static void Meters()
     {
@@ -139,7 +139,7 @@ internal static partial class Gallery
     [OverMap("fog-ready")]
     private static void ReadyFogSign() => UserDataManager.Instance.SetElfPower(50);
 
-    /// <summary>Land under things, things in things, and effects that stay.</summary>
+    /// <summary>Land below items, items inside others, and permanent effects.</summary>
     [OverMap("entities")]
     private static void Entities()
     {

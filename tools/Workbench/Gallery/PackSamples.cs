@@ -6,7 +6,7 @@ using Vantry.Game;
 
 namespace Vantry.Workbench;
 
-/// <summary>Packs of every kind, as if their time had come.</summary>
+/// <summary>Sample data for packs of every kind.</summary>
 internal static partial class Gallery
 {
     private static int InTwoDays => (int)TimeUtility.GetClientEpochTimestamp() + 160_000;
@@ -29,7 +29,7 @@ internal static partial class Gallery
         {
             FogMgr.Instance.AddUnlockedFogAreaId(area);
         }
-        // Whoever is far has it already.
+        // A player who has come to this area has already opened the ones before.
         FogMgr.Instance.CreateFogArea(10);
         UserDataManager.Instance.SetElfPower(5000);
         return 50003;

@@ -24,7 +24,7 @@ internal static partial class Gallery
     [Sample(UIFormId.NewPlayerBPPayForm)]
     private static object? NewcomerTickets() => OpenNewcomer(PassRules.Free);
 
-    // As the server tells it; a form opened for itself alone has no server behind it.
+    // Sample data in place of the server's, because a form that is opened alone has no server.
     private static object? OpenSeason(int tier, int season = 1)
     {
         int now = (int)TimeUtility.GetClientEpochTimestamp();

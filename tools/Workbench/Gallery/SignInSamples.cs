@@ -11,7 +11,7 @@ internal static partial class Gallery
     [Sample(UIFormId.NoviceSevenDaySignInForm)]
     private static object? FirstDays()
     {
-        // While nothing waits in it, it doesn't open by itself.
+        // The form opens by itself only if a reward is waiting, so there is none.
         foreach (int days in (ReadOnlySpan<int>)[0, 3])
         {
             ActivityMgr.Instance.Get<NoviceSevenDaySignInActivity>().OnInitializationProto(new S_GET_USER_SIGN_WEEKLY_INFO
@@ -54,7 +54,7 @@ internal static partial class Gallery
                 PopUpBannerId = i, PopUpBannerImage = banner.Picture, PopUpBannerContent = $"{Texts.Get(banner.Name)};{Texts.Get(banner.Text)}", PopUpBannerInterfaceId = $"{banner.Channel}"
             }) }
         });
-        // As if they were open: opening them would open the board, too.
+        // The banners are only marked as open, because really opening the functions would open the board as well.
         var banners = PopUpEventMgr.Instance.PopItemGrideModelList;
         for (int i = 0; i < banners.Count; i++)
         {

@@ -27,7 +27,7 @@ internal static partial class Gallery
         return stars;
     }
 
-    // With some that could be fed to it.
+    // Adds some materials that could be fed to the item.
     private static ItemCtrl Pond()
     {
         for (int i = 0; i < 5 && ItemMgr.Instance.GetItems(c_Pond) is not { Count: > 0 }; i++)

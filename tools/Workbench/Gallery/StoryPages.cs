@@ -16,7 +16,7 @@ internal static partial class Gallery
     [Sample(UIFormId.BlackImageTextForm)]
     private static object DarkNote() => Note();
 
-    /// <summary>Somebody talks on the map, and something else is talked of.</summary>
+    /// <summary>A speech bubble on the map.</summary>
     [OverMap("talk")]
     private static void Talk()
     {

@@ -99,7 +99,7 @@ internal static partial class Gallery
     {
         var book = CourseManager.Instance;
         book.S_COURSE_INFO(new S_COURSE_INFO { CourseBranchIds = { 1012 } });
-        // Whatever the player's level.
+        // All pages are open, whatever the player's level is.
         foreach (var tab in GameEntry.ConfigTable.Tables.DTCourse.DataList.GroupBy(static row => row.TableID))
         {
             book.dicCourse_Page[tab.Key] = tab.GroupBy(static row => row.CourseID).ToDictionary(static course => course.Key, static course => course.ToList());

@@ -54,7 +54,7 @@ internal static partial class Gallery
     {
         var activity = ActivityMgr.Instance.Get<T>();
         show(activity, InItsWeek<TReply>(activity.ActivityType, request));
-        // The board of the week would open for it.
+        // Otherwise the board of weekly events would open.
         FunctionUnlockMgr.Instance.LockFunction(activity.ActivityType);
         return null;
     }
@@ -66,7 +66,7 @@ internal static partial class Gallery
         GameEntry.UI.OpenUIForm(UIFormId.ActivityRegularContainerForm, new ActivityBaseViewParam(activity.ActivityType));
     }
 
-    // What the server says of an event an hour after it has begun, as if that were now.
+    // Returns the server's answer about an event as it would be an hour after the beginning.
     private static TReply InItsWeek<TReply>(GameFunctionType kind, IMessage request) where TReply : IMessage
     {
         int ahead = Math.Max(0, (Server.Calendar.Of(kind)?.Start ?? 0) + 3600 - Server.World.Now);

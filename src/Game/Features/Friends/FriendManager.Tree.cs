@@ -5,6 +5,8 @@ namespace Vantry.Game;
 // The friendship trees, which players water for each other.
 public sealed partial class FriendManager
 {
+    private const float c_ClocksApart = 2;
+
     private static readonly string[] s_TagPictures =
         ["Emoji/810108", "Emoji/810207", "Emoji/810105", "Emoji/810112", "Emoji/810203", "Emoji/810206", "Emoji/810104", "Emoji/810204"];
 
@@ -82,6 +84,8 @@ public sealed partial class FriendManager
             C_FRIEND_FESTIVE_INFO(static _ => { });
             LookAgain();
         });
+        // Days begin by the server's clock.
+        Scope.Subscribe<GameTimerNewDayEventArgs>(_ => Scope.Delay(c_ClocksApart, () => C_FRIEND_FESTIVE_INFO(static _ => { })));
         C_FRIEND_FESTIVE_INFO(static _ => { });
     }
 

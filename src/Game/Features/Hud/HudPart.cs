@@ -1,12 +1,12 @@
 namespace Vantry.Game;
 
-/// <summary>Something around the map that belongs to a feature. Each frame has its own.</summary>
+/// <summary>A part of the main form that belongs to a feature. Each main form has its own instance.</summary>
 public abstract class HudPart
 {
-    /// <summary>What frames the map.</summary>
+    /// <summary>The main form around the map.</summary>
     protected MainForm Hud { get; private set; } = null!;
 
-    /// <summary>Ends when the frame closes.</summary>
+    /// <summary>A scope that ends when the main form closes.</summary>
     protected Scope WhileOpen => Hud.WhileFramed;
 
     internal void Build(MainForm hud)
@@ -15,7 +15,7 @@ public abstract class HudPart
         OnBuild();
     }
 
-    /// <summary>Puts its nodes around the map; once for each frame.</summary>
+    /// <summary>Adds the nodes of the part to the main form. Called once for each form.</summary>
     protected virtual void OnBuild()
     {
     }
@@ -24,12 +24,12 @@ public abstract class HudPart
     {
     }
 
-    /// <summary>What is selected on the map takes the place of the entrances, or gives it back.</summary>
+    /// <summary>Called when the info bar of a selected item or elf covers the entrances along the bottom, and when it is hidden again.</summary>
     protected internal virtual void OnFold(bool isFolded)
     {
     }
 
-    /// <summary>The whole frame makes room for a form.</summary>
+    /// <summary>Called when the main form slides out because another form opens.</summary>
     protected internal virtual void OnLeave()
     {
     }

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Tells below the top bar what the map's measure of the player is good for, and where more of it comes from.</summary>
+/// <summary>Explains an attribute below the top bar, such as power or comfort, and shows where the player gets more of it.</summary>
 public sealed class ItemAccessContent : Button
 {
     private const float c_Width = 470, c_Margin = 18, c_Row = 62;
@@ -12,7 +12,7 @@ public sealed class ItemAccessContent : Button
 
     public ItemAccessContent() : base(nameof(ItemAccessContent))
     {
-        // A tap beside it sends it away.
+        // A tap outside the card closes it.
         this.Over();
         Clicked += HideUI;
         Add(m_Card);

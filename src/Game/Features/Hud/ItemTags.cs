@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>How a thing gives: a sign for each way, which tells more for a while when it is tapped.</summary>
+/// <summary>The signs for the ways in which an item gives things. A tap on a sign shows details for a while.</summary>
 public sealed class ItemTags
 {
     private const float c_ReadingTime = 5, c_TagPanelWidth = 430, c_TagPanelHeight = 152, c_LineHeight = 44;
@@ -13,8 +13,8 @@ public sealed class ItemTags
     private ItemInfo? m_Info;
     private Owned? m_TagPanelHideCountdown;
 
-    /// <param name="row">Gets the signs.</param>
-    /// <param name="panel">What is told stands above it.</param>
+    /// <param name="row">The parent of the signs.</param>
+    /// <param name="panel">The panel above which the details are shown.</param>
     public ItemTags(LinearBox row, UINode panel)
     {
         (m_Row, m_Panel) = (row, panel);
@@ -29,7 +29,7 @@ public sealed class ItemTags
         panel.Add(m_InfoBarPanel_TagPanel_Transf.Hidden());
     }
 
-    /// <summary>A way that has nothing to tell has no sign; nor has nothing.</summary>
+    /// <summary>Shows the signs of an item. Ways without details have none. Null hides all signs.</summary>
     public void Show(ItemInfo? info)
     {
         m_Info = info;
@@ -108,7 +108,7 @@ public sealed class ItemTags
                 Ui.Picture(IconOf(line.Icon), 34), Ui.Text(Texts.Get("InfoBarPanel/Tag/" + line.Term), Role.Note), Ui.Spacer(),
                 Ui.Text(line.Value, Role.Note)).Sized(0, c_LineHeight));
         }
-        // Over the sign, as far as there is room.
+        // The details are above their sign, as far as the panel's width allows.
         float x = m_Panel.ToLocal(button.ToWorld(Vector2.Zero)).X, most = (m_Panel.Width - c_TagPanelWidth) / 2;
         m_InfoBarPanel_TagPanel_Transf.Sized(c_TagPanelWidth, m_TagLines.ChildCount * c_LineHeight + 20)
             .At(0.5f, 0, Math.Clamp(x, -most, most), c_TagPanelHeight);

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-// The entrances along the bottom, the main task, and what others have to say.
+// The entrances along the bottom, the main task, and messages of other players.
 public abstract partial class MainForm
 {
     private UINode m_BottomBtnCanvasGroup = null!, m_Dock = null!;
@@ -17,7 +17,7 @@ public abstract partial class MainForm
         BuildMainTask();
     }
 
-    // Without entrances there is nothing to stand on.
+    // The bar is hidden if there are no entrances.
     private void CheckDock() => m_Dock.ActiveSelf = m_BottomBtnGroup.ChildCount > 0;
 
     private void BottomBtnGroupOpen()
@@ -43,6 +43,6 @@ public abstract partial class MainForm
         m_Parts.ForEach(static part => part.OnFold(true));
     }
 
-    // Grows upwards from its foot.
+    // Entrances are added upwards.
     private static LinearBox DownList() => new(false) { Gap = 6 };
 }

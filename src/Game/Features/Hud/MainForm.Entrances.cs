@@ -1,22 +1,22 @@
 namespace Vantry.Game;
 
-// The entrances around the map, each in the list that its row names.
+// The entrances around the map. The row of each names its list.
 public abstract partial class MainForm
 {
-    /// <summary>Under which serial id the button of a function stands here; guides point at it, and rewards fly there.</summary>
+    /// <summary>The serial ids of the entrances, by function. Guides point at them, and rewards fly to them.</summary>
     public Dictionary<GameFunctionType, int> EntranceBtnSerialIdDic { get; } = [];
 
-    /// <summary>Where an entrance stands on this map, if it does.</summary>
+    /// <summary>The list of an entrance on this map; null if it has none here.</summary>
     protected virtual MainFormUILocation? GetEntranceMainMapUILocation(DREntranceList entrance) => entrance.GetMainMapUILocation;
 
     protected virtual void OnEntranceUpdate(EntranceUpdateEventArgs e)
     {
-        // Buttons that show their lock themselves are always there.
+        // Entrances that show a lock are always visible.
         if (e.DREntranceList is not { UnlockShow: false } row || GetEntranceMainMapUILocation(row) is not { } location)
         {
             return;
         }
-        // It may have closed again since; the event that says so is on its way.
+        // The function may have been locked again. The event about that is still in the queue.
         if (e.IsUnlock && EntranceMgr.Instance.IsUnlockEntrance(row.ID) && !EntranceBtnSerialIdDic.ContainsKey(row.ID))
         {
             OpenEntrance(row, location);

@@ -1,12 +1,12 @@
 namespace Vantry.Game;
 
-// What leaves the map for an entrance is seen to fly there.
+// Things that fly from the map to an entrance.
 public abstract partial class MainForm
 {
     private const int c_ArrivalSound = 20015;
 
-    /// <summary>Shows what an activity gave on the map.</summary>
-    /// <param name="home">Where its things are kept.</param>
+    /// <summary>Shows the items that an activity has dropped on the map.</summary>
+    /// <param name="home">The function that keeps the items.</param>
     protected void FlyActivityDrop(ActivityDropType type, GameFunctionType home, Vector3 from, float delay)
     {
         if (MapMgr.Instance.isFriendMap || !GameEntry.UIPopupMgr.CanPopup || !Active)
@@ -19,7 +19,7 @@ public abstract partial class MainForm
         }
     }
 
-    /// <summary>Flies to the entrance of a function, if it stands there.</summary>
+    /// <summary>Plays a flight to the entrance of a function, if it is visible.</summary>
     protected void FlyTo(GameFunctionType function, string effect, Vector3 from, float delay)
     {
         if (!EntranceBtnSerialIdDic.TryGetValue(function, out int serialId) || GameEntry.UISubView.GetUISubView(serialId) is not { } button)
@@ -43,7 +43,7 @@ public abstract partial class MainForm
         {
             if (item.Particles is { } particles)
             {
-                // Particles count downwards.
+                // The y axis of particles points down.
                 particles.Target = item.ToLocal(button.Position.ToVector2()) * new Vector2(1, -1);
                 particles.Arrived = () =>
                 {

@@ -2,7 +2,7 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Vantry.Game;
 
-// What is selected on the map takes the place of the entrances along the bottom.
+// The info bar of the selected item or elf, which covers the entrances along the bottom.
 public abstract partial class MainForm
 {
     private const float c_InfoBarHidden = -400, c_InfoBarTime = 0.3f;
@@ -22,11 +22,11 @@ public abstract partial class MainForm
     private int m_InfoBarPanel_EntityUIItemId, m_InfoBarPanel_ElfDetailFeaturesBtn_RedDotId;
     private Owned? m_InfoBarMotion;
 
-    /// <summary>What the bar shows: an elf, a thing of the board, or neither.</summary>
+    /// <summary>The selected elf or item. Both are null if nothing is selected.</summary>
     protected ElfEntity? m_ElfEntity { get; private set; }
     protected ItemEntity? m_ItemEntity { get; private set; }
 
-    /// <summary>How the thing gives, along the foot of the bar, and what can be done with it.</summary>
+    /// <summary>The row at the bottom of the bar, for the signs of the item and the buttons.</summary>
     protected LinearBox InfoBarTags { get; } = new(true) { Gap = 6 };
     protected LinearBox InfoBarButtons { get; } = new(true) { Gap = 8, Main = Align.End };
     protected Surface InfoBarPanel => m_InfoBarPanelTrans;
@@ -97,7 +97,7 @@ public abstract partial class MainForm
         m_Bottom.Add(m_InfoBarPanelTrans.Sized(734, 290).At(0.5f, 0, 0, c_InfoBarHidden - c_InfoBarFoot).Hidden());
     }
 
-    // The panel's foot is below the screen.
+    // The lower edge of the panel is below the screen.
     private const float c_InfoBarFoot = 64;
 
     /// <summary>A square button with a picture.</summary>
@@ -143,7 +143,7 @@ public abstract partial class MainForm
         }
     }
 
-    // What stands low would vanish behind the panel that tells of it. Whoever drags it meanwhile leads the view.
+    // Moves the camera if the panel would cover the selected entity. During a drag the camera follows the finger instead.
     private void KeepInSight(Entity entity) => WhileOpen.Delay(c_InfoBarTime, () =>
     {
         var camera = Camera.Main;
@@ -154,7 +154,7 @@ public abstract partial class MainForm
         }
     });
 
-    /// <summary>Still shown on the map.</summary>
+    /// <summary>Whether the entity is still shown on the map.</summary>
     protected static bool IsAvailable([NotNullWhen(true)] Entity? entity) => entity is { Available: true };
 
     private void InfoBarEntityReset()
@@ -220,7 +220,7 @@ public abstract partial class MainForm
         m_InfoBarPanel_EntityUIItemId = GameEntry.UIEntity.OpenUIEntity(configId, param);
     }
 
-    // A pot shows what stands in it, and offers it.
+    // A jar shows its content. A tap on it opens the offer.
     private static UIEntityItemGlassPotParam PotParam(ItemEntity pot) => new()
     {
         ContentConfigId = pot.Ctrl.Info.GlassPotContentConfigId,
@@ -276,7 +276,7 @@ public abstract partial class MainForm
         m_InfoBarMotion = HeightTo(m_InfoBarPanelTrans, height - c_InfoBarFoot).SetEase(ease).OnComplete(() => onComplete?.Invoke());
     }
 
-    // What stands above the bar makes room, and moves as the bar does: behind it nothing can be clicked.
+    // Nodes above the bar move up with it, because they can't be tapped behind it.
     private void MoveAbove(float taskHeight, Ease ease)
     {
         Motions.EndAll(MainTaskTrans);

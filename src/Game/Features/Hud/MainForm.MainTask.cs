@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-// What the player is asked to do next: how far it is, and the way there, or the reward.
+// The main task with its progress, and a button that leads to it or claims the reward.
 public abstract partial class MainForm
 {
     private const float c_ClaimLock = 3;
@@ -16,7 +16,7 @@ public abstract partial class MainForm
     private bool m_CanClickMainTaskBtn = true;
     private Owned? m_ClaimLock;
 
-    /// <summary>The panel; guides look whether it is there.</summary>
+    /// <summary>The panel of the main task. Guides check whether it is visible.</summary>
     public UINode MainTaskTrans { get; } = new("MainTask", 530, 84);
 
     private void OnMainTaskUpdate(MainTaskUpdateEventArgs e)
@@ -41,7 +41,7 @@ public abstract partial class MainForm
             return;
         }
         var (task, goal) = (info.TaskDef, info.TaskDef.TaskCondition?.C ?? 0);
-        // One merge of many counts for several.
+        // A large merge counts several times, so the count may exceed the goal.
         int done = Math.Min(info.TaskCompletedNum, goal);
         m_Bottom_MainTaskCompleteObj.ActiveSelf = info.TaskCompleteCheck;
         m_Bottom_MainTaskNotCompleteObj.ActiveSelf = !info.TaskCompleteCheck;
@@ -89,9 +89,9 @@ public abstract partial class MainForm
             TaskButton("领取", Theme.Buy, Bottom_ClickMainTaskBtnGetReward, "m_Bottom_MainTaskCompleteButton"))
             .As(out m_Bottom_MainTaskCompleteObj).Over());
         MainTaskTrans.Add(new UINode("MainTaskDeed") { IsTarget = false }.Sized(132, 52).At(1, 0.5f, -14));
-        // A text may close the colour around it too early.
+        // The text may contain a tag that ends its colour too early, so the label has the same colour.
         m_Bottom_MainTaskCompleteTxtTask.Color = SKColor.Parse("946242");
-        // Its own place is 0, whatever stands below it.
+        // A box of its own keeps the panel's position at 0, so that it can be moved easily.
         m_Bottom.Add(Ui.Box(540, 84, MainTaskTrans.At(0.5f, 0)).At(0.5f, 0, 0, 124));
     }
 
@@ -144,7 +144,7 @@ public abstract partial class MainForm
     {
         if (MainTaskMgr.Instance.GetTaskInfo() is { } info)
         {
-            // Levels have no place of their own; merges are the nearest way there.
+            // No jump leads to a task about levels. Merges are the fastest way to experience.
             if (info.TaskDef.JumpID < 1)
             {
                 GameTaskMgr.Instance.ShowWayTo(CurrencyType.Exp);

@@ -2,7 +2,7 @@ using Activity;
 
 namespace Vantry.Game;
 
-// Packs that are for sale for a while, among the entrances on the right.
+// The entrances of packs that are offered for a limited time, on the right.
 public abstract partial class MainForm
 {
     private readonly Dictionary<int, int> m_RightMenu_TriggerPackEntranceBtnSerialIdDic = [];
@@ -83,7 +83,7 @@ public abstract partial class MainForm
         GameEntry.ConfigTable.Tables.DTProduct.GetOrDefault(pack.Id) is { } product
         && (product.BuyLimit < 1 || pack.BuyCount < product.BuyLimit);
 
-    // Packs stand where their function does on the merge map.
+    // Packs are in the same list as their function on the island.
     private int OpenPack(
         GameFunctionType function, string icon, int closeTime, Action clicked, string name = "", params string[] redDotPaths)
     {

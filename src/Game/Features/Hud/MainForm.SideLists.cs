@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-// The lists at the sides and along the top, which the player can pack up.
+// The lists of entrances at the sides and along the top, which the player can fold.
 public abstract partial class MainForm
 {
     private const float c_LeftListLength = 590, c_RightListLength = 590, c_FoldTime = 0.4f;
@@ -40,7 +40,7 @@ public abstract partial class MainForm
             (pressed.ActiveSelf, next.IsEnabled, next.ActiveSelf) = (false, true, true));
     }
 
-    /// <summary>Shows an entrance, or what is on it, wherever it stands in a list.</summary>
+    /// <summary>Scrolls or unfolds the list so that an entrance, or a node on it, is visible.</summary>
     public static void Reveal(UINode node)
     {
         if (node.GetAbove<EntryButton>() is { } entrance)
@@ -49,7 +49,7 @@ public abstract partial class MainForm
         }
     }
 
-    // A guide may point at any entrance.
+    // Guides may point at any entrance.
     private void ExpandLists()
     {
         m_LeftList.ExpandAtOnce();

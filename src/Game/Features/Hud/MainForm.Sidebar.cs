@@ -1,12 +1,12 @@
 namespace Vantry.Game;
 
-// Slides in from the right with what isn't needed all the time. A tap beside it sends it away.
+// The sidebar with the less important entrances, which slides in from the right. A tap outside closes it.
 public abstract partial class MainForm
 {
     private const float c_SidebarWidth = 300, c_SidebarTop = -124, c_SidebarTime = 0.35f;
     private const int c_SidebarSlots = 12;
 
-    // These point into the sidebar, and can't wait for it.
+    // These guides point at entrances in the sidebar, so it has to be open at once.
     private static readonly GuideID[] s_SidebarGuides =
     [
         GuideID.ModelGuide_DailyTask, GuideID.ModelGuide_Achievement, GuideID.ModelGuide_Travel, GuideID.ModelGuide_Friends,
@@ -53,7 +53,7 @@ public abstract partial class MainForm
             .OnComplete(() => isAnima_RightMenu = false);
     }
 
-    /// <param name="needSetShow">Nothing else opens: pop-ups may come again.</param>
+    /// <param name="needSetShow">Whether pop-ups are allowed again, because no other form opens.</param>
     public void PlaySidebarOutAnima(bool needSetShow)
     {
         if (isAnima_RightMenu || !m_RightMenu_Sidebar.ActiveSelf)
@@ -61,7 +61,7 @@ public abstract partial class MainForm
             return;
         }
         isAnima_RightMenu = true;
-        // From now on a tap on its button brings it back.
+        // While the sidebar slides out, a tap on its button opens it again.
         m_BtnSiderActive.ActiveSelf = false;
         m_SidebarMotion = Scope.Tween(0, c_SidebarWidth, c_SidebarTime, SlideSidebar).SetEase(Eases.InQuad).OnComplete(() =>
         {

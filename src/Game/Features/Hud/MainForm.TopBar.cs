@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-// The player, the clock and the weather.
+// The player's data, the clock and the weather.
 public abstract partial class MainForm
 {
     private const float c_TipTime = 5, c_TopListWidth = 292, c_TopListPackedUp = 39;
@@ -14,10 +14,10 @@ public abstract partial class MainForm
     private int m_HeadUIEntityId, m_HeadFrameUIentityId;
     private Owned? m_WeatherTipSequence;
 
-    // Else it would look like something on the island.
+    // Without a plate, the weather's picture would look like a thing on the island.
     protected Surface WeatherPlate { get; } = new("Purse", Surfaces.Purse, 3);
 
-    /// <summary>Beside the weather: what it leaves on the island.</summary>
+    /// <summary>The item that the current weather produces on the island.</summary>
     protected UINode WeatherProductParent { get; } = new("WeatherProduct", 38, 38);
 
     protected virtual void RefreshUserInfo()
@@ -42,7 +42,7 @@ public abstract partial class MainForm
 
     protected static string Plain(int number) => number.ToString(CultureInfo.InvariantCulture);
 
-    /// <summary>What the player pays with on this map.</summary>
+    /// <summary>Shows the currencies of this map.</summary>
     protected void OpenPurses(params ReadOnlySpan<CurrencyType> purses)
     {
         for (int i = 0; i < purses.Length; i++)
@@ -52,7 +52,7 @@ public abstract partial class MainForm
         }
     }
 
-    /// <summary>A sign for what the map measures the player by. A tap tells how to come by more of it.</summary>
+    /// <summary>Adds the display of an attribute, such as power or comfort. A tap shows how to get more of it.</summary>
     protected Text AddAttribute(CurrencyType type)
     {
         var purse = m_Top.Add(Purse(140, "Item/Currency/" + (int)type, out var text, out _).At(0, 1, 138, -72).Named($"{type}"));
@@ -63,7 +63,7 @@ public abstract partial class MainForm
 
     private void BuildTopBar()
     {
-        // It reaches beyond the edge, over which the bar swings when it comes.
+        // The shade is larger than the bar, because the bar overshoots its place when it slides in.
         m_Top.Add(new Surface("TopShade", PaintShade, 0)
         {
             AnchorMin = new Vector2(0, 1), AnchorMax = Vector2.One, Pivot = new Vector2(0.5f, 1), SizeDelta = new Vector2(0, 190),

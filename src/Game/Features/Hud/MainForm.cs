@@ -3,7 +3,7 @@ using Activity;
 namespace Vantry.Game;
 
 /// <summary>
-/// What frames the player's maps: four regions that slide out of the way together when a form opens, and back when the last one has closed.
+/// The form around the player's maps. Its four regions slide out when another form opens, and back when the last one has closed.
 /// </summary>
 public abstract partial class MainForm : UGuiForm
 {
@@ -17,20 +17,20 @@ public abstract partial class MainForm : UGuiForm
     private Owned? m_MaskTimer;
     private bool m_IsAnimPlaying, m_IsUIOut, m_IsBtnUIOut;
 
-    /// <summary>The regions that slide away to their sides; features put their own nodes there.</summary>
+    /// <summary>The regions of the form. Features add their own nodes to them.</summary>
     public UINode Top => m_Top;
     public UINode Bottom => m_Bottom;
     public UINode Left => m_Left;
     public UINode Right => m_Right;
 
-    /// <summary>Ends when the frame closes.</summary>
+    /// <summary>A scope that ends when the form closes.</summary>
     public Scope WhileFramed => WhileOpen;
 
-    /// <summary>The frame is coming in.</summary>
+    /// <summary>Whether the form is sliding in.</summary>
     public bool IsMoving => m_IsAnimPlaying;
 
-    /// <summary>Slides the frame in.</summary>
-    /// <param name="isShow">Lets pop-ups come again when it stands.</param>
+    /// <summary>Slides the form in.</summary>
+    /// <param name="isShow">Whether pop-ups are allowed afterwards.</param>
     public void PlayOpenAnim(float frontInterval, bool isShow, Action? complete = null)
     {
         KillAnim();
@@ -49,7 +49,7 @@ public abstract partial class MainForm : UGuiForm
             DelayHideMask();
         }).OnComplete(() =>
         {
-            // A form may have opened on the way.
+            // Another form may have opened during the animation.
             bool isAlone = GameEntry.UI.IsIdle(UIGroupId.Default);
             UpdatePopup(isShow && isAlone);
             if (!isAlone)
@@ -59,8 +59,8 @@ public abstract partial class MainForm : UGuiForm
         });
     }
 
-    /// <summary>Slides the frame out.</summary>
-    /// <param name="isBtnHide">The player wants it away, not a form.</param>
+    /// <summary>Slides the form out.</summary>
+    /// <param name="isBtnHide">Whether the player has hidden the form, and not another form.</param>
     public void PlayOutAnim(bool isBtnHide, Action? complete = null)
     {
         KillAnim();
@@ -78,7 +78,7 @@ public abstract partial class MainForm : UGuiForm
         }).OnComplete(() => m_SafeAreaContainer.ActiveSelf = false);
     }
 
-    /// <summary>Stops where the frame is.</summary>
+    /// <summary>Stops the animation where it is.</summary>
     public void KillAnim()
     {
         m_Sequence?.End();
@@ -86,7 +86,7 @@ public abstract partial class MainForm : UGuiForm
         m_MaskTimer?.End();
     }
 
-    /// <summary>Lets pop-ups come, or keeps them waiting.</summary>
+    /// <summary>Allows pop-ups, or holds them back.</summary>
     public static void UpdatePopup(bool isShow)
     {
         GameEntry.UIPopupMgr.SetPopupStatus(isShow);
@@ -96,7 +96,7 @@ public abstract partial class MainForm : UGuiForm
         }
     }
 
-    /// <summary>A guide shows or hides the whole frame.</summary>
+    /// <summary>Shows or hides the whole form, for guides.</summary>
     public void UpdateGuideCheck(bool isShowMainForm) => ActiveSelf = isShowMainForm;
 
     protected override UINode Build()
@@ -202,7 +202,7 @@ public abstract partial class MainForm : UGuiForm
         WhileOpen.Subscribe<GuideEventArgs>(OnGuideEvent);
     }
 
-    // Makes room for other forms, but not while it comes in.
+    // Slides out when another form opens, but not while it is sliding in.
     private void DefaultUIGroupRefresh(object? sender, GameEventArgs args)
     {
         var group = (args as OpenUIFormSuccessEventArgs)?.UIForm.UIGroup ?? (args as CloseUIFormCompleteEventArgs)?.UIGroup;
@@ -213,7 +213,7 @@ public abstract partial class MainForm : UGuiForm
         if (args is OpenUIFormSuccessEventArgs { UIForm: var form })
         {
             UpdatePopup(false);
-            // For a few coins on their way to the purse it stays.
+            // The form stays if another one appears only briefly, such as for coins that fly to their counter.
             if (form is not UGuiForm { IsGlance: true })
             {
                 PlayOutAnim(false);
@@ -239,7 +239,7 @@ public abstract partial class MainForm : UGuiForm
     private void OnGuideEvent(GuideEventArgs e)
     {
         ExpandLists();
-        // These point at the purses.
+        // These guides point at the currencies, so the form has to be visible.
         bool needsPurses = e.GuideMonment == GuideMonment.StartStep
             && e.GuideID is GuideID.Trigger_GoldOverflow or GuideID.Trigger_WoodOverflow;
         if (m_IsBtnUIOut && needsPurses)
@@ -248,14 +248,14 @@ public abstract partial class MainForm : UGuiForm
         }
     }
 
-    // Everybody hears who won a pillow.
+    // The server tells all players who has won a pillow.
     private void S_ACTIVITY_ENTITY_PILLOW_AWARD_PUSH(S_ACTIVITY_ENTITY_PILLOW_AWARD_PUSH push)
     {
         WhileOpen.OpenUISubView(UISubViewId.ClawMachineUISubView,
             new ClawUISubViewParam(push.UserId, push.NickName, push.PillowName, push.HeadFrameId, push.HeadId, Claw));
     }
 
-    // Forms keep to the middle of a wide window; what frames the map goes to its edges.
+    // Other forms keep their width in a wide window, but this one extends to its edges.
     private void SetAndoridSafeArea() => m_Frame.OverWindow();
 
     private void OnBtnHideUI()
@@ -269,7 +269,7 @@ public abstract partial class MainForm : UGuiForm
 
     private void DelayHideMask() => m_ClickMask.ActiveSelf = false;
 
-    // 0 in place, 1 outside.
+    // Places the regions: 0 is inside the screen, 1 outside.
     private void Slide(float away)
     {
         m_Top.AnchoredPosition = new Vector2(0, 250 * away);
@@ -278,7 +278,7 @@ public abstract partial class MainForm : UGuiForm
         m_Right.AnchoredPosition = new Vector2(250 * away, 0);
     }
 
-    // For looking at the island alone.
+    // The button that hides the form, to look at the island alone.
     private static Button Eyes(Action clicked) =>
         new Button().OnClicked(clicked).Sized(56, 56).At(0, 1, 10, -134).With(Ui.Picture("HUD/hide", 46).At(0.5f, 0.5f));
 }

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-// What flies from the map to the entrances.
+// Things that fly from the island to the entrances.
 public sealed partial class MergeMainForm
 {
     private void OnPutItemInBackpack(PutItemInBackpackEventArgs e)

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-// What can be done with the selected thing or elf.
+// The buttons for the selected item or elf.
 public sealed partial class MergeMainForm
 {
     private const int c_SellLevel = 5;
@@ -62,7 +62,7 @@ public sealed partial class MergeMainForm
             !setting.Magnet_BtnShowSetting && !row.CantMagnet && functions.IsUnlocked(GameFunctionType.Magnet);
         m_InfoBarPanel_BackpackBtn_Obj.ActiveSelf =
             !setting.Backpack_BtnShowSetting && !row.CantStorage && !info.IsLock && functions.IsUnlocked(GameFunctionType.Backpack);
-        // A sale brings nothing when no more gold fits.
+        // If the purse is full, selling brings no gold, so the item can be thrown away.
         bool mayDrop = !isPot && row.CouldSell && !info.IsLock && player.GetCurrencyOrProps((int)CurrencyType.Gold) >= player.GetMaxGold();
         bool maySell = isPot ? player.GetRightsInfoIsUnLock((RightsType.GlassSellEnble, 0)) : row.CouldSell;
         m_InfoBarPanel_DeleteFeaturesBtn_Obj.ActiveSelf = mayDrop;
@@ -109,7 +109,7 @@ public sealed partial class MergeMainForm
 
     private void InfoBar_SoldFeaturesBtn() => Sell("UI/InfoBar/SellConfirm");
 
-    // What brings nothing is a sale too.
+    // The server treats throwing away as a sale.
     private void Sell(string question)
     {
         if (!IsAvailable(m_MergeItemEntity) || !ItemMgr.Instance.CanRemoveItem(m_MergeItemEntity.Ctrl, true))

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>What frames the merge map.</summary>
+/// <summary>The main form of the island.</summary>
 public sealed partial class MergeMainForm : MainForm
 {
     private const int c_FirstStory = 1001101;
@@ -26,7 +26,7 @@ public sealed partial class MergeMainForm : MainForm
             RightBtnGroup, "HUD/help", Texts.Get("Common/RuleExplain"), 910,
             static () => GameEntry.UI.OpenUIForm(UIFormId.GameplayDetailsForm, "Merge")) { IsOverMap = true });
         WhileOpen.Subscribe<ElfPowerUpdateEventArgs>(_ => OnElfPowerUpdate());
-        // Gold comes in and other elves find work while something is selected.
+        // The buttons depend on the gold and on idle elves, which change while an item is selected.
         WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => ShowButtons());
         WhileOpen.Subscribe<PutItemInBackpackEventArgs>(OnPutItemInBackpack);
         WhileOpen.Subscribe<ActivityDropEventArgs>(OnPutActivityResInBackpack);
@@ -53,7 +53,7 @@ public sealed partial class MergeMainForm : MainForm
         }
         base.RefreshWeather();
         GameEntry.UIEntity.TryCloseUIEntity(m_WeatherProductUIEntityId);
-        // Some weather leaves nothing.
+        // Some kinds of weather produce nothing.
         m_WeatherProductUIEntityId = weather.TianQiJiCreation == 0 ? 0 : GameEntry.UIEntity.OpenUIEntity(weather.TianQiJiCreation,
             new UIEntityItemParam { configID = weather.TianQiJiCreation, parent = WeatherProductParent });
         WeatherPlate.SizeDelta = new Vector2(m_WeatherProductUIEntityId == 0 ? 50 : 92, 38);

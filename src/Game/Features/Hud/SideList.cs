@@ -1,8 +1,8 @@
 namespace Vantry.Game;
 
 /// <summary>
-/// Entrances at a side of the map. The first few stand there; the dots below them lay the others open until the player does something else, and
-/// turn over what is longer still. It marks where red dots are out of sight; the button at its end packs it up.
+/// A list of entrances at a side of the map. It shows the first few, and a button with dots unfolds the others until the player does something else.
+/// If there are still more, the button scrolls on. Marks show where red dots are out of sight. The button at the end folds the whole list.
 /// </summary>
 public sealed class SideList : UINode
 {
@@ -22,14 +22,14 @@ public sealed class SideList : UINode
         this.Sized(c_Width, 0).At(isLeft ? 0 : 1, 1, isLeft ? 0 : -4, top);
         m_Sheet = Add(Ui.Panel(false).Hidden());
         m_View = Add(new ScrollView { ShowsBar = false }.Sized(c_Width, 0).At(0.5f, 1));
-        // A name of two lines reaches below its button.
+        // A name with two lines extends below its button.
         (Group.Gap, Group.Padding) = (6, new Padding(0, 0, 0, c_Foot));
         m_UpRedDot = Add(new RedDot().Named("UpRedDot").Sized(18, 18).At(0.5f, 1).Hidden());
         m_DownRedDot = Add(new RedDot().Named("DownRedDot").Sized(18, 18).At(0.5f, 0, 2, 22).Hidden());
         m_BtnMore = new Button("BtnMore").OnClicked(TurnOver).Sized(60, 40).With(new Surface("Dots", PaintDots, 2).Sized(48, 12).At(0.5f, 0.5f)).Hidden();
         m_BtnPackUp = Arrow("BtnPackUp", "HUD/packUp", PackUp);
         m_BtnLayDown = Arrow("BtnLayDown", "HUD/layDown", LayDown).Hidden();
-        // In one line, to cover little of the map.
+        // The buttons are in one row, to cover little of the map.
         var feet = Ui.Row(m_BtnMore, m_BtnPackUp, m_BtnLayDown).Named("Feet");
         (feet.Gap, feet.Main) = (4, Align.Center);
         m_Feet = Add(feet.Sized(c_Width, 40).At(0.5f, 0));
@@ -37,17 +37,17 @@ public sealed class SideList : UINode
         this.Attach(new UIOutAreaClickButton()).OnOutAreaClick += ShowFew;
     }
 
-    /// <summary>What the entrances stand in.</summary>
+    /// <summary>The parent of the entrances.</summary>
     public LinearBox Group => (LinearBox)m_View.Content;
 
     private bool IsExpanded => m_BtnPackUp.ActiveSelf;
 
-    /// <summary>Follows what is in the list, and where it is scrolled to.</summary>
+    /// <summary>Updates the length of the list, the marks and the buttons.</summary>
     public void Refresh()
     {
         float content = Group.Measure(c_Width).Y;
         float few = LengthOfWhole(m_Longest, c_Few);
-        // For the last one alone the dots aren't worth it.
+        // If only one entrance were hidden, it is shown in place of the button.
         bool isLong = LengthOfWhole(float.MaxValue) > LengthOfWhole(m_Longest, c_Few + 1), isFolding = m_Fold is { IsAlive: true };
         m_IsLaidOpen &= isLong;
         m_Open = !isLong ? content : !m_IsLaidOpen ? few : content > m_Longest + c_Almost ? LengthOfWhole(m_Longest) : content;
@@ -64,12 +64,12 @@ public sealed class SideList : UINode
             m_Sheet.Over(-c_Beside / 2, -c_Beside, -c_Beside / 2, -c_Beside);
         }
         ShowWhole(isFolding);
-        // Nothing needs no button.
+        // An empty list needs no button.
         Alpha = content > c_Foot ? 1 : 0;
         CheckRedDots();
     }
 
-    /// <summary>Lays the list open without a motion.</summary>
+    /// <summary>Unfolds the list without an animation.</summary>
     public void ExpandAtOnce()
     {
         if (!m_BtnPackUp.IsEnabled)
@@ -80,7 +80,7 @@ public sealed class SideList : UINode
         }
     }
 
-    /// <summary>Lays the list open where this entrance stands, if it is out of sight: somebody points at it.</summary>
+    /// <summary>Unfolds the list and scrolls to an entrance, because a guide points at it.</summary>
     public void Reveal(EntryButton entry)
     {
         float top = 0;
@@ -102,7 +102,7 @@ public sealed class SideList : UINode
         bool IsOut() => top < m_View.Offset || top + entry.Preferred.Y > m_View.Offset + m_View.Height + 1;
     }
 
-    // Without garbage: it is measured in every frame.
+    // Measured in every frame, so it must not allocate memory.
     private float LengthOfWhole(float room, int most = int.MaxValue)
     {
         float length = 0;
@@ -121,7 +121,7 @@ public sealed class SideList : UINode
 
     private float LengthOf(int i) => Group.Children[i] is UINode { ActiveSelf: true } entry ? entry.Preferred.Y + Group.Gap : 0;
 
-    // None is cut off at an edge: it fades away there.
+    // Entrances at the edge of the list fade out as a whole, so that none is cut off.
     private void ShowWhole(bool isFolding)
     {
         float top = -m_View.Offset;
@@ -136,7 +136,7 @@ public sealed class SideList : UINode
         }
     }
 
-    // The others come; then the first that isn't there yet comes to the top, and behind the last one only the first few again.
+    // Unfolds the list, or scrolls to the first hidden entrance. After the last one it folds again.
     private void TurnOver()
     {
         if (!m_IsLaidOpen)

@@ -1,7 +1,7 @@
 namespace Vantry.Game;
 
-/// <summary>Those who have blessed a lantern, or written on it: the first page is known, others are asked for while somebody reads.</summary>
-/// <param name="whoOf">Everybody does it once.</param>
+/// <summary>A list of blessings or notes on a lantern. Its first page is known, and the others are loaded while the player scrolls.</summary>
+/// <param name="whoOf">Returns the user's id, because each user appears only once.</param>
 internal sealed class LanternLooks<T>(Func<T, int> whoOf)
 {
     private readonly List<T> m_All = [];
@@ -13,8 +13,8 @@ internal sealed class LanternLooks<T>(Func<T, int> whoOf)
 
     public UINode Page { get; private set; } = null!;
 
-    /// <param name="fetch">Gets a page, or says that there is none.</param>
-    /// <param name="words">What somebody wrote.</param>
+    /// <param name="fetch">Loads a page, or calls its last argument if there is none.</param>
+    /// <param name="words">Returns the text of a note.</param>
     public void Build(string nothing, Action<LanternLookHolder, T> show, Action<int, Action<IEnumerable<T>>, Action> fetch, Func<T, string>? words = null)
     {
         m_Fetch = fetch;
@@ -50,7 +50,7 @@ internal sealed class LanternLooks<T>(Func<T, int> whoOf)
         m_Fetch(m_Page + 1, page =>
         {
             (m_IsFetching, m_Page) = (false, m_Page + 1);
-            // Whoever came meanwhile has moved others to this page.
+            // New entries may have moved older ones onto this page, so known users are left out.
             m_All.AddRange(page.ExceptBy(m_All.Select(whoOf), whoOf).ToArray());
             Show(true);
         }, () => m_IsFetching = false);
@@ -64,7 +64,7 @@ internal sealed class LanternLooks<T>(Func<T, int> whoOf)
     }
 }
 
-/// <summary>One of them.</summary>
+/// <summary>A blessing or a note in the list.</summary>
 internal sealed class LanternLookHolder : UINode
 {
     public const float c_Blessing = 100;
@@ -84,7 +84,7 @@ internal sealed class LanternLookHolder : UINode
         Add(Ui.CardRow(0, m_Head, words.Growing()).Over());
     }
 
-    /// <summary>Long notes have taller rows.</summary>
+    /// <summary>The height of a row, which depends on the length of the note.</summary>
     public static float HeightOf(string text) => c_Above + Math.Max(c_Least, Ui.Paragraph(Markup.Escape(text), Role.Note).Measure(c_Width).Y);
 
     public void Show(int who, int head, int frame, int vipLevel, string name, int at, string text)

@@ -1,12 +1,12 @@
 namespace Vantry.Game;
 
-// What hangs over the island by night, and how the player's own rises from the tree.
+// The lanterns over the island at night, and the flight of the player's own one.
 public sealed partial class LanternManager
 {
     private const float c_ToTree = 0.4f, c_Zoom = 11, c_ZoomTime = 0.5f, c_Rise = 1.5f, c_FadeAt = 1.35f, c_Fade = 0.2f, c_GuideTime = 0.5f;
     private const string c_RedTip = "RedTip";
 
-    // Tiles over which they hang, around the meadow; and the way that one takes from the tree.
+    // The tiles over which lanterns hang, and the way of the player's lantern from the tree.
     private static readonly (float X, float Y)[] s_Places = [(-8.9f, 20.4f), (-6.5f, 20.5f), (-5.7f, 19.2f), (-5.9f, 16.9f)];
     private static readonly Vector3 s_Start = new(-1, 4, 0), s_End = new(1, 11, 0);
 
@@ -26,7 +26,7 @@ public sealed partial class LanternManager
         base.Dispose();
     }
 
-    /// <param name="isInit">The map has just been built.</param>
+    /// <param name="isInit">Whether the map was just loaded.</param>
     public void LoadMapLantern(bool isInit)
     {
         if (!IsAtHome)
@@ -85,8 +85,8 @@ public sealed partial class LanternManager
         }
     }
 
-    /// <summary>One rises from the tree and is gone.</summary>
-    /// <param name="callback">However it ends.</param>
+    /// <summary>Lets a lantern rise from the tree and fade out.</summary>
+    /// <param name="callback">Called when the flight has ended, or was interrupted.</param>
     public void ExileLantern(int id, Action callback)
     {
         m_Flight.Restart();
@@ -104,7 +104,7 @@ public sealed partial class LanternManager
             GameEntry.Entity.TryHideEntity(entityId);
             callback();
         });
-        // Whoever leaves the map meanwhile, or sees nothing rise, gets the map back all the same.
+        // The flight also ends if the player leaves the map or the lantern can't be shown, so that the map isn't blocked.
         m_Flight.Subscribe<MapLoadingStatusEventArgs>(_ => m_Flight.End());
         m_Flight.Delay(c_ToTree + c_Rise + 2, m_Flight.End);
         camera.SetCameraMove(tree.Node.Position.ToVector2(), c_ToTree);

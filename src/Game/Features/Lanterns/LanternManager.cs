@@ -3,13 +3,13 @@ using GameExpand;
 
 namespace Vantry.Game;
 
-/// <summary>Something about lanterns is different now: forms show it.</summary>
+/// <summary>The state of the lanterns has changed.</summary>
 public sealed class LanternsChangedEventArgs : GameEvent<LanternsChangedEventArgs>
 {
     public static LanternsChangedEventArgs Create() => Take();
 }
 
-/// <summary>Lanterns with wishes: the player's own, and those of others that hang over the island.</summary>
+/// <summary>Wishing lanterns: the player's own, and those of others over the island.</summary>
 public sealed partial class LanternManager : MonoSingLeton<LanternManager>
 {
     private const string c_News = "UI.Exile", c_Landed = "UI.Settle";
@@ -17,19 +17,19 @@ public sealed partial class LanternManager : MonoSingLeton<LanternManager>
     private readonly Dictionary<string, FESTIVE_LANTERN_INFO> lanternInfoDic = [];
     private readonly Dictionary<string, EXILE_RECORD_INFO> exileInfoDic = [];
 
-    /// <summary>As the server told it last.</summary>
+    /// <summary>The last data that the server has sent.</summary>
     public S_FESTIVE_LANTERN_INFO PlayerLanternInfo { get; private set; } = new();
 
-    /// <summary>Kinds that the player can make.</summary>
+    /// <summary>The kinds of lanterns that the player can make.</summary>
     public List<int> LanternUnlockIDList { get; } = [];
 
-    /// <summary>Those that are ready to fly, one of each kind at most.</summary>
+    /// <summary>The lanterns that are ready to be released, at most one of each kind.</summary>
     public List<int> LanternMadeIDList { get; } = [];
 
-    /// <summary>What became of those that were let go.</summary>
+    /// <summary>The lanterns that were released, and what became of them.</summary>
     public IReadOnlyCollection<EXILE_RECORD_INFO> Records => exileInfoDic.Values;
 
-    /// <summary>Marks hang below it: "UI.Exile" for what others did, "UI.Settle" for what has come down.</summary>
+    /// <summary>The root of the red dots: "UI.Exile" for blessings and notes, "UI.Settle" for lanterns that have landed.</summary>
     public RedDotNode StartNode { get; } = GameEntry.RedDot.GetOrAddNode(nameof(GameFunctionType.Lantern));
 
     public bool IsUnlocked { get; private set; }
@@ -41,7 +41,7 @@ public sealed partial class LanternManager : MonoSingLeton<LanternManager>
             Mark(c_News, push.ReleaseId, 1);
             if (exileInfoDic.ContainsKey(push.ReleaseId))
             {
-                // How many there are now stands in the records.
+                // The records contain the current number of blessings and notes.
                 C_FESTIVE_LANTERN_RECORD(Tell);
             }
             else
@@ -116,11 +116,11 @@ public sealed partial class LanternManager : MonoSingLeton<LanternManager>
                 Mark(c_Landed, reply.DeleteReleaseId, 0);
             }
             callback();
-            // Whoever has let go of several may know another kind now.
+            // Releasing lanterns may unlock another kind.
             C_FESTIVE_LANTERN_INFO();
         });
 
-    /// <summary>Others hang over the island now.</summary>
+    /// <summary>Replaces the lanterns of others over the island.</summary>
     public void C_FESTIVE_LANTERN_REFRESH(Action callback) => Scope.Ask(new C_FESTIVE_LANTERN_REFRESH(), (S_FESTIVE_LANTERN_REFRESH reply) =>
     {
         PlayerLanternInfo.LanternRefreshCount = reply.LanternRefreshCount;
@@ -128,7 +128,7 @@ public sealed partial class LanternManager : MonoSingLeton<LanternManager>
         callback();
     });
 
-    /// <param name="callback">Shows the thanks, which the player has by then.</param>
+    /// <param name="callback">Shows the reward, which the player already has.</param>
     public void C_FESTIVE_LANTERN_LIKE(int userId, string releaseId, Action<RESOURCE> callback) => Scope.Claim(
         new C_FESTIVE_LANTERN_LIKE { LampHolderUserId = userId, ReleaseId = releaseId }, (S_FESTIVE_LANTERN_LIKE reply) => callback(reply.Resource), isShown: false);
 
@@ -147,7 +147,7 @@ public sealed partial class LanternManager : MonoSingLeton<LanternManager>
             callback();
         });
 
-    /// <param name="type">Notes or blessings, see <see cref="LanternRules"/>. One of the two callbacks hears of it; none of them when no answer comes.</param>
+    /// <param name="type">Notes or blessings, see <see cref="LanternRules"/>. The callback for this type is called, or none if there is no answer.</param>
     public void C_FESTIVE_LANTERN_PAGING(int userId, string releaseId, int page, int type, Action<MESSAGE_DATA> callback_message, Action<LIKE_DATA> callback_like, Action? onFailed = null) =>
         Scope.Ask(new C_FESTIVE_LANTERN_PAGING { LampHolderUserId = userId, ReleaseId = releaseId, Page = page, Type = type }, (S_FESTIVE_LANTERN_PAGING reply) =>
         {
@@ -185,14 +185,14 @@ public sealed partial class LanternManager : MonoSingLeton<LanternManager>
 
     public bool HasNews(string releaseId) => GameEntry.RedDot.GetValue($"{c_News}.{releaseId}", StartNode) > 0;
 
-    /// <summary>The owner has seen what others did.</summary>
+    /// <summary>Tells the server that the owner has seen the blessings and notes.</summary>
     public void C_FESTIVE_LANTERN_ELIMINATE_RED_HOT(string releaseId)
     {
         Mark(c_News, releaseId, 0);
         Scope.Ask(new C_FESTIVE_LANTERN_ELIMINATE_RED_HOT { ReleaseId = releaseId }, static (S_FESTIVE_LANTERN_ELIMINATE_RED_HOT _) => { });
     }
 
-    /// <summary>Another kind has shown itself. One that was given is ready to fly, too.</summary>
+    /// <summary>Adds a kind that was unlocked. If the player has got such a lantern, it is also ready to be released.</summary>
     public void OnLanternUnlock(int id)
     {
         if (!LanternUnlockIDList.Contains(id))
@@ -205,7 +205,7 @@ public sealed partial class LanternManager : MonoSingLeton<LanternManager>
         }
     }
 
-    /// <summary>Opens one for reading.</summary>
+    /// <summary>Opens a lantern for reading.</summary>
     public void Read(int userId, string releaseId) =>
         C_FESTIVE_LANTERN_SINGLE_INFO(userId, releaseId, static info => GameEntry.UI.OpenUIForm(UIFormId.LanternInfoForm, info));
 
@@ -219,7 +219,7 @@ public sealed partial class LanternManager : MonoSingLeton<LanternManager>
         }
         GameEntry.RedDot.AddListener("UI", OnRedDotRefresh, StartNode);
         C_FESTIVE_LANTERN_INFO();
-        // Another day, another lantern. What happened while the connection was gone is asked for, too.
+        // The player can release another lantern each day. After a lost connection, the state may have changed.
         Scope.Subscribe<GameTimerNewDayEventArgs>(_ => C_FESTIVE_LANTERN_INFO());
         Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => C_FESTIVE_LANTERN_INFO());
     }

@@ -1,12 +1,12 @@
 namespace Vantry.Game;
 
-/// <summary>The letterbox isn't as it was.</summary>
+/// <summary>The list of letters has changed.</summary>
 public sealed class MailUpdateEventArgs : GameEvent<MailUpdateEventArgs>
 {
     public static MailUpdateEventArgs Create() => Take();
 }
 
-/// <summary>A letter was put back into its envelope.</summary>
+/// <summary>The open letter was closed.</summary>
 public sealed class MaskCloseEventArgs : GameEvent<MaskCloseEventArgs>
 {
     public static MaskCloseEventArgs Create() => Take();

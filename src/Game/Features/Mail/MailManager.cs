@@ -2,13 +2,13 @@ using GameExpand;
 
 namespace Vantry.Game;
 
-/// <summary>The player's letters. They lie on the server; whatever is done to one is done here when the server has done it.</summary>
+/// <summary>The player's letters. They are stored on the server, so changes apply only after it has confirmed them.</summary>
 public sealed class MailManager : MonoSingLeton<MailManager>
 {
     public const int One = 1, All = 2;
     private const int c_Done = 1;
 
-    /// <summary>In the order in which they are shown.</summary>
+    /// <summary>The letters, in the order in which they are shown.</summary>
     public List<MAIL_INFO> mailList { get; private set; } = [];
     public int mailCount => mailList.Count;
 
@@ -24,13 +24,13 @@ public sealed class MailManager : MonoSingLeton<MailManager>
     {
         Scope.Handle<S_USER_NEW_MAIL>(OnUSER_NEW_MAIL);
         Scope.Subscribe<GameTimerTickingEventArgs>(_ => CheckOverTime());
-        // An answer may have been lost with the connection.
+        // An answer may have been lost with the old connection.
         Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => RequestSync(Changed));
     }
 
     public void Initialization(Action onComplete) => RequestSync(onComplete);
 
-    /// <summary>Brings the letters up to date.</summary>
+    /// <summary>Reads the letters from the server.</summary>
     public void RequestSync(Action callback) => Scope.Ask(
         new C_GET_MAIL_INFO { Version = GameEntry.BuiltinData.BuildInfo.GameVersion }, (S_GET_MAIL_INFO reply) =>
         {
@@ -48,8 +48,8 @@ public sealed class MailManager : MonoSingLeton<MailManager>
         callback();
     });
 
-    /// <summary>Takes what is in one letter, or in all of them, if there is room for it.</summary>
-    /// <param name="callback">The player has seen what it was.</param>
+    /// <summary>Claims the attachments of one letter or of all, if there is room for them.</summary>
+    /// <param name="callback">Called when the player has seen the attachments.</param>
     public void RequestMailReward(int type, string mailId, Action callback)
     {
         var gifts = Of(type, mailId).Where(HasGifts).SelectMany(static mail => mail.Reward).Select(static gift => new CommonRewardInfo(gift.ConfigId, gift.Quantity));
@@ -73,10 +73,10 @@ public sealed class MailManager : MonoSingLeton<MailManager>
             callback();
         });
 
-    /// <summary>Lets go of letters whose time is over.</summary>
+    /// <summary>Removes letters that have expired.</summary>
     public void RemoveMailOverTime() => Show(mailList.Where(static mail => !IsOver(mail)));
 
-    /// <summary>Unread ones first, then those with something in them, then the newest. What the box has no room for goes.</summary>
+    /// <summary>Sorts the letters: unread ones first, then those with attachments, then the newest. Letters beyond the limit are left out.</summary>
     public List<MAIL_INFO> SortBySendTime(IEnumerable<MAIL_INFO> mails)
     {
         List<MAIL_INFO> sorted = [.. mails.OrderBy(static mail => mail.IsRead).ThenBy(static mail => mail.RewardStatus).ThenByDescending(static mail => mail.Timed)];

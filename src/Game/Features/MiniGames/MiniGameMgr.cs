@@ -2,7 +2,7 @@ using GameExpand;
 
 namespace Vantry.Game;
 
-/// <summary>The game house: its games, the task of the day, and the one way into any small game.</summary>
+/// <summary>The game house with its games and the daily task. All minigames are started here.</summary>
 public sealed class MiniGameMgr : MonoSingLeton<MiniGameMgr>
 {
     public const string RedDotName_NewMiniGame = "NewMiniGame", RedDotName_DailyTask = "DailyTask", RedDotName_Refresh = "Refresh";
@@ -12,7 +12,7 @@ public sealed class MiniGameMgr : MonoSingLeton<MiniGameMgr>
 
     public HashSet<MiniGameType> UnlockMiniGames { get; } = [];
 
-    /// <summary>Games of the house that the player has finished today.</summary>
+    /// <summary>The number of games that the player has finished in the house today.</summary>
     public int TodayCompletedMinigameNum { get; private set; }
     public bool IsReceiveDailyReward { get; private set; }
     public DRTaskDef DailyTaskDef { get; private set; } = null!;
@@ -30,7 +30,7 @@ public sealed class MiniGameMgr : MonoSingLeton<MiniGameMgr>
         Scope.OnEnd(static () => GameEntry.SyncServerTimeMgr.RemoveTimer(c_Timer));
     }
 
-    /// <summary>The login waits for the house only where it is open.</summary>
+    /// <summary>The login only waits for this data if the game house is open.</summary>
     public void Initialization(Action onComplete) => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.MiniGameHouse, InitMiniGameHouseInfo, onComplete, Scope);
 
     public void ReceiveDailyTaskReward()
@@ -48,7 +48,7 @@ public sealed class MiniGameMgr : MonoSingLeton<MiniGameMgr>
         });
     }
 
-    /// <summary>A game of the house has ended; one that was lost doesn't count.</summary>
+    /// <summary>Reports a finished game of the house. A lost one doesn't count.</summary>
     public void C_MINI_GAME_COLLECTION_REWARD(int miniGameId, MiniGameRating rating)
     {
         if (rating != MiniGameRating.D)
@@ -70,7 +70,7 @@ public sealed class MiniGameMgr : MonoSingLeton<MiniGameMgr>
         }
     }
 
-    /// <param name="ratings">What the ratings take here, if not what the game's own row says.</param>
+    /// <param name="ratings">The targets of the ratings, if they differ from those in the game's row.</param>
     public static void LaunchMiniGame(int miniGameId, List<MiniGameRatingInfo>? ratings, Action<MiniGameRating>? onGameOver)
     {
         if (Tables.DTMiniGameInfo.GetOrDefault(miniGameId) is not { } row)
@@ -101,12 +101,12 @@ public sealed class MiniGameMgr : MonoSingLeton<MiniGameMgr>
         }
         else if (form != default)
         {
-            // Its form would have nothing to show, and no end.
+            // Without a level, the form would be empty and the game could never end.
             Log.Error($"{row.GameType}配置表不存在id为 {miniGameId} 的配置");
         }
     }
 
-    /// <summary>Asks now and again at every midnight.</summary>
+    /// <summary>Asks for the state of the game house now and at every midnight.</summary>
     public void InitMiniGameHouseInfo(Action onComplete)
     {
         IsUnlocked = true;

@@ -4,21 +4,21 @@ using Meters = nkast.Aether.Physics2D.Common.Vector2;
 
 namespace Vantry.Game;
 
-/// <summary>Rigid bodies of a form, in design pixels about the board's own origin, y up. It stands still unless somebody lets time pass.</summary>
+/// <summary>Simulates rigid bodies in a form. Positions are in design pixels from the board's origin, with the y axis up.</summary>
 public sealed class PhysicsBoard
 {
-    /// <summary>Seconds of one step.</summary>
+    /// <summary>The length of one step in seconds.</summary>
     public const float Step = 0.02f;
 
     private const float c_Meter = 100, c_Gravity = 9.8f;
 
-    // What has the same group below 0 doesn't meet.
+    // Bodies with the same negative group don't collide.
     private const short c_Machines = -1;
 
     private readonly World m_World = new(new Meters(0, -c_Gravity));
     private float m_Time;
 
-    /// <summary>Between two steps bodies may come and go, which they can't while the world is at work.</summary>
+    /// <summary>Raised between two steps. Bodies can only be added or removed then.</summary>
     public event Action? Stepped;
 
     public void Pass(float seconds)
@@ -30,31 +30,31 @@ public sealed class PhysicsBoard
         }
     }
 
-    /// <summary>Something that never moves.</summary>
+    /// <summary>Adds a body that never moves.</summary>
     public PhysicsBody AddGround(Vector2 middle, Vector2 size) => Add(middle, size, BodyType.Static);
 
-    /// <param name="heavySide">From its middle to where its weight is.</param>
+    /// <param name="heavySide">The centre of mass, measured from the middle of the box.</param>
     public PhysicsBody AddBox(Vector2 middle, Vector2 size, Vector2 heavySide)
     {
         var box = Add(middle, size, BodyType.Dynamic);
-        // Fast ones would sink into what they land on.
+        // Without this setting, fast bodies would sink into what they land on.
         (box.Body.IsBullet, box.Body.LocalCenter) = (true, ToMeters(heavySide));
         return box;
     }
 
-    /// <param name="heavySide">From its middle to where its weight is.</param>
+    /// <param name="heavySide">The centre of mass, measured from the middle of the ball.</param>
     public PhysicsBody AddBall(Vector2 middle, float radius, float mass, Vector2 heavySide = default)
     {
         var body = m_World.CreateBody(ToMeters(middle), 0, BodyType.Dynamic);
         var shape = body.CreateCircle(radius / c_Meter, 1, ToMeters(heavySide));
         (shape.Friction, shape.Restitution, body.Mass) = (0.3f, 0.12f, mass);
-        // On the level, nothing else would bring it to rest.
+        // Without damping, a ball would never stop on level ground.
         (body.AngularDamping, body.LinearDamping) = (5, 0.2f);
         return new PhysicsBody(body);
     }
 
-    /// <summary>A part of a machine, as thick as its radius along a path. Machines reach through each other and through the ground.</summary>
-    /// <param name="isDriven">Moves as it is told, whatever is in its way; others hang from such a one.</param>
+    /// <summary>Adds a part of a machine, which has the shape of a thick line along a path. Parts don't collide with each other or with the ground.</summary>
+    /// <param name="isDriven">Whether the part only moves as it is told, and can't be stopped. Others hang from such a part.</param>
     public PhysicsBody AddPart(Vector2 middle, float radius, bool isDriven, params ReadOnlySpan<Vector2> path)
     {
         var body = m_World.CreateBody(ToMeters(middle), 0, isDriven ? BodyType.Kinematic : BodyType.Dynamic);
@@ -74,8 +74,8 @@ public sealed class PhysicsBoard
         static void Fit(Fixture shape) => (shape.Friction, shape.Restitution, shape.CollisionGroup) = (0.9f, 0, c_Machines);
     }
 
-    /// <summary>Hangs a part from another, so that it turns between two angles.</summary>
-    /// <returns>Turns it, by so many degrees a second.</returns>
+    /// <summary>Connects two parts with a hinge that turns between two angles.</summary>
+    /// <returns>Sets the speed of the hinge in degrees a second.</returns>
     public Action<float> Hang(PhysicsBody part, PhysicsBody from, float least, float most, float strength)
     {
         var hinge = new RevoluteJoint(from.Body, part.Body, part.Body.Position, true)
@@ -100,7 +100,7 @@ public sealed class PhysicsBoard
 
     private static Meters ToMeters(Vector2 place) => new(place.X / c_Meter, place.Y / c_Meter);
 
-    /// <summary>One body, and what it touches.</summary>
+    /// <summary>A body, and what it touches.</summary>
     public sealed class PhysicsBody
     {
         internal readonly Body Body;
@@ -119,7 +119,7 @@ public sealed class PhysicsBoard
             set => Body.Rotation = ToRadians(value);
         }
 
-        /// <summary>Stays where it is put, though others roll off it.</summary>
+        /// <summary>Whether the body stays in place even if others push it.</summary>
         public bool IsHeld
         {
             get => Body.BodyType == BodyType.Kinematic;
@@ -130,13 +130,13 @@ public sealed class PhysicsBoard
             }
         }
 
-        /// <summary>Pixels a second.</summary>
+        /// <summary>The speed in pixels a second.</summary>
         public float Speed => Body.LinearVelocity.Length() * c_Meter;
 
-        /// <summary>Degrees a second, against the clock.</summary>
+        /// <summary>The rotation in degrees a second, anticlockwise.</summary>
         public float Spin => Body.AngularVelocity * 180 / MathF.PI;
 
-        /// <summary>Moves it, and whatever it pushes, by itself: pixels and degrees a second.</summary>
+        /// <summary>Sets the speed in pixels and degrees a second. Other bodies are pushed aside.</summary>
         public void Drive(Vector2 speed, float spin = 0) => (Body.LinearVelocity, Body.AngularVelocity) = (ToMeters(speed), ToRadians(spin));
 
         public float Drag
@@ -144,7 +144,7 @@ public sealed class PhysicsBoard
             set => Body.LinearDamping = value;
         }
 
-        /// <summary>Sleeping bodies too: one that rests still touches what it rests on.</summary>
+        /// <summary>The bodies that this one touches. Sleeping bodies are included, because they still touch what they rest on.</summary>
         public IEnumerable<PhysicsBody> Touched
         {
             get

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A kind of a pass on its ticket: the best that it brings, all that lies along the road, what else it allows, and its price or its seal.</summary>
+/// <summary>A pass on its ticket: its best reward, all rewards along the road, its privileges, and its price or the seal.</summary>
 internal sealed class BPPayItem : Surface
 {
     public const float c_Width = 702, c_Height = 570;
@@ -15,7 +15,7 @@ internal sealed class BPPayItem : Surface
     private readonly FaceButton payBtnObj;
     private int pid;
 
-    /// <param name="pay">Orders the product that is on the ticket now.</param>
+    /// <param name="pay">Orders the product that the ticket shows.</param>
     public BPPayItem(SKColor color, Action<int> pay) : base("Ticket", ShopSurfaces.Ticket, 24)
     {
         Color = color;
@@ -33,10 +33,10 @@ internal sealed class BPPayItem : Surface
         (rewardContent.Gap, rightsContent.Gap) = (8, 12);
     }
 
-    /// <param name="special">The best of it.</param>
-    /// <param name="rewards">Along the whole road.</param>
-    /// <param name="rights">Terms.</param>
-    /// <param name="extras">What comes at once, unless the product knows.</param>
+    /// <param name="special">The best reward.</param>
+    /// <param name="rewards">The rewards of all levels.</param>
+    /// <param name="rights">The privileges, as ids of texts.</param>
+    /// <param name="extras">Rewards that come at once. If null, those of the product are shown.</param>
     public void Init(int productId, int special, IEnumerable<CommonRewardInfo> rewards, IEnumerable<string> rights, bool isPurchased, List<CommonRewardInfo>? extras = null)
     {
         OnClose();
@@ -71,7 +71,7 @@ internal sealed class BPPayItem : Surface
         (purchasedObj.ActiveSelf, m_Light.ActiveSelf) = (isPurchased, isPurchased);
     }
 
-    /// <summary>Light, sound, and the seal comes down on the ticket, where it stays.</summary>
+    /// <summary>Plays the light, the sound and the seal that stays on the ticket.</summary>
     public void Celebrate()
     {
         UGuiForm.PlayUISound(c_Triumph);

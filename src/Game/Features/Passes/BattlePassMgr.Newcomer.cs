@@ -2,10 +2,10 @@ using Activity;
 
 namespace Vantry.Game;
 
-/// <summary>How the player stands with the newcomer's pass.</summary>
+/// <summary>The player's progress in the newcomer's pass.</summary>
 public sealed class ACTIVITY_BP_NEW_INFO
 {
-    /// <summary>Up to which levels the gifts were taken.</summary>
+    /// <summary>The levels up to which the rewards were claimed.</summary>
     public int BpNewFreeRewardLevel { get; set; }
     public int BpNewPayRewardLevel { get; set; }
     public int BpNewPayType { get; set; }
@@ -15,10 +15,10 @@ public sealed class ACTIVITY_BP_NEW_INFO
     public List<ACTIVITY_BP_TASK> taskList { get; set; } = [];
 }
 
-// The pass of the first weeks. The server alone counts its steps.
+// The newcomer's pass of the first weeks. Only the server counts its progress.
 public sealed partial class BattlePassMgr
 {
-    /// <summary>None while it is closed, and once it is over.</summary>
+    /// <summary>The progress; null if the pass is closed or over.</summary>
     public ACTIVITY_BP_NEW_INFO? NewBPData { get; private set; }
 
     public int NewBP_Level => NewBPData?.BpNewLevel ?? 0;
@@ -29,7 +29,7 @@ public sealed partial class BattlePassMgr
 
     public void RequestSync_NewBattlePass() => C_ACTIVITY_BP_NEW_INFO();
 
-    /// <param name="then">Only while there is one.</param>
+    /// <param name="then">Called only if there is a pass.</param>
     public void C_ACTIVITY_BP_NEW_INFO(Action? then = null) => Scope.Ask(new C_ACTIVITY_BP_NEW_INFO(), (S_ACTIVITY_BP_NEW_INFO reply) =>
     {
         Show(reply);
@@ -50,7 +50,7 @@ public sealed partial class BattlePassMgr
         ShowChange();
     }
 
-    /// <summary>Takes everything along the road that was reached.</summary>
+    /// <summary>Claims all rewards of the levels that were reached.</summary>
     public void C_ACTIVITY_BP_NEW_GET_REWARD() => Scope.Claim(new C_ACTIVITY_BP_NEW_GET_REWARD(), (S_ACTIVITY_BP_NEW_GET_REWARD reply) =>
     {
         if (NewBPData != null)

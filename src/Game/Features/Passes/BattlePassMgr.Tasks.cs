@@ -2,18 +2,18 @@ using Activity;
 
 namespace Vantry.Game;
 
-// What leads along the roads.
+// The tasks of the passes.
 public sealed partial class BattlePassMgr
 {
-    /// <summary>As the server numbers it; until then a task is open, or done and waiting.</summary>
+    /// <summary>The server's number for a claimed task. Before that, a task is open or finished.</summary>
     public const int Claimed = 2;
 
     private IEnumerable<ACTIVITY_BP_TASK> AllTasks => [.. BPData?.DayTaskList ?? [], .. BPData?.ChallengeTaskList ?? [], .. NewBPData?.taskList ?? []];
 
     public static bool IsReady(ACTIVITY_BP_TASK task) => task.Status != Claimed && task.Completed >= GoalOf(task);
 
-    /// <summary>Takes what all tasks of a kind pay that are done.</summary>
-    /// <param name="bpType">Whose: <see cref="PassRules.Season"/> or <see cref="PassRules.Newcomer"/>.</param>
+    /// <summary>Claims the rewards of all finished tasks of a kind.</summary>
+    /// <param name="bpType">The pass: <see cref="PassRules.Season"/> or <see cref="PassRules.Newcomer"/>.</param>
     /// <param name="taskType"><see cref="PassRules.Daily"/> or <see cref="PassRules.Challenge"/>.</param>
     public void C_ACTIVITY_BP_GET_TASK_REWARD(int bpType, int taskType) => Scope.Claim(
         new C_ACTIVITY_BP_GET_TASK_REWARD { BpType = bpType, TaskType = taskType }, (S_ACTIVITY_BP_GET_TASK_REWARD reply) =>
@@ -31,7 +31,7 @@ public sealed partial class BattlePassMgr
                 (NewBPData.BpNewLevel, NewBPData.BpNewExp) = (reply.Level, reply.BpExp);
             }
             ShowChange();
-            // Others follow them.
+            // The server sends new tasks after these.
             (reply.BpType == PassRules.Newcomer ? (Action)RequestSync_NewBattlePass : RequestSync_BattlePass)();
         });
 
@@ -55,7 +55,7 @@ public sealed partial class BattlePassMgr
         CheckTaskRedDot();
     }
 
-    // At the end of a road there is nothing left to walk for.
+    // At the highest level, tasks have no use any more, so they get no red dot.
     private void CheckTaskRedDot()
     {
         bool isUnderWay = BP1_Level < BP1_MaxLevel;

@@ -2,16 +2,16 @@ using Activity;
 
 namespace Vantry.Game;
 
-/// <summary>The pass of the season and the newcomer's, as the server tells them. Steps along the season's road are counted here too, as they come.</summary>
+/// <summary>The season's pass and the newcomer's pass, as the server describes them. Progress in the season's pass is also counted here.</summary>
 public sealed partial class BattlePassMgr : MonoSingLeton<BattlePassMgr>
 {
     private const string c_Reward = "Reward", c_DailyTask = "DailyTask", c_BPTask = "BPTask", c_Task = "Task";
     private const float c_ClocksApart = 2;
 
-    // When a pass begins or ends.
+    // The times at which a pass begins or ends next.
     private int m_ChangesAt, m_NewChangesAt;
 
-    /// <summary>None while there is no season for the player.</summary>
+    /// <summary>The season's pass; null if there is none for the player.</summary>
     public ACTIVITY_BP1? BPData { get; private set; }
 
     public int BP1_Level => BPData?.Bp1Level ?? 0;
@@ -25,7 +25,7 @@ public sealed partial class BattlePassMgr : MonoSingLeton<BattlePassMgr>
     public override void Init()
     {
         Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => Refresh());
-        // Days begin by the server's clock.
+        // The next day begins at the server's midnight.
         Scope.Subscribe<GameTimerNewDayEventArgs>(_ => Scope.Delay(c_ClocksApart, CrossDayRefresh));
         Scope.Subscribe<GameTimerTickingEventArgs>(_ =>
         {
@@ -39,8 +39,8 @@ public sealed partial class BattlePassMgr : MonoSingLeton<BattlePassMgr>
 
     public void RequestSync_BattlePass() => C_ACTIVITY_BP_INFO();
 
-    /// <summary>Has the server tell how the season stands.</summary>
-    /// <param name="then">Only if there is one.</param>
+    /// <summary>Asks the server for the season's pass.</summary>
+    /// <param name="then">Called only if there is a pass.</param>
     public void C_ACTIVITY_BP_INFO(Action? then = null) => Scope.Ask(new C_ACTIVITY_BP_INFO(), (S_ACTIVITY_BP_INFO reply) =>
     {
         Show(reply.Bp1);
@@ -57,7 +57,7 @@ public sealed partial class BattlePassMgr : MonoSingLeton<BattlePassMgr>
         ShowChange();
     }
 
-    /// <summary>Takes everything along the road that was reached.</summary>
+    /// <summary>Claims all rewards of the levels that were reached.</summary>
     public void C_ACTIVITY_BP_GET_REWARD() => Scope.Claim(new C_ACTIVITY_BP_GET_REWARD(), (S_ACTIVITY_BP_GET_REWARD reply) =>
     {
         if (BPData != null)
@@ -67,7 +67,7 @@ public sealed partial class BattlePassMgr : MonoSingLeton<BattlePassMgr>
         }
     });
 
-    /// <summary>Exchanges coins in the season's shop.</summary>
+    /// <summary>Buys something with coins in the season's shop.</summary>
     public void C_ACTIVITY_BP_SHOP_BUY(int goodsId, int quantity) => Scope.Claim(
         new C_ACTIVITY_BP_SHOP_BUY { BpType = PassRules.Season, GoodsId = goodsId, Quantity = quantity }, (S_ACTIVITY_BP_SHOP_BUY reply) =>
         {
@@ -78,11 +78,11 @@ public sealed partial class BattlePassMgr : MonoSingLeton<BattlePassMgr>
             GameEntry.Event.Fire(this, BPExchangeStoreUpdatePureEventArgs.Create(reply.GoodsId, reply.Quantity));
         });
 
-    /// <summary>Buys something in the season's shop with diamonds, or for an advert.</summary>
+    /// <summary>Buys something with diamonds or for an advert in the season's shop.</summary>
     public void BPShopCallBuyPack(int productId, int quantity) =>
         ShopManager.Instance.C_PRODUCT_BUY(CurrencyShopType.BattlePass, productId, quantity, (_, product, count) => CountPack(product, count));
 
-    /// <summary>So many steps more.</summary>
+    /// <summary>Adds progress to the season's pass.</summary>
     public void OnCurrencyUpdate(int addCount)
     {
         if (BPData == null)
@@ -98,7 +98,7 @@ public sealed partial class BattlePassMgr : MonoSingLeton<BattlePassMgr>
         ShowChange();
     }
 
-    // What begins or ends is asked for anew, when the server's clock has surely passed the moment.
+    // When a pass has begun or ended, it is read again, a little later than the server's clock needs.
     private void Turn(ref int changesAt, GameFunctionType function, Action ask)
     {
         if (changesAt > 0 && Now >= changesAt)
@@ -109,7 +109,7 @@ public sealed partial class BattlePassMgr : MonoSingLeton<BattlePassMgr>
         }
     }
 
-    // When that changes again.
+    // Opens or closes the function, and returns when that changes next.
     private static int Open(GameFunctionType function, int start, int end)
     {
         bool isOn = start <= Now && Now < end;
@@ -144,7 +144,7 @@ public sealed partial class BattlePassMgr : MonoSingLeton<BattlePassMgr>
         }
     }
 
-    // How far a bought pass leads the player, the server knows.
+    // Only the server knows which level a bought pass brings.
     private void OnPaymentSuccess(int productId, int count)
     {
         void Tell() => GameEntry.Event.Fire(this, BattlePassUnlockEventArgs.Create(productId));

@@ -1,25 +1,25 @@
 namespace Vantry.Game;
 
-/// <summary>What one side of the road has at a level.</summary>
-/// <param name="Status">1 is still ahead, 2 waits, 3 was taken.</param>
+/// <summary>The rewards of a level on one side of the road.</summary>
+/// <param name="Status">1 isn't reached yet, 2 can be claimed, 3 was claimed.</param>
 public sealed record BattlePassRewardData(int Status, List<CommonRewardInfo> rewardInfo)
 {
     public const int Ahead = 1, Ready = 2, Taken = 3;
 
-    /// <param name="taken">Up to which level all was taken.</param>
+    /// <param name="taken">The level up to which all rewards were claimed.</param>
     public static BattlePassRewardData At(int index, int level, int taken, List<CommonRewardInfo> gifts) =>
         new(index <= taken ? Taken : index > level ? Ahead : Ready, gifts);
 }
 
-/// <summary>A level on the road of a pass.</summary>
-/// <param name="rewardInfo">With the pass.</param>
-/// <param name="freeRewardInfo">For everybody.</param>
+/// <summary>A level of a pass.</summary>
+/// <param name="rewardInfo">The rewards for owners of the pass.</param>
+/// <param name="freeRewardInfo">The rewards for everybody.</param>
 public sealed record BattlePassRewardModel(int index, bool isPay, BattlePassRewardData rewardInfo, BattlePassRewardData freeRewardInfo)
 {
     public bool IsReady => freeRewardInfo.Status == BattlePassRewardData.Ready || isPay && rewardInfo.Status == BattlePassRewardData.Ready;
 }
 
-/// <summary>A stop on the road: its gifts for everybody on the left, and those of the pass on the right.</summary>
+/// <summary>A level on the road: the rewards for everybody are on the left, those of the pass on the right.</summary>
 internal sealed class BattlePassRewardHolder : UINode
 {
     public const float c_Width = 690, c_Height = 138, RoadX = 290;
@@ -32,8 +32,8 @@ internal sealed class BattlePassRewardHolder : UINode
     private readonly Action m_Claim, m_OpenPay;
     private BattlePassRewardModel? m_CellModel;
 
-    /// <param name="claim">Takes all that waits.</param>
-    /// <param name="openPay">Leads to where the pass is sold.</param>
+    /// <param name="claim">Claims all rewards that are ready.</param>
+    /// <param name="openPay">Opens the form that sells the pass.</param>
     public BattlePassRewardHolder(Action claim, Action openPay) : base(nameof(BattlePassRewardHolder), c_Width, c_Height)
     {
         (m_Claim, m_OpenPay) = (claim, openPay);
@@ -52,7 +52,7 @@ internal sealed class BattlePassRewardHolder : UINode
         m_Reached.ActiveSelf = !m_Ahead.ActiveSelf;
         Fill(FreeContent, model.freeRewardInfo, false);
         Fill(PayContent, model.rewardInfo, !model.isPay);
-        // What is still ahead only tells what it is.
+        // Rewards of later levels only show their details.
         ClickArea_Free.ActiveSelf = model.freeRewardInfo.Status != BattlePassRewardData.Ahead;
         ClickArea_Pay.ActiveSelf = model.rewardInfo.Status != BattlePassRewardData.Ahead;
     }

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A pass was bought, or made golden.</summary>
+/// <summary>A pass or its upgrade was bought.</summary>
 public sealed class BattlePassUnlockEventArgs : GameEvent<BattlePassUnlockEventArgs>
 {
     public int ProductId { get; private set; }
@@ -13,10 +13,10 @@ public sealed class BattlePassUnlockEventArgs : GameEvent<BattlePassUnlockEventA
     }
 }
 
-/// <summary>A pass has changed: steps were made, gifts taken, or the server has described it anew.</summary>
+/// <summary>A pass has changed: its progress, its claimed rewards, or the server's description.</summary>
 public sealed class BattlePassUpdateEventArgs : GameEvent<BattlePassUpdateEventArgs>
 {
-    /// <summary>The gifts along the road, too.</summary>
+    /// <summary>Whether the rewards of the levels have changed, too.</summary>
     public bool NeedRefreshModel { get; private set; }
 
     public static BattlePassUpdateEventArgs Create(bool needRefreshModel)
@@ -27,18 +27,18 @@ public sealed class BattlePassUpdateEventArgs : GameEvent<BattlePassUpdateEventA
     }
 }
 
-/// <summary>A new day, with new daily tasks.</summary>
+/// <summary>A new day has begun, with new daily tasks.</summary>
 public sealed class BattlePassCrossDayEventArgs : GameEvent<BattlePassCrossDayEventArgs>
 {
     public static BattlePassCrossDayEventArgs Create() => Take();
 }
 
-/// <summary>Coins of the pass were exchanged.</summary>
+/// <summary>Something was bought with coins of the pass.</summary>
 public sealed class BPExchangeStoreUpdatePureEventArgs : GameEvent<BPExchangeStoreUpdatePureEventArgs>
 {
     public int m_CurrentStoreGoodsId { get; private set; }
 
-    /// <summary>So many more.</summary>
+    /// <summary>The number of purchases that were added.</summary>
     public int m_CurrentStoreGoodsIdPure { get; private set; }
 
     public static BPExchangeStoreUpdatePureEventArgs Create(int goodsId, int quantity)

@@ -1,12 +1,12 @@
 namespace Vantry.Game;
 
-/// <summary>What the server tells of a season in words.</summary>
+/// <summary>The pictures and colours of a season, by the name that the server sends.</summary>
 internal static class SeasonLook
 {
-    // On which each picture ends, in a window wider than it.
+    // The colour that continues each picture in wider windows.
     private static readonly Dictionary<string, SKColor> s_Grounds = new() { ["1"] = Theme.Green.Light(0.1f), ["2"] = Colors.Rgb(0x524F92) };
 
-    /// <summary>The place in which it plays.</summary>
+    /// <summary>The backdrop of a season.</summary>
     public static Backdrop Create(string? season) =>
         Backdrops.Picture("Pass/Place/" + season, s_Grounds.GetValueOrDefault(season ?? "")).Over(0, 520, 0, -390);
 

@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Vantry.Game;
 
-/// <summary>A notice of the server.</summary>
+/// <summary>An announcement of the server.</summary>
 public sealed class AnnouncementInfo
 {
     public int id { get; set; }
@@ -10,7 +10,7 @@ public sealed class AnnouncementInfo
     public string title { get; set; } = "";
     public string content { get; set; } = "";
 
-    /// <summary>1 opens after every login, 2 after the first of a day.</summary>
+    /// <summary>1 opens after every login, 2 after the first login of a day.</summary>
     public int frequencyType { get; set; }
     public string? jump_url { get; set; }
     public string? jump_title { get; set; }
@@ -22,14 +22,14 @@ public sealed class AnnouncementMgr : SingLeton<AnnouncementMgr>
 
     public List<AnnouncementInfo> AnnouncementInfos { get; private set; } = [];
 
-    /// <summary>The login doesn't wait for notices that can't be read.</summary>
+    /// <summary>The login goes on even if the announcements can't be read.</summary>
     public void Initialization(Action onComplete) => Fetch("v1/gameExpand/getAnnouncementInfo", () =>
     {
         TryAnnouncementShowAfterLogin();
         onComplete();
     });
 
-    /// <summary>Only once: who asks for the notices later opens the board himself.</summary>
+    /// <summary>Opens the form once after the login. Later it opens only if the player asks for it.</summary>
     public void TryAnnouncementShowAfterLogin()
     {
         if (m_IsPopup)

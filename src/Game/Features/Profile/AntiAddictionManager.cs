@@ -2,18 +2,18 @@ using System.Text.Json;
 
 namespace Vantry.Game;
 
-/// <summary>What the server knows of a player's identity. A verifyStatus of 0 is verified, 1 under way, 2 refused, -1 unknown.</summary>
-/// <param name="userAntiAddictionStatus">0 when a verified player may not play now.</param>
-/// <param name="messageCode">Says why.</param>
+/// <summary>The result of an identity check. A verifyStatus of 0 means verified, 1 pending, 2 refused, -1 unknown.</summary>
+/// <param name="userAntiAddictionStatus">0 if the player is verified but may not play now.</param>
+/// <param name="messageCode">The reason.</param>
 public sealed record AntiData(int verifyStatus, int userAntiAddictionStatus, int messageCode);
 
-/// <summary>Gives name and identity number to the server, which decides who may play.</summary>
+/// <summary>Sends the player's name and identity number to the server, which decides who may play.</summary>
 public static class AntiAddictionManager
 {
     public static void OnAuthentication(string name, string idNum, Action<HttpResult<AntiData>> action, Action onFailed) =>
         Post("v1/user/authentication", new() { ["name"] = name, ["idNum"] = idNum }, action, onFailed);
 
-    /// <summary>Asks how far a verification is.</summary>
+    /// <summary>Asks for the state of an identity check.</summary>
     public static void OnPollingAuther(Action<HttpResult<AntiData>> action, Action onFailed) =>
         Post("v1/user/getAuthenticationInfo", [], action, onFailed);
 

@@ -8,7 +8,7 @@ internal sealed class ProfileFeature : Feature
         Opens(UIFormId.AnnouncementForm, static (data, open) =>
         {
             void Show() => open(UIFormId.AnnouncementForm, data);
-            // Something is to follow only while the game is closed.
+            // An action is only passed during maintenance, which has an announcement of its own.
             if (data is Action)
             {
                 AnnouncementMgr.Instance.GetMaintenanceAnnouncementInfo(Show);

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A picture of what the player saw just now, to be shown around.</summary>
+/// <summary>Shares a screenshot of what the player has just seen.</summary>
 public sealed class ShareForm : UGuiForm
 {
     private const int m_ShareNum = 10201;
@@ -29,7 +29,7 @@ public sealed class ShareForm : UGuiForm
             m_ShareItemImg.Add(Ui.Pill(UIExtension.GetUIEntityAssetName(reward.ID), $"+{reward.Num}"));
             RegularSignInMgr.Notify_ACTIVITY_POINT_SHARE_INFO(isTaken => m_Img_reward.ActiveSelf = !isTaken, m_ShareNum, WhileOpen);
         }
-        // The picture is taken before the form covers what is on it.
+        // The screenshot is taken before the form covers the screen.
         GameEntry.ToolsManager.CaptureAndSave(m_ShareImg, null, RefreshUI);
     }
 

@@ -1,11 +1,11 @@
 namespace Vantry.Game;
 
-/// <param name="m_parent">The form that is shown around.</param>
-/// <param name="ShareNum">The row of the table that says what showing it around pays.</param>
-/// <param name="CurrentElfConfig">The elf that is shown around, or 0.</param>
+/// <param name="m_parent">The form that is shared.</param>
+/// <param name="ShareNum">The id of the row with the reward for sharing.</param>
+/// <param name="CurrentElfConfig">The elf that is shared, or 0.</param>
 public readonly record struct ShareParam(UINode m_parent, int ShareNum, int CurrentElfConfig);
 
-/// <summary>Ways to show something around: a picture of the form to keep, and words about the game for a friend or for all.</summary>
+/// <summary>The buttons to share a form: they save a picture of it, or send a text about the game to a friend or to everybody.</summary>
 public sealed class ShareView : UISubViewLogic
 {
     private const float c_Foot = 26, c_Button = 68;
@@ -30,7 +30,7 @@ public sealed class ShareView : UISubViewLogic
         this.At(0.5f, 0, 0, c_Foot);
         GameEntry.QuickSDKMgr.Shared += SetReward;
         WhileOpen.OnEnd(() => GameEntry.QuickSDKMgr.Shared -= SetReward);
-        // A new elf hasn't been shown around before.
+        // Sharing a new elf always brings the reward.
         m_Reward.ActiveSelf = m_ShareParam.CurrentElfConfig != 0;
         if (GameEntry.ConfigTable.Tables.DTShare.GetOrDefault(m_ShareParam.ShareNum) is { ShareReward: { } reward } row)
         {
@@ -54,7 +54,7 @@ public sealed class ShareView : UISubViewLogic
 
     private void OnBtnShare()
     {
-        // The picture shows the form without this.
+        // The buttons are hidden in the screenshot.
         Visible = false;
         bool isKept = false;
         GameEntry.ToolsManager.CaptureAndSave(m_ShareParam.m_parent, () =>

@@ -63,8 +63,11 @@ public class ExChangeItemBase : Ware
 
     private void OnExchangeStoreUpdatePure(ExchangeStoreUpdatePureEventArgs e)
     {
-        m_purchaseQuantity += e.m_CurrentStoreGoodsId == ID ? e.m_CurrentStoreGoodsIdPure : 0;
-        Refresh();
+        if (e.m_CurrentStoreGoodsId == ID)
+        {
+            m_purchaseQuantity += e.m_CurrentStoreGoodsIdPure;
+            Refresh();
+        }
     }
 
     private void Refresh()

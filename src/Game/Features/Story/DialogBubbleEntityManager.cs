@@ -1,13 +1,13 @@
 namespace Vantry.Game;
 
-/// <summary>Tells stories on the map itself.</summary>
+/// <summary>Plays dialogues in speech bubbles on the map.</summary>
 public sealed class DialogBubbleEntityManager : SingLeton<DialogBubbleEntityManager>
 {
     private const int c_Priority = 90, c_Order = 1, c_VoiceStory = 34001;
     private const float c_Zoom = 35, c_ZoomTime = 0.5f, c_OverSpeaker = 3, c_OverThing = 7;
 
-    /// <summary>Somebody of the map talks with the player's figure. Until they have done, the map stays where it is.</summary>
-    /// <returns>The bubble, which can be hidden before its end.</returns>
+    /// <summary>Lets an entity of the map talk with the player's figure. The camera can't be moved until the dialogue ends.</summary>
+    /// <returns>The id of the bubble, which can be hidden early.</returns>
     public int OpenDialogBubbleEntity(Node role1, Vector3 role2, int storyId)
     {
         GameEntry.Event.Fire(this, PlayCloseAnimEventArgs.Create());
@@ -25,7 +25,7 @@ public sealed class DialogBubbleEntityManager : SingLeton<DialogBubbleEntityMana
         return id;
     }
 
-    /// <summary>A voice over a thing of the map.</summary>
+    /// <summary>Shows a speech bubble over an entity of the map.</summary>
     public int OpenVoiceEntity(Node thing)
     {
         int id = GameEntry.Entity.GenerateSerialId();

@@ -3,12 +3,12 @@ using GameExpand;
 
 namespace Vantry.Game;
 
-/// <summary>The player's place in the main plot: chapters of sessions, which are unlocked one by one with coins that turn up while playing.</summary>
+/// <summary>The player's progress in the main plot. Chapters consist of sessions, which are unlocked one by one with coins from the game.</summary>
 public sealed class MainPlotMgr : MonoSingLeton<MainPlotMgr>
 {
     private int m_CoinCount;
 
-    /// <summary>The session to unlock next; one without a row when all are told.</summary>
+    /// <summary>The next session to unlock. It has no row if all were unlocked.</summary>
     public int CurPlotID { get; private set; }
     public int CurChapterId => Row?.Chapter ?? 0;
     public int TodayGetCoinCount { get; private set; }
@@ -42,8 +42,8 @@ public sealed class MainPlotMgr : MonoSingLeton<MainPlotMgr>
         FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.MainPlot);
     }, onComplete);
 
-    /// <summary>Buys the next session; a second tap waits for the first.</summary>
-    /// <param name="onUnlocked">Runs while the session is still the current one, with what it brought.</param>
+    /// <summary>Buys the next session. A second tap is ignored until the first is answered.</summary>
+    /// <param name="onUnlocked">Called with the rewards, while the session is still the current one.</param>
     public void C_PLOT_UNLOCK(Action<RESOURCE> onUnlocked) => Scope.Claim(new C_PLOT_UNLOCK(), (S_PLOT_UNLOCK reply) =>
     {
         onUnlocked(reply.Resource);
@@ -53,11 +53,11 @@ public sealed class MainPlotMgr : MonoSingLeton<MainPlotMgr>
         CheckRedDot();
     }, isShown: false);
 
-    /// <summary>From 1; -1 for a session of another chapter.</summary>
+    /// <summary>The number of a session in its chapter, from 1 on; -1 if it belongs to another chapter.</summary>
     public int GetSessionIndex(int sessionId, int chapterId) =>
         MainPlotDic.GetValueOrDefault(chapterId)?.IndexOf(sessionId) is >= 0 and var index ? index + 1 : -1;
 
-    // Spending takes nothing from what was found today.
+    // Only increases count as found today. Spending doesn't reduce the number.
     private void OnCurrencyUpdate(CurrencyUpdateEventArgs e)
     {
         if (e.CurrencyType == CurrencyType.MainPlotCoin && e.Count >= 0)

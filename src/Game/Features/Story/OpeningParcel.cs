@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A parcel falls from above, its cord comes off and it opens, and out of it comes an island.</summary>
+/// <summary>The opening animation: a parcel falls down and opens, and an island comes out.</summary>
 internal static class OpeningParcel
 {
     public const string Effect = "Opening";

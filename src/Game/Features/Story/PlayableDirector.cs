@@ -1,9 +1,9 @@
 namespace Vantry.Game;
 
-/// <summary>What whoever plays a timeline may hand to its clips.</summary>
+/// <summary>Data that the caller of a timeline passes to its clips.</summary>
 public sealed record TimelineData(string dialogText = "", string charIcon = "", bool showOnLeft = false);
 
-/// <summary>Plays a timeline. Its children are what the clips move and change: each belongs to the track of its name.</summary>
+/// <summary>Plays a timeline. Its clips move and change the child node that has the name of their track.</summary>
 public sealed class PlayableDirector() : UINode("Director")
 {
     private readonly List<BasePlayableBehaviour> m_Clips = [];
@@ -13,10 +13,10 @@ public sealed class PlayableDirector() : UINode("Director")
     public float Time { get; private set; }
     public bool IsPlaying { get; private set; }
 
-    /// <summary>It began, and it ended by itself or was stopped.</summary>
+    /// <summary>Raised when the timeline begins, and when it ends or is stopped.</summary>
     public event Action? Played, Stopped;
 
-    /// <summary>From the beginning, or on from a break.</summary>
+    /// <summary>Starts the timeline, or continues it after a pause.</summary>
     public void Play()
     {
         if (playableAsset == null || IsPlaying)
@@ -43,7 +43,7 @@ public sealed class PlayableDirector() : UINode("Director")
         Played?.Invoke();
     }
 
-    /// <summary>Hands something to all clips, also while they play.</summary>
+    /// <summary>Passes data to all clips. This is also possible while they play.</summary>
     public void Initialize(TimelineData data)
     {
         m_Data = data;
@@ -59,7 +59,7 @@ public sealed class PlayableDirector() : UINode("Director")
             return;
         }
         IsPlaying = false;
-        // Whatever was moved goes back the way it came.
+        // The clips undo their changes in reverse order.
         foreach (var clip in Enumerable.Reverse(m_Clips))
         {
             clip.Leave(false);

@@ -1,14 +1,14 @@
 namespace Vantry.Game;
 
-/// <summary>What the form that tells a story is opened with.</summary>
+/// <summary>The parameters of the form that tells a story.</summary>
 public sealed class PlotStoryParams(int mode, int storyId)
 {
     public int Mode = mode, StoryId = storyId;
 
-    /// <summary>The picture with which it begins.</summary>
+    /// <summary>The animation with which the story begins.</summary>
     public int AnimIndex;
 
-    /// <summary>Where lines play that name no scene; in the garden if it is none.</summary>
+    /// <summary>The background for lines that name no scene; if null, the usual one.</summary>
     public Backdrop? Place;
 
     public Action? OnOpenComplete, OnPlayAnimComplete, OnCloseComplete;

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Cutscenes by their names: a director is told what to play, and whoever listens hears when it begins and ends.</summary>
+/// <summary>Plays cutscenes by name, and tells listeners when they begin and end.</summary>
 public sealed class TimelineMgr : SingLeton<TimelineMgr>
 {
     private readonly Dictionary<string, PlayableDirector> _timelineDict = [];
@@ -10,7 +10,7 @@ public sealed class TimelineMgr : SingLeton<TimelineMgr>
     public static bool HasTimelineAsset(string timelineFileName, PlayableDirector? targetDirector) =>
         timelineFileName != "" && targetDirector?.playableAsset?.Name == timelineFileName;
 
-    /// <summary>Gives the timeline to a director that has none yet.</summary>
+    /// <summary>Loads the timeline, if the director has none yet.</summary>
     public bool LoadTimelineByFileName(string timelineFileName, PlayableDirector? targetDirector)
     {
         if (targetDirector == null || timelineFileName == "")
@@ -57,7 +57,7 @@ public sealed class TimelineMgr : SingLeton<TimelineMgr>
         }
     }
 
-    /// <summary>Plays what was loaded before. The callbacks are told of this run alone.</summary>
+    /// <summary>Plays a loaded timeline. The callbacks apply only to this run.</summary>
     public bool PlayTimeline(string timelineFileName, PlayableDirector targetDirector, Action<string>? onStart = null, Action<string>? onFinish = null)
     {
         if (!HasTimelineAsset(timelineFileName, targetDirector))
@@ -75,7 +75,7 @@ public sealed class TimelineMgr : SingLeton<TimelineMgr>
     public bool PlayTimelineWithData(string timelineName, PlayableDirector director, TimelineData data, Action<string>? onStart = null, Action<string>? onFinish = null) =>
         LoadTimelineWithData(timelineName, director, data) && PlayTimeline(timelineName, director, onStart, onFinish);
 
-    /// <summary>Plays what a form holds already, from its beginning, and puts it away afterwards.</summary>
+    /// <summary>Plays a timeline that is already part of a form from its beginning, and hides it afterwards.</summary>
     public static void PlaySceneTimeline(
         string timelineFileName, PlayableDirector? director, TimelineData data, Action<string>? onStart = null, Action<string>? onFinish = null)
     {
@@ -107,7 +107,7 @@ public sealed class TimelineMgr : SingLeton<TimelineMgr>
         }
     }
 
-    // Until it has ended once.
+    // The handlers are removed when the timeline has ended.
     private static void Hear(PlayableDirector director, Action? played, Action stopped)
     {
         director.Played += played;

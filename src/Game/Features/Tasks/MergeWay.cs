@@ -11,12 +11,22 @@ internal static class MergeWay
     public static (ItemCtrl Carried, TileCtrl To)? Next(ItemCtrl[] items, int enough)
     {
         var kind = items.ToDictionary(static item => (item.X, item.Y));
-        var ways = items.SelectMany(carried => items.Where(other => other != carried).SelectMany(static other => s_Around.Select(step => (other.X + step.X, other.Y + step.Y)))
-            .Distinct().Where(place => place != (carried.X, carried.Y)).Select(place => (Carried: carried, Place: place))).OrderBy(static way => DistanceOf(way.Carried, way.Place)).ToArray();
-        bool isOnto = SettingManager.Instance.Cover_MergerSetting;
-        return Find(ways.Where(way => (!isOnto || kind.ContainsKey(way.Place)) && Touching(kind, way.Carried, way.Place) >= enough - 1))
-            ?? (enough > 3 ? Find(InRow(kind, items, isOnto)) : Find(ways.Where(way => !kind.ContainsKey(way.Place))));
+        return Last(items, enough) ?? (enough > 3 ? Find(InRow(kind, items, SettingManager.Instance.Cover_MergerSetting))
+            : Find(Ways(items).Where(way => !kind.ContainsKey(way.Place))));
     }
+
+    /// <summary>The move after which they merge; null if more than one is needed.</summary>
+    public static (ItemCtrl Carried, TileCtrl To)? Last(ItemCtrl[] items, int enough)
+    {
+        var kind = items.ToDictionary(static item => (item.X, item.Y));
+        bool isOnto = SettingManager.Instance.Cover_MergerSetting;
+        return Find(Ways(items).Where(way => (!isOnto || kind.ContainsKey(way.Place)) && Touching(kind, way.Carried, way.Place) >= enough - 1));
+    }
+
+    // To all places on and beside the others, the shortest way first.
+    private static IEnumerable<(ItemCtrl Carried, (int X, int Y) Place)> Ways(ItemCtrl[] items) =>
+        items.SelectMany(carried => items.Where(other => other != carried).SelectMany(static other => s_Around.Select(step => (other.X + step.X, other.Y + step.Y)))
+            .Distinct().Where(place => place != (carried.X, carried.Y)).Select(place => (Carried: carried, Place: place))).OrderBy(static way => DistanceOf(way.Carried, way.Place));
 
     private static (ItemCtrl, TileCtrl)? Find(IEnumerable<(ItemCtrl Carried, (int X, int Y) Place)> ways)
     {

@@ -61,7 +61,7 @@ internal sealed record TaskLead(ItemCtrl[] Items, string? Term, int Enough = 0)
     /// <summary>Finds the same kind of items again, or returns null if too few of them are left.</summary>
     public TaskLead? Again() => Kinds().FirstOrDefault(kind => kind.Key == Items[0].ItemDef) is { } kind && kind.Count() >= Enough ? this with { Items = [.. kind] } : null;
 
-    /// <summary>The kind of which most items can merge, or items that bring more.</summary>
+    /// <summary>Items that merge after a single move if there are any, else the kind of which there are most, else items that bring more.</summary>
     public static TaskLead? ToMerge()
     {
         var kinds = Kinds();
@@ -101,9 +101,10 @@ internal sealed record TaskLead(ItemCtrl[] Items, string? Term, int Enough = 0)
     /// <summary>A kind of eggs of which enough can merge; null if there is none.</summary>
     public static TaskLead? ToHatch() => Merging([.. Kinds().Where(static kind => kind.Key.IsEgg)], c_Three, null);
 
+    // Kinds that need a single move come first, then those with most items.
     private static TaskLead? Merging(IGrouping<DRItemDef, ItemCtrl>[] kinds, int enough, string? term) =>
-        kinds.Where(static kind => kind.Key.Mergable).MaxBy(static kind => kind.Count()) is { } most && most.Count() >= enough
-            ? new TaskLead([.. most], term, enough) : null;
+        kinds.Where(kind => kind.Key.Mergable && kind.Count() >= enough).MaxBy(kind => (MergeWay.Last([.. kind], enough) != null, kind.Count())) is { } best
+            ? new TaskLead([.. best], term, enough) : null;
 
     // Lower items of the same chain, the highest first.
     private static TaskLead? Growing(IGrouping<DRItemDef, ItemCtrl>[] kinds, DRItemDef made) => Array.Find(kinds, kind => kind.Key.KeyChain == made.KeyChain

@@ -2,7 +2,7 @@ using Activity;
 
 namespace Vantry.Game;
 
-/// <summary>Up to three things that lie side by side on the exchange table.</summary>
+/// <summary>Up to three products in a row of the exchange table.</summary>
 public sealed class SocialTradeExchangeGroupModel
 {
     public List<ACTIVITY_SOCIAL_MERCHANT_EXCHANGE_PRODUCT> models { get; } = [];
@@ -10,14 +10,14 @@ public sealed class SocialTradeExchangeGroupModel
     public void ItemGrideModel(ACTIVITY_SOCIAL_MERCHANT_EXCHANGE_PRODUCT goods) => models.Add(goods);
 }
 
-// What trade seals buy.
+// The exchange table, where the player pays with trade seals.
 public sealed partial class SocialTradeMgr
 {
     public const int c_PerRow = 3;
 
     public List<ACTIVITY_SOCIAL_MERCHANT_EXCHANGE_PRODUCT> CurProductList { get; } = [];
 
-    /// <param name="callback">Hears when other things come.</param>
+    /// <param name="callback">Called with the time at which the products change.</param>
     public void C_ACTIVITY_SOCIAL_MERCHANT_EXCHANGE(Action<long> callback) => Scope.Ask(
         new C_ACTIVITY_SOCIAL_MERCHANT_EXCHANGE(), (S_ACTIVITY_SOCIAL_MERCHANT_EXCHANGE reply) =>
         {
@@ -26,7 +26,7 @@ public sealed partial class SocialTradeMgr
             callback(reply.EndTime);
         });
 
-    /// <param name="callback">Takes what was bought, and how often.</param>
+    /// <param name="callback">Called with the product and the number of purchases.</param>
     public void C_ACTIVITY_SOCIAL_MERCHANT_EXCHANGE_BUY(int id, int count, Action<int, int> callback) => Scope.Claim(
         new C_ACTIVITY_SOCIAL_MERCHANT_EXCHANGE_BUY { Id = id, Count = count }, (S_ACTIVITY_SOCIAL_MERCHANT_EXCHANGE_BUY reply) =>
         {
@@ -35,7 +35,7 @@ public sealed partial class SocialTradeMgr
             GameEntry.Event.Fire(this, ExchangeStoreUpdatePureEventArgs.Create(reply.Id, reply.BuyCount));
         });
 
-    /// <summary>First what can be had, then what waits for a higher stall, then what is gone.</summary>
+    /// <summary>Sorts the products that can be bought first, then those that need a higher stall, then those that are sold out.</summary>
     public List<SocialTradeExchangeGroupModel> GetModelList()
     {
         ACTIVITY_SOCIAL_MERCHANT_EXCHANGE_PRODUCT[] goods = [.. CurProductList.Where(each => each.Level <= Level && each.BuyCount < each.Limit),

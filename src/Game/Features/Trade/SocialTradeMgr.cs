@@ -4,8 +4,8 @@ using CommonMap;
 namespace Vantry.Game;
 
 /// <summary>
-/// The market that comes by raft: when it is here, what the player's stall and that of a friend ask for, and who has sold there. What trade seals buy
-/// has a file of its own.
+/// The market that comes by raft: when it is open, what the player's stall and that of a friend buy, and who has sold there. The exchange of
+/// trade seals is in a file of its own.
 /// </summary>
 public sealed partial class SocialTradeMgr : MonoSingLeton<SocialTradeMgr>, IMerchantTrade
 {
@@ -14,21 +14,21 @@ public sealed partial class SocialTradeMgr : MonoSingLeton<SocialTradeMgr>, IMer
 
     private long updateTime;
 
-    // A share isn't taken while another is on its way.
+    // Prevents a second request for shares before the first is answered.
     private bool isGettingBonus;
 
-    /// <summary>The player's own stall; none before the first market.</summary>
+    /// <summary>The player's own stall; null before the first market.</summary>
     public S_ACTIVITY_SOCIAL_MERCHANT_INFO? SelfInfo { get; private set; }
 
-    /// <summary>The stall of whoever was visited last.</summary>
+    /// <summary>The stall of the friend who was visited last.</summary>
     public S_ACTIVITY_SOCIAL_MERCHANT_INFO? CurFriendInfo { get; private set; }
 
-    /// <summary>Who has sold at the player's stall, the latest first.</summary>
+    /// <summary>The players who have sold at the player's stall, the latest first.</summary>
     public List<USER_LIST_PROFILE_INFO> LogList { get; } = [];
 
     public bool IsUnlocked { get; private set; }
 
-    /// <summary>The marks of the market hang below it.</summary>
+    /// <summary>The root of the market's red dots.</summary>
     public RedDotNode StartNode { get; } = GameEntry.RedDot.GetOrAddNode(c_Trade);
 
     public int Level => SelfInfo?.Level ?? 0;
@@ -41,7 +41,7 @@ public sealed partial class SocialTradeMgr : MonoSingLeton<SocialTradeMgr>, IMer
     public bool isInPreview => SelfInfo is { } own && own.StartTime <= Now && Now < own.PreviewEndTime;
     public bool isOpen => SelfInfo is { } own && own.StartTime <= Now && Now < own.MerchantEndTime;
 
-    /// <summary>The raft lands on the island only, and on a friend's if the friend has a stall.</summary>
+    /// <summary>Whether the raft is shown. It comes only to the island, and to a friend's if the friend has a stall.</summary>
     public bool isShowSocialTradeNPC => isOpen && MapMgr.Instance.MapDef?.MapType == MapType.Merge && (MapMgr.Instance.isFriendMap
         ? FriendManager.Instance.FriendUserData is { } friend && HasStall(friend.Level, friend.PowerAll ?? 0)
         : FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.SocialTrade));
@@ -50,7 +50,7 @@ public sealed partial class SocialTradeMgr : MonoSingLeton<SocialTradeMgr>, IMer
     private static long Now => TimeUtility.GetClientEpochTimestamp();
     private DRSocialLevel? OwnRow => RowOf(SelfInfo);
 
-    /// <summary>Whether the raft also lands where somebody lives who has come so far.</summary>
+    /// <summary>Whether a player with this level and power has a stall.</summary>
     public static bool HasStall(int level, int power) => FunctionUnlockMgr.IsMeetUnlockCondition(GameFunctionType.SocialTrade, level, power);
 
     public override void Init()
@@ -71,10 +71,10 @@ public sealed partial class SocialTradeMgr : MonoSingLeton<SocialTradeMgr>, IMer
         base.Dispose();
     }
 
-    /// <summary>Ready when the own stall is known, or won't be.</summary>
+    /// <summary>Calls back when the player's stall is known, or can't be read.</summary>
     public void Initialization(Action onComplete) => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.SocialTrade, Begin, onComplete);
 
-    /// <summary>Whether there is a next level, and everything for it.</summary>
+    /// <summary>Whether there is a next level and the player meets its conditions and can pay for it.</summary>
     public bool CanLevelUp() => OwnRow is { } row && Tables.DTSocialLevel.GetOrDefault(row.ID + 1) != null
         && ConditionMgr.Instance.IsMeetCondition(row.LvUpCondition) && GameResourceMgr.SatisfyResourceNum(PurseRules.PriceOf(Tables, row.ConsumedItem));
 
@@ -82,7 +82,7 @@ public sealed partial class SocialTradeMgr : MonoSingLeton<SocialTradeMgr>, IMer
 
     public void C_ACTIVITY_SOCIAL_MERCHANT_INFO(int userID, Action onReply) => Ask(userID, onReply, null);
 
-    /// <param name="callback">It is paid, and the stalls know. Otherwise somebody else was there, and the stall is looked at again.</param>
+    /// <param name="callback">Called after the sale. If the server refuses, because somebody else was faster, the stall is read again.</param>
     public void C_ACTIVITY_SOCIAL_MERCHANT_SELL(int userId, int productId, int count, Action callback) => Scope.Claim(
         new C_ACTIVITY_SOCIAL_MERCHANT_SELL { MerchantUserId = userId, ProductId = productId, Count = count }, (S_ACTIVITY_SOCIAL_MERCHANT_SELL reply) =>
         {
@@ -99,12 +99,12 @@ public sealed partial class SocialTradeMgr : MonoSingLeton<SocialTradeMgr>, IMer
             callback();
         }, () => Ask(userId, OnChanged, null));
 
-    /// <summary>The server also tells it when somebody has sold at the player's stall.</summary>
+    /// <summary>Asks for the log of visitors. The server also sends it after each sale.</summary>
     public void C_ACTIVITY_SOCIAL_MERCHANT_VISIT_LOG(Action onReply) =>
         Scope.Ask(new C_ACTIVITY_SOCIAL_MERCHANT_VISIT_LOG(), (S_ACTIVITY_SOCIAL_MERCHANT_VISIT_LOG _) => onReply());
 
-    /// <param name="type">1 takes one share, 2 all of them.</param>
-    /// <param name="id">Of the entry in the log.</param>
+    /// <param name="type">1 claims one share, 2 all of them.</param>
+    /// <param name="id">The id of the entry in the log.</param>
     public void C_GET_ACTIVITY_SOCIAL_MERCHANT_BONUS(int type, int id, Action callback)
     {
         if (isGettingBonus)
@@ -133,14 +133,14 @@ public sealed partial class SocialTradeMgr : MonoSingLeton<SocialTradeMgr>, IMer
         ThinkingAnalyticsMgr.SetSocialLevel(reply.Level);
     }, isShown: false);
 
-    /// <summary>Trade has brought so many seals, which the stall's levels ask for.</summary>
+    /// <summary>Adds trade seals to the total that the levels of the stall require.</summary>
     public void Gain(int seals)
     {
         UserDataManager.Instance.AddCurrencyCumulativeValue(CurrencyType.YuanBao, seals);
         MarkLevelUp();
     }
 
-    /// <summary>Tells whether the stall could grow.</summary>
+    /// <summary>Updates the red dot for a possible new level of the stall.</summary>
     public void MarkLevelUp() => StartNode.GetOrAddChild(c_LevelUp).ChangeValue(CanLevelUp() ? 1 : 0);
 
     public void S_ACTIVITY_SOCIAL_MERCHANT_INFO(S_ACTIVITY_SOCIAL_MERCHANT_INFO reply)
@@ -162,7 +162,7 @@ public sealed partial class SocialTradeMgr : MonoSingLeton<SocialTradeMgr>, IMer
         }
         else
         {
-            // This clock is ahead: the server will soon know when the next one comes.
+            // The client's clock is ahead of the server's, so the next market isn't known yet.
             Scope.Delay(c_Again, () => AskAnew(static () => { }));
         }
     }
@@ -177,7 +177,7 @@ public sealed partial class SocialTradeMgr : MonoSingLeton<SocialTradeMgr>, IMer
 
     private void OnChanged() => GameEntry.Event.Fire(this, SocialTradeChangedEventArgs.Create());
 
-    // At the login, when the player has come so far, and whenever the raft lands.
+    // Called at the login, when the function opens, and whenever a market begins.
     private void Begin(Action onComplete)
     {
         IsUnlocked = true;
@@ -190,11 +190,11 @@ public sealed partial class SocialTradeMgr : MonoSingLeton<SocialTradeMgr>, IMer
         onComplete();
         ActivityMgr.Instance.Get<SocialTradeActivity>().Refresh();
         RoleMgr.Instance.SetNpcActive(isShowSocialTradeNPC);
-        // With it comes how the last market went.
+        // The answer also brings the result of the last market.
         C_ACTIVITY_SOCIAL_MERCHANT_VISIT_LOG(static () => { });
     }, onComplete);
 
-    // What was sold while the connection broke may be paid already.
+    // A sale may have been carried out although its answer was lost with the connection.
     private void ComeAgain()
     {
         if (!IsUnlocked)

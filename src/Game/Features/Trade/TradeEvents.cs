@@ -6,7 +6,7 @@ public sealed class SocialTradeLevelUpdateEventArgs : GameEvent<SocialTradeLevel
     public static SocialTradeLevelUpdateEventArgs Create() => Take();
 }
 
-/// <summary>A stall isn't as it was: others have sold there, or their shares were taken.</summary>
+/// <summary>A stall has changed, because others have sold there or shares were claimed.</summary>
 public sealed class SocialTradeChangedEventArgs : GameEvent<SocialTradeChangedEventArgs>
 {
     public static SocialTradeChangedEventArgs Create() => Take();

@@ -11,7 +11,7 @@ internal sealed class TradeFeature : Feature
         Opens(UIFormId.SocialTradeForm, OpenStall);
     }
 
-    // That of whoever's island it is. Before it buys, it only looks.
+    // Opens the stall of the current island's owner. Before the market begins, the preview opens instead.
     private static bool OpenStall(object? data, Action<UIFormId, object?> open)
     {
         var (trade, owner) = (SocialTradeMgr.Instance, FriendManager.Instance.curFriendID);

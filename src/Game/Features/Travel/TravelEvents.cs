@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A journey has ended; how many there were.</summary>
+/// <summary>A journey has ended. Carries the number of journeys.</summary>
 public sealed class TravelCountUpdateEventArgs : GameEvent<TravelCountUpdateEventArgs>
 {
     public int TravelCount { get; private set; }
@@ -15,7 +15,7 @@ public sealed class TravelCountUpdateEventArgs : GameEvent<TravelCountUpdateEven
     public override void Clear() => TravelCount = 0;
 }
 
-/// <summary>The travellers have taken a step, and have so many left that cost nothing.</summary>
+/// <summary>The travellers have taken a step. Carries the number of free steps that are left.</summary>
 public sealed class TravelEnegryEventArgs : GameEvent<TravelEnegryEventArgs>
 {
     public int tickNum { get; private set; }
@@ -30,31 +30,31 @@ public sealed class TravelEnegryEventArgs : GameEvent<TravelEnegryEventArgs>
     public override void Clear() => tickNum = 0;
 }
 
-/// <summary>The travellers stand before something, and its name is to be shown.</summary>
+/// <summary>The travellers have reached an event, and its name is to be shown.</summary>
 public sealed class ShowTravelEventNameEventArgs : GameEvent<ShowTravelEventNameEventArgs>
 {
     public static ShowTravelEventNameEventArgs Create() => Take();
 }
 
-/// <summary>The player has seen what came of a step, which now counts among those behind.</summary>
+/// <summary>The player has seen the result of a step, so the progress can be updated.</summary>
 public sealed class ShowTravelSettleEventArgs : GameEvent<ShowTravelSettleEventArgs>
 {
     public static ShowTravelSettleEventArgs Create() => Take();
 }
 
-/// <summary>What the travellers met is over.</summary>
+/// <summary>An event of the journey is finished.</summary>
 public sealed class TravelComboEventArgs : GameEvent<TravelComboEventArgs>
 {
     public static TravelComboEventArgs Create() => Take();
 }
 
-/// <summary>An answer about the journey was refused or lost, and how things are has been asked anew.</summary>
+/// <summary>A request about the journey was refused or its answer was lost, and the current state has been read again.</summary>
 public sealed class TravelRestoredEventArgs : GameEvent<TravelRestoredEventArgs>
 {
     public static TravelRestoredEventArgs Create() => Take();
 }
 
-/// <summary>The journey has changed one of the three attributes.</summary>
+/// <summary>One of the three attributes has changed.</summary>
 public sealed class TravelAttributeUpdateEventArgs : GameEvent<TravelAttributeUpdateEventArgs>
 {
     public TravelAttributeType AttributeType { get; private set; }
@@ -75,7 +75,7 @@ public sealed class TravelLevelUpdateEventArgs : GameEvent<TravelLevelUpdateEven
     public static TravelLevelUpdateEventArgs Create() => Take();
 }
 
-/// <summary>The reward for something that was found in an area has been taken.</summary>
+/// <summary>The reward for a discovery in an area was claimed.</summary>
 public sealed class TravelItemUnlockRewardEventArgs : GameEvent<TravelItemUnlockRewardEventArgs>
 {
     public int configId { get; private set; }
@@ -90,7 +90,7 @@ public sealed class TravelItemUnlockRewardEventArgs : GameEvent<TravelItemUnlock
     public override void Clear() => configId = 0;
 }
 
-/// <summary>The player points at a place to go to.</summary>
+/// <summary>The player has chosen a destination.</summary>
 public sealed class TravelSelectedEventArgs : GameEvent<TravelSelectedEventArgs>
 {
     public int AddressId { get; private set; }
@@ -105,13 +105,13 @@ public sealed class TravelSelectedEventArgs : GameEvent<TravelSelectedEventArgs>
     public override void Clear() => AddressId = 0;
 }
 
-/// <summary>What is said of a place is to be shown anew.</summary>
+/// <summary>The description of a destination has to be updated.</summary>
 public sealed class TravelAddressDesEventArgs : GameEvent<TravelAddressDesEventArgs>
 {
     public static TravelAddressDesEventArgs Create() => Take();
 }
 
-/// <summary>Postcards and explored areas are known anew.</summary>
+/// <summary>The server has sent the postcards and the discovered areas.</summary>
 public sealed class PostCardUpdateEventArgs : GameEvent<PostCardUpdateEventArgs>
 {
     public static PostCardUpdateEventArgs Create() => Take();

@@ -15,7 +15,7 @@ public sealed record PostCardBookItemGrideModel(int PostCardGroupID, List<Postca
 /// <summary>The sets of an area.</summary>
 public sealed record PostCardTravelAreaGrideModel(int TravelAreaID, List<PostCardBookItemGrideModel> model);
 
-// What journeys leave behind, and the marks on it that nobody has looked at yet.
+// The collections from journeys, and their red dots.
 public sealed partial class TravelMgr
 {
     private const string c_Daily = "Daily", c_Reward = "Reward", c_Progress = "ProgressReward", c_Collected = "CollectReward";
@@ -26,14 +26,14 @@ public sealed partial class TravelMgr
     public List<PostCardTravelAreaGrideModel> ListOrdinaryTravelArea { get; } = [];
     public List<PostCardTravelAreaGrideModel> ListSpecialTravelArea { get; } = [];
 
-    /// <summary>Sets whose parcel has been opened.</summary>
+    /// <summary>Sets whose parcel was opened.</summary>
     public List<int> CardGroupRewardIds { get; } = [];
 
     public static RedDotNode RedDot => GameEntry.RedDot.GetOrAddNode(nameof(GameFunctionType.Travel));
     public static RedDotNode PostcardRedDot => RedDot.GetOrAddChild("PostCard");
     public static RedDotNode AreaRedDot => RedDot.GetOrAddChild("Area");
 
-    /// <summary>The branch of the marks to which an area belongs.</summary>
+    /// <summary>Whether an area is ordinary or special, which also decides the branch of its red dots.</summary>
     public static TravelEnum KindOf(int areaId) =>
         Tables.DTTravelArea.GetOrDefault(areaId) is { DestinationType: true } ? TravelEnum.SpecialTravel : TravelEnum.OrdinaryTravel;
 
@@ -68,7 +68,7 @@ public sealed partial class TravelMgr
         GameEntry.Event.Fire(this, GameTaskEventArgs.CreateByCondition(Condition.DestinationProgress));
     });
 
-    /// <summary>Opens the parcel of a whole set.</summary>
+    /// <summary>Opens the parcel of a complete set.</summary>
     public void USER_TRAVEL_GET_CARD_PROGRESS_REWARD(int PostCardGroupID, Action<bool> action) => Scope.Claim<S_USER_TRAVEL_GET_CARD_PROGRESS_REWARD>(
         new C_USER_TRAVEL_GET_CARD_PROGRESS_REWARD { PostCardGroupId = PostCardGroupID }, reply =>
         {
@@ -95,7 +95,7 @@ public sealed partial class TravelMgr
             action(reply.IndexId);
         });
 
-    /// <summary>Takes what something is worth that was found for the first time.</summary>
+    /// <summary>Claims the reward for a first discovery.</summary>
     public void C_USER_TRAVEL_ITEM_UNLOCK_REWARD(int areaId, int configId) => Scope.Claim<S_USER_TRAVEL_ITEM_UNLOCK_REWARD>(
         new C_USER_TRAVEL_ITEM_UNLOCK_REWARD { AreaId = areaId, ConfigId = configId }, reply =>
         {
@@ -116,10 +116,10 @@ public sealed partial class TravelMgr
         ThinkingAnalyticsMgr.Travel_Levelup(Level);
     }, onFailed);
 
-    /// <summary>The marks of a day are seen when the player looks at the journeys.</summary>
+    /// <summary>Hides the daily red dot when the player looks at the journeys.</summary>
     public static void HideDailyRedDot() => RedDot.GetOrAddChild(c_Daily).ChangeValue(0);
 
-    /// <summary>The player has looked at a postcard.</summary>
+    /// <summary>Hides the red dot of a postcard that the player has looked at.</summary>
     public void HideNewUnlockPostcardRedDot(int postcardId)
     {
         if (PostcardBookItemDataDic.GetValueOrDefault(postcardId) is not { IsUnlock: true, Postcard: var card })

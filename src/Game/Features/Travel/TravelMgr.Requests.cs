@@ -4,22 +4,22 @@ using Google.Protobuf;
 
 namespace Vantry.Game;
 
-// What is asked of the server on a journey, and what its answers change.
+// The requests of a journey, and what their answers change.
 public sealed partial class TravelMgr
 {
     private const int c_GuideOfFirstStep = 259;
 
     private Action? m_OnTravelEnd;
 
-    // What was said to something that was met, as long as the server may not have heard it. Nobody plays a game twice for that.
+    // The player's answer to an event, until the server has confirmed it. It is sent again if necessary, so that nobody has to play a game twice.
     private (int EventId, Action SayAgain)? m_Unheard;
 
-    /// <summary>The last journey's end, as long as something of it is still to be shown.</summary>
+    /// <summary>The end of the last journey, until the player has seen all of it.</summary>
     public S_USER_TRAVEL_END? TRAVEL_END { get; private set; }
     public S_USER_TRAVEL_EVENT_TRUNTABLE? TRAVEL_EVENT_TRUNTABLE { get; private set; }
     public List<CommonRewardInfo> EndingRewardInfo { get; } = [];
 
-    /// <summary>Journeys that are over, the newest first.</summary>
+    /// <summary>Finished journeys, the newest first.</summary>
     public List<USER_TRAVEL_LOG_INFO> TravelLogSList { get; } = [];
 
     /// <param name="type">1 for ordinary places, 2 for special ones.</param>
@@ -41,7 +41,7 @@ public sealed partial class TravelMgr
         callback();
     }, LookAgain);
 
-    /// <summary>One step; the next begins when its gains have been seen.</summary>
+    /// <summary>Takes a step. The next one can begin when the player has seen its gains.</summary>
     public void C_USER_TRAVEL_GO()
     {
         if (IsGoing)
@@ -64,7 +64,7 @@ public sealed partial class TravelMgr
         });
     }
 
-    /// <param name="rank">How well a game was played: 1 is best, 4 is lost.</param>
+    /// <param name="rank">The rating of the game, from 1 for the best to 4 for a lost one.</param>
     public void C_USER_TRAVEL_EVENT_GAME_FINISH(int rank) =>
         AskOnTheWay<S_USER_TRAVEL_EVENT_GAME_FINISH>(new C_USER_TRAVEL_EVENT_GAME_FINISH { Rank = rank }, reply =>
         {
@@ -88,14 +88,14 @@ public sealed partial class TravelMgr
             ShowThenTell(reply.Resource);
         });
 
-    /// <summary>Asks where the wheel stops; what it brings comes in with <see cref="OnSettlementTurntable"/>.</summary>
+    /// <summary>Asks where the wheel stops. The prize is added by <see cref="OnSettlementTurntable"/>.</summary>
     public void USER_TRAVEL_EVENT_TRUNTABLE(Action<int> action) => AskOnTheWay<S_USER_TRAVEL_EVENT_TRUNTABLE>(new C_USER_TRAVEL_EVENT_TRUNTABLE(), reply =>
     {
         TRAVEL_EVENT_TRUNTABLE = reply;
         action(reply.WinKey);
     });
 
-    /// <summary>The player has seen the wheel stop.</summary>
+    /// <summary>Adds the prize after the wheel has stopped.</summary>
     public void OnSettlementTurntable()
     {
         if (TRAVEL_EVENT_TRUNTABLE is { } spun)
@@ -115,7 +115,7 @@ public sealed partial class TravelMgr
         }
     }
 
-    /// <summary>The player has seen how the last journey ended. What a postcard was worth that he had already comes in now at the latest.</summary>
+    /// <summary>Called when the player has seen the end of the last journey. Adds the compensation for a repeated postcard, if still due.</summary>
     public void FinishTravel()
     {
         if (TRAVEL_END == null)
@@ -128,7 +128,7 @@ public sealed partial class TravelMgr
         TravelIngElfIds.Clear();
     }
 
-    /// <summary>What a repeated postcard was worth, once.</summary>
+    /// <summary>Returns the compensation for a repeated postcard. It can be taken once.</summary>
     public RESOURCE? TakeStamps()
     {
         if (TRAVEL_END?.Resource2 is not { } stamps)
@@ -165,7 +165,7 @@ public sealed partial class TravelMgr
         USER_TRAVEL_CARD_INFO();
     }
 
-    // Without its answer nobody knows how the journey stands: it is asked anew, and goes on from there.
+    // If there is no answer, the state of the journey is unknown. It is read again, and the journey goes on from there.
     private void AskOnTheWay<T>(IMessage request, Action<T> onReply, bool isRepeated = false) where T : IMessage<T>, new()
     {
         int met = EventId;
@@ -202,7 +202,7 @@ public sealed partial class TravelMgr
         }
     }
 
-    // A step that was just won counts before anybody looks whether there is strength for another.
+    // Free steps that were just won are added first, because the form then checks whether another step is possible.
     private void ShowThenTell(RESOURCE? resource)
     {
         ActionTicketCount += resource?.ChangeProps.Where(static prop => prop.PropId == (int)CurrencyType.TravelSpecialTicket)

@@ -2,14 +2,14 @@ using GameExpand;
 
 namespace Vantry.Game;
 
-/// <summary>Where the journeys lead that the player looks at.</summary>
+/// <summary>The kind of destinations that the player looks at.</summary>
 public enum TravelEnum
 {
     OrdinaryTravel,
     SpecialTravel
 }
 
-/// <summary>The player's journeys: the one under way, what is being prepared, and what earlier ones have left. The server decides all of it.</summary>
+/// <summary>The player's journeys: the current one, the preparation of the next, and the collections. The server decides their course.</summary>
 public sealed partial class TravelMgr : MonoSingLeton<TravelMgr>
 {
     public const int SpecialArea = 101, SpecialPlace = 20101;
@@ -22,19 +22,19 @@ public sealed partial class TravelMgr : MonoSingLeton<TravelMgr>
     private Owned? m_Asked;
     private int m_PostcardsBefore;
 
-    // An answer about the journey is missing, or none has come yet: only the server knows how it stands.
+    // Whether the state of the journey must be read from the server, because an answer is missing or none has arrived yet.
     private bool m_IsUncertain = true;
 
     public bool IsUnlocked { get; private set; }
     public int Level { get; set; }
 
-    /// <summary>What the player's level allows. None before the server has told it.</summary>
+    /// <summary>The row of the player's travel level; null before the server has sent the level.</summary>
     public DRTravelLevel? DRTravelLevel => Tables.DTTravelLevel.GetOrDefault(Level);
     public int MaxTravelTicket => DRTravelLevel?.MaxTicketCount ?? 0;
     public int MaxDestinationStarLevel => DRTravelLevel?.MaxDestinationLevel ?? 0;
     public int MaxElfCount => DRTravelLevel?.MaxElfCount ?? 0;
 
-    /// <summary>Where the journey under way leads; 0 when there is none.</summary>
+    /// <summary>The destination of the current journey; 0 if there is none.</summary>
     public int DestinationId { get; set; } = 1;
     public List<string> TravelIngElfIds { get; } = [];
     public int Knowledge { get; private set; }
@@ -43,23 +43,23 @@ public sealed partial class TravelMgr : MonoSingLeton<TravelMgr>
     public int Energy { get; private set; }
     public int InitEnergy { get; private set; }
 
-    /// <summary>What the travellers have met; 0 when nothing waits for them.</summary>
+    /// <summary>The current event of the journey; 0 if there is none.</summary>
     public int EventId { get; set; }
     public TravelEventType EventType { get; private set; }
 
-    /// <summary>How much they have met on this journey.</summary>
+    /// <summary>The number of events on this journey so far.</summary>
     public int m_CurrentTravelProcess { get; set; }
 
-    /// <summary>Steps that cost nothing.</summary>
+    /// <summary>The number of free steps.</summary>
     public int ActionTicketCount { get; set; }
     public bool m_IsUseExclusiveCoupon { get; private set; }
     public int TravelCount { get; private set; }
     public List<USER_TRAVEL_LOG> TravelLogList { get; } = [];
 
-    /// <summary>What the last step has changed.</summary>
+    /// <summary>The changes of the attributes by the last step.</summary>
     public Dictionary<TravelAttributeType, int> Dic_GO { get; } = [];
 
-    /// <summary>From a step until its gains have been seen.</summary>
+    /// <summary>True from the start of a step until its gains were seen.</summary>
     public bool IsGoing { get; set; }
 
     public Dictionary<int, USER_TRAVEL_AREA> TravelArea { get; } = [];
@@ -67,16 +67,16 @@ public sealed partial class TravelMgr : MonoSingLeton<TravelMgr>
     public int CurrentTravelArea { get; set; } = c_FirstArea;
     public int CurrentSelectAddressId { get; set; } = c_FirstPlace;
 
-    /// <summary>The places of the area that the player looks at.</summary>
+    /// <summary>The destinations of the selected area.</summary>
     public List<DRTravelDestination> listDes { get; } = [];
     public List<int> CurrentSpecialList { get; } = [];
     public List<DRTravelDestination> dRTravelSpecialDestinations { get; } = [];
 
-    /// <summary>What is chosen for the next journey: who goes, how strong they are together, and what they carry.</summary>
+    /// <summary>The choice for the next journey: the elves, their strength in all, and what they carry.</summary>
     public List<ElfInfo> m_SelectedElfInfos { get; } = [];
     public int EnSum { get; set; }
 
-    /// <summary>A place that only a direct ticket leads to; 0 for any other.</summary>
+    /// <summary>A destination that only a direct ticket leads to; 0 for any other.</summary>
     public int m_AssignedDestinationConfigId { get; set; }
     public List<int> CurrentFoodSelectId { get; } = [];
     public List<int> CurrentLuckSelectId { get; } = [];
@@ -85,7 +85,7 @@ public sealed partial class TravelMgr : MonoSingLeton<TravelMgr>
 
     public override void Init()
     {
-        // A new postcard may open the way to a farther place. Otherwise whoever is choosing keeps what is chosen.
+        // A new postcard may open another destination. Otherwise the player's choice is kept.
         Scope.Subscribe<PostCardUpdateEventArgs>(_ =>
         {
             if (CurrentTravelEnum == TravelEnum.OrdinaryTravel && CurrentPostCardNum != m_PostcardsBefore)
@@ -94,7 +94,7 @@ public sealed partial class TravelMgr : MonoSingLeton<TravelMgr>
             }
             m_PostcardsBefore = CurrentPostCardNum;
         });
-        // What an answer brought that was lost with the connection.
+        // An answer may have been lost with the old connection.
         Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ =>
         {
             if (IsUnlocked)
@@ -104,7 +104,7 @@ public sealed partial class TravelMgr : MonoSingLeton<TravelMgr>
         });
     }
 
-    /// <summary>The login waits for the journeys only where they are open.</summary>
+    /// <summary>The login only waits for this data if the function is open.</summary>
     public void Initialization(Action onComplete)
     {
         IsUnlocked = FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.Travel);
@@ -120,7 +120,7 @@ public sealed partial class TravelMgr : MonoSingLeton<TravelMgr>
         }
     }
 
-    /// <summary>Asks the server for everything about the journeys, until it answers.</summary>
+    /// <summary>Asks the server for the state of the journeys, and repeats this until it answers.</summary>
     public void Initialization()
     {
         IsUnlocked = true;
@@ -128,7 +128,7 @@ public sealed partial class TravelMgr : MonoSingLeton<TravelMgr>
         AskState();
     }
 
-    /// <summary>How an area's attribute is rated; the best that is reached counts.</summary>
+    /// <summary>The rating of an attribute's value in an area.</summary>
     public static TravelAttributeRating GetRating(int value, List<TravelRatingReward> steps) => TravelRules.RatingOf(value, steps);
 
     public int ValueOf(TravelAttributeType type) => type switch
@@ -138,10 +138,10 @@ public sealed partial class TravelMgr : MonoSingLeton<TravelMgr>
         _ => Temperament
     };
 
-    /// <summary>What it was when the travellers met what they are at: a step is settled before its pictures play.</summary>
+    /// <summary>The value of an attribute before the current step. The data changes at once, but the animations play later.</summary>
     public int ValueBefore(TravelAttributeType type) => m_Before[(int)type - 1];
 
-    /// <summary>The farthest area that is open, with the place there that is hardest to reach.</summary>
+    /// <summary>Selects the farthest open area, and in it the destination that needs the most postcards.</summary>
     public void UpdatePostCardToSelectDes()
     {
         foreach (var area in Tables.DTTravelArea.DataList)
@@ -168,7 +168,7 @@ public sealed partial class TravelMgr : MonoSingLeton<TravelMgr>
         dRTravelSpecialDestinations.AddRange(Tables.DTTravelDestination.DataList.Where(place => CurrentSpecialList.Contains(place.Area)));
     }
 
-    /// <summary>How much of an area has been found, from 0 to 1.</summary>
+    /// <summary>The discovered share of an area, from 0 to 1.</summary>
     public float GetAreaProgress(int areaId) =>
         TravelArea.TryGetValue(areaId, out var found) && Tables.DTTravelArea.GetOrDefault(areaId) is { TotalExplorationCount: > 0 and var all }
             ? (float)found.CollectRewards.Count / all : 0;
@@ -181,7 +181,7 @@ public sealed partial class TravelMgr : MonoSingLeton<TravelMgr>
     {
         listDes.Clear();
         listDes.AddRange(Tables.DTTravelDestination.DataList.Where(place => place.Area == CurrentTravelArea));
-        // Of several that ask for as many postcards the last one.
+        // If several destinations need the same number of postcards, the last one is selected.
         CurrentSelectAddressId = listDes.Where(place => place.PostCardCondition.Count > 0 && TravelRules.IsOpen(place, CurrentPostCardNum))
             .Aggregate((DRTravelDestination?)null, static (best, place) => best == null || place.PostCardCondition[0].C >= best.PostCardCondition[0].C
                 ? place : best)
@@ -199,7 +199,7 @@ public sealed partial class TravelMgr : MonoSingLeton<TravelMgr>
     {
         if (reply.DestinationId == 0 && m_OnTravelEnd is { } onTravelEnd && m_IsUncertain)
         {
-            // The journey is over, and only its end wasn't heard.
+            // The journey has ended, but the answer about its end was lost.
             m_OnTravelEnd = null;
             Scope.Ask<S_USER_TRAVEL_END>(new C_USER_TRAVEL_END(), end => OnTravelEnd(end, onTravelEnd), AskState);
             return;

@@ -3,17 +3,17 @@ using static Vantry.Engine.Theme;
 
 namespace Vantry.Packing;
 
-/// <summary>Stuffed things to lie on, about their middle: a cloud, a left sock, a dry puddle and a star that fell asleep.</summary>
+/// <summary>Cushions, drawn around their middle: a cloud, a sock, a puddle and a sleeping star.</summary>
 internal static class Cushions
 {
     private static readonly SKColor s_Ink = ElfFaces.Lashes, s_Blush = Colors.Rgb(0xFF9FA8);
 
     public static readonly Action<SKCanvas>[] All = [Cloud, Sock, Puddle, Star];
 
-    /// <summary>Of a level that is passed, that can be played, and that is still closed.</summary>
+    /// <summary>The colours of a finished, an open and a closed level.</summary>
     public static readonly SKColor[] Levels = [Colors.Rgb(0x8ACB74), Gold, Colors.Rgb(0xC9C3E2)];
 
-    /// <summary>A level of a small game, to put its number on.</summary>
+    /// <summary>The cushion for a level of a minigame, without its number.</summary>
     public static void Level(SKCanvas canvas, SKColor color)
     {
         using var cushion = Shape(b =>
@@ -91,7 +91,7 @@ internal static class Cushions
         Face(canvas, 0, 6, 1);
     }
 
-    // Sewn up all around.
+    // Draws a stuffed shape with a seam along its edge.
     private static void Stuffed(SKCanvas canvas, SKPath shape, SKColor color)
     {
         canvas.Toy(shape, color, 2.6f, 7);

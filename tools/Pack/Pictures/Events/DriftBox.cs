@@ -3,7 +3,7 @@ using static Vantry.Engine.Theme;
 
 namespace Vantry.Packing;
 
-/// <summary>What the tide brings, and the parts of the figure that opens: each about the middle of the box's upper edge, but for the shadow.</summary>
+/// <summary>The box that the tide brings, and the parts of its figure. Except for the shadow, they are drawn around the middle of the upper edge.</summary>
 internal static class DriftBox
 {
     private const float c_Height = 62;
@@ -20,7 +20,7 @@ internal static class DriftBox
         ["lid"] = Lid
     };
 
-    /// <summary>Shut, with weed on it; the foot is at (0, 0).</summary>
+    /// <summary>The closed box with seaweed. Its foot is at (0, 0).</summary>
     public static void Draw(SKCanvas canvas) => canvas.Put(0, -c_Height, 1, box =>
     {
         Front(box);
@@ -38,7 +38,7 @@ internal static class DriftBox
         canvas.DrawLine(0, 7, 0, 16, Line(s_Ink, 4.6f));
     }
 
-    // The lid from within.
+    // The inside of the lid.
     private static void Inside(SKCanvas canvas)
     {
         canvas.Toy(Soft(24, -66, 10, -62, -64, 62, -64, 66, 10), Wood.Dark(0.12f), 2.8f, 5);

@@ -1,11 +1,11 @@
 namespace Vantry.Packing;
 
-/// <summary>What events show beside their scenes: balls, what the claw catches, places in rankings, and levels of small games.</summary>
+/// <summary>Pictures of events besides their scenes: balls, prizes of the claw, places in rankings, and levels of minigames.</summary>
 internal static class EventPictures
 {
     private const string c_Balls = "Activity/MatchSuperEleven/Small/", c_Prizes = "Activity/ClawMachine/wwj_wwjl_jl_", c_Levels = "ZarIrIzezaZov/zthd_yyxz_bg_";
 
-    // The rows of balls enlarge them to their radius: the last five come from larger pictures.
+    // The rows of balls scale the pictures to a ball's radius. The last five balls have larger pictures.
     private const float c_Small = 58, c_Large = 88, c_Fine = 2.7f;
     private const int c_SmallBalls = 6, c_Places = 4, c_FirstLevel = 4, c_Pillows = 3;
 
@@ -22,11 +22,11 @@ internal static class EventPictures
         new("Event/Moth", UiPictures.Area, Souvenirs.Moth),
         .. Enumerable.Range(0, Lanterns.Count).Select(static kind => new Picture($"Event/Lantern{kind + 1}", s_Lantern,
             canvas => canvas.Put(0, 0, 0.5f, lantern => Lanterns.Draw(lantern, kind)))),
-        // It is the hero of its page, so it has to be fine.
+        // The box is the main picture of its page, so it needs a high density.
         .. DriftBox.Parts.Select(static part => new Picture($"DriftBox/{part.Key}", s_Part, part.Value, part.Key is "light" or "shadow" ? 1 : c_Fine))
     ]);
 
-    /// <summary>Pillows that the claw wins are shown from an address, as their real ones would be. Each is a file of its own.</summary>
+    /// <summary>The pillows that the claw can win. The game loads their pictures from an address, so each is a file of its own.</summary>
     public static IEnumerable<(string File, byte[] Picture)> Pillows => Cushions.All.Take(c_Pillows).Select(static (cushion, i) =>
     {
         using var picture = SheetPainting.Paint(UiPictures.Area, Sprites.Scale, cushion);

@@ -3,12 +3,12 @@ using static Vantry.Engine.Theme;
 
 namespace Vantry.Packing;
 
-/// <summary>What the scenes of events are furnished with. The foot is at (0, 0).</summary>
+/// <summary>The furniture of scenes for events. The foot is at (0, 0).</summary>
 internal static class EventThings
 {
     private static readonly SKColor s_Ink = ElfFaces.Lashes, s_Red = Colors.Rgb(0xF2797E);
 
-    /// <summary>A stall under a lamp, with clothes folded on its counter.</summary>
+    /// <summary>A stall under a lamp, with folded clothes on its counter.</summary>
     public static void NightStall(SKCanvas canvas) => Stall(canvas, Fittings.Lilac, Colors.Rgb(0x6A4A78), Colors.Rgb(0xB9778A));
 
     public static void DayStall(SKCanvas canvas) => Stall(canvas, s_Red, Colors.Rgb(0xBFE3EE), Cream);
@@ -53,7 +53,7 @@ internal static class EventThings
         canvas.Toy(Box(-88, -160, 176, 12, 5), Wood, 2.2f, 3);
     }
 
-    /// <summary>Cushions on cushions, higher than anybody needs.</summary>
+    /// <summary>A high pile of cushions.</summary>
     public static void Cushions(SKCanvas canvas)
     {
         float y = 0, half = 84;
@@ -64,7 +64,7 @@ internal static class EventThings
         }
     }
 
-    /// <summary>All of it in one basket.</summary>
+    /// <summary>A basket full of washing.</summary>
     public static void Washing(SKCanvas canvas)
     {
         var cane = Colors.Rgb(0xE3B27A);
@@ -86,7 +86,7 @@ internal static class EventThings
         BathThings.Bubbles(canvas, 60, -4, 1.2f);
     }
 
-    /// <summary>It leans on nothing that one could see.</summary>
+    /// <summary>A free-standing ladder.</summary>
     public static void Ladder(SKCanvas canvas)
     {
         for (int i = 0; i < 8; i++)
@@ -100,7 +100,7 @@ internal static class EventThings
         }
     }
 
-    /// <summary>Somebody in a paper boat, who will find out when it is over.</summary>
+    /// <summary>A sleeper in a paper boat.</summary>
     public static void Racer(SKCanvas canvas, int sleeper, SKColor color)
     {
         canvas.DrawLine(-40, -20, -40, -104, Line(s_Ink, 6));
@@ -134,7 +134,7 @@ internal static class EventThings
         canvas.Restore();
     }
 
-    /// <summary>The same as everybody's.</summary>
+    /// <summary>A bowl of salad.</summary>
     public static void Salad(SKCanvas canvas)
     {
         canvas.Toy(Blob(-28, -40, 20, 16, 0, -48, 24, 18, 28, -40, 20, 16), Green.Light(0.16f), 2.4f, 4);
@@ -153,7 +153,7 @@ internal static class EventThings
         }
     }
 
-    /// <summary>Flags from side to side, hung up at its two ends: they are 150 from the middle.</summary>
+    /// <summary>A string of flags. Its two ends are 150 from the middle.</summary>
     public static void Flags(SKCanvas canvas)
     {
         void Way(SKPathBuilder b)
@@ -170,7 +170,7 @@ internal static class EventThings
         }
     }
 
-    /// <summary>Three layers, and a slice that is missing.</summary>
+    /// <summary>A cake with three layers and a missing slice.</summary>
     public static void Cake(SKCanvas canvas)
     {
         canvas.Turn(White, 0.24f, 0, 24, 4, 12, 18, 12, 24, 62);
@@ -193,7 +193,7 @@ internal static class EventThings
         });
     }
 
-    /// <summary>As they lie when nobody rolls them.</summary>
+    /// <summary>A heap of sleepers from the ball game.</summary>
     public static void Heap(SKCanvas canvas)
     {
         foreach (var (kind, x, y, size) in ((int, float, float, float)[])[(7, 2, -96, 0.5f), (4, -44, -40, 0.46f), (2, 48, -36, 0.41f), (1, 2, -24, 0.28f)])
@@ -202,10 +202,10 @@ internal static class EventThings
         }
     }
 
-    /// <summary>One of the balls, by its number from 0.</summary>
+    /// <summary>A single ball of the ball game, by its number from 0 on.</summary>
     public static void Sleeper(SKCanvas canvas, int kind) => canvas.Put(0, -58, 0.64f, Sleepers.All[kind]);
 
-    /// <summary>What sleepers leave under the pillow.</summary>
+    /// <summary>A large coin.</summary>
     public static void SleepyCoin(SKCanvas canvas)
     {
         canvas.Toy(Oval(0, -58, 56, 56), Gold, 4, 7);
@@ -217,7 +217,7 @@ internal static class EventThings
         canvas.Arc(0, -50, 7, 10, 160, s_Ink, 5);
     }
 
-    /// <summary>A card of orders, with a row that pays.</summary>
+    /// <summary>A bingo card with a complete row.</summary>
     public static void BingoCard(SKCanvas canvas) => canvas.At(0, -62, -6, () =>
     {
         canvas.Toy(Box(-50, -60, 100, 122, 11), Title, 2.8f, 5);
@@ -235,7 +235,7 @@ internal static class EventThings
         }
     });
 
-    /// <summary>Caught, for now.</summary>
+    /// <summary>A prize in the grip of the claw.</summary>
     public static void ClawPrize(SKCanvas canvas)
     {
         canvas.Toy(Box(-5, -146, 10, 38, 4), Stone, 2.4f, 2);
@@ -252,7 +252,7 @@ internal static class EventThings
         canvas.Toy(Star(0, -107, 8), White, 0, 0);
     }
 
-    /// <summary>Three steps, the highest in the middle. They are 62, 100 and 46 high, 92 apart.</summary>
+    /// <summary>A podium with three steps, the highest in the middle. They are 62, 100 and 46 high and 92 apart.</summary>
     public static void Podium(SKCanvas canvas)
     {
         foreach (var (x, height, color) in ((int, int, SKColor)[])[(-92, 62, Colors.Rgb(0xB9C6DA)), (92, 46, Colors.Rgb(0xE0A57C)), (0, 100, Gold)])

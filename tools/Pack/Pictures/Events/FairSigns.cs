@@ -4,10 +4,10 @@ using static Vantry.Packing.Fittings;
 
 namespace Vantry.Packing;
 
-/// <summary>What stands in the booths of the fair, so that one sees from afar what is played: each on (0, 0), about 110 high.</summary>
+/// <summary>The signs of the activities' booths, which show what is played there. Each stands on (0, 0) and is about 110 high.</summary>
 internal static class FairSigns
 {
-    /// <summary>A twig in a bottle, with a blossom for each day so far.</summary>
+    /// <summary>A twig in a bottle, with a blossom for each day.</summary>
     public static void Blossoms(SKCanvas canvas)
     {
         canvas.Bend(Wood.Dark(0.1f), 7, static b => { b.MoveTo(0, -30); b.CubicTo(-4, -60, 14, -76, 2, -112); });
@@ -30,7 +30,7 @@ internal static class FairSigns
         canvas.DrawLine(-14, -22, -10, -30, Line(White.Fade(0.7f), 5));
     }
 
-    /// <summary>A matchbox that shows adverts, and gives something for it.</summary>
+    /// <summary>A television made of a matchbox, for adverts.</summary>
     public static void Television(SKCanvas canvas)
     {
         foreach (int side in (int[])[-1, 1])
@@ -55,7 +55,7 @@ internal static class FairSigns
         canvas.DrawLine(37, -15, 49, -15, Line(Coral.Dark(0.35f), 3.4f));
     }
 
-    /// <summary>Two apples on a stick. The ribbon is for whoever lifts them.</summary>
+    /// <summary>A barbell made of two apples, with a ribbon.</summary>
     public static void Barbell(SKCanvas canvas)
     {
         canvas.Toy(Soft(5, -40, -14, 40, -14, 48, 2, -48, 2), Wood, 2.6f, 4);
@@ -85,7 +85,7 @@ internal static class FairSigns
         canvas.DrawPath(Star(0, -16, 10), Fill(Cream));
     }
 
-    /// <summary>For seven days in a row, or nearly.</summary>
+    /// <summary>A medal for seven days in a row.</summary>
     public static void Medal(SKCanvas canvas)
     {
         foreach (int side in (int[])[-1, 1])
@@ -162,7 +162,7 @@ internal static class FairSigns
         canvas.Toy(Box(-37, -41, 74, 14, 6), Blue.Light(0.2f), 2.6f, 3);
     }
 
-    /// <summary>What is to be done, and how soon.</summary>
+    /// <summary>A checklist.</summary>
     public static void Checklist(SKCanvas canvas)
     {
         canvas.At(-8, 0, -4, () =>
@@ -183,6 +183,6 @@ internal static class FairSigns
         canvas.DrawPath(Shape(static b => { b.MoveTo(39, -33); b.LineTo(39, -22); b.LineTo(47, -18); }), Line(Ink, 4));
     }
 
-    /// <summary>The drum, small enough for a booth.</summary>
+    /// <summary>The drum for diamonds in a smaller size.</summary>
     public static void Drum(SKCanvas canvas) => canvas.Put(0, 0, 0.25f, GemDrum.Draw);
 }

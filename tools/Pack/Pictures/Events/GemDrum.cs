@@ -4,7 +4,7 @@ using static Vantry.Packing.Fittings;
 
 namespace Vantry.Packing;
 
-/// <summary>The drum that is turned for whoever buys diamonds, in parts about their joints.</summary>
+/// <summary>The drum that is turned after a purchase of diamonds, in parts around their joints.</summary>
 internal static class GemDrum
 {
     private const float c_Axle = -226, c_Radius = 172;
@@ -53,7 +53,7 @@ internal static class GemDrum
         {
             canvas.At(0, 0, i * 60, () => canvas.DrawPath(Soft(1, 0, 0, -40, -150, 40, -150), Fill(White.Fade(0.36f))));
         }
-        // They lie where the last turn left them.
+        // The content of the drum
         SKColor[] colors = [Gold, Coral, Mint, Lilac, Pink];
         for (int i = 0; i < 13; i++)
         {

@@ -3,7 +3,7 @@ using static Vantry.Engine.Theme;
 
 namespace Vantry.Packing;
 
-/// <summary>Paper lanterns that carry wishes: plain, with a face, leaves, blossoms or stars. They hang on (0, 0), 440 long.</summary>
+/// <summary>Paper lanterns for wishes: plain, with a face, leaves, blossoms or stars. They hang from (0, 0) and are 440 long.</summary>
 internal static class Lanterns
 {
     private static readonly SKColor[] s_Colors = [Stop, Colors.Rgb(0xFFA94D), Go, Colors.Rgb(0xFF8FB0), Buy];
@@ -40,7 +40,7 @@ internal static class Lanterns
         Dress(canvas, kind);
     }
 
-    /// <summary>As it stands on the board, on the hook from which it will fly; the foot is at (0, 0).</summary>
+    /// <summary>A lantern on its stand, as an item of the board. The foot is at (0, 0).</summary>
     public static void OnHook(SKCanvas canvas, int kind)
     {
         canvas.Toy(Oval(0, 2, 30 + kind * 3, 12 + kind), Stone.Light(0.2f), 2, 3);

@@ -3,7 +3,7 @@ using static Vantry.Engine.Theme;
 
 namespace Vantry.Packing;
 
-/// <summary>A lot of the daily sign-in: what it foretells stands in a beam of light, in a frame with as many scallops as there are hours.</summary>
+/// <summary>The lots of the daily sign-in: a picture in a beam of light, in a frame whose number of scallops is that of the hours.</summary>
 internal static class Lots
 {
     public static readonly SKRect Area = new(-210, -210, 210, 210);

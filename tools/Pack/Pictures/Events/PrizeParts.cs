@@ -4,7 +4,7 @@ using static Vantry.Packing.Fittings;
 
 namespace Vantry.Packing;
 
-/// <summary>Parts of the figures that hand out presents: days on a washing line, a dish under its cover, buns in their steamer. How they move stands in PrizeFigures.</summary>
+/// <summary>Parts of the figures that hand out rewards: a washing line, a covered dish, and buns in a steamer. PrizeFigures animates them.</summary>
 internal static class PrizeParts
 {
     private const float c_Density = 1.4f;
@@ -64,7 +64,7 @@ internal static class PrizeParts
         }
     }
 
-    /// <summary>A pillowcase, hung up by its corners and full of something.</summary>
+    /// <summary>A full pillowcase that hangs by its corners.</summary>
     private static void Bag(SKCanvas canvas, SKColor color)
     {
         using var cloth = Soft(22, -84, -4, 0, 12, 84, -4, 96, 120, 88, 206, -88, 206, -96, 120);
@@ -87,7 +87,7 @@ internal static class PrizeParts
         canvas.DrawOval(0, -3, 98, 12, Line(Blue.Light(0.2f), 3));
     }
 
-    /// <summary>Good while it lasted.</summary>
+    /// <summary>The crumbs that are left of a bun.</summary>
     private static void Crumbs(SKCanvas canvas)
     {
         foreach (var (x, y, r) in ((float, float, float)[])[(-44, -6, 6), (-22, 0, 4), (8, -8, 7), (34, -1, 5), (52, -7, 3.4f)])
@@ -110,7 +110,7 @@ internal static class PrizeParts
         canvas.Toy(Oval(0, -124, 15, 14), Gold, 2.8f, 4);
     }
 
-    /// <summary>It stands on its foot, and the next one stands in it.</summary>
+    /// <summary>A tier of the steamer. It stands on its foot, and the next tier stands in it.</summary>
     private static void Tier(SKCanvas canvas, float half, SKColor ribbon)
     {
         float height = half * 0.42f;

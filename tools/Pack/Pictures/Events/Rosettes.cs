@@ -3,12 +3,12 @@ using static Vantry.Engine.Theme;
 
 namespace Vantry.Packing;
 
-/// <summary>Places in a ranking: a rosette for each of the first three, and an empty one for a number.</summary>
+/// <summary>The rosettes of rankings: one for each of the first three places, and an empty one for a number.</summary>
 internal static class Rosettes
 {
     private static readonly SKColor[] s_Colors = [Gold, Colors.Rgb(0xB4C4DA), Colors.Rgb(0xE3A072), Colors.Rgb(0xD9CBB8)];
 
-    /// <param name="place">From 1; 4 stands for all others.</param>
+    /// <param name="place">The place, from 1 on; 4 stands for all others.</param>
     public static void Draw(SKCanvas canvas, int place)
     {
         var color = s_Colors[place - 1];

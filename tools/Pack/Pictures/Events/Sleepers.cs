@@ -3,14 +3,14 @@ using static Vantry.Engine.Theme;
 
 namespace Vantry.Packing;
 
-/// <summary>Sleepers of the ball game, each rolled up in a blanket of its colour. They are round, so that they look right however they roll.</summary>
+/// <summary>The balls of the ball game: animals rolled up in a coloured blanket. They are round, so that they look right at any angle.</summary>
 internal static class Sleepers
 {
     public const float Radius = 86;
 
     private static readonly SKColor s_Ink = ElfFaces.Lashes, s_Pink = Colors.Rgb(0xFF9FA8), s_Night = Colors.Rgb(0x57465E);
 
-    /// <summary>From the smallest to the largest.</summary>
+    /// <summary>All balls, from the smallest to the largest.</summary>
     public static readonly Action<SKCanvas>[] All = [Mouse, Chick, Rabbit, Puppy, Pig, Monkey, Koala, Panda, Cow, Tiger, Dragon];
 
     private static void Mouse(SKCanvas canvas) => Roll(canvas, 0xD3DAEA, 0xB7B3CC, ".", () => Ears(canvas, 44, -45, 25, 0xB7B3CC), () =>
@@ -165,7 +165,7 @@ internal static class Sleepers
         canvas.DrawPath(Soft(2, 15, 20, 23, 20, 19, 29), Fill(White));
     });
 
-    /// <param name="pattern">Of the blanket's hem: dots, stars, stripes, or what only one of them has.</param>
+    /// <param name="pattern">The pattern on the hem of the blanket: dots, stars, stripes, or a special one.</param>
     private static void Roll(SKCanvas canvas, uint blanket, uint fur, string pattern, Action behind, Action face)
     {
         SKColor color = Colors.Rgb(blanket);
@@ -192,7 +192,7 @@ internal static class Sleepers
         canvas.At(-47, -55, -42, () => canvas.DrawOval(0, 0, 17, 7, Fill(White.Fade(0.6f))));
     }
 
-    // Tucked in below the chin.
+    // Draws the hem of the blanket below the chin.
     private static void Hem(SKCanvas canvas, SKColor color, string pattern)
     {
         if (pattern == "egg")

@@ -3,12 +3,12 @@ using static Vantry.Engine.Theme;
 
 namespace Vantry.Packing;
 
-/// <summary>One thing for each week of events: it stands in the week's scene, on its title, and then in Cloudrow. The foot is at (0, 0).</summary>
+/// <summary>A souvenir for each week of events. It appears in the week's scene, on its title and later on Cloudrow. The foot is at (0, 0).</summary>
 internal static class Souvenirs
 {
     private static readonly SKColor s_Ink = ElfFaces.Lashes, s_Lilac = Fittings.Lilac, s_Red = Colors.Rgb(0xF2797E);
 
-    /// <summary>A robe with a bite here and there, and one of those who took them.</summary>
+    /// <summary>A robe with holes, and one of the moths that made them.</summary>
     public static void Robe(SKCanvas canvas)
     {
         canvas.Toy(Soft(6, -30, 0, 30, 0, 20, -9, -20, -9), Wood, 2.2f, 3);
@@ -36,7 +36,7 @@ internal static class Souvenirs
         canvas.Put(54, -116, 0.42f, Moth);
     }
 
-    /// <summary>With soft wings and a collar, about its middle.</summary>
+    /// <summary>A moth, drawn around its middle.</summary>
     public static void Moth(SKCanvas canvas)
     {
         var wing = Colors.Rgb(0xF6DDB4);
@@ -69,7 +69,7 @@ internal static class Souvenirs
         Snore(canvas, 42, -106);
     }
 
-    /// <summary>To sit or to lie on, with a tassel at each corner.</summary>
+    /// <summary>A cushion with a tassel at each corner.</summary>
     public static void Cushion(SKCanvas canvas, float half, SKColor color)
     {
         foreach (int side in (int[])[-1, 1])
@@ -96,7 +96,7 @@ internal static class Souvenirs
         }
     }
 
-    /// <summary>They hang where everybody can see them, and nobody says a word.</summary>
+    /// <summary>A pair of trousers on a line.</summary>
     public static void Trousers(SKCanvas canvas)
     {
         foreach (int side in (int[])[-1, 1])
@@ -126,7 +126,7 @@ internal static class Souvenirs
         BathThings.Bubbles(canvas, 54, -44, 0.6f);
     }
 
-    /// <summary>Somebody has given it boots for the way.</summary>
+    /// <summary>A book with boots.</summary>
     public static void WalkingBook(SKCanvas canvas) => Book(canvas, s_Red);
 
     public static void Book(SKCanvas canvas, SKColor color)
@@ -160,7 +160,7 @@ internal static class Souvenirs
         });
     }
 
-    /// <summary>Half of it is painted, and so is the other half.</summary>
+    /// <summary>A half-painted moon on a stand.</summary>
     public static void StandInMoon(SKCanvas canvas)
     {
         canvas.Toy(Soft(7, -28, 2, 28, 2, 17, -9, -17, -9), Wood, 2.2f, 3);
@@ -223,7 +223,7 @@ internal static class Souvenirs
         canvas.DrawLine(0, -18, 0, 0, Line(color.Dark(0.16f), 2.4f));
     }
 
-    /// <summary>One slice is left, with a flag in it.</summary>
+    /// <summary>The last slice of a melon, with a flag in it.</summary>
     public static void Melon(SKCanvas canvas)
     {
         var rind = Colors.Rgb(0x5FB05A);
@@ -257,7 +257,7 @@ internal static class Souvenirs
         canvas.Put(66, 0, 0.3f, Ant);
     }
 
-    /// <summary>Polite, and always in company.</summary>
+    /// <summary>An ant.</summary>
     public static void Ant(SKCanvas canvas)
     {
         var brown = Colors.Rgb(0x8A5340);
@@ -276,7 +276,7 @@ internal static class Souvenirs
         canvas.DrawOval(30, -36, 6, 4, Fill(s_Red.Fade(0.7f)));
     }
 
-    /// <summary>Nobody sits there. His hat hangs on it, in case.</summary>
+    /// <summary>An empty chair with a hat on it.</summary>
     public static void HisChair(SKCanvas canvas)
     {
         var cloth = Colors.Rgb(0x3FB8A4);

@@ -3,7 +3,7 @@ using static Vantry.Engine.Theme;
 
 namespace Vantry.Packing;
 
-/// <summary>Where something from the sky is still missing on the line, and where it can be hung up. Each is about 100 high.</summary>
+/// <summary>Marks on the line for things from the sky: one for a missing thing, one for a thing that can be hung up. Each is about 100 high.</summary>
 internal static class WeatherMarks
 {
     private static readonly SKColor s_Cloud = Colors.Rgb(0xE3E4F6);
@@ -11,7 +11,7 @@ internal static class WeatherMarks
     public static Album Album => Album.Of("weathermarks", [],
         [new Picture("Activity/Weather/1/lock", UiPictures.Area, Missing), new Picture("Activity/Weather/1/fill", UiPictures.Area, Ready)]);
 
-    /// <summary>Whatever it is, it is still up there.</summary>
+    /// <summary>The mark for a missing thing: a cloud.</summary>
     private static void Missing(SKCanvas canvas)
     {
         canvas.Toy(Blob(-30, 4, 26, 21, 0, -10, 33, 30, 31, 4, 25, 20), s_Cloud, 2.8f, 6);
@@ -26,7 +26,7 @@ internal static class WeatherMarks
         }
     }
 
-    /// <summary>Caught once, so it may hang here: a peg holds its place.</summary>
+    /// <summary>The mark for a thing that can be hung up: a star with a peg.</summary>
     private static void Ready(SKCanvas canvas)
     {
         canvas.DrawCircle(0, 0, 56, Around(0, 0, 56, Lamp.Light(0.4f), Lamp.Fade(0.5f), Lamp.Fade(0)));

@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Vantry.Packing;
 
-/// <summary>The stages: what the game lays on them, their grounds, and what stands around.</summary>
+/// <summary>The pictures of stages: items, grounds and decoration.</summary>
 internal static class StagePictures
 {
     private const string c_Stage = "Stage";
@@ -12,7 +12,7 @@ internal static class StagePictures
 
     private static readonly SKRect s_Area = new(-240, -240, 240, 110);
 
-    // By the names under which the tables know them.
+    // By the names that the tables use.
     private static readonly Dictionary<string, Dictionary<string, Action<SKCanvas>>> s_Trees = new()
     {
         ["Picnic"] = new() { ["Popcorn"] = PicnicThings.Popcorn, ["Broccoli"] = PicnicThings.Broccoli, ["LunchBox"] = PicnicThings.LunchBox },
@@ -39,7 +39,7 @@ internal static class StagePictures
         }
     }
 
-    /// <summary>For each stage what stands around it, in the form that the garden's list has.</summary>
+    /// <summary>The decoration around each stage, as a list like that of the island.</summary>
     public static IEnumerable<(string File, byte[] List)> Sceneries(string content)
     {
         foreach (string file in Maps(content))
@@ -57,7 +57,7 @@ internal static class StagePictures
     private static IEnumerable<string> Maps(string content) =>
         Directory.EnumerateFiles(Path.Combine(content, "Tables/Maps"), c_Stage + "*.txt").Order(StringComparer.Ordinal);
 
-    // The first digit of a stage is its chapter.
+    // The first digit of a stage's number is its chapter.
     private static (string Chapter, StageGround Ground) GroundOf(string file)
     {
         string chapter = StageGround.Chapters.Keys.ElementAt(Path.GetFileNameWithoutExtension(file)[c_Stage.Length] - '1');

@@ -1,6 +1,6 @@
 namespace Vantry.Packing;
 
-/// <summary>What is put up in Cloudrow, small enough for one cell: decorations and houses.</summary>
+/// <summary>The buildings of Cloudrow that fit onto one cell: decorations and houses.</summary>
 internal static class HomeItems
 {
     public static Album Album(IEnumerable<TsvRow> items, TsvRow[] houses) => Packing.Album.Of("homeitems", [.. items, .. houses], items.Select(row => new Picture(

@@ -5,12 +5,12 @@ using static Vantry.Packing.Fittings;
 namespace Vantry.Packing;
 
 /// <summary>
-/// The rooms of the hut, cut open like those of a doll's house. Their origin is the near corner of the floor, which has 24 cells to each side, as the
-/// game counts them.
+/// The rooms of the hut, open to the front like those of a dollhouse. Their origin is the near corner of the floor, which has 24 cells along each side,
+/// as in the game.
 /// </summary>
 internal static class RoomPictures
 {
-    // Of a wall as it lies on the screen, and of everything else, in pixels
+    // The size of a wall on the screen, and other lengths, in pixels
     private const float c_Length = 204.8f, c_Height = 150, c_Tray = 26, c_Density = 1.5f, c_Cells = 24;
 
     private static readonly SKRect s_Area = new(-240, -390, 240, 80);
@@ -38,7 +38,7 @@ internal static class RoomPictures
 
     private static SKPath Face(params SKPoint[] corners) => Shape(b => b.AddPoly(corners, true));
 
-    // A tray with a painted hoop, as everything that hangs in this sky.
+    // The floor is a tray with a painted hoop, like the ground of Cloudrow.
     private static void Floor(SKCanvas canvas, int room)
     {
         var (_, _, color, hoop) = s_Rooms[room];
@@ -58,7 +58,7 @@ internal static class RoomPictures
         {
             Planks(canvas, color, room == 0);
         }
-        // Where the walls keep the light away
+        // The shade along the walls
         foreach (var (a, b) in ((SKPoint, SKPoint)[])[(At(0, c_Cells), At(c_Cells, c_Cells)), (At(c_Cells, c_Cells), At(c_Cells, 0))])
         {
             using var shade = Blurred(Plum.Fade(0.3f), 8);
@@ -133,7 +133,7 @@ internal static class RoomPictures
         var (paper, panel, _, _) = s_Rooms[room];
         const float all = c_Cells, back = c_Cells + 1;
         var edge = panel.Dark(0.06f);
-        // Its upper side, and the end that can be seen
+        // The upper side of the wall, and its visible end
         using var top = isRight ? Face(At(all, 0, c_Height), At(all, all, c_Height), At(back, back, c_Height), At(back, 0, c_Height))
             : Face(At(0, all, c_Height), At(all, all, c_Height), At(back, back, c_Height), At(0, back, c_Height));
         using var end = isRight ? Face(At(all, 0), At(back, 0), At(back, 0, c_Height), At(all, 0, c_Height))
@@ -207,7 +207,7 @@ internal static class RoomPictures
         }
     }
 
-    // What belongs to the walls; the floor is for whoever lives there.
+    // Draws the furniture on the walls. The floor stays free for the player's own.
     private static void Furnish(SKCanvas canvas, int room, bool isRight)
     {
         switch (room, isRight)

@@ -4,12 +4,12 @@ using static Vantry.Packing.Fittings;
 
 namespace Vantry.Packing;
 
-/// <summary>The month cards: a place for each to sit in, 220 x 372 about their middle, and both as small cards to be held.</summary>
+/// <summary>The pictures of the month cards: a seat for each, 220 x 372 around its middle, and both as small cards.</summary>
 internal static class CardPictures
 {
     private static readonly SKRect s_Frame = new(-104, -178, 104, 150);
 
-    /// <summary>The moon, with a light for each day of the month.</summary>
+    /// <summary>A moon with a light for each day of the month.</summary>
     public static void Moon(SKCanvas canvas)
     {
         Recess(canvas, Wall.Light(0.2f), Colors.Rgb(0x35427F), Colors.Rgb(0x7A78C6), Colors.Rgb(0xE9B3CC));
@@ -37,7 +37,7 @@ internal static class CardPictures
         Rim(canvas, Blue);
     }
 
-    /// <summary>A seat by the window, and all of Cloudrow going by.</summary>
+    /// <summary>A seat at a window with a view of Cloudrow.</summary>
     public static void Window(SKCanvas canvas)
     {
         Recess(canvas, Colors.Rgb(0xD98E5F), Colors.Rgb(0x7CCBEF), Colors.Rgb(0xC9EEF6), Colors.Rgb(0xFFF5DA));
@@ -59,7 +59,7 @@ internal static class CardPictures
             canvas.DrawPath(Blob(70, -20, 30, 12, 92, -26, 30, 15), Fill(White.Fade(0.8f)));
             foreach (int side in (int[])[-1, 1])
             {
-                // Curtains, tied back
+                // Tied curtains
                 using var cloth = Shape(b =>
                 {
                     b.MoveTo(side * 110, -190);
@@ -128,7 +128,7 @@ internal static class CardPictures
         canvas.Restore();
     }
 
-    // Thirty lamps on the frame
+    // A frame with thirty lamps
     private static void Rim(SKCanvas canvas, SKColor color)
     {
         using var hollow = Arc(13);

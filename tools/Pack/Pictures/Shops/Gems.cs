@@ -4,7 +4,7 @@ using static Vantry.Packing.Fittings;
 
 namespace Vantry.Packing;
 
-/// <summary>Diamonds, from a single one to a bathtub full of them, each heap standing on (0, 0).</summary>
+/// <summary>Diamonds, from a single one to a bathtub full of them. Each heap stands on (0, 0).</summary>
 internal static class Gems
 {
     private static readonly SKColor s_Stone = Colors.Rgb(0x62C8F2);
@@ -65,7 +65,7 @@ internal static class Gems
         Gem(canvas, 94, -11, 14, 14);
     }
 
-    /// <summary>Cut as children draw them: a table, a crown and a point.</summary>
+    /// <summary>A diamond with a flat top and a point below.</summary>
     public static void Gem(SKCanvas canvas, float x, float y, float r, float turn = 0) => canvas.At(x, y, turn, () =>
     {
         float edge = MathF.Max(1.6f, r * 0.07f), top = -r * 0.78f, girdle = -r * 0.22f, foot = r * 0.95f;
@@ -86,7 +86,7 @@ internal static class Gems
         canvas.DrawPath(Star(-r * 0.5f, top + r * 0.16f, r * 0.3f, 0.2f, 4, 0), Fill(White));
     });
 
-    // The rear ones first, the middle highest.
+    // Draws the rear diamonds first, with the highest in the middle.
     private static void Heap(SKCanvas canvas, float x, float y, int count, float reach)
     {
         canvas.DrawCircle(x, y - 8, reach * 1.1f, Around(x, y - 8, reach * 1.1f, White.Fade(0.85f), s_Stone.Light(0.6f).Fade(0.4f), White.Fade(0)));

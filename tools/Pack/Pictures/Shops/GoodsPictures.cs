@@ -4,10 +4,10 @@ using static Vantry.Packing.Fittings;
 
 namespace Vantry.Packing;
 
-/// <summary>What shops and offers show large: crates, displays for each shelf of the mall, and what offers are about. Each stands on (0, 0).</summary>
+/// <summary>The large pictures of shops and offers: crates, displays for the labels of the mall, and the subjects of offers. Each stands on (0, 0).</summary>
 internal static class GoodsPictures
 {
-    /// <summary>Off the boat, already open, and humming.</summary>
+    /// <summary>An open crate.</summary>
     public static void Crate(SKCanvas canvas)
     {
         canvas.DrawOval(8, 0, 104, 15, Fill(Plum.Fade(0.24f)));
@@ -51,7 +51,7 @@ internal static class GoodsPictures
         });
     }
 
-    /// <summary>Whoever pays signs it.</summary>
+    /// <summary>A guest book, which stands for the VIP levels.</summary>
     public static void GuestBook(SKCanvas canvas)
     {
         canvas.DrawOval(6, 0, 96, 12, Fill(Plum.Fade(0.22f)));
@@ -85,7 +85,7 @@ internal static class GoodsPictures
         canvas.Toy(Box(-86, -36, 18, 10, 4), Gold, 2, 2);
     }
 
-    /// <summary>A plant that bears interest.</summary>
+    /// <summary>A plant with diamonds, for funds.</summary>
     public static void Savings(SKCanvas canvas)
     {
         canvas.DrawOval(5, 0, 62, 10, Fill(Plum.Fade(0.22f)));
@@ -120,7 +120,7 @@ internal static class GoodsPictures
         });
     }
 
-    /// <summary>On top of a present.</summary>
+    /// <summary>A bow for the top of a present.</summary>
     public static void Bow(SKCanvas canvas, SKColor ribbon)
     {
         canvas.Toy(Soft(13, 0, 0, -58, -40, -64, 2), ribbon.Light(0.08f), 2.6f, 4);
@@ -128,7 +128,7 @@ internal static class GoodsPictures
         canvas.Toy(Oval(0, -2, 14, 12), ribbon, 2.6f, 3);
     }
 
-    /// <summary>A plant against a tape measure, which it is about to beat.</summary>
+    /// <summary>A plant beside a tape measure, for funds that grow.</summary>
     public static void Growing(SKCanvas canvas, int step)
     {
         float height = 60 + step * 34;
@@ -157,7 +157,7 @@ internal static class GoodsPictures
         canvas.Toy(Box(-62, -50, 96, 16, 7), Coral.Light(0.16f), 2.4f, 3);
     }
 
-    /// <summary>Fog comes off if one knows how: with a brush, or along the line.</summary>
+    /// <summary>Fog that is removed with a brush, or cut off along a line.</summary>
     public static void Fog(SKCanvas canvas, bool isCut)
     {
         canvas.Toy(Blob(-46, -40, 44, 30, 0, -60, 46, 38, 48, -42, 40, 30, 4, -30, 64, 24), Mist.Light(0.3f), 2.6f, 8);
@@ -222,7 +222,7 @@ internal static class GoodsPictures
         }
     }
 
-    /// <summary>Things beside each other, each as large as it should be.</summary>
+    /// <summary>Combines several pictures, each at its own position and size.</summary>
     public static Action<SKCanvas> Group(params (float X, float Y, float Size, Action<SKCanvas> Draw)[] things) => canvas =>
     {
         foreach (var (x, y, size, draw) in things)

@@ -4,7 +4,7 @@ using static Vantry.Packing.Fittings;
 
 namespace Vantry.Packing;
 
-/// <summary>What guests of each level are trusted with, painted on a plate. Better guests have leaves around theirs, the best have stars.</summary>
+/// <summary>The marks of the VIP levels: a picture on a plate. Higher levels have leaves around it, the highest ones stars.</summary>
 internal static class GuestMarks
 {
     private static readonly SKColor s_China = Colors.Rgb(0xFFFBF4);
@@ -58,7 +58,7 @@ internal static class GuestMarks
         canvas.Put(14, 4, 0.9f, DrawerThings.Sock);
     }
 
-    /// <summary>Kept warm.</summary>
+    /// <summary>A pot of stew.</summary>
     private static void Stew(SKCanvas canvas)
     {
         foreach (var (x, y) in ((float, float)[])[(-14, -66), (14, -72)])
@@ -80,7 +80,7 @@ internal static class GuestMarks
         }
     }
 
-    /// <summary>A sixth of it, to be exact.</summary>
+    /// <summary>A bath with a duck.</summary>
     private static void Bath(SKCanvas canvas)
     {
         canvas.Put(18, -42, 0.5f, BathThings.Duck);

@@ -5,7 +5,7 @@ using static Vantry.Packing.Solids;
 
 namespace Vantry.Packing;
 
-/// <summary>Land by the piece, cut out like cake and tied up: what the packs of land unlock.</summary>
+/// <summary>The pieces of land in packs, tied up like a present.</summary>
 internal static class LandPictures
 {
     private const float c_Half = 1.6f, c_Thick = 40;
@@ -91,7 +91,7 @@ internal static class LandPictures
             var spot = i % 2 == 0 ? At(-c_Half, along, up) : At(along, -c_Half, up);
             canvas.DrawOval(spot.X, spot.Y, 5, 3.4f, Fill(i % 3 == 0 ? Stone.Dark(0.1f) : SoilDeep.Fade(0.5f)));
         }
-        // A ribbon all around, below the turf
+        // A ribbon around the land, below the grass
         foreach (bool isLeft in (bool[])[true, false])
         {
             SKPoint Along(float t, float up) => isLeft ? At(-c_Half, t, up) : At(t, -c_Half, up);

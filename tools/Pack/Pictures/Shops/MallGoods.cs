@@ -4,7 +4,7 @@ using static Vantry.Packing.Fittings;
 
 namespace Vantry.Packing;
 
-/// <summary>Small goods, as the mall shows them on its cards: each stands on (0, 0), about 90 high and rather wider.</summary>
+/// <summary>The small pictures of goods on the cards of the mall. Each stands on (0, 0), is about 90 high and rather wide.</summary>
 internal static class MallGoods
 {
     private static readonly SKColor s_Card = Colors.Rgb(0xDDA96F), s_Biscuit = Colors.Rgb(0xE9B36A), s_Denim = Colors.Rgb(0x6C8FD0);
@@ -28,7 +28,7 @@ internal static class MallGoods
         }
     }
 
-    /// <summary>With the brush that was never washed.</summary>
+    /// <summary>A box of paints with a brush.</summary>
     public static void Paints(SKCanvas canvas)
     {
         Shadow(canvas, 74);
@@ -52,7 +52,7 @@ internal static class MallGoods
         });
     }
 
-    /// <summary>A pocket, warm from whoever wore it.</summary>
+    /// <summary>A trouser pocket with coins.</summary>
     public static void Pocket(SKCanvas canvas)
     {
         foreach (var (x, y, r) in ((float, float, float)[])[(-28, -66, 17), (30, -64, 16), (2, -74, 20)])
@@ -78,7 +78,7 @@ internal static class MallGoods
         canvas.At(52, -26, 12, () => Pretzel(canvas));
     }
 
-    /// <summary>One has been tried, to be on the safe side.</summary>
+    /// <summary>A box of biscuits, one of them bitten.</summary>
     public static void Biscuits(SKCanvas canvas)
     {
         Shadow(canvas, 74);
@@ -104,7 +104,7 @@ internal static class MallGoods
         canvas.DrawCircle(84, -1, 2.2f, Fill(s_Biscuit.Dark(0.2f)));
     }
 
-    /// <summary>Its front page has a snail on it, again.</summary>
+    /// <summary>A newspaper with a snail on its front page.</summary>
     public static void Newspaper(SKCanvas canvas)
     {
         Shadow(canvas, 66);
@@ -124,7 +124,7 @@ internal static class MallGoods
         });
     }
 
-    /// <summary>The last one came for the company.</summary>
+    /// <summary>A row of tickets.</summary>
     public static void Tickets(SKCanvas canvas)
     {
         Shadow(canvas, 56);
@@ -135,7 +135,7 @@ internal static class MallGoods
         }
     }
 
-    /// <summary>One for each day, and somebody has already used them.</summary>
+    /// <summary>A pile of cushions with a sleeping moon.</summary>
     public static void Naps(SKCanvas canvas)
     {
         Shadow(canvas, 78);
@@ -148,7 +148,7 @@ internal static class MallGoods
         Souvenirs.Snore(canvas, 34, -92);
     }
 
-    /// <summary>Somebody went in for milk.</summary>
+    /// <summary>A bag of groceries.</summary>
     public static void Groceries(SKCanvas canvas)
     {
         Shadow(canvas, 56);
@@ -181,7 +181,7 @@ internal static class MallGoods
         }
     }
 
-    /// <summary>Nobody looks behind a calendar before it is due.</summary>
+    /// <summary>A calendar.</summary>
     public static void Calendar(SKCanvas canvas)
     {
         Shadow(canvas, 66);
@@ -199,7 +199,7 @@ internal static class MallGoods
         });
     }
 
-    /// <summary>With a bell for attention, and parcels that got some.</summary>
+    /// <summary>A counter with a bell and parcels.</summary>
     public static void Counter(SKCanvas canvas)
     {
         Shadow(canvas, 78);

@@ -4,7 +4,7 @@ using static Vantry.Packing.Fittings;
 
 namespace Vantry.Packing;
 
-/// <summary>The mall: a market under an umbrella, on the quay where the parcels come in.</summary>
+/// <summary>The mall: a market under an umbrella on the quay.</summary>
 internal static class MallPictures
 {
     private const float c_Floor = 96;
@@ -61,7 +61,7 @@ internal static class MallPictures
         Ship(canvas);
     }
 
-    // The one that brings it all, and leaves again lighter.
+    // The ship that brings the goods.
     private static void Ship(SKCanvas canvas) => canvas.Put(110, 70, 1.25f, static canvas =>
     {
         canvas.DrawOval(4, 3, 106, 9, Fill(SeaDeep.Fade(0.45f)));
@@ -97,7 +97,7 @@ internal static class MallPictures
         canvas.Toy(Box(-470, c_Floor - 11, 940, 20, 7), wood.Dark(0.12f), 2.6f, 4);
         for (float x = -210; x < 460; x += 150)
         {
-            // What boats are tied to: pencils, for want of anything thicker
+            // Pencils serve as bollards
             canvas.Toy(Box(x - 11, c_Floor - 46, 22, 50, 7), Gold, 2.4f, 4);
             canvas.Toy(Box(x - 11, c_Floor - 52, 22, 13, 5), Pink, 2, 2);
         }
@@ -113,7 +113,7 @@ internal static class MallPictures
         canvas.DrawPath(rope, Line(Cream.Dark(0.06f), 4));
     }
 
-    /// <summary>Matchboxes, stacked and glued: a shop with a drawer for everything.</summary>
+    /// <summary>A shop of stacked matchboxes with drawers.</summary>
     private static void Chest(SKCanvas canvas, float left, float foot, int columns, int rows)
     {
         const float w = 66, h = 46;
@@ -150,7 +150,7 @@ internal static class MallPictures
         canvas.Put(420, 134, 0.8f, ShoreThings.Parcel);
     }
 
-    /// <summary>From below: its panels run together above the sign, and its edge hangs down in scallops.</summary>
+    /// <summary>The umbrella from below. Its panels meet above the sign, and its edge has scallops.</summary>
     private static void Umbrella(SKCanvas canvas)
     {
         const int panels = 11;
@@ -172,7 +172,7 @@ internal static class MallPictures
             });
             canvas.DrawPath(panel.Moved(0, 12), Fill(Plum.Fade(0.12f)));
             canvas.DrawPath(panel, Line(Coral.Dark(0.5f), 5));
-            // The sun shines through it, most of all near its edge.
+            // Sunlight shines through the cloth, most of all near its edge.
             canvas.DrawPath(panel, Down(new SKRect(0, -330, 0, -170), color.Dark(0.22f), color, color.Light(0.36f)));
             using var hem = Shape(b =>
             {

@@ -4,7 +4,7 @@ using static Vantry.Packing.Fittings;
 
 namespace Vantry.Packing;
 
-/// <summary>The parts of the figures that play in packs and draws, each about its joint. How they move stands in the game's PackFigures.</summary>
+/// <summary>The parts of the figures in packs and draws, each around its joint. Their animations are in PackFigures of the game.</summary>
 internal static class PackFigureParts
 {
     private const float c_Density = 1.5f;
@@ -70,7 +70,7 @@ internal static class PackFigureParts
         canvas.Arc(heaps[4], heaps[5], heaps[7] * 0.6f, 190, 80, White, 8);
     }
 
-    // It hangs from its joint; whoever was drawn stands on the lawn at its foot.
+    // The scroll hangs from its joint. The elf that was drawn stands on the lawn at its foot.
     private static void Parchment(SKCanvas canvas)
     {
         using var sheet = Shape(b =>

@@ -4,7 +4,7 @@ using static Vantry.Packing.Fittings;
 
 namespace Vantry.Packing;
 
-/// <summary>A pig for diamonds, in its parts.</summary>
+/// <summary>The parts of the piggy bank for diamonds.</summary>
 internal static class PiggyBank
 {
     public static void Tail(SKCanvas canvas) => canvas.Bend(Pink.Dark(0.1f), 13, b =>
@@ -24,7 +24,7 @@ internal static class PiggyBank
         }
     }
 
-    /// <summary>China, mended once, and painted by somebody who likes flowers.</summary>
+    /// <summary>The body, made of china with painted flowers and a mended crack.</summary>
     public static void Body(SKCanvas canvas)
     {
         using var body = Blob(12, -122, 148, 104, -56, -122, 96, 88);

@@ -4,10 +4,10 @@ using static Vantry.Packing.Fittings;
 
 namespace Vantry.Packing;
 
-/// <summary>What the pools of the draw are named after, each standing on (0, 0), about 100 high.</summary>
+/// <summary>The pictures of the pools for draws, each standing on (0, 0) and about 100 high.</summary>
 internal static class PoolThings
 {
-    /// <summary>An island on a page, coloured as far as he got.</summary>
+    /// <summary>A sketchbook with a half-coloured island.</summary>
     public static void Sketchbook(SKCanvas canvas)
     {
         canvas.DrawOval(6, 0, 84, 10, Fill(Plum.Fade(0.2f)));
@@ -61,7 +61,7 @@ internal static class PoolThings
         });
     }
 
-    /// <summary>What the sea forgets twice a day.</summary>
+    /// <summary>A seashell.</summary>
     public static void Shell(SKCanvas canvas)
     {
         var sand = Colors.Rgb(0xFFD9C2);
@@ -143,11 +143,11 @@ internal static class PoolThings
         }
     }
 
-    /// <summary>Whoever looks long enough is looked back at.</summary>
+    /// <summary>A gilt frame with a star.</summary>
     public static void GiltFrame(SKCanvas canvas)
     {
         EmptyFrame(canvas);
-        // It has one foot out already.
+        // The star has one foot outside the frame.
         canvas.Toy(Star(4, -36, 31), Gold.Light(0.25f), 2.6f, 4);
         canvas.DrawCircle(-4, -39, 3.2f, Fill(Ink));
         canvas.DrawCircle(12, -39, 3.2f, Fill(Ink));
@@ -205,7 +205,7 @@ internal static class PoolThings
         });
     }
 
-    /// <summary>Left open in the rain, and it didn't mind.</summary>
+    /// <summary>An open umbrella.</summary>
     public static void Umbrella(SKCanvas canvas) => canvas.At(0, -4, -12, () =>
     {
         canvas.Bend(Wood.Light(0.1f), 7, b => { b.MoveTo(0, -92); b.LineTo(0, -14); b.CubicTo(0, 6, 26, 6, 24, -10); });
@@ -238,7 +238,7 @@ internal static class PoolThings
         canvas.Toy(Box(-4, -120, 8, 16, 4), Coral, 2, 2);
     });
 
-    /// <summary>Rain that stayed, with a paper boat on its way across.</summary>
+    /// <summary>A puddle with a paper boat.</summary>
     public static void Puddle(SKCanvas canvas)
     {
         using var water = Blob(0, 0, 92, 22, -58, 4, 44, 15, 62, -3, 42, 14);

@@ -4,10 +4,10 @@ using static Vantry.Packing.Fittings;
 
 namespace Vantry.Packing;
 
-/// <summary>An offer stands up from a book: a sky at the back, what it is about before that, and trees and a hedge in front.</summary>
+/// <summary>The parts of the pop-up book for offers: a sky at the back, the subject of the offer, and trees and a hedge in front.</summary>
 internal static class PopUpBook
 {
-    /// <summary>It lies open, its pages to the left and right of the fold.</summary>
+    /// <summary>The open pages at both sides of the fold.</summary>
     public static void Pages(SKCanvas canvas)
     {
         canvas.DrawOval(8, 40, 300, 34, Fill(Plum.Fade(0.24f)));
@@ -32,7 +32,7 @@ internal static class PopUpBook
         canvas.DrawLine(0, -54, 0, 22, Line(InkPale, 4));
     }
 
-    /// <summary>What stands up last: a sky cut out of card, and in front of it what the offer is about.</summary>
+    /// <summary>The back: a sky cut out of card, with the subject of the offer in front.</summary>
     public static void Far(SKCanvas canvas, SKColor sky, Action<SKCanvas> draw)
     {
         using var card = Blob(0, -150, 190, 150, -130, -96, 96, 96, 130, -96, 96, 96);
@@ -94,7 +94,7 @@ internal static class PopUpBook
         }
     }
 
-    // Each with a present, and there is always another one.
+    // Steps with a present on each, for endless packs.
     public static void Steps(SKCanvas canvas)
     {
         SKColor[] colors = [Coral, Blue, Mint, Lilac];

@@ -1,6 +1,6 @@
 namespace Vantry.Packing;
 
-/// <summary>What shops, packs and draws show large, by the names of their tables.</summary>
+/// <summary>The large pictures of shops, packs and draws, by the names that the tables use.</summary>
 internal static class ShopPictures
 {
     private static readonly SKRect s_Area = new(-200, -230, 200, 170);

@@ -2,7 +2,7 @@ using static Vantry.Packing.GoodsPictures;
 
 namespace Vantry.Packing;
 
-/// <summary>The mall's cards and tabs, the guest book's levels, and the buttons that offers have at the map's edge.</summary>
+/// <summary>The small pictures of the mall's cards and tabs, of the VIP levels, and of the buttons that offers have on the map.</summary>
 internal static class SmallGoods
 {
     private static readonly Dictionary<string, Action<SKCanvas>> s_Cards = new()
@@ -13,7 +13,7 @@ internal static class SmallGoods
         ["Coins"] = WayGoods.Path, ["Walk"] = WayGoods.Steps, ["Soles"] = WayGoods.Boots, ["Legs"] = WayGoods.Stilts
     };
 
-    // Each in its size, with its middle above its foot.
+    // The pictures of tabs, with their scale and the height of their middle above the foot.
     private static readonly Dictionary<string, (float Size, float Middle, Action<SKCanvas> Draw)> s_Tabs = new()
     {
         ["TabParcels"] = (0.56f, 46, MallGoods.Parcel), ["TabSupplies"] = (0.48f, 56, PicnicThings.Basket), ["TabLooks"] = (0.56f, 40, TravelThings.Hat),

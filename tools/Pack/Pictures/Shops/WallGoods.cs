@@ -4,7 +4,7 @@ using static Vantry.Packing.Fittings;
 
 namespace Vantry.Packing;
 
-/// <summary>What the mall sells to hang something up, as large as its other small goods.</summary>
+/// <summary>Goods of the mall for walls, in the size of its other small pictures.</summary>
 internal static class WallGoods
 {
     public static void Shelf(SKCanvas canvas)

@@ -4,10 +4,10 @@ using static Vantry.Packing.Fittings;
 
 namespace Vantry.Packing;
 
-/// <summary>What the mall has for those who go far, as large as its other small goods.</summary>
+/// <summary>Goods of the mall about travelling, in the size of its other small pictures.</summary>
 internal static class WayGoods
 {
-    /// <summary>Where somebody walked, and had a hole in the pocket.</summary>
+    /// <summary>Stepping stones with coins on them.</summary>
     public static void Path(SKCanvas canvas)
     {
         foreach (var (x, y, size) in ((float, float, float)[])[(40, -72, 0.6f), (8, -56, 0.74f), (-20, -36, 0.9f), (10, -10, 1.15f)])
@@ -20,7 +20,7 @@ internal static class WayGoods
         canvas.Put(58, -26, 0.9f, Plants.Bush);
     }
 
-    /// <summary>Forty steps, and a plaster for the last one.</summary>
+    /// <summary>Steps, with a plaster on the last one.</summary>
     public static void Steps(SKCanvas canvas)
     {
         canvas.Toy(Blob(-48, -10, 44, 13, 0, -24, 46, 15, 46, -44, 42, 15), Colors.Rgb(0xFFE3B0), 2.6f, 5);
@@ -47,7 +47,7 @@ internal static class WayGoods
         Boot(canvas, -24, 0, Wood.Light(0.08f));
     }
 
-    /// <summary>To be given back after the season, says the label.</summary>
+    /// <summary>A pair of stilts with a label.</summary>
     public static void Stilts(SKCanvas canvas)
     {
         MallGoods.Shadow(canvas, 50);

@@ -3,12 +3,12 @@ using static Vantry.Engine.Theme;
 
 namespace Vantry.Packing;
 
-/// <summary>Clubs wear bottle caps, each with what its members have in common, and have their level on a plate.</summary>
+/// <summary>The badges of clubs: bottle caps with an emblem, and a plate for the level.</summary>
 internal static class ClubBadges
 {
     private static readonly SKColor s_Pink = Colors.Rgb(0xF28FB0), s_Lilac = Colors.Rgb(0x8C7BE0), s_Line = Plum.Mix(SoilDeep, 0.5f);
 
-    /// <summary>Their numbers count from 1.</summary>
+    /// <summary>The badges. Their ids count from 1.</summary>
     public static readonly (SKColor Cap, Action<SKCanvas> Emblem)[] All =
     [
         (Colors.Rgb(0xF2A93B), Teapot), (s_Lilac, Moon), (Colors.Rgb(0xFF9E7A), Shell), (Colors.Rgb(0x8CCB4A), House), (s_Pink, Yarn),
@@ -21,7 +21,7 @@ internal static class ClubBadges
         canvas.Toy(Star(0, 0, 50, 0.89f, 18, 0.2f), cap.Dark(0.1f), 2.4f, 4);
         for (int i = 0; i < 18; i++)
         {
-            // The crimped edge.
+            // The crimped edge
             var (sin, cos) = MathF.SinCos((i + 0.5f) * MathF.Tau / 18);
             canvas.DrawLine(sin * 40, -cos * 40, sin * 43.5f, -cos * 43.5f, Line(cap.Dark(0.42f).Fade(0.55f), 2.6f));
         }
@@ -74,7 +74,7 @@ internal static class ClubBadges
         canvas.Toy(Box(-19, -7, 38, 31, 4), Wall, 2.4f, 3);
         canvas.Toy(Soft(5, -28, -4, 0, -28, 28, -4), Stop, 2.4f, 4);
         canvas.Toy(Box(-6, 6, 12, 18, 6), Title, 2, 2);
-        // Nobody else fits in.
+        // The eyes
         foreach (int x in (int[])[-13, 13])
         {
             canvas.Toy(Oval(x, 5, 5, 5), Gold.Light(0.2f), 2, 0);
@@ -149,7 +149,7 @@ internal static class ClubBadges
         }
     }
 
-    /// <summary>Clay, leaves, wood, china, gold: as things climb, so do clubs. The number comes over it.</summary>
+    /// <summary>The plate for a club's level: clay, leaves, wood, china or gold, like the ranks of items. The number is drawn over it.</summary>
     public static void Plate(SKCanvas canvas, int level)
     {
         switch (level)

@@ -3,7 +3,7 @@ using static Vantry.Engine.Theme;
 
 namespace Vantry.Packing;
 
-/// <summary>Heads of elves who know the feeling: what players send in chats.</summary>
+/// <summary>The emoticons of elves for the chat.</summary>
 internal static class ElfMoods
 {
     private static readonly SKColor s_Pink = Colors.Rgb(0xFF7FA0);
@@ -14,7 +14,7 @@ internal static class ElfMoods
         ["biscuit"] = Biscuit, ["glow"] = Glow, ["steam"] = Steam, ["hearts"] = Loving
     };
 
-    /// <param name="picture">Who it is, the face, and what else tells the mood: "1009 happy tears"; or two who know each other.</param>
+    /// <param name="picture">The elf, its face, and further signs of the mood, such as "1009 happy tears"; or two elves.</param>
     public static void Draw(SKCanvas canvas, IReadOnlyDictionary<string, ElfDress> elves, string picture)
     {
         string[] words = picture.Split(' ');
@@ -59,7 +59,7 @@ internal static class ElfMoods
 
     private static void Snore(SKCanvas canvas)
     {
-        // A bubble at the nose, and what comes after it.
+        // A bubble at the nose, and letters for sleep
         canvas.DrawCircle(18, -18, 13, Fill(White.Fade(0.75f)));
         canvas.DrawCircle(18, -18, 13, Line(Calm.Dark(0.2f), 2.6f));
         canvas.Arc(18, -18, 8, 190, 70, White, 3);

@@ -3,7 +3,7 @@ using static Vantry.Engine.Theme;
 
 namespace Vantry.Packing;
 
-/// <summary>The fair on the lawn: a wheel that turns about (0, 0), what it hangs in, and tents that stand there.</summary>
+/// <summary>The fair on the lawn: a wheel around (0, 0), its stand, and tents.</summary>
 internal static class FairPictures
 {
     private static readonly SKColor s_Pink = Hearts.Pink, s_Lilac = Fittings.Lilac;
@@ -34,7 +34,7 @@ internal static class FairPictures
         }
         for (int i = 0; i < 12; i++)
         {
-            // Teacups would spill, so everybody sits in a paper lantern.
+            // The cabins of the wheel are paper lanterns.
             var (sin, cos) = MathF.SinCos(i * MathF.Tau / 12);
             float x = sin * 122, y = cos * 122;
             canvas.DrawCircle(x, y, 30, Around(x, y, 30, Lamp.Fade(0.6f), Lamp.Fade(0)));

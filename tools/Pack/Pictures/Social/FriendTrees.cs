@@ -4,13 +4,13 @@ using static Vantry.Engine.Theme;
 namespace Vantry.Packing;
 
 /// <summary>
-/// The tree of friends in its four looks, in the tub in which it hangs below Cloudrow. The foot of the trunk stands at (0, 0); the crown is drawn about
-/// the fork, and what hangs on a branch about its knot.
+/// The tree of friends with its four looks, in the tub that hangs below Cloudrow. The foot of the trunk is at (0, 0). The crown is drawn around the fork,
+/// and things on branches around their knots.
 /// </summary>
 internal static class FriendTrees
 {
-    /// <param name="Girth">Half the trunk's breadth.</param>
-    /// <param name="Tufts">The crown's clumps about the fork, the rear ones first: x, y, radius.</param>
+    /// <param name="Girth">Half the width of the trunk.</param>
+    /// <param name="Tufts">The clumps of leaves around the fork, the rear ones first: x, y, radius.</param>
     private sealed record Look(float Girth, float Fork, SKColor Leaves, SKColor Bark, params (float X, float Y, float R)[] Tufts);
 
     private static readonly SKColor s_Pink = Hearts.Pink, s_Lilac = Colors.Rgb(0xC4A0F0), s_Shade = Colors.Rgb(0x2E9152);
@@ -26,7 +26,7 @@ internal static class FriendTrees
             (170, -222, 138), (2, -230, 138), (-90, -366, 126), (96, -372, 122), (2, -430, 104), (-290, -160, 86), (292, -170, 86))
     ];
 
-    /// <summary>The parts of the figure by their names; the tub is the same for all.</summary>
+    /// <summary>The parts of the figure by their names. All looks have the same tub.</summary>
     public static IEnumerable<(string Name, Action<SKCanvas> Draw)> Parts()
     {
         yield return ("base", TreeTub.Draw);
@@ -50,7 +50,7 @@ internal static class FriendTrees
         }
     }
 
-    /// <summary>Without its tub, for pictures in which it doesn't move.</summary>
+    /// <summary>Draws the whole tree without its tub, for still pictures.</summary>
     public static void DrawWhole(SKCanvas canvas, int look)
     {
         Trunk(canvas, look);
@@ -65,7 +65,7 @@ internal static class FriendTrees
         canvas.DrawOval(g * 0.6f, 5, g * 2.6f + 26, 15 + g * 0.16f, Fill(Green.Dark(0.45f).Fade(0.42f)));
         using var trunk = Shape(b =>
         {
-            // Roots, the bend of the trunk, and two arms into the crown.
+            // The roots, the bent trunk, and two branches into the crown.
             b.MoveTo(-g * 2.4f, 10);
             b.CubicTo(-g * 1.2f, 2, -g * 1.15f, -46, -g * 0.95f, -110);
             b.CubicTo(-g * 0.85f, -180, -g * 1.1f, top + 70, -g * 2.1f - 26, top - 40);
@@ -93,7 +93,7 @@ internal static class FriendTrees
         canvas.Restore();
         if (look == 0)
         {
-            // It still needs somebody to lean on.
+            // The young tree is tied to a stake.
             canvas.Toy(Soft(4, 30, 12, 42, 12, 34, -208, 24, -208), Wood.Light(0.35f), 3, 3);
             canvas.Toy(Soft(8, -24, -160, 40, -176, 42, -156, -22, -140), s_Pink, 3, 3);
             canvas.Toy(Leaf(30, -164, 34, 12, 36), s_Pink, 2.4f, 2);
@@ -112,7 +112,7 @@ internal static class FriendTrees
         canvas.DrawPath(Leaf(g * 2.3f, 12, 24, 9, -100), Fill(Green));
     }
 
-    // Two were here.
+    // A heart carved into the bark.
     private static void Carving(SKCanvas canvas, float x, float y, float r, SKColor bark)
     {
         using var heart = Hearts.Shape(x, y, r);
@@ -121,7 +121,7 @@ internal static class FriendTrees
         canvas.DrawPath(heart, Line(bark.Dark(0.42f), 4));
     }
 
-    // By now somebody lives in it.
+    // A door in the trunk of the old tree.
     private static void Home(SKCanvas canvas, SKColor bark)
     {
         canvas.Toy(Fittings.Arch(41, 104), bark.Dark(0.34f), 3, 0);
@@ -161,7 +161,7 @@ internal static class FriendTrees
         canvas.ClipPath(whole, SKClipOperation.Intersect, true);
         foreach (var (x, y, r) in tufts)
         {
-            // Higher clumps are nearer to the light, and throw their shade on those below.
+            // Higher clumps are lighter.
             float up = (low - y) / (low - high);
             var color = leaves.Mix(s_Shade, 0.3f * (1 - up)).Light(0.1f * up);
             using var tuft = Tuft(x, y, r);
@@ -197,7 +197,7 @@ internal static class FriendTrees
         }
     }
 
-    // Leaves stand out all round a clump.
+    // A clump with leaves around its edge.
     private static SKPath Tuft(float x, float y, float r)
     {
         const int bumps = 11;
@@ -209,7 +209,7 @@ internal static class FriendTrees
         return Blob([x, y, r * 0.88f, r * 0.78f, .. ovals]);
     }
 
-    // Nothing yet, blossoms, hearts, and at last both.
+    // The ornaments depend on the look: none, blossoms, hearts, or both.
     private static void Ornament(SKCanvas canvas, float x, float y, int look, int number)
     {
         if (look == 1 || look == 3 && number % 3 == 1)
@@ -241,7 +241,7 @@ internal static class FriendTrees
         }
     }
 
-    // A bell for the young tree; later a seat for two.
+    // A bell for the young tree, and a seat for the later ones.
     private static void Hanging(SKCanvas canvas, int look)
     {
         if (look == 1)

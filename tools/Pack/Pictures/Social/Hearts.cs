@@ -1,6 +1,6 @@
 namespace Vantry.Packing;
 
-/// <summary>The shape itself; <see cref="Heart"/> is what beats in every emoji.</summary>
+/// <summary>The shape of hearts. (<see cref="Heart"/> draws emoji.)</summary>
 internal static class Hearts
 {
     public static readonly SKColor Pink = Colors.Rgb(0xFF9EC0);

@@ -4,7 +4,7 @@ using static Vantry.Packing.Fittings;
 
 namespace Vantry.Packing;
 
-/// <summary>What the island says when elves are at lunch: things with faces, for chats. Each is about 120 high around (0, 0).</summary>
+/// <summary>The emoticons of things with faces for the chat. Each is about 120 high around (0, 0).</summary>
 internal static class IslandMoods
 {
     private const string c_Emoji = "Emoji/8102";
@@ -56,7 +56,7 @@ internal static class IslandMoods
         }
     }
 
-    /// <summary>With a knapsack, so it must be serious.</summary>
+    /// <summary>A snail with a knapsack.</summary>
     public static void Snail(SKCanvas canvas)
     {
         var skin = Colors.Rgb(0xF6D9A6);
@@ -105,7 +105,7 @@ internal static class IslandMoods
             cup.Mouth(58, 45, 0.2f, Blue.Light(0.45f), Colors.Rgb(0xD98E4A));
         });
         Face(canvas, 0, 24, 1, Eyes.Open);
-        // Steam that asks.
+        // Steam in the shape of a question mark
         Sign(canvas, Cream, static b => { b.MoveTo(-13, -46); b.CubicTo(-13, -72, 18, -70, 15, -50); b.CubicTo(13, -40, 2, -40, 2, -29); });
         canvas.DrawCircle(2, -17, 5.6f, Fill(Ink));
         canvas.DrawCircle(2, -17, 3.2f, Fill(Cream));
@@ -134,7 +134,7 @@ internal static class IslandMoods
         canvas.Toy(Star(44, 34, 12, 0.5f), Gold, 2, 2);
     }
 
-    /// <summary>In its nightcap.</summary>
+    /// <summary>A moon in a nightcap.</summary>
     public static void Crescent(SKCanvas canvas)
     {
         using var whole = Oval(-6, 6, 52, 52);
@@ -188,7 +188,7 @@ internal static class IslandMoods
         }
     }
 
-    /// <summary>Something may bite, or it may be Tuesday.</summary>
+    /// <summary>A fishing float with closed eyes.</summary>
     public static void Patience(SKCanvas canvas)
     {
         canvas.Bend(Wood.Light(0.1f), 7, static b => { b.MoveTo(64, 46); b.CubicTo(62, -10, 40, -48, 6, -60); });
@@ -207,7 +207,7 @@ internal static class IslandMoods
 
     public static void Leaving(SKCanvas canvas) => canvas.Put(10, 56, 1.02f, PoolThings.Kite);
 
-    /// <summary>Closed with what is in it.</summary>
+    /// <summary>A sealed letter.</summary>
     public static void Letter(SKCanvas canvas)
     {
         foreach (int side in (int[])[-1, 1])

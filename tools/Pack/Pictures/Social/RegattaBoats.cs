@@ -4,13 +4,13 @@ using static Vantry.Engine.Theme;
 namespace Vantry.Packing;
 
 /// <summary>
-/// What clubs row in, one for each league: a folded sheet, a walnut, a teacup and the good gravy boat. They look to the right; the water is at 0.
+/// The clubs' boats in the regatta, one for each league: a paper boat, a walnut, a teacup and a gravy boat. They look to the right, and the water is at 0.
 /// </summary>
 internal static class RegattaBoats
 {
     private static readonly SKColor s_Pink = Hearts.Pink;
 
-    /// <summary>The parts by league, D to A, each about its joint: the mast's foot, the helm, the tip of the mast.</summary>
+    /// <summary>The parts of the boats for the leagues D to A, each around its joint: the foot of the mast, the helm, and the tip of the mast.</summary>
     public static IEnumerable<(string Name, Action<SKCanvas> Draw)> Parts()
     {
         (string League, SKColor Flag, Action<SKCanvas> Hull, Action<SKCanvas> Sail, Action<SKCanvas> Crew)[] boats =
@@ -32,7 +32,7 @@ internal static class RegattaBoats
         yield return ("wake", Wake);
     }
 
-    /// <summary>One of the leagues' boats as it lies still.</summary>
+    /// <summary>Draws the whole boat of a league, for still pictures.</summary>
     public static void DrawWhole(SKCanvas canvas, string league)
     {
         var parts = Parts().ToDictionary(static part => part.Name, static part => part.Draw);

@@ -3,7 +3,7 @@ using static Vantry.Engine.Theme;
 
 namespace Vantry.Packing;
 
-/// <summary>Who steers the boats, each about the seat, looking to the right.</summary>
+/// <summary>The crews of the boats. Each is drawn around its seat and looks to the right.</summary>
 internal static class RegattaCrew
 {
     private static void Face(SKCanvas canvas, float x, float y, float apart)

@@ -1,9 +1,9 @@
 namespace Vantry.Packing;
 
-/// <summary>What belongs to neighbours and clubs: their tree, the boats of the regatta, badges, their market and their fair.</summary>
+/// <summary>The pictures of friends and clubs: the tree, the boats of the regatta, badges, the market and the fair.</summary>
 internal static class SocialPictures
 {
-    // The large tree is seen in one form alone, and its leaves are soft.
+    // The large tree is used in only one form, and its leaves need little detail.
     private const float c_TreeDensity = 1.2f, c_MapTree = 0.33f;
 
     private static readonly SKRect s_Tree = new(-400, -920, 400, 220), s_MapTree = new(-136, -310, 136, 76), s_Boat = new(-120, -140, 120, 40),
@@ -24,7 +24,7 @@ internal static class SocialPictures
         FairPictures.Album, Album.Of("market", [], [new Picture("Activity/SocialTrade/qzhz_bg_1", s_Voyage, TradeRaft.Voyage, 1.25f)])
     ];
 
-    // A heart for each level of closeness, and what one is trusted with by then.
+    // A heart with a picture for each level of friendship.
     private static IEnumerable<Picture> Charms()
     {
         (SKColor Color, string Picture)[] charms =
@@ -44,7 +44,7 @@ internal static class SocialPictures
         }
     }
 
-    // What leads there from the map's edge.
+    // The buttons on the map that lead to friends and clubs.
     private static IEnumerable<Picture> Buttons()
     {
         foreach (var (name, size, y, draw) in ((string, float, float, Action<SKCanvas>)[])

@@ -5,12 +5,12 @@ using static Vantry.Packing.Solids;
 
 namespace Vantry.Packing;
 
-/// <summary>The market's raft: what neighbours have too much of, under a striped awning. The middle of its deck, at (0, 0), is the merchant's.</summary>
+/// <summary>The market's raft under a striped awning. The merchant stands in the middle of the deck, at (0, 0).</summary>
 internal static class TradeRaft
 {
     private static readonly SKColor s_Cream = Cream.Dark(0.04f);
 
-    /// <summary>About the foot of the pennant.</summary>
+    /// <summary>The pennant, drawn around its foot.</summary>
     public static void Pennant(SKCanvas canvas)
     {
         canvas.Toy(Soft(3, 0, -10, 40, 2, 0, 14), Blue, 2, 3);
@@ -24,10 +24,10 @@ internal static class TradeRaft
         DrawAlone(canvas);
     }
 
-    /// <summary>Without the water.</summary>
+    /// <summary>The raft without the water.</summary>
     public static void DrawAlone(SKCanvas canvas)
     {
-        // Barrels keep it up, ropes keep them there.
+        // The barrels under the deck
         foreach (var (x, y) in ((float, float)[])[(-0.78f, 0.46f), (-0.78f, -0.1f), (-0.5f, -0.8f), (0.1f, -0.8f), (0.66f, -0.8f)])
         {
             var p = At(x, y, -9);
@@ -65,7 +65,7 @@ internal static class TradeRaft
         }
     }
 
-    // One along each of the far sides.
+    // A counter along each of the far sides.
     private static void Counters(SKCanvas canvas)
     {
         Block(canvas, -0.74f, 0.44f, 1.46f, 0.26f, 9, 26, Title, 3);
@@ -104,7 +104,7 @@ internal static class TradeRaft
         }
     }
 
-    /// <summary>What hangs behind the form of the market: the raft on its way, 640 x 400 about the middle.</summary>
+    /// <summary>The picture behind the form of the market: the raft on the sea, 640 x 400 around its middle.</summary>
     public static void Voyage(SKCanvas canvas)
     {
         var page = new SKRect(-320, -200, 320, 200);
@@ -118,7 +118,7 @@ internal static class TradeRaft
             using var cloud = Blob(x - 50 * size, y, 34 * size, 17 * size, x, y - 12 * size, 40 * size, 26 * size, x + 48 * size, y, 36 * size, 18 * size);
             canvas.DrawPath(cloud, Down(cloud.Bounds, White, White.Fade(0.5f)));
         }
-        // Other islands, each with somebody on it.
+        // Other islands with houses
         foreach (var (x, w, color) in ((float, float, SKColor)[])[(-232, 74, Stop), (246, 62, Blue), (104, 40, Gold)])
         {
             canvas.Toy(Oval(x, -18, w, 20), Green.Light(0.3f), 2, 4);

@@ -3,7 +3,7 @@ using static Vantry.Engine.Theme;
 
 namespace Vantry.Packing;
 
-/// <summary>What the tree of friends stands in and is watered with. The lawn's middle is at (0, 0).</summary>
+/// <summary>The tub of the friends' tree, and the watering can. The middle of the lawn is at (0, 0).</summary>
 internal static class TreeTub
 {
     private static readonly SKColor s_Pink = Hearts.Pink, s_Lilac = Colors.Rgb(0xC4A0F0);
@@ -11,7 +11,7 @@ internal static class TreeTub
     public static void Draw(SKCanvas canvas)
     {
         const float rx = 334, ry = 62, narrow = 0.62f, depth = 168;
-        // Staves, the middle ones nearest.
+        // The staves. The middle ones are nearest.
         const int count = 17;
         SKPoint On(float turn, float down)
         {
@@ -58,7 +58,7 @@ internal static class TreeTub
                 canvas.DrawPath(shade, Fill(Plum.Fade(0.24f)));
             }
         }
-        // Turf that hangs over the rim, and the lawn on it.
+        // The grass that hangs over the rim, and the lawn
         float[] fringe = [.. Enumerable.Range(0, 29).SelectMany(i =>
         {
             var (sin, cos) = MathF.SinCos(MathF.PI * i / 28);
@@ -84,7 +84,7 @@ internal static class TreeTub
         }
     }
 
-    /// <summary>Large enough for the whole tree; it tips over about (0, 0).</summary>
+    /// <summary>The watering can, which tips around (0, 0).</summary>
     public static void Can(SKCanvas canvas)
     {
         canvas.DrawArc(new SKRect(-112, -52, 0, 66), 70, 220, false, Line(Calm.Dark(0.58f), 23));

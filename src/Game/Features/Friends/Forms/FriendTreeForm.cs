@@ -107,13 +107,12 @@ public partial class FriendTreeForm : UGuiForm
 
     private void OnNewDay()
     {
-        if (IsOwn)
+        // The player's own tree is asked for anyway.
+        if (!IsOwn)
         {
-            Friends.C_FRIEND_FESTIVE_INFO(static _ => { });
-            return;
+            fInfo.WateringTodayStatus = fInfo.WateredQuantity = 0;
+            ShowWater();
         }
-        fInfo.WateringTodayStatus = fInfo.WateredQuantity = 0;
-        ShowWater();
     }
 
     // Shows the tags with notes first, then the others.

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Where wishing lanterns are made, written on, and let go: one a night.</summary>
+/// <summary>Makes a wishing lantern, writes on it and releases it. One can be released each night.</summary>
 public sealed class LanternForm : UGuiForm
 {
     private const float c_Sheet = 560, c_Lamp = 440;
@@ -15,14 +15,14 @@ public sealed class LanternForm : UGuiForm
     private FaceButton makeBtnObj = null!, m_Release = null!, LanternLock = null!;
     private int curChooseID;
 
-    /// <summary>The sky in which they fly.</summary>
+    /// <summary>The night sky behind the lanterns.</summary>
     public static Scenery Night => Scenery.Evening with { Sky = Colors.Rgb(0x2F3478), Low = Colors.Rgb(0xB78AC8), Depth = 230, Moon = 0.86f };
 
     private static LanternManager Lanterns => LanternManager.Instance;
     private static Tables Tables => GameEntry.ConfigTable.Tables;
     private static int Longest => Tables.DTGlobalConstant.Data.LanternWordsLimit;
 
-    /// <summary>A kind as it flies; as a thing it has a foot.</summary>
+    /// <summary>The picture of a flying lantern. Unlike the item, it has no stand.</summary>
     public static string PictureOf(int kind) => $"Event/Lantern{Math.Clamp(Tables.DTItemDef.GetOrDefault(kind)?.Level ?? 1, 1, 5)}";
 
     public static Image Lamp(int kind, float height) => new Image(Sprites.Get(PictureOf(kind))).Sized(height * 0.66f, height);
@@ -58,7 +58,7 @@ public sealed class LanternForm : UGuiForm
 
     protected override void OnOpen(object? userData)
     {
-        // Only what is there fades in.
+        // Only active nodes take part in the fade-in.
         m_Place.ActiveSelf = true;
         base.OnOpen(userData);
         clickMask.ActiveSelf = false;
@@ -66,7 +66,7 @@ public sealed class LanternForm : UGuiForm
         curChooseID = kinds.FirstOrDefault(Lanterns.LanternMadeIDList.Contains, kinds[0]);
         ShowKinds(kinds);
         RefreshPage(true);
-        // Materials may come in while the form is open, another kind, or a new day.
+        // While the form is open, the player may get materials or another kind of lantern, and a new day may begin.
         WhileOpen.Subscribe<GainsTakenEventArgs>(_ => RefreshState());
         WhileOpen.Subscribe<LanternsChangedEventArgs>(_ =>
         {
@@ -82,7 +82,7 @@ public sealed class LanternForm : UGuiForm
         m_Kinds.Add(Ui.Choices(Array.IndexOf(kinds, curChooseID), i => LanternOnChoose(kinds[i]), [.. kinds.Select(LanternChooseItem)]).Over());
     }
 
-    // One that the player can't make yet is only a shape.
+    // Lanterns that the player can't make yet are shown as a silhouette.
     private static Choice LanternChooseItem(int kind) =>
         new(Lanterns.LanternUnlockIDList.Contains(kind) ? Lamp(kind, 106) : Ui.Locked(PictureOf(kind), 104), "", 134, 128);
 
@@ -105,7 +105,7 @@ public sealed class LanternForm : UGuiForm
         RefreshState();
     }
 
-    // One of these, in this order.
+    // Shows one of several states, in this order of priority.
     private void RefreshState()
     {
         var row = Tables.DTLanternDef[curChooseID];
@@ -119,7 +119,7 @@ public sealed class LanternForm : UGuiForm
         m_Words.ActiveSelf = !isUsed && !isMade;
         lockObj.ActiveSelf = !isKnown;
         descTxt.Value = isKnown ? Tables.DTItemDef[curChooseID].Desc : Texts.Get(row.UnlockDesc);
-        // Alone on the sheet it stands in the middle.
+        // Without a name above it, the description is in the middle of the sheet.
         m_Words.Put(60, isKnown ? 118 : 220, 630, 160);
         descTxt.Over(0, isKnown ? 90 : 0, 0, isKnown ? 0 : 66);
         LanternMake.DestroyChildren();
@@ -135,7 +135,7 @@ public sealed class LanternForm : UGuiForm
         }
     });
 
-    // It drops, is caught, and swings until it hangs still.
+    // The lantern drops, and swings until it hangs still.
     private void PlayLanternAnima()
     {
         var place = lanternParent.LocalPosition;
@@ -193,7 +193,7 @@ public sealed class LanternForm : UGuiForm
             Lanterns.C_FESTIVE_LANTERN_EXILE(kind, wish, () =>
             {
                 ThinkingAnalyticsMgr.LanternResult(kind);
-                // The map can be seen, though nothing can be touched.
+                // The form becomes invisible, but still prevents touches on the map.
                 (m_Place.ActiveSelf, Alpha) = (false, 0);
                 Lanterns.ExileLantern(kind, Close);
             });

@@ -3,7 +3,7 @@ using GameExpand;
 
 namespace Vantry.Game;
 
-/// <summary>A lantern from near by: the wish on it, and what others did. Whoever reads somebody else's may bless it, and leave a note.</summary>
+/// <summary>A single lantern with its wish, blessings and notes. The player can bless a lantern of somebody else and leave a note.</summary>
 public sealed class LanternInfoForm : UGuiForm
 {
     private const float c_Sheet = 760, c_EffectTime = 2;
@@ -53,7 +53,7 @@ public sealed class LanternInfoForm : UGuiForm
         m_Tab = 0;
         m_CommentInput.Value = "";
         Show((FESTIVE_LANTERN_INFO)userData!);
-        // Somebody may bless it while its owner reads.
+        // Others may bless the lantern while its owner reads it.
         WhileOpen.Subscribe<LanternsChangedEventArgs>(_ =>
         {
             if (IsOwn && Lanterns.HasNews(m_Info.ReleaseId))
@@ -114,7 +114,7 @@ public sealed class LanternInfoForm : UGuiForm
         Lanterns.C_FESTIVE_LANTERN_PAGING(m_Info.LampHolderUserId, id, page, type, data => If(id, () => notes(data)), data => If(id, () => blessings(data)), () => If(id, failed));
     }
 
-    // Another lantern may be open by then.
+    // The form may show another lantern when the answer arrives.
     private void If(string id, Action act)
     {
         if (Available && m_Info.ReleaseId == id)
@@ -147,7 +147,7 @@ public sealed class LanternInfoForm : UGuiForm
             ClickMask.ActiveSelf = true;
             WhileOpen.OpenUIEffect("Effect/Lantern/LanternBlessEff", new UIEffectItemParam { parent = lanternParent });
             bool isShown = false;
-            // Whoever leaves meanwhile sees it all the same.
+            // The reward is also shown if the player closes the form early.
             WhileOpen.OnEnd(Show);
             WhileOpen.Delay(c_EffectTime, Show);
 

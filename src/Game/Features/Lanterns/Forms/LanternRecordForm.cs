@@ -2,7 +2,7 @@ using GameExpand;
 
 namespace Vantry.Game;
 
-/// <summary>What became of the lanterns that the player has let go.</summary>
+/// <summary>The lanterns that the player has released, and what became of them.</summary>
 public sealed class LanternRecordForm : UGuiForm
 {
     private const float c_Sheet = 830;
@@ -42,7 +42,7 @@ public sealed class LanternRecordForm : UGuiForm
     }
 }
 
-/// <summary>One of them: what was written on it while it flies, afterwards that it is back.</summary>
+/// <summary>A released lantern: its text while it flies, and then that it has landed.</summary>
 internal sealed class LanternRecordItem : UINode
 {
     public const float c_Height = 130;

@@ -2,7 +2,7 @@ using GameExpand;
 
 namespace Vantry.Game;
 
-/// <summary>A lantern is back, and tells how many looked up.</summary>
+/// <summary>A lantern has landed. Shows how many players have seen it.</summary>
 public sealed class LanternSettleForm : UGuiForm
 {
     private Place m_Place = null!;

@@ -2,7 +2,7 @@ using GameExpand;
 
 namespace Vantry.Game;
 
-/// <summary>The post office, where the player's letters wait.</summary>
+/// <summary>The player's mailbox.</summary>
 public sealed class MailForm : UGuiForm
 {
     private const int c_NothingToClear = 901007;
@@ -92,7 +92,7 @@ public sealed class MailForm : UGuiForm
         });
     }
 
-    // It also marks everything as read.
+    // The request also marks all letters as read.
     private void GetAllOnClick()
     {
         if (m_MailInfos.Exists(static mail => MailManager.HasGifts(mail) || !MailManager.IsRead(mail)))

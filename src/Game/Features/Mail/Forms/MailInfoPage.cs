@@ -2,7 +2,7 @@ using GameExpand;
 
 namespace Vantry.Game;
 
-/// <summary>One letter, half out of its envelope, with all that came along.</summary>
+/// <summary>One letter with its attachments.</summary>
 internal sealed class MailInfoPage : UINode
 {
     private const float c_Gift = 104, c_Gap = 14, c_Room = 576;
@@ -34,7 +34,7 @@ internal sealed class MailInfoPage : UINode
 
     protected override bool Hits(Vector2 local) => true;
 
-    /// <param name="callback">What was in it has been taken.</param>
+    /// <param name="callback">Called when the attachments were claimed.</param>
     public void OpenInfoPage(MAIL_INFO mail, Action callback)
     {
         (m_mailInfo, m_getRewardCallback) = (mail, callback);
@@ -57,7 +57,7 @@ internal sealed class MailInfoPage : UINode
 
     private void ShowGifts()
     {
-        // The box may have been filled anew meanwhile.
+        // The list of letters may have been replaced by new data.
         m_mailInfo = MailManager.Instance.mailList.Find(mail => mail.MailId == m_mailInfo.MailId) ?? m_mailInfo;
         bool hasGifts = MailManager.HasGifts(m_mailInfo);
         m_rewardText.ActiveSelf = m_mailInfo.Reward.Count > 0;

@@ -2,7 +2,7 @@ using GameExpand;
 
 namespace Vantry.Game;
 
-/// <summary>A letter as it lies in the box, with the first thing that is in it.</summary>
+/// <summary>A letter in the list, with its first attachment.</summary>
 internal sealed class MailItem : Button
 {
     public const float c_Height = 122;

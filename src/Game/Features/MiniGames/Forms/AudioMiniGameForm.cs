@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>How well a ring was hit. The names are also those of the effects.</summary>
+/// <summary>How well a ring was hit. The names are also those of effects.</summary>
 public enum MiniGameOperationRating : byte
 {
     Miss,
@@ -8,7 +8,7 @@ public enum MiniGameOperationRating : byte
     Perfect
 }
 
-/// <summary>Rings shrink on a drum; it wants to be hit when they lie on its bright band.</summary>
+/// <summary>Rings shrink on a drum. The player taps when they lie on its bright band.</summary>
 public sealed class AudioMiniGameForm : MiniGameFormBase
 {
     private const float c_First = 0.5f, c_End = 1, c_EffectTime = 1.5f;
@@ -29,7 +29,7 @@ public sealed class AudioMiniGameForm : MiniGameFormBase
             .Around(0, 800 - Screen.Design.Y / 2);
         place.Stage.Add(Ui.Box(10, 10).As(out m_CircleContainer).Mid(375, 800));
         place.Stage.Add(Ui.Shout("", 54, Theme.Title.Dark(0.55f)).As(out m_TxtWord).Sized(500, 80).Around(0, 800 + 320 - Screen.Design.Y / 2));
-        // A beat is hit when the finger comes down, wherever it does.
+        // A hit counts when the finger touches the screen, at any place.
         var pad = place.Float.Add(new TouchPad("BtnHit").Over());
         pad.Pressed += _ => OnBtnHit();
         return Frame(place);

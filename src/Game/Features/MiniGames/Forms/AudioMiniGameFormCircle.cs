@@ -2,12 +2,12 @@ namespace Vantry.Game;
 
 public readonly record struct AudioMiniGameFormCircleParam(float Speed, Action<AudioMiniGameFormCircle> OnHit, Action<AudioMiniGameFormCircle> OnOpen);
 
-/// <summary>A ring that shrinks until it is hit, or gone.</summary>
+/// <summary>A ring that shrinks until it is hit or disappears.</summary>
 public sealed class AudioMiniGameFormCircle : UISubViewLogic
 {
     public const float MaxCircleScale = 1.2f;
 
-    /// <summary>Of a ring at scale 1, across.</summary>
+    /// <summary>The diameter of a ring at scale 1.</summary>
     public const float Diameter = 460;
 
     private readonly UINode m_ImgCircle;
@@ -20,7 +20,7 @@ public sealed class AudioMiniGameFormCircle : UISubViewLogic
         m_ImgCircle = Add(new Ring().Sized(Diameter).At(0.5f, 0.5f));
     }
 
-    /// <summary>What rings fall on: a good hit lies on its skin, a perfect one on the bright band.</summary>
+    /// <summary>The drum under the rings. A good hit lies on its skin, a perfect one on the bright band.</summary>
     public static void Drum(SKCanvas canvas, SKRect rect, Baked.Key key)
     {
         float x = rect.MidX, y = rect.MidY, r = rect.Width / 2;
@@ -63,7 +63,7 @@ public sealed class AudioMiniGameFormCircle : UISubViewLogic
 
     private sealed class Ring() : UINode("ImgCircle")
     {
-        // As thick at every size.
+        // The line is equally thick at every size.
         protected override void OnDraw(SKCanvas canvas, float alpha)
         {
             float r = Rect.Width / 2, width = 12 / MathF.Max(0.05f, LocalScale.X);

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A crane swings a crate from side to side; a tap lets it go onto the tower, which may sway, but not fall.</summary>
+/// <summary>A crane swings a crate from side to side. A tap drops it onto the tower, which may sway, but must not fall.</summary>
 public sealed class BuildMiniGameForm : MiniGameFormBase
 {
     private const int c_Drop = 23061;
@@ -23,7 +23,7 @@ public sealed class BuildMiniGameForm : MiniGameFormBase
         m_Map = place.Stage.Add(Ui.Box(10, 10).Named("m_Map").At(0.5f, 0.5f));
         m_Map.Add(new BuildMiniGameFormGround().At(0.5f, 0.5f, 0, BuildMiniGameFormGround.Base));
         m_PaPaContainer = m_Map.Add(Ui.Box(10, 10).Named("m_PaPaContainer").At(0.5f, 0.5f, 0, BuildMiniGameFormGround.Base));
-        // However tall the screen is, the crane is somewhere above it.
+        // The rope continues above the screen, however tall it is.
         place.Stage.Add(new Surface("Rope", BuildMiniGameFormGround.Rope).Sized(12, 800)).Around(0, -900);
         m_Rope = place.Stage.Add(new Surface("Rope", BuildMiniGameFormGround.Rope).Named("m_Rope").Sized(12, c_Rope));
         (m_Rope.AnchorMin, m_Rope.AnchorMax, m_Rope.Pivot, m_Rope.AnchoredPosition) = (new(0.5f), new(0.5f), new(0.5f, 1), new(0, 500));
@@ -106,7 +106,7 @@ public sealed class BuildMiniGameForm : MiniGameFormBase
         ShowProgress();
     }
 
-    // What stands already counts.
+    // The crates that were placed so far count.
     protected override void OnBtnQuitGame(object? data)
     {
         if (EndPlay())

@@ -1,9 +1,9 @@
 namespace Vantry.Game;
 
-/// <summary>The meadow where the tower begins, and what its top passes on the way up.</summary>
+/// <summary>The meadow below the tower, and what the camera passes on its way up.</summary>
 public sealed class BuildMiniGameFormGround : UINode
 {
-    /// <summary>From the middle of the screen down to where the first crate stands.</summary>
+    /// <summary>The position of the first crate, measured from the middle of the screen.</summary>
     public const float Base = -430;
 
     public const float BaseWidth = 260;
@@ -17,7 +17,7 @@ public sealed class BuildMiniGameFormGround : UINode
     {
     }
 
-    /// <summary>Blue, and bluer above.</summary>
+    /// <summary>The sky behind the tower. It is darker at the top.</summary>
     public static Backdrop Sky() => new("TowerSky", Colors.Rgb(0x9EDDE8), static (canvas, rect) =>
     {
         canvas.DrawRect(rect, Pen.Down(rect, Colors.Rgb(0x7CC6EC), Colors.Rgb(0xC9F0F2), Colors.Rgb(0xEFFBE6)));
@@ -36,7 +36,7 @@ public sealed class BuildMiniGameFormGround : UINode
 
     protected override void OnDraw(SKCanvas canvas, float alpha)
     {
-        // Wide windows see more of the meadow.
+        // In wide windows more of the meadow is visible.
         var meadow = Screen.Widen(new SKRect(-Screen.Design.X / 2, 40, Screen.Design.X / 2, 900));
         canvas.DrawRect(meadow, Pen.Fill(Theme.GrassB));
         canvas.DrawRect(meadow.Left, meadow.Top, meadow.Width, 10, Pen.Fill(Theme.GrassA));

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A crate with an egg in it: first it hangs, then it falls, then it is part of the tower.</summary>
+/// <summary>A crate with an egg in it. It hangs, falls, and then becomes a part of the tower.</summary>
 public sealed class BuildMiniGameFormPaPa : UINode
 {
     public static readonly Vector2 BoxSize = new(140, 120);
@@ -13,7 +13,7 @@ public sealed class BuildMiniGameFormPaPa : UINode
     private float m_Timer;
     private bool m_IsCompleted;
 
-    /// <param name="level">Where in the tower it belongs, from 1.</param>
+    /// <param name="level">The crate's number in the tower, from 1 on.</param>
     public BuildMiniGameFormPaPa(int configId, int level) : base("PaPa", BoxSize.X, BoxSize.Y)
     {
         m_CurrLayer = level;
@@ -24,7 +24,7 @@ public sealed class BuildMiniGameFormPaPa : UINode
 
     public PhysicsBoard.PhysicsBody Body { get; private set; } = null!;
 
-    /// <summary>It lies lower than its place in the tower: something has given way.</summary>
+    /// <summary>Whether the crate is lower than its place in the tower, because something has given way.</summary>
     public bool HasSunk => Body.Place.Y < (m_CurrLayer - 0.5f) * c_LevelHeight;
 
     public void StartFall(PhysicsBoard.PhysicsBody body)
@@ -39,7 +39,7 @@ public sealed class BuildMiniGameFormPaPa : UINode
         this.Turned(Body.Degrees);
     }
 
-    /// <summary>Hears what it touches now; true when that is the ground.</summary>
+    /// <summary>Notes what the crate touches now. Returns true if it is the ground.</summary>
     public bool Touch(PhysicsBoard.PhysicsBody ground)
     {
         if (m_IsCompleted)
@@ -62,7 +62,7 @@ public sealed class BuildMiniGameFormPaPa : UINode
         return false;
     }
 
-    /// <summary>True once, when it has rested long enough. Every support counts.</summary>
+    /// <summary>Returns true once, when the crate has rested long enough. More supports shorten the time.</summary>
     public bool ComesToRest()
     {
         m_Timer += m_Touched.Count * PhysicsBoard.Step;

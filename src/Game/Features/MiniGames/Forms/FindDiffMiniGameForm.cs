@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Finds the wanted things among many others. Whatever else is touched costs time.</summary>
+/// <summary>The player finds the wanted items among many others. A wrong one costs time.</summary>
 public sealed class FindDiffMiniGameForm : MiniGameFormBase
 {
     private const int c_Wrong = 23021, c_Right = 23022;
@@ -41,7 +41,7 @@ public sealed class FindDiffMiniGameForm : MiniGameFormBase
             else
             {
                 m_ListItems.Add(m_List.Add(new FindDiffMiniGameFormListItem(wanted.configId, wanted.Count)));
-                // Some lie about that nobody asks for.
+                // A few more copies lie on the board than are wanted.
                 copies += Random.Shared.Next(1, 3);
             }
             board.AddRange(Enumerable.Repeat(wanted.configId, copies));

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Something on the board, lying as it fell. It can be chosen once.</summary>
+/// <summary>An item on the board, at a random angle. It can be chosen once.</summary>
 public sealed class FindDiffMiniGameFormGridItem : Button
 {
     private readonly Image m_Picture;
@@ -43,7 +43,7 @@ public sealed class FindDiffMiniGameFormGridItem : Button
     }
 }
 
-/// <summary>Something wanted, and how many of it are found.</summary>
+/// <summary>A wanted item, and how many of it were found.</summary>
 public sealed class FindDiffMiniGameFormListItem : UINode
 {
     private static readonly SKColor s_Complete = new(194, 255, 138), s_Open = new(255, 246, 199);

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>An elf hides in one of three bushes, and these change places, faster and faster.</summary>
+/// <summary>An elf hides in one of three bushes, which change places faster and faster.</summary>
 public sealed class FindElfMiniGameForm : MiniGameFormBase
 {
     private const int MaxRemainingNum = 3, c_Hides = 23011, c_Swaps = 23012, c_Found = 23013;
@@ -11,7 +11,7 @@ public sealed class FindElfMiniGameForm : MiniGameFormBase
 
     private readonly FindElfMiniGameFormItem[] m_Items = new FindElfMiniGameFormItem[3];
 
-    // Which bush stands in which place, from the left.
+    // The bushes in their current order, from the left.
     private readonly FindElfMiniGameFormItem[] m_Places = new FindElfMiniGameFormItem[3];
     private UINode m_Container = null!, m_UIEntityAnchoring = null!;
     private UIEntityItem? m_UIEntityItem;
@@ -83,7 +83,7 @@ public sealed class FindElfMiniGameForm : MiniGameFormBase
         Hold(false);
     }
 
-    // Found or not: how fast doesn't matter.
+    // The rating depends only on whether the elf was found, not on the time.
     protected override MiniGameRating CalculateGameRating() => m_CurrGameRating = m_RemainingNum > 0 ? MiniGameRating.A : MiniGameRating.D;
 
     private void Hold(bool isHeld)
@@ -122,7 +122,7 @@ public sealed class FindElfMiniGameForm : MiniGameFormBase
         var (left, right) = (m_Places[a], m_Places[b]);
         (m_Places[a], m_Places[b]) = (right, left);
         Vector3 from = new((a - 1) * c_Apart, 0, 0), to = new((b - 1) * c_Apart, 0, 0), middle = (from + to) / 2, bend = new(0, c_Bend, 0);
-        // Whoever passes below passes in front.
+        // The bush that passes below is drawn in front.
         left.SiblingIndex = 0;
         left.MoveAlong([middle + bend, to], seconds);
         right.MoveAlong([middle - bend, from], seconds);

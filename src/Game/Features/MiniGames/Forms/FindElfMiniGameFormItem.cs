@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A bush with room for an elf behind it.</summary>
+/// <summary>A bush that can hide an elf.</summary>
 public sealed class FindElfMiniGameFormItem : UINode
 {
     private readonly UINode m_Bush;
@@ -15,7 +15,7 @@ public sealed class FindElfMiniGameFormItem : UINode
         m_ImgFinger = Add(Ui.Picture("EntityUI/finger", 96)).At(0.5f, 0.5f, 0, 130);
     }
 
-    /// <summary>Something moves in it.</summary>
+    /// <summary>Shakes the bush.</summary>
     public void PlayOnceEffectAnim()
     {
         Motions.EndAll(m_Bush);

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Pairs: cards lie face down, two of each. The faster they are found, the better.</summary>
+/// <summary>Pairs of cards lie face down. The faster they are found, the better the rating.</summary>
 public sealed class FlopMiniGameForm : MiniGameFormBase
 {
     private const int c_MostOpen = 3, c_Differ = 23031;

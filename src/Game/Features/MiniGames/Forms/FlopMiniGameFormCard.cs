@@ -1,10 +1,10 @@
 namespace Vantry.Game;
 
-/// <param name="ConfigId">What is on its face.</param>
+/// <param name="ConfigId">The item on the card's face.</param>
 public readonly record struct FlopMiniGameFormCardParam(int X, int Y, int ConfigId, Action<FlopMiniGameFormCard> OnOpen,
     Action<FlopMiniGameFormCard> OnBtnFlop, Action<FlopMiniGameFormCard> OnFlopComplete);
 
-/// <summary>A card that turns over under a tap, and back by itself when it was the wrong one.</summary>
+/// <summary>A card that turns over after a tap, and back again if it doesn't match.</summary>
 public sealed class FlopMiniGameFormCard : UISubViewLogic
 {
     private const int c_Turns = 23033, c_Pair = 23032;
@@ -20,7 +20,7 @@ public sealed class FlopMiniGameFormCard : UISubViewLogic
     {
         this.Sized(124, 146);
         Add(new Surface("Gone", static (canvas, rect, _) => canvas.DrawRoundRect(rect, 18, 18, Pen.Fill(SKColors.White.Fade(0.35f)))).Over());
-        // A button moves under the finger, and ends all other motions that it has itself.
+        // The button's press animation ends all other motions of its node, so the card moves in a node of its own.
         var button = new Button("BtnFlop") { Sound = 0 }.OnClicked(OnBtnFlop);
         m_CanvasGroup = Add(button.Sized(124, 146).At(0.5f, 0.5f)).Add(Ui.Box(124, 146).At(0.5f, 0.5f));
         m_ImgCard = m_CanvasGroup.Add(new Surface("Playing", GameHouseSurfaces.Playing, 14) { Color = Theme.Calm }.Sized(124, 146).At(0.5f, 0.5f));
@@ -44,7 +44,7 @@ public sealed class FlopMiniGameFormCard : UISubViewLogic
         m_ImgError.ActiveSelf = false;
         ShowSide();
         m_UIEntityAnchoring.Show(ConfigId);
-        // Nobody lays cards out straight.
+        // The cards lie slightly askew.
         m_ImgCard.AnchoredPosition = new Vector2(Random.Shared.NextSingle() * 2 - 1, Random.Shared.NextSingle() * 2 - 1);
         m_ImgCard.Turned(Random.Shared.NextSingle() * 5 - 2.5f);
         m_Param.OnOpen(this);
@@ -88,7 +88,7 @@ public sealed class FlopMiniGameFormCard : UISubViewLogic
         });
     }
 
-    /// <summary>It wasn't the one.</summary>
+    /// <summary>Shows that the card doesn't match.</summary>
     public void Error()
     {
         m_ImgError.ActiveSelf = true;
@@ -97,7 +97,7 @@ public sealed class FlopMiniGameFormCard : UISubViewLogic
 
     public void SetAutoFlopCountDown(float seconds) => (m_AutoFlopCountDown, IsAutoFlopping) = (seconds, true);
 
-    /// <summary>Its partner is found, and it leaves the table.</summary>
+    /// <summary>Removes the card from the table after its partner was found.</summary>
     public void SetIsComplete(bool isComplete, bool isPlaySound)
     {
         IsComplete = isComplete;

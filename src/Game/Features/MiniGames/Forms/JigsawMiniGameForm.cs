@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A picture in pieces. Each is dragged from the tray to its own place; anywhere else it goes back.</summary>
+/// <summary>A jigsaw puzzle. The player drags pieces from the tray to their places. Anywhere else they go back.</summary>
 public sealed class JigsawMiniGameForm : MiniGameFormBase
 {
     private const int c_Taken = 23041, c_Fits = 23042;
@@ -64,7 +64,7 @@ public sealed class JigsawMiniGameForm : MiniGameFormBase
 
     protected override bool CheckGameOver() => m_Models.Count > 0 && m_Placed >= m_Models.Count;
 
-    // The music goes on under the result.
+    // Unlike in other games, the music continues while the result is shown.
     protected override void GameOver()
     {
         if (!EndPlay())
@@ -149,7 +149,7 @@ public sealed class JigsawMiniGameForm : MiniGameFormBase
         (m_CurrPiece, m_SelectedItem) = (null, null);
     }
 
-    /// <summary>From the middle of the picture; pieces count from its lower left.</summary>
+    /// <summary>The place of a piece, measured from the middle of the picture. Pieces are numbered from the lower left.</summary>
     private Vector2 GetPieceCorrespondingPos(int id)
     {
         int columns = (int)MathF.Round(s_Board.X / m_PieceSize.X);

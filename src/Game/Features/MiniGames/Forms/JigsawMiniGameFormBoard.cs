@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>The picture's place on the table: pale, with lines where the pieces meet.</summary>
+/// <summary>The place for the picture on the table: a pale copy, with lines between the pieces.</summary>
 public sealed class JigsawMiniGameFormBoard : UINode
 {
     private Sprite? m_Picture;
@@ -12,7 +12,7 @@ public sealed class JigsawMiniGameFormBoard : UINode
 
     public int Columns { get; private set; } = 1;
 
-    /// <summary>The table that it lies on.</summary>
+    /// <summary>The table under the puzzle.</summary>
     public static Backdrop Table() => new("Planks", Theme.Wood, static (canvas, rect) =>
     {
         for (int i = 0; i * 96 < rect.Height; i++)
@@ -52,12 +52,12 @@ public sealed class JigsawMiniGameFormBoard : UINode
     }
 }
 
-/// <summary>One piece, and the part of the picture that is on it.</summary>
+/// <summary>A piece with its part of the picture.</summary>
 public sealed class JigsawMiniGameFormPiece(int id, Sprite picture, int columns, int rows) : UINode("Piece")
 {
     private bool m_HasBorder = true;
 
-    /// <summary>Counts from the lower left, row by row.</summary>
+    /// <summary>The number of the piece, from the lower left and row by row.</summary>
     public int Id => id;
 
     public JigsawMiniGameFormPiece Copy() => new(id, picture, columns, rows);
@@ -84,12 +84,12 @@ public sealed class JigsawMiniGameFormPiece(int id, Sprite picture, int columns,
     }
 }
 
-/// <summary>A piece in the tray. A finger that moves sideways pushes the tray; any other takes the piece along.</summary>
+/// <summary>A piece in the tray. A horizontal drag scrolls the tray, any other takes the piece out.</summary>
 public sealed class JigsawMiniGameFormItem : UINode
 {
     private readonly TouchPad m_Content;
 
-    /// <param name="onPointerDown">With the finger's place on the interface.</param>
+    /// <param name="onPointerDown">Called with the position of the finger on the screen.</param>
     public JigsawMiniGameFormItem(JigsawMiniGameFormPiece piece, float width, Vector2 pieceSize, Action<JigsawMiniGameFormItem, Vector2> onPointerDown,
         Action<Vector2> onDrag, Action onDrop) : base("Item")
     {
@@ -105,6 +105,6 @@ public sealed class JigsawMiniGameFormItem : UINode
 
     public JigsawMiniGameFormPiece Piece { get; }
 
-    // It keeps its place in the tray, and the finger that took it.
+    // Only the picture is hidden. The item keeps its place in the tray and the touch that it has begun.
     public void SetHide(bool isHidden) => Piece.ActiveSelf = !isHidden;
 }

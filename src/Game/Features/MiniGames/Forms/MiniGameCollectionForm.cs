@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>The game house: its shelves, and the task of the day.</summary>
+/// <summary>The game house with its games and the daily task.</summary>
 public sealed class MiniGameCollectionForm : UGuiForm
 {
     private const int c_Columns = 2, c_Boxes = 8;
@@ -53,7 +53,7 @@ public sealed class MiniGameCollectionForm : UGuiForm
         GuideManager.Instance.CheckGuide(GuideID.ModelGuide_MiniGameHouse_Plot, GuideID.ModelGuide_MiniGameHouse);
     }
 
-    // Another day has other games.
+    // On each day, other games are open.
     private void Refresh()
     {
         RefreshDailyTask();

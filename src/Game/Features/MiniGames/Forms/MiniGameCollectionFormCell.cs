@@ -1,9 +1,9 @@
 namespace Vantry.Game;
 
-/// <param name="IsOpening">It can be played today.</param>
+/// <param name="IsOpening">Whether the game can be played today.</param>
 public sealed record MiniGameCollectionFormAdapterCellModel(DRMiniGameHouse DRMiniGameHouse, bool IsOpening);
 
-/// <summary>The box of one game; on some days its lid stays shut.</summary>
+/// <summary>The box of a game. It is closed on some days.</summary>
 public sealed class MiniGameCollectionFormCell : Button
 {
     private static readonly SKColor[] s_Colors =
@@ -24,7 +24,7 @@ public sealed class MiniGameCollectionFormCell : Button
         m_TxtDesc = Add(Ui.Paragraph("", Role.Tiny).Sized(154, 112).At(1, 1, -20, -20));
         m_TxtDesc.Color = Theme.Ink;
         m_TxtName = Add(new Text().Sized(280, 38).At(0.5f, 0, 0, 15));
-        // In place of what it is about stands when it opens.
+        // The days on which the game is open are shown in place of its description.
         m_TxtOpeningTime = Add(Ui.Paragraph("", Role.Note, 0.5f).Sized(160, 112).At(1, 1, -18, -20));
         m_Lock = Add(Ui.Padlock(46).At(0, 1, 96, -88));
         m_RedDotParent = Add(Ui.Box(26, 26).At(1, 1, 4, 4));
@@ -37,7 +37,7 @@ public sealed class MiniGameCollectionFormCell : Button
         };
     }
 
-    /// <param name="scope">Of the form, with which its red dot closes.</param>
+    /// <param name="scope">The form's scope, with which the red dot closes.</param>
     public void Show(MiniGameCollectionFormAdapterCellModel model, Scope scope)
     {
         m_Model = model;

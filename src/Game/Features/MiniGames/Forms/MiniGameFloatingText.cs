@@ -1,13 +1,13 @@
 namespace Vantry.Game;
 
-/// <summary>Points or seconds that were won or lost; they rise and fade.</summary>
+/// <summary>Shows won or lost points or seconds, which rise and fade out.</summary>
 public static class MiniGameFloatingText
 {
     private const float c_Height = 50;
 
     private static readonly SKColor s_Lost = new(255, 108, 84), s_Won = new(151, 223, 88);
 
-    /// <param name="place">In the container, from its anchor.</param>
+    /// <param name="place">The position in the container, from its anchor.</param>
     public static void Show(UINode container, int value, Vector2 place, float seconds, Ease ease)
     {
         bool isWon = value > 0;

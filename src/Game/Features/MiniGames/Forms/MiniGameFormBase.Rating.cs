@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-// A score that grows starts at D and fills the bar; one that falls, such as the time left, starts at A and empties it.
+// The rating. A growing score starts at D and fills the bar. A falling one, such as the time left, starts at A and empties it.
 public abstract partial class MiniGameFormBase
 {
     private List<MiniGameRatingInfo> m_GameRatingInfos = [];
@@ -9,13 +9,13 @@ public abstract partial class MiniGameFormBase
     private Sequence? m_RatingSequence;
     private bool m_IsNeedRefreshRating;
 
-    /// <summary>The score falls.</summary>
+    /// <summary>Whether the score falls.</summary>
     protected virtual bool m_IsDescRating => false;
 
-    /// <summary>Where a falling score starts.</summary>
+    /// <summary>The start value of a falling score.</summary>
     protected int m_StartScore { get; set; }
 
-    /// <summary>Sets the score without showing it.</summary>
+    /// <summary>The score. Setting it doesn't update the display.</summary>
     protected int m_Score { get; set; }
 
     protected int Score
@@ -28,17 +28,17 @@ public abstract partial class MiniGameFormBase
         }
     }
 
-    /// <summary>At the end, the final one.</summary>
+    /// <summary>The current rating, and at the end the final one.</summary>
     protected MiniGameRating m_CurrGameRating { get; set; }
 
-    /// <summary>The seconds left are the score: begins with all of them.</summary>
+    /// <summary>Begins with all seconds as the score, for games that count the time left.</summary>
     protected void StartWithTime()
     {
         m_StartScore = m_Score = (int)m_Time;
         RefreshRating(false);
     }
 
-    /// <summary>The seconds left are the score.</summary>
+    /// <summary>Updates the score to the seconds that are left.</summary>
     protected void ScoreTime()
     {
         int left = (int)MathF.Round(m_Time);
@@ -48,14 +48,14 @@ public abstract partial class MiniGameFormBase
         }
     }
 
-    /// <summary>How many points there are, and how many the next rating takes.</summary>
+    /// <summary>Shows the points, and how many the next rating needs.</summary>
     protected void ShowProgress()
     {
         int target = m_CurrGameRating == MiniGameRating.A ? GetRatingTargetScore(MiniGameRating.A) : GetHigherRatingTargetScore(m_CurrGameRating);
         m_ImgRatingProgress.Caption = Texts.Get("UI/MiniGame/Audio/HitCount", m_Score, target);
     }
 
-    /// <summary>In place of a rating, where none is asked for.</summary>
+    /// <summary>Shows a text and a bar in place of the rating, if the game has none.</summary>
     protected void ShowState(string caption, float value) =>
         (m_ImgRatingProgress.ActiveSelf, m_ImgRatingProgress.Caption, m_ImgRatingProgress.Value) = (true, caption, value);
 
@@ -64,7 +64,7 @@ public abstract partial class MiniGameFormBase
     protected int GetHigherRatingTargetScore(MiniGameRating rating) =>
         m_GameRatingInfos.Where(info => info.Rating < rating).MaxBy(static info => info.Rating)?.TargetScore ?? 0;
 
-    /// <summary>The best rating whose target is reached; none when the time was too short.</summary>
+    /// <summary>Returns the best rating whose target was reached, or the lowest one if the time ran out.</summary>
     protected virtual MiniGameRating CalculateGameRating()
     {
         bool isTooLate = m_MiniGameFormParam.GameTime >= 1 && m_Time <= 0 && !CheckGameOver();

@@ -1,8 +1,8 @@
 namespace Vantry.Game;
 
 /// <summary>
-/// What all small games share: the countdown, the clock, breaks, and an end that happens once. A game builds its board into a <see cref="Frame"/>, feeds
-/// the score, and does nothing while <see cref="m_IsPause"/> is set.
+/// The base class of all minigames: the countdown, the clock, pauses, and an end that happens once. A game builds its board into a <see cref="Frame"/>,
+/// updates the score, and does nothing while <see cref="m_IsPause"/> is set.
 /// </summary>
 public abstract partial class MiniGameFormBase : UGuiForm
 {
@@ -18,10 +18,10 @@ public abstract partial class MiniGameFormBase : UGuiForm
     protected int m_ConfigId { get; private set; }
     protected DRMiniGameInfo m_DRMiniGameInfo => m_MiniGameFormParam.DRMiniGameInfo;
 
-    /// <summary>Seconds left; 0 also without a limit.</summary>
+    /// <summary>The seconds that are left; also 0 if there is no limit.</summary>
     protected float m_Time { get; private set; }
 
-    /// <summary>Nobody plays: before the start, in a break, and after the end.</summary>
+    /// <summary>Whether the game stands still: before the start, during a pause, and after the end.</summary>
     protected bool m_IsPause { get; private set; } = true;
 
     protected static DRGlobalConstant Constants => GameEntry.ConfigTable.Tables.DTGlobalConstant.Data;
@@ -35,7 +35,7 @@ public abstract partial class MiniGameFormBase : UGuiForm
         m_ConfigId = m_MiniGameFormParam.ConfigId;
         (m_IsPause, m_IsStarted, m_IsOver, m_Time, m_ShownSeconds) = (true, false, false, 0, -1);
         m_CurrGameRating = m_IsDescRating ? MiniGameRating.A : MiniGameRating.D;
-        // A journey passes a list of its own.
+        // Journeys pass their own list of ratings.
         m_GameRatingInfos = [.. m_MiniGameFormParam.GameRatingInfos.OrderBy(static info => info.Rating)];
         m_ImgRating.ActiveSelf = m_ImgRatingProgress.ActiveSelf = m_GameRatingInfos.Count > 0;
         m_TxtTime.ActiveSelf = m_MiniGameFormParam.GameTime >= 1;
@@ -71,7 +71,7 @@ public abstract partial class MiniGameFormBase : UGuiForm
         base.OnClose(isShutdown, userData);
     }
 
-    /// <summary>Puts the time, the rating and the countdown into the game's place; its way out leads to a break first.</summary>
+    /// <summary>Adds the time, the rating and the countdown to the game's place. Its close button first opens the pause.</summary>
     protected Place Frame(Place place)
     {
         place.CloseButton.Named("BtnPauseGame").Clicked += OnBtnPauseGame;
@@ -146,7 +146,7 @@ public abstract partial class MiniGameFormBase : UGuiForm
         }
     }
 
-    /// <summary>The player gives up.</summary>
+    /// <summary>Called when the player gives up.</summary>
     protected virtual void OnBtnQuitGame(object? data)
     {
         if (EndPlay())
@@ -156,7 +156,7 @@ public abstract partial class MiniGameFormBase : UGuiForm
         }
     }
 
-    /// <summary>Whether everything is done that there was to do.</summary>
+    /// <summary>Whether the player has finished the whole task.</summary>
     protected virtual bool CheckGameOver() => true;
 
     protected virtual void GameOver()
@@ -169,7 +169,7 @@ public abstract partial class MiniGameFormBase : UGuiForm
         }
     }
 
-    /// <summary>The first ending counts: false for every later one.</summary>
+    /// <summary>Ends the game. Returns false if it has already ended.</summary>
     protected bool EndPlay()
     {
         if (m_IsOver)
@@ -182,7 +182,7 @@ public abstract partial class MiniGameFormBase : UGuiForm
         return true;
     }
 
-    /// <summary>Where the clock decides, the last move ends the game: it is seen before its result.</summary>
+    /// <summary>Waits a moment before the result if the score is the time left, so that the player sees the last move.</summary>
     protected void SettleAfterLook(bool isClosedFirst = false)
     {
         if (m_IsDescRating)
@@ -195,7 +195,7 @@ public abstract partial class MiniGameFormBase : UGuiForm
         }
     }
 
-    /// <summary>Shows the rating; whoever began the game hears it after that.</summary>
+    /// Shows the rating, and then calls <c>OnGameOver</c>.
     protected void Settle(bool isClosedFirst = false)
     {
         var (rating, onGameOver) = (m_CurrGameRating, m_MiniGameFormParam.OnGameOver);
@@ -257,7 +257,7 @@ public abstract partial class MiniGameFormBase : UGuiForm
         }
     }
 
-    /// <summary>Dims the board. Presses go through it; the games take none while they stand still.</summary>
+    /// <summary>Darkens the board. Touches pass through, and the games ignore them during a pause.</summary>
     private sealed class Veil : UINode
     {
         protected override void OnDraw(SKCanvas canvas, float alpha) => canvas.DrawRect(Screen.Widen(Rect), Pen.Fill(Theme.Veil.Fade(0.35f * alpha)));

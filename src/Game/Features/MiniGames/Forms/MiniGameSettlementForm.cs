@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>How well a small game was played.</summary>
+/// <summary>Shows the rating of a minigame.</summary>
 public sealed class MiniGameSettlementForm : UGuiForm
 {
     private const int c_Won = 23000, c_Lost = 23999;
@@ -15,7 +15,7 @@ public sealed class MiniGameSettlementForm : UGuiForm
 
     public MiniGameRating Rating { get; private set; }
 
-    /// <summary>The game goes on only when its result has gone.</summary>
+    /// <c>OnGameOver</c> is only called after the form has closed.
     public override void UIMaskClose()
     {
         var onClose = m_OnClose;

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>What is in a game case, and whether to play it now.</summary>
+/// <summary>Shows the content of a game case, and asks whether to play it now.</summary>
 public sealed class MiniGameStartForm : UGuiForm
 {
     private readonly UIEntityAnchoring m_UIEntityParent = new();

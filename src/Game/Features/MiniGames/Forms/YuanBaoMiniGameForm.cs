@@ -7,7 +7,7 @@ public enum FallObjectType
     Bad
 }
 
-/// <summary>Things fall from above. An elf with a basket runs to where the finger points, catches the good ones and dodges the others.</summary>
+/// <summary>Things fall from above. An elf with a basket runs to the finger, catches the good ones and avoids the others.</summary>
 public sealed class YuanBaoMiniGameForm : MiniGameFormBase
 {
     private const int c_Companion = 100405;
@@ -56,7 +56,7 @@ public sealed class YuanBaoMiniGameForm : MiniGameFormBase
     protected override void OnUpdate(float elapseSeconds, float realElapseSeconds)
     {
         base.OnUpdate(elapseSeconds, realElapseSeconds);
-        // What falls doesn't wait for anybody.
+        // Things go on falling during a pause.
         for (int i = m_FallObjects.Count - 1; i >= 0; i--)
         {
             m_FallObjects[i].Fall(elapseSeconds, m_Basin.AnchoredPosition.X, c_BasinWidth);

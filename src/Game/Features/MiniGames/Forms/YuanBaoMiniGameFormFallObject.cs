@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Something that falls until it is caught, or lost.</summary>
+/// <summary>Something that falls until it is caught or lost.</summary>
 public sealed class YuanBaoMiniGameFormFallObject : UINode
 {
     private const float c_Size = 84, c_High = -322, c_Low = -385, c_Lost = -552, c_Fade = 0.2f;

@@ -2,7 +2,7 @@ using Activity;
 
 namespace Vantry.Game;
 
-/// <summary>What coins of the pass are exchanged for, the newest first.</summary>
+/// <summary>Exchanges coins of the pass. The newest goods come first.</summary>
 public sealed class BattlePassExchangeForm : PassStoreForm
 {
     public BattlePassExchangeForm() : base(Texts.Say("兑换"), "1003")
@@ -13,7 +13,7 @@ public sealed class BattlePassExchangeForm : PassStoreForm
     protected override ListView CreateGoods() => new Shelves(static () => new BPExChangeItem(), static (ware, i) => ((BPExChangeItem)ware).Init(Season!.Bp1ShopList[^(i + 1)]));
 }
 
-/// <summary>Something that coins of the pass are exchanged for.</summary>
+/// <summary>A product that is exchanged for coins of the pass.</summary>
 public sealed class BPExChangeItem : ExChangeItemBase
 {
     public void Init(ACTIVITY_BP1_SHOP data) => Init(GameResourceMgr.GetResourceName(data.ConfigId), data.ConfigId, data.Limit, data.BuyQuantity, data.Price, data.Id, data.PriceType, data.Quantity);

@@ -2,7 +2,7 @@ using Activity;
 
 namespace Vantry.Game;
 
-/// <summary>The pass of the season, with its shop and what its coins buy.</summary>
+/// <summary>The season's pass, with buttons to its shop and its exchange.</summary>
 public sealed class BattlePassForm() : PassForm(GameFunctionType.BattlePass)
 {
     private int m_TaskType = PassRules.Daily;

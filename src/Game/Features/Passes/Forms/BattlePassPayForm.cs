@@ -2,7 +2,7 @@ using Activity;
 
 namespace Vantry.Game;
 
-/// <summary>Sells the pass of the season.</summary>
+/// <summary>Sells the season's pass.</summary>
 public sealed class BattlePassPayForm : PassPayForm
 {
     protected override (int Paid, int Luxury, int PriceDiff) Products => (Season.Bp1UpgradePackId, Season.Bp1LuxuryPackId, Season.Bp1PriceDiffPackId);

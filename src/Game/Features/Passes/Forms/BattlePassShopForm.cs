@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>What is sold along the season's road.</summary>
+/// <summary>The shop of the season's pass.</summary>
 public sealed class BattlePassShopForm : PassStoreForm
 {
     public BattlePassShopForm() : base(Texts.Say("商店"), "1012")
@@ -21,7 +21,7 @@ public sealed class BattlePassShopForm : PassStoreForm
     }
 }
 
-/// <summary>A pack that belongs to the season.</summary>
+/// <summary>A pack in the season's shop.</summary>
 public sealed class BattlePassShopItem : ShopBaseItem
 {
     protected override void CallBuyHandle(SeverShopData pack, int count) => BattlePassMgr.Instance.BPShopCallBuyPack(pack.Id, count);

@@ -2,7 +2,7 @@ using Activity;
 
 namespace Vantry.Game;
 
-/// <summary>The pass of the first weeks.</summary>
+/// <summary>The newcomer's pass.</summary>
 public sealed class NewBattlePassForm() : PassForm(GameFunctionType.NewBattlePass)
 {
     protected override (string Title, string Line, int Hero, (int Id, string Caption)[] Others) Showcase

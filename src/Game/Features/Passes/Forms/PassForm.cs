@@ -2,7 +2,7 @@ using Activity;
 
 namespace Vantry.Game;
 
-/// <summary>A pass: its road with gifts on both sides, and the tasks that lead along it.</summary>
+/// <summary>The base class of passes: a road with rewards on both sides, and the tasks that bring progress.</summary>
 public abstract class PassForm : UGuiForm
 {
     private const float c_Height = 800, c_Row = BattlePassRewardHolder.c_Height, c_Foot = 124, c_Head = 154, c_Wave = 8, c_Stroll = 0.5f, c_Leap = 0.5f;
@@ -24,7 +24,7 @@ public abstract class PassForm : UGuiForm
     private List<ACTIVITY_BP_TASK> m_TaskModels = [];
     private int m_Page, m_Stop, m_ShownLevel;
 
-    /// <param name="pass">The function, below which its red dots stand.</param>
+    /// <param name="pass">The function of the pass, which is also the root of its red dots.</param>
     protected PassForm(GameFunctionType pass) => m_Pass = pass.ToString();
 
     protected static BattlePassMgr Passes => BattlePassMgr.Instance;
@@ -32,28 +32,28 @@ public abstract class PassForm : UGuiForm
 
     protected RedDotNode Marks => GameEntry.RedDot.GetOrAddNode(m_Pass);
 
-    /// <summary>What the pass shows of itself: its name and a line, the best that it has, and what else.</summary>
+    /// <summary>The header of the pass: its title, a line of text, the main reward, and others.</summary>
     protected abstract (string Title, string Line, int Hero, (int Id, string Caption)[] Others) Showcase { get; }
 
     protected abstract UINode Scene { get; }
-    /// <summary>How much of the pass the player has.</summary>
+    /// <summary>Which version of the pass the player owns.</summary>
     protected abstract int Tier { get; }
     protected abstract int Level { get; }
     protected abstract int Exp { get; }
     protected abstract long EndAt { get; }
 
-    /// <summary>The pass, and the same in gold.</summary>
+    /// <summary>The products of the pass and of its luxury version.</summary>
     protected abstract (int Paid, int Luxury) Products { get; }
 
     protected abstract List<BattlePassRewardModel> Rewards { get; }
 
-    /// <summary>The tasks that are looked at.</summary>
+    /// <summary>The tasks that are shown.</summary>
     protected abstract IEnumerable<ACTIVITY_BP_TASK> Tasks { get; }
 
-    /// <summary>Where tasks say that they are done.</summary>
+    /// <summary>The red dots of the tasks.</summary>
     protected abstract string[] TaskMarks { get; }
 
-    /// <summary>What stands above the tasks.</summary>
+    /// <summary>A node above the tasks, if the pass has one.</summary>
     protected virtual UINode? TaskHead => null;
 
     protected override UINode Build()
@@ -92,7 +92,7 @@ public abstract class PassForm : UGuiForm
         return m_Place;
     }
 
-    /// <summary>What else the sheet has at its head.</summary>
+    /// <summary>Adds further nodes to the top of the sheet.</summary>
     protected virtual void BuildSides(UINode sheet)
     {
     }
@@ -125,7 +125,7 @@ public abstract class PassForm : UGuiForm
 
     protected void Show(bool keepsPlace)
     {
-        // When the pass is over, the clock closes the form.
+        // When the pass ends, the next tick of the clock closes the form.
         if (!Available || EndAt == 0)
         {
             return;
@@ -155,7 +155,7 @@ public abstract class PassForm : UGuiForm
         ShowAction();
     }
 
-    // Where something waits, or else where the player stands, with what came before it in sight.
+    // Scrolls to the first level with a reward to claim, or else to the current level, with the one before it visible.
     private void ShowStop()
     {
         int before = m_Stop, waiting = m_RewardModels.FindIndex(static row => row.IsReady);
@@ -168,7 +168,7 @@ public abstract class PassForm : UGuiForm
 
     private bool HasGifts => m_RewardModels.Exists(static row => row.IsReady);
 
-    // One button: it takes what waits, or leads to the other page, where something can be done about it.
+    // The button claims the finished rewards or tasks. If there are none, it leads to the other page.
     private void ShowAction()
     {
         bool isReady = m_Page == c_Gifts ? HasGifts : m_TaskModels.Exists(BattlePassMgr.IsReady);
@@ -215,7 +215,7 @@ public abstract class PassForm : UGuiForm
         }
     }
 
-    // Behind the stops, with a little to both sides.
+    // The road behind the levels, which winds a little.
     private void ShowRoad(int top, float reached)
     {
         if (m_Road == null)

@@ -1,17 +1,17 @@
 namespace Vantry.Game;
 
-/// <summary>Sells a pass, and below it the same in gold.</summary>
+/// <summary>Sells a pass, and below it the luxury version.</summary>
 public abstract class PassPayForm : UGuiForm
 {
     private BPPayItem payItem = null!, payItemUpgrade = null!;
 
-    /// <summary>The pass, the same in gold, and what lies between the two.</summary>
+    /// <summary>The products: the pass, the luxury version, and the upgrade from one to the other.</summary>
     protected abstract (int Paid, int Luxury, int PriceDiff) Products { get; }
 
-    /// <summary>How much of the pass the player has.</summary>
+    /// <summary>Which version of the pass the player owns.</summary>
     protected abstract int Tier { get; }
 
-    /// <summary>What the pass adds at all levels.</summary>
+    /// <summary>The rewards that the pass adds on all levels.</summary>
     protected abstract IEnumerable<CommonRewardInfo> Rewards { get; }
 
     protected abstract (int Show, IEnumerable<string> Rights) Paid { get; }
@@ -59,7 +59,7 @@ public abstract class PassPayForm : UGuiForm
         }
         payItem.RefreshStateOrProduct(paid, Tier > PassRules.Free);
         payItemUpgrade.RefreshStateOrProduct(Tier == PassRules.Paid ? priceDiff : luxury, Tier == PassRules.Luxury);
-        // First the player sees what came with it.
+        // The seal is shown after the player has seen the rewards of the purchase.
         Owned? waiting = null;
         waiting = WhileOpen.EachFrame(() =>
         {

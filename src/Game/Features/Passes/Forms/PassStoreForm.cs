@@ -2,8 +2,8 @@ using Activity;
 
 namespace Vantry.Game;
 
-/// <summary>A store that is there as long as its season.</summary>
-/// <param name="keeper">Who stands in it.</param>
+/// <summary>The base class of stores that exist only during a season.</summary>
+/// <param name="keeper">The elf in the store.</param>
 public abstract class PassStoreForm(string title, string keeper) : UGuiForm
 {
     private UINode m_Behind = null!;
@@ -28,7 +28,7 @@ public abstract class PassStoreForm(string title, string keeper) : UGuiForm
         m_Behind.DestroyChildren();
         m_Behind.Add(SeasonLook.Create(Season?.Bp1EntranceStyle));
         m_Goods.SetCount(Count);
-        // Also when the purse has changed.
+        // The player's currencies decide what can be bought.
         Follow<GainsTakenEventArgs>(Refresh);
         Follow<BattlePassUpdateEventArgs>(Refresh);
         Follow<BPExchangeStoreUpdatePureEventArgs>(Refresh);

@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Vantry.Game;
 
-/// <summary>What the post brings everybody: a letter for each notice, and the envelope with all of them.</summary>
+/// <summary>Shows the announcements: a letter for each, and a list of all.</summary>
 public sealed class AnnouncementForm : UGuiForm
 {
     private const float c_BodyWidth = 546, c_TabWidth = 206, c_Width = 700, c_Head = 190, c_Foot = 182, c_Lowest = 190, c_Highest = 620, c_LinkHeight = 76;
@@ -15,7 +15,7 @@ public sealed class AnnouncementForm : UGuiForm
     private FaceButton m_BtnJumpLink = null!;
     private int m_CurrIndex = -1;
 
-    // The picture that is on its way for the notice that shows.
+    // Identifies the picture that is being loaded for the current announcement.
     private object? m_TransferData;
     private Action? m_OnClose;
 
@@ -33,7 +33,7 @@ public sealed class AnnouncementForm : UGuiForm
             new Surface("Postmark", SocialSurfaces.Postmark, 4) { Color = Theme.Dusk }.Put(392, 104, 150, 84), m_ContentLayout,
             Ui.Text(Texts.Say("今天没有公告"), Role.Soft, 0.5f).As(out m_NotNotice).Over(0, 90, 0, c_Head));
         m_Container = new ScrollView(false).Over(26, 20, 26, 30);
-        // The chosen tab stands out a little.
+        // The padding leaves room for the selected tab, which is larger.
         ((LinearBox)m_Container.Content).Padding = new Padding(4, 8);
         ((LinearBox)m_Container.Content).Gap = 12;
         m_Window = new UINode("Window", c_Width, c_Highest).With(letter,
@@ -45,7 +45,7 @@ public sealed class AnnouncementForm : UGuiForm
     protected override void OnInit(object? userData)
     {
         base.OnInit(userData);
-        // Unless the player was faster.
+        // Selects the first tab after the animation, unless the player has already chosen one.
         OpenAnimCallBack = () => Select(Math.Max(m_CurrIndex, 0));
     }
 
@@ -84,7 +84,7 @@ public sealed class AnnouncementForm : UGuiForm
         base.OnClose(isShutdown, userData);
     }
 
-    // The paper is as high as the longest notice. How high a picture is shows only later.
+    // The paper has the height of the longest announcement. The heights of pictures aren't known yet.
     private float HeightOf(AnnouncementInfo info)
     {
         Write(info);
@@ -119,7 +119,7 @@ public sealed class AnnouncementForm : UGuiForm
             object tag = m_TransferData = new object();
             Http.GetFile(picture.AbsoluteUri, file =>
             {
-                // The player may have gone on to another notice by now.
+                // The player may have selected another announcement while the picture was loading.
                 if (m_TransferData == tag)
                 {
                     ShowPicture(ObjectUtility.BytesToTexture(file));
@@ -152,7 +152,7 @@ public sealed class AnnouncementForm : UGuiForm
         }
     }
 
-    // Opening anything else could run a file of this machine.
+    // Only web addresses are opened, because any other could run a file on this computer.
     private static Uri? LinkOf(string? address) =>
         Uri.TryCreate(address, UriKind.Absolute, out var link) && (link.Scheme == Uri.UriSchemeHttp || link.Scheme == Uri.UriSchemeHttps)
             ? link : null;

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Asks for name and identity number before the game, where the law wants them.</summary>
+/// <summary>Asks for name and identity number before the game, where the law requires it.</summary>
 public sealed class AntiAddictionForm : UGuiForm
 {
     private const int c_Good = 200, c_NumberLength = 18;
@@ -42,7 +42,7 @@ public sealed class AntiAddictionForm : UGuiForm
 
     private void BtnEnable(bool isFree) => (Confirm.ActiveSelf, ConfirmLoading.ActiveSelf) = (isFree, !isFree);
 
-    // Until it is decided.
+    // Asks repeatedly until the check has a result.
     private void ConSec() => WhileOpen.Delay(c_Interval, () => AntiAddictionManager.OnPollingAuther(OnReply, ConSec));
 
     private void OnReply(HttpResult<AntiData> reply)

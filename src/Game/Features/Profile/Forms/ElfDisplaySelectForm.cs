@@ -3,10 +3,10 @@ namespace Vantry.Game;
 /// <param name="configId">An elf, or one of its dresses.</param>
 public readonly record struct ElfDressAndConfigsId(int configId, Quality quality);
 
-/// <summary>Chooses the elves that others see in the profile.</summary>
+/// <summary>Chooses the elves that others see in the player's profile.</summary>
 public sealed class ElfDisplaySelectForm : UGuiForm
 {
-    /// <summary>From this level on elves wear dresses.</summary>
+    /// <summary>The level from which on elves can wear dresses.</summary>
     private const int c_DressLevel = 6;
 
     private readonly List<int> m_ElfIds = [], m_SelectedElfIds = [];
@@ -15,7 +15,7 @@ public sealed class ElfDisplaySelectForm : UGuiForm
     private LinearBox m_ToggleQualitys = null!;
     private ListView m_LoopScrollInit = null!;
 
-    // -1 for all.
+    // -1 shows all.
     private int m_CurrSelectedQualityIndex = -1;
 
     private static Tables Tables => GameEntry.ConfigTable.Tables;

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>An elf that could be shown.</summary>
+/// <summary>An elf in the list.</summary>
 public sealed class ElfDisplaySelectFormCell : Button
 {
     private readonly UIEntityAnchoring m_UIEntityAnchoring = new();
@@ -8,7 +8,7 @@ public sealed class ElfDisplaySelectFormCell : Button
     private readonly UINode m_ImgSelected;
     private readonly Button m_ImgNotSelectable;
 
-    /// <param name="onSelect">The player wants to show it, or not any more.</param>
+    /// <param name="onSelect">Called when the player selects or deselects the elf.</param>
     public ElfDisplaySelectFormCell(Action<int, bool> onSelect) : base(nameof(ElfDisplaySelectFormCell))
     {
         m_ImgQuality = Add(new Surface("Slot", Surfaces.Slot, 6).Over(0, 6, 0, 0));

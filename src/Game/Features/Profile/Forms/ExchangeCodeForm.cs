@@ -2,7 +2,7 @@ using GameExpand;
 
 namespace Vantry.Game;
 
-/// <summary>Takes a gift code.</summary>
+/// <summary>Redeems a gift code.</summary>
 public sealed class ExchangeCodeForm : UGuiForm
 {
     private const int c_NoCode = 901008, c_Redeemed = 1, c_Void = 2, c_Repeated = 3;

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Gives the player another name. The first changes are free.</summary>
+/// <summary>Changes the player's name. The first changes are free.</summary>
 public sealed class ModifyNickNameForm : UGuiForm
 {
     private const int c_UnwantedWord = 901001, c_Diamond = (int)CurrencyType.Diamond;
@@ -41,7 +41,7 @@ public sealed class ModifyNickNameForm : UGuiForm
         m_InputField.Value = player.GetNickNameModifyCount() < 1 ? RandomName() : player.GetNickName();
     }
 
-    // In Korean the halves have a blank between them, which names don't.
+    // In Korean the two halves are separated by a space, which names can't contain.
     private static string RandomName()
     {
         string first = Any(Tables.DTANickName.DataList).WordA, second = Any(Tables.DTBNickName.DataList).WordB;
@@ -79,7 +79,7 @@ public sealed class ModifyNickNameForm : UGuiForm
         }
         else if (name == UserDataManager.Instance.GetNickName())
         {
-            // Nobody pays for the name that he has.
+            // The name is unchanged, so there is nothing to pay.
             Close();
         }
         else if (UserDataManager.Instance.GetDiamond() < Price)

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Heads, frames and titles to look at and to wear, each kind on a tab of its own.</summary>
+/// <summary>Chooses the player's head, frame and title, each on a tab of its own.</summary>
 public sealed class PersonalitySettingForm : UGuiForm
 {
     private static readonly UserPersonalityType[] s_Types =
@@ -11,13 +11,13 @@ public sealed class PersonalitySettingForm : UGuiForm
     private readonly ListView[] m_LoopScrollInits = new ListView[s_Types.Length];
     private readonly List<int>[] m_Ids = [.. s_Types.Select(static _ => new List<int>())];
 
-    // The place of what is selected in each list, or -1.
+    // The index of the selected entry in each list, or -1.
     private readonly int[] m_SelectedIndexes = [-1, -1, -1];
     private Tab[] m_SubTabBtns = null!;
     private Text m_TxtName = null!, m_TxtDesc = null!, m_TxtLifeSpan = null!, m_TxtUseState = null!;
     private UserPersonalityType m_CurrPersonalityType;
 
-    // What is looked at, as long as its time runs.
+    // The selected entry, if the player owns it and it hasn't expired.
     private UserPersonalityInfo? m_PersonalityInfo;
 
     private static UserDataManager Player => UserDataManager.Instance;
@@ -194,7 +194,7 @@ public sealed class PersonalitySettingForm : UGuiForm
         {
             if (m_TxtUseState.ActiveSelf)
             {
-                // How to get what was looked at.
+                // Tells how to get the selected entry.
                 TipsForm.ShowMessage(m_TxtDesc.Value);
             }
             Close();
@@ -227,7 +227,7 @@ public sealed class PersonalitySettingForm : UGuiForm
         m_LoopScrollInits[list].Rebind();
     }
 
-    // 0 for nothing.
+    // The id of the selected entry of a list; 0 if there is none.
     private int SelectedIn(int list) => m_SelectedIndexes[list] < 0 ? 0 : m_Ids[list][m_SelectedIndexes[list]];
 
     private static int IndexOf(UserPersonalityType type) => Array.IndexOf(s_Types, type);

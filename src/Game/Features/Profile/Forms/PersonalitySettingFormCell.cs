@@ -1,13 +1,13 @@
 namespace Vantry.Game;
 
-/// <summary>One head, frame or title in its list.</summary>
+/// <summary>A head, frame or title in its list.</summary>
 public sealed class PersonalitySettingFormCell : Button
 {
     private readonly UIEntityAnchoring m_UIEntityAnchoring = new();
     private readonly Surface m_SelectedStateBG;
     private readonly UINode m_UsedState, m_RedTip, m_LockState;
 
-    /// <param name="onSelected">The player taps it.</param>
+    /// <param name="onSelected">Called when the player taps the entry.</param>
     public PersonalitySettingFormCell(bool isTitle, Action<PersonalitySettingFormCell> onSelected)
         : base(nameof(PersonalitySettingFormCell))
     {

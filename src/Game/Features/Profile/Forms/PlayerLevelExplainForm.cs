@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>The player's level, and where experience comes from.</summary>
+/// <summary>Shows the player's level, and where experience comes from.</summary>
 public sealed class PlayerLevelExplainForm : UGuiForm
 {
     private Text m_TxtLevel = null!;

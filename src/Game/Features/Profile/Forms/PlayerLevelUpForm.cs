@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Celebrates a level, one after another when there are several.</summary>
+/// <summary>Celebrates a new level. Several levels follow one another.</summary>
 public sealed class PlayerLevelUpForm : UGuiForm
 {
     private const float animationTime = 0.2f, intervalTime = 0.1f, c_Tile = 120;
@@ -12,7 +12,7 @@ public sealed class PlayerLevelUpForm : UGuiForm
     private LinearBox m_UnlockFunctionItems = null!;
     private int? soundId;
 
-    /// <summary>It comes up while the player merges on: what was meant for the map doesn't close it before it is seen.</summary>
+    /// <summary>The form opens while the player is merging, so a touch that was meant for the map must not close it before it is visible.</summary>
     public override void UIMaskClose()
     {
         if (m_Celebration.IsThere)
@@ -58,7 +58,7 @@ public sealed class PlayerLevelUpForm : UGuiForm
         {
             return;
         }
-        // However it was closed, this level has been seen.
+        // The level counts as seen, however the form was closed.
         var infos = UserDataManager.Instance.PlayerLevelUpInfos;
         if (infos.Count > 0)
         {
@@ -70,7 +70,7 @@ public sealed class PlayerLevelUpForm : UGuiForm
         }
     }
 
-    // The player between two who live on the island.
+    // The player's figure between two elves.
     private static UINode[] Heroes()
     {
         var player = new FigureView(AvatarBody.Create(UserDataManager.Instance.UserCurrentPartTypeIdDicts.Values)).Sized(360, 372).At(0.5f, 0);
@@ -95,13 +95,13 @@ public sealed class PlayerLevelUpForm : UGuiForm
         }
     }
 
-    // What the level opens, its own choice first.
+    // The functions that the level opens, beginning with those that its row names.
     private void ShowFunctions(DRPlayerLevel row)
     {
         var functions = GameEntry.ConfigTable.Tables.DTFunctionUnlock;
         DRFunctionUnlock[] opening = [.. row.UnlockFunction.Select(functions.GetOrDefault).OfType<DRFunctionUnlock>()
             .Union(functions.DataList.Where(each => each.UnlockCondition is { Condition: Condition.Level, C: var level } && level == row.PlayerLevel)).Take(c_FunctionSlots)];
-        // Five are three and two.
+        // Divides the functions into rows of similar length, such as three and two.
         foreach (var line in opening.Chunk(opening.Length > c_FunctionColumns ? (opening.Length + 1) / 2 : c_FunctionColumns))
         {
             var box = m_UnlockFunctionItems.Add(Ui.Row());

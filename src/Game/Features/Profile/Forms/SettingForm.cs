@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>The player's settings, and the papers that go with the game.</summary>
+/// <summary>The player's settings, and links to the legal texts.</summary>
 public sealed class SettingForm : UGuiForm
 {
     private const string c_Terms = "UI/SetOptions/";
@@ -61,7 +61,7 @@ public sealed class SettingForm : UGuiForm
     protected override void OnInit(object? userData)
     {
         base.OnInit(userData);
-        // Beside the bar.
+        // Leaves room for the scroll bar.
         ((LinearBox)m_Scroll.Content).Padding = new Padding(2, 2, 16, 8);
         VersionID.Value = Texts.Get("Common/Version", PackageConfigurationManager.Instance.GetVer_Ex());
     }
@@ -69,7 +69,7 @@ public sealed class SettingForm : UGuiForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        // Told to nobody: what a switch shows for the moment, such as during a guide, must not become the player's choice.
+        // Set without an event, because a switch may show a temporary state, such as during a guide, which must not be stored.
         m_Switches.ForEach(static each => each.Switch.SetSilently(each.IsOn()));
         ShowLanguage();
         m_Scroll.Offset = 0;
@@ -98,7 +98,7 @@ public sealed class SettingForm : UGuiForm
         TileMgr.Instance.UpdateCheckerboard();
     }
 
-    // The rest of this run looks as it did.
+    // The new resolution only applies after a restart.
     private void OnResolution(bool isOn)
     {
         if (isOn != SettingManager.ResolutionSetting)

@@ -2,7 +2,7 @@ using GameExpand;
 
 namespace Vantry.Game;
 
-/// <summary>News that the notice board brings every day to those who want it, and a present for whoever wants all of it.</summary>
+/// <summary>Chooses the news that the player receives every day. Whoever subscribes to all of it gets a reward.</summary>
 public sealed class SubscribeForm : UGuiForm
 {
     private const int c_MostAtOnce = 3;
@@ -108,7 +108,7 @@ public sealed class SubscribeForm : UGuiForm
     }
 }
 
-/// <summary>Tells once where the news will be.</summary>
+/// <summary>Tells once where the news can be found.</summary>
 public sealed class SubscribePopForm : UGuiForm
 {
     protected override UINode Build() => PopUp(Ui.Window(Texts.Get("UI/Subscribe/Title"), 600, 420, Ui.Column(

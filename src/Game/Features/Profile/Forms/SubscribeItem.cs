@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A column of news that can be subscribed to.</summary>
+/// <summary>A column of news that the player can subscribe to.</summary>
 public sealed class SubscribeItem : UINode
 {
     private readonly UINode btnObj, alreadyObj;
@@ -22,7 +22,7 @@ public sealed class SubscribeItem : UINode
     private Text Title { get; }
     private Text Note { get; }
 
-    /// <param name="callback">The player wants to read it.</param>
+    /// <param name="callback">Called when the player subscribes.</param>
     public void InitItem(string id, Action callback)
     {
         (templateID, m_callback) = (id, callback);

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>One of the two papers that go with the game.</summary>
+/// <summary>Shows the user agreement or the privacy policy.</summary>
 public sealed class UserAgreementAndPrivacyPolicyForm : UGuiForm
 {
     private const int c_Parts = 3;

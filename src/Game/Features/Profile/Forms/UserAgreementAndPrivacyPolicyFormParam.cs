@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Which of the two papers to read.</summary>
+/// <summary>Selects the text of <see cref="UserAgreementAndPrivacyPolicyForm"/>.</summary>
 public sealed class UserAgreementAndPrivacyPolicyFormParam
 {
     public const int UserAgreement = 0, PrivacyPolicy = 1;

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-// Four numbers, each of which tells what it is when it is tapped.
+// The player's four attributes. A tap on one explains it.
 public partial class UserInfoForm
 {
     private const float c_Lean = 58.93f, c_Middle = 130, c_ScaleTime = 0.15f, c_Stay = 7, c_PanelWidth = 300;
@@ -34,7 +34,7 @@ public partial class UserInfoForm
         return row;
     }
 
-    // Takes every touch, so that the next one closes it.
+    // The panel covers the whole form, so that the next touch closes it.
     private UINode DescPanel()
     {
         m_RectDescPanel = Ui.Card(true);
@@ -74,7 +74,7 @@ public partial class UserInfoForm
         m_DescPanelMask.ActiveSelf = true;
         m_RectDescPanelParent.LocalScale = Vector3.Zero;
         m_RectDescPanelParent.Position = m_CenterAttrBtn[index].Position;
-        // Near an edge it leans towards the middle.
+        // Near the edge of the form, the panel is shifted towards the middle.
         float x = ToLocal(m_RectDescPanelParent.ToWorld(default)).X;
         m_RectDescPanel.SizeDelta = new Vector2(c_PanelWidth, m_TxtDescPanelDesc.Measure(c_PanelWidth - 36).Y + 80);
         m_RectDescPanel.PlaceAtAnchor(0.5f, 0, MathF.Abs(x) > c_Middle ? -MathF.Sign(x) * c_Lean : 0, 66);

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-// The player's figure on a meadow, and before it the elves on show.
+// The player's figure on a meadow, with the chosen elves in front.
 public partial class UserInfoForm
 {
     private const float c_Width = 614, c_Ground = 216;

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>The player as others see him: face, name and title, how far along, and the elves on show.</summary>
+/// <summary>The player's profile: head, name and title, progress, and the chosen elves.</summary>
 public sealed partial class UserInfoForm : UGuiForm
 {
     private readonly UIEntityAnchoring m_HeadParent = new(), m_HeadFrameParent = new(), m_EpithetParent = new(), m_RoleSkinIcon = new();

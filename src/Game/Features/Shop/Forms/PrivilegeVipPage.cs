@@ -21,7 +21,7 @@ public sealed class PrivilegeVipPage : ShopFormSubView
             new Image().As(out m_Next).Put(494, 2, c_Badge), new UINode("Daily").As(out m_Daily).Put(600, 0, 104, 84),
             new UINode("Levels").As(out m_Levels).Put(30, 96, 690, 124), Ui.Column().As(out m_Rights).Put(52, 238, 470, 166), new UINode("Main").As(out m_Main).Put(530, 232, 176, 176),
             new UINode("Cards").As(out m_Cards).Put(37, 420, 676, 304));
-        m_Rights.Gap = 10;
+        (m_Rights.Gap, m_Rights.Main) = (10, Align.Center);
     }
 
     private static ShopManager Book => ShopManager.Instance;

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>The stars of a kind of thing, one by one: what it becomes, and what that brings.</summary>
+/// <summary>The stars of an item, one by one: its picture at each star, and what that star brings.</summary>
 public sealed class ItemStarUpDetailsForm : UGuiForm
 {
     private const string c_WithElf = "1", c_OwnPlay = "2";
@@ -125,7 +125,7 @@ public sealed class ItemStarUpDetailsForm : UGuiForm
         }
     }
 
-    // What can be tried answers on its words, too.
+    // If the reward can be tried, a tap on its text works as well.
     private void AddGift(string picture, string name, Action? onClick = null) => m_Gifts.Add(Ui.Box(130, 150,
         new RoundButton(picture, "", onClick == null ? Theme.Calm : Theme.Title).OnClicked(onClick ?? (static () => { })).At(0.5f, 1, 0, -4),
         new Button("Words").OnClicked(onClick ?? (static () => { })).Sized(150, 52).At(0.5f, 0).With(Ui.Paragraph(name, Role.Note, 0.5f).Over())));

@@ -2,7 +2,7 @@ using MergeItem;
 
 namespace Vantry.Game;
 
-/// <summary>Others of its kind are fed to a thing, until it has one more star.</summary>
+/// <summary>The player feeds an item with others of its kind until it gets another star.</summary>
 public sealed class ItemStarUpForm : UGuiForm
 {
     private const int c_Hidden = 2;
@@ -21,7 +21,7 @@ public sealed class ItemStarUpForm : UGuiForm
 
     private DRItemDef Row => m_ItemCtrl.ItemDef;
 
-    // What the materials on the land were fed themselves counts as well.
+    // The experience that the materials on the map have got themselves counts, too.
     private int ChosenExp => m_ExpItems.Sum(static entry => entry.Exp * entry.SelectedNum + (entry.ItemDef.Star < 1 ? 0
         : entry.Selected.Sum(static each => ItemMgr.Instance.GetItem(each.ItemId)?.Info.CurrStarLevelExp ?? 0)));
 
@@ -132,7 +132,7 @@ public sealed class ItemStarUpForm : UGuiForm
         m_TxtProgress.Value = chosen < 1 ? $"{has}/{needed}" : $"{has}<color=#FF8976>+{chosen}</color>/{needed}";
     }
 
-    // One more may pass the top, but not the one after it.
+    // The last material may exceed the highest star, but no further one can be added.
     private bool CanAddExpItem()
     {
         int room = -m_ItemCtrl.Info.CurrStarLevelExp;
@@ -179,7 +179,7 @@ public sealed class ItemStarUpForm : UGuiForm
         MetaTile? free = null;
         if (Row.StarObj_Ref is { } next && m_ItemCtrl.Info.CurrStarLevelExp + chosen >= Row.StarUpExpNeeded)
         {
-            // Its own land is free for what it becomes.
+            // The tiles of the item itself are free for its next star.
             place.Vacate(m_ItemCtrl);
             free = TileMgr.Instance.GetNearbyEmptyMetaTile(place, -1, next.W, next.H);
             free?.SubscribeMetaTile();

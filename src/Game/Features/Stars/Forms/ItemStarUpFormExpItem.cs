@@ -2,7 +2,7 @@ using MergeItem;
 
 namespace Vantry.Game;
 
-/// <summary>Things of one kind that could be fed, and how many of them the player has chosen.</summary>
+/// <summary>Materials of one kind, and how many of them were selected.</summary>
 public sealed class ItemStarUpFormExpItem : Surface
 {
     private readonly List<MATERIAL_ITEM_DATA> m_Materials;

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>The lasting favours of a thing's stars, and which star each takes.</summary>
+/// <summary>The permanent bonuses of an item's stars, and which star each needs.</summary>
 public sealed class StarUpEffectGainForm : UGuiForm
 {
     private UINode m_Container = null!;

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Around a thing with stars, on the map itself: what its stars let it do, and the way to the next one.</summary>
+/// <summary>The menu around an item with stars on the map: its functions, and the way to the next star.</summary>
 public sealed class StarUpForm : UGuiForm
 {
     private const int c_TooFewStars = 911005;
@@ -13,7 +13,7 @@ public sealed class StarUpForm : UGuiForm
     private float m_StartCameraZoom;
     private bool m_IsPlayingAnim;
 
-    /// <summary>The view goes to the thing and back.</summary>
+    /// <summary>Whether the camera moves to the item and back.</summary>
     public bool m_PlayFormAnim { get; set; } = true;
 
     private StarUpInfo Info => m_StarUpCtrl.Info;
@@ -29,7 +29,7 @@ public sealed class StarUpForm : UGuiForm
             new RoundButton("ItemStarUp/xj_gnan_4", Texts.Get("UI/StarUp/Gifts"), Theme.Buy).As(out m_BtnEffectGain).OnClicked(OnBtnEffectGain),
             new RoundButton("HUD/help", Texts.Get("UI/StarUp/Stars"), Theme.Calm).Named("BtnStarUpDetail").OnClicked(OnBtnStarUpDetail))
             .Named("Buttons").Over(20, 172, 20, 46));
-        // Some names take two lines.
+        // Some names need two lines.
         foreach (var button in row.Children.OfType<RoundButton>())
         {
             button.Label.Style = Ui.StyleOf(Role.Note) with { Align = 0.5f, Wraps = true };
@@ -97,7 +97,7 @@ public sealed class StarUpForm : UGuiForm
         entity.InteractiveComponent?.HideSeletedInteractiveUI(true);
         var place = entity.Node.LocalPosition;
         GameEntry.CameraManager.PlayCameraZoomAndMoveAnim(place.X, place.Y - c_Above / 2, Math.Clamp(5 / item.ItemDef.UIScale, 10, 40), c_Seconds);
-        // The view may be called away.
+        // The camera's movement may be interrupted, so this doesn't wait for its end.
         WhileOpen.Delay(c_Seconds, () => m_IsPlayingAnim = false);
     }
 
@@ -113,7 +113,7 @@ public sealed class StarUpForm : UGuiForm
         WhileOpen.Delay(c_Seconds, base.Close);
     }
 
-    // Players count the stars that they see: the first kind has none.
+    // The first kind has no star, so players count one less than the data.
     private bool HasStar(int star)
     {
         if (Star < star)

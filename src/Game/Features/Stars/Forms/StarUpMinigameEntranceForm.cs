@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>The game of a thing with stars. Each rating pays once.</summary>
+/// <summary>The minigame of an item with stars. Each rating brings a reward once.</summary>
 public sealed class StarUpMinigameEntranceForm : UGuiForm
 {
     private StarUpCtrl m_StarUpCtrl = null!;

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>One text, written letter by letter. A tap brings all of it, the next one ends it.</summary>
+/// <summary>Shows one text letter by letter. A tap completes it, and the next one closes the form.</summary>
 public abstract class ImageTextForm : UGuiForm
 {
     private const float charDelay = 0.1f;
@@ -12,7 +12,7 @@ public abstract class ImageTextForm : UGuiForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        // Opened with a single line in place of a story.
+        // The form needs the id of a story with a text. Otherwise it closes at once.
         if (userData is not PlotStoryParams param || GameEntry.ConfigTable.Tables.DTPlot.GetOrDefault(param.StoryId) is not { Dialogue: not "" } line)
         {
             WhileOpen.Delay(0, Close);
@@ -50,7 +50,7 @@ public sealed class SpecImageTextForm : ImageTextForm
         SkipButton()).Over();
 }
 
-/// <summary>A text alone in the dark.</summary>
+/// <summary>A text on a black background.</summary>
 public sealed class BlackImageTextForm : ImageTextForm
 {
     private Text m_Text = null!;

@@ -2,7 +2,7 @@ using CommonMap;
 
 namespace Vantry.Game;
 
-/// <summary>The postcard that comes next: what it costs, how far its chapter is, and what the chapter brings.</summary>
+/// <summary>The next postcard of the main plot: its price, the progress of its chapter, and the chapter's reward.</summary>
 public sealed class MainPlotForm : UGuiForm
 {
     private const int c_NotEnough = 151003;
@@ -52,7 +52,7 @@ public sealed class MainPlotForm : UGuiForm
         m_HelpPage.ActiveSelf = false;
         RefreshInfoPage();
         WhileOpen.Subscribe<GameTimerNewDayEventArgs>(_ => WhileOpen.Delay(0, ShowToday));
-        // The manager may hear of it after this form.
+        // The manager may handle this event after the form, so the form waits for a frame.
         WhileOpen.Subscribe<CurrencyUpdateEventArgs>(e =>
         {
             if (e.CurrencyType == CurrencyType.MainPlotCoin)
@@ -101,7 +101,7 @@ public sealed class MainPlotForm : UGuiForm
         }
     }
 
-    // Told, next, and still to come.
+    // Shows which sessions were told, which is next, and how many follow.
     private void ShowProgress(int session, int count)
     {
         m_Progress.DestroyChildren();

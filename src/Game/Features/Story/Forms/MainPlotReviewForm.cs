@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>The chapters that the player has reached. A tap unfolds one; what was told can be told again.</summary>
+/// <summary>The chapters that the player has reached. A tap unfolds a chapter, and its sessions can be played again.</summary>
 public sealed class MainPlotReviewForm : UGuiForm
 {
     private const float c_Row = 84, c_Unfold = 0.4f, c_Fold = 0.25f;

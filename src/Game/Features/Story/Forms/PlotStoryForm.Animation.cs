@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-// A scene in which a figure plays one movement after another. The server remembers how far the player has seen the opening.
+// A scene in which a figure plays several animations in turn. The server remembers how far the player has seen the opening.
 public sealed partial class PlotStoryForm
 {
     private const int c_Opening = 10000, c_FirstSound = 21000;
@@ -36,7 +36,7 @@ public sealed partial class PlotStoryForm
         }
         string name = m_Animations[m_AnimIndex];
         m_CurPlaySoundId = GameEntry.Sound.PlayUISound(c_FirstSound + m_AnimIndex);
-        // Each on a track of its own: what came before keeps its last pose.
+        // Each animation has a track of its own, because the figure must keep the last pose of the ones before.
         m_SkeletonGraphic!.SetAnimation(name, false, 0, m_AnimIndex);
         float duration = m_SkeletonGraphic.GetDuration(name);
         m_AnimTimer?.End();
@@ -47,7 +47,7 @@ public sealed partial class PlotStoryForm
         });
     }
 
-    /// <summary>A tap goes on to the next movement, or ends the last; false when none plays.</summary>
+    /// <summary>Skips to the next animation, or ends the last one. Returns false if none is playing.</summary>
     private bool SkipAnimation()
     {
         if (m_AnimIndex >= m_Animations.Length)

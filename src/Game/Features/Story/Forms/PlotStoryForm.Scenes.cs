@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-// What each kind of line shows.
+// How each kind of line is shown.
 public sealed partial class PlotStoryForm
 {
     private const float c_Approach = 1, c_OptionStep = 150, c_Thing = 0.56f;
@@ -42,12 +42,12 @@ public sealed partial class PlotStoryForm
         return form;
     }
 
-    /// <summary>Shows a line of the story or of one of its side stories.</summary>
+    /// <summary>Shows a line of the story or of a side story.</summary>
     private void Show(DRPlot line)
     {
         string text = WordsOf(line);
         EndTalking();
-        // Nobody passes a choice by.
+        // A tap can't skip a choice.
         m_BtnContinue.ActiveSelf = line.SceneType != SceneType.ChoiceDialog;
         switch (line.SceneType)
         {
@@ -88,7 +88,7 @@ public sealed partial class PlotStoryForm
                 ShowBehind(InnermonologuePlot, line.SceneBg);
                 ShowOnly(false, InnermonologuePlot, InSetPlot);
                 InSetPlotImg.Sprite = Sprites.Find(line.ScenePic);
-                // Things are no scenes: larger than this they would lose their outlines.
+                // Pictures of items are drawn smaller than scenes, because they would become blurred.
                 InSetPlotImg.LocalScale = new Vector3(line.ScenePic.StartsWith("Item/", StringComparison.Ordinal) ? c_Thing : 1);
                 Type(InSetPlotTxt, text);
                 break;

@@ -1,7 +1,7 @@
 namespace Vantry.Game;
 
 /// <summary>
-/// Tells a story line by line: a tap brings the whole line, the next one the line after it. Choices lead into side stories and back.
+/// Tells a story line by line. A tap completes the line, and the next one goes on. Choices lead into side stories and back.
 /// </summary>
 public sealed partial class PlotStoryForm : StoryForm
 {
@@ -21,7 +21,7 @@ public sealed partial class PlotStoryForm : StoryForm
         ShowOnly(false, m_ImagePlotMask);
         if (m_Lines.Count == 0)
         {
-            // Whoever waits for the story's end isn't left waiting.
+            // The form closes even if the story doesn't exist, because the caller waits for its end.
             WhileOpen.Delay(0, Close);
             return;
         }
@@ -82,7 +82,7 @@ public sealed partial class PlotStoryForm : StoryForm
         MoveOn();
     }
 
-    /// <summary>The options of a line that have words, with their places and the stories that they lead to.</summary>
+    /// <summary>The options of a line that have a text, with their positions and the stories to which they lead.</summary>
     private static List<(int Place, string Text, int StoryId)> OptionsOf(DRPlot line) =>
         [.. new[] { (0, line.Option1Txt, line.Option1StoryID), (1, line.Option2Txt, line.Option2StoryID), (2, line.Option3Txt, line.Option3StoryID) }
             .Where(static option => option.Item2 != "")];

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Tells a story as plain talk: one box, whoever speaks, and nothing else. In mode 1 over the map, else before a picture.</summary>
+/// <summary>Tells a story in a single text box for all speakers. In mode 1 it lies over the map, else over a picture.</summary>
 public sealed class PlotStoryFormForGuide : StoryForm
 {
     private const int c_OverMap = 1;

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Whoever speaks in a story: an elf whose face tells a mood and whose mouth moves, or the picture of a thing.</summary>
+/// <summary>The speaker of a line: an elf with a facial expression and a moving mouth, or a picture of an item.</summary>
 internal sealed class Speaker : UINode
 {
     private const string c_Talk = "Talk", c_Calm = "awake";
@@ -10,8 +10,8 @@ internal sealed class Speaker : UINode
 
     private readonly Figure? m_Figure;
 
-    /// <param name="configId">An elf, or any other thing.</param>
-    /// <param name="mood">One of the faces that pictures show: "sad", "sly" ...</param>
+    /// <param name="configId">The id of an elf or item.</param>
+    /// <param name="mood">The facial expression, by the name of its picture, such as "sad" or "sly".</param>
     public Speaker(int configId, string mood, bool isLookingRight) : base("Speaker", c_Size, c_Size)
     {
         string picture = UIExtension.GetUIEntityAssetName(configId);
@@ -32,7 +32,7 @@ internal sealed class Speaker : UINode
 
     public void Talk(bool isTalking) => m_Figure?.SetAnimation(isTalking ? c_Talk : ElfBody.Idle, true);
 
-    // The face is a part of its own, laid over a plain head; its second look is the open mouth.
+    // The face is a separate part over a plain head. Its second variant has an open mouth.
     private static FigureData BuildFor(string mood)
     {
         string[] atNight = ["pillow", "blanket", "dream"];

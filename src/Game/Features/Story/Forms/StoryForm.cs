@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>What tells a story line by line: who speaks, the box with the words, and the ways on and out.</summary>
+/// <summary>The base class of forms that tell a story line by line, with the speaker, the text box, and buttons to go on and to skip.</summary>
 public abstract class StoryForm : UGuiForm
 {
     protected const float c_Below = 60;
@@ -28,13 +28,13 @@ public abstract class StoryForm : UGuiForm
     protected Text m_TxtContinue { get; private set; } = null!;
     private UINode m_Continue = null!;
 
-    /// <summary>Nothing comes after this line.</summary>
+    /// <summary>Whether the current line is the last.</summary>
     protected abstract bool IsLastLine { get; }
 
-    /// <summary>Puts the parts together that every story has.</summary>
-    /// <param name="scenes">What lies behind whoever speaks.</param>
-    /// <param name="panels">Other places for words.</param>
-    /// <param name="choices">Above the button that leads on.</param>
+    /// <summary>Builds the parts that all stories share.</summary>
+    /// <param name="scenes">Nodes behind the speakers.</param>
+    /// <param name="panels">Further text boxes.</param>
+    /// <param name="choices">Nodes above the button that goes on.</param>
     protected UINode BuildStory(UINode[] scenes, UINode[] panels, UINode[] choices)
     {
         m_ImagePlotMask = Night().Named(nameof(m_ImagePlotMask));
@@ -45,7 +45,7 @@ public abstract class StoryForm : UGuiForm
             m_Expressions[i] = m_Stage.Add(new Surface("Speech", Furniture.Speech, 34) { Variant = i }.Sized(124, 112));
         }
         m_TxtContinue = Ui.Text("", Role.Note, 0.5f).Over(14, 0, 14);
-        // It stands over whatever page the story is told on.
+        // The hint has a background of its own, because the picture behind it may have any colour.
         m_Continue = new Surface("Pill", Furniture.Pill).Sized(230, 40).At(0.5f, 0, 0, 10).With(m_TxtContinue);
         m_BtnContinue = new Button(nameof(m_BtnContinue)) { Sound = 0 }.OnClicked(ClickContinueBtn).Over();
         m_ObjSkipBtn = Ui.Button(Texts.Say("跳过"), Theme.Calm, Close).Named(nameof(m_ObjSkipBtn)).Sized(112, 60).At(1, 1, -20, -26);
@@ -81,7 +81,7 @@ public abstract class StoryForm : UGuiForm
         }
     }
 
-    /// <summary>Brings the whole line, or what comes after it.</summary>
+    /// <summary>Completes the current line, or goes on to the next.</summary>
     protected void ClickContinueBtn()
     {
         if (m_Typewriter.IsTyping)
@@ -94,7 +94,7 @@ public abstract class StoryForm : UGuiForm
         }
     }
 
-    /// <summary>A tap after the whole line.</summary>
+    /// <summary>Called for a tap after the line is complete.</summary>
     protected abstract void GoOn();
 
     protected void Type(Text field, string text) => Type([(field, text)]);
@@ -107,14 +107,14 @@ public abstract class StoryForm : UGuiForm
 
     protected static string WordsOf(DRPlot line) => line.Dialogue == "" ? "" : Texts.Get(line.Dialogue);
 
-    /// <summary>Nobody speaks yet, or any more.</summary>
+    /// <summary>Stops the speaker's mouth.</summary>
     protected void EndTalking()
     {
         m_Talking = null;
         m_Continue.ActiveSelf = false;
     }
 
-    /// <summary>The place where most talk.</summary>
+    /// <summary>Shows the place in which a line is spoken: a painted scene, or the one that the caller has given.</summary>
     protected void ShowBehindDialog(string scene)
     {
         if (scene != "" || Param?.Place is not { } place)
@@ -128,7 +128,7 @@ public abstract class StoryForm : UGuiForm
         }
     }
 
-    /// <summary>A painted scene, or the map through a veil.</summary>
+    /// <summary>Shows a painted scene, or the map behind a veil.</summary>
     protected static void ShowBehind(UINode place, string scene)
     {
         string name = "Scene" + scene;
@@ -140,8 +140,8 @@ public abstract class StoryForm : UGuiForm
         place.Add((scene == "" ? Night(0.5f) : Backdrops.Picture(c_Scenes + scene)).Named(name));
     }
 
-    /// <param name="hasRoles">Whoever stands there is shown, too.</param>
-    /// <param name="wait">The place comes nearer before the first box appears.</param>
+    /// <param name="hasRoles">Whether figures are shown, too.</param>
+    /// <param name="wait">Seconds before the text box appears, while the camera approaches.</param>
     protected void ShowDialog(DRPlot line, bool hasRoles, float wait, Action? onBox = null)
     {
         bool isRight = line.SpeakerPlace == 2;
@@ -181,7 +181,7 @@ public abstract class StoryForm : UGuiForm
             new Surface("Onward", Onward, 6).Sized(40, 32).At(1, 0, -42, 28).Afloat(7, 0.4f));
     }
 
-    // A speaker leaves with the line; who plays a role stays until somebody else takes the place.
+    // The speaker leaves with the line. Figures stay until others take their places.
     private void ShowSpeakers(DRPlot line, bool isRight, bool hasRoles)
     {
         RolePic.Sprite = line is { SpeakerID: 0, SpeakerPic: not "" } ? Sprites.Find(line.SpeakerPic) : null;

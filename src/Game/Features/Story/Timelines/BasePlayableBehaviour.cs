@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A clip while its timeline plays: for its time it does something to the object of its track.</summary>
+/// <summary>A clip of a timeline, which changes the node of its track while it plays.</summary>
 internal abstract class BasePlayableBehaviour
 {
     private bool m_IsOn, m_IsOver;
@@ -17,12 +17,12 @@ internal abstract class BasePlayableBehaviour
         _ => new RoleSkinRefreshBehaviour { Clip = clip, Target = target }
     };
 
-    /// <summary>Hears what the timeline was given to tell; none of the kinds so far needs it.</summary>
+    /// <summary>Receives the data of the timeline. No clip uses it so far.</summary>
     public virtual void Initialize(TimelineData data)
     {
     }
 
-    /// <summary>The timeline is here now.</summary>
+    /// <summary>Updates the clip to the current time of the timeline.</summary>
     public void Go(float time)
     {
         if (m_IsOver || time < Clip.Start)
@@ -50,7 +50,7 @@ internal abstract class BasePlayableBehaviour
         }
     }
 
-    /// <summary>The timeline has ended.</summary>
+    /// <summary>Called when the timeline has ended.</summary>
     public virtual void OnPlayableDestroy()
     {
     }

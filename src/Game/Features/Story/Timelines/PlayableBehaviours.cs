@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Shows a picture, or takes it away.</summary>
+/// <summary>Shows or hides a picture.</summary>
 internal sealed class ImagePlayableBehaviour : BasePlayableBehaviour
 {
     private const float c_Pop = 0.5f;
@@ -29,7 +29,7 @@ internal sealed class ImagePlayableBehaviour : BasePlayableBehaviour
     }
 }
 
-/// <summary>Moves from one place to another.</summary>
+/// <summary>Moves a node from one place to another.</summary>
 internal sealed class MovePlayableBehaviour : BasePlayableBehaviour
 {
     private Vector2 m_StartMove;
@@ -45,7 +45,7 @@ internal sealed class MovePlayableBehaviour : BasePlayableBehaviour
     }
 }
 
-/// <summary>Says something.</summary>
+/// <summary>Shows a text.</summary>
 internal sealed class TextPlayableBehaviour : BasePlayableBehaviour
 {
     protected override void ProcessFrame(float time)
@@ -58,14 +58,14 @@ internal sealed class TextPlayableBehaviour : BasePlayableBehaviour
     }
 }
 
-/// <summary>Plays the effect that stands there.</summary>
+/// <summary>Plays the effect of its node.</summary>
 internal sealed class VFXPlayableBehaviour : BasePlayableBehaviour
 {
     protected override void OnBehaviourPlay() => (Target as EffectSpot)?.Play();
     protected override void OnBehaviourPause(bool isAtEnd) => (Target as EffectSpot)?.Clear();
 }
 
-/// <summary>Shows the player's figure, dressed as it is now.</summary>
+/// <summary>Shows the player's figure in its current clothes.</summary>
 internal sealed class RoleSkinRefreshBehaviour : BasePlayableBehaviour
 {
     protected override void OnBehaviourPlay() => (Target as UIEntityAnchoring)?.Show(GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.PlayerRoleId,

@@ -1,9 +1,9 @@
 namespace Vantry.Game;
 
-/// <summary>The market's raft with its merchant, afloat wherever a form shows it.</summary>
+/// <summary>The raft with the merchant, for the forms of the market.</summary>
 internal static class Raft
 {
-    /// <param name="zoom">Of the raft; the merchant fits.</param>
+    /// <param name="zoom">The scale of the raft. The merchant has the same.</param>
     public static UINode Create(float zoom, bool isAsleep = false)
     {
         var merchant = MerchantBody.Create();

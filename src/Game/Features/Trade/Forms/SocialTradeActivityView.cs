@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>The market's page on the fair: what it asks for, how long it is here, and the way to the stall.</summary>
+/// <summary>The market's page among the activities: what the stall buys, how long the market stays, and a button to the stall.</summary>
 public sealed class SocialTradeActivityView : ActivityUISubView
 {
     private const float c_Sheet = 386 + Foot;
@@ -51,7 +51,7 @@ public sealed class SocialTradeActivityView : ActivityUISubView
             Log.Info("不在活动期间");
             return;
         }
-        // After whatever else wants to be seen first.
+        // The form waits behind other pop-ups.
         Doors.Open(UIFormId.SocialTradeForm, null, static (form, data) => GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(form), data));
     }
 }

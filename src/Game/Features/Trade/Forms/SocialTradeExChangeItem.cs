@@ -2,7 +2,7 @@ using Activity;
 
 namespace Vantry.Game;
 
-/// <summary>Something on the exchange table. Some of it waits for a better stall.</summary>
+/// <summary>A product on the exchange table. Some need a higher level of the stall.</summary>
 public sealed class SocialTradeExChangeItem : ExChangeItemBase
 {
     public void Init(ACTIVITY_SOCIAL_MERCHANT_EXCHANGE_PRODUCT goods)
@@ -20,7 +20,7 @@ public sealed class SocialTradeExChangeItem : ExChangeItemBase
         static (sold, bought) => ThinkingAnalyticsMgr.SocialTradeBuy(sold, bought, (SocialTradeMgr.Instance.CurProductList.Find(goods => goods.Id == sold)?.Price ?? 0) * bought));
 }
 
-/// <summary>A row of them.</summary>
+/// <summary>A row of products.</summary>
 internal sealed class SocialTradeExchangeGroupHolder : UINode
 {
     private readonly SocialTradeExChangeItem[] m_Items = [.. Enumerable.Range(0, SocialTradeMgr.c_PerRow).Select(static _ => new SocialTradeExChangeItem())];

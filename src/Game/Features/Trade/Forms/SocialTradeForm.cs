@@ -2,7 +2,7 @@ using Activity;
 
 namespace Vantry.Game;
 
-/// <summary>A stall at the market: the player's own with all that belongs to it, or that of the friend whose island is up.</summary>
+/// <summary>A stall of the market: the player's own with all its buttons, or that of the friend whose island is shown.</summary>
 public sealed class SocialTradeForm : UGuiForm
 {
     private const float c_Sheet = 760;
@@ -17,7 +17,7 @@ public sealed class SocialTradeForm : UGuiForm
     private S_ACTIVITY_SOCIAL_MERCHANT_INFO _info = new();
     private long countDownTagetTime;
 
-    // The own one waits unseen while the player is at a friend's, who has another.
+    // The form of the player's own stall stays open but hidden during a visit, while another one shows the friend's.
     private bool m_IsOwn, needRefreshItems;
 
     private static SocialTradeMgr Trade => SocialTradeMgr.Instance;
@@ -63,7 +63,7 @@ public sealed class SocialTradeForm : UGuiForm
         Follow<GainsTakenEventArgs>(RefreshItemOnEnable);
     }
 
-    // Back from a visit or another form, much may have been used up.
+    // After a visit or another form, the player may have fewer items.
     protected override void OnEnable()
     {
         base.OnEnable();
@@ -183,7 +183,7 @@ public sealed class SocialTradeForm : UGuiForm
         }
         else if (countDownTagetTime > 0)
         {
-            // Once; the answer says when again.
+            // Asks once. The answer contains the next time.
             countDownTagetTime = 0;
             AskGoods();
         }
@@ -218,7 +218,7 @@ public sealed class SocialTradeForm : UGuiForm
         });
     }
 
-    // What the player has of everything, wherever the player is.
+    // Counts the player's items for sale, which may be on another map.
     private void RefreshItemOnEnable()
     {
         var stall = _info;

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>What the stall's next level takes, and what it brings.</summary>
+/// <summary>The next level of the stall: its conditions and what it brings.</summary>
 public sealed class SocialTradeLevelForm : CommonLevelUpForm
 {
     private static readonly (string Term, string Picture, Func<DRSocialLevel, float> Of)[] s_Limits =

@@ -2,7 +2,7 @@ using Activity;
 
 namespace Vantry.Game;
 
-/// <summary>The raft has landed and looks around: what the player's stall will ask for, and when.</summary>
+/// <summary>Announces the next market: when it begins, and what the player's stall will buy.</summary>
 public sealed class SocialTradePreviewForm : UGuiForm
 {
     private LinearBox itemList = null!;
@@ -44,7 +44,7 @@ public sealed class SocialTradePreviewForm : UGuiForm
     }
 }
 
-/// <summary>Something that will be wanted, in the words of whoever wants it.</summary>
+/// <summary>An item that will be wanted, with a line of text.</summary>
 internal sealed class SocialTradePreviewItem : UINode
 {
     private const float c_Height = 124;

@@ -2,21 +2,21 @@ using Activity;
 
 namespace Vantry.Game;
 
-/// <summary>Why nothing more can be sold.</summary>
+/// <summary>The reason why the player can't sell anything more.</summary>
 public enum SocialTradeProductCannotSellType
 {
     None,
-    /// <summary>The player has been to enough stalls, or isn't expected at this one.</summary>
+    /// <summary>The player has visited too many stalls, or can't trade at this one.</summary>
     VisitTimes,
-    /// <summary>The stall has had enough visitors.</summary>
+    /// <summary>The stall has had its maximum of visitors.</summary>
     RecieveTimes,
-    /// <summary>It has enough of everything.</summary>
+    /// <summary>The stall doesn't buy anything more.</summary>
     SellTotalTimes,
-    /// <summary>It has enough of this.</summary>
+    /// <summary>The stall doesn't buy more of this item.</summary>
     ProductSellTimes
 }
 
-/// <summary>Something that a stall wants, what it pays, and how many more it takes.</summary>
+/// <summary>An item that a stall buys, with its price and how many more it takes.</summary>
 public sealed class SocialTradeProductItem : UINode
 {
     public const float c_Width = 163, c_Height = 290;
@@ -42,8 +42,8 @@ public sealed class SocialTradeProductItem : UINode
 
     public ACTIVITY_SOCIAL_MERCHANT_PRODUCT ProductInfo { get; private set; } = new();
 
-    /// <param name="leftOf">How many more of something the player may sell here.</param>
-    /// <param name="type">Why the stall buys nothing at all, if so.</param>
+    /// <param name="leftOf">Returns how many more of an item the player may sell here.</param>
+    /// <param name="type">The reason why the stall buys nothing at all, if there is one.</param>
     public void InitItem(ACTIVITY_SOCIAL_MERCHANT_PRODUCT product, Func<ACTIVITY_SOCIAL_MERCHANT_PRODUCT, int> leftOf, SocialTradeProductCannotSellType type)
     {
         (ProductInfo, m_LeftOf, m_StallType) = (product, leftOf, type);
@@ -55,7 +55,7 @@ public sealed class SocialTradeProductItem : UINode
         Refresh();
     }
 
-    /// <summary>Something was sold, or the stall has grown.</summary>
+    /// <summary>Updates the item after a sale or a new level of the stall.</summary>
     public void Refresh()
     {
         itemParent.DestroyChildren();

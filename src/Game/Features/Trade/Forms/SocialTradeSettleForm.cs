@@ -2,7 +2,7 @@ using Activity;
 
 namespace Vantry.Game;
 
-/// <summary>What a market has brought, counted coin by coin.</summary>
+/// <summary>Shows the earnings of a market, counted up coin by coin.</summary>
 public sealed class SocialTradeSettleForm : UGuiForm
 {
     private const float c_Before = 0.3f;

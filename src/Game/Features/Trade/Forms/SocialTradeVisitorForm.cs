@@ -2,7 +2,7 @@ using CommonMap;
 
 namespace Vantry.Game;
 
-/// <summary>Who has sold at the player's stall, and the player's share of it.</summary>
+/// <summary>The players who have sold at the player's stall, and the player's share of each sale.</summary>
 public sealed class SocialTradeVisitorForm : UGuiForm
 {
     private const float c_Sheet = 846;
@@ -47,7 +47,7 @@ public sealed class SocialTradeVisitorForm : UGuiForm
     }
 }
 
-/// <summary>Somebody who was here, with what they sold. A tap shows who it is.</summary>
+/// <summary>A visitor, and what he has sold. A tap opens his profile.</summary>
 internal sealed class SocialTradeVisitorHolder : Button
 {
     public const float c_Height = 126;

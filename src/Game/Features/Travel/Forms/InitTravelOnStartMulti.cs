@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A strip without an end. What leaves it at one side comes back at the other; each kind of cell has a pool of its own.</summary>
+/// <summary>An endless strip of cells. A cell that leaves it at one side comes back at the other. Each kind of cell has a pool of its own.</summary>
 public sealed class InitTravelOnStartMulti : UINode
 {
     private readonly TravelListBank m_LoopListBank;
@@ -8,20 +8,20 @@ public sealed class InitTravelOnStartMulti : UINode
     private readonly Stack<TravelingCallback_Custom>[] m_Pool_Type;
     private readonly LinkedList<TravelingCallback_Custom> m_Cells = [];
 
-    // Where the first cell begins.
+    // The position of the first cell's left edge.
     private float m_Start;
 
-    /// <param name="templates">One for each kind of cell that the bank names.</param>
+    /// <param name="templates">Functions that create a cell, one for each kind that the bank names.</param>
     public InitTravelOnStartMulti(TravelListBank bank, params ReadOnlySpan<Func<TravelingCallback_Custom>> templates) : base("LoopList")
     {
         (m_LoopListBank, m_ItemList, ClipsChildren, IsTarget) = (bank, templates.ToArray(), true, true);
         m_Pool_Type = [.. m_ItemList.Select(static _ => new Stack<TravelingCallback_Custom>())];
     }
 
-    /// <summary>A cell was tapped.</summary>
+    /// <summary>Raised with the index of a cell that was tapped.</summary>
     public event Action<int>? Clicked;
 
-    /// <summary>Begins anew, with the first one at the left.</summary>
+    /// <summary>Fills the strip anew, with the first cell at the left.</summary>
     public void RefillCells()
     {
         while (m_Cells.First is { } first)
@@ -32,10 +32,10 @@ public sealed class InitTravelOnStartMulti : UINode
         Move(0);
     }
 
-    /// <summary>None while it is out of sight.</summary>
+    /// <summary>Returns the cell with this index; null if it isn't visible.</summary>
     public TravelingCallback_Custom? GetScrollIndexCallbackByIndex(int index) => m_Cells.FirstOrDefault(cell => cell.Index == index);
 
-    /// <summary>Pushes the strip to the right, or with less than 0 to the left.</summary>
+    /// <summary>Moves the strip to the right, or with a negative step to the left.</summary>
     public void Move(float step)
     {
         m_Start += step;
@@ -114,8 +114,8 @@ public sealed class InitTravelOnStartMulti : UINode
     }
 }
 
-/// <summary>A cell of it.</summary>
-/// <param name="show">Fills it with its content.</param>
+/// <summary>A cell of an endless strip.</summary>
+/// <param name="show">Shows the content of the index in the cell.</param>
 public sealed class TravelingCallback_Custom(Action<TravelingCallback_Custom, int> show) : Button("Cell")
 {
     public int Index { get; private set; }
@@ -130,7 +130,7 @@ public sealed class TravelingCallback_Custom(Action<TravelingCallback_Custom, in
         show(this, Content);
     }
 
-    /// <summary>Fills the bar called "check" up to a share.</summary>
+    /// <summary>Fills the bar named "check" to the given share.</summary>
     public void SetProgress(float amount, Action? callback = null, float duration = 1) =>
         Scope.Tween(0, amount, duration, value => ((Bar)Find("check")!).Value = value).SetTarget(this).OnComplete(() => callback?.Invoke());
 }

@@ -55,14 +55,14 @@ public sealed class PostCardBookForm : UGuiForm
         m_Areas.Clear();
         m_Areas.AddRange(tab == 0 ? Travel.ListOrdinaryTravelArea : Travel.ListSpecialTravelArea);
         m_Adapter.SetCount(m_Areas.Count);
-        // Behind a long list there is no room to stand.
+        // A long list covers the place where the reader stands.
         m_Reader.ActiveSelf = m_Areas.Count < 2;
         var cards = m_Areas.SelectMany(static area => area.model).SelectMany(static set => set.model).ToList();
         txtNum.Value = $"{cards.Count(static card => card.IsUnlock)}/{cards.Count}";
     }
 }
 
-/// <summary>An area's page.</summary>
+/// <summary>The page of an area.</summary>
 public sealed class PostCardBookItemGrideHolder : UINode
 {
     private const int c_Columns = 3;
@@ -107,7 +107,7 @@ public sealed class PostCardBookItemGrideHolder : UINode
         int owned = set.model.Count(static card => card.IsUnlock);
         var button = new Button($"Set{set.PostCardGroupID}").OnClicked(() => GameEntry.UI.OpenUIForm(UIFormId.PostCardRewardForm, set));
         button.Add(Ui.Card(owned == set.model.Count).Over());
-        // The others lie behind the first.
+        // Up to two more cards lie behind the first.
         for (int i = Math.Min(owned, 3) - 1; i > 0; i--)
         {
             button.Add(new Surface("Behind", static (canvas, r, _) => canvas.Toy(Pen.Box(r.Left, r.Top, r.Width, r.Height, 6), Theme.Cream, 2), 6)

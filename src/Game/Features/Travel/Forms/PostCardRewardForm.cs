@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A set of postcards, and the parcel that whoever has them all may open.</summary>
+/// <summary>A set of postcards, and the parcel that the player may open when the set is complete.</summary>
 public sealed class PostCardRewardForm : UGuiForm
 {
     private const int c_Columns = 2;
@@ -118,7 +118,7 @@ public sealed class PostCardRewardForm : UGuiForm
     }
 }
 
-/// <summary>A postcard, large enough to read what is on it.</summary>
+/// <summary>Shows a postcard in full size.</summary>
 public sealed class PostCardPreViewForm : UGuiForm
 {
     private readonly Image Img_Icon = new() { Name = "Img_Icon" };

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>What the travellers take along: food makes them strong, charms give them a start. Then they set out.</summary>
+/// <summary>Chooses what the travellers take along: food gives energy, charms raise the attributes. The journey then begins.</summary>
 public sealed class SelectItemsCarryForm : UGuiForm
 {
     private const int c_Slots = 4, c_NoTicket = 310005, c_NoSpecialTicket = 310006;
@@ -65,16 +65,16 @@ public sealed class SelectItemsCarryForm : UGuiForm
         Travel.CurrentLuckSelectId.Clear();
         m_Country.Enter(TravelLooks.CountryOf(TravelLooks.PlaceOf(Travel.CurrentSelectAddressId)));
         entity.Sprite = Sprites.Get($"Item/Currency/{(int)Ticket}");
-        // The map would lead an errand to a special place astray.
+        // The map leads to ordinary places only.
         m_Map.ActiveSelf = !IsSpecial;
         ShowTravellers();
         ((Toggle)m_Tabs.Children[0]).SetSilently(true);
         OnClickTog(false);
         WhileOpen.Delay(TravelLooks.AtRest, static () => GuideManager.Instance.CheckGuide(GuideID.ModelGuide_TravelMaterialSelection));
         WhileOpen.Subscribe<GuideEventArgs>(OnGuideEvent);
-        // Food can be had from here.
+        // The player can get more food while the form is open.
         Follow<GameResourceUpdateEventArgs>(Refresh);
-        // They have set out, and only the answer was lost.
+        // The journey has begun, but the answer was lost.
         WhileOpen.Subscribe<TravelRestoredEventArgs>(_ =>
         {
             if (Travel.DestinationId != 0)
@@ -98,7 +98,7 @@ public sealed class SelectItemsCarryForm : UGuiForm
 
     private static CurrencyType Ticket => IsSpecial ? CurrencyType.TravelDirectTicket : CurrencyType.TravelTicket;
 
-    /// <summary>What the cupboard has of it.</summary>
+    /// <summary>The food or the charms in the cupboard.</summary>
     private static IEnumerable<(DRHomeItemDef Row, int Num)> Stock(bool isCharms) =>
         (BuildingMgr.Instance.WarehouseInfo?.Props.Values.Select(static prop => (Row: prop.HomeItemDef, prop.Num)) ?? [])
             .Where(each => isCharms ? TravelRules.IsCharm(each.Row) : TravelRules.IsFood(each.Row));
@@ -117,7 +117,7 @@ public sealed class SelectItemsCarryForm : UGuiForm
         }
     }
 
-    // They look over the edge of what they pack.
+    // The travellers stand behind the sheet and look over its edge.
     private void ShowTravellers()
     {
         var elves = Travel.m_SelectedElfInfos;
@@ -243,7 +243,7 @@ public sealed class SelectItemsCarryForm : UGuiForm
         GameEntry.UI.OpenUIForm(UIFormId.TravelDestinationExtractionForm, new TravelDestinationExtractionFormParam([.. Travel.m_SelectedElfInfos]));
     }
 
-    /// <summary>Room for one thing in a bundle.</summary>
+    /// <summary>A slot for one thing in the bundle.</summary>
     private sealed class Pocket : Button
     {
         private readonly UIEntityAnchoring m_Entity = new() { Name = "Entity" };

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A map of an area with the places that journeys may lead to. The one that is chosen stays chosen for the journey.</summary>
+/// <summary>A map of an area with its destinations. The chosen one is kept for the journey.</summary>
 public sealed class TravelAddressForm : UGuiForm
 {
     private const float c_SheetHeight = 480, c_MapWidth = 690, c_MapHeight = 776, c_Middle = 24, c_Zoom = 0.87f;
@@ -75,7 +75,7 @@ public sealed class TravelAddressForm : UGuiForm
             WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI,
                 new CommonRedDotUIParam(m_AreaRedDotParent, TravelMgr.AreaRedDot.Name) { StartNode = TravelMgr.RedDot });
         }
-        // The map shows nothing secret.
+        // Special places aren't on the map.
         m_BtnMap.ActiveSelf = !IsSpecial;
         Choose(Travel.CurrentSelectAddressId);
         m_Window.Look(places.Find(static place => place.ID == Travel.CurrentSelectAddressId) is { } chosen ? PointOf(chosen) : m_Window.MoveContainer.Size / 2);
@@ -135,7 +135,7 @@ public sealed class TravelAddressForm : UGuiForm
         ShowWanted(place);
     }
 
-    // A special place may ask for one kind of elf: it stands beside it.
+    // If a special place accepts only one kind of elf, this text says which.
     private void ShowWanted(DRTravelDestination place)
     {
         string wanted = ConditionDescriptionHelper.GetRequirementsDescription(place.GoCondition);
@@ -156,7 +156,7 @@ public sealed class TravelAddressForm : UGuiForm
         m_RewardIds.Clear();
     }
 
-    // The first time the game itself leads here, and two elves must be able to go.
+    // During the guide of the first journey, the server refreshes tired elves if fewer than needed can travel.
     private void OnBtnSelectItems()
     {
         if (GuideManager.Instance.JustCheckGuide(GuideID.ModelGuide_TravelChoiceElf, GuideID.ModelGuide_TravelEnterTheMap) != GuideID.None)
@@ -196,10 +196,10 @@ public sealed class TravelAddressForm : UGuiForm
     }
 }
 
-/// <summary>A place on the map: to be chosen, or still closed with what it asks for.</summary>
+/// <summary>A destination on the map. If it is closed, it shows its condition.</summary>
 public sealed class TravelAddressDes : UINode
 {
-    /// <param name="isSecret">Nobody knows yet what it is, as long as it is closed.</param>
+    /// <param name="isSecret">Whether name and picture are hidden while the destination is closed.</param>
     public TravelAddressDes(DRTravelDestination place, bool isChosen, int postcards, bool isSecret) : base($"{place.ID}", 170, 170)
     {
         bool isOpen = TravelRules.IsOpen(place, postcards);

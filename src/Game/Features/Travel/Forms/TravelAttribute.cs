@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>One of a journey's attributes: its value, its name, and how that is rated where the journey leads.</summary>
+/// <summary>One of a journey's attributes: its value, its name, and its rating at the destination.</summary>
 public sealed class TravelAttribute : UINode
 {
     private const float c_Hop = 1.18f, c_HopTime = 0.18f;
@@ -20,7 +20,7 @@ public sealed class TravelAttribute : UINode
 
     public TravelAttributeType m_TravelAttributeType { get; }
 
-    /// <summary>Where gains fly to.</summary>
+    /// <summary>The icon, to which gains fly.</summary>
     public Image Icon { get; }
 
     public void Refresh() => Show(TravelMgr.Instance.ValueOf(m_TravelAttributeType));
@@ -33,7 +33,7 @@ public sealed class TravelAttribute : UINode
         m_Rating.Sprite = Sprites.Get(UIExtension.GetTravelAttributeRating(TravelMgr.GetRating(value, steps)));
     }
 
-    /// <summary>Something has arrived and makes it so much; the next step may know better already.</summary>
+    /// <summary>Shows the value after a gain has arrived. It is passed, because the next step may already have changed the journey's data.</summary>
     public void Hop(int value)
     {
         Show(value);

@@ -1,9 +1,9 @@
 namespace Vantry.Game;
 
-/// <param name="DRElfConfigs">Who travels, in the order in which they were asked.</param>
+/// <param name="DRElfConfigs">The travellers, in the order in which they were chosen.</param>
 public sealed record TravelDestinationExtractionFormParam(List<ElfInfo> DRElfConfigs);
 
-/// <summary>Everybody has come to the turtle. She learns where it goes, takes them on her back, and walks off.</summary>
+/// <summary>The elves meet the turtle, who learns the destination, takes them on her back and walks off.</summary>
 public sealed class TravelDestinationExtractionForm : UGuiForm
 {
     private const float c_SheetHeight = 160, c_Ground = 1090, c_Turtle = 940, c_TurtleX = 430, c_ElfSize = 190, c_Gap = 120, c_Reveal = 0.2f, c_Fade = 0.4f,
@@ -60,7 +60,7 @@ public sealed class TravelDestinationExtractionForm : UGuiForm
         }
         for (int i = 0; i < elves.Count; i++)
         {
-            // In a row, and none quite in line.
+            // The elves stand in a row with small random offsets.
             float x = 375 + (i - (elves.Count - 1) * 0.5f) * c_Gap + Random.Shared.Next(-8, 9),
                 y = c_Ground + (i % 2 - 0.5f) * 40 * (0.7f + Random.Shared.NextSingle() * 0.5f);
             m_UIEntityAnchorings[i].Stand(x, y);

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Who goes along: at least two elves that are awake and welcome where the journey leads.</summary>
+/// <summary>Chooses the travellers: at least two elves who are awake and accepted at the destination.</summary>
 public sealed class TravelElfSelectionForm : UGuiForm
 {
     private const int c_Slots = 5, c_TooFew = 310004, c_NoDirectTicket = 310006, c_StaysAtHome = 310001, c_Tired = 310002, c_Works = 310007;
@@ -56,7 +56,7 @@ public sealed class TravelElfSelectionForm : UGuiForm
         ConditionTips.Value = ConditionDescriptionHelper.GetRequirementsDescription(Place?.GoCondition);
         ((Toggle)m_ToggleQualitys.Children[0]).SetSilently(true);
         m_CurrSelectedQualityIndex = -1;
-        // A secret place is the only one that its ticket leads to.
+        // The ticket for a special place leads only there, so the destination is certain.
         Travel.m_AssignedDestinationConfigId = Place != null && TravelMgr.KindOf(Place.Area) == TravelEnum.SpecialTravel ? Place.ID : 0;
         WhileOpen.OpenUISubView(UISubViewId.TravelElfSelectionFormDestination, new TravelElfSelectionFormDestinationParam(m_Destination, Travel.CurrentSelectAddressId));
         RefreshElfSelectedField();
@@ -72,10 +72,10 @@ public sealed class TravelElfSelectionForm : UGuiForm
         base.OnClose(isShutdown, userData);
     }
 
-    // Whoever only plays comes along at once.
+    // Elves who are only playing can come along at once.
     private static bool IsBusy(ElfInfo elf) => elf.IsInStage || elf.ActionStatusValue is ElfAction.Working or ElfAction.Travelling;
 
-    // First who can go, then who is tired, who isn't wanted there, and who works.
+    // Sorts elves who can travel first, then tired ones, then those who aren't accepted, then those who work.
     private static int GroupOf(ElfInfo elf) => elf.ElfWorkCapacityLeft < 1 ? 1
         : elf.DRElf.TravelUnenable || TravelRules.WhyNot(elf.DRElf, Place) != "" ? 2 : IsBusy(elf) ? 3 : 0;
 
@@ -131,7 +131,7 @@ public sealed class TravelElfSelectionForm : UGuiForm
         }
         else if (IsBusy(elf))
         {
-            // Whoever works in no house is in a small world.
+            // An elf who is busy but doesn't work in a house is in a stage.
             string where = BuildingMgr.Instance.GetBuild(elf.WorkBuildItemId)?.ItemDef.Name ?? Texts.Get("Stage/Worlds");
             GameEntry.SystemPrompt.ShowSystemPrompt(c_Works, false, "", where);
         }
@@ -160,7 +160,7 @@ public sealed class TravelElfSelectionForm : UGuiForm
         GameEntry.UI.OpenUIForm(UIFormId.SelectItemsCarryForm);
     }
 
-    /// <summary>A place in the boat: taken, free, or not there yet.</summary>
+    /// <summary>A seat in the boat: taken, free, or not available yet.</summary>
     private sealed class Slot : Button
     {
         private readonly UIEntityAnchoring m_Elf = new();
@@ -205,7 +205,7 @@ public sealed class TravelElfSelectionForm : UGuiForm
         }
     }
 
-    /// <summary>An elf that may be asked, with its strength or why it stays.</summary>
+    /// <summary>An elf in the list, with its strength or the reason why it can't travel.</summary>
     private sealed class Cell : Button
     {
         private readonly UIEntityAnchoring m_Elf = new();

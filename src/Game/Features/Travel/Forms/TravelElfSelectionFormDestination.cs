@@ -1,11 +1,11 @@
 namespace Vantry.Game;
 
-/// <param name="ConfigId">A place.</param>
-/// <param name="Prob">How likely the journey leads there, from 0 to 1.</param>
-/// <param name="IsUnlock">The player may know which place it is.</param>
+/// <param name="ConfigId">The destination.</param>
+/// <param name="Prob">The probability that the journey leads there, from 0 to 1.</param>
+/// <param name="IsUnlock">Whether the player may know the destination.</param>
 public sealed record TravelElfSelectionFormDestinationParam(UINode Parent, int ConfigId, float Prob = 1, bool IsUnlock = true);
 
-/// <summary>A card with the place to which a journey leads.</summary>
+/// <summary>A card that shows the destination of a journey.</summary>
 public sealed class TravelElfSelectionFormDestination : UISubViewLogic
 {
     private const float c_Size = 150;
@@ -32,13 +32,13 @@ public sealed class TravelElfSelectionFormDestination : UISubViewLogic
             Log.Error($"不存在配置id为{param.ConfigId}的旅行地点配置");
             return;
         }
-        // What is certain needs no number.
+        // The probability is hidden if the destination is certain.
         m_TxtProb.Value = param.Prob < 1 ? param.Prob.ToString("P0", CultureInfo.InvariantCulture) : "";
         m_TxtName.Value = param.IsUnlock ? place.Name : "???";
         m_ImgIcon.Sprite = Sprites.Get("Travel/Destination/Icon/" + place.IconPath);
         (m_ImgIcon.IsShape, m_ImgIcon.Color) = (!param.IsUnlock, param.IsUnlock ? SKColors.White : Ui.Unknown);
         m_Exclusive.ActiveSelf = param.IsUnlock && TravelMgr.KindOf(place.Area) == TravelEnum.SpecialTravel;
-        // What is likelier is larger.
+        // The more likely the destination, the larger its picture.
         m_Destination.LocalScale = new Vector3(param.Prob * 0.3f + 0.7f);
     }
 }

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>The travellers are back: what became of them, what they bring, and sometimes a postcard from whoever was there first.</summary>
+/// <summary>The travellers return: the final attributes, the rewards, and sometimes a postcard.</summary>
 public sealed class TravelEndingForm : UGuiForm
 {
     private const float c_ElfSize = 170, Posduration = 0.5f;
@@ -25,7 +25,7 @@ public sealed class TravelEndingForm : UGuiForm
         m_Country = new TravelParallaxBackground().Over(0, 600);
         m_Place = new Place("...", m_Country, 620, Front.Awning, Theme.Go);
         m_Place.CloseButton.ActiveSelf = false;
-        // She has brought them, and rests behind them.
+        // The turtle has brought the elves and rests behind them.
         m_Country.Party.Add(m_Turtle.Stand(375, TravelParallaxBackground.RoadY - 30));
         endToHome = m_Place.Sheet.Add(Ui.Box().Named("endToHome").Over());
         for (int i = 0; i < m_Results.Length; i++)
@@ -37,7 +37,7 @@ public sealed class TravelEndingForm : UGuiForm
         Reward.With(Ui.Text(Texts.Get("UI/Travel/Brought"), Role.Heading, 0.5f).Put(60, 76, 630, 44),
             new CommonEntityUIItemGridAdapter { Inner = new Padding(6, 6) }.As(out m_Adapter).Put(45, 130, 660, 340),
             Ui.Button(Texts.Get("UI/Travel/Done"), Theme.Go, InitPostCardEffView).Named("BtnOK").Put(165, 488, 420, 90));
-        // Wherever the tap falls.
+        // A tap anywhere opens the chest.
         Xiangzi = m_Place.Float.Add(new Button("Xiangzi").OnClicked(OnClickOpenReward).Over()).Hidden();
         Xiangzi.With(Ui.Glow(560).Mid(375, 700), Ui.Chest(Progress.Ready, Theme.Go, 300).Mid(375, 700).Hanging(2, 0.5f),
             Ui.Shout(Texts.Get("UI/Travel/OpenChest"), 40, Theme.Ink).Sized(640, 60).Mid(375, 940));

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>The harbour, where journeys begin: who travels well may go farther, and whoever is on the way can be found again.</summary>
+/// <summary>The harbour, where journeys begin. The player can raise the travel level here, or return to the current journey.</summary>
 public sealed class TravelForm : UGuiForm
 {
     private const int c_Advert = 1, c_AdvertReward = 29000002;
@@ -24,7 +24,7 @@ public sealed class TravelForm : UGuiForm
             Ui.Stack(Backdrops.Picture("PackageBigImg1/harbour"), Backdrops.Country("house", 2.1f, -60).As(out m_House)).Over(),
             c_SheetHeight, Front.Wood) { Close = Close };
         m_Hero = m_Place.Stage.Add(Ui.Box(Screen.Design.X, Screen.Design.Y).Put(0, 0));
-        // Whoever is first sits on her back already.
+        // The first traveller already sits on the turtle's back.
         m_Hero.Add(new ElfView("1005", ElfBody.Idle, 300).Stand(300, 752));
         m_Hero.Add(m_Turtle.Stand(290, 941));
         m_Hero.Add(new Standee(Sprites.Get("Journey/bundle/kerchief"), 1.2f).Mid(205, 742));
@@ -64,7 +64,7 @@ public sealed class TravelForm : UGuiForm
         WhileOpen.Subscribe<TravelLevelUpdateEventArgs>(_ =>
         {
             RefreshLevel();
-            // There may be a new region.
+            // The new level may have opened another region.
             OnValueChageTog((int)Travel.CurrentTravelEnum);
         });
         WhileOpen.Subscribe<TravelRestoredEventArgs>(_ => RefreshTravelingTip());
@@ -129,7 +129,7 @@ public sealed class TravelForm : UGuiForm
         m_TxtTickets.Value = UserDataManager.Instance.GetCurrencyOrProps((int)ticket).ToString(CultureInfo.InvariantCulture);
     }
 
-    // Nobody waits at the harbour while others are away.
+    // The elf and the turtle are hidden during a journey.
     private void RefreshTravelingTip()
     {
         bool isAway = Travel.DestinationId != 0;

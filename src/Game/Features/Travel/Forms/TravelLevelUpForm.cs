@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>How well the player travels: what each level brings, and what the next one costs.</summary>
+/// <summary>The travel level: what each level brings, and what the next one costs.</summary>
 public sealed class TravelLevelUpForm : UGuiForm
 {
     private const int c_LevelUp = 10005;
@@ -48,12 +48,12 @@ public sealed class TravelLevelUpForm : UGuiForm
             Effects.PlayInForm("MergeFiveEff", m_Place.Sign);
             ShowOwnStep();
         });
-        // What is missing can be had from here.
+        // The player can get missing resources while the form is open.
         Follow<GameResourceUpdateEventArgs>(() => RefreshLevel(m_CurrLevel));
         ShowOwnStep();
     }
 
-    // At the top there is only the last one to look back on.
+    // At the highest level, the form shows the last step.
     private void ShowOwnStep() => RefreshLevel(Tables.DTTravelLevel.GetOrDefault(Travel.Level + 1) != null ? Travel.Level : Travel.Level - 1);
 
     private void Turn(int by) => RefreshLevel(m_CurrLevel + by);

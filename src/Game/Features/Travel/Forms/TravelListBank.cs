@@ -1,9 +1,9 @@
 namespace Vantry.Game;
 
-/// <param name="Content">What a cell shows; none where there is nothing.</param>
+/// <param name="Content">The content of a cell; null for an empty one.</param>
 public sealed record LoopListBankData(int? Content = null, string UniqueID = "");
 
-/// <summary>What a strip without an end shows: after the last one comes the first.</summary>
+/// <summary>The content of an endless strip. The first entry follows the last.</summary>
 public sealed class TravelListBank
 {
     private static readonly Vector2[] m_CellSizes = [new(120, 120), new(170, 120), new(220, 120)];
@@ -36,7 +36,7 @@ public sealed class TravelListBank
         }
     }
 
-    /// <summary>Two kinds of cells take turns as their contents do.</summary>
+    /// <summary>There are two kinds of cells, for even and for odd contents.</summary>
     public int GetCellPreferredTypeIndex(int index) => Math.Abs(GetLoopListBankData(index).Content ?? 0) % 2;
 
     public Vector2 GetCellPreferredSize(int index) => m_CellSizes[GetCellPreferredTypeIndex(index)];

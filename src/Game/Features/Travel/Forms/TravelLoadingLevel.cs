@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>How far the travellers have come: nine points of the way, every fifth a large one, with a hat on the last that was reached.</summary>
+/// <summary>The progress of a journey as nine points, of which every fifth is large. A hat marks the last one that was reached.</summary>
 public sealed class TravelLoadingLevel : UINode
 {
     private const int c_Points = 9, c_Large = 5, c_Behind = 3;
@@ -13,7 +13,7 @@ public sealed class TravelLoadingLevel : UINode
     {
     }
 
-    /// <param name="seconds">How long it takes to get there.</param>
+    /// <param name="seconds">How long the animation takes.</param>
     public void SetProgress(int events, float seconds = c_Slide)
     {
         Motions.EndAll(this);

@@ -2,7 +2,7 @@ using GameExpand;
 
 namespace Vantry.Game;
 
-/// <summary>The diary: journeys that are over, the newest first.</summary>
+/// <summary>The diary of finished journeys, the newest first.</summary>
 public sealed class TravelLogForm : UGuiForm
 {
     private const int c_Hours = 8;

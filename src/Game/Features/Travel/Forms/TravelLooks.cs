@@ -1,17 +1,17 @@
 namespace Vantry.Game;
 
-/// <summary>How journeys look, in every form that shows some of them.</summary>
+/// <summary>The pictures, colours and backdrops that all forms of journeys share.</summary>
 internal static class TravelLooks
 {
     public static readonly TravelAttributeType[] Attributes = [TravelAttributeType.Knowledge, TravelAttributeType.Specialty, TravelAttributeType.Temperament];
 
-    /// <summary>Shelves, where everything stands that somebody wrote home.</summary>
+    /// <summary>The backdrop of the forms with postcards and diaries.</summary>
     public static Backdrop Library => new(Scenery.Study);
 
-    /// <summary>The country of the journey under way, for whoever tells something there.</summary>
+    /// <summary>The country of the current journey, as a backdrop for stories.</summary>
     public static Backdrop Here => Backdrops.Country(CountryOf(PlaceOf(TravelMgr.Instance.DestinationId)), 1.75f, -30, true);
 
-    /// <summary>When a form has come to rest, and guides can point at its parts.</summary>
+    /// <summary>Seconds until a form has finished its opening animation, so that guides can point at its parts.</summary>
     public const float AtRest = 0.45f;
 
     private static readonly string[] s_Bundles = ["kerchief", "sock", "matchbox"];
@@ -25,7 +25,7 @@ internal static class TravelLooks
         _ => "Temperament"
     });
 
-    /// <summary>What the ratings of an attribute take at a place.</summary>
+    /// <summary>The values that each rating of an attribute requires at a destination.</summary>
     public static List<TravelRatingReward> StepsOf(DRTravelDestination? place, TravelAttributeType type) => (type switch
     {
         TravelAttributeType.Knowledge => place?.KnowledgeRatingReward,
@@ -33,7 +33,7 @@ internal static class TravelLooks
         _ => place?.TemperamentReward
     }) ?? [];
 
-    /// <summary>How lucky something was: the colour on which its word stands.</summary>
+    /// <summary>The background colour of the word for an event's luck.</summary>
     public static SKColor LuckOf(Quality rating) => rating switch
     {
         Quality.C => Theme.Dusk,
@@ -44,14 +44,14 @@ internal static class TravelLooks
 
     public static string BundleOf(int traveller) => "Journey/bundle/" + s_Bundles[traveller % s_Bundles.Length];
 
-    /// <summary>The country around a place. An area has one, or one for each of its places.</summary>
+    /// <summary>The country around a destination. An area has one, or one for each of its destinations.</summary>
     public static string CountryOf(DRTravelDestination? place)
     {
         string[] countries = (GameEntry.ConfigTable.Tables.DTTravelArea.GetOrDefault(place?.Area ?? 0)?.AreaBackground ?? "").Split(',');
         return countries[0] == "" ? "bath" : countries[(place!.ID - 1) % 100 % countries.Length];
     }
 
-    /// <summary>The colour in which maps show a country.</summary>
+    /// <summary>The colour of a country on maps.</summary>
     public static SKColor ColorOf(string country) => Colors.Rgb(country switch
     {
         "bath" => 0x8FDDE0,

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>All areas on one map, as far as journeys may lead.</summary>
+/// <summary>The map of all areas to which journeys can lead.</summary>
 public sealed class TravelMapForm : UGuiForm
 {
     private const float c_MapX = 375, c_MapY = 690;
@@ -34,7 +34,7 @@ public sealed class TravelMapForm : UGuiForm
     }
 }
 
-/// <summary>An area on the map: its name, how much of it has been found, and whether it is open.</summary>
+/// <summary>An area on the map: its name, how much of it was discovered, and whether it is open.</summary>
 public sealed class TravelMapFormAreaItem : UINode
 {
     private const float c_Size = 210;

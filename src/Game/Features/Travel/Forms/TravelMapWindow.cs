@@ -1,10 +1,10 @@
 namespace Vantry.Game;
 
-/// <summary>A window onto a map that is larger. A finger on the map moves it, one on a place doesn't.</summary>
+/// <summary>A window onto a larger map, which can be dragged. A drag that begins on a destination doesn't move it.</summary>
 public sealed class TravelMapWindow : UINode
 {
-    /// <param name="width">Of the map.</param>
-    /// <param name="height">Of the map.</param>
+    /// <param name="width">The width of the map.</param>
+    /// <param name="height">The height of the map.</param>
     public TravelMapWindow(float width, float height) : base("MapWindow")
     {
         ClipsChildren = IsTarget = true;
@@ -13,14 +13,14 @@ public sealed class TravelMapWindow : UINode
 
     public UINode MoveContainer { get; }
 
-    /// <summary>Brings a point of the map, counted from its upper left corner, as near to the middle as the map's edges allow.</summary>
+    /// <summary>Moves a point of the map as near to the middle as its edges allow. The point is measured from the map's upper left corner.</summary>
     public void Look(Vector2 point) => MoveContainer.AnchoredPosition = CorrectedMapPos(new Vector2(MoveContainer.Width / 2 - point.X, point.Y - MoveContainer.Height / 2));
 
     protected override bool HandlesDrag(PointerEvent e) => e.Pressed == null;
 
     protected override void OnDrag(PointerEvent e) => MoveContainer.AnchoredPosition = CorrectedMapPos(MoveContainer.AnchoredPosition + e.Delta);
 
-    // No edge of the map comes into sight that isn't one.
+    // Keeps the map large enough for the window, so that nothing beyond its edges is visible.
     private Vector2 CorrectedMapPos(Vector2 place)
     {
         var most = Vector2.Max(Vector2.Zero, MoveContainer.Size - Size) / 2;

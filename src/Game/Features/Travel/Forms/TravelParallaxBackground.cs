@@ -1,12 +1,12 @@
 namespace Vantry.Game;
 
 /// <summary>
-/// The country behind the travellers: strips that go by without an end, the nearer the faster. The travellers and what they meet stand on the road, before
-/// which only the nearest strip passes.
+/// The landscape behind the travellers: endless strips that scroll past, the nearer the faster. The travellers and their encounters stand on the road,
+/// and only the nearest strip is drawn in front of them.
 /// </summary>
 public sealed class TravelParallaxBackground : UINode
 {
-    /// <summary>The height for which the strips are painted, and where feet stand on them.</summary>
+    /// <summary>The height of the painted strips, and the position of the road on them.</summary>
     public const float PaintedHeight = 620, RoadY = 540;
 
     private const float c_RoadSpeed = 90;
@@ -23,20 +23,20 @@ public sealed class TravelParallaxBackground : UINode
         {
             Add(layer.Over());
         }
-        // Counted from the upper left corner of the painted strips.
+        // Positions on the road are measured from the upper left corner of the painted strips.
         Road = Add(new UINode("Road", Screen.Design.X, PaintedHeight).At(0.5f, 1));
         Party = Road.Add(new UINode("Party").Over());
         Party.Pivot = new Vector2(0.5f, 1 - RoadY / PaintedHeight);
         Add(layers[^1].Over());
     }
 
-    /// <summary>What stands on the road, and is left behind.</summary>
+    /// <summary>The parent of things that stand at the road and stay behind.</summary>
     public UINode Road { get; }
 
-    /// <summary>Whoever travels. However high the country is, there is room for all of them side by side.</summary>
+    /// <summary>The parent of the travellers. It is scaled so that all of them fit side by side.</summary>
     public UINode Party { get; }
 
-    // Paper lies behind the strips, and below them to the end of the screen.
+    // Paper covers the area behind the strips, and below them to the end of the screen.
     protected override SKRect Covered
     {
         get
@@ -48,10 +48,10 @@ public sealed class TravelParallaxBackground : UINode
 
     private float Zoom => Height / PaintedHeight;
 
-    /// <summary>How far the road has gone by.</summary>
+    /// <summary>The distance that the road has scrolled.</summary>
     public float Travelled { get; private set; }
 
-    /// <summary>Goes through another country: "bath", "drawer" ...</summary>
+    /// <summary>Changes to another country, such as "bath" or "drawer".</summary>
     public void Enter(string country)
     {
         for (int i = 0; i < layers.Length; i++)
@@ -66,10 +66,10 @@ public sealed class TravelParallaxBackground : UINode
     public void StopMovement() => globalSpeedMultiplier = 0;
     public void ResetSpeed() => globalSpeedMultiplier = 1;
 
-    /// <summary>The distance that the road covers in so many seconds at this speed.</summary>
+    /// <summary>The distance that the road scrolls in the given time at this speed.</summary>
     public static float DistanceOf(float seconds, float multiplier) => c_RoadSpeed * seconds * multiplier;
 
-    /// <summary>What is this far from the left of the screen, counted along the road.</summary>
+    /// <summary>Converts a position on the screen into one on the road.</summary>
     public float PointOf(float x) => (x - Screen.Design.X / 2) / MathF.Max(1, Zoom) + Screen.Design.X / 2;
 
     public void Advance(float seconds)
@@ -97,7 +97,7 @@ public sealed class TravelParallaxBackground : UINode
             }
             var rect = Screen.Widen(Rect);
             float zoom = Rect.Height / PaintedHeight, width = Sprite.Bounds.Width * zoom;
-            // In the middle of the screen it looks the same, however wide the window is.
+            // The middle of the screen looks the same in windows of any width.
             float x = Rect.Left - Place * zoom % width;
             x -= MathF.Ceiling((x - rect.Left) / width) * width;
             for (; x < rect.Right; x += width)

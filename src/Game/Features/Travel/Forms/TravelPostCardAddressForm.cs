@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>What there is to find in an area, and what has been found: postcards, recipes, ingredients and materials.</summary>
+/// <summary>What can be found in an area, and what the player has found: postcards, recipes, ingredients and materials.</summary>
 public sealed class TravelPostCardAddressForm : UGuiForm
 {
     private const int c_Columns = 4;
@@ -34,7 +34,7 @@ public sealed class TravelPostCardAddressForm : UGuiForm
             Ui.Text("0%", Role.Heading).As(out TansuoProgressTxt).Put(40, 116, 140, 44));
         for (int i = 0; i < list_item.Length; i++)
         {
-            // Each gift stands where its part of the way ends.
+            // Each reward stands at its share of the bar.
             list_item[i] = m_Place.Sheet.Add(Ui.Box(92, 96).Put(40 + 610 * TravelRules.ProgressSteps[i] - 46, 126));
             m_Place.Sheet.Add(Ui.Text($"{TravelRules.ProgressSteps[i] * 100:0}%", Role.Tiny, 0.5f)
                 .Put(40 + 610 * TravelRules.ProgressSteps[i] - 46, 216, 92, 26));
@@ -168,7 +168,7 @@ public sealed class TravelPostCardAddressForm : UGuiForm
     }
 }
 
-/// <summary>An area that is still closed, and what it asks for.</summary>
+/// <summary>Shows the condition of an area that is still closed.</summary>
 public sealed class TravelUnLockDataForm : UGuiForm
 {
     private Window m_Window = null!;

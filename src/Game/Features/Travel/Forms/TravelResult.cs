@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>What became of an attribute on a journey: large, with its rating.</summary>
+/// <summary>The final value of an attribute after a journey, with its rating.</summary>
 public sealed class TravelResult : UINode
 {
     private readonly TravelAttributeType m_Type;

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>What the journey under way has come to so far: all that was met goes by again, above what the travellers have learned.</summary>
+/// <summary>The current journey so far: its events pass by once more, above the attributes of the travellers.</summary>
 public sealed class TravelSettlementForm : UGuiForm
 {
     private const float c_Speed = 34, c_Fill = 0.6f;
@@ -45,7 +45,7 @@ public sealed class TravelSettlementForm : UGuiForm
             m_Results[i].Refresh();
             ShowNext(m_Next[i], TravelMgr.Instance.ValueOf(TravelLooks.Attributes[i]), TravelLooks.StepsOf(place, TravelLooks.Attributes[i]));
         }
-        // Its width is known once it is laid out.
+        // The strip knows its width only after the layout.
         LayoutBox.Refresh(this);
         m_Strip.RefillCells();
         FillNext(0);
@@ -53,14 +53,14 @@ public sealed class TravelSettlementForm : UGuiForm
 
     private static string NameOf(int eventId) => GameEntry.ConfigTable.Tables.DTTravelEvent.GetOrDefault(eventId) is { } row ? Texts.Get(row.KeyName) : "";
 
-    // What the next rating takes.
+    // Shows the progress to the next rating.
     private static void ShowNext(Bar bar, int value, List<TravelRatingReward> steps)
     {
         int next = steps.Where(step => step.Num > value).Select(static step => step.Num).DefaultIfEmpty(value).Min();
         (bar.Value, bar.Caption) = (value >= next ? 1 : (float)value / next, $"{value}/{next}");
     }
 
-    // They stand along the way, which fills up below them.
+    // An event on the strip, with a bar below it that fills when its turn comes.
     private static TravelingCallback_Custom Cell() => new TravelingCallback_Custom(Show).With(
         new Image { Name = "Icon" }.Over(12, 26, 12, 4), new Bar(Theme.Buy) { Name = "check" }.Sized(96, 16).At(0.5f, 0, 0, 4));
 
@@ -72,7 +72,7 @@ public sealed class TravelSettlementForm : UGuiForm
         ((Bar)cell.Find("check")!).Value = 1;
     }
 
-    // One after the other, as it was.
+    // Fills the bars one after another, in the order of the events.
     private void FillNext(int index)
     {
         if (index < m_Bank.GetListLength() && m_Strip.GetScrollIndexCallbackByIndex(index) is { } cell)

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A board at the roadside that shows what waits there. It goes by with the road.</summary>
+/// <summary>A sign at the roadside that shows the next event. It moves with the road.</summary>
 public sealed class TravelSignpost : UINode
 {
     private const float c_IconUp = 122, c_IconSize = 96, c_Rise = 0.4f, c_OutOfSight = -1500;
@@ -17,13 +17,13 @@ public sealed class TravelSignpost : UINode
         Add(EventItem.Sized(c_IconSize).At(0.5f, 0.5f, 0, c_IconUp));
     }
 
-    /// <param name="at">Where it stands when the road has gone by so far.</param>
-    /// <param name="scale">How large those are who come by.</param>
+    /// <param name="at">The distance of the road at which the sign appears.</param>
+    /// <param name="scale">The scale of the travellers.</param>
     public void Show(DRTravelEvent happened, float at, float scale)
     {
         m_From = at;
         ActiveSelf = true;
-        // In a wide window the place where it comes up is in sight.
+        // In a wide window the sign appears within sight, so it grows.
         LocalScale = new Vector3(0.01f);
         this.ScaleTo(scale, c_Rise).SetEase(Eases.OutBack);
         m_Board.Sprite = Sprites.Get($"Journey/sign/{(int)happened.EventLevel}");

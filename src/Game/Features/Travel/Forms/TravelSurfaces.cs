@@ -1,11 +1,11 @@
 namespace Vantry.Game;
 
-/// <summary>What only the journeys' forms are made of.</summary>
+/// <summary>The surfaces that only the forms of journeys use.</summary>
 internal static class TravelSurfaces
 {
     private const int c_Folds = 3, c_Isles = 7, c_Hills = 5;
 
-    /// <summary>A country seen from far away: its sky, and hills in its colour.</summary>
+    /// <summary>A distant country: its sky, and hills in its colour.</summary>
     public static void Way(SKCanvas canvas, SKRect rect, Baked.Key key)
     {
         canvas.Toy(Pen.Box(rect.Left, rect.Top, rect.Width, rect.Height, 18), key.Color.Light(0.7f), 3);
@@ -18,7 +18,7 @@ internal static class TravelSurfaces
         canvas.Restore();
     }
 
-    /// <summary>A map on paper that has often been folded, with a country in its colour and a sea around it.</summary>
+    /// <summary>A folded paper map, with a country in its colour and a sea around it.</summary>
     public static void Map(SKCanvas canvas, SKRect rect, Baked.Key key)
     {
         canvas.Toy(Pen.Box(rect.Left, rect.Top, rect.Width, rect.Height, 18), Theme.Paper.Dark(0.06f), 3, 5);
@@ -27,7 +27,7 @@ internal static class TravelSurfaces
         canvas.ClipRoundRect(new SKRoundRect(inner, 12), antialias: true);
         canvas.DrawRect(inner, Pen.Fill(key.Color.Light(0.62f)));
         var land = key.Color.Light(0.15f);
-        // Always the same coast for the same paper.
+        // A fixed seed, so that the same map always has the same coast.
         var random = new Random(7);
         for (int i = 0; i < c_Isles; i++)
         {

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A wheel with six prizes. Where it stops has been decided; the player has it turn, once.</summary>
+/// <summary>A wheel with six prizes. The server has already decided where it stops. The player can turn it once.</summary>
 public sealed class TravelTurntableForm : UGuiForm
 {
     private const int wheelSections = 6, baseRotations = 5, c_Click = 23033, c_Won = 23000;
@@ -50,7 +50,7 @@ public sealed class TravelTurntableForm : UGuiForm
         base.OnClose(isShutdown, userData);
         if (!isShutdown && !m_IsSettled)
         {
-            // However it was closed, the prize is the player's.
+            // The player gets the prize even if the form is closed before the wheel stops.
             m_IsSettled = true;
             TravelMgr.Instance.OnSettlementTurntable();
         }
@@ -63,14 +63,14 @@ public sealed class TravelTurntableForm : UGuiForm
             return;
         }
         IsTurntable = m_BtnSpin.ActiveSelf = false;
-        // On to the prize from wherever it stands, several whole turns later, and not always to its middle.
+        // The wheel makes several whole turns from its current angle and stops at a random point within the prize.
         float stop = targetIndex * sectionAngle + (Random.Shared.NextSingle() * 2 - 1) * randomOffset;
         float from = currentAngle, way = baseRotations * 360 + ((stop - from) % 360 + 360) % 360;
         float cruise = MathF.Max(0, way - maxAngularSpeed * accelerationDuration) / maxAngularSpeed, all = cruise + accelerationDuration * 2;
         WhileOpen.Tween(0, all, all, time => Turn(from + way * Part(time, cruise, all))).SetEase(Eases.Linear).OnComplete(() => Stop((from + way) % 360));
     }
 
-    /// <summary>The part of the way that lies behind after a time: faster, even, slower.</summary>
+    /// <summary>The share of the way after a given time: the wheel accelerates, turns evenly, and slows down.</summary>
     private static float Part(float time, float cruise, float all)
     {
         float left = all - time, whole = cruise + accelerationDuration;
@@ -101,7 +101,7 @@ public sealed class TravelTurntableForm : UGuiForm
 
     private void Turn(float angle)
     {
-        // A peg clicks past the pointer.
+        // The wheel clicks whenever a border between two prizes passes the pointer.
         if ((int)(angle / sectionAngle) != (int)(currentAngle / sectionAngle))
         {
             PlayUISound(c_Click);
@@ -129,10 +129,10 @@ public sealed class TravelTurntableItem : UINode
     private readonly UIEntityAnchoring img_icon = new() { Name = "img_icon" };
     private readonly Text Text_Name, Text_Num;
 
-    /// <param name="rewardId">Its number; the first stands at the top.</param>
+    /// <param name="rewardId">The number of the prize. The first is at the top.</param>
     public TravelTurntableItem(int rewardId, float sectionAngle) : base($"Reward{rewardId}", 150, 170)
     {
-        // The wheel turns against the clock, and brings them up in their order.
+        // The wheel turns anticlockwise, so the prizes are arranged clockwise.
         float angle = rewardId * sectionAngle * MathF.PI / 180;
         this.At(0.5f, 0.5f, MathF.Sin(angle) * c_Radius, MathF.Cos(angle) * c_Radius).Turned(-rewardId * sectionAngle);
         reward = Add(Ui.Glow(210, Theme.Buy).Named("reward").At(0.5f, 0.5f));

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Something asks the travellers what they want to do. There are three answers, and only one can be given.</summary>
+/// <summary>An event on a journey in which the player chooses one of three answers.</summary>
 public sealed class TravelingEventForm : UGuiForm
 {
     private const int c_Answers = 3;

@@ -7,7 +7,7 @@ public sealed partial class TravelingForm
 {
     private int m_Days;
 
-    /// <summary>What came up, before anybody knows how it goes; nothing of what simply happens.</summary>
+    /// <summary>The line that announces an event before its result; null for events without a choice or contest.</summary>
     private static TravelingFormListItemModel? JournalInfoToItemModelForewordDesc(int eventId)
     {
         string? term = Tables.DTTravelEvent.GetOrDefault(eventId)?.EventType switch
@@ -26,7 +26,7 @@ public sealed partial class TravelingForm
         return term == null ? null : new TravelingFormListItemModel { IsDesc = true, Desc = Texts.Get(term) };
     }
 
-    /// <summary>How something went; nothing of a duel that was declined.</summary>
+    /// <summary>The line for the result of an event; null for a duel that was declined.</summary>
     private static TravelingFormListItemModel? JournalInfoToItemModel(USER_TRAVEL_LOG log)
     {
         if (TravelRules.OutcomeOf(Tables, log.EventId, log.Result, log.ServerResult == 1) is not { } outcome)

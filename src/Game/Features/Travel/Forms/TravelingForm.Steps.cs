@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-// One step: the walk, what is met there, and what comes of it.
+// One step of the journey: the walk, the event, and its result.
 public sealed partial class TravelingForm
 {
     private const float c_WalkTime = 2, c_WalkSpeed = 2, c_WalkPace = 3, c_NameTime = 1.5f, c_RandomTime = 3, c_GainsTime = 2, c_GainsFade = 1;
@@ -19,7 +19,7 @@ public sealed partial class TravelingForm
     {
         foreach (var signpost in m_Signposts)
         {
-            // On the road, behind those who walk there.
+            // The signs are on the road, behind the travellers.
             m_ParallaxBackground.Road.Add(signpost.Hidden()).SiblingIndex = 0;
         }
         m_Banner = m_Place.Add(Ui.Ribbon("...", 560, 40).Named("Banner").At(0.5f, 1, 0, -186)).Hidden();
@@ -167,7 +167,7 @@ public sealed partial class TravelingForm
         AddDayEventLog(id);
     }
 
-    // A story that can't be told keeps nobody from going on.
+    // If the story can't be opened, the journey goes on without it.
     private static void Tell(int? story, Action next)
     {
         if (GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(2, story ?? 0) { Place = TravelLooks.Here, OnCloseComplete = next }) == null)
@@ -200,7 +200,7 @@ public sealed partial class TravelingForm
         }
     }
 
-    /// <summary>What was met is over: shows what came of it, and lets the travellers go on.</summary>
+    /// <summary>Shows the result of the event, and lets the travellers go on.</summary>
     private void OnComBoInit()
     {
         if (!Available || Travel.DestinationId == 0)
@@ -267,11 +267,11 @@ public sealed partial class TravelingForm
         {
             FlyItem();
         }
-        // What still flies has a place to arrive at.
+        // Waits until the flying gains have arrived.
         m_Walk = WhileOpen.Delay(c_FlightTime + 0.4f, CheckEnergy);
     }
 
-    // From where they were shown into the purse of the journey.
+    // Lets a gain fly from the banner to the attribute's icon.
     private void FlyGain(int index)
     {
         var (from, to) = (PlaceOf(m_Gains[index]), PlaceOf(Att[index].Icon));
@@ -283,7 +283,7 @@ public sealed partial class TravelingForm
         });
     }
 
-    // Steps that cost nothing come back into sight before the next one.
+    // Updates the display of free steps before the next one.
     private void FlyItem()
     {
         if (Travel.ActionTicketCount < 1)
@@ -317,7 +317,7 @@ public sealed partial class TravelingForm
         });
     }
 
-    // Counted from the middle of the form.
+    // Returns the position of a node, measured from the middle of the form.
     private Vector2 PlaceOf(UINode node)
     {
         var place = m_Place.ToLocal(node.ToWorld((new Vector2(0.5f) - node.Pivot) * node.Size));

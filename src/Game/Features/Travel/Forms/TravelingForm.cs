@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A journey under way: the travellers on their road, what they have become, and the journal. Each step meets something.</summary>
+/// <summary>The current journey: the travellers on the road, their attributes, and the journal. Each step leads to an event.</summary>
 public sealed partial class TravelingForm : UGuiForm
 {
     private const float c_SheetHeight = 726, c_SheetEdge = 18, c_MostRoom = 164, c_Width = 520, c_ElfSize = 170;
@@ -21,7 +21,7 @@ public sealed partial class TravelingForm : UGuiForm
     private static TravelMgr Travel => TravelMgr.Instance;
     private static Tables Tables => GameEntry.ConfigTable.Tables;
 
-    /// <summary>Nobody can take another step.</summary>
+    /// <summary>Whether the travellers have neither free steps nor enough energy for another one.</summary>
     private static bool IsTired => Travel.ActionTicketCount <= 0 && Travel.Energy < Tables.DTGlobalConstant.Data.TravelEnergyConsume;
 
     protected override UINode Build()
@@ -29,7 +29,7 @@ public sealed partial class TravelingForm : UGuiForm
         m_ParallaxBackground = new TravelParallaxBackground().Over(0, c_SheetHeight - c_SheetEdge);
         m_Place = new Place("...", m_ParallaxBackground, c_SheetHeight, Front.Wood) { Close = Close };
         m_Place.CloseButton.Name = "BtnClsoe";
-        // A tap on the way tells what it has brought so far.
+        // A tap on the progress shows the journey so far.
         m_Place.Add(new Button("BtnSoFar").OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.TravelSettlementForm)).Sized(600, 70).At(0.5f, 1, 0, -108))
             .Add(new TravelLoadingLevel().As(out m_LoadingLevel).At(0.5f, 0.5f));
         BuildEvents();
@@ -43,7 +43,7 @@ public sealed partial class TravelingForm : UGuiForm
         base.OnOpen(userData);
         if (Travel.TravelLogList.Count > Travel.m_CurrentTravelProcess)
         {
-            // It was over when the player was called away.
+            // The event was already finished when the form was closed.
             (Travel.EventId, Travel.IsGoing, Travel.m_CurrentTravelProcess) = (0, false, Travel.TravelLogList.Count);
         }
         var place = TravelLooks.PlaceOf(Travel.DestinationId);
@@ -79,7 +79,7 @@ public sealed partial class TravelingForm : UGuiForm
         base.OnClose(isShutdown, userData);
     }
 
-    /// <summary>Ends the journey before everybody is tired.</summary>
+    /// <summary>Ends the journey early, after a question.</summary>
     private void OnTravelOver() => GameEntry.UI.OpenDialog(new DialogParams
     {
         Mode = 1, ContentMode = 1, Title = Texts.Get("Common/Tips"), Message = Texts.Get("UI/Travel/End"), OnClickConfirm = _ => Over()
@@ -97,7 +97,7 @@ public sealed partial class TravelingForm : UGuiForm
         }
     }
 
-    // How things are now, whether the form has just opened or an answer was lost: what still waits for the player comes up again.
+    // Shows the current state, after the form was opened or an answer was lost. An event that waits for the player is shown again.
     private void Restore()
     {
         EndSteps();
@@ -173,7 +173,7 @@ public sealed partial class TravelingForm : UGuiForm
         m_EnegryLoad.Sized(rewardparentObj.ActiveSelf ? 470 : 590, 40);
     }
 
-    // Each has a bundle that swings behind.
+    // Each traveller carries a swinging bundle.
     private void OnInitElf()
     {
         ElfInfo[] elves = [.. Travel.TravelIngElfIds.Select(ElfMgr.Instance.GetElf).OfType<ElfInfo>()];

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A row of the journal: a day, what came up, or how it went.</summary>
+/// <summary>A row of the journal: a day, an event, or its result.</summary>
 public sealed class TravelingFormListItemModel
 {
     public string Desc { get; init; } = "";
@@ -8,11 +8,11 @@ public sealed class TravelingFormListItemModel
     public Quality Rating { get; init; }
     public int Days { get; init; }
 
-    /// <summary>Only words: nothing has come of it yet.</summary>
+    /// <summary>Whether the row is only text, without a result.</summary>
     public bool IsDesc { get; init; }
 }
 
-/// <summary>The journal of the journey under way.</summary>
+/// <summary>The journal of the current journey.</summary>
 public sealed class TravelingFormListAdapter : ListView
 {
     private const float c_Day = 40, c_Words = 60, c_Event = 120, c_ScrollTime = 0.2f;
@@ -38,7 +38,7 @@ public sealed class TravelingFormListAdapter : ListView
         Offset = MaxOffset;
     }
 
-    /// <summary>Writes on, and shows the last line.</summary>
+    /// <summary>Adds a row and scrolls to it.</summary>
     public void AddLast(TravelingFormListItemModel row)
     {
         Data.Add(row);

@@ -1,10 +1,10 @@
 namespace Vantry.Game;
 
 /// <param name="TravelID">The event.</param>
-/// <param name="IsTravelSpecialChallenge">Whether the travellers had the choice.</param>
+/// <param name="IsTravelSpecialChallenge">Whether the player could decline the duel.</param>
 public sealed record TravelingPKFormParm(int TravelID, bool IsTravelSpecialChallenge);
 
-/// <summary>The travellers hold their own against somebody: both sides push, and the stronger one has more of the rope in the end.</summary>
+/// <summary>A tug-of-war between the travellers and an opponent. The stronger side wins.</summary>
 public sealed class TravelingPKForm : UGuiForm
 {
     private const float battleDuration = 2.5f, moveDuration = 1, shakeOffsetRange = 30, shakeOneWayTime = 0.25f, c_Width = 560, c_Rest = 0.6f;
@@ -18,7 +18,7 @@ public sealed class TravelingPKForm : UGuiForm
     private TravelingPKFormParm? travelPKData;
     private int _redValue, _blueValue;
 
-    /// <summary>It can be cut short, and has its end all the same.</summary>
+    /// <summary>The player can close the form early. The duel then ends with the same result.</summary>
     public override void Close()
     {
         if (!Available || travelPKData is not { } param)
@@ -29,7 +29,7 @@ public sealed class TravelingPKForm : UGuiForm
         var (won, lost) = StoriesOf(param);
         Action next = param.IsTravelSpecialChallenge ? static () => TravelMgr.Instance.USER_TRAVEL_EVENT_SPECIAL_CHALLENGE(c_Accepted)
             : static () => GameEntry.Event.Fire(null, TravelComboEventArgs.Create());
-        // Equal strength is enough.
+        // The travellers also win if both sides are equally strong.
         bool isTold = GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm,
             new PlotStoryParams(2, _redValue >= _blueValue ? won : lost) { Place = TravelLooks.Here, OnCloseComplete = next }) != null;
         GameEntry.UI.CloseUIForm(this);

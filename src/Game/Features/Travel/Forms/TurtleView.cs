@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>The turtle that carries travellers to where the road begins. She stands on her own feet, and walks to the left when told to.</summary>
+/// <summary>The turtle who carries travellers to the start of the road. Her origin is at her feet, and she walks to the left.</summary>
 public sealed class TurtleView : UINode
 {
     private const float c_Step = 7, c_Swing = 16;

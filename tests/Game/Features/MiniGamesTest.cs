@@ -111,7 +111,7 @@ public sealed class MiniGamesTest : PlayTest
         Assert.Equal((true, 0), (piece.Piece.ActiveSelf, board.ChildCount));
         Assert.Empty(Errors);
 
-        int Left() => int.Parse(((Text)Hand.Get("m_TxtTime")).Value.Split('>')[^1].TrimEnd('s'));
+        int Left() => int.Parse(((Text)Hand.Get("m_TxtTime")).Value.Split('>', ' ')[^1].TrimEnd('s'));
     }
 
     [Fact]

@@ -100,7 +100,7 @@ public sealed class ShopTest : PlayTest
         Hand.Wait(1);
         Hand.Tap("BtnPay");
         Hand.Get("RewardInfoForm");
-        Assert.Equal(2, UserDataManager.Instance.UserPrivilegeVipLevel);
+        Hand.WaitFor("the next VIP level", static () => UserDataManager.Instance.UserPrivilegeVipLevel == 2);
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         diary.Look("The next as much as it says", UIFormId.ShopForm);
         diary.AssertSame();

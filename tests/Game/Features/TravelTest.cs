@@ -468,7 +468,8 @@ public sealed class TravelTest : PlayTest
         {
             Hand.TapAt(new System.Numerics.Vector2(375, 1200));
         }
-        else if (Workbench.Hand.Find(next) != null)
+        // Another form may have opened over the button meanwhile.
+        else if (Workbench.Hand.Find(next) is { } button && Workbench.Hand.IsOpen(button))
         {
             Hand.Tap(next);
         }

@@ -111,6 +111,7 @@ public abstract class FashionShelfForm : UGuiForm
         ((Toggle)Bottom.Children[Array.FindIndex(s_Qualities, static each => each.ToString() == Book.CurrentQuality) + 1]).SetSilently(true);
         XiaLa.Label = Texts.Get($"UI/ClothBook/Filter/{Array.IndexOf(s_Filters, Filter)}");
         (TxtProgress.Value, m_Progress.Value) = (Book.GetProgress(Side), Book.LefCount(Side) / Math.Max(1f, FashionCatalogManager.RightSum(Side)));
+        m_Progress.Caption = $"{Book.GetPercentage(Side)}%";
     }
 
     private void OnValueChangeQuality(int index)

@@ -32,6 +32,8 @@ public sealed class ShopPreviewForm : UGuiForm
         TopIma.DestroyChildren();
         TopIma.Add(goods.Image == "" ? UIExtension.Gift(goods.Gains[0], c_Alone, showsOne: false) : Ui.Picture("Shop/" + goods.Image).Sized(360, 200)).At(0.5f, 0.5f);
         (m_name.Value, m_description.Value, m_Quota.Value) = (Texts.Get(goods.Product.KeyName), Texts.Get(goods.Product.KeyDesc), goods.Quota);
+        // Some products are described by their name alone.
+        m_description.ActiveSelf = m_description.Value != m_name.Value;
         m_Things.DestroyChildren();
         goods.Gains.Skip(goods.Image == "" ? 1 : 0).ToList().ForEach(gain => m_Things.Add(UIExtension.Gift(gain, c_Thing)));
         goods.ShowPrice(m_BtnBuy);

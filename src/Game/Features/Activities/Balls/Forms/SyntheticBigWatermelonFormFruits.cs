@@ -11,7 +11,7 @@ public sealed class SyntheticBigWatermelonFormFruits : Button
     {
         // Taps count only while the player uses a pin, which removes an elf.
         (Sound, IsTarget) = (0, false);
-        m_ImgIcon = Add(new Image().Over());
+        m_ImgIcon = Add(new Image().At(0.5f, 0.5f));
         this.At(0.5f, 0.5f);
         Clicked += () =>
         {
@@ -39,7 +39,9 @@ public sealed class SyntheticBigWatermelonFormFruits : Button
         Body = board.AddBall(place, row.Radius, row.Mass, new Vector2(row.Offset.X, row.Offset.Y));
         Body.IsHeld = isHeld;
         this.Sized(row.Radius * 2);
-        m_ImgIcon.Sprite = Sprites.Get($"Activity/MatchSuperEleven/Small/{row.Icon}");
+        var icon = Sprites.Get($"Activity/MatchSuperEleven/Small/{row.Icon}");
+        m_ImgIcon.Sprite = icon;
+        m_ImgIcon.Sized(icon.Bounds.Width * row.Scale, icon.Bounds.Height * row.Scale);
         Motions.EndAll(this);
         LocalScale = new Vector3(isPopping ? 0 : 1);
         if (isPopping)

@@ -52,7 +52,7 @@ public sealed class StarsTest : PlayTest
             player.Island.Create(mirrors, new CommonMap.COORD { X = -14, Y = 13 }).InteractElfId = elf.ElfId;
         });
         Hand.WaitFor("what its stars bring", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
-        Hand.CloseForms();
+        GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         var house = ItemMgr.Instance.ItemDic.Values.Single(static item => item.ItemDef.ID == mirrors);
         SpriteNode? rascal = null;
         Hand.WaitFor("the rascal", () => (rascal = Pictures().Find(static each => each.Name == "Rascal")) is { LocalScale.X: > 0.9f });

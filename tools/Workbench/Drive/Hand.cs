@@ -107,8 +107,13 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
     /// <summary>Closes all open forms, and those that open after them.</summary>
     public void CloseForms()
     {
+        long start = Stopwatch.GetTimestamp();
         for (int quiet = 0; quiet < 4; quiet++)
         {
+            if (Stopwatch.GetElapsedTime(start).TotalSeconds > Patience)
+            {
+                throw new TimeoutException($"Forms kept opening for {Patience} seconds.");
+            }
             Wait(0.5f);
             if (!GameEntry.UI.IsIdle(UIGroupId.Default) || !GameEntry.UI.IsIdle(UIGroupId.Dialog))
             {

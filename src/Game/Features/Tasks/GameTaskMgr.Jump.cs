@@ -249,7 +249,7 @@ public sealed partial class GameTaskMgr
                 item.Entity?.AsMergeItem?.CheckGuideShowUI(said, 0, item == speaker ? to - from : default);
             }
         }
-        m_Onlookers.Fade([from, to], false);
+        m_Onlookers.Fade([from, to], null);
         m_OnTheWay.Delay(c_Look, m_Onlookers.ShowAll);
         if (!GameEntry.CameraManager.IsWellInView(from) || !GameEntry.CameraManager.IsWellInView(to))
         {

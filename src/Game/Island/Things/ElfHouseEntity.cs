@@ -89,7 +89,7 @@ public sealed class ElfHouseEntity : MergeItemEntity
         else if (!m_UIProgressMeterCommon.IsLoading)
         {
             m_UIProgressMeterCommon.Show("EntityUI/UIProgressMeter_Common", id =>
-                new UIProgressMeterCommonEntityData(id, Node.LocalPosition, OffsetAbove(1) + new Vector2(0, 1), SortingLayers.ItemAndElf, 8)
+                new UIProgressMeterCommonEntityData(id, Node.LocalPosition, OffsetAbove(1), SortingLayers.ItemAndElf, 8)
                 {
                     UIProgressMeterType = UIProgressMeterType.Sleeping, ClickBtn = Event_Awaken, OnShow = shown =>
                     {

@@ -27,7 +27,7 @@ public sealed class UIPopupParams(UIFormId formId, int childTypeId = 0, int mapI
 /// <summary>
 /// Opens forms by themselves, one after another and guides first, while no other form is open and the player isn't touching the screen. Stories,
 /// news and offers don't interrupt play: after a touch on the map they wait until the player has closed another form. For news and offers, a form that
-/// only shows what play has brought doesn't count.
+/// belongs to play, such as a story or a reward, doesn't count.
 /// </summary>
 public sealed class UIPopupMgr : FrameworkComponent
 {
@@ -35,11 +35,11 @@ public sealed class UIPopupMgr : FrameworkComponent
     private const float c_GuideDelay = 0.2f;
     private const double c_Rest = 1;
 
-    // The forms that were open since the last touch on the map: none, only some with gains, or others.
+    // The forms that were open since the last touch on the map: none, only some that belong to play, or others.
     private enum Pause
     {
         None,
-        Gains,
+        Interlude,
         Break
     }
 
@@ -193,7 +193,7 @@ public sealed class UIPopupMgr : FrameworkComponent
         CanPopup = canPopup;
         if (!canPopup)
         {
-            m_Pause = m_Pause != Pause.Break && IsAboutGains ? Pause.Gains : Pause.Break;
+            m_Pause = m_Pause != Pause.Break && IsPartOfPlay ? Pause.Interlude : Pause.Break;
         }
         else
         {
@@ -217,7 +217,8 @@ public sealed class UIPopupMgr : FrameworkComponent
         }
     }
 
-    private bool IsAboutGains => CurrentUIPopupParams is { IsInvitation: false } || GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm);
+    private bool IsPartOfPlay => CurrentUIPopupParams is { IsInvitation: false } || GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm)
+        || GameEntry.UI.HasUIForm(UIFormId.PlotStoryForm);
 
     // Forms that a new level has unlocked wait for the form that celebrates the level, which itself waits for the end of the merge.
     private bool IsCelebrationComing => UserDataManager.HasInstance && UserDataManager.Instance.PlayerLevelUpInfos.Count > 0

@@ -29,30 +29,22 @@ public sealed partial class FriendManager
     /// <summary>Shows the arrow that points at the friendship tree.</summary>
     public void ShowGuideUI()
     {
-        if (PointAtTree() is { } tree)
-        {
-            GameEntry.CameraManager.SetCameraMoveAndZoom(tree.Node.Position.ToVector2(), c_GuideZoom, c_GuideTime,
-                static () => GameEntry.CameraManager.IsLocked = GameEntry.CameraManager.ProhibitZooming = true,
-                static () => GameEntry.CameraManager.IsLocked = GameEntry.CameraManager.ProhibitZooming = false);
-        }
-    }
-
-    private EntranceEntity? PointAtTree()
-    {
         if (!FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.FriendTree))
         {
-            return null;
+            return;
         }
         GameEntry.Entity.TryHideEntity(m_UIGuideId);
         m_UIGuideId = 0;
         if (MapMgr.Instance.GetEntrance(GameFunctionType.FriendTree) is not { } entrance)
         {
-            return null;
+            return;
         }
         m_UIGuideId = GameEntry.Entity.GenerateSerialId();
         GameEntry.Entity.ShowEntity<UIEntityGuideEntity>("EntityUI/UIEntityGuide", "ItemUI", 90,
             new UIEntityGuideData(m_UIGuideId, entrance.Node.LocalPosition, Vector2.Zero, SortingLayers.ItemAndElf, 9) { showType = 1 });
-        return entrance;
+        GameEntry.CameraManager.SetCameraMoveAndZoom(entrance.Node.Position.ToVector2(), c_GuideZoom, c_GuideTime,
+            static () => GameEntry.CameraManager.IsLocked = GameEntry.CameraManager.ProhibitZooming = true,
+            static () => GameEntry.CameraManager.IsLocked = GameEntry.CameraManager.ProhibitZooming = false);
     }
 
     private void PrepareRedDots()

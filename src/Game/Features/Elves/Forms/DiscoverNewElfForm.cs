@@ -34,13 +34,6 @@ public sealed class DiscoverNewElfForm : UGuiForm
             WhileOpen.Delay(0, Close);
             return;
         }
-        var share = GameEntry.ConfigTable.Tables.DTShare.GetOrDefault(m_ShareNum);
-        m_Share.ActiveSelf = share?.ShareReward != null && UserDataManager.Instance.GetLevel() >= c_ShareLevel;
-        if (m_Share.ActiveSelf)
-        {
-            m_ShareText.Value = Texts.Get(share!.RewardTxt);
-            m_ShareItemImg.Add(Ui.Pill(UIExtension.GetUIEntityAssetName(share.ShareReward!.ID), $"+{share.ShareReward.Num}"));
-        }
         Introduce(elf);
     }
 
@@ -49,6 +42,13 @@ public sealed class DiscoverNewElfForm : UGuiForm
         m_currentElfConfig = elf;
         m_BtnSkip.ActiveSelf = GameEntry.UIPopupMgr.HasNext(UIFormId.DiscoverNewElfForm);
         Clear();
+        var share = GameEntry.ConfigTable.Tables.DTShare.GetOrDefault(m_ShareNum);
+        m_Share.ActiveSelf = share?.ShareReward != null && UserDataManager.Instance.GetLevel() >= c_ShareLevel;
+        if (m_Share.ActiveSelf)
+        {
+            m_ShareText.Value = Texts.Get(share!.RewardTxt);
+            m_ShareItemImg.Add(Ui.Pill(UIExtension.GetUIEntityAssetName(share.ShareReward!.ID), $"+{share.ShareReward.Num}"));
+        }
         m_TxtName.Value = $"{elf.Name} {Texts.Get("Common/Level1", elf.Level)}";
         m_TxtDesc.Value = elf.Desc;
         m_ImageQuality.Add(Ui.Picture(UIExtension.GetQualitypjSpritePath((int)elf.Quality), 130).At(0.5f, 0.5f));
@@ -62,7 +62,6 @@ public sealed class DiscoverNewElfForm : UGuiForm
     {
         base.OnClose(isShutdown, userData);
         Clear();
-        m_ShareItemImg.DestroyChildren();
         m_currentElfConfig = null;
         if (!isShutdown)
         {
@@ -74,6 +73,7 @@ public sealed class DiscoverNewElfForm : UGuiForm
     {
         m_IconParent.DestroyChildren();
         m_ImageQuality.DestroyChildren();
+        m_ShareItemImg.DestroyChildren();
     }
 
     // Elves that have come together are introduced one after another, without closing the form.
@@ -97,5 +97,5 @@ public sealed class DiscoverNewElfForm : UGuiForm
         Close();
     }
 
-    private void OnBtnShare() => WhileOpen.OpenUISubView(UISubViewId.ShareView, new ShareParam(this, m_ShareNum, m_currentElfConfig?.ID ?? 0));
+    private void OnBtnShare() => WhileOpen.OpenUISubView(UISubViewId.ShareView, new ShareParam(this, m_ShareNum, m_currentElfConfig?.ID ?? 0, m_ShareItemImg.DestroyChildren));
 }

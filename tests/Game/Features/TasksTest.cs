@@ -177,6 +177,23 @@ public sealed class TasksTest : PlayTest
     }
 
     [Fact]
+    public void A_new_day_of_tasks_keeps_its_mark_over_logins_until_the_player_looks()
+    {
+        const string newDay = "DailyTask.ShowTime";
+        EnterAfter(static player => player.Data.Level = 8);
+        Assert.Equal(0, GameEntry.RedDot.GetValue(newDay));
+        WallClock.Skip(TimeSpan.FromDays(1));
+        Enter();
+        Assert.Equal(1, GameEntry.RedDot.GetValue(newDay));
+        Enter();
+        Assert.Equal(1, GameEntry.RedDot.GetValue(newDay));
+        ChannelListManager.Instance.JumpUIForm(UIFormId.DailyTaskForm);
+        Hand.Get(nameof(UIFormId.DailyTaskForm));
+        Enter();
+        Assert.Equal(0, GameEntry.RedDot.GetValue(newDay));
+    }
+
+    [Fact]
     public void A_day_is_worked_through_in_its_form()
     {
         EnterAfter(static player =>

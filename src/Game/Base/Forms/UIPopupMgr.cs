@@ -26,7 +26,8 @@ public sealed class UIPopupParams(UIFormId formId, int childTypeId = 0, int mapI
 
 /// <summary>
 /// Opens forms by themselves, one after another and guides first, while no other form is open and the player isn't touching the screen. Stories,
-/// news and offers don't interrupt play: after a touch on the map they wait until the player has closed another form.
+/// news and offers don't interrupt play: after a touch on the map they wait until the player has closed another form. For news and offers, a form that
+/// belongs to play, such as a story or a reward, doesn't count.
 /// </summary>
 public sealed class UIPopupMgr : FrameworkComponent
 {
@@ -34,11 +35,20 @@ public sealed class UIPopupMgr : FrameworkComponent
     private const float c_GuideDelay = 0.2f;
     private const double c_Rest = 1;
 
+    // The forms that were open since the last touch on the map: none, only some that belong to play, or others.
+    private enum Pause
+    {
+        None,
+        Interlude,
+        Break
+    }
+
     // The last guide in the list comes first.
     private readonly List<GuideID> m_PopupGuideID = [];
     private readonly List<UIPopupParams> m_PopupQueue = [];
     private double m_LastTouch = -c_Rest;
-    private bool m_WaitsForRest, m_IsPlaying;
+    private bool m_WaitsForRest;
+    private Pause m_Pause = Pause.Break;
     private int? m_Opened;
 
     /// <summary>The form that is open. It stays in the queue until it is closed.</summary>
@@ -110,7 +120,7 @@ public sealed class UIPopupMgr : FrameworkComponent
         for (int i = m_PopupGuideID.Count - 1; i >= 0; i--)
         {
             var next = guides.JustCheckGuide(m_PopupGuideID[i]);
-            if (m_IsPlaying && IsStory(next))
+            if (m_Pause == Pause.None && IsStory(next))
             {
                 continue;
             }
@@ -140,11 +150,22 @@ public sealed class UIPopupMgr : FrameworkComponent
             return;
         }
         m_PopupQueue.RemoveAll(static popup => !popup.Holds());
-        CurrentUIPopupParams = m_PopupQueue.Find(popup => (popup.MapId == 0 || popup.MapId == MapMgr.Instance.MapId) && !(m_IsPlaying && popup.IsInvitation));
+        CurrentUIPopupParams = m_PopupQueue.Find(popup => (popup.MapId == 0 || popup.MapId == MapMgr.Instance.MapId)
+            && (m_Pause == Pause.Break || !popup.IsInvitation));
         if (CurrentUIPopupParams != null)
         {
             Open(CurrentUIPopupParams);
         }
+    }
+
+    public bool HasNext(UIFormId formId) => FindNext(formId) != null;
+
+    /// <summary>Removes the next pop-up of a form from the queue, so that the open form can show it as well. Returns its data, or null if there is none.</summary>
+    public object? TakeNext(UIFormId formId)
+    {
+        var next = FindNext(formId);
+        m_PopupQueue.Remove(next!);
+        return next?.UserData;
     }
 
     /// <summary>Removes a form from the queue. Every form calls this when it closes.</summary>
@@ -170,8 +191,11 @@ public sealed class UIPopupMgr : FrameworkComponent
     public void SetPopupStatus(bool canPopup)
     {
         CanPopup = canPopup;
-        m_IsPlaying &= canPopup;
-        if (canPopup)
+        if (!canPopup)
+        {
+            m_Pause = m_Pause != Pause.Break && IsPartOfPlay ? Pause.Interlude : Pause.Break;
+        }
+        else
         {
             Scope.Program.Delay(c_GuideDelay, static () => GuideManager.Instance.CheckWaitChangeMap());
         }
@@ -182,7 +206,10 @@ public sealed class UIPopupMgr : FrameworkComponent
         if (Input.IsDown || Input.WentUp)
         {
             m_LastTouch = Clock.Now;
-            m_IsPlaying |= Input.WentDown && GameEntry.UI.IsIdle(UIGroupId.Default) && GameEntry.UI.IsIdle(UIGroupId.Dialog);
+            if (Input.WentDown && GameEntry.UI.IsIdle(UIGroupId.Default) && GameEntry.UI.IsIdle(UIGroupId.Dialog))
+            {
+                m_Pause = Pause.None;
+            }
         }
         else if (m_WaitsForRest && Clock.Now - m_LastTouch >= c_Rest)
         {
@@ -190,9 +217,14 @@ public sealed class UIPopupMgr : FrameworkComponent
         }
     }
 
+    private bool IsPartOfPlay => CurrentUIPopupParams is { IsInvitation: false } || GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm)
+        || GameEntry.UI.HasUIForm(UIFormId.PlotStoryForm);
+
     // Forms that a new level has unlocked wait for the form that celebrates the level, which itself waits for the end of the merge.
     private bool IsCelebrationComing => UserDataManager.HasInstance && UserDataManager.Instance.PlayerLevelUpInfos.Count > 0
         && !m_PopupQueue.Exists(static popup => popup.DRUIForm!.Id == (int)UIFormId.PlayerLevelUpForm);
+
+    private UIPopupParams? FindNext(UIFormId formId) => m_PopupQueue.Find(popup => popup != CurrentUIPopupParams && popup.DRUIForm!.Id == (int)formId);
 
     private static bool IsStory(GuideID guide) => GuideManager.GetConfig(guide)?.steps is [{ isPlot: true }, ..];
 

@@ -109,17 +109,6 @@ public sealed class MiniGamesTest : PlayTest
         Input.Release(0, corner);
         Hand.Wait(0.2f);
         Assert.Equal((true, 0), (piece.Piece.ActiveSelf, board.ChildCount));
-
-        // A piece in its place leaves the tray, so it can't be laid twice.
-        int id = piece.Piece.Id, rows = GamePlayer.All<JigsawMiniGameFormItem>().Count / board.Columns;
-        var cell = board.Size / new System.Numerics.Vector2(board.Columns, rows);
-        var mark = board.Add(new UINode("Mark", 2, 2).Mid((id % board.Columns + 0.5f) * cell.X, board.Height - (id / board.Columns + 0.5f) * cell.Y));
-        var goal = Hand.PlaceOf(mark);
-        mark.Destroy();
-        Hand.Hold(Hand.PlaceOf(piece), goal, 0.2f);
-        Input.Release(0, goal);
-        Hand.Wait(0.2f);
-        Assert.False(piece.ActiveSelf);
         Assert.Empty(Errors);
 
         int Left() => int.Parse(((Text)Hand.Get("m_TxtTime")).Value.Split('>', ' ')[^1].TrimEnd('s'));

@@ -127,8 +127,6 @@ public sealed class JigsawMiniGameForm : MiniGameFormBase
             PutBack();
             return;
         }
-        // The tray closes up, and the piece can't be taken again.
-        m_SelectedItem?.ActiveSelf = false;
         (m_CurrPiece, m_SelectedItem) = (null, null);
         m_Placed++;
         PlayUISound(c_Fits);

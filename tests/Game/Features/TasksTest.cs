@@ -121,6 +121,19 @@ public sealed class TasksTest : PlayTest
     }
 
     [Fact]
+    public void Fog_that_is_cleared_stays_cleared_for_the_island_while_the_player_is_on_Cloudrow()
+    {
+        EnterAfter(static player => Vantry.Server.Furnished.Garden(player, 12));
+        int task = GameEntry.ConfigTable.Tables.DTChapterMission.DataList.Find(static row => row.ID_Ref?.TaskCondition is { Condition: Condition.LandUnlock })!.ID;
+        MainTaskMgr.Instance.JumpTask((int)MapType.Merge, task, 0, false);
+        MainTaskMgr.Instance.VerifyTask(Condition.LandUnlock);
+        Assert.True(MainTaskMgr.Instance.GetTaskInfo(MapType.Merge)!.TaskCompleteCheck);
+        Hand.GoTo(MapMgr.HomeMapId);
+        MainTaskMgr.Instance.VerifyTask(Condition.LandUnlock);
+        Assert.True(MainTaskMgr.Instance.GetTaskInfo(MapType.Merge)!.TaskCompleteCheck);
+    }
+
+    [Fact]
     public void Go_points_past_what_a_bubble_or_a_cloud_hides()
     {
         EnterAfter(static player => Vantry.Server.Furnished.Garden(player, 9));

@@ -19,7 +19,7 @@ internal sealed partial class Wanderer(Hand hand)
 
     private readonly GuideFollower m_Guide = new(hand);
     private readonly HashSet<Way> m_Tapped = [];
-    private readonly Dictionary<Way, string> m_Leads = [];
+    private readonly HashSet<(Way Way, string To)> m_Leads = [];
     // How many buttons of a form haven't been tapped, and how often it was looked for because of them.
     private readonly Dictionary<string, int> m_Left = [], m_Returns = [];
     private int m_Tries;
@@ -88,7 +88,7 @@ internal sealed partial class Wanderer(Hand hand)
                 // It doesn't open any more.
                 m_Left[form] = 0;
             }
-            foreach (var (way, to) in m_Leads.Where(each => each.Key.Form == form && (form != from || each.Key.Button == "" || ways.Exists(known => known.Way == each.Key))))
+            foreach (var (way, to) in m_Leads.Where(each => each.Way.Form == form && (form != from || each.Way.Button == "" || ways.Exists(known => known.Way == each.Way))))
             {
                 if (to != from && first.TryAdd(to, form == from ? way : first[form]))
                 {
@@ -119,7 +119,7 @@ internal sealed partial class Wanderer(Hand hand)
         Settle();
         if (Top?.Name is { } now && now != way.Form)
         {
-            m_Leads[way] = now;
+            m_Leads.Add((way, now));
         }
     }
 
@@ -148,7 +148,8 @@ internal sealed partial class Wanderer(Hand hand)
         }
         if (Top is { } beneath && beneath != form)
         {
-            (m_Leads[new Way(form.Name, "")], m_Tries) = (beneath.Name, 0);
+            m_Leads.Add((new Way(form.Name, ""), beneath.Name));
+            m_Tries = 0;
         }
         else if (m_Tries++ > c_MostTries)
         {

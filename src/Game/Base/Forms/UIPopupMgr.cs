@@ -59,6 +59,9 @@ public sealed class UIPopupMgr : FrameworkComponent
     public UIPopupParams? CurrentUIPopupParams { get; private set; }
     public bool CanPopup { get; private set; }
 
+    /// <summary>Whether the screen wasn't touched for a second, so that the player isn't between two moves.</summary>
+    public bool IsUntouched => Clock.Now - m_LastTouch >= c_Rest;
+
     /// <summary>Whether a form of the queue is still loading. It covers the map already, so that no tap opens another one behind it.</summary>
     public bool IsOpening => m_Opened is { } serialId && GameEntry.UI.IsLoadingUIForm(serialId);
 
@@ -112,7 +115,7 @@ public sealed class UIPopupMgr : FrameworkComponent
             return;
         }
         // The player is just playing on the map, so this waits until the screen hasn't been touched for a second.
-        m_WaitsForRest = Clock.Now - m_LastTouch < c_Rest;
+        m_WaitsForRest = !IsUntouched;
         if (m_WaitsForRest)
         {
             return;
@@ -220,7 +223,7 @@ public sealed class UIPopupMgr : FrameworkComponent
                 (m_Pause, m_InARow) = (Pause.None, 0);
             }
         }
-        else if (m_WaitsForRest && Clock.Now - m_LastTouch >= c_Rest)
+        else if (m_WaitsForRest && IsUntouched)
         {
             TryShowNextPopup();
         }

@@ -224,8 +224,8 @@ public sealed partial class GameTaskMgr
         }
     }
 
-    // One of the items is pointed at and says the text. The others glow.
-    private void Show(TaskLead lead, string text, bool isNext = false)
+    // One of the items is pointed at and says the text. The others glow. If the player hasn't asked for it, the view doesn't move during play.
+    private void Show(TaskLead lead, string text, bool isAsked = true)
     {
         m_OnTheWay.Restart();
         m_OnTheWay.OnEnd(() =>
@@ -253,7 +253,7 @@ public sealed partial class GameTaskMgr
         m_OnTheWay.Delay(c_Look, m_Onlookers.ShowAll);
         if (!GameEntry.CameraManager.IsWellInView(from) || !GameEntry.CameraManager.IsWellInView(to))
         {
-            m_OnTheWay.Run(Look((from + to) / 2, isNext));
+            m_OnTheWay.Run(Look((from + to) / 2, isAsked));
         }
         if (step != null)
         {
@@ -269,14 +269,14 @@ public sealed partial class GameTaskMgr
         yield return Wait.Seconds(c_CameraTime);
         if (carried is { Available: true, IsMerging: false } && (carried.X, carried.Y) != place && lead.Again() is { } rest)
         {
-            Show(rest, text, true);
+            Show(rest, text, false);
         }
     }
 
-    // After a move the view stays until the player rests, so that the next drag takes what was there when it began.
-    private static IEnumerator<Wait> Look(Vector2 place, bool isNext)
+    // Otherwise the next drag would take something else than the player has seen.
+    private static IEnumerator<Wait> Look(Vector2 place, bool isAsked)
     {
-        if (isNext)
+        if (!isAsked)
         {
             yield return Wait.Until(static () => GuideManager.Instance.IsPlayerAtRest);
         }

@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>Shows this week's activities, each with a link.</summary>
 public sealed class PopUpEventForm : UGuiForm
 {
-    private const float c_Sheet = 670, c_Least = 400, c_Behind = 44;
+    private const float c_Sheet = 670, c_Least = 300, c_Behind = 44;
 
     private UINode Img_EventBG = null!, TimeParent = null!;
     private Image Img_EventName = null!;

@@ -9,6 +9,8 @@ public sealed class ClubsTest : PlayTest
 {
     private static SocialClubMgr Clubs => SocialClubMgr.Instance;
 
+    protected override bool IsLookedAtAgain => true;
+
     [Fact]
     public void A_player_founds_a_club_gives_rows_and_leaves()
     {
@@ -391,6 +393,12 @@ public sealed class ClubsTest : PlayTest
         GameEntry.UI.CloseUIForm(UIFormId.SocialClubEditorForm);
         diary.Look("Another club", UIFormId.SocialClubMainForm, "RankRoleObj", "ChatPreviewInfoObj");
         Assert.Equal(50, UserDataManager.Instance.GetDiamond());
+        // All of this is told in the chat.
+        GameEntry.UI.OpenUIForm(UIFormId.ChatForm, new ChatFormParam(ChatType.Club));
+        Hand.Get("ChatForm");
+        Hand.Wait(1);
+        diary.Note("What members read", string.Join(Seen.Gap, Workbench.GamePlayer.All<Text>().Where(static text => text is { Active: true, Parent.Name: "ChatHolder", Name: not "timeStampTxt" })
+            .OrderByDescending(static text => text.Position.Y).Select(static text => text.Value)));
         diary.AssertSame();
         Assert.Empty(Errors);
 

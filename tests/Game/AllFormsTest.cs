@@ -86,7 +86,7 @@ public sealed class AllFormsTest : PlayTest
         m_Faults.AddRange(Unreadable(node).Select(fault => $"{form}: {fault}"));
         List<Button> buttons = [];
         node.GetAllBelow(buttons);
-        foreach (var button in buttons.Where(static button => button.IsTarget))
+        foreach (var button in buttons.Where(static button => button.IsTarget && button.HandlesClick))
         {
             var middle = Screen.FromUI(button.ToWorld((new System.Numerics.Vector2(0.5f) - button.Pivot) * button.Size));
             var found = Framework.Get<Pointers>().Pick(middle);

@@ -115,7 +115,7 @@ public abstract class PlayTest : IDisposable
             void Compare(string name, int seen, int real) => wrong.AddRange(seen == real ? [] : [$"{name}: {seen} in place of {real}"]);
             foreach (var type in Enum.GetValues<Vantry.Config.CurrencyType>().Where(static type => type != Vantry.Config.CurrencyType.Comfort))
             {
-                Compare($"{type}", UserDataManager.Instance.GetCurrencyOrProps((int)type), player[type]);
+                Compare($"{type}", UserDataManager.Instance.GetCurrencyOrProps((int)type), type == Vantry.Config.CurrencyType.Power ? Vantry.Server.Purses.PowerOf(player) : player[type]);
             }
             foreach (var good in Vantry.Server.World.Tables.DTHomeItemDef.DataList)
             {

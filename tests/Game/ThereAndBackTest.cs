@@ -1,3 +1,4 @@
+using CommonMap;
 using Vantry.Config;
 using Vantry.Game;
 using Vantry.Server;
@@ -8,7 +9,7 @@ namespace Vantry.Tests.Game;
 /// <summary>Nobody gets stuck: whatever could be touched around a map can be touched again after each form and after each way to another map.</summary>
 public sealed class ThereAndBackTest : PlayTest
 {
-    private const int c_Neighbour = 900001, c_Lantern = 580001, c_Stage = 101, c_Patience = 180, c_Pages = 6, c_Layers = 30;
+    private const int c_Neighbour = 900001, c_Lantern = 580001, c_Stage = 101, c_Patience = 180, c_Pages = 6, c_Layers = 30, c_Journeys = 30, c_Diamonds = 5000, c_Forms = 60;
 
     // Where somebody's card is found.
     private static readonly (UIFormId Form, string Card)[] s_Cards =
@@ -16,6 +17,16 @@ public sealed class ThereAndBackTest : PlayTest
         (UIFormId.FriendsForm, "PlayerHead"), (UIFormId.RankForm, "Top1"), (UIFormId.ChatForm, "leftHead"), (UIFormId.LanternInfoForm, "PlayerHead"),
         (UIFormId.SocialClubListForm, "SocialClubMemberHolder"), (UIFormId.SocialTradeVisitorForm, "PlayerHead"), (UIFormId.ClubCompeteMemberForm, "SocialClubMemberHolder"),
         (UIFormId.ShareToChatForm, "PlayerHead")
+    ];
+
+    // Buttons that lead to somebody's island at once, and to which of the two maps.
+    private static readonly (string Place, Action Open, string Button, int Map)[] s_Visits =
+    [
+        ("the list of friends", static () => GameEntry.UI.OpenUIForm(UIFormId.FriendsForm), "visit", 0),
+        ("the list of visitors", static () => GameEntry.UI.OpenUIForm(UIFormId.FriendsForm, (int)FriendItemType.FriendsVisitor), "Visit", 0),
+        ("a card about an order", static () => OpenChat(ClubMessageType.HomeOrderHelp, ChatCards.Write(new ChatData_HomeOrderHelp { itemId = 701001, quantity = 12 })), "Help", MapMgr.HomeMapId),
+        ("a card about a tree", static () => OpenChat(ClubMessageType.WaterHelp, ChatCards.Write(new ChatData_WaterHelp { quantity = 1 })), "Help", MapMgr.HomeMapId),
+        ("a card about a stall", static () => OpenChat(ClubMessageType.SocialTradeShare, "[]"), "visit", MapMgr.MergeMapId)
     ];
 
     private readonly Dictionary<string, HashSet<string>> m_Seen = [];
@@ -29,9 +40,8 @@ public sealed class ThereAndBackTest : PlayTest
     {
         EnterAfter(player =>
         {
-            Furnished.Garden(player, level);
+            Furnish(player, level);
             player.Of<LanternsData>().Made.Add(c_Lantern);
-            (player.Of<StagesData>().IsOpen, player[CurrencyType.StageTicket]) = (true, StageRules.Tickets);
         });
         Hand.CloseForms();
         Look("at first");
@@ -59,18 +69,34 @@ public sealed class ThereAndBackTest : PlayTest
         }
         if (FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.Stage))
         {
-            var elves = ElfMgr.Instance.AllElfDic.Values.Where(static elf => elf.CanGoStageLevel).Take(GameEntry.ConfigTable.Tables.DTStageList[c_Stage].ElfCount);
-            StageChapterMgr.Instance.C_STAGE_MAP(c_Stage, [.. elves.Select(static elf => elf.ElfServerId)]);
-            new StagePlayer(Hand).WaitForBoard();
-            Hand.Tap("BtnBackHome");
-            Hand.Tap("BtnConfirm");
-            Hand.WaitFor("the small world", static () => GameEntry.UI.HasUIForm(UIFormId.LevelLeaveForm));
-            Hand.WaitForIsland();
-            Hand.CloseForms();
+            EnterStage();
+            LeaveStage();
             Look("back from a stage");
         }
         Assert.True(m_Faults.Count == 0, string.Join('\n', m_Faults));
         Assert.Empty(Errors);
+    }
+
+    [Theory]
+    [InlineData(15)]
+    [InlineData(30)]
+    [InlineData(40)]
+    public void Whoever_taps_every_button_can_always_go_on(int level)
+    {
+        EnterAfter(player =>
+        {
+            Furnish(player, level);
+            player[CurrencyType.Diamond] = c_Diamonds;
+        });
+        Hand.CloseForms();
+        var wanderer = new Wanderer(Hand);
+        for (int errors = 0; wanderer.GoOn(); errors = Errors.Count)
+        {
+            m_Faults.AddRange(Errors.Skip(errors).Select(error => $"after {wanderer.Last}: {error.Split('\n')[0]}"));
+        }
+        m_Faults.AddRange(wanderer.Faults);
+        Assert.True(m_Faults.Count == 0, string.Join('\n', m_Faults));
+        Assert.True(wanderer.Forms.Count > c_Forms, $"Only {wanderer.Forms.Count} forms: {string.Join(", ", wanderer.Forms)}");
     }
 
     [Fact]
@@ -126,6 +152,160 @@ public sealed class ThereAndBackTest : PlayTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void Whoever_visits_somebody_at_once_finds_back_to_where_he_was()
+    {
+        EnterAfter(static player => Furnished.Street(player, 2));
+        Hand.CloseForms();
+        Array.ForEach([c_Neighbour, c_Neighbour + 1], static id => FriendManager.Instance.C_FRIEND_APPLY($"{id}"));
+        Hand.WaitFor("two friends", static () => FriendManager.Instance.FriendsCount == 2);
+        Meanwhile(static player => Visits.Call(player, player.People[c_Neighbour], Visits.Watered));
+        foreach (int own in (int[])[MapMgr.MergeMapId, MapMgr.HomeMapId])
+        {
+            Hand.GoTo(own);
+            Hand.CloseForms();
+            Look($"on map {own}");
+            foreach (var (place, open, button, map) in s_Visits)
+            {
+                open();
+                Hand.Tap(button);
+                WaitThere(map == 0 ? own : map);
+                Look($"on the island found in {place}");
+                // From there to the next.
+                FriendManager.Instance.ShowCard(c_Neighbour + 1);
+                Visit(map == 0 ? own : map);
+                Look($"on the island after the one found in {place}");
+                GoHome();
+                Assert.Equal(own, MapMgr.Instance.MapId);
+                if (!Over.Any(IsTouchable))
+                {
+                    m_Faults.Add($"{place} isn't there again");
+                }
+                Hand.CloseForms();
+                Look($"back from the island found in {place}");
+            }
+        }
+        Assert.True(m_Faults.Count == 0, string.Join('\n', m_Faults));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Whoever_sets_out_on_a_journey_looks_after_it_and_comes_home_early()
+    {
+        EnterAfter(static player => Furnished.Garden(player, c_Journeys));
+        Hand.CloseForms();
+        Look("at first");
+        GameEntry.UI.OpenUIForm(UIFormId.TravelForm);
+        TravelUntil("BtnOvere");
+        Hand.Tap("BtnClsoe");
+        Hand.CloseForms();
+        Look("while elves travel");
+        GameEntry.UI.OpenUIForm(UIFormId.TravelForm);
+        Hand.Tap("m_BtnBackTravel");
+        TravelUntil("BtnOvere");
+        Hand.Tap("BtnOvere");
+        Hand.Tap("BtnConfirm");
+        Hand.Tap("BtnEnd");
+        TravelUntil("m_OrdinaryBtnSelectElf");
+        Hand.CloseForms();
+        Look("after the journey");
+        Assert.True(m_Faults.Count == 0, string.Join('\n', m_Faults));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Whoever_loses_the_connection_goes_on_where_he_was()
+    {
+        EnterAfter(static player => Furnish(player, c_Journeys));
+        Hand.CloseForms();
+        Look("at first");
+        GameEntry.UI.OpenUIForm(UIFormId.UserInfoForm);
+        Reconnect();
+        Hand.Tap("BtnClose");
+        Look("after a form during which the connection was lost");
+        FriendManager.Instance.VisitFriendMap(c_Neighbour, []);
+        WaitThere(MapMgr.MergeMapId);
+        Look("on another island");
+        Reconnect();
+        Look("on another island after the connection was lost");
+        GoHome();
+        Look("back from an island on which the connection was lost");
+        EnterStage();
+        Reconnect();
+        LeaveStage();
+        Look("back from a stage in which the connection was lost");
+        GameEntry.UI.OpenUIForm(UIFormId.TravelForm);
+        TravelUntil("BtnOvere");
+        Reconnect();
+        TravelUntil("BtnOvere");
+        Hand.Tap("BtnClsoe");
+        Hand.CloseForms();
+        Look("back from a journey on which the connection was lost");
+        Assert.True(m_Faults.Count == 0, string.Join('\n', m_Faults));
+        Assert.Empty(Errors);
+    }
+
+    private static void Furnish(Player player, int level)
+    {
+        Furnished.Garden(player, level);
+        (player.Of<StagesData>().IsOpen, player[CurrencyType.StageTicket]) = (true, StageRules.Tickets);
+    }
+
+    private void Reconnect()
+    {
+        Hand.Wait(1);
+        GameEntry.WebSocket.OnClose();
+        Hand.WaitFor("the loss", static () => !GameEntry.WebSocket.IsConnected);
+        Hand.WaitFor("the connection", static () => GameEntry.WebSocket.IsConnected);
+        Hand.Wait(1);
+    }
+
+    private void EnterStage()
+    {
+        var elves = ElfMgr.Instance.AllElfDic.Values.Where(static elf => elf.CanGoStageLevel).Take(GameEntry.ConfigTable.Tables.DTStageList[c_Stage].ElfCount);
+        StageChapterMgr.Instance.C_STAGE_MAP(c_Stage, [.. elves.Select(static elf => elf.ElfServerId)]);
+        new StagePlayer(Hand).WaitForBoard();
+    }
+
+    private void LeaveStage()
+    {
+        Hand.Tap("BtnBackHome");
+        Hand.Tap("BtnConfirm");
+        Hand.WaitFor("the small world", static () => GameEntry.UI.HasUIForm(UIFormId.LevelLeaveForm));
+        Hand.WaitForIsland();
+        Hand.CloseForms();
+    }
+
+    private void TravelUntil(string thing)
+    {
+        var (guide, outings) = (new GuideFollower(Hand), new Outings(Hand));
+        Hand.WaitFor(thing, () =>
+        {
+            if (Vantry.Workbench.Hand.Find(thing) is { } node && Vantry.Workbench.Hand.IsOpen(node))
+            {
+                return true;
+            }
+            if (!guide.Follow() && outings.GoOn() == null)
+            {
+                Over.LastOrDefault()?.Close();
+            }
+            Hand.Wait(0.5f);
+            return false;
+        });
+    }
+
+    private static void OpenChat(ClubMessageType type, string card)
+    {
+        long now = TimeUtility.GetClientEpochTimestamp();
+        ChatManager.Instance.ChatMessageList_World.Clear();
+        ChatManager.Instance.ChatMessageList_World.Add(new CHAT_MESSAGE
+        {
+            Type = (int)type, Message = "a", Message2 = card, Message3 = $"{now - 100}", Message4 = $"{now + 100}", Time = (int)now, UserId = c_Neighbour, NickName = "a",
+            HeadId = 801001, HeadFrameId = 802001
+        });
+        GameEntry.UI.OpenUIForm(UIFormId.ChatForm, new ChatFormParam(ChatType.World));
+    }
+
     private void Visit(int map)
     {
         Hand.Tap("FriendInfoForm/Place/Sheet/Actions/m_VisitBtn");
@@ -142,10 +322,9 @@ public sealed class ThereAndBackTest : PlayTest
             && !GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm));
     }
 
-    private static string Frame => MapMgr.Instance.isFriendMap ? nameof(FriendMapForm) : MapMgr.Instance.MapDef!.MainForm.ToString();
-
-    private static IEnumerable<UGuiForm> Over => new[] { UIGroupId.Default, UIGroupId.Dialog }.SelectMany(static id => GameEntry.UI.GetUIGroup(id).Forms).OfType<UGuiForm>()
-        .Where(static form => form.Name != Frame && form.ActiveSelf);
+    private static string Frame => Wanderer.Frame;
+    private static string Place => $"{Frame} {MapMgr.Instance.MapId}";
+    private static IEnumerable<UGuiForm> Over => Wanderer.Over;
 
     private void Go(string entrance, int map)
     {
@@ -157,7 +336,7 @@ public sealed class ThereAndBackTest : PlayTest
 
     private void OpenAll()
     {
-        foreach (string entrance in m_Seen[Frame].Where(static path => path.EndsWith("/BtnEntrance", StringComparison.Ordinal) && !path.Contains("m_RightDowmBtnGroup")).ToArray())
+        foreach (string entrance in m_Seen[Place].Where(static path => path.EndsWith("/BtnEntrance", StringComparison.Ordinal) && !path.Contains("m_RightDowmBtnGroup")).ToArray())
         {
             OpenTwice(entrance);
         }
@@ -188,14 +367,7 @@ public sealed class ThereAndBackTest : PlayTest
     // By a form, or by a word about what is missing.
     private static bool HasAnswered => Over.Any(static form => IsTouchable(form)) || Vantry.Workbench.Hand.Find("Toast") != null;
 
-    private static bool IsTouchable(UGuiForm form) => Below(form).Any(Vantry.Workbench.Hand.IsOpen);
-
-    private static List<Button> Below(UINode node)
-    {
-        List<Button> buttons = [];
-        node.GetAllBelow(buttons);
-        return buttons;
-    }
+    private static bool IsTouchable(UGuiForm form) => Wanderer.ButtonsOf(form).Any(Vantry.Workbench.Hand.IsOpen);
 
     // What was there before must be there again.
     private void Look(string when)
@@ -203,11 +375,11 @@ public sealed class ThereAndBackTest : PlayTest
         Hand.WaitFor("the frame", static () => Vantry.Workbench.Hand.Find(Frame) != null && Vantry.Workbench.Hand.Find("m_ClickMask") == null && Vantry.Workbench.Hand.Find("Toast") == null);
         Hand.Wait(1);
         var now = Touchable();
-        if (m_Seen.TryAdd(Frame, now))
+        if (m_Seen.TryAdd(Place, now))
         {
             return;
         }
-        m_Faults.AddRange(m_Seen[Frame].Except(now).Select(gone => $"{when} nobody can touch {gone}"));
+        m_Faults.AddRange(m_Seen[Place].Except(now).Select(gone => $"{when} nobody can touch {gone}"));
     }
 
     // With all that lies behind the dots.
@@ -215,7 +387,7 @@ public sealed class ThereAndBackTest : PlayTest
     {
         var few = Now();
         HashSet<string> all = [.. few];
-        foreach (var more in Below(Vantry.Workbench.Hand.Find(Frame)!).Where(static button => button.Name == "BtnMore"))
+        foreach (var more in Wanderer.ButtonsOf(Vantry.Workbench.Hand.Find(Frame)!).Where(static button => button.Name == "BtnMore"))
         {
             for (int page = 0; page < c_Pages && Vantry.Workbench.Hand.IsOpen(more); page++)
             {
@@ -236,6 +408,6 @@ public sealed class ThereAndBackTest : PlayTest
     {
         LayoutBox.Refresh(Roots.UI);
         var frame = Vantry.Workbench.Hand.Find(Frame)!;
-        return [.. Below(frame).Where(Vantry.Workbench.Hand.IsOpen).Select(button => button.FullPath[(frame.FullPath.Length + 1)..])];
+        return [.. Wanderer.ButtonsOf(frame).Where(Vantry.Workbench.Hand.IsOpen).Select(button => button.FullPath[(frame.FullPath.Length + 1)..])];
     }
 }

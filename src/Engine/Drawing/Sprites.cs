@@ -15,6 +15,9 @@ public static class Sprites
     // Pages with space for the pictures that are loaded next.
     private static readonly List<SpritePage> s_Open = [];
 
+    // Pages whose pictures move to others. If that is interrupted, the next time finishes it.
+    private static readonly HashSet<SpritePage> s_Leaving = [];
+
     // Pictures with files of their own: those that share pages, and those that are too large for that.
     private static readonly HashSet<Sprite> s_Placed = [], s_Large = [];
 
@@ -103,8 +106,8 @@ public static class Sprites
             s_Open[0].Close();
             s_Open.RemoveAt(0);
         }
-        // Each page needs its own draw calls, so pages are large, but one that is larger still would take too long to reach the GPU.
-        var next = new SpritePage(SpritePage.Small, SpritePage.Large, true);
+        // A large page would take its frame too long. Later these are gathered on large ones, because each page needs its own draw calls.
+        var next = new SpritePage(SpritePage.Small, SpritePage.Small, true);
         next.TryPlace(picture, whole, out place);
         s_Open.Add(next);
         sprite.MoveTo(next, place);
@@ -118,9 +121,9 @@ public static class Sprites
     {
         KeepWhatMayShow();
         s_Open.Clear();
-        var pages = Forget(s_Large);
-        pages.UnionWith(Forget(s_Placed));
-        pages.UnionWith(s_Placed.Select(static sprite => sprite.Page));
+        s_Leaving.UnionWith(Forget(s_Large));
+        s_Leaving.UnionWith(Forget(s_Placed));
+        s_Leaving.UnionWith(s_Placed.Select(static sprite => sprite.Page));
         var left = s_Placed.OrderByDescending(static sprite => sprite.Source.Height).ToList();
         Moves++;
         while (left.Count > 0)
@@ -129,10 +132,11 @@ public static class Sprites
             Moves++;
             yield return Wait.Frame;
         }
-        foreach (var page in pages)
+        foreach (var page in s_Leaving)
         {
             page.Dispose();
         }
+        s_Leaving.Clear();
     }
 
     // Hidden parts of open forms and the map outside the view may be shown at any time, so their pictures are kept.

@@ -20,7 +20,8 @@ public class Button : UINode
 
     public bool IsPressed { get; private set; }
 
-    protected internal override bool HandlesClick => true;
+    /// <summary>A button without an action leaves the click to the card on which it lies.</summary>
+    protected internal override bool HandlesClick => Clicked != null;
 
     public Button OnClicked(Action action)
     {

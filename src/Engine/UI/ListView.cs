@@ -8,8 +8,6 @@ namespace Vantry.Engine;
 /// </summary>
 public class ListView : ScrollView
 {
-    private const float c_RoomForWords = 150;
-
     private readonly Func<UINode> m_Create;
     private readonly Action<UINode, int> m_Bind;
     private readonly Dictionary<int, UINode> m_Cells = [];
@@ -39,10 +37,10 @@ public class ListView : ScrollView
     /// <summary>The height of each row, if rows differ.</summary>
     public Func<int, float>? HeightOf { get; set; }
 
-    /// <summary>The text that is shown while the list has no rows.</summary>
-    public string Nothing
+    /// <summary>What is shown while the list has no rows, see <see cref="Ui.Nothing"/>.</summary>
+    public UINode Nothing
     {
-        init => m_Nothing = Add(Ui.Paragraph(value, Role.Soft, 0.5f).Named("Nothing").Over(30, 0, 30));
+        init => m_Nothing = Add(value.Over());
     }
 
     /// <summary>Called before a cell is used for another row or hidden.</summary>
@@ -54,7 +52,7 @@ public class ListView : ScrollView
     public int Count => m_Count;
     public IReadOnlyDictionary<int, UINode> Cells => m_Cells;
 
-    protected override float ContentLength => m_Count == 0 && m_Nothing != null ? c_RoomForWords : m_Starts[^1] + Inner.Top + Inner.Bottom - (m_Count > 0 ? Gap : 0);
+    protected override float ContentLength => m_Count == 0 && m_Nothing != null ? m_Nothing.Measure(Width).Y : m_Starts[^1] + Inner.Top + Inner.Bottom - (m_Count > 0 ? Gap : 0);
 
     private int RealColumns => Columns > 0 ? Columns : Math.Max(1, (int)((Width - Inner.Left - Inner.Right + Gap + 0.5f) / (Cell.X + Gap)));
 

@@ -43,6 +43,8 @@ public abstract class Toggle : Button
     /// <summary>Switches the toggle, and the others of its group, without raising an event.</summary>
     public void SetSilently(bool isOn) => Switch(isOn, false);
 
+    protected internal override bool HandlesClick => true;
+
     protected virtual void OnSwitched()
     {
     }

@@ -10,7 +10,7 @@ public sealed class Window : UINode, IFitted
     private readonly Text m_Title;
     private readonly Surface m_Ribbon;
     private readonly UINode m_Content;
-    private float m_Least, m_Most;
+    private float m_Least, m_Grown, m_Most;
 
     internal Window(string title, float width, float height, UINode content, Action? close) : base("Window")
     {
@@ -34,7 +34,7 @@ public sealed class Window : UINode, IFitted
 
     public Button CloseButton { get; }
 
-    /// <summary>Makes the window as high as its content, between these limits.</summary>
+    /// <summary>Makes the window as high as its content, between these limits. While it is open it only grows, so that tabs stay under the finger.</summary>
     public Window Fit(float least, float most = c_Highest)
     {
         (m_Least, m_Most) = (least, most);
@@ -50,11 +50,18 @@ public sealed class Window : UINode, IFitted
         return this;
     }
 
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        m_Grown = 0;
+    }
+
     void IFitted.Fit()
     {
         if (m_Least > 0)
         {
-            this.Sized(Preferred.X, Math.Clamp(MathF.Ceiling(m_Content.Measure(Preferred.X - c_Side * 2).Y) + c_Side + c_Top, m_Least, m_Most));
+            m_Grown = Math.Clamp(MathF.Ceiling(m_Content.Measure(Preferred.X - c_Side * 2).Y) + c_Side + c_Top, MathF.Max(m_Least, m_Grown), m_Most);
+            this.Sized(Preferred.X, m_Grown);
         }
     }
 

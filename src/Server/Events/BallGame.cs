@@ -141,6 +141,7 @@ internal sealed partial class BallGame : Event<BallGameData>
         var brought = ((CurrencyType[])[CurrencyType.MatchSuperElevenEliminateItem, CurrencyType.MatchSuperElevenSwitchItem, CurrencyType.MatchSuperElevenEnergy])
             .FirstOrDefault(currency => BallRules.AdvertOf(currency) == request.Type);
         Refused.Unless(brought != default, Refused.Mismatch, $"No advert brings {request.Type}.");
+        Refused.Unless(IsPlayed(player), Refused.NotNow, "The game has ended.");
         Refused.Unless(!data.Adverts.Contains(request.Type), Refused.Tomorrow, "It has brought one today.");
         Adverts.Use(player);
         data.Adverts.Add(request.Type);

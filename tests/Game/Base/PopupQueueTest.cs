@@ -27,6 +27,11 @@ public sealed class PopupQueueTest : PlayTest
         Hand.Wait(0.7f);
         Hand.Drag(new Vector2(300, 700), new Vector2(360, 700));
         Hand.Wait(4);
+        // What play brings is no reason to stop playing.
+        RewardInfoManager.OpenRewardInfo([new CommonRewardInfo(1, 50)]);
+        Hand.Get(nameof(UIFormId.RewardInfoForm));
+        GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
+        Hand.Wait(4);
         Assert.Equal([1, 2], seen);
         Assert.False(GameEntry.UI.HasUIForm(UIFormId.AnnouncementForm));
         Hand.Tap("BtnUserInfo");
@@ -62,6 +67,28 @@ public sealed class PopupQueueTest : PlayTest
         Hand.Wait(0.4f);
         Hand.Tap("BtnClose");
         Hand.WaitFor("its end", static () => !GameEntry.UI.HasUIForm(UIFormId.GameplayDetailsForm));
+    }
+
+    [Fact]
+    public void Elves_that_come_together_share_a_form_and_can_be_skipped()
+    {
+        Enter();
+        Hand.WaitFor("a quiet island", static () => GameEntry.UIPopupMgr.CanPopup);
+        var queue = GameEntry.UIPopupMgr;
+        var elves = GameEntry.ConfigTable.Tables.DTElfConfig.DataList.Take(4).ToList();
+        queue.SetPopupStatus(false);
+        elves.ForEach(elf => queue.AddPopup(new UIPopupParams(UIFormId.DiscoverNewElfForm, elf.ID), elf));
+        queue.SetPopupStatus(true);
+        queue.TryShowNextPopup();
+        foreach (var elf in elves.OrderBy(static elf => elf.ID).Take(2))
+        {
+            Hand.Get($"{elf.Name} {Texts.Get("Common/Level1", elf.Level)}");
+            Hand.Tap("BtnNext");
+        }
+        Hand.Tap("BtnSkip");
+        Hand.Wait(4);
+        Assert.False(GameEntry.UI.HasUIForm(UIFormId.DiscoverNewElfForm));
+        Assert.False(queue.HasNext(UIFormId.DiscoverNewElfForm));
     }
 
     [Fact]

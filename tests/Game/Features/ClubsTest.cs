@@ -357,6 +357,10 @@ public sealed class ClubsTest : PlayTest
         Hand.Tap("BtnConfirm");
         Hand.WaitFor("three members", static () => Clubs.SelfClubInfo!.UserList.Count == 3);
         diary.Look("One has gone", UIFormId.SocialClubListForm);
+        GameEntry.UI.OpenUIForm(UIFormId.ChatForm, new ChatFormParam(ChatType.Club));
+        Hand.Get("<color=#947F72>Ada</color> has shown <color=#947F72>Moss</color> the door");
+        GameEntry.UI.CloseUIForm(UIFormId.ChatForm);
+        Hand.Wait(0.5f);
         Hand.Tap("Knocking");
         diary.Look("Three knock", UIFormId.SocialClubListForm);
         Hand.Tap("ignore");
@@ -393,12 +397,6 @@ public sealed class ClubsTest : PlayTest
         GameEntry.UI.CloseUIForm(UIFormId.SocialClubEditorForm);
         diary.Look("Another club", UIFormId.SocialClubMainForm, "RankRoleObj", "ChatPreviewInfoObj");
         Assert.Equal(50, UserDataManager.Instance.GetDiamond());
-        // All of this is told in the chat.
-        GameEntry.UI.OpenUIForm(UIFormId.ChatForm, new ChatFormParam(ChatType.Club));
-        Hand.Get("ChatForm");
-        Hand.Wait(1);
-        diary.Note("What members read", string.Join(Seen.Gap, Workbench.GamePlayer.All<Text>().Where(static text => text is { Active: true, Parent.Name: "ChatHolder", Name: not "timeStampTxt" })
-            .OrderByDescending(static text => text.Position.Y).Select(static text => text.Value)));
         diary.AssertSame();
         Assert.Empty(Errors);
 

@@ -130,10 +130,12 @@ public sealed class DressTest : PlayTest
         }
         Assert.Empty(Errors);
 
+        // Without the empty rails that fill the sheet.
         int Shelves()
         {
             Hand.Wait(0.5f);
-            return ((ListView)Hand.Get("m_Series")).Count;
+            var list = (ListView)Hand.Get("m_Series");
+            return list.Count - list.Cells.Values.Count(static row => row.GetBelow<Text>()!.Value == "");
         }
     }
 

@@ -109,6 +109,17 @@ public sealed class MiniGamesTest : PlayTest
         Input.Release(0, corner);
         Hand.Wait(0.2f);
         Assert.Equal((true, 0), (piece.Piece.ActiveSelf, board.ChildCount));
+        // The tray closes up, so that nothing can be taken where a piece has lain.
+        var place = Hand.PlaceOf(piece);
+        int columns = board.Columns, rows = GamePlayer.All<JigsawMiniGameFormItem>().Count / columns, id = piece.Piece.Id;
+        var cell = new System.Numerics.Vector2((id % columns + 0.5f) / columns - 0.5f, (id / columns + 0.5f) / rows - 0.5f) * board.Size;
+        Hand.Drag(place, Screen.FromUI(board.ToWorld(cell)), 0.2f);
+        Hand.Wait(0.2f);
+        Assert.Equal(id, board.GetBelow<JigsawMiniGameFormPiece>()?.Id);
+        Hand.Hold(place, corner, 0.2f);
+        Input.Release(0, corner);
+        Hand.Wait(0.2f);
+        Assert.False(piece.ActiveSelf);
         Assert.Empty(Errors);
 
         int Left() => int.Parse(((Text)Hand.Get("m_TxtTime")).Value.Split('>', ' ')[^1].TrimEnd('s'));

@@ -286,9 +286,9 @@ public sealed class PacksTest : PlayTest
         {
             if (GameEntry.UIPopupMgr.CurrentUIPopupParams == null)
             {
-                Hand.Tap("BtnUserInfo");
-                Hand.Get(nameof(UIFormId.UserInfoForm));
-                GameEntry.UI.CloseUIForm(UIFormId.UserInfoForm);
+                // As if the player came from another map.
+                GameEntry.UIPopupMgr.Arrive();
+                GameEntry.UIPopupMgr.TryShowNextPopup();
             }
             Hand.Wait(3);
             if (GameEntry.UIPopupMgr.CurrentUIPopupParams is { } popup)

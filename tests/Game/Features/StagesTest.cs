@@ -417,7 +417,7 @@ public sealed class StagesTest : PlayTest
         EnterStage(101);
         Hand.Tap("BtnBackHome");
         Hand.Wait(1);
-        Hand.Tap("BtnOther");
+        Hand.Tap("BtnConfirm");
         Hand.WaitFor("the small world", static () => GameEntry.UI.HasUIForm(UIFormId.LevelLeaveForm));
         Hand.WaitForIsland();
         Assert.True(StageElves.HaveStageElf);

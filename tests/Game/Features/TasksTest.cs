@@ -121,6 +121,19 @@ public sealed class TasksTest : PlayTest
     }
 
     [Fact]
+    public void Fog_that_is_cleared_stays_cleared_for_the_island_while_the_player_is_on_Cloudrow()
+    {
+        EnterAfter(static player => Vantry.Server.Furnished.Garden(player, 12));
+        int task = GameEntry.ConfigTable.Tables.DTChapterMission.DataList.Find(static row => row.ID_Ref?.TaskCondition is { Condition: Condition.LandUnlock })!.ID;
+        MainTaskMgr.Instance.JumpTask((int)MapType.Merge, task, 0, false);
+        MainTaskMgr.Instance.VerifyTask(Condition.LandUnlock);
+        Assert.True(MainTaskMgr.Instance.GetTaskInfo(MapType.Merge)!.TaskCompleteCheck);
+        Hand.GoTo(MapMgr.HomeMapId);
+        MainTaskMgr.Instance.VerifyTask(Condition.LandUnlock);
+        Assert.True(MainTaskMgr.Instance.GetTaskInfo(MapType.Merge)!.TaskCompleteCheck);
+    }
+
+    [Fact]
     public void Go_points_past_what_a_bubble_or_a_cloud_hides()
     {
         EnterAfter(static player => Vantry.Server.Furnished.Garden(player, 9));
@@ -174,6 +187,23 @@ public sealed class TasksTest : PlayTest
         WallClock.Skip(TimeSpan.FromDays(6));
         Hand.WaitFor("the end of the week", static () => !SevenDaysTaskMgr.Instance.IsUnlocked && !GameEntry.UI.HasUIForm(UIFormId.SevenDaysTaskForm));
         Assert.False(FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.SevenDaysTask));
+    }
+
+    [Fact]
+    public void A_new_day_of_tasks_keeps_its_mark_over_logins_until_the_player_looks()
+    {
+        const string newDay = "DailyTask.ShowTime";
+        EnterAfter(static player => player.Data.Level = 8);
+        Assert.Equal(0, GameEntry.RedDot.GetValue(newDay));
+        WallClock.Skip(TimeSpan.FromDays(1));
+        Enter();
+        Assert.Equal(1, GameEntry.RedDot.GetValue(newDay));
+        Enter();
+        Assert.Equal(1, GameEntry.RedDot.GetValue(newDay));
+        ChannelListManager.Instance.JumpUIForm(UIFormId.DailyTaskForm);
+        Hand.Get(nameof(UIFormId.DailyTaskForm));
+        Enter();
+        Assert.Equal(0, GameEntry.RedDot.GetValue(newDay));
     }
 
     [Fact]

@@ -464,15 +464,21 @@ public sealed class TravelTest : PlayTest
             return false;
         }
         Hand.Wait(0.5f);
+        // It may have closed meanwhile, or another form may have opened over it.
+        if (Workbench.Hand.Find(next) is not { } found)
+        {
+            return true;
+        }
         if (next is nameof(RewardInfoForm) or nameof(PlotStoryForm))
         {
             Hand.TapAt(new System.Numerics.Vector2(375, 1200));
+            return true;
         }
-        // Another form may have opened over the button meanwhile.
-        else if (Workbench.Hand.Find(next) is { } button && Workbench.Hand.IsOpen(button))
+        if (!Workbench.Hand.IsOpen(found))
         {
-            Hand.Tap(next);
+            return false;
         }
+        Hand.Tap(next);
         return true;
     }
 

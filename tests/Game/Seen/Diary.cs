@@ -1,3 +1,4 @@
+using User;
 using Vantry.Config;
 using Vantry.Engine;
 using Vantry.Game;
@@ -18,6 +19,8 @@ internal sealed class Diary(string name, Func<Hand> hand)
     /// <param name="restless">Parts that change by themselves, and aren't looked at.</param>
     public void Look(string when, UIFormId form, params string[] restless)
     {
+        // What has happened on the server arrives before this answer.
+        Roots.UI.Scope.Ask(new C_USER_HEARTBEAT { GameAt = (int)TimeUtility.GetClientEpochTimestamp() }, static (S_USER_HEARTBEAT _) => { });
         string seen = "", before = " ";
         for (int i = 0; i < c_Looks && (seen != before || Request.AreAsked); i++)
         {

@@ -102,6 +102,9 @@ public sealed class GamePlayer(Hand hand)
         var tray = (ScrollView)hand.Get("m_Adapter");
         foreach (var item in pieces)
         {
+            // The tray closes up after each piece.
+            hand.Frame();
+            LayoutBox.Refresh(tray);
             tray.Offset = Math.Clamp(item.AnchoredPosition.X - 300, 0, tray.MaxOffset);
             hand.Frame();
             int id = item.Piece.Id;

@@ -196,10 +196,27 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
             TapAt(PlaceOf(thing));
             return;
         }
+        TapAt(Reach(() => Get(thing)) ?? throw new InvalidOperationException(
+            $"Nobody can tap {thing}: at {PlaceOf(Get(thing))} there is {Framework.Get<Pointers>().Pick(PlaceOf(Get(thing)))?.FullPath ?? "the map"}."));
+    }
+
+    /// <summary>The same for a node that may be out of reach. Returns whether it was tapped.</summary>
+    public bool TryTap(UINode node)
+    {
+        if (Reach(() => node) is not { } place)
+        {
+            return false;
+        }
+        TapAt(place);
+        return true;
+    }
+
+    private Vector2? Reach(Func<UINode> find)
+    {
         var place = Vector2.Zero;
         for (int frame = 0, rest = 0; rest < 2; frame++)
         {
-            var node = Get(thing);
+            var node = find();
             var last = place;
             place = PlaceOf(node);
             bool isOpen = IsOpen(node);
@@ -207,7 +224,7 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
             rest = isOpen && (place == last || frame > c_Hesitation / 2) ? rest + 1 : 0;
             if (frame > c_Hesitation)
             {
-                throw new InvalidOperationException($"Nobody can tap {thing}: at {place} there is {Framework.Get<Pointers>().Pick(place)?.FullPath ?? "the map"}.");
+                return null;
             }
             if (!isOpen && frame % c_Turn == c_Turn - 1)
             {
@@ -215,7 +232,7 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
             }
             Frame();
         }
-        TapAt(place);
+        return place;
     }
 
     /// <summary>Whether the node is visible and a tap on its middle reaches it.</summary>

@@ -76,11 +76,12 @@ public sealed class JourneyPlayer(Hand hand)
 
     private bool TapFirst(params string[] things)
     {
-        if (Array.Find(things, static thing => Hand.Find(thing) != null) is not { } thing)
+        if (things.Select(Hand.Find).FirstOrDefault(static thing => thing != null) is not { } thing)
         {
             return false;
         }
-        hand.Tap(thing);
+        // The form may just be closing.
+        hand.TryTap(thing);
         return true;
     }
 

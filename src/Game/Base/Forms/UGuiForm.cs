@@ -11,7 +11,7 @@ public abstract class UGuiForm : UIForm
     /// <summary>The id that stops the music.</summary>
     private const int c_NoMusic = 10000;
     private const int c_Click = 10000;
-    private const float c_ColumnWidth = 150, c_ColumnDrop = 34, c_TopHeightOfSafeArea = 60, c_CloseTime = 0.1f, c_Surprise = 0.3f;
+    private const float c_ColumnWidth = 164, c_ColumnDrop = 34, c_TopHeightOfSafeArea = 60, c_CloseTime = 0.1f, c_Surprise = 0.3f;
 
     // Catches touches while the form is closing, and for a moment after it has opened, so that hasty taps have no effect.
     private readonly UINode m_ClosingMask = new("ClosingMask") { IsTarget = true };

@@ -5,8 +5,8 @@ namespace Vantry.Game;
 /// <param name="mapId">The map on which it can open; 0 for any.</param>
 public sealed class UIPopupParams(UIFormId formId, int childTypeId = 0, int mapId = 0)
 {
-    // Forms with this order or a higher one are news and offers.
-    private const int c_News = 20;
+    // Forms with these orders or higher ones are news and offers.
+    private const int c_News = 20, c_Offers = 40;
 
     public DRUIForm? DRUIForm { get; } = GameEntry.ConfigTable.Tables.DTUIForm.GetById((int)formId);
     public int ChildTypeId => childTypeId;
@@ -19,6 +19,7 @@ public sealed class UIPopupParams(UIFormId formId, int childTypeId = 0, int mapI
 
     /// <summary>Whether the form is news or an offer, and not something that the player has earned.</summary>
     internal bool IsInvitation => DRUIForm!.SlapFaceOrderid >= c_News;
+    internal bool IsOffer => DRUIForm!.SlapFaceOrderid >= c_Offers;
     internal (int, int, int) Key => (DRUIForm!.SlapFaceOrderid, DRUIForm.Id, ChildTypeId);
 
     internal bool IsLike(UIPopupParams other) => DRUIForm == other.DRUIForm && ChildTypeId == other.ChildTypeId;
@@ -26,24 +27,40 @@ public sealed class UIPopupParams(UIFormId formId, int childTypeId = 0, int mapI
 
 /// <summary>
 /// Opens forms by themselves, one after another and guides first, while no other form is open and the player isn't touching the screen. Stories,
-/// news and offers don't interrupt play: after a touch on the map they wait until the player has closed another form.
+/// news and offers don't interrupt play: after a touch on the map, stories wait until the player has closed another form, and news until it was one that
+/// doesn't belong to play, as rewards and stories do. Offers wait until the player comes to a map. At most two news or offers follow one another.
 /// </summary>
 public sealed class UIPopupMgr : FrameworkComponent
 {
     private const int c_HomeMap = 2;
     private const float c_GuideDelay = 0.2f;
     private const double c_Rest = 1;
+    private const int c_InARow = 2;
+
+    // What has happened since the last touch on the map: nothing, only forms that belong to play, other forms, or the arrival on the map.
+    private enum Pause
+    {
+        None,
+        Interlude,
+        Break,
+        Arrival
+    }
 
     // The last guide in the list comes first.
     private readonly List<GuideID> m_PopupGuideID = [];
     private readonly List<UIPopupParams> m_PopupQueue = [];
     private double m_LastTouch = -c_Rest;
-    private bool m_WaitsForRest, m_IsPlaying;
+    private bool m_WaitsForRest;
+    private Pause m_Pause;
+    private int m_InARow;
     private int? m_Opened;
 
     /// <summary>The form that is open. It stays in the queue until it is closed.</summary>
     public UIPopupParams? CurrentUIPopupParams { get; private set; }
     public bool CanPopup { get; private set; }
+
+    /// <summary>Whether the screen wasn't touched for a second, so that the player isn't between two moves.</summary>
+    public bool IsUntouched => Clock.Now - m_LastTouch >= c_Rest;
 
     /// <summary>Whether a form of the queue is still loading. It covers the map already, so that no tap opens another one behind it.</summary>
     public bool IsOpening => m_Opened is { } serialId && GameEntry.UI.IsLoadingUIForm(serialId);
@@ -98,7 +115,7 @@ public sealed class UIPopupMgr : FrameworkComponent
             return;
         }
         // The player is just playing on the map, so this waits until the screen hasn't been touched for a second.
-        m_WaitsForRest = Clock.Now - m_LastTouch < c_Rest;
+        m_WaitsForRest = !IsUntouched;
         if (m_WaitsForRest)
         {
             return;
@@ -110,7 +127,7 @@ public sealed class UIPopupMgr : FrameworkComponent
         for (int i = m_PopupGuideID.Count - 1; i >= 0; i--)
         {
             var next = guides.JustCheckGuide(m_PopupGuideID[i]);
-            if (m_IsPlaying && IsStory(next))
+            if (m_Pause == Pause.None && IsStory(next))
             {
                 continue;
             }
@@ -140,11 +157,24 @@ public sealed class UIPopupMgr : FrameworkComponent
             return;
         }
         m_PopupQueue.RemoveAll(static popup => !popup.Holds());
-        CurrentUIPopupParams = m_PopupQueue.Find(popup => (popup.MapId == 0 || popup.MapId == MapMgr.Instance.MapId) && !(m_IsPlaying && popup.IsInvitation));
+        CurrentUIPopupParams = m_PopupQueue.Find(popup => (popup.MapId == 0 || popup.MapId == MapMgr.Instance.MapId)
+            && (!popup.IsInvitation || MayInvite(popup)));
         if (CurrentUIPopupParams != null)
         {
+            m_InARow += CurrentUIPopupParams.IsInvitation ? 1 : 0;
             Open(CurrentUIPopupParams);
         }
+    }
+
+    public bool HasNext(UIFormId formId) => FindNext(formId) != null;
+
+    /// <summary>Removes the next pop-up of a form from the queue, so that the open form can show it as well.</summary>
+    /// <returns>Its data, or null if there is none.</returns>
+    public object? TakeNext(UIFormId formId)
+    {
+        var next = FindNext(formId);
+        m_PopupQueue.Remove(next!);
+        return next?.UserData;
     }
 
     /// <summary>Removes a form from the queue. Every form calls this when it closes.</summary>
@@ -167,11 +197,17 @@ public sealed class UIPopupMgr : FrameworkComponent
         }
     }
 
+    /// <summary>Called when the main form of a map opens.</summary>
+    public void Arrive() => (m_Pause, m_InARow) = (Pause.Arrival, 0);
+
     public void SetPopupStatus(bool canPopup)
     {
         CanPopup = canPopup;
-        m_IsPlaying &= canPopup;
-        if (canPopup)
+        if (!canPopup)
+        {
+            m_Pause = (Pause)Math.Max((int)m_Pause, (int)(IsPartOfPlay ? Pause.Interlude : Pause.Break));
+        }
+        else
         {
             Scope.Program.Delay(c_GuideDelay, static () => GuideManager.Instance.CheckWaitChangeMap());
         }
@@ -182,17 +218,27 @@ public sealed class UIPopupMgr : FrameworkComponent
         if (Input.IsDown || Input.WentUp)
         {
             m_LastTouch = Clock.Now;
-            m_IsPlaying |= Input.WentDown && GameEntry.UI.IsIdle(UIGroupId.Default) && GameEntry.UI.IsIdle(UIGroupId.Dialog);
+            if (Input.WentDown && GameEntry.UI.IsIdle(UIGroupId.Default) && GameEntry.UI.IsIdle(UIGroupId.Dialog))
+            {
+                (m_Pause, m_InARow) = (Pause.None, 0);
+            }
         }
-        else if (m_WaitsForRest && Clock.Now - m_LastTouch >= c_Rest)
+        else if (m_WaitsForRest && IsUntouched)
         {
             TryShowNextPopup();
         }
     }
 
+    private bool MayInvite(UIPopupParams popup) => m_InARow < c_InARow && m_Pause >= (popup.IsOffer ? Pause.Arrival : Pause.Break);
+
+    private bool IsPartOfPlay => CurrentUIPopupParams is { IsInvitation: false } || GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm)
+        || GameEntry.UI.HasUIForm(UIFormId.PlotStoryForm);
+
     // Forms that a new level has unlocked wait for the form that celebrates the level, which itself waits for the end of the merge.
     private bool IsCelebrationComing => UserDataManager.HasInstance && UserDataManager.Instance.PlayerLevelUpInfos.Count > 0
         && !m_PopupQueue.Exists(static popup => popup.DRUIForm!.Id == (int)UIFormId.PlayerLevelUpForm);
+
+    private UIPopupParams? FindNext(UIFormId formId) => m_PopupQueue.Find(popup => popup != CurrentUIPopupParams && popup.DRUIForm!.Id == (int)formId);
 
     private static bool IsStory(GuideID guide) => GuideManager.GetConfig(guide)?.steps is [{ isPlot: true }, ..];
 

@@ -114,7 +114,7 @@ public static class RequestExtension
     /// </summary>
     /// <param name="onSeen">Called when the player has seen the gains, or at once if there are none.</param>
     /// <param name="isShown">Whether the gains are shown here. Otherwise <c>onReply</c> does that.</param>
-    /// <returns><returns>Whether the request was sent.</returns></returns>
+    /// <returns>Whether the request was sent.</returns>
     public static bool Claim<TReply>(this Scope scope, IMessage message, Action<TReply>? onReply = null, Action? onFailed = null, Action? onSeen = null,
         bool isShown = true, ProtoCheckType check = ProtoCheckType.None) where TReply : IMessage<TReply>, new()
     {

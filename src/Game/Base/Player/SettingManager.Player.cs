@@ -39,6 +39,8 @@ public partial class SettingManager
     public static int PowerGetActivityEndTime { get => Int(); set => Set(value); }
     public static int DailyElfHouseSpeedAdCheckTime { get => Int(); set => Set(value); }
     public static int DailyAdCheckTime { get => Int(); set => Set(value); }
+    public static int PopUpEventSeenTime { get => Int(); set => Set(value); }
+    public static int DailyTaskSeenUntil { get => Int(); set => Set(value); }
     public static int DailyDeadTileCheckTime { get => Int(); set => Set(value); }
     public static int DailyChargeItemCheckTime { get => Int(); set => Set(value); }
     public static int DailyRefreshServerAdsDataTime { get => Int(); set => Set(value); }
@@ -54,6 +56,7 @@ public partial class SettingManager
     public static int WorldChatRedTip { get => Int(); set => Set(value); }
 
     public static int NormalMergeTipsPopTimes { get => Int(); set => Set(value); }
+    public static bool HasMergedFive { get => Bool(); set => Set(value); }
     public static bool AFKChestAnima { get => Bool(); set => Set(value); }
     public static bool WorldChatSetting { get => Bool(); set => Set(value); }
     public static bool ClubChatSetting { get => Bool(); set => Set(value); }

@@ -9,7 +9,7 @@ public sealed class AlarmClockMgr : MonoSingLeton<AlarmClockMgr>
     public override void Init() => Scope.EachFrame(Ring);
 
     /// <param name="time">In seconds since 1970. If it is over, the action runs in the next frame.</param>
-    /// <returns><returns>The id of the alarm.</returns></returns>
+    /// <returns>The id of the alarm.</returns>
     public int AddAlarmClock(long time, Action? onAlarm)
     {
         m_AlarmClockDic.Add(++m_Id, (time, onAlarm));

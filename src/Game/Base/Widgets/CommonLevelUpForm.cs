@@ -181,8 +181,11 @@ public abstract class CommonLevelUpForm : UGuiForm
 /// <summary>A card with something that a new level brings.</summary>
 public static class LevelGain
 {
+    private const float c_Words = 20;
+
+    // The words have room for two lines, so that they are equally large on all cards.
     public static Surface Create(string picture, string text) => Ui.Card(true).Sized(0, 132).Growing()
-        .With(Ui.Picture(picture, 72).At(0.5f, 1, 0, -8), Ui.Paragraph(text, Role.Note, 0.5f).Over(8, 6, 8, 82));
+        .With(Ui.Picture(picture, 64).At(0.5f, 1, 0, -8), new Text(text) { Style = Ui.StyleOf(Role.Note) with { Size = c_Words, Align = 0.5f, Wraps = true } }.Over(6, 4, 6, 74));
 
     public static Surface Create(string picture, string text, string before, string now) => Ui.Card(true).Sized(0, 132).Growing()
         .With(Ui.Picture(picture, 56).At(0.5f, 1, 0, -6), Ui.Text(text, Role.Note, 0.5f).Over(8, 42, 8, 62), Ui.Becomes(before, now, Theme.Note).At(0.5f, 0, 0, 8));

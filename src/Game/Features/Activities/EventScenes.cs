@@ -10,5 +10,10 @@ public static class EventScenes
     ];
 
     /// <param name="name">The name that the server sends. It ends with the number of the week.</param>
-    public static Backdrop Above(string name, float sheet) => Backdrops.Above(name, sheet, s_Grounds[Math.Clamp(name.Length > 0 ? name[^1] - '1' : 0, 0, s_Grounds.Length - 1)]);
+    public static Backdrop Above(string name, float sheet) => Backdrops.Above(name, sheet, GroundOf(name));
+
+    /// <summary>The same picture in a node that already ends at the sheet.</summary>
+    public static Backdrop Filling(string name) => Backdrops.Picture(name, GroundOf(name)).Over();
+
+    private static SKColor GroundOf(string name) => s_Grounds[Math.Clamp(name.Length > 0 ? name[^1] - '1' : 0, 0, s_Grounds.Length - 1)];
 }

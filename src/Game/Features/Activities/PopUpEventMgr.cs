@@ -6,7 +6,7 @@ namespace Vantry.Game;
 /// <param name="isUnlock">Whether the linked function is unlocked.</param>
 public sealed record PopItemGrideModel(POP_UP_BANNER_LIST model, DRChannelList Channel, bool isUnlock);
 
-/// <summary>The board with this week's activities, which opens by itself after the login.</summary>
+/// <summary>The board with this week's activities, which opens by itself after the first login of a day.</summary>
 public sealed class PopUpEventMgr : MonoSingLeton<PopUpEventMgr>
 {
     private const string c_Timer = nameof(PopUpEventMgr);
@@ -82,7 +82,10 @@ public sealed class PopUpEventMgr : MonoSingLeton<PopUpEventMgr>
         {
             m_IsToldOf = true;
             var board = ACTIVITY_POP_UP;
-            GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.PopUpEventForm) { Holds = () => ACTIVITY_POP_UP == board });
+            GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.PopUpEventForm)
+            {
+                Holds = () => ACTIVITY_POP_UP == board && TimeUtility.IntervalDay(SettingManager.PopUpEventSeenTime, (int)TimeUtility.GetClientEpochTimestamp()) >= 1
+            });
         }
     }
 

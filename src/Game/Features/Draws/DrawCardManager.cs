@@ -119,6 +119,7 @@ public sealed partial class DrawCardManager : MonoSingLeton<DrawCardManager>
             {
                 if (UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.Diamond) < price)
                 {
+                    GameEntry.UI.OpenItemAccessForm((int)CurrencyType.Diamond);
                     TipsForm.ShowMessage(Texts.Get("Tips/YuBiInsufficient"));
                 }
                 else

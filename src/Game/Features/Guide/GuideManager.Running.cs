@@ -131,7 +131,14 @@ public partial class GuideManager
     /// <summary>Fades out elves and the player's figure where they cover what the step shows on the map.</summary>
     internal void ClearView(GuideStepConfig step) =>
         m_Onlookers.Fade([.. step.ScreenMaskListPos.Append(step.ScreenFingerStartPos).Append(step.ScreenFingerEndPos)
-            .Select(static cell => GameUtility.GetTileV2PosByCoord(cell.X, cell.Y))], step.ScreenFingerType == c_ElfToWork);
+            .Select(static cell => GameUtility.GetTileV2PosByCoord(cell.X, cell.Y))], m_GuideElf);
+
+    /// <summary>Shows the map as usual while the guide waits.</summary>
+    internal void ResetView()
+    {
+        m_Onlookers.ShowAll();
+        m_GuideElf?.HideGuideMask();
+    }
 
     /// <summary>Shows the finger, and selects the elf that it points at.</summary>
     internal void StartFinger()

@@ -8,15 +8,15 @@ internal sealed class Onlookers
     private readonly HashSet<FigureNode> m_Faint = [];
 
     /// <param name="places">The places that must stay visible.</param>
-    /// <param name="isAboutElves">Whether the guide is about elves, which then stay visible.</param>
-    public void Fade(IReadOnlyList<Vector2> places, bool isAboutElves)
+    /// <param name="shown">The elf that the guide is about, which stays visible.</param>
+    public void Fade(IReadOnlyList<Vector2> places, ElfEntity? shown)
     {
         foreach (var entity in GameEntry.Entity.All)
         {
-            if (entity is PlayerRoleEntity || entity is ElfEntity && !isAboutElves)
+            if (entity is PlayerRoleEntity or ElfEntity)
             {
                 var feet = entity.Node.Position.ToVector2();
-                Show(entity, !places.Any(place => place - feet is var way
+                Show(entity, entity == shown || !places.Any(place => place - feet is var way
                     && MathF.Abs(way.X) < c_Beside && way.Y > -c_Above && way.Y < c_Below));
             }
         }

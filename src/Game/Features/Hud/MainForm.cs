@@ -139,6 +139,7 @@ public abstract partial class MainForm : UGuiForm
             GameEntry.InputManager.PlotStoryInputLock = false;
         });
         GuideManager.Instance.m_MainForm = this;
+        GameEntry.UIPopupMgr.Arrive();
     }
 
     protected override void OnUpdate(float elapseSeconds, float realElapseSeconds)

@@ -29,7 +29,8 @@ public sealed class ShareForm : UGuiForm
             m_ShareItemImg.Add(Ui.Pill(UIExtension.GetUIEntityAssetName(reward.ID), $"+{reward.Num}"));
             RegularSignInMgr.Notify_ACTIVITY_POINT_SHARE_INFO(isTaken => m_Img_reward.ActiveSelf = !isTaken, m_ShareNum, WhileOpen);
         }
-        // The screenshot is taken before the form covers the screen.
+        // The form and its veil aren't in the screenshot.
+        Alpha = 0;
         GameEntry.ToolsManager.CaptureAndSave(m_ShareImg, null, RefreshUI);
     }
 
@@ -39,6 +40,7 @@ public sealed class ShareForm : UGuiForm
         {
             return;
         }
+        Alpha = 1;
         string file = GameEntry.ToolsManager.savePath;
         m_ShareRawImg.Sprite = File.Exists(file) ? ObjectUtility.BytesToSprite(File.ReadAllBytes(file)) : null;
         (m_Photo.ActiveSelf, m_btn_Share.ActiveSelf) = (true, m_ShareRawImg.Sprite != null);

@@ -3,7 +3,8 @@ namespace Vantry.Game;
 /// <param name="m_parent">The form that is shared.</param>
 /// <param name="ShareNum">The id of the row with the reward for sharing.</param>
 /// <param name="CurrentElfConfig">The elf that is shared, or 0.</param>
-public readonly record struct ShareParam(UINode m_parent, int ShareNum, int CurrentElfConfig);
+/// <param name="OnPaid">Called when the reward has come.</param>
+public readonly record struct ShareParam(UINode m_parent, int ShareNum, int CurrentElfConfig, Action? OnPaid = null);
 
 /// <summary>The buttons to share a form: they save a picture of it, or send a text about the game to a friend or to everybody.</summary>
 public sealed class ShareView : UISubViewLogic
@@ -50,7 +51,7 @@ public sealed class ShareView : UISubViewLogic
         Add(way.At(1, 0.5f, x + c_Button / 2, 12));
     }
 
-    private void SetReward() => RegularSignInMgr.Notify_ACTIVITY_POINT_SHARE_REWARD(m_ShareParam.ShareNum, m_ShareParam.CurrentElfConfig, () => m_Reward.ActiveSelf = false);
+    private void SetReward() => RegularSignInMgr.Notify_ACTIVITY_POINT_SHARE_REWARD(m_ShareParam.ShareNum, m_ShareParam.CurrentElfConfig, m_ShareParam.OnPaid + (() => m_Reward.ActiveSelf = false));
 
     private void OnBtnShare()
     {

@@ -36,7 +36,7 @@ public abstract class CoinStoreForm : UGuiForm
         m_Place = new Place(" ", new UINode("Scene").As(out m_Scene).Over(0, c_Sheet - 70), c_Sheet) { Least = 560, Nearest = 1.12f, Close = Close };
         m_Place.Stage.Add(new UINode("Keeper").As(out m_Keeper).Over());
         m_Place.Lay(Ui.Column(new UINode("Tabs").As(out m_Tabs).Sized(0, 64), Ui.Text("", Role.Soft, 0.5f).As(out m_Time).Sized(0, 30),
-            new Shelves(CreateWare, Fill) { Nothing = Texts.Get("UI/StoreType/Nothing") }.As(out m_Goods).Growing()));
+            new Shelves(CreateWare, Fill) { Nothing = Ui.Nothing(new ElfView("1010", ElfBody.Idle, 150), Texts.Get("UI/StoreType/Nothing")) }.As(out m_Goods).Growing()));
         return m_Place;
     }
 

@@ -3,6 +3,10 @@ namespace Vantry.Game;
 /// <summary>A list of goods on shelves, four on each.</summary>
 public sealed class Shelves : ListView
 {
+    // A store has at least this many shelves, even if some are empty.
+    private const int c_Fewest = 3;
+    private const float c_Bare = 150;
+
     private readonly Stock m_Stock;
 
     /// <param name="bind">Fills a place with the product of the given index.</param>
@@ -14,13 +18,15 @@ public sealed class Shelves : ListView
         : base(() => new StoreItemGrideHolder(create), (row, i) => ((StoreItemGrideHolder)row).UpdataData(i, stock.Count, bind))
     {
         (m_Stock, Cell, Gap, Inner) = (stock, new Vector2(0, Ware.c_Height), 0, new Padding(0, 8, 0, 8));
+        // The last shelf needs no room for prices if it is empty.
+        HeightOf = line => line == c_Fewest - 1 && stock.Count <= line * StoreItemGrideHolder.c_Places ? c_Bare : Ware.c_Height;
     }
 
     /// <param name="count">The number of goods.</param>
     public override void SetCount(int count, bool keepsPlace = false)
     {
         m_Stock.Count = count;
-        base.SetCount((count + StoreItemGrideHolder.c_Places - 1) / StoreItemGrideHolder.c_Places, keepsPlace);
+        base.SetCount(count == 0 ? 0 : Math.Max(c_Fewest, (count + StoreItemGrideHolder.c_Places - 1) / StoreItemGrideHolder.c_Places), keepsPlace);
     }
 
     private sealed class Stock

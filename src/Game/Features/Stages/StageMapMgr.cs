@@ -143,7 +143,7 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
         base.Dispose();
     }
 
-    private bool IsAtRest => !m_IsWon && !Input.IsDown && !StageItemMgr.Instance.Merging.IsReplaying && !StageFogMgr.Instance.IsLifting
+    private bool IsAtRest => !m_IsWon && GameEntry.UIPopupMgr.IsUntouched && !StageItemMgr.Instance.Merging.IsReplaying && !StageFogMgr.Instance.IsLifting
         && GameEntry.UI.IsIdle(UIGroupId.Default) && GameEntry.UI.IsIdle(UIGroupId.Dialog);
 
     private IEnumerator<Wait> WaitToOpen(UIFormId form, object data)

@@ -55,6 +55,7 @@ public sealed class DailyTaskMgr : MonoSingLeton<DailyTaskMgr>
         {
             m_ShowTimeRefreshRedTip = false;
             DataFolder.Prefs.Set(SAVEREDTIPSTATUSKEY, 1);
+            SettingManager.DailyTaskSeenUntil = DailyTaskNextRefreshTimeStamp;
             GameEntry.RedDot.ChangeValue(c_NewDayDot, 0);
         }
     }
@@ -116,7 +117,7 @@ public sealed class DailyTaskMgr : MonoSingLeton<DailyTaskMgr>
     {
         GameEntry.RedDot.GetOrAddNode(c_RewardDot);
         GameEntry.RedDot.GetOrAddNode(c_NewDayDot).AsNews();
-        m_ShowTimeRefreshRedTip = !DataFolder.Prefs.Has(SAVEREDTIPSTATUSKEY);
+        ShowNewDay(reply.NextRefreshAt);
         DayTaskDicts.Clear();
         foreach (var task in reply.DayTaskList.Where(static task => task.Status != c_Claimed))
         {
@@ -129,17 +130,28 @@ public sealed class DailyTaskMgr : MonoSingLeton<DailyTaskMgr>
         GameEntry.SyncServerTimeMgr.AddTimer(new TimerData(c_RefreshTimer, reply.NextRefreshAt, static () => Instance.DailyTaskRefresh()));
     }
 
+    // A new day may have begun while the game was closed. The first tasks of a player aren't news.
+    private void ShowNewDay(int nextRefreshAt)
+    {
+        int seen = SettingManager.DailyTaskSeenUntil;
+        if (seen == 0)
+        {
+            SettingManager.DailyTaskSeenUntil = seen = nextRefreshAt;
+        }
+        bool isNewDay = nextRefreshAt > seen;
+        if (isNewDay)
+        {
+            DataFolder.Prefs.Remove(SAVEREDTIPSTATUSKEY);
+        }
+        m_ShowTimeRefreshRedTip = !DataFolder.Prefs.Has(SAVEREDTIPSTATUSKEY);
+        GameEntry.RedDot.ChangeValue(c_NewDayDot, isNewDay ? 1 : 0);
+    }
+
     private void DailyTaskRefresh()
     {
         if (GameEntry.UI.GetUIForm(UIFormId.DailyTaskForm) is UGuiForm form)
         {
             form.Close();
-        }
-        if (!m_ShowTimeRefreshRedTip)
-        {
-            m_ShowTimeRefreshRedTip = true;
-            DataFolder.Prefs.Remove(SAVEREDTIPSTATUSKEY);
-            GameEntry.RedDot.ChangeValue(c_NewDayDot, 1);
         }
         RequestSync(null);
     }

@@ -25,7 +25,8 @@ public sealed partial class GameTaskMgr
     /// <summary>Checks a condition that depends on the player's state. Calls back at once with the result and the current value; not for other kinds.</summary>
     public void VerifyTask(ConditionParam? conditionParam, Action<bool, int>? action)
     {
-        if (conditionParam == null || action == null)
+        // Only the island's fog counts, and elsewhere it isn't loaded.
+        if (conditionParam == null || action == null || conditionParam.Condition == Condition.LandUnlock && !MapMgr.Instance.IsInGardenMap)
         {
             return;
         }

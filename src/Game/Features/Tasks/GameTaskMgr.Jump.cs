@@ -224,8 +224,8 @@ public sealed partial class GameTaskMgr
         }
     }
 
-    // One of the items is pointed at and says the text. The others glow.
-    private void Show(TaskLead lead, string text)
+    // One of the items is pointed at and says the text. The others glow. If the player hasn't asked for it, the view doesn't move during play.
+    private void Show(TaskLead lead, string text, bool isAsked = true)
     {
         m_OnTheWay.Restart();
         m_OnTheWay.OnEnd(() =>
@@ -249,11 +249,11 @@ public sealed partial class GameTaskMgr
                 item.Entity?.AsMergeItem?.CheckGuideShowUI(said, 0, item == speaker ? to - from : default);
             }
         }
-        m_Onlookers.Fade([from, to], false);
+        m_Onlookers.Fade([from, to], null);
         m_OnTheWay.Delay(c_Look, m_Onlookers.ShowAll);
         if (!GameEntry.CameraManager.IsWellInView(from) || !GameEntry.CameraManager.IsWellInView(to))
         {
-            GameEntry.CameraManager.SetCameraMove((from + to) / 2, c_CameraTime);
+            m_OnTheWay.Run(Look((from + to) / 2, isAsked));
         }
         if (step != null)
         {
@@ -269,8 +269,18 @@ public sealed partial class GameTaskMgr
         yield return Wait.Seconds(c_CameraTime);
         if (carried is { Available: true, IsMerging: false } && (carried.X, carried.Y) != place && lead.Again() is { } rest)
         {
-            Show(rest, text);
+            Show(rest, text, false);
         }
+    }
+
+    // Otherwise the next drag would take something else than the player has seen.
+    private static IEnumerator<Wait> Look(Vector2 place, bool isAsked)
+    {
+        if (!isAsked)
+        {
+            yield return Wait.Until(static () => GuideManager.Instance.IsPlayerAtRest);
+        }
+        GameEntry.CameraManager.SetCameraMove(place, c_CameraTime);
     }
 
     private static Vector2 PlaceOf(ItemCtrl item) => item.Entity!.Node.Position.ToVector2();

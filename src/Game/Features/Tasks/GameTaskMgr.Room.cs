@@ -18,7 +18,7 @@ public sealed partial class GameTaskMgr
     {
         if (e.IsInTheWay)
         {
-            ShowRoom();
+            ShowRoom(true);
         }
         else if (WallClock.UtcNow - m_RoomShown > s_RoomPause)
         {
@@ -28,17 +28,17 @@ public sealed partial class GameTaskMgr
             {
                 if (Input.Touches.Count == 0 && !UIEntityGuideEntity.IsAnyoneSpeaking)
                 {
-                    ShowRoom();
+                    ShowRoom(false);
                 }
             });
         }
     }
 
-    private void ShowRoom()
+    private void ShowRoom(bool isAsked)
     {
         if (IsAtLeisure && TileMgr.Instance.EmptyLivingTiles.Count == 0 && TaskLead.ToRoom() is { } lead)
         {
-            Show(lead, Texts.Get(lead.Term!));
+            Show(lead, Texts.Get(lead.Term!), isAsked);
         }
     }
 }

@@ -35,6 +35,12 @@ internal sealed record TaskLead(ItemCtrl[] Items, string? Term, int Enough = 0)
                 return lead;
             }
         }
+        // An elf is at work already, or on its way.
+        if (asked.Condition == Condition.HarvestFrom && kinds.SelectMany(static kind => kind)
+            .Where(item => item.Entity!.IsWorkedOn && WaysOf(task).Any(way => way.Fits(item.Info.ItemDef))).ToArray() is { Length: > 0 } busy)
+        {
+            return new TaskLead(busy, "TaskTip/Picking");
+        }
         if (made != null && (Growing(kinds, made) ?? Bringing(kinds, made.KeyChain)) is { } source)
         {
             return source;
@@ -119,7 +125,7 @@ internal sealed record TaskLead(ItemCtrl[] Items, string? Term, int Enough = 0)
 
     private static TaskLead? Picking(IGrouping<DRItemDef, ItemCtrl>[] kinds) => Giving(kinds, CanPick, "TaskTip/Pick");
 
-    private static bool CanPick(ItemCtrl item) => item.Info.CanHarvest && ElfMgr.Instance.IsAnyoneUpFor(item.Info.ItemDef);
+    private static bool CanPick(ItemCtrl item) => item.Info.CanHarvest && !item.Entity!.IsWorkedOn && ElfMgr.Instance.IsAnyoneUpFor(item.Info.ItemDef);
 
     private static TaskLead? Tapping(IGrouping<DRItemDef, ItemCtrl>[] kinds) =>
         Giving(kinds, static item => item.Info.ClickableNum > 0 && item.Info.ItemDef.TapCreate != 0, "TaskTip/Tap");

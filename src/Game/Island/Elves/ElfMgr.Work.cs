@@ -167,11 +167,11 @@ public partial class ElfMgr
         return TryGetRandomCanWorkEntityAutoWorkByElf(elf, items);
     }
 
-    // Each elf shows a cup of tea. The first time a message tells the player why.
+    // Each elf shows a cup of tea. The first time a message tells the player why, as soon as it covers no guide's text.
     private void TakeBreak(ElfEntity elf)
     {
         elf.PlayEmoji(c_Tea);
-        if (!m_HasToldOfBreak)
+        if (!m_HasToldOfBreak && !GuideManager.Instance.IsGuideRunning && !UIEntityGuideEntity.IsAnyoneSpeaking)
         {
             m_HasToldOfBreak = true;
             TipsForm.ShowMessage(Texts.Get("Tips/ElvesRest"));

@@ -105,7 +105,7 @@ public sealed class FogMgr : SingLeton<FogMgr>
         CalculateCanShowUnlockUIFogAreas();
     }
 
-    /// <returns><returns>False if the area has been cleared, so that nothing is shown.</returns></returns>
+    /// <returns>False if the area has been cleared, so that nothing is shown.</returns>
     public bool CreateFog(DRMap cell, Action<FogEntity>? onShow = null)
     {
         var area = GetFogArea(cell.FogAreaId);

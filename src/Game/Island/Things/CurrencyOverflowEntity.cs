@@ -25,7 +25,8 @@ public sealed class CurrencyOverflowEntity : MergeItemEntity
         int currency = (int)ItemDef.OverflowCurrencyType;
         if (UserDataManager.Instance.CurrencyOrPropsCeiling(currency))
         {
-            GameEntry.SystemPrompt.ShowSystemPrompt(c_Full, false, "", GameEntry.ConfigTable.Tables.DTItemCurrencyDef[currency].Name);
+            GameEntry.SystemPrompt.ShowSystemPrompt(c_Full, false, "", GameEntry.ConfigTable.Tables.DTItemCurrencyDef[currency].Name,
+                UserDataManager.Instance.GetMaxCurrencyOrProps(currency));
         }
         else if (MergeItemCtrl?.TryUseUp() == true)
         {

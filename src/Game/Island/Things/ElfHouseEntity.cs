@@ -89,7 +89,7 @@ public sealed class ElfHouseEntity : MergeItemEntity
         else if (!m_UIProgressMeterCommon.IsLoading)
         {
             m_UIProgressMeterCommon.Show("EntityUI/UIProgressMeter_Common", id =>
-                new UIProgressMeterCommonEntityData(id, Node.LocalPosition, OffsetAbove(1) + new Vector2(0, 1), SortingLayers.ItemAndElf, 8)
+                new UIProgressMeterCommonEntityData(id, Node.LocalPosition, OffsetAbove(1), SortingLayers.ItemAndElf, 8)
                 {
                     UIProgressMeterType = UIProgressMeterType.Sleeping, ClickBtn = Event_Awaken, OnShow = shown =>
                     {
@@ -149,7 +149,14 @@ public sealed class ElfHouseEntity : MergeItemEntity
             new UIEntityGuideData(id, Node.LocalPosition, OffsetAbove(1), SortingLayers.ItemAndElf, 9)
             {
                 showString = txt, showTime = time, showType = 1, guideID = GuideID.Trigger_ElfHouseNew, Target = () => m_UIProgressMeterCommon.Entity?.WakeButton,
-                OnShow = _ => GameEntry.CameraManager.SetCameraMove(Node.Position.ToVector2(), 0.5f)
+                OnShow = _ =>
+                {
+                    // The view doesn't move while the player is busy, so that the next drag takes what the player sees.
+                    if (isIgnore || GuideManager.Instance.IsPlayerAtRest)
+                    {
+                        GameEntry.CameraManager.SetCameraMove(Node.Position.ToVector2(), 0.5f);
+                    }
+                }
             });
         m_IsGuiding = ElfMgr.Instance.isElfHouseGuiding = true;
     }

@@ -125,8 +125,12 @@ public class FlyItemEntity : Entity
         }
         if (!m_Clickable)
         {
-            // The item isn't ready yet, and only shows that it was tapped.
+            // The item isn't ready yet. It shows that it was tapped, and says when there is more.
             m_Body.ScaleTo(1.08f, 0.1f).SetLoops(2, LoopType.Yoyo);
+            if (m_Info.LastClickTime + row.TapRechargeCD is var next && TimeUtility.JudgeTime(next))
+            {
+                TipsForm.ShowMessage(Texts.Get("Common/RefreshTime") + TimeUtility.FormatNowLeftTime_DayCh(next));
+            }
             return;
         }
         if (!MapMgr.Instance.HasSpaceOnMap(row.TapCreate, 1, true))

@@ -40,7 +40,8 @@ public partial class ItemMgr
         IEnumerable<ITEM>? servers, Vector3 startPos, Vector3 startScale, Action? onComplete = null, bool notNew = false,
         GameActionType action = GameActionType.None)
     {
-        var infos = AnalysisServerItemData(servers?.Where(IsUnknown), action);
+        // Items that the player gains during a visit are on the own island later.
+        var infos = MapMgr.Instance.isFriendMap ? [] : AnalysisServerItemData(servers?.Where(IsUnknown), action);
         int waiting = infos.Count;
         if (waiting == 0)
         {

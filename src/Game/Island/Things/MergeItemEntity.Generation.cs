@@ -246,7 +246,7 @@ public partial class MergeItemEntity
                 GameEntry.Event.Fire(this, IslandFullEventArgs.Create(true));
                 return false;
             case ConfigIdType.CurrencyId when UserDataManager.Instance.CurrencyOrPropsCeiling(product):
-                GameEntry.SystemPrompt.ShowSystemPrompt(c_IsFull, false, "", tables.GetItemName(product));
+                GameEntry.SystemPrompt.ShowSystemPrompt(c_IsFull, false, "", tables.GetItemName(product), UserDataManager.Instance.GetMaxCurrencyOrProps(product));
                 return false;
             default:
                 return true;

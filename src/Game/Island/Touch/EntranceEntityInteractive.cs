@@ -11,10 +11,17 @@ public sealed class EntranceEntityInteractive : EntityInteractive
 
     protected override void OnSelectOver(float selectTime)
     {
-        if (m_Owner != null && (!MapMgr.Instance.isFriendMap
-            || m_Owner.GameFunctionType is GameFunctionType.SocialTrade or GameFunctionType.FriendTree))
+        if (m_Owner == null)
+        {
+            return;
+        }
+        if (!MapMgr.Instance.isFriendMap || m_Owner.GameFunctionType is GameFunctionType.SocialTrade or GameFunctionType.FriendTree)
         {
             EntranceMgr.Instance.OpenUIForm(m_Owner.GameFunctionType);
+        }
+        else
+        {
+            TipsForm.ShowMessage(Texts.Say("这是主人的。看看不要钱。"));
         }
     }
 }

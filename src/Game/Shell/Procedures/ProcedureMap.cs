@@ -81,6 +81,10 @@ public abstract class ProcedureMap : ProcedureBase
         for (var steps = Sprites.Gather(); steps.MoveNext();)
         {
             yield return steps.Current;
+            if (!IsIdle)
+            {
+                yield break;
+            }
         }
         // The pictures are released with the next frame, so their memory can be given back after that.
         yield return Wait.Frame;

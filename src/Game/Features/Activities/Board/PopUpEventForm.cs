@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>Shows this week's activities, each with a link.</summary>
 public sealed class PopUpEventForm : UGuiForm
 {
-    private const float c_Sheet = 670;
+    private const float c_Sheet = 670, c_Least = 300, c_Behind = 44;
 
     private UINode Img_EventBG = null!, TimeParent = null!;
     private Image Img_EventName = null!;
@@ -13,8 +13,8 @@ public sealed class PopUpEventForm : UGuiForm
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Say("这周岛上有"), new UINode("EventBG").As(out Img_EventBG).Over(), c_Sheet) { Close = Close };
-        place.Stage.Add(new Image().As(out Img_EventName).Put(24, 104, 130, 130));
+        var place = new Place(Texts.Say("这周岛上有"), new UINode("EventBG").As(out Img_EventBG).Over(0, c_Sheet - c_Behind), c_Sheet) { Least = c_Least, Close = Close };
+        place.Add(new Image().As(out Img_EventName).Put(24, 104, 130, 130));
         place.Add(new UINode("Time").As(out TimeParent).Put(215, 92, 320, 40));
         var scroll = Ui.Scroll();
         m_PopItemAdapter = (LinearBox)scroll.Content;
@@ -25,6 +25,7 @@ public sealed class PopUpEventForm : UGuiForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
+        SettingManager.PopUpEventSeenTime = (int)TimeUtility.GetClientEpochTimestamp();
         Board.Changed += Refill;
         WhileOpen.OnEnd(() => Board.Changed -= Refill);
         Refill();
@@ -32,7 +33,7 @@ public sealed class PopUpEventForm : UGuiForm
         {
             string folder = "ZarIrIzezaZov/";
             Img_EventBG.DestroyChildren();
-            Img_EventBG.Add(EventScenes.Above(folder + board.PopUpBackdrop, c_Sheet));
+            Img_EventBG.Add(EventScenes.Filling(folder + board.PopUpBackdrop));
             Img_EventName.Sprite = Sprites.Get(folder + board.PopUpTitle);
             WhileOpen.OpenUISubView(UISubViewId.CommonTimeView, new CommonTimeViewParam(board.EndAt, view => view.PlaceIn(TimeParent), OnCountDownEndFunc: Board.LockPopUpEvent));
         }

@@ -4,7 +4,7 @@ namespace Vantry.Game;
 internal sealed class RankRow : UINode
 {
     public const float c_Height = 112, c_Extra = 38;
-    private const float c_Gift = 76, c_Badge = 66;
+    private const float c_Gift = 76, c_Badge = 66, c_Name = 184;
     private const int c_Podium = 3, c_Gifts = 3;
 
     public RankRow() : base(nameof(RankRow))
@@ -35,7 +35,9 @@ internal sealed class RankRow : UINode
         {
             var head = new PlayerHead(80).Show(info.HeadId, info.HeadFrameId);
             head.Clicked += () => FriendManager.Instance.ShowCard((int)info.UID);
-            card.With(head.At(0, 0.5f, 84), Ui.Row(Ui.Text(Markup.Escape(info.NickName)), new VipBadge().Show(info.VipLevel)).Put(176, 14, 236, 36));
+            var name = Ui.Text(Markup.Escape(info.NickName));
+            name.Sized(MathF.Min(name.Measure(float.PositiveInfinity).X, c_Name), 36);
+            card.With(head.At(0, 0.5f, 84), Ui.Row(name, new VipBadge().Show(info.VipLevel)).Put(176, 14, 236, 36));
             card.Add(Ui.Pill(scoreIcon, score, 40).Put(174, 56));
         }
         else

@@ -17,7 +17,7 @@ public sealed class BackpackForm : UGuiForm
     private ListView m_Grid = null!;
     private CommonEntityUIItemGridAdapter m_ResourcesGrid = null!;
     private LinearBox m_Bookmarks = null!;
-    private Text m_TxtPurseEmpty = null!;
+    private LinearBox m_TxtPurseEmpty = null!;
     private UINode m_OnlyPockets = null!;
     private int m_ItemSortIndex;
     private MapType m_MapType = MapType.Merge;
@@ -101,7 +101,7 @@ public sealed class BackpackForm : UGuiForm
         return Ui.Stack(
             Ui.Picture("Item/Currency/1", 60).Put(64, 44, 60), Ui.Paragraph(Texts.Get("UI/Backpack/PurseHint"), Role.Label).Put(140, 36, 490, 76),
             maps.Put(54, 190, 586, 60), new CommonEntityUIItemGridAdapter { Inner = new Padding(4, 4) }.As(out m_ResourcesGrid).Put(54, 266, 596, 720),
-            Ui.Paragraph(Texts.Get("UI/Backpack/PurseEmpty"), Role.Soft, 0.5f).As(out m_TxtPurseEmpty).Put(54, 420, 596, 80));
+            Ui.Nothing(Ui.Picture("MainUI/Function/Backpack", 150), Texts.Get("UI/Backpack/PurseEmpty")).As(out m_TxtPurseEmpty).Put(54, 360, 596, 280));
     }
 
     private void OnBtnBackpackSort(int index)

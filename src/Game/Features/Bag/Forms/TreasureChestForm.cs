@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>Opens a chest, and lets the player choose from its contents.</summary>
 public sealed class TreasureChestForm : UGuiForm
 {
-    private const int c_Free = 1, c_ForDiamonds = 2, c_ForAdvert = 3, c_TooFew = 151003, c_Diamond = (int)CurrencyType.Diamond;
+    private const int c_Free = 1, c_ForDiamonds = 2, c_ForAdvert = 3, c_Diamond = (int)CurrencyType.Diamond;
 
     private readonly List<CommonEntityUIItem> m_RewardItems = [];
     private readonly HashSet<int> m_Selected = [];
@@ -87,13 +87,10 @@ public sealed class TreasureChestForm : UGuiForm
 
     private void OnBtnBuy()
     {
-        if (!IsChosen || UserDataManager.Instance.GetCurrencyOrProps(c_Diamond) >= (Info?.Price ?? 0))
+        if (IsChosen && Prices.CanPay(c_Diamond, Info?.Price ?? 0))
         {
             OnBtnOpen();
-            return;
         }
-        GameEntry.UI.OpenItemAccessForm(c_Diamond);
-        GameEntry.SystemPrompt.ShowSystemPrompt(c_TooFew, args: GameResourceMgr.GetResourceName(c_Diamond));
     }
 
     private void OnBtnAd()

@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>Shows one task of the contest, with the buttons for it.</summary>
 internal sealed class ClubCompeteTaskInfo : Button
 {
-    private const int c_Diamond = (int)CurrencyType.Diamond, c_Short = 151003;
+    private const int c_Diamond = (int)CurrencyType.Diamond;
 
     private readonly LinearBox m_Page, m_Actions;
     private readonly Text timeText;
@@ -102,13 +102,10 @@ internal sealed class ClubCompeteTaskInfo : Button
         ItemEntityID = c_Diamond,
         OnClickConfirm = _ =>
         {
-            if (UserDataManager.Instance.GetDiamond() >= cost)
+            if (Prices.CanPay(c_Diamond, cost))
             {
                 Clubs.C_CLUB_COMPETE_TASK_REFRESH(type, _data!.taskInfo.FieldId);
-                return;
             }
-            GameEntry.UI.OpenItemAccessForm(c_Diamond);
-            GameEntry.SystemPrompt.ShowSystemPrompt(c_Short, false, "", GameResourceMgr.GetResourceName(c_Diamond));
         }
     })).Sized(0, 66).Growing();
 

@@ -21,7 +21,11 @@ public sealed class ItemHelpForm : UGuiForm
         var place = new Place(Texts.Say("求助物品"), SocialPlaces.Porch.Over(0, 600), 670) { Least = 430, Close = Close };
         place.Stage.With(new ElfView("1005", ElfBody.Cute, 250).Stand(212, 630), new ElfView("1010", ElfBody.Idle, 250, true).Stand(538, 630));
         m_ToggleItemSorts = Ui.Tabs(OnToggleItemSortChanged, Texts.Get("UI/Warehouse/All"), Texts.Get("UI/Warehouse/Crops"), Texts.Get("UI/Warehouse/Goods"));
-        m_Adapter = new ListView(static () => new Button("Cell"), Bind) { Columns = 6, Cell = new Vector2(104, 104), Gap = 10, Inner = new Padding(6, 8), Nothing = Texts.Say("云霄街还不做这一类。") };
+        m_Adapter = new ListView(static () => new Button("Cell"), Bind)
+        {
+            Columns = 6, Cell = new Vector2(104, 104), Gap = 10, Inner = new Padding(6, 8),
+            Nothing = Ui.Nothing(Ui.Picture("MainUI/Function/OperateMap", 130), Texts.Say("云霄街还不做这一类。"))
+        };
         place.Lay(Ui.Column(m_ToggleItemSorts, m_Adapter.Growing(), Ui.Card(true).Sized(0, 132).With(
             new UINode("UIEntityAnchoring", 110, 110).As(out m_UIEntityAnchoring).At(0, 0.5f, 14),
             Ui.Text("", Role.Heading).As(out m_itemNameTxt).Put(140, 12, 500, 40), Ui.Text("", Role.Soft).As(out m_itemCanHelpTimes).Put(140, 54, 500, 30),

@@ -8,19 +8,21 @@ public sealed class DiscoverNewElfForm : UGuiForm
     private Place m_ObjMain = null!;
     private UINode m_IconParent = null!, m_ImageQuality = null!;
     private Text m_TxtName = null!, m_TxtDesc = null!, m_ShareText = null!;
-    private UINode m_Share = null!, m_ShareItemImg = null!;
+    private UINode m_Share = null!, m_ShareItemImg = null!, m_BtnSkip = null!;
     private DRElfConfig? m_currentElfConfig;
 
     protected override UINode Build()
     {
         m_ObjMain = new Place(Texts.Say("新精灵！"), Scenery.Garden, 440) { Least = 300 };
         m_ObjMain.CloseButton.ActiveSelf = false;
-        m_ObjMain.Stage.With(new Rays(Theme.Lamp.Light(0.2f)).Put(-325, -160, 1400), new UINode("Elf").As(out m_IconParent).Over());
+        m_ObjMain.Stage.With(new Rays(Theme.Lamp.Light(0.2f)).Put(-325, -160, 1400), new UINode("Elf").As(out m_IconParent).Over(),
+            new Button("BtnNext").OnClicked(GoOn).Over());
         m_ObjMain.Float.Add(new UINode("Quality").As(out m_ImageQuality).Put(57, 185, 130, 130));
         m_ObjMain.Lay(Ui.Column(Ui.Text("", Role.Heading, 0.5f).As(out m_TxtName), Ui.Paragraph("", Role.Soft, 0.5f).As(out m_TxtDesc),
             new UINode("Share").As(out m_Share).Sized(0, 96).With(Ui.Button(Texts.Say("给朋友看看"), Theme.Calm, OnBtnShare, "MainUI/Function/Friends").Named("BtnShare").Put(95, 30, 310, 64),
                 new UINode("Gift").As(out m_ShareItemImg).Put(425, 38, 160, 48), Ui.Text("", Role.Tiny, 0.5f).As(out m_ShareText).Put(0, 0, 690, 26))));
-        m_ObjMain.Act(Ui.Button(Texts.Say("欢迎回家"), Theme.Go, Close));
+        m_ObjMain.Act(Ui.Button(Texts.Say("欢迎回家"), Theme.Go, GoOn));
+        m_ObjMain.Add(Ui.Button(Texts.Say("跳过"), Theme.Calm, SkipOthers).As(out m_BtnSkip).Named("BtnSkip").Sized(112, 60).At(1, 1, -20, -26));
         return m_ObjMain;
     }
 
@@ -32,7 +34,14 @@ public sealed class DiscoverNewElfForm : UGuiForm
             WhileOpen.Delay(0, Close);
             return;
         }
+        Introduce(elf);
+    }
+
+    private void Introduce(DRElfConfig elf)
+    {
         m_currentElfConfig = elf;
+        m_BtnSkip.ActiveSelf = GameEntry.UIPopupMgr.HasNext(UIFormId.DiscoverNewElfForm);
+        Clear();
         var share = GameEntry.ConfigTable.Tables.DTShare.GetOrDefault(m_ShareNum);
         m_Share.ActiveSelf = share?.ShareReward != null && UserDataManager.Instance.GetLevel() >= c_ShareLevel;
         if (m_Share.ActiveSelf)
@@ -52,9 +61,7 @@ public sealed class DiscoverNewElfForm : UGuiForm
     protected override void OnClose(bool isShutdown, object? userData)
     {
         base.OnClose(isShutdown, userData);
-        m_IconParent.DestroyChildren();
-        m_ImageQuality.DestroyChildren();
-        m_ShareItemImg.DestroyChildren();
+        Clear();
         m_currentElfConfig = null;
         if (!isShutdown)
         {
@@ -62,5 +69,33 @@ public sealed class DiscoverNewElfForm : UGuiForm
         }
     }
 
-    private void OnBtnShare() => WhileOpen.OpenUISubView(UISubViewId.ShareView, new ShareParam(this, m_ShareNum, m_currentElfConfig?.ID ?? 0));
+    private void Clear()
+    {
+        m_IconParent.DestroyChildren();
+        m_ImageQuality.DestroyChildren();
+        m_ShareItemImg.DestroyChildren();
+    }
+
+    // Elves that have come together are introduced one after another, without closing the form.
+    private void GoOn()
+    {
+        if (GameEntry.UIPopupMgr.TakeNext(UIFormId.DiscoverNewElfForm) is DRElfConfig next)
+        {
+            Introduce(next);
+        }
+        else
+        {
+            Close();
+        }
+    }
+
+    private void SkipOthers()
+    {
+        while (GameEntry.UIPopupMgr.TakeNext(UIFormId.DiscoverNewElfForm) != null)
+        {
+        }
+        Close();
+    }
+
+    private void OnBtnShare() => WhileOpen.OpenUISubView(UISubViewId.ShareView, new ShareParam(this, m_ShareNum, m_currentElfConfig?.ID ?? 0, m_ShareItemImg.DestroyChildren));
 }

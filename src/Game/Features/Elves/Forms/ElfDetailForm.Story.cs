@@ -24,7 +24,7 @@ public partial class ElfDetailForm
     private void BindStory(UINode cell, DRElfConfig story)
     {
         int state = Elves.GetCurrentInfoLevelStoryRewardStart(story.KeyChain, story.Level);
-        var (id, count) = (story.StoryReward.ID, story.StoryReward.Num);
+        var reward = new CommonRewardInfo(story.StoryReward.ID, story.StoryReward.Num);
         cell.DestroyChildren();
         var card = cell.Add(Ui.Card(state == FavorRules.Waiting).Over());
         card.Add(new Surface("Niche", Furniture.Niche, 10) { Color = state == 0 ? Theme.Off : Theme.Quality[1] }.Put(14, 12, 124, 142));
@@ -33,12 +33,12 @@ public partial class ElfDetailForm
             Ui.Paragraph(state == 0 ? Texts.Get("Common/Level1", story.Level) : Texts.Get(story.StoryDesc), state == 0 ? Role.Soft : Role.Note).Put(154, 48, 350, 110));
         if (state == FavorRules.Waiting)
         {
-            card.Add(Ui.Gift(UIExtension.GetUIEntityAssetName(id), $"{count}", 3, 88, Progress.Ready).Put(548, 10, 88));
+            card.Add(UIExtension.Gift(reward, 88, Progress.Ready).Put(548, 10, 88));
             card.Add(Ui.Button(Texts.Say("领取"), Theme.Buy, () => StoryCellEvent(story)).Put(516, 104, 152, 52));
             return;
         }
         card.Add(Ui.Text(Texts.Get("UI/ElfDetail/Story/UnlockReward"), Role.Tiny, 0.5f).Put(500, 126, 182, 30));
-        card.Add(new Slot(Sprites.Get(UIExtension.GetUIEntityAssetName(id)), 1, $"{count}") { Alpha = state == FavorRules.Taken ? 0.5f : 1 }.Put(541, 22, 100, 98));
+        card.Add(UIExtension.Gift(reward, 100).Put(541, 22, 100, 98)).Alpha = state == FavorRules.Taken ? 0.5f : 1;
         if (state == FavorRules.Taken)
         {
             var tick = card.Add(Ui.Tick().Put(616, 8, 44));

@@ -40,7 +40,7 @@ public sealed class ElfRelationshipMessageForm : UGuiForm
             return;
         }
         bool isTaken = status == FavorRules.HasThanked;
-        m_Letter.Add(Ui.Gift(UIExtension.GetUIEntityAssetName(rewards[0].configId), $"{rewards[0].Count}", 3, 110, isTaken ? Progress.Claimed : Progress.Ready)
+        m_Letter.Add(UIExtension.Gift(rewards[0], 110, isTaken ? Progress.Claimed : Progress.Ready)
             .Put(isTaken ? 264 : 84, 452, 110));
         if (!isTaken)
         {

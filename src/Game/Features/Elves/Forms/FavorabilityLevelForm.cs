@@ -86,18 +86,18 @@ public sealed class FavorabilityLevelForm : UGuiForm
         {
             card.Add(Ui.Text(Texts.Get("UI/ElfDetail/Favor/StoryUnlock", level), Role.Soft).Put(22, 62, 240, 40));
         }
-        if (row.RewardItem is not { } reward)
+        if (row.RewardItem == null)
         {
             return;
         }
-        string picture = UIExtension.GetUIEntityAssetName(reward.ID);
+        var reward = new CommonRewardInfo(row.RewardItem.ID, row.RewardItem.Num);
         if (isReached && status == FavorRules.Waiting)
         {
-            card.With(Ui.Gift(picture, $"{reward.Num}", 3, 92, Progress.Ready).Put(262, 12, 92),
+            card.With(UIExtension.Gift(reward, 92, Progress.Ready).Put(262, 12, 92),
                 Ui.Button(Texts.Say("领取"), Theme.Buy, () => Ask(row)).Named("BtnTake").Put(372, 30, 128, 60));
             return;
         }
-        card.With(new Slot(Sprites.Get(picture), 1, $"{reward.Num}").Put(264, 14, 92, 90),
+        card.With(UIExtension.Gift(reward, 92).Put(264, 14, 92, 90),
             isReached && status == FavorRules.Taken ? Ui.Tick().Put(414, 38, 44) : Ui.Padlock(54).Put(410, 32, 54));
     }
 

@@ -22,10 +22,11 @@ public sealed class FashionSeriesRow : UINode
     private static FashionCatalogManager Book => FashionCatalogManager.Instance;
     private static Tables Tables => GameEntry.ConfigTable.Tables;
 
-    public void Show(DRClothbookSeries series)
+    /// <param name="series">Null for an empty rail.</param>
+    public void Show(DRClothbookSeries? series)
     {
-        TextName.Value = Texts.Get(series.ChainName);
-        int[] shown = [.. series.ClothID.Where(FashionCatalogManager.IsShown).Take(c_Places)];
+        TextName.Value = series == null ? "" : Texts.Get(series.ChainName);
+        int[] shown = series == null ? [] : [.. series.ClothID.Where(FashionCatalogManager.IsShown).Take(c_Places)];
         for (int i = 0; i < c_Places; i++)
         {
             m_Cells[i].ActiveSelf = i < shown.Length;

@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>The base of the catalogue's forms: rows of clothes, with filters and a search.</summary>
 public abstract class FashionShelfForm : UGuiForm
 {
-    private const float c_Row = 68;
+    private const float c_Row = 68, c_Rail = 246, c_Gap = 6;
 
     private static readonly Quality[] s_Qualities = [Quality.SS, Quality.S, Quality.A, Quality.B, Quality.C];
     private static readonly string[] s_Filters = [FashionCatalogManager.All, FashionCatalogManager.IsCollect, FashionCatalogManager.UnCollect];
@@ -53,9 +53,9 @@ public abstract class FashionShelfForm : UGuiForm
         m_InputField = new InputField(Texts.Get("UI/ClothBook/Search"));
         m_InputField.Submitted += _ => BtnSearch();
         XiaLa = Ui.Button(" ", Theme.Calm, NextFilter);
-        m_Series = new ListView(static () => new FashionSeriesRow(), (row, i) => ((FashionSeriesRow)row).Show(listSeris[i]))
+        m_Series = new ListView(static () => new FashionSeriesRow(), (row, i) => ((FashionSeriesRow)row).Show(listSeris.ElementAtOrDefault(i)))
         {
-            Name = nameof(m_Series), Cell = new Vector2(0, 246), Gap = 6, Recycled = static row => ((FashionSeriesRow)row).Clear()
+            Name = nameof(m_Series), Cell = new Vector2(0, c_Rail), Gap = c_Gap, Recycled = static row => ((FashionSeriesRow)row).Clear()
         };
         m_Search = Ui.Row(m_InputField.Growing(), Ui.Button(Texts.Get("UI/ClothBook/Find"), Theme.Go, BtnSearch).Named("BtnSearch").Sized(130, 56), XiaLa.Sized(170, 56));
         place.Sheet.With(m_Search, Bottom, m_Series);
@@ -84,11 +84,11 @@ public abstract class FashionShelfForm : UGuiForm
     protected static List<DRClothbookSeries> Filtered() => IsRole ? Book.GetQuiltyList() : Book.GetElfList();
     protected static List<DRClothbookSeries> Named(string name) => IsRole ? Book.SearchRole_Name(name) : FashionCatalogManager.SearchElf_Name(name);
 
-    // A series is shown if the catalogue shows at least one of its clothes.
+    // A series is shown if the catalogue shows at least one of its clothes. Empty rails fill the rest of the sheet.
     protected void ShowShelves(List<DRClothbookSeries> series)
     {
         listSeris = series.FindAll(static each => each.ClothID.Exists(FashionCatalogManager.IsShown));
-        m_Series.SetCount(listSeris.Count);
+        m_Series.SetCount(listSeris.Count == 0 ? 0 : Math.Max(listSeris.Count, (int)(m_Series.Height / (c_Rail + c_Gap))));
     }
 
     /// <summary>Shows the player's figure, or on the elves' side the finest dress that the player has, or else one that can still be collected.</summary>

@@ -146,7 +146,7 @@ public sealed class FashionStoryForm : UGuiForm
     {
         bool isPaid = Book.m_HandbookDressRewardConfigIds.Contains(SelectConfigId), isDue = Book.IsDue(SelectConfigId);
         m_Facts.With(Ui.Pill("Item/Currency/33", $"{(IsSuit ? DressRules.WorthOf(Tables, SelectConfigId).Points : FashionCatalogManager.GetSumScore(SelectConfigId))}").Put(28, 234),
-            Ui.Gift("Item/Currency/3", $"{DressRules.WorthOf(Tables, SelectConfigId).Diamonds}", 3, 108, isPaid ? Progress.Claimed : isDue ? Progress.Ready : Progress.Locked)
+            UIExtension.Gift(new CommonRewardInfo((int)CurrencyType.Diamond, DressRules.WorthOf(Tables, SelectConfigId).Diamonds), 108, isPaid ? Progress.Claimed : isDue ? Progress.Ready : Progress.Locked)
                 .Put(610, 150, 108));
         m_BtnReward.Label = Texts.Get(isPaid ? "UI/ClothBook/Paid" : isDue ? "UI/ClothBook/Take" : "UI/ClothBook/HowTo");
         (m_BtnReward.Color, m_BtnReward.IsEnabled) = (isDue ? Theme.Buy : Theme.Calm, !isPaid);

@@ -5,8 +5,6 @@ namespace Vantry.Game;
 // The page with gifts that the player owns or can buy.
 public sealed partial class FriendGiftForm
 {
-    private const int c_Short = 151003;
-
     private readonly Dictionary<int, int> m_Selected = [];
     private readonly GridBox m_SelectItemContainer = Ui.Grid(FriendGiftSelectItem.c_Width, FriendGiftSelectItem.c_Height), m_ExchangeItemContainer = Ui.Grid(216, 300);
     private Dictionary<int, int> m_Owned = [];
@@ -114,12 +112,9 @@ public sealed partial class FriendGiftForm
     private void Buy(DRFriendsGift row, int count)
     {
         var price = row.ConsumedCurrency!;
-        if (count > 0 && UserDataManager.Instance.GetCurrencyOrProps(price.ID) >= count * price.Num)
+        if (Prices.CanPay(price.ID, Math.Max(1, count) * price.Num) && count > 0)
         {
             Friends.C_FRIEND_GIFT(GiftRules.Bought, row.ID, [], dInfo.UserId, count, IntimacyAdd);
-            return;
         }
-        GameEntry.UI.OpenItemAccessForm(price.ID);
-        GameEntry.SystemPrompt.ShowSystemPrompt(c_Short, false, "", GameResourceMgr.GetResourceName(price.ID));
     }
 }

@@ -99,9 +99,9 @@ public sealed partial class FriendInfoForm : UGuiForm
         }
     }
 
-    private static Surface Fact(string picture, string name, out Text value) => Ui.Card().Sized(160, 84).With(Ui.Picture(picture, 48).At(0, 0.5f, 12),
-        Ui.Text("", Role.Body).As(out value).Sized(92, 34).At(0, 1, 66, -10),
-        Ui.Text(Texts.Get("Attr/Name/" + name), Role.Tiny).Sized(90, 24).At(0, 0, 66, 12));
+    private static Surface Fact(string picture, string name, out Text value) => Ui.Card().Sized(160, 84).With(Ui.Picture(picture, 46).At(0, 0.5f, 8),
+        Ui.Text("", Role.Body).As(out value).Sized(90, 34).At(0, 1, 60, -10),
+        Ui.Text(Texts.Get("Attr/Name/" + name), Role.Tiny).Sized(90, 24).At(0, 0, 60, 12));
 
     private void ShowEpithet()
     {

@@ -38,7 +38,7 @@ public sealed class FriendsForm : UGuiForm
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Say("好友"), SocialPlaces.Jetty.Over(0, c_Sheet - 70), c_Sheet) { Least = 560, Close = Close };
+        var place = new Place(Texts.Say("好友"), SocialPlaces.Jetty.Over(0, c_Sheet - 70), c_Sheet) { Close = Close };
         place.Stage.With(new ElfView("1016", ElfBody.Cute, 236).Stand(252, 440), new ElfView("1009", ElfBody.Cute, 236).Stand(536, 440),
             new ElfView("1005", ElfBody.Gather, 250).Stand(394, 456));
         place.Float.Add(new RoundButton("Friends/Gift/1", Texts.Say("送礼记录"), Theme.Calm)
@@ -57,9 +57,10 @@ public sealed class FriendsForm : UGuiForm
         };
         BuildFooters();
         BuildEmpty();
-        foreach (var footer in m_Footers)
+        for (int i = 0; i < m_Footers.Length; i++)
         {
-            footer.Sized(0, 64);
+            m_Empty[i].Growing();
+            m_Footers[i].Sized(0, 64);
         }
         place.Lay(Ui.Column(m_List.Growing(), m_Visitors.Growing()).With(m_Empty).With(m_Footers));
         return place;

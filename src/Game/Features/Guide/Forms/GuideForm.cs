@@ -90,11 +90,12 @@ public sealed partial class GuideForm : UGuiForm
         {
             return;
         }
-        // The guide waits while another form covers the map.
-        bool isCovered = step.isScreenMask && !(GameEntry.UI.IsIdle(UIGroupId.Default) && GameEntry.UI.IsIdle(UIGroupId.Dialog));
-        m_Shown.ActiveSelf = !isCovered;
-        if (isCovered)
+        // The guide waits while another form covers the map, and while the elf does what the guide has asked for.
+        bool isWaiting = step.isScreenMask && (Guides.IsGuideElfAtWork || !(GameEntry.UI.IsIdle(UIGroupId.Default) && GameEntry.UI.IsIdle(UIGroupId.Dialog)));
+        m_Shown.ActiveSelf = !isWaiting;
+        if (isWaiting)
         {
+            Guides.ResetView();
             return;
         }
         Point();

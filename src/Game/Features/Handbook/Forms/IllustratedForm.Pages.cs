@@ -89,7 +89,7 @@ public sealed partial class IllustratedForm
             var tables = GameEntry.ConfigTable.Tables;
             var (desc, level) = tables.DTElfConfig.GetOrDefault(configId) is { } elf ? (elf.Desc, elf.Level) : (tables.DTItemDef.Get(configId).Desc, tables.DTItemDef.Get(configId).Level);
             m_About.Add(Ui.Card().Put(500, 158, 238, 224)).With(
-                Ui.Text(Texts.Say("{0} {1}级", tables.GetItemName(configId), level), Role.Heading, 0.5f).Put(12, 10, 214, 40),
+                Ui.Text(Texts.Say("{0} {1}级", tables.GetItemName(configId), level), Role.Heading, 0.5f).Put(22, 10, 194, 40),
                 Ui.Quality((int)tables.GetItemQuality(configId)).Put(-18, -26), Ui.Paragraph(desc, Role.Note, 0.5f).Put(14, 52, 210, 100),
                 Ui.Pill("Item/Currency/5", $"+{HandbookRules.PointsOf(tables, configId)}", 44).Put(20, 164),
                 new RoundButton("HUD/help", "", Theme.Calm, 56).OnClicked(() => GameEntry.UI.OpenItemAccessForm(configId)).Named("BtnAccess").Put(166, 156, 56));

@@ -24,7 +24,7 @@ internal sealed class ProductionOverViewFormProductBuild : ProductionOverViewFor
         var card = Add(Ui.Card().Over());
         card.Add(m_Icon.Put(12, 52, 112, 110));
         card.Add(new Button("BtnJump").OnClicked(OnBtnJump).As(out m_BtnJump).Put(12, 52, 112, 156).With(new Surface("Arrow", Surfaces.Arrow, 4).Put(38, 116, 36, 36)));
-        card.Add(Ui.Text("", Role.Heading).As(out m_TxtTitle).Put(16, 8, 360, 40));
+        card.Add(Ui.Text("", Role.Heading).As(out m_TxtTitle).Put(20, 10, 350, 40));
         card.Add(Ui.Text("", Role.Soft, 1).As(out m_TxtTime).Put(380, 12, 290, 34));
         card.Add(new Slot().OnClicked(OnBtnSelectElf).Named("BtnSelectElf").Put(132, 56, 92, 90).With(m_Elf.Over(8, 10, 8, 8),
             new Surface("Plus", Surfaces.Plus, 4).As(out m_AddElf).Put(22, 20, 48, 48)));

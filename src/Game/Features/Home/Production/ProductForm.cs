@@ -210,7 +210,7 @@ internal sealed record ProductFormItemModel(int ConfigId, bool IsUnlock, string 
         // The cards are narrow enough to show the edge of a sixth one, so that players see that the list scrolls.
         var card = new Button("Formula").Sized(122, 116);
         card.Add(Ui.Card(isSelected).Over(0, 6));
-        var picture = card.Add(Ui.Picture(UIExtension.GetUIEntityAssetName(ConfigId), IsUnlock ? 88 : 66).At(0.5f, 1, 0, IsUnlock ? -10 : -4));
+        var picture = card.Add(Ui.Picture(UIExtension.GetUIEntityAssetName(ConfigId), IsUnlock ? 88 : 50).At(0.5f, 1, 0, IsUnlock ? -10 : -4));
         if (IsUnlock)
         {
             int count = BuildingMgr.Instance.WarehouseInfo?.GetPropCount(ConfigId) ?? 0;
@@ -219,7 +219,8 @@ internal sealed record ProductFormItemModel(int ConfigId, bool IsUnlock, string 
         else
         {
             (picture.IsShape, picture.Color) = (true, Ui.Unknown);
-            card.Add(Ui.Paragraph(UnlockTip, Role.Tiny, 0.5f).Sized(120, 50).At(0.5f, 0, 0, 2));
+            var tip = card.Add(Ui.Paragraph(UnlockTip, Role.Tiny, 0.5f).Sized(106, 60).At(0.5f, 0, 0, 10));
+            tip.Style = tip.Style with { LineSpacing = 1.1f };
         }
         return card;
     }

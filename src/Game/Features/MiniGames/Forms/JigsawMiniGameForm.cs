@@ -127,6 +127,9 @@ public sealed class JigsawMiniGameForm : MiniGameFormBase
             PutBack();
             return;
         }
+        // The tray closes up.
+        m_SelectedItem!.ActiveSelf = false;
+        m_Adapter.Offset = Math.Min(m_Adapter.Offset, m_Adapter.MaxOffset);
         (m_CurrPiece, m_SelectedItem) = (null, null);
         m_Placed++;
         PlayUISound(c_Fits);

@@ -4,7 +4,7 @@ namespace Vantry.Game;
 public sealed class TriggerPackForm : OfferForm
 {
     private const int c_MoneyTree = 7;
-    private const float c_Hero = 236;
+    private const float c_Hero = 236, c_Tree = 1.2f, c_TreeFoot = 70;
 
     private int m_PackType;
 
@@ -53,9 +53,20 @@ public sealed class TriggerPackForm : OfferForm
     private static UINode CreateHero(DRTriggerPack row) => row switch
     {
         { ClothID: > 0 } => new FigureView(AvatarBody.Create(AvatarBody.PartsOf(row.ClothID)), 300, 330),
-        { ShowItemID: > 0 } => Ui.Box(330, 300, UIExtension.Picture(row.ShowItemID, 300).At(0.3f, 0), PictureOf(row, 130).At(1, 0)),
+        { ShowItemID: > 0 } => Ui.Box(330, 300, FullTree(row.ShowItemID).At(0.3f, 0), PictureOf(row, 130).At(1, 0)),
         _ => PictureOf(row, c_Hero)
     };
+
+    // The money tree as it stands on the street when it is full of coins.
+    private static UINode FullTree(int id)
+    {
+        var tree = Ui.Box(300, 300);
+        foreach (string part in (ReadOnlySpan<string>)[$"House/{id}", $"House/{id}/coins3"])
+        {
+            tree.Add(new Standee(Sprites.Get(part), c_Tree).At(0.5f, 0, 0, c_TreeFoot));
+        }
+        return tree.Hanging(1.5f);
+    }
 
     private static Image PictureOf(DRTriggerPack row, float size) => Ui.Picture("PackImg/MainImg/" + row.Icon, size);
 }

@@ -83,7 +83,8 @@ public abstract class PassForm : UGuiForm
         }
         taskPageObj.Add(new ListView(static () => new TaskRow(), BindTask)
         {
-            Cell = new Vector2(0, TaskRow.c_Height), Gap = 10, Inner = new Padding(0, 6, 14, 6), Nothing = Texts.Say("这里的任务都做完了。小岛在想下一件。")
+            Cell = new Vector2(0, TaskRow.c_Height), Gap = 10, Inner = new Padding(0, 6, 14, 6),
+            Nothing = Ui.Nothing(new ElfView("1005", ElfBody.Cute, 200), Texts.Say("这里的任务都做完了。小岛在想下一件。"))
         }.As(out m_Tasks).Over(30, c_Foot, 24, head));
         m_BtnTake = m_Place.Act(Ui.Button("", Theme.Go, OnTake).Named("BtnTake"));
         BuildSides(sheet);

@@ -26,7 +26,7 @@ public sealed class ElfDisplaySelectForm : UGuiForm
     {
         m_LoopScrollInit = new ListView(() => new ElfDisplaySelectFormCell(OnSelect), OnCellInit)
         {
-            Columns = 4, Cell = new Vector2(164, 176), Gap = 8, ShowsBar = false, Inner = new Padding(2, 4), Nothing = Texts.Say("这里还没有精灵。你遇见谁，谁就会来。"),
+            Columns = 4, Cell = new Vector2(164, 176), Gap = 8, ShowsBar = false, Inner = new Padding(2, 4), Nothing = ElfView.Nobody(),
             Recycled = static cell => ((ElfDisplaySelectFormCell)cell).Close()
         }.Named("ListElfs");
         m_ToggleQualitys = Ui.Tabs(OnQuality, Texts.Say("全部"), "C", "B", "A", "S", "SS");

@@ -6,9 +6,9 @@ public sealed class LevelElfSelectionForm : UGuiForm
     private const int c_NoTicket = 550001, c_Full = 550005, c_CannotCome = 550006;
 
     private readonly List<ElfInfo> m_SelectedElfInfos = [];
-    private UINode m_Door = null!, m_World = null!, m_Nobody = null!;
+    private UINode m_Door = null!, m_World = null!;
     private GridBox m_Grid = null!;
-    private LinearBox m_Qualities = null!;
+    private LinearBox m_Qualities = null!, m_Nobody = null!;
     private FaceButton m_BtnConfirm = null!;
     private DRStageList m_CurDRStageList = null!;
     private int m_Quality;
@@ -22,7 +22,7 @@ public sealed class LevelElfSelectionForm : UGuiForm
             m_Quality = quality;
             RefreshElfList();
         }, Texts.Say("全部"), "SS", "S", "A", "B", "C");
-        var inside = Ui.Column(m_Qualities, Ui.Paragraph(Texts.Say("这里还没有精灵。你遇见谁，谁就会来。"), Role.Soft, 0.5f).Sized(0, 150).As(out m_Nobody), Ui.Scroll(Ui.Grid(162, 168).As(out m_Grid)).Growing());
+        var inside = Ui.Column(m_Qualities, ElfView.Nobody().As(out m_Nobody), Ui.Scroll(Ui.Grid(162, 168).As(out m_Grid)).Growing());
         place.Lay(inside);
         place.Act(Ui.Button("", Theme.Go, OnBtnConfirm).As(out m_BtnConfirm));
         return place;

@@ -242,13 +242,13 @@ public sealed class StageMainForm : UGuiForm
     {
         Mode = 3, Title = Texts.Say("暂离关卡"), Message = Texts.Say("关卡进度会自动保存，暂返Vantry会让Quibbit留在关卡内哦")
             + (StageElves.HaveStageElf ? "\n" + Texts.Get("Stage/HomeCosts") : ""),
-        ConfirmText = Texts.Say("返航"), OtherText = Texts.Say("暂返Vantry"),
-        OnClickConfirm = static _ =>
+        ConfirmText = Texts.Say("暂返Vantry"), OtherText = Texts.Say("返航"),
+        OnClickConfirm = static _ => Leave(),
+        OnClickOther = static _ =>
         {
             StageElves.C_STAGE_ELF_RETURN();
             Leave();
-        },
-        OnClickOther = static _ => Leave()
+        }
     });
 
     private static void Leave() => GameEntry.UI.OpenUIForm(UIFormId.LevelLeaveForm, (Action)StageMapMgr.BackMergeMap);

@@ -78,8 +78,9 @@ public sealed class TaskTipForm : UGuiForm
         GameEntry.UI.CloseUIForm(this);
     }
 
-    // Places the banner: 0 is above the screen, 1 is fully visible.
-    private void Move(float time) => (m_Banner.Alpha, m_Banner.AnchoredPosition) = (time, new Vector2(0, c_Hidden + (c_Shown - c_Hidden) * time));
+    // Places the banner: 0 is above the screen, 1 is fully visible. While it moves, taps go to what is behind it, because they were meant for that.
+    private void Move(float time) =>
+        (m_Banner.Alpha, m_Banner.IsTarget, m_Banner.AnchoredPosition) = (time, time == 1, new Vector2(0, c_Hidden + (c_Shown - c_Hidden) * time));
 
     private void Fill(TaskTipParams param)
     {

@@ -35,7 +35,8 @@ public sealed class SocialTradeForm : UGuiForm
         m_Tabs = m_Place.Tabs(0, ShowPage, ("MainUI/Function/SocialTrade", Texts.Say("出售")), ("Item/Currency/22", Texts.Say("兑换")));
         ExchangeAdapter = new ListView(static () => new SocialTradeExchangeGroupHolder(), (row, i) => ((SocialTradeExchangeGroupHolder)row).UpdataData(modelList[i]))
         {
-            Cell = new Vector2(0, ExChangeItemBase.c_Height), Gap = 14, Inner = new Padding(6, 14, 6, 6)
+            Cell = new Vector2(0, ExChangeItemBase.c_Height), Gap = 14, Inner = new Padding(6, 14, 6, 6),
+            Nothing = Ui.Nothing(Ui.Picture("Item/Currency/22", 130), Texts.Get("UI/StoreType/Nothing"))
         };
         m_Place.Lay(Ui.Column(
             Ui.Row(Ui.Text("", Role.Heading).As(out m_Heading).Growing(), Ui.Text("", Role.Soft, 1).As(out CountDownTxt).Sized(320, 40)).Sized(0, 42),

@@ -23,7 +23,7 @@ public sealed class PostCardBookForm : UGuiForm
         m_SpecialRedDotParent = group.Children[1] is UINode special ? special.Add(Ui.Box(26, 26).At(1, 1)) : group;
         m_Adapter = new ListView(static () => new PostCardBookItemGrideHolder(), (row, index) => ((PostCardBookItemGrideHolder)row).UpdataData(m_Areas[index]))
         {
-            HeightOf = index => c_Header + c_Row * ((m_Areas[index].model.Count + c_Columns - 1) / c_Columns), Gap = 4, Nothing = Texts.Say("还没有开放"),
+            HeightOf = index => c_Header + c_Row * ((m_Areas[index].model.Count + c_Columns - 1) / c_Columns), Gap = 4, Nothing = Ui.Nothing(Ui.Picture("HUD/letter", 150), Texts.Say("还没有开放")),
             Recycled = static row => ((PostCardBookItemGrideHolder)row).Clear()
         };
         var count = Ui.Pill("HUD/letter", "000/000", 52);

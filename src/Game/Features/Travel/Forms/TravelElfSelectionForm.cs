@@ -33,7 +33,7 @@ public sealed class TravelElfSelectionForm : UGuiForm
         m_ToggleQualitys = Ui.Tabs(OnClickQualityToggle, Texts.Say("全部"), "C", "B", "A", "S", "SS");
         m_GridAdapter = new ListView(static () => new Cell(), (cell, index) => ((Cell)cell).UpdateData(m_CurrGridItemModels[index], () => OnBtnClick(index)))
         {
-            Columns = 4, Cell = new Vector2(162, 168), Gap = 12, Nothing = Texts.Say("这里还没有精灵。你遇见谁，谁就会来。"),
+            Columns = 4, Cell = new Vector2(162, 168), Gap = 12, Nothing = ElfView.Nobody(),
             Recycled = static cell => ((Cell)cell).Clear()
         };
         var inside = Ui.Column(Ui.Row(Ui.Text("", Role.Note).As(out ConditionTips), Ui.Spacer(), Ui.Picture("Travel/boots", 44),
@@ -47,7 +47,7 @@ public sealed class TravelElfSelectionForm : UGuiForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        m_Place.Sign.Set(Place?.Name ?? "");
+        m_Place.Sign.Set(Place?.Name ?? Texts.Get("Function/Travel"));
         m_Country.Enter(TravelLooks.CountryOf(Place));
         Travel.m_SelectedElfInfos.Clear();
         m_GridItemModels.Clear();

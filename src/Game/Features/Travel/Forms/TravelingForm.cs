@@ -47,7 +47,7 @@ public sealed partial class TravelingForm : UGuiForm
             (Travel.EventId, Travel.IsGoing, Travel.m_CurrentTravelProcess) = (0, false, Travel.TravelLogList.Count);
         }
         var place = TravelLooks.PlaceOf(Travel.DestinationId);
-        m_Place.Sign.Set(place?.Name ?? "");
+        m_Place.Sign.Set(place?.Name ?? Texts.Get("Function/Travel"));
         m_ParallaxBackground.Enter(TravelLooks.CountryOf(place));
         m_ParallaxBackground.ResetSpeed();
         m_LoadingLevel.SetProgress(Travel.m_CurrentTravelProcess, 0);

@@ -1,0 +1,211 @@
+using System.Numerics;
+using System.Text.RegularExpressions;
+using Vantry.Config;
+using Vantry.Game;
+using Vantry.Workbench;
+
+namespace Vantry.Tests.Game;
+
+/// <summary>
+/// Taps one button of each kind in every form that it comes to, and leaves each form as a player does. It needs no list of forms, because it remembers
+/// where each button has led.
+/// </summary>
+internal sealed partial class Wanderer(Hand hand)
+{
+    private const int c_Patience = 600, c_MostReturns = 20, c_MostTries = 12, c_MostSteps = 60;
+    private const float c_Moment = 0.35f;
+
+    private static readonly Vector2 s_Beside = new(4, 4);
+
+    private readonly GuideFollower m_Guide = new(hand);
+    private readonly HashSet<Way> m_Tapped = [];
+    private readonly HashSet<(Way Way, string To)> m_Leads = [];
+    // How many buttons of a form haven't been tapped, and how often it was looked for because of them.
+    private readonly Dictionary<string, int> m_Left = [], m_Returns = [];
+    private int m_Tries;
+
+    /// <summary>Where a player can't go on.</summary>
+    public List<string> Faults { get; } = [];
+
+    /// <summary>The last button that it has tapped.</summary>
+    public string Last { get; private set; } = "nothing";
+
+    /// <summary>The forms that it has seen.</summary>
+    public IReadOnlyCollection<string> Forms => m_Left.Keys;
+
+    /// <summary>The form around the map.</summary>
+    public static string Frame => MapMgr.Instance.isFriendMap ? nameof(FriendMapForm) : MapMgr.Instance.MapDef!.MainForm.ToString();
+
+    /// <summary>The forms over the map, the topmost last.</summary>
+    public static IEnumerable<UGuiForm> Over => new[] { UIGroupId.Default, UIGroupId.Dialog }.SelectMany(static id => GameEntry.UI.GetUIGroup(id).Forms).OfType<UGuiForm>()
+        .Where(static form => form.Name != Frame && form.ActiveSelf);
+
+    private static UINode? Top => Over.LastOrDefault() ?? Hand.Find(Frame);
+
+    public static List<Button> ButtonsOf(UINode node)
+    {
+        List<Button> buttons = [];
+        node.GetAllBelow(buttons);
+        return buttons;
+    }
+
+    /// <summary>Does the next step. Returns false when everything has been tapped.</summary>
+    public bool GoOn()
+    {
+        if (Top is not { } top)
+        {
+            Faults.Add($"after {Last} there is nothing around the map");
+            return false;
+        }
+        var ways = WaysFrom(top);
+        m_Left[top.Name] = ways.Count(each => !m_Tapped.Contains(each.Way));
+        var (way, button) = m_Left[top.Name] > 0 ? ways.Find(each => !m_Tapped.Contains(each.Way)) : FindWayBack(top.Name, ways);
+        if (button != null)
+        {
+            Tap(way, button);
+        }
+        else if (top.Name != Frame)
+        {
+            Leave((UGuiForm)top, ways);
+        }
+        return button != null || top.Name != Frame;
+    }
+
+    // The shortest way to a form in which something is left. It has no button if it begins with leaving this form.
+    private (Way Way, Button Button) FindWayBack(string from, List<(Way Way, Button Button)> ways)
+    {
+        Dictionary<string, Way> first = [];
+        Queue<string> next = new([from]);
+        while (next.TryDequeue(out string? form))
+        {
+            if (form != from && m_Left.GetValueOrDefault(form) > 0)
+            {
+                int returns = m_Returns[form] = m_Returns.GetValueOrDefault(form) + 1;
+                if (returns <= c_MostReturns)
+                {
+                    return ways.Find(each => each.Way == first[form]);
+                }
+                // It doesn't open any more.
+                m_Left[form] = 0;
+            }
+            foreach (var (way, to) in m_Leads.Where(each => each.Way.Form == form && (form != from || each.Way.Button == "" || ways.Exists(known => known.Way == each.Way))))
+            {
+                if (to != from && first.TryAdd(to, form == from ? way : first[form]))
+                {
+                    next.Enqueue(to);
+                }
+            }
+        }
+        return default;
+    }
+
+    private void Tap(Way way, Button button)
+    {
+        bool isFirst = m_Tapped.Add(way);
+        if (!hand.TryTap(button))
+        {
+            // Something may have opened by itself.
+            if (isFirst && button.Active && Top?.Name == way.Form)
+            {
+                Faults.Add($"nobody can reach {way.Button} in {way.Form}, before which lies {Framework.Get<Pointers>().Pick(Hand.PlaceOf(button))?.FullPath ?? "the map"}");
+            }
+            return;
+        }
+        Last = $"{way.Button} in {way.Form}";
+        if (isFirst)
+        {
+            m_Returns.Remove(way.Form);
+        }
+        Settle();
+        if (Top?.Name is { } now && now != way.Form)
+        {
+            m_Leads.Add((way, now));
+        }
+    }
+
+    // By its cross, by a tap beside it, or by one button after the other.
+    private void Leave(UGuiForm form, List<(Way Way, Button Button)> ways)
+    {
+        string before = Words();
+        List<CloseButton> crosses = [];
+        form.GetAllBelow(crosses);
+        if (crosses.FindLast(Hand.IsOpen) is { } cross)
+        {
+            hand.TryTap(cross);
+        }
+        else if (m_Tries == 0 && !form.DRUIForm.MaskCloseUnble)
+        {
+            hand.TapAt(s_Beside);
+        }
+        else if (ways.Count > 0)
+        {
+            hand.TryTap(ways[m_Tries % ways.Count].Button);
+        }
+        Settle();
+        for (int frame = 0; frame < c_Patience / 4 && Top == form && before == Words(); frame++)
+        {
+            hand.Frame();
+        }
+        if (Top is { } beneath && beneath != form)
+        {
+            m_Leads.Add((new Way(form.Name, ""), beneath.Name));
+            m_Tries = 0;
+        }
+        else if (m_Tries++ > c_MostTries)
+        {
+            Faults.Add($"nobody can leave {form.Name}, to which {Last} led");
+            form.Close();
+            Settle();
+            m_Tries = 0;
+        }
+    }
+
+    // Follows guides, and waits until something can be tapped.
+    private void Settle()
+    {
+        hand.Wait(c_Moment);
+        for (int step = 0; step < c_MostSteps && m_Guide.Follow(); step++)
+        {
+            hand.Wait(c_Moment);
+        }
+        for (int frame = 0; frame < c_Patience; frame++)
+        {
+            if (!Request.AreAsked && Hand.Find("m_ClickMask") == null && !GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm) && Top is { } top && IsTouchable(top))
+            {
+                return;
+            }
+            hand.Frame();
+        }
+        Faults.Add($"after {Last} nobody can touch anything in {Top?.Name ?? "sight"}");
+        Over.LastOrDefault()?.Close();
+    }
+
+    private static bool IsTouchable(UINode form) => ButtonsOf(form).Exists(Hand.IsOpen) || Framework.Get<Pointers>().Pick(s_Beside) is MaskInstance;
+
+    // Tabs come last, since they replace other buttons. The page for testers isn't for players.
+    private static List<(Way Way, Button Button)> WaysFrom(UINode form)
+    {
+        LayoutBox.Refresh(Roots.UI);
+        return form is GMForm ? [] : [.. ButtonsOf(form)
+            .Where(static button => button is { Active: true, IsTarget: true, HandlesClick: true } and not CloseButton && (Hand.IsOpen(button) || IsBeyond(button)))
+            .Select(button => (Way: WayOf(form, button), button)).DistinctBy(static each => each.Way).OrderBy(static each => each.button is Toggle)];
+    }
+
+    // Whether it is in a list that has to be scrolled.
+    private static bool IsBeyond(Button button) => button.GetAbove<ScrollView>() is { } list
+        && list.ToLocal(button.ToWorld((new Vector2(0.5f) - button.Pivot) * button.Size)) is var place && !list.Rect.Contains(place.X, -place.Y);
+
+    // Buttons in rows of a list differ only by numbers.
+    private static Way WayOf(UINode form, Button button)
+    {
+        string path = button.FullPath[(form.FullPath.Length + 1)..];
+        return new Way(form.Name, button is Toggle ? path + button.SiblingIndex : Numbers().Replace(path, "#"));
+    }
+
+    private static string Words() => Seen.In(Roots.UI, false);
+
+    [GeneratedRegex(@"\d+")]
+    private static partial Regex Numbers();
+
+    private readonly record struct Way(string Form, string Button);
+}

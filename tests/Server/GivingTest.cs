@@ -97,12 +97,13 @@ public sealed class GivingTest : PlayerTest
     [Fact]
     public void A_star_rises_when_enough_was_fed_to_it()
     {
-        ITEM[] ponds = [.. Enumerable.Range(0, 4).Select(i => Create(c_Carp, -14 + i))];
+        ITEM[] ponds = [.. Enumerable.Range(0, 5).Select(i => Create(c_Carp, -15 + i))];
         var first = Ask<S_ITEM_STAR_UP>(Feed(ponds[0], ponds[1]));
         Assert.Equal((100, ponds[1].ItemId), (first.Resource.ChangeItems.Single().StarUpExp, first.Resource.DeleteItemIds.Single()));
         Assert.Throws<Refused>(() => Ask<S_ITEM_STAR_UP>(Feed(ponds[0], ponds[0])));
-        var last = Ask<S_ITEM_STAR_UP>(Feed(ponds[0], ponds[2], ponds[3]));
-        Assert.Equal((c_Carp + 1, 0), ((int)last.Resource.AddItems.Single().ConfigId, last.Resource.AddItems[0].StarUpExp));
+        var last = Ask<S_ITEM_STAR_UP>(Feed(ponds[0], ponds[2..]));
+        // What is left of the food counts for the next star.
+        Assert.Equal((c_Carp + 1, 100), ((int)last.Resource.AddItems.Single().ConfigId, last.Resource.AddItems[0].StarUpExp));
         Assert.Single(m_Player.Data.Items);
     }
 

@@ -88,6 +88,13 @@ public sealed partial class LimitsTest : TownTest
             cards[c_Card] = new MonthCardData { TakenOn = cards.GetValueOrDefault(c_Card)?.TakenOn ?? 0, EndAt = World.Now + c_Day };
             return new C_GET_MONTH_CARD_DAILY_REWARD { Type = c_Card };
         },
+        ["the house of small games rewards a day"] = static player =>
+        {
+            // Looking into the house begins its day.
+            Feature.Answer(player, MessageTypes.IdOf(typeof(C_MINI_GAME_INFO)), []);
+            player.Of<GameHouseData>().Finished = c_Most;
+            return new C_MINI_GAME_COLLECTION_DAILY_REWARD();
+        },
         ["the guest book has a gift"] = static _ => new User.C_GET_VIP_DAILY_REWARD()
     };
 

@@ -148,6 +148,11 @@ public sealed class ShopsTest() : PlayerTest(20)
         Refuses(claim);
         m_Player.Data.Level = 24;
         Assert.Equal([103], Ask<S_ACTIVITY_GET_GROWTH_FUND_REWARD>(claim).FundRewardIds);
+        // Another has something for everybody.
+        m_Player[CurrencyType.Power] = 300;
+        claim.FundId = 2;
+        Assert.Equal([201], Ask<S_ACTIVITY_GET_GROWTH_FUND_REWARD>(claim).FreeRewardIds);
+        Refuses(claim);
     }
 
     [Fact]

@@ -67,6 +67,16 @@ public sealed class UnearnedTest : PlayerTest
         Assert.NotNull(Share(10203, elves[0]).Resource);
         Assert.NotNull(Share(10203, elves[1]).Resource);
         Assert.Null(Share(10203, elves[1]).Resource);
+        World.Ahead += 86400;
+        try
+        {
+            Assert.NotNull(Share(10201, elves[1]).Resource);
+            Assert.Null(Share(10203, elves[1]).Resource);
+        }
+        finally
+        {
+            World.Ahead -= 86400;
+        }
 
         S_POINT_SHARE_REWARD Share(int id, ELF elf) => Ask<S_POINT_SHARE_REWARD>(new C_POINT_SHARE_REWARD { Id = id, ElfConfigId = elf.ConfigId ?? 0 });
     }

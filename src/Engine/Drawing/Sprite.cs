@@ -7,7 +7,6 @@ public sealed class Sprite
 {
     // Mipmaps take time, and blur what is drawn at nearly the size of its page.
     private const float c_Fine = 0.6f, c_Large = 1.2f;
-    private const int c_Moment = 60;
 
     // For pictures that are drawn larger than they were painted.
     private static readonly SKSamplingOptions s_Sharp = new(SKCubicResampler.CatmullRom);
@@ -58,7 +57,7 @@ public sealed class Sprite
     public SKRect Bounds { get; }
 
     /// <summary>Whether the picture hasn't been shown for a moment and can be loaded again.</summary>
-    internal bool IsUnused => m_Load != null && m_LastUse < Clock.Frame - c_Moment;
+    internal bool IsUnused => m_Load != null && m_LastUse < Clock.Frame - SpritePage.Moment;
 
     internal bool IsSettled => m_Load == null || m_Page is { IsLost: false };
 
@@ -69,7 +68,12 @@ public sealed class Sprite
     internal void Forget() => m_Page = null;
 
     /// <summary>Counts the picture as used, because it may be shown at any time.</summary>
-    internal void Keep() => (m_Whole ?? this).m_LastUse = Clock.Frame;
+    internal void Keep()
+    {
+        var whole = m_Whole ?? this;
+        whole.m_LastUse = Clock.Frame;
+        whole.m_Page?.Keep();
+    }
 
     /// <summary>Begins to load the picture on another thread if it isn't loaded yet.</summary>
     public void Prepare()

@@ -120,6 +120,7 @@ public static class Sprites
     public static IEnumerator<Wait> Gather()
     {
         KeepWhatMayShow();
+        SpritePage.ForgetPaintings();
         s_Open.Clear();
         s_Leaving.UnionWith(Forget(s_Large));
         s_Leaving.UnionWith(Forget(s_Placed));

@@ -56,6 +56,30 @@ public sealed class SpritePageTest
         Assert.Equal(5, read);
     }
 
+    [Fact]
+    public void Paintings_are_forgotten_too_unless_an_open_form_may_show_them()
+    {
+        int read = 0;
+        Sprite[] sprites = [.. Enumerable.Range(0, 2).Select(_ => new Sprite("painting", new SpritePage(() =>
+        {
+            Interlocked.Increment(ref read);
+            using var surface = SKSurface.Create(new SKImageInfo(60, 40));
+            surface.Canvas.Clear(SKColors.Teal);
+            return surface.Snapshot();
+        }, true), SKRect.Create(60, 40), SKRect.Create(60, 40)))];
+        string[] before = [.. sprites.Select(Look)];
+        for (int i = 0; i < 100; i++)
+        {
+            Clock.Advance(0.02f);
+        }
+        sprites[0].Keep();
+        for (var steps = Sprites.Gather(); steps.MoveNext();)
+        {
+        }
+        Assert.Equal(before, sprites.Select(Look));
+        Assert.Equal(3, read);
+    }
+
     private static Sprite Picture(int width, int height, SKColor color, Action? read = null) => new("picture", SKRect.Create(width, height), () =>
     {
         read?.Invoke();

@@ -55,6 +55,8 @@ public sealed class DrawsTest : PlayTest
         Hand.Wait(1);
         Hand.Tap("The Odds Drawer");
         Hand.Wait(2);
+        List<CommonRewardInfo> gains = [];
+        Scope.Program.Subscribe<GainsTakenEventArgs>(e => gains.AddRange(RewardInfoManager.GetResourceInfo(e.Gains)));
         Hand.Tap("Draw 10");
         Hand.Wait(1);
         Hand.Tap("BtnConfirm");
@@ -62,6 +64,10 @@ public sealed class DrawsTest : PlayTest
         Hand.Get("10 more");
         Assert.Equal("The Odds Drawer", Hand.Get("DrawCardRewardForm").GetBelow<Sign>()!.GetBelow<Text>()!.Value);
         Assert.Equal((0, 80), (Tickets, UserDataManager.Instance.GetDiamond()));
+        // As much is shown of everything as has come.
+        var came = RewardInfoManager.GetRewardIntegrationInfo(gains);
+        Assert.All(RewardInfoManager.GetRewardIntegrationInfo(DrawCardManager.Instance.CurrentRewardList.Select(static each => new CommonRewardInfo(each.ConfigId, each.m_ItemCount))),
+            shown => Assert.Equal(shown, KeyValuePair.Create(shown.Key, came.GetValueOrDefault(shown.Key))));
         Assert.Equal((10, 0), (DrawCardManager.Instance.prizePoolInfo[c_Drawer].DayCount, DrawCardManager.Instance.prizePoolInfo[1].DayCount));
     }
 

@@ -124,6 +124,8 @@ public sealed class PacksTest : PlayTest
         }
         diary.Look("The next step", UIFormId.UnlimitPackForm);
         diary.AssertSame();
+        // It costs something, and nothing calls for it.
+        Assert.Equal(0, GameEntry.RedDot.GetValue("UnlimitPack.1"));
         Assert.Empty(Errors);
     }
 
@@ -217,7 +219,7 @@ public sealed class PacksTest : PlayTest
             });
         });
         static int Calls() => GameEntry.RedDot.GetValue("PiggyBank");
-        void Merge() => Meanwhile(static player => player.Did(Condition.Match, 210101, 10));
+        void Merge(int times = 10) => Meanwhile(player => player.Did(Condition.Match, 210101, times));
         Hand.WaitFor("the pig", static () => PiggyBankManager.Instance.m_CurrentPiggy_Bank?.Points == 59);
         Assert.Equal(0, Calls());
         Merge();
@@ -230,6 +232,12 @@ public sealed class PacksTest : PlayTest
         Merge();
         Hand.Get(Texts.Get("Pack/Pig/Saved", 61));
         Assert.Equal(0, Calls());
+        // It calls again as soon as it is full.
+        Merge(580);
+        Hand.Get(Texts.Get("Pack/Pig/Saved", 119));
+        Assert.Equal(0, Calls());
+        Merge();
+        Hand.WaitFor("another call", static () => Calls() == 1);
     }
 
     [Fact]

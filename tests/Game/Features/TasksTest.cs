@@ -282,8 +282,10 @@ public sealed class TasksTest : PlayTest
         Hand.WaitFor("what so many tasks pay", static () => SevenDaysTaskMgr.Instance.ProcessIds is [1]);
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         ChannelListManager.Instance.JumpUIForm(UIFormId.GoalPlanTaskForm);
+        Assert.Equal(1, GameEntry.RedDot.GetValue("GoalPlan.1.progress"));
         Hand.Tap("Chest1");
         Hand.WaitFor("what so many points pay", static () => GoalPlanTaskMgr.Instance.GetGoalInfo(0)!.GetRewards is [0]);
+        Assert.Equal(0, GameEntry.RedDot.GetValue("GoalPlan.1.progress"));
         Hand.Get("BtnJumpGo");
         Assert.Empty(Errors);
     }

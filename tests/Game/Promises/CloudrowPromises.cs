@@ -27,8 +27,9 @@ internal sealed class CloudrowPromises : Promises
             static () => BuildingMgr.Instance.GetBuild(c_Bakery), isOnCloudrow: true);
         Retries(UIFormId.ProductForm, "BtnProduction", static () => BuildingMgr.Instance.GetBuild<ProductBuildItemCtrl>(c_Bakery)!.ProductInfo.ProductQueue.Count,
             static () => BuildingMgr.Instance.GetBuild(c_Bakery), isOnCloudrow: true);
+        // The tree goes on growing.
         Retries(UIFormId.YaoQianShuForm, "m_BtnYaoQian", static () => UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.CopperCoin),
-            static () => BuildingMgr.Instance.GetBuild(c_Tree), isOnCloudrow: true);
+            static () => BuildingMgr.Instance.GetBuild(c_Tree), isOnCloudrow: true, isNextShown: true);
         Retries(UIFormId.CookbookStarUpForm, "BtnStarUp", static () => CookingMgr.Instance.GetCookbook(c_Soup)!.Star, static () => CookingMgr.Instance.GetCookbook(c_Soup), isOnCloudrow: true);
         Retries(UIFormId.TechTreeForm, "Tech11", static () => Of<TechTreeBuildItemCtrl>(c_School).TechTreeInfo.GetTechLevel(11), static () => BuildingMgr.Instance.GetBuild(c_School), isOnCloudrow: true);
         Retries(UIFormId.CookbookIllustratedForm, "m_BtnReward", static () => CookingMgr.Instance.IllustratedLevel, isOnCloudrow: true);

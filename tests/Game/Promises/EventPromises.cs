@@ -12,6 +12,11 @@ internal sealed class EventPromises : Promises
         Begins(static player => World.Rows<SkyFindsFile>()[0].Weeks.SelectMany(static week => week.Fills).ToList().ForEach(fill => Handbook.Meet(player, fill.ConfigID)));
         var market = During(GameFunctionType.WeeklyNormalActivity, static (player, gains) => player.Give((int)CurrencyType.YingCao, 900, gains));
         Follows(UIFormId.ActivityRegularContainerForm, static (player, gains) => player.Give((int)CurrencyType.YingCao, 5, gains), market);
+        Follows(UIFormId.ActivityRegularContainerForm, static () =>
+        {
+            var stall = Get<WeeklyRoutineActivity>();
+            stall.C_ACTIVITY_WEEK_NORMAL_SHOP_BUY(stall.ActivityInfo!.shopList.MaxBy(static ware => ware.Limit)!.IndexId, 1);
+        }, with: market);
         Retries(UIFormId.ActivityRegularContainerForm, "BtnExchange", static () => Get<WeeklyRoutineActivity>().ActivityInfo!.greatRewardList.Count(static great => great.IsBuy), market);
 
         var balls = During(GameFunctionType.MatchSuperEleven, static (player, gains) => player.Give((int)CurrencyType.MatchSuperElevenBox, 20, gains));
@@ -50,7 +55,9 @@ internal sealed class EventPromises : Promises
             var tasks = player.Of<SevenDayChallengeData>().Tasks;
             FinishOne(tasks);
             // With four that were claimed before, it is the fifth, for which there is a gift.
-            tasks.AddRange(tasks.Select(static task => new TaskData(task) { IsClaimed = true }).ToArray());
+            int[] today = [.. tasks.Select(static task => task.TaskId)];
+            tasks.AddRange(World.Rows<SevenDaysRow>()[0].Days.SelectMany(static day => day.Tasks).Distinct().Except(today).Take(4)
+                .Select(static id => new TaskData { TaskId = id, DayId = 1, IsClaimed = true }));
         });
         Retries(UIFormId.ActivityRegularContainerForm, "BtnReceive", static () => Get<SevenDaysTaskActivity>().ActivityInfo!.FinishTaskCount, challenge, "Day 1");
         Retries(UIFormId.ActivityRegularContainerForm, "Step5", static () => Get<SevenDaysTaskActivity>().ActivityInfo!.ProcessIds.Count, challenge, "Day 1");

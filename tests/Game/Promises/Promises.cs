@@ -53,8 +53,8 @@ internal abstract class Promises
         Followers.Add(new Follower(new Page(form, with, tab, isOnCloudrow, m_During, form), change, null));
 
     /// <summary>The same of something that the player does.</summary>
-    protected void Follows(UIFormId form, Action deed, string? tab = null, UIFormId from = UIFormId.None) =>
-        Followers.Add(new Follower(new Page(form, null, tab, false, m_During, from == UIFormId.None ? form : from), null, deed));
+    protected void Follows(UIFormId form, Action deed, string? tab = null, UIFormId from = UIFormId.None, object? with = null) =>
+        Followers.Add(new Follower(new Page(form, with, tab, false, m_During, from == UIFormId.None ? form : from), null, deed));
 
     /// <summary>The player has the same after a new login. What came with one may be missing after both, so that something must change it in between.</summary>
     protected void Keeps(string name, Func<IEnumerable> state) => Belongings.Add((name, state));

@@ -18,6 +18,12 @@ public sealed class PromisesTest : PlayTest
     // They show what others are just doing, and ask for it when they open.
     private static readonly UIFormId[] s_Lively = [UIFormId.FriendsForm, UIFormId.FriendGiftLogForm, UIFormId.SocialClubListForm];
 
+    // What others say and write comes at any time, and the mark for today's journeys only with the first login.
+    private static readonly string[] s_Sudden = ["Chat", "Mail", "Travel.Daily"];
+
+    // Their gains fly to where they are counted.
+    private static readonly UIFormId[] s_Playful = [UIFormId.DailyTaskForm, UIFormId.GoalPlanTaskForm, UIFormId.CourseForm];
+
     private const int c_Taps = 4, c_Looks = 20, c_Turns = 30, c_Evening = 300;
     private const float c_Patience = 15, c_MorePatience = 60, c_Night = 8;
 
@@ -41,31 +47,20 @@ public sealed class PromisesTest : PlayTest
                 Vantry.Server.Handbook.Meet(player, brought);
             }
         });
-        using var proxy = ConnectThroughProxy();
         var atFirst = Belongings();
+        using var proxy = ConnectThroughProxy();
         Check(static page => page is { IsOnCloudrow: false, During: null }, proxy);
+        // Midnight would bring much up to date.
+        CheckLogin();
+        using var other = ConnectThroughProxy();
         Hand.GoTo(MapMgr.HomeMapId);
-        Check(static page => page is { IsOnCloudrow: true, During: null }, proxy);
+        Check(static page => page is { IsOnCloudrow: true, During: null }, other);
         CheckNight(static page => page is { IsOnCloudrow: true, During: null });
         Hand.GoTo(MapMgr.MergeMapId);
         CheckNight(static page => page is { IsOnCloudrow: false, During: null }, [.. All.SelectMany(static each => each.Events)]);
         All.SelectMany(static each => each.Deeds).ToList().ForEach(static act => act());
-        Clear();
-        // What was paid is still on its way to the map.
-        Hand.Wait(3);
-        WaitForAnswers();
-        var forms = Forms();
-        var before = Belongings();
+        var before = CheckLogin();
         m_Faults.AddRange(before.Keys.Where(name => before[name].SequenceEqual(atFirst[name])).Select(static name => $"Nothing has changed {name}, so that nobody knows whether it is kept"));
-        Enter();
-        var formsNow = Forms();
-        m_Faults.AddRange(formsNow.Keys.Union(forms.Keys).Where(form => forms.GetValueOrDefault(form) != formsNow.GetValueOrDefault(form))
-            .Select(form => $"{form} showed before a new login {forms.GetValueOrDefault(form)}\nand after it {formsNow.GetValueOrDefault(form)}"));
-        foreach (var (name, after) in Belongings())
-        {
-            m_Faults.AddRange(before[name].Except(after).Select(lost => $"A new login changes {name}: {lost} is gone"));
-            m_Faults.AddRange(after.Except(before[name]).Select(added => $"A new login changes {name}: {added} is there"));
-        }
         m_Faults.AddRange(Errors);
         Assert.True(m_Faults.Count == 0, string.Join('\n', m_Faults));
     }
@@ -114,6 +109,26 @@ public sealed class PromisesTest : PlayTest
         }
     }
 
+    // Returns what the player had before.
+    private Dictionary<string, string[]> CheckLogin()
+    {
+        Clear();
+        // What was paid is still on its way to the map.
+        Hand.Wait(3);
+        WaitForAnswers();
+        var (forms, before) = (Forms(), Belongings());
+        Enter();
+        var formsNow = Forms();
+        m_Faults.AddRange(formsNow.Keys.Union(forms.Keys).Where(form => forms.GetValueOrDefault(form) != formsNow.GetValueOrDefault(form))
+            .Select(form => $"{form} showed before a new login {forms.GetValueOrDefault(form)}\nand after it {formsNow.GetValueOrDefault(form)}"));
+        foreach (var (name, after) in Belongings())
+        {
+            m_Faults.AddRange(before[name].Except(after).Select(lost => $"A new login changes {name}: {lost} is gone"));
+            m_Faults.AddRange(after.Except(before[name]).Select(added => $"A new login changes {name}: {added} is there"));
+        }
+        return before;
+    }
+
     // One that is broken doesn't keep the others from being looked at.
     private void Try(Promises.Page page, Action check)
     {
@@ -158,8 +173,24 @@ public sealed class PromisesTest : PlayTest
             WaitForAnswers();
         }
         string after = Words(row.Page.Form);
-        return after == before ? $"shows nothing of what has changed: {after}" : FaultOf(row.Page, after);
+        return after == before ? $"shows nothing of what has changed: {after}" : FaultOfReturn(row.Page, after);
     }
+
+    // After a broken connection most things are asked anew, so that nothing is left of what the client has only reckoned.
+    private string? FaultOfReturn(Promises.Page page, string? after)
+    {
+        Clear();
+        string[] before = Dots();
+        GameEntry.WebSocket.ChangeConnected(false);
+        GameEntry.WebSocket.OnConnected();
+        Hand.WaitFor("the connection", static () => GameEntry.WebSocket.IsConnected);
+        WaitForAnswers();
+        string[] now = Dots();
+        return after != null && FaultOf(page, after) is { } fault ? fault
+            : before.SequenceEqual(now) ? null : $"marks \"{string.Join(", ", before.Except(now))}\" in place of \"{string.Join(", ", now.Except(before))}\"";
+    }
+
+    private static string[] Dots() => [.. PursePromises.LitBelow(GameEntry.RedDot.Root).Where(static name => !s_Sudden.Any(name.Contains)).Order(StringComparer.Ordinal)];
 
     // Opens it again, and looks whether that shows anything else.
     private string? FaultOf(Promises.Page page, string after)
@@ -242,6 +273,9 @@ public sealed class PromisesTest : PlayTest
             return;
         }
         GameEntry.UI.CloseUIForm(UIGroupId.Dialog);
+        List<CommonRewardInfo> gains = [];
+        var listening = new Scope("gains");
+        listening.Subscribe<GainsTakenEventArgs>(e => gains.AddRange(RewardInfoManager.GetResourceInfo(e.Gains)));
         // Some want a moment between two taps.
         for (int i = 0; i < c_Taps * c_Looks && Equals(before, row.Outcome()); i++)
         {
@@ -252,16 +286,36 @@ public sealed class PromisesTest : PlayTest
             }
             Hand.Wait(0.1f);
         }
+        listening.End();
         if (Equals(before, row.Outcome()))
         {
             Blame(row.Page, $"after a refusal {row.Button} does nothing any more");
             Clear();
             return;
         }
+        CheckGains(row, gains);
         CheckOwnDeed(row);
         Clear();
         CheckSecondDeed(row);
         Clear();
+    }
+
+    // Money and things that a tap brings are shown, unless the form plays with them first.
+    private void CheckGains(Promises.Retry row, List<CommonRewardInfo> gains)
+    {
+        var left = row.IsNextShown || s_Playful.Contains(row.Page.Form) ? []
+            : gains.FindAll(static gain => GameEntry.ConfigTable.Tables.GetConfigIdType(gain.configId) is ConfigIdType.CurrencyId or ConfigIdType.ItemId);
+        for (int i = 0; i < c_Looks * 3 && left.Count > 0; i++)
+        {
+            string seen = string.Join(Seen.Gap, Enum.GetValues<UIGroupId>().SelectMany(static group => GameEntry.UI.GetUIGroup(group).Forms)
+                .Where(form => form is not MainForm && form.Name != $"{row.Page.Form}").Select(static form => Seen.In(form)));
+            left.RemoveAll(gain => seen.Contains($"<{UIExtension.GetUIEntityAssetName(gain.configId)}", StringComparison.Ordinal));
+            Hand.Wait(0.1f);
+        }
+        if (left.Count > 0)
+        {
+            Blame(row.Page, $"{row.Button} brings without a word {string.Join(", ", left.Select(static gain => $"{gain.Count} of {gain.configId}"))}");
+        }
     }
 
     private void CheckOwnDeed(Promises.Retry row)
@@ -271,7 +325,7 @@ public sealed class PromisesTest : PlayTest
         GameEntry.UI.CloseUIForm(UIGroupId.Dialog);
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         Hand.Wait(0.5f);
-        if (!row.IsNextShown && GameEntry.UI.HasUIForm(row.Page.Form) && FaultOf(row.Page, Words(row.Page.Form)) is { } fault)
+        if (FaultOfReturn(row.Page, !row.IsNextShown && GameEntry.UI.HasUIForm(row.Page.Form) ? Words(row.Page.Form) : null) is { } fault)
         {
             Blame(row.Page, $"after {row.Button} it {fault}");
         }

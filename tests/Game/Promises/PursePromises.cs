@@ -39,9 +39,10 @@ internal sealed class PursePromises : Promises
         });
         Keeps("the bag", static () => BackpackMgr.Instance.TravellingBagDic.Keys);
         Keeps("the board", static () => ItemMgr.Instance.ItemDic.Values.Select(static item => item.Info.DefId).Where(static id => id != c_Shell));
-        // Neighbours go on talking meanwhile.
-        Keeps("red dots", static () => LitBelow(GameEntry.RedDot.Root).Where(static name => !name.Contains("WorldChat", StringComparison.Ordinal)));
+        Keeps("red dots", static () => LitBelow(GameEntry.RedDot.Root));
     }
 
-    private static IEnumerable<string> LitBelow(RedDotNode node) => node.ChildCount == 0 ? node.Value > 0 ? [node.FullName] : [] : node.GetAllChild().SelectMany(LitBelow);
+    /// <summary>Neighbours go on talking meanwhile, so their marks don't count.</summary>
+    public static IEnumerable<string> LitBelow(RedDotNode node) =>
+        node.Name == "WorldChat" ? [] : node.ChildCount == 0 ? node.Value > 0 ? [node.FullName] : [] : node.GetAllChild().SelectMany(LitBelow);
 }

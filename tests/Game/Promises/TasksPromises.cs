@@ -1,5 +1,6 @@
 using Vantry.Config;
 using Vantry.Game;
+using Vantry.Server;
 
 namespace Vantry.Tests.Game;
 
@@ -15,6 +16,7 @@ internal sealed class TasksPromises : Promises
             player.Did(Condition.Match, c_Shell, 200);
         });
         Follows(UIFormId.DailyTaskForm, static (player, _) => player.Did(Condition.HarvestFrom, 0, 1));
+        Follows(UIFormId.DailyTaskForm, static (player, _) => FinishOne(player, player.Of<DailyTasksData>().Tasks));
         Follows(UIFormId.DailyTaskForm, static (player, _) => player.Did(Condition.Match5, c_Shell, 1), 3);
         Follows(UIFormId.SevenDaysTaskForm, static (player, _) => player.Did(Condition.HarvestFrom, 0, 1));
         Follows(UIFormId.GoalPlanTaskForm, static (player, _) => player.Did(Condition.Match, 400500, 1), tab: "Elves");
@@ -29,5 +31,14 @@ internal sealed class TasksPromises : Promises
         Keeps("the first week", static () => SevenDaysTaskMgr.Instance.SevenDaysTaskDicts.Values.SelectMany(static day => day));
         Keeps("the growth path", static () => GrowthPathMgr.Instance.GROW_Info_List);
         Keeps("the main tasks", static () => MainTaskMgr.Instance.MainTaskInfos.Values.Select(static info => (info.TaskDef.ID, info.TaskCompletedNum, info.TaskCompleteCheck)));
+    }
+
+    // Does the last thing that a task asks for.
+    private static void FinishOne(Player player, IEnumerable<TaskData> tasks)
+    {
+        var task = tasks.First(task => !Tasks.IsDone(player, task) && !TaskRules.IsState(Tasks.RowOf(task.TaskId)!.TaskCondition!.Condition));
+        var asked = Tasks.RowOf(task.TaskId)!.TaskCondition!;
+        task.Count = asked.C - 1;
+        player.Did(asked.Condition, asked.GetConditionParamA);
     }
 }

@@ -19,8 +19,15 @@ public sealed class RankingsTest : PlayTest
         Assert.False(booth.HasPage);
         Assert.Equal(c_Five, Assert.Single(Activity.ActivityInfo!.ListsOf(c_Five)).RankId);
 
+        var diary = new Diary("Rankings", () => Hand);
+        Meanwhile(static player => player.Did(Condition.Match5, 210101, 3));
+        Hand.Wait(1);
+        Activity.ActivityContainerFormItemClickAction(c_Five);
+        diary.Look("Two are missing", UIFormId.GeneralActivityStartForm);
+        GameEntry.UI.CloseUIForm(UIFormId.GeneralActivityStartForm);
+
         // The fifth merge of five, and the player is told of it.
-        Meanwhile(static player => player.Did(Condition.Match5, 210101, 5));
+        Meanwhile(static player => player.Did(Condition.Match5, 210101, 2));
         Hand.WaitFor("the invitation", static () => GameEntry.UI.HasUIForm(UIFormId.GeneralActivityStartForm));
         Hand.Wait(1);
         Hand.Tap("ClickBtn");
@@ -29,7 +36,6 @@ public sealed class RankingsTest : PlayTest
         Hand.Wait(2);
         Assert.Equal(1000, Activity.ActivityInfo.RankInfoDicts.Values.Single(static list => list.RankId == c_Five).Score);
         Assert.NotNull(Vantry.Workbench.Hand.Find("1000"));
-        var diary = new Diary("Rankings", () => Hand);
         diary.Look("First of all", UIFormId.ActivityRegularContainerForm);
         Assert.Equal([1, 2, 2, 4, 4, 11, 21, 21], ((int[])[1, 2, 3, 4, 10, 11, 21, 99]).Select(static place => RankRewardInfo.Of(c_Five).Find(band => band.Has(place))!.First));
         foreach (var (button, form) in ((string, UIFormId)[])[("BtnReward", UIFormId.RankRewardForm), ("BtnShop", UIFormId.ExchangeShopForm)])

@@ -44,7 +44,7 @@ public abstract class PlayTest : IDisposable
     /// <summary>Shows things that the server knows nothing of.</summary>
     protected virtual bool HasSamples { get; set; }
 
-    /// <summary>After each test the player logs in again, and must find the same belongings and red dots.</summary>
+    /// <summary>After each test the player logs in again, and must find the same belongings and red dots. Only where no neighbours join in.</summary>
     protected virtual bool IsLookedAtAgain => false;
 
     /// <summary>The game's files aren't there yet when it starts for the first time.</summary>

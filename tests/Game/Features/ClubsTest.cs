@@ -9,8 +9,6 @@ public sealed class ClubsTest : PlayTest
 {
     private static SocialClubMgr Clubs => SocialClubMgr.Instance;
 
-    protected override bool IsLookedAtAgain => true;
-
     [Fact]
     public void A_player_founds_a_club_gives_rows_and_leaves()
     {

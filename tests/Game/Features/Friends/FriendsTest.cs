@@ -13,8 +13,6 @@ public sealed class FriendsTest : PlayTest
 
     private static FriendManager Friends => FriendManager.Instance;
 
-    protected override bool IsLookedAtAgain => true;
-
     [Fact]
     public void Some_are_let_in_some_looked_for_and_one_is_parted_with()
     {

@@ -14,8 +14,6 @@ public sealed class TreesTest : PlayTest
 
     private static FriendManager Friends => FriendManager.Instance;
 
-    protected override bool IsLookedAtAgain => true;
-
     [Fact]
     public void Whoever_comes_to_Cloudrow_is_shown_the_tree_until_it_was_opened()
     {

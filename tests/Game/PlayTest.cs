@@ -8,7 +8,7 @@ namespace Vantry.Tests.Game;
 public abstract class PlayTest : IDisposable
 {
     private const float c_Smallest = 16;
-    private const int c_LastGains = 20, c_LastAnswers = 60;
+    private const int c_LastGains = 20, c_LastAnswers = 60, c_Patience = 20;
 
     // What one test has fetched is there for the next. The game looks at every file again when it starts, and fetches those that have changed.
     private static readonly string s_Fetched = Path.Combine(AppContext.BaseDirectory, "fetched");
@@ -44,6 +44,9 @@ public abstract class PlayTest : IDisposable
     /// <summary>Shows things that the server knows nothing of.</summary>
     protected virtual bool HasSamples { get; set; }
 
+    /// <summary>After each test the player logs in again, and must find the same belongings and red dots.</summary>
+    protected virtual bool IsLookedAtAgain => false;
+
     /// <summary>The game's files aren't there yet when it starts for the first time.</summary>
     protected virtual bool IsFresh => false;
 
@@ -58,14 +61,41 @@ public abstract class PlayTest : IDisposable
     public void Dispose()
     {
         Log.Written -= Listen;
-        string? fault = WrongPurse();
+        string? fault = WrongPurse() ?? ChangedByLogin();
         Vantry.Server.World.Arrives = static _ => { };
         m_Loop?.End();
         Game.Dispose();
         Log.ToFile(null);
         m_Folders.ForEach(static folder => Directory.Delete(folder, true));
         GC.SuppressFinalize(this);
-        Assert.Null(fault);
+        Assert.True(fault == null, fault);
+    }
+
+    // Whatever was played: a new login shows the same.
+    private string? ChangedByLogin()
+    {
+        if (!IsLookedAtAgain || HasSamples || Game.IsGuided || m_Loop == null || GameEntry.WebSocket is not { IsConnected: true }
+            || MapMgr.Instance is { isFriendMap: true } or { IsInStageMap: true } or { MapDataLoadComplete: false })
+        {
+            return null;
+        }
+        try
+        {
+            Hand.Patience = c_Patience;
+            Hand.CloseForms();
+            WaitForAnswers();
+            var before = Belongings.Now();
+            Start();
+            Hand.WaitForMap();
+            Hand.CloseForms();
+            WaitForAnswers();
+            string[] changes = [.. Belongings.Now().ComparedWith(before)];
+            return changes.Length == 0 ? null : "A new login changes " + string.Join('\n', changes);
+        }
+        catch (TimeoutException error)
+        {
+            return error.Message;
+        }
     }
 
     // Whatever was played: the player sees as much as the server has.

@@ -22,6 +22,8 @@ public sealed class BagTest : PlayerTest
             Pack();
         }
         Assert.Throws<Refused>(Pack);
+        // The player sees the newest first.
+        Assert.All(Ask<S_PACK_ITEM_LIST>(new C_PACK_ITEM_LIST()).PackItemList, static item => Assert.InRange(item.CreatedAt, World.Now - 60, World.Now));
         ClearIsland();
         Refuses(new C_ADD_PACK_ITEM_COUNT());
         m_Player[CurrencyType.BagExpansionItem] = 3;

@@ -211,6 +211,17 @@ public sealed class ClubsTest : IAsyncLifetime
         // The chat has a notice for each of these changes.
         Assert.Equal([ClubMessageType.PositionChange, ClubMessageType.ClubLevelUp, ClubMessageType.Notice, ClubMessageType.ClubNameChange, ClubMessageType.JoinClub, ClubMessageType.JoinClub],
             (await member.Ask<S_CLUB_CHAT_HISTORY>(new C_CLUB_CHAT_HISTORY())).Reply!.List.Select(static line => (ClubMessageType)line.Type));
+        // As many deputies as the club's level allows.
+        int[] others = [.. Neighbours.Ids.Take(World.Tables.DTGuildLevel[2].VicePresidentLimit + 1)];
+        await Of(member, player =>
+        {
+            Clubs.Of(player)!.Members.AddRange(others.Select(static id => new ClubMemberData { UserId = id, Position = ClubRules.Member }));
+            return true;
+        });
+        foreach (int id in others)
+        {
+            Assert.Equal(id == others[^1], (await member.Ask<S_CLUB_UPDATE_POSITION>(new C_CLUB_UPDATE_POSITION { UpdateUserId = id, Position = ClubRules.VicePresident })).Error != 0);
+        }
         Assert.Equal(0, (await president.Ask<S_CLUB_LEAVE>(new C_CLUB_LEAVE())).Error);
     }
 

@@ -30,6 +30,7 @@ public sealed class DeedsTest : PlayerTest
     [InlineData("wakes what slept on dead land", "in the handbook")]
     [InlineData("packs a shell", "packed")]
     [InlineData("packs a shell before there is a bag", "refused")]
+    [InlineData("gathers shells with a magnet", "-1 Magnet")]
     [InlineData("buys wood", "-1 Diamond")]
     [InlineData("buys wood without diamonds", "refused")]
     public void Every_deed_has_its_price(string deed, string outcome)
@@ -106,6 +107,12 @@ public sealed class DeedsTest : PlayerTest
                 data.Level = deed == "packs a shell" ? 4 : 3;
                 Ask<S_MAP_ITEM_ADD_PACK>(new C_MAP_ITEM_ADD_PACK { ItemId = Create(c_Shell, -13).ItemId });
                 return "packed";
+            case "gathers shells with a magnet":
+                (data.Level, m_Player[CurrencyType.Magnet]) = (40, 2);
+                return Change(CurrencyType.Magnet, () => Ask<S_MAGNETIC_ADSORPTION>(new C_MAGNETIC_ADSORPTION
+                {
+                    MoveItem = { new MOVE_ITEM { ItemId = Create(c_Shell, -14).ItemId, AfterCoord = new COORD { X = -13, Y = c_Row }, Type = 1 } }
+                }));
             default:
                 return Change(CurrencyType.Diamond, () => Ask<S_FAST_BUY_ITEM>(new C_FAST_BUY_ITEM { ConfigId = (int)CurrencyType.Wood, Num = 10 }));
         }

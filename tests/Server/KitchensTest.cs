@@ -53,6 +53,19 @@ public sealed class KitchensTest : PlayerTest
         Assert.Equal(11, Has(c_SaladDish) + Has(c_PerfectSalad));
     }
 
+    [Fact]
+    public void A_lucky_cook_needs_nothing()
+    {
+        const int luck = 107001;
+        Give(c_Radish, 9);
+        Give(c_Carrot, 9);
+        FindOut(c_Salad);
+        m_Player.Raise([(luck, 100)]);
+        var (radishes, carrots) = (Has(c_Radish), Has(c_Carrot));
+        Assert.Equal(1, Cook(1).CookRefundQuantity);
+        Assert.Equal((radishes, carrots), (Has(c_Radish), Has(c_Carrot)));
+    }
+
     [Theory]
     [InlineData(0)]
     [InlineData(-1)]

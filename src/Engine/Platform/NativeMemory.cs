@@ -5,8 +5,7 @@ namespace Vantry.Engine;
 /// <summary>Manages the memory that native libraries use for pictures.</summary>
 public static partial class NativeMemory
 {
-    private const int c_TrimThreshold = -1, c_TopPad = -2, c_MmapThreshold = -3;
-    private const int c_Large = 1 << 17, c_Kept = 1 << 25, c_Step = 1 << 22, c_Moment = 5;
+    private const int c_MmapThreshold = -3, c_Large = 1 << 17, c_Moment = 5;
 
     private static long s_Least;
 
@@ -22,9 +21,6 @@ public static partial class NativeMemory
         try
         {
             mallopt(c_MmapThreshold, c_Large);
-            // Small blocks are needed again in the next frame. Returning them each time would take a quarter of the main thread's time.
-            mallopt(c_TrimThreshold, c_Kept);
-            mallopt(c_TopPad, c_Step);
         }
         catch (EntryPointNotFoundException)
         {

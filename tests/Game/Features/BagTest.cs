@@ -7,6 +7,8 @@ public sealed class BagTest : PlayTest
 {
     private const int c_Shell = 210101;
 
+    protected override bool IsLookedAtAgain => true;
+
     [Fact]
     public void What_is_packed_comes_back_as_it_was_and_the_bag_grows()
     {
@@ -82,6 +84,7 @@ public sealed class BagTest : PlayTest
             {
                 var item = player.Island.Create(kind);
                 player.Island.Remove(item);
+                Vantry.Server.Handbook.Meet(player, kind);
                 Vantry.Server.Bag.Pack(player, item).PackedAt -= age -= 100;
             }
         });

@@ -9,6 +9,8 @@ public sealed class ClubsTest : PlayTest
 {
     private static SocialClubMgr Clubs => SocialClubMgr.Instance;
 
+    protected override bool IsLookedAtAgain => true;
+
     [Fact]
     public void A_player_founds_a_club_gives_rows_and_leaves()
     {
@@ -355,6 +357,10 @@ public sealed class ClubsTest : PlayTest
         Hand.Tap("BtnConfirm");
         Hand.WaitFor("three members", static () => Clubs.SelfClubInfo!.UserList.Count == 3);
         diary.Look("One has gone", UIFormId.SocialClubListForm);
+        GameEntry.UI.OpenUIForm(UIFormId.ChatForm, new ChatFormParam(ChatType.Club));
+        Hand.Get("<color=#947F72>Ada</color> has shown <color=#947F72>Moss</color> the door");
+        GameEntry.UI.CloseUIForm(UIFormId.ChatForm);
+        Hand.Wait(0.5f);
         Hand.Tap("Knocking");
         diary.Look("Three knock", UIFormId.SocialClubListForm);
         Hand.Tap("ignore");

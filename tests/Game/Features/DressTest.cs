@@ -12,6 +12,7 @@ public sealed class DressTest : PlayTest
     private const int c_Baker = 850002, c_Coat = 840203, c_Hat = 840205, c_Frock = 1100501, c_Petalpip = 100506;
 
     protected override bool HasElves => true;
+    protected override bool IsLookedAtAgain => true;
 
     private static UserDataManager Player => UserDataManager.Instance;
 

@@ -44,6 +44,8 @@ public sealed class HandbookTest : PlayTest
         Assert.Equal(0, GameEntry.RedDot.GetValue("Illustrated.Extra"));
     }
 
+    protected override bool IsLookedAtAgain => true;
+
     [Fact]
     public void Its_elves_are_turned_over_as_they_are_listed()
     {

@@ -24,6 +24,8 @@ public sealed class LanternsTest : PlayTest
         }
     }
 
+    protected override bool IsLookedAtAgain => true;
+
     [Fact]
     public void A_wish_is_written_let_go_and_heard_of()
     {

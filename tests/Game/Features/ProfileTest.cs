@@ -11,6 +11,8 @@ public sealed class ProfileTest : PlayTest
         "Tog_5MergerPic", "Tog_Continuous_Merger", "Tog_Cover_Merger", "Tog_Merger_Num", "Tog_Elf_FiveMerger", "Tog_AutoCollect", "Tog_Magnet_BtnShow", "Tog_Backpack_BtnShow"
     ];
 
+    protected override bool IsLookedAtAgain => true;
+
     [Fact]
     public void Settings_stay_and_what_the_player_thought_better_of_does_not()
     {

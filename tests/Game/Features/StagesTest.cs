@@ -97,6 +97,13 @@ public sealed class StagesTest : PlayTest
         Assert.True(StageChapterMgr.Instance.isGetUnlockItem(key));
         Assert.Null(On(-14, 12));
         Hand.WaitFor("the key in its keyhole", () => MapMgr.Instance.GetEntrance(GameFunctionType.Stage)?.Node.Find($"AnimTarget/Keys/{key}") != null);
+
+        // The answer that opened the door was lost with the connection.
+        GameEntry.UI.CloseUIForm(UIFormId.GameLevelUnlockForm);
+        Hand.WaitFor("the way to the door again", static () => Hand.Find("StageUnlockEnter") is { ActiveSelf: true });
+        Meanwhile(static player => player.Of<StagesData>().IsOpen = true);
+        StageChapterMgr.Instance.UnlockStage();
+        Hand.WaitFor("no way to an open door", static () => Hand.Find("StageUnlockEnter") is not { ActiveSelf: true });
         Assert.Empty(Errors);
     }
 
@@ -155,7 +162,17 @@ public sealed class StagesTest : PlayTest
     {
         const int plate = 1200103;
         EnterStage(101);
-        // Until then, an outline tells what belongs there.
+        // Nobody learns what waits under the fog.
+        var camera = GameEntry.CameraManager.Position2D;
+        var hidden = StageTileMgr.Instance.All.First(static tile => tile is { OutlineDef: not null and not { ID: plate }, InteractiveComponent: StageTileEntityInteractive, Fogged: true });
+        GameEntry.CameraManager.SetCamera(hidden.Pos.ToVector2());
+        Hand.Wait(0.5f);
+        Hand.TapAt(Camera.Main.WorldToScreen(hidden.Pos.ToVector2()));
+        Hand.Wait(0.5f);
+        Assert.Null(Hand.Find(Texts.Say("合成出{0}（{1}级）", hidden.OutlineDef!.Name, hidden.OutlineDef.Level)));
+        GameEntry.CameraManager.SetCamera(camera);
+        Hand.Wait(0.5f);
+        // An outline in sight tells what belongs there.
         var row = GameEntry.ConfigTable.Tables.DTStageItemDef[plate];
         Hand.TapAt(Camera.Main.WorldToScreen(StageTileMgr.Instance.All.Single(static tile => tile is { OutlineDef.ID: plate, IsHidden: false }).Pos.ToVector2()));
         Hand.Get(Texts.Say("合成出{0}（{1}级）", row.Name, row.Level));
@@ -168,6 +185,26 @@ public sealed class StagesTest : PlayTest
         Hand.WaitFor("the plate in its place", () => !outline.CanFill);
         Assert.Equal(0, StageItemMgr.Instance.GetItemCount(plate));
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void The_panel_of_a_tree_follows_the_harvests()
+    {
+        EnterStage(101);
+        var tree = StageTileMgr.Instance.GetTile(3, 3)!.TreeCtrl!;
+        Hand.TapAt(Camera.Main.WorldToScreen(tree.MetaTile!.Center.ToVector2()));
+        Hand.WaitFor("four harvests", static () => Left() == 4);
+        StageElves.ClickTryAssignedElfGoWork((StageTreeItemEntity)tree.Entity!);
+        Hand.WaitFor("a harvest", () => tree.Info.HarvestCount == 1);
+        Assert.Equal(3, Left());
+        Assert.Empty(Errors);
+
+        static int Left()
+        {
+            List<TwinkleProgress> bars = [];
+            GameEntry.Entity.All.OfType<StageTreeUIEntity>().SingleOrDefault()?.Node.GetAllBelow(bars);
+            return bars.SelectMany(static bar => bar.Children).OfType<Surface>().Count(static piece => piece.ActiveSelf);
+        }
     }
 
     [Fact]
@@ -237,7 +274,7 @@ public sealed class StagesTest : PlayTest
 
         // Elves come along when the player goes for good.
         Hand.Tap("BtnBackHome");
-        Hand.Tap("BtnConfirm");
+        Hand.Tap("BtnOther");
         Hand.WaitFor("the small world", static () => GameEntry.UI.HasUIForm(UIFormId.LevelLeaveForm));
         Hand.WaitForIsland();
         Assert.False(StageElves.HaveStageElf);

@@ -55,7 +55,8 @@ public sealed class StarsTest : PlayTest
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         var house = ItemMgr.Instance.ItemDic.Values.Single(static item => item.ItemDef.ID == mirrors);
         SpriteNode? rascal = null;
-        Hand.WaitFor("the rascal", () => (rascal = Pictures().Find(static each => each.Name == "Rascal")) is { LocalScale.X: > 0.9f });
+        Hand.WaitFor("the rascal, and the frame back in its place", () => (rascal = Pictures().Find(static each => each.Name == "Rascal")) is { LocalScale.X: > 0.9f }
+            && Workbench.Hand.Find("m_ClickMask") == null);
         Hand.TapAt(Camera.Main.WorldToScreen(rascal!.Position.ToVector2()));
         Hand.WaitFor("the catch", () => rascal.LocalScale.X < 0.1f);
 

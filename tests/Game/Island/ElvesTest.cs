@@ -156,8 +156,7 @@ public sealed class ElvesTest : PlayTest
         Hand.Open(UIFormId.PrioritySpawnElfSelectForm);
         Hand.Wait(1);
         Hand.Tap("BtnUnselect0");
-        // The first in the list.
-        Hand.TapAt(new System.Numerics.Vector2(110, 690));
+        Hand.Tap("BtnSelect");
         GameEntry.UI.GetUIForm(UIFormId.PrioritySpawnElfSelectForm)!.UIMaskClose();
         Hand.WaitFor("another one", () => ElfMgr.Instance.PrioritySpawnElfIds is [var other] && other != chosen);
         Assert.Empty(Errors);

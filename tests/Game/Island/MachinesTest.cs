@@ -11,6 +11,8 @@ public sealed class MachinesTest : PlayTest
 
     private static string? Ready => GameEntry.Entity.All.OfType<UIProgressMeterAutoMachineEntity>().SingleOrDefault(static each => each.Available)?.Node.GetBelow<Text>(true)?.Value;
 
+    protected override bool IsLookedAtAgain => true;
+
     [Fact]
     public void A_machine_is_fed_works_while_the_player_is_away_and_pays()
     {
@@ -50,6 +52,13 @@ public sealed class MachinesTest : PlayTest
         Hand.WaitFor("the next one", static () => Ready == "1");
         TapOver("Part/Btn");
         Hand.WaitFor("another pearl", static () => ItemMgr.Instance.GetItems(c_Pearl)?.Count == 4 && Ready == "0");
+        // It is full when it says, and no sooner.
+        Assert.Equal("40m", Machine.GetSpawnFullTime());
+        WallClock.Skip(TimeSpan.FromMinutes(35));
+        Hand.Wait(1);
+        Assert.True(Machine.SpawnEntityCount < Machine.Info.AutoMachineCapacity);
+        WallClock.Skip(TimeSpan.FromMinutes(5));
+        Hand.WaitFor("a full machine", static () => Machine.SpawnEntityCount == Machine.Info.AutoMachineCapacity);
         AssertServerAgrees();
         Assert.Empty(Errors);
     }

@@ -12,7 +12,7 @@ namespace Vantry.Tests.Game;
 /// <summary>Keeps the promises of all features, see <see cref="Promises"/>, in one game.</summary>
 public sealed class PromisesTest : PlayTest
 {
-    private static readonly Promises[] s_All = [.. typeof(Promises).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(Promises)))
+    internal static readonly Promises[] All = [.. typeof(Promises).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(Promises)))
         .OrderBy(static type => type.Name, StringComparer.Ordinal).Select(static type => (Promises)Activator.CreateInstance(type)!)];
 
     // They show what others are just doing, and ask for it when they open.
@@ -38,7 +38,7 @@ public sealed class PromisesTest : PlayTest
             // Letters wait for room.
             Array.ForEach([1, 2, 3], area => Land.Open(player, area));
             player.Data.Tiles.ToList().ForEach(tile => player.Island.Heal(tile.X!.Value, tile.Y!.Value, int.MaxValue));
-            s_All.SelectMany(static each => each.Beginnings).ToList().ForEach(prepare => prepare(player));
+            All.SelectMany(static each => each.Beginnings).ToList().ForEach(prepare => prepare(player));
             // Whatever elves pick by themselves would be counted between two looks.
             player.Data.Setting.IsAutoHarvest = 0;
             // So would what squirrels and others bring by themselves.
@@ -57,8 +57,8 @@ public sealed class PromisesTest : PlayTest
         Check(static page => page is { IsOnCloudrow: true, During: null }, other);
         CheckNight(static page => page is { IsOnCloudrow: true, During: null });
         Hand.GoTo(MapMgr.MergeMapId);
-        CheckNight(static page => page is { IsOnCloudrow: false, During: null }, [.. s_All.SelectMany(static each => each.Events)]);
-        s_All.SelectMany(static each => each.Deeds).ToList().ForEach(static act => act());
+        CheckNight(static page => page is { IsOnCloudrow: false, During: null }, [.. All.SelectMany(static each => each.Events)]);
+        All.SelectMany(static each => each.Deeds).ToList().ForEach(static act => act());
         var before = CheckLogin();
         m_Faults.AddRange(before.Keys.Where(name => before[name].SequenceEqual(atFirst[name])).Select(static name => $"Nothing has changed {name}, so that nobody knows whether it is kept"));
         m_Faults.AddRange(Errors);
@@ -73,12 +73,12 @@ public sealed class PromisesTest : PlayTest
             player.Data.Level = 30;
             // Things count once they lie on the land.
             player.Island.Items.Take(20).ToList().ForEach(player.Island.Remove);
-            s_All.SelectMany(static each => each.Beginnings).ToList().ForEach(prepare => prepare(player));
+            All.SelectMany(static each => each.Beginnings).ToList().ForEach(prepare => prepare(player));
             // As above.
             player.Data.Setting.IsAutoHarvest = 0;
         });
         using var proxy = ConnectThroughProxy();
-        var left = s_All.SelectMany(static each => each.Pages).Select(static page => page.During).OfType<Promises.Occasion>().Distinct().ToList();
+        var left = All.SelectMany(static each => each.Pages).Select(static page => page.During).OfType<Promises.Occasion>().Distinct().ToList();
         while (left.MinBy(static each => Calendar.Of(each.Kind)!.Start) is { } next)
         {
             left.Remove(next);
@@ -99,11 +99,11 @@ public sealed class PromisesTest : PlayTest
     private void Check(Func<Promises.Page, bool> isHere, Proxy proxy)
     {
         Clear();
-        foreach (var row in s_All.SelectMany(static each => each.Followers).Where(row => isHere(row.Page)))
+        foreach (var row in All.SelectMany(static each => each.Followers).Where(row => isHere(row.Page)))
         {
             Try(row.Page, () => CheckFollower(row));
         }
-        foreach (var row in s_All.SelectMany(static each => each.Retried).Where(row => isHere(row.Page)))
+        foreach (var row in All.SelectMany(static each => each.Retried).Where(row => isHere(row.Page)))
         {
             Try(row.Page, () => CheckRetry(row, proxy));
         }
@@ -212,7 +212,7 @@ public sealed class PromisesTest : PlayTest
     private void CheckNight(Func<Promises.Page, bool> isHere, params Action<Player, RESOURCE>[] others)
     {
         // Each form is open once at a time.
-        foreach (var pages in s_All.SelectMany(static each => each.Pages).Where(page => isHere(page) && page.From == page.Form && !s_Lively.Contains(page.Form))
+        foreach (var pages in All.SelectMany(static each => each.Pages).Where(page => isHere(page) && page.From == page.Form && !s_Lively.Contains(page.Form))
             .Distinct().GroupBy(static page => page.Form).SelectMany(static same => same.Index()).GroupBy(static each => each.Index, static each => each.Item))
         {
             var faults = FaultsOfNight(pages, others);
@@ -435,7 +435,7 @@ public sealed class PromisesTest : PlayTest
     }
 
     // With what is there several times.
-    private static Dictionary<string, string[]> Belongings() => s_All.SelectMany(static each => each.Belongings)
+    private static Dictionary<string, string[]> Belongings() => All.SelectMany(static each => each.Belongings)
         .ToDictionary(static each => each.Name, static each => each.State().Cast<object>().CountBy(static one => one.ToString()!)
             .Select(static one => one.Value == 1 ? one.Key : $"{one.Key} x{one.Value}").ToArray());
 }

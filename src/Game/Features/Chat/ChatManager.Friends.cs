@@ -103,6 +103,16 @@ public sealed partial class ChatManager
         }
     }
 
+    /// <summary>Removes the conversation with a player who is no longer a friend, as the server does.</summary>
+    public void ForgetFriendChat(int userId)
+    {
+        Hide(userId);
+        if (chatMessageList_Friend_Remove.Remove(userId))
+        {
+            GameEntry.Event.Fire(this, RemoveFriendChatEventArgs.Create(userId));
+        }
+    }
+
     /// <summary>Hides the conversations beyond the limit, beginning with those that have been quiet for longest.</summary>
     public void CheckFriendChatCount()
     {

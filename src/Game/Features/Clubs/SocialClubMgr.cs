@@ -150,6 +150,7 @@ public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
         if (reply.ApplyType == ClubRules.AtOnce)
         {
             Join(reply.ClubId, reply.Name);
+            C_CLUB_INFO(Arrive);
             GameEntry.Event.Fire(this, ClubMainFormCheckEventArgs.Create());
         }
         else

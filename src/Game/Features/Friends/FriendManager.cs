@@ -125,6 +125,7 @@ public sealed partial class FriendManager : MonoSingLeton<FriendManager>
     private void Remove(int userId)
     {
         _friendsList.RemoveAll(friend => friend.UserId == userId);
+        ChatManager.Instance.ForgetFriendChat(userId);
         OnFriendsChanged();
     }
 

@@ -128,7 +128,7 @@ public sealed class StageChapterMgr : MonoSingLeton<StageChapterMgr>
 
     private void OnSTAGE_INFO(S_STAGE_INFO reply)
     {
-        bool hasNewKeys = !ItemStageGetConfigIds.SetEquals(reply.ItemConfigIds);
+        bool isOtherDoor = IsItemStageUnlock != (reply.Unlock == 1) || !ItemStageGetConfigIds.SetEquals(reply.ItemConfigIds);
         IsItemStageUnlock = reply.Unlock == 1;
         Refill(ItemStageGetConfigIds, reply.ItemConfigIds);
         Refill(Won, reply.WinStageIds);
@@ -137,9 +137,9 @@ public sealed class StageChapterMgr : MonoSingLeton<StageChapterMgr>
         {
             IsUnlocked = true;
             FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.Stage);
-            hasNewKeys = true;
+            isOtherDoor = true;
         }
-        if (hasNewKeys)
+        if (isOtherDoor)
         {
             GameEntry.Event.Fire(this, GetStageKeyEventArgs.Create());
         }

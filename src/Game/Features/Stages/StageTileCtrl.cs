@@ -89,6 +89,7 @@ public sealed class StageTileCtrl(DRStageMap cell) : BoardTile(cell.CoordX, cell
         else if (TreeCtrl != null)
         {
             TreeCtrl.Info = Info;
+            TreeCtrl.Entity?.UpdateInfo(false);
         }
         else if (StageTileMgr.Instance.GetMetaTile(X, Y, TreeDef.W, TreeDef.H) is { Occupied: false } place)
         {

@@ -76,7 +76,7 @@ public sealed class StageTileEntityInteractive : TileEntityInteractive
 
     protected override void OnSelectOver(float selectTime)
     {
-        if (m_StageOwner?.Ctrl is not { Dead: false } tile)
+        if (m_StageOwner?.Ctrl is not { Dead: false, IsHidden: false } tile)
         {
             return;
         }

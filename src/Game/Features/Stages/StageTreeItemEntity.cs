@@ -39,6 +39,8 @@ public sealed class StageTreeItemEntity : BoardItemEntity, IWorkPlace
 
     public override void EndClickInteractiveShowUI(bool isHide) => m_UIStageTree.Hide();
 
+    public override void UpdateInfo(bool isInit) => m_UIStageTree.Entity?.ShowNextHarvest(Ctrl);
+
     public override void OnDoubleClick()
     {
         base.OnDoubleClick();

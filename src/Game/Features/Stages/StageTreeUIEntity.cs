@@ -29,28 +29,35 @@ public sealed class StageTreeUIEntity : EntityUI
     {
         base.OnShow(userData);
         var tree = ((StageTreeUIEntityData)userData!).Tree;
-        var (row, info) = (tree.ItemDef, tree.Info);
+        var gains = tree.ItemDef.HarvestCreateAll;
         for (int i = 0; i < c_MostIcons; i++)
         {
             var icon = Find<UINode>($"Collect/Inside/Icons/Icon{i}");
-            icon.ActiveSelf = i < row.HarvestCreateAll.Count;
+            icon.ActiveSelf = i < gains.Count;
             if (icon.ActiveSelf)
             {
-                WhileShown.OpenUIEntity(row.HarvestCreateAll[i].ID, icon.Find<UINode>("Picture")!);
-                icon.Find<Text>("Count")!.Value = $"x{row.HarvestCreateAll[i].Num}";
+                WhileShown.OpenUIEntity(gains[i].ID, icon.Find<UINode>("Picture")!);
+                icon.Find<Text>("Count")!.Value = $"x{gains[i].Num}";
             }
         }
+        ShowNextHarvest(tree);
+        UpdateUISize();
+        var panel = Find<UINode>("Collect");
+        panel.LocalScale = Vector3.Zero;
+        WhileShown.Own(panel.ScaleTo(1, c_ShowTime).SetEase(Eases.OutBack));
+    }
+
+    /// <summary>Shows what the next harvest costs, and how many are left. An elf may finish one while the panel is open.</summary>
+    public void ShowNextHarvest(StageTreeItemCtrl tree)
+    {
+        var (info, harvests) = (tree.Info, tree.ItemDef.HarvestCost.Count);
         Find<Text>("Collect/Inside/Costs/NeedPower").Value = $"x{info.HarvestCost}";
         bool takesTime = info.HarvestTime > 0;
         Find<UINode>("Collect/Inside/Costs/Clock").ActiveSelf = takesTime;
         Find<Text>("Collect/Inside/Costs/Time").Value = takesTime ? TimeUtility.SecondToHHMMSS((int)info.HarvestTime) : "";
         var bar = Find<TwinkleProgress>("Collect/Inside/Bar");
-        bar.InitTwinkleProgress(row.HarvestCost.Count);
-        bar.UpdateTwinkleProgress(row.HarvestCost.Count - (int)info.HarvestCount);
-        UpdateUISize();
-        var panel = Find<UINode>("Collect");
-        panel.LocalScale = Vector3.Zero;
-        WhileShown.Own(panel.ScaleTo(1, c_ShowTime).SetEase(Eases.OutBack));
+        bar.InitTwinkleProgress(harvests);
+        bar.UpdateTwinkleProgress(harvests - (int)info.HarvestCount);
     }
 
     protected override void OnHide(bool isShutdown, object? userData)

@@ -13,6 +13,8 @@ public sealed class FriendsTest : PlayTest
 
     private static FriendManager Friends => FriendManager.Instance;
 
+    protected override bool IsLookedAtAgain => true;
+
     [Fact]
     public void Some_are_let_in_some_looked_for_and_one_is_parted_with()
     {
@@ -61,6 +63,8 @@ public sealed class FriendsTest : PlayTest
         Hand.Get("All of them are friends now.");
         diary.Look("All let in", UIFormId.FriendsForm);
         Assert.Equal(5, Friends.FriendsCount);
+        Workbench.Hand.TabsOf(Hand.Get("FriendsForm"))[0].IsOn = true;
+        diary.Look("Those who are there come first, then whoever has just left", UIFormId.FriendsForm);
 
         // Others are suggested, and others than those after a while.
         Hand.Tap("Meet neighbours");
@@ -144,6 +148,9 @@ public sealed class FriendsTest : PlayTest
         Hand.Wait(1);
         Hand.Tap("BtnConfirm");
         Hand.WaitFor("nobody", static () => Friends.FriendsCount == 0);
+        // What they said goes with them, and so does its mark.
+        Assert.Empty(ChatManager.Instance.ChatMessageList_Friend);
+        Assert.Equal(0, GameEntry.RedDot.GetValue($"Friends.{c_Friend}", ChatManager.Instance.ChatStartNode));
         diary.Look("A stranger", UIFormId.FriendInfoForm);
         Assert.Equal(0, GameEntry.RedDot.GetValue("Friends.IntimacyLevel"));
         Hand.Tap("m_AddBtn");

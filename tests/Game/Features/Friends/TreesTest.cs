@@ -14,6 +14,8 @@ public sealed class TreesTest : PlayTest
 
     private static FriendManager Friends => FriendManager.Instance;
 
+    protected override bool IsLookedAtAgain => true;
+
     [Fact]
     public void Whoever_comes_to_Cloudrow_is_shown_the_tree_until_it_was_opened()
     {
@@ -150,6 +152,8 @@ public sealed class TreesTest : PlayTest
         Hand.Wait(2);
         Hand.Tap("BtnConfirm");
         Hand.WaitFor("the gifts", static () => !GameEntry.UI.HasUIForm(UIFormId.FriendIntimacyLevelUpForm));
+        int most = GiftRules.ADay(GameEntry.ConfigTable.Tables, 2);
+        Hand.Get($"{Texts.Get("UI/Friend/GiveTimes")}  {most - 4}/{most}");
         Hand.Wait(0.5f);
         Hand.Tap("Closeness");
         Hand.Wait(0.5f);

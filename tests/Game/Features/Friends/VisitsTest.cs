@@ -81,7 +81,12 @@ public sealed class VisitsTest : PlayTest
     {
         // It always snows there.
         int host = Neighbours.Ids.First(static id => Neighbours.RowOf(id).Weather > 0);
-        EnterAfter(static player => player.Data.Level = 14);
+        EnterAfter(static player =>
+        {
+            player.Data.Level = 14;
+            // Two were caught elsewhere today.
+            (player.Of<VisitsData>().Day, player.Of<VisitsData>().Finds[c_Neighbour]) = (Vantry.Server.Tasks.Today, 2);
+        });
         HashSet<string> before = [.. Board().Split('\n')];
         Friends.VisitFriendMap(host, []);
         WaitThere(MapMgr.MergeMapId);
@@ -95,7 +100,7 @@ public sealed class VisitsTest : PlayTest
         Hand.Tap("BackSelfMap");
         WaitHome();
         Hand.WaitFor("the find", () => Board().Split('\n').Except(before).Any());
-        Assert.Equal(1, UserDataManager.Instance.DailyFriendFlotageCount);
+        Assert.Equal(3, UserDataManager.Instance.DailyFriendFlotageCount);
         Assert.Empty(Errors);
     }
 

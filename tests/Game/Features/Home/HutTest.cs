@@ -15,6 +15,8 @@ public sealed class HutTest : PlayTest
     private static IReadOnlyDictionary<int, RenovateRoomCtrl> Rooms => RenovateRoomMgr.Instance.RoomDic;
     private static int Copper => UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.CopperCoin);
 
+    protected override bool IsLookedAtAgain => true;
+
     [Fact]
     public void High_up_the_hut_has_a_present()
     {

@@ -13,10 +13,12 @@ public sealed class KitchenTest : PlayTest
     private static KitchenBuildItemCtrl Kitchen => BuildingMgr.Instance.GetBuild<KitchenBuildItemCtrl>(c_Kitchen)!;
     private static int Dishes => GameResourceMgr.GetResourceNum(c_SoupDish) + GameResourceMgr.GetResourceNum(c_SoupDish + 500);
 
+    protected override bool IsLookedAtAgain => true;
+
     [Fact]
     public void A_recipe_is_guessed_and_cooked_in_its_game()
     {
-        EnterStreet(static recipes => recipes.Remove(c_Soup));
+        EnterStreet(static recipes => recipes.Remove(c_Soup), static kitchens => kitchens.HandbookPoints = 50);
         Kitchen.OpenBuildForm();
         Hand.Get(nameof(KitchenForm));
         Hand.Wait(1);

@@ -12,6 +12,7 @@ public sealed class RestaurantRoadTest : PlayTest
     private const int c_Restaurant = 600003;
 
     protected override bool HasElves => true;
+    protected override bool IsLookedAtAgain => true;
 
     private static GuestTideMgr Tide => GuestTideMgr.Instance;
     private static RestaurantBuildItemCtrl Restaurant => BuildingMgr.Instance.GetBuild<RestaurantBuildItemCtrl>(c_Restaurant)!;

@@ -13,6 +13,8 @@ public sealed class StudiesTest : PlayTest
     private static TechTreeBuildItemCtrl School => BuildingMgr.Instance.GetBuild<TechTreeBuildItemCtrl>(BuildType.TechTree)!;
     private static TechTreeNode Straight => School.GetTechTreeNode(c_Straight)!;
 
+    protected override bool IsLookedAtAgain => true;
+
     [Fact]
     public void A_book_is_read_while_nobody_plays_and_what_it_says_makes_the_patch_faster()
     {

@@ -12,6 +12,8 @@ public sealed class TrainRoadTest : PlayTest
 
     private static TrainBuildItemCtrl Halt => BuildingMgr.Instance.GetBuild<TrainBuildItemCtrl>(c_Halt)!;
 
+    protected override bool IsLookedAtAgain => true;
+
     [Fact]
     public void A_train_is_loaded_leaves_the_street_and_comes_back_with_presents()
     {

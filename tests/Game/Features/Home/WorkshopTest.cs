@@ -11,6 +11,7 @@ public sealed class WorkshopTest : PlayTest
     private const int c_Patch = 600009, c_Carrot = 701001;
 
     protected override bool HasElves => true;
+    protected override bool IsLookedAtAgain => true;
 
     [Fact]
     public void What_is_begun_and_hurried_in_the_form_lies_in_the_cupboard_with_a_tap_once_there_is_room()

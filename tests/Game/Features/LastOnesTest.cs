@@ -1,0 +1,87 @@
+using Vantry.Config;
+using Vantry.Game;
+using Vantry.Server;
+using Vantry.Workbench;
+
+namespace Vantry.Tests.Game;
+
+/// <summary>The client knows each limit as well as the server does: the player gets the last one, and reads why there is no other before the server is asked.</summary>
+public sealed class LastOnesTest : PlayTest
+{
+    private const int c_Petalpip = 1005, c_Elf = 100503, c_Present = 330301, c_Halt = 600002;
+
+    private readonly List<string> m_Faults = [];
+
+    [Fact]
+    public void The_last_one_is_had_and_the_next_isnt_asked_for()
+    {
+        EnterAfter(static player =>
+        {
+            Furnished.Street(player, 4);
+            var (limits, nobody) = (Vantry.Server.World.Tables.DTGlobalConstant.Data, new CommonMap.RESOURCE());
+            player.Of<HomeData>().Goods.Clear();
+            player[CurrencyType.TrainTicket] = limits.DailyTrainTicketTimes;
+            var trains = Trains.Of(player);
+            (trains.CouponsToday, trains.HelpToday) = (limits.DailyTrainTicketTimes - 1, limits.DailyOrderApplyTimes - 1);
+            player.Give(c_Elf, 1, nobody);
+            var petalpip = player.Of<ElvesData>().Species[c_Petalpip];
+            (petalpip.RefreshDayAt, petalpip.GiveGiftCount) = (Vantry.Server.Tasks.StartOf(Vantry.Server.Tasks.Today + 1), limits.GiftTimesLimit - 1);
+            do
+            {
+                var present = player.Island.Create(c_Present);
+                player.Island.Remove(present);
+                Vantry.Server.Bag.Pack(player, present);
+            }
+            while (!Vantry.Server.Bag.IsFull(player));
+            player.Of<BagData>().Things.RemoveAt(0);
+        });
+        Reach("places in the bag", static () => BackpackMgr.Instance.TravellingBagDic.Count, static () => ItemMgr.Instance.PutInTravellingBag(ItemMgr.Instance.ItemDic.Values
+            .First(static item => item is { Info: { Dead: false, IsLock: false, ItemDef.CantStorage: false }, IsInADraggableState: true }).ItemId, true));
+        ElfListManager.Instance.CurrentKeyID = c_Petalpip;
+        ElfListManager.Instance.OpenDetailForm();
+        Hand.Tap("Favour");
+        Reach("presents for an elf", static () => ElfListManager.Instance.CurrentInfo.GiveGiftCount, () => Tap("Slot", "BtnGive"));
+        Hand.CloseForms();
+        GameEntry.UI.OpenUIForm(UIFormId.FriendTreeForm, FriendManager.Instance.OwnTree);
+        Reach("water for the own tree", static () => FriendManager.Instance.OwnTree!.WateredQuantity, () => Tap("waterObj"));
+        Hand.CloseForms();
+        Hand.GoTo(MapMgr.HomeMapId);
+        BuildingMgr.Instance.GetBuild(c_Halt)!.OpenBuildForm();
+        int train = 0;
+        Reach("calls for help", static () => UserDataManager.Instance.TodayApplyOrderHelpCount, () => Tap($"Train{++train}/Rails/Carriage1", "BtnSeekHelp"));
+        int carriage = 1;
+        Reach("tickets for carriages", static () => UserDataManager.Instance.TrainLadingCouponPropCount, () => Tap($"Train2/Rails/Carriage{++carriage}", "BtnUseCoupon", "BtnConfirm"));
+        Assert.True(m_Faults.Count == 0, string.Join('\n', m_Faults));
+        Assert.Empty(Errors);
+    }
+
+    // What isn't there any more can't be tapped.
+    private void Tap(params ReadOnlySpan<string> buttons)
+    {
+        foreach (string button in buttons)
+        {
+            Hand.Wait(1);
+            if (Hand.Find(button) != null)
+            {
+                Hand.Tap(button);
+            }
+        }
+    }
+
+    private void Reach(string limit, Func<int> count, Action take)
+    {
+        int refused = 0, before = count();
+        void Listen() => refused++;
+        GameEntry.WebSocket.Refused += Listen;
+        for (int time = 0; time < 2; time++)
+        {
+            take();
+            WaitForAnswers();
+            if (count() != before + 1 || refused > 0)
+            {
+                m_Faults.Add($"{(time == 0 ? "The last" : "One too many")} of the {limit}: {before} have become {count()}, and the server has refused {refused}");
+            }
+        }
+        GameEntry.WebSocket.Refused -= Listen;
+    }
+}

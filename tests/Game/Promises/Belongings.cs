@@ -1,0 +1,71 @@
+using System.Collections;
+using System.Reflection;
+using Google.Protobuf;
+using Vantry.Game;
+
+namespace Vantry.Tests.Game;
+
+/// <summary>What a player has and a new login must show again: by the promises of all features, see <see cref="Promises.Keeps"/>, and by all that managers know from the server.</summary>
+internal sealed class Belongings
+{
+    private const string c_Dots = "red dots", c_Talk = "Root.Chat.";
+
+    // What changes by itself, or is a choice of the moment.
+    private static readonly string[] s_Restless = ["ChatMessageList_World", "ChatMessageList_Club", "ChatMessageList_Friend", "PlayerLanternInfo", "NextUpdateWeatherTime", "CurrWeatherConfigId", "LastMapId",
+        "CurrentInfo", "InteractionElfDic"];
+
+    // What only managers set. The rest are choices of open forms.
+    private static readonly (Type Manager, PropertyInfo Property)[] s_Known = [.. typeof(UserDataManager).Assembly.GetTypes()
+        .Where(static type => !type.IsAbstract && type.IsAssignableTo(typeof(IManager))).SelectMany(static type => type.GetProperties(BindingFlags.Public | BindingFlags.Instance)
+            .Where(property => property.SetMethod is not { IsPublic: true } && !s_Restless.Contains(property.Name) && type.GetField($"<{property.Name}>k__BackingField", BindingFlags.NonPublic | BindingFlags.Instance) != null)
+            .Select(property => (type, property)))];
+
+    private readonly Dictionary<string, string[]> m_All = [], m_Known = [];
+
+    public static Belongings Now()
+    {
+        Belongings now = new();
+        foreach (var (name, state) in PromisesTest.All.SelectMany(static each => each.Belongings))
+        {
+            try
+            {
+                now.m_All[name] = Count(state().Cast<object>());
+            }
+            catch (Exception error) when (error is NullReferenceException or KeyNotFoundException)
+            {
+                // Not everybody has a street or a stall.
+                now.m_All[name] = [];
+            }
+        }
+        // News, which may arrive at any time, has quiet dots.
+        now.m_All[c_Dots] = Count(LitBelow(GameEntry.RedDot.Root).Where(static name => !name.StartsWith(c_Talk, StringComparison.Ordinal)));
+        foreach (var (manager, property) in s_Known)
+        {
+            now.m_Known[$"{manager.Name}.{property.Name}"] = Ask(manager, "HasInstance") is true ? Count(PartsOf(property.GetValue(Ask(manager, "Instance")))) : [];
+        }
+        return now;
+    }
+
+    public IEnumerable<string> ComparedWith(Belongings before) => Compare(before.m_All, m_All)
+        // Some is only read when a form asks for it.
+        .Concat(Compare(before.m_Known, m_Known.Where(each => each.Value.Length > 0 && before.m_Known[each.Key].Length > 0)));
+
+    private static IEnumerable<string> Compare(Dictionary<string, string[]> before, IEnumerable<KeyValuePair<string, string[]>> now) => now.SelectMany(each =>
+        before[each.Key].Except(each.Value).Select(gone => $"{each.Key}: {gone} is gone").Concat(each.Value.Except(before[each.Key]).Select(added => $"{each.Key}: {added} is there")));
+
+    private static string[] Count(IEnumerable<object> all) => [.. all.CountBy(static one => one.ToString()!).Select(static one => $"{one.Key} x{one.Value}")];
+
+    // Nothing of what is empty, or no plain data.
+    private static IEnumerable<object> PartsOf(object? value) => value switch
+    {
+        null or "" or 0 or false => [],
+        string or int or long or bool or Enum or IMessage => [value],
+        IDictionary map => map.Keys.Cast<object>().SelectMany(key => PartsOf(map[key]).Select(part => $"{key}: {part}")),
+        IEnumerable all => all.Cast<object?>().SelectMany(PartsOf),
+        _ => []
+    };
+
+    private static object? Ask(Type manager, string name) => manager.GetProperty(name, BindingFlags.Public | BindingFlags.Static | BindingFlags.FlattenHierarchy)?.GetValue(null);
+
+    private static IEnumerable<string> LitBelow(RedDotNode node) => node.ChildCount == 0 ? node.Waiting > 0 ? [node.FullName] : [] : node.GetAllChild().SelectMany(LitBelow);
+}

@@ -27,16 +27,15 @@ public sealed class PopupQueueTest : PlayTest
         Hand.Wait(0.7f);
         Hand.Drag(new Vector2(300, 700), new Vector2(360, 700));
         Hand.Wait(4);
-        // What play brings is no reason to stop playing.
-        RewardInfoManager.OpenRewardInfo([new CommonRewardInfo(1, 50)]);
-        Hand.Get(nameof(UIFormId.RewardInfoForm));
-        GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
-        Hand.Wait(4);
-        Assert.Equal([1, 2], seen);
-        Assert.False(GameEntry.UI.HasUIForm(UIFormId.AnnouncementForm));
+        // Whoever closes a form goes on playing.
         Hand.Tap("BtnUserInfo");
         Hand.Get(nameof(UIFormId.UserInfoForm));
         GameEntry.UI.CloseUIForm(UIFormId.UserInfoForm);
+        Hand.Wait(4);
+        Assert.Equal([1, 2], seen);
+        Assert.False(GameEntry.UI.HasUIForm(UIFormId.AnnouncementForm));
+        queue.Arrive();
+        queue.TryShowNextPopup();
         Read();
         Assert.Equal([1, 2, 3], seen);
         Assert.Null(queue.CurrentUIPopupParams);

@@ -5,8 +5,8 @@ namespace Vantry.Game;
 /// <param name="mapId">The map on which it can open; 0 for any.</param>
 public sealed class UIPopupParams(UIFormId formId, int childTypeId = 0, int mapId = 0)
 {
-    // Forms with these orders or higher ones are news and offers.
-    private const int c_News = 20, c_Offers = 40;
+    // Forms with this order or a higher one are news and offers.
+    private const int c_News = 20;
 
     public DRUIForm? DRUIForm { get; } = GameEntry.ConfigTable.Tables.DTUIForm.GetById((int)formId);
     public int ChildTypeId => childTypeId;
@@ -15,11 +15,13 @@ public sealed class UIPopupParams(UIFormId formId, int childTypeId = 0, int mapI
     /// <summary>Whether the form is still needed when its turn comes.</summary>
     public Func<bool> Holds { get; init; } = static () => true;
 
+    /// <summary>Whether the form doesn't interrupt play: after a touch on the map it waits until the player has closed another form.</summary>
+    public bool IsPatient { get; init; }
+
     internal object? UserData;
 
     /// <summary>Whether the form is news or an offer, and not something that the player has earned.</summary>
     internal bool IsInvitation => DRUIForm!.SlapFaceOrderid >= c_News;
-    internal bool IsOffer => DRUIForm!.SlapFaceOrderid >= c_Offers;
     internal (int, int, int) Key => (DRUIForm!.SlapFaceOrderid, DRUIForm.Id, ChildTypeId);
 
     internal bool IsLike(UIPopupParams other) => DRUIForm == other.DRUIForm && ChildTypeId == other.ChildTypeId;
@@ -27,8 +29,8 @@ public sealed class UIPopupParams(UIFormId formId, int childTypeId = 0, int mapI
 
 /// <summary>
 /// Opens forms by themselves, one after another and guides first, while no other form is open and the player isn't touching the screen. Stories,
-/// news and offers don't interrupt play: after a touch on the map, stories wait until the player has closed another form, and news until it was one that
-/// doesn't belong to play, as rewards and stories do. Offers wait until the player comes to a map. At most two news or offers follow one another.
+/// news and offers don't interrupt play: after a touch on the map, stories wait until the player has closed another form, and news and offers until he
+/// comes to a map. At most two news or offers follow one another.
 /// </summary>
 public sealed class UIPopupMgr : FrameworkComponent
 {
@@ -37,12 +39,11 @@ public sealed class UIPopupMgr : FrameworkComponent
     private const double c_Rest = 1;
     private const int c_InARow = 2;
 
-    // What has happened since the last touch on the map: nothing, only forms that belong to play, other forms, or the arrival on the map.
+    // What has happened since the last touch on the map.
     private enum Pause
     {
         None,
-        Interlude,
-        Break,
+        Form,
         Arrival
     }
 
@@ -158,7 +159,7 @@ public sealed class UIPopupMgr : FrameworkComponent
         }
         m_PopupQueue.RemoveAll(static popup => !popup.Holds());
         CurrentUIPopupParams = m_PopupQueue.Find(popup => (popup.MapId == 0 || popup.MapId == MapMgr.Instance.MapId)
-            && (!popup.IsInvitation || MayInvite(popup)));
+            && (!popup.IsPatient || m_Pause != Pause.None) && (!popup.IsInvitation || m_Pause == Pause.Arrival && m_InARow < c_InARow));
         if (CurrentUIPopupParams != null)
         {
             m_InARow += CurrentUIPopupParams.IsInvitation ? 1 : 0;
@@ -205,7 +206,7 @@ public sealed class UIPopupMgr : FrameworkComponent
         CanPopup = canPopup;
         if (!canPopup)
         {
-            m_Pause = (Pause)Math.Max((int)m_Pause, (int)(IsPartOfPlay ? Pause.Interlude : Pause.Break));
+            m_Pause = (Pause)Math.Max((int)m_Pause, (int)Pause.Form);
         }
         else
         {
@@ -228,11 +229,6 @@ public sealed class UIPopupMgr : FrameworkComponent
             TryShowNextPopup();
         }
     }
-
-    private bool MayInvite(UIPopupParams popup) => m_InARow < c_InARow && m_Pause >= (popup.IsOffer ? Pause.Arrival : Pause.Break);
-
-    private bool IsPartOfPlay => CurrentUIPopupParams is { IsInvitation: false } || GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm)
-        || GameEntry.UI.HasUIForm(UIFormId.PlotStoryForm);
 
     // Forms that a new level has unlocked wait for the form that celebrates the level, which itself waits for the end of the merge.
     private bool IsCelebrationComing => UserDataManager.HasInstance && UserDataManager.Instance.PlayerLevelUpInfos.Count > 0

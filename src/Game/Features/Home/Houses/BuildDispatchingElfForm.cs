@@ -112,14 +112,9 @@ public sealed class BuildDispatchingElfForm : UGuiForm
 
     private void OnBtnConfirm()
     {
-        if (m_BuildCtrl.BuildInfo is TechTreeBuildingInfo { StudyingTechTreeNode: not null })
+        if (m_BuildCtrl.BuildInfo.KeepsWorker is { } reason)
         {
-            TipsForm.ShowMessage(Texts.Say("请先完成当前科技研发"));
-            return;
-        }
-        if (m_BuildCtrl.BuildInfo is ProductBuildingInfo { ProductQueue.Count: > 0 })
-        {
-            TipsForm.ShowMessage(Texts.Say("请先完成当前生产"));
+            TipsForm.ShowMessage(reason);
             return;
         }
         if (!IsWorkingHere)

@@ -25,6 +25,9 @@ public class BuildingInfo
     /// <summary>The id of the elf that works there; "" if nobody does.</summary>
     public string WorkInBuildElfId { get; set; }
 
+    /// <summary>Why the worker can't be changed now; null if he can.</summary>
+    public virtual string? KeepsWorker => null;
+
     /// <summary>Whether the building is a ruin, which has to be repaired first.</summary>
     public bool IsBuildingToBeRepaired { get; set; }
 

@@ -141,6 +141,7 @@ public sealed class ProductBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
     /// <summary>Sets whether the building works, which it does while anything is being made.</summary>
     public void UpdateBuildWorkStatus()
     {
+        RefreshWorkInBuildElfRedDot();
         bool isWorking = ProductInfo.ProductQueue.Values.Any(static batch => !batch.IsComplete);
         if (isWorking != IsBuildWorking)
         {

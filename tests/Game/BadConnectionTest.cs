@@ -293,6 +293,16 @@ public sealed class BadConnectionTest : PlayTest
     }
 
     [Fact]
+    public void Stages_that_were_never_heard_of_are_asked_for_again()
+    {
+        EnterAfter(static player => player.Data.Level = 18);
+        using var proxy = ConnectThroughProxy();
+        StageChapterMgr.Release();
+        Lose(proxy, static () => StageChapterMgr.Instance.Initialization());
+        Hand.WaitFor("the stages", static () => StageChapterMgr.Instance.IsUnlocked);
+    }
+
+    [Fact]
     public void A_thing_that_was_never_confirmed_in_the_bag_is_there()
     {
         EnterAfter(static player => player.Data.Level = 4);

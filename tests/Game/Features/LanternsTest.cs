@@ -132,6 +132,9 @@ public sealed class LanternsTest : PlayTest
         Hand.Get("Notes: 1");
         Assert.Equal(1, Lanterns.Records.Single().TaleNum);
         Assert.False(Lanterns.HasNews(Id));
+        // A tap anywhere on the note leads to whoever wrote it.
+        Hand.Tap("LanternLookHolder");
+        Hand.Get("FriendInfoForm");
         Assert.Empty(Errors);
     }
 }

@@ -64,13 +64,13 @@ internal sealed class LanternLooks<T>(Func<T, int> whoOf)
     }
 }
 
-/// <summary>A blessing or a note in the list.</summary>
-internal sealed class LanternLookHolder : UINode
+/// <summary>A blessing or a note in the list. A tap opens the card of whoever left it.</summary>
+internal sealed class LanternLookHolder : Button
 {
     public const float c_Blessing = 100;
     private const float c_Above = 70, c_Least = 56, c_Width = 540;
 
-    private readonly PlayerHead m_Head = new(80);
+    private readonly PlayerHead m_Head = new(80) { IsTarget = false };
     private readonly Text m_TxtName = Ui.Text(), m_Time = Ui.Text("", Role.Tiny, 1), m_TxtContent = Ui.Paragraph("", Role.Note);
     private readonly VipBadge m_Vip = new();
     private int userID;
@@ -78,7 +78,7 @@ internal sealed class LanternLookHolder : UINode
 
     public LanternLookHolder() : base(nameof(LanternLookHolder))
     {
-        m_Head.Clicked += () => FriendManager.Instance.ShowCard(userID, m_Words);
+        Clicked += () => FriendManager.Instance.ShowCard(userID, m_Words);
         var words = Ui.Column(Ui.Row(m_TxtName, m_Vip, Ui.Spacer(), m_Time).Sized(0, 34), m_TxtContent.Growing());
         words.Gap = 2;
         Add(Ui.CardRow(0, m_Head, words.Growing()).Over());

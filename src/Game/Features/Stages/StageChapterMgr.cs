@@ -34,41 +34,20 @@ public sealed class StageChapterMgr : MonoSingLeton<StageChapterMgr>
 
     private HashSet<int> Won { get; } = [];
 
-    public override void Init()
+    public override void Init() => Scope.Subscribe<MapLoadingStatusEventArgs>(e =>
     {
-        Scope.Subscribe<MapLoadingStatusEventArgs>(e =>
+        if (e.Status == c_AllShown)
         {
-            if (e.Status == c_AllShown)
-            {
-                ShowNextKey();
-            }
-        });
-        // An answer about a key or a won stage may have been lost with the old connection.
-        Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ =>
-        {
-            if (IsUnlocked)
-            {
-                UnlockStage();
-            }
-        });
-    }
+            ShowNextKey();
+        }
+    });
 
-    /// <summary>Asks for the progress after the login, if the function is open.</summary>
-    public void Initialization()
+    /// <summary>Asks for the progress as soon as the function is open, and after each reconnection, because an answer about a key or a won stage may be lost.</summary>
+    public void Initialization() => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.Stage, () =>
     {
-        if (FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.Stage))
-        {
-            UnlockStage();
-        }
-        else
-        {
-            FunctionUnlockMgr.Instance.AddUnlockConditionMeetListener(GameFunctionType.Stage, () =>
-            {
-                ShowNextKey();
-                UnlockStage();
-            });
-        }
-    }
+        ShowNextKey();
+        UnlockStage();
+    }, Scope);
 
     /// <summary>Asks the server for the player's progress.</summary>
     public void UnlockStage() => Scope.Ask<S_STAGE_INFO>(new C_STAGE_INFO(), OnSTAGE_INFO);

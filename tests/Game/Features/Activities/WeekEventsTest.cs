@@ -229,6 +229,25 @@ public sealed class WeekEventsTest : EventTest
         End(sky);
     }
 
+    [Fact]
+    public void A_day_of_the_fortnight_that_was_taken_still_tells_how_much_it_brought()
+    {
+        EnterAfter(static player => player.Data.Level = 26);
+        var days = Begin<FourteenDaysSignInActivity>();
+        GameEntry.UI.OpenUIForm(UIFormId.ActivityRegularContainerForm, new ActivityBaseViewParam(days.ActivityType));
+        Hand.Tap("m_BtnReceive");
+        Hand.Get("RewardInfoForm");
+        GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
+        Hand.Wait(1);
+        Hand.Tap("Day 1");
+        var gift = RewardInfoManager.GetRewardInfoByRewardGroupIdList(days.ActivityInfo!.drDaysSignIns[0].RewardItem)[0];
+        Hand.Wait(1);
+        List<CommonEntityUIItem> shown = [];
+        Hand.Get("ItemAccessForm").GetAllBelow(shown);
+        Assert.Contains(shown, item => item.Params.EntityNum == gift.Count);
+        Assert.Empty(Errors);
+    }
+
     private sealed class Listener<T> : IDisposable where T : GameEvent<T>, new()
     {
         private readonly Scope m_Scope = new("Listener");

@@ -54,7 +54,8 @@ public sealed class FourteenDaysSignInView : ActivityUISubView
         }
         else if (gift.configId != GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.CopyJarID)
         {
-            GameEntry.UI.OpenItemAccessForm(gift.configId, needCount: gift.Count);
+            GameEntry.UI.OpenUIForm(UIFormId.ItemAccessForm,
+                new ItemAccessFormParam(gift.configId, ItemAccessManager.Instance.GetMode(gift.configId, 0, false), RewardNum: gift.Count));
         }
     }
 

@@ -34,7 +34,12 @@ public sealed class GiftWay : UINode
         foreach (var (share, number, gift, progress, take) in gifts)
         {
             float x = Width * share - c_Gift * 0.6f;
-            m_Gifts.With(new GiftTap(gift, c_Gift, progress, take).At(0, 0, x, 40), Ui.Shout($"{number}", 24, Theme.Ink).Sized(c_Gift, 32).At(0, 0, x, 2));
+            var tap = new GiftTap(gift, c_Gift, progress, take);
+            m_Gifts.With(tap.At(0, 0, x, 40), Ui.Shout($"{number}", 24, Theme.Ink).Sized(c_Gift, 32).At(0, 0, x, 2));
+            if (progress == Progress.Ready)
+            {
+                tap.Scope.OpenUIEffect("Effect/SignIn/UI31DSignInTotalRewardEff", new UIEffectItemParam { parent = tap });
+            }
         }
     }
 }

@@ -55,6 +55,10 @@ public sealed class NoviceSevenDaySignInFormItem : Button
             // While the day can be taken, a tap on a gift takes the day instead of showing the gift's details.
             gift.GetBelow<Slot>()!.IsTarget = itemInfo.Progress != Progress.Ready;
             m_Gifts.Add(m_IsLast ? gift.Put(364, 106 + i * 136) : gift.Mid(100 + (i - (itemInfo.RewardInfos.Count - 1) / 2f) * 74, 148));
+            if (itemInfo.Progress == Progress.Ready)
+            {
+                gift.Scope.OpenUIEffect("Effect/SignIn/7DSignInItemEff", new UIEffectItemParam { parent = gift });
+            }
             if (m_IsNew)
             {
                 gift.LocalScale = Vector3.Zero;

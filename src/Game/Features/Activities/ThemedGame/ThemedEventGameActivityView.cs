@@ -62,7 +62,11 @@ public sealed class ThemedEventGameActivityView : ActivityUISubView
         m_Levels.DestroyChildren();
         foreach (var (place, id) in games.Index())
         {
-            m_Levels.Add(Level(id, place + 1, info.UnlockGameIds.Contains(id) ? c_Passed : id == m_CurGameId ? c_Current : c_Locked));
+            var level = m_Levels.Add(Level(id, place + 1, info.UnlockGameIds.Contains(id) ? c_Passed : id == m_CurGameId ? c_Current : c_Locked));
+            if (id == m_CurGameId)
+            {
+                level.Marked(0, 0, Activity.RedDot, $"{index}");
+            }
         }
         m_BtnPlay.Label = m_CurGameId != 0 ? Texts.Say("玩第{0}局", games.IndexOf(m_CurGameId) + 1) : Texts.Say(isOpen ? "全部通关" : "先通关简单");
         m_BtnPlay.IsEnabled = m_CurGameId != 0;

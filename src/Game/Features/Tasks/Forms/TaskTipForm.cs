@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>A banner that slides in from above when a task is done. A tap leads to the reward. Several banners follow one another.</summary>
 public sealed class TaskTipForm : UGuiForm
 {
-    private const float c_Hidden = 130, c_Shown = -120, fadeInDuration = 0.75f, fadeOutDelay = 3, fadeOutDuration = 0.5f;
+    private const float c_Hidden = 130, c_Shown = -120, fadeInDuration = 0.75f, fadeOutDelay = 3, fadeOutDuration = 0.5f, c_Noticed = 0.8f;
     private const int c_AllDone = 500001;
 
     private readonly List<TaskTipParams> m_Queue = [];
@@ -71,6 +71,8 @@ public sealed class TaskTipForm : UGuiForm
             yield return Wait.For(WhileOpen.Tween(0, 1, fadeInDuration, Move).SetEase(Eases.OutCubic));
             for (float left = fadeOutDelay; left > 0 && !m_IsSeen && News.MayTell(this); left -= Clock.Delta)
             {
+                // Earlier taps were meant for what is behind it.
+                m_Banner.IsTarget = left < fadeOutDelay - c_Noticed;
                 yield return Wait.Frame;
             }
             yield return Wait.For(WhileOpen.Tween(1, 0, fadeOutDuration, Move).SetEase(Eases.OutCubic));
@@ -78,9 +80,9 @@ public sealed class TaskTipForm : UGuiForm
         GameEntry.UI.CloseUIForm(this);
     }
 
-    // Places the banner: 0 is above the screen, 1 is fully visible. While it moves, taps go to what is behind it, because they were meant for that.
+    // Places the banner: 0 is above the screen, 1 is fully visible. While it moves, it takes no taps.
     private void Move(float time) =>
-        (m_Banner.Alpha, m_Banner.IsTarget, m_Banner.AnchoredPosition) = (time, time == 1, new Vector2(0, c_Hidden + (c_Shown - c_Hidden) * time));
+        (m_Banner.Alpha, m_Banner.IsTarget, m_Banner.AnchoredPosition) = (time, false, new Vector2(0, c_Hidden + (c_Shown - c_Hidden) * time));
 
     private void Fill(TaskTipParams param)
     {

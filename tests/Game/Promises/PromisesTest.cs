@@ -204,8 +204,10 @@ public sealed class PromisesTest : PlayTest
             now = Words(page.Form);
         }
         Clear();
-        string[] old = after.Split(Seen.Gap), shown = now.Split(Seen.Gap);
-        return now == after ? null : $"still shows \"{string.Join(Seen.Gap, old.Except(shown))}\" and opened again \"{string.Join(Seen.Gap, shown.Except(old))}\": {now}";
+        string[] old = after.Split(Seen.Gap), shown = now.Split(Seen.Gap), gone = [.. old.Except(shown)], added = [.. shown.Except(old)];
+        // Lively lists may order equal rows anew.
+        return now == after || gone.Length + added.Length == 0 && s_Lively.Contains(page.Form) ? null
+            : $"still shows \"{string.Join(Seen.Gap, gone)}\" and opened again \"{string.Join(Seen.Gap, added)}\": {now}";
     }
 
     // Neither others nor midnight wait until forms are closed.

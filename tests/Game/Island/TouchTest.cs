@@ -38,6 +38,26 @@ public sealed class TouchTest : PlayTest
     }
 
     [Fact]
+    public void A_tall_item_is_taken_by_its_upper_half_too()
+    {
+        const int pine = 210703;
+        EnterWith((pine, -14, 12), (c_Coin, -15, 10));
+        var item = On(-14, 12)!.Entity!;
+        var picture = GameUtility.GetTotalBounds(item.Node.Find("AnimTarget")!);
+        var top = Camera.Main.WorldToScreen(item.Node.LocalPosition.ToVector2() + new Vector2(0, picture.Bottom * 0.8f));
+        Assert.NotEqual((-14, 12), GameUtility.GetCoordByTilePos(Camera.Main.ScreenToWorld(top)));
+        Hand.Drag(top, At(-12, 10));
+        Hand.WaitFor("the pine in its new place", static () => On(-12, 10)?.Info.DefId == pine);
+        // Whoever has selected something else sends it to the land behind.
+        Hand.TapAt(At(-15, 10));
+        Hand.TapAt(Camera.Main.WorldToScreen(On(-12, 10)!.Entity!.Node.LocalPosition.ToVector2() + new Vector2(0, picture.Bottom * 0.8f)));
+        Hand.WaitFor("the coin behind it", static () => On(-15, 10) == null);
+        Assert.Equal(pine, On(-12, 10)?.Info.DefId);
+        AssertServerAgrees();
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void A_wide_window_shows_the_island_and_not_the_sea_beside_it()
     {
         Screen.Resize(1280, 720);

@@ -134,7 +134,11 @@ public sealed class InputManager : FrameworkComponent
                 : guide.CheckGuideSelectEntityInteractive(found) ? found : null;
         }
         var coord = GameUtility.GetCoordByTilePos(world);
-        return guide.IsScreenGuideFingerEnable && !guide.CheckGuideInputSelect(coord.X, coord.Y) ? null : FindOnTile(coord);
+        if (guide.IsScreenGuideFingerEnable)
+        {
+            return guide.CheckGuideInputSelect(coord.X, coord.Y) ? FindOnTile(coord) : null;
+        }
+        return FindOnTile(coord) is { } thing and not TileEntityInteractive ? thing : BeforeFreeLand(world) ?? FindOnTile(coord);
     }
 
     public EntityInteractive? GetTileObjUnderScreenPoint(int x, int y) =>
@@ -190,6 +194,12 @@ public sealed class InputManager : FrameworkComponent
     private BoardItemInteractive? BehindWalker(EntityInteractive? walker, Vector2 world) => walker?.Face is { } face
         && FindOnTile(GameUtility.GetCoordByTilePos(world)) is BoardItemInteractive { IsInASelectableState: true, IsInADraggableState: true, Owner: { } item } thing
         && Vector2.DistanceSquared(world, item.Node.LocalPosition.ToVector2() + s_Head / 2) < Vector2.DistanceSquared(world, face) ? thing : null;
+
+    // The item whose upper half covers free land at this place. While another item is selected, a tap there means the land.
+    private BoardItemInteractive? BeforeFreeLand(Vector2 world) =>
+        FindOnTile(GameUtility.GetCoordByTilePos(world - s_Head)) is BoardItemInteractive { IsInASelectableState: true, IsInADraggableState: true, Owner.Node: var node } thing
+        && (GameEntry.GameEntityMoverManager.PreviousObject is not { } selected || selected == thing)
+        && GameUtility.GetTotalBounds(node.Find("AnimTarget") ?? node) is var picture && world - node.LocalPosition.ToVector2() is var place && picture.Contains(place.X, place.Y) ? thing : null;
 
     private EntityInteractive? FindStanding() =>
         TileObjUnderCursor is { } found and not TileEntityInteractive ? found : MeantOnFreeLand?.Invoke() ?? TileObjUnderCursor;

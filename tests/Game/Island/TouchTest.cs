@@ -41,17 +41,16 @@ public sealed class TouchTest : PlayTest
     public void A_tall_item_is_taken_by_its_upper_half_too()
     {
         const int pine = 210703;
-        EnterWith((pine, -14, 12), (c_Coin, -15, 10));
+        EnterWith((pine, -14, 12), (c_Shell, -15, 10));
         var item = On(-14, 12)!.Entity!;
-        var picture = GameUtility.GetTotalBounds(item.Node.Find("AnimTarget")!);
-        var top = Camera.Main.WorldToScreen(item.Node.LocalPosition.ToVector2() + new Vector2(0, picture.Bottom * 0.8f));
+        var top = Camera.Main.WorldToScreen(item.Node.LocalPosition.ToVector2() + new Vector2(0, 1.8f));
         Assert.NotEqual((-14, 12), GameUtility.GetCoordByTilePos(Camera.Main.ScreenToWorld(top)));
         Hand.Drag(top, At(-12, 10));
         Hand.WaitFor("the pine in its new place", static () => On(-12, 10)?.Info.DefId == pine);
-        // Whoever has selected something else sends it to the land behind.
+        // The middle of the tile behind it is free for others.
         Hand.TapAt(At(-15, 10));
-        Hand.TapAt(Camera.Main.WorldToScreen(On(-12, 10)!.Entity!.Node.LocalPosition.ToVector2() + new Vector2(0, picture.Bottom * 0.8f)));
-        Hand.WaitFor("the coin behind it", static () => On(-15, 10) == null);
+        Hand.TapAt(At(-11, 11));
+        Hand.WaitFor("the shell behind it", static () => On(-11, 11)?.Info.DefId == c_Shell);
         Assert.Equal(pine, On(-12, 10)?.Info.DefId);
         AssertServerAgrees();
         Assert.Empty(Errors);

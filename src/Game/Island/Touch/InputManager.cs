@@ -134,11 +134,7 @@ public sealed class InputManager : FrameworkComponent
                 : guide.CheckGuideSelectEntityInteractive(found) ? found : null;
         }
         var coord = GameUtility.GetCoordByTilePos(world);
-        if (guide.IsScreenGuideFingerEnable)
-        {
-            return guide.CheckGuideInputSelect(coord.X, coord.Y) ? FindOnTile(coord) : null;
-        }
-        return FindOnTile(coord) is { } thing and not TileEntityInteractive ? thing : BeforeFreeLand(world) ?? FindOnTile(coord);
+        return !guide.IsScreenGuideFingerEnable ? FindSeen(world) : guide.CheckGuideInputSelect(coord.X, coord.Y) ? FindOnTile(coord) : null;
     }
 
     public EntityInteractive? GetTileObjUnderScreenPoint(int x, int y) =>
@@ -195,11 +191,25 @@ public sealed class InputManager : FrameworkComponent
         && FindOnTile(GameUtility.GetCoordByTilePos(world)) is BoardItemInteractive { IsInASelectableState: true, IsInADraggableState: true, Owner: { } item } thing
         && Vector2.DistanceSquared(world, item.Node.LocalPosition.ToVector2() + s_Head / 2) < Vector2.DistanceSquared(world, face) ? thing : null;
 
-    // The item whose upper half covers free land at this place. While another item is selected, a tap there means the land.
-    private BoardItemInteractive? BeforeFreeLand(Vector2 world) =>
-        FindOnTile(GameUtility.GetCoordByTilePos(world - s_Head)) is BoardItemInteractive { IsInASelectableState: true, IsInADraggableState: true, Owner.Node: var node } thing
-        && (GameEntry.GameEntityMoverManager.PreviousObject is not { } selected || selected == thing)
-        && GameUtility.GetTotalBounds(node.Find("AnimTarget") ?? node) is var picture && world - node.LocalPosition.ToVector2() is var place && picture.Contains(place.X, place.Y) ? thing : null;
+    // What is on a tile, or the item before it whose upper half covers this place, if its middle is nearer.
+    private EntityInteractive? FindSeen(Vector2 world)
+    {
+        var coord = GameUtility.GetCoordByTilePos(world);
+        var behind = FindOnTile(coord);
+        return FindOnTile(GameUtility.GetCoordByTilePos(world - s_Head)) is BoardItemInteractive { IsInASelectableState: true, IsInADraggableState: true } before && before != behind
+            && PictureOf(before) is var picture && picture.Contains(world.X, world.Y) && Vector2.DistanceSquared(world, MiddleOf(picture))
+                < Vector2.DistanceSquared(world, behind is BoardItemInteractive other ? MiddleOf(PictureOf(other)) : GameUtility.GetTileV2PosByCoord(coord.X, coord.Y)) ? before : behind;
+    }
+
+    private static SKRect PictureOf(BoardItemInteractive item)
+    {
+        var node = item.Owner!.Node;
+        var picture = GameUtility.GetTotalBounds(node.Find("AnimTarget") ?? node);
+        picture.Offset(node.LocalPosition.X, node.LocalPosition.Y);
+        return picture;
+    }
+
+    private static Vector2 MiddleOf(SKRect picture) => new(picture.MidX, picture.MidY);
 
     private EntityInteractive? FindStanding() =>
         TileObjUnderCursor is { } found and not TileEntityInteractive ? found : MeantOnFreeLand?.Invoke() ?? TileObjUnderCursor;

@@ -37,9 +37,10 @@ public sealed class FirstHourTest : PlayTest
         Hand.GoTo(MapMgr.MergeMapId);
         Assert.True(player.FollowAll());
         // Each new part of the game has shown its door, and behind it somebody says hello, at the latest the next time.
-        Assert.Empty(tables.DTPlayerLevel.DataList.Where(static row => row.PlayerLevel <= c_LevelWithAllDoors).SelectMany(static row => row.UnlockGuide).Except(player.Guide.Followed)
+        var unseen = tables.DTPlayerLevel.DataList.Where(static row => row.PlayerLevel <= c_LevelWithAllDoors).SelectMany(static row => row.UnlockGuide).Except(player.Guide.Followed)
             // A tap that ends a story may already follow the next guide.
-            .Where(static guide => !Guides.IsGuidePlayed(guide)));
+            .Where(static guide => !Guides.IsGuidePlayed(guide)).ToArray();
+        Assert.Empty(unseen);
         foreach (var door in Unheard().Select(static hello => GuideManager.GetConfig(hello.FrontID)!.steps[^1].FunctionType).ToArray())
         {
             EntranceMgr.Instance.OpenUIForm(door);

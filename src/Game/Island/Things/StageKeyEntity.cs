@@ -60,9 +60,8 @@ public sealed class StageKeyEntity : MergeItemEntity
         // The camera moves from its present place to the flying key.
         void Follow()
         {
-            var from = camera.Position2D;
             camera.PlayCameraZoomAnim(c_Near, Math.Max(c_ZoomTime, seconds));
-            key.Scope.Tween(0, 1, seconds, part => camera.SetCamera(Vector2.Lerp(from, key.LocalPosition.ToVector2(), part)));
+            key.Scope.Tween(0, 1, seconds, part => camera.SetCamera(Vector2.Lerp(view, key.LocalPosition.ToVector2(), part)));
         }
 
         void Lock(bool isLocked)

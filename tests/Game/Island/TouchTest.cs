@@ -43,11 +43,11 @@ public sealed class TouchTest : PlayTest
         const int pine = 210703;
         EnterWith((pine, -14, 12), (c_Shell, -15, 10));
         var item = On(-14, 12)!.Entity!;
-        var top = Camera.Main.WorldToScreen(item.Node.LocalPosition.ToVector2() + new Vector2(0, 1.8f));
+        var top = Camera.Main.WorldToScreen(item.Node.LocalPosition.ToVector2() + new Vector2(0, 2.6f));
         Assert.NotEqual((-14, 12), GameUtility.GetCoordByTilePos(Camera.Main.ScreenToWorld(top)));
         Hand.Drag(top, At(-12, 10));
         Hand.WaitFor("the pine in its new place", static () => On(-12, 10)?.Info.DefId == pine);
-        // The middle of the tile behind it is free for others.
+        // Whoever has selected something else sends it to the land behind.
         Hand.TapAt(At(-15, 10));
         Hand.TapAt(At(-11, 11));
         Hand.WaitFor("the shell behind it", static () => On(-11, 11)?.Info.DefId == c_Shell);

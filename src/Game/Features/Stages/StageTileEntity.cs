@@ -72,6 +72,8 @@ public sealed class StageTileEntityInteractive : TileEntityInteractive
 {
     private StageTileEntity? m_StageOwner;
 
+    public override bool IsWaiting => m_StageOwner?.Ctrl is { IsHidden: false, CanFill: true };
+
     public override void Init(Entity owner) => m_StageOwner = owner as StageTileEntity;
 
     protected override void OnSelectOver(float selectTime)

@@ -191,14 +191,22 @@ public sealed class InputManager : FrameworkComponent
         && FindOnTile(GameUtility.GetCoordByTilePos(world)) is BoardItemInteractive { IsInASelectableState: true, IsInADraggableState: true, Owner: { } item } thing
         && Vector2.DistanceSquared(world, item.Node.LocalPosition.ToVector2() + s_Head / 2) < Vector2.DistanceSquared(world, face) ? thing : null;
 
-    // What is on a tile, or the item before it whose upper half covers this place, if its middle is nearer.
+    // What is on a tile, or the item before it whose upper half covers this place.
     private EntityInteractive? FindSeen(Vector2 world)
     {
-        var coord = GameUtility.GetCoordByTilePos(world);
-        var behind = FindOnTile(coord);
-        return FindOnTile(GameUtility.GetCoordByTilePos(world - s_Head)) is BoardItemInteractive { IsInASelectableState: true, IsInADraggableState: true } before && before != behind
-            && PictureOf(before) is var picture && picture.Contains(world.X, world.Y) && Vector2.DistanceSquared(world, MiddleOf(picture))
-                < Vector2.DistanceSquared(world, behind is BoardItemInteractive other ? MiddleOf(PictureOf(other)) : GameUtility.GetTileV2PosByCoord(coord.X, coord.Y)) ? before : behind;
+        var behind = FindOnTile(GameUtility.GetCoordByTilePos(world));
+        if (FindOnTile(GameUtility.GetCoordByTilePos(world - s_Head)) is not BoardItemInteractive { IsInASelectableState: true, IsInADraggableState: true } before || before == behind
+            || PictureOf(before) is var picture && !picture.Contains(world.X, world.Y))
+        {
+            return behind;
+        }
+        return behind switch
+        {
+            BoardItemInteractive other => Vector2.DistanceSquared(world, MiddleOf(picture)) < Vector2.DistanceSquared(world, MiddleOf(PictureOf(other))),
+            TileEntityInteractive { IsWaiting: true } => false,
+            // While another item is selected, a tap on free land sends it there.
+            _ => GameEntry.GameEntityMoverManager.PreviousObject is not { } selected || selected == before
+        } ? before : behind;
     }
 
     private static SKRect PictureOf(BoardItemInteractive item)

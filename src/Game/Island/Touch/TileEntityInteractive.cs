@@ -10,6 +10,9 @@ public class TileEntityInteractive : EntityInteractive
     public override bool IsInADraggableState => false;
     public override bool IsCanShowSelectedState => false;
 
+    /// <summary>Whether the land waits for a certain item, and tells so when it is tapped.</summary>
+    public virtual bool IsWaiting => false;
+
     public override void Init(Entity owner) => m_Owner = owner as TileEntity;
 
     /// <summary>Whether the map stayed in its place during the press, so that the tap can move the selected item.</summary>

@@ -174,8 +174,14 @@ public sealed class StagesTest : PlayTest
         Hand.Wait(0.5f);
         // An outline in sight tells what belongs there.
         var row = GameEntry.ConfigTable.Tables.DTStageItemDef[plate];
-        Hand.TapAt(Camera.Main.WorldToScreen(StageTileMgr.Instance.All.Single(static tile => tile is { OutlineDef.ID: plate, IsHidden: false }).Pos.ToVector2()));
-        Hand.Get(Texts.Say("合成出{0}（{1}级）", row.Name, row.Level));
+        string asked = Texts.Say("合成出{0}（{1}级）", row.Name, row.Level);
+        // An elf may just walk by.
+        for (int time = 0; time < 5 && Workbench.Hand.Find(asked) == null; time++)
+        {
+            Hand.TapAt(Camera.Main.WorldToScreen(StageTileMgr.Instance.All.Single(static tile => tile is { OutlineDef.ID: plate, IsHidden: false }).Pos.ToVector2()));
+            Hand.Wait(1);
+        }
+        Hand.Get(asked);
         Hand.Give(plate, 1);
         Hand.WaitFor("the plate", static () => StageItemMgr.Instance.ItemDic.Values.Any(static item => item is { ItemDef.ID: plate, Entity.AvailableForGeneralUse: true }));
         var outline = StageTileMgr.Instance.All.Single(static tile => tile is { OutlineDef.ID: plate, IsHidden: false });

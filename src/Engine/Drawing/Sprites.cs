@@ -106,8 +106,8 @@ public static class Sprites
             s_Open[0].Close();
             s_Open.RemoveAt(0);
         }
-        // Each page needs its own draw calls, so pages are large, but one that is larger still would take too long to reach the GPU.
-        var next = new SpritePage(SpritePage.Small, SpritePage.Large, true);
+        // A large page would take its frame too long. Later these are gathered on large ones, because each page needs its own draw calls.
+        var next = new SpritePage(SpritePage.Small, SpritePage.Small, true);
         next.TryPlace(picture, whole, out place);
         s_Open.Add(next);
         sprite.MoveTo(next, place);

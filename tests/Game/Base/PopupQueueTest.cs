@@ -7,7 +7,7 @@ namespace Vantry.Tests.Game;
 public sealed class PopupQueueTest : PlayTest
 {
     [Fact]
-    public void News_follow_one_another_but_never_interrupt_play()
+    public void News_come_one_at_a_time_and_never_interrupt_play()
     {
         Enter();
         Hand.WaitFor("a quiet island", static () => GameEntry.UIPopupMgr.CanPopup);
@@ -23,8 +23,8 @@ public sealed class PopupQueueTest : PlayTest
         queue.SetPopupStatus(true);
         queue.TryShowNextPopup();
         Read();
-        Read();
-        Hand.Wait(0.7f);
+        Hand.Wait(4);
+        Assert.Equal([1], seen);
         Hand.Drag(new Vector2(300, 700), new Vector2(360, 700));
         Hand.Wait(4);
         // Whoever closes a form goes on playing.
@@ -32,11 +32,13 @@ public sealed class PopupQueueTest : PlayTest
         Hand.Get(nameof(UIFormId.UserInfoForm));
         GameEntry.UI.CloseUIForm(UIFormId.UserInfoForm);
         Hand.Wait(4);
-        Assert.Equal([1, 2], seen);
         Assert.False(GameEntry.UI.HasUIForm(UIFormId.AnnouncementForm));
-        queue.Arrive();
-        queue.TryShowNextPopup();
-        Read();
+        for (int coming = 2; coming <= 3; coming++)
+        {
+            queue.Arrive();
+            queue.TryShowNextPopup();
+            Read();
+        }
         Assert.Equal([1, 2, 3], seen);
         Assert.Null(queue.CurrentUIPopupParams);
 
@@ -103,6 +105,8 @@ public sealed class PopupQueueTest : PlayTest
         Hand.Get("You are level 5 now");
         Hand.Wait(1);
         Hand.Tap("BtnConfirm");
+        Hand.WaitFor("its end", static () => !GameEntry.UI.HasUIForm(UIFormId.PlayerLevelUpForm));
+        GameEntry.UIPopupMgr.Arrive();
         Hand.WaitFor("the notices", static () => GameEntry.UI.HasUIForm(UIFormId.AnnouncementForm));
     }
 
@@ -121,6 +125,7 @@ public sealed class PopupQueueTest : PlayTest
         queue.SetPopupStatus(true);
         foreach (var (form, child) in ((UIFormId, int)[])[(UIFormId.GameplayDetailsForm, 1), (UIFormId.GameplayDetailsForm, 2), (UIFormId.AnnouncementForm, 0)])
         {
+            queue.Arrive();
             queue.TryShowNextPopup();
             Hand.WaitFor(form.ToString(), () => GameEntry.UI.HasUIForm(form));
             Assert.Equal((child, 0), (queue.CurrentUIPopupParams!.ChildTypeId, queue.CurrentUIPopupParams.MapId));

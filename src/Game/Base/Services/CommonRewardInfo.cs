@@ -14,8 +14,8 @@ public class ParamReward(List<CommonRewardInfo>? list = null, Action? onClose = 
     public Action? onClose = onClose, onShow = onShow;
     public object? extraParam = extraParam;
 
-    /// <summary>Whether there are only a few coins, for which the game isn't interrupted.</summary>
-    public bool IsSmall => list is { Count: > 0 } && list.TrueForAll(static gain => gain.Count < 10
+    /// <summary>Whether the gains don't interrupt the game: only a few coins, or the reward of a main task, which comes every few minutes.</summary>
+    public bool IsSmall => extraParam is ParamReward_MainTask || list is { Count: > 0 } && list.TrueForAll(static gain => gain.Count < 10
         && GameEntry.ConfigTable.Tables.GetConfigIdType(gain.configId) == ConfigIdType.CurrencyId);
 
     /// <summary>Where the form has shown each kind. The gains fly from there.</summary>

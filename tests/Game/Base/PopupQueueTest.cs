@@ -71,6 +71,38 @@ public sealed class PopupQueueTest : PlayTest
     }
 
     [Fact]
+    public void The_tap_that_ends_a_form_doesnt_reach_the_one_that_follows()
+    {
+        Enter();
+        Hand.WaitFor("a quiet island", static () => GameEntry.UIPopupMgr.CanPopup);
+        GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(2, 270102)
+        {
+            OnCloseComplete = static () => GameEntry.UI.OpenUIForm(UIFormId.GameplayDetailsForm, "Merge")
+        });
+        Hand.Tap("m_ObjSkipBtn");
+        var form = Hand.Get(nameof(UIFormId.GameplayDetailsForm));
+        Assert.Equal("ClosingMask", Framework.Get<Pointers>().Pick(Vantry.Workbench.Hand.PlaceOf(form.GetBelow<Button>()!))?.Name);
+    }
+
+    [Fact]
+    public void Between_two_forms_the_player_plays_on()
+    {
+        Enter();
+        Hand.WaitFor("a quiet island", static () => GameEntry.UIPopupMgr.CanPopup);
+        UserDataManager.Instance.PlayerLevelUpInfos.Add(new User.USER_LEVEL_UP_ONE { Level = 4 });
+        var elf = GameEntry.ConfigTable.Tables.DTElfConfig.DataList[0];
+        GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.DiscoverNewElfForm, elf.ID), elf, false);
+        GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.PlayerLevelUpForm));
+        Hand.Get("You are level 5 now");
+        Hand.Wait(1);
+        Hand.Tap("BtnConfirm");
+        Hand.Wait(4);
+        Assert.False(GameEntry.UI.HasUIForm(UIFormId.DiscoverNewElfForm));
+        Hand.Drag(new Vector2(300, 700), new Vector2(360, 700));
+        Hand.Get(nameof(UIFormId.DiscoverNewElfForm));
+    }
+
+    [Fact]
     public void Elves_that_come_together_share_a_form_and_can_be_skipped()
     {
         Enter();

@@ -28,9 +28,9 @@ public sealed class UIPopupParams(UIFormId formId, int childTypeId = 0, int mapI
 }
 
 /// <summary>
-/// Opens forms by themselves, guides first, while no other form is open and the player isn't touching the screen. Stories, news and offers don't
-/// interrupt play: after a touch on the map, stories wait until the player has closed another form, and news and offers until he comes to a map. They
-/// come one at a time: after anything that came by itself, the next one waits until the player has played on.
+/// Opens forms by themselves, guides first, while no other form is open and the player isn't touching the screen. They come one at a time: the next
+/// one waits until the player has played on. Stories, news and offers don't interrupt play: after a touch on the map, stories wait until the player
+/// has closed another form, and news and offers until he comes to a map.
 /// </summary>
 public sealed class UIPopupMgr : FrameworkComponent
 {
@@ -232,6 +232,8 @@ public sealed class UIPopupMgr : FrameworkComponent
             m_LastTouch = Clock.Now;
             if (Input.WentDown && GameEntry.UI.IsIdle(UIGroupId.Default) && GameEntry.UI.IsIdle(UIGroupId.Dialog))
             {
+                // Others may be waiting because something had come.
+                m_WaitsForRest |= m_HasCome;
                 (m_Pause, m_HasCome) = (Pause.None, false);
             }
         }
@@ -254,9 +256,8 @@ public sealed class UIPopupMgr : FrameworkComponent
     private static bool IsAboutTheIsland(GuideID guide) =>
         guide is GuideID.Trigger_Bubble or GuideID.Trigger_GoldOverflow or GuideID.Trigger_WoodOverflow;
 
-    // What the player has just earned comes at once.
-    private bool IsTimely(UIPopupParams popup) => !popup.IsInvitation && !popup.IsPatient
-        || !m_HasCome && m_Pause >= (popup.IsInvitation ? Pause.Arrival : Pause.Form);
+    private bool IsTimely(UIPopupParams popup) =>
+        !m_HasCome && m_Pause >= (popup.IsInvitation ? Pause.Arrival : popup.IsPatient ? Pause.Form : Pause.None);
 
     private void Open(UIPopupParams popup) => m_Opened = Interrupt((UIFormId)popup.DRUIForm!.Id, popup.UserData);
 

@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>Shows the player's new gains.</summary>
 public class RewardInfoForm : UGuiForm
 {
-    private const float animationTime = 0.2f, intervalTime = 0.1f, animatorTime = 1.5f, c_Glance = 0.9f, c_GlancePerGain = 0.2f, c_Wide = 165;
+    private const float animationTime = 0.2f, intervalTime = 0.1f, animatorTime = 1.5f, c_Glance = 0.8f, c_Each = 0.3f, c_Wide = 165;
     private const float c_OneRow = 270, c_TwoRows = 466, c_Button = 134, c_Lower = -10, c_Hidden = 60;
 
     private static readonly string[] s_Guests = ["1005", "1004", "1009"];
@@ -68,7 +68,7 @@ public class RewardInfoForm : UGuiForm
             // Small gains are only shown for a moment, without animations.
             HideJumpBtn();
             m_PopIns.Finish();
-            WhileOpen.Delay(c_Glance + c_GlancePerGain * m_Tiles.Count, Close);
+            WhileOpen.Delay(c_Glance + c_Each * m_Tiles.Count, Close);
         }
         else
         {

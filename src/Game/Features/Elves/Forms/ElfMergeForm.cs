@@ -31,7 +31,9 @@ public sealed class ElfMergeForm : IntroductionForm
             WhileOpen.Delay(0, Close);
             return;
         }
-        Introduce(row, ids.Count > 1 ? $"{row.Name} × {ids.Count}" : row.Name, m_ElfMergeFormParam.IsNew);
+        string names = string.Join(" · ", ids.GroupBy(static id => GameEntry.ConfigTable.Tables.DTElfConfig[id].Name)
+            .Select(static same => same.Count() > 1 ? $"{same.Key} × {same.Count()}" : same.Key));
+        Introduce(row, names, m_ElfMergeFormParam.IsNew);
         m_Stars.Add(Ui.Stars(row.Level, Math.Max(5, row.Level), 62).Over()).Main = Align.Center;
         Gather([.. ids.Take(c_Most)]);
         // The effect is larger for more elves.
@@ -72,7 +74,7 @@ public sealed class ElfMergeForm : IntroductionForm
         }
     }
 
-    // From three elves on there are two rows. Those in the back row are smaller.
+    // From three elves on there are two rows. Those in the back row are smaller, and stand in the gaps of the other.
     private void Gather(int[] ids)
     {
         int behind = ids.Length > 2 ? ids.Length / 2 : 0;
@@ -80,9 +82,9 @@ public sealed class ElfMergeForm : IntroductionForm
         {
             bool isBehind = i < behind;
             int count = isBehind ? behind : ids.Length - behind, place = isBehind ? i : i - behind;
-            float height = (count > 2 ? 280 : 450) * (isBehind ? 0.85f : 1), step = Math.Min(318, 560f / count);
+            float height = (count > 2 ? 280 : behind > 0 ? 340 : 450) * (isBehind ? 0.85f : 1), step = Math.Min(318, 560f / count), aside = behind * 2 != ids.Length || behind == 0 ? 0 : isBehind ? 0.25f : -0.25f;
             string species = GameEntry.ConfigTable.Tables.DTElfConfig[ids[i]].Prefab;
-            var elf = m_ElfIconsParent.Add(new ElfView(species, ElfBody.Cute, height).Stand(c_Middle + (place - (count - 1) / 2f) * step, c_Ground - (isBehind ? 120 : 0)));
+            var elf = m_ElfIconsParent.Add(new ElfView(species, ElfBody.Cute, height).Stand(c_Middle + (place - (count - 1) / 2f + aside) * step, c_Ground - (isBehind ? 150 : 0)));
             elf.LocalScale = Vector3.Zero;
             elf.ScaleTo(1, 0.4f).SetEase(Eases.OutBack).SetDelay(0.3f + i * 0.08f);
         }

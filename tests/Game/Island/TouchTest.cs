@@ -102,7 +102,7 @@ public sealed class TouchTest : PlayTest
             for (float y = bounds.Top; y < bounds.Bottom; y += 0.2f)
             {
                 var place = front.ToWorld(new Vector2(x, y));
-                if (Vector2.Distance(place, GameUtility.GetTileV2PosByCoord(-14, 12)) < 0.8f || Vector2.Distance(place, GameUtility.GetTileV2PosByCoord(-15, 12)) < 0.8f)
+                if (Vector2.Distance(place, GameUtility.GetTileV2PosByCoord(-14, 12)) < 0.5f || Vector2.Distance(place, GameUtility.GetTileV2PosByCoord(-15, 12)) < 0.5f)
                 {
                     continue;
                 }

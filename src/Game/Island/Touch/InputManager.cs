@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>Reads the player's fingers on the map once a frame, after everything else has moved.</summary>
 public sealed class InputManager : FrameworkComponent
 {
-    private const float c_PinchFactor = 2.5f, c_Foot = 0.6f;
+    private const float c_PinchFactor = 2.5f, c_Foot = 0.3f;
     private const int c_Tallest = 5;
 
     // The tiles before another one from which an item can reach up to it, the foremost first.

@@ -42,6 +42,9 @@ public sealed class TasksTest : PlayTest
         Hand.Tap("m_Bottom_MainTaskCompleteButton");
         Hand.WaitFor("the reward", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
         Assert.Equal(250002, MainTaskMgr.Instance.GetTaskInfo(MapType.Merge)!.TaskDef.ID);
+        // The reward goes by without stopping the game.
+        Hand.Get("m_Bottom_MainTaskButton_Jump");
+        Hand.WaitFor("the island", static () => !GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
         // When it comes again, so does its banner.
         Assert.DoesNotContain("250001", SettingManager.TaskTipsInfo.Split('|'));
         Assert.Empty(Errors);

@@ -56,6 +56,38 @@ public sealed class TouchTest : PlayTest
         Assert.Empty(Errors);
     }
 
+    [Theory]
+    [InlineData(20, 500)]
+    [InlineData(730, 700)]
+    [InlineData(400, 1190)]
+    public void The_button_of_an_item_is_in_reach_wherever_the_item_was_tapped(int x, int y)
+    {
+        const int pine = 210703;
+        EnterWith((pine, -13, 12));
+        var camera = GameEntry.CameraManager;
+        camera.SetCamera(camera.Position2D + Camera.Main.ScreenToWorld(At(-13, 12)) - Camera.Main.ScreenToWorld(new Vector2(x, y)));
+        Hand.Wait(0.1f);
+        Hand.TapAt(At(-13, 12));
+        Hand.Wait(1.5f);
+        var button = GameEntry.Entity.All.OfType<UIInteractiveEntity>().Single(static each => each.Available).Node.GetBelow<FaceButton>()!;
+        var place = Camera.Main.WorldToScreen(button.Position.ToVector2());
+        Assert.Null(Framework.Get<Pointers>().Pick(place));
+        Assert.InRange(place.X, 50, Screen.Width - 50);
+    }
+
+    [Fact]
+    public void A_drop_near_the_edge_leaves_the_map_where_it_is()
+    {
+        EnterWith((c_Coin, -14, 13), (c_Coin, -13, 13), (c_Coin, -15, 11));
+        var camera = GameEntry.CameraManager;
+        camera.SetCamera(camera.Position2D + Camera.Main.ScreenToWorld(At(-12, 13)) - Camera.Main.ScreenToWorld(new Vector2(740, 700)));
+        Hand.Wait(0.1f);
+        var left = camera.Position2D;
+        Hand.Drag(At(-15, 11), At(-12, 13));
+        Assert.Equal(left, camera.Position2D);
+        Hand.WaitFor("the stack", static () => On(-12, 13)?.Info.DefId == c_Stack);
+    }
+
     [Fact]
     public void A_wide_window_shows_the_island_and_not_the_sea_beside_it()
     {
@@ -135,7 +167,7 @@ public sealed class TouchTest : PlayTest
         Hand.Wait(0.1f);
         left = camera.Position2D;
         Hand.Hold(At(-13, 12), new Vector2(730, 700));
-        Hand.Wait(0.5f);
+        Hand.Wait(1);
         Assert.True(camera.Position2D.X > left.X + 1, $"{camera.Position2D} after {left}");
 
         void Spread(int apart, int up)

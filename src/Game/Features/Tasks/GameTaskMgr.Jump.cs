@@ -61,7 +61,7 @@ public sealed partial class GameTaskMgr
         }
         else if (kind == Condition.TapWeatherFlotage)
         {
-            ShowDrifting();
+            FlotageMgr.Instance.ShowDrifting();
         }
         else
         {
@@ -129,18 +129,6 @@ public sealed partial class GameTaskMgr
         else
         {
             TipsForm.ShowMessage(Texts.Say("还没有哪片雾能散开。牌子上写着还差什么。"));
-        }
-    }
-
-    private static void ShowDrifting()
-    {
-        if (FlotageMgr.Instance.All.FirstOrDefault(static each => each is { Available: true, DRFlotage.ID: not FlotageMgr.AdFlotageId }) is { } thing)
-        {
-            GameEntry.CameraManager.SetCameraMove(thing.Node.Position.ToVector2(), c_CameraTime);
-        }
-        else
-        {
-            TipsForm.ShowMessage(Texts.Say("现在什么也没飘过。看着天上。"));
         }
     }
 

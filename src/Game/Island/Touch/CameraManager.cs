@@ -6,7 +6,8 @@ public sealed class CameraManager : FrameworkComponent
     /// <summary>The alpha of the dark veil between a form and the map, of 255.</summary>
     public const int ScreenMaskDefaultAlpha = 143;
 
-    private const float c_Depth = -10, c_FirstSize = 10, c_MaskSize = 400, c_InView = 0.3f, c_Spoken = 0.2f, c_Beside = 0.32f, c_Hair = 0.01f;
+    private const float c_Depth = -10, c_FirstSize = 10, c_MaskSize = 400, c_InView = 0.3f, c_Spoken = 0.2f, c_Uncovering = 0.3f, c_Beside = 0.32f, c_Hair = 0.01f;
+    private const int c_Tries = 20;
 
     private CameraStateBase[] m_States = [];
     private float mZoomMin = 10, mZoomMax = 40;
@@ -115,6 +116,26 @@ public sealed class CameraManager : FrameworkComponent
         {
             SetCameraMove(target, time);
         }
+    }
+
+    /// <summary>Glides the shortest way after which no button of the interface covers a part of the screen, and all of it is visible.</summary>
+    public void Uncover(SKRect part)
+    {
+        var middle = new Vector2(part.MidX, part.MidY);
+        var inwards = new Vector2(Screen.Width, Screen.Height) / 2 - middle;
+        if (IsLocked || IsFree(Vector2.Zero))
+        {
+            return;
+        }
+        Vector2[] ways = [new(inwards.X, 0), new(0, inwards.Y), inwards];
+        var way = ways.SelectMany(static way => Enumerable.Range(1, c_Tries).Select(i => way * i / c_Tries)).Where(IsFree).DefaultIfEmpty().MinBy(static way => way.Length());
+        if (way != Vector2.Zero)
+        {
+            SetCameraMove(Position2D - way / MainCamera.PixelsPerUnit, c_Uncovering);
+        }
+
+        bool IsFree(Vector2 way) => Array.TrueForAll((Vector2[])[middle, new(part.Left, part.Top), new(part.Right, part.Top), new(part.Left, part.Bottom), new(part.Right, part.Bottom)],
+            corner => corner + way is { X: > 0, Y: > 0 } point && point.X < Screen.Width && point.Y < Screen.Height && Framework.Get<Pointers>().Pick(point) == null);
     }
 
     /// <summary>Centres the camera on a place at once, even while the player pans.</summary>

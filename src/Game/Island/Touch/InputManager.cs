@@ -130,7 +130,7 @@ public sealed class InputManager : FrameworkComponent
         {
             Log.Info("Object clicked: " + collider.Node.Name);
             var found = collider.Node.GetAbove<EntityInteractive>();
-            return found == null || !guide.IsScreenGuideFingerEnable ? BehindWalker(found, world) ?? found
+            return found == null || !guide.IsScreenGuideFingerEnable ? BehindMoving(found, world) ?? found
                 : guide.CheckGuideSelectEntityInteractive(found) ? found : null;
         }
         var coord = GameUtility.GetCoordByTilePos(world);
@@ -186,8 +186,8 @@ public sealed class InputManager : FrameworkComponent
     private MergeItemEntityInteractive? MeantAt(Vector2 world, bool isByHand) =>
         FindOnTile(GameUtility.GetCoordByTilePos(world)) is MergeItemEntityInteractive meant && meant.IsMeant(isByHand) ? meant : null;
 
-    // The item behind an elf or a player who walks about, if the finger is nearer to the middle of the item than to the face.
-    private BoardItemInteractive? BehindWalker(EntityInteractive? walker, Vector2 world) => walker?.Face is { } face
+    // The item behind an elf or a cloud, if the finger is nearer to the middle of the item than to the face.
+    private BoardItemInteractive? BehindMoving(EntityInteractive? moving, Vector2 world) => moving?.Face is { } face
         && FindOnTile(GameUtility.GetCoordByTilePos(world)) is BoardItemInteractive { IsInASelectableState: true, IsInADraggableState: true, Owner: { } item } thing
         && Vector2.DistanceSquared(world, item.Node.LocalPosition.ToVector2() + s_Head / 2) < Vector2.DistanceSquared(world, face) ? thing : null;
 

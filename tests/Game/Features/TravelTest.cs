@@ -57,6 +57,8 @@ public sealed class TravelTest : PlayTest
         Tap("FoodGroup/3");
         Hand.Get(Texts.Get("UI/Travel/ChooseItem/GridTips"));
         Tap("BtnItem");
+        // There is room for one.
+        Tap("BtnItem");
         Assert.Equal(energy, Energy());
         Tap("BtnSelectElf");
         Tap("m_BtnConfirm");

@@ -124,6 +124,23 @@ public sealed class TasksTest : PlayTest
     }
 
     [Fact]
+    public void Go_shows_three_that_lie_together_and_leaves_the_view_nearly_where_it_is()
+    {
+        const int shell = 210101, coin = 200101, merging = 250001;
+        Enter();
+        var middle = GameEntry.CameraManager.Position2D;
+        BoardTile[] land = [.. TileMgr.Instance.LivingTiles.OrderBy(tile => System.Numerics.Vector2.Distance(tile.Pos.ToVector2(), middle))];
+        EnterWith([.. new[] { land[^1], land[^5], land[^9], land[^13] }.Select(static tile => (shell, tile.X, tile.Y)), .. new[] { land[0], land[5], land[10] }.Select(static tile => (coin, tile.X, tile.Y))]);
+        middle = GameEntry.CameraManager.Position2D;
+        GameTaskMgr.Instance.TaskJump(GameEntry.ConfigTable.Tables.DTTaskDef[merging]);
+        Hand.Wait(1);
+        UIEntityGuideEntity[] shown = [.. GameEntry.Entity.All.OfType<UIEntityGuideEntity>().Where(static each => each.Available)];
+        Assert.Equal(3, shown.Length);
+        Assert.All(shown, each => Assert.InRange(System.Numerics.Vector2.Distance(each.Node.Position.ToVector2(), middle), 0, 12));
+        Assert.InRange(System.Numerics.Vector2.Distance(GameEntry.CameraManager.Position2D, middle), 0, 6);
+    }
+
+    [Fact]
     public void Fog_that_is_cleared_stays_cleared_for_the_island_while_the_player_is_on_Cloudrow()
     {
         EnterAfter(static player => Vantry.Server.Furnished.Garden(player, 12));

@@ -26,6 +26,7 @@ public sealed partial class GameTaskMgr
             return;
         }
         m_OnTheWay.Restart();
+        UIEntityGuideEntity.Hush();
         m_LedTo = taskConfig;
         var channel = GameEntry.ConfigTable.Tables.DTChannelList.GetOrDefault(taskConfig.JumpID);
         if (channel?.SceneId is > 0 and var scene && scene != MapMgr.Instance.MapId)
@@ -168,13 +169,21 @@ public sealed partial class GameTaskMgr
         {
             Show(eggs, text);
         }
-        else if (ChannelListManager.IsOpen(c_EggShop))
+        else
         {
-            ChannelListManager.Instance.JumpUIForm(c_EggShop, 0, 0);
+            ShowEggShop(c_Egg);
+        }
+    }
+
+    private static void ShowEggShop(int egg)
+    {
+        if (ChannelListManager.IsOpen(c_EggShop) && StoreManager.ShelfOf(egg) != null)
+        {
+            ChannelListManager.Instance.JumpUIForm(c_EggShop, egg, 0);
         }
         else
         {
-            GameEntry.UI.OpenItemAccessForm(c_Egg);
+            GameEntry.UI.OpenItemAccessForm(egg);
         }
     }
 
@@ -205,6 +214,14 @@ public sealed partial class GameTaskMgr
         {
             ChannelListManager.Instance.JumpUIForm(c_Market, sold, 0);
         }
+        else if (TaskLead.EggFor(task) is > 0 and var egg)
+        {
+            ShowEggShop(egg);
+        }
+        else if (TaskLead.MadeOf(task) is > 0 and var first)
+        {
+            GameEntry.UI.OpenItemAccessForm(first);
+        }
         else
         {
             Log.Info($"未找到对应 {task.ID}");
@@ -223,8 +240,8 @@ public sealed partial class GameTaskMgr
         });
         var step = lead.Enough > 0 ? MergeWay.Next(lead.Items, lead.Enough) : null;
         var speaker = step?.Carried ?? lead.Items.MinBy(static item =>
-            (BubbleMgr.Instance.Hides(PlaceOf(item)) || FlyItemMgr.Instance.Hides(PlaceOf(item)), Vector2.Distance(PlaceOf(item), GameEntry.CameraManager.Position2D)))!;
-        Vector2 from = PlaceOf(speaker), to = step?.To.Pos.ToVector2() ?? from;
+            (BubbleMgr.Instance.Hides(MergeWay.PlaceOf(item)) || FlyItemMgr.Instance.Hides(MergeWay.PlaceOf(item)), Vector2.Distance(MergeWay.PlaceOf(item), GameEntry.CameraManager.Position2D)))!;
+        Vector2 from = MergeWay.PlaceOf(speaker), to = step?.To.Pos.ToVector2() ?? from;
         foreach (var item in lead.Items)
         {
             string said = item == speaker ? text : "";
@@ -239,10 +256,7 @@ public sealed partial class GameTaskMgr
         }
         m_Onlookers.Fade([from, to], null);
         m_OnTheWay.Delay(c_Look, m_Onlookers.ShowAll);
-        if (!GameEntry.CameraManager.IsWellInView(from) || !GameEntry.CameraManager.IsWellInView(to))
-        {
-            m_OnTheWay.Run(Look((from + to) / 2, isAsked));
-        }
+        m_OnTheWay.Run(Look(from, to, isAsked));
         if (step != null)
         {
             m_OnTheWay.Run(GoOnMerging(lead, speaker, text));
@@ -262,14 +276,12 @@ public sealed partial class GameTaskMgr
     }
 
     // Otherwise the next drag would take something else than the player has seen.
-    private static IEnumerator<Wait> Look(Vector2 place, bool isAsked)
+    private static IEnumerator<Wait> Look(Vector2 from, Vector2 to, bool isAsked)
     {
         if (!isAsked)
         {
             yield return Wait.Until(static () => GuideManager.Instance.IsPlayerAtRest);
         }
-        GameEntry.CameraManager.SetCameraMove(place, c_CameraTime);
+        GameEntry.CameraManager.BringIntoView(from, to, c_CameraTime);
     }
-
-    private static Vector2 PlaceOf(ItemCtrl item) => item.Entity!.Node.Position.ToVector2();
 }

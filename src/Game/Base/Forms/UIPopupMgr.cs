@@ -164,6 +164,7 @@ public sealed class UIPopupMgr : FrameworkComponent
         CurrentUIPopupParams = m_PopupQueue.Find(popup => (popup.MapId == 0 || popup.MapId == MapMgr.Instance.MapId) && IsTimely(popup));
         if (CurrentUIPopupParams != null)
         {
+            m_HasCome = true;
             Open(CurrentUIPopupParams);
         }
     }
@@ -259,7 +260,7 @@ public sealed class UIPopupMgr : FrameworkComponent
     private bool IsTimely(UIPopupParams popup) =>
         !m_HasCome && m_Pause >= (popup.IsInvitation ? Pause.Arrival : popup.IsPatient ? Pause.Form : Pause.None);
 
-    private void Open(UIPopupParams popup) => m_Opened = Interrupt((UIFormId)popup.DRUIForm!.Id, popup.UserData);
+    private void Open(UIPopupParams popup) => m_Opened = GameEntry.UI.OpenUIForm((UIFormId)popup.DRUIForm!.Id, popup.UserData);
 
     private void TryShowNextIfIdle(bool isTryShowNext)
     {

@@ -13,7 +13,7 @@ namespace Vantry.Server;
 public sealed partial class GameServer : IAsyncDisposable
 {
     private const string c_Version = "1.0.0";
-    private const int c_PlaysElsewhere = 1101010;
+    private const int c_PlaysElsewhere = 1101010, c_NewFor = 3;
     private static readonly System.Text.Json.JsonSerializerOptions s_Names = new();
     private readonly WebApplication m_App;
     private readonly Store m_Store;
@@ -129,8 +129,10 @@ public sealed partial class GameServer : IAsyncDisposable
     private async Task<IResult> TellNews(IFormCollection form)
     {
         string[] columns = [];
-        await Reach(m_Store.FindByToken(form["token"].ToString()), player => columns = [.. player.Of<NewsData>().Columns]);
-        return Ok(World.LettersIn(form["language"].ToString(), columns));
+        bool isNew = false;
+        await Reach(m_Store.FindByToken(form["token"].ToString()),
+            player => (columns, isNew) = ([.. player.Of<NewsData>().Columns], Tasks.Today < Tasks.DayOf(player.Data.RegisteredAt) + c_NewFor));
+        return Ok(World.LettersIn(form["language"].ToString(), columns, isNew));
     }
 
     private object Describe(string content)

@@ -1,3 +1,4 @@
+using System.Buffers;
 using System.Runtime.ExceptionServices;
 
 namespace Vantry.Server;
@@ -14,6 +15,9 @@ internal sealed class People(Store? store = null)
     private readonly Dictionary<int, Known> m_Known = [];
     private readonly HashSet<int> m_Met = [], m_LookedAt = [];
     private readonly Dictionary<int, PlayerConnection> m_Connected = [];
+
+    // Written anew for each record, because most are only compared.
+    private readonly ArrayBufferWriter<byte> m_Record = new();
     private Commit m_Written = new(), m_Next = new();
     private Task m_Writing = Task.CompletedTask;
 
@@ -183,20 +187,24 @@ internal sealed class People(Store? store = null)
     /// <param name="acting">Who acts. The records of all others may only be filled up to half, so that they keep room for themselves.</param>
     private void Gather(int acting)
     {
-        (int Id, Known Known, byte[] Data)[] all =
-            [.. m_Met.Where(m_Known.ContainsKey).Select(id => (id, m_Known[id], m_Known[id].Player!.Record().ToByteArray()))];
-        foreach (var (id, known, data) in all)
+        List<(int Id, Known Known, byte[] Data)> changed = [];
+        foreach (int id in m_Met.Where(m_Known.ContainsKey))
         {
+            var known = m_Known[id];
+            m_Record.ResetWrittenCount();
+            known.Player!.Record().WriteTo(m_Record);
+            var data = m_Record.WrittenSpan;
             // Limits the size of a record, so that no player can fill the disk. A record that is already larger may change, but not grow.
             Refused.Unless(id <= Neighbours.Last || data.Length <= Math.Max(id == acting ? c_Most : c_FromOthers, known.Data.Length), Refused.NotNow, $"Too much is remembered of {id}.");
-        }
-        foreach (var (id, known, data) in all)
-        {
-            if (!data.AsSpan().SequenceEqual(known.Data))
+            if (!data.SequenceEqual(known.Data))
             {
-                m_Next.Changes[id] = known.Data = data;
-                Names.Learn(id, known.Player!.Data.NickName);
+                changed.Add((id, known, data.ToArray()));
             }
+        }
+        foreach (var (id, known, data) in changed)
+        {
+            m_Next.Changes[id] = known.Data = data;
+            Names.Learn(id, known.Player!.Data.NickName);
         }
         if (m_Next.Changes.Count > 0 && m_Writing.IsCompleted)
         {

@@ -70,11 +70,10 @@ internal sealed class Player
     {
         foreach (var (name, memory) in m_Memories)
         {
-            var bytes = memory.ToByteString();
             // An empty message means that the feature has only read it.
-            if (bytes.Length > 0 || m_Data.Memories.ContainsKey(name))
+            if (memory.CalculateSize() > 0 || m_Data.Memories.ContainsKey(name))
             {
-                m_Data.Memories[name] = bytes;
+                m_Data.Memories[name] = memory.ToByteString();
             }
         }
         return m_Data;

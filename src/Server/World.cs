@@ -80,18 +80,19 @@ internal static class World
 
     /// <summary>The letters on the notice board, in a player's language.</summary>
     /// <param name="columns">The news columns to which the player has subscribed. Each has a new issue every day.</param>
-    public static object[] LettersIn(string language, IEnumerable<string> columns)
+    /// <param name="isNew">Whether the player has just begun. The letters that explain the beginning open by themselves only then, once a day.</param>
+    public static object[] LettersIn(string language, IEnumerable<string> columns, bool isNew)
     {
-        const int firstColumn = 100;
+        const int firstColumn = 100, whenAsked = 0, onceADay = 2;
         var texts = AllTextsIn(language);
         object Letter(int id, string title, string content, int frequencyType) =>
             new { id, title = texts[c_Letter + title], content = texts[c_Letter + content], frequencyType };
-        var letters = Enumerable.Range(1, 9).Where(i => texts.ContainsKey($"{c_Letter}{i}/Title")).Select(i => Letter(i, $"{i}/Title", $"{i}/Content", 2));
+        var letters = Enumerable.Range(1, 9).Where(i => texts.ContainsKey($"{c_Letter}{i}/Title")).Select(i => Letter(i, $"{i}/Title", $"{i}/Content", isNew ? onceADay : whenAsked));
         int today = (int)(DayOf(Now) - DateTime.UnixEpoch).TotalDays;
         return [.. letters, .. columns.Select((column, i) =>
         {
             int issues = Enumerable.Range(1, 99).TakeWhile(issue => texts.ContainsKey($"{c_Letter}{column}/{issue}")).Count();
-            return Letter(firstColumn + i, $"{column}/Title", $"{column}/{today % issues + 1}", 0);
+            return Letter(firstColumn + i, $"{column}/Title", $"{column}/{today % issues + 1}", whenAsked);
         })];
     }
 

@@ -43,17 +43,19 @@ public sealed class HandbookTest : PlayerTest
         static C_GET_HANDBOOK_UNLOCK_REWARD Claim(int id) => new() { ConfigId = id, HandbookType = 1, Type = "2" };
     }
 
-    [Fact]
-    public void A_level_takes_its_points_and_the_fourth_makes_the_bag_larger()
+    [Theory, InlineData(3), InlineData(0)]
+    public void All_levels_that_are_due_come_together_and_the_fourth_makes_the_bag_larger(int level)
     {
-        const int fourth = 52;
-        m_Book.Level = 3;
-        m_Player[CurrencyType.HandbookPoint] = fourth - 1;
+        const int fourth = 52, diamonds = 5;
+        m_Book.Level = level;
+        m_Player[CurrencyType.HandbookPoint] = 9;
         Refuses(new C_GET_HANDBOOK_LEVEL_REWARD());
         m_Player[CurrencyType.HandbookPoint] = fourth;
+        int before = m_Player[CurrencyType.Diamond];
         float places = m_Player.SumOf(AttrType.BackpackCapacity, true);
         var reply = Ask<S_GET_HANDBOOK_LEVEL_REWARD>(new C_GET_HANDBOOK_LEVEL_REWARD());
         Assert.Equal((4, fourth, places + 1), (reply.UserHandbookLevel, m_Player[CurrencyType.HandbookPoint], m_Player.SumOf(AttrType.BackpackCapacity, true)));
+        Assert.Equal(before + diamonds * (4 - level), m_Player[CurrencyType.Diamond]);
         Refuses(new C_GET_HANDBOOK_LEVEL_REWARD());
     }
 }

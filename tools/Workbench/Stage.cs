@@ -63,6 +63,7 @@ internal sealed class Stage : IDisposable
         {
             Server.Furnished.Garden(player, level);
             Server.Furnished.Tidy(player);
+            Server.Furnished.Settle(player);
         };
         return Island(window, null, isGuided);
     }

@@ -10,6 +10,9 @@ public sealed class UIComponent(TemplateComponent templates, EventPool events) :
     private readonly Dictionary<int, Loading> m_Loading = [];
     private readonly ObjectPool<string, UIForm> m_Pool = new(static form => form.Destroy());
     private readonly List<UIForm> m_Closed = [];
+
+    // How many forms are just closing. A tap that closes a form isn't meant for what its end opens.
+    private int m_Closing;
     private int m_SerialId;
     private bool m_IsShutdown;
 
@@ -48,7 +51,7 @@ public sealed class UIComponent(TemplateComponent templates, EventPool events) :
     {
         var group = GetUIGroup(groupName) ?? throw new ArgumentException($"There is no UI group '{groupName}'.");
         int serialId = ++m_SerialId;
-        bool isTapped = Input.WentUp;
+        bool isTapped = Input.WentUp && m_Closing == 0;
         if (m_Pool.Spawn(assetName) is { } form)
         {
             form.IsTapped = isTapped;
@@ -83,7 +86,9 @@ public sealed class UIComponent(TemplateComponent templates, EventPool events) :
             return;
         }
         form.UIGroup.Remove(form);
+        m_Closing++;
         form.Close(m_IsShutdown, userData);
+        m_Closing--;
         form.UIGroup.Refresh();
         events.Fire(this, CloseUIFormCompleteEventArgs.Create(form, userData));
         m_Closed.Add(form);

@@ -123,9 +123,9 @@ internal sealed class ElfHomes : Feature
         {
             return false;
         }
-        HashSet<string> homes = [.. HomesOf(player).Select(static home => home.ItemId)];
-        return homes.Count == 0 || HomesOf(player).Max(static home => home.ElfIds.Count) - HomesOf(player).Min(static home => home.ElfIds.Count) <= 1
-            && player.Data.Elfs.All(elf => homes.Contains(elf.HouseItemId)
+        var homes = HomesOf(player).ToDictionary(static home => home.ItemId, static home => home.ElfIds.Count);
+        return homes.Count == 0 || homes.Values.Max() - homes.Values.Min() <= 1
+            && player.Data.Elfs.All(elf => homes.ContainsKey(elf.HouseItemId)
                 && (elf.Action != Elves.Interacting || player.Island.Items.Any(item => item.InteractElfId == elf.ElfId)));
     }
 

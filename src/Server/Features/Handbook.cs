@@ -56,20 +56,26 @@ internal sealed class Handbook : Feature
         return reply;
     }
 
+    private static bool IsFull(Player player, HandbookData data) =>
+        World.Tables.DTHandbookLevel.GetOrDefault(data.Level) is { Point: > 0 } row && player[CurrencyType.HandbookPoint] >= row.Point;
+
+    // One request claims all levels that are due.
     private static S_GET_HANDBOOK_LEVEL_REWARD RaiseLevel(Player player, C_GET_HANDBOOK_LEVEL_REWARD request)
     {
         var data = player.Of<HandbookData>();
-        var row = World.Tables.DTHandbookLevel.GetOrDefault(data.Level);
-        Refused.Unless(IsOpen(player) && request.HandbookType == c_LevelOfThings && row is { Point: > 0 } && player[CurrencyType.HandbookPoint] >= row.Point, Refused.NotNow,
-            "The handbook isn't that full yet.");
-        data.Level++;
-        var reply = new S_GET_HANDBOOK_LEVEL_REWARD { UserHandbookLevel = data.Level, HandbookType = request.HandbookType, Resource = new RESOURCE() };
-        if (row!.RewardItem != 0)
+        Refused.Unless(IsOpen(player) && request.HandbookType == c_LevelOfThings && IsFull(player, data), Refused.NotNow, "The handbook isn't that full yet.");
+        var reply = new S_GET_HANDBOOK_LEVEL_REWARD { HandbookType = request.HandbookType, Resource = new RESOURCE() };
+        while (IsFull(player, data))
         {
-            player.Give(row.RewardItem, 1, reply.Resource);
+            if (World.Tables.DTHandbookLevel[data.Level].RewardItem is not 0 and var reward)
+            {
+                player.Give(reward, 1, reply.Resource);
+            }
+            data.Level++;
+            // The bonuses of a level count from the moment when it is reached.
+            player.Raise((World.Tables.DTHandbookLevel.GetOrDefault(data.Level)?.RewardAttr ?? []).Select(static attr => (attr.Attr, (float)attr.Num)));
         }
-        // The bonuses of a level count from the moment when it is reached.
-        player.Raise((World.Tables.DTHandbookLevel.GetOrDefault(data.Level)?.RewardAttr ?? []).Select(static attr => (attr.Attr, (float)attr.Num)));
+        reply.UserHandbookLevel = data.Level;
         Purses.RefreshPower(player);
         player.Did(Condition.Illustrate, 0, data.Level);
         return reply;

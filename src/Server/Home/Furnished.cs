@@ -3,7 +3,8 @@ namespace Vantry.Server;
 /// <summary>Fills maps for tests and demonstrations of what players see late in the game.</summary>
 internal static class Furnished
 {
-    private const int c_PlayerLevel = 40, c_Goods = 30, c_Copper = 50000, c_SpeedUp = 36000, c_LevelsForArea = 3, c_ElfLevel = 3, c_Gold = 5000, c_Room = 100001, c_MoreRoom = 500, c_Merge = 3;
+    private const int c_PlayerLevel = 40, c_Goods = 30, c_Copper = 50000, c_SpeedUp = 36000, c_LevelsForArea = 3, c_ElfLevel = 3, c_Gold = 5000, c_Room = 100001, c_MoreRoom = 500, c_Merge = 3,
+        c_Month = 30, c_CoinStore = 220204, c_TimberYard = 220304;
 
     /// <summary>An island of a player of this level: for every three levels an area is open and healed, and its elves live there.</summary>
     public static void Garden(Player player, int level)
@@ -48,6 +49,22 @@ internal static class Furnished
             }
             player.Island.Create(World.ItemOf(kind.Key).CombosObj1, place);
         }
+    }
+
+    /// <summary>Makes a furnished player one who has played for a month: the main tasks below the level, all guides and the first week are done.</summary>
+    public static void Settle(Player player)
+    {
+        var tables = World.Tables;
+        var milestone = tables.DTChapterMission.DataList.Last(row => Tasks.RowOf(row.ID)?.TaskCondition is { Condition: Condition.Level } asked && asked.C <= player.Data.Level);
+        player.Of<ChapterTasksData>().Island = new TaskData { TaskId = milestone.ID, IsClaimed = true };
+        player.Of<GuideData>().Done.AddRange(Enum.GetValues<GuideID>().Select(static id => (int)id).Where(static id => id != 0));
+        player.Of<NewsData>().IsTold = true;
+        player.Data.RegisteredAt = Tasks.StartOf(Tasks.Today - c_Month);
+        player.Of<FirstWeekData>().BegunOn = Tasks.Today - c_Month;
+        player.Of<FirstSignInsData>(new Run(1, Run.Never, [])).Taken.AddRange(
+            tables.DTDaysSignIn.DataList.Where(static row => row.SignInID == (int)GameFunctionType.NoviceSevenDaysSignIn).Select(static row => row.ID));
+        player.Island.Create(c_CoinStore);
+        player.Island.Create(c_TimberYard);
     }
 
     /// <summary>Wins all stages before this one.</summary>

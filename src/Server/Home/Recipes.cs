@@ -70,17 +70,23 @@ internal sealed class Recipes : Feature
         return reply;
     }
 
+    // One request claims all levels that are due.
     private static S_HOME_BOOK_HANDBOOK_LEVEL_REWARD RaiseHandbook(Player player, C_HOME_BOOK_HANDBOOK_LEVEL_REWARD request)
     {
         var data = player.Of<KitchensData>();
-        Refused.Unless(KitchenRules.CanRaiseHandbook(World.Tables, data.HandbookLevel, data.HandbookPoints), Refused.Condition, "The handbook is too thin.");
-        var row = World.Tables.DTFoodBookLevel[data.HandbookLevel];
-        var reply = new S_HOME_BOOK_HANDBOOK_LEVEL_REWARD { BookLevel = ++data.HandbookLevel, Resource = new RESOURCE() };
-        if (row.RewardItem != 0)
+        bool IsFull() => KitchenRules.CanRaiseHandbook(World.Tables, data.HandbookLevel, data.HandbookPoints);
+        Refused.Unless(IsFull(), Refused.Condition, "The handbook is too thin.");
+        var reply = new S_HOME_BOOK_HANDBOOK_LEVEL_REWARD { Resource = new RESOURCE() };
+        while (IsFull())
         {
-            player.Give(row.RewardItem, 1, reply.Resource);
+            var row = World.Tables.DTFoodBookLevel[data.HandbookLevel++];
+            if (row.RewardItem != 0)
+            {
+                player.Give(row.RewardItem, 1, reply.Resource);
+            }
+            player.Raise(row.RewardAttr.Select(static gain => (gain.Attr, (float)gain.Num)));
         }
-        player.Raise(row.RewardAttr.Select(static gain => (gain.Attr, (float)gain.Num)));
+        reply.BookLevel = data.HandbookLevel;
         Street.RefreshComfort(player, reply.Resource);
         return reply;
     }

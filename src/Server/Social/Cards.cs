@@ -31,10 +31,11 @@ internal sealed class Cards : Feature
     public static IEnumerable<int> DressOf(Player who) => Neighbours.Are(who.UserId) ? Neighbours.RowOf(who.UserId).Dress : Wardrobe.Of(who).Worn.Values;
 
     /// <summary>The player or neighbour whom a request names. Refuses if there is none, and for the town.</summary>
-    public static Player Somebody(Player player, int id)
+    /// <param name="isToChange">False for somebody who is only looked at: see <see cref="People.See"/>.</param>
+    public static Player Somebody(Player player, int id, bool isToChange = true)
     {
         Refused.Unless(id > 0, Refused.Mismatch, $"There is nobody {id}.");
-        return player.People[id];
+        return isToChange ? player.People[id] : player.People.See(id);
     }
 
     /// <summary>Fills all fields of a message that describe a person.</summary>

@@ -42,7 +42,7 @@ internal sealed partial class Friends : Feature
             return new S_FRIEND_DELETE { FriendUserId = request.FriendUserId };
         });
         Answers<C_USER_DETAIL_INFO, S_USER_DETAIL_INFO>(static (player, request) =>
-            new S_USER_DETAIL_INFO { Info = Cards.Fill(new USER_DETAIL_INFO(), Cards.Somebody(player, request.TargetUserId), player) });
+            new S_USER_DETAIL_INFO { Info = Cards.Fill(new USER_DETAIL_INFO(), Cards.Somebody(player, request.TargetUserId, isToChange: false), player) });
         Due(static player => NextCall(player), Call);
     }
 

@@ -7,7 +7,7 @@ namespace Vantry.Tests.Game;
 public sealed class PopupQueueTest : PlayTest
 {
     [Fact]
-    public void News_follow_one_another_but_never_interrupt_play()
+    public void News_come_one_at_a_time_and_never_interrupt_play()
     {
         Enter();
         Hand.WaitFor("a quiet island", static () => GameEntry.UIPopupMgr.CanPopup);
@@ -23,8 +23,8 @@ public sealed class PopupQueueTest : PlayTest
         queue.SetPopupStatus(true);
         queue.TryShowNextPopup();
         Read();
-        Read();
-        Hand.Wait(0.7f);
+        Hand.Wait(4);
+        Assert.Equal([1], seen);
         Hand.Drag(new Vector2(300, 700), new Vector2(360, 700));
         Hand.Wait(4);
         // Whoever closes a form goes on playing.
@@ -32,11 +32,13 @@ public sealed class PopupQueueTest : PlayTest
         Hand.Get(nameof(UIFormId.UserInfoForm));
         GameEntry.UI.CloseUIForm(UIFormId.UserInfoForm);
         Hand.Wait(4);
-        Assert.Equal([1, 2], seen);
         Assert.False(GameEntry.UI.HasUIForm(UIFormId.AnnouncementForm));
-        queue.Arrive();
-        queue.TryShowNextPopup();
-        Read();
+        for (int coming = 2; coming <= 3; coming++)
+        {
+            queue.Arrive();
+            queue.TryShowNextPopup();
+            Read();
+        }
         Assert.Equal([1, 2, 3], seen);
         Assert.Null(queue.CurrentUIPopupParams);
 
@@ -66,6 +68,38 @@ public sealed class PopupQueueTest : PlayTest
         Hand.Wait(0.4f);
         Hand.Tap("BtnClose");
         Hand.WaitFor("its end", static () => !GameEntry.UI.HasUIForm(UIFormId.GameplayDetailsForm));
+    }
+
+    [Fact]
+    public void The_tap_that_ends_a_form_doesnt_reach_the_one_that_follows()
+    {
+        Enter();
+        Hand.WaitFor("a quiet island", static () => GameEntry.UIPopupMgr.CanPopup);
+        GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(2, 270102)
+        {
+            OnCloseComplete = static () => GameEntry.UI.OpenUIForm(UIFormId.GameplayDetailsForm, "Merge")
+        });
+        Hand.Tap("m_ObjSkipBtn");
+        var form = Hand.Get(nameof(UIFormId.GameplayDetailsForm));
+        Assert.Equal("ClosingMask", Framework.Get<Pointers>().Pick(Vantry.Workbench.Hand.PlaceOf(form.GetBelow<Button>()!))?.Name);
+    }
+
+    [Fact]
+    public void Between_two_forms_the_player_plays_on()
+    {
+        Enter();
+        Hand.WaitFor("a quiet island", static () => GameEntry.UIPopupMgr.CanPopup);
+        UserDataManager.Instance.PlayerLevelUpInfos.Add(new User.USER_LEVEL_UP_ONE { Level = 4 });
+        var elf = GameEntry.ConfigTable.Tables.DTElfConfig.DataList[0];
+        GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.DiscoverNewElfForm, elf.ID), elf, false);
+        GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.PlayerLevelUpForm));
+        Hand.Get("You are level 5 now");
+        Hand.Wait(1);
+        Hand.Tap("BtnConfirm");
+        Hand.Wait(4);
+        Assert.False(GameEntry.UI.HasUIForm(UIFormId.DiscoverNewElfForm));
+        Hand.Drag(new Vector2(300, 700), new Vector2(360, 700));
+        Hand.Get(nameof(UIFormId.DiscoverNewElfForm));
     }
 
     [Fact]
@@ -103,6 +137,8 @@ public sealed class PopupQueueTest : PlayTest
         Hand.Get("You are level 5 now");
         Hand.Wait(1);
         Hand.Tap("BtnConfirm");
+        Hand.WaitFor("its end", static () => !GameEntry.UI.HasUIForm(UIFormId.PlayerLevelUpForm));
+        GameEntry.UIPopupMgr.Arrive();
         Hand.WaitFor("the notices", static () => GameEntry.UI.HasUIForm(UIFormId.AnnouncementForm));
     }
 
@@ -121,6 +157,7 @@ public sealed class PopupQueueTest : PlayTest
         queue.SetPopupStatus(true);
         foreach (var (form, child) in ((UIFormId, int)[])[(UIFormId.GameplayDetailsForm, 1), (UIFormId.GameplayDetailsForm, 2), (UIFormId.AnnouncementForm, 0)])
         {
+            queue.Arrive();
             queue.TryShowNextPopup();
             Hand.WaitFor(form.ToString(), () => GameEntry.UI.HasUIForm(form));
             Assert.Equal((child, 0), (queue.CurrentUIPopupParams!.ChildTypeId, queue.CurrentUIPopupParams.MapId));

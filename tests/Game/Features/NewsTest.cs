@@ -8,7 +8,7 @@ public sealed class NewsTest : PlayTest
     [Fact]
     public void Whoever_reads_everything_finds_it_on_the_board_and_gets_one_present()
     {
-        EnterAfter(static player => player.Data.Level = 18);
+        EnterAfter(static player => (player.Data.Level, player.Data.RegisteredAt) = (18, player.Data.RegisteredAt - 3 * 86400));
         int diamonds = UserDataManager.Instance.GetDiamond(), notices = AnnouncementMgr.Instance.AnnouncementInfos.Count;
         Hand.Open(UIFormId.SubscribeForm);
         Hand.Wait(1);
@@ -24,6 +24,7 @@ public sealed class NewsTest : PlayTest
 
         Enter();
         Assert.Equal(notices + 3, AnnouncementMgr.Instance.AnnouncementInfos.Count);
+        Assert.All(AnnouncementMgr.Instance.AnnouncementInfos, static notice => Assert.Equal(0, notice.frequencyType));
         Hand.Open(UIFormId.SubscribeForm);
         Hand.WaitFor("what is subscribed", static () => Vantry.Workbench.Hand.Find("isGotObj") is { ActiveSelf: true });
         Assert.Null(Vantry.Workbench.Hand.Find("rewardBtn"));
@@ -34,6 +35,7 @@ public sealed class NewsTest : PlayTest
     {
         const int always = 1, daily = 2, never = 0;
         EnterAfter(static player => player.Data.Level = 3);
+        Assert.Contains(AnnouncementMgr.Instance.AnnouncementInfos, static notice => notice.frequencyType == daily);
         Hand.WaitFor("a quiet island", static () => GameEntry.UIPopupMgr.CanPopup);
         int today = (int)TimeUtility.GetClientEpochTimestamp(), yesterday = today - 86400;
         foreach (var (level, kind, last, opens) in new[]

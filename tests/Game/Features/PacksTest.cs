@@ -173,6 +173,8 @@ public sealed class PacksTest : PlayTest
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         Hand.WaitFor("its end", static () => !GameEntry.UI.HasUIForm(UIFormId.MonthCardForm));
         Assert.Equal(diamonds + 30, UserDataManager.Instance.GetDiamond());
+        // The next gift waits until the player has played on.
+        Hand.Drag(new System.Numerics.Vector2(300, 700), new System.Numerics.Vector2(360, 700));
         GameEntry.UI.OpenUIForm(UIFormId.ShopForm);
         Hand.Tap("Cards");
         diary.Look("Another month for sale", UIFormId.ShopForm);

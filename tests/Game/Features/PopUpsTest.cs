@@ -224,21 +224,21 @@ public sealed class PopUpsTest : PlayTest
     }
 
     [Fact]
-    public void Several_levels_at_once_are_celebrated_one_after_another()
+    public void Several_levels_at_once_are_celebrated_together()
     {
         Enter();
         Hand.Wait(2);
         var gains = new CommonMap.RESOURCE { ChangeCurrency = new CommonMap.CURRENCY { Gold = 77 } };
         UserDataManager.Instance.PlayerLevelUpInfos.AddRange([new User.USER_LEVEL_UP_ONE { Level = 3, Resource = gains }, new User.USER_LEVEL_UP_ONE { Level = 4, Resource = gains }]);
         GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.PlayerLevelUpForm));
-        foreach (var (level, opened) in ((string, GameFunctionType)[])[("You are level 4 now", GameFunctionType.Backpack), ("You are level 5 now", GameFunctionType.Weather)])
+        Hand.Get("You are level 5 now");
+        Hand.Get("154");
+        foreach (var opened in (GameFunctionType[])[GameFunctionType.Backpack, GameFunctionType.Weather])
         {
-            Hand.Get(level);
             Hand.Get(Texts.Get("Common/Unlock1", GameEntry.ConfigTable.Tables.DTFunctionUnlock[opened].Name));
-            Hand.Get("77");
-            Hand.Wait(1);
-            Hand.Tap("BtnConfirm");
         }
+        Hand.Wait(1);
+        Hand.Tap("BtnConfirm");
         Hand.Wait(2);
         Assert.False(GameEntry.UI.HasUIForm(UIFormId.PlayerLevelUpForm));
         Assert.Empty(UserDataManager.Instance.PlayerLevelUpInfos);

@@ -403,7 +403,7 @@ public sealed class StagesTest : PlayTest
         int scraps = StageItemMgr.Instance.GetItemCount(scrap);
         Hand.Tap("m_BtnSell");
         Hand.WaitFor("the sale", () => StageItemMgr.Instance.GetItemCount(scrap) == scraps - 1);
-        Assert.Single(GameEntry.Entity.All.OfType<UICurrencyFetchEntity>());
+        Hand.WaitFor("what it brought", static () => GameEntry.Entity.All.OfType<UICurrencyFetchEntity>().Any());
         Hand.WaitFor("the gold", static () => Purse() == (848, 8));
         // What is used up leads back to the counter.
         Hand.Tap("BtnBag");

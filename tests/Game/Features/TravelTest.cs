@@ -426,6 +426,8 @@ public sealed class TravelTest : PlayTest
                 player.Give(part.ID, part.Num, new CommonMap.RESOURCE());
             }
         });
+        // Nobody looks at the journeys yet, so their mark is there again after a new login.
+        Enter();
         int limit = 0;
         Scope.Program.Subscribe<CurrencyLimitUpdateEventArgs>(e => limit = e.CurrencyType == CurrencyType.TravelTicket ? e.Limit : limit);
         var today = TravelMgr.RedDot.GetOrAddChild("Daily");

@@ -65,6 +65,7 @@ public sealed class ElfHandsTest : PlayTest
         Hand.CloseForms();
         Select();
         Hand.Tap("Merge 3");
+        Hand.Tap("Welcome home");
         Hand.WaitFor("the bigger one", static () => ElfMgr.Instance.GetElfsList(c_Petalpip + 1).Count == 1);
         Assert.Empty(ElfMgr.Instance.GetElfsList(c_Petalpip));
         Assert.Empty(Errors);

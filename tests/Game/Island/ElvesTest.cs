@@ -393,10 +393,15 @@ public sealed class ElvesTest : PlayTest
         // They stand before those who can't.
         Assert.True(Hand.PlaceOf("Merge 3").Y > Hand.PlaceOf("Hammerbob 1").Y);
         Hand.Tap("Merge 3");
+        Hand.Get(GameEntry.ConfigTable.Tables.DTElfConfig[c_Petalpip + 1].Desc);
+        Hand.Tap("Welcome home");
         Hand.WaitFor("the new elf", static () => ElfMgr.Instance.GetElfsList(c_Petalpip + 1).Count == 1);
         Assert.Empty(ElfMgr.Instance.GetElfsList(c_Petalpip));
         Assert.Equal(50, UserDataManager.Instance.GetElfPower());
-        Hand.WaitFor("its introduction", static () => GameEntry.UI.HasUIForm(UIFormId.DiscoverNewElfForm));
+        // One form tells both.
+        GameEntry.UI.CloseUIForm(UIFormId.ElfListForm);
+        Hand.Wait(4);
+        Assert.False(GameEntry.UI.HasUIForm(UIFormId.DiscoverNewElfForm));
         Assert.Empty(Errors);
     }
 
@@ -453,6 +458,7 @@ public sealed class ElvesTest : PlayTest
         Hand.WaitFor("the show", static () => GameEntry.UI.HasUIForm(UIFormId.ElfMergeForm));
         // It goes nowhere any more, not even to bed.
         Assert.Null(ElfMgr.Instance.GetElfEntity(merged));
+        Hand.Tap("Welcome home");
         Hand.WaitFor("all of them", static () => ElfMgr.Instance.GetElfsList(c_Petalpip + 1).Count == 3);
         Assert.Empty(ElfMgr.Instance.GetElfsList(c_Petalpip));
         Assert.Empty(Errors);
@@ -484,6 +490,7 @@ public sealed class ElvesTest : PlayTest
         var elves = GameEntry.ConfigTable.Tables.DTElfConfig;
         int after = before + 3 * elves[c_Petalpip + 1].Power - 8 * elves[c_Petalpip].Power;
         Assert.NotEqual(before, after);
+        Hand.Tap("Welcome home");
         Hand.WaitFor("the end of the show", () => !GameEntry.UI.HasUIForm(UIFormId.ElfMergeForm) && (isLeft || ElfMgr.Instance.GetElfsList(c_Petalpip + 1).Count == 3));
         Assert.Equal(after, UserDataManager.Instance.GetBaseElfPower());
         Assert.Empty(Errors);

@@ -56,6 +56,70 @@ public sealed class TouchTest : PlayTest
         Assert.Empty(Errors);
     }
 
+    [Theory]
+    [InlineData(20, 500)]
+    [InlineData(730, 700)]
+    [InlineData(400, 1190)]
+    public void The_button_of_an_item_is_in_reach_wherever_the_item_was_tapped(int x, int y)
+    {
+        const int pine = 210703;
+        EnterWith((pine, -13, 12));
+        var camera = GameEntry.CameraManager;
+        camera.SetCamera(camera.Position2D + Camera.Main.ScreenToWorld(At(-13, 12)) - Camera.Main.ScreenToWorld(new Vector2(x, y)));
+        Hand.Wait(0.1f);
+        Hand.TapAt(At(-13, 12));
+        Hand.Wait(1.5f);
+        var button = GameEntry.Entity.All.OfType<UIInteractiveEntity>().Single(static each => each.Available).Node.GetBelow<FaceButton>()!;
+        var place = Camera.Main.WorldToScreen(button.Position.ToVector2());
+        Assert.Null(Framework.Get<Pointers>().Pick(place));
+        Assert.InRange(place.X, 50, Screen.Width - 50);
+    }
+
+    [Fact]
+    public void A_drop_near_the_edge_leaves_the_map_where_it_is()
+    {
+        EnterWith((c_Coin, -14, 13), (c_Coin, -13, 13), (c_Coin, -15, 11));
+        var camera = GameEntry.CameraManager;
+        camera.SetCamera(camera.Position2D + Camera.Main.ScreenToWorld(At(-12, 13)) - Camera.Main.ScreenToWorld(new Vector2(740, 700)));
+        Hand.Wait(0.1f);
+        var left = camera.Position2D;
+        Hand.Drag(At(-15, 11), At(-12, 13));
+        Assert.Equal(left, camera.Position2D);
+        Hand.WaitFor("the stack", static () => On(-12, 13)?.Info.DefId == c_Stack);
+    }
+
+    [Fact]
+    public void What_is_drawn_in_front_is_taken_even_by_its_edge()
+    {
+        const int key = 350101, logs = 210702;
+        EnterWith((key, -15, 11), (logs, -15, 12), (logs, -14, 12));
+        Hand.Wait(0.5f);
+        SpriteNode front = BodyOf(-15, 11), back = BodyOf(-14, 12);
+        var bounds = front.LocalBounds;
+        int both = 0;
+        for (float x = bounds.Left; x < bounds.Right; x += 0.2f)
+        {
+            for (float y = bounds.Top; y < bounds.Bottom; y += 0.2f)
+            {
+                var place = front.ToWorld(new Vector2(x, y));
+                if (Vector2.Distance(place, GameUtility.GetTileV2PosByCoord(-14, 12)) < 0.5f || Vector2.Distance(place, GameUtility.GetTileV2PosByCoord(-15, 12)) < 0.5f)
+                {
+                    continue;
+                }
+                var screen = Camera.Main.WorldToScreen(place);
+                if (front.IsPaintedAt(Camera.Main.ScreenToWorld(new Vector2((int)screen.X, (int)screen.Y)))
+                    && GameEntry.InputManager.GetObjectUnderScreenPoint((int)screen.X, (int)screen.Y) is BoardItemInteractive found)
+                {
+                    Assert.Equal(On(-15, 11)!.Entity, found.Owner);
+                    both += back.IsPaintedAt(place) ? 1 : 0;
+                }
+            }
+        }
+        Assert.NotEqual(0, both);
+
+        static SpriteNode BodyOf(int x, int y) => (SpriteNode)On(x, y)!.Entity!.Node.Find("AnimTarget/Body")!;
+    }
+
     [Fact]
     public void A_wide_window_shows_the_island_and_not_the_sea_beside_it()
     {
@@ -135,7 +199,7 @@ public sealed class TouchTest : PlayTest
         Hand.Wait(0.1f);
         left = camera.Position2D;
         Hand.Hold(At(-13, 12), new Vector2(730, 700));
-        Hand.Wait(0.5f);
+        Hand.Wait(1);
         Assert.True(camera.Position2D.X > left.X + 1, $"{camera.Position2D} after {left}");
 
         void Spread(int apart, int up)

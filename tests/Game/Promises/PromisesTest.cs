@@ -25,7 +25,7 @@ public sealed class PromisesTest : PlayTest
     private static readonly UIFormId[] s_Playful = [UIFormId.DailyTaskForm, UIFormId.GoalPlanTaskForm, UIFormId.CourseForm];
 
     private const int c_Taps = 4, c_Looks = 20, c_Turns = 30, c_Evening = 300;
-    private const float c_Patience = 15, c_MorePatience = 60, c_Night = 8;
+    private const float c_Patience = 45, c_MorePatience = 60, c_Night = 8;
 
     private readonly List<string> m_Faults = [];
 

@@ -30,13 +30,13 @@ internal static class PeopleBench
             await Parallel.ForEachAsync(all, async (walker, _) => await walker.Enter(server.Url));
             // The first second isn't measured, because the server has just started.
             await Task.WhenAll(all.Select(static walker => walker.Walk(TimeSpan.FromSeconds(1), [])));
-            await Measure(all, "200 players at once");
-            await Search(server.Url, all);
-            await Measure(all, "200 who chat, visit and trade", static (walker, times) => walker.Mingle(s_Time, times), "100 ms");
+            await Measure(server, all, "200 players at once");
+            await Search(server, all);
+            await Measure(server, all, "200 who chat, visit and trade", static (walker, times) => walker.Mingle(s_Time, times), "100 ms");
             using (var end = new CancellationTokenSource())
             {
                 var noise = Task.Run(() => Write(Path.Combine(folder, "noise"), end.Token));
-                await Measure(all, "while others write to the disk");
+                await Measure(server, all, "while others write to the disk");
                 await end.CancelAsync();
                 await noise;
             }
@@ -101,13 +101,13 @@ internal static class PeopleBench
     private static void Gather(Store store) => store.Write(Enumerable.Range(c_FirstOfCrowd, c_Crowd).ToDictionary(static id => id, static id =>
         new PlayerData { NickName = $"Islander{id * 7919L % c_Crowd}", Level = 1, Setting = new User.USER_SETTING() }.ToByteArray()));
 
-    private static async Task Search(string url, Walker[] all)
+    private static async Task Search(Alone server, Walker[] all)
     {
         using var end = new CancellationTokenSource();
         ConcurrentBag<double> times = [];
         var searching = Enumerable.Range(0, c_Searching).Select(async i =>
         {
-            using var player = new TestPlayer(url, $"searching{i}");
+            using var player = new TestPlayer(server.Url, $"searching{i}");
             await player.Login();
             await player.Connect();
             while (!end.IsCancellationRequested)
@@ -118,20 +118,22 @@ internal static class PeopleBench
                 await Task.Delay(c_Pause);
             }
         }).ToArray();
-        await Measure(all, $"while {c_Searching} search {c_Crowd:N0} names");
+        await Measure(server, all, $"while {c_Searching} search {c_Crowd:N0} names");
         await end.CancelAsync();
         await Task.WhenAll(searching);
         BenchCommand.Print("their searches", $"{times.Count / s_Time.TotalSeconds:0} a second, half within {times.Order().ElementAt(times.Count / 2):0} ms");
     }
 
-    private static async Task Measure(Walker[] all, string what, Func<Walker, ConcurrentBag<double>, Task>? act = null, string budget = "2000, 100 ms")
+    private static async Task Measure(Alone server, Walker[] all, string what, Func<Walker, ConcurrentBag<double>, Task>? act = null, string budget = "2000, 100 ms")
     {
         ConcurrentBag<double> times = [];
         act ??= static (walker, times) => walker.Walk(s_Time, times);
+        var before = server.Process.TotalProcessorTime;
         await Task.WhenAll(all.Select(walker => act(walker, times)));
+        double work = (server.Process.TotalProcessorTime - before).TotalMilliseconds / times.Count;
         double[] sorted = [.. times.Order()];
         BenchCommand.Print(what, $"{sorted.Length / s_Time.TotalSeconds:0} actions a second, half within {sorted[sorted.Length / 2]:0} ms, "
-            + $"99 of 100 within {sorted[sorted.Length * 99 / 100]:0} ms; budget {budget}");
+            + $"99 of 100 within {sorted[sorted.Length * 99 / 100]:0} ms, {work:0.00} ms of work each; budget {budget}");
     }
 
     private static void Write(string file, CancellationToken end)
@@ -199,18 +201,18 @@ internal static class PeopleBench
             return true;
         }
 
-        /// <summary>Chats, visits a friend and sells at the friend's stall, with an action every half second.</summary>
+        /// <summary>Chats, visits a friend and, while the market is open, sells at the friend's stall, with an action every half second.</summary>
         public async Task Mingle(TimeSpan time, ConcurrentBag<double> times)
         {
             long start = Stopwatch.GetTimestamp();
             int friend = FriendOf(m_Player!.UserId);
-            async Task<TReply?> Ask<TReply>(IMessage request) where TReply : class, IMessage<TReply>, new()
+            async Task<TReply> Ask<TReply>(IMessage request) where TReply : class, IMessage<TReply>, new()
             {
                 await Task.Delay(Random.Shared.Next(2 * c_Pause));
                 long asked = Stopwatch.GetTimestamp();
                 var (reply, error) = await m_Player.Ask<TReply>(request);
                 times.Add(Stopwatch.GetElapsedTime(asked).TotalMilliseconds);
-                return error == 0 ? reply : throw new InvalidOperationException($"{channel} may not {request.Descriptor.Name}: {error}");
+                return reply ?? throw new InvalidOperationException($"{channel} may not {request.Descriptor.Name}: {error}");
             }
             // Only once, because there is a pause between messages to everybody.
             await Ask<S_WORLD_CHAT>(new C_WORLD_CHAT { Message = "Is the kettle on?" });
@@ -225,7 +227,7 @@ internal static class PeopleBench
                 }
                 await Ask<S_FRIEND_MAP>(new C_FRIEND_MAP { FriendUserId = friend, MapId = Land.MapId });
                 var stall = await Ask<S_ACTIVITY_SOCIAL_MERCHANT_INFO>(new C_ACTIVITY_SOCIAL_MERCHANT_INFO { MerchantUserId = friend });
-                if (stall?.ProductList.FirstOrDefault(static wish => wish.HaveCount > 0) is { } wanted)
+                if (stall.PreviewEndTime <= World.Now && stall.ProductList.FirstOrDefault(static wish => wish.HaveCount > 0) is { } wanted)
                 {
                     await Ask<S_ACTIVITY_SOCIAL_MERCHANT_SELL>(
                         new C_ACTIVITY_SOCIAL_MERCHANT_SELL { MerchantUserId = friend, ProductId = wanted.ProductId, Count = 1 });

@@ -12,6 +12,7 @@ internal sealed class TestPlayer(string serverUrl, string channel, string secret
     public const string Secret = "a secret of some length";
 
     private static readonly HttpClient s_Http = new();
+    private readonly byte[] m_Buffer = new byte[1 << 14];
     private ClientWebSocket m_Socket = new();
 
     public string Token { get; private set; } = "";
@@ -82,19 +83,18 @@ internal sealed class TestPlayer(string serverUrl, string channel, string secret
     {
         using var message = new MemoryStream();
         using var patience = new CancellationTokenSource(TimeSpan.FromSeconds(20));
-        byte[] buffer = new byte[1 << 16];
         WebSocketReceiveResult part;
         do
         {
             try
             {
-                part = await m_Socket.ReceiveAsync(buffer, patience.Token);
+                part = await m_Socket.ReceiveAsync(m_Buffer, patience.Token);
             }
             catch (WebSocketException)
             {
                 return null;
             }
-            message.Write(buffer, 0, part.Count);
+            message.Write(m_Buffer, 0, part.Count);
         }
         while (!part.EndOfMessage);
         return part.MessageType == WebSocketMessageType.Close ? null : message.ToArray();

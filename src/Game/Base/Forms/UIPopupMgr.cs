@@ -28,16 +28,15 @@ public sealed class UIPopupParams(UIFormId formId, int childTypeId = 0, int mapI
 }
 
 /// <summary>
-/// Opens forms by themselves, one after another and guides first, while no other form is open and the player isn't touching the screen. Stories,
-/// news and offers don't interrupt play: after a touch on the map, stories wait until the player has closed another form, and news and offers until he
-/// comes to a map. At most two news or offers follow one another.
+/// Opens forms by themselves, guides first, while no other form is open and the player isn't touching the screen. They come one at a time: the next
+/// one waits until the player has played on. Stories, news and offers don't interrupt play: after a touch on the map, stories wait until the player
+/// has closed another form, and news and offers until he comes to a map.
 /// </summary>
 public sealed class UIPopupMgr : FrameworkComponent
 {
     private const int c_HomeMap = 2;
     private const float c_GuideDelay = 0.2f;
-    private const double c_Rest = 1;
-    private const int c_InARow = 2;
+    private const double c_Rest = 1.5;
 
     // What has happened since the last touch on the map.
     private enum Pause
@@ -53,15 +52,17 @@ public sealed class UIPopupMgr : FrameworkComponent
     private double m_LastTouch = -c_Rest;
     private bool m_WaitsForRest;
     private Pause m_Pause;
-    private int m_InARow;
+
+    // Whether something has come by itself since the last touch on the map.
+    private bool m_HasCome;
     private int? m_Opened;
 
     /// <summary>The form that is open. It stays in the queue until it is closed.</summary>
     public UIPopupParams? CurrentUIPopupParams { get; private set; }
     public bool CanPopup { get; private set; }
 
-    /// <summary>Whether the screen wasn't touched for a second, so that the player isn't between two moves.</summary>
-    public bool IsUntouched => Clock.Now - m_LastTouch >= c_Rest;
+    /// <summary>Whether the player isn't between two moves, and has played since something came by itself.</summary>
+    public bool MayInterrupt => IsUntouched && !m_HasCome;
 
     /// <summary>Whether a form of the queue is still loading. It covers the map already, so that no tap opens another one behind it.</summary>
     public bool IsOpening => m_Opened is { } serialId && GameEntry.UI.IsLoadingUIForm(serialId);
@@ -115,7 +116,7 @@ public sealed class UIPopupMgr : FrameworkComponent
             Log.Info("正在跳转界面 不弹窗");
             return;
         }
-        // The player is just playing on the map, so this waits until the screen hasn't been touched for a second.
+        // The player is just playing on the map, so this waits until the screen hasn't been touched for a moment.
         m_WaitsForRest = !IsUntouched;
         if (m_WaitsForRest)
         {
@@ -128,13 +129,15 @@ public sealed class UIPopupMgr : FrameworkComponent
         for (int i = m_PopupGuideID.Count - 1; i >= 0; i--)
         {
             var next = guides.JustCheckGuide(m_PopupGuideID[i]);
-            if (m_Pause == Pause.None && IsStory(next))
+            bool isStory = IsStory(next);
+            if (isStory && (m_Pause == Pause.None || m_HasCome))
             {
                 continue;
             }
             m_PopupGuideID.RemoveAt(i);
             if (next != GuideID.None && !(MapMgr.Instance.MapId == c_HomeMap && IsAboutTheIsland(next)))
             {
+                m_HasCome |= isStory;
                 guides.CheckGuide(next);
                 return;
             }
@@ -158,11 +161,10 @@ public sealed class UIPopupMgr : FrameworkComponent
             return;
         }
         m_PopupQueue.RemoveAll(static popup => !popup.Holds());
-        CurrentUIPopupParams = m_PopupQueue.Find(popup => (popup.MapId == 0 || popup.MapId == MapMgr.Instance.MapId)
-            && (!popup.IsPatient || m_Pause != Pause.None) && (!popup.IsInvitation || m_Pause == Pause.Arrival && m_InARow < c_InARow));
+        CurrentUIPopupParams = m_PopupQueue.Find(popup => (popup.MapId == 0 || popup.MapId == MapMgr.Instance.MapId) && IsTimely(popup));
         if (CurrentUIPopupParams != null)
         {
-            m_InARow += CurrentUIPopupParams.IsInvitation ? 1 : 0;
+            m_HasCome = true;
             Open(CurrentUIPopupParams);
         }
     }
@@ -188,6 +190,16 @@ public sealed class UIPopupMgr : FrameworkComponent
         }
     }
 
+    /// <summary>Removes a form from the queue, because another one has told the same.</summary>
+    public void RemovePopup(UIPopupParams popup) => m_PopupQueue.RemoveAll(popup.IsLike);
+
+    /// <summary>Opens a form by itself, without the queue. The caller has waited until it <see cref="MayInterrupt"/>.</summary>
+    public int? Interrupt(UIFormId form, object? userData)
+    {
+        m_HasCome = true;
+        return GameEntry.UI.OpenUIForm(form, userData);
+    }
+
     /// <summary>Opens a form of the queue at once.</summary>
     public void PreShowPopup(UIPopupParams popup)
     {
@@ -199,7 +211,7 @@ public sealed class UIPopupMgr : FrameworkComponent
     }
 
     /// <summary>Called when the main form of a map opens.</summary>
-    public void Arrive() => (m_Pause, m_InARow) = (Pause.Arrival, 0);
+    public void Arrive() => (m_Pause, m_HasCome) = (Pause.Arrival, false);
 
     public void SetPopupStatus(bool canPopup)
     {
@@ -221,7 +233,9 @@ public sealed class UIPopupMgr : FrameworkComponent
             m_LastTouch = Clock.Now;
             if (Input.WentDown && GameEntry.UI.IsIdle(UIGroupId.Default) && GameEntry.UI.IsIdle(UIGroupId.Dialog))
             {
-                (m_Pause, m_InARow) = (Pause.None, 0);
+                // Others may be waiting because something had come.
+                m_WaitsForRest |= m_HasCome;
+                (m_Pause, m_HasCome) = (Pause.None, false);
             }
         }
         else if (m_WaitsForRest && IsUntouched)
@@ -229,6 +243,8 @@ public sealed class UIPopupMgr : FrameworkComponent
             TryShowNextPopup();
         }
     }
+
+    private bool IsUntouched => Clock.Now - m_LastTouch >= c_Rest;
 
     // Forms that a new level has unlocked wait for the form that celebrates the level, which itself waits for the end of the merge.
     private bool IsCelebrationComing => UserDataManager.HasInstance && UserDataManager.Instance.PlayerLevelUpInfos.Count > 0
@@ -240,6 +256,9 @@ public sealed class UIPopupMgr : FrameworkComponent
 
     private static bool IsAboutTheIsland(GuideID guide) =>
         guide is GuideID.Trigger_Bubble or GuideID.Trigger_GoldOverflow or GuideID.Trigger_WoodOverflow;
+
+    private bool IsTimely(UIPopupParams popup) =>
+        !m_HasCome && m_Pause >= (popup.IsInvitation ? Pause.Arrival : popup.IsPatient ? Pause.Form : Pause.None);
 
     private void Open(UIPopupParams popup) => m_Opened = GameEntry.UI.OpenUIForm((UIFormId)popup.DRUIForm!.Id, popup.UserData);
 

@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>Shows the player's new gains.</summary>
 public class RewardInfoForm : UGuiForm
 {
-    private const float animationTime = 0.2f, intervalTime = 0.1f, animatorTime = 1.5f, c_Glance = 1.1f, c_Wide = 165;
+    private const float animationTime = 0.2f, intervalTime = 0.1f, animatorTime = 1.5f, c_Glance = 0.8f, c_Each = 0.3f, c_Wide = 165;
     private const float c_OneRow = 270, c_TwoRows = 466, c_Button = 134, c_Lower = -10, c_Hidden = 60;
 
     private static readonly string[] s_Guests = ["1005", "1004", "1009"];
@@ -65,10 +65,10 @@ public class RewardInfoForm : UGuiForm
         }
         if (IsGlance)
         {
-            // A few coins are only shown for a moment, without animations.
+            // Small gains are only shown for a moment, without animations.
             HideJumpBtn();
             m_PopIns.Finish();
-            WhileOpen.Delay(c_Glance, Close);
+            WhileOpen.Delay(c_Glance + c_Each * m_Tiles.Count, Close);
         }
         else
         {

@@ -14,9 +14,15 @@ public class ParamReward(List<CommonRewardInfo>? list = null, Action? onClose = 
     public Action? onClose = onClose, onShow = onShow;
     public object? extraParam = extraParam;
 
-    /// <summary>Whether there are only a few coins, for which the game isn't interrupted.</summary>
-    public bool IsSmall => list is { Count: > 0 } && list.TrueForAll(static gain => gain.Count < 10
-        && GameEntry.ConfigTable.Tables.GetConfigIdType(gain.configId) == ConfigIdType.CurrencyId);
+    /// <summary>Whether the game isn't interrupted for these gains: a few coins, or what a main task brings unless something of it is rare.</summary>
+    public bool IsSmall => list is { Count: > 0 } && list.TrueForAll(extraParam is ParamReward_MainTask ? IsCommon : IsFew);
+
+    private static bool IsFew(CommonRewardInfo gain) => gain.Count < 10 && KindOf(gain) == ConfigIdType.CurrencyId;
+
+    private static bool IsCommon(CommonRewardInfo gain) =>
+        KindOf(gain) == ConfigIdType.CurrencyId || KindOf(gain) == ConfigIdType.ItemId && GameEntry.ConfigTable.Tables.GetItemQuality(gain.configId) < Quality.A;
+
+    private static ConfigIdType KindOf(CommonRewardInfo gain) => GameEntry.ConfigTable.Tables.GetConfigIdType(gain.configId);
 
     /// <summary>Where the form has shown each kind. The gains fly from there.</summary>
     public Dictionary<int, Vector2> Places { get; } = [];

@@ -14,6 +14,9 @@ public abstract class HandbookLevelForm(Scenery scenery) : RewardInfoForm
         return m_Celebration;
     }
 
+    /// <summary>The level before the rewards were claimed, which the caller passes with them.</summary>
+    protected static int LevelBefore(ParamReward param, int level) => param.extraParam as int? ?? level - 1;
+
     /// <param name="reader">The elf that sits in front of the book.</param>
     protected void Show(int level, string words, UINode book, string reader, params ReadOnlySpan<UINode> gains)
     {

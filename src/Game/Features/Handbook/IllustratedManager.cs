@@ -61,13 +61,16 @@ public sealed class IllustratedManager : MonoSingLeton<IllustratedManager>
 
     public void RemoveAnimaID(int configId) => NeedAnimaIDs.Remove(configId);
 
+    /// <summary>Takes the rewards of all levels that are due.</summary>
     public void ReceviedLevelReward(Action<S_GET_HANDBOOK_LEVEL_REWARD> onDone) => Scope.Claim(
         new C_GET_HANDBOOK_LEVEL_REWARD(), (S_GET_HANDBOOK_LEVEL_REWARD reply) =>
         {
-            UserHandbookLevel = reply.UserHandbookLevel;
+            while (UserHandbookLevel < reply.UserHandbookLevel)
+            {
+                ThinkingAnalyticsMgr.Handbook_LevelUp(++UserHandbookLevel);
+            }
             CheckIllustratedRedTip();
             GameEntry.Event.Fire(this, GameTaskEventArgs.CreateByCondition(Condition.Illustrate));
-            ThinkingAnalyticsMgr.Handbook_LevelUp(UserHandbookLevel);
             onDone(reply);
         }, isShown: false);
 

@@ -105,10 +105,11 @@ public sealed class CookingMgr : MonoSingLeton<CookingMgr>
 
     private void OnHOME_BOOK_HANDBOOK_LEVEL_REWARD(S_HOME_BOOK_HANDBOOK_LEVEL_REWARD reply)
     {
+        int before = IllustratedLevel;
         IllustratedLevel = reply.BookLevel;
         RefreshIllustratedLevelUpRedDot();
         GameEntry.UI.OpenUIForm(UIFormId.CookbookIllustratedCongratulationsLevelUpForm,
-            new ParamReward(RewardInfoManager.GetRewardInfo(reply.Resource)));
+            new ParamReward(RewardInfoManager.GetRewardInfo(reply.Resource), extraParam: before));
     }
 
     // The first copy of a recipe makes the recipe known.

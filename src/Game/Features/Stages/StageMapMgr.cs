@@ -53,7 +53,7 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
     public Request AskForGains<TReply>(IMessage request, Action<TReply> onReply, Action? onRefused = null) where TReply : IMessage<TReply>, new() =>
         Scope.Ask(request, onReply, onRefused);
 
-    /// <summary>Opens a form by itself, after the player has seen its cause and isn't dragging anything.</summary>
+    /// <summary>Opens a form by itself, after the player has seen its cause and isn't between two moves.</summary>
     public void OpenWhenSeen(UIFormId form, object data) => WhilePlayed.Run(WaitToOpen(form, data));
 
     /// <summary>Reads the board anew. Until then, no item can be moved.</summary>
@@ -143,14 +143,14 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
         base.Dispose();
     }
 
-    private bool IsAtRest => !m_IsWon && GameEntry.UIPopupMgr.IsUntouched && !StageItemMgr.Instance.Merging.IsReplaying && !StageFogMgr.Instance.IsLifting
+    private bool IsAtRest => !m_IsWon && GameEntry.UIPopupMgr.MayInterrupt && !StageItemMgr.Instance.Merging.IsReplaying && !StageFogMgr.Instance.IsLifting
         && GameEntry.UI.IsIdle(UIGroupId.Default) && GameEntry.UI.IsIdle(UIGroupId.Dialog);
 
     private IEnumerator<Wait> WaitToOpen(UIFormId form, object data)
     {
         yield return Wait.Seconds(c_Look);
         yield return Wait.Until(() => IsAtRest);
-        GameEntry.UI.OpenUIForm(form, data);
+        GameEntry.UIPopupMgr.Interrupt(form, data);
     }
 
     private static void AskWhatIsKnown(DRStageList stage)

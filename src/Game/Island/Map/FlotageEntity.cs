@@ -12,7 +12,7 @@ public sealed class FlotageEntityData(int entityId, Vector3 position) : EntityDa
 }
 
 /// <summary>Something that drifts over the map. A press stops it, and a tap collects its content.</summary>
-public sealed class FlotageEntity : Entity
+public sealed class FlotageEntity : FloatingEntity
 {
     private const float c_Reached = 0.5f, c_Loop = 20, c_Bob = 15, c_Tilt = MathF.PI / 9;
 
@@ -102,7 +102,8 @@ public sealed class FlotageEntity : Entity
         var group = Node.GetOrAdd<SortingGroup>();
         (group.Layer, group.Order) = (SortingLayers.Fly, 2);
         var bounds = GameUtility.GetTotalBounds(Node);
-        Node.Attach(new BoxCollider { Size = new Vector2(bounds.Width, bounds.Height), Offset = new Vector2(bounds.MidX, bounds.MidY) });
+        Float(m_AnimTarget);
+        (Collider.Size, Collider.Offset) = (new Vector2(bounds.Width, bounds.Height), new Vector2(bounds.MidX, bounds.MidY));
         Node.Add(new SpriteNode(Sprites.Get("Map/shadow"), "Shadow") { Order = -2, LocalPosition = new Vector3(0, -bounds.Height, 0) });
         m_Highlight = Node.Add(new SpriteNode(Sprites.Get("Map/aura"), "Highlight") { Order = -1, LocalPosition = new Vector3(0, bounds.MidY, 0) });
         Node.GetOrAdd<FlotageEntityInteractive>().Init(this);

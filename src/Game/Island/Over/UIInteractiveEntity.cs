@@ -24,7 +24,8 @@ public sealed class UIInteractiveEntityData(
 /// <summary>A button over an item, for instance to use it, to harvest it or to talk, or a hint that an elf could work there.</summary>
 public sealed class UIInteractiveEntity : EntityUI
 {
-    private const float c_Lowered = 35;
+    // By then the info bar of the selected item has slid in.
+    private const float c_Lowered = 35, c_Settled = 0.4f;
 
     // All buttons. The first visible one is moved when the camera zooms.
     private (UINode Part, FaceButton Collider)[] m_Buttons = [];
@@ -82,6 +83,10 @@ public sealed class UIInteractiveEntity : EntityUI
         }
         UpdateUISize();
         data.OnShow?.Invoke(this);
+        if (data.ClickToUseItemEntity != null)
+        {
+            WhileShown.Delay(c_Settled, BringIntoReach);
+        }
     }
 
     protected override void OnHide(bool isShutdown, object? userData)
@@ -141,6 +146,19 @@ public sealed class UIInteractiveEntity : EntityUI
 
     private static FaceButton Button(SKColor color, string icon = "") =>
         Ui.Button("", color, null, icon).Named("Btn").Sized(156, 64).At(0.5f, 0);
+
+    // An item at the edge of the screen may have its button under one of the interface.
+    private void BringIntoReach()
+    {
+        if (Input.Touches.Count == 0 && Array.Find(m_Buttons, static button => button.Part.ActiveSelf).Collider is { } button)
+        {
+            // The rectangle's y points down.
+            Vector2 from = ToScreen(button.Rect.Left, -button.Rect.Bottom), to = ToScreen(button.Rect.Right, -button.Rect.Top);
+            GameEntry.CameraManager.Uncover(new SKRect(from.X, from.Y, to.X, to.Y));
+
+            Vector2 ToScreen(float x, float y) => Camera.Main.WorldToScreen(button.ToWorld(new Vector2(x, y)));
+        }
+    }
 
     private void OnClickUse()
     {

@@ -4,15 +4,13 @@ using MergeItem;
 namespace Vantry.Game;
 
 /// <summary>An item that flies over the map, above its shadow. A tap makes it drop another item.</summary>
-public class FlyItemEntity : Entity
+public class FlyItemEntity : FloatingEntity
 {
     private const float c_Height = 7, c_MoveSpeed = 60, c_LongestGlide = 0.2f, c_FloatTime = 1.8f, c_DropTime = 1, c_Body = 0.75f;
 
     private Node m_Body = null!;
-    private BoxCollider m_Collider = null!;
     private FlyItemInfo m_Info = null!;
     private int m_RemainingClickNum;
-    private SpriteNode[] m_Pictures = [];
     private bool m_Clickable;
     private Owned? m_Glide;
     private MetaTile? m_Place;
@@ -24,9 +22,6 @@ public class FlyItemEntity : Entity
 
     public bool IsInASelectableState => !MapMgr.Instance.isFriendMap && IsInADraggableState;
     public bool IsInADraggableState => !IsClickGenerating && m_Glide is not { IsAlive: true };
-
-    /// <summary>Whether the item covers a place on the map.</summary>
-    public bool Hides(Vector2 place) => Vector2.Distance(GetShadowPos() + m_Collider.Offset, place) < m_Collider.Size.Y / 2;
 
     public Vector2 GetShadowPos() => Node.LocalPosition.ToVector2();
 
@@ -64,14 +59,11 @@ public class FlyItemEntity : Entity
     {
         base.OnInit(userData);
         m_Body = Node.Children[0];
-        List<SpriteNode> pictures = [];
-        m_Body.GetAllBelow(pictures);
-        m_Pictures = [.. pictures];
         var group = Node.GetOrAdd<SortingGroup>();
         (group.Layer, group.Order) = (SortingLayers.Fly, 1);
         Node.Add(new SpriteNode(Sprites.Get("Map/shadow"), "Shadow") { Order = -1 });
         m_Body.LocalPosition = new Vector3(0, c_Height, 0);
-        m_Collider = Node.Attach(new BoxCollider());
+        Float(m_Body);
         Node.GetOrAdd<FlyItemEntityInterative>().Init(this);
     }
 
@@ -82,7 +74,7 @@ public class FlyItemEntity : Entity
         UpdateInfo(data.FlyItemInfo);
         var seen = GameUtility.GetTotalBounds(m_Body);
         // Only the middle part of the picture reacts to touches, so that items beside it can be touched.
-        (m_Collider.Size, m_Collider.Offset) = (new Vector2(seen.Width * c_Body, seen.Height), new Vector2(seen.MidX, c_Height + seen.MidY));
+        (Collider.Size, Collider.Offset) = (new Vector2(seen.Width * c_Body, seen.Height), new Vector2(seen.MidX, c_Height + seen.MidY));
         m_Body.LocalPosition = new Vector3(0, c_Height, 0);
         m_Body.MoveYTo(c_Height + 0.7f, c_FloatTime).SetLoops(-1, LoopType.Yoyo).SetEase(Eases.InOutSine);
         WhileShown.Repeat(1, OnSecond);
@@ -114,7 +106,7 @@ public class FlyItemEntity : Entity
     }
 
     // The item is pale until it can drop something again.
-    private void ShowRest() => Array.ForEach(m_Pictures, picture => picture.DeadGray = m_Clickable ? 0 : ItemLook.Empty);
+    private void ShowRest() => Pictures.ForEach(picture => picture.DeadGray = m_Clickable ? 0 : ItemLook.Empty);
 
     private void TryClickGeneration()
     {
@@ -125,11 +117,11 @@ public class FlyItemEntity : Entity
         }
         if (!m_Clickable)
         {
-            // The item isn't ready yet. It shows that it was tapped, and says when there is more.
+            // The item isn't ready yet. It shows that it was tapped, and says what it is waiting for.
             m_Body.ScaleTo(1.08f, 0.1f).SetLoops(2, LoopType.Yoyo);
             if (m_Info.LastClickTime + row.TapRechargeCD is var next && TimeUtility.JudgeTime(next))
             {
-                TipsForm.ShowMessage(Texts.Get("Common/RefreshTime") + TimeUtility.FormatNowLeftTime_DayCh(next));
+                TipsForm.ShowMessage(Texts.Get("Tips/NextDrop", GameResourceMgr.GetResourceName(row.TapCreate), TimeUtility.FormatNowLeftTime_DayCh(next)));
             }
             return;
         }

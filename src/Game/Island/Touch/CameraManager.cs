@@ -6,7 +6,8 @@ public sealed class CameraManager : FrameworkComponent
     /// <summary>The alpha of the dark veil between a form and the map, of 255.</summary>
     public const int ScreenMaskDefaultAlpha = 143;
 
-    private const float c_Depth = -10, c_FirstSize = 10, c_MaskSize = 400, c_InView = 0.3f, c_Spoken = 0.2f;
+    private const float c_Depth = -10, c_FirstSize = 10, c_MaskSize = 400, c_InView = 0.3f, c_Spoken = 0.2f, c_Uncovering = 0.3f, c_Beside = 0.32f, c_Hair = 0.01f;
+    private const int c_Tries = 20;
 
     private CameraStateBase[] m_States = [];
     private float mZoomMin = 10, mZoomMax = 40;
@@ -105,10 +106,36 @@ public sealed class CameraManager : FrameworkComponent
     }
 
     /// <summary>Whether a place is far enough from the screen's edges to be noticed, with room beside it for a speech bubble.</summary>
-    public bool IsWellInView(Vector2 place)
+    public bool IsWellInView(Vector2 place) => IsAt(ViewOf(place, place));
+
+    /// <summary>Glides just far enough to show a place with room beside it for a speech bubble, and another that isn't under the buttons at the edges.</summary>
+    public void BringIntoView(Vector2 spoken, Vector2 other, float time)
     {
-        var away = (place - Position2D) / ScreenSizeInWorldCoords;
-        return MathF.Abs(away.X) < c_Spoken && MathF.Abs(away.Y) < c_InView;
+        var target = ViewOf(spoken, other);
+        if (!IsAt(target))
+        {
+            SetCameraMove(target, time);
+        }
+    }
+
+    /// <summary>Glides the shortest way after which no button of the interface covers a part of the screen, and all of it is visible.</summary>
+    public void Uncover(SKRect part)
+    {
+        var middle = new Vector2(part.MidX, part.MidY);
+        var inwards = new Vector2(Screen.Width, Screen.Height) / 2 - middle;
+        if (IsLocked || IsFree(Vector2.Zero))
+        {
+            return;
+        }
+        Vector2[] ways = [new(inwards.X, 0), new(0, inwards.Y), inwards];
+        var way = ways.SelectMany(static way => Enumerable.Range(1, c_Tries).Select(i => way * i / c_Tries)).Where(IsFree).DefaultIfEmpty().MinBy(static way => way.Length());
+        if (way != Vector2.Zero)
+        {
+            SetCameraMove(Position2D - way / MainCamera.PixelsPerUnit, c_Uncovering);
+        }
+
+        bool IsFree(Vector2 way) => Array.TrueForAll((Vector2[])[middle, new(part.Left, part.Top), new(part.Right, part.Top), new(part.Left, part.Bottom), new(part.Right, part.Bottom)],
+            corner => corner + way is { X: > 0, Y: > 0 } point && point.X < Screen.Width && point.Y < Screen.Height && Framework.Get<Pointers>().Pick(point) == null);
     }
 
     /// <summary>Centres the camera on a place at once, even while the player pans.</summary>
@@ -260,6 +287,16 @@ public sealed class CameraManager : FrameworkComponent
             GetMask();
             m_MaskCollider!.IsEnabled = isEnabled;
         }
+    }
+
+    private bool IsAt(Vector2 target) => Vector2.Distance(target, Position2D) < c_Hair;
+
+    // The nearest position from which both places are visible; the middle between them if they are too far apart.
+    private Vector2 ViewOf(Vector2 spoken, Vector2 other)
+    {
+        Vector2 around = ScreenSizeInWorldCoords * new Vector2(c_Spoken, c_InView), beside = ScreenSizeInWorldCoords * new Vector2(c_Beside, c_InView);
+        Vector2 least = Vector2.Max(spoken - around, other - beside), most = Vector2.Min(spoken + around, other + beside), middle = (least + most) / 2;
+        return Vector2.Clamp(Position2D, Vector2.Min(least, middle), Vector2.Max(most, middle));
     }
 
     private void Place(Vector2 position) => MainCamera.LocalPosition = new Vector3(position, c_Depth);

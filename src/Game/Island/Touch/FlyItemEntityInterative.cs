@@ -10,6 +10,7 @@ public sealed class FlyItemEntityInterative : EntityInteractive
 
     public override bool IsInADraggableState => !MapMgr.Instance.isFriendMap && m_Owner?.IsInADraggableState == true;
     public override bool IsCanShowSelectedState => false;
+    public override Vector2? Face => m_Owner?.Middle;
 
     public override void Init(Entity owner) => m_Owner = owner as FlyItemEntity;
 

@@ -1,24 +1,22 @@
 namespace Vantry.Game;
 
-/// <summary>Shows the elves that a merge has given. They appear on the map when the form closes.</summary>
-public sealed class ElfMergeForm : UGuiForm
+/// <summary>Shows the elves that a merge has given, and introduces them if they are new. They appear on the map when the form closes.</summary>
+public sealed class ElfMergeForm : IntroductionForm
 {
     private const int c_Sound = 20018, c_Most = 8;
-    private const float c_Time = 3, c_Middle = 375, c_Ground = 918;
+    private const float c_Time = 3, c_Middle = 375, c_Ground = 810;
 
-    private UINode m_ElfIconsParent = null!, m_EffectParent = null!;
-    private Text m_TxtName = null!;
-    private UINode m_Stars = null!;
+    private UINode m_ElfIconsParent = null!, m_EffectParent = null!, m_Stars = null!;
     private ElfMergeFormParam? m_ElfMergeFormParam;
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Say("看看谁来了！"), Scenery.Evening with { Depth = 470, Clearing = 0.76f });
+        var place = new Place(Texts.Say("看看谁来了！"), Scenery.Evening, 460) { Least = 290, Nearest = 1.1f };
         place.CloseButton.ActiveSelf = false;
-        place.Stage.With(new Rays(Theme.Lamp).Put(-225, 20, 1200), Ui.Plinth(660, 3).Mid(c_Middle, 923), new UINode("Elves").As(out m_ElfIconsParent).Over());
-        place.Float.With(new UINode("Effect", 1, 1).As(out m_EffectParent).Put(c_Middle, 700), Ui.Shout("", 48, Theme.Plum).As(out m_TxtName).Put(45, 1076, 660, 70),
-            new UINode("Stars").As(out m_Stars).Put(205, 1150, 350, 66),
-            new Button("Home").OnClicked(Close).Over());
+        place.Stage.With(new Rays(Theme.Lamp).Put(-225, -90, 1200), Ui.Plinth(660, 3).Mid(c_Middle, c_Ground + 5), new UINode("Elves").As(out m_ElfIconsParent).Over(),
+            new UINode("Effect", 1, 1).As(out m_EffectParent).Put(c_Middle, 590), new Button("Home").OnClicked(Close).Over());
+        place.Lay(BuildWords(new UINode("Stars").As(out m_Stars).Sized(350, 66)));
+        place.Act(Ui.Button(Texts.Say("欢迎回家"), Theme.Go, Close));
         return place;
     }
 
@@ -33,14 +31,19 @@ public sealed class ElfMergeForm : UGuiForm
             WhileOpen.Delay(0, Close);
             return;
         }
-        m_TxtName.Value = ids.Count > 1 ? $"{row.Name} × {ids.Count}" : row.Name;
-        m_Stars.Add(Ui.Stars(row.Level, Math.Max(5, row.Level), 62).Over());
+        string names = string.Join(" · ", ids.GroupBy(static id => GameEntry.ConfigTable.Tables.DTElfConfig[id].Name)
+            .Select(static same => same.Count() > 1 ? $"{same.Key} × {same.Count()}" : same.Key));
+        Introduce(row, names, m_ElfMergeFormParam.IsNew);
+        m_Stars.Add(Ui.Stars(row.Level, Math.Max(5, row.Level), 62).Over()).Main = Align.Center;
         Gather([.. ids.Take(c_Most)]);
         // The effect is larger for more elves.
         string size = ids.Count switch { >= 8 => "20", >= 6 => "15", >= 4 => "10", >= 2 => "5", _ => "" };
         Effects.PlayInForm((row.Quality <= Quality.B ? "MergeJuElfEff" : "MergeSeElfEff") + size, m_EffectParent);
         PlayUISound(c_Sound);
-        WhileOpen.Delay(c_Time, Close);
+        if (!m_ElfMergeFormParam.IsNew)
+        {
+            WhileOpen.Delay(c_Time, Close);
+        }
     }
 
     protected override void OnClose(bool isShutdown, object? userData)
@@ -55,13 +58,23 @@ public sealed class ElfMergeForm : UGuiForm
         m_ElfMergeFormParam = null;
         param.OnMergePerformFinished();
         ElfListManager.Instance.ElfListFormRefresh(true, false);
-        if (param.ConfigIds.Count > 0)
+        if (param.ConfigIds.Count == 0)
         {
-            GameEntry.UIPopupMgr.PreShowPopup(new UIPopupParams(UIFormId.DiscoverNewElfForm, param.ConfigIds[0]));
+            return;
+        }
+        var introduction = new UIPopupParams(UIFormId.DiscoverNewElfForm, param.ConfigIds[0]);
+        if (param.IsNew)
+        {
+            GameEntry.UIPopupMgr.RemovePopup(introduction);
+            GuideManager.Instance.CheckNewUserGuide_CloseDiscoverNewElfForm();
+        }
+        else
+        {
+            GameEntry.UIPopupMgr.PreShowPopup(introduction);
         }
     }
 
-    // From three elves on there are two rows. Those in the back row are smaller.
+    // From three elves on there are two rows. Those in the back row are smaller, and stand in the gaps of the other.
     private void Gather(int[] ids)
     {
         int behind = ids.Length > 2 ? ids.Length / 2 : 0;
@@ -69,9 +82,9 @@ public sealed class ElfMergeForm : UGuiForm
         {
             bool isBehind = i < behind;
             int count = isBehind ? behind : ids.Length - behind, place = isBehind ? i : i - behind;
-            float height = (count > 2 ? 280 : 450) * (isBehind ? 0.85f : 1), step = Math.Min(318, 560f / count);
+            float height = (count > 2 ? 280 : behind > 0 ? 340 : 450) * (isBehind ? 0.85f : 1), step = Math.Min(318, 560f / count), aside = behind * 2 != ids.Length || behind == 0 ? 0 : isBehind ? 0.25f : -0.25f;
             string species = GameEntry.ConfigTable.Tables.DTElfConfig[ids[i]].Prefab;
-            var elf = m_ElfIconsParent.Add(new ElfView(species, ElfBody.Cute, height).Stand(c_Middle + (place - (count - 1) / 2f) * step, c_Ground - (isBehind ? 120 : 0)));
+            var elf = m_ElfIconsParent.Add(new ElfView(species, ElfBody.Cute, height).Stand(c_Middle + (place - (count - 1) / 2f + aside) * step, c_Ground - (isBehind ? 150 : 0)));
             elf.LocalScale = Vector3.Zero;
             elf.ScaleTo(1, 0.4f).SetEase(Eases.OutBack).SetDelay(0.3f + i * 0.08f);
         }

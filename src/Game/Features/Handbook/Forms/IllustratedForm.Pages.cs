@@ -128,11 +128,12 @@ public sealed partial class IllustratedForm
             GameEntry.UI.OpenUIForm(UIFormId.IllustratedLevelRewardForm);
             return;
         }
+        int before = Book.UserHandbookLevel;
         Book.ReceviedLevelReward(reply =>
         {
             if (RewardInfoManager.GetResourceInfo(reply.Resource) is { Count: > 0 } gains)
             {
-                GameEntry.UI.OpenUIForm(UIFormId.IllustratedUpgradeForm, new ParamReward(gains));
+                GameEntry.UI.OpenUIForm(UIFormId.IllustratedUpgradeForm, new ParamReward(gains, extraParam: before));
             }
             if (Available)
             {

@@ -5,12 +5,12 @@ public sealed class IllustratedUpgradeForm() : HandbookLevelForm(Scenery.Study w
 {
     protected override void SetOverrideInfo(ParamReward param)
     {
-        int level = IllustratedManager.Instance.UserHandbookLevel;
-        var (before, now) = (HandbookBonus.Of(level - 1), HandbookBonus.Of(level));
+        int level = IllustratedManager.Instance.UserHandbookLevel, last = LevelBefore(param, level);
+        var (before, now) = (HandbookBonus.Of(last), HandbookBonus.Of(level));
         Show(level, Texts.Get("UI/Illustrated/LevelUp", level),
             OpenBook.Create(Theme.Title, "Item/210405", "Item/210203", "Item/210104", "Item/210102"), "1500",
             [
-                .. Step("MainUI/Function/Illustrated", "", level - 1, level), .. Step("EntityUI/Power", "+", before.Power, now.Power),
+                .. Step("MainUI/Function/Illustrated", "", last, level), .. Step("EntityUI/Power", "+", before.Power, now.Power),
                 .. Step("MainUI/Function/Backpack", "+", before.Places, now.Places)
             ]);
     }

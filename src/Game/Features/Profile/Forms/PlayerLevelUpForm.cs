@@ -1,16 +1,25 @@
 namespace Vantry.Game;
 
-/// <summary>Celebrates a new level. Several levels follow one another.</summary>
+/// <summary>Celebrates a new level, or several that have come at once.</summary>
 public sealed class PlayerLevelUpForm : UGuiForm
 {
     private const float animationTime = 0.2f, intervalTime = 0.1f, c_Tile = 120;
     private const int c_Sound = 10005, c_FunctionSlots = 8, c_FunctionColumns = 4, c_Columns = 5;
+
+    // Offers to pay are no presents.
+    private static readonly HashSet<GameFunctionType> s_Offers =
+    [
+        GameFunctionType.TriggerPacks, GameFunctionType.FirstTimeTopUp, GameFunctionType.MonthCard, GameFunctionType.Fund, GameFunctionType.LandUnlockPack,
+        GameFunctionType.VIP, GameFunctionType.TimeLimitPack, GameFunctionType.UnlimitPack, GameFunctionType.MockFirstChargePack, GameFunctionType.SubscribEvent,
+        GameFunctionType.CumulativeRecharge, GameFunctionType.PiggyBank
+    ];
 
     private Celebration m_Celebration = null!;
     private Text m_TxtLevel = null!;
     private GridBox m_RewardContainer = null!;
     private LinearBox m_UnlockFunctionItems = null!;
     private int? soundId;
+    private int m_Celebrated;
 
     /// <summary>The form opens while the player is merging, so a touch that was meant for the map must not close it before it is visible.</summary>
     public override void UIMaskClose()
@@ -34,17 +43,22 @@ public sealed class PlayerLevelUpForm : UGuiForm
         base.OnOpen(userData);
         m_RewardContainer.DestroyChildren();
         m_UnlockFunctionItems.DestroyChildren();
-        var pending = UserDataManager.Instance.PlayerLevelUpInfos.FirstOrDefault();
-        if (pending == null || GameEntry.ConfigTable.Tables.DTPlayerLevel.GetOrDefault(pending.Level + 1) is not { } row)
+        var pending = UserDataManager.Instance.PlayerLevelUpInfos;
+        m_Celebrated = pending.Count;
+        DRPlayerLevel[] rows = [.. pending.Select(static each => GameEntry.ConfigTable.Tables.DTPlayerLevel.GetOrDefault(each.Level + 1)).OfType<DRPlayerLevel>()];
+        if (rows.Length == 0)
         {
-            Log.Error($"没有找到等级为 {pending?.Level} 的等级配置信息");
+            Log.Error($"没有找到等级为 {pending.FirstOrDefault()?.Level} 的等级配置信息");
             return;
         }
-        row.UnlockGuide.ForEach(static guide => GameEntry.UIPopupMgr.AddPopup(guide));
-        (m_Celebration.Number, m_TxtLevel.Value) = (row.PlayerLevel, Texts.Get("UI/LevelExplain/xLevel", row.PlayerLevel));
+        foreach (var guide in rows.SelectMany(static row => row.UnlockGuide))
+        {
+            GameEntry.UIPopupMgr.AddPopup(guide);
+        }
+        (m_Celebration.Number, m_TxtLevel.Value) = (rows[^1].PlayerLevel, Texts.Get("UI/LevelExplain/xLevel", rows[^1].PlayerLevel));
         m_Celebration.Show(Heroes());
-        ShowRewards(pending.Resource == null ? [] : RewardInfoManager.GetRewardInfo(pending.Resource));
-        ShowFunctions(row);
+        ShowRewards(RewardInfoManager.Merge(pending.Where(static each => each.Resource != null).SelectMany(static each => RewardInfoManager.GetRewardInfo(each.Resource))));
+        ShowFunctions([.. rows.SelectMany(OpenedBy).Distinct().Take(c_FunctionSlots)]);
         Effects.PlayInForm("Common/CongratEff", this);
         soundId = GameEntry.Sound.PlayUISound(c_Sound, true);
     }
@@ -58,12 +72,9 @@ public sealed class PlayerLevelUpForm : UGuiForm
         {
             return;
         }
-        // The level counts as seen, however the form was closed.
+        // The levels count as seen, however the form was closed.
         var infos = UserDataManager.Instance.PlayerLevelUpInfos;
-        if (infos.Count > 0)
-        {
-            infos.RemoveAt(0);
-        }
+        infos.RemoveRange(0, Math.Min(m_Celebrated, infos.Count));
         if (infos.Count > 0)
         {
             GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.PlayerLevelUpForm));
@@ -95,12 +106,17 @@ public sealed class PlayerLevelUpForm : UGuiForm
         }
     }
 
-    // The functions that the level opens, beginning with those that its row names.
-    private void ShowFunctions(DRPlayerLevel row)
+    // The functions that a level opens, beginning with those that its row names.
+    private static IEnumerable<DRFunctionUnlock> OpenedBy(DRPlayerLevel row)
     {
         var functions = GameEntry.ConfigTable.Tables.DTFunctionUnlock;
-        DRFunctionUnlock[] opening = [.. row.UnlockFunction.Select(functions.GetOrDefault).OfType<DRFunctionUnlock>()
-            .Union(functions.DataList.Where(each => each.UnlockCondition is { Condition: Condition.Level, C: var level } && level == row.PlayerLevel)).Take(c_FunctionSlots)];
+        return row.UnlockFunction.Select(functions.GetOrDefault).OfType<DRFunctionUnlock>()
+            .Union(functions.DataList.Where(each => each.UnlockCondition is { Condition: Condition.Level, C: var level } && level == row.PlayerLevel))
+            .Where(static each => !s_Offers.Contains(each.ID));
+    }
+
+    private void ShowFunctions(DRFunctionUnlock[] opening)
+    {
         // Divides the functions into rows of similar length, such as three and two.
         foreach (var line in opening.Chunk(opening.Length > c_FunctionColumns ? (opening.Length + 1) / 2 : c_FunctionColumns))
         {

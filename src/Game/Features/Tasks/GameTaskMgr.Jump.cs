@@ -57,7 +57,7 @@ public sealed partial class GameTaskMgr
         }
         if ((kind, map) is (Condition.LandUnlock, MapType.Merge) or (Condition.MockLandUnlock, MapType.Mock))
         {
-            ShowFog(taskConfig, c_CameraTime);
+            ShowFog(Texts.Get(taskConfig.GuideTargetTXT), c_CameraTime);
         }
         else if (kind == Condition.TapWeatherFlotage)
         {
@@ -108,7 +108,7 @@ public sealed partial class GameTaskMgr
         int id = task.TaskCondition!.GetConditionParamA;
         if (ItemMgr.Instance.ItemDic.Values.OfType<BuildItemCtrl>().FirstOrDefault(each => each.Info.ItemDef.ID == id) is not { } building)
         {
-            ShowFog(task, 0.3f);
+            ShowFog(Texts.Get(task.GuideTargetTXT), 0.3f);
             return;
         }
         void Open() => ChannelListManager.Instance.JumpUIForm(UIFormId.BuildingRestorationForm, building);
@@ -118,13 +118,16 @@ public sealed partial class GameTaskMgr
         }
     }
 
+    /// <summary>Shows the fog that can be cleared.</summary>
+    public static void ShowFog() => ShowFog(Texts.Get("TaskTip/Fog"), c_CameraTime);
+
     // Shows the first area of fog that the player could clear.
-    private static void ShowFog(DRTaskDef task, float time)
+    private static void ShowFog(string text, float time)
     {
         if (FogMgr.Instance.NextToClear is { } area)
         {
             GameEntry.CameraManager.SetCameraMove(area.UIFogUnlockSignEntity!.Node.Position.ToVector2(), time);
-            area.ShowGuideUI(Texts.Get(task.GuideTargetTXT));
+            area.ShowGuideUI(text);
         }
         else
         {

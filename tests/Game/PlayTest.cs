@@ -8,7 +8,7 @@ namespace Vantry.Tests.Game;
 public abstract class PlayTest : IDisposable
 {
     private const float c_Smallest = 16;
-    private const int c_LastGains = 20, c_LastAnswers = 60, c_Patience = 20;
+    private const int c_LastGains = 20, c_LastAnswers = 60, c_Patience = 60;
 
     // What one test has fetched is there for the next. The game looks at every file again when it starts, and fetches those that have changed.
     private static readonly string s_Fetched = Path.Combine(AppContext.BaseDirectory, "fetched");

@@ -9,7 +9,7 @@ namespace Vantry.Tests.Server;
 /// <summary>Journeys on the server: their events and rewards, and requests that are refused.</summary>
 public sealed class JourneysTest : PlayerTest
 {
-    private const int c_Teacups = 101, c_Sponges = 102, c_Lunch = 711051, c_Set = 11;
+    private const int c_Teacups = 101, c_Sponges = 102, c_Lunch = 711051, c_Charm = 705051, c_Set = 11;
     private readonly string[] m_Elves;
 
     public JourneysTest() : base(17)
@@ -67,6 +67,7 @@ public sealed class JourneysTest : PlayerTest
     [InlineData("goes by the secret way")]
     [InlineData("packs what isn't there")]
     [InlineData("packs more than fits")]
+    [InlineData("packs more charms than fit")]
     [InlineData("packs a charm as food")]
     [InlineData("is away already")]
     public void Nobody_sets_out_who(string forgery)
@@ -86,9 +87,13 @@ public sealed class JourneysTest : PlayerTest
                 m_Player.Of<HomeData>().Goods[c_Lunch] = 9;
                 request.FoodsIds.AddRange([c_Lunch, c_Lunch]);
                 break;
+            case "packs more charms than fit":
+                m_Player.Of<HomeData>().Goods[c_Charm] = 9;
+                request.LuckyItemIds.AddRange(Enumerable.Repeat($"{c_Charm}", World.Tables.DTTravelLevel[1].LuckyCharmGrid + 1));
+                break;
             case "packs a charm as food":
-                m_Player.Of<HomeData>().Goods[705051] = 9;
-                request.FoodsIds.Add(705051);
+                m_Player.Of<HomeData>().Goods[c_Charm] = 9;
+                request.FoodsIds.Add(c_Charm);
                 break;
             case "is away already": Ask<S_USER_TRAVEL_START>(Start()); break;
         }

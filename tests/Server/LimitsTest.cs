@@ -98,7 +98,7 @@ public sealed partial class LimitsTest : TownTest
         ["the guest book has a gift"] = static _ => new User.C_GET_VIP_DAILY_REWARD()
     };
 
-    // Runs a week later, because the pool with a limit isn't open during the ball game.
+    // What isn't there during the ball game, but on the last days of the week after it.
     private static readonly Dictionary<string, Func<Player, IMessage>> s_InTheNextWeek = new()
     {
         ["ten prizes are drawn"] = static player =>
@@ -106,6 +106,18 @@ public sealed partial class LimitsTest : TownTest
             var pool = World.Tables.DTPrizePool.DataList.Find(static pool => pool.DayLimit > 0)!;
             player[(CurrencyType)pool.Tickets] = DrawRules.Many;
             return new C_PRIZE_POOL_DRAW { PrizePoolId = pool.ID, Count = DrawRules.Many };
+        },
+        ["a drum turns"] = static player =>
+        {
+            player.Of<OrdersData>().Sum += c_Paid;
+            return new C_ACTIVITY_RECHARGE_LOTTERY_LOTTERY { GearId = World.Rows<Drum>()[0].ID };
+        },
+        ["work brings all grass for the market"] = static player =>
+        {
+            int before = player[CurrencyType.YingCao];
+            player.Did(Condition.MockProduct, 0, c_Paid);
+            Refused.Unless(player[CurrencyType.YingCao] - before == World.Rows<WeeklyMarketFile>()[0].DayLimit, Refused.Tomorrow, "There is no more.");
+            return new C_ACTIVITY_WEEK_NORMAL_INFO();
         }
     };
 
@@ -133,7 +145,7 @@ public sealed partial class LimitsTest : TownTest
             player[(CurrencyType)product.CurrencyType] = 1_000_000;
             return new C_PRODUCT_BUY { ProductId = product.ID, Quantity = 1 };
         }))]);
-        World.Ahead += 6 * c_Day;
+        World.Ahead += 10 * c_Day;
         await Reach([.. s_InTheNextWeek]);
         Assert.True(faults.Count == 0, string.Join('\n', faults));
         // Each daily limit in the code must have an entry in the tables above.

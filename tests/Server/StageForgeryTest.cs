@@ -12,7 +12,7 @@ public sealed class StageForgeryTest : PlayerTest
 {
     private const int c_Stage = 101, c_Berry = 1200201, c_Bowl = 1200202, c_Pie = 1200103, c_Letter = 1200501, c_Petalpip = 100501;
     private const int c_Basket = 1200203, c_Jar = 300401, c_Key = 1200601, c_Clouds = 1;
-    private const int c_OutlineX = 3, c_OutlineY = 5, c_TreeX = 3, c_TreeY = 3;
+    private const int c_OutlineX = 3, c_OutlineY = 5, c_TreeX = 3, c_TreeY = 3, c_MergeTask = 250001;
 
     private readonly StagesData m_Data;
     private readonly ELF m_Elf;
@@ -37,6 +37,7 @@ public sealed class StageForgeryTest : PlayerTest
     public void What_an_honest_client_asks_is_done()
     {
         var data = m_Data.Stages[c_Stage];
+        var task = m_Player.Of<ChapterTasksData>().Island = new TaskData { TaskId = c_MergeTask };
         for (int i = 0; i < 2; i++)
         {
             Ask(MergeOf(Berries(3)));
@@ -45,6 +46,7 @@ public sealed class StageForgeryTest : PlayerTest
             Assert.Equal(World.Tables.DTStageItemDef[c_Bowl].Star, data.Stars[1]);
             Board.Remove(Board.Items.Single());
         }
+        Assert.Equal(2, task.Count);
         Ask(Fill(Create(c_Pie, 0)));
         Assert.Single(m_Data.Stages[c_Stage].Filled);
         int? strength = m_Elf.Capacity;

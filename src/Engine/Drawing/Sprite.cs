@@ -105,6 +105,16 @@ public sealed class Sprite
         canvas.DrawImage(image, source, place, scale > c_Large ? s_Sharp : m_Page?.SamplingFor(scale) ?? (IsFine(scale) ? Plain : Smooth), paint);
     }
 
+    /// <summary>Whether there is paint at a point within the bounds, and no empty margin.</summary>
+    public bool IsPaintedAt(Vector2 point)
+    {
+        const int faint = 60;
+        var source = Source;
+        float x = source.Left + (point.X - Bounds.Left) / Bounds.Width * source.Width, y = source.Top + (point.Y - Bounds.Top) / Bounds.Height * source.Height;
+        using var pixel = new SKBitmap(1, 1);
+        return Page.Image.ReadPixels(pixel.Info, pixel.GetPixels(), pixel.RowBytes, (int)x, (int)y) && pixel.GetPixel(0, 0).Alpha > faint;
+    }
+
     /// <summary>Whether a page looks best without mipmaps.</summary>
     /// <param name="scale">Screen pixels per pixel of the page.</param>
     internal static bool IsFine(float scale) => scale >= c_Fine;

@@ -44,6 +44,8 @@ public sealed class InputField : UINode
 
     public bool IsFocused => Pointers.Focused == this;
 
+    public void Focus() => Pointers.Focused = this;
+
     /// <summary>The text. Setting it raises no event, only the player's typing does.</summary>
     public string Value
     {

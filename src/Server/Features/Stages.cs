@@ -166,6 +166,7 @@ internal sealed class Stages : Feature
         Refused.Unless(row.Mergable && Array.TrueForAll(inputs, input => input.Location == Board.OnLand && input.ConfigId == row.ID), Refused.Mismatch, "These don't merge.");
         Merging.Check(step, inputs, row, false, false);
         Array.ForEach(inputs, board.Lift);
+        Merging.Count(player, row.ID, inputs.Length, false);
         var resource = new RESOURCE { DeleteStageItemIds = { step.MergeItems.Where(static each => each.Type == 1).Select(static each => each.ItemId) } };
         List<ITEM> packed = [];
         foreach (var result in step.MergeResult)

@@ -6,7 +6,7 @@ namespace Vantry.Server;
 internal sealed class Visits : Feature
 {
     public const int Took = 1, Watered = 2, Wrote = 3, Traded = 4;
-    private const int c_Street = 2, c_Kept = 50, c_Seconds = 150, c_OnTheWay = 2, c_Stay = 900;
+    private const int c_Street = 2, c_Kept = 50, c_Seconds = 60, c_OnTheWay = 2, c_Stay = 900;
 
     public Visits()
     {

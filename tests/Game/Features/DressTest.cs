@@ -79,6 +79,7 @@ public sealed class DressTest : PlayTest
         Hand.WaitFor("the dress", () => Player.DicInfo.GetValueOrDefault(elf.ElfServerId) == c_Frock);
         Hand.Wait(1);
         Assert.Single(Player.DicInfo);
+        Assert.Equal([elf.ElfServerId], Player.eLF_DRESS_INFOs.Single().ClothType);
         // Its kind has quicker hands from now on, once for each dress.
         Assert.Equal(21 / 1.05f / elf.DRElf.BuildMultiplier, elf.ElfHarvestBonus(21), 0.001f);
         GameEntry.UI.CloseUIForm(UIFormId.RoleDressForm);

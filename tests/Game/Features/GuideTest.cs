@@ -339,10 +339,14 @@ public sealed class GuideTest : PlayTest
     {
         const GuideID untold = GuideID.ModelGuide_Backpack;
         Enter();
-        string pending = $"GuideCacheKey{UserDataManager.Instance.GetUserId()}";
-        Vantry.Engine.DataFolder.Prefs.Set(pending, $"{(int)untold}");
-        Enter();
-        Assert.Equal("", Vantry.Engine.DataFolder.Prefs.GetString(pending));
+        using (var proxy = ConnectThroughProxy())
+        {
+            proxy.SwallowsRequests = true;
+            Guides.GuideSave(untold, GuideID.None);
+            Hand.Wait(1);
+            Enter();
+        }
+        Assert.Equal("", Vantry.Engine.DataFolder.Prefs.GetString($"GuideCacheKey{UserDataManager.Instance.GetUserId()}"));
         Enter();
         Assert.True(Guides.IsGuidePlayed(untold));
         Assert.False(Guides.IsGuidePlayed(GuideID.ModelGuide_Course));

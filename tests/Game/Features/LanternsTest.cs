@@ -38,7 +38,7 @@ public sealed class LanternsTest : PlayTest
         Hand.Tap("ExileBtn");
         Assert.Equal(0, Lanterns.PlayerLanternInfo.IsTodayRecordLantern);
         Hand.Wait(2);
-        Hand.Tap("lanternInput");
+        Hand.Tap("Paper");
         Hand.Type("A second chair");
         Hand.Tap("ExileBtn");
         Hand.WaitFor("the lantern", static () => Hanging.Length == 1);

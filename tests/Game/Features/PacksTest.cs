@@ -35,16 +35,22 @@ public sealed class PacksTest : PlayTest
     [Fact]
     public void An_offer_is_paid_once_and_leaves()
     {
-        const int fog = 51004, tree = 51008;
+        const int fog = 51004, moreFog = 51005, tree = 51008, day = 86400;
         EnterAfter(static player =>
         {
             player.Data.Level = 10;
-            Array.ForEach([fog, tree], pack => player.Of<OffersData>().Offers[pack] = new OfferData { Start = Vantry.Server.World.Now });
+            foreach (var (pack, days) in new[] { (fog, 3), (moreFog, 2), (tree, 1) })
+            {
+                player.Of<OffersData>().Offers[pack] = new OfferData { Start = Vantry.Server.World.Now, End = Vantry.Server.World.Now + days * day };
+            }
         });
-        Hand.WaitFor("the offers", static () => TriggerPackMgr.Instance.TriggerPackInfos.Count == 3);
-        // One of them is meant for Cloudrow.
-        Hand.Get(Texts.Get("Pack/Fog"));
-        Assert.Null(Workbench.Hand.Find(Texts.Get("Pack/Tree")));
+        Hand.WaitFor("the offers", static () => TriggerPackMgr.Instance.TriggerPackInfos.Count == 4);
+        // Of two of a kind, the one that ends first tells its time.
+        int end = TriggerPackMgr.Instance.TriggerPackInfos.Find(static pack => pack.DRTriggerPackInfo.ID == moreFog)!.CloseTime;
+        Hand.WaitFor("its time", () => Entrance("Pack/Fog", end) != null);
+        // One is meant for Cloudrow.
+        end = TriggerPackMgr.Instance.TriggerPackInfos.Find(static pack => pack.DRTriggerPackInfo.ID == tree)!.CloseTime;
+        Assert.Null(Entrance("Pack/Tree", end));
         int diamonds = UserDataManager.Instance.GetDiamond();
         GameEntry.UI.OpenUIForm(UIFormId.TriggerPackForm, 1);
         Hand.Wait(1);
@@ -55,6 +61,8 @@ public sealed class PacksTest : PlayTest
         Assert.Equal(diamonds + 60, UserDataManager.Instance.GetDiamond());
         Assert.DoesNotContain(TriggerPackMgr.Instance.TriggerPackInfos, static pack => pack.DRTriggerPackInfo.ID == c_Grow);
         Assert.Empty(Errors);
+
+        static UINode? Entrance(string name, int end) => Workbench.Hand.Find($"{Texts.Get(name)}\n{TimeUtility.FormatNowLeftTime_DayCh(end)}");
     }
 
     [Theory]
@@ -165,6 +173,8 @@ public sealed class PacksTest : PlayTest
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         Hand.WaitFor("its end", static () => !GameEntry.UI.HasUIForm(UIFormId.MonthCardForm));
         Assert.Equal(diamonds + 30, UserDataManager.Instance.GetDiamond());
+        // The next gift waits until the player has played on.
+        Hand.Drag(new System.Numerics.Vector2(300, 700), new System.Numerics.Vector2(360, 700));
         GameEntry.UI.OpenUIForm(UIFormId.ShopForm);
         Hand.Tap("Cards");
         diary.Look("Another month for sale", UIFormId.ShopForm);

@@ -112,6 +112,8 @@ public sealed class ShopTest : PlayTest
             Hand.Wait(1);
             Hand.Tap("BtnConfirm");
             Hand.Wait(1);
+            // The next page waits until the player has played on.
+            Hand.Drag(new System.Numerics.Vector2(300, 700), new System.Numerics.Vector2(360, 700));
         }
         // What is paid counts at once.
         void WaitForSum(int sum) => Hand.WaitFor($"¥{sum}", () => GamePlayer.All<Bar>().Exists(bar => bar.Caption == $"¥{sum}/98"));

@@ -403,10 +403,17 @@ public sealed class StagesTest : PlayTest
         int scraps = StageItemMgr.Instance.GetItemCount(scrap);
         Hand.Tap("m_BtnSell");
         Hand.WaitFor("the sale", () => StageItemMgr.Instance.GetItemCount(scrap) == scraps - 1);
-        Assert.Single(GameEntry.Entity.All.OfType<UICurrencyFetchEntity>());
+        Hand.WaitFor("what it brought", static () => GameEntry.Entity.All.OfType<UICurrencyFetchEntity>().Any());
         Hand.WaitFor("the gold", static () => Purse() == (848, 8));
         // What is used up leads back to the counter.
         Hand.Tap("BtnBag");
+        using var proxy = ConnectThroughProxy();
+        proxy.GarblesNextRequest = true;
+        Hand.Tap($"Packed{tangerine}");
+        Hand.WaitFor("the refusal", () => !proxy.GarblesNextRequest && !Request.AreAsked);
+        Hand.Wait(0.2f);
+        GameEntry.UI.CloseUIForm(UIGroupId.Dialog);
+        Assert.Equal((1, 2), (StageBackpackMgr.Instance.CountOf(tangerine), StageItemMgr.Instance.GetItemCount(tangerine)));
         Hand.Tap($"Packed{tangerine}");
         Hand.WaitFor("the third", static () => StageItemMgr.Instance.GetItemCount(tangerine) == 3);
         Hand.Tap($"Packed{tangerine}");

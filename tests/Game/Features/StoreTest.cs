@@ -121,6 +121,9 @@ public sealed class StoreTest : PlayTest
         foreach (int pile in (int[])[600, 1200])
         {
             ShopManager.Instance.C_ACTIVITY_MALL_BUY_PRODUCT(goldForDiamonds, 0, 1);
+            // The message waits until nothing covers the island.
+            Hand.Wait(1);
+            GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
             Hand.WaitFor("where it went", () => Vantry.Workbench.Hand.Find(Texts.Get("Tips/Spilled", GameResourceMgr.GetResourceName((int)CurrencyType.Gold), pile)) != null);
         }
     }

@@ -124,13 +124,50 @@ public sealed class TasksTest : PlayTest
     }
 
     [Fact]
+    public void Go_shows_three_that_lie_together_and_leaves_the_view_nearly_where_it_is()
+    {
+        const int shell = 210101, coin = 200101, merging = 250001;
+        Enter();
+        var middle = GameEntry.CameraManager.Position2D;
+        BoardTile[] land = [.. TileMgr.Instance.LivingTiles.OrderBy(tile => System.Numerics.Vector2.Distance(tile.Pos.ToVector2(), middle))];
+        EnterWith([.. new[] { land[^1], land[^5], land[^9], land[^13] }.Select(static tile => (shell, tile.X, tile.Y)), .. new[] { land[0], land[5], land[10] }.Select(static tile => (coin, tile.X, tile.Y))]);
+        middle = GameEntry.CameraManager.Position2D;
+        GameTaskMgr.Instance.TaskJump(GameEntry.ConfigTable.Tables.DTTaskDef[merging]);
+        Hand.Wait(1);
+        UIEntityGuideEntity[] shown = [.. GameEntry.Entity.All.OfType<UIEntityGuideEntity>().Where(static each => each.Available)];
+        Assert.Equal(3, shown.Length);
+        Assert.All(shown, each => Assert.InRange(System.Numerics.Vector2.Distance(each.Node.Position.ToVector2(), middle), 0, 12));
+        Assert.InRange(System.Numerics.Vector2.Distance(GameEntry.CameraManager.Position2D, middle), 0, 6);
+    }
+
+    [Fact]
+    public void A_button_leads_back_to_fog_that_can_be_cleared()
+    {
+        EnterAfter(static player => Vantry.Server.Furnished.Garden(player, 9));
+        var sign = FogMgr.Instance.NextToClear!.UIFogUnlockSignEntity!.Node.Position.ToVector2();
+        GameEntry.CameraManager.SetCenterAt(sign);
+        Hand.Wait(1.5f);
+        Assert.Null(Vantry.Workbench.Hand.Find("FogPointer"));
+        GameEntry.CameraManager.SetCenterAt(sign + new System.Numerics.Vector2(0, sign.Y > 0 ? -60 : 60));
+        Hand.Tap("FogPointer");
+        Hand.WaitFor("the sign", () => GameEntry.CameraManager.IsWellInView(sign));
+        Hand.WaitFor("no button", static () => Vantry.Workbench.Hand.Find("FogPointer") == null);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Fog_that_is_cleared_stays_cleared_for_the_island_while_the_player_is_on_Cloudrow()
     {
-        EnterAfter(static player => Vantry.Server.Furnished.Garden(player, 12));
+        EnterAfter(static player =>
+        {
+            Vantry.Server.Furnished.Garden(player, 12);
+            player[CurrencyType.Power] = 9999;
+        });
         int task = GameEntry.ConfigTable.Tables.DTChapterMission.DataList.Find(static row => row.ID_Ref?.TaskCondition is { Condition: Condition.LandUnlock })!.ID;
         MainTaskMgr.Instance.JumpTask((int)MapType.Merge, task, 0, false);
-        MainTaskMgr.Instance.VerifyTask(Condition.LandUnlock);
-        Assert.True(MainTaskMgr.Instance.GetTaskInfo(MapType.Merge)!.TaskCompleteCheck);
+        FogMgr.UnlockFogArea(GameEntry.ConfigTable.Tables.DTFogArea.DataList.Where(static row => row is { BuyProduct: null or 0, UnlockCondition: Condition.Power })
+            .Select(static row => FogMgr.Instance.GetFogArea(row.Id)).OfType<FogArea>().First());
+        Hand.WaitFor("what the task asks for", static () => MainTaskMgr.Instance.GetTaskInfo(MapType.Merge)!.TaskCompleteCheck);
         Hand.GoTo(MapMgr.HomeMapId);
         MainTaskMgr.Instance.VerifyTask(Condition.LandUnlock);
         Assert.True(MainTaskMgr.Instance.GetTaskInfo(MapType.Merge)!.TaskCompleteCheck);

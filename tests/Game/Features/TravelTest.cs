@@ -57,6 +57,8 @@ public sealed class TravelTest : PlayTest
         Tap("FoodGroup/3");
         Hand.Get(Texts.Get("UI/Travel/ChooseItem/GridTips"));
         Tap("BtnItem");
+        // There is room for one.
+        Tap("BtnItem");
         Assert.Equal(energy, Energy());
         Tap("BtnSelectElf");
         Tap("m_BtnConfirm");
@@ -424,6 +426,8 @@ public sealed class TravelTest : PlayTest
                 player.Give(part.ID, part.Num, new CommonMap.RESOURCE());
             }
         });
+        // Nobody looks at the journeys yet, so their mark is there again after a new login.
+        Enter();
         int limit = 0;
         Scope.Program.Subscribe<CurrencyLimitUpdateEventArgs>(e => limit = e.CurrencyType == CurrencyType.TravelTicket ? e.Limit : limit);
         var today = TravelMgr.RedDot.GetOrAddChild("Daily");

@@ -89,6 +89,38 @@ public sealed class TouchTest : PlayTest
     }
 
     [Fact]
+    public void What_is_drawn_in_front_is_taken_even_by_its_edge()
+    {
+        const int key = 350101, logs = 210702;
+        EnterWith((key, -15, 11), (logs, -15, 12), (logs, -14, 12));
+        Hand.Wait(0.5f);
+        SpriteNode front = BodyOf(-15, 11), back = BodyOf(-14, 12);
+        var bounds = front.LocalBounds;
+        int both = 0;
+        for (float x = bounds.Left; x < bounds.Right; x += 0.2f)
+        {
+            for (float y = bounds.Top; y < bounds.Bottom; y += 0.2f)
+            {
+                var place = front.ToWorld(new Vector2(x, y));
+                if (Vector2.Distance(place, GameUtility.GetTileV2PosByCoord(-14, 12)) < 0.5f || Vector2.Distance(place, GameUtility.GetTileV2PosByCoord(-15, 12)) < 0.5f)
+                {
+                    continue;
+                }
+                var screen = Camera.Main.WorldToScreen(place);
+                if (front.IsPaintedAt(Camera.Main.ScreenToWorld(new Vector2((int)screen.X, (int)screen.Y)))
+                    && GameEntry.InputManager.GetObjectUnderScreenPoint((int)screen.X, (int)screen.Y) is BoardItemInteractive found)
+                {
+                    Assert.Equal(On(-15, 11)!.Entity, found.Owner);
+                    both += back.IsPaintedAt(place) ? 1 : 0;
+                }
+            }
+        }
+        Assert.NotEqual(0, both);
+
+        static SpriteNode BodyOf(int x, int y) => (SpriteNode)On(x, y)!.Entity!.Node.Find("AnimTarget/Body")!;
+    }
+
+    [Fact]
     public void A_wide_window_shows_the_island_and_not_the_sea_beside_it()
     {
         Screen.Resize(1280, 720);

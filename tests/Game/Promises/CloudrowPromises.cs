@@ -16,6 +16,7 @@ internal sealed class CloudrowPromises : Promises
             var school = player.Of<SchoolData>();
             (school.OpenId, school.StartedAt, school.Seconds) = (c_Straight, World.Now - 9, 1);
             player.Of<KitchensData>().HandbookPoints = 15;
+            Restaurant.Of(player).ServedToday = World.Tables.DTDailyOrder[1].TaskCondition;
         });
         Shows(UIFormId.WarehouseForm, c_Cupboard);
         Shows(UIFormId.KitchenForm, c_Kitchen);
@@ -24,7 +25,11 @@ internal sealed class CloudrowPromises : Promises
         Shows(UIFormId.FeastForm, c_Restaurant);
         Shows(UIFormId.BuildLevelUpForm, c_Bakery);
         Retries(UIFormId.BuildLevelUpForm, "BtnLevelUp", static () => BuildingMgr.Instance.GetBuild(c_Bakery)!.BuildInfo.Level,
-            static () => BuildingMgr.Instance.GetBuild(c_Bakery), isOnCloudrow: true);
+            static () => BuildingMgr.Instance.GetBuild(c_Bakery), isOnCloudrow: true, price: static () =>
+            {
+                var price = GameEntry.ConfigTable.Tables.DTBuildLevel.Get(c_Bakery, BuildingMgr.Instance.GetBuild(c_Bakery)!.BuildInfo.Level)!.ConsumedCurrency!;
+                return (price.ID, price.Num);
+            });
         Retries(UIFormId.ProductForm, "BtnProduction", static () => BuildingMgr.Instance.GetBuild<ProductBuildItemCtrl>(c_Bakery)!.ProductInfo.ProductQueue.Count,
             static () => BuildingMgr.Instance.GetBuild(c_Bakery), isOnCloudrow: true);
         // The tree goes on growing.
@@ -33,6 +38,8 @@ internal sealed class CloudrowPromises : Promises
         Retries(UIFormId.CookbookStarUpForm, "BtnStarUp", static () => CookingMgr.Instance.GetCookbook(c_Soup)!.Star, static () => CookingMgr.Instance.GetCookbook(c_Soup), isOnCloudrow: true);
         Retries(UIFormId.TechTreeForm, "Tech11", static () => Of<TechTreeBuildItemCtrl>(c_School).TechTreeInfo.GetTechLevel(11), static () => BuildingMgr.Instance.GetBuild(c_School), isOnCloudrow: true);
         Retries(UIFormId.CookbookIllustratedForm, "m_BtnReward", static () => CookingMgr.Instance.IllustratedLevel, isOnCloudrow: true);
+        Retries(UIFormId.RestaurantForm, "Stage1", static () => Of<RestaurantBuildItemCtrl>(c_Restaurant).RestaurantInfo.DailyTaskRewardLv,
+            static () => BuildingMgr.Instance.GetBuild(c_Restaurant), isOnCloudrow: true);
         Keeps("the cupboard", static () => GameEntry.ConfigTable.Tables.DTHomeItemDef.DataList.Select(static row => (row.ID, GameResourceMgr.GetResourceNum(row.ID))));
         Keeps("the houses", static () => BuildingMgr.Instance.BuildInfos.Values.Select(static house => (house.BuildDef.BuildID, house.Level, house.WorkInBuildElfId)));
         Does(static () => Of<ProductBuildItemCtrl>(c_Bakery).UnlockProductQueue());

@@ -47,7 +47,7 @@ internal sealed class ClubsPromises : Promises
             member[CurrencyType.Wood] = 900;
             Ask(member, new Club.C_CLUB_DONATE { DonateId = 1 });
         });
-        Follows(UIFormId.SocialClubExchangeForm, static () => ExchangeMgr.Instance.C_GET_STORE_SHOP_BUY(c_Rope, 1), "Club shop", UIFormId.SocialClubMainForm);
+        Follows(UIFormId.SocialClubExchangeForm, static () => ExchangeMgr.Instance.C_GET_STORE_SHOP_BUY(c_Rope, 2), "Club shop", UIFormId.SocialClubMainForm);
         Retries(UIFormId.SocialClubDevoteForm, "200", static () => GameResourceMgr.GetResourceNum((int)CurrencyType.DonateCoin), tab: "Give", from: UIFormId.SocialClubMainForm);
         Keeps("the club", static () => Clubs.SelfClubInfo?.UserList.Select(static member => (member.UserId, member.Position)) ?? []);
     }

@@ -1,5 +1,6 @@
 using Vantry.Config;
 using Vantry.Game;
+using Vantry.Server;
 
 namespace Vantry.Tests.Game;
 
@@ -9,9 +10,18 @@ internal sealed class DrawsPromises : Promises
 
     public DrawsPromises()
     {
-        Begins(static player => player[CurrencyType.PrizeNormalTickets] = 30);
+        Begins(static player =>
+        {
+            player[CurrencyType.PrizeNormalTickets] = 30;
+            Vantry.Server.Feature.HappenDue(player);
+            // One task of each pool is done.
+            player.Of<DrawsData>().Pools.Values.Select(static pool => pool.Tasks.FirstOrDefault()).OfType<TaskData>().ToList()
+                .ForEach(static task => task.Count = Tasks.GoalOf(task.TaskId));
+        });
         Follows(UIFormId.DrawCardMainForm, static (player, gains) => player.Give((int)CurrencyType.PrizeNormalTickets, 5, gains));
         Retries(UIFormId.DrawCardMainForm, "btnSingleDraw", static () => DrawCardManager.Instance.prizePoolInfo.Values.Sum(static info => info.DayCount), isNextShown: true);
+        Retries(UIFormId.CommonTaskForm, "BtnReceive", static () => DrawCardManager.Instance.GetAllPoolTask(DrawCardManager.Instance.CurrentPoolId)?
+            .Count(static task => task.Status == CommonTaskInfo.Claimed), tab: "BtnProgress", from: UIFormId.DrawCardMainForm);
         Does(static () =>
         {
             DrawCardManager.Instance.CurrentPoolId = c_Drawer;

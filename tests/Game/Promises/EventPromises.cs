@@ -15,7 +15,7 @@ internal sealed class EventPromises : Promises
         Follows(UIFormId.ActivityRegularContainerForm, static () =>
         {
             var stall = Get<WeeklyRoutineActivity>();
-            stall.C_ACTIVITY_WEEK_NORMAL_SHOP_BUY(stall.ActivityInfo!.shopList.MaxBy(static ware => ware.Limit)!.IndexId, 1);
+            stall.C_ACTIVITY_WEEK_NORMAL_SHOP_BUY(stall.ActivityInfo!.shopList.MaxBy(static ware => ware.Limit - ware.BuyCount)!.IndexId, 2);
         }, with: market);
         Retries(UIFormId.ActivityRegularContainerForm, "BtnExchange", static () => Get<WeeklyRoutineActivity>().ActivityInfo!.greatRewardList.Count(static great => great.IsBuy), market);
 

@@ -22,6 +22,11 @@ internal sealed class FashionPromises : Promises
         Follows(UIFormId.FashionSuitForm, static (player, gains) => player.Give(c_Eyes, 1, gains));
         Follows(UIFormId.FashionStoryForm, static (player, gains) => player.Give(c_MoonClerk, 1, gains), new StoryPar(c_MoonClerk));
         Follows(UIFormId.FashionCollectForm, static (player, gains) => player.Give((int)CurrencyType.ClothbookPoint, 10, gains));
+        Follows(UIFormId.UserInfoForm, static () =>
+        {
+            var worn = UserDataManager.Instance.UserCurrentPartTypeIdDicts;
+            UserDataManager.Instance.NotifyUSER_PROTAGONIST_SET_DRESS(worn.GetValueOrDefault(1), c_Coat, worn.GetValueOrDefault(3), worn.GetValueOrDefault(4), 0, 0, static () => { });
+        });
         Retries(UIFormId.RoleDressForm, "m_BtnConfirm", static () => UserDataManager.Instance.UserCurrentPartTypeIdDicts[3], tab: "Rain Walker");
         Retries(UIFormId.FashionStoryForm, "BtnReward", static () => FashionCatalogManager.Instance.IsDue(c_FirstSuit), new StoryPar(c_FirstSuit));
         Retries(UIFormId.FashionCollectForm, "BtnReward", static () => FashionCatalogManager.Instance.userDressHandbookLevel);

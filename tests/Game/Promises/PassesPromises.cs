@@ -13,7 +13,7 @@ internal sealed class PassesPromises : Promises
         Follows(UIFormId.BattlePassForm, static (player, _) => player.Did(Condition.HarvestFrom), tab: "Tasks");
         Follows(UIFormId.NewBattlePassForm, static (player, _) => player.Did(Condition.HarvestFrom), tab: "Tasks");
         Follows(UIFormId.BattlePassExchangeForm, static (player, gains) => player.Give((int)CurrencyType.BPCoin, 500, gains));
-        Follows(UIFormId.BattlePassExchangeForm, static () => Passes.C_ACTIVITY_BP_SHOP_BUY(5, 1));
+        Follows(UIFormId.BattlePassExchangeForm, static () => Passes.C_ACTIVITY_BP_SHOP_BUY(5, 2));
         Retries(UIFormId.BattlePassForm, "BtnTake", static () => Passes.BPData!.Bp1FreeRewardLevel);
         Does(static () => Passes.C_ACTIVITY_BP_SHOP_BUY(5, 1));
         Does(static () => Passes.C_ACTIVITY_BP_SHOP_BUY(5, 2));

@@ -19,7 +19,8 @@ internal abstract class Promises
 
     /// <param name="Outcome">Becomes another when the tap has done what it says.</param>
     /// <param name="IsNextShown">Opened again, the form shows what comes next.</param>
-    public sealed record Retry(Page Page, string Button, Func<object?> Outcome, bool IsNextShown);
+    /// <param name="Price">The player has exactly this before.</param>
+    public sealed record Retry(Page Page, string Button, Func<object?> Outcome, bool IsNextShown, Func<(int Id, int Count)>? Price);
 
     /// <summary>Something that comes and goes.</summary>
     public sealed record Occasion(GameFunctionType Kind, Action<Player, RESOURCE> Prepare);
@@ -70,7 +71,8 @@ internal abstract class Promises
     /// </summary>
     /// <param name="isNextShown">Only when it is opened again: then it shows something else.</param>
     /// <param name="from">The form in which the tab is, if it leads to this one.</param>
+    /// <param name="price">What it costs. Whoever has exactly as much can have it.</param>
     protected void Retries(UIFormId form, string button, Func<object?> outcome, object? with = null, string? tab = null, bool isOnCloudrow = false,
-        bool isNextShown = false, UIFormId from = UIFormId.None) =>
-        Retried.Add(new Retry(new Page(form, with, tab, isOnCloudrow, m_During, from == UIFormId.None ? form : from), button, outcome, isNextShown));
+        bool isNextShown = false, UIFormId from = UIFormId.None, Func<(int Id, int Count)>? price = null) =>
+        Retried.Add(new Retry(new Page(form, with, tab, isOnCloudrow, m_During, from == UIFormId.None ? form : from), button, outcome, isNextShown, price));
 }

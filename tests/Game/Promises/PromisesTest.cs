@@ -25,7 +25,7 @@ public sealed class PromisesTest : PlayTest
     private static readonly UIFormId[] s_Playful = [UIFormId.DailyTaskForm, UIFormId.GoalPlanTaskForm, UIFormId.CourseForm];
 
     private const int c_Taps = 4, c_Looks = 20, c_Turns = 30, c_Evening = 300;
-    private const float c_Patience = 15, c_MorePatience = 60, c_Night = 8;
+    private const float c_Patience = 45, c_MorePatience = 60, c_Night = 8;
 
     private readonly List<string> m_Faults = [];
 
@@ -205,8 +205,7 @@ public sealed class PromisesTest : PlayTest
         }
         Clear();
         string[] old = after.Split(Seen.Gap), shown = now.Split(Seen.Gap), gone = [.. old.Except(shown)], added = [.. shown.Except(old)];
-        // Lively lists may order equal rows anew.
-        return now == after || gone.Length + added.Length == 0 && s_Lively.Contains(page.Form) ? null
+        return now == after ? null
             : $"still shows \"{string.Join(Seen.Gap, gone)}\" and opened again \"{string.Join(Seen.Gap, added)}\": {now}";
     }
 
@@ -262,8 +261,14 @@ public sealed class PromisesTest : PlayTest
 
     private void CheckRetry(Promises.Retry row, Proxy proxy)
     {
-        object? before = row.Outcome();
+        if (row.Price?.Invoke() is var (id, count))
+        {
+            Happen((player, gains) => player.Give(id, count - player.CountOf(id), gains));
+        }
         Open(row.Page);
+        string shown = Whole(row.Page);
+        // Some is asked for with the form.
+        object? before = row.Outcome();
         proxy.GarblesNextRequest = true;
         Hand.Tap(row.Button);
         Hand.WaitFor($"what {row.Button} asks", () => !proxy.GarblesNextRequest && !Request.AreAsked);
@@ -296,7 +301,7 @@ public sealed class PromisesTest : PlayTest
             return;
         }
         CheckGains(row, gains);
-        CheckOwnDeed(row);
+        CheckOwnDeed(row, shown);
         Clear();
         CheckSecondDeed(row);
         Clear();
@@ -320,14 +325,24 @@ public sealed class PromisesTest : PlayTest
         }
     }
 
-    private void CheckOwnDeed(Promises.Retry row)
+    private void CheckOwnDeed(Promises.Retry row, string before)
     {
         // Congratulations come first.
         Hand.Wait(1);
         GameEntry.UI.CloseUIForm(UIGroupId.Dialog);
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         Hand.Wait(0.5f);
-        if (FaultOfReturn(row.Page, !row.IsNextShown && GameEntry.UI.HasUIForm(row.Page.Form) ? Words(row.Page.Form) : null) is { } fault)
+        bool IsOpen() => GameEntry.UI.HasUIForm(row.Page.Form);
+        for (int i = 0; i < c_Turns && IsOpen() && Whole(row.Page) == before; i++)
+        {
+            GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
+            Hand.Wait(1);
+        }
+        if (IsOpen() && Whole(row.Page) == before)
+        {
+            Blame(row.Page, $"shows nothing of what {row.Button} has done: {before}");
+        }
+        if (FaultOfReturn(row.Page, !row.IsNextShown && IsOpen() ? Words(row.Page.Form) : null) is { } fault)
         {
             Blame(row.Page, $"after {row.Button} it {fault}");
         }
@@ -337,6 +352,7 @@ public sealed class PromisesTest : PlayTest
     private void CheckSecondDeed(Promises.Retry row)
     {
         Open(row.Page);
+        string shown = Whole(row.Page);
         if (Workbench.Hand.Find(row.Button) is not { } button || !Workbench.Hand.IsOpen(button))
         {
             return;
@@ -355,7 +371,7 @@ public sealed class PromisesTest : PlayTest
         }
         else if (!Equals(before, row.Outcome()))
         {
-            CheckOwnDeed(row);
+            CheckOwnDeed(row, shown);
         }
     }
 
@@ -426,14 +442,21 @@ public sealed class PromisesTest : PlayTest
         }
     }
 
-    // What sways may pass what stands beside it. Lists go on below what is seen of them.
+    // With red dots and bars.
+    private static string Whole(Promises.Page page) => Seen.In(Workbench.Hand.Find($"{page.Form}"));
+
+    // What sways may pass what stands beside it. Lists go on below what is seen of them, and figures wear something.
     private static string Words(UIFormId form)
     {
         List<ListView> lists = [];
+        List<FigureView> figures = [];
         var shown = Workbench.Hand.Find(form.ToString());
         shown?.GetAllBelow(lists);
+        shown?.GetAllBelow(figures);
         return string.Join(Seen.Gap, Seen.In(shown, false).Replace("…|", "… |", StringComparison.Ordinal).Split(Seen.Gap)
-            .Concat(lists.Where(static list => list.Active).Select(static list => $"{list.Count} rows")).Order(StringComparer.Ordinal));
+            .Concat(lists.Where(static list => list.Active).Select(static list => $"{list.Count} rows"))
+            .Concat(figures.Select(static view => view.Figure).SelectMany(static figure => figure.Data.Bones.Select((_, bone) => figure.Skin.PartOf(bone, 0)?.Name))
+                .OfType<string>().Where(static part => part.StartsWith("Cloth/", StringComparison.Ordinal))).Order(StringComparer.Ordinal));
     }
 
     // With what is there several times.

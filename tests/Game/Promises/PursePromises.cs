@@ -18,7 +18,8 @@ internal sealed class PursePromises : Promises
         Follows(UIFormId.ItemAccessForm, static (player, gains) => player.Give((int)CurrencyType.Gold, 1, gains),
             new ItemAccessFormParam((int)CurrencyType.Gold, 0));
         Retries(UIFormId.CommonExpansionForm, "m_BtnExpansion", static () => BackpackMgr.Instance.TravellingBagItemUpperLimit,
-            static object? () => new CommonExpansionFormParams(BackpackMgr.Instance.TravellingBagItemUpperLimit, CurrencyType.BagExpansionItem));
+            static object? () => new CommonExpansionFormParams(BackpackMgr.Instance.TravellingBagItemUpperLimit, CurrencyType.BagExpansionItem),
+            price: static () => ((int)CurrencyType.BagExpansionItem, GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.PackingExpansionCount));
         Keeps("the purse", static () => Enum.GetValues<CurrencyType>().Select(static type => (type, UserDataManager.Instance.GetCurrencyOrProps((int)type))));
         Happens(static (player, _) => player.Raise([(c_MoreGold, 500)]));
         Keeps("what the purse can hold", static () => Enum.GetValues<CurrencyType>().Select(static type => (type, UserDataManager.Instance.GetMaxCurrencyOrProps((int)type))));

@@ -12,6 +12,7 @@ internal sealed class ShopPromises : Promises
         Begins(static player => player[CurrencyType.Diamond] = 900);
         Follows(UIFormId.ShopForm, static (player, gains) => player.Give((int)CurrencyType.Diamond, 500, gains), tab: "Looks");
         Retries(UIFormId.ShopForm, "BtnTake", static () => ShopManager.Instance.UserPrivilegeVipLevelReceivedList.Count, tab: "VIP", isNextShown: true);
+        Retries(UIFormId.ShopForm, "BtnDaily", static () => ShopManager.Instance.UserPrivilegeVipLevelDailyReceivedStatus, tab: "VIP");
         Does(static () => ShopManager.Instance.C_ACTIVITY_MALL_BUY_PRODUCT(c_Hour, 0, 1));
         Keeps("what was bought in the mall", static () =>
         {

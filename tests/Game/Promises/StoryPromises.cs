@@ -11,7 +11,8 @@ internal sealed class StoryPromises : Promises
     {
         Begins(static player => player[(CurrencyType)c_Coins] = 500);
         Follows(UIFormId.MainPlotForm, static (player, gains) => player.Give(c_Coins, 1, gains));
-        Retries(UIFormId.MainPlotForm, "BtnUnlock", static () => MainPlotMgr.Instance.CurPlotID, isNextShown: true);
+        Retries(UIFormId.MainPlotForm, "BtnUnlock", static () => MainPlotMgr.Instance.CurPlotID, isNextShown: true,
+            price: static () => (c_Coins, GameEntry.ConfigTable.Tables.DTMainPlot[MainPlotMgr.Instance.CurPlotID].Cost));
         Keeps("the story", static () => new[] { MainPlotMgr.Instance.CurPlotID });
     }
 }

@@ -39,7 +39,8 @@ internal sealed class TravelPromises : Promises
         Follows(UIFormId.TravelLevelUpForm, static (player, gains) => player.Give(c_Feather, 1, gains));
         Follows(UIFormId.SelectItemsCarryForm, static (player, gains) =>
             Vantry.Server.World.Tables.DTHomeItemDef.DataList.Where(TravelRules.IsFood).ToList().ForEach(food => player.Give(food.ID, 1, gains)));
-        Retries(UIFormId.TravelLevelUpForm, "m_BtnLevelUp", static () => TravelMgr.Instance.Level);
+        Retries(UIFormId.TravelLevelUpForm, "m_BtnLevelUp", static () => TravelMgr.Instance.Level,
+            price: static () => ((int)CurrencyType.Gold, TravelMgr.Instance.DRTravelLevel!.ConsumedCoin));
         Retries(UIFormId.PostCardRewardForm, "BtnOpenReward", static () => TravelMgr.Instance.CardGroupRewardIds.Count,
             static object? () => TravelMgr.Instance.ListTravelArea[c_Area].model.Find(static set => set.PostCardGroupID == c_Set));
         Retries(UIFormId.TravelPostCardAddressForm, "BtnReward1", static () => TravelMgr.Instance.TravelArea[c_Area].ProcessReward.Count,

@@ -86,17 +86,16 @@ public static class RewardInfoManager
 
     public static void OpenRewardInfo(RESOURCE? resource, Action? onClose = null, object? extraParam = null, Action? onShow = null)
     {
-        TellSpilled(resource);
         if (GetResourceInfo(resource) is { Count: > 0 } gains)
         {
             OpenRewardInfo(gains, onClose, extraParam, onShow);
         }
+        TellSpilled(resource);
     }
 
     /// <summary>Shows the gains of a change-set, and then calls <c>then</c>; at once if there are none.</summary>
     public static void Show(RESOURCE? resource, Action? then, object? extraParam = null)
     {
-        TellSpilled(resource);
         if (resource != null && GetResourceInfo(resource) is { Count: > 0 } gains)
         {
             OpenRewardInfo(gains, then, extraParam);
@@ -105,6 +104,7 @@ public static class RewardInfoManager
         {
             then?.Invoke();
         }
+        TellSpilled(resource);
     }
 
     /// <summary>Shows gains. When the player closes the form, they fly to their places.</summary>
@@ -135,13 +135,28 @@ public static class RewardInfoManager
         }
     }
 
-    // Money that the player had no room for lies on the island as an item. A message says so.
+    // Money that the player had no room for lies on the island as an item. A message says so as soon as the island is in view.
     private static void TellSpilled(RESOURCE? resource)
     {
+        var spilled = Waiting.Instance.Spilled;
+        bool isWaiting = spilled.Count > 0;
         foreach (var pile in resource?.WaitPlaceItems.Concat(resource.ChangeItems).Where(static item => item.OverflowCurrencyQuantity > 0) ?? [])
         {
-            int currency = (int)GameEntry.ConfigTable.Tables.DTItemDef[(int)pile.ConfigId].OverflowCurrencyType;
-            TipsForm.ShowMessage(Texts.Get("Tips/Spilled", GameResourceMgr.GetResourceName(currency), pile.OverflowCurrencyQuantity));
+            spilled[(int)GameEntry.ConfigTable.Tables.DTItemDef[(int)pile.ConfigId].OverflowCurrencyType] = pile.OverflowCurrencyQuantity;
+        }
+        if (!isWaiting && spilled.Count > 0)
+        {
+            Scope.Program.Run(Tell());
+        }
+
+        IEnumerator<Wait> Tell()
+        {
+            yield return Wait.Until(static () => Waiting.Instance.Gains.Count == 0 && GameEntry.UI.IsIdle(UIGroupId.Default) && GameEntry.UI.IsIdle(UIGroupId.Dialog));
+            foreach (var (currency, amount) in spilled)
+            {
+                TipsForm.ShowMessage(Texts.Get("Tips/Spilled", GameResourceMgr.GetResourceName(currency), amount));
+            }
+            spilled.Clear();
         }
     }
 
@@ -166,5 +181,8 @@ public static class RewardInfoManager
     private sealed class Waiting : SingLeton<Waiting>
     {
         public Queue<ParamReward> Gains { get; } = [];
+
+        /// <summary>By currency, how much of it lies on the island.</summary>
+        public Dictionary<int, int> Spilled { get; } = [];
     }
 }

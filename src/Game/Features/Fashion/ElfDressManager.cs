@@ -124,17 +124,16 @@ public sealed class ElfDressManager : MonoSingLeton<ElfDressManager>
     // Updates all records first, so that each elf is rebuilt only once.
     private void OnELF_DRESS_UPDATE(S_ELF_DRESS_UPDATE reply)
     {
-        var worn = UserDataManager.Instance.DicInfo;
         foreach (var each in reply.TakeOffDressElfIdData)
         {
             m_TAKE_OFF_DRESS.Add(each);
-            worn.Remove(each.ElfId);
+            UserDataManager.Instance.DressElf(each.ElfId, 0);
             ElfMgr.Instance.ResetElfDress(0, each.ElfId);
         }
         foreach (var each in reply.WearDressData)
         {
             m_WEAR_DRESS.Add(each);
-            worn[each.ElfId] = each.DressId;
+            UserDataManager.Instance.DressElf(each.ElfId, each.DressId);
             ElfMgr.Instance.UpdateElfDress(each.DressId, each.ElfId);
         }
         foreach (string elf in reply.TakeOffDressElfIdData.Select(static each => each.ElfId).Union(reply.WearDressData.Select(static each => each.ElfId)))

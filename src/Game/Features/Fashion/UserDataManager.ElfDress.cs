@@ -71,6 +71,18 @@ public partial class UserDataManager
         }
     }
 
+    /// <param name="dressId">The dress that the elf wears now; 0 for none.</param>
+    public void DressElf(string elfId, int dressId)
+    {
+        DicInfo.Remove(elfId);
+        eLF_DRESS_INFOs.ForEach(dress => dress.ClothType.Remove(elfId));
+        if (dressId != 0)
+        {
+            DicInfo.Add(elfId, dressId);
+            eLF_DRESS_INFOs.Find(dress => dress.ItemId == dressId)?.ClothType.Add(elfId);
+        }
+    }
+
     private static int ChainOf(ELF_DRESS_INFO dress) => Rows.DTElfCloth.GetOrDefault(dress.ItemId)?.ElfChainID ?? 0;
 
     private void InitElfDress(IEnumerable<ELF_DRESS_INFO> dresses)

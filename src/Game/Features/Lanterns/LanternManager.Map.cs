@@ -96,6 +96,7 @@ public sealed partial class LanternManager
             return;
         }
         var camera = GameEntry.CameraManager;
+        var (place, size) = (camera.Position2D, camera.OrthographicSize);
         Hold(true);
         int entityId = GameEntry.Entity.GenerateSerialId();
         m_Flight.OnEnd(() =>
@@ -110,14 +111,19 @@ public sealed partial class LanternManager
         camera.SetCameraMove(tree.Node.Position.ToVector2(), c_ToTree);
         m_Flight.Tween(camera.CalculateOrthoSize(), c_Zoom, c_ZoomTime, camera.UpdateMainCameraOrthographicSize).SetEase(Eases.OutQuad);
         Vector3 lanternStartPos = tree.Node.LocalPosition + s_Start, lanternEndPos = tree.Node.LocalPosition + s_End;
-        Show(id, new LanternEntityData(entityId, lanternStartPos)
+        // It rises when the camera is there, so that its whole way is seen.
+        m_Flight.Delay(c_ToTree, () => Show(id, new LanternEntityData(entityId, lanternStartPos)
         {
             OnShow = lantern =>
             {
                 m_Flight.Tween(0, 1, c_Rise, way => lantern.Node.LocalPosition = Vector3.Lerp(lanternStartPos, lanternEndPos, way));
-                m_Flight.Delay(c_FadeAt, () => lantern.Fade(1, 0, c_Fade, m_Flight.End));
+                m_Flight.Delay(c_FadeAt, () => lantern.Fade(1, 0, c_Fade, () =>
+                {
+                    m_Flight.End();
+                    camera.SetCameraMoveAndZoom(place, size, c_ZoomTime);
+                }));
             }
-        });
+        }));
 
         static void Hold(bool isHeld)
         {

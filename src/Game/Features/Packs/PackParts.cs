@@ -45,9 +45,13 @@ internal static class PackParts
     public static readonly Scenery HighUp = new(Colors.Rgb(0x7CC8F0), Colors.Rgb(0xFFF1E2), Colors.Rgb(0xD6ECFA), Colors.Rgb(0xEAF4FF), "", 190) { IsBare = true };
 
     /// <summary>The picture on a month card: a window or the moon, with the elf who sits there.</summary>
-    public static UINode Seat(int card, float height) => Ui.Box(height, height,
-        Ui.Picture(card == MonthCardMgr.Plus ? "Card/Window" : "Card/Month", height).At(0.5f, 0.5f),
-        new ElfView(card == MonthCardMgr.Plus ? "1014" : "1002", ElfBody.Cute, height * 0.67f).At(0.5f, 0.14f));
+    public static UINode Seat(int card, float height)
+    {
+        var (picture, elf, light) = card == MonthCardMgr.Plus ? ("Card/Window", "1014", "MonthCard/MonthCardALightEffEff") : ("Card/Month", "1002", "MonthCard/MonthCardBLightEff");
+        var seat = Ui.Box(height, height, Ui.Picture(picture, height).At(0.5f, 0.5f), new ElfView(elf, ElfBody.Cute, height * 0.67f).At(0.5f, 0.14f));
+        Effects.PlayInForm(light, seat);
+        return seat;
+    }
 
     /// <summary>Plays the first animation of a figure once, and then repeats the other.</summary>
     public static FigureView Play(string effect, string first, string then)

@@ -26,6 +26,7 @@ public sealed partial class GameTaskMgr
             return;
         }
         m_OnTheWay.Restart();
+        UIEntityGuideEntity.Hush();
         m_LedTo = taskConfig;
         var channel = GameEntry.ConfigTable.Tables.DTChannelList.GetOrDefault(taskConfig.JumpID);
         if (channel?.SceneId is > 0 and var scene && scene != MapMgr.Instance.MapId)
@@ -56,11 +57,11 @@ public sealed partial class GameTaskMgr
         }
         if ((kind, map) is (Condition.LandUnlock, MapType.Merge) or (Condition.MockLandUnlock, MapType.Mock))
         {
-            ShowFog(taskConfig, c_CameraTime);
+            ShowFog(Texts.Get(taskConfig.GuideTargetTXT), c_CameraTime);
         }
         else if (kind == Condition.TapWeatherFlotage)
         {
-            ShowDrifting();
+            FlotageMgr.Instance.ShowDrifting();
         }
         else
         {
@@ -107,7 +108,7 @@ public sealed partial class GameTaskMgr
         int id = task.TaskCondition!.GetConditionParamA;
         if (ItemMgr.Instance.ItemDic.Values.OfType<BuildItemCtrl>().FirstOrDefault(each => each.Info.ItemDef.ID == id) is not { } building)
         {
-            ShowFog(task, 0.3f);
+            ShowFog(Texts.Get(task.GuideTargetTXT), 0.3f);
             return;
         }
         void Open() => ChannelListManager.Instance.JumpUIForm(UIFormId.BuildingRestorationForm, building);
@@ -117,29 +118,20 @@ public sealed partial class GameTaskMgr
         }
     }
 
+    /// <summary>Shows the fog that can be cleared.</summary>
+    public static void ShowFog() => ShowFog(Texts.Get("TaskTip/Fog"), c_CameraTime);
+
     // Shows the first area of fog that the player could clear.
-    private static void ShowFog(DRTaskDef task, float time)
+    private static void ShowFog(string text, float time)
     {
         if (FogMgr.Instance.NextToClear is { } area)
         {
             GameEntry.CameraManager.SetCameraMove(area.UIFogUnlockSignEntity!.Node.Position.ToVector2(), time);
-            area.ShowGuideUI(Texts.Get(task.GuideTargetTXT));
+            area.ShowGuideUI(text);
         }
         else
         {
             TipsForm.ShowMessage(Texts.Say("还没有哪片雾能散开。牌子上写着还差什么。"));
-        }
-    }
-
-    private static void ShowDrifting()
-    {
-        if (FlotageMgr.Instance.All.FirstOrDefault(static each => each is { Available: true, DRFlotage.ID: not FlotageMgr.AdFlotageId }) is { } thing)
-        {
-            GameEntry.CameraManager.SetCameraMove(thing.Node.Position.ToVector2(), c_CameraTime);
-        }
-        else
-        {
-            TipsForm.ShowMessage(Texts.Say("现在什么也没飘过。看着天上。"));
         }
     }
 
@@ -180,13 +172,21 @@ public sealed partial class GameTaskMgr
         {
             Show(eggs, text);
         }
-        else if (ChannelListManager.IsOpen(c_EggShop))
+        else
         {
-            ChannelListManager.Instance.JumpUIForm(c_EggShop, 0, 0);
+            ShowEggShop(c_Egg);
+        }
+    }
+
+    private static void ShowEggShop(int egg)
+    {
+        if (ChannelListManager.IsOpen(c_EggShop) && StoreManager.ShelfOf(egg) != null)
+        {
+            ChannelListManager.Instance.JumpUIForm(c_EggShop, egg, 0);
         }
         else
         {
-            GameEntry.UI.OpenItemAccessForm(c_Egg);
+            GameEntry.UI.OpenItemAccessForm(egg);
         }
     }
 
@@ -217,6 +217,14 @@ public sealed partial class GameTaskMgr
         {
             ChannelListManager.Instance.JumpUIForm(c_Market, sold, 0);
         }
+        else if (TaskLead.EggFor(task) is > 0 and var egg)
+        {
+            ShowEggShop(egg);
+        }
+        else if (TaskLead.MadeOf(task) is > 0 and var first)
+        {
+            GameEntry.UI.OpenItemAccessForm(first);
+        }
         else
         {
             Log.Info($"未找到对应 {task.ID}");
@@ -235,8 +243,8 @@ public sealed partial class GameTaskMgr
         });
         var step = lead.Enough > 0 ? MergeWay.Next(lead.Items, lead.Enough) : null;
         var speaker = step?.Carried ?? lead.Items.MinBy(static item =>
-            (BubbleMgr.Instance.Hides(PlaceOf(item)) || FlyItemMgr.Instance.Hides(PlaceOf(item)), Vector2.Distance(PlaceOf(item), GameEntry.CameraManager.Position2D)))!;
-        Vector2 from = PlaceOf(speaker), to = step?.To.Pos.ToVector2() ?? from;
+            (BubbleMgr.Instance.Hides(MergeWay.PlaceOf(item)) || FlyItemMgr.Instance.Hides(MergeWay.PlaceOf(item)), Vector2.Distance(MergeWay.PlaceOf(item), GameEntry.CameraManager.Position2D)))!;
+        Vector2 from = MergeWay.PlaceOf(speaker), to = step?.To.Pos.ToVector2() ?? from;
         foreach (var item in lead.Items)
         {
             string said = item == speaker ? text : "";
@@ -251,10 +259,7 @@ public sealed partial class GameTaskMgr
         }
         m_Onlookers.Fade([from, to], null);
         m_OnTheWay.Delay(c_Look, m_Onlookers.ShowAll);
-        if (!GameEntry.CameraManager.IsWellInView(from) || !GameEntry.CameraManager.IsWellInView(to))
-        {
-            m_OnTheWay.Run(Look((from + to) / 2, isAsked));
-        }
+        m_OnTheWay.Run(Look(from, to, isAsked));
         if (step != null)
         {
             m_OnTheWay.Run(GoOnMerging(lead, speaker, text));
@@ -274,14 +279,12 @@ public sealed partial class GameTaskMgr
     }
 
     // Otherwise the next drag would take something else than the player has seen.
-    private static IEnumerator<Wait> Look(Vector2 place, bool isAsked)
+    private static IEnumerator<Wait> Look(Vector2 from, Vector2 to, bool isAsked)
     {
         if (!isAsked)
         {
             yield return Wait.Until(static () => GuideManager.Instance.IsPlayerAtRest);
         }
-        GameEntry.CameraManager.SetCameraMove(place, c_CameraTime);
+        GameEntry.CameraManager.BringIntoView(from, to, c_CameraTime);
     }
-
-    private static Vector2 PlaceOf(ItemCtrl item) => item.Entity!.Node.Position.ToVector2();
 }

@@ -3,14 +3,26 @@ namespace Vantry.Game;
 /// <summary>Finds the next item to carry, and where to, so that enough items of a kind merge at once.</summary>
 internal static class MergeWay
 {
+    private const float c_SecondMove = 6;
+
     private static readonly (int X, int Y)[] s_Around = [(0, 0), (1, 0), (0, 1), (-1, 0), (0, -1)];
 
     // Three items that touch merge at once, so for larger merges pairs wait with a gap. No gap is needed if items merge only when dropped onto another.
     private static int[] Slots => SettingManager.Instance.Cover_MergerSetting ? [0, 1, 2, 3] : [0, 1, 3, 4];
 
+    public static Vector2 PlaceOf(ItemCtrl item) => item.Entity!.Node.Position.ToVector2();
+
+    /// <summary>As many items as are needed, of those of a kind, that lie close together and near the middle of the view.</summary>
+    public static ItemCtrl[] Nearest(ItemCtrl[] kind, int enough) =>
+        kind.Select(first => kind.OrderBy(item => Apart(first, item)).Take(enough).ToArray()).MinBy(EffortOf)!;
+
+    /// <summary>How far eyes and hand have to go until these items are merged. A second move takes as long as a way of some tiles.</summary>
+    public static float EffortOf(ItemCtrl[] items) => items.Sum(item => Apart(items[0], item))
+        + Vector2.Distance(PlaceOf(items[0]), GameEntry.CameraManager.Position2D) + (Last(items, items.Length) == null ? c_SecondMove : 0);
+
     public static (ItemCtrl Carried, TileCtrl To)? Next(ItemCtrl[] items, int enough)
     {
-        var kind = items.ToDictionary(static item => (item.X, item.Y));
+        var kind = KindOf(items);
         return Last(items, enough) ?? (enough > 3 ? Find(InRow(kind, items, SettingManager.Instance.Cover_MergerSetting))
             : Find(Ways(items).Where(way => !kind.ContainsKey(way.Place))));
     }
@@ -18,10 +30,14 @@ internal static class MergeWay
     /// <summary>The move after which they merge; null if more than one is needed.</summary>
     public static (ItemCtrl Carried, TileCtrl To)? Last(ItemCtrl[] items, int enough)
     {
-        var kind = items.ToDictionary(static item => (item.X, item.Y));
+        var kind = KindOf(items);
         bool isOnto = SettingManager.Instance.Cover_MergerSetting;
         return Find(Ways(items).Where(way => (!isOnto || kind.ContainsKey(way.Place)) && Touching(kind, way.Carried, way.Place) >= enough - 1));
     }
+
+    // All that lie there join in, not only those that are pointed at.
+    private static Dictionary<(int X, int Y), ItemCtrl> KindOf(ItemCtrl[] items) =>
+        ItemMgr.Instance.ItemConfigDic[items[0].ItemDef].Where(TaskLead.IsUsable).ToDictionary(static item => (item.X, item.Y));
 
     // To all places on and beside the others, the shortest way first.
     private static IEnumerable<(ItemCtrl Carried, (int X, int Y) Place)> Ways(ItemCtrl[] items) =>
@@ -74,6 +90,8 @@ internal static class MergeWay
         }
         return count;
     }
+
+    private static float Apart(ItemCtrl one, ItemCtrl other) => Vector2.Distance(PlaceOf(one), PlaceOf(other));
 
     private static int DistanceOf(ItemCtrl item, (int X, int Y) place) => Math.Abs(item.X - place.X) + Math.Abs(item.Y - place.Y);
 }

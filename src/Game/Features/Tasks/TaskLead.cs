@@ -45,14 +45,15 @@ internal sealed record TaskLead(ItemCtrl[] Items, string? Term, int Enough = 0)
         {
             return source;
         }
-        return made != null && Sold(task) > 0 ? null
+        // Other items don't help with these tasks.
+        return made != null || EggFor(task) > 0 ? null
             : (asked.Condition == Condition.TapCreate ? null : Picking(kinds)) ?? Tapping(kinds) ?? Merging(kinds, c_Three, "TaskTip/Merge");
 
         TaskLead? Lead(IGrouping<DRItemDef, ItemCtrl> kind, string? term)
         {
             if (isMerge || kind.Key.IsEgg || kind.Key.KeyChain == made?.KeyChain)
             {
-                return kind.Key.Mergable && kind.Count() >= enough && kind.Key.Level < (made?.Level ?? float.MaxValue) ? new TaskLead([.. kind], term, enough) : null;
+                return kind.Key.Mergable && kind.Count() >= enough && kind.Key.Level < (made?.Level ?? float.MaxValue) ? Together(kind, enough, term) : null;
             }
             ItemCtrl[] ready = [.. kind.Where(item => asked.Condition switch
             {
@@ -65,9 +66,9 @@ internal sealed record TaskLead(ItemCtrl[] Items, string? Term, int Enough = 0)
     }
 
     /// <summary>Finds the same kind of items again, or returns null if too few of them are left.</summary>
-    public TaskLead? Again() => Kinds().FirstOrDefault(kind => kind.Key == Items[0].ItemDef) is { } kind && kind.Count() >= Enough ? this with { Items = [.. kind] } : null;
+    public TaskLead? Again() => Kinds().FirstOrDefault(kind => kind.Key == Items[0].ItemDef) is { } kind && kind.Count() >= Enough ? Together(kind, Enough, Term) : null;
 
-    /// <summary>Items that merge after a single move if there are any, else the kind of which there are most, else items that bring more.</summary>
+    /// <summary>Items that can merge if there are any, else items that bring more.</summary>
     public static TaskLead? ToMerge()
     {
         var kinds = Kinds();
@@ -75,9 +76,14 @@ internal sealed record TaskLead(ItemCtrl[] Items, string? Term, int Enough = 0)
     }
 
     /// <summary>The lowest item in a market from which the player can make the one that the task asks for; 0 if there is none.</summary>
-    public static int Sold(DRTaskDef task) => task.TaskCondition is { Condition: Condition.Create, A: { } id } && GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(id) is { } made
-        ? GameEntry.ConfigTable.Tables.DTItemDef.DataList.Find(row => row.KeyChain == made.KeyChain && row.Level < made.Level && StoreManager.ShelfOf(row.ID) != null)?.ID ?? 0
-        : 0;
+    public static int Sold(DRTaskDef task) => BeforeIt(task).FirstOrDefault(static row => StoreManager.ShelfOf(row.ID) != null)?.ID ?? 0;
+
+    /// <summary>The first item of the chain that leads to the one that the task asks for; 0 if it asks for none.</summary>
+    public static int MadeOf(DRTaskDef task) => BeforeIt(task).FirstOrDefault()?.ID ?? 0;
+
+    /// <summary>The first kind of egg that the task is about; 0 if it isn't about eggs.</summary>
+    public static int EggFor(DRTaskDef task) =>
+        GameEntry.ConfigTable.Tables.DTItemDef.DataList.Find(row => row.IsEgg && WaysOf(task).Any(way => way.Fits(row)))?.ID ?? 0;
 
     /// <summary>Construction sites of the kind that the task asks for.</summary>
     public static TaskLead? ToBuild(DRTaskDef task)
@@ -99,22 +105,30 @@ internal sealed record TaskLead(ItemCtrl[] Items, string? Term, int Enough = 0)
             ?? Giving([.. kinds.OrderBy(static kind => kind.Key.SellValue)], static item => item.Info.ItemDef is { CouldSell: true, IsElfHouse: false, CustomFunction: not Categories.GlassPot }, "TaskTip/Sell");
     }
 
+    public static bool IsUsable(ItemCtrl item) => item is { Entity: not null, IsMerging: false, Info: { IsLock: false, Dead: false } };
+
     // A magnet makes the most room at once, if the player has one. A tap on any item of the kind offers it.
     private static TaskLead? Gathering(IGrouping<DRItemDef, ItemCtrl>[] kinds) => FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.Magnet)
         && UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.Magnet) > 0
-        && Merging([.. kinds.Where(static kind => !kind.Key.CantMagnet)], c_Many, "TaskTip/Magnet") is { } most ? most with { Enough = 0 } : null;
+        && kinds.Where(static kind => !kind.Key.CantMagnet && kind.Key.Mergable && kind.Count() >= c_Many).MaxBy(static kind => kind.Count()) is { } most
+            ? new TaskLead([.. most], "TaskTip/Magnet") : null;
 
     /// <summary>A kind of eggs of which enough can merge; null if there is none.</summary>
     public static TaskLead? ToHatch() => Merging([.. Kinds().Where(static kind => kind.Key.IsEgg)], c_Three, null);
 
-    // Kinds that need a single move come first, then those with most items.
+    // The kind that is merged soonest, because some of it lie close together and near the middle of the view.
     private static TaskLead? Merging(IGrouping<DRItemDef, ItemCtrl>[] kinds, int enough, string? term) =>
-        kinds.Where(kind => kind.Key.Mergable && kind.Count() >= enough).MaxBy(kind => (MergeWay.Last([.. kind], enough) != null, kind.Count())) is { } best
-            ? new TaskLead([.. best], term, enough) : null;
+        kinds.Where(kind => kind.Key.Mergable && kind.Count() >= enough).Select(kind => Together(kind, enough, term)).MinBy(static lead => MergeWay.EffortOf(lead.Items));
+
+    private static TaskLead Together(IEnumerable<ItemCtrl> kind, int enough, string? term) => new(MergeWay.Nearest([.. kind], enough), term, enough);
+
+    private static IEnumerable<DRItemDef> BeforeIt(DRTaskDef task) =>
+        task.TaskCondition is { Condition: Condition.Create, A: { } id } && GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(id) is { } made
+            ? GameEntry.ConfigTable.Tables.DTItemDef.DataList.Where(row => row.KeyChain == made.KeyChain && row.Level < made.Level) : [];
 
     // Lower items of the same chain, the highest first.
     private static TaskLead? Growing(IGrouping<DRItemDef, ItemCtrl>[] kinds, DRItemDef made) => Array.Find(kinds, kind => kind.Key.KeyChain == made.KeyChain
-        && kind.Key.Level < made.Level && kind.Key.Mergable && kind.Count() >= c_Three) is { } last ? new TaskLead([.. last], "TaskTip/Merge", c_Three) : null;
+        && kind.Key.Level < made.Level && kind.Key.Mergable && kind.Count() >= c_Three) is { } last ? Together(last, c_Three, "TaskTip/Merge") : null;
 
     // Items that produce something of a chain, by harvesting or by a tap.
     private static TaskLead? Bringing(IGrouping<DRItemDef, ItemCtrl>[] kinds, int chain) =>
@@ -135,8 +149,7 @@ internal sealed record TaskLead(ItemCtrl[] Items, string? Term, int Enough = 0)
 
     // Groups the items by kind, with the highest level first.
     private static IGrouping<DRItemDef, ItemCtrl>[] Kinds() =>
-        [.. ItemMgr.Instance.ItemDic.Values.Where(static item => item is { Entity: not null, IsMerging: false, Info: { IsLock: false, Dead: false } })
-            .GroupBy(static item => item.Info.ItemDef).OrderByDescending(static kind => kind.Key.Level)];
+        [.. ItemMgr.Instance.ItemDic.Values.Where(IsUsable).GroupBy(static item => item.Info.ItemDef).OrderByDescending(static kind => kind.Key.Level)];
 
     private static IEnumerable<(Func<DRItemDef, bool> Fits, string? Term)> WaysOf(DRTaskDef task) =>
         task.GuideTargetID.Count > 0 ? task.GuideTargetID.Select(static way => ((Func<DRItemDef, bool>)(row => row.ID == way.ID), way.TXTKey))

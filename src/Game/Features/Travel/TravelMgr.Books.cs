@@ -116,8 +116,13 @@ public sealed partial class TravelMgr
         ThinkingAnalyticsMgr.Travel_Levelup(Level);
     }, onFailed);
 
-    /// <summary>Hides the daily red dot when the player looks at the journeys.</summary>
-    public static void HideDailyRedDot() => RedDot.GetOrAddChild(c_Daily).ChangeValue(0);
+    /// <summary>Hides the daily red dot when the player looks at the journeys, until the next day.</summary>
+    public static void HideDailyRedDot()
+    {
+        var daily = RedDot.GetOrAddChild(c_Daily);
+        daily.ChangeValue(0);
+        SettingManager.SetRedDotValue(daily.RelativePath, (int)TimeUtility.GetNextDayZeroTimeStamp());
+    }
 
     /// <summary>Hides the red dot of a postcard that the player has looked at.</summary>
     public void HideNewUnlockPostcardRedDot(int postcardId)
@@ -161,13 +166,7 @@ public sealed partial class TravelMgr
     private void InitRedDot()
     {
         var daily = RedDot.GetOrAddChild(c_Daily).AsNews();
-        int midnight = (int)TimeUtility.GetNextDayZeroTimeStamp();
-        bool isNewDay = SettingManager.GetRedDotValue(daily.RelativePath, 1) < midnight;
-        daily.ChangeValue(isNewDay ? 1 : 0);
-        if (isNewDay)
-        {
-            SettingManager.SetRedDotValue(daily.RelativePath, midnight);
-        }
+        daily.ChangeValue(SettingManager.GetRedDotValue(daily.RelativePath, 1) < (int)TimeUtility.GetNextDayZeroTimeStamp() ? 1 : 0);
         foreach (int area in TravelArea.Keys)
         {
             RefreshAreaRedDot(area);

@@ -86,7 +86,7 @@ internal sealed record WeatherSummonListItemModel(DRWeatherCall DRWeatherCall, b
 
     /// <summary>Why the weather can't be called; "" if it can.</summary>
     public string Obstacle =>
-        !IsUnlocked ? ConditionMgr.Instance.GetConditionUnmetTip(DRWeatherCall.UnlockCondition, Texts.Get(DRWeatherCall.KeyName))
+        !IsUnlocked ? ConditionMgr.Instance.GetConditionUnmetTip(DRWeatherCall.UnlockCondition, Texts.Say("这种天气"))
         : Weather != null ? ""
         : Texts.Get((IsNight ? DRWeatherCall.NightWeather : DRWeatherCall.DayWeather) != 0 ? "UI/Weather/LimitWeather"
             : IsNight ? "UI/Weather/OnlyDay" : "UI/Weather/OnlyNight");

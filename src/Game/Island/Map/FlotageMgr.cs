@@ -8,6 +8,7 @@ public sealed class FlotageMgr : MonoSingLeton<FlotageMgr>
     /// <summary>The id of the one for which the player has to watch an advert.</summary>
     public const int AdFlotageId = 101;
     private const int c_Priority = 100;
+    private const float c_CameraTime = 0.5f;
 
     private readonly Dictionary<string, FlotageEntity> m_FlotageDic = [];
 
@@ -105,6 +106,19 @@ public sealed class FlotageMgr : MonoSingLeton<FlotageMgr>
             CaughtAtFriend(reply.FriendFlotageCount ?? 0);
             m_FriendMapFormUpdateLeftTxtUIAction?.Invoke();
         });
+
+    /// <summary>Moves the camera to something that drifts by, or tells that there is nothing.</summary>
+    public void ShowDrifting()
+    {
+        if (All.FirstOrDefault(static each => each is { Available: true, DRFlotage.ID: not AdFlotageId }) is { } thing)
+        {
+            GameEntry.CameraManager.SetCameraMove(thing.Node.Position.ToVector2(), c_CameraTime);
+        }
+        else
+        {
+            TipsForm.ShowMessage(Texts.Say("现在什么也没飘过。看着天上。"));
+        }
+    }
 
     /// <summary>Shows the next reward in a form.</summary>
     public void SetChestRewardForm() => m_IsShowRewardForm = true;

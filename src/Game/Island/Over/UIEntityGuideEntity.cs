@@ -32,7 +32,7 @@ public sealed class UIEntityGuideData(
 /// <summary>Points at an item on the map, and says why.</summary>
 public sealed class UIEntityGuideEntity : EntityUI
 {
-    private const float c_Deaf = 0.5f, c_ShowTime = 1.5f, c_Way = 1.1f, c_Breath = 0.7f, c_WordsAbove = 84, c_Around = 1.5f, c_Edge = 10;
+    private const float c_Deaf = 0.5f, c_ShowTime = 1.5f, c_Way = 1.1f, c_Breath = 0.7f, c_WordsAbove = 84, c_Around = 1.5f, c_Edge = 10, c_Entrances = 0.14f, c_EntrancesFrom = 0.6f, c_Widest = 400;
 
     private static UIEntityGuideEntity? s_Speaker;
 
@@ -42,6 +42,9 @@ public sealed class UIEntityGuideEntity : EntityUI
 
     /// <summary>Whether an item on the map is pointed at. There is only one at a time.</summary>
     public static bool IsAnyoneSpeaking => s_Speaker != null;
+
+    /// <summary>Ends what is being said, so that an answer to the player stands alone.</summary>
+    public static void Hush() => s_Speaker?.HideSelf();
 
     public bool IsPointing => s_Speaker == this;
     public Vector2 Way => m_UIEntityGuideData.Carry;
@@ -63,7 +66,9 @@ public sealed class UIEntityGuideEntity : EntityUI
         // Only one item of a kind gets a text and a hand. The others shine.
         bool isSpeaker = data.showType != 0 || data.showString != "";
         (m_GuideText.ActiveSelf, m_FingerObj.ActiveSelf, m_Ring.ActiveSelf) = (isSpeaker && data.showType == 0, isSpeaker && data.showType == 1, data.showType == 0 && !data.IsAboveTarget);
-        m_TxtObj.GetBelow<Text>(true)!.Value = data.showString;
+        var words = m_TxtObj.GetBelow<Text>(true)!;
+        words.Value = data.showString;
+        words.Preferred = new Vector2(MathF.Min(MathF.Ceiling(words.PreferredSize.X) + 1, c_Widest), 0);
         if (isSpeaker)
         {
             s_Speaker?.HideSelf();
@@ -109,12 +114,13 @@ public sealed class UIEntityGuideEntity : EntityUI
         base.OnHide(isShutdown, userData);
     }
 
-    // Moves the text back into the screen, if the item is at its edge.
+    // Moves the text back into the screen, if the item is at its edge, and beside the entrances there.
     private void KeepInView()
     {
         var (rect, at) = (m_TxtObj.Rect, m_TxtObj.AnchoredPosition);
         float left = Camera.Main.WorldToScreen(m_TxtObj.ToWorld(new Vector2(rect.Left, 0))).X, right = Camera.Main.WorldToScreen(m_TxtObj.ToWorld(new Vector2(rect.Right, 0))).X;
-        float unit = (right - left) / MathF.Max(rect.Width, 1), least = at.X + (c_Edge - left) / unit, most = at.X + (Screen.Width - c_Edge - right) / unit;
+        float edge = Camera.Main.WorldToScreen(m_TxtObj.Position.ToVector2()).Y > c_EntrancesFrom * Screen.Height ? c_Entrances * Screen.Width : c_Edge;
+        float unit = (right - left) / MathF.Max(rect.Width, 1), least = at.X + (edge - left) / unit, most = at.X + (Screen.Width - edge - right) / unit;
         m_TxtObj.AnchoredPosition = at with { X = least > most ? 0 : Math.Clamp(0, least, most) };
     }
 
@@ -144,7 +150,7 @@ public sealed class UIEntityGuideEntity : EntityUI
 
     private static LinearBox Speech()
     {
-        var speech = Ui.Row(EntityUITemplates.Bubble().Over(), Ui.Text("", Role.Note));
+        var speech = Ui.Row(EntityUITemplates.Bubble().Over(), Ui.Paragraph("", Role.Note, 0.5f));
         speech.Padding = new Padding(20, 12, 20, 20);
         return speech;
     }

@@ -3,11 +3,14 @@ namespace Vantry.Game;
 // Explains new kinds of items in speech bubbles until their guide begins. It waits until the player is doing nothing.
 public partial class ItemMgr
 {
+    private static readonly TimeSpan s_SpeechPause = TimeSpan.FromSeconds(40);
+
     private readonly Dictionary<GuideID, List<ItemCtrl>> guideItemDic = [];
 
     // Kinds that wait for their explanation. They are explained one after another, by one item each, because speech bubbles would cover each other.
     private readonly Queue<GuideID> m_WaitingToSpeak = [];
     private ItemCtrl? m_Speaker;
+    private DateTime m_SpokenAt;
 
     private bool IsSpeaking => m_Speaker?.Entity?.AsMergeItem is { IsGuideShown: true };
 
@@ -36,7 +39,8 @@ public partial class ItemMgr
 
     private void LetNextSpeak()
     {
-        if (GuideManager.Instance is { IsGuideRunning: true } or { IsPlayerAtRest: false } || UIEntityGuideEntity.IsAnyoneSpeaking || IsSpeaking || !m_WaitingToSpeak.TryDequeue(out var guide)
+        if (GuideManager.Instance is { IsGuideRunning: true } or { IsPlayerAtRest: false } || UIEntityGuideEntity.IsAnyoneSpeaking || IsSpeaking
+            || WallClock.UtcNow - m_SpokenAt < s_SpeechPause || GameEntry.GameEntityMoverManager.PreviousObject != null || !m_WaitingToSpeak.TryDequeue(out var guide)
             || guideItemDic.GetValueOrDefault(guide)?.FindAll(static item => item.Entity?.AsMergeItem != null) is not [var first, ..] items)
         {
             return;
@@ -47,7 +51,7 @@ public partial class ItemMgr
             m_WaitingToSpeak.Enqueue(guide);
             return;
         }
-        m_Speaker = first;
+        (m_Speaker, m_SpokenAt) = (first, WallClock.UtcNow);
         var row = first.Info.ItemDef;
         string text = Texts.Get(row.FirstGetGuideTXT == "" ? "UIGuideTips/Tags/TapCreate" : row.FirstGetGuideTXT);
         items.ForEach(item => item.Entity!.AsMergeItem!.CheckGuideShowUI(item == first ? text : "", row.GuideShowTime));

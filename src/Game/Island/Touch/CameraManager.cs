@@ -6,7 +6,7 @@ public sealed class CameraManager : FrameworkComponent
     /// <summary>The alpha of the dark veil between a form and the map, of 255.</summary>
     public const int ScreenMaskDefaultAlpha = 143;
 
-    private const float c_Depth = -10, c_FirstSize = 10, c_MaskSize = 400, c_InView = 0.3f, c_Spoken = 0.2f, c_Uncovering = 0.3f;
+    private const float c_Depth = -10, c_FirstSize = 10, c_MaskSize = 400, c_InView = 0.3f, c_Spoken = 0.2f, c_Uncovering = 0.3f, c_Beside = 0.32f, c_Hair = 0.01f;
     private const int c_Tries = 20;
 
     private CameraStateBase[] m_States = [];
@@ -106,10 +106,16 @@ public sealed class CameraManager : FrameworkComponent
     }
 
     /// <summary>Whether a place is far enough from the screen's edges to be noticed, with room beside it for a speech bubble.</summary>
-    public bool IsWellInView(Vector2 place)
+    public bool IsWellInView(Vector2 place) => IsAt(ViewOf(place, place));
+
+    /// <summary>Glides just far enough to show a place with room beside it for a speech bubble, and another that isn't under the buttons at the edges.</summary>
+    public void BringIntoView(Vector2 spoken, Vector2 other, float time)
     {
-        var away = (place - Position2D) / ScreenSizeInWorldCoords;
-        return MathF.Abs(away.X) < c_Spoken && MathF.Abs(away.Y) < c_InView;
+        var target = ViewOf(spoken, other);
+        if (!IsAt(target))
+        {
+            SetCameraMove(target, time);
+        }
     }
 
     /// <summary>Glides the shortest way after which no button of the interface covers a part of the screen, and all of it is visible.</summary>
@@ -281,6 +287,16 @@ public sealed class CameraManager : FrameworkComponent
             GetMask();
             m_MaskCollider!.IsEnabled = isEnabled;
         }
+    }
+
+    private bool IsAt(Vector2 target) => Vector2.Distance(target, Position2D) < c_Hair;
+
+    // The nearest position from which both places are visible; the middle between them if they are too far apart.
+    private Vector2 ViewOf(Vector2 spoken, Vector2 other)
+    {
+        Vector2 around = ScreenSizeInWorldCoords * new Vector2(c_Spoken, c_InView), beside = ScreenSizeInWorldCoords * new Vector2(c_Beside, c_InView);
+        Vector2 least = Vector2.Max(spoken - around, other - beside), most = Vector2.Min(spoken + around, other + beside), middle = (least + most) / 2;
+        return Vector2.Clamp(Position2D, Vector2.Min(least, middle), Vector2.Max(most, middle));
     }
 
     private void Place(Vector2 position) => MainCamera.LocalPosition = new Vector3(position, c_Depth);

@@ -3,7 +3,12 @@ namespace Vantry.Game;
 /// <summary>Reads the player's fingers on the map once a frame, after everything else has moved.</summary>
 public sealed class InputManager : FrameworkComponent
 {
-    private const float c_PinchFactor = 2.5f;
+    private const float c_PinchFactor = 2.5f, c_Foot = 0.3f;
+    private const int c_Tallest = 5;
+
+    // The tiles before another one from which an item can reach up to it, the foremost first.
+    private static readonly (int Left, int Down)[] s_Before = [.. Enumerable.Range(1, c_Tallest).Reverse()
+        .SelectMany(static rows => Enumerable.Range(0, rows + 1).Select(left => (Left: left, Down: rows - left))).Where(static way => Math.Abs(way.Left - way.Down) < 3)];
 
     // How far the picture of an item rises above its own tile.
     private static readonly Vector2 s_Head = new(0, 1.6f);
@@ -188,36 +193,42 @@ public sealed class InputManager : FrameworkComponent
 
     // The item behind an elf or a cloud, if the finger is nearer to the middle of the item than to the face.
     private BoardItemInteractive? BehindMoving(EntityInteractive? moving, Vector2 world) => moving?.Face is { } face
-        && FindOnTile(GameUtility.GetCoordByTilePos(world)) is BoardItemInteractive { IsInASelectableState: true, IsInADraggableState: true, Owner: { } item } thing
+        && FindSeen(world) is BoardItemInteractive { IsInASelectableState: true, IsInADraggableState: true, Owner: { } item } thing
         && Vector2.DistanceSquared(world, item.Node.LocalPosition.ToVector2() + s_Head / 2) < Vector2.DistanceSquared(world, face) ? thing : null;
 
-    // What is on a tile, or the item before it whose upper half covers this place.
+    // What the player sees at this place: the foremost item that is painted here, else what is on the tile.
     private EntityInteractive? FindSeen(Vector2 world)
     {
-        var behind = FindOnTile(GameUtility.GetCoordByTilePos(world));
-        if (FindOnTile(GameUtility.GetCoordByTilePos(world - s_Head)) is not BoardItemInteractive { IsInASelectableState: true, IsInADraggableState: true } before || before == behind
-            || PictureOf(before) is var picture && !picture.Contains(world.X, world.Y))
+        var coord = GameUtility.GetCoordByTilePos(world);
+        var behind = FindOnTile(coord);
+        // The middle of its tile always belongs to an item, so that one that is hidden can be taken, too.
+        if (behind is BoardItemInteractive && Vector2.Distance(world, GameUtility.GetTileV2PosByCoord(coord.X, coord.Y)) < c_Foot)
         {
             return behind;
         }
-        return behind switch
+        foreach (var (left, down) in s_Before)
         {
-            BoardItemInteractive other => Vector2.DistanceSquared(world, MiddleOf(picture)) < Vector2.DistanceSquared(world, MiddleOf(PictureOf(other))),
-            TileEntityInteractive { IsWaiting: true } => false,
-            // While another item is selected, a tap on free land sends it there.
-            _ => GameEntry.GameEntityMoverManager.PreviousObject is not { } selected || selected == before
-        } ? before : behind;
+            if (FindOnTile((coord.X - left, coord.Y - down)) is BoardItemInteractive { IsInASelectableState: true, IsInADraggableState: true } before
+                && before != behind && IsPaintedAt(before, world))
+            {
+                return behind switch
+                {
+                    BoardItemInteractive => true,
+                    TileEntityInteractive { IsWaiting: true } => false,
+                    // While another item is selected, a tap on free land sends it there.
+                    _ => GameEntry.GameEntityMoverManager.PreviousObject is not { } selected || selected == before
+                } ? before : behind;
+            }
+        }
+        return behind;
     }
 
-    private static SKRect PictureOf(BoardItemInteractive item)
+    private static bool IsPaintedAt(BoardItemInteractive item, Vector2 world)
     {
-        var node = item.Owner!.Node;
-        var picture = GameUtility.GetTotalBounds(node.Find("AnimTarget") ?? node);
-        picture.Offset(node.LocalPosition.X, node.LocalPosition.Y);
-        return picture;
+        List<SpriteNode> pictures = [];
+        item.Owner!.AnimComponent.AnimTarget.GetAllBelow(pictures);
+        return pictures.Exists(picture => picture.IsPaintedAt(world));
     }
-
-    private static Vector2 MiddleOf(SKRect picture) => new(picture.MidX, picture.MidY);
 
     private EntityInteractive? FindStanding() =>
         TileObjUnderCursor is { } found and not TileEntityInteractive ? found : MeantOnFreeLand?.Invoke() ?? TileObjUnderCursor;

@@ -78,6 +78,11 @@ public sealed class BallsTest : PlayTest
         Hand.Get("DialogForm");
         Assert.Null(Vantry.Workbench.Hand.Find("SyntheticBigWatermelonForm"));
         Hand.Get("m_BtnGameEnd");
+        // What was won is still good, for several at once, too.
+        Hand.Give((int)CurrencyType.MatchSuperElevenCoin, 1000);
+        var ware = Activity.ExchangeShopInfo!.ProductInfos.MaxBy(static ware => ware.Limit)!;
+        Activity.ShopBuyItem(ware.Id, 2, static () => { });
+        Hand.WaitFor("two", () => ware.PurchaseNum == 2);
         Assert.Empty(Errors);
     }
 

@@ -90,11 +90,14 @@ public sealed class TreesTest : PlayTest
         Hand.TapAt(TreeOnScreen(10));
         Hand.Get(nameof(FriendTreeFriendForm));
         Hand.Wait(1);
+        // Its slips open the notes.
+        Hand.Tap(nameof(FriendTreeTag));
+        Hand.Tap("0.02,0.5");
         int notes = Friends.FriendFestiveInfo!.MessageData.Total;
         Hand.Tap("waterObj");
         Hand.WaitFor("the coins", static () => UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.FriendsCoin) > 0);
         Hand.Wait(3);
-        Hand.TapAt(new Vector2(375, 1000));
+        Hand.TapAt(new Vector2(375, 1190));
         Hand.WaitFor("the tree", static () => !GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
         Hand.Wait(1);
         Hand.Tap("commentObj");

@@ -9,6 +9,8 @@ public sealed class ManualTest : PlayTest
 {
     private const int c_Patch = 600009, c_Radish = 701001;
 
+    protected override bool IsLookedAtAgain => true;
+
     [Fact]
     public void What_is_made_and_raised_is_paid_in_the_hut_once()
     {
@@ -58,6 +60,7 @@ public sealed class ManualTest : PlayTest
     [Fact]
     public void What_falls_and_rises_again_is_reached_once()
     {
+        HasSamples = true;
         Start();
         Hand.WaitForIsland();
         var dots = GameEntry.RedDot.GetOrAddNode("Patch");

@@ -83,9 +83,14 @@ public sealed class RestaurantRoadTest : PlayTest
         Assert.Equal(0, GameEntry.RedDot.GetValue("Restaurant.DailyTaskReward"));
         Enter();
         Assert.Equal((4, 1, 2), (Restaurant.RestaurantInfo.TodayOrderCount, Restaurant.RestaurantInfo.DailyTaskRewardLv, Restaurant.RestaurantInfo.DRDailyOrder!.RewardLv));
-        // Whoever plays past midnight begins with the first goal again.
-        WallClock.Skip(TimeSpan.FromDays(1));
-        Hand.WaitFor("a new day", static () => (Restaurant.RestaurantInfo.TodayOrderCount, Restaurant.RestaurantInfo.DailyTaskRewardLv, Restaurant.RestaurantInfo.DRDailyOrder!.RewardLv) == (0, 0, 1));
+        // Whoever plays past midnight begins with the first goal again, and so on the day after.
+        for (int day = 0; day < 2; day++)
+        {
+            Restaurant.RestaurantInfo.TodayOrderCount = 4;
+            WaitForAnswers();
+            WallClock.Skip(TimeSpan.FromDays(1));
+            Hand.WaitFor("a new day", static () => (Restaurant.RestaurantInfo.TodayOrderCount, Restaurant.RestaurantInfo.DailyTaskRewardLv, Restaurant.RestaurantInfo.DRDailyOrder!.RewardLv) == (0, 0, 1));
+        }
         Assert.Empty(Errors);
 
         static void Touch() => Restaurant.RestaurantEntity!.TableOf(Restaurant.GetOrder(1)!)!.OnClick();

@@ -65,6 +65,7 @@ public sealed class ElfListForm : UGuiForm
         {
             OnValueChangeQuality(0, true, chain);
             Elves.OpenDetailForm(UICurrentListJump.ElementAtOrDefault(1));
+            CloseAfterDetails();
         }
         else
         {
@@ -79,6 +80,21 @@ public sealed class ElfListForm : UGuiForm
         Elves.ShowInList = null;
         m_LeftChainList.SetCount(0);
         m_LoopScrollInit_Elf.SetCount(0);
+    }
+
+    // The player has asked for one kind of elf and not for the list behind its page.
+    private void CloseAfterDetails()
+    {
+        if (GameEntry.UI.IsOpenOrLoading(UIFormId.ElfDetailForm))
+        {
+            WhileOpen.Subscribe<CloseUGuiFormEventArgs>(e =>
+            {
+                if (e.UIFormId == UIFormId.ElfDetailForm)
+                {
+                    Close();
+                }
+            });
+        }
     }
 
     /// <param name="index">The index of the quality's button; 0 for all qualities.</param>

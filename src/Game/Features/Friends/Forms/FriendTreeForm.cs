@@ -39,10 +39,11 @@ public partial class FriendTreeForm : UGuiForm
         for (int i = 0; i < tagArray.Length; i++)
         {
             tagArray[i].HangAt(s_TagPlaces[i]);
+            tagArray[i].Clicked += ShowNotes;
         }
         BuildBulletChat();
         m_Place.Sheet.With(m_Level.Put(38, 32, 80), Ui.Text("", Role.Body).As(out m_Watered).Put(136, 30, 560, 34), levelProgressImg.Put(136, 72, 576, 34),
-            Ui.Text("", Role.Soft, 0.5f).As(out m_Latest).Put(38, 144, 674, 32));
+            new Button("Latest").OnClicked(ShowNotes).Put(38, 136, 674, 48).With(Ui.Text("", Role.Soft, 0.5f).As(out m_Latest).Over()));
         m_Place.Act(Ui.Button(Texts.Say("浇水"), Theme.Go, WaterOnClick, "Item/Currency/4").As(out waterObj),
             Ui.Button(Texts.Say("长大"), Theme.Calm, UpgradeOnClick).As(out m_Upgrade).Sized(220, 76),
             Ui.Button(Texts.Say("留言"), Theme.Calm, CommentOnClick).As(out commentObj).Sized(240, 76));
@@ -67,6 +68,7 @@ public partial class FriendTreeForm : UGuiForm
         Array.ForEach(tagArray, static tag => tag.DoAnima());
         HidePages();
         ResetNotes();
+        Effects.PlayInForm("FriendTree/LeavesEff", m_Place.Stage);
         WhileOpen.Subscribe<FriendTreeLevelUpdateEventArgs>(OnLevelUpdate);
         WhileOpen.Subscribe<FriendTreeChangedEventArgs>(_ => OnChanged());
         WhileOpen.Subscribe<GameTimerNewDayEventArgs>(_ => OnNewDay());

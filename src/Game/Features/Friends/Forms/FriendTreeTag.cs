@@ -3,7 +3,7 @@ using GameExpand;
 namespace Vantry.Game;
 
 /// <summary>A tag on the tree, with the number of notes that carry it.</summary>
-public sealed class FriendTreeTag : UINode
+public sealed class FriendTreeTag : Button
 {
     private const int c_Most = 99;
 
@@ -12,9 +12,9 @@ public sealed class FriendTreeTag : UINode
     private readonly Badge numText = new("", Theme.Quality[4]);
     private int m_Count;
 
-    public FriendTreeTag() : base(nameof(FriendTreeTag), 132, 142)
+    public FriendTreeTag() : base(nameof(FriendTreeTag))
     {
-        this.With(new Surface("Slip", Furniture.Slip, 24).Over(), m_Picture.Sized(62).At(0.5f, 1, 0, -18), tagText.Sized(116, 26).At(0.5f, 0, 0, 22),
+        this.Sized(132, 142).With(new Surface("Slip", Furniture.Slip, 24).Over(), m_Picture.Sized(62).At(0.5f, 1, 0, -18), tagText.Sized(116, 26).At(0.5f, 0, 0, 22),
             numText.Sized(48, 30).At(1, 1, 10, 2));
     }
 

@@ -143,6 +143,8 @@ public sealed partial class IllustratedForm : UGuiForm
     {
         var grid = Ui.Grid(160, 206);
         grid.Gap = 8;
+        // Hats are higher than their pictures' cells.
+        grid.Padding = new Padding(0, 16, 0, 0);
         foreach (int chain in chains)
         {
             grid.Add(new IllustratedFormChainCell(chain, OpenChain));

@@ -124,6 +124,10 @@ public abstract class FirstPurchaseForm : UGuiForm
         {
             card.Add(UIExtension.Gift(gains[i], size, progress).Put(109 - size / 2, 62 + i * (size + 12), size));
         }
+        if (progress == Progress.Ready)
+        {
+            Effects.PlayInForm("1stRecharge/1stRechargePageEff", card);
+        }
         return card;
     }
 

@@ -7,6 +7,7 @@ public sealed class MonthCardExpirationForm : UGuiForm
 
     private Window m_Window = null!;
     private Text m_TxtTitle = null!, m_TxtPrice = null!;
+    private UINode m_Elf = null!;
     private LinearBox m_Rights = null!;
     private FaceButton m_BtnBuyMonthCard = null!, m_BtnRenewal = null!, m_BtnAd = null!;
     private MonthCardExpirationFormParam? m_Param;
@@ -16,7 +17,7 @@ public sealed class MonthCardExpirationForm : UGuiForm
     protected override UINode Build()
     {
         m_Window = Ui.Window(" ", 640, 980, Ui.Column(
-            Ui.Box(0, 190, Ui.Glow(260).At(0.5f, 0.5f), new ElfView("1014", ElfBody.Idle, 190).At(0.5f, 0)),
+            Ui.Box(0, 190, Ui.Glow(260).At(0.5f, 0.5f), new ElfView("1014", ElfBody.Idle, 190).At(0.5f, 0)).As(out m_Elf),
             Ui.Text("", Role.Heading, 0.5f).As(out m_TxtTitle).Sized(0, 40), Ui.Column().As(out m_Rights),
             Ui.Text("", Role.Soft, 0.5f).As(out m_TxtPrice).Sized(0, 30),
             Ui.Button("", Theme.Buy, OnBtnBuyMonthCard).As(out m_BtnBuyMonthCard).Sized(0, 74),
@@ -49,6 +50,7 @@ public sealed class MonthCardExpirationForm : UGuiForm
         if (!m_Param.IsShowAdBtn)
         {
             MonthCardMgr.Instance.MONTH_CARD_READ_PAST(m_Param.SubscribeCardType);
+            Effects.PlayInForm("MonthCard/UITianlinglingCryEff", m_Elf);
         }
     }
 

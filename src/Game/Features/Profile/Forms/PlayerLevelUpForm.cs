@@ -6,6 +6,14 @@ public sealed class PlayerLevelUpForm : UGuiForm
     private const float animationTime = 0.2f, intervalTime = 0.1f, c_Tile = 120;
     private const int c_Sound = 10005, c_FunctionSlots = 8, c_FunctionColumns = 4, c_Columns = 5;
 
+    // Offers to pay are no presents.
+    private static readonly HashSet<GameFunctionType> s_Offers =
+    [
+        GameFunctionType.TriggerPacks, GameFunctionType.FirstTimeTopUp, GameFunctionType.MonthCard, GameFunctionType.Fund, GameFunctionType.LandUnlockPack,
+        GameFunctionType.VIP, GameFunctionType.TimeLimitPack, GameFunctionType.UnlimitPack, GameFunctionType.MockFirstChargePack, GameFunctionType.SubscribEvent,
+        GameFunctionType.CumulativeRecharge, GameFunctionType.PiggyBank
+    ];
+
     private Celebration m_Celebration = null!;
     private Text m_TxtLevel = null!;
     private GridBox m_RewardContainer = null!;
@@ -103,7 +111,8 @@ public sealed class PlayerLevelUpForm : UGuiForm
     {
         var functions = GameEntry.ConfigTable.Tables.DTFunctionUnlock;
         return row.UnlockFunction.Select(functions.GetOrDefault).OfType<DRFunctionUnlock>()
-            .Union(functions.DataList.Where(each => each.UnlockCondition is { Condition: Condition.Level, C: var level } && level == row.PlayerLevel));
+            .Union(functions.DataList.Where(each => each.UnlockCondition is { Condition: Condition.Level, C: var level } && level == row.PlayerLevel))
+            .Where(static each => !s_Offers.Contains(each.ID));
     }
 
     private void ShowFunctions(DRFunctionUnlock[] opening)

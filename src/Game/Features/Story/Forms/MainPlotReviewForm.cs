@@ -6,6 +6,7 @@ public sealed class MainPlotReviewForm : UGuiForm
     private const float c_Row = 84, c_Unfold = 0.4f, c_Fold = 0.25f;
 
     private ScrollView m_ScrollContent = null!;
+    private Text m_Nothing = null!;
     private Surface? m_Mark;
     private UINode? m_SessionContent;
     private int m_OpenChapter;
@@ -16,6 +17,7 @@ public sealed class MainPlotReviewForm : UGuiForm
         var place = new Place(Texts.Say("回顾"), Backdrops.Picture("PackageBigImg1/workshop"), 860) { Least = 300, Close = Close };
         place.Stage.Add(new ElfView("1005", ElfBody.Idle, 330).Stand(375, 462));
         m_ScrollContent = place.Lay(Ui.Scroll());
+        place.Sheet.Add(Ui.Text(Texts.Say("第一段故事还没讲呢。"), Role.Heading, 0.5f).As(out m_Nothing).Put(40, 120, 670, 60));
         return place;
     }
 
@@ -35,6 +37,7 @@ public sealed class MainPlotReviewForm : UGuiForm
                 .With(mark.At(1, 0.5f, -24, 3)));
             last = () => ChapterOnClick(chapter, box, mark);
         }
+        m_Nothing.ActiveSelf = last == null;
         last?.Invoke();
     }
 

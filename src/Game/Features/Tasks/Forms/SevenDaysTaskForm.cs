@@ -20,7 +20,7 @@ public sealed class SevenDaysTaskForm : UGuiForm
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Get("Function/SevenDaysTask"), Scenery.Shore with { Depth = 250 }, 850) { Least = 620, Close = Close };
+        var place = new Place(Texts.Get("Function/SevenDaysTask"), Scenery.Shore with { Depth = 250 }, 850) { Least = 470, Close = Close };
         place.Float.With(new ElfView("1005", ElfBody.Cute, 190).Stand(610, 310), new Surface("Shelf", Furniture.Shelf, 16).Put(24, 300, 702, 52));
         m_Chests = place.Float.Add(new ChestRow().Put(34, 148, 682, 210));
         m_FinishTaskProgress = place.Float.Add(new Bar(Theme.Buy).Put(34, 360, 682, 26));

@@ -85,7 +85,7 @@ public sealed class TravelDestinationExtractionForm : UGuiForm
         m_Light.ActiveSelf = m_Container.ActiveSelf = m_TxtName.Value != "";
         m_Light.LocalScale = m_Container.LocalScale = new Vector3(0.6f);
         m_Light.ScaleTo(1, 0.5f).SetEase(Eases.OutCubic);
-        m_Container.ScaleTo(1, 0.5f).SetEase(Eases.OutBack);
+        m_Container.ScaleTo(1, 0.5f).SetEase(Eases.OutBack).OnComplete(() => Effects.PlayInForm("Travel/SelectedLightEff", m_Container));
         WhileOpen.Delay(c_Reveal, () =>
         {
             (m_BtnConfirm.ActiveSelf, m_BtnConfirm.Alpha, m_BtnConfirm.IsEnabled) = (true, 0, false);

@@ -5,7 +5,7 @@ namespace Vantry.Game;
 /// <summary>Gold or wood that the player had no room for. It can be used when there is room again.</summary>
 public sealed class CurrencyOverflowEntity : MergeItemEntity
 {
-    private const int c_FontSize = 52, c_Full = 230003;
+    private const int c_FontSize = 52;
 
     // The number stands at the foot of the item's own picture, so that it hides nothing beside it.
     private const float c_Small = 0.6f;
@@ -27,8 +27,7 @@ public sealed class CurrencyOverflowEntity : MergeItemEntity
         int currency = (int)ItemDef.OverflowCurrencyType;
         if (UserDataManager.Instance.CurrencyOrPropsCeiling(currency))
         {
-            GameEntry.SystemPrompt.ShowSystemPrompt(c_Full, false, "", GameEntry.ConfigTable.Tables.DTItemCurrencyDef[currency].Name,
-                UserDataManager.Instance.GetMaxCurrencyOrProps(currency));
+            SayPurseIsFull(currency);
         }
         else if (MergeItemCtrl?.TryUseUp() == true)
         {

@@ -406,6 +406,28 @@ public sealed class ElvesTest : PlayTest
     }
 
     [Fact]
+    public void A_crowd_of_equal_elves_is_offered_where_the_player_sees_it()
+    {
+        EnterAfter(static player =>
+        {
+            Clear(player);
+            player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
+            player.Data.Level = 5;
+            player.Give(c_Petalpip, 10 - player.Data.Elfs.Count(static elf => elf.ConfigId == c_Petalpip), new CommonMap.RESOURCE());
+        });
+        Hand.WaitFor("the offer", static () => Vantry.Workbench.Hand.Find("Merge 10") != null);
+        Hand.Tap("Merge 10");
+        Hand.Get("ElfListForm");
+        Hand.Wait(1);
+        Hand.Tap("Merge 10");
+        Hand.Tap("Welcome home");
+        GameEntry.UI.CloseUIForm(UIFormId.ElfListForm);
+        Hand.Wait(3);
+        Assert.Null(Vantry.Workbench.Hand.Find("Merge 10"));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Elves_that_could_not_merge_can_be_asked_again()
     {
         EnterAfter(static player =>

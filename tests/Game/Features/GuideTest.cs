@@ -47,6 +47,25 @@ public sealed class GuideTest : PlayTest
     }
 
     [Fact]
+    public void A_tap_takes_nothing_that_a_lesson_needs()
+    {
+        EnterAsNew();
+        Guides.ShowGuide(GuideID.NewUser_3);
+        Hand.WaitFor("the finger", static () => Guides.m_StartFinger);
+        var step = Guides.CurrentGuideStep!;
+        var coin = At(step.ScreenFingerStartPos.X, step.ScreenFingerStartPos.Y);
+        string board = Board();
+        for (int i = 0; i < 3; i++)
+        {
+            Hand.TapAt(coin);
+            Hand.Wait(1);
+        }
+        Assert.Equal((board, GuideID.NewUser_3), (Board(), Guides.currentGuideId));
+        Hand.Drag(coin, At(step.ScreenFingerEndPos.X, step.ScreenFingerEndPos.Y));
+        Hand.WaitFor("the next lesson", static () => Guides.currentGuideId == GuideID.NewUser_4);
+    }
+
+    [Fact]
     public void What_opens_over_the_map_comes_first()
     {
         EnterAsNew();

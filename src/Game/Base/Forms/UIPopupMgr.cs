@@ -36,7 +36,7 @@ public sealed class UIPopupMgr : FrameworkComponent
 {
     private const int c_HomeMap = 2;
     private const float c_GuideDelay = 0.2f;
-    private const double c_Rest = 1.5;
+    private const double c_Rest = 1, c_LongRest = 2;
 
     // What has happened since the last touch on the map.
     private enum Pause
@@ -61,8 +61,8 @@ public sealed class UIPopupMgr : FrameworkComponent
     public UIPopupParams? CurrentUIPopupParams { get; private set; }
     public bool CanPopup { get; private set; }
 
-    /// <summary>Whether the player isn't between two moves, and has played since something came by itself.</summary>
-    public bool MayInterrupt => IsUntouched && !m_HasCome;
+    /// <summary>Whether the player isn't in the middle of several moves, and has played since something came by itself.</summary>
+    public bool MayInterrupt => Clock.Now - m_LastTouch >= c_LongRest && !m_HasCome;
 
     /// <summary>Whether a form of the queue is still loading. It covers the map already, so that no tap opens another one behind it.</summary>
     public bool IsOpening => m_Opened is { } serialId && GameEntry.UI.IsLoadingUIForm(serialId);
@@ -116,7 +116,7 @@ public sealed class UIPopupMgr : FrameworkComponent
             Log.Info("正在跳转界面 不弹窗");
             return;
         }
-        // The player is just playing on the map, so this waits until the screen hasn't been touched for a moment.
+        // The player is just playing on the map, so this waits until the screen hasn't been touched for a second.
         m_WaitsForRest = !IsUntouched;
         if (m_WaitsForRest)
         {

@@ -6,7 +6,7 @@ public sealed partial class GuideManager : MonoSingLeton<GuideManager>
     /// <summary>The setting that is 1 if guides are switched off.</summary>
     public const string ClosedKey = "closeGuide";
 
-    private const int c_FogSign = 4;
+    private const int c_Drag = 1, c_FogSign = 4;
 
     private bool m_CloseGuide = DataFolder.Prefs.GetInt(ClosedKey) == 1, m_FinishGuideElfAutoCollect;
 
@@ -39,6 +39,9 @@ public sealed partial class GuideManager : MonoSingLeton<GuideManager>
 
     /// <summary>Whether a guide points at something on the map, and nothing else can be touched.</summary>
     public bool IsScreenGuideFingerEnable => CurrentGuideStep is { isScreenMask: true, isScreenFinger: true } && currentGuideId != GuideID.Trigger_MainTask;
+
+    /// <summary>Whether the guide waits for a drag. A tap could use up what it needs.</summary>
+    public bool IsDragAwaited => IsScreenGuideFingerEnable && CurrentGuideStep!.ScreenFingerType == c_Drag;
 
     /// <summary>Whether the player has to follow the guide's finger to a function.</summary>
     public bool HasMoudleGuide => IsGuideRunning && CurrentGuideStep is { FingerForced: true };

@@ -235,6 +235,9 @@ public partial class UserDataManager
         _ => false
     };
 
+    /// <summary>What the player can build to have room for more gold or wood.</summary>
+    public static string GetRoomTip(CurrencyType currency) => Texts.Get(currency == CurrencyType.Wood ? "UI/MaxTip/SongMuCurrency" : "UI/MaxTip/ZhenZhuCurrency");
+
     /// <summary>Sets the most gold that the player can own, without the bonus of rights and attributes.</summary>
     public void SetMaxGold(int maxGold)
     {

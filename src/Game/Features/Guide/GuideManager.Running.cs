@@ -159,6 +159,9 @@ public partial class GuideManager
 
     public void GuideHideFinger() => m_GuidePanel?.HideFinger();
 
+    /// <summary>Shows again what to do, for a player who has tried something else.</summary>
+    public void GuideRepeat() => m_GuidePanel?.Repeat();
+
     /// <summary>Called when the player has done what the finger shows.</summary>
     public void FingerCheckGuideSuccess() => m_GuidePanel?.CheckAutoNext();
 

@@ -3,7 +3,7 @@ namespace Vantry.Game;
 // The main task with its progress, and a button that leads to it or claims the reward.
 public abstract partial class MainForm
 {
-    private const float c_ClaimLock = 3;
+    private const float c_ClaimLock = 3, c_Bar = 184, c_WideBar = 280;
 
     private UINode m_Bottom_MainTaskCompleteObj = null!, m_Bottom_MainTaskNotCompleteObj = null!;
     private UINode m_Bottom_MainTaskNotCompleteTaskTargetTransfUIParent = null!;
@@ -56,6 +56,10 @@ public abstract partial class MainForm
         string open = Texts.Get(task.TaskDescription, $"<color=#FF6C6C>{done}</color>", goal);
         m_Bottom_MainTaskNotCompleteTxtTask.Value = open;
         m_Bottom_MainTaskNotCompleteTxtCount.Value = $"<color=#FF6C6C>{done}</color>/{goal}";
+        // Some descriptions tell the count themselves. The bar has its place then.
+        bool isCounted = open != Texts.Get(task.TaskDescription, "", goal);
+        m_Bottom_MainTaskNotCompleteTxtCount.ActiveSelf = !isCounted;
+        m_TaskProgress.Sized(isCounted ? c_WideBar : c_Bar, m_TaskProgress.Height);
         m_TaskProgress.Value = (float)done / Math.Max(goal, 1);
         if (task.Icon != "")
         {
@@ -79,8 +83,8 @@ public abstract partial class MainForm
                 new UINode().As(out m_Bottom_MainTaskNotCompleteTaskTargetTransfUIParent).Over(6, 6, 6, 6),
                 new Image().As(out m_Bottom_MainTaskImage).Over(9, 9, 9, 9)),
             Ui.Paragraph("", Role.Note).As(out m_Bottom_MainTaskNotCompleteTxtTask).Over(90, 32, 156, 6),
-            Ui.Bar(Theme.Go, 220, 20).As(out m_TaskProgress).At(0, 0, 90, 12),
-            Ui.Text("", Role.Tiny).As(out m_Bottom_MainTaskNotCompleteTxtCount).Sized(70, 24).At(0, 0, 320, 10),
+            Ui.Bar(Theme.Go, c_Bar, 20).As(out m_TaskProgress).At(0, 0, 90, 12),
+            Ui.Text("", Role.Tiny).As(out m_Bottom_MainTaskNotCompleteTxtCount).Sized(96, 24).At(0, 0, 284, 10),
             TaskButton("前往", Theme.Go, Bottom_ClickMainTaskBtnJump, "m_Bottom_MainTaskButton_Jump"))
             .As(out m_Bottom_MainTaskNotCompleteObj).Over());
         MainTaskTrans.Add(Ui.Stack(

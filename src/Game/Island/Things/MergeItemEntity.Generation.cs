@@ -246,12 +246,15 @@ public partial class MergeItemEntity
                 GameEntry.Event.Fire(this, IslandFullEventArgs.Create(true));
                 return false;
             case ConfigIdType.CurrencyId when UserDataManager.Instance.CurrencyOrPropsCeiling(product):
-                GameEntry.SystemPrompt.ShowSystemPrompt(c_IsFull, false, "", tables.GetItemName(product), UserDataManager.Instance.GetMaxCurrencyOrProps(product));
+                SayPurseIsFull(product);
                 return false;
             default:
                 return true;
         }
     }
+
+    protected static void SayPurseIsFull(int currency) => GameEntry.SystemPrompt.ShowSystemPrompt(c_IsFull, false, "",
+        GameEntry.ConfigTable.Tables.GetItemName(currency), UserDataManager.Instance.GetMaxCurrencyOrProps(currency), UserDataManager.GetRoomTip((CurrencyType)currency));
 
     // Dew is wasted without dead land, and moondew without an item to charge. The player is warned once a day.
     private (string Term, Action<int> Remember)? WasteOf()

@@ -31,6 +31,11 @@ public sealed class MergeItemEntityInteractive : BoardItemInteractive
 
     protected override void OnSelectOver(float selectTime)
     {
+        if (GuideManager.Instance.IsDragAwaited)
+        {
+            GuideManager.Instance.GuideRepeat();
+            return;
+        }
         // Items that give something at the first tap need no second one, and may be used up after it.
         if (m_Owner is { ItemDef: { TapDouble: false, ClickableGeneration: true }, Info.ClickableNum: > 0 })
         {

@@ -164,7 +164,7 @@ public sealed class ItemAccessForm : UGuiForm
         }
         m_MaxLine.ActiveSelf = true;
         m_TxtMax.Value = Texts.Get("Common/Capacity", UserDataManager.Instance.GetMaxCurrencyOrProps(id));
-        m_TxtTip.Value = Texts.Get((CurrencyType)id == CurrencyType.Wood ? "UI/MaxTip/SongMuCurrency" : "UI/MaxTip/ZhenZhuCurrency");
+        m_TxtTip.Value = UserDataManager.GetRoomTip((CurrencyType)id);
     }
 
     private void OnBtnTip()

@@ -4,7 +4,7 @@ namespace Vantry.Game;
 public sealed partial class GuideForm
 {
     private const float c_Beside = 26, c_PortraitSize = 108;
-    private const float c_Near = 2, c_Return = 0.8f, c_Press = 0.45f, c_Move = 1, c_Nod = 1.6f, c_Small = 0.7f, c_AtSide = 10;
+    private const float c_Near = 2, c_Return = 0.8f, c_Press = 0.45f, c_Move = 1, c_Nod = 1.6f, c_Small = 0.7f, c_AtSide = 10, c_Hop = 0.8f;
     private const int c_OnMap = 1;
     private const string c_Sidebar = "BtnSidebar";
 
@@ -38,6 +38,15 @@ public sealed partial class GuideForm
             while (Input.Touches.Count > 0 || Guides.IsGuideElfAtWork);
             m_IsFingerOut |= m_Step == step;
         }
+    }
+
+    /// <summary>Lets the text hop, and the finger begin its gesture anew.</summary>
+    public void Repeat()
+    {
+        m_FingerTime = 0;
+        Motions.EndAll(m_Tip);
+        m_Tip.LocalScale = new Vector3(c_Hop);
+        m_Tip.ScaleTo(1, 0.3f).SetEase(Eases.OutBack);
     }
 
     /// <summary>Returns the camera to where it was before the guide, unless the player has moved it.</summary>

@@ -460,6 +460,9 @@ public sealed class ElvesTest : PlayTest
         GameTaskMgr.Instance.TaskJump(GameEntry.ConfigTable.Tables.DTTaskDef[250007]);
         Hand.Wait(1.5f);
         Hand.Tap("Merge 3");
+        Hand.WaitFor("its introduction", static () => GameEntry.UI.HasUIForm(UIFormId.ElfMergeForm));
+        Hand.Wait(1);
+        Hand.Tap("Welcome home");
         Hand.WaitFor("the bigger one", static () => ElfMgr.Instance.GetElfsList(c_Petalpip + 1).Count == 1);
         Assert.Empty(Errors);
     }

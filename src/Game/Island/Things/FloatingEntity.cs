@@ -20,7 +20,10 @@ public abstract class FloatingEntity : Entity
         .Concat(FogMgr.Instance.FogAreaDic.Values.Where(static area => area.UIFogUnlockSignEntity != null).Select(static area => area.UIFogUnlockSignPos!.Value.ToVector2()));
 
     /// <summary>Whether it covers a place on the map.</summary>
-    public bool Hides(Vector2 place) => Vector2.Distance(Middle, place) < Collider.Size.Y / 2;
+    public bool Hides(Vector2 place) => IsWithin(place, 0);
+
+    /// <summary>Whether a place on the map is covered, or nearer to its edge than that.</summary>
+    protected bool IsWithin(Vector2 place, float distance) => Vector2.Distance(Middle, place) < Collider.Size.Y / 2 + distance;
 
     /// <param name="body">What floats, without its shadow.</param>
     protected void Float(Node body)

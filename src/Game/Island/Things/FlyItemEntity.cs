@@ -6,7 +6,7 @@ namespace Vantry.Game;
 /// <summary>An item that flies over the map, above its shadow. A tap makes it drop another item.</summary>
 public class FlyItemEntity : FloatingEntity
 {
-    private const float c_Height = 7, c_MoveSpeed = 60, c_LongestGlide = 0.2f, c_FloatTime = 1.8f, c_DropTime = 1, c_Body = 0.75f, c_DriftSpeed = 6;
+    private const float c_Height = 7, c_MoveSpeed = 60, c_LongestGlide = 0.2f, c_FloatTime = 1.8f, c_DropTime = 1, c_Body = 0.75f, c_DriftSpeed = 6, c_HalfItem = 2;
 
     private Node m_Body = null!;
     private FlyItemInfo m_Info = null!;
@@ -136,7 +136,7 @@ public class FlyItemEntity : FloatingEntity
         var from = GetShadowPos();
         var others = FlyItemMgr.Instance.All.Where(other => other != this).Select(static other => other.Rest).ToArray();
         if (TileMgr.Instance.LivingTiles.Where(static tile => !tile.IsHidden).Select(static tile => tile.Pos.ToVector2()).OrderBy(place => Vector2.DistanceSquared(from, place))
-            .Where(place => !sights.Any(sight => Hides(sight + from - place)) && others.All(other => Vector2.Distance(other, place) > Collider.Size.X))
+            .Where(place => !sights.Any(sight => IsWithin(sight + from - place, c_HalfItem)) && others.All(other => Vector2.Distance(other, place) > Collider.Size.X))
             .Cast<Vector2?>().FirstOrDefault() is not { } free)
         {
             return;

@@ -9,7 +9,7 @@ namespace Vantry.Tests.Game;
 /// <summary>Nobody gets stuck: whatever could be touched around a map can be touched again after each form and after each way to another map.</summary>
 public sealed class ThereAndBackTest : PlayTest
 {
-    private const int c_Neighbour = 900001, c_Lantern = 580001, c_Stage = 101, c_Patience = 180, c_Pages = 6, c_Layers = 30, c_Journeys = 30, c_Diamonds = 5000, c_Forms = 40;
+    private const int c_Neighbour = 900001, c_Lantern = 580001, c_Stage = 101, c_Patience = 180, c_Pages = 6, c_Layers = 30, c_Journeys = 30, c_Diamonds = 5000, c_Forms = 50;
 
     // Where somebody's card is found.
     private static readonly (UIFormId Form, string Card)[] s_Cards =

@@ -68,7 +68,7 @@ public sealed class DailyRewardsTest() : PlayerTest(16), IDisposable
         Ask(first);
         Refuses(second);
         // The seventh level of the handbook raises the elves' power by two percent.
-        (m_Player.Of<HandbookData>().Level, m_Player[CurrencyType.HandbookPoint]) = (6, 1000);
+        (m_Player.Of<HandbookData>().Level, m_Player[CurrencyType.HandbookPoint]) = (6, World.Tables.DTHandbookLevel[6].Point);
         Ask(new C_GET_HANDBOOK_LEVEL_REWARD());
         Assert.Equal((asked, asked), (Purses.PowerOf(m_Player), m_Player.MostOf(CurrencyType.Power)));
         Ask(second);

@@ -19,6 +19,9 @@ public sealed class FirstHourTest : PlayTest
         Game.IsGuided = true;
         Start();
         Hand.Get("PlotStoryForm");
+        // Also those that the tap which ends a story follows at once.
+        HashSet<GuideID> shown = [];
+        Scope.Program.Subscribe<GuideEventArgs>(e => shown.Add(e.GuideID));
         // Whoever reads slowly finds everything as it lay.
         Hand.Wait(40);
         var player = new OrdinaryPlayer(Hand);
@@ -37,10 +40,7 @@ public sealed class FirstHourTest : PlayTest
         Hand.GoTo(MapMgr.MergeMapId);
         Assert.True(player.FollowAll());
         // Each new part of the game has shown its door, and behind it somebody says hello, at the latest the next time.
-        var unseen = tables.DTPlayerLevel.DataList.Where(static row => row.PlayerLevel <= c_LevelWithAllDoors).SelectMany(static row => row.UnlockGuide).Except(player.Guide.Followed)
-            // A tap that ends a story may already follow the next guide.
-            .Where(static guide => !Guides.IsGuidePlayed(guide)).ToArray();
-        Assert.Empty(unseen);
+        Assert.Empty(tables.DTPlayerLevel.DataList.Where(static row => row.PlayerLevel <= c_LevelWithAllDoors).SelectMany(static row => row.UnlockGuide).Except(shown));
         foreach (var door in Unheard().Select(static hello => GuideManager.GetConfig(hello.FrontID)!.steps[^1].FunctionType).ToArray())
         {
             EntranceMgr.Instance.OpenUIForm(door);

@@ -215,11 +215,13 @@ public sealed class DressTest : PlayTest
         Hand.WaitFor("a talk to come", static () => Player.UserRoleExtendId != 0 && RoleMgr.Instance.PlayerRole != null);
         Assert.False(Player.IsRoleEventDue);
         Assert.Null(Button());
+        RoleMgr.Instance.PlayerRole!.ToMove();
         WallClock.Skip(TimeSpan.FromSeconds(301));
         Hand.WaitFor("its button", static () => Button() != null);
-        Hand.Wait(1);
-        // Where it walks goes with it.
-        RoleMgr.Instance.PlayerRole!.ToIdle(-1);
+        // The figure waits for an answer.
+        var place = RoleMgr.Instance.PlayerRole.Node.Position;
+        Hand.Wait(20);
+        Assert.Equal(place, RoleMgr.Instance.PlayerRole.Node.Position);
         GameEntry.CameraManager.SetCamera(RoleMgr.Instance.PlayerRole.Node.Position.ToVector2());
         Hand.Wait(0.5f);
         var button = Button()!;

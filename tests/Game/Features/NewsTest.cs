@@ -45,6 +45,7 @@ public sealed class NewsTest : PlayTest
         {
             UserDataManager.Instance.SetLevel(level);
             AccountCtrl.Instance.info!.data!.lastLoginAt = last;
+            GameEntry.UIPopupMgr.Arrive();
             var notices = new AnnouncementMgr();
             notices.AnnouncementInfos.Add(new AnnouncementInfo { frequencyType = kind });
             notices.TryAnnouncementShowAfterLogin();

@@ -406,6 +406,28 @@ public sealed class ElvesTest : PlayTest
     }
 
     [Fact]
+    public void A_crowd_of_equal_elves_is_offered_where_the_player_sees_it()
+    {
+        EnterAfter(static player =>
+        {
+            Clear(player);
+            player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
+            player.Data.Level = 5;
+            player.Give(c_Petalpip, 10 - player.Data.Elfs.Count(static elf => elf.ConfigId == c_Petalpip), new CommonMap.RESOURCE());
+        });
+        Hand.WaitFor("the offer", static () => Vantry.Workbench.Hand.Find("Merge 10") != null);
+        Hand.Tap("Merge 10");
+        Hand.Get("ElfListForm");
+        Hand.Wait(1);
+        Hand.Tap("Merge 10");
+        Hand.Tap("Welcome home");
+        GameEntry.UI.CloseUIForm(UIFormId.ElfListForm);
+        Hand.Wait(3);
+        Assert.Null(Vantry.Workbench.Hand.Find("Merge 10"));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Elves_that_could_not_merge_can_be_asked_again()
     {
         EnterAfter(static player =>
@@ -438,6 +460,9 @@ public sealed class ElvesTest : PlayTest
         GameTaskMgr.Instance.TaskJump(GameEntry.ConfigTable.Tables.DTTaskDef[250007]);
         Hand.Wait(1.5f);
         Hand.Tap("Merge 3");
+        Hand.WaitFor("its introduction", static () => GameEntry.UI.HasUIForm(UIFormId.ElfMergeForm));
+        Hand.Wait(1);
+        Hand.Tap("Welcome home");
         Hand.WaitFor("the bigger one", static () => ElfMgr.Instance.GetElfsList(c_Petalpip + 1).Count == 1);
         Assert.Empty(Errors);
     }

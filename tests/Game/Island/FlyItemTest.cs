@@ -106,6 +106,32 @@ public sealed class FlyItemTest : PlayTest
     }
 
     [Fact]
+    public void An_empty_cloud_leaves_what_it_covers_but_not_the_hand_that_holds_it()
+    {
+        const int cloud = 830002, coin = 200101;
+        EnterWith();
+        EnterAfter(static player => player.Give(cloud, 1, new CommonMap.RESOURCE()));
+        Hand.WaitFor("the cloud", static () => Cloud != null);
+        Hand.Give(coin, 12);
+        Cloud!.OnClick();
+        Hand.WaitFor("its rest", static () => Cloud!.IsInADraggableState);
+        var covered = ItemMgr.Instance.ItemDic.Values.First().MetaTile!.Center.ToVector2() + new Vector2(0, 0.8f);
+        Cloud.Node.LocalPosition += (covered - Cloud.Middle).ToVector3();
+        var finger = Camera.Main.WorldToScreen(Cloud.Middle);
+        Hand.Hold(finger, finger + new Vector2(1, 0));
+        var held = Cloud.GetShadowPos();
+        Hand.Wait(2.5f);
+        Assert.Equal(held, Cloud.GetShadowPos());
+        Input.Release(0, finger);
+        Hand.WaitFor("a free view", static () => !ItemMgr.Instance.ItemDic.Values.Any(static item => Cloud!.Hides(item.MetaTile!.Center.ToVector2())));
+        Hand.Wait(3);
+        var tile = Tile;
+        Assert.False(TileMgr.Instance.GetTile(tile.X, tile.Y)!.IsHidden);
+        WaitForAnswers();
+        Meanwhile(player => Assert.Equal(tile, (player.Of<FlyItemsData>().Items[0].X, player.Of<FlyItemsData>().Items[0].Y)));
+    }
+
+    [Fact]
     public void What_an_answer_would_have_changed_is_right_when_the_board_is_read_anew()
     {
         const int cloud = 830002;

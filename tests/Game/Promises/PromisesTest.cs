@@ -205,7 +205,8 @@ public sealed class PromisesTest : PlayTest
         }
         Clear();
         string[] old = after.Split(Seen.Gap), shown = now.Split(Seen.Gap), gone = [.. old.Except(shown)], added = [.. shown.Except(old)];
-        return now == after ? null
+        // Gifts of one kind are told by their hours, which go on meanwhile.
+        return now == after || gone.Length + added.Length == 0 && page.Form == UIFormId.FriendGiftLogForm ? null
             : $"still shows \"{string.Join(Seen.Gap, gone)}\" and opened again \"{string.Join(Seen.Gap, added)}\": {now}";
     }
 

@@ -207,10 +207,8 @@ public sealed partial class GameTaskMgr
             TipsForm.ShowMessage(Texts.Get("Tips/NoIdleElf"));
             GameEntry.Event.Fire(this, TryTriggerGuideEventArgs.Create(GuideID.Trigger_ElfHouse_NoElf));
         }
-        else if (TaskLead.Find(task) is { } lead)
+        else if (LeadFor(task) is { } lead)
         {
-            // If the island is full, actions that produce items are impossible, so making room comes first.
-            lead = lead.Enough == 0 && HasNoRoom && kind is Condition.HarvestFrom or Condition.TapCreate or Condition.Create && TaskLead.ToRoom() is { } room ? room : lead;
             Show(lead, lead.Term is null or "" or "0" ? text : Texts.Get(lead.Term));
         }
         else if (TaskLead.Sold(task) is > 0 and var sold)
@@ -230,6 +228,14 @@ public sealed partial class GameTaskMgr
             Log.Info($"未找到对应 {task.ID}");
             TipsForm.ShowMessage(Texts.Say("岛上现在没有合适的。先合一合、采一采。"));
         }
+    }
+
+    // If the island is full, actions that produce items are impossible, so making room comes first.
+    private static TaskLead? LeadFor(DRTaskDef task)
+    {
+        var lead = TaskLead.Find(task);
+        return lead is null or { Enough: 0 } && HasNoRoom && task.TaskCondition!.Condition is Condition.HarvestFrom or Condition.TapCreate or Condition.Create
+            ? TaskLead.ToRoom() ?? lead : lead;
     }
 
     // One of the items is pointed at and says the text. The others glow. If the player hasn't asked for it, the view doesn't move during play.

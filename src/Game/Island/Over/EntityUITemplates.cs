@@ -24,6 +24,8 @@ internal static class EntityUITemplates
         ["UIElfEmoji"] = UIElfEmojiEntity.Build,
         ["UINumber_Merge"] = static () => UINumberEntity.Build("TaskAndAchieve/Match", Theme.Buy.Dark(0.1f)),
         ["UINumber_Selected"] = static () => UINumberEntity.Build("TaskAndAchieve/TapCreate", Theme.Go.Dark(0.15f)),
+        ["UINumber_Gold"] = static () => UINumberEntity.Build("Item/Currency/1", Theme.Buy.Dark(0.1f)),
+        ["UINumber_Wood"] = static () => UINumberEntity.Build("Item/Currency/2", Theme.Buy.Dark(0.1f)),
         ["UINumber_Feast"] = static () => UINumberEntity.Build("MainUI/Function/Feast", Theme.Stop),
         ["UIFoundationText"] = UIFoundationTextEntity.Build,
         ["UIBuildRedDot"] = UIBuildRedDotEntity.Build,

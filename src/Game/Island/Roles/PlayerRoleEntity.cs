@@ -71,7 +71,12 @@ public sealed class PlayerRoleEntity : Entity
         {
             return;
         }
-        if (currentState == 0 ? RandomUtility.RandomElementWeighted(s_AfterIdle) is 1 or 3 : Random.Shared.NextSingle() <= 0.5f)
+        // With a story to tell it stands, so that players can tap the button over it.
+        if (m_IsBubbleShown)
+        {
+            ToIdle(0);
+        }
+        else if (currentState == 0 ? RandomUtility.RandomElementWeighted(s_AfterIdle) is 1 or 3 : Random.Shared.NextSingle() <= 0.5f)
         {
             ToMove();
         }
@@ -144,6 +149,10 @@ public sealed class PlayerRoleEntity : Entity
         {
             IsShowRoleInteractiveUI = true, ClickToUse = UserDataManager.Instance.OpenRoleEvent
         });
+        if (m_RoleFSM?.CurrentState is PlayerRoleMoveState)
+        {
+            ToIdle(0);
+        }
     }
 
     public void ShowSelected()

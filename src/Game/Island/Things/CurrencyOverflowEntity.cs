@@ -5,9 +5,11 @@ namespace Vantry.Game;
 /// <summary>Gold or wood that the player had no room for. It can be used when there is room again.</summary>
 public sealed class CurrencyOverflowEntity : MergeItemEntity
 {
-    private const int c_FontSize = 40;
+    private const int c_FontSize = 52;
 
-    private static readonly Vector2 s_BelowIt = new(0, 0.6f);
+    // The number stands at the foot of the item's own picture, so that it hides nothing beside it.
+    private const float c_Small = 0.6f;
+    private static readonly Vector2 s_OnIt = new(0, 1.2f);
 
     private readonly EntityWidget<UINumberEntity> m_UINumber_Overflow = new();
 
@@ -55,10 +57,10 @@ public sealed class CurrencyOverflowEntity : MergeItemEntity
     protected override void OnItemInit(ItemEntityData data)
     {
         base.OnItemInit(data);
-        m_UINumber_Overflow.Show("EntityUI/UINumber_Merge", id =>
-            new UINumberEntityData(id, Node.LocalPosition, s_BelowIt, SortingGroup.Layer, 9)
+        m_UINumber_Overflow.Show($"EntityUI/UINumber_{ItemDef.OverflowCurrencyType}", id =>
+            new UINumberEntityData(id, Node.LocalPosition, s_OnIt, SortingGroup.Layer, 9)
             {
-                Number = Info.CurrencyOverflowNum, FontSize = c_FontSize
+                Number = Info.CurrencyOverflowNum, FontSize = c_FontSize, ScaleFactor = c_Small
             });
     }
 

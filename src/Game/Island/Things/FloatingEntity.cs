@@ -14,6 +14,11 @@ public abstract class FloatingEntity : Entity
     protected BoxCollider Collider { get; private set; } = null!;
     protected List<SpriteNode> Pictures { get; } = [];
 
+    /// <summary>The middles of what players want to see: items, and the signs before the fog.</summary>
+    protected static IEnumerable<Vector2> Sights => ItemMgr.Instance.ItemDic.Values.Select(static item => item.MetaTile).OfType<MetaTile>()
+        .Select(static place => place.Center.ToVector2() + s_ItemMiddle)
+        .Concat(FogMgr.Instance.FogAreaDic.Values.Where(static area => area.UIFogUnlockSignEntity != null).Select(static area => area.UIFogUnlockSignPos!.Value.ToVector2()));
+
     /// <summary>Whether it covers a place on the map.</summary>
     public bool Hides(Vector2 place) => Vector2.Distance(Middle, place) < Collider.Size.Y / 2;
 
@@ -34,7 +39,7 @@ public abstract class FloatingEntity : Entity
 
     private void ShowItemsBehind()
     {
-        bool isVeil = ItemMgr.Instance.ItemDic.Values.Any(item => item.MetaTile is { } place && Hides(place.Center.ToVector2() + s_ItemMiddle));
+        bool isVeil = Sights.Any(Hides);
         if (isVeil != m_IsVeil)
         {
             m_IsVeil = isVeil;

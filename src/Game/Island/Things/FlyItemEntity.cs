@@ -6,16 +6,19 @@ namespace Vantry.Game;
 /// <summary>An item that flies over the map, above its shadow. A tap makes it drop another item.</summary>
 public class FlyItemEntity : FloatingEntity
 {
-    private const float c_Height = 7, c_MoveSpeed = 60, c_LongestGlide = 0.2f, c_FloatTime = 1.8f, c_DropTime = 1, c_Body = 0.75f;
+    private const float c_Height = 7, c_MoveSpeed = 60, c_LongestGlide = 0.2f, c_FloatTime = 1.8f, c_DropTime = 1, c_Body = 0.75f, c_DriftSpeed = 6;
 
     private Node m_Body = null!;
     private FlyItemInfo m_Info = null!;
     private int m_RemainingClickNum;
     private bool m_Clickable;
-    private Owned? m_Glide;
+    private Owned? m_Glide, m_Drift;
     private MetaTile? m_Place;
 
     public string FlyItemId => m_Info.FlyItemId;
+
+    /// <summary>Where it rests, or will when it arrives.</summary>
+    public Vector2 Rest => GameUtility.GetTileV2PosByCoord(m_Info.Coord.X, m_Info.Coord.Y);
 
     /// <summary>Whether the item is answering a tap.</summary>
     public bool IsClickGenerating { get; private set; }
@@ -44,10 +47,22 @@ public class FlyItemEntity : FloatingEntity
             t => Node.LocalPosition = Vector2.Lerp(from, pos, t).ToVector3()).OnComplete(NotifyServerFlyItemMove);
     }
 
-    /// <summary>Tells the server over which tile the item flies.</summary>
-    public void NotifyServerFlyItemMove()
+    /// <summary>Stops the item where it is, because a finger is on it.</summary>
+    public void Hold()
     {
-        var (x, y) = GameUtility.GetCoordByTilePos(GetShadowPos());
+        if (m_Drift is { IsAlive: true })
+        {
+            m_Drift.End();
+            NotifyServerFlyItemMove();
+        }
+    }
+
+    /// <summary>Tells the server over which tile the item flies.</summary>
+    public void NotifyServerFlyItemMove() => NotifyServerFlyItemMove(GetShadowPos());
+
+    private void NotifyServerFlyItemMove(Vector2 place)
+    {
+        var (x, y) = GameUtility.GetCoordByTilePos(place);
         if (m_Info.Coord != (x, y))
         {
             m_Info = m_Info with { Coord = (x, y) };
@@ -103,6 +118,31 @@ public class FlyItemEntity : FloatingEntity
         {
             FlyItemMgr.Instance.RemoveFlyItem(FlyItemId);
         }
+        else if (!m_Clickable && IsInASelectableState && m_Drift is not { IsAlive: true }
+            && GameEntry.GameEntityMoverManager.ActiveObject != Node.Get<FlyItemEntityInterative>())
+        {
+            MakeWay();
+        }
+    }
+
+    // While it has nothing to give, it doesn't stay before what players want to see. It rests over the nearest open land where it covers nothing.
+    private void MakeWay()
+    {
+        var sights = Sights.ToArray();
+        if (!sights.Any(Hides))
+        {
+            return;
+        }
+        var from = GetShadowPos();
+        var others = FlyItemMgr.Instance.All.Where(other => other != this).Select(static other => other.Rest).ToArray();
+        if (TileMgr.Instance.LivingTiles.Where(static tile => !tile.IsHidden).Select(static tile => tile.Pos.ToVector2()).OrderBy(place => Vector2.DistanceSquared(from, place))
+            .Where(place => !sights.Any(sight => Hides(sight + from - place)) && others.All(other => Vector2.Distance(other, place) > Collider.Size.X))
+            .Cast<Vector2?>().FirstOrDefault() is not { } free)
+        {
+            return;
+        }
+        NotifyServerFlyItemMove(free);
+        m_Drift = WhileShown.Tween(0, 1, 1 + Vector2.Distance(from, free) / c_DriftSpeed, t => Node.LocalPosition = Vector2.Lerp(from, free, t).ToVector3()).SetEase(Eases.InOutSine);
     }
 
     // The item is pale until it can drop something again.

@@ -12,6 +12,8 @@ public sealed class FlyItemMgr : SingLeton<FlyItemMgr>
     // The entities of all of them, including those that are still loading.
     private readonly Dictionary<string, int> m_FlyItemEntityIdDic = [];
 
+    public IEnumerable<FlyItemEntity> All => m_FlyItemDic.Values;
+
     public FlyItemEntity? GetFlyItem(string flyItemId) => m_FlyItemDic.GetValueOrDefault(flyItemId);
 
     /// <summary>Whether a flying item covers a place on the map.</summary>

@@ -14,6 +14,8 @@ public sealed class FlyItemEntityInterative : EntityInteractive
 
     public override void Init(Entity owner) => m_Owner = owner as FlyItemEntity;
 
+    protected override void OnSelectStart(Vector2 worldPos, bool previousCanShowInfoBarPanel) => m_Owner!.Hold();
+
     protected override void OnSelectOver(float selectTime)
     {
         if (MapMgr.Instance.isFriendMap || m_Owner?.IsInASelectableState != true)

@@ -179,8 +179,8 @@ public sealed class ElfListForm : UGuiForm
                 AddEggs(eggs);
             }
         }
-        m_Entries = [.. entries.OrderBy(static each => (each.Merge > 0, each.Elf != null) switch { (true, false) => 0, (true, true) => 1, (false, true) => 2, _ => 3 })
-            .ThenByDescending(static each => each.Merge).ThenBy(static each => each.Merge > 0 ? each.Level : -each.Level)
+        m_Entries = [.. entries.OrderByDescending(static each => each.Merge).ThenBy(static each => (each.Merge > 0, each.Elf != null) switch { (true, false) => 0, (true, true) => 1, (false, true) => 2, _ => 3 })
+            .ThenBy(static each => each.Merge > 0 ? each.Level : -each.Level)
             .ThenByDescending(static each => each.Quality).ThenByDescending(static each => each.ConfigId)];
         m_BtnDetail.ActiveSelf = Elves.ElfDic.TryGetValue(shown, out var elves);
         m_BtnDetail.DestroyMark();

@@ -148,11 +148,38 @@ public sealed class TasksTest : PlayTest
         GameEntry.CameraManager.SetCenterAt(sign);
         Hand.Wait(1.5f);
         Assert.Null(Vantry.Workbench.Hand.Find("FogPointer"));
+        // The sign is behind the task.
+        var task = Screen.FromUI(Hand.Get("MainTask").Position.ToVector2());
+        GameEntry.CameraManager.SetCenterAt(sign + GameEntry.CameraManager.Position2D - Camera.Main.ScreenToWorld(task));
+        Hand.Get("FogPointer");
         GameEntry.CameraManager.SetCenterAt(sign + new System.Numerics.Vector2(0, sign.Y > 0 ? -60 : 60));
         Hand.Tap("FogPointer");
         Hand.WaitFor("the sign", () => GameEntry.CameraManager.IsWellInView(sign));
         Hand.WaitFor("no button", static () => Vantry.Workbench.Hand.Find("FogPointer") == null);
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void What_items_say_leaves_the_sign_of_open_fog_free()
+    {
+        EnterAfter(static player => Vantry.Server.Furnished.Garden(player, 7));
+        var sign = FogMgr.Instance.OpenSign!;
+        var place = sign.Node.Position.ToVector2();
+        GameEntry.CameraManager.SetCenterAt(place);
+        var items = ItemMgr.Instance.ItemDic.Values.Select(static item => item.Entity?.AsMergeItem).OfType<MergeItemEntity>()
+            .OrderBy(item => System.Numerics.Vector2.Distance(item.Node.Position.ToVector2(), place)).Take(4).ToArray();
+        foreach (var item in items)
+        {
+            item.CheckGuideShowUI("Put three of us together.", 5);
+            Hand.Wait(0.3f);
+            var speaker = GameEntry.Entity.All.OfType<UIEntityGuideEntity>().Single(static each => each is { Available: true, IsPointing: true });
+            var words = (UINode)((WorldCanvas)speaker.Node).Content.Find("GuideText/Text")!;
+            // Texts get their size when they are drawn.
+            LayoutBox.Refresh(((WorldCanvas)speaker.Node).Content);
+            Hand.Wait(0.1f);
+            LayoutBox.Refresh(((WorldCanvas)speaker.Node).Content);
+            Assert.False(EntityUI.OnScreen(words).IntersectsWith(sign.BoardOnScreen), $"{item.Ctrl!.Info.ItemDef.Name} covers the sign.");
+        }
     }
 
     [Fact]

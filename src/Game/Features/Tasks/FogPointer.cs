@@ -1,10 +1,8 @@
 namespace Vantry.Game;
 
-/// <summary>Leads to fog that the player can clear while its sign is out of view.</summary>
+/// <summary>Leads to fog that the player can clear while its sign is out of view, or behind something.</summary>
 public sealed class FogPointer : HudPart
 {
-    private const float c_Seen = 0.45f;
-
     private readonly RoundButton m_Pointer = new("TaskAndAchieve/LandUnlock", Texts.Say("可解锁"), Theme.Go) { Name = "FogPointer", ActiveSelf = false };
 
     protected override void OnBuild() => Hud.Bottom.Add(m_Pointer.OnClicked(GameTaskMgr.ShowFog).At(1, 0, -10, 350));
@@ -12,16 +10,20 @@ public sealed class FogPointer : HudPart
     protected internal override void OnOpen()
     {
         WhileOpen.OnEnd(() => m_Pointer.ActiveSelf = false);
-        WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => m_Pointer.ActiveSelf = IsNeeded());
+        WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ =>
+        {
+            // What covers the sign now may be a form that closes soon.
+            if (GameEntry.UI.IsIdle(UIGroupId.Default) && GameEntry.UI.IsIdle(UIGroupId.Dialog))
+            {
+                m_Pointer.ActiveSelf = IsNeeded();
+            }
+        });
     }
 
-    private static bool IsNeeded()
-    {
-        if (MapMgr.Instance is not { IsInGardenMap: true, isFriendMap: false } || GuideManager.Instance.IsGuideRunning || FogMgr.Instance.NextToClear is not { } area || !area.FitsUnlockCondition())
-        {
-            return false;
-        }
-        var away = (area.UIFogUnlockSignEntity!.Node.Position.ToVector2() - GameEntry.CameraManager.Position2D) / GameEntry.CameraManager.ScreenSizeInWorldCoords;
-        return MathF.Abs(away.X) > c_Seen || MathF.Abs(away.Y) > c_Seen;
-    }
+    private bool IsNeeded() => MapMgr.Instance is { IsInGardenMap: true, isFriendMap: false } && !GuideManager.Instance.IsGuideRunning
+        && FogMgr.Instance.OpenSign is { } sign && !IsInReach(sign.BoardOnScreen);
+
+    // The sign may stand behind the task or a button, but this pointer steps aside for it.
+    private bool IsInReach(SKRect board) => board is { MidX: var x, MidY: var y } && x > 0 && x < Screen.Width && y > 0 && y < Screen.Height
+        && (Framework.Get<Pointers>().Pick(new Vector2(x, y)) is not { } top || Pointers.ClickHandlerOf(top) == m_Pointer);
 }

@@ -22,6 +22,9 @@ public sealed class FogMgr : SingLeton<FogMgr>
         .Where(static area => area is { DRFogArea: { BuyProduct: null or 0, UnlockCondition: Condition.Power }, UIFogUnlockSignEntity: not null })
         .MinBy(static area => area.DefConditionParam);
 
+    /// <summary>The sign at which the player can clear fog now.</summary>
+    public UIFogUnlockSignEntity? OpenSign => NextToClear is { } area && area.FitsUnlockCondition() ? area.UIFogUnlockSignEntity : null;
+
     public override void Dispose()
     {
         m_Listening.End();

@@ -55,6 +55,15 @@ public abstract class EntityUI : Entity
 
     protected T Find<T>(string path) where T : UINode => (T)Content.Find(path)!;
 
+    /// <summary>Where a part of a widget is on the screen, in pixels from the lower left corner.</summary>
+    public static SKRect OnScreen(UINode part)
+    {
+        // The part's own rectangle has its y pointing down.
+        var rect = part.Rect;
+        Vector2 from = Camera.Main.WorldToScreen(part.ToWorld(new Vector2(rect.Left, -rect.Bottom))), to = Camera.Main.WorldToScreen(part.ToWorld(new Vector2(rect.Right, -rect.Top)));
+        return new SKRect(from.X, from.Y, to.X, to.Y);
+    }
+
     /// <summary>Lets a part react to taps: with an action of its own, or with <see cref="OnClick"/>.</summary>
     protected void AddButton(UINode part, Action? clicked = null)
     {

@@ -32,13 +32,17 @@ public sealed class UIEntityGuideData(
 /// <summary>Points at an item on the map, and says why.</summary>
 public sealed class UIEntityGuideEntity : EntityUI
 {
-    private const float c_Deaf = 0.5f, c_ShowTime = 1.5f, c_Way = 1.1f, c_Breath = 0.7f, c_WordsAbove = 84, c_Around = 1.5f, c_Edge = 10, c_Entrances = 0.14f, c_EntrancesFrom = 0.6f, c_Widest = 400;
+    private const float c_Deaf = 0.5f, c_ShowTime = 1.5f, c_Way = 1.1f, c_Breath = 0.7f, c_WordsAbove = 84, c_WordsBelow = 30, c_Around = 1.5f, c_Edge = 10, c_Entrances = 0.14f, c_EntrancesFrom = 0.6f, c_Widest = 400;
 
     private static UIEntityGuideEntity? s_Speaker;
 
     private UINode m_TxtObj = null!, m_FingerObj = null!, m_GuideText = null!, m_Ring = null!;
     private UIEntityGuideData m_UIEntityGuideData = null!;
     private Owned? m_Leaving;
+    private float m_WordsAbove;
+
+    // A sign that the player can tap now. The text doesn't cover it.
+    private UIFogUnlockSignEntity? m_OpenSign;
 
     /// <summary>Whether an item on the map is pointed at. There is only one at a time.</summary>
     public static bool IsAnyoneSpeaking => s_Speaker != null;
@@ -74,6 +78,7 @@ public sealed class UIEntityGuideEntity : EntityUI
             s_Speaker?.HideSelf();
             s_Speaker = this;
         }
+        m_OpenSign = data.IsAboveTarget ? null : FogMgr.Instance.OpenSign;
         m_Ring.LocalScale = new Vector3(isSpeaker ? c_Around : 1);
         WhileShown.Own(m_Ring.ScaleTo(1.2f * m_Ring.LocalScale.X, c_Breath).SetEase(Eases.InOutSine).SetLoops(-1, LoopType.Yoyo));
         Point(data.showType == 0 ? Find<UINode>("GuideText/Finger") : m_FingerObj, data.Carry * GameEntry.Entity.UIInstanceRatio);
@@ -114,14 +119,17 @@ public sealed class UIEntityGuideEntity : EntityUI
         base.OnHide(isShutdown, userData);
     }
 
-    // Moves the text back into the screen, if the item is at its edge, and beside the entrances there.
+    // Moves the text back into the screen, if the item is at its edge, and beside the entrances there. It hangs below the item if it would cover an open sign.
     private void KeepInView()
     {
-        var (rect, at) = (m_TxtObj.Rect, m_TxtObj.AnchoredPosition);
-        float left = Camera.Main.WorldToScreen(m_TxtObj.ToWorld(new Vector2(rect.Left, 0))).X, right = Camera.Main.WorldToScreen(m_TxtObj.ToWorld(new Vector2(rect.Right, 0))).X;
+        var (at, words) = (m_TxtObj.AnchoredPosition, OnScreen(m_TxtObj));
         float edge = Camera.Main.WorldToScreen(m_TxtObj.Position.ToVector2()).Y > c_EntrancesFrom * Screen.Height ? c_Entrances * Screen.Width : c_Edge;
-        float unit = (right - left) / MathF.Max(rect.Width, 1), least = at.X + (edge - left) / unit, most = at.X + (Screen.Width - edge - right) / unit;
-        m_TxtObj.AnchoredPosition = at with { X = least > most ? 0 : Math.Clamp(0, least, most) };
+        float unit = words.Width / MathF.Max(m_TxtObj.Rect.Width, 1), least = at.X + (edge - words.Left) / unit, most = at.X + (Screen.Width - edge - words.Right) / unit;
+        float x = least > most ? 0 : Math.Clamp(0, least, most);
+        words.Offset((x - at.X) * unit, (m_WordsAbove - at.Y) * unit);
+        bool isBelow = m_OpenSign is { Available: true } sign && sign.BoardOnScreen.IntersectsWith(words);
+        m_TxtObj.AnchoredPosition = new Vector2(x, isBelow ? -m_TxtObj.Rect.Height - c_WordsBelow : m_WordsAbove);
+        m_TxtObj.Children[0].LocalScale = new Vector3(1, isBelow ? -1 : 1, 1);
     }
 
     // Moves the hand up and down for a tap, or along the way for a drag.
@@ -129,7 +137,8 @@ public sealed class UIEntityGuideEntity : EntityUI
     {
         var to = way / Content.LocalScale.X;
         // The text is moved up, so that it doesn't cover the way.
-        m_TxtObj.AnchoredPosition = new Vector2(0, c_WordsAbove + MathF.Max(0, to.Y));
+        m_WordsAbove = c_WordsAbove + MathF.Max(0, to.Y);
+        m_TxtObj.AnchoredPosition = new Vector2(0, m_WordsAbove);
         finger.LocalPosition = Vector3.Zero;
         if (way == Vector2.Zero)
         {

@@ -22,6 +22,9 @@ public sealed class UIFogUnlockSignEntity : EntityUI
     /// <summary>The touch input of the sign.</summary>
     public UIButtonEntityInteractive InteractiveComponent => Find<UINode>("Collider").Get<UIButtonEntityInteractive>()!;
 
+    /// <summary>Where the board is on the screen.</summary>
+    public SKRect BoardOnScreen => OnScreen(Find<UINode>("Collider"));
+
     internal static UINode Build() => EntityUITemplates.DesignWidget(
         new Image(Sprites.Get("Map/sign")).Named("Collider").Sized(180, 112).At(0.5f, 0.5f, 0, 20),
         Progress("Free", Theme.Go), Progress("PayFor", Theme.Buy), Progress("WaitingTime", Theme.Calm),

@@ -152,11 +152,7 @@ public sealed class UIInteractiveEntity : EntityUI
     {
         if (Input.Touches.Count == 0 && Array.Find(m_Buttons, static button => button.Part.ActiveSelf).Collider is { } button)
         {
-            // The rectangle's y points down.
-            Vector2 from = ToScreen(button.Rect.Left, -button.Rect.Bottom), to = ToScreen(button.Rect.Right, -button.Rect.Top);
-            GameEntry.CameraManager.Uncover(new SKRect(from.X, from.Y, to.X, to.Y));
-
-            Vector2 ToScreen(float x, float y) => Camera.Main.WorldToScreen(button.ToWorld(new Vector2(x, y)));
+            GameEntry.CameraManager.Uncover(OnScreen(button));
         }
     }
 

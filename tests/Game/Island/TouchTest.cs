@@ -297,6 +297,16 @@ public sealed class TouchTest : PlayTest
     }
 
     [Fact]
+    public void Of_two_places_that_are_too_far_apart_the_one_with_the_words_is_in_view()
+    {
+        Enter();
+        Vector2 spoken = Camera.Main.ScreenToWorld(At(-14, 12)), other = spoken + new Vector2(Screen.Width, 0) / Camera.Main.PixelsPerUnit;
+        GameEntry.CameraManager.BringIntoView(spoken, other, 0.1f);
+        Hand.Wait(0.5f);
+        Assert.InRange(Camera.Main.WorldToScreen(spoken).X / Screen.Width, 0.25f, 0.35f);
+    }
+
+    [Fact]
     public void The_gifts_of_a_level_come_with_the_form_that_explains_them()
     {
         EnterWith((c_Coin, -15, 13), (c_Coin, -14, 13), (c_Coin, -12, 13), (c_Coin, -11, 13), (c_Coin, -13, 11));

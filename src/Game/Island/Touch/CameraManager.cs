@@ -291,12 +291,12 @@ public sealed class CameraManager : FrameworkComponent
 
     private bool IsAt(Vector2 target) => Vector2.Distance(target, Position2D) < c_Hair;
 
-    // The nearest position from which both places are visible; the middle between them if they are too far apart.
+    // The nearest position from which both places are visible; if they are too far apart, the first one is, on the side away from the other.
     private Vector2 ViewOf(Vector2 spoken, Vector2 other)
     {
         Vector2 around = ScreenSizeInWorldCoords * new Vector2(c_Spoken, c_InView), beside = ScreenSizeInWorldCoords * new Vector2(c_Beside, c_InView);
         Vector2 least = Vector2.Max(spoken - around, other - beside), most = Vector2.Min(spoken + around, other + beside), middle = (least + most) / 2;
-        return Vector2.Clamp(Position2D, Vector2.Min(least, middle), Vector2.Max(most, middle));
+        return Vector2.Clamp(Vector2.Clamp(Position2D, Vector2.Min(least, middle), Vector2.Max(most, middle)), spoken - around, spoken + around);
     }
 
     private void Place(Vector2 position) => MainCamera.LocalPosition = new Vector3(position, c_Depth);

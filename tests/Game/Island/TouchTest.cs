@@ -297,6 +297,15 @@ public sealed class TouchTest : PlayTest
     }
 
     [Fact]
+    public void Equal_items_that_touch_at_a_corner_merge_when_one_more_is_dropped_onto_one_of_them()
+    {
+        EnterWith((c_Coin, -14, 12), (c_Coin, -13, 13), (c_Coin, -11, 11));
+        Hand.Drag(At(-11, 11), At(-14, 12));
+        Hand.WaitFor("the merge", static () => ItemMgr.Instance.GetItemCount(c_Coin) == 0);
+        AssertServerAgrees();
+    }
+
+    [Fact]
     public void Of_two_places_that_are_too_far_apart_the_one_with_the_words_is_in_view()
     {
         Enter();

@@ -17,6 +17,25 @@ public abstract partial class BoardItem
     public void SetIsMerging(bool isMerging) => IsMerging = isMerging;
     public void SetMergeRequestor(BoardItem? requestor) => m_MergeRequestor = requestor;
 
+    /// <summary>
+    /// Where the item is dropped if the player holds it here. Equal items that touch only at a corner look like neighbours, so whoever holds it over one
+    /// of them means the place between them.
+    /// </summary>
+    public MetaTile AimAt(MetaTile held)
+    {
+        if (!ItemDef.Mergable || IsLock || SettingManager.Instance.Cover_MergerSetting || !IsLikeMe(held) || MergesAt(held))
+        {
+            return held;
+        }
+        (int X, int Y)[] corners = [(-W, -H), (-W, H), (W, -H), (W, H)];
+        return corners.Where(corner => IsLikeMe(PlaceAt(corner.X, corner.Y))).SelectMany(corner => (MetaTile?[])[PlaceAt(corner.X, 0), PlaceAt(0, corner.Y)])
+            .OfType<MetaTile>().Where(place => !place.Dead && place.OccupantsCanBePushedOutAndOccupiedBy(this) && MergesAt(place))
+            .MinBy(static place => place.Occupied) ?? held;
+
+        MetaTile? PlaceAt(int x, int y) => Board.GetMetaTile(held.CoordXLowerLeft + x, held.CoordYLowerLeft + y, W, H);
+        bool IsLikeMe(MetaTile? place) => place?.GetOccupants().Exists(other => other != this && other.ItemDef.ID == ItemDef.ID) == true;
+    }
+
     public void CheckForMergePartners()
     {
         if (ItemDef.Mergable && !IsLock)
@@ -33,6 +52,24 @@ public abstract partial class BoardItem
             || target.Occupied && target.GetOccupants().TrueForAll(item => item != this && item.ItemDef.ID == ItemDef.ID)))
         {
             FindMergePartners(target, ItemDef.ID);
+        }
+    }
+
+    private bool MergesAt(MetaTile place)
+    {
+        HashSet<BoardItem> found = [this];
+        Visit(place);
+        return Merging.IsEnough(found.Count - 1);
+
+        void Visit(MetaTile from)
+        {
+            foreach (var tile in from.Tiles.SelectMany(static tile => (BoardTile?[])[tile.Left, tile.Right, tile.Down, tile.Up]))
+            {
+                if (!from.Tiles.Contains(tile) && tile?.Occupant is { MetaTile: { } next, IsLock: false, IsMerging: false } other && other.ItemDef.ID == ItemDef.ID && found.Add(other))
+                {
+                    Visit(next);
+                }
+            }
         }
     }
 

@@ -82,7 +82,8 @@ public class BoardItemInteractive : ItemEntityInteractive
         }
         m_LastMouseTileCoord = anchor;
         var item = Owner.Ctrl;
-        var target = item.Board.GetNearbyMetaTile(anchor.X, anchor.Y, 1, 1, -1, item.W, item.H, allowOccupiedTile: true, isFindNearest: true);
+        var held = item.Board.GetNearbyMetaTile(anchor.X, anchor.Y, 1, 1, -1, item.W, item.H, allowOccupiedTile: true, isFindNearest: true);
+        var target = held == null ? null : item.AimAt(held);
         Owner.OnUpdateDrag(target, true);
         if (target is { Dead: false })
         {

@@ -116,9 +116,8 @@ public sealed class FlyItemTest : PlayTest
         Cloud!.OnClick();
         Hand.WaitFor("its rest", static () => Cloud!.IsInADraggableState);
         var covered = ItemMgr.Instance.ItemDic.Values.First().MetaTile!.Center.ToVector2() + new Vector2(0, 0.8f);
-        Cloud.Node.LocalPosition += (covered - Cloud.Middle).ToVector3();
-        var finger = Camera.Main.WorldToScreen(Cloud.Middle);
-        Hand.Hold(finger, finger + new Vector2(1, 0));
+        var finger = Camera.Main.WorldToScreen(covered);
+        Hand.Hold(Camera.Main.WorldToScreen(Cloud.Middle), finger);
         var held = Cloud.GetShadowPos();
         Hand.Wait(2.5f);
         Assert.Equal(held, Cloud.GetShadowPos());

@@ -40,7 +40,8 @@ internal sealed class TradePromises : Promises
             var wish = Trade.SelfInfo!.ProductList.First(static wish => wish.HaveCount > 0);
             Trade.C_ACTIVITY_SOCIAL_MERCHANT_SELL(UserDataManager.Instance.GetUserId(), wish.ProductId, 1, () => Trade.Gain(wish.Price));
         });
-        Keeps("the stall", static () => new[] { Trade.Level, Trade.SelfInfo!.SellCount, UserDataManager.Instance.GetCurrencyCumulativeValue(CurrencyType.YuanBao) }
-            .Select(static (value, i) => (i, value)));
+        // Between two markets nothing is known of it.
+        Keeps("the stall", static () => Trade.isInPreview || Trade.isOpen
+            ? new[] { Trade.Level, Trade.SelfInfo!.SellCount, UserDataManager.Instance.GetCurrencyCumulativeValue(CurrencyType.YuanBao) }.Select(static (value, i) => (i, value)) : []);
     }
 }

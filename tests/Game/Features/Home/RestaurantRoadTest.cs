@@ -91,6 +91,7 @@ public sealed class RestaurantRoadTest : PlayTest
             WallClock.Skip(TimeSpan.FromDays(1));
             Hand.WaitFor("a new day", static () => (Restaurant.RestaurantInfo.TodayOrderCount, Restaurant.RestaurantInfo.DailyTaskRewardLv, Restaurant.RestaurantInfo.DRDailyOrder!.RewardLv) == (0, 0, 1));
         }
+        Hand.WaitFor("the market of the day", static () => SocialTradeMgr.Instance.SelfInfo!.MerchantEndTime > TimeUtility.GetClientEpochTimestamp());
         Assert.Empty(Errors);
 
         static void Touch() => Restaurant.RestaurantEntity!.TableOf(Restaurant.GetOrder(1)!)!.OnClick();

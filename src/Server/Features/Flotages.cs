@@ -5,8 +5,8 @@ namespace Vantry.Server;
 /// <summary>Things that drift over the island in the wind. Each weather has its own, spread over its duration; sometimes an advert comes instead.</summary>
 internal sealed class Flotages : Feature
 {
-    private const int c_Advert = 101, c_Seconds = 150, c_AdvertSeconds = 300;
-    private const float c_AdvertChance = 0.25f;
+    private const int c_Advert = 101, c_Seconds = 150;
+    private const float c_AdvertChance = 0.1f;
 
     public Flotages()
     {
@@ -22,10 +22,10 @@ internal sealed class Flotages : Feature
             {
                 (data.WeatherId, data.Next) = (sky.ID, World.Now + Sky.SkySeconds / Math.Max(1, brought.Sum(static each => each.Num)));
                 Add(player, RandomOf(brought), c_Seconds);
-                if (AdvertsLeft(data) > 0 && Random.Shared.NextSingle() < c_AdvertChance)
+                if (AdvertsLeft(data) > 0 && data.Flotages.All(static each => each.FlotageConfigID != c_Advert) && Random.Shared.NextSingle() < c_AdvertChance)
                 {
                     data.Adverts++;
-                    Add(player, c_Advert, c_AdvertSeconds);
+                    Add(player, c_Advert, c_Seconds);
                 }
             }
             return new S_GET_FLOTAGE { Flotages = { data.Flotages }, NextCreateTime = sky?.Flotage.Count > 0 ? data.Next : 0 };
@@ -69,7 +69,7 @@ internal sealed class Flotages : Feature
         }
         foreach (var each in data.Flotages)
         {
-            each.DestroyTime = Math.Min(each.DestroyTime, World.Now + c_AdvertSeconds);
+            each.DestroyTime = Math.Min(each.DestroyTime, World.Now + c_Seconds);
         }
         return data;
     }

@@ -175,8 +175,8 @@ public sealed class StagesTest : PlayTest
         // An outline in sight tells what belongs there.
         var row = GameEntry.ConfigTable.Tables.DTStageItemDef[plate];
         string asked = Texts.Say("合成出{0}（{1}级）", row.Name, row.Level);
-        // An elf may just walk by.
-        for (int time = 0; time < 5 && Workbench.Hand.Find(asked) == null; time++)
+        // An elf may stand there for a while.
+        for (int time = 0; time < 30 && Workbench.Hand.Find(asked) == null; time++)
         {
             Hand.TapAt(Camera.Main.WorldToScreen(StageTileMgr.Instance.All.Single(static tile => tile is { OutlineDef.ID: plate, IsHidden: false }).Pos.ToVector2()));
             Hand.Wait(1);

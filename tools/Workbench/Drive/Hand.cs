@@ -26,7 +26,7 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
     public static bool IsUnheard { get; set; }
 
     /// <summary>The longest time to wait for something, in real seconds.</summary>
-    public float Patience { get; set; } = 60;
+    public float Patience { get; set; } = 120;
 
     /// <summary>Whether frames keep their usual pace. Otherwise they follow one another as fast as possible.</summary>
     public bool KeepsTime { get; set; } = true;

@@ -12,7 +12,7 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
     private const float c_InSight = 24;
 
     // Seconds to look at a new item.
-    private const float c_Look = 0.8f;
+    private const float c_Look = 0.8f, c_Glide = 0.5f;
 
     private readonly List<int> m_DecorateIds = [];
     private bool m_IsReloading, m_IsWon;
@@ -55,6 +55,9 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
 
     /// <summary>Opens a form by itself, after the player has seen its cause and isn't between two moves.</summary>
     public void OpenWhenSeen(UIFormId form, object data) => WhilePlayed.Run(WaitToOpen(form, data));
+
+    /// <summary>Brings a place into view, after the player has seen the cause and isn't between two moves.</summary>
+    public void ShowWhenSeen(Vector2 place) => WhilePlayed.Run(WaitToShow(place));
 
     /// <summary>Reads the board anew. Until then, no item can be moved.</summary>
     public void ReloadMap()
@@ -151,6 +154,13 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
         yield return Wait.Seconds(c_Look);
         yield return Wait.Until(() => IsAtRest);
         GameEntry.UIPopupMgr.Interrupt(form, data);
+    }
+
+    private IEnumerator<Wait> WaitToShow(Vector2 place)
+    {
+        yield return Wait.Seconds(c_Look);
+        yield return Wait.Until(() => IsAtRest);
+        GameEntry.CameraManager.BringIntoView(place, place, c_Glide);
     }
 
     private static void AskWhatIsKnown(DRStageList stage)

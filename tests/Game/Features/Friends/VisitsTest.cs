@@ -93,7 +93,11 @@ public sealed class VisitsTest : PlayTest
         Hand.WaitFor("something in the air", static () => FlotageMgr.Instance.All.Any());
         while (Friends.CurFriendFlotageCount == 0)
         {
-            Hand.TapAt(Camera.Main.WorldToScreen(FlotageMgr.Instance.All.First().Node.Position.ToVector2()));
+            // It is gone as soon as the answer is on its way.
+            if (FlotageMgr.Instance.All.FirstOrDefault() is { } drifting)
+            {
+                Hand.TapAt(Camera.Main.WorldToScreen(drifting.Node.Position.ToVector2()));
+            }
             Hand.Wait(0.3f);
         }
         Hand.Wait(2);

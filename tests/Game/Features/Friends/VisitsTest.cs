@@ -79,14 +79,14 @@ public sealed class VisitsTest : PlayTest
     [Fact]
     public void What_is_caught_there_lies_on_the_own_island_afterwards()
     {
-        // It always snows there.
-        int host = Neighbours.Ids.First(static id => Neighbours.RowOf(id).Weather > 0);
         EnterAfter(static player =>
         {
             player.Data.Level = 14;
             // Two were caught elsewhere today.
             (player.Of<VisitsData>().Day, player.Of<VisitsData>().Finds[c_Neighbour]) = (Vantry.Server.Tasks.Today, 2);
         });
+        // It always snows there.
+        int host = Neighbours.Ids.First(static id => Neighbours.RowOf(id).Weather > 0);
         HashSet<string> before = [.. Board().Split('\n')];
         Friends.VisitFriendMap(host, []);
         WaitThere(MapMgr.MergeMapId);

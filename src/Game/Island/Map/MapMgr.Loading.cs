@@ -134,7 +134,13 @@ public partial class MapMgr
 
     private void OnMERGE_MAP_INFO(S_MERGE_MAP_INFO info)
     {
-        if (m_ChangesBefore.TryDequeue(out int changes) && changes != m_Changes && MapDataLoadComplete)
+        bool isOld = m_ChangesBefore.TryDequeue(out int changes) && changes != m_Changes && MapDataLoadComplete;
+        // The player has gone on a visit meanwhile. The board is asked for again on the way back.
+        if (isFriendMap)
+        {
+            return;
+        }
+        if (isOld)
         {
             // The board has changed since the request, so the answer is out of date.
             ReloadMap();

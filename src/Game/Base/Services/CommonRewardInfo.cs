@@ -20,7 +20,7 @@ public class ParamReward(List<CommonRewardInfo>? list = null, Action? onClose = 
     private static bool IsFew(CommonRewardInfo gain) => gain.Count < 10 && KindOf(gain) == ConfigIdType.CurrencyId;
 
     private static bool IsCommon(CommonRewardInfo gain) =>
-        KindOf(gain) == ConfigIdType.CurrencyId || KindOf(gain) == ConfigIdType.ItemId && GameEntry.ConfigTable.Tables.GetItemQuality(gain.configId) < Quality.S;
+        KindOf(gain) == ConfigIdType.CurrencyId || KindOf(gain) == ConfigIdType.ItemId && GameEntry.ConfigTable.Tables.GetItemQuality(gain.configId) < Quality.A;
 
     private static ConfigIdType KindOf(CommonRewardInfo gain) => GameEntry.ConfigTable.Tables.GetConfigIdType(gain.configId);
 

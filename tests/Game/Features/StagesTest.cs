@@ -178,7 +178,8 @@ public sealed class StagesTest : PlayTest
         // An elf may stand there for a while.
         for (int time = 0; time < 30 && Workbench.Hand.Find(asked) == null; time++)
         {
-            Hand.TapAt(Camera.Main.WorldToScreen(StageTileMgr.Instance.All.Single(static tile => tile is { OutlineDef.ID: plate, IsHidden: false }).Pos.ToVector2()));
+            var middle = StageTileMgr.Instance.All.Single(static tile => tile is { OutlineDef.ID: plate, IsHidden: false }).Pos.ToVector2();
+            Hand.TapAt(Camera.Main.WorldToScreen(middle + new Vector2((time + 1) % 3 - 1, 0) * 1.5f));
             Hand.Wait(1);
         }
         Hand.Get(asked);

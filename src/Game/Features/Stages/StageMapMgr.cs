@@ -54,10 +54,10 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
         Scope.Ask(request, onReply, onRefused);
 
     /// <summary>Opens a form by itself, after the player has seen its cause and isn't between two moves.</summary>
-    public void OpenWhenSeen(UIFormId form, object data) => WhilePlayed.Run(WaitToOpen(form, data));
+    public void OpenWhenSeen(UIFormId form, object data) => WhenSeen(() => GameEntry.UIPopupMgr.Interrupt(form, data));
 
     /// <summary>Brings a place into view, after the player has seen the cause and isn't between two moves.</summary>
-    public void ShowWhenSeen(Vector2 place) => WhilePlayed.Run(WaitToShow(place));
+    public void ShowWhenSeen(Vector2 place) => WhenSeen(() => GameEntry.CameraManager.BringIntoView(place, place, c_Glide));
 
     /// <summary>Reads the board anew. Until then, no item can be moved.</summary>
     public void ReloadMap()
@@ -149,18 +149,16 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
     private bool IsAtRest => !m_IsWon && GameEntry.UIPopupMgr.MayInterrupt && !StageItemMgr.Instance.Merging.IsReplaying && !StageFogMgr.Instance.IsLifting
         && GameEntry.UI.IsIdle(UIGroupId.Default) && GameEntry.UI.IsIdle(UIGroupId.Dialog);
 
-    private IEnumerator<Wait> WaitToOpen(UIFormId form, object data)
+    private void WhenSeen(Action act)
     {
-        yield return Wait.Seconds(c_Look);
-        yield return Wait.Until(() => IsAtRest);
-        GameEntry.UIPopupMgr.Interrupt(form, data);
-    }
+        WhilePlayed.Run(Rest());
 
-    private IEnumerator<Wait> WaitToShow(Vector2 place)
-    {
-        yield return Wait.Seconds(c_Look);
-        yield return Wait.Until(() => IsAtRest);
-        GameEntry.CameraManager.BringIntoView(place, place, c_Glide);
+        IEnumerator<Wait> Rest()
+        {
+            yield return Wait.Seconds(c_Look);
+            yield return Wait.Until(() => IsAtRest);
+            act();
+        }
     }
 
     private static void AskWhatIsKnown(DRStageList stage)

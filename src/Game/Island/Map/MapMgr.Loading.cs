@@ -161,6 +161,11 @@ public partial class MapMgr
 
     private void OnHOME_MAP_INFO(S_HOME_MAP_INFO info)
     {
+        // As above.
+        if (isFriendMap)
+        {
+            return;
+        }
         Replacing?.Invoke();
         (TileMgr.Instance.MergeEmptyLivingTileCount, TileMgr.Instance.MergeLivingTileCount) = (info.MergePlotNum, info.MergeValidPlotNum);
         var records = new MapRecords(info.Map, info.MailItems, info.FlyItems)

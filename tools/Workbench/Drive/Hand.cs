@@ -36,11 +36,6 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
 
     public void Frame()
     {
-        if (window == null)
-        {
-            // Whoever types the next line may think for a while. Otherwise the game would see that time come and go.
-            Rewind(TimeSpan.Zero);
-        }
         if (!(window?.Step(loop) ?? loop.Step(c_Frame)))
         {
             throw new InvalidOperationException("The program has ended.");
@@ -387,13 +382,7 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
             // The waiting ends as soon as the answer arrives.
             MainThread.Await(TimeSpan.FromSeconds(left));
         }
-        Rewind(TimeSpan.FromSeconds(c_Frame));
-    }
-
-    // Sets the clock as if only this much time had passed since the last call.
-    private void Rewind(TimeSpan passed)
-    {
-        WallClock.Skip(passed - Stopwatch.GetElapsedTime(m_LastFrame));
+        WallClock.Skip(TimeSpan.FromSeconds(c_Frame) - Stopwatch.GetElapsedTime(m_LastFrame));
         m_LastFrame = Stopwatch.GetTimestamp();
     }
 

@@ -65,6 +65,16 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
         }
     }
 
+    /// <summary>Neither the game nor its server notices how long this takes.</summary>
+    public void StandStill(Action until)
+    {
+        long start = Stopwatch.GetTimestamp();
+        WallClock.Stop();
+        until();
+        WallClock.GoOn();
+        m_LastFrame += Stopwatch.GetTimestamp() - start;
+    }
+
     public void WaitFor(string what, Func<bool> condition)
     {
         long start = Stopwatch.GetTimestamp();

@@ -9,7 +9,7 @@ namespace Vantry.Tests.Game;
 /// <summary>Tasks as the player meets them: done on the island, told around the map, paid at a tap.</summary>
 public sealed class TasksTest : PlayTest
 {
-    private const int c_Shell = 210101;
+    private const int c_Shell = 210101, c_LastFog = 250090;
 
     [Fact]
     public void Merging_brings_the_main_task_to_its_end_and_a_tap_brings_its_reward()
@@ -157,6 +157,27 @@ public sealed class TasksTest : PlayTest
         Hand.WaitFor("the sign", () => GameEntry.CameraManager.IsWellInView(sign));
         Hand.WaitFor("no button", static () => Vantry.Workbench.Hand.Find("FogPointer") == null);
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Go_leads_to_elves_that_merge_until_they_are_strong_enough_for_the_fog()
+    {
+        EnterAfter(static player =>
+        {
+            Furnished.Garden(player, 40);
+            Furnished.Settle(player);
+        });
+        var task = GameEntry.ConfigTable.Tables.DTTaskDef[c_LastFog];
+        Hand.WaitFor("the elves", static () => ElfMgr.Instance.ShowMergable(0, 0));
+        GameTaskMgr.Instance.TaskJump(task);
+        Hand.Get("The fog fears brave elves. Show it enough power.");
+        Hand.Tap("Merge 3");
+        Hand.Tap("Welcome home");
+        Hand.WaitFor("the power", static () => FogMgr.Instance.NextToClear!.FitsUnlockCondition());
+        var sign = FogMgr.Instance.NextToClear!.UIFogUnlockSignEntity!.Node.Position.ToVector2();
+        Assert.False(GameEntry.CameraManager.IsWellInView(sign));
+        GameTaskMgr.Instance.TaskJump(task);
+        Hand.WaitFor("the sign", () => GameEntry.CameraManager.IsWellInView(sign));
     }
 
     [Fact]

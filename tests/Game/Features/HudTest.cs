@@ -37,7 +37,7 @@ public sealed class HudTest : PlayTest
             var pot = player.Island.Create(c_Pot, new COORD { X = -14, Y = 12 });
             (pot.ItemConfigId, pot.ExpireTime) = (c_Shell, (uint)Vantry.Server.World.Now + 3600);
         });
-        Hand.TapAt(At(-12, 12));
+        TapMap(At(-12, 12));
         Hand.Get("m_InfoBarPanel_LockFeaturesBtn_Obj");
         Assert.Null(Vantry.Workbench.Hand.Find("m_InfoBarPanel_SoldFeaturesBtn_Obj"));
         UserDataManager.Instance.SetLevel(15);
@@ -65,7 +65,7 @@ public sealed class HudTest : PlayTest
 
         // Nobody buys pots, but from those who have a right to it.
         UserDataManager.Instance.SetGold(0);
-        Hand.TapAt(At(-14, 12));
+        TapMap(At(-14, 12));
         Hand.Wait(1.1f);
         Assert.Null(Vantry.Workbench.Hand.Find("m_InfoBarPanel_SoldFeaturesBtn_Obj"));
         Meanwhile(static player => Vantry.Server.Rights.Grant(player, [c_PotSale]));
@@ -83,7 +83,7 @@ public sealed class HudTest : PlayTest
         GameEntry.CameraManager.SetCamera(GameUtility.GetTileV2PosByCoord(-12, 12) + new System.Numerics.Vector2(0, 24));
         Hand.Wait(0.5f);
         float low = At(-12, 12).Y;
-        Hand.TapAt(At(-12, 12));
+        TapMap(At(-12, 12));
         Hand.Wait(2);
         Assert.True(At(-12, 12).Y > low + 50, $"{low} became {At(-12, 12).Y}");
     }

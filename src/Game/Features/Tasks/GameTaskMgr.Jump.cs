@@ -121,11 +121,16 @@ public sealed partial class GameTaskMgr
     /// <summary>Shows the fog that can be cleared.</summary>
     public static void ShowFog() => ShowFog(Texts.Get("TaskTip/Fog"), c_CameraTime);
 
-    // Shows the first area of fog that the player could clear.
+    // Shows the first area of fog that the player could clear, or elves that can merge and become strong enough for it.
     private static void ShowFog(string text, float time)
     {
         if (FogMgr.Instance.NextToClear is { } area)
         {
+            if (!area.FitsUnlockCondition() && ElfMgr.Instance.ShowMergable(0, time))
+            {
+                TipsForm.ShowMessage(Texts.Get("UI/Fog/NeedPower"));
+                return;
+            }
             GameEntry.CameraManager.SetCameraMove(area.UIFogUnlockSignEntity!.Node.Position.ToVector2(), time);
             area.ShowGuideUI(text);
         }

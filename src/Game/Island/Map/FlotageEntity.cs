@@ -62,7 +62,7 @@ public sealed class FlotageEntity : FloatingEntity
         if (MapMgr.Instance.isFriendMap)
         {
             flotages.NotifyServerClickFriendFlotage(FlotageId, Node.LocalPosition);
-            flotages.RemoveFlotage(FlotageId);
+            flotages.RemoveCollected(FlotageId);
             return true;
         }
         if (!MapMgr.Instance.HasSpaceOnMapByRewardGroupId(DRFlotage.ClickOutput, true))
@@ -92,7 +92,7 @@ public sealed class FlotageEntity : FloatingEntity
             });
         }
         GameEntry.WebSocket.SendAsync(request, check);
-        FlotageMgr.Instance.RemoveFlotage(id);
+        FlotageMgr.Instance.RemoveCollected(id);
     }
 
     protected override void OnInit(object? userData)

@@ -268,9 +268,10 @@ public sealed partial class GameTaskMgr
         var speaker = step?.Carried ?? lead.Items.MinBy(static item =>
             (BubbleMgr.Instance.Hides(MergeWay.PlaceOf(item)) || FlyItemMgr.Instance.Hides(MergeWay.PlaceOf(item)), Vector2.Distance(MergeWay.PlaceOf(item), GameEntry.CameraManager.Position2D)))!;
         Vector2 from = MergeWay.PlaceOf(speaker), to = step?.To.Pos.ToVector2() ?? from;
+        string words = lead.Enough > 3 && MergeWay.Last(lead.Items, lead.Enough) == null ? Texts.Get("TaskTip/MergePairs") : text;
         foreach (var item in lead.Items)
         {
-            string said = item == speaker ? text : "";
+            string said = item == speaker ? words : "";
             if (item.Entity is MockItemEntity house)
             {
                 house.CheckGuideShowUI(said, 0);

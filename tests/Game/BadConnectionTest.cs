@@ -17,7 +17,7 @@ public sealed class BadConnectionTest : PlayTest
         proxy.Delay = TimeSpan.FromMilliseconds(150);
         Hand.Drag(At(-15, 11), At(-12, 13));
         Hand.Drag(At(-14, 10), At(-15, 13));
-        Hand.TapAt(At(-12, 10));
+        TapMap(At(-12, 10));
         Hand.Drag(At(-15, 13), At(-12, 13));
         Hand.Drag(At(-12, 13), At(-16, 13));
         AssertServerAgrees();
@@ -35,7 +35,7 @@ public sealed class BadConnectionTest : PlayTest
         proxy.SwallowsRequests = true;
         Hand.Drag(At(-14, 10), At(-15, 13));
         Hand.Drag(At(-15, 11), At(-12, 13));
-        Hand.TapAt(At(-12, 10));
+        TapMap(At(-12, 10));
         Hand.Wait(seconds);
         proxy.SwallowsRequests = false;
         Hand.WaitFor("the board as it was", () => Board() == board && ItemMgr.Instance.ItemDic.Values.All(static item => item.IsInADraggableState));

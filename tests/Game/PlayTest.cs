@@ -8,7 +8,8 @@ namespace Vantry.Tests.Game;
 public abstract class PlayTest : IDisposable
 {
     private const float c_Smallest = 16;
-    private const int c_LastGains = 20, c_LastAnswers = 60, c_Patience = 60;
+    private const float c_LastGains = 0.3f;
+    private const int c_LastAnswers = 40, c_Patience = 60;
 
     // What one test has fetched is there for the next. The game looks at every file again when it starts, and fetches those that have changed.
     private static readonly string s_Fetched = Path.Combine(AppContext.BaseDirectory, "fetched");
@@ -105,7 +106,8 @@ public abstract class PlayTest : IDisposable
         {
             return null;
         }
-        for (int frame = 0; frame < c_LastAnswers && (frame < c_LastGains || Request.AreAsked); frame++)
+        Hand.Wait(c_LastGains);
+        for (int frame = 0; frame < c_LastAnswers && Request.AreAsked; frame++)
         {
             Hand.Frame();
         }
@@ -251,9 +253,20 @@ public abstract class PlayTest : IDisposable
     /// <summary>Taps a point of the map as soon as nobody walks or flies before it: a tap on an elf, a figure or a balloon is theirs.</summary>
     protected void TapMap(System.Numerics.Vector2 place)
     {
-        Hand.WaitFor("nobody before it", () => GameEntry.InputManager.GetObjectUnderScreenPoint((int)place.X, (int)place.Y) is not (ElfEntityInteractive or PlayerRoleEntityInterative or FlotageEntityInteractive or FlyItemEntityInterative));
+        Hand.WaitFor("nobody before it", () => Under(place)?.Face == null);
         Hand.TapAt(place);
     }
+
+    /// <summary>Taps something that drifts by. Wherever it came up, it drifts over the middle of the screen now.</summary>
+    protected void TapDrifting(FlotageEntity flotage)
+    {
+        flotage.Node.LocalPosition = GameEntry.CameraManager.Position2D.ToVector3();
+        flotage.CalculatedTrajectory();
+        Hand.TapAt(Camera.Main.WorldToScreen(flotage.Node.LocalPosition.ToVector2()));
+    }
+
+    /// <summary>What a tap on a point of the map would reach.</summary>
+    protected static EntityInteractive? Under(System.Numerics.Vector2 place) => GameEntry.InputManager.GetObjectUnderScreenPoint((int)place.X, (int)place.Y);
 
     /// <summary>Taps a button in a row of the list that is in sight.</summary>
     protected void TapInRow(string form, int row, string button)

@@ -24,7 +24,11 @@ internal sealed class Proxy : IDisposable
     public int Port => ((IPEndPoint)m_Listener.LocalEndpoint).Port;
 
     /// <summary>How long each answer takes.</summary>
-    public TimeSpan Delay { get; set; }
+    public TimeSpan Delay
+    {
+        get;
+        set => Hand.IsDelayed = (field = value) > TimeSpan.Zero;
+    }
 
     /// <summary>Requests never arrive.</summary>
     public bool SwallowsRequests
@@ -45,7 +49,7 @@ internal sealed class Proxy : IDisposable
 
     public void Dispose()
     {
-        Hand.IsUnheard = false;
+        Hand.IsUnheard = Hand.IsDelayed = false;
         m_End.Cancel();
         m_Listener.Dispose();
         m_End.Dispose();

@@ -24,7 +24,7 @@ internal static class Furnished
         {
             item.Location = Board.OnLand;
         }
-        int power = int.Parse(areas[^1].ConditionParam, System.Globalization.CultureInfo.InvariantCulture);
+        int power = PowerFor(areas[^1]);
         foreach (var elf in World.Tables.DTElfConfig.DataList.Where(static elf => elf is { Level: c_ElfLevel, TravelUnenable: false })
             .TakeWhile(_ => player[CurrencyType.Power] < power))
         {
@@ -63,9 +63,30 @@ internal static class Furnished
         player.Of<FirstWeekData>().BegunOn = Tasks.Today - c_Month;
         player.Of<FirstSignInsData>(new Run(1, Run.Never, [])).Taken.AddRange(
             tables.DTDaysSignIn.DataList.Where(static row => row.SignInID == (int)GameFunctionType.NoviceSevenDaysSignIn).Select(static row => row.ID));
-        player.Island.Create(c_CoinStore);
-        player.Island.Create(c_TimberYard);
+        foreach (int store in (int[])[c_CoinStore, c_TimberYard])
+        {
+            var row = World.ItemOf((uint)store);
+            var place = player.Data.Tiles.Last(tile => player.Island.HasRoomAt(new Footprint(tile.X ?? 0, tile.Y ?? 0, row.W, row.H)));
+            player.Island.Create(store, new COORD { X = place.X, Y = place.Y });
+        }
+        AddDoubles(player);
     }
+
+    // Doubles of strong elves: once some of them have merged, the next fog clears.
+    private static void AddDoubles(Player player)
+    {
+        int fog = World.Tables.DTFogArea.DataList.Where(static area => area.UnlockCondition == Condition.Power).Select(PowerFor)
+            .Where(power => power > player[CurrencyType.Power]).DefaultIfEmpty().Min();
+        foreach (var elf in player.Data.Elfs.Select(static elf => World.Tables.DTElfConfig.Get(elf.ConfigId ?? 0)).OrderByDescending(static elf => elf.Power).ToArray())
+        {
+            if (player[CurrencyType.Power] + (c_Merge - 1) * elf.Power < fog)
+            {
+                player.Give(elf.ID, c_Merge - 1, new RESOURCE());
+            }
+        }
+    }
+
+    private static int PowerFor(DRFogArea area) => int.Parse(area.ConditionParam, System.Globalization.CultureInfo.InvariantCulture);
 
     /// <summary>Wins all stages before this one.</summary>
     public static void Stages(Player player, int stage)

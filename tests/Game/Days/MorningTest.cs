@@ -33,7 +33,7 @@ public sealed class MorningTest : DayTest
         Do("in the papers", "Btnletter");
         Hand.Drag(At(-15, 11), At(-12, 13));
         Look("three shells merged");
-        Hand.TapAt(At(-12, 11));
+        TapMap(At(-12, 11));
         Look("a purse picked up");
         Hand.Drag(At(-15, 12), At(-12, 11));
         Look("three logs merged");
@@ -41,7 +41,7 @@ public sealed class MorningTest : DayTest
         Look("three ropes merged, and the task done");
         Hand.Tap("m_Bottom_MainTaskCompleteButton");
         Look("its reward taken");
-        Hand.TapAt(At(-11, 13));
+        TapMap(At(-11, 13));
         Hand.Tap($"Sell {On(-11, 13)!.ItemDef.SellValue}");
         Look("an oyster sold");
         Do("a new thing found in the handbook", "Illustrated", "m_BtnJump", "New!");

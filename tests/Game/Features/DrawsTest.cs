@@ -10,6 +10,7 @@ public sealed class DrawsTest : PlayTest
     private const int c_Drawer = 2, c_Box = 400003, c_Points = 10;
 
     private static int Elves => ElfMgr.Instance.ElfChainDicts.Values.Sum(static elves => elves.Count);
+    private string TitleOf(string form) => Hand.Get(form).GetBelow<Sign>()!.GetBelow<Text>()!.Value;
     private static int Tickets => UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.PrizeNormalTickets);
 
     [Fact]
@@ -43,7 +44,26 @@ public sealed class DrawsTest : PlayTest
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         diary.Look("Taken", UIFormId.CommonTaskForm);
         diary.AssertSame();
+        // Only the best of the ten introduces itself later.
+        Assert.NotNull(GameEntry.UIPopupMgr.TakeNext(UIFormId.DiscoverNewElfForm));
+        Assert.False(GameEntry.UIPopupMgr.HasNext(UIFormId.DiscoverNewElfForm));
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void After_a_draw_its_pool_is_still_in_front()
+    {
+        EnterAfter(static player => player.Data.Level = 14);
+        Hand.Tap("Draws");
+        Hand.Wait(1);
+        Hand.Tap("The Odds Drawer");
+        Hand.Wait(1);
+        Hand.Tap("Draw 1, free");
+        Hand.Get("1 more");
+        Assert.Equal("The Odds Drawer", TitleOf("DrawCardRewardForm"));
+        Hand.Tap("Lovely");
+        Hand.Wait(1);
+        Assert.Equal("The Odds Drawer", TitleOf("DrawCardMainForm"));
     }
 
     [Fact]
@@ -62,7 +82,7 @@ public sealed class DrawsTest : PlayTest
         Hand.Tap("BtnConfirm");
         DrawCardManager.Instance.CurrentPoolId = 1;
         Hand.Get("10 more");
-        Assert.Equal("The Odds Drawer", Hand.Get("DrawCardRewardForm").GetBelow<Sign>()!.GetBelow<Text>()!.Value);
+        Assert.Equal("The Odds Drawer", TitleOf("DrawCardRewardForm"));
         Assert.Equal((0, 80), (Tickets, UserDataManager.Instance.GetDiamond()));
         // As much is shown of everything as has come.
         var came = RewardInfoManager.GetRewardIntegrationInfo(gains);

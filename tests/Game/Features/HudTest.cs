@@ -12,6 +12,23 @@ public sealed class HudTest : PlayTest
     protected override bool HasSamples => true;
 
     [Fact]
+    public void The_button_of_the_task_can_be_tapped_where_it_was_when_it_began_to_move()
+    {
+        EnterAfter(static player => Vantry.Server.Furnished.Garden(player, 9));
+        var button = Hand.Get("m_Bottom_MainTaskButton_Jump");
+        var place = Middle();
+        var item = ItemMgr.Instance.ItemDic.Values.MinBy(static item => Vector2.Distance(item.Pos.ToVector2(), GameEntry.CameraManager.Position2D))!;
+        GameEntry.GameEntityMoverManager.Select(item.Entity!.InteractiveComponent!, 0.1f);
+        Hand.Wait(0.1f);
+        Assert.NotEqual(place, Middle());
+        Hand.TapAt(place);
+        Hand.WaitFor("the hand", static () => GameEntry.Entity.All.OfType<UIEntityGuideEntity>().Any(static each => each is { Available: true, IsPointing: true }));
+        Assert.Empty(Errors);
+
+        Vector2 Middle() => Screen.FromUI(button.ToWorld((new Vector2(0.5f) - button.Pivot) * button.Size));
+    }
+
+    [Fact]
     public void What_a_full_purse_cannot_pay_for_is_thrown_away_and_what_is_locked_stays()
     {
         EnterWith((c_Shell, -12, 12));
@@ -20,7 +37,7 @@ public sealed class HudTest : PlayTest
             var pot = player.Island.Create(c_Pot, new COORD { X = -14, Y = 12 });
             (pot.ItemConfigId, pot.ExpireTime) = (c_Shell, (uint)Vantry.Server.World.Now + 3600);
         });
-        Hand.TapAt(At(-12, 12));
+        TapMap(At(-12, 12));
         Hand.Get("m_InfoBarPanel_LockFeaturesBtn_Obj");
         Assert.Null(Vantry.Workbench.Hand.Find("m_InfoBarPanel_SoldFeaturesBtn_Obj"));
         UserDataManager.Instance.SetLevel(15);
@@ -48,7 +65,7 @@ public sealed class HudTest : PlayTest
 
         // Nobody buys pots, but from those who have a right to it.
         UserDataManager.Instance.SetGold(0);
-        Hand.TapAt(At(-14, 12));
+        TapMap(At(-14, 12));
         Hand.Wait(1.1f);
         Assert.Null(Vantry.Workbench.Hand.Find("m_InfoBarPanel_SoldFeaturesBtn_Obj"));
         Meanwhile(static player => Vantry.Server.Rights.Grant(player, [c_PotSale]));
@@ -66,7 +83,7 @@ public sealed class HudTest : PlayTest
         GameEntry.CameraManager.SetCamera(GameUtility.GetTileV2PosByCoord(-12, 12) + new System.Numerics.Vector2(0, 24));
         Hand.Wait(0.5f);
         float low = At(-12, 12).Y;
-        Hand.TapAt(At(-12, 12));
+        TapMap(At(-12, 12));
         Hand.Wait(2);
         Assert.True(At(-12, 12).Y > low + 50, $"{low} became {At(-12, 12).Y}");
     }

@@ -160,8 +160,14 @@ public sealed class StagesTest : PlayTest
     [Fact]
     public void What_is_selected_goes_into_the_outline_that_is_tapped()
     {
-        const int plate = 1200103;
-        EnterStage(101);
+        const int plate = 1200103, itsStory = 1012;
+        EnterStage(101, static player =>
+        {
+            player.Of<StagesData>().Entered = 101;
+            StageLevel.Of(player).Data.Missions.Add(itsStory);
+            // Nobody stands before it.
+            player.Data.Elfs.Clear();
+        });
         // Nobody learns what waits under the fog.
         var camera = GameEntry.CameraManager.Position2D;
         var hidden = StageTileMgr.Instance.All.First(static tile => tile is { OutlineDef: not null and not { ID: plate }, InteractiveComponent: StageTileEntityInteractive, Fogged: true });
@@ -175,17 +181,11 @@ public sealed class StagesTest : PlayTest
         // An outline in sight tells what belongs there.
         var row = GameEntry.ConfigTable.Tables.DTStageItemDef[plate];
         string asked = Texts.Say("合成出{0}（{1}级）", row.Name, row.Level);
-        // An elf may stand there for a while.
-        for (int time = 0; time < 30 && Workbench.Hand.Find(asked) == null; time++)
-        {
-            var middle = StageTileMgr.Instance.All.Single(static tile => tile is { OutlineDef.ID: plate, IsHidden: false }).Pos.ToVector2();
-            Hand.TapAt(Camera.Main.WorldToScreen(middle + new Vector2((time + 1) % 3 - 1, 0) * 1.5f));
-            Hand.Wait(1);
-        }
+        var outline = StageTileMgr.Instance.All.Single(static tile => tile is { OutlineDef.ID: plate, IsHidden: false });
+        Hand.TapAt(Camera.Main.WorldToScreen(outline.Pos.ToVector2()));
         Hand.Get(asked);
         Hand.Give(plate, 1);
         Hand.WaitFor("the plate", static () => StageItemMgr.Instance.ItemDic.Values.Any(static item => item is { ItemDef.ID: plate, Entity.AvailableForGeneralUse: true }));
-        var outline = StageTileMgr.Instance.All.Single(static tile => tile is { OutlineDef.ID: plate, IsHidden: false });
         Hand.TapAt(Camera.Main.WorldToScreen(StageItemMgr.Instance.ItemDic.Values.Single(static item => item.ItemDef.ID == plate).MetaTile!.Center.ToVector2()));
         Hand.Wait(0.5f);
         Hand.TapAt(Camera.Main.WorldToScreen(outline.Pos.ToVector2()));
@@ -212,7 +212,7 @@ public sealed class StagesTest : PlayTest
     {
         EnterStage(101);
         var tree = StageTileMgr.Instance.GetTile(3, 3)!.TreeCtrl!;
-        Hand.TapAt(Camera.Main.WorldToScreen(tree.MetaTile!.Center.ToVector2()));
+        TapMap(Camera.Main.WorldToScreen(tree.MetaTile!.Center.ToVector2()));
         Hand.WaitFor("four harvests", static () => Left() == 4);
         StageElves.ClickTryAssignedElfGoWork((StageTreeItemEntity)tree.Entity!);
         Hand.WaitFor("a harvest", () => tree.Info.HarvestCount == 1);
@@ -278,7 +278,7 @@ public sealed class StagesTest : PlayTest
             Hand.Wait(0.5f);
             GameEntry.CameraManager.SetCamera(sign.Node.LocalPosition.ToVector2());
             Hand.Wait(0.5f);
-            Hand.TapAt(Camera.Main.WorldToScreen(sign.InteractiveComponent.Node.ToWorld(Vector2.Zero)));
+            TapMap(Camera.Main.WorldToScreen(sign.InteractiveComponent.Node.ToWorld(Vector2.Zero)));
             Hand.Wait(0.5f);
         }
         TapSign();

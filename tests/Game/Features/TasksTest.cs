@@ -9,7 +9,7 @@ namespace Vantry.Tests.Game;
 /// <summary>Tasks as the player meets them: done on the island, told around the map, paid at a tap.</summary>
 public sealed class TasksTest : PlayTest
 {
-    private const int c_Shell = 210101;
+    private const int c_Shell = 210101, c_LastFog = 250090;
 
     [Fact]
     public void Merging_brings_the_main_task_to_its_end_and_a_tap_brings_its_reward()
@@ -160,6 +160,27 @@ public sealed class TasksTest : PlayTest
     }
 
     [Fact]
+    public void Go_leads_to_elves_that_merge_until_they_are_strong_enough_for_the_fog()
+    {
+        EnterAfter(static player =>
+        {
+            Furnished.Garden(player, 40);
+            Furnished.Settle(player);
+        });
+        var task = GameEntry.ConfigTable.Tables.DTTaskDef[c_LastFog];
+        Hand.WaitFor("the elves", static () => ElfMgr.Instance.ShowMergable(0, 0));
+        GameTaskMgr.Instance.TaskJump(task);
+        Hand.Get("The fog fears brave elves. Show it enough power.");
+        Hand.Tap("Merge 3");
+        Hand.Tap("Welcome home");
+        Hand.WaitFor("the power", static () => FogMgr.Instance.NextToClear!.FitsUnlockCondition());
+        var sign = FogMgr.Instance.NextToClear!.UIFogUnlockSignEntity!.Node.Position.ToVector2();
+        Assert.False(GameEntry.CameraManager.IsWellInView(sign));
+        GameTaskMgr.Instance.TaskJump(task);
+        Hand.WaitFor("the sign", () => GameEntry.CameraManager.IsWellInView(sign));
+    }
+
+    [Fact]
     public void What_items_say_leaves_the_sign_of_open_fog_free()
     {
         EnterAfter(static player => Vantry.Server.Furnished.Garden(player, 7));
@@ -182,21 +203,23 @@ public sealed class TasksTest : PlayTest
         }
     }
 
-    [Fact]
-    public void Fog_that_is_cleared_stays_cleared_for_the_island_while_the_player_is_on_Cloudrow()
+    [Theory]
+    [InlineData(Condition.LandUnlock)]
+    [InlineData(Condition.HaveHealedLand)]
+    public void Cleared_fog_counts_at_once_and_while_the_player_is_on_Cloudrow(Condition asked)
     {
         EnterAfter(static player =>
         {
             Vantry.Server.Furnished.Garden(player, 12);
             player[CurrencyType.Power] = 9999;
         });
-        int task = GameEntry.ConfigTable.Tables.DTChapterMission.DataList.Find(static row => row.ID_Ref?.TaskCondition is { Condition: Condition.LandUnlock })!.ID;
+        int task = GameEntry.ConfigTable.Tables.DTChapterMission.DataList.Find(row => row.ID_Ref?.TaskCondition?.Condition == asked)!.ID;
         MainTaskMgr.Instance.JumpTask((int)MapType.Merge, task, 0, false);
         FogMgr.UnlockFogArea(GameEntry.ConfigTable.Tables.DTFogArea.DataList.Where(static row => row is { BuyProduct: null or 0, UnlockCondition: Condition.Power })
             .Select(static row => FogMgr.Instance.GetFogArea(row.Id)).OfType<FogArea>().First());
         Hand.WaitFor("what the task asks for", static () => MainTaskMgr.Instance.GetTaskInfo(MapType.Merge)!.TaskCompleteCheck);
         Hand.GoTo(MapMgr.HomeMapId);
-        MainTaskMgr.Instance.VerifyTask(Condition.LandUnlock);
+        MainTaskMgr.Instance.VerifyTask(asked);
         Assert.True(MainTaskMgr.Instance.GetTaskInfo(MapType.Merge)!.TaskCompleteCheck);
     }
 

@@ -72,7 +72,7 @@ public sealed class BoardTest : PlayTest
             _ => (kinds[(tile.X & 1) * 2 + (tile.Y & 1)], tile.X, tile.Y)
         }));
         Assert.Equal(land.Length, ItemMgr.Instance.ItemDic.Values.Count);
-        Hand.TapAt(At(-13, 12));
+        TapMap(At(-13, 12));
         Hand.WaitFor("the bubble", static () => BubbleMgr.Instance.BubbleCount == 1);
         WaitForAnswers();
         // It drifts to the edge.
@@ -174,10 +174,10 @@ public sealed class BoardTest : PlayTest
         EnterWith((c_Pond, -13, 12));
         for (int i = 1; i <= 6; i++)
         {
-            Hand.TapAt(At(-13, 12));
+            TapMap(At(-13, 12));
             Hand.WaitFor($"shell {i}", () => ItemMgr.Instance.GetItemCount(c_Shell) == i);
         }
-        Hand.TapAt(At(-13, 12));
+        TapMap(At(-13, 12));
         WaitForAnswers();
         Assert.Equal((6, 0), (ItemMgr.Instance.GetItemCount(c_Shell), On(-13, 12)!.Info.ClickableNum));
         Vantry.Config.WallClock.Skip(TimeSpan.FromMinutes(5));
@@ -191,10 +191,10 @@ public sealed class BoardTest : PlayTest
         const int chest = 200107;
         EnterWith((chest, -14, 13), (chest, -12, 11));
         EnterAfter(static player => player[Vantry.Config.CurrencyType.Gold] = 2999);
-        Hand.TapAt(At(-14, 13));
+        TapMap(At(-14, 13));
         Hand.WaitFor("how much it was", static () => GameEntry.Entity.All.OfType<UICurrencyFetchEntity>().SingleOrDefault()?.Node.GetBelow<Text>(true)?.Value == "+3600");
         Hand.WaitFor("the gold", static () => UserDataManager.Instance.GetCurrencyOrProps((int)Vantry.Config.CurrencyType.Gold) == 2999 + 3600);
-        Hand.TapAt(At(-12, 11));
+        TapMap(At(-12, 11));
         AssertServerAgrees();
         Assert.Equal(1, ItemMgr.Instance.GetItemCount(chest));
     }
@@ -212,15 +212,15 @@ public sealed class BoardTest : PlayTest
         Hand.WaitFor("the pile", static () => ItemMgr.Instance.ItemDic.Values.SingleOrDefault()?.Entity is CurrencyOverflowEntity);
         var pile = ItemMgr.Instance.ItemDic.Values.Single();
         int full = UserDataManager.Instance.GetCurrencyOrProps(gold);
-        Hand.TapAt(At(pile.X, pile.Y));
+        TapMap(At(pile.X, pile.Y));
         Hand.Wait(0.5f);
-        Hand.TapAt(At(pile.X, pile.Y));
+        TapMap(At(pile.X, pile.Y));
         AssertServerAgrees();
         Assert.Equal(70, ItemMgr.Instance.ItemDic.Values.Single().Info.CurrencyOverflowNum);
         EnterAfter(static player => player[Vantry.Config.CurrencyType.Gold] = 5);
-        Hand.TapAt(At(pile.X, pile.Y));
+        TapMap(At(pile.X, pile.Y));
         Hand.Wait(0.5f);
-        Hand.TapAt(At(pile.X, pile.Y));
+        TapMap(At(pile.X, pile.Y));
         Hand.WaitFor("the gold", static () => UserDataManager.Instance.GetCurrencyOrProps(gold) == 75);
         AssertServerAgrees();
         Assert.Equal((3200, 0), (full, ItemMgr.Instance.ItemDic.Values.Count));
@@ -250,11 +250,11 @@ public sealed class BoardTest : PlayTest
     {
         const int dew = 200503, clock = 241001;
         EnterWith((clock, -14, 13), (dew, -12, 11), (dew, -11, 13));
-        Hand.TapAt(At(-12, 11));
+        TapMap(At(-12, 11));
         Hand.WaitFor("the first", static () => On(-14, 13)!.Info.ChargedValue == 9);
-        Hand.TapAt(At(-14, 13));
+        TapMap(At(-14, 13));
         Hand.WaitFor("how much it has", static () => (Charge()?.Find("Charge/Content/Bar") as Bar)?.Caption == "9/10");
-        Hand.TapAt(At(-11, 13));
+        TapMap(At(-11, 13));
         Hand.WaitFor("the reward", static () => Charge()?.Find("Reward")!.ActiveSelf == true);
         Hand.Wait(0.5f);
         var button = (UINode)Charge()!.Find("Reward/Btn")!;
@@ -297,7 +297,7 @@ public sealed class BoardTest : PlayTest
         EnterWith((c_Coin, -14, 13), (c_Coin, -13, 13), (c_Coin, -15, 11), (c_Pond, -12, 10));
         Hand.Drag(At(-15, 11), At(-12, 13));
         Hand.WaitFor("the stack", static () => On(-12, 13)?.Info.DefId == c_Stack);
-        Hand.TapAt(At(-12, 10));
+        TapMap(At(-12, 10));
         Hand.WaitFor("the shell", static () => ItemMgr.Instance.GetItemCount(c_Shell) == 1 && CheckProtosManager.Instance.ActiveProtoCount == 0);
         Hand.Drag(At(-12, 13), At(-15, 14));
         Hand.WaitFor("the answer", static () => CheckProtosManager.Instance.ActiveProtoCount == 0);

@@ -20,10 +20,11 @@ public sealed class ElfHandsTest : PlayTest
             player.Island.Create(c_Rope, new COORD { X = -16, Y = 13 });
             player.Island.Create(c_Shell, new COORD { X = -12, Y = 14 }).HarvestResidueCount = 1;
         });
+        int strength = Strength();
         TapTwice(-12, 12);
         Hand.WaitFor("a flower", static () => ItemMgr.Instance.GetItemCount(c_Flower) == 1);
-        Assert.Equal(0, On(-12, 12)!.Info.CurrCultivateValue);
-        Assert.Equal(8, ElfMgr.Instance.AllElfDic.Values.Min(static elf => elf.ElfWorkCapacityLeft));
+        // It took the two that were missing, and what was done since then is for the next one.
+        Assert.Equal(strength - Strength() - 2, On(-12, 12)!.Info.CurrCultivateValue);
 
         // The last one is picked too.
         TapTwice(-12, 14);
@@ -35,7 +36,7 @@ public sealed class ElfHandsTest : PlayTest
         WallClock.Skip(TimeSpan.FromMinutes(10));
         Hand.WaitFor("what comes of it", () => rope.Info.RemainingInteractStorageCount == 1);
         GameEntry.GameEntityMoverManager.DeSelect();
-        Hand.TapAt(At(-16, 13));
+        TapMap(At(-16, 13));
         Hand.WaitFor("it on the land", static () => ItemMgr.Instance.GetItemCount(c_Giggle) == 1);
         Assert.Equal(0, rope.Info.RemainingInteractStorageCount);
         TapOver("BtnCancelElfInteract");
@@ -43,6 +44,8 @@ public sealed class ElfHandsTest : PlayTest
         AssertServerAgrees();
         Assert.Equal("", On(-16, 13)!.Info.CurInteractElfId);
         Assert.Empty(Errors);
+
+        static int Strength() => ElfMgr.Instance.AllElfDic.Values.Sum(static elf => elf.ElfWorkCapacityLeft);
     }
 
     [Fact]
@@ -72,10 +75,15 @@ public sealed class ElfHandsTest : PlayTest
 
         void Select()
         {
-            elf!.ToIdle(60);
-            elf.Node.LocalPosition = TileMgr.Instance.GetTile(-14, 10)!.Pos;
-            Hand.Wait(0.1f);
-            Hand.TapAt(Camera.Main.WorldToScreen(elf.Node.Position.ToVector2() + System.Numerics.Vector2.UnitY));
+            var place = System.Numerics.Vector2.Zero;
+            Hand.WaitFor("nobody before it", () =>
+            {
+                elf!.ToIdle(60);
+                elf.Node.LocalPosition = TileMgr.Instance.GetTile(-14, 10)!.Pos;
+                place = Camera.Main.WorldToScreen(elf.Node.Position.ToVector2() + System.Numerics.Vector2.UnitY);
+                return Under(place) == elf.InteractiveComponent;
+            });
+            Hand.TapAt(place);
             Hand.Get("m_InfoBarPanelTrans");
             Hand.Wait(0.5f);
         }

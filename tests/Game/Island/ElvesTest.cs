@@ -670,16 +670,16 @@ public sealed class ElvesTest : PlayTest
         }
         Hand.WaitFor("all of them", static () => Out.Count() == 33);
         var all = Out.ToArray();
-        var watch = new Stopwatch();
-        const int frames = 600;
-        for (int i = 0; i < frames; i++)
+        double[] frames = new double[600];
+        for (int i = 0; i < frames.Length; i++)
         {
-            Hand.Wait(1 / 60f);
-            watch.Start();
+            Hand.Frame();
+            long start = Stopwatch.GetTimestamp();
             Array.ForEach(all, static elf => ((Vantry.Engine.EntityLogic)elf).OnUpdate(1 / 60f, 1 / 60f));
-            watch.Stop();
+            frames[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
         }
-        double milliseconds = watch.Elapsed.TotalMilliseconds / frames;
+        // The one in the middle, for other programs may take the processor meanwhile.
+        double milliseconds = frames.Order().ElementAt(frames.Length / 2);
         Assert.True(milliseconds < 2, $"{milliseconds} ms a frame");
     }
 

@@ -46,10 +46,29 @@ public sealed class FlotageTest : PlayTest
         Hand.Wait(1);
         Assert.DoesNotContain(FlotageMgr.Instance.All, each => each.FlotageId == lantern || each.FlotageId == advert);
         // The wind brings something else.
-        long next = FlotageMgr.Instance.NextFlotageGeneratedTime - TimeUtility.GetClientEpochTimestamp();
-        Assert.InRange(next, 1, 225);
+        long next = 0;
+        Hand.WaitFor("when it does so", () => (next = FlotageMgr.Instance.NextFlotageGeneratedTime - TimeUtility.GetClientEpochTimestamp()) is >= 1 and <= 225);
         WallClock.Skip(TimeSpan.FromSeconds(next));
         Hand.WaitFor("the next", static () => FlotageMgr.Instance.All.Any());
+    }
+
+    [Fact]
+    public void What_is_caught_while_the_server_tells_what_drifts_by_stays_away()
+    {
+        EnterAfter(static player =>
+        {
+            player.Data.Level = 12;
+            Flotages.Add(player, c_Lantern, 3600);
+        });
+        Hand.WaitFor("a lantern", static () => Find(c_Lantern) != null);
+        WaitForAnswers();
+        var lantern = Find(c_Lantern)!;
+        string id = lantern.FlotageId;
+        FlotageMgr.Instance.NotifyServerGetFlotage();
+        Assert.True(lantern.NotifyServerClickFlotage());
+        WaitForAnswers();
+        Assert.DoesNotContain(FlotageMgr.Instance.All, each => each.FlotageId == id);
+        Assert.Empty(Errors);
     }
 
     [Fact]
@@ -59,7 +78,9 @@ public sealed class FlotageTest : PlayTest
         {
             player.Data.Level = 12;
             Flotages.Add(player, c_Advert, 3600);
-            (player.Of<FlotagesData>().Adverts, player.Of<FlotagesData>().AdvertsSince) = (99, Vantry.Server.World.Now);
+            // The wind brings nothing else so soon.
+            var data = player.Of<FlotagesData>();
+            (data.Adverts, data.AdvertsSince, data.Next) = (99, Vantry.Server.World.Now, 0);
         });
         int diamonds = UserDataManager.Instance.GetDiamond();
         string advert = Tap(c_Advert);
@@ -73,9 +94,11 @@ public sealed class FlotageTest : PlayTest
         FlotageMgr.Instance.CreateFlotage("next", c_Advert, 0);
         Hand.WaitFor("the next", static () => Find(c_Advert) != null);
         Assert.Same(entity, Find(c_Advert));
+        // It doesn't drift away while the advert goes on.
+        entity!.m_IsStopMotion = true;
         Hand.Tap("m_BtnBack");
         Hand.WaitFor("what it pays", () => UserDataManager.Instance.GetDiamond() == diamonds + 5);
-        Assert.True(Find(c_Advert) is { FlotageId: "next", IsLock: false });
+        Assert.Equal([("next", false)], FlotageMgr.Instance.All.Where(static each => each.DRFlotage.ID == c_Advert).Select(static each => (each.FlotageId, each.IsLock)));
     }
 
     private static int Gains() => UserDataManager.Instance.GetDiamond() + ItemMgr.Instance.ItemDic.Count;
@@ -84,11 +107,9 @@ public sealed class FlotageTest : PlayTest
     {
         Hand.WaitFor("something in the air", () => Find(configId) != null);
         var flotage = Find(configId)!;
-        // Wherever it came up, it drifts over the middle of the screen now.
-        flotage.Node.LocalPosition = GameEntry.CameraManager.Position2D.ToVector3();
-        flotage.CalculatedTrajectory();
-        Hand.TapAt(Camera.Main.WorldToScreen(flotage.Node.LocalPosition.ToVector2()));
-        return flotage.FlotageId;
+        string id = flotage.FlotageId;
+        TapDrifting(flotage);
+        return id;
     }
 
     private static FlotageEntity? Find(int configId) => FlotageMgr.Instance.All.FirstOrDefault(each => each.DRFlotage.ID == configId);

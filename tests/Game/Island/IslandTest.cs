@@ -17,7 +17,7 @@ public sealed class IslandTest : PlayTest
         Assert.Null(On(-14, 14));
 
         // A coin pays, and its land is free.
-        Hand.TapAt(At(-11, 12));
+        TapMap(At(-11, 12));
         Hand.WaitFor("the gold", static () => UserDataManager.Instance.GetCurrencyOrProps(1) == 205);
         Assert.Null(On(-11, 12));
 
@@ -27,7 +27,7 @@ public sealed class IslandTest : PlayTest
         Hand.WaitFor("the squirrel", () => On(-13, 13)?.Info.ItemId == squirrel);
         // Its answer is in when a later request is answered.
         int gold = UserDataManager.Instance.GetCurrencyOrProps(1);
-        Hand.TapAt(At(-11, 11));
+        TapMap(At(-11, 11));
         Hand.WaitFor("more gold", () => UserDataManager.Instance.GetCurrencyOrProps(1) > gold);
         string board = Board();
         Enter();

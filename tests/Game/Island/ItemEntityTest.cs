@@ -59,14 +59,14 @@ public sealed class ItemEntityTest : PlayTest
     {
         EnterWith((c_Shell, -13, 12));
         Hand.Wait(1);
-        Hand.TapAt(At(-13, 12));
+        TapMap(At(-13, 12));
         Hand.WaitFor("how often it can be picked", static () => GameEntry.Entity.All.OfType<UINumberEntity>().SingleOrDefault()?.Node.GetBelow<Text>(true)?.Value == "4");
-        Hand.TapAt(At(-15, 12));
+        TapMap(At(-15, 12));
         Assert.Equal(c_Shell, On(-15, 12)?.Info.DefId);
         Hand.Wait(0.5f);
         On(-15, 12)!.Entity!.AsMergeItem!.SetLock(true);
-        Hand.TapAt(At(-15, 12));
-        Hand.TapAt(At(-13, 12));
+        TapMap(At(-15, 12));
+        TapMap(At(-13, 12));
         Assert.Null(On(-13, 12));
         AssertServerAgrees();
         Assert.True(On(-15, 12)!.Info.IsLock);

@@ -16,14 +16,14 @@ public sealed class LandTest : PlayTest
     {
         EnterWith((c_Dew, -14, 13), (c_Dew, -12, 13), (c_Dew, -12, 11));
         int thirst = Thirst;
-        Hand.TapAt(At(-14, 13));
+        TapMap(At(-14, 13));
         Hand.WaitFor("the drop", static () => On(-14, 13) == null);
         WaitForAnswers();
         AssertServerAgrees();
         Assert.Equal(thirst - c_Worth, Thirst);
         // Grey land says how much it has had.
         var land = TileMgr.Instance.DeadLand.MinBy(tile => Vector2.Distance(At(tile.X, tile.Y), At(-13, 12)))!;
-        Hand.TapAt(At(land.X, land.Y));
+        TapMap(At(land.X, land.Y));
         Hand.WaitFor("what it has had", () => GameEntry.Entity.All.OfType<UIProgressMeterDeadEntity>().SingleOrDefault()?.Node.GetBelow<Text>(true)?.Value
             == $"0/{land.Info.MaxHealingPoint}");
 
@@ -34,7 +34,7 @@ public sealed class LandTest : PlayTest
                 (tile.Status, tile.HealingPoint) = (1, 0);
             }
         });
-        Hand.TapAt(At(-12, 13));
+        TapMap(At(-12, 13));
         Hand.Get(Texts.Get("UI/NoNeedHeal/Desc"));
         Hand.Wait(1);
         Assert.NotNull(On(-12, 13));
@@ -43,7 +43,7 @@ public sealed class LandTest : PlayTest
         Hand.Tap("OK");
         Hand.WaitFor("the other drop", static () => On(-12, 13) == null);
         Hand.Wait(1);
-        Hand.TapAt(At(-12, 11));
+        TapMap(At(-12, 11));
         Hand.WaitFor("the last drop", static () => On(-12, 11) == null);
         AssertServerAgrees();
         Assert.Empty(Errors);
@@ -67,13 +67,13 @@ public sealed class LandTest : PlayTest
         var thing = On(x, y)!;
         int living = TileMgr.Instance.LivingTiles.Count;
         GameEntry.CameraManager.SetCamera(GameUtility.GetTileV2PosByCoord(x, y));
-        Hand.TapAt(At(x, y));
+        TapMap(At(x, y));
         Hand.WaitFor("what it has had", () => Meter() == "2/7");
         Assert.Null(Vantry.Workbench.Hand.Find("m_InfoBarPanelTrans"));
-        Hand.TapAt(At(-9, 11));
+        TapMap(At(-9, 11));
         Hand.WaitFor("more", () => Meter() == "5/7");
         Assert.True(thing.Info.Dead);
-        Hand.TapAt(At(-11, 11));
+        TapMap(At(-11, 11));
         Hand.WaitFor("all", () => Meter() == "7/7");
         Hand.WaitFor("its life", () => !thing.Info.Dead && Meter() == null);
         Assert.Equal((living + 1, 1), (TileMgr.Instance.LivingTiles.Count, ItemMgr.Instance.GetItemCount(thing.ItemDef.ID)));

@@ -25,7 +25,7 @@ public sealed class MapTest : PlayTest
         Assert.True(map is { isFriendMap: true, IsInSelfMap: false, MapId: 1 });
         Assert.Equal("theirs", Assert.Single(ItemMgr.Instance.ItemDic.Values).Info.ItemId);
         // Nobody takes what a friend's pond has, nor clears a friend's fog.
-        Hand.TapAt(At(-13, 13));
+        TapMap(At(-13, 13));
         Hand.Wait(0.5f);
         Assert.Equal(2, On(-13, 13)!.Info.ClickableNum);
         Assert.All(FogMgr.Instance.FogAreaDic.Values, static area => Assert.Null(area.UIFogUnlockSignEntity));

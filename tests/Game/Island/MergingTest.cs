@@ -59,7 +59,7 @@ public sealed class MergingTest : PlayTest
         });
         Merge((-15, 11), (-12, 13));
         var pot = Assert.Single(ItemMgr.Instance.GetItems(c_Pot)!);
-        Hand.TapAt(At(pot.X, pot.Y));
+        TapMap(At(pot.X, pot.Y));
         Hand.Wait(1);
         // The first time it is refused.
         foreach (int diamonds in (int[])[0, 100])

@@ -134,7 +134,7 @@ public sealed class OverMapTest : PlayTest
         var middle = Camera.Main.ScreenToWorld(MiddleOf(widget!)).ToVector3();
         widget!.UpdatePos(place + (place - middle) with { Z = 0 });
 
-        Hand.TapAt(At(-13, 12));
+        TapMap(At(-13, 12));
         Assert.Equal(1, taps);
         Hand.Drag(At(-13, 12), At(-13, 10));
         WaitForAnswers();

@@ -95,7 +95,7 @@ public sealed class TapsTest : PlayTest
         void Select(int x, int y)
         {
             GameEntry.CameraManager.SetCamera(GameUtility.GetTileV2PosByCoord(x, y));
-            Hand.TapAt(At(x, y));
+            TapMap(At(x, y));
         }
     }
 
@@ -106,7 +106,7 @@ public sealed class TapsTest : PlayTest
         EnterAfter(static player => player.Data.Level = 4);
         Hand.CloseForms();
         GameEntry.CameraManager.SetCamera(GameUtility.GetTileV2PosByCoord(-16, 13));
-        Hand.TapAt(At(-16, 13));
+        TapMap(At(-16, 13));
         Hand.Get("Shell Level 1");
         Hand.Wait(0.5f);
         var task = Hand.PlaceOf("m_Bottom_MainTaskButton");

@@ -48,8 +48,8 @@ public sealed class TouchTest : PlayTest
         Hand.Drag(top, At(-12, 10));
         Hand.WaitFor("the pine in its new place", static () => On(-12, 10)?.Info.DefId == pine);
         // Whoever has selected something else sends it to the land behind.
-        Hand.TapAt(At(-15, 10));
-        Hand.TapAt(At(-11, 11));
+        TapMap(At(-15, 10));
+        TapMap(At(-11, 11));
         Hand.WaitFor("the shell behind it", static () => On(-11, 11)?.Info.DefId == c_Shell);
         Assert.Equal(pine, On(-12, 10)?.Info.DefId);
         AssertServerAgrees();
@@ -67,7 +67,7 @@ public sealed class TouchTest : PlayTest
         var camera = GameEntry.CameraManager;
         camera.SetCamera(camera.Position2D + Camera.Main.ScreenToWorld(At(-13, 12)) - Camera.Main.ScreenToWorld(new Vector2(x, y)));
         Hand.Wait(0.1f);
-        Hand.TapAt(At(-13, 12));
+        TapMap(At(-13, 12));
         Hand.Wait(1.5f);
         var button = GameEntry.Entity.All.OfType<UIInteractiveEntity>().Single(static each => each.Available).Node.GetBelow<FaceButton>()!;
         var place = Camera.Main.WorldToScreen(button.Position.ToVector2());
@@ -247,7 +247,7 @@ public sealed class TouchTest : PlayTest
         {
             GameEntry.CameraManager.SetCamera(GameUtility.GetTileV2PosByCoord(-13, 12));
             Hand.Wait(0.1f);
-            Hand.TapAt(At(-13, 12));
+            TapMap(At(-13, 12));
             Hand.Wait(0.5f);
             Assert.NotNull(mover.PreviousObject);
         }
@@ -260,7 +260,7 @@ public sealed class TouchTest : PlayTest
         Assert.Equal(0, Pale());
         for (int i = 1; i <= 6; i++)
         {
-            Hand.TapAt(At(-13, 12));
+            TapMap(At(-13, 12));
             Hand.WaitFor($"shell {i}", () => ItemMgr.Instance.GetItemCount(c_Shell) == i);
         }
         Assert.NotEqual(0, Pale());
@@ -278,7 +278,7 @@ public sealed class TouchTest : PlayTest
     public void Fog_tells_what_it_waits_for()
     {
         Enter();
-        Hand.TapAt(At(-10, 18));
+        TapMap(At(-10, 18));
         Hand.Get("The fog fears brave elves. Show it enough power.");
     }
 
@@ -331,7 +331,7 @@ public sealed class TouchTest : PlayTest
         const int home = 220101;
         EnterWith((home, -13, 12));
         EnterAfter(static player => player.Data.Level = 5);
-        Hand.TapAt(At(-13, 12));
+        TapMap(At(-13, 12));
         Hand.Wait(0.5f);
         Hand.Tap($"Sell {On(-13, 12)!.ItemDef.SellValue}");
         Hand.Get(Texts.Get("Tips/LastElfHouseNeeded"));
@@ -348,7 +348,7 @@ public sealed class TouchTest : PlayTest
         EnterAfter(static player => player.Data.Level = 5);
         int gold = Gold();
         var row = On(-13, 12)!.ItemDef;
-        Hand.TapAt(At(-13, 12));
+        TapMap(At(-13, 12));
         Hand.Wait(0.5f);
         Hand.Tap($"Sell {row.SellValue}");
         if (asks)

@@ -12,7 +12,7 @@ internal static class DriveCommand
 
     private const string c_Help = """
         drive SCRIPT [--window] [--guided] [--data FOLDER] [--server URL]
-        drive - ...          takes the lines as they are typed, and goes on after a mistake; in a window the game runs on meanwhile
+        drive - ...          takes the lines as they are typed, and goes on after a mistake; in a window the game runs on meanwhile, without one its time stands still
 
         A new player enters the island, or the one whose folder it is; with --guided from the first line of the opening on. Then each line does one thing:
           page NAME            only as the first line: plays with a gallery page instead of the game
@@ -56,17 +56,16 @@ internal static class DriveCommand
             return 1;
         }
         bool isTyped = args[0] == "-";
-        Hand? waiting = null;
-        using var lines = (isTyped ? Typed(() => waiting) : File.ReadLines(args[0]))
+        Hand? player = null;
+        using var window = args.Contains("--window") ? new GameWindow("Workbench") : null;
+        using var lines = (isTyped ? Typed(() => player, window != null) : File.ReadLines(args[0]))
             .Select(static line => line.Trim()).Where(static line => line != "" && line[0] != '#').GetEnumerator();
         string? After(string option) => Array.IndexOf(args, option) is >= 0 and var place ? args[place + 1] : null;
-        using var window = args.Contains("--window") ? new GameWindow("Workbench") : null;
         bool isLine = lines.MoveNext();
-        var special = Begin(isLine ? lines.Current : "", window, args.Contains("--guided"));
+        var special = Begin(isLine ? lines.Current : "", window, args.Contains("--guided"), After("--data"));
         using var stage = special ?? Stage.Island(window, After("--data"), args.Contains("--guided"), After("--server"));
         stage.Hand.Patience = isTyped ? c_TypistsPatience : stage.Hand.Patience;
-        // Between typed lines, the game goes on only with a window, because without one its time would run too fast.
-        waiting = window == null ? null : stage.Hand;
+        player = stage.Hand;
         for (isLine = special == null ? isLine : lines.MoveNext(); isLine; isLine = lines.MoveNext())
         {
             try
@@ -87,15 +86,17 @@ internal static class DriveCommand
         return 0;
     }
 
-    private static IEnumerable<string> Typed(Func<Hand?> player)
+    // Between typed lines, the game goes on only with a window, because without one its time would run too fast.
+    private static IEnumerable<string> Typed(Func<Hand?> player, bool goesOn)
     {
         while (true)
         {
             var line = Task.Run(Console.ReadLine);
-            while (player() is { } hand && !line.IsCompleted)
+            while (goesOn && player() is { } hand && !line.IsCompleted)
             {
                 hand.Frame();
             }
+            player()?.StandStill(line.Wait);
             if (line.Result is not { } text)
             {
                 yield break;
@@ -105,14 +106,14 @@ internal static class DriveCommand
     }
 
     // The first line may name the place where the script begins.
-    private static Stage? Begin(string line, GameWindow? window, bool isGuided)
+    private static Stage? Begin(string line, GameWindow? window, bool isGuided, string? folder)
     {
         string[] first = line.Split(' ', 2);
         return first[0] switch
         {
             "page" => Stage.Page(first[1], window),
             "street" => Stage.Street(window, (int)Number(first[1]), isGuided),
-            "level" => Stage.Garden(window, (int)Number(first[1]), isGuided),
+            "level" => Stage.Garden(window, (int)Number(first[1]), isGuided, folder),
             "stage" => Stage.Inside(window, (int)Number(first[1])),
             _ => null
         };

@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using System.Globalization;
 using System.Numerics;
+using User;
 using Vantry.Config;
 using Vantry.Game;
 
@@ -16,20 +17,28 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
     private const string c_Tile = "tile ";
     private const int c_Hesitation = 300, c_Turn = 12;
     private const float c_Faint = 0.5f;
-    private const double c_QuickFrame = c_Frame / 16, c_LongestAnswer = 20, c_LongestSilence = 1;
+    private const double c_QuickFrame = c_Frame / 16, c_SlowFrame = 0.5, c_LongestAnswer = 20, c_LongestSilence = 1;
 
     private long m_LastFrame = Stopwatch.GetTimestamp(), m_Asked;
-    private bool m_IsAsking;
+    private int m_Questions;
+    private Request? m_Question;
     private string m_Reached = "nothing";
 
     /// <summary>Whether the server's answers are being held back, so that nothing waits for them.</summary>
     public static bool IsUnheard { get; set; }
+
+    /// <summary>Whether the server's answers come late on purpose, so that the game goes on meanwhile.</summary>
+    public static bool IsDelayed { get; set; }
 
     /// <summary>The longest time to wait for something, in real seconds.</summary>
     public float Patience { get; set; } = 120;
 
     /// <summary>Whether frames keep their usual pace. Otherwise they follow one another as fast as possible.</summary>
     public bool KeepsTime { get; set; } = true;
+
+    private static bool IsAway => GameEntry.WebSocket is { IsConnected: false };
+
+    private bool IsAwaited => m_Asked != 0 && Stopwatch.GetElapsedTime(m_Asked).TotalSeconds < (IsUnheard || IsAway ? c_LongestSilence : c_LongestAnswer);
 
     /// <summary>Continues with a new game loop, after the program was restarted.</summary>
     public void GoOnWith(GameLoop next) => loop = next;
@@ -46,12 +55,24 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
         }
     }
 
+    /// <summary>Lets time pass in the game. Afterwards everything has arrived that the server had to say at the beginning.</summary>
     public void Wait(float seconds)
     {
-        for (float time = 0; time < seconds; time += c_Frame)
+        AskServer();
+        for (float time = 0; time < seconds || IsAwaited && m_Question is { IsAlive: true }; time += c_Frame)
         {
             Frame();
         }
+    }
+
+    /// <summary>Neither the game nor its server notices how long this takes.</summary>
+    public void StandStill(Action until)
+    {
+        long start = Stopwatch.GetTimestamp();
+        WallClock.Stop();
+        until();
+        WallClock.GoOn();
+        m_LastFrame += Stopwatch.GetTimestamp() - start;
     }
 
     public void WaitFor(string what, Func<bool> condition)
@@ -357,17 +378,28 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
         File.WriteAllBytes(file, png!.ToArray());
     }
 
+    // The server's messages come in order, so that the answer follows everything that it tells by itself.
+    private void AskServer()
+    {
+        if (window == null && m_Question is not { IsAlive: true } && !IsUnheard && !IsDelayed && GameEntry.WebSocket is { IsConnected: true })
+        {
+            m_Question = Scope.Program.Ask(new C_USER_HEARTBEAT { GameAt = (int)TimeUtility.GetClientEpochTimestamp() }, static (S_USER_HEARTBEAT _) => { });
+        }
+    }
+
     private void KeepPace()
     {
-        bool wasAsking = m_IsAsking, isAway = GameEntry.WebSocket is { IsConnected: false };
-        m_IsAsking = GameEntry.WebSocket is { IsConnecting: true }
-            || CheckProtosManager.HasInstance && CheckProtosManager.Instance.ActiveProtoCount > 0
-            || HeartbeatManager.HasInstance && HeartbeatManager.Instance.IsAwaited;
-        m_Asked = !m_IsAsking && !isAway ? 0 : m_Asked == 0 || m_IsAsking && !wasAsking ? m_LastFrame : m_Asked;
-        // An answer may take seconds if the disk is busy. If time ran fast meanwhile, the game would give up waiting.
-        bool isAwaited = m_Asked != 0 && Stopwatch.GetElapsedTime(m_Asked).TotalSeconds < (IsUnheard || isAway ? c_LongestSilence : c_LongestAnswer);
+        // What a frame brings must not depend on how fast the machine is.
+        (GameEntry.Template.FrameBudget, GameEntry.Resource.FrameBudget) = (double.MaxValue, double.MaxValue);
+        int before = m_Questions;
+        m_Questions = (GameEntry.WebSocket is { IsConnecting: true } ? 1 : 0)
+            + (CheckProtosManager.HasInstance ? CheckProtosManager.Instance.ActiveProtoCount : 0)
+            + (HeartbeatManager.HasInstance && HeartbeatManager.Instance.IsAwaited || m_Question is { IsAlive: true } ? 1 : 0);
+        // Who has just answered will answer the next question too.
+        m_Asked = m_Questions == 0 && !IsAway ? 0 : m_Asked == 0 || m_Questions > 0 && (before == 0 || m_Questions < before) ? m_LastFrame : m_Asked;
         Sleep(KeepsTime ? c_QuickFrame : 0);
-        if (KeepsTime && isAwaited && Left(m_IsAsking ? c_Frame : c_Frame / 4) is > 0 and var left)
+        // An answer may take seconds if the disk is busy. Hardly any time passes in the game meanwhile, so that it comes as soon as on a fast machine.
+        if (KeepsTime && IsAwaited && Left(m_Questions == 0 ? c_Frame / 4 : IsUnheard || IsDelayed || IsAway ? c_Frame : c_SlowFrame) is > 0 and var left)
         {
             // The waiting ends as soon as the answer arrives.
             MainThread.Await(TimeSpan.FromSeconds(left));

@@ -15,7 +15,7 @@ public sealed class FogPointer : HudPart
             // What covers the sign now may be a form that closes soon.
             if (GameEntry.UI.IsIdle(UIGroupId.Default) && GameEntry.UI.IsIdle(UIGroupId.Dialog))
             {
-                m_Pointer.ActiveSelf = IsNeeded();
+                m_Pointer.ActiveSelf = !Hud.IsSidebarOut && IsNeeded();
             }
         });
     }

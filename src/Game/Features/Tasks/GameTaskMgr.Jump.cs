@@ -12,7 +12,7 @@ public sealed partial class GameTaskMgr
     public override void Init()
     {
         Scope.OnEnd(m_OnTheWay.End);
-        Scope.Subscribe<SeekOnMapEventArgs>(e => ShowWayTo(e.Currency));
+        Scope.Subscribe<SeekOnMapEventArgs>(e => ShowWayTo(e.ConfigId));
         Scope.Subscribe<IslandFullEventArgs>(OnIslandFull);
         Scope.Subscribe<MainTaskUpdateEventArgs>(OnMainTask);
     }
@@ -121,11 +121,16 @@ public sealed partial class GameTaskMgr
     /// <summary>Shows the fog that can be cleared.</summary>
     public static void ShowFog() => ShowFog(Texts.Get("TaskTip/Fog"), c_CameraTime);
 
-    // Shows the first area of fog that the player could clear.
+    // Shows the first area of fog that the player could clear, or elves that can merge and become strong enough for it.
     private static void ShowFog(string text, float time)
     {
         if (FogMgr.Instance.NextToClear is { } area)
         {
+            if (!area.FitsUnlockCondition() && ElfMgr.Instance.ShowMergable(0, time))
+            {
+                TipsForm.ShowMessage(Texts.Get("UI/Fog/NeedPower"));
+                return;
+            }
             GameEntry.CameraManager.SetCameraMove(area.UIFogUnlockSignEntity!.Node.Position.ToVector2(), time);
             area.ShowGuideUI(text);
         }
@@ -148,16 +153,28 @@ public sealed partial class GameTaskMgr
         }
     }
 
-    /// <summary>Shows where the player can get more of a currency that isn't sold.</summary>
-    public void ShowWayTo(CurrencyType currency)
+    /// <summary>Shows an item on the island, or where the player can get more of it or of a currency that isn't sold.</summary>
+    public void ShowWayTo(int configId)
     {
-        if (currency == CurrencyType.Power)
+        if (configId == (int)CurrencyType.Power)
         {
             ShowStrength(Texts.Get("TaskTip/Egg"));
         }
-        else if (currency == CurrencyType.Exp)
+        else if (configId == (int)CurrencyType.Exp)
         {
             ShowMergable(Texts.Say("合成和任务都会带来经验。"));
+        }
+        else if (!MapMgr.Instance.IsInGardenMap || GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(configId) is not { } item)
+        {
+            return;
+        }
+        else if (TaskLead.To(item) is { } lead)
+        {
+            Show(lead, Texts.Get(lead.Term!));
+        }
+        else
+        {
+            TipsForm.ShowMessage(Texts.Say("岛上现在没有合适的。先合一合、采一采。"));
         }
     }
 
@@ -251,9 +268,10 @@ public sealed partial class GameTaskMgr
         var speaker = step?.Carried ?? lead.Items.MinBy(static item =>
             (BubbleMgr.Instance.Hides(MergeWay.PlaceOf(item)) || FlyItemMgr.Instance.Hides(MergeWay.PlaceOf(item)), Vector2.Distance(MergeWay.PlaceOf(item), GameEntry.CameraManager.Position2D)))!;
         Vector2 from = MergeWay.PlaceOf(speaker), to = step?.To.Pos.ToVector2() ?? from;
+        string words = lead.Enough > 3 && MergeWay.Last(lead.Items, lead.Enough) == null ? Texts.Get("TaskTip/MergePairs") : text;
         foreach (var item in lead.Items)
         {
-            string said = item == speaker ? text : "";
+            string said = item == speaker ? words : "";
             if (item.Entity is MockItemEntity house)
             {
                 house.CheckGuideShowUI(said, 0);

@@ -63,11 +63,11 @@ public partial class ElfMgr
             callback();
         }, callback);
 
-    /// <summary>Selects an elf that can merge into this kind (0 for any kind), for the player to merge it. Returns false if there is none.</summary>
+    /// <summary>Selects the strongest elf that can merge into this kind (0 for any kind), for the player to merge it. Returns false if there is none.</summary>
     public bool ShowMergable(int configId, float cameraTime)
     {
-        var elf = m_PlayerElfDic.Values.FirstOrDefault(elf => elf is { Available: true, ElfInfo.CanMerge: true } && (configId == 0 || elf.ElfInfo.DRElf.CombosObj1 == configId)
-            && ElfListManager.Instance.GetElfMergeCount(elf.ElfInfo) > 0);
+        var elf = m_PlayerElfDic.Values.Where(elf => elf is { Available: true, ElfInfo.CanMerge: true } && (configId == 0 || elf.ElfInfo.DRElf.CombosObj1 == configId)
+            && ElfListManager.Instance.GetElfMergeCount(elf.ElfInfo) > 0).MaxBy(static elf => elf.ElfInfo.DRElf.Power);
         if (elf == null)
         {
             return false;

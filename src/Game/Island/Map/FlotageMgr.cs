@@ -15,7 +15,7 @@ public sealed class FlotageMgr : MonoSingLeton<FlotageMgr>
     // The entities of all of them, including those that are still loading.
     private readonly Dictionary<string, int> m_FlotageEntityIdDic = [];
     private bool m_IsShowRewardForm;
-    private Owned? m_Waiting;
+    private Owned? m_Waiting, m_Question;
     private Action? m_FriendMapFormUpdateLeftTxtUIAction;
 
     /// <summary>Called with the number that the player has collected on the friend's map. The feature for friends sets it.</summary>
@@ -40,15 +40,11 @@ public sealed class FlotageMgr : MonoSingLeton<FlotageMgr>
         {
             return;
         }
-        if (MapMgr.Instance.isFriendMap)
-        {
-            Scope.Ask(new C_GET_FRIEND_FLOTAGE { FriendUserId = RoleMgr.VisitedFriend() },
-                (S_GET_FRIEND_FLOTAGE reply) => CreateFlotage(reply.Flotages, reply.NextCreateTime));
-        }
-        else
-        {
-            Scope.Ask(new C_GET_FLOTAGE(), (S_GET_FLOTAGE reply) => CreateFlotage(reply.Flotages, reply.NextCreateTime));
-        }
+        m_Question?.End();
+        m_Question = MapMgr.Instance.isFriendMap
+            ? Scope.Ask(new C_GET_FRIEND_FLOTAGE { FriendUserId = RoleMgr.VisitedFriend() },
+                (S_GET_FRIEND_FLOTAGE reply) => CreateFlotage(reply.Flotages, reply.NextCreateTime))
+            : Scope.Ask(new C_GET_FLOTAGE(), (S_GET_FLOTAGE reply) => CreateFlotage(reply.Flotages, reply.NextCreateTime));
     }
 
     public void CreateFlotage(string flotageId, int configId, int destroyTime)
@@ -84,6 +80,16 @@ public sealed class FlotageMgr : MonoSingLeton<FlotageMgr>
         {
             m_FlotageDic.Remove(flotageId);
             GameEntry.Entity.TryHideEntity(entityId);
+        }
+    }
+
+    /// <summary>Removes what the player has just collected. An answer that is on its way would bring it back, so the server is asked again.</summary>
+    public void RemoveCollected(string flotageId)
+    {
+        RemoveFlotage(flotageId);
+        if (m_Question is { IsAlive: true })
+        {
+            NotifyServerGetFlotage();
         }
     }
 

@@ -6,7 +6,8 @@ public sealed class HideByBoundary(SKRect area) : Behaviour
 {
     private const float c_Pause = 0.5f;
 
-    private readonly HashSet<Collider> m_Inside = [];
+    // With the id of the entity, because a collider that is hidden may be shown again at once, outside and as another entity.
+    private readonly HashSet<(Collider Collider, int EntityId)> m_Inside = [];
     private readonly List<Collider> m_Left = [];
 
     protected override void OnAttach() => Node.Scope.Repeat(c_Pause, Look);
@@ -17,11 +18,12 @@ public sealed class HideByBoundary(SKRect area) : Behaviour
         {
             var collider = Collider.All[i];
             var place = collider.Node.ToWorld(collider.Offset);
+            var known = (collider, collider.Node.GetAbove<Entity>()?.EntityId ?? 0);
             if (area.Contains(place.X, place.Y))
             {
-                m_Inside.Add(collider);
+                m_Inside.Add(known);
             }
-            else if (m_Inside.Contains(collider))
+            else if (m_Inside.Remove(known))
             {
                 m_Left.Add(collider);
             }
@@ -32,12 +34,11 @@ public sealed class HideByBoundary(SKRect area) : Behaviour
             OnTriggerExit(collider);
         }
         m_Left.Clear();
-        m_Inside.RemoveWhere(static collider => !collider.Node.Active);
+        m_Inside.RemoveWhere(static known => !known.Collider.Node.Active);
     }
 
-    private void OnTriggerExit(Collider collider)
+    private static void OnTriggerExit(Collider collider)
     {
-        m_Inside.Remove(collider);
         if (collider.Node.GetAbove<Entity>() is { } entity)
         {
             GameEntry.Entity.TryHideEntity(entity);

@@ -26,6 +26,7 @@ public sealed class UIUsePropInteractiveEntity : EntityUI
     private static int FreeUses =>
         UserDataManager.Instance.GetRightsInfo((RightsType.MagnetFreeTimePerDay, 0)) is { Status: 1 } free ? free.Count : 0;
     private static int Magnets => UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.Magnet);
+    private static bool IsCharged => Magnets > 0 || FreeUses > 0;
 
     internal static UINode Build() => EntityUITemplates.Widget(
         EntityUITemplates.Part("UseProp", EntityUITemplates.Round("Btn", "Item/Currency/32", Theme.Calm)),
@@ -80,7 +81,7 @@ public sealed class UIUsePropInteractiveEntity : EntityUI
             GoStepTwo();
             m_Data.GoStepTwo?.Invoke();
         }
-        else if (m_Plan is { } plan && (Magnets > 0 || FreeUses > 0))
+        else if (m_Plan is { } plan && IsCharged)
         {
             ItemMgr.Instance.NotificationServerItemMagnetCheck(plan.Moves, plan.Items, plan.Places);
             m_Data.ClickToUse?.Invoke(true);
@@ -105,6 +106,7 @@ public sealed class UIUsePropInteractiveEntity : EntityUI
         m_Plan.ShowHighlights();
         GameEntry.CameraManager.SetCameraMove(m_Data.ClickToUseItemEntity.Node.Position.ToVector2(), 0.5f);
         Find<Text>("ConfirmClick/ItemCount").Value = $"x{m_Plan.Count}";
+        m_BtnUse.Color = IsCharged ? Theme.Go : Theme.Off;
         m_BtnUse.Label = FreeUses > 0 ? $"{Texts.Get("Common/Free")}{FreeUses}" : Magnets.ToString(CultureInfo.InvariantCulture);
         int configId = m_Data.ClickToUseItemEntity.ItemDef.ID;
         WhileShown.OpenUIEntity(configId, new UIEntityItemParam { configID = configId, parent = Find<UINode>("ConfirmClick/Icon") });

@@ -96,7 +96,7 @@ public sealed class VisitsTest : PlayTest
             // It is gone as soon as the answer is on its way.
             if (FlotageMgr.Instance.All.FirstOrDefault() is { } drifting)
             {
-                Hand.TapAt(Camera.Main.WorldToScreen(drifting.Node.Position.ToVector2()));
+                TapDrifting(drifting);
             }
             Hand.Wait(0.3f);
         }

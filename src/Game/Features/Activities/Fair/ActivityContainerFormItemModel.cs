@@ -7,7 +7,9 @@ public sealed record ActivityContainerFormItemModel(
     GameFunctionType ActivityType, int ChildActivityId, string ActivityName, string ImagePath, string[] RedDotPath)
 {
     public ActivityBase? Activity => ActivityMgr.Instance.GetActivity(ActivityType);
-    public bool HasRedDot => RedDotPath.Any(static path => GameEntry.RedDot.GetValue(path) > 0);
+
+    /// <summary>Whether something waits for the player there, and not only news.</summary>
+    public bool HasRedDot => RedDotPath.Any(static path => GameEntry.RedDot.GetNode(path) is { Waiting: > 0 });
 
     public bool HasPage => Activity?.NeedActivityContainerFormItemClickAction(ChildActivityId) != true;
 

@@ -96,11 +96,11 @@ public sealed partial class DrawCardMainForm : UGuiForm
     private void OnValueChange_ChangePool(int tab)
     {
         var pools = Draws.TogPoolInfo[tab];
-        int chosen = Math.Max(0, pools.FindIndex(static pool => pool.ID == Draws.CurrentPoolId));
         m_Pages.DestroyChildren();
         if (pools.Count > 2)
         {
-            m_Pages.Add(new RotationPageView(() => pools.Skip(chosen).Concat(pools.Take(chosen)).Select(static pool => new PageItem(pool)))
+            // The pages are created again after the animation of a draw, and then begin with the pool that it came from.
+            m_Pages.Add(new RotationPageView(() => pools.Skip(Chosen()).Concat(pools.Take(Chosen())).Select(static pool => new PageItem(pool)))
             {
                 ItemSize = new Vector2(PageItem.c_Width, PageItem.c_Height), OffSetX = c_Apart
             }.Named("PageScroll").At(0.5f, 0.5f));
@@ -109,7 +109,9 @@ public sealed partial class DrawCardMainForm : UGuiForm
         PageItem[] pages = [.. pools.Select(static pool => new PageItem(pool) { IsDrag = false })];
         var row = m_Pages.Add(Ui.Row([.. pages.Select((page, i) => new Button($"{i}").OnClicked(() => OnSelectPage(i)).Sized(PageItem.c_Width, PageItem.c_Height).With(page.Over()))]).Over());
         row.Main = Align.Center;
-        OnSelectPage(chosen);
+        OnSelectPage(Chosen());
+
+        int Chosen() => Math.Max(0, pools.FindIndex(static pool => pool.ID == Draws.CurrentPoolId));
 
         void OnSelectPage(int index)
         {

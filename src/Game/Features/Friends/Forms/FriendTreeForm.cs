@@ -43,7 +43,7 @@ public partial class FriendTreeForm : UGuiForm
         }
         BuildBulletChat();
         m_Place.Sheet.With(m_Level.Put(38, 32, 80), Ui.Text("", Role.Body).As(out m_Watered).Put(136, 30, 560, 34), levelProgressImg.Put(136, 72, 576, 34),
-            new Button("Latest").OnClicked(ShowNotes).Put(38, 136, 674, 48).With(Ui.Text("", Role.Soft, 0.5f).As(out m_Latest).Over()));
+            new Button("Latest").OnClicked(ShowNotes).Put(38, 122, 674, 76).With(Ui.Paragraph("", Role.Soft, 0.5f).As(out m_Latest).Over()));
         m_Place.Act(Ui.Button(Texts.Say("浇水"), Theme.Go, WaterOnClick, "Item/Currency/4").As(out waterObj),
             Ui.Button(Texts.Say("长大"), Theme.Calm, UpgradeOnClick).As(out m_Upgrade).Sized(220, 76),
             Ui.Button(Texts.Say("留言"), Theme.Calm, CommentOnClick).As(out commentObj).Sized(240, 76));
@@ -131,12 +131,12 @@ public partial class FriendTreeForm : UGuiForm
     private void ShowWater()
     {
         (waterObj.ActiveSelf, alreadyWaterObj.ActiveSelf) = (IsThirsty, !IsThirsty);
-        int most = Tables.DTGlobalConstant.Data.WateredCount, needed = TreeRules.Needed(Tables, fInfo.Level);
+        int most = Tables.DTGlobalConstant.Data.WateredCount, needed = TreeRules.Needed(Tables, fInfo.Level), before = TreeRules.Needed(Tables, fInfo.Level - 1);
         m_Watered.Value = IsOwn ? Texts.Say("今日浇水 {0}/{1}", fInfo.WateredQuantity, most) : Texts.Say("今日浇水 {0}/{1}", fInfo.WateringTodayStatus, Allowance);
         levelProgressImg.Value = TreeRules.Progress(Tables, fInfo.Level, fInfo.WateringQuantity);
         // The tree has enough water for its next level.
         m_Upgrade.Color = needed > 0 && fInfo.WateringQuantity >= needed ? Theme.Buy : Theme.Calm;
-        levelProgressImg.Caption = needed == 0 ? $"{fInfo.WateringQuantity}" : $"{fInfo.WateringQuantity}/{needed}";
+        levelProgressImg.Caption = needed == 0 ? $"{fInfo.WateringQuantity}" : $"{fInfo.WateringQuantity - before}/{needed - before}";
     }
 
     private void WaterOnClick()

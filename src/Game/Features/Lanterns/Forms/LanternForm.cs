@@ -196,7 +196,11 @@ public sealed class LanternForm : UGuiForm
                 ThinkingAnalyticsMgr.LanternResult(kind);
                 // The form becomes invisible, but still prevents touches on the map.
                 (m_Place.ActiveSelf, Alpha) = (false, 0);
-                Lanterns.ExileLantern(kind, Close);
+                Lanterns.ExileLantern(kind, () =>
+                {
+                    Close();
+                    TipsForm.ShowMessage(Texts.Get("UI/Lantern/Released"));
+                });
             });
         });
     }

@@ -43,7 +43,8 @@ public sealed class LanternInfoForm : UGuiForm
         var buttons = m_Place.Act(Ui.Stack());
         blessBtn = buttons.Add(Ui.Button(Texts.Say("祝福"), Theme.Go, BlessOnClick, "Item/Currency/27").Named("BlessBtn").Over());
         alreadyBlessBtn = buttons.Add(Ui.Button(Texts.Say("已经祝福过"), Theme.Off).Named("AlreadyBless").Over());
-        ClickMask = m_Place.Add(new UINode("ClickMask") { IsTarget = true }.OverWindow()).Hidden();
+        // The close button stays free.
+        ClickMask = m_Place.Float.Add(new UINode("ClickMask") { IsTarget = true }.OverWindow()).Hidden();
         return m_Place;
     }
 

@@ -160,6 +160,7 @@ public abstract partial class MainForm
 
     private void Bottom_ClickMainTaskBtnGetReward()
     {
+        RewardInfoManager.EndGlance();
         if (!m_CanClickMainTaskBtn)
         {
             return;

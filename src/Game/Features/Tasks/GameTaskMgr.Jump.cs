@@ -305,10 +305,12 @@ public sealed partial class GameTaskMgr
     // Otherwise the next drag would take something else than the player has seen.
     private static IEnumerator<Wait> Look(Vector2 from, Vector2 to, bool isAsked)
     {
-        if (!isAsked)
+        if (isAsked)
         {
-            yield return Wait.Until(static () => GuideManager.Instance.IsPlayerAtRest);
+            GameEntry.CameraManager.BringIntoView(from, to, c_CameraTime);
+            yield break;
         }
-        GameEntry.CameraManager.BringIntoView(from, to, c_CameraTime);
+        yield return Wait.Until(static () => GuideManager.Instance.IsPlayerAtRest);
+        GameEntry.CameraManager.Suggest(from, to, c_CameraTime);
     }
 }

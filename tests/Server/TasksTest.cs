@@ -66,7 +66,7 @@ public sealed class TasksTest() : PlayerTest(99)
     [Fact]
     public void What_was_bought_counts_for_the_next_task_about_buying_unless_it_asks_for_something_else()
     {
-        const int twoThings = 251196, beforeTwoEggs = 250005;
+        const int twoThings = 251196, beforeTwoEggs = 250004;
         m_Player.Did(Condition.Buy, 220901, 5);
         Assert.Equal(2, After(twoThings).NextTaskCompleted);
         m_Player.Of<ChapterTasksData>().Island = new TaskData { TaskId = beforeTwoEggs, IsClaimed = true };

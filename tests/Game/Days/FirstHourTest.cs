@@ -41,7 +41,7 @@ public sealed class FirstHourTest : PlayTest
         Assert.True(player.FollowAll());
         // Each new part of the game has shown its door, and behind it somebody says hello, at the latest the next time.
         Assert.Empty(tables.DTPlayerLevel.DataList.Where(static row => row.PlayerLevel <= c_LevelWithAllDoors).SelectMany(static row => row.UnlockGuide).Except(shown));
-        foreach (var door in Unheard().Select(static hello => GuideManager.GetConfig(hello.FrontID)!.steps[^1].FunctionType).ToArray())
+        foreach (var door in Unheard().Select(static hello => Enum.Parse<GameFunctionType>($"{hello.GuideID}".Split('_')[1])).ToArray())
         {
             EntranceMgr.Instance.OpenUIForm(door);
             Assert.True(player.FollowAll());
@@ -56,7 +56,7 @@ public sealed class FirstHourTest : PlayTest
         Assert.False(Guides.IsGuideRunning);
 
         static IEnumerable<GuideConfig> Unheard() => GameEntry.ConfigTable.Tables.DTGuide.DataList.Where(static row =>
-            row is { FrontID: not GuideID.None, steps: [{ isPlot: true }] } && !Guides.IsGuidePlayed(row.GuideID));
+            $"{row.GuideID}".StartsWith("ModelGuide_", StringComparison.Ordinal) && row.steps is [{ isPlot: true }] && !Guides.IsGuidePlayed(row.GuideID));
     }
 
     [Fact]

@@ -119,13 +119,13 @@ public sealed class GuideTest : PlayTest
     public void A_finger_leaves_everything_free_and_any_press_ends_it()
     {
         EnterWithGuides();
-        Assert.Equal(GuideID.ModelGuide_MainPlot, Guides.CheckGuide(GuideID.ModelGuide_MainPlot));
+        Assert.Equal(GuideID.ModelGuide_DrawCard, Guides.CheckGuide(GuideID.ModelGuide_DrawCard));
         Hand.Get("m_Finger");
         Hand.Tap("BtnSidebar");
         Hand.Get("m_RightMenu_Sidebar");
         Assert.False(Guides.IsGuideRunning);
-        Assert.True(Guides.IsGuidePlayed(GuideID.ModelGuide_MainPlot));
-        Assert.Equal(GuideID.None, Guides.CheckGuide(GuideID.ModelGuide_MainPlot));
+        Assert.True(Guides.IsGuidePlayed(GuideID.ModelGuide_DrawCard));
+        Assert.Equal(GuideID.None, Guides.CheckGuide(GuideID.ModelGuide_DrawCard));
     }
 
     [Fact]
@@ -141,6 +141,21 @@ public sealed class GuideTest : PlayTest
         Hand.Get(nameof(UIFormId.UserInfoForm));
         GameEntry.UI.CloseUIForm(UIFormId.UserInfoForm);
         Hand.WaitFor("the story", static () => GameEntry.UI.HasUIForm(UIFormId.PlotStoryForm));
+    }
+
+    [Fact]
+    public void Nothing_is_pointed_out_after_a_form_has_come_until_the_player_plays_on()
+    {
+        EnterWithGuides();
+        Hand.CloseForms();
+        GameEntry.UIPopupMgr.Interrupt(UIFormId.SettingForm, null);
+        Hand.Get(nameof(UIFormId.SettingForm));
+        GameEntry.UI.CloseUIForm(UIFormId.SettingForm);
+        GameEntry.UIPopupMgr.AddPopup(GuideID.ModelGuide_DrawCard);
+        Hand.Wait(4);
+        Assert.False(Guides.IsGuideRunning);
+        Hand.TapAt(new System.Numerics.Vector2(749, 700));
+        Hand.WaitFor("the finger", static () => Guides.currentGuideId == GuideID.ModelGuide_DrawCard);
     }
 
     [Fact]
@@ -176,11 +191,11 @@ public sealed class GuideTest : PlayTest
     public void Whoever_found_the_way_alone_is_never_led_there()
     {
         EnterWithGuides();
-        GameEntry.UI.OpenUIForm(UIFormId.BackpackForm);
-        Hand.WaitFor("its story", static () => Guides.IsGuidePlayed(GuideID.ModelGuide_Backpack_Plot));
+        GameEntry.UI.OpenUIForm(UIFormId.IllustratedForm);
+        Hand.WaitFor("its story", static () => Guides.IsGuidePlayed(GuideID.ModelGuide_Illustrated_Plot));
         WaitForAnswers();
         Enter();
-        Assert.True(Guides.IsGuidePlayed(GuideID.ModelGuide_Backpack));
+        Assert.True(Guides.IsGuidePlayed(GuideID.ModelGuide_Illustrated));
     }
 
     /// <summary>It leads through two forms. Whoever taps elsewhere is free, and finds it where it begins.</summary>
@@ -289,14 +304,14 @@ public sealed class GuideTest : PlayTest
     }
 
     [Fact]
-    public void Whoever_goes_on_playing_isnt_shown_the_market_again()
+    public void Whoever_goes_on_playing_isnt_shown_the_way_again()
     {
         EnterWithGuides();
-        Assert.Equal(GuideID.ModelGuide_ItemShop, Guides.CheckGuide(GuideID.ModelGuide_ItemShop));
+        Assert.Equal(GuideID.ModelGuide_DrawCard, Guides.CheckGuide(GuideID.ModelGuide_DrawCard));
         Hand.Wait(2);
         Hand.TapAt(new System.Numerics.Vector2(700, 400));
         Hand.Wait(1);
-        Assert.True(Guides.IsGuidePlayed(GuideID.ModelGuide_ItemShop));
+        Assert.True(Guides.IsGuidePlayed(GuideID.ModelGuide_DrawCard));
     }
 
     [Fact]
@@ -381,7 +396,7 @@ public sealed class GuideTest : PlayTest
         Assert.Equal(GuideID.None, Guides.currentGuideId);
         Hand.WaitFor("the finger", static () => Guides.currentGuideId == GuideID.Trigger_MainTask);
         // Any other guide comes first, and this one comes again another time.
-        Assert.Equal(GuideID.ModelGuide_MainPlot, Guides.CheckGuide(GuideID.ModelGuide_MainPlot));
+        Assert.Equal(GuideID.ModelGuide_DrawCard, Guides.CheckGuide(GuideID.ModelGuide_DrawCard));
         Assert.False(Guides.IsGuidePlayed(GuideID.Trigger_MainTask));
     }
 

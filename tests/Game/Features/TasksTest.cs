@@ -203,21 +203,23 @@ public sealed class TasksTest : PlayTest
         }
     }
 
-    [Fact]
-    public void Fog_that_is_cleared_stays_cleared_for_the_island_while_the_player_is_on_Cloudrow()
+    [Theory]
+    [InlineData(Condition.LandUnlock)]
+    [InlineData(Condition.HaveHealedLand)]
+    public void Cleared_fog_counts_at_once_and_while_the_player_is_on_Cloudrow(Condition asked)
     {
         EnterAfter(static player =>
         {
             Vantry.Server.Furnished.Garden(player, 12);
             player[CurrencyType.Power] = 9999;
         });
-        int task = GameEntry.ConfigTable.Tables.DTChapterMission.DataList.Find(static row => row.ID_Ref?.TaskCondition is { Condition: Condition.LandUnlock })!.ID;
+        int task = GameEntry.ConfigTable.Tables.DTChapterMission.DataList.Find(row => row.ID_Ref?.TaskCondition?.Condition == asked)!.ID;
         MainTaskMgr.Instance.JumpTask((int)MapType.Merge, task, 0, false);
         FogMgr.UnlockFogArea(GameEntry.ConfigTable.Tables.DTFogArea.DataList.Where(static row => row is { BuyProduct: null or 0, UnlockCondition: Condition.Power })
             .Select(static row => FogMgr.Instance.GetFogArea(row.Id)).OfType<FogArea>().First());
         Hand.WaitFor("what the task asks for", static () => MainTaskMgr.Instance.GetTaskInfo(MapType.Merge)!.TaskCompleteCheck);
         Hand.GoTo(MapMgr.HomeMapId);
-        MainTaskMgr.Instance.VerifyTask(Condition.LandUnlock);
+        MainTaskMgr.Instance.VerifyTask(asked);
         Assert.True(MainTaskMgr.Instance.GetTaskInfo(MapType.Merge)!.TaskCompleteCheck);
     }
 

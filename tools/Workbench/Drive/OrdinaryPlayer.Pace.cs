@@ -9,7 +9,7 @@ public sealed partial class OrdinaryPlayer
 {
     private const float c_ShortThought = 5, c_LongThought = 10, c_StayInForm = 30, c_FormPause = 240, c_StrollPause = 20;
 
-    private static readonly UIFormId[] s_Read = [UIFormId.IllustratedForm, UIFormId.StoreForm, UIFormId.ElfListForm];
+    private static readonly GameFunctionType[] s_Read = [GameFunctionType.Illustrated, GameFunctionType.ItemShop, GameFunctionType.ElfList];
     private int m_ReadNext;
 
     private void Think()
@@ -19,10 +19,10 @@ public sealed partial class OrdinaryPlayer
             return;
         }
         hand.Wait(float.Lerp(c_ShortThought, c_LongThought, Random.Shared.NextSingle()));
-        if (MapMgr.Instance.IsInGardenMap && GameEntry.UI.IsIdle(UIGroupId.Default) && GameEntry.UI.IsIdle(UIGroupId.Dialog) && !GuideManager.Instance.IsGuideRunning && MayTry("read"))
+        if (MapMgr.Instance.IsInGardenMap && GameEntry.UI.IsIdle(UIGroupId.Default) && GameEntry.UI.IsIdle(UIGroupId.Dialog) && !GuideManager.Instance.IsGuideRunning && MayTry("read")
+            && EntranceMgr.Instance.OpenUIForm(s_Read[m_ReadNext++ % s_Read.Length]))
         {
             Refuse("read", c_FormPause);
-            ChannelListManager.Instance.JumpUIForm(s_Read[m_ReadNext++ % s_Read.Length]);
             hand.Wait(c_StayInForm);
             GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
         }

@@ -88,6 +88,11 @@ public sealed partial class OrdinaryPlayer(Hand hand, bool isSlow = false)
         for (int quiet = 0; steps > 0 && quiet < c_Quiet; steps--)
         {
             quiet = Guide.Follow() || Read() != null ? 0 : quiet + 1;
+            if (quiet == c_Quiet / 2)
+            {
+                // More may wait until the player has touched the map again.
+                hand.TapAt(new Vector2(Screen.Width - 1, Screen.Height / 2f));
+            }
             hand.Wait(c_Look);
         }
         return steps > 0;

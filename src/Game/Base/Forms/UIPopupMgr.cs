@@ -29,7 +29,7 @@ public sealed class UIPopupParams(UIFormId formId, int childTypeId = 0, int mapI
 
 /// <summary>
 /// Opens forms by themselves, guides first, while no other form is open and the player isn't touching the screen. They come one at a time: the next
-/// one waits until the player has played on. Stories, news and offers don't interrupt play: after a touch on the map, stories wait until the player
+/// one waits until the player has played on. What can wait doesn't come while somebody on the map speaks. Stories, news and offers don't interrupt play: after a touch on the map, stories wait until the player
 /// has closed another form, and news and offers until he comes to a map.
 /// </summary>
 public sealed class UIPopupMgr : FrameworkComponent
@@ -60,6 +60,9 @@ public sealed class UIPopupMgr : FrameworkComponent
     /// <summary>The form that is open. It stays in the queue until it is closed.</summary>
     public UIPopupParams? CurrentUIPopupParams { get; private set; }
     public bool CanPopup { get; private set; }
+
+    /// <summary>Whether somebody on the map is telling the player something.</summary>
+    public bool IsToldSomething { get; set; }
 
     /// <summary>Whether the player isn't in the middle of several moves, and has played since something came by itself.</summary>
     public bool MayInterrupt => Clock.Now - m_LastTouch >= c_LongRest && !m_HasCome;
@@ -129,15 +132,16 @@ public sealed class UIPopupMgr : FrameworkComponent
         for (int i = m_PopupGuideID.Count - 1; i >= 0; i--)
         {
             var next = guides.JustCheckGuide(m_PopupGuideID[i]);
-            bool isStory = IsStory(next);
-            if (isStory && (m_Pause == Pause.None || m_HasCome))
+            var first = GuideManager.GetConfig(next)?.steps.FirstOrDefault();
+            bool isStory = first is { isPlot: true }, canWait = isStory || first is { isFinger: true };
+            if (canWait && (m_HasCome || IsToldSomething) || isStory && m_Pause == Pause.None)
             {
                 continue;
             }
             m_PopupGuideID.RemoveAt(i);
             if (next != GuideID.None && !(MapMgr.Instance.MapId == c_HomeMap && IsAboutTheIsland(next)))
             {
-                m_HasCome |= isStory;
+                m_HasCome |= canWait;
                 guides.CheckGuide(next);
                 return;
             }
@@ -252,13 +256,11 @@ public sealed class UIPopupMgr : FrameworkComponent
 
     private UIPopupParams? FindNext(UIFormId formId) => m_PopupQueue.Find(popup => popup != CurrentUIPopupParams && popup.DRUIForm!.Id == (int)formId);
 
-    private static bool IsStory(GuideID guide) => GuideManager.GetConfig(guide)?.steps is [{ isPlot: true }, ..];
-
     private static bool IsAboutTheIsland(GuideID guide) =>
         guide is GuideID.Trigger_Bubble or GuideID.Trigger_GoldOverflow or GuideID.Trigger_WoodOverflow;
 
     private bool IsTimely(UIPopupParams popup) =>
-        !m_HasCome && m_Pause >= (popup.IsInvitation ? Pause.Arrival : popup.IsPatient ? Pause.Form : Pause.None);
+        !m_HasCome && !(IsToldSomething && (popup.IsInvitation || popup.IsPatient)) && m_Pause >= (popup.IsInvitation ? Pause.Arrival : popup.IsPatient ? Pause.Form : Pause.None);
 
     private void Open(UIPopupParams popup) => m_Opened = GameEntry.UI.OpenUIForm((UIFormId)popup.DRUIForm!.Id, popup.UserData);
 

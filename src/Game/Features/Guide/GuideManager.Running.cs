@@ -178,6 +178,10 @@ public partial class GuideManager
         }
     }
 
+    /// <summary>Whether a step begins with an elf that stands on this tile.</summary>
+    internal static bool BeginsWithElf(GuideStepConfig step, GuideCell cell) =>
+        step.ScreenFingerType == c_ElfToWork && IsAt(step.ScreenFingerStartPos, (cell.X, cell.Y));
+
     /// <summary>Whether the finger points at this elf.</summary>
     public bool GuideElfCheckSelected(ElfEntity elf) => m_StartFinger && m_GuideElf == elf;
 

@@ -214,6 +214,7 @@ public sealed class FogMgr : SingLeton<FogMgr>
             ThinkingAnalyticsMgr.UnlockFog(id);
         }
         TileMgr.Instance.UpdateTile(addMap);
+        GameEntry.Event.Fire(this, GameTaskEventArgs.CreateByCondition(Condition.HaveHealedLand));
         ItemMgr.Instance.DealwithOccupiedAddItems(addItems, notNew: true);
         if (!NonGM)
         {

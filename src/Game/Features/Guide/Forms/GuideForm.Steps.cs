@@ -4,7 +4,7 @@ namespace Vantry.Game;
 public sealed partial class GuideForm
 {
     private const float c_Beside = 26, c_PortraitSize = 108;
-    private const float c_Near = 2, c_Return = 0.8f, c_Press = 0.45f, c_Move = 1, c_Nod = 1.6f, c_Small = 0.7f, c_AtSide = 10, c_Hop = 0.8f;
+    private const float c_Near = 2, c_Return = 0.8f, c_Press = 0.45f, c_Move = 1, c_Nod = 1.6f, c_Small = 0.7f, c_AtSide = 10, c_Hop = 0.8f, c_Belt = 1.5f;
     private const int c_OnMap = 1;
     private const string c_Sidebar = "BtnSidebar";
 
@@ -264,11 +264,18 @@ public sealed partial class GuideForm
         var step = m_Step!;
         m_FingerTime += Clock.Delta;
         Vector2 at;
-        float press = 0, nod = 0;
+        float press = 0, nod = 0, side = 0;
         if (step.isScreenMask)
         {
             (press, float way) = Gesture(step.ScreenFingerAnimalName);
-            at = Vector2.Lerp(PlaceOf(step.ScreenFingerStartPos, step), PlaceOf(step.ScreenFingerEndPos, step), way);
+            Vector2 start = PlaceOf(step.ScreenFingerStartPos, step), end = PlaceOf(step.ScreenFingerEndPos, step);
+            if (GuideManager.BeginsWithElf(step, step.ScreenFingerStartPos))
+            {
+                // The finger takes the elf by the belt, from behind, so that its face stays visible.
+                start.Y += c_Belt * Camera.Main.PixelsPerUnit / Screen.UIScale;
+                side = MathF.Sign(start.X - end.X);
+            }
+            at = Vector2.Lerp(start, end, way);
         }
         else
         {
@@ -279,7 +286,7 @@ public sealed partial class GuideForm
         }
         float size = 1 - press * 0.14f;
         // The finger points from above. For the map's buttons and in the upper half of the screen it points from the side, so that it covers nothing.
-        var from = step.FunctionType != 0 || at.Y > Screen.UISize.Y / 2 - m_Finger.Height ? new Vector2(at.X > 0 ? -1 : 1, 0) : new Vector2(0, 1);
+        var from = side != 0 ? new Vector2(side, 0) : step.FunctionType != 0 || at.Y > Screen.UISize.Y / 2 - m_Finger.Height ? new Vector2(at.X > 0 ? -1 : 1, 0) : new Vector2(0, 1);
         m_Finger.LocalScale = new Vector3(from.X == 0 ? size : size * c_Small);
         m_Finger.LocalEulerAngles = new Vector3(0, 0, -90 * from.X);
         m_Finger.AnchoredPosition = at + from * (from.X == 0 ? 16 * nod : 8 * nod + c_AtSide);

@@ -5,7 +5,7 @@ namespace Vantry.Game;
 /// </summary>
 internal sealed class GuideMask : UINode
 {
-    private const float c_TileWidth = 5.76f, c_TileHeight = 2.88f, c_Room = 1.18f;
+    private const float c_TileWidth = 5.76f, c_TileHeight = 2.88f, c_Room = 1.18f, c_Item = 1.9f, c_Elf = 3.7f;
 
     private bool m_IsLooking;
 
@@ -79,15 +79,15 @@ internal sealed class GuideMask : UINode
         return isOver;
     }
 
-    // The hole is higher than its tile, since items reach above their tiles.
+    // The hole is higher than its tile, since items reach above their tiles, and elves even more.
     private SKPath Around(GuideCell cell, GuideStepConfig step)
     {
         var camera = Camera.Main;
-        float unit = camera.PixelsPerUnit / Screen.UIScale, width = c_TileWidth * c_Room * unit / 2, height = c_TileHeight * c_Room * unit / 2;
+        float unit = camera.PixelsPerUnit / Screen.UIScale, width = c_TileWidth * c_Room * unit / 2, height = c_TileHeight * c_Room * unit / 2, up = height * (GuideManager.BeginsWithElf(step, cell) ? c_Elf : c_Item);
         var world = GameUtility.GetTileV2PosByCoord(cell.X, cell.Y) + (step.isCircleMask ? step.CircleMaskOffset : default);
         var at = ToLocal(camera.WorldToUI(world));
         return step.isCircleMask
             ? Pen.Oval(at.X, -at.Y, step.CircleMaskScale.X * unit, step.CircleMaskScale.Y * unit)
-            : Pen.Soft(16, at.X - width, -at.Y, at.X - width * 0.8f, -at.Y - height * 1.9f, at.X + width * 0.8f, -at.Y - height * 1.9f, at.X + width, -at.Y, at.X, -at.Y + height);
+            : Pen.Soft(16, at.X - width, -at.Y, at.X - width * 0.8f, -at.Y - up, at.X + width * 0.8f, -at.Y - up, at.X + width, -at.Y, at.X, -at.Y + height);
     }
 }

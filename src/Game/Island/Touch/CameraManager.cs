@@ -118,6 +118,25 @@ public sealed class CameraManager : FrameworkComponent
         }
     }
 
+    /// <summary>The same without the player having asked for it: only while the player rests, and until the next touch.</summary>
+    public void Suggest(Vector2 spoken, Vector2 other, float time)
+    {
+        if (GuideManager.Instance.IsPlayerAtRest && !Input.IsDown && !isDoMoving)
+        {
+            BringIntoView(spoken, other, time);
+            Scope.Program.Run(StopAtTouch(m_CameraTweener));
+        }
+    }
+
+    private IEnumerator<Wait> StopAtTouch(Owned? glide)
+    {
+        yield return Wait.Until(() => Input.IsDown || glide != m_CameraTweener);
+        if (glide != null && glide == m_CameraTweener)
+        {
+            StopAnimation();
+        }
+    }
+
     /// <summary>Glides the shortest way after which no button of the interface covers a part of the screen, and all of it is visible.</summary>
     public void Uncover(SKRect part)
     {

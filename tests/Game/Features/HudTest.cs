@@ -12,6 +12,23 @@ public sealed class HudTest : PlayTest
     protected override bool HasSamples => true;
 
     [Fact]
+    public void The_button_of_the_task_can_be_tapped_where_it_was_when_it_began_to_move()
+    {
+        EnterAfter(static player => Vantry.Server.Furnished.Garden(player, 9));
+        var button = Hand.Get("m_Bottom_MainTaskButton_Jump");
+        var place = Middle();
+        var item = ItemMgr.Instance.ItemDic.Values.MinBy(static item => Vector2.Distance(item.Pos.ToVector2(), GameEntry.CameraManager.Position2D))!;
+        GameEntry.GameEntityMoverManager.Select(item.Entity!.InteractiveComponent!, 0.1f);
+        Hand.Wait(0.1f);
+        Assert.NotEqual(place, Middle());
+        Hand.TapAt(place);
+        Hand.WaitFor("the hand", static () => GameEntry.Entity.All.OfType<UIEntityGuideEntity>().Any(static each => each is { Available: true, IsPointing: true }));
+        Assert.Empty(Errors);
+
+        Vector2 Middle() => Screen.FromUI(button.ToWorld((new Vector2(0.5f) - button.Pivot) * button.Size));
+    }
+
+    [Fact]
     public void What_a_full_purse_cannot_pay_for_is_thrown_away_and_what_is_locked_stays()
     {
         EnterWith((c_Shell, -12, 12));

@@ -6,10 +6,14 @@ namespace Vantry.Game;
 public abstract partial class MainForm
 {
     private const float c_InfoBarHidden = -400, c_InfoBarTime = 0.3f;
-    private const float c_TaskLift = 112, c_Covered = 400, c_MostName = 310;
+    private const float c_TaskLift = 112, c_TaskRight = 185, c_TaskFoot = 140, c_Reaction = 0.6f, c_Covered = 400, c_MostName = 310;
 
     private readonly Surface m_InfoBarPanelTrans = Ui.Panel(false).Named(nameof(m_InfoBarPanelTrans));
     private readonly Slot m_InfoBarSlot = new();
+
+    // For a moment it lies where the button of the main task was, for players who were about to tap it there when it moved.
+    private readonly Button m_InfoBarPanel_TaskWas = new(nameof(m_InfoBarPanel_TaskWas));
+    private Owned? m_TaskWasShown;
     private UINode m_InfoBarPanel_ImageUIParent = null!;
     private UINode m_InfoBarPanel_PowerFeatures_Obj = null!;
     private UINode m_InfoBarPanel_ElfTagGroup = null!, m_InfoBarPanel_ElfDetailFeaturesBtn_RedPoint = null!;
@@ -95,6 +99,7 @@ public abstract partial class MainForm
             InfoBarTags.Named(nameof(InfoBarTags)).Sized(320, 44).At(0, 1, 186, -148),
             InfoBarButtons.Named(nameof(InfoBarButtons)).Sized(420, 54).At(1, 1, -28, -144));
         m_Bottom.Add(m_InfoBarPanelTrans.Sized(734, 290).At(0.5f, 0, 0, c_InfoBarHidden - c_InfoBarFoot).Hidden());
+        m_Bottom.Add(m_InfoBarPanel_TaskWas.OnClicked(ClickTask).Sized(132, 52).At(0.5f, 0).Hidden());
     }
 
     // The lower edge of the panel is below the screen.
@@ -281,6 +286,23 @@ public abstract partial class MainForm
     {
         Motions.EndAll(MainTaskTrans);
         HeightTo(MainTaskTrans, taskHeight).SetEase(ease);
+        float from = MainTaskTrans.AnchoredPosition.Y;
+        m_InfoBarPanel_TaskWas.ActiveSelf = MainTaskTrans.ActiveSelf && from != taskHeight;
+        m_InfoBarPanel_TaskWas.AnchoredPosition = new Vector2(c_TaskRight, c_TaskFoot + from);
+        m_TaskWasShown?.End();
+        m_TaskWasShown = Scope.Delay(c_Reaction, () => m_InfoBarPanel_TaskWas.ActiveSelf = false);
+    }
+
+    private void ClickTask()
+    {
+        if (m_Bottom_MainTaskCompleteObj.ActiveSelf)
+        {
+            Bottom_ClickMainTaskBtnGetReward();
+        }
+        else
+        {
+            Bottom_ClickMainTaskBtnJump();
+        }
     }
 
     private Tween HeightTo(UINode node, float height)

@@ -32,7 +32,9 @@ internal static class MergeWay
     {
         var kind = KindOf(items);
         bool isOnto = SettingManager.Instance.Cover_MergerSetting;
-        return Find(Ways(items).Where(way => (!isOnto || kind.ContainsKey(way.Place)) && Touching(kind, way.Carried, way.Place) >= enough - 1));
+        // Onto an equal item is easier to understand than beside it.
+        return Find(Ways(items).Where(way => (!isOnto || kind.ContainsKey(way.Place)) && Touching(kind, way.Carried, way.Place) >= enough - 1)
+            .OrderBy(way => !kind.ContainsKey(way.Place)));
     }
 
     // All that lie there join in, not only those that are pointed at.

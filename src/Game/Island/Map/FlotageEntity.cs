@@ -20,7 +20,7 @@ public sealed class FlotageEntity : FloatingEntity
     private const int c_AdvertTime = 60;
 
     private Node m_AnimTarget = null!;
-    private SpriteNode m_Highlight = null!;
+    private SpriteNode m_Highlight = null!, m_Shadow = null!;
     private Vector2 m_StartPos, m_ControlPos, m_EndPos;
     private float m_Duration, m_Timer;
     private int m_DestroyTime;
@@ -101,11 +101,9 @@ public sealed class FlotageEntity : FloatingEntity
         m_AnimTarget = Node.Find("AnimTarget")!;
         var group = Node.GetOrAdd<SortingGroup>();
         (group.Layer, group.Order) = (SortingLayers.Fly, 2);
-        var bounds = GameUtility.GetTotalBounds(Node);
         Float(m_AnimTarget);
-        (Collider.Size, Collider.Offset) = (new Vector2(bounds.Width, bounds.Height), new Vector2(bounds.MidX, bounds.MidY));
-        Node.Add(new SpriteNode(Sprites.Get("Map/shadow"), "Shadow") { Order = -2, LocalPosition = new Vector3(0, -bounds.Height, 0) });
-        m_Highlight = Node.Add(new SpriteNode(Sprites.Get("Map/aura"), "Highlight") { Order = -1, LocalPosition = new Vector3(0, bounds.MidY, 0) });
+        m_Shadow = Node.Add(new SpriteNode(Sprites.Get("Map/shadow"), "Shadow") { Order = -2 });
+        m_Highlight = Node.Add(new SpriteNode(Sprites.Get("Map/aura"), "Highlight") { Order = -1 });
         Node.GetOrAdd<FlotageEntityInteractive>().Init(this);
     }
 
@@ -116,6 +114,10 @@ public sealed class FlotageEntity : FloatingEntity
         (FlotageId, DRFlotage, m_EndPos, m_DestroyTime) = (data.FlotageId, data.DRFlotage, data.EndPos, data.DestroyTime);
         m_DestroyTime -= DRFlotage.ID == FlotageMgr.AdFlotageId ? c_AdvertTime : 0;
         (m_IsStopMotion, IsLock) = (false, false);
+        // Measured here, because a node has no bounds before it is active.
+        var seen = GameUtility.GetTotalBounds(m_AnimTarget);
+        (Collider.Size, Collider.Offset) = (new Vector2(seen.Width, seen.Height), new Vector2(seen.MidX, seen.MidY));
+        (m_Shadow.LocalPosition, m_Highlight.LocalPosition) = (new Vector3(0, -seen.Height, 0), new Vector3(0, seen.MidY, 0));
         HideHighlight();
         CalculatedTrajectory();
         // Swings like something that hangs on a thread.

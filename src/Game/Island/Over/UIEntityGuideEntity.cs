@@ -32,7 +32,7 @@ public sealed class UIEntityGuideData(
 /// <summary>Points at an item on the map, and says why.</summary>
 public sealed class UIEntityGuideEntity : EntityUI
 {
-    private const float c_Deaf = 0.5f, c_ShowTime = 1.5f, c_Way = 1.1f, c_Breath = 0.7f, c_WordsAbove = 84, c_WordsBelow = 30, c_Around = 1.5f, c_Edge = 10, c_Entrances = 0.14f, c_EntrancesFrom = 0.6f, c_Widest = 400;
+    private const float c_Deaf = 0.5f, c_ShowTime = 1.5f, c_Way = 1.6f, c_Breath = 0.7f, c_WordsAbove = 84, c_WordsBelow = 30, c_Around = 1.5f, c_Edge = 10, c_Entrances = 0.14f, c_EntrancesFrom = 0.6f, c_Widest = 400;
 
     private static UIEntityGuideEntity? s_Speaker
     {
@@ -40,7 +40,7 @@ public sealed class UIEntityGuideEntity : EntityUI
         set => GameEntry.UIPopupMgr.IsToldSomething = (field = value) != null;
     }
 
-    private UINode m_TxtObj = null!, m_FingerObj = null!, m_GuideText = null!, m_Ring = null!;
+    private UINode m_TxtObj = null!, m_FingerObj = null!, m_GuideText = null!, m_Ring = null!, m_Goal = null!;
     private UIEntityGuideData m_UIEntityGuideData = null!;
     private Owned? m_Leaving;
     private float m_WordsAbove;
@@ -59,12 +59,14 @@ public sealed class UIEntityGuideEntity : EntityUI
 
     internal static UINode Build() => EntityUITemplates.SteadyWidget(
         new Surface("GuideRing", PaintRing, 6).Sized(56, 40).Named("Ring").At(0.5f, 0.5f),
+        new Surface("GuideGoal", PaintGoal, 6).Sized(96, 52).Named("Goal").At(0.5f, 0.5f),
         Ui.Stack(Finger(), Speech().Named("Text").At(0.5f, 0, 0, c_WordsAbove)).Named("GuideText"), Finger());
 
     protected override void OnInit(object? userData)
     {
         base.OnInit(userData);
-        (m_GuideText, m_FingerObj, m_TxtObj, m_Ring) = (Find<UINode>("GuideText"), Find<UINode>("Finger"), Find<UINode>("GuideText/Text"), Find<UINode>("Ring"));
+        (m_GuideText, m_FingerObj, m_TxtObj) = (Find<UINode>("GuideText"), Find<UINode>("Finger"), Find<UINode>("GuideText/Text"));
+        (m_Ring, m_Goal) = (Find<UINode>("Ring"), Find<UINode>("Goal"));
     }
 
     protected override void OnShow(object? userData)
@@ -143,14 +145,19 @@ public sealed class UIEntityGuideEntity : EntityUI
         // The text is moved up, so that it doesn't cover the way.
         m_WordsAbove = c_WordsAbove + MathF.Max(0, to.Y);
         m_TxtObj.AnchoredPosition = new Vector2(0, m_WordsAbove);
-        finger.LocalPosition = Vector3.Zero;
+        (finger.LocalPosition, finger.Alpha, m_Goal.ActiveSelf) = (Vector3.Zero, 1, way != Vector2.Zero);
         if (way == Vector2.Zero)
         {
             WhileShown.Own(finger.MoveYTo(12, 0.5f).SetEase(Eases.InOutSine).SetLoops(-1, LoopType.Yoyo));
             return;
         }
-        WhileShown.Tween(0, 1, c_Way, time => finger.LocalPosition = (to * Eases.InOutSine(Math.Clamp(time * 1.5f - 0.2f, 0, 1))).ToVector3())
-            .SetLoops(-1, LoopType.Restart);
+        m_Goal.AnchoredPosition = to;
+        // The hand fades out at the goal, so that nobody takes its return for the way.
+        WhileShown.Tween(0, 1, c_Way, time =>
+        {
+            finger.LocalPosition = (to * Eases.InOutSine(Math.Clamp(time * 1.8f - 0.3f, 0, 1))).ToVector3();
+            finger.Alpha = Math.Clamp(Math.Min(time, 1 - time) * 8, 0, 1);
+        }).SetLoops(-1, LoopType.Restart);
     }
 
     private static UINode Finger() => Ui.Stack(Ui.Picture("EntityUI/finger", 64).At(0.5f, 0)).Named("Finger");
@@ -159,6 +166,14 @@ public sealed class UIEntityGuideEntity : EntityUI
     {
         canvas.DrawOval(rect, Pen.Fill(Theme.Lamp.Fade(0.18f)));
         canvas.DrawOval(rect, Pen.Line(SKColors.White, 4));
+    }
+
+    // The tile to which the player carries the item.
+    private static void PaintGoal(SKCanvas canvas, SKRect rect, Baked.Key key)
+    {
+        using var tile = Pen.Shape(b => b.AddPoly([new(rect.MidX, rect.Top), new(rect.Right, rect.MidY), new(rect.MidX, rect.Bottom), new(rect.Left, rect.MidY)], true));
+        canvas.DrawPath(tile, Pen.Fill(Theme.Lamp.Fade(0.35f)));
+        canvas.DrawPath(tile, Pen.Line(SKColors.White, 4));
     }
 
     private static LinearBox Speech()

@@ -225,13 +225,19 @@ public sealed class PlayerRoleDragState : PlayerRoleStateBase
     protected override void OnUpdate(Fsm<PlayerRoleEntity> fsm, float elapseSeconds, float realElapseSeconds)
     {
         var (x, y) = GameUtility.GetCoordByTilePos(Finger);
-        if (TileMgr.Instance.GetTile(x, y) is { Info.IsNormalStatus: true } tile && (MapMgr.Instance.MapDef?.MapType != MapType.Mock || tile.Walkable))
+        var tile = TileMgr.Instance.GetTile(x, y);
+        if (tile is { Info.IsNormalStatus: true } && (MapMgr.Instance.MapDef?.MapType != MapType.Mock || tile.Walkable))
         {
             Owner.Node.LocalPosition = new Vector3(Finger - mDragOffset, Owner.Node.LocalPosition.Z);
         }
         // With a second finger the player moves the map.
         if (GameEntry.InputManager is { InputJustReleased: true } or { FingerCount: > 1 } or { IsCanceled: true })
         {
+            if (tile?.Occupant?.Entity is ConstructionSiteEntity)
+            {
+                // New players take their own figure for a large elf.
+                TipsForm.ShowMessage(Texts.Get("Tips/NotMe"));
+            }
             Owner.ToIdle(c_Rest);
         }
     }

@@ -118,7 +118,7 @@ public class FlyItemEntity : FloatingEntity
         {
             FlyItemMgr.Instance.RemoveFlyItem(FlyItemId);
         }
-        else if (!m_Clickable && IsInASelectableState && m_Drift is not { IsAlive: true }
+        else if ((!m_Clickable || FogMgr.Instance.OpenSign is { } sign && Hides(sign.Node.Position.ToVector2())) && IsInASelectableState && m_Drift is not { IsAlive: true }
             && GameEntry.GameEntityMoverManager.ActiveObject != Node.Get<FlyItemEntityInterative>())
         {
             MakeWay();

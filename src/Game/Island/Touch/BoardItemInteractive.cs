@@ -3,6 +3,9 @@ namespace Vantry.Game;
 /// <summary>The touch input of an item that can merge: taps use it, a drag moves it or merges it with equal ones.</summary>
 public class BoardItemInteractive : ItemEntityInteractive
 {
+    // A tap on land that is further away, in tiles, only ends the selection: the player hardly means the item any more.
+    private const int c_NearBy = 4;
+
     private static readonly (int X, int Y) s_Nowhere = (int.MaxValue, int.MaxValue);
 
     private (int X, int Y) m_SelectedOffsetCoord;
@@ -12,7 +15,7 @@ public class BoardItemInteractive : ItemEntityInteractive
     protected (int X, int Y) m_SelectedCoord { get; private set; }
     protected (int X, int Y) m_LastMouseTileCoord { get; private set; }
 
-    /// <summary>Moves the selected item to the tile that the player has tapped.</summary>
+    /// <summary>Moves the selected item to the tile that the player has tapped, if it is near by, and ends the selection.</summary>
     public void GoToFinger()
     {
         if (Owner is not { IsInADraggableState: true, Ctrl: var item })
@@ -24,7 +27,10 @@ public class BoardItemInteractive : ItemEntityInteractive
         if (item.Board.GetMetaTile(x, y, item.W, item.H) is { } target)
         {
             HideSeletedInteractiveUI(true);
-            Owner.GoTo(target);
+            if (Math.Max(Math.Abs(x - item.X), Math.Abs(y - item.Y)) <= c_NearBy)
+            {
+                Owner.GoTo(target);
+            }
         }
     }
 

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Fades out elves and the player's figure while they cover what a guide shows on the map.</summary>
+/// <summary>Fades out elves and the player's figure while they cover what the player has to see on the map.</summary>
 internal sealed class Onlookers
 {
     private const float c_Faint = 0.25f, c_Beside = 4.5f, c_Above = 2.5f, c_Below = 7.5f;
@@ -8,7 +8,7 @@ internal sealed class Onlookers
     private readonly HashSet<FigureNode> m_Faint = [];
 
     /// <param name="places">The places that must stay visible.</param>
-    /// <param name="shown">The elf that the guide is about, which stays visible.</param>
+    /// <param name="shown">The elf that a guide is about, which stays visible.</param>
     public void Fade(IReadOnlyList<Vector2> places, ElfEntity? shown)
     {
         foreach (var entity in GameEntry.Entity.All)

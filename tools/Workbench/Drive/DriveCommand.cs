@@ -65,6 +65,7 @@ internal static class DriveCommand
         var special = Begin(isLine ? lines.Current : "", window, args.Contains("--guided"), After("--data"));
         using var stage = special ?? Stage.Island(window, After("--data"), args.Contains("--guided"), After("--server"));
         stage.Hand.Patience = isTyped ? c_TypistsPatience : stage.Hand.Patience;
+        stage.Hand.LaysOut = window == null;
         player = stage.Hand;
         for (isLine = special == null ? isLine : lines.MoveNext(); isLine; isLine = lines.MoveNext())
         {

@@ -34,6 +34,9 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
     /// <summary>The longest time to wait for something, in real seconds.</summary>
     public float Patience { get; set; } = 120;
 
+    /// <summary>Whether forms fit themselves in each frame, as they do in a window. Otherwise they wait for a touch or a picture.</summary>
+    public bool LaysOut { get; set; }
+
     /// <summary>Whether frames keep their usual pace. Otherwise they follow one another as fast as possible.</summary>
     public bool KeepsTime { get; set; } = true;
 
@@ -47,6 +50,10 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
         if (!(window?.Step(loop) ?? loop.Step(c_Frame)))
         {
             throw new InvalidOperationException("The program has ended.");
+        }
+        if (LaysOut)
+        {
+            LayoutBox.Refresh(Roots.UI);
         }
         if (window == null)
         {

@@ -6,7 +6,7 @@ public sealed class CameraManager : FrameworkComponent
     /// <summary>The alpha of the dark veil between a form and the map, of 255.</summary>
     public const int ScreenMaskDefaultAlpha = 143;
 
-    private const float c_Depth = -10, c_FirstSize = 10, c_MaskSize = 400, c_InView = 0.3f, c_Spoken = 0.2f, c_Uncovering = 0.3f, c_Beside = 0.32f, c_Hair = 0.01f;
+    private const float c_Depth = -10, c_FirstSize = 10, c_MaskSize = 400, c_InView = 0.3f, c_Spoken = 0.16f, c_Uncovering = 0.3f, c_Beside = 0.32f, c_Hair = 0.01f;
     private const int c_Tries = 20;
 
     private CameraStateBase[] m_States = [];

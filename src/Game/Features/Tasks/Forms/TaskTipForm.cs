@@ -6,7 +6,7 @@ public sealed class TaskTipForm : UGuiForm
     private const float c_Hidden = 130, c_Shown = -120, fadeInDuration = 0.5f, fadeOutDelay = 3, fadeOutDuration = 0.25f, c_Noticed = 0.8f;
 
     // The task's bar says the same, so this banner is small and short.
-    private const float c_Known = 1.2f, c_Small = 0.72f;
+    private const float c_Known = 1.6f, c_Small = 0.72f;
     private const int c_AllDone = 500001;
 
     private readonly List<TaskTipParams> m_Queue = [];

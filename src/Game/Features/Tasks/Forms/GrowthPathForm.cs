@@ -21,6 +21,7 @@ public sealed class GrowthPathForm : UGuiForm
     private int m_SelectedIndex;
 
     private static Tables Tables => GameEntry.ConfigTable.Tables;
+    private int NextPresent => m_List.FindIndex(static info => GrowthPathMgr.IsReached(info) && info.RewardStatus == 0);
 
     protected override UINode Build()
     {
@@ -46,7 +47,7 @@ public sealed class GrowthPathForm : UGuiForm
     {
         base.OnOpen(userData);
         ReadStops();
-        m_SelectedIndex = Math.Max(0, m_List.FindIndex(static info => GrowthPathMgr.IsReached(info) && info.RewardStatus == 0));
+        m_SelectedIndex = Math.Max(0, NextPresent);
         RefreshPage();
         Follow<UserLevelUpdateEventArgs>(RefreshPage);
         Follow<ElfPowerUpdateEventArgs>(RefreshPage);
@@ -132,8 +133,14 @@ public sealed class GrowthPathForm : UGuiForm
     private void OnBtnGetGift()
     {
         var start = Roots.UI.ToLocal(m_BtnGetGift.Position.ToVector2());
-        GrowthPathMgr.Instance.C_GET_USER_GROW_UP_REWARD(m_List[m_SelectedIndex].UnlockId,
-            gains => CurrencyOrPropAcquisitionEffectForm.Instance?.PlayIncomeAnim(start, gains));
+        GrowthPathMgr.Instance.C_GET_USER_GROW_UP_REWARD(m_List[m_SelectedIndex].UnlockId, gains =>
+        {
+            CurrencyOrPropAcquisitionEffectForm.Instance?.PlayIncomeAnim(start, gains);
+            if (Available && m_List[m_SelectedIndex].RewardStatus != 0 && NextPresent is >= 0 and var next)
+            {
+                Select(next);
+            }
+        });
     }
 
     private void OnBtnGo()

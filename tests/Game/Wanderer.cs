@@ -36,9 +36,9 @@ internal sealed partial class Wanderer(Hand hand)
     /// <summary>The form around the map.</summary>
     public static string Frame => MapMgr.Instance.isFriendMap ? nameof(FriendMapForm) : MapMgr.Instance.MapDef!.MainForm.ToString();
 
-    /// <summary>The forms over the map, the topmost last.</summary>
+    /// <summary>The forms over the map that wait for the player, the topmost last.</summary>
     public static IEnumerable<UGuiForm> Over => new[] { UIGroupId.Default, UIGroupId.Dialog }.SelectMany(static id => GameEntry.UI.GetUIGroup(id).Forms).OfType<UGuiForm>()
-        .Where(static form => form.Name != Frame && form.ActiveSelf);
+        .Where(static form => form.Name != Frame && form is { ActiveSelf: true, IsGlance: false });
 
     private static UINode? Top => Over.LastOrDefault() ?? Hand.Find(Frame);
 
@@ -71,7 +71,8 @@ internal sealed partial class Wanderer(Hand hand)
         return button != null || top.Name != Frame;
     }
 
-    // The shortest way to a form in which something is left. It has no button if it begins with leaving this form.
+    // The shortest way to a form in which something is left. It has no button if it begins with leaving this form. Since some ways have led elsewhere before,
+    // one could go in circles, so after a while forms are only left.
     private (Way Way, Button Button) FindWayBack(string from, List<(Way Way, Button Button)> ways)
     {
         Dictionary<string, Way> first = [];
@@ -83,7 +84,7 @@ internal sealed partial class Wanderer(Hand hand)
                 int returns = m_Returns[form] = m_Returns.GetValueOrDefault(form) + 1;
                 if (returns <= c_MostReturns)
                 {
-                    return ways.Find(each => each.Way == first[form]);
+                    return returns > c_MostReturns / 2 && from != Frame ? default : ways.Find(each => each.Way == first[form]);
                 }
                 // It doesn't open any more.
                 m_Left[form] = 0;

@@ -57,7 +57,7 @@ internal sealed class Stage : IDisposable
     }
 
     /// <summary>The island of a new player, as it usually is at this level.</summary>
-    public static Stage Garden(GameWindow? window, int level, bool isGuided = false)
+    public static Stage Garden(GameWindow? window, int level, bool isGuided = false, string? folder = null)
     {
         Server.World.Arrives = player =>
         {
@@ -65,7 +65,7 @@ internal sealed class Stage : IDisposable
             Server.Furnished.Tidy(player);
             Server.Furnished.Settle(player);
         };
-        return Island(window, null, isGuided);
+        return Island(window, folder, isGuided);
     }
 
     /// <summary>A stage with as many elves as allowed.</summary>

@@ -7,6 +7,9 @@ public sealed partial class DRElfConfig
     public string Desc => ConfigEnv.Text(KeyDesc);
     public bool Mergable => CombosObj1 > 0;
 
+    /// <summary>The name of its figure, with the signs of its level.</summary>
+    public string Look => $"{Prefab}-{Level}";
+
     public string RandomClickEmojiName => AnyOf(ClickEmoji);
     public string RandomRestEmojiName => AnyOf(RestEmoji);
     public string RandomWorkEmojiName => AnyOf(WorkEmoji);

@@ -44,6 +44,7 @@ internal sealed class TasksGrowth : Feature
         || World.Tables.DTFunctionUnlock.GetOrDefault((GameFunctionType)channel.C)?.UnlockCondition is not { Condition: Condition.Level } function
         || function.C <= row.Count;
 
-    private static int CountOf(Player player, DRGrowthPath row) =>
+    /// <summary>How far the player has come towards a step of the growth path.</summary>
+    public static int CountOf(Player player, DRGrowthPath row) =>
         row.UnlockConditions is { } kind ? Tasks.Measure(player, new ConditionParam(kind, 0, 0, row.Count)) : 0;
 }

@@ -51,13 +51,18 @@ internal static class Furnished
         }
     }
 
-    /// <summary>Makes a furnished player one who has played for a month: the main tasks below the level, all guides and the first week are done.</summary>
+    /// <summary>Makes a furnished player one who has played for a month: most main tasks, all guides, courses and the first week are done.</summary>
     public static void Settle(Player player)
     {
         var tables = World.Tables;
-        var milestone = tables.DTChapterMission.DataList.Last(row => Tasks.RowOf(row.ID)?.TaskCondition is { Condition: Condition.Level } asked && asked.C <= player.Data.Level);
-        player.Of<ChapterTasksData>().Island = new TaskData { TaskId = milestone.ID, IsClaimed = true };
+        var main = tables.DTChapterMission.DataList;
+        int milestone = main.FindLastIndex(row => Tasks.RowOf(row.ID)?.TaskCondition is { Condition: Condition.Level } asked && asked.C <= player.Data.Level);
+        // The main tasks go on after the last one that would take days on a new island.
+        int done = Math.Max(0, main.FindLastIndex(milestone, static row => Tasks.RowOf(row.ID)?.TaskCondition is { Condition: Condition.Create }));
+        player.Of<ChapterTasksData>().Island = new TaskData { TaskId = main[done].ID, IsClaimed = true };
         player.Of<GuideData>().Done.AddRange(Enum.GetValues<GuideID>().Select(static id => (int)id).Where(static id => id != 0));
+        player.Of<GrowthPathData>().Claimed.AddRange(tables.DTGrowthPath.DataList.Where(row => TasksGrowth.CountOf(player, row) >= row.Count).Select(static row => row.ID));
+        player.Of<CoursesData>().Claimed.AddRange(tables.DTCourse.DataList.Select(static row => row.ID));
         player.Of<NewsData>().IsTold = true;
         player.Data.RegisteredAt = Tasks.StartOf(Tasks.Today - c_Month);
         player.Of<FirstWeekData>().BegunOn = Tasks.Today - c_Month;

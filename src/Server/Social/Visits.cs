@@ -14,8 +14,8 @@ internal sealed class Visits : Feature
         Answers<C_FRIEND_WEATHER_INFO, S_FRIEND_WEATHER_INFO>(static (player, request) =>
         {
             var host = Cards.Somebody(player, request.FriendUserId);
-            var sky = Sky.Weather(host);
-            return new S_FRIEND_WEATHER_INFO { WeatherID = SkyOver(host)?.ID ?? 0, WeatherNextRefreshTime = sky.WeatherNextRefreshTime };
+            var sky = Sky.Weather(Neighbours.Are(host.UserId) ? player : host);
+            return new S_FRIEND_WEATHER_INFO { WeatherID = SkyOver(player, host)?.ID ?? 0, WeatherNextRefreshTime = sky.WeatherNextRefreshTime };
         });
         Answers<C_FRIEND_VISITORS_INFO, S_FRIEND_VISITORS_INFO>(static (player, _) => new S_FRIEND_VISITORS_INFO
         {
@@ -152,9 +152,16 @@ internal sealed class Visits : Feature
         };
     }
 
-    // The weather at the host's home. Some neighbours have weather of their own.
-    private static DRWeather? SkyOver(Player host) =>
-        Neighbours.Are(host.UserId) && World.Tables.DTWeather.GetOrDefault(Neighbours.RowOf(host.UserId).Weather) is { } own ? own : Sky.SkyOf(host);
+    // The weather at the host's home. Neighbours live in the visitor's time. Some have weather of their own, if it fits the time of day.
+    private static DRWeather? SkyOver(Player player, Player host)
+    {
+        if (!Neighbours.Are(host.UserId))
+        {
+            return Sky.SkyOf(host);
+        }
+        var sky = Sky.SkyOf(player);
+        return World.Tables.DTWeather.GetOrDefault(Neighbours.RowOf(host.UserId).Weather) is { } own && own.DayNight == sky?.DayNight ? own : sky;
+    }
 
     private static int Left(Player player, Player host)
     {
@@ -173,7 +180,7 @@ internal sealed class Visits : Feature
         {
             data.Drifting.Remove(gone);
         }
-        var brought = SkyOver(host)?.Flotage ?? [];
+        var brought = SkyOver(player, host)?.Flotage ?? [];
         if (brought.Count > 0 && data.Next <= World.Now)
         {
             data.Next = World.Now + c_Seconds;

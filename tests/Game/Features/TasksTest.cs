@@ -51,6 +51,27 @@ public sealed class TasksTest : PlayTest
     }
 
     [Fact]
+    public void Rewards_of_tasks_that_are_done_already_are_taken_one_right_after_the_other()
+    {
+        // The next one asks for a level.
+        int task = 250012;
+        EnterAfter(player =>
+        {
+            player.Data.Level = 20;
+            player.Of<ChapterTasksData>().Island = new TaskData { TaskId = task, Count = 5 };
+        });
+        for (int time = 0; time < 2; time++)
+        {
+            Hand.Tap("m_Bottom_MainTaskCompleteButton");
+            WaitForAnswers();
+            task = GameEntry.ConfigTable.Tables.DTChapterMission[task].NextTask;
+            Assert.Equal(task, MainTaskMgr.Instance.GetTaskInfo(MapType.Merge)!.TaskDef.ID);
+            Assert.True(GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
+        }
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void What_the_player_has_reached_counts_as_soon_as_it_is_known()
     {
         const int power = 250072, level = 250078;
@@ -157,6 +178,19 @@ public sealed class TasksTest : PlayTest
         Hand.WaitFor("the sign", () => GameEntry.CameraManager.IsWellInView(sign));
         Hand.WaitFor("no button", static () => Vantry.Workbench.Hand.Find("FogPointer") == null);
         Assert.Empty(Errors);
+    }
+
+    [Theory]
+    [InlineData(13, 6)]
+    [InlineData(14, null)]
+    public void Land_is_cleared_with_power_until_it_is_sold(int level, int? next)
+    {
+        EnterAfter(player =>
+        {
+            Furnished.Garden(player, 15);
+            player.Data.Level = level;
+        });
+        Assert.Equal(next, FogMgr.Instance.NextToClear?.DRFogArea.Id);
     }
 
     [Fact]

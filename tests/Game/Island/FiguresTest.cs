@@ -21,8 +21,8 @@ public sealed class FiguresTest : PlayTest
         foreach (var figure in Figures)
         {
             figure.Node.LocalPosition = TileMgr.Instance.GetTile(-13, 11)!.Pos;
-            (figure as ElfEntity)?.ToIdle(60);
-            (figure as PlayerRoleEntity)?.ToIdle(60);
+            (figure as ElfEntity)?.ToIdle(6000);
+            (figure as PlayerRoleEntity)?.ToIdle(6000);
         }
         Assert.NotEmpty(Hidden());
         Hand.WaitFor("a clear view", () => TileMgr.Instance.Idlers.Count == 4 && !Hidden().Any());

@@ -46,6 +46,27 @@ public sealed class MapTest : PlayTest
     }
 
     [Fact]
+    public void The_view_moves_unasked_only_while_the_player_rests()
+    {
+        EnterWith();
+        var camera = GameEntry.CameraManager;
+        var (before, far) = (camera.Position2D, camera.Position2D + new System.Numerics.Vector2(0, 40));
+        GuideManager.Instance.RestInterval();
+        camera.Suggest(far, far, 1);
+        Hand.Wait(0.5f);
+        Assert.Equal(before, camera.Position2D);
+        Hand.WaitFor("rest", static () => GuideManager.Instance.IsPlayerAtRest);
+        camera.Suggest(far, far, 1);
+        Hand.Wait(0.5f);
+        Assert.NotEqual(before, camera.Position2D);
+        Hand.TapAt(new System.Numerics.Vector2(Screen.Width, Screen.Height) / 2);
+        var there = camera.Position2D;
+        Hand.Wait(1);
+        Assert.Equal(there, camera.Position2D);
+        Assert.False(camera.IsWellInView(far));
+    }
+
+    [Fact]
     public void Enough_power_clears_the_fog_and_shows_what_comes_next()
     {
         EnterAfter(static player => player[CurrencyType.Power] = 45);

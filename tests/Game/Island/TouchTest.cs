@@ -38,6 +38,18 @@ public sealed class TouchTest : PlayTest
     }
 
     [Fact]
+    public void A_tap_on_land_far_away_ends_the_selection_and_moves_nothing()
+    {
+        EnterWith((c_Shell, -15, 10));
+        Hand.TapAt(At(-15, 10));
+        Hand.TapAt(At(-10, 15));
+        Hand.Wait(1);
+        Assert.NotNull(On(-15, 10));
+        Assert.Null(GameEntry.GameEntityMoverManager.PreviousObject);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void A_tall_item_is_taken_by_its_upper_half_too()
     {
         const int pine = 210703;

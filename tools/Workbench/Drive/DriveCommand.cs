@@ -62,9 +62,10 @@ internal static class DriveCommand
             .Select(static line => line.Trim()).Where(static line => line != "" && line[0] != '#').GetEnumerator();
         string? After(string option) => Array.IndexOf(args, option) is >= 0 and var place ? args[place + 1] : null;
         bool isLine = lines.MoveNext();
-        var special = Begin(isLine ? lines.Current : "", window, args.Contains("--guided"));
+        var special = Begin(isLine ? lines.Current : "", window, args.Contains("--guided"), After("--data"));
         using var stage = special ?? Stage.Island(window, After("--data"), args.Contains("--guided"), After("--server"));
         stage.Hand.Patience = isTyped ? c_TypistsPatience : stage.Hand.Patience;
+        stage.Hand.LaysOut = window == null;
         player = stage.Hand;
         for (isLine = special == null ? isLine : lines.MoveNext(); isLine; isLine = lines.MoveNext())
         {
@@ -106,14 +107,14 @@ internal static class DriveCommand
     }
 
     // The first line may name the place where the script begins.
-    private static Stage? Begin(string line, GameWindow? window, bool isGuided)
+    private static Stage? Begin(string line, GameWindow? window, bool isGuided, string? folder)
     {
         string[] first = line.Split(' ', 2);
         return first[0] switch
         {
             "page" => Stage.Page(first[1], window),
             "street" => Stage.Street(window, (int)Number(first[1]), isGuided),
-            "level" => Stage.Garden(window, (int)Number(first[1]), isGuided),
+            "level" => Stage.Garden(window, (int)Number(first[1]), isGuided, folder),
             "stage" => Stage.Inside(window, (int)Number(first[1])),
             _ => null
         };

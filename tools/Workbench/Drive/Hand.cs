@@ -4,6 +4,7 @@ using System.Numerics;
 using User;
 using Vantry.Config;
 using Vantry.Game;
+using Vantry.Protocol;
 
 namespace Vantry.Workbench;
 
@@ -17,11 +18,12 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
     private const string c_Tile = "tile ";
     private const int c_Hesitation = 300, c_Turn = 12;
     private const float c_Faint = 0.5f;
-    private const double c_QuickFrame = c_Frame / 16, c_SlowFrame = 0.5, c_LongestAnswer = 20, c_LongestSilence = 1;
+    private const double c_QuickFrame = c_Frame / 16, c_LongestPause = 0.5, c_LongestAnswer = 20, c_LongestSilence = 1;
 
     private long m_LastFrame = Stopwatch.GetTimestamp(), m_Asked;
-    private int m_Questions;
+    private bool m_IsAwaiting, m_HasSent;
     private Request? m_Question;
+    private WebSocketComponent? m_Socket;
     private string m_Reached = "nothing";
 
     /// <summary>Whether the server's answers are being held back, so that nothing waits for them.</summary>
@@ -33,12 +35,13 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
     /// <summary>The longest time to wait for something, in real seconds.</summary>
     public float Patience { get; set; } = 120;
 
+    /// <summary>Whether forms fit themselves in each frame, as they do in a window. Otherwise they wait for a touch or a picture.</summary>
+    public bool LaysOut { get; set; }
+
     /// <summary>Whether frames keep their usual pace. Otherwise they follow one another as fast as possible.</summary>
     public bool KeepsTime { get; set; } = true;
 
-    private static bool IsAway => GameEntry.WebSocket is { IsConnected: false };
-
-    private bool IsAwaited => m_Asked != 0 && Stopwatch.GetElapsedTime(m_Asked).TotalSeconds < (IsUnheard || IsAway ? c_LongestSilence : c_LongestAnswer);
+    private bool IsAsking => m_Question is { IsAlive: true };
 
     /// <summary>Continues with a new game loop, after the program was restarted.</summary>
     public void GoOnWith(GameLoop next) => loop = next;
@@ -48,6 +51,10 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
         if (!(window?.Step(loop) ?? loop.Step(c_Frame)))
         {
             throw new InvalidOperationException("The program has ended.");
+        }
+        if (LaysOut)
+        {
+            LayoutBox.Refresh(Roots.UI);
         }
         if (window == null)
         {
@@ -59,7 +66,8 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
     public void Wait(float seconds)
     {
         AskServer();
-        for (float time = 0; time < seconds || IsAwaited && m_Question is { IsAlive: true }; time += c_Frame)
+        var question = m_Question;
+        for (float time = 0; time < seconds || question is { IsAlive: true } && time < seconds + c_LongestSilence; time += c_Frame)
         {
             Frame();
         }
@@ -378,30 +386,43 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
         File.WriteAllBytes(file, png!.ToArray());
     }
 
-    // The server's messages come in order, so that the answer follows everything that it tells by itself.
+    // The server answers in order. With the answer to a question there is everything that it had to say before.
     private void AskServer()
     {
-        if (window == null && m_Question is not { IsAlive: true } && !IsUnheard && !IsDelayed && GameEntry.WebSocket is { IsConnected: true })
+        if (window == null && !IsAsking && !IsUnheard && !IsDelayed && GameEntry.WebSocket is { IsConnected: true })
         {
             m_Question = Scope.Program.Ask(new C_USER_HEARTBEAT { GameAt = (int)TimeUtility.GetClientEpochTimestamp() }, static (S_USER_HEARTBEAT _) => { });
+            m_HasSent = false;
         }
     }
+
+    private void OnSent(int message) => m_HasSent |= message != ProtoDef.USER_HEARTBEAT;
 
     private void KeepPace()
     {
         // What a frame brings must not depend on how fast the machine is.
         (GameEntry.Template.FrameBudget, GameEntry.Resource.FrameBudget) = (double.MaxValue, double.MaxValue);
-        int before = m_Questions;
-        m_Questions = (GameEntry.WebSocket is { IsConnecting: true } ? 1 : 0)
-            + (CheckProtosManager.HasInstance ? CheckProtosManager.Instance.ActiveProtoCount : 0)
-            + (HeartbeatManager.HasInstance && HeartbeatManager.Instance.IsAwaited || m_Question is { IsAlive: true } ? 1 : 0);
-        // Who has just answered will answer the next question too.
-        m_Asked = m_Questions == 0 && !IsAway ? 0 : m_Asked == 0 || m_Questions > 0 && (before == 0 || m_Questions < before) ? m_LastFrame : m_Asked;
-        Sleep(KeepsTime ? c_QuickFrame : 0);
-        // An answer may take seconds if the disk is busy. Hardly any time passes in the game meanwhile, so that it comes as soon as on a fast machine.
-        if (KeepsTime && IsAwaited && Left(m_Questions == 0 ? c_Frame / 4 : IsUnheard || IsDelayed || IsAway ? c_Frame : c_SlowFrame) is > 0 and var left)
+        if (m_Socket != GameEntry.WebSocket)
         {
-            // The waiting ends as soon as the answer arrives.
+            (m_Socket = GameEntry.WebSocket).Sent += OnSent;
+        }
+        if (m_HasSent)
+        {
+            AskServer();
+        }
+        bool wasAwaiting = m_IsAwaiting, isAway = GameEntry.WebSocket is { IsConnected: false };
+        m_IsAwaiting = IsAsking || GameEntry.WebSocket is { IsConnecting: true }
+            || (IsUnheard || IsDelayed) && CheckProtosManager.HasInstance && CheckProtosManager.Instance.ActiveProtoCount > 0;
+        m_Asked = !m_IsAwaiting && !isAway ? 0 : m_Asked == 0 || m_IsAwaiting && !wasAwaiting ? m_LastFrame : m_Asked;
+        bool isAwaited = KeepsTime && m_Asked != 0 && Stopwatch.GetElapsedTime(m_Asked).TotalSeconds < (IsUnheard || isAway ? c_LongestSilence : c_LongestAnswer);
+        Sleep(KeepsTime ? c_QuickFrame : 0);
+        if (isAwaited && IsAsking && !IsUnheard && !IsDelayed && !isAway)
+        {
+            // An answer may take seconds if the disk is busy. No time passes in the game meanwhile, so that it comes as soon as on a fast machine.
+            StandStill(static () => MainThread.Await(TimeSpan.FromSeconds(c_LongestPause)));
+        }
+        else if (isAwaited && Left(m_IsAwaiting ? c_Frame : c_Frame / 4) is > 0 and var left)
+        {
             MainThread.Await(TimeSpan.FromSeconds(left));
         }
         WallClock.Skip(TimeSpan.FromSeconds(c_Frame) - Stopwatch.GetElapsedTime(m_LastFrame));

@@ -40,17 +40,17 @@ public sealed class BackpackTravellingBagUpperLimitUpdateEventArgs : GameEvent<B
     public static BackpackTravellingBagUpperLimitUpdateEventArgs Create() => Take();
 }
 
-/// <summary>Shows on the map where the player can get more of a currency.</summary>
+/// <summary>Shows on the map an item, or where the player can get more of it or of a currency.</summary>
 public sealed class SeekOnMapEventArgs : GameEvent<SeekOnMapEventArgs>
 {
-    public CurrencyType Currency { get; private set; }
+    public int ConfigId { get; private set; }
 
-    public static SeekOnMapEventArgs Create(CurrencyType currency)
+    public static SeekOnMapEventArgs Create(int configId)
     {
         var e = Take();
-        e.Currency = currency;
+        e.ConfigId = configId;
         return e;
     }
 
-    public override void Clear() => Currency = CurrencyType.None;
+    public override void Clear() => ConfigId = 0;
 }

@@ -150,7 +150,7 @@ public static partial class UIExtension
         return tables.GetConfigIdType(configId) switch
         {
             ConfigIdType.CurrencyId when tables.DTItemCurrencyDef.GetOrDefault(configId) is { } row => $"Item/{row.Prefab}",
-            ConfigIdType.ElfId when tables.DTElfConfig.GetOrDefault(configId) is { } row => $"Elf/{row.Prefab}",
+            ConfigIdType.ElfId when tables.DTElfConfig.GetOrDefault(configId) is { } row => $"Elf/{row.Look}",
             ConfigIdType.ItemId when tables.DTItemDef.GetOrDefault(configId) is { } row => $"Item/{row.Prefab}",
             ConfigIdType.UserPersonalityId when tables.DTUserPersonality.GetOrDefault(configId) is { } row =>
                 $"UserPersonality/{row.Prefab}",

@@ -65,9 +65,10 @@ public sealed class ChannelListManager : MonoSingLeton<ChannelListManager>
         {
             Doors.Open(FormId, userData, Open);
         }
-        else if (userData is int currency)
+        else if ((userData as int? ?? SoughtItem) is > 0 and var sought)
         {
-            GameEntry.Event.Fire(this, SeekOnMapEventArgs.Create((CurrencyType)currency));
+            SoughtItem = 0;
+            GameEntry.Event.Fire(this, SeekOnMapEventArgs.Create(sought));
         }
     }
 

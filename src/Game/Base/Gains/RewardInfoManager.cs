@@ -120,6 +120,15 @@ public static class RewardInfoManager
         ShowNext();
     }
 
+    /// <summary>Ends the display of small gains, because the player goes on.</summary>
+    public static void EndGlance()
+    {
+        if (GameEntry.UI.GetUIForm(UIFormId.RewardInfoForm) is UGuiForm { IsGlance: true } glance)
+        {
+            GameEntry.UI.CloseUIForm(glance);
+        }
+    }
+
     /// <summary>Shows the next gains that were waiting.</summary>
     public static void ShowNext()
     {

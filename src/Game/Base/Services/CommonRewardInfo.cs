@@ -14,13 +14,13 @@ public class ParamReward(List<CommonRewardInfo>? list = null, Action? onClose = 
     public Action? onClose = onClose, onShow = onShow;
     public object? extraParam = extraParam;
 
-    /// <summary>Whether the game isn't interrupted for these gains: a few coins, or what a main task brings unless something of it is rare.</summary>
+    /// <summary>Whether the game isn't interrupted for these gains: a few coins, or what a main task brings unless something of it is of the highest quality.</summary>
     public bool IsSmall => list is { Count: > 0 } && list.TrueForAll(extraParam is ParamReward_MainTask ? IsCommon : IsFew);
 
     private static bool IsFew(CommonRewardInfo gain) => gain.Count < 10 && KindOf(gain) == ConfigIdType.CurrencyId;
 
     private static bool IsCommon(CommonRewardInfo gain) =>
-        KindOf(gain) == ConfigIdType.CurrencyId || KindOf(gain) == ConfigIdType.ItemId && GameEntry.ConfigTable.Tables.GetItemQuality(gain.configId) < Quality.A;
+        KindOf(gain) == ConfigIdType.CurrencyId || GameEntry.ConfigTable.Tables.GetItemQuality(gain.configId) < Quality.SS;
 
     private static ConfigIdType KindOf(CommonRewardInfo gain) => GameEntry.ConfigTable.Tables.GetConfigIdType(gain.configId);
 

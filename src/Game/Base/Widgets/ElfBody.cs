@@ -14,7 +14,7 @@ public static class ElfBody
         [
             new("pillow", "", 0, 0), new("root", "", 0, 0), new("body", "root", 0, -36), new("wings", "body", -2, -32), new("hair", "head", 0, 0),
             new("armB", "body", 17, -36), new("legB", "root", 9, -38), new("legF", "root", -9, -38), new("torso", "body", 0, 0), new("head", "body", 0, -42),
-            new("armF", "body", -18, -36), new("blanket", "", 0, 0), new("dream", "", 0, 0)
+            new("mark", "head", 0, 0), new("armF", "body", -18, -36), new("blanket", "", 0, 0), new("dream", "", 0, 0)
         ],
         new(Idle, 2, "awake",
             new Hops("root.y", 1.5f), new Swing("head", 0, 3, 0.1f), new Swing("hair", 0, 4, 0.2f), new Swing("armF", 12, 5), new Swing("armB", -12, -5),
@@ -63,10 +63,11 @@ public static class ElfBody
             new Hops("root.y", 4), new Swing("body.y", -16), new Swing("legF", 4, 26), new Swing("legB", -4, -26), new Swing("armF", 70, 16),
             new Swing("armB", -70, 16)));
 
-    /// <summary>Creates an elf by the name of its pictures, such as "1005".</summary>
+    /// <summary>Creates an elf by the name of its pictures, such as "1005", or "1005-3" with the wings and flowers of the third level.</summary>
     public static Figure Create(string species)
     {
-        var figure = new Figure(Data, new FigureSkin(Data, "Bed", $"Elf/{species}"));
+        string[] names = species.Split('-');
+        var figure = new Figure(Data, new FigureSkin(Data, "Bed", $"Elf/{names[0]}", $"ElfLevel/{names[^1]}"));
         figure.SetAnimation(Idle, true, 0);
         return figure;
     }

@@ -151,7 +151,7 @@ public abstract partial class MainForm
             // No jump leads to a task about levels. Merges are the fastest way to experience.
             if (info.TaskDef.JumpID < 1)
             {
-                GameTaskMgr.Instance.ShowWayTo(CurrencyType.Exp);
+                GameTaskMgr.Instance.ShowWayTo((int)CurrencyType.Exp);
             }
             GameTaskMgr.Instance.TaskJump(info.TaskDef);
             GameEntry.Event.Fire(TryHideGuideEventArgs.EventId, TryHideGuideEventArgs.Create());
@@ -160,6 +160,7 @@ public abstract partial class MainForm
 
     private void Bottom_ClickMainTaskBtnGetReward()
     {
+        RewardInfoManager.EndGlance();
         if (!m_CanClickMainTaskBtn)
         {
             return;

@@ -52,7 +52,7 @@ public abstract partial class MainForm : UGuiForm
             // Another form may have opened during the animation.
             bool isAlone = GameEntry.UI.IsIdle(UIGroupId.Default);
             UpdatePopup(isShow && isAlone);
-            if (!isAlone)
+            if (!isAlone && LeavesFor(GameEntry.UI.GetUIGroup(UIGroupId.Default).CurrentUIForm))
             {
                 PlayOutAnim(false);
             }
@@ -214,8 +214,7 @@ public abstract partial class MainForm : UGuiForm
         if (args is OpenUIFormSuccessEventArgs { UIForm: var form })
         {
             UpdatePopup(false);
-            // The form stays if another one appears only briefly, such as for coins that fly to their counter.
-            if (form is not UGuiForm { IsGlance: true })
+            if (LeavesFor(form))
             {
                 PlayOutAnim(false);
             }
@@ -236,6 +235,9 @@ public abstract partial class MainForm : UGuiForm
             UpdatePopup(false);
         }
     }
+
+    // The form stays if another one appears only briefly, such as for coins that fly to their counter.
+    private static bool LeavesFor(UIForm? form) => form is not UGuiForm { IsGlance: true };
 
     private void OnGuideEvent(GuideEventArgs e)
     {

@@ -23,7 +23,7 @@ public sealed class FogPointer : HudPart
     private bool IsNeeded() => MapMgr.Instance is { IsInGardenMap: true, isFriendMap: false } && !GuideManager.Instance.IsGuideRunning
         && FogMgr.Instance.OpenSign is { } sign && !IsInReach(sign.BoardOnScreen);
 
-    // The sign may stand behind the task or a button, but this pointer steps aside for it.
-    private bool IsInReach(SKRect board) => board is { MidX: var x, MidY: var y } && x > 0 && x < Screen.Width && y > 0 && y < Screen.Height
+    // Most of the sign is in sight. It may stand behind the task or a button, but this pointer steps aside for it.
+    private bool IsInReach(SKRect board) => board is { MidX: var x, MidY: var y } && x > board.Width / 4 && x < Screen.Width - board.Width / 4 && y > 0 && y < Screen.Height
         && (Framework.Get<Pointers>().Pick(new Vector2(x, y)) is not { } top || Pointers.ClickHandlerOf(top) == m_Pointer);
 }

@@ -12,7 +12,7 @@ public sealed partial class GameTaskMgr
     public override void Init()
     {
         Scope.OnEnd(m_OnTheWay.End);
-        Scope.Subscribe<SeekOnMapEventArgs>(e => ShowWayTo(e.Currency));
+        Scope.Subscribe<SeekOnMapEventArgs>(e => ShowWayTo(e.ConfigId));
         Scope.Subscribe<IslandFullEventArgs>(OnIslandFull);
         Scope.Subscribe<MainTaskUpdateEventArgs>(OnMainTask);
     }
@@ -153,16 +153,28 @@ public sealed partial class GameTaskMgr
         }
     }
 
-    /// <summary>Shows where the player can get more of a currency that isn't sold.</summary>
-    public void ShowWayTo(CurrencyType currency)
+    /// <summary>Shows an item on the island, or where the player can get more of it or of a currency that isn't sold.</summary>
+    public void ShowWayTo(int configId)
     {
-        if (currency == CurrencyType.Power)
+        if (configId == (int)CurrencyType.Power)
         {
             ShowStrength(Texts.Get("TaskTip/Egg"));
         }
-        else if (currency == CurrencyType.Exp)
+        else if (configId == (int)CurrencyType.Exp)
         {
             ShowMergable(Texts.Say("合成和任务都会带来经验。"));
+        }
+        else if (!MapMgr.Instance.IsInGardenMap || GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(configId) is not { } item)
+        {
+            return;
+        }
+        else if (TaskLead.To(item) is { } lead)
+        {
+            Show(lead, Texts.Get(lead.Term!));
+        }
+        else
+        {
+            TipsForm.ShowMessage(Texts.Say("岛上现在没有合适的。先合一合、采一采。"));
         }
     }
 
@@ -293,10 +305,12 @@ public sealed partial class GameTaskMgr
     // Otherwise the next drag would take something else than the player has seen.
     private static IEnumerator<Wait> Look(Vector2 from, Vector2 to, bool isAsked)
     {
-        if (!isAsked)
+        if (isAsked)
         {
-            yield return Wait.Until(static () => GuideManager.Instance.IsPlayerAtRest);
+            GameEntry.CameraManager.BringIntoView(from, to, c_CameraTime);
+            yield break;
         }
-        GameEntry.CameraManager.BringIntoView(from, to, c_CameraTime);
+        yield return Wait.Until(static () => GuideManager.Instance.IsPlayerAtRest);
+        GameEntry.CameraManager.Suggest(from, to, c_CameraTime);
     }
 }

@@ -40,7 +40,7 @@ public sealed class ElfInfo
     public int ShowEntityConfigId => ElfDressId != 0 ? ElfDressId : DRElf.ID;
 
     /// <summary>The name of the elf's figure in its present dress.</summary>
-    public string Figure => GameEntry.ConfigTable.Tables.DTElfCloth.GetOrDefault(ElfDressId)?.Prefab ?? DRElf.Prefab;
+    public string Figure => GameEntry.ConfigTable.Tables.DTElfCloth.GetOrDefault(ElfDressId)?.Prefab ?? DRElf.Look;
 
     private string Status => ActionStatusValue switch
     {

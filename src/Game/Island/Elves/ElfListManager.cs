@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>The player's elves and eggs, sorted by kinds, and the friendship of each kind with the player.</summary>
 public sealed partial class ElfListManager : SingLeton<ElfListManager>
 {
-    private const int c_UniversalEggs = 1, c_MysteryEggs = 2, c_Crowd = 9;
+    private const int c_UniversalEggs = 1, c_MysteryEggs = 2, c_Crowd = 5;
 
     private readonly Scope m_Scope = new("ElfListManager");
     private readonly List<int> m_JudgeNewElfFormShowByConfigIds = [];

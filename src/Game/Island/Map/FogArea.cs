@@ -46,6 +46,10 @@ public sealed class FogArea : FogBank
         _ => 0
     };
 
+    /// <summary>Whether the land is sold. Until then it can be cleared with elf power, because otherwise nobody could reach what lies behind it.</summary>
+    public bool IsForSale => DRFogArea.BuyProduct is not (null or 0) && GeneralInformationManager.GetIOSOpenPay
+        && FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.LandUnlockPack);
+
     /// <param name="conditionParam">The key that the player offers, if the area requires one.</param>
     public bool FitsUnlockCondition(string? conditionParam = null) =>
         UnlockStartTime > 0 && TimeUtility.GetClientEpochTimestamp() >= UnlockStartTime + WaitTime

@@ -19,7 +19,7 @@ public sealed class FogMgr : SingLeton<FogMgr>
 
     /// <summary>Of the areas with a visible sign, the one that requires the least elf power.</summary>
     public FogArea? NextToClear => m_FogAreaDic.Values
-        .Where(static area => area is { DRFogArea: { BuyProduct: null or 0, UnlockCondition: Condition.Power }, UIFogUnlockSignEntity: not null })
+        .Where(static area => area is { IsForSale: false, DRFogArea.UnlockCondition: Condition.Power, UIFogUnlockSignEntity: not null })
         .MinBy(static area => area.DefConditionParam);
 
     /// <summary>The sign at which the player can clear fog now.</summary>

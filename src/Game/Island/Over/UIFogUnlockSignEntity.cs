@@ -229,9 +229,7 @@ public sealed class UIFogUnlockSignEntity : EntityUI
 
     private static void OnBtnCanUnlock(FogArea area)
     {
-        // While the land isn't for sale, it can be cleared with elf power. Otherwise nobody could reach what lies behind it.
-        if (area.DRFogArea.BuyProduct is not (null or 0) && GeneralInformationManager.GetIOSOpenPay
-            && FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.LandUnlockPack))
+        if (area.IsForSale)
         {
             if (GameEntry.CameraManager.IsLocked && MapMgr.Instance.MapId == c_MainMap)
             {

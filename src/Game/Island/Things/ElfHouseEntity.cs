@@ -4,6 +4,7 @@ namespace Vantry.Game;
 public sealed class ElfHouseEntity : MergeItemEntity
 {
     private const int c_UsualSleep = 300, c_Remembered = 101;
+    private const float c_ToHouse = 0.5f;
 
     private readonly EntityWidget<UIProgressMeterCommonEntity> m_UIProgressMeterCommon = new();
     private int m_StartSleepTime, m_SleepElfCount, m_NeedSleepCompleteTime;
@@ -151,10 +152,14 @@ public sealed class ElfHouseEntity : MergeItemEntity
                 showString = txt, showTime = time, showType = 1, guideID = GuideID.Trigger_ElfHouseNew, Target = () => m_UIProgressMeterCommon.Entity?.WakeButton,
                 OnShow = _ =>
                 {
-                    // The view doesn't move while the player is busy, so that the next drag takes what the player sees.
-                    if (isIgnore || GuideManager.Instance.IsPlayerAtRest)
+                    var place = Node.Position.ToVector2();
+                    if (isIgnore)
                     {
-                        GameEntry.CameraManager.SetCameraMove(Node.Position.ToVector2(), 0.5f);
+                        GameEntry.CameraManager.SetCameraMove(place, c_ToHouse);
+                    }
+                    else
+                    {
+                        GameEntry.CameraManager.Suggest(place, place, c_ToHouse);
                     }
                 }
             });

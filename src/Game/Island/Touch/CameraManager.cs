@@ -6,7 +6,7 @@ public sealed class CameraManager : FrameworkComponent
     /// <summary>The alpha of the dark veil between a form and the map, of 255.</summary>
     public const int ScreenMaskDefaultAlpha = 143;
 
-    private const float c_Depth = -10, c_FirstSize = 10, c_MaskSize = 400, c_InView = 0.3f, c_Spoken = 0.2f, c_Uncovering = 0.3f, c_Beside = 0.32f, c_Hair = 0.01f;
+    private const float c_Depth = -10, c_FirstSize = 10, c_MaskSize = 400, c_InView = 0.3f, c_Spoken = 0.16f, c_Uncovering = 0.3f, c_Beside = 0.32f, c_Hair = 0.01f;
     private const int c_Tries = 20;
 
     private CameraStateBase[] m_States = [];
@@ -115,6 +115,25 @@ public sealed class CameraManager : FrameworkComponent
         if (!IsAt(target))
         {
             SetCameraMove(target, time);
+        }
+    }
+
+    /// <summary>The same without the player having asked for it: only while the player rests, and until the next touch.</summary>
+    public void Suggest(Vector2 spoken, Vector2 other, float time)
+    {
+        if (GuideManager.Instance.IsPlayerAtRest && !Input.IsDown && !isDoMoving)
+        {
+            BringIntoView(spoken, other, time);
+            Scope.Program.Run(StopAtTouch(m_CameraTweener));
+        }
+    }
+
+    private IEnumerator<Wait> StopAtTouch(Owned? glide)
+    {
+        yield return Wait.Until(() => Input.IsDown || glide != m_CameraTweener);
+        if (glide != null && glide == m_CameraTweener)
+        {
+            StopAnimation();
         }
     }
 

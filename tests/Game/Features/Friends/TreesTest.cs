@@ -49,7 +49,7 @@ public sealed class TreesTest : PlayTest
         Say(Server.People.Act(other.UserId, static player => player.Data.Level = 14));
         Say(other.Connect());
         Say(other.Ask<S_FRIEND_FESTIVE_WATERING>(new C_FRIEND_FESTIVE_WATERING { FriendUserId = UserDataManager.Instance.GetUserId() }));
-        Hand.WaitFor("the other one's water", () => Hand.Get(nameof(FriendTreeForm)).GetBelow<Bar>()!.Caption == "25/25");
+        Hand.WaitFor("the other one's water", () => Hand.Get(nameof(FriendTreeForm)).GetBelow<Bar>()!.Caption == "17/17");
         Hand.Wait(2);
         Hand.Tap("m_Upgrade");
         Hand.Wait(1);

@@ -36,7 +36,7 @@ public sealed class DiscoverNewElfForm : IntroductionForm
         Clear();
         Introduce(elf, $"{elf.Name} {Texts.Get("Common/Level1", elf.Level)}");
         m_ImageQuality.Add(Ui.Picture(UIExtension.GetQualitypjSpritePath((int)elf.Quality), 130).At(0.5f, 0.5f));
-        var hero = m_IconParent.Add(Ui.Hero(new ElfView(elf.Prefab, ElfBody.Cute, 600), (int)elf.Quality, 460).Stand(375, 842));
+        var hero = m_IconParent.Add(Ui.Hero(new ElfView(elf.Look, ElfBody.Cute, 600), (int)elf.Quality, 460).Stand(375, 842));
         hero.LocalScale = Vector3.Zero;
         hero.ScaleTo(1, 0.5f).SetEase(Eases.OutBack);
         Effects.PlayInForm("MergeJuElfEff", m_IconParent.Add(new UINode("Effect", 1, 1).Mid(375, 560)));

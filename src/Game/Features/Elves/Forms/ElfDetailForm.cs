@@ -106,7 +106,7 @@ public sealed partial class ElfDetailForm : UGuiForm
     {
         var (row, intro) = (Row!, Elves.GetElfIntroItem());
         var place = new Place(row.Name, Scenery.Garden, c_Sheet) { Close = Close };
-        place.Stage.Add(new ElfView(row.Prefab, ElfBody.Cute, 480).Stand(375, 706));
+        place.Stage.Add(new ElfView(row.Look, ElfBody.Cute, 480).Stand(375, 706));
         place.Float.With(Ui.Picture(UIExtension.GetQualitypjSpritePath((int)row.Quality), 88).Mid(66, 146), Ui.Stars(row.Level, Math.Max(5, row.Level), 40).Put(26, 190, 280, 42),
             Ui.Pill("Item/Currency/6", row.Power.ToString(CultureInfo.InvariantCulture)).Put(26, 244),
             Ui.Speech(row.Desc, 264, 116).Put(462, 128, 264, 116));

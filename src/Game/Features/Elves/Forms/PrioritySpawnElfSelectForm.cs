@@ -98,7 +98,7 @@ public sealed class PrioritySpawnElfSelectForm : UGuiForm
         cell.Add(new Button("BtnSelect").OnClicked(() => Choose(elf)).Over());
     }
 
-    private static string SpeciesOf(ElfInfo elf) => elf.ElfDressId != 0 ? GameEntry.ConfigTable.Tables.DTElfCloth[elf.ElfDressId].Prefab : elf.DRElf.Prefab;
+    private static string SpeciesOf(ElfInfo elf) => elf.ElfDressId != 0 ? GameEntry.ConfigTable.Tables.DTElfCloth[elf.ElfDressId].Prefab : elf.DRElf.Look;
 
     private void Choose(ElfInfo elf)
     {

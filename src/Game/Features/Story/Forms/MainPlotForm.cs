@@ -32,6 +32,7 @@ public sealed class MainPlotForm : UGuiForm
             Ui.Text("", Role.Soft, 0.5f).As(out m_ChapterTxt).Sized(0, 32),
             Ui.Text("", Role.Heading, 0.5f).As(out m_SessionTitle).Sized(0, 42),
             Ui.Row().As(out m_Progress).Sized(0, 30),
+            Ui.Text(Texts.Say("读完这一章就有"), Role.Note, 0.5f).Sized(0, 28),
             Ui.Row().As(out m_Rewards).Sized(0, 124)));
         m_Progress.Gap = 6;
         m_Progress.Main = m_Rewards.Main = Align.Center;
@@ -88,7 +89,7 @@ public sealed class MainPlotForm : UGuiForm
         int session = plot.GetSessionIndex(m_Config.ID, chapter.ID);
         m_ChapterTxt.Value = Texts.Say("第{0}章 {1}", chapter.ID, Texts.Get(chapter.KeyName));
         m_SessionTitle.Value = Texts.Say("第{0}节:{1}", session, Texts.Get(m_Config.KeyName));
-        m_BtnUnlock.Label = $"{m_Config.Cost}";
+        m_BtnUnlock.Label = $"{Texts.Say("读这一节")} {m_Config.Cost}";
         m_IconId = GameEntry.UIEntity.OpenUIEntity(chapter.Icon, m_Icon);
         ShowProgress(session, plot.MainPlotDic[chapter.ID].Count);
         foreach (var reward in tables.DTRewardGroup.GetOrDefault(chapter.Reward)?.RewardList ?? [])

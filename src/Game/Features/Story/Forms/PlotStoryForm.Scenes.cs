@@ -47,6 +47,7 @@ public sealed partial class PlotStoryForm
     {
         string text = WordsOf(line);
         EndTalking();
+        SpeakerScale = line.SceneType == SceneType.GuideDialog ? c_Small : 1;
         // A tap can't skip a choice.
         m_BtnContinue.ActiveSelf = line.SceneType != SceneType.ChoiceDialog;
         switch (line.SceneType)

@@ -24,6 +24,7 @@ public sealed class PlotStoryFormForGuide : StoryForm
             return;
         }
         m_IsOverMap = Param!.Mode == c_OverMap;
+        SpeakerScale = m_IsOverMap ? c_Small : 1;
         m_ImageDialogBg.ActiveSelf = !m_IsOverMap;
         ShowBehindDialog("");
         WhileOpen.Delay(c_Entrance, () =>

@@ -3,9 +3,9 @@ namespace Vantry.Game;
 /// <summary>The base class of forms that tell a story line by line, with the speaker, the text box, and buttons to go on and to skip.</summary>
 public abstract class StoryForm : UGuiForm
 {
-    protected const float c_Below = 60;
+    protected const float c_Below = 60, c_Small = 0.5f;
     private const string c_Scenes = "PackageBigImg1/", c_UsualScene = "hgd_dh_bg";
-    private const float c_Near = 1.5f, c_BoxTop = 330;
+    private const float c_Near = 1.5f, c_BoxTop = 330, c_Feet = 100, c_Aside = 175, c_Most = 250;
 
     private readonly Speaker?[] m_SpeakerLists = new Speaker?[2];
     private readonly UINode[] m_Expressions = new UINode[2];
@@ -27,6 +27,9 @@ public abstract class StoryForm : UGuiForm
     protected UINode m_ObjSkipBtn { get; private set; } = null!;
     protected Text m_TxtContinue { get; private set; } = null!;
     private UINode m_Continue = null!;
+
+    /// <summary>The size of the speakers. Those who explain something are small, and stand aside, so that it can be seen.</summary>
+    protected float SpeakerScale { get; set; } = 1;
 
     /// <summary>Whether the current line is the last.</summary>
     protected abstract bool IsLastLine { get; }
@@ -221,7 +224,9 @@ public abstract class StoryForm : UGuiForm
         {
             var speaker = m_SpeakerLists[side] = m_Stage.Add(new Speaker(configId, mood, isLookingRight));
             speaker.SiblingIndex = 0;
-            speaker.At(0.5f, 0, place?.X ?? (side == 0 ? -175 : 175), c_Below + 170);
+            float aside = float.Lerp(c_Most, c_Aside, SpeakerScale);
+            speaker.At(0.5f, 0, place?.X ?? (side == 0 ? -aside : aside), c_BoxTop - c_Feet * SpeakerScale);
+            speaker.LocalScale = new Vector3(SpeakerScale);
         }
     }
 
@@ -235,7 +240,8 @@ public abstract class StoryForm : UGuiForm
         }
         bubble.DestroyChildren();
         bubble.Add(Ui.Picture(UIExtension.GetElfExpressionSpritePath(emoji), 74).At(0.5f, 0.5f));
-        bubble.At(0.5f, 0, m_SpeakerLists[side]!.AnchoredPosition.X + (side == 0 ? 190 : -190), c_Below + 640);
+        var speaker = m_SpeakerLists[side]!.AnchoredPosition;
+        bubble.At(0.5f, 0, speaker.X + (side == 0 ? 190 : -190) * SpeakerScale, speaker.Y + 470 * SpeakerScale);
         bubble.LocalScale = Vector3.Zero;
         bubble.ScaleTo(1, 0.3f).SetEase(Eases.OutBack);
     }

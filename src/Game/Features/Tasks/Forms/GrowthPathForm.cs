@@ -21,7 +21,9 @@ public sealed class GrowthPathForm : UGuiForm
     private int m_SelectedIndex;
 
     private static Tables Tables => GameEntry.ConfigTable.Tables;
-    private int NextPresent => m_List.FindIndex(static info => GrowthPathMgr.IsReached(info) && info.RewardStatus == 0);
+
+    // -1 if there is none.
+    private int NextGift => m_List.FindIndex(static info => GrowthPathMgr.IsReached(info) && info.RewardStatus == 0);
 
     protected override UINode Build()
     {
@@ -47,7 +49,7 @@ public sealed class GrowthPathForm : UGuiForm
     {
         base.OnOpen(userData);
         ReadStops();
-        m_SelectedIndex = Math.Max(0, NextPresent);
+        m_SelectedIndex = Math.Max(0, NextGift);
         RefreshPage();
         Follow<UserLevelUpdateEventArgs>(RefreshPage);
         Follow<ElfPowerUpdateEventArgs>(RefreshPage);
@@ -136,7 +138,7 @@ public sealed class GrowthPathForm : UGuiForm
         GrowthPathMgr.Instance.C_GET_USER_GROW_UP_REWARD(m_List[m_SelectedIndex].UnlockId, gains =>
         {
             CurrencyOrPropAcquisitionEffectForm.Instance?.PlayIncomeAnim(start, gains);
-            if (Available && m_List[m_SelectedIndex].RewardStatus != 0 && NextPresent is >= 0 and var next)
+            if (Available && gains.Count > 0 && NextGift is >= 0 and var next)
             {
                 Select(next);
             }

@@ -3,7 +3,10 @@ namespace Vantry.Game;
 /// <summary>A banner that slides in from above when a task is done. A tap leads to the reward. Several banners follow one another.</summary>
 public sealed class TaskTipForm : UGuiForm
 {
-    private const float c_Hidden = 130, c_Shown = -120, fadeInDuration = 0.75f, fadeOutDelay = 3, fadeOutDuration = 0.5f, c_Noticed = 0.8f;
+    private const float c_Hidden = 130, c_Shown = -120, fadeInDuration = 0.5f, fadeOutDelay = 3, fadeOutDuration = 0.25f, c_Noticed = 0.8f;
+
+    // The task's bar says the same, so this banner is small and short.
+    private const float c_Known = 1.6f, c_Small = 0.72f;
     private const int c_AllDone = 500001;
 
     private readonly List<TaskTipParams> m_Queue = [];
@@ -61,24 +64,30 @@ public sealed class TaskTipForm : UGuiForm
         {
             bool hadToWait = !News.MayTell(this);
             yield return Wait.Until(() => News.MayTell(this));
-            if (hadToWait && m_Queue[0] is { Type: TaskTipEnum.MainTask, TaskID: var task } && MainTaskMgr.Instance.MainTaskInfos.Values.All(info => info.TaskDef.ID != task))
+            var tip = m_Queue[0];
+            bool wasClaimed = IsClaimed(tip);
+            if (hadToWait && wasClaimed)
             {
-                // The reward was claimed while the banner waited.
                 continue;
             }
-            Fill(m_Queue[0]);
+            Fill(tip);
             m_IsSeen = false;
-            yield return Wait.For(WhileOpen.Tween(0, 1, fadeInDuration, Move).SetEase(Eases.OutCubic));
-            for (float left = fadeOutDelay; left > 0 && !m_IsSeen && News.MayTell(this); left -= Clock.Delta)
+            var coming = WhileOpen.Tween(0, 1, fadeInDuration, Move).SetEase(Eases.OutCubic);
+            float rest = tip.Type == TaskTipEnum.MainTask ? c_Known : fadeOutDelay;
+            for (float time = 0; time < fadeInDuration + rest && !m_IsSeen && News.MayTell(this) && IsClaimed(tip) == wasClaimed; time += Clock.Delta)
             {
                 // Earlier taps were meant for what is behind it.
-                m_Banner.IsTarget = left < fadeOutDelay - c_Noticed;
+                m_Banner.IsTarget = time > fadeInDuration + c_Noticed;
                 yield return Wait.Frame;
             }
-            yield return Wait.For(WhileOpen.Tween(1, 0, fadeOutDuration, Move).SetEase(Eases.OutCubic));
+            coming.End();
+            yield return Wait.For(WhileOpen.Tween(m_Banner.Alpha, 0, fadeOutDuration, Move).SetEase(Eases.OutCubic));
         }
         GameEntry.UI.CloseUIForm(this);
     }
+
+    private static bool IsClaimed(TaskTipParams tip) =>
+        tip.Type == TaskTipEnum.MainTask && MainTaskMgr.Instance.MainTaskInfos.Values.All(info => info.TaskDef.ID != tip.TaskID);
 
     // Places the banner: 0 is above the screen, 1 is fully visible. While it moves, it takes no taps.
     private void Move(float time) =>
@@ -93,6 +102,7 @@ public sealed class TaskTipForm : UGuiForm
             _ => ($"<color=#6E947F>{Texts.Say("主线任务")}</color>", "MainUI/Function/MainMap")
         };
         m_Icon.Sprite = Sprites.Get(icon);
+        m_Banner.LocalScale = new Vector3(param.Type == TaskTipEnum.MainTask ? c_Small : 1);
         if (GameEntry.ConfigTable.Tables.DTTaskDef.GetOrDefault(param.TaskID) is { } task)
         {
             int goal = task.TaskCondition?.C ?? 0;

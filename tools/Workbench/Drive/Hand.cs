@@ -4,7 +4,6 @@ using System.Numerics;
 using User;
 using Vantry.Config;
 using Vantry.Game;
-using Vantry.Protocol;
 
 namespace Vantry.Workbench;
 
@@ -396,7 +395,7 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
         }
     }
 
-    private void OnSent(int message) => m_HasSent |= message != ProtoDef.USER_HEARTBEAT;
+    private void OnSent(int message) => m_HasSent = true;
 
     private void KeepPace()
     {
@@ -420,6 +419,11 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
         {
             // An answer may take seconds if the disk is busy. No time passes in the game meanwhile, so that it comes as soon as on a fast machine.
             StandStill(static () => MainThread.Await(TimeSpan.FromSeconds(c_LongestPause)));
+        }
+        else if (KeepsTime && GameEntry.Procedure.GetCurrentProcedure() is { UseNativeDialog: true })
+        {
+            // Files and tables are loading on other threads.
+            StandStill(static () => MainThread.Await(TimeSpan.FromSeconds(c_Frame)));
         }
         else if (isAwaited && Left(m_IsAwaiting ? c_Frame : c_Frame / 4) is > 0 and var left)
         {

@@ -11,6 +11,8 @@ public sealed class LeadTest : PlayTest
 
     private static ItemCtrl? Pointed => ItemMgr.Instance.ItemDic.Values.SingleOrDefault(static item => item.Entity?.AsMergeItem is { IsPointedAt: true });
 
+    private static Node Goal => ((WorldCanvas)GameEntry.Entity.All.OfType<UIEntityGuideEntity>().Single(static guide => guide.IsPointing).Node).Content.Children.Single(static part => part.Name == "Goal");
+
     /// <summary>On a full island, where each thing has to change places with another.</summary>
     /// <param name="task">Asks for three or five.</param>
     /// <param name="together">So many of them lie in a row already, the others far away.</param>
@@ -36,7 +38,12 @@ public sealed class LeadTest : PlayTest
             Hand.WaitFor("the next way", static () => Pointed is { Info.DefId: c_Coin } && !GameEntry.CameraManager.IsLocked);
             Hand.Wait(0.6f);
             Vector2 from = GameUtility.GetTileV2PosByCoord(Pointed!.X, Pointed.Y), to = from + Pointed.Entity!.AsMergeItem!.WayOfHand;
-            Hand.Drag(Camera.Main.WorldToScreen(from), Camera.Main.WorldToScreen(to));
+            var (goal, place) = (Goal, Goal.Position);
+            Hand.Hold(Camera.Main.WorldToScreen(from), Camera.Main.WorldToScreen(to));
+            Hand.Frame();
+            Assert.True(Vector3.Distance(place, goal.Position) < 0.1f, $"The goal has moved from {place} to {goal.Position}.");
+            Input.Release(0, Camera.Main.WorldToScreen(to));
+            Hand.Frame();
             WaitForAnswers();
         }
         Assert.Equal(0, ItemMgr.Instance.GetItemCount(c_Coin));

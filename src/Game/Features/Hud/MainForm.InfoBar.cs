@@ -26,6 +26,9 @@ public abstract partial class MainForm
     private int m_InfoBarPanel_EntityUIItemId, m_InfoBarPanel_ElfDetailFeaturesBtn_RedDotId;
     private Owned? m_InfoBarMotion;
 
+    // Where the camera was before it made room for the panel, and where it has been since.
+    private (Vector2 Before, Vector2 Since)? m_MadeRoom;
+
     /// <summary>The selected elf or item. Both are null if nothing is selected.</summary>
     protected ElfEntity? m_ElfEntity { get; private set; }
     protected ItemEntity? m_ItemEntity { get; private set; }
@@ -57,6 +60,7 @@ public abstract partial class MainForm
             }
         });
         m_InfoBarPanelIsShowFlag = false;
+        GiveRoomBack();
     }
 
     protected virtual void UpdateInfoBarPanel(Entity? entity)
@@ -151,11 +155,25 @@ public abstract partial class MainForm
     // Moves the camera if the panel would cover the selected entity. During a drag the camera follows the finger instead.
     private void KeepInSight(Entity entity) => WhileOpen.Delay(c_InfoBarTime, () =>
     {
-        var camera = Camera.Main;
+        var (camera, view) = (Camera.Main, GameEntry.CameraManager);
         float covered = c_Covered * Screen.UIScale - camera.WorldToScreen(entity.Node.Position.ToVector2()).Y;
         if (covered > 0 && !Input.IsDown && (entity == m_ItemEntity || entity == m_ElfEntity) && !GuideManager.Instance.IsScreenGuideEnable)
         {
-            GameEntry.CameraManager.SetCameraMove(camera.Position.ToVector2() - new Vector2(0, covered / camera.PixelsPerUnit), c_InfoBarTime);
+            var before = m_MadeRoom is { } room && view.IsAt(room.Since) ? room.Before : view.Position2D;
+            view.SetCameraMove(view.Position2D - new Vector2(0, covered / camera.PixelsPerUnit), c_InfoBarTime, () => m_MadeRoom = (before, view.Position2D));
+        }
+    });
+
+    // Moves the camera back when the panel is gone, unless the player or a task has moved it, or something is pointed at.
+    private void GiveRoomBack() => WhileOpen.Delay(c_InfoBarTime, () =>
+    {
+        if (m_MadeRoom is { } room && !m_InfoBarPanelIsShowFlag && !Input.IsDown)
+        {
+            m_MadeRoom = null;
+            if (GameEntry.CameraManager.IsAt(room.Since) && !UIEntityGuideEntity.IsAnyoneSpeaking && !GuideManager.Instance.IsScreenGuideEnable)
+            {
+                GameEntry.CameraManager.GlideUntilTouch(room.Before, c_InfoBarTime);
+            }
         }
     });
 

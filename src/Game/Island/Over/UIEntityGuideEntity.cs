@@ -44,6 +44,7 @@ public sealed class UIEntityGuideEntity : EntityUI
     private UIEntityGuideData m_UIEntityGuideData = null!;
     private Owned? m_Leaving;
     private float m_WordsAbove;
+    private Vector2 m_Start;
 
     // A sign that the player can tap now. The text doesn't cover it.
     private UIFogUnlockSignEntity? m_OpenSign;
@@ -56,6 +57,9 @@ public sealed class UIEntityGuideEntity : EntityUI
 
     public bool IsPointing => s_Speaker == this;
     public Vector2 Way => m_UIEntityGuideData.Carry;
+
+    // The goal stays where it is while the player carries the item.
+    private Vector2 WayLeft => Way == Vector2.Zero ? Way : (m_Start + Way - Node.Position.ToVector2()) * GameEntry.Entity.UIInstanceRatio / Content.LocalScale.X;
 
     internal static UINode Build() => EntityUITemplates.SteadyWidget(
         new Surface("GuideRing", PaintRing, 6).Sized(56, 40).Named("Ring").At(0.5f, 0.5f),
@@ -87,7 +91,8 @@ public sealed class UIEntityGuideEntity : EntityUI
         m_OpenSign = data.IsAboveTarget ? null : FogMgr.Instance.OpenSign;
         m_Ring.LocalScale = new Vector3(isSpeaker ? c_Around : 1);
         WhileShown.Own(m_Ring.ScaleTo(1.2f * m_Ring.LocalScale.X, c_Breath).SetEase(Eases.InOutSine).SetLoops(-1, LoopType.Yoyo));
-        Point(data.showType == 0 ? Find<UINode>("GuideText/Finger") : m_FingerObj, data.Carry * GameEntry.Entity.UIInstanceRatio);
+        m_Start = Node.Position.ToVector2();
+        Point(data.showType == 0 ? Find<UINode>("GuideText/Finger") : m_FingerObj);
         data.OnShow?.Invoke(this);
         WhileShown.Subscribe<GuideEventArgs>(_ =>
         {
@@ -139,23 +144,23 @@ public sealed class UIEntityGuideEntity : EntityUI
     }
 
     // Moves the hand up and down for a tap, or along the way for a drag.
-    private void Point(UINode finger, Vector2 way)
+    private void Point(UINode finger)
     {
-        var to = way / Content.LocalScale.X;
+        var to = WayLeft;
         // The text is moved up, so that it doesn't cover the way.
         m_WordsAbove = c_WordsAbove + MathF.Max(0, to.Y);
         m_TxtObj.AnchoredPosition = new Vector2(0, m_WordsAbove);
-        (finger.LocalPosition, finger.Alpha, m_Goal.ActiveSelf) = (Vector3.Zero, 1, way != Vector2.Zero);
-        if (way == Vector2.Zero)
+        (finger.LocalPosition, finger.Alpha, m_Goal.ActiveSelf) = (Vector3.Zero, 1, to != Vector2.Zero);
+        if (to == Vector2.Zero)
         {
             WhileShown.Own(finger.MoveYTo(12, 0.5f).SetEase(Eases.InOutSine).SetLoops(-1, LoopType.Yoyo));
             return;
         }
-        m_Goal.AnchoredPosition = to;
         // The hand fades out at the goal, so that nobody takes its return for the way.
         WhileShown.Tween(0, 1, c_Way, time =>
         {
-            finger.LocalPosition = (to * Eases.InOutSine(Math.Clamp(time * 1.8f - 0.3f, 0, 1))).ToVector3();
+            m_Goal.AnchoredPosition = WayLeft;
+            finger.LocalPosition = (WayLeft * Eases.InOutSine(Math.Clamp(time * 1.8f - 0.3f, 0, 1))).ToVector3();
             finger.Alpha = Math.Clamp(Math.Min(time, 1 - time) * 8, 0, 1);
         }).SetLoops(-1, LoopType.Restart);
     }

@@ -105,6 +105,8 @@ public sealed class CameraManager : FrameworkComponent
         }
     }
 
+    public bool IsAt(Vector2 target) => Vector2.Distance(target, Position2D) < c_Hair;
+
     /// <summary>Whether a place is far enough from the screen's edges to be noticed, with room beside it for a speech bubble.</summary>
     public bool IsWellInView(Vector2 place) => IsAt(ViewOf(place, place));
 
@@ -124,6 +126,15 @@ public sealed class CameraManager : FrameworkComponent
         if (GuideManager.Instance.IsPlayerAtRest && !Input.IsDown && !isDoMoving)
         {
             BringIntoView(spoken, other, time);
+            Scope.Program.Run(StopAtTouch(m_CameraTweener));
+        }
+    }
+
+    /// <summary>Glides to a place, but not on while the player touches the screen.</summary>
+    public void GlideUntilTouch(Vector2 target, float time)
+    {
+        if (SetCameraMove(target, time))
+        {
             Scope.Program.Run(StopAtTouch(m_CameraTweener));
         }
     }
@@ -307,8 +318,6 @@ public sealed class CameraManager : FrameworkComponent
             m_MaskCollider!.IsEnabled = isEnabled;
         }
     }
-
-    private bool IsAt(Vector2 target) => Vector2.Distance(target, Position2D) < c_Hair;
 
     // The nearest position from which both places are visible; if they are too far apart, the first one is, on the side away from the other.
     private Vector2 ViewOf(Vector2 spoken, Vector2 other)

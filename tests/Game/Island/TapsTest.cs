@@ -117,6 +117,24 @@ public sealed class TapsTest : PlayTest
     }
 
     [Fact]
+    public void A_reward_above_the_bar_is_taken_by_one_tap()
+    {
+        EnterWith((c_Shell, -16, 13));
+        EnterAfter(static player =>
+        {
+            player.Data.Level = 4;
+            player.Of<Vantry.Server.ChapterTasksData>().Island = new Vantry.Server.TaskData { TaskId = 250012, Count = 5 };
+        });
+        Hand.CloseForms();
+        GameEntry.CameraManager.SetCamera(GameUtility.GetTileV2PosByCoord(-16, 13));
+        TapMap(At(-16, 13));
+        Hand.Get("Shell Level 1");
+        Hand.Wait(0.5f);
+        Hand.Tap("m_Bottom_MainTaskCompleteButton");
+        Hand.WaitFor("the reward", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
+    }
+
+    [Fact]
     public void The_view_makes_room_for_the_bar_and_returns()
     {
         EnterWith((c_Shell, -16, 13));

@@ -14,7 +14,6 @@ public abstract partial class MainForm
         (m_BottomBtnGroup.Gap, m_BottomBtnGroup.Main) = (24, Align.Center);
         m_Left.Add(DownList().As(out m_LeftDownBtnGroup).At(0, 0, 4, 340));
         m_Right.Add(DownList().As(out m_RightDowmBtnGroup).At(1, 0, -8, 130));
-        BuildMainTask();
     }
 
     // The bar is hidden if there are no entrances.

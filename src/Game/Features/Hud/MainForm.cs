@@ -104,6 +104,8 @@ public abstract partial class MainForm : UGuiForm
         BuildSideLists();
         BuildBottomBar();
         BuildInfoBar();
+        // Above the button that lies where it was, which would end its taps.
+        BuildMainTask();
         BuildTopBar();
         BuildSidebar();
         m_Left.Add(Eyes(OnBtnHideUI).Named("m_BtnHideUI"));

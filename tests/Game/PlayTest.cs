@@ -273,7 +273,7 @@ public abstract class PlayTest : IDisposable
     {
         flotage.Node.LocalPosition = GameEntry.CameraManager.Position2D.ToVector3();
         flotage.CalculatedTrajectory();
-        Hand.TapAt(Camera.Main.WorldToScreen(flotage.Node.LocalPosition.ToVector2()));
+        Hand.TapAt(Camera.Main.WorldToScreen(flotage.Middle));
     }
 
     /// <summary>What a tap on a point of the map would reach.</summary>

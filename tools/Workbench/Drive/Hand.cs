@@ -391,7 +391,8 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
         if (window == null && !IsAsking && !IsUnheard && !IsDelayed && GameEntry.WebSocket is { IsConnected: true })
         {
             m_Question = Scope.Program.Ask(new C_USER_HEARTBEAT { GameAt = (int)TimeUtility.GetClientEpochTimestamp() }, static (S_USER_HEARTBEAT _) => { });
-            m_HasSent = false;
+            // Each answer may take as long as the last.
+            (m_HasSent, m_Asked) = (false, 0);
         }
     }
 

@@ -9,7 +9,7 @@ public abstract class PlayTest : IDisposable
 {
     private const float c_Smallest = 16;
     private const float c_LastGains = 0.3f;
-    private const int c_LastAnswers = 40, c_Patience = 60;
+    private const int c_LastAnswers = 40, c_Patience = 60, c_Pause = 20;
 
     // What one test has fetched is there for the next. The game looks at every file again when it starts, and fetches those that have changed.
     private static readonly string s_Fetched = Path.Combine(AppContext.BaseDirectory, "fetched");
@@ -222,6 +222,17 @@ public abstract class PlayTest : IDisposable
             return true;
         }).Wait();
 
+    /// <summary>Waits until another player has done something. Hardly any time passes in the game meanwhile.</summary>
+    protected void Say(Task task)
+    {
+        Hand.WaitFor("the other player", () =>
+        {
+            Hand.StandStill(() => Task.WaitAny([task], c_Pause));
+            return task.IsCompleted;
+        });
+        Assert.Null(task.Exception);
+    }
+
     // The player's figure walks about as elves do, and invitations open by themselves.
     private void StepAside()
     {
@@ -262,7 +273,7 @@ public abstract class PlayTest : IDisposable
     {
         flotage.Node.LocalPosition = GameEntry.CameraManager.Position2D.ToVector3();
         flotage.CalculatedTrajectory();
-        Hand.TapAt(Camera.Main.WorldToScreen(flotage.Node.LocalPosition.ToVector2()));
+        Hand.TapAt(Camera.Main.WorldToScreen(flotage.Middle));
     }
 
     /// <summary>What a tap on a point of the map would reach.</summary>

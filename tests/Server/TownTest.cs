@@ -14,11 +14,14 @@ public abstract class TownTest : IAsyncLifetime
     public async Task InitializeAsync()
     {
         TestTime.Begin();
+        // Neighbours throw their dice by the second. Only World.Ahead moves on here, so that they do the same however long a test takes.
+        WallClock.Stop();
         Server = await GameServer.Start(ContentFolder.Path, Path.Combine(Folder, "server.db"));
     }
 
     public async Task DisposeAsync()
     {
+        WallClock.GoOn();
         World.Ahead = 0;
         m_Players.ForEach(static player => player.Dispose());
         await Server.DisposeAsync();

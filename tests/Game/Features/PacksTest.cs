@@ -304,7 +304,8 @@ public sealed class PacksTest : PlayTest
         {
             if (GameEntry.UIPopupMgr.CurrentUIPopupParams == null)
             {
-                // As if the player came from another map.
+                // As if the player had heard whoever speaks on the map, and came from another one.
+                Hand.TapAt(new System.Numerics.Vector2(4, 4));
                 GameEntry.UIPopupMgr.Arrive();
                 GameEntry.UIPopupMgr.TryShowNextPopup();
             }

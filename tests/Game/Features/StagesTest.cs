@@ -57,6 +57,12 @@ public sealed class StagesTest : PlayTest
         Assert.True(game.Win(), StagePlayer.Describe());
         Hand.Wait(1);
         Hand.Tap("BtnTake");
+        // Stories for which the play left no pause come first.
+        Hand.WaitFor("the way home", static () =>
+        {
+            GameEntry.UI.CloseUIForm(UIFormId.PlotStoryForm);
+            return StageMapMgr.Instance.Stage == null;
+        });
         Hand.WaitForIsland();
         // What the fog gave is in the purse too.
         int diamonds = 0;
@@ -154,6 +160,28 @@ public sealed class StagesTest : PlayTest
         game.WaitForBoard();
         Assert.Equal(bubbles, BubbleMgr.Instance.BubbleCount);
         Assert.True(game.Win(), StagePlayer.Describe());
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_story_that_found_no_pause_is_told_at_the_door()
+    {
+        const int plate = 1200103;
+        EnterStage(101);
+        Hand.Give(plate, 1);
+        for (int i = 0; i < 8; i++)
+        {
+            Hand.TapAt(Camera.Main.WorldToScreen(StageTileMgr.Instance.All.First(static tile => tile is { IsFree: true, IsLiving: true }).Pos.ToVector2()));
+            Hand.Wait(1);
+            Assert.Null(Hand.Find(nameof(PlotStoryForm)));
+        }
+        Hand.Wait(5);
+        Assert.Null(Hand.Find(nameof(PlotStoryForm)));
+        Hand.Tap("BtnBackHome");
+        Hand.Tap("BtnOther");
+        Hand.Get(nameof(PlotStoryForm));
+        GameEntry.UI.CloseUIForm(UIFormId.PlotStoryForm);
+        Hand.WaitForIsland();
         Assert.Empty(Errors);
     }
 

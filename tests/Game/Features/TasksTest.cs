@@ -373,6 +373,24 @@ public sealed class TasksTest : PlayTest
     }
 
     [Fact]
+    public void One_tap_after_the_other_takes_all_presents_of_the_growth_path()
+    {
+        EnterAfter(static player => player.Data.Level = 20);
+        var path = GrowthPathMgr.Instance;
+        ChannelListManager.Instance.JumpUIForm(UIFormId.GrowthPathForm);
+        Hand.Get(nameof(GrowthPathForm));
+        int waiting = path.GROW_Info_List.Count(GrowthPathMgr.IsReached);
+        Assert.True(waiting > 2);
+        for (int i = 0; i < waiting; i++)
+        {
+            Hand.Wait(1);
+            Hand.Tap("BtnGetGift");
+        }
+        Hand.WaitFor("the last one", () => path.GROW_Info_List.Count(static info => info.RewardStatus == 1) == waiting);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void The_first_week_the_goals_and_the_growth_path_pay_in_their_forms()
     {
         EnterAfter(static player =>

@@ -4,7 +4,6 @@ using System.Numerics;
 using User;
 using Vantry.Config;
 using Vantry.Game;
-using Vantry.Protocol;
 
 namespace Vantry.Workbench;
 
@@ -392,11 +391,12 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
         if (window == null && !IsAsking && !IsUnheard && !IsDelayed && GameEntry.WebSocket is { IsConnected: true })
         {
             m_Question = Scope.Program.Ask(new C_USER_HEARTBEAT { GameAt = (int)TimeUtility.GetClientEpochTimestamp() }, static (S_USER_HEARTBEAT _) => { });
-            m_HasSent = false;
+            // Each answer may take as long as the last.
+            (m_HasSent, m_Asked) = (false, 0);
         }
     }
 
-    private void OnSent(int message) => m_HasSent |= message != ProtoDef.USER_HEARTBEAT;
+    private void OnSent(int message) => m_HasSent = true;
 
     private void KeepPace()
     {
@@ -420,6 +420,11 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
         {
             // An answer may take seconds if the disk is busy. No time passes in the game meanwhile, so that it comes as soon as on a fast machine.
             StandStill(static () => MainThread.Await(TimeSpan.FromSeconds(c_LongestPause)));
+        }
+        else if (KeepsTime && GameEntry.Procedure.GetCurrentProcedure() is { UseNativeDialog: true })
+        {
+            // Files and tables are loading on other threads.
+            StandStill(static () => MainThread.Await(TimeSpan.FromSeconds(c_Frame)));
         }
         else if (isAwaited && Left(m_IsAwaiting ? c_Frame : c_Frame / 4) is > 0 and var left)
         {

@@ -29,8 +29,8 @@ public sealed class UIPopupParams(UIFormId formId, int childTypeId = 0, int mapI
 
 /// <summary>
 /// Opens forms by themselves, guides first, while no other form is open and the player isn't touching the screen. They come one at a time: the next
-/// one waits until the player has played on. What can wait doesn't come while somebody on the map speaks. Stories, news and offers don't interrupt play: after a touch on the map, stories wait until the player
-/// has closed another form, and news and offers until he comes to a map.
+/// one waits until the player has played on. What can wait doesn't come while somebody on the map speaks. Stories, news and offers don't interrupt
+/// play: after a touch on the map, stories wait until the player has closed another form, and news and offers until he comes to a map.
 /// </summary>
 public sealed class UIPopupMgr : FrameworkComponent
 {

@@ -5,7 +5,7 @@ namespace Vantry.Game;
 /// <summary>Shows the player's task in the club contest on the main form, and opens the contest.</summary>
 public sealed class ClubCompeteTaskEnter : HudPart
 {
-    private const float c_Height = 344, c_Lifted = 430, c_Side = 110, c_LiftTime = 0.3f, c_Size = 92;
+    private const float c_Height = 318, c_Lifted = 430, c_Side = 4, c_LiftTime = 0.3f, c_Size = 76;
 
     private readonly Button m_Enter = new("ClubCompeteEnter") { ActiveSelf = false };
     private UINode normalBg = null!, taskBg = null!, m_Target = null!;
@@ -17,7 +17,7 @@ public sealed class ClubCompeteTaskEnter : HudPart
         Hud.Bottom.Add(m_Enter.OnClicked(ClubCompeteRankItem.OpenCompeteForm).Sized(c_Size + 24, c_Size + 20).At(0, 0, c_Side, c_Height));
         m_Enter.With(Ui.Box(c_Size, c_Size, new Surface("Disc", Furniture.Disc, 14) { Color = Theme.Calm }.Over(), RegattaBoat.Create("C", "Rank2", c_Size * 0.7f).At(0.5f, 0.5f))
                 .As(out normalBg).At(0.5f, 0),
-            new Surface("Slip", Furniture.Slip, 24).As(out taskBg).Over(0, 0, 0, 0).With(new UINode("Target", 58, 58).As(out m_Target).At(0.5f, 1, 0, -8),
+            new Surface("Slip", Furniture.Slip, 24).As(out taskBg).Over(0, 0, 0, 0).With(new UINode("Target", 50, 50).As(out m_Target).At(0.5f, 1, 0, 2),
             Ui.Text("", Role.Note, 0.5f).As(out m_TxtTaskProgress).Sized(c_Size + 12, 26).At(0.5f, 0, 0, 24),
             Ui.Text("", Role.Tiny, 0.5f).As(out timeText).Sized(c_Size + 12, 22).At(0.5f, 0, 0, 6)));
         m_Enter.Marked(4, 4, SocialClubMgr.Instance.StartNode, "ClubCompeteTask");

@@ -11,8 +11,8 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
     // The size of the visible area while the stage loads.
     private const float c_InSight = 24;
 
-    // Seconds to look at a new item.
-    private const float c_Look = 0.8f, c_Glide = 0.5f;
+    // Seconds to look at a new item, and seconds of play after which its story comes too late.
+    private const float c_Look = 0.8f, c_Fresh = 5, c_Glide = 0.5f;
 
     private readonly List<int> m_DecorateIds = [];
     private bool m_IsReloading, m_IsWon;
@@ -55,6 +55,9 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
 
     /// <summary>Opens a form by itself, after the player has seen its cause and isn't between two moves.</summary>
     public void OpenWhenSeen(UIFormId form, object data) => WhenSeen(() => GameEntry.UIPopupMgr.Interrupt(form, data));
+
+    /// <summary>Does something after the player has seen its cause, or not at all if he plays on without a pause.</summary>
+    public void DoWhileFresh(Action act) => WhenSeen(act, c_Fresh);
 
     /// <summary>Brings a place into view, after the player has seen the cause and isn't between two moves.</summary>
     public void ShowWhenSeen(Vector2 place) => WhenSeen(() => GameEntry.CameraManager.BringIntoView(place, place, c_Glide));
@@ -105,11 +108,11 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
         StageChapterMgr.Instance.UnlockStage();
         if (RewardInfoManager.GetResourceInfo(reply.Resource) is { Count: > 0 } rewards)
         {
-            GameEntry.UI.OpenUIForm(UIFormId.LevelCongratulationWinForm, new ParamReward(rewards, BackMergeMap));
+            GameEntry.UI.OpenUIForm(UIFormId.LevelCongratulationWinForm, new ParamReward(rewards, Leave));
         }
         else
         {
-            BackMergeMap();
+            Leave();
         }
     }
 
@@ -124,6 +127,9 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
         }
         return fits;
     }
+
+    /// <summary>Tells the stories for which there was no pause, and returns to the island.</summary>
+    public static void Leave() => StageTaskMgr.Instance.TellAll(BackMergeMap);
 
     /// <summary>Returns to the island, while clouds hide the change.</summary>
     public static void BackMergeMap() => MapMgr.Instance.ChangeMap(MapMgr.MergeMapId);
@@ -146,17 +152,25 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
         base.Dispose();
     }
 
-    private bool IsAtRest => !m_IsWon && GameEntry.UIPopupMgr.MayInterrupt && !StageItemMgr.Instance.Merging.IsReplaying && !StageFogMgr.Instance.IsLifting
-        && GameEntry.UI.IsIdle(UIGroupId.Default) && GameEntry.UI.IsIdle(UIGroupId.Dialog);
+    private static bool IsOnBoard => GameEntry.UI.IsIdle(UIGroupId.Default) && GameEntry.UI.IsIdle(UIGroupId.Dialog);
+    private bool IsAtRest => !m_IsWon && IsOnBoard && GameEntry.UIPopupMgr.MayInterrupt && !StageItemMgr.Instance.Merging.IsReplaying && !StageFogMgr.Instance.IsLifting;
 
-    private void WhenSeen(Action act)
+    private void WhenSeen(Action act, float patience = float.PositiveInfinity)
     {
         WhilePlayed.Run(Rest());
 
         IEnumerator<Wait> Rest()
         {
             yield return Wait.Seconds(c_Look);
-            yield return Wait.Until(() => IsAtRest);
+            while (!IsAtRest)
+            {
+                patience -= IsOnBoard ? Clock.Delta : 0;
+                if (patience < 0)
+                {
+                    yield break;
+                }
+                yield return Wait.Frame;
+            }
             act();
         }
     }

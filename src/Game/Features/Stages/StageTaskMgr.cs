@@ -8,6 +8,7 @@ public sealed class StageTaskMgr : SingLeton<StageTaskMgr>
     private const int c_StoryMode = 2;
 
     private readonly List<DRStageMission> m_CurMissions = [];
+    private readonly List<int> m_Untold = [];
 
     /// <param name="finished">The ids of the events that the player has seen.</param>
     public void InitStageTask(DRStageList stage, ICollection<int> finished)
@@ -26,9 +27,31 @@ public sealed class StageTaskMgr : SingLeton<StageTaskMgr>
             {
                 if (m_CurMissions.Remove(mission))
                 {
-                    StageMapMgr.Instance.OpenWhenSeen(UIFormId.PlotStoryForm, new PlotStoryParams(c_StoryMode, mission.Plot));
+                    m_Untold.Add(mission.Plot);
+                    StageMapMgr.Instance.DoWhileFresh(() => Tell(mission.Plot));
                 }
             });
+        }
+    }
+
+    /// <summary>Tells the stories that haven't been told yet, one after the other.</summary>
+    public void TellAll(Action onTold)
+    {
+        if (m_Untold.Count > 0)
+        {
+            Tell(m_Untold[0], () => TellAll(onTold));
+        }
+        else
+        {
+            onTold();
+        }
+    }
+
+    private void Tell(int story, Action? onTold = null)
+    {
+        if (m_Untold.Remove(story) && GameEntry.UIPopupMgr.Interrupt(UIFormId.PlotStoryForm, new PlotStoryParams(c_StoryMode, story) { OnCloseComplete = onTold }) == null)
+        {
+            onTold?.Invoke();
         }
     }
 

@@ -35,7 +35,7 @@ public sealed class StageTreeItemEntity : BoardItemEntity, IWorkPlace
     public override void ShowHighlight(bool isShowToQuality, bool isForcedSetColor, SKColor forcedColor) => base.ShowHighlight(false, true, s_Highlight);
 
     public override void CheckClickInteractiveShowUI() => m_UIStageTree.Show("EntityUI/StageTreeUIInteractive",
-        id => new StageTreeUIEntityData(id, Ctrl.MetaTile!.TopPoint, new Vector2(0, c_Crown), SortingLayers.ItemAndElf, 9) { Tree = Ctrl });
+        id => new StageTreeUIEntityData(id, Ctrl.MetaTile!.TopPoint, new Vector2(0, c_Crown), SortingLayers.Effect, 5) { Tree = Ctrl });
 
     public override void EndClickInteractiveShowUI(bool isHide) => m_UIStageTree.Hide();
 

@@ -17,7 +17,7 @@ public sealed class PlayerRoleEntity : Entity
     private Fsm<PlayerRoleEntity>? m_RoleFSM;
     private PlayerRoleEntityData? m_playerRoleEntityData;
     private int m_SelectedEntityId;
-    private bool m_IsBubbleShown, m_AreFollowersHidden;
+    private bool m_AreFollowersHidden;
 
     /// <summary>How a movement is reported to others.</summary>
     internal static class MoveType
@@ -26,6 +26,9 @@ public sealed class PlayerRoleEntity : Entity
     }
 
     public bool IsUserSelf { get; private set; }
+
+    /// <summary>Whether the button for a story floats over the figure. It stands still then.</summary>
+    public bool IsBubbleShown { get; private set; }
     public PlayerRoleEntityInterative InteractiveComponent { get; private set; } = null!;
     public PlayerRoleEntitySpineAnim SpineAnim { get; private set; } = null!;
 
@@ -74,7 +77,7 @@ public sealed class PlayerRoleEntity : Entity
             return;
         }
         // With a story to tell it stands, so that players can tap the button over it.
-        if (m_IsBubbleShown)
+        if (IsBubbleShown)
         {
             ToIdle(0);
         }
@@ -137,11 +140,11 @@ public sealed class PlayerRoleEntity : Entity
     public void TryShowUIEntity()
     {
         bool isWanted = UserDataManager.Instance.IsRoleEventDue;
-        if (isWanted == m_IsBubbleShown)
+        if (isWanted == IsBubbleShown)
         {
             return;
         }
-        m_IsBubbleShown = isWanted;
+        IsBubbleShown = isWanted;
         if (!isWanted)
         {
             m_UIInteractive.Hide();
@@ -241,7 +244,7 @@ public sealed class PlayerRoleEntity : Entity
             HideSelected();
         }
         m_UIInteractive.Hide(isShutdown);
-        (m_IsBubbleShown, m_playerRoleEntityData) = (false, null);
+        (IsBubbleShown, m_playerRoleEntityData) = (false, null);
         base.OnHide(isShutdown, userData);
     }
 

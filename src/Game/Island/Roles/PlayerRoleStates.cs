@@ -59,7 +59,7 @@ public sealed class PlayerRoleIdleState : PlayerRoleStateBase
         {
             return;
         }
-        if (fsm.CurrentStateTime > m_NextLook + m_AnimTime && !MapMgr.Instance.IsInHomeMap)
+        if (fsm.CurrentStateTime > m_NextLook + m_AnimTime && !MapMgr.Instance.IsInHomeMap && !Owner.IsBubbleShown)
         {
             m_NextLook += c_LookRound;
             if (TileMgr.Instance.FindPlaceAside(Owner.Node) is { } aside)

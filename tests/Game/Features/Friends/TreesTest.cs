@@ -189,7 +189,4 @@ public sealed class TreesTest : PlayTest
 
     private static Vector2 TreeOnScreen(float above = 1) =>
         Camera.Main.WorldToScreen(MapMgr.Instance.GetEntrance(GameFunctionType.FriendTree)!.Node.Position.ToVector2() + new Vector2(0, above));
-
-    // The game goes on meanwhile.
-    private void Say(Task task) => Hand.WaitFor("the other player", () => task.IsCompletedSuccessfully);
 }

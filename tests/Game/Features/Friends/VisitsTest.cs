@@ -194,13 +194,6 @@ public sealed class VisitsTest : PlayTest
         }
     }
 
-    // The game goes on meanwhile.
-    private void Say(Task task)
-    {
-        Hand.WaitFor("the other player", () => task.IsCompleted);
-        Assert.Null(task.Exception);
-    }
-
     private void WaitThere(int map) => Hand.WaitFor("the other island", () => Maps is { isFriendMap: true, MapDataLoadComplete: true } && Maps.MapId == map
         && GameEntry.UI.GetUIForm(UIFormId.FriendMapForm) is { ActiveSelf: true } && !GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm));
 

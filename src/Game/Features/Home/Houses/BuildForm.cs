@@ -47,6 +47,13 @@ public abstract class BuildForm : UGuiForm
         }
     }
 
+    /// <summary>Closes the form while the camera only moves back from the building, which stays in the middle of the view.</summary>
+    protected void CloseBeforeHouse()
+    {
+        m_StartCameraPos = m_BuildItemCtrl.BuildEntity?.Node.Position.ToVector2() ?? m_StartCameraPos;
+        Close();
+    }
+
     /// <summary>Closes the form without an animation.</summary>
     public void NotAnimClose() => base.Close();
 

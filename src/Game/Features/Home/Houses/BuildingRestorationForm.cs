@@ -59,7 +59,7 @@ public sealed class BuildingRestorationForm : BuildForm
         else if (GameResourceMgr.SatisfyResourceNum(row.ConsumedItem, true, true) && GameResourceMgr.SatisfyResourceNum(row.ConsumedCurrency, true, true))
         {
             m_BuildItemCtrl.RestorationBuild();
-            Close();
+            CloseBeforeHouse();
         }
     }
 }

@@ -6,6 +6,7 @@ namespace Vantry.Game;
 public sealed class StoreWare : Ware
 {
     private const string c_Gift = "Item/230104", c_Advert = "MainUI/Function/AdsActivity";
+    private const float c_HandAside = 78;
 
     private readonly Image m_TrainOrderNeed, m_OrderNeed;
     private readonly PointingHand m_Hand;
@@ -16,8 +17,9 @@ public sealed class StoreWare : Ware
         Clicked += OnBuyItem;
         m_TrainOrderNeed = Add(Ui.Picture("MainUI/Function/Train", 44).At(0, 1, 12, -4));
         m_OrderNeed = Add(Ui.Picture("MainUI/Function/Restaurant", 44).At(1, 1, -12, -4));
-        // The hand points from below, where it hides neither the name nor the price.
-        m_Hand = Add(new PointingHand { LocalScale = new Vector3(1, -1, 1) }.At(0.5f, 0, 0, 12));
+        // The hand points from the right, where it hides nothing.
+        m_Hand = Add(new PointingHand { LocalEulerAngles = new Vector3(0, 0, -90), LocalScale = new Vector3(0.8f) }.At(0.5f, 1));
+        (m_Hand.Pivot, m_Hand.AnchoredPosition) = (new Vector2(0.5f), new Vector2(c_HandAside, -c_Thing / 2));
     }
 
     private static Tables Tables => GameEntry.ConfigTable.Tables;
@@ -40,11 +42,6 @@ public sealed class StoreWare : Ware
         var (goods, isBack) = (Goods, Field.StoreType == TukStoreType.MockSpecial);
         m_Hand.ActiveSelf = sought > 0 && goods?.ItemID == sought && shop.Status == StallRules.OnSale && Left > 0;
         (m_QuotaText.Value, m_TrainOrderNeed.ActiveSelf, m_OrderNeed.ActiveSelf) = ("", false, false);
-        if (m_Hand.ActiveSelf)
-        {
-            // The hand reaches down over the next shelf, so this one has to be drawn later.
-            Parent!.SiblingIndex = int.MaxValue;
-        }
         if (goods == null)
         {
             ShowPlace();

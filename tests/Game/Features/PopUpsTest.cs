@@ -36,9 +36,13 @@ public sealed class PopUpsTest : PlayTest
         Hand.Wait(0.7f);
         // Nobody stops playing for them.
         Hand.Get("BtnSidebar");
-        Assert.Null(Framework.Get<Pointers>().Pick(new Vector2(375, 800)));
+        var place = Vantry.Workbench.Hand.PlaceOf(Hand.Get("RewardInfoForm").GetBelow<CommonEntityUIItem>()!);
         Assert.Equal(0, seen);
-        Hand.WaitFor("the diamonds", () => seen == 2);
+        Hand.WaitFor("the diamonds", () =>
+        {
+            Assert.Null(Framework.Get<Pointers>().Pick(place));
+            return seen == 2;
+        });
         RewardInfoManager.OpenRewardInfo([new CommonRewardInfo(3, 20)], () => seen = 20);
         Hand.Wait(3);
         Assert.Equal(2, seen);

@@ -75,12 +75,24 @@ public sealed class StoryTest : PlayTest
                 Hand.WaitFor($"{line.ID}", () => Array.TrueForAll(words, static text => Vantry.Workbench.Hand.Find(text) != null) && Vantry.Workbench.Hand.Find(onwards) != null);
                 bool canSkip = line.SceneType is SceneType.UIDialog or SceneType.GuideDialog or SceneType.Monologue && line != lines[^1];
                 Assert.Equal((line.ID, canSkip), (line.ID, Vantry.Workbench.Hand.Find("m_ObjSkipBtn") != null));
+                AssertWhole(Hand.Get("PlotStoryForm"));
                 seen.Add(line.SceneType);
                 Hand.Tap("m_BtnContinue");
             }
             Hand.WaitFor("the end", () => isOver && !IsTelling);
         }
         Assert.Equal(7, seen.Count);
+    }
+
+    private static void AssertWhole(UINode form)
+    {
+        List<FigureView> figures = [];
+        form.GetAllBelow(figures);
+        foreach (var figure in figures.Select(static view => view.Figure))
+        {
+            int torso = Array.FindIndex(figure.Data.Bones, static bone => bone.Name == "torso");
+            Assert.True(torso < 0 || figure.Skin.PartOf(torso, 0) != null, "A speaker has no body.");
+        }
     }
 
     [Fact]

@@ -27,15 +27,7 @@ public abstract class UGuiForm : UIForm
     public List<CommonCurrencyOrPropsColumn> m_CommonCurrencyOrPropsColumns { get; } = [];
 
     /// <summary>Whether the form closes by itself after a moment, and leaves the map visible and usable.</summary>
-    public bool IsGlance
-    {
-        get;
-        protected set
-        {
-            field = value;
-            m_ClosingMask.ActiveSelf &= !value;
-        }
-    }
+    public bool IsGlance { get; protected set; }
 
     /// <summary>The panel that is animated when the form opens and closes; null for forms without an animation.</summary>
     protected UINode? targetObject { get; set; }
@@ -53,6 +45,14 @@ public abstract class UGuiForm : UIForm
 
     /// <summary>The node for the currencies; null for the form itself.</summary>
     protected UINode? m_CurrencyOrPropsColumnParent { get; set; }
+
+    public override void Pick(Vector2 point, List<UINode> found)
+    {
+        if (!IsGlance)
+        {
+            base.Pick(point, found);
+        }
+    }
 
     /// <summary>Called for a tap beside the form.</summary>
     public virtual void UIMaskClose() => Close();

@@ -66,9 +66,15 @@ public static class ElfBody
     /// <summary>Creates an elf by the name of its pictures, such as "1005", or "1005-3" with the wings and flowers of the third level.</summary>
     public static Figure Create(string species)
     {
-        string[] names = species.Split('-');
-        var figure = new Figure(Data, new FigureSkin(Data, "Bed", $"Elf/{names[0]}", $"ElfLevel/{names[^1]}"));
+        var figure = new Figure(Data, SkinOf(Data, species, "Bed"));
         figure.SetAnimation(Idle, true, 0);
         return figure;
+    }
+
+    /// <summary>The looks of an elf on bones like those of all elves, and what one of these bones has besides.</summary>
+    public static FigureSkin SkinOf(FigureData data, string species, string besides)
+    {
+        string[] names = species.Split('-');
+        return new FigureSkin(data, $"Elf/{names[0]}", $"ElfLevel/{names[^1]}", besides);
     }
 }

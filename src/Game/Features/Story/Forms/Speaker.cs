@@ -25,7 +25,7 @@ internal sealed class Speaker : UINode
         {
             s_Builds.Add(mood, build = BuildFor(mood));
         }
-        m_Figure = new Figure(build, new FigureSkin(build, picture, "Face")) { ScaleX = isLookingRight ? -1 : 1 };
+        m_Figure = new Figure(build, ElfBody.SkinOf(build, picture["Elf/".Length..], "Face")) { ScaleX = isLookingRight ? -1 : 1 };
         m_Figure.SetAnimation(ElfBody.Idle, true, 0);
         Add(new FigureView(m_Figure).Over());
     }

@@ -5,7 +5,8 @@ namespace Vantry.Server;
 /// <summary>Packs that are offered for a limited time after something has happened. The client checks states, the server counts what is done.</summary>
 internal sealed class Offers : Feature
 {
-    private const int c_Trigger = 5, c_Endless = 13;
+    // Clocks are corrected by some seconds now and then.
+    private const int c_Trigger = 5, c_Endless = 13, c_Corrected = 60;
 
     private static readonly Lazy<ILookup<Condition, (ConditionParam Asked, Pack Pack)>> s_Counted = new(static () => All
         .SelectMany(static pack => pack.Script.Where(static asked => !TaskRules.IsState(asked.Condition)).Select(asked => (Asked: asked, Pack: pack)))
@@ -73,5 +74,5 @@ internal sealed class Offers : Feature
         && pack.Script.Exists(asked => TaskRules.IsState(asked.Condition) ? Tasks.IsMet(player, asked)
             : player.Of<OffersData>().Done.GetValueOrDefault(pack.Id) >= asked.C);
 
-    private static IEnumerable<OfferData> FromTomorrow(Player player) => player.Of<OffersData>().Offers.Values.Where(static offer => offer.Start > World.Now);
+    private static IEnumerable<OfferData> FromTomorrow(Player player) => player.Of<OffersData>().Offers.Values.Where(static offer => offer.Start > World.Now + c_Corrected);
 }

@@ -21,7 +21,7 @@ public sealed class ClubsTest : PlayTest
         ChannelListManager.Instance.JumpUIForm(UIFormId.SocialClubStartForm);
         Hand.Get("Teapot Crew");
         Hand.Wait(1);
-        Hand.Tap("Found one");
+        Hand.Tap("Start one");
         Hand.Wait(0.5f);
         Hand.Tap("clubName");
         Hand.Get("SocialClubEditorSubForm");

@@ -304,8 +304,9 @@ public sealed class PacksTest : PlayTest
         {
             if (GameEntry.UIPopupMgr.CurrentUIPopupParams == null)
             {
-                // As if the player had heard whoever speaks on the map, and came from another one.
+                // As if the player had heard whoever speaks on the map, and came from another one after a while.
                 Hand.TapAt(new System.Numerics.Vector2(4, 4));
+                WallClock.Skip(TimeSpan.FromMinutes(15));
                 GameEntry.UIPopupMgr.Arrive();
                 GameEntry.UIPopupMgr.TryShowNextPopup();
             }

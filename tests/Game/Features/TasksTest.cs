@@ -103,6 +103,31 @@ public sealed class TasksTest : PlayTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void On_Cloudrow_every_Go_ends_at_a_house_or_in_a_form()
+    {
+        EnterAfter(static player => Furnished.Street(player, 1));
+        Hand.GoTo(MapMgr.HomeMapId);
+        Hand.CloseForms();
+        List<string> vain = [];
+        var tables = GameEntry.ConfigTable.Tables;
+        // Of tasks that differ only by their number, one is enough.
+        foreach (var task in tables.DTTaskDef.DataList.Where(task => tables.DTChannelList.GetOrDefault(task.JumpID)?.SceneId == MapMgr.HomeMapId
+                && task.TaskCondition!.Condition != Condition.MockLandUnlock)
+            .DistinctBy(static task => (task.JumpID, task.TaskCondition!.Condition, task.TaskCondition.A, task.GuideTargetID.Count)))
+        {
+            GameTaskMgr.Instance.TaskJump(task);
+            Hand.Wait(0.8f);
+            if (GameEntry.UI.IsIdle(UIGroupId.Default) && !GameEntry.Entity.All.OfType<UIEntityGuideEntity>().Any(static each => each is { Available: true, IsPointing: true }))
+            {
+                vain.Add($"{task.ID} {task.TaskCondition}: {Seen.In(Vantry.Workbench.Hand.Find("Toast"))}");
+            }
+            GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
+            Hand.Wait(0.3f);
+        }
+        Assert.Empty(vain);
+    }
+
     /// <summary>One thing points at itself, an elf is picked out, or a form opens.</summary>
     [Fact]
     public void Go_ends_on_one_thing_that_is_worth_a_tap()

@@ -14,8 +14,6 @@ internal static partial class Gallery
     {
         UnlockAll();
         ShowTask(2);
-        Found();
-        GameEntry.Event.Fire(null, ClubCompeteSelfTaskRefreshEventArgs.Create(SocialClubMgr.Instance.CompeteTaskDic[4]));
         var message = new CHAT_MESSAGE { Type = 1, NickName = "Momoko", Message = "Who comes along tonight?" };
         GameEntry.Event.Fire(null, WorldChatEventArgs.Create(message));
     }

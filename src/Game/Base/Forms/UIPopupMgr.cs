@@ -5,8 +5,8 @@ namespace Vantry.Game;
 /// <param name="mapId">The map on which it can open; 0 for any.</param>
 public sealed class UIPopupParams(UIFormId formId, int childTypeId = 0, int mapId = 0)
 {
-    // Forms with this order or a higher one are news and offers.
-    private const int c_News = 20;
+    // Forms with these orders or higher ones are news, and offers.
+    private const int c_News = 20, c_Offers = 40;
 
     public DRUIForm? DRUIForm { get; } = GameEntry.ConfigTable.Tables.DTUIForm.GetById((int)formId);
     public int ChildTypeId => childTypeId;
@@ -22,6 +22,7 @@ public sealed class UIPopupParams(UIFormId formId, int childTypeId = 0, int mapI
 
     /// <summary>Whether the form is news or an offer, and not something that the player has earned.</summary>
     internal bool IsInvitation => DRUIForm!.SlapFaceOrderid >= c_News;
+    internal bool IsOffer => DRUIForm!.SlapFaceOrderid >= c_Offers;
     internal (int, int, int) Key => (DRUIForm!.SlapFaceOrderid, DRUIForm.Id, ChildTypeId);
 
     internal bool IsLike(UIPopupParams other) => DRUIForm == other.DRUIForm && ChildTypeId == other.ChildTypeId;
@@ -30,13 +31,16 @@ public sealed class UIPopupParams(UIFormId formId, int childTypeId = 0, int mapI
 /// <summary>
 /// Opens forms by themselves, guides first, while no other form is open and the player isn't touching the screen. They come one at a time: the next
 /// one waits until the player has played on. What can wait doesn't come while somebody on the map speaks. Stories, news and offers don't interrupt
-/// play: after a touch on the map, stories wait until the player has closed another form, and news and offers until he comes to a map.
+/// play: after a touch on the map, stories wait until the player has closed another form, and news and offers until he comes to a map. Between two
+/// offers lies a quarter of an hour.
 /// </summary>
 public sealed class UIPopupMgr : FrameworkComponent
 {
     private const int c_HomeMap = 2;
     private const float c_GuideDelay = 0.2f;
     private const double c_Rest = 1, c_LongRest = 2;
+
+    private static readonly TimeSpan s_BetweenOffers = TimeSpan.FromMinutes(15);
 
     // What has happened since the last touch on the map.
     private enum Pause
@@ -55,6 +59,7 @@ public sealed class UIPopupMgr : FrameworkComponent
 
     // Whether something has come by itself since the last touch on the map.
     private bool m_HasCome;
+    private DateTime m_LastOffer;
     private int? m_Opened;
 
     /// <summary>The form that is open. It stays in the queue until it is closed.</summary>
@@ -169,6 +174,7 @@ public sealed class UIPopupMgr : FrameworkComponent
         if (CurrentUIPopupParams != null)
         {
             m_HasCome = true;
+            m_LastOffer = CurrentUIPopupParams.IsOffer ? WallClock.UtcNow : m_LastOffer;
             Open(CurrentUIPopupParams);
         }
     }
@@ -268,8 +274,13 @@ public sealed class UIPopupMgr : FrameworkComponent
     private static bool IsAboutTheIsland(GuideID guide) =>
         guide is GuideID.Trigger_Bubble or GuideID.Trigger_GoldOverflow or GuideID.Trigger_WoodOverflow;
 
-    private bool IsTimely(UIPopupParams popup) =>
-        !m_HasCome && !(IsToldSomething && (popup.IsInvitation || popup.IsPatient)) && m_Pause >= (popup.IsInvitation ? Pause.Arrival : popup.IsPatient ? Pause.Form : Pause.None);
+    private bool IsTimely(UIPopupParams popup) => !m_HasCome && (popup switch
+    {
+        { IsInvitation: true } => m_Pause == Pause.Arrival && !IsToldSomething
+            && (!popup.IsOffer || (WallClock.UtcNow - m_LastOffer).Duration() >= s_BetweenOffers),
+        { IsPatient: true } => m_Pause >= Pause.Form && !IsToldSomething,
+        _ => true
+    });
 
     private void Open(UIPopupParams popup) => m_Opened = GameEntry.UI.OpenUIForm((UIFormId)popup.DRUIForm!.Id, popup.UserData);
 

@@ -152,10 +152,15 @@ public class RewardInfoForm : UGuiForm
             ? (int)tables.GetItemQuality(reward.configId) : -1;
     }
 
-    // The first tap ends the animations.
+    // The first tap ends the animations, or closes the form if they are over.
     private void JumpOnClick()
     {
         HideJumpBtn();
+        if (m_Celebration == null && m_PopIns.IsDone)
+        {
+            Close();
+            return;
+        }
         m_Celebration?.Finish();
         m_PopIns.Finish();
     }

@@ -164,8 +164,17 @@ internal sealed record TaskLead(ItemCtrl[] Items, string? Term, int Enough = 0)
         : task.GuideTarget.Count > 0 ? task.GuideTarget.Select(static way => ((Func<DRItemDef, bool>)(row => row.Categories.Contains(way.Category ?? Categories.None)), way.TXTKey))
         : task.TaskCondition switch
         {
+            { Condition: Condition.MockProduct } asked => [(row => Makes(row.ID, asked.A ?? 0), null)],
             { HaveConditionParamA: true } asked => [(row => row.ID == asked.A, null)],
             { HaveConditionParamB: true } asked => [(row => row.Categories.Contains(asked.GetConditionParamB), null)],
             _ => []
         };
+
+    // Whether a house makes these goods, or any if none are named.
+    private static bool Makes(int house, int good)
+    {
+        var tables = GameEntry.ConfigTable.Tables;
+        return tables.DTChannelList.DataList.Exists(way => way.JumpInterface is [(int)UIFormId.ProductForm, var maker] && maker == house
+            && (good == 0 || tables.DTHomeItemDef[good].AccessMethod.Contains(way.ID)));
+    }
 }

@@ -200,7 +200,7 @@ public sealed class ElfMoveState : ElfWalkState
         {
             if (isManual)
             {
-                TipsForm.ShowMessage(Texts.Get(term));
+                TipsForm.ShowMessage(Texts.Get(term, Owner.ElfInfo.DRElf.Name));
             }
         }
     }

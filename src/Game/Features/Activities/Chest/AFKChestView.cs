@@ -44,6 +44,11 @@ public sealed class AFKChestView : ActivityUISubView
             Ui.Button(Texts.Say("看广告打开"), Theme.Calm, ADOnClick).As(out adBtn).Put(110, 108, 380, 96),
             Ui.Button(Texts.Say("等潮水"), Theme.Stone, OverTimesOnClick).As(out noTimesBtn).Put(110, 108, 380, 96),
             new Check(Texts.Say("跳过动画")).As(out jumpAnima).At(0.5f, 0, 0, 76)))];
+        foreach (var each in scaleObjs)
+        {
+            // They shrink and grow about their middle.
+            (each.Pivot, each.AnchoredPosition) = (new Vector2(0.5f), each.AnchoredPosition + each.SizeDelta / 2 * new Vector2(1, -1));
+        }
         place.Add(Help("AFKChest"));
         jumpAnima.Changed += static isOn => SettingManager.AFKChestAnima = isOn;
     }

@@ -14,8 +14,10 @@ public sealed class ActivityTabs : UINode
     public ActivityTabs(Action back) : base("Bottom")
     {
         Add(new Place.Ground(Front.Paper, Theme.Title).Over());
-        Add(new RoundButton("Fair/tent", "", Theme.Calm, 76) { Name = "BtnBack" }.Put(14, 50, 76)).Clicked += back;
         Add(m_Scroll.Over(c_Left, 4, c_Right, 6));
+        // The tabs are pushed behind the card of the way back.
+        Add(Ui.Card().Put(10, 4, c_Left - 2, ActivityUISubView.Foot - 10));
+        Add(new RoundButton("Fair/tent", "", Theme.Calm, 76) { Name = "BtnBack" }.Put(20, 50, 76)).Clicked += back;
         ((LinearBox)m_Scroll.Content).Gap = 8;
         m_Scroll.Rested += ChooseNearest;
         Add(m_LeftRedDot.At(0, 0.5f, c_Left - 14, 10));

@@ -9,7 +9,7 @@ public sealed class ItemInterfaceForm : UGuiForm
     private ItemInterfaceFormParam m_Param;
     private Window m_Window = null!;
     private UINode m_Parent = null!, m_Actions = null!;
-    private Text m_TxtDesc = null!, m_TxtNum = null!, m_TxtSelectNum = null!, m_TxtPrice = null!;
+    private Text m_TxtDesc = null!, m_TxtNum = null!, m_TxtSelectNum = null!, m_TxtPrice = null!, m_TxtIncrease = null!;
     private AmountPicker m_SelectNum = null!;
     private LinearBox m_Price = null!;
     private FaceButton m_BtnUse = null!, m_BtnExchangeBuy = null!, m_BtnSell = null!;
@@ -20,7 +20,7 @@ public sealed class ItemInterfaceForm : UGuiForm
             Ui.Row(Ui.Box(136, 133).As(out m_Parent), Ui.Column(Ui.Paragraph().As(out m_TxtDesc), Ui.Text("", Role.Soft).As(out m_TxtNum)).Growing()).Sized(0, 180),
             Ui.Column(
                 Ui.Row(new AmountPicker().As(out m_SelectNum).Growing(), Ui.Text("", Role.Heading, 0.5f).As(out m_TxtSelectNum).Sized(70, 52)).Sized(0, 60),
-                Ui.Row(Ui.Box(48, 48, m_Currency.Over()), Ui.Text("", Role.Heading).As(out m_TxtPrice)).As(out m_Price).Sized(0, 52),
+                Ui.Row(Ui.Box(48, 48, m_Currency.Over()), Ui.Text("", Role.Heading).As(out m_TxtPrice), Ui.Text("", Role.Soft).As(out m_TxtIncrease)).As(out m_Price).Sized(0, 52),
                 Ui.Stack(Ui.Button(Texts.Get("UI/ItemInterface/Use"), Theme.Go, OnBtnUse).As(out m_BtnUse).Over(),
                     Ui.Button(Texts.Get("UI/ItemInterface/Buy"), Theme.Buy, OnBtnExchangeBuy).Named("BtnExchangeBuy").As(out m_BtnExchangeBuy).Over(),
                     Ui.Button(Texts.Get("UI/ItemInterface/Sell"), Theme.Buy, OnBtnSell).Named("BtnSell").As(out m_BtnSell).Over()).Sized(0, 74)).As(out m_Actions)), Close);
@@ -41,8 +41,8 @@ public sealed class ItemInterfaceForm : UGuiForm
         }
         if (GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(m_Param.ConfigId) is { } item)
         {
-            // Items in the bag don't count, because they can't be used from here.
-            int there = ItemMgr.Instance.GetItemCount(item);
+            // Items in the bag usually don't count, because they can't be used from here.
+            int there = m_Param.HaveCount ?? ItemMgr.Instance.GetItemCount(item);
             facts = facts with { Name = item.Level > 0 ? $"{item.Name} {Texts.Get("Common/Level1", item.Level)}" : item.Name, Num = there, Count = Texts.Get("Common/HaveCount", there) };
         }
         m_Window.Title = facts.Name.TrimEnd();
@@ -66,6 +66,8 @@ public sealed class ItemInterfaceForm : UGuiForm
         if (mode != ItemInterfaceFormParam.Uses)
         {
             m_Currency.Show(m_Param.CurrencyConfigId);
+            m_TxtIncrease.ActiveSelf = m_Param.IsCostIncrease && m_Param.MaxExchangeBuyNum > 1;
+            m_TxtIncrease.Value = Texts.Say("每多一个贵{0}", m_Param.CostIncrease);
         }
         m_SelectNum.Set(mode == ItemInterfaceFormParam.Uses ? facts.Num : m_Param.MaxExchangeBuyNum, 1, 1);
     }

@@ -92,5 +92,6 @@ public sealed partial class FriendMapForm
         }
         m_TempConfigIds.AddRange(things);
         UpdateTempBackpack();
+        TipsForm.ShowMessage(Texts.Say("接住了：{0}", string.Join(", ", things.Distinct().Select(GameResourceMgr.GetResourceName))));
     }
 }

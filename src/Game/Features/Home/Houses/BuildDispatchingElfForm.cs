@@ -94,6 +94,7 @@ public sealed class BuildDispatchingElfForm : UGuiForm
             return;
         }
         var elf = Selected.DRElf;
+        m_CanConfirmState.Color = m_BuildCtrl.BuildInfo.KeepsWorker == null ? Theme.Go : Theme.Off;
         m_CanConfirmState.Label = IsWorkingHere ? Texts.Say("卸下") : Texts.Get("Common/Btn/Confirm");
         if (!canConfirm)
         {

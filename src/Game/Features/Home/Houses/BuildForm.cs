@@ -251,7 +251,9 @@ public abstract class BuildForm : UGuiForm
         if (m_BtnChangeElf is { } button)
         {
             button.ActiveSelf = !MapMgr.Instance.isFriendMap && m_BuildItemCtrl.BuildDef.WorkElf.Count > 0;
-            button.Label.Value = Texts.Get(m_BuildItemCtrl.WorkInBuildElfInfo == null ? "Common/Btn/SendElf" : "Common/Btn/Change");
+            bool isBusy = m_BuildItemCtrl.BuildInfo.KeepsWorker != null;
+            button.Color = isBusy ? Theme.Off : Theme.Calm;
+            button.Label.Value = isBusy ? Texts.Say("忙着呢") : Texts.Get(m_BuildItemCtrl.WorkInBuildElfInfo == null ? "Common/Btn/SendElf" : "Common/Btn/Change");
         }
     }
 

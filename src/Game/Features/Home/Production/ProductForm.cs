@@ -193,6 +193,7 @@ public sealed partial class ProductForm : BuildForm
         }
         RefreshProduct();
         RefreshMaterial();
+        RefreshBtnChangeElf();
         if (e.Action == ProductBuildUpdateEventArgs.Started)
         {
             OnStarted();

@@ -8,7 +8,8 @@ public sealed class FeastForm : UGuiForm
 
     private readonly List<FeastFormItem> m_Feasts = [];
     private RestaurantBuildItemCtrl m_RestaurantBuild = null!;
-    private Text m_TxtRemainingFeastNum = null!, m_TxtTip = null!, m_TxtNobody = null!;
+    private Text m_TxtRemainingFeastNum = null!, m_TxtTip = null!;
+    private UINode m_Nobody = null!;
 
     protected override UINode Build()
     {
@@ -22,7 +23,9 @@ public sealed class FeastForm : UGuiForm
         place.Lay(Ui.Column(
             Ui.Row(Ui.Column(Ui.Text("", Role.Heading).As(out m_TxtRemainingFeastNum), Ui.Text("", Role.Soft).As(out m_TxtTip)).Growing(),
                 Ui.Button("+", Theme.Buy, OnBtnAddFeastNum, UIExtension.GetUIEntityAssetName((int)CurrencyType.FeastTicket)).Named("BtnAddFeastNum").Sized(140, 70)).Sized(0, 84),
-            Ui.Stack(cards.Over(), Ui.Paragraph(Texts.Get("UI/Feast/Nobody"), Role.Soft, 0.5f).As(out m_TxtNobody).Over(60, 0, 60)).Sized(0, (c_Card + 12) * c_Slots)));
+            Ui.Stack(cards.Over(), new UINode("Nobody").As(out m_Nobody).Over().With(Ui.Paragraph(Texts.Get("UI/Feast/Nobody"), Role.Soft, 0.5f).Sized(570, 80).Around(0, -60),
+                Ui.Button(Texts.Say("去厨房"), Theme.Go, static () => ChannelListManager.Instance.JumpUIForm(UIFormId.KitchenForm)).Named("BtnKitchen").Sized(420, 90).Around(0, 50)))
+                .Sized(0, (c_Card + 12) * c_Slots)));
         return place;
     }
 
@@ -59,7 +62,7 @@ public sealed class FeastForm : UGuiForm
                 m_Feasts[i].Open(order, m_RestaurantBuild, WhileOpen);
             }
         }
-        m_TxtNobody.ActiveSelf = m_Feasts.TrueForAll(static feast => feast.FeastOrder == null);
+        m_Nobody.ActiveSelf = m_Feasts.TrueForAll(static feast => feast.FeastOrder == null);
     }
 
     private void OnFeastOrderUpdate(FeastOrderUpdateEventArgs e)

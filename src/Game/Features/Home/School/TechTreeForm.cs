@@ -77,6 +77,7 @@ public sealed class TechTreeForm : BuildForm
 
     private void OnTechTreeUpdate(TechTreeUpdateEventArgs e)
     {
+        RefreshBtnChangeElf();
         // The server may have sent the whole school again, in which case the form's nodes are outdated.
         if (e.TechTreeNode is { } node && !m_Models.Exists(row => row.Cells.Any(cell => cell.TechTreeNode == node)))
         {

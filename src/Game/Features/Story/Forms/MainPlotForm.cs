@@ -24,6 +24,7 @@ public sealed class MainPlotForm : UGuiForm
         place.Stage.With(Ui.Glow(520).Mid(375, 520), Ui.Plinth(360, 3).Mid(375, 730), Ui.Box(300, 300).As(out m_Icon).Stand(375, 736));
         place.Float.Add(Ui.Pill("Item/Currency/46", "000/000", 52).Put(26, 128).With());
         m_TodayGetCount = (Text)place.Float.Children[^1].Children[^1];
+        place.Float.Add(Ui.Text(Texts.Say("今天找到"), Role.Label, 0.5f).Plated().Put(26, 184, 168, 30));
         place.Float.Add(new RoundButton("HUD/help", Texts.Get("Common/RuleExplain"), Theme.Calm) { Name = "BtnHelp" }.Put(636, 130))
             .OnClicked(() => m_HelpPage.ActiveSelf = true);
         place.Float.Add(new RoundButton("HUD/letter", Texts.Say("回顾"), Theme.PaperLine) { Name = "BtnReview" }.Put(636, 264))

@@ -1,9 +1,9 @@
 namespace Vantry.Game;
 
-/// <summary>A banner that slides in from above when a task is done. A tap leads to the reward. Several banners follow one another.</summary>
+/// <summary>A banner that appears below the coins when a task is done. A tap leads to the reward. Several banners follow one another.</summary>
 public sealed class TaskTipForm : UGuiForm
 {
-    private const float c_Hidden = 130, c_Shown = -120, fadeInDuration = 0.5f, fadeOutDelay = 3, fadeOutDuration = 0.25f, c_Noticed = 0.8f;
+    private const float c_Hidden = -90, c_Shown = -120, fadeInDuration = 0.5f, fadeOutDelay = 3, fadeOutDuration = 0.25f, c_Noticed = 0.8f;
 
     // The task's bar says the same, so this banner is small and short.
     private const float c_Known = 1.6f, c_Small = 0.72f;
@@ -89,7 +89,7 @@ public sealed class TaskTipForm : UGuiForm
     private static bool IsClaimed(TaskTipParams tip) =>
         tip.Type == TaskTipEnum.MainTask && MainTaskMgr.Instance.MainTaskInfos.Values.All(info => info.TaskDef.ID != tip.TaskID);
 
-    // Places the banner: 0 is above the screen, 1 is fully visible. While it moves, it takes no taps.
+    // Places the banner: at 0 it is invisible, at 1 fully visible and a little lower. It stays below the coins. While it moves, it takes no taps.
     private void Move(float time) =>
         (m_Banner.Alpha, m_Banner.IsTarget, m_Banner.AnchoredPosition) = (time, false, new Vector2(0, c_Hidden + (c_Shown - c_Hidden) * time));
 

@@ -51,7 +51,6 @@ public sealed class SocialTradeActivityView : ActivityUISubView
             Log.Info("不在活动期间");
             return;
         }
-        // The form waits behind other pop-ups.
-        Doors.Open(UIFormId.SocialTradeForm, null, static (form, data) => GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(form), data));
+        Doors.Open(UIFormId.SocialTradeForm, null, static (form, data) => GameEntry.UI.OpenUIForm(form, data));
     }
 }

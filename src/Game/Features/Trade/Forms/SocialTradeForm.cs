@@ -200,7 +200,8 @@ public sealed class SocialTradeForm : UGuiForm
         }
         int most = Math.Min(LeftOf(product), product.HaveCount);
         GameEntry.UI.OpenUIForm(UIFormId.ItemInterfaceForm, new ItemInterfaceFormParam(product.ItemId, ItemInterfaceFormParam.Sells,
-            CurrencyConfigId: (int)CurrencyType.YuanBao, ExchangeBuyUnitPrice: product.Price, MaxExchangeBuyNum: most, OnSell: count => Sell(item, count)));
+            CurrencyConfigId: (int)CurrencyType.YuanBao, ExchangeBuyUnitPrice: product.Price, MaxExchangeBuyNum: most, OnSell: count => Sell(item, count),
+            HaveCount: product.HaveCount));
     }
 
     private void Sell(SocialTradeProductItem item, int count)

@@ -29,27 +29,6 @@ public sealed class HudTest : PlayTest
     }
 
     [Fact]
-    public void A_press_on_the_button_of_the_task_counts_although_the_bar_below_it_goes_down()
-    {
-        const int task = 250012;
-        EnterAfter(static player =>
-        {
-            Vantry.Server.Furnished.Garden(player, 9);
-            player.Of<Vantry.Server.ChapterTasksData>().Island = new Vantry.Server.TaskData { TaskId = task, Count = 5 };
-        });
-        var item = ItemMgr.Instance.ItemDic.Values.MinBy(static item => Vector2.Distance(item.Pos.ToVector2(), GameEntry.CameraManager.Position2D))!;
-        GameEntry.GameEntityMoverManager.Select(item.Entity!.InteractiveComponent!, 0.1f);
-        Hand.Get("m_InfoBarPanelTrans");
-        Hand.Wait(1);
-        var button = Vantry.Workbench.Hand.PlaceOf(Hand.Get("m_Bottom_MainTaskCompleteButton"));
-        Hand.Hold(button, button, 0);
-        GameEntry.GameEntityMoverManager.DeSelect();
-        Hand.Wait(0.05f);
-        Input.Release(0, button);
-        Hand.WaitFor("the next task", static () => MainTaskMgr.Instance.GetTaskInfo(MapType.Merge)!.TaskDef.ID != task);
-    }
-
-    [Fact]
     public void What_a_full_purse_cannot_pay_for_is_thrown_away_and_what_is_locked_stays()
     {
         EnterWith((c_Shell, -12, 12));

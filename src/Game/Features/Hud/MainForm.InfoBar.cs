@@ -104,8 +104,6 @@ public abstract partial class MainForm
             InfoBarButtons.Named(nameof(InfoBarButtons)).Sized(420, 54).At(1, 1, -28, -144));
         m_Bottom.Add(m_InfoBarPanelTrans.Sized(734, 290).At(0.5f, 0, 0, c_InfoBarHidden - c_InfoBarFoot).Hidden());
         m_Bottom.Add(m_InfoBarPanel_TaskWas.OnClicked(ClickTask).Sized(132, 52).At(0.5f, 0).Hidden());
-        // A press on the button itself ends there, too, although it has begun to move.
-        MainTaskTrans.Parent!.SetAsLastSibling();
     }
 
     // The lower edge of the panel is below the screen.

@@ -10,14 +10,8 @@ public sealed class AddMiNiProgramActivity() : ActivityBase<AFKChestActivityInfo
 
     public static string GetRedDotPath() => nameof(GameFunctionType.AddMiNiProgram);
 
-    /// <summary>Called when the player has left the page. If both rewards are taken, the activity closes now.</summary>
-    public void OnLeft()
-    {
-        if (m_IsFavouriteTaken && m_IsHomeTaken)
-        {
-            Refresh();
-        }
-    }
+    /// <summary>Called when the player has left the page. If both rewards are taken, or on their way, the activity closes now.</summary>
+    public void OnLeft() => Refresh();
 
     /// <summary>Shows the red dot until both rewards are taken.</summary>
     public void RefreshRed(bool isFavouriteTaken, bool isHomeTaken)

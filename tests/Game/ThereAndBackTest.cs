@@ -9,7 +9,7 @@ namespace Vantry.Tests.Game;
 /// <summary>Nobody gets stuck: whatever could be touched around a map can be touched again after each form and after each way to another map.</summary>
 public sealed class ThereAndBackTest : PlayTest
 {
-    private const int c_Neighbour = 900001, c_Lantern = 580001, c_Stage = 101, c_Patience = 180, c_Pages = 6, c_Layers = 30, c_Journeys = 30, c_Diamonds = 5000, c_Forms = 50;
+    private const int c_Neighbour = 900001, c_Lantern = 580001, c_Stage = 101, c_Patience = 180, c_Pages = 6, c_Layers = 30, c_Journeys = 30;
 
     // Where somebody's card is found.
     private static readonly (UIFormId Form, string Card)[] s_Cards =
@@ -75,28 +75,6 @@ public sealed class ThereAndBackTest : PlayTest
         }
         Assert.True(m_Faults.Count == 0, string.Join('\n', m_Faults));
         Assert.Empty(Errors);
-    }
-
-    [Theory]
-    [InlineData(15)]
-    [InlineData(30)]
-    [InlineData(40)]
-    public void Whoever_taps_every_button_can_always_go_on(int level)
-    {
-        EnterAfter(player =>
-        {
-            Furnish(player, level);
-            player[CurrencyType.Diamond] = c_Diamonds;
-        });
-        Hand.CloseForms();
-        var wanderer = new Wanderer(Hand);
-        for (int errors = 0; wanderer.GoOn(); errors = Errors.Count)
-        {
-            m_Faults.AddRange(Errors.Skip(errors).Select(error => $"after {wanderer.Last}: {error.Split('\n')[0]}"));
-        }
-        m_Faults.AddRange(wanderer.Faults);
-        Assert.True(m_Faults.Count == 0, string.Join('\n', m_Faults));
-        Assert.True(wanderer.Forms.Count > c_Forms, $"Only {wanderer.Forms.Count} forms: {string.Join(", ", wanderer.Forms)}");
     }
 
     [Fact]

@@ -1,0 +1,33 @@
+using Vantry.Config;
+using Vantry.Server;
+
+namespace Vantry.Tests.Game;
+
+/// <summary>Nobody gets stuck, whatever he taps. Apart from <see cref="ThereAndBackTest"/>, because it takes minutes.</summary>
+public sealed class WanderingTest : PlayTest
+{
+    private const int c_Diamonds = 5000, c_Forms = 50;
+
+    [Theory]
+    [InlineData(15)]
+    [InlineData(30)]
+    [InlineData(40)]
+    public void Whoever_taps_every_button_can_always_go_on(int level)
+    {
+        EnterAfter(player =>
+        {
+            Furnished.Garden(player, level);
+            (player.Of<StagesData>().IsOpen, player[CurrencyType.StageTicket], player[CurrencyType.Diamond]) = (true, StageRules.Tickets, c_Diamonds);
+        });
+        Hand.CloseForms();
+        var wanderer = new Wanderer(Hand);
+        List<string> faults = [];
+        for (int errors = 0; wanderer.GoOn(); errors = Errors.Count)
+        {
+            faults.AddRange(Errors.Skip(errors).Select(error => $"after {wanderer.Last}: {error.Split('\n')[0]}"));
+        }
+        faults.AddRange(wanderer.Faults);
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+        Assert.True(wanderer.Forms.Count > c_Forms, $"Only {wanderer.Forms.Count} forms: {string.Join(", ", wanderer.Forms)}");
+    }
+}

@@ -232,16 +232,7 @@ public sealed class UIPopupMgr : FrameworkComponent
         }
         else
         {
-            Scope.Program.Delay(c_GuideDelay, ShowEntrances);
-        }
-    }
-
-    // Whoever has just come and has been told nothing else yet has time to be led to an entrance.
-    private void ShowEntrances()
-    {
-        if (m_Pause == Pause.Arrival && !m_HasCome && m_PopupGuideID.Count == 0)
-        {
-            GuideManager.Instance.CheckWaitChangeMap();
+            Scope.Program.Delay(c_GuideDelay, static () => GuideManager.Instance.CheckWaitChangeMap());
         }
     }
 

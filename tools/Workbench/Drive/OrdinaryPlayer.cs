@@ -83,7 +83,7 @@ public sealed partial class OrdinaryPlayer(Hand hand, bool isSlow = false)
     }
 
     /// <summary>Follows guides and forms until none is shown for a moment. Returns false if that didn't happen within the given steps.</summary>
-    public bool FollowAll(int steps = 500)
+    public bool FollowAll(int steps = 150)
     {
         for (int quiet = 0; steps > 0 && quiet < c_Quiet; steps--)
         {

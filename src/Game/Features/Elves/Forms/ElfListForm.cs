@@ -252,8 +252,7 @@ public sealed class ElfListForm : UGuiForm
         }
         else
         {
-            string species = elf.ElfDressId != 0 ? GameEntry.ConfigTable.Tables.DTElfCloth[elf.ElfDressId].Prefab : elf.DRElf.Look;
-            shelf.Add(IsAsleep(elf) ? new ElfView(species, ElfBody.Sleep, 130).Stand(x - 26, ground - 4) : new ElfView(species, ElfBody.Idle, 176).Stand(x, ground));
+            shelf.Add(IsAsleep(elf) ? new ElfView(elf.Figure, ElfBody.Sleep, 130).Stand(x - 26, ground - 4) : new ElfView(elf.Figure, ElfBody.Idle, 176).Stand(x, ground));
             shelf.Add(new Button("Info").OnClicked(() => OnBtnSelectedCell(entry)).Put(x - 90, 20, 180, 180));
         }
         shelf.Add(Ui.Quality((int)entry.Quality).Put(x - 96, 40));

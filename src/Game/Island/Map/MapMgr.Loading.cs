@@ -161,7 +161,7 @@ public partial class MapMgr
 
     private void OnHOME_MAP_INFO(S_HOME_MAP_INFO info)
     {
-        // As above.
+        // The player has gone on a visit meanwhile.
         if (isFriendMap)
         {
             return;

@@ -324,6 +324,8 @@ public sealed class ThereAndBackTest : PlayTest
     {
         for (int time = 1; time <= 2; time++)
         {
+            // Older words aren't an answer.
+            Hand.WaitFor("no words", static () => Vantry.Workbench.Hand.Find("Toast") == null);
             Hand.Tap(entrance);
             for (int frame = 0; frame < c_Patience && !HasAnswered; frame++)
             {

@@ -44,29 +44,27 @@ public sealed class FlyItemTest : PlayTest
     [Fact]
     public void A_cloud_is_held_where_it_was_taken_and_comes_back_from_the_fog()
     {
-        const int cloud = 830002, nowhere = 99;
+        const int cloud = 830002;
         EnterAfter(static player =>
         {
             player.Give(cloud, 1, new CommonMap.RESOURCE());
             (player.Of<FlyItemsData>().Items[0].X, player.Of<FlyItemsData>().Items[0].Y) = (-14, 13);
         });
         Hand.WaitFor("the cloud", static () => Cloud != null);
-        var finger = Camera.Main.WorldToScreen(Cloud!.GetShadowPos() + s_Body);
-        Hand.Hold(finger, finger + new Vector2(80, 0));
-        Assert.Equal(finger.Y, Camera.Main.WorldToScreen(Cloud.GetShadowPos() + s_Body).Y, 1f);
+        var finger = OverTile(-13, 12);
+        Hand.Hold(Camera.Main.WorldToScreen(Cloud!.GetShadowPos() + s_Body), finger);
+        Assert.Equal((-13, 12), Tile);
         // Whoever puts it down tells the server where.
-        Meanwhile(static player => player.Of<FlyItemsData>().Items[0].X = nowhere);
-        Input.Release(0, finger + new Vector2(80, 0));
-        Hand.WaitFor("its rest", static () => Cloud!.IsInADraggableState);
-        int there = nowhere;
+        Input.Release(0, finger);
         Hand.WaitFor("the server", () =>
         {
+            int there = 0;
             Meanwhile(player => there = player.Of<FlyItemsData>().Items[0].X);
-            return there != nowhere;
+            return there == -13;
         });
-        finger = Camera.Main.WorldToScreen(Cloud!.GetShadowPos() + s_Body) - new Vector2(80, 0);
+        Hand.WaitFor("its rest", static () => Cloud!.IsInADraggableState);
         // The last open land on its way is where it stays.
-        Hand.Drag(finger + new Vector2(80, 0), new Vector2(700, 300));
+        Hand.Drag(finger, new Vector2(700, 300));
         Hand.WaitFor("its rest", static () => Cloud!.IsInADraggableState);
         var (x, y) = Tile;
         Assert.False(TileMgr.Instance.GetTile(x, y)!.Fogged);
@@ -146,6 +144,8 @@ public sealed class FlyItemTest : PlayTest
     }
 
     private static readonly Vector2 s_Body = new(0, 9);
+
+    private static Vector2 OverTile(int x, int y) => Camera.Main.WorldToScreen(GameUtility.GetTileV2PosByCoord(x, y) + s_Body);
 
     private static FlyItemEntity? Cloud => GameEntry.Entity.All.OfType<FlyItemEntity>().FirstOrDefault();
     private static (int X, int Y) Tile => GameUtility.GetCoordByTilePos(Cloud!.GetShadowPos());

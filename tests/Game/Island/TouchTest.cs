@@ -291,7 +291,7 @@ public sealed class TouchTest : PlayTest
     {
         Enter();
         TapMap(At(-10, 18));
-        Hand.Get("The fog fears brave elves. Show it enough power.");
+        Hand.Get("The fog fears brave elves. Three alike merge into a far braver one.");
     }
 
     [Fact]

@@ -65,6 +65,27 @@ public sealed class GuideTest : PlayTest
         Hand.WaitFor("the next lesson", static () => Guides.currentGuideId == GuideID.NewUser_4);
     }
 
+    [Theory]
+    [InlineData(-12, 10, true)]
+    [InlineData(-11, 11, false)]
+    [InlineData(-11, 12, true)]
+    public void Any_equal_coin_will_do_that_merges_there(int x, int y, bool merges)
+    {
+        EnterAsNew();
+        Guides.ShowGuide(GuideID.NewUser_3);
+        Hand.WaitFor("the finger", static () => Guides.m_StartFinger);
+        var (from, to) = (Guides.CurrentGuideStep!.ScreenFingerStartPos, Guides.CurrentGuideStep.ScreenFingerEndPos);
+        string board = Board();
+        Hand.Drag(At(x, y), At(to.X, to.Y));
+        if (!merges)
+        {
+            Hand.Wait(3);
+            Assert.Equal((board, GuideID.NewUser_3), (Board(), Guides.currentGuideId));
+            Hand.Drag(At(from.X, from.Y), At(to.X, to.Y));
+        }
+        Hand.WaitFor("the next lesson", static () => Guides.currentGuideId == GuideID.NewUser_4);
+    }
+
     [Fact]
     public void What_opens_over_the_map_comes_first()
     {

@@ -168,6 +168,38 @@ public sealed class ThereAndBackTest : PlayTest
     }
 
     [Fact]
+    public void Only_what_was_open_at_home_is_there_again()
+    {
+        EnterAfter(static player => Furnished.Garden(player, 20));
+        Hand.CloseForms();
+        Array.ForEach([c_Neighbour, c_Neighbour + 1], static id => FriendManager.Instance.C_FRIEND_APPLY($"{id}"));
+        Hand.WaitFor("two friends", static () => FriendManager.Instance.FriendsCount == 2);
+        FriendManager.Instance.VisitFriendMap(c_Neighbour, []);
+        WaitThere(MapMgr.MergeMapId);
+        GameEntry.UI.OpenUIForm(UIFormId.FriendsForm);
+        Hand.Tap("visit");
+        WaitThere(MapMgr.MergeMapId);
+        GoHome();
+        Assert.Empty(Over);
+    }
+
+    [Fact]
+    public void What_was_folded_stays_folded_in_a_stage()
+    {
+        EnterAfter(static player => Furnish(player, c_Journeys));
+        Hand.CloseForms();
+        Hand.Tap("RightList/Feet/BtnPackUp");
+        Hand.Tap("LeftList/Feet/BtnPackUp");
+        Hand.Wait(1);
+        EnterStage();
+        Hand.Wait(90);
+        LeaveStage();
+        Hand.Wait(2);
+        Assert.NotNull(Vantry.Workbench.Hand.Find("RightList/Feet/BtnLayDown"));
+        Assert.NotNull(Vantry.Workbench.Hand.Find("LeftList/Feet/BtnLayDown"));
+    }
+
+    [Fact]
     public void Whoever_sets_out_on_a_journey_looks_after_it_and_comes_home_early()
     {
         EnterAfter(static player => Furnished.Garden(player, c_Journeys));

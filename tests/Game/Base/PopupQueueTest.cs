@@ -125,6 +125,38 @@ public sealed class PopupQueueTest : PlayTest
     }
 
     [Fact]
+    public void A_new_level_is_celebrated_at_once_or_when_the_player_rests()
+    {
+        Enter();
+        Hand.WaitFor("a quiet island", static () => GameEntry.UIPopupMgr.CanPopup);
+        foreach (bool goesOn in (bool[])[false, true])
+        {
+            Move();
+            double cause = Clock.Now;
+            if (goesOn)
+            {
+                Move();
+            }
+            UserDataManager.Instance.PlayerLevelUpInfos.Add(new User.USER_LEVEL_UP_ONE { Level = 4 });
+            GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.PlayerLevelUpForm) { AnswerTo = cause });
+            if (goesOn)
+            {
+                Hand.Wait(1.5f);
+                Move();
+                Hand.Wait(1.5f);
+                Assert.False(GameEntry.UI.HasUIForm(UIFormId.PlayerLevelUpForm));
+            }
+            Hand.Wait(0.6f);
+            Assert.True(GameEntry.UI.HasUIForm(UIFormId.PlayerLevelUpForm));
+            Hand.Wait(1);
+            Hand.Tap("BtnConfirm");
+            Hand.WaitFor("its end", static () => !GameEntry.UI.HasUIForm(UIFormId.PlayerLevelUpForm));
+        }
+
+        void Move() => Hand.Drag(new Vector2(300, 700), new Vector2(360, 700));
+    }
+
+    [Fact]
     public void What_a_new_level_opens_waits_until_the_level_is_celebrated()
     {
         Enter();

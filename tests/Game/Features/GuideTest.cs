@@ -65,6 +65,27 @@ public sealed class GuideTest : PlayTest
         Hand.WaitFor("the next lesson", static () => Guides.currentGuideId == GuideID.NewUser_4);
     }
 
+    [Theory]
+    [InlineData(-12, 10, true)]
+    [InlineData(-11, 11, false)]
+    [InlineData(-11, 12, true)]
+    public void Any_equal_coin_will_do_that_merges_there(int x, int y, bool merges)
+    {
+        EnterAsNew();
+        Guides.ShowGuide(GuideID.NewUser_3);
+        Hand.WaitFor("the finger", static () => Guides.m_StartFinger);
+        var (from, to) = (Guides.CurrentGuideStep!.ScreenFingerStartPos, Guides.CurrentGuideStep.ScreenFingerEndPos);
+        string board = Board();
+        Hand.Drag(At(x, y), At(to.X, to.Y));
+        if (!merges)
+        {
+            Hand.Wait(3);
+            Assert.Equal((board, GuideID.NewUser_3), (Board(), Guides.currentGuideId));
+            Hand.Drag(At(from.X, from.Y), At(to.X, to.Y));
+        }
+        Hand.WaitFor("the next lesson", static () => Guides.currentGuideId == GuideID.NewUser_4);
+    }
+
     [Fact]
     public void What_opens_over_the_map_comes_first()
     {
@@ -233,22 +254,24 @@ public sealed class GuideTest : PlayTest
     }
 
     [Fact]
-    public void The_first_elf_that_hatches_is_introduced_and_the_next_is_not()
+    public void The_first_elf_that_hatches_is_shown_for_a_moment_and_the_next_is_not()
     {
         const int egg = 400500;
         EnterWith((egg, -15, 11), (egg, -12, 13), (egg, -12, 14), (egg, -15, 12), (egg, -13, 16), (egg, -12, 16));
         Guides.closeGuide = false;
         Hand.Drag(At(-15, 11), At(-12, 13));
-        Hand.Get("DiscoverNewElfForm");
-        GameEntry.UI.CloseUIForm(UIFormId.DiscoverNewElfForm);
-        Hand.WaitFor("what it is good for", static () => Guides.currentGuideId == GuideID.NewUser_6);
+        Hand.WaitFor("a glance", static () => GameEntry.UI.GetUIForm(UIFormId.RewardInfoForm) is UGuiForm { IsGlance: true });
+        Hand.WaitFor("what is in the purses", static () => Guides.currentGuideId == GuideID.NewUser_11);
         Hand.Wait(2);
         Hand.TapAt(new(375, 900));
         Hand.WaitFor("its end", static () => !Guides.IsGuideRunning);
         Hand.Drag(At(-15, 12), At(-13, 16));
         Hand.WaitFor("the next", static () => ElfMgr.Instance.GetTotalElfsCount() == 2);
-        Hand.Wait(5);
-        Assert.Null(Vantry.Workbench.Hand.Find("DiscoverNewElfForm"));
+        for (int i = 0; i < 20; i++)
+        {
+            Hand.Wait(0.2f);
+            Assert.False(GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm) || GameEntry.UI.HasUIForm(UIFormId.DiscoverNewElfForm));
+        }
     }
 
     [Fact]

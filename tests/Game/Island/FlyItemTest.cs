@@ -12,10 +12,7 @@ public sealed class FlyItemTest : PlayTest
         const int kite = 830003, star = 400001;
         EnterAfter(static player =>
         {
-            foreach (var each in player.Data.Items.ToArray())
-            {
-                player.Island.Remove(each);
-            }
+            Clear(player);
             player.Give(kite, 1, new CommonMap.RESOURCE());
         });
         string id = "";
@@ -47,6 +44,8 @@ public sealed class FlyItemTest : PlayTest
         const int cloud = 830002;
         EnterAfter(static player =>
         {
+            // It covers nothing then, and so it stays.
+            Clear(player);
             player.Give(cloud, 1, new CommonMap.RESOURCE());
             (player.Of<FlyItemsData>().Items[0].X, player.Of<FlyItemsData>().Items[0].Y) = (-14, 13);
         });
@@ -103,19 +102,24 @@ public sealed class FlyItemTest : PlayTest
         }
     }
 
-    [Fact]
-    public void An_empty_cloud_leaves_what_it_covers_but_not_the_hand_that_holds_it()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_cloud_leaves_what_it_covers_but_not_the_hand_that_holds_it(bool isFull)
     {
         const int cloud = 830002, coin = 200101;
         EnterWith();
         EnterAfter(static player => player.Give(cloud, 1, new CommonMap.RESOURCE()));
         Hand.WaitFor("the cloud", static () => Cloud != null);
         Hand.Give(coin, 12);
-        Cloud!.OnClick();
+        if (!isFull)
+        {
+            Cloud!.OnClick();
+        }
         Hand.WaitFor("its rest", static () => Cloud!.IsInADraggableState);
         var covered = ItemMgr.Instance.ItemDic.Values.First().MetaTile!.Center.ToVector2() + new Vector2(0, 0.8f);
         var finger = Camera.Main.WorldToScreen(covered);
-        Hand.Hold(Camera.Main.WorldToScreen(Cloud.Middle), finger);
+        Hand.Hold(Camera.Main.WorldToScreen(Cloud!.Middle), finger);
         var held = Cloud.GetShadowPos();
         Hand.Wait(2.5f);
         Assert.Equal(held, Cloud.GetShadowPos());
@@ -144,6 +148,14 @@ public sealed class FlyItemTest : PlayTest
     }
 
     private static readonly Vector2 s_Body = new(0, 9);
+
+    private static void Clear(Player player)
+    {
+        foreach (var each in player.Data.Items.ToArray())
+        {
+            player.Island.Remove(each);
+        }
+    }
 
     private static Vector2 OverTile(int x, int y) => Camera.Main.WorldToScreen(GameUtility.GetTileV2PosByCoord(x, y) + s_Body);
 

@@ -18,6 +18,11 @@ public sealed class UIPopupParams(UIFormId formId, int childTypeId = 0, int mapI
     /// <summary>Whether the form doesn't interrupt play: after a touch on the map it waits until the player has closed another form.</summary>
     public bool IsPatient { get; init; }
 
+    /// <summary>
+    /// When the player did what the form answers; null if it answers nothing. An answer comes at once, or at the next long rest if he has played on since.
+    /// </summary>
+    public double? AnswerTo { get; init; }
+
     internal object? UserData;
 
     /// <summary>Whether the form is news or an offer, and not something that the player has earned.</summary>
@@ -32,13 +37,13 @@ public sealed class UIPopupParams(UIFormId formId, int childTypeId = 0, int mapI
 /// Opens forms by themselves, guides first, while no other form is open and the player isn't touching the screen. They come one at a time: the next
 /// one waits until the player has played on. What can wait doesn't come while somebody on the map speaks. Stories, news and offers don't interrupt
 /// play: after a touch on the map, stories wait until the player has closed another form, and news and offers until he comes to a map. Between two
-/// offers lies a quarter of an hour.
+/// offers lies a quarter of an hour. What answers the player's last move waits for none of this.
 /// </summary>
 public sealed class UIPopupMgr : FrameworkComponent
 {
     private const int c_HomeMap = 2;
     private const float c_GuideDelay = 0.2f;
-    private const double c_Rest = 1, c_LongRest = 2;
+    private const double c_Breath = 0.4, c_Rest = 1, c_LongRest = 2;
 
     private static readonly TimeSpan s_BetweenOffers = TimeSpan.FromMinutes(15);
 
@@ -53,7 +58,7 @@ public sealed class UIPopupMgr : FrameworkComponent
     // The last guide in the list comes first.
     private readonly List<GuideID> m_PopupGuideID = [];
     private readonly List<UIPopupParams> m_PopupQueue = [];
-    private double m_LastTouch = -c_Rest;
+    private double m_LastTouch = -c_Rest, m_LastMove;
     private bool m_WaitsForRest;
     private Pause m_Pause;
 
@@ -124,7 +129,7 @@ public sealed class UIPopupMgr : FrameworkComponent
             Log.Info("正在跳转界面 不弹窗");
             return;
         }
-        // The player is just playing on the map, so this waits until the screen hasn't been touched for a second.
+        // The player is just playing on the map, so this waits until the screen hasn't been touched for a while.
         m_WaitsForRest = !IsUntouched;
         if (m_WaitsForRest)
         {
@@ -246,6 +251,8 @@ public sealed class UIPopupMgr : FrameworkComponent
                 // Others may be waiting because something had come.
                 m_WaitsForRest |= m_HasCome;
                 (m_Pause, m_HasCome) = (Pause.None, false);
+                // What a guide asks for isn't a move of the player's own.
+                m_LastMove = GuideManager.Instance.IsGuideRunning ? m_LastMove : Clock.Now;
             }
         }
         else if (m_WaitsForRest && IsUntouched)
@@ -254,7 +261,8 @@ public sealed class UIPopupMgr : FrameworkComponent
         }
     }
 
-    private bool IsUntouched => Clock.Now - m_LastTouch >= c_Rest;
+    private bool IsUntouched => Clock.Now - m_LastTouch >= (m_PopupQueue.Find(static popup => popup.AnswerTo != null) is not { } answer ? c_Rest
+        : answer.AnswerTo >= m_LastMove ? c_Breath : c_LongRest);
 
     // Forms that a new level has unlocked wait for the form that celebrates the level, which itself waits for the end of the merge.
     private bool IsCelebrationComing => UserDataManager.HasInstance && UserDataManager.Instance.PlayerLevelUpInfos.Count > 0
@@ -265,7 +273,7 @@ public sealed class UIPopupMgr : FrameworkComponent
     private static bool IsAboutTheIsland(GuideID guide) =>
         guide is GuideID.Trigger_Bubble or GuideID.Trigger_GoldOverflow or GuideID.Trigger_WoodOverflow;
 
-    private bool IsTimely(UIPopupParams popup) => !m_HasCome && (popup switch
+    private bool IsTimely(UIPopupParams popup) => popup.AnswerTo != null || !m_HasCome && (popup switch
     {
         { IsInvitation: true } => m_Pause == Pause.Arrival && !IsToldSomething
             && (!popup.IsOffer || (WallClock.UtcNow - m_LastOffer).Duration() >= s_BetweenOffers),

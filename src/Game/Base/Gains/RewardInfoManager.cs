@@ -108,9 +108,10 @@ public static class RewardInfoManager
     }
 
     /// <summary>Shows gains. When the player closes the form, they fly to their places.</summary>
-    public static void OpenRewardInfo(List<CommonRewardInfo> rewards, Action? onClose = null, object? extraParam = null, Action? onShow = null)
+    /// <param name="isKnown">Whether the player knows such gains well, so that a glance is enough.</param>
+    public static void OpenRewardInfo(List<CommonRewardInfo> rewards, Action? onClose = null, object? extraParam = null, Action? onShow = null, bool isKnown = false)
     {
-        var param = new ParamReward(rewards, null, extraParam, onShow);
+        var param = new ParamReward(rewards, null, extraParam, onShow) { IsKnown = isKnown };
         param.onClose = () =>
         {
             onClose?.Invoke();

@@ -56,6 +56,9 @@ public sealed partial class GuideManager : MonoSingLeton<GuideManager>
     public bool CheckGuideSelectEnd((int X, int Y) coord) =>
         !IsScreenGuideFingerEnable || m_StartFinger && (IsAt(CurrentGuideStep!.ScreenFingerStartPos, coord) || IsAt(CurrentGuideStep.ScreenFingerEndPos, coord));
 
+    /// <summary>Whether the guide's finger ends on this tile.</summary>
+    public bool IsGoal((int X, int Y) coord) => m_StartFinger && IsAt(CurrentGuideStep!.ScreenFingerEndPos, coord);
+
     /// <summary>Whether the player can press this tile. True for all tiles if there is no finger.</summary>
     public bool CheckGuideInputSelect(int x, int y) => !IsScreenGuideFingerEnable || m_StartFinger
         && CurrentGuideStep is { ScreenFingerStartPos: var from, ScreenFingerStartPosSize: var size }

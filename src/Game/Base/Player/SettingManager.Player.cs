@@ -58,6 +58,11 @@ public partial class SettingManager
     public static int NormalMergeTipsPopTimes { get => Int(); set => Set(value); }
     public static bool HasMergedFive { get => Bool(); set => Set(value); }
     public static bool AFKChestAnima { get => Bool(); set => Set(value); }
+
+    /// <summary>Whether the player has folded the list of entrances at this side of the map.</summary>
+    public static bool IsLeftListFolded { get => Bool(); set => Set(value); }
+    public static bool IsRightListFolded { get => Bool(); set => Set(value); }
+
     public static bool WorldChatSetting { get => Bool(); set => Set(value); }
     public static bool ClubChatSetting { get => Bool(); set => Set(value); }
 

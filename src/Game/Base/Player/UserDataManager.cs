@@ -230,11 +230,12 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
     // Waits for the end of the merge that has brought the level. The items for it appear when the form is open.
     private IEnumerator<Wait> ShowLevelUp(bool isFirst)
     {
+        double cause = Clock.Now;
         yield return Wait.Until(static () => !ItemMgr.Instance.IsReplaying);
-        yield return Wait.Seconds(0.4f);
+        yield return Wait.Seconds(0.2f);
         if (isFirst)
         {
-            GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.PlayerLevelUpForm));
+            GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.PlayerLevelUpForm) { AnswerTo = cause });
             yield return Wait.Seconds(0.3f);
         }
         var gifts = m_LevelGifts;

@@ -14,8 +14,14 @@ public class ParamReward(List<CommonRewardInfo>? list = null, Action? onClose = 
     public Action? onClose = onClose, onShow = onShow;
     public object? extraParam = extraParam;
 
-    /// <summary>Whether the game isn't interrupted for these gains: a few coins, or what a main task brings unless something of it is of the highest quality.</summary>
-    public bool IsSmall => list is { Count: > 0 } && list.TrueForAll(extraParam is ParamReward_MainTask ? IsCommon : IsFew);
+    /// <summary>Whether the player knows such gains well.</summary>
+    public bool IsKnown { get; init; }
+
+    /// <summary>
+    /// Whether the game isn't interrupted for these gains: what is well known, a few coins, or what a main task brings unless something of it is of the
+    /// highest quality.
+    /// </summary>
+    public bool IsSmall => IsKnown || list is { Count: > 0 } && list.TrueForAll(extraParam is ParamReward_MainTask ? IsCommon : IsFew);
 
     private static bool IsFew(CommonRewardInfo gain) => gain.Count < 10 && KindOf(gain) == ConfigIdType.CurrencyId;
 

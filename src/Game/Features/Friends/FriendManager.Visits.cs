@@ -42,8 +42,11 @@ public sealed partial class FriendManager
             MapMgr.Instance.RemoveMap(false);
             C_FRIEND_MAP(uid, map, doNotChangeMapId);
         });
-        m_Forms.AddRange(forms.Except(m_Forms).ToArray());
-        // Open forms would cover the friend's map. They are hidden, or closed if the player is already on a visit.
+        // Open forms would cover the friend's map. They are hidden, or closed if the player is already on a visit, because they weren't open at home.
+        if (!MapMgr.Instance.isFriendMap)
+        {
+            m_Forms.AddRange(forms.Except(m_Forms).ToArray());
+        }
         foreach (var form in s_Over.SelectMany(static id => GameEntry.UI.GetUIGroup(id).Forms).OfType<UGuiForm>()
             .Where(form => form is not FriendMapForm && !m_Forms.Contains(form)).ToArray())
         {

@@ -15,7 +15,7 @@ public abstract partial class MainForm
     private Owned? m_WeatherTipSequence;
 
     // Without a plate, the weather's picture would look like a thing on the island.
-    protected Surface WeatherPlate { get; } = new("Purse", Surfaces.Purse, 3);
+    protected Surface WeatherPlate { get; } = new("Purse", Surfaces.Purse, 3) { IsTarget = true };
 
     /// <summary>The item that the current weather produces on the island.</summary>
     protected UINode WeatherProductParent { get; } = new("WeatherProduct", 38, 38);

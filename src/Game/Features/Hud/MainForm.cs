@@ -127,6 +127,8 @@ public abstract partial class MainForm : UGuiForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
+        m_LeftList.Restore();
+        m_RightList.Restore();
         TopBtnGroupOpen();
         BottomBtnGroupOpen();
         LeftMenuOpen();

@@ -8,6 +8,7 @@ public sealed class SideList : UINode
 {
     private const int c_Few = 3;
     private const float c_Width = 116, c_Foot = 14, c_PackedUp = 5, c_FoldTime = 0.4f, c_Almost = 60, c_More = 40, c_Fade = 24, c_Beside = 20;
+    private readonly bool m_IsLeft;
     private readonly float m_Longest;
     private readonly ScrollView m_View;
     private readonly UINode m_UpRedDot, m_DownRedDot, m_Sheet, m_Feet;
@@ -18,6 +19,7 @@ public sealed class SideList : UINode
 
     public SideList(bool isLeft, float longest, float top) : base(isLeft ? "LeftList" : "RightList")
     {
+        m_IsLeft = isLeft;
         m_Length = m_Longest = longest;
         this.Sized(c_Width, 0).At(isLeft ? 0 : 1, 1, isLeft ? 0 : -4, top);
         m_Sheet = Add(Ui.Panel(false).Hidden());
@@ -41,6 +43,22 @@ public sealed class SideList : UINode
     public LinearBox Group => (LinearBox)m_View.Content;
 
     private bool IsExpanded => m_BtnPackUp.ActiveSelf;
+
+    private bool IsFolded
+    {
+        get => m_IsLeft ? SettingManager.IsLeftListFolded : SettingManager.IsRightListFolded;
+        set
+        {
+            if (m_IsLeft)
+            {
+                SettingManager.IsLeftListFolded = value;
+            }
+            else
+            {
+                SettingManager.IsRightListFolded = value;
+            }
+        }
+    }
 
     /// <summary>Updates the length of the list, the marks and the buttons.</summary>
     public void Refresh()
@@ -67,6 +85,21 @@ public sealed class SideList : UINode
         // An empty list needs no button.
         Alpha = content > c_Foot ? 1 : 0;
         CheckRedDots();
+    }
+
+    /// <summary>Folds the list at once if the player has left it folded, maybe on another map.</summary>
+    public void Restore()
+    {
+        if (IsFolded)
+        {
+            m_Fold?.End();
+            m_Length = c_PackedUp;
+            SetExpanded(false);
+        }
+        else
+        {
+            ExpandAtOnce();
+        }
     }
 
     /// <summary>Unfolds the list without an animation.</summary>
@@ -166,12 +199,14 @@ public sealed class SideList : UINode
     private void PackUp()
     {
         m_BtnPackUp.IsEnabled = false;
+        IsFolded = true;
         Fold(c_PackedUp, false);
     }
 
     private void LayDown()
     {
         m_BtnLayDown.IsEnabled = false;
+        IsFolded = false;
         Fold(m_Open, true);
     }
 

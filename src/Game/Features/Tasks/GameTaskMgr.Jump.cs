@@ -153,7 +153,7 @@ public sealed partial class GameTaskMgr
         }
     }
 
-    /// <summary>Shows an item on the island, or where the player can get more of it or of a currency that isn't sold.</summary>
+    /// <summary>Shows where the player can get more of an item, or of a currency that isn't sold. An item that nothing brings is shown itself.</summary>
     public void ShowWayTo(int configId)
     {
         if (configId == (int)CurrencyType.Power)
@@ -168,9 +168,17 @@ public sealed partial class GameTaskMgr
         {
             return;
         }
-        else if (TaskLead.To(item) is { } lead)
+        else if (TaskLead.ToMoreOf(item) is { } more)
         {
-            Show(lead, Texts.Get(lead.Term!));
+            Show(more, Texts.Get(more.Term!));
+        }
+        else if (item.OutputList is [var missing, ..])
+        {
+            GameEntry.UI.OpenItemAccessForm(missing.ID);
+        }
+        else if (TaskLead.To(item) is { } there)
+        {
+            Show(there, Texts.Get(there.Term!));
         }
         else
         {

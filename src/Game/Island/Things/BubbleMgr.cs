@@ -21,6 +21,7 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
     private readonly Scope m_Listeners = new("BubbleMgr");
     private int m_NextBubblleCoordIndex;
 
+    public IEnumerable<BubbleEntity> All => m_BubbleDic.Values;
     public int BubbleCount => m_BubbleEntityIdDic.Count;
     public bool BubbleNumIsReachedLimit => m_BubbleInfoDic.Count >= GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.BubbleLimit;
 

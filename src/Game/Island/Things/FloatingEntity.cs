@@ -14,9 +14,10 @@ public abstract class FloatingEntity : Entity
     protected BoxCollider Collider { get; private set; } = null!;
     protected List<SpriteNode> Pictures { get; } = [];
 
-    /// <summary>The middles of what players want to see: items, and the signs before the fog.</summary>
+    /// <summary>The middles of what players want to see: items on open land, bubbles, and the signs before the fog.</summary>
     protected static IEnumerable<Vector2> Sights => ItemMgr.Instance.ItemDic.Values.Select(static item => item.MetaTile).OfType<MetaTile>()
-        .Select(static place => place.Center.ToVector2() + s_ItemMiddle)
+        .Where(static place => !place.Tiles[0].IsHidden).Select(static place => place.Center.ToVector2() + s_ItemMiddle)
+        .Concat(BubbleMgr.Instance.All.Select(static bubble => bubble.Node.Position.ToVector2()))
         .Concat(FogMgr.Instance.FogAreaDic.Values.Where(static area => area.UIFogUnlockSignEntity != null).Select(static area => area.UIFogUnlockSignPos!.Value.ToVector2()));
 
     /// <summary>Whether it covers a place on the map.</summary>

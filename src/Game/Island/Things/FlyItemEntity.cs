@@ -118,31 +118,32 @@ public class FlyItemEntity : FloatingEntity
         {
             FlyItemMgr.Instance.RemoveFlyItem(FlyItemId);
         }
-        else if ((!m_Clickable || FogMgr.Instance.OpenSign is { } sign && Hides(sign.Node.Position.ToVector2())) && IsInASelectableState && m_Drift is not { IsAlive: true }
-            && GameEntry.GameEntityMoverManager.ActiveObject != Node.Get<FlyItemEntityInterative>())
+        else if (IsInASelectableState && m_Drift is not { IsAlive: true } && GameEntry.GameEntityMoverManager.ActiveObject != Node.Get<FlyItemEntityInterative>())
         {
             MakeWay();
         }
     }
 
-    // While it has nothing to give, it doesn't stay before what players want to see. It rests over the nearest open land where it covers nothing.
+    // It doesn't stay before what players want to use. It rests over the nearest open land where it covers nothing, or else where it covers least.
     private void MakeWay()
     {
         var sights = Sights.ToArray();
-        if (!sights.Any(Hides))
+        int covered = sights.Count(Hides);
+        if (covered == 0)
         {
             return;
         }
         var from = GetShadowPos();
         var others = FlyItemMgr.Instance.All.Where(other => other != this).Select(static other => other.Rest).ToArray();
-        if (TileMgr.Instance.LivingTiles.Where(static tile => !tile.IsHidden).Select(static tile => tile.Pos.ToVector2()).OrderBy(place => Vector2.DistanceSquared(from, place))
-            .Where(place => !sights.Any(sight => IsWithin(sight + from - place, c_HalfItem)) && others.All(other => Vector2.Distance(other, place) > Collider.Size.X))
-            .Cast<Vector2?>().FirstOrDefault() is not { } free)
+        var better = TileMgr.Instance.LivingTiles.Concat(TileMgr.Instance.DeadTiles).Where(static tile => !tile.IsHidden).Select(static tile => tile.Pos.ToVector2())
+            .Where(place => others.All(other => Vector2.Distance(other, place) > Collider.Size.X))
+            .Select(place => (Place: place, Covered: sights.Count(sight => IsWithin(sight + from - place, c_HalfItem)))).Where(found => found.Covered < covered)
+            .OrderBy(static found => found.Covered).ThenBy(found => Vector2.DistanceSquared(from, found.Place)).ToArray();
+        if (better is [var (free, _), ..])
         {
-            return;
+            NotifyServerFlyItemMove(free);
+            m_Drift = WhileShown.Tween(0, 1, 1 + Vector2.Distance(from, free) / c_DriftSpeed, t => Node.LocalPosition = Vector2.Lerp(from, free, t).ToVector3()).SetEase(Eases.InOutSine);
         }
-        NotifyServerFlyItemMove(free);
-        m_Drift = WhileShown.Tween(0, 1, 1 + Vector2.Distance(from, free) / c_DriftSpeed, t => Node.LocalPosition = Vector2.Lerp(from, free, t).ToVector3()).SetEase(Eases.InOutSine);
     }
 
     // The item is pale until it can drop something again.

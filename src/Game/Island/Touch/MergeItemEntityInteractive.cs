@@ -69,7 +69,7 @@ public sealed class MergeItemEntityInteractive : BoardItemInteractive
     }
 
     protected override bool MayBeHeldAt((int X, int Y) coord) =>
-        !GuideManager.Instance.IsScreenGuideFingerEnable || GuideManager.Instance.CheckGuideSelectEnd(coord);
+        !GuideManager.Instance.IsScreenGuideFingerEnable || coord == m_SelectedCoord || GuideManager.Instance.IsGoal(coord);
 
     protected override void OnDrop()
     {
@@ -78,13 +78,15 @@ public sealed class MergeItemEntityInteractive : BoardItemInteractive
         {
             return;
         }
-        if (guide.CheckGuideSelectEnd(m_LastMouseTileCoord))
+        // The finger shows merges. Not every one of the equal items has the others beside it there.
+        if (guide.IsGoal(m_LastMouseTileCoord) && m_Owner!.Ctrl.EnoughMergePartners())
         {
             guide.FingerCheckGuideNext(c_FingerDrags, m_LastMouseTileCoord);
         }
         else
         {
             m_Owner!.BackToMetaTile();
+            guide.GuideRepeat();
         }
     }
 }

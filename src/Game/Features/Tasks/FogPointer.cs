@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>Leads to fog that the player can clear while its sign is out of view, or behind something.</summary>
 public sealed class FogPointer : HudPart
 {
-    private const float c_Aside = -10, c_Height = 350, c_Gap = 12;
+    private const float c_Aside = -10, c_Height = 350, c_Gap = 24;
 
     private readonly RoundButton m_Pointer = new("TaskAndAchieve/LandUnlock", Texts.Say("可解锁"), Theme.Go) { Name = "FogPointer", ActiveSelf = false };
 

@@ -32,8 +32,9 @@ public sealed class TasksTest() : PlayerTest(99)
         m_Player.Did(Condition.Match, 400600);
         Assert.False(Ask<S_CHAPTER_INFO>(new C_CHAPTER_INFO()).MergeChapterTaskInfo.Check);
         m_Player.Did(Condition.Match, 400500);
-        // The task after it asks for a level that the player already has.
-        Assert.Equal((250003, 99), Ask<S_GET_CHAPTER_REWARD>(new C_GET_CHAPTER_REWARD { MapId = 1 }) is var next ? (next.TaskId, next.NextTaskCompleted) : default);
+        Assert.Equal((250007, 0), Ask<S_GET_CHAPTER_REWARD>(new C_GET_CHAPTER_REWARD { MapId = 1 }) is var next ? (next.TaskId, next.NextTaskCompleted) : default);
+        // What the player has reached counts for a task about it.
+        Assert.Equal(99, After(250030).NextTaskCompleted);
     }
 
     [Theory]

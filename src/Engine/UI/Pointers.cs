@@ -25,6 +25,16 @@ public sealed class Pointers : FrameworkComponent
         return m_Found.Count > 0 ? m_Found[^1] : null;
     }
 
+    /// <summary>The list that the wheel scrolls while the pointer is on a node; null if there is none.</summary>
+    public static UINode? ScrolledAt(UINode? node)
+    {
+        while (node is { HandlesWheel: false })
+        {
+            node = node.Parent as UINode;
+        }
+        return node;
+    }
+
     /// <summary>All nodes under a point of the screen that take presses, the topmost first.</summary>
     public List<UINode> PickAll(Vector2 screen)
     {
@@ -64,12 +74,7 @@ public sealed class Pointers : FrameworkComponent
             Hover(Pick(Input.MousePosition));
             if (Input.MouseWheel != 0)
             {
-                var node = m_Hovered;
-                while (node is { HandlesWheel: false })
-                {
-                    node = node.Parent as UINode;
-                }
-                node?.OnWheel(Input.MouseWheel * 10);
+                ScrolledAt(m_Hovered)?.OnWheel(Input.MouseWheel * 10);
             }
         }
     }

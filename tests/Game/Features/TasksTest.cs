@@ -54,11 +54,11 @@ public sealed class TasksTest : PlayTest
     public void Rewards_of_tasks_that_are_done_already_are_taken_one_right_after_the_other()
     {
         // The next one asks for a level.
-        int task = 250012;
+        int task = 251117;
         EnterAfter(player =>
         {
             player.Data.Level = 20;
-            player.Of<ChapterTasksData>().Island = new TaskData { TaskId = task, Count = 5 };
+            player.Of<ChapterTasksData>().Island = new TaskData { TaskId = task, Count = 1 };
         });
         for (int time = 0; time < 2; time++)
         {
@@ -235,7 +235,7 @@ public sealed class TasksTest : PlayTest
         var task = GameEntry.ConfigTable.Tables.DTTaskDef[c_LastFog];
         Hand.WaitFor("the elves", static () => ElfMgr.Instance.ShowMergable(0, 0));
         GameTaskMgr.Instance.TaskJump(task);
-        Hand.Get("The fog fears brave elves. Show it enough power.");
+        Hand.Get("The fog fears brave elves. Three alike merge into a far braver one.");
         Hand.Tap("Merge 3");
         Hand.Tap("Welcome home");
         Hand.WaitFor("the power", static () => FogMgr.Instance.NextToClear!.FitsUnlockCondition());
@@ -275,7 +275,7 @@ public sealed class TasksTest : PlayTest
     {
         EnterAfter(static player =>
         {
-            Vantry.Server.Furnished.Garden(player, 12);
+            Vantry.Server.Furnished.Garden(player, 24);
             player[CurrencyType.Power] = 9999;
         });
         int task = GameEntry.ConfigTable.Tables.DTChapterMission.DataList.Find(row => row.ID_Ref?.TaskCondition?.Condition == asked)!.ID;

@@ -183,6 +183,11 @@ public sealed class TouchTest : PlayTest
         Assert.True(camera.OrthographicSize < size);
         Hand.Wheel(-2);
         Assert.True(camera.OrthographicSize > size);
+        // After a tap the pointer still is on the button.
+        Input.Move(0, Hand.PlaceOf("BtnUserInfo"));
+        size = camera.OrthographicSize;
+        Hand.Wheel(1);
+        Assert.True(camera.OrthographicSize < size);
         Hand.Open(UIFormId.SettingForm);
         Hand.Wait(1);
         size = camera.OrthographicSize;
@@ -291,7 +296,7 @@ public sealed class TouchTest : PlayTest
     {
         Enter();
         TapMap(At(-10, 18));
-        Hand.Get("The fog fears brave elves. Show it enough power.");
+        Hand.Get("The fog fears brave elves. Three alike merge into a far braver one.");
     }
 
     [Fact]

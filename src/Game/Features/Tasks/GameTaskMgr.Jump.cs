@@ -103,7 +103,7 @@ public sealed partial class GameTaskMgr
         }
     });
 
-    private static void ShowBuilding(DRTaskDef task)
+    private void ShowBuilding(DRTaskDef task)
     {
         int id = task.TaskCondition!.GetConditionParamA;
         if (ItemMgr.Instance.ItemDic.Values.OfType<BuildItemCtrl>().FirstOrDefault(each => each.Info.ItemDef.ID == id) is not { } building)
@@ -119,24 +119,24 @@ public sealed partial class GameTaskMgr
     }
 
     /// <summary>Shows the fog that can be cleared.</summary>
-    public static void ShowFog() => ShowFog(Texts.Get("TaskTip/Fog"), c_CameraTime);
+    public static void ShowFog() => Instance.ShowFog(Texts.Get("TaskTip/Fog"), c_CameraTime);
 
-    // Shows the first area of fog that the player could clear, or elves that can merge and become strong enough for it.
-    private static void ShowFog(string text, float time)
+    // Shows the first area of fog that the player could clear, or what makes the elves strong enough for it.
+    private void ShowFog(string text, float time)
     {
-        if (FogMgr.Instance.NextToClear is { } area)
+        if (FogMgr.Instance.NextToClear is not { } area)
         {
-            if (!area.FitsUnlockCondition() && ElfMgr.Instance.ShowMergable(0, time))
-            {
-                TipsForm.ShowMessage(Texts.Get("UI/Fog/NeedPower"));
-                return;
-            }
+            TipsForm.ShowMessage(Texts.Say("还没有哪片雾能散开。牌子上写着还差什么。"));
+        }
+        else if (area.FitsUnlockCondition())
+        {
             GameEntry.CameraManager.SetCameraMove(area.UIFogUnlockSignEntity!.Node.Position.ToVector2(), time);
             area.ShowGuideUI(text);
         }
         else
         {
-            TipsForm.ShowMessage(Texts.Say("还没有哪片雾能散开。牌子上写着还差什么。"));
+            ShowStrength(Texts.Get("TaskTip/Egg"));
+            TipsForm.ShowMessage(Texts.Get("UI/Fog/NeedPower"));
         }
     }
 
@@ -153,7 +153,7 @@ public sealed partial class GameTaskMgr
         }
     }
 
-    /// <summary>Shows an item on the island, or where the player can get more of it or of a currency that isn't sold.</summary>
+    /// <summary>Shows where the player can get more of an item, or of a currency that isn't sold. An item that nothing brings is shown itself.</summary>
     public void ShowWayTo(int configId)
     {
         if (configId == (int)CurrencyType.Power)
@@ -168,9 +168,17 @@ public sealed partial class GameTaskMgr
         {
             return;
         }
-        else if (TaskLead.To(item) is { } lead)
+        else if (TaskLead.ToMoreOf(item) is { } more)
         {
-            Show(lead, Texts.Get(lead.Term!));
+            Show(more, Texts.Get(more.Term!));
+        }
+        else if (item.OutputList is [var missing, ..])
+        {
+            GameEntry.UI.OpenItemAccessForm(missing.ID);
+        }
+        else if (TaskLead.To(item) is { } there)
+        {
+            Show(there, Texts.Get(there.Term!));
         }
         else
         {

@@ -75,13 +75,15 @@ internal sealed record TaskLead(ItemCtrl[] Items, string? Term, int Enough = 0)
         return Merging(kinds, c_Three, null) ?? Picking(kinds) ?? Tapping(kinds);
     }
 
-    /// <summary>The items of a kind, or else items that become or bring one; null if there are none.</summary>
-    public static TaskLead? To(DRItemDef sought)
+    /// <summary>Items that become or bring one of a kind; null if there are none.</summary>
+    public static TaskLead? ToMoreOf(DRItemDef sought)
     {
         var kinds = Kinds();
-        return Array.Find(kinds, kind => kind.Key == sought) is { } there ? new TaskLead([.. there], "TaskTip/Here")
-            : Growing(kinds, sought) ?? Bringing(kinds, sought.KeyChain) ?? Giving(kinds, item => IsOf(item.Info.ItemDef.NearbyCreate, sought.KeyChain), "TaskTip/Patience");
+        return Growing(kinds, sought) ?? Bringing(kinds, sought.KeyChain) ?? Giving(kinds, item => IsOf(item.Info.ItemDef.NearbyCreate, sought.KeyChain), "TaskTip/Patience");
     }
+
+    /// <summary>The items of a kind; null if there are none.</summary>
+    public static TaskLead? To(DRItemDef sought) => Giving(Kinds(), item => item.Info.ItemDef == sought, "TaskTip/Here");
 
     /// <summary>The lowest item in a market from which the player can make the one that the task asks for; 0 if there is none.</summary>
     public static int Sold(DRTaskDef task) => BeforeIt(task).FirstOrDefault(static row => StoreManager.ShelfOf(row.ID) != null)?.ID ?? 0;

@@ -253,15 +253,14 @@ public sealed class InputManager : FrameworkComponent
             IsDown = mTouch0.Phase is not (TouchPhase.Ended or TouchPhase.Canceled);
         }
         ReadPinch(touches);
-        bool isOverInterface = (InputJustPressed || Input.MouseWheel != 0)
-            && (Framework.Get<Pointers>().Pick(MouseFingerPosition) != null || GameEntry.UIPopupMgr.IsOpening);
+        var touched = InputJustPressed || Input.MouseWheel != 0 ? Framework.Get<Pointers>().Pick(MouseFingerPosition) : null;
         if (InputJustPressed)
         {
-            UGUI_Click = isOverInterface;
+            UGUI_Click = touched != null || GameEntry.UIPopupMgr.IsOpening;
         }
-        else if (isOverInterface)
+        else if (GameEntry.UIPopupMgr.IsOpening || touched != null && (Pointers.ScrolledAt(touched) != null || touched.GetAbove<UIForm>()?.UIGroup.Name != nameof(UIGroupId.Main)))
         {
-            // The wheel scrolls the list under the pointer, and doesn't zoom.
+            // The wheel scrolls the list under the pointer. It zooms over the buttons around the map, but not behind a form.
             mCurrentZoomMouseScrollWheelAxisValue = 0;
         }
         // Guides wait until the player has done nothing for a while.

@@ -11,7 +11,7 @@ public sealed class GuestTideForm : UGuiForm
     private UINode? m_Speech;
     private Text m_TxtWaitEndTime = null!, m_TxtReceptionNum = null!, m_TxtCurrencyRewardNum = null!, m_TxtRandomRewardNum = null!, m_TxtRate = null!;
     private Bar m_ImgRatePaogress = null!, m_OrdersProgress = null!;
-    private FaceButton m_BtnRestaurant = null!, m_BtnWaiting = null!, m_BtnPickup = null!;
+    private FaceButton m_BtnRestaurant = null!, m_BtnWaiting = null!, m_BtnPickup = null!, m_BtnSubmit = null!;
     private DROrderDef? m_CurrOrderDef;
     private Need? m_Need;
     private int m_CurrOrderNeedItemNum, m_LastGuest;
@@ -40,7 +40,7 @@ public sealed class GuestTideForm : UGuiForm
                 Ui.Picture("EntityUI/wp_jdt_shz", 44), Ui.Text("", Role.Heading).As(out m_TxtRandomRewardNum)).Put(10, 66, 670, 50),
             new Bar(Theme.Buy).As(out m_ImgRatePaogress).Put(10, 138, 560, 38), Ui.Text("", Role.Heading, 0.5f).As(out m_TxtRate).Put(580, 134, 110, 46),
             Ui.Button(Texts.Say("换一位客人"), Theme.Calm, OnBtnChange).Named("BtnChange").Put(6, 226, 300, 90),
-            Ui.Button(Texts.Say("上菜"), Theme.Go, OnBtnSubmit).Named("BtnSubmit").Put(324, 226, 360, 90));
+            Ui.Button(Texts.Say("上菜"), Theme.Go, OnBtnSubmit).As(out m_BtnSubmit).Named("BtnSubmit").Put(324, 226, 360, 90));
         place.Lay(Ui.Column(m_AwaitingPickupStatus, m_ServingCustomersStatus));
         return place;
     }
@@ -145,7 +145,7 @@ public sealed class GuestTideForm : UGuiForm
         {
             if (e.HomeItemDef!.ID == m_CurrOrderDef?.ItemID)
             {
-                m_Need?.Show(e.Num, m_CurrOrderNeedItemNum);
+                ShowStock(e.Num);
             }
         });
     }
@@ -171,11 +171,19 @@ public sealed class GuestTideForm : UGuiForm
         var order = m_CurrOrderDef = GameEntry.ConfigTable.Tables.DTOrderDef[Tide.OrderIds[Random.Shared.Next(Tide.OrderIds.Count)]];
         m_CurrOrderNeedItemNum = order.CountRange[Random.Shared.Next(order.CountRange.Count)];
         m_OrderNeedItemBubble.DestroyChildren();
-        m_Need = Needs.Of(order.ItemID, GameResourceMgr.GetResourceNum(order.ItemID), m_CurrOrderNeedItemNum, 108);
+        int stock = GameResourceMgr.GetResourceNum(order.ItemID);
+        m_Need = Needs.Of(order.ItemID, stock, m_CurrOrderNeedItemNum, 108);
+        ShowStock(stock);
         m_OrderNeedItemBubble.Add(m_Need.Put(22, 20));
         m_OrderNeedItemBubble.Add(Ui.Paragraph(GameResourceMgr.GetResourceName(order.ItemID), Role.Heading, 0.5f).Put(140, 20, 184, 130));
         m_OrderNeedItemBubble.LocalScale = Vector3.Zero;
         m_OrderNeedItemBubble.ScaleTo(1, c_Pop).OnComplete(() => onShow?.Invoke());
+    }
+
+    private void ShowStock(int count)
+    {
+        m_Need?.Show(count, m_CurrOrderNeedItemNum);
+        m_BtnSubmit.Color = count >= m_CurrOrderNeedItemNum ? Theme.Go : Theme.Off;
     }
 
     private void AddGuest(float x)

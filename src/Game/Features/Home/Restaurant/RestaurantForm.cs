@@ -18,7 +18,7 @@ public sealed partial class RestaurantForm : BuildForm
     private Text m_TxtElfName = null!, m_TxtOrderPrice = null!, m_TxtCountdown = null!;
     private LevelStar m_TxtElfFavorLevel = null!;
     private Bar m_ImgElfFavorProgress = null!;
-    private FaceButton m_BtnRefresh = null!;
+    private FaceButton m_BtnRefresh = null!, m_BtnSubmit = null!;
     private bool m_IsThanking;
 
     // The guests and their bubbles stay visible behind the form.
@@ -46,7 +46,7 @@ public sealed partial class RestaurantForm : BuildForm
             Ui.Row().As(out m_OrderNeedItems).Put(12, 134, 386, 126),
             Ui.Row(Ui.Spacer(), Ui.Picture(UIExtension.GetUIEntityAssetName((int)CurrencyType.CopperCoin), 46), Ui.Text("", Role.Heading).As(out m_TxtOrderPrice),
                 Ui.Spacer()).Put(20, 272, 370, 48),
-            Ui.Button(Texts.Say("上菜"), Theme.Go, OnBtnSubmit).Named("BtnSubmit").Put(60, 330, 290, 74));
+            Ui.Button(Texts.Say("上菜"), Theme.Go, OnBtnSubmit).As(out m_BtnSubmit).Named("BtnSubmit").Put(60, 330, 290, 74));
         m_OrderNeedItems.Main = Align.Center;
         m_OrderWaitStatus = m_OrderDetails.Add(new UINode("Wait").Over());
         m_OrderWaitStatus.Add(Ui.Paragraph("", Role.Heading, 0.5f).As(out m_TxtCountdown).Over(36, 120, 36, 120));
@@ -215,6 +215,7 @@ public sealed partial class RestaurantForm : BuildForm
         {
             m_OrderNeedItems.Add(Needs.Of(item.ConfigId, item.CurrNum, item.NeedNum, order.OrderItemInfos.Count > 3 ? 84 : 104));
         }
+        m_BtnSubmit.Color = order.OrderItemInfos.TrueForAll(static item => GameResourceMgr.SatisfyResourceNum(item.ConfigId, item.RemainingNeedNum)) ? Theme.Go : Theme.Off;
     }
 
     private void RefreshPrice()

@@ -110,9 +110,11 @@ public sealed class PlayerLevelUpForm : UGuiForm
     private static IEnumerable<DRFunctionUnlock> OpenedBy(DRPlayerLevel row)
     {
         var functions = GameEntry.ConfigTable.Tables.DTFunctionUnlock;
-        return row.UnlockFunction.Select(functions.GetOrDefault).OfType<DRFunctionUnlock>()
+        DRFunctionUnlock[] opened = [.. row.UnlockFunction.Select(functions.GetOrDefault).OfType<DRFunctionUnlock>()
             .Union(functions.DataList.Where(each => each.UnlockCondition is { Condition: Condition.Level, C: var level } && level == row.PlayerLevel))
-            .Where(static each => !s_Offers.Contains(each.ID));
+            .Where(static each => !s_Offers.Contains(each.ID))];
+        // The pages of a form that opens too are found there.
+        return opened.Where(each => each.EntranceId == each.ID || !Array.Exists(opened, other => other.ID == each.EntranceId));
     }
 
     private void ShowFunctions(DRFunctionUnlock[] opening)

@@ -135,6 +135,9 @@ public sealed class PopupQueueTest : PlayTest
             double cause = Clock.Now;
             if (goesOn)
             {
+                // Small gains don't keep anybody from playing.
+                RewardInfoManager.OpenRewardInfo([new CommonRewardInfo((int)CurrencyType.Gold, 1)]);
+                Hand.WaitFor("a glance", static () => GameEntry.UI.GetUIForm(UIFormId.RewardInfoForm) is UGuiForm { IsGlance: true });
                 Move();
             }
             UserDataManager.Instance.PlayerLevelUpInfos.Add(new User.USER_LEVEL_UP_ONE { Level = 4 });

@@ -164,7 +164,7 @@ public sealed class StagesTest : PlayTest
     }
 
     [Fact]
-    public void A_story_that_found_no_pause_is_told_at_the_door()
+    public void A_story_that_found_no_pause_is_told_at_the_next_visit()
     {
         const int plate = 1200103;
         EnterStage(101);
@@ -178,10 +178,15 @@ public sealed class StagesTest : PlayTest
         Hand.Wait(5);
         Assert.Null(Hand.Find(nameof(PlotStoryForm)));
         Hand.Tap("BtnBackHome");
-        Hand.Tap("BtnOther");
-        Hand.Get(nameof(PlotStoryForm));
-        GameEntry.UI.CloseUIForm(UIFormId.PlotStoryForm);
+        Hand.Tap("BtnConfirm");
+        Hand.WaitFor("the island", static () =>
+        {
+            Assert.Null(Hand.Find(nameof(PlotStoryForm)));
+            return MapMgr.Instance.IsInGardenMap;
+        });
         Hand.WaitForIsland();
+        StageChapterMgr.Instance.C_STAGE_MAP(101);
+        Hand.Get(nameof(PlotStoryForm));
         Assert.Empty(Errors);
     }
 

@@ -197,7 +197,13 @@ public sealed class TasksTest : PlayTest
         // The sign is behind the task.
         var task = Screen.FromUI(Hand.Get("MainTask").Position.ToVector2());
         GameEntry.CameraManager.SetCenterAt(sign + GameEntry.CameraManager.Position2D - Camera.Main.ScreenToWorld(task));
-        Hand.Get("FogPointer");
+        var pointer = Vantry.Workbench.Hand.PlaceOf(Hand.Get("FogPointer"));
+        // A part of the sign is in sight where the button was.
+        GameEntry.CameraManager.SetCenterAt(sign + GameEntry.CameraManager.Position2D - Camera.Main.ScreenToWorld(pointer with { X = Screen.Width - 10 }));
+        Hand.Wait(2);
+        var (button, board) = (Hand.Get("FogPointer"), FogMgr.Instance.OpenSign!.BoardOnScreen);
+        Assert.InRange(board.MidY, pointer.Y - 20, pointer.Y + 20);
+        Assert.True(Vantry.Workbench.Hand.PlaceOf(button).Y - button.Height * Screen.UIScale / 2 > board.Bottom);
         GameEntry.CameraManager.SetCenterAt(sign + new System.Numerics.Vector2(0, sign.Y > 0 ? -60 : 60));
         Hand.Tap("FogPointer");
         Hand.WaitFor("the sign", () => GameEntry.CameraManager.IsWellInView(sign));

@@ -251,8 +251,11 @@ public sealed class UIPopupMgr : FrameworkComponent
                 // Others may be waiting because something had come.
                 m_WaitsForRest |= m_HasCome;
                 (m_Pause, m_HasCome) = (Pause.None, false);
-                // What a guide asks for isn't a move of the player's own.
-                m_LastMove = GuideManager.Instance.IsGuideRunning ? m_LastMove : Clock.Now;
+            }
+            // What a guide asks for isn't a move of the player's own.
+            if (Input.WentDown && !GuideManager.Instance.IsGuideRunning && !IsMapCovered)
+            {
+                m_LastMove = Clock.Now;
             }
         }
         else if (m_WaitsForRest && IsUntouched)
@@ -260,6 +263,9 @@ public sealed class UIPopupMgr : FrameworkComponent
             TryShowNextPopup();
         }
     }
+
+    private static bool IsMapCovered => GameEntry.UI.GetUIGroup(UIGroupId.Default).Forms.Concat(GameEntry.UI.GetUIGroup(UIGroupId.Dialog).Forms)
+        .Any(static form => form is not UGuiForm { IsGlance: true });
 
     private bool IsUntouched => Clock.Now - m_LastTouch >= (m_PopupQueue.Find(static popup => popup.AnswerTo != null) is not { } answer ? c_Rest
         : answer.AnswerTo >= m_LastMove ? c_Breath : c_LongRest);

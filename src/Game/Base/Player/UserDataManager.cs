@@ -232,7 +232,7 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
     {
         double cause = Clock.Now;
         yield return Wait.Until(static () => !ItemMgr.Instance.IsReplaying);
-        yield return Wait.Seconds(0.2f);
+        yield return Wait.Seconds(0.4f);
         if (isFirst)
         {
             GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.PlayerLevelUpForm) { AnswerTo = cause });

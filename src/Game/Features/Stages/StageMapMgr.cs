@@ -106,13 +106,14 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
         m_IsWon = true;
         GameEntry.InputManager.SwichAllowEntityDrag(false);
         StageChapterMgr.Instance.UnlockStage();
+        static void End() => StageTaskMgr.Instance.TellAll(BackMergeMap);
         if (RewardInfoManager.GetResourceInfo(reply.Resource) is { Count: > 0 } rewards)
         {
-            GameEntry.UI.OpenUIForm(UIFormId.LevelCongratulationWinForm, new ParamReward(rewards, Leave));
+            GameEntry.UI.OpenUIForm(UIFormId.LevelCongratulationWinForm, new ParamReward(rewards, End));
         }
         else
         {
-            Leave();
+            End();
         }
     }
 
@@ -127,9 +128,6 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
         }
         return fits;
     }
-
-    /// <summary>Tells the stories for which there was no pause, and returns to the island.</summary>
-    public static void Leave() => StageTaskMgr.Instance.TellAll(BackMergeMap);
 
     /// <summary>Returns to the island, while clouds hide the change.</summary>
     public static void BackMergeMap() => MapMgr.Instance.ChangeMap(MapMgr.MergeMapId);

@@ -8,7 +8,9 @@ public sealed class StageTaskMgr : SingLeton<StageTaskMgr>
     private const int c_StoryMode = 2;
 
     private readonly List<DRStageMission> m_CurMissions = [];
-    private readonly List<int> m_Untold = [];
+
+    // Done, but not told yet. The server hears of an event when it is told, so whoever leaves before finds it at the next visit.
+    private readonly List<DRStageMission> m_Untold = [];
 
     /// <param name="finished">The ids of the events that the player has seen.</param>
     public void InitStageTask(DRStageList stage, ICollection<int> finished)
@@ -20,21 +22,14 @@ public sealed class StageTaskMgr : SingLeton<StageTaskMgr>
     /// <summary>Checks the events, because an item was made for the first time or fog has lifted.</summary>
     public void StageTaskEvent()
     {
-        foreach (var mission in m_CurMissions.FindAll(IsDone))
+        foreach (var mission in m_CurMissions.FindAll(mission => IsDone(mission) && !m_Untold.Contains(mission)))
         {
-            // The event stays in the list until the answer arrives, so it may be requested twice.
-            StageMapMgr.Instance.Ask<S_STAGE_TASK_FINISH>(new C_STAGE_TASK_FINISH { TaskId = mission.ID }, _ =>
-            {
-                if (m_CurMissions.Remove(mission))
-                {
-                    m_Untold.Add(mission.Plot);
-                    StageMapMgr.Instance.DoWhileFresh(() => Tell(mission.Plot));
-                }
-            });
+            m_Untold.Add(mission);
+            StageMapMgr.Instance.DoWhileFresh(() => StageMapMgr.Instance.Ask<S_STAGE_TASK_FINISH>(new C_STAGE_TASK_FINISH { TaskId = mission.ID }, _ => Tell(mission)));
         }
     }
 
-    /// <summary>Tells the stories that haven't been told yet, one after the other.</summary>
+    /// <summary>Tells the stories that haven't been told yet, one after the other, because the stage is won and doesn't come back.</summary>
     public void TellAll(Action onTold)
     {
         if (m_Untold.Count > 0)
@@ -47,9 +42,11 @@ public sealed class StageTaskMgr : SingLeton<StageTaskMgr>
         }
     }
 
-    private void Tell(int story, Action? onTold = null)
+    private void Tell(DRStageMission mission, Action? onTold = null)
     {
-        if (m_Untold.Remove(story) && GameEntry.UIPopupMgr.Interrupt(UIFormId.PlotStoryForm, new PlotStoryParams(c_StoryMode, story) { OnCloseComplete = onTold }) == null)
+        m_CurMissions.Remove(mission);
+        if (m_Untold.Remove(mission)
+            && GameEntry.UIPopupMgr.Interrupt(UIFormId.PlotStoryForm, new PlotStoryParams(c_StoryMode, mission.Plot) { OnCloseComplete = onTold }) == null)
         {
             onTold?.Invoke();
         }

@@ -251,5 +251,5 @@ public sealed class StageMainForm : UGuiForm
         }
     });
 
-    private static void Leave() => GameEntry.UI.OpenUIForm(UIFormId.LevelLeaveForm, (Action)StageMapMgr.Leave);
+    private static void Leave() => GameEntry.UI.OpenUIForm(UIFormId.LevelLeaveForm, (Action)StageMapMgr.BackMergeMap);
 }

@@ -220,6 +220,8 @@ public sealed class PlayerDataTest : PlayTest
             Push(id, message);
             Hand.Wait(0.2f);
             Assert.Equal((what, expected), (what, seen()));
+            // A new level opens a form of its own.
+            Hand.CloseForms();
         }
         SettingManager.Instance.SetMerge5(true);
         SettingManager.Instance.SetShowMergeCount(false);

@@ -297,7 +297,7 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
     {
         if (node.GetAbove<SideList>() is { } side && node.GetAbove<EntryButton>() != null)
         {
-            if (Search(side, "BtnMore") is { } more && IsOpen(more))
+            if ((Search(side, "BtnLayDown") ?? Search(side, "BtnMore")) is { } more && IsOpen(more))
             {
                 TapAt(PlaceOf(more));
             }

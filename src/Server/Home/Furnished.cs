@@ -58,7 +58,7 @@ internal static class Furnished
         var main = tables.DTChapterMission.DataList;
         int milestone = main.FindLastIndex(row => Tasks.RowOf(row.ID)?.TaskCondition is { Condition: Condition.Level } asked && asked.C <= player.Data.Level);
         // The main tasks go on after the last one that would take days on a new island.
-        int done = Math.Max(0, main.FindLastIndex(milestone, static row => Tasks.RowOf(row.ID)?.TaskCondition is { Condition: Condition.Create }));
+        int done = Math.Max(0, main.FindLastIndex(Math.Max(0, milestone), static row => Tasks.RowOf(row.ID)?.TaskCondition is { Condition: Condition.Create }));
         player.Of<ChapterTasksData>().Island = new TaskData { TaskId = main[done].ID, IsClaimed = true };
         player.Of<GuideData>().Done.AddRange(Enum.GetValues<GuideID>().Select(static id => (int)id).Where(static id => id != 0));
         player.Of<GrowthPathData>().Claimed.AddRange(tables.DTGrowthPath.DataList.Where(row => TasksGrowth.CountOf(player, row) >= row.Count).Select(static row => row.ID));

@@ -87,12 +87,12 @@ internal sealed class ResourceCache(string folder) : IResourceStore
     public void Sweep()
     {
         var known = Files.Select(PlaceOf).Append(m_List).ToHashSet();
-        foreach (var file in new DirectoryInfo(folder).EnumerateFiles("*", SearchOption.AllDirectories))
+        var files = new DirectoryInfo(folder).GetFiles("*", SearchOption.AllDirectories);
+        // The clock may have been set since, so the latest file tells the time.
+        var now = files.Select(static file => file.LastWriteTimeUtc).DefaultIfEmpty().Max();
+        foreach (var file in files.Where(file => !known.Contains(file.FullName) && now - file.LastWriteTimeUtc > s_Forgotten))
         {
-            if (!known.Contains(file.FullName) && DateTime.UtcNow - file.LastWriteTimeUtc > s_Forgotten)
-            {
-                file.Delete();
-            }
+            file.Delete();
         }
     }
 

@@ -373,6 +373,7 @@ public sealed class GuideTest : PlayTest
         Hand.Give(bucket, 1);
         Assert.Equal([first], Said());
         Hand.TapAt(new System.Numerics.Vector2(700, 400));
+        Vantry.Config.WallClock.Skip(TimeSpan.FromMinutes(2));
         Hand.WaitFor("the other", () => Said() is [var next] && next != first);
         Hand.Wait(1);
         Hand.TapAt(new System.Numerics.Vector2(700, 400));

@@ -3,7 +3,7 @@ namespace Vantry.Game;
 // Explains new kinds of items in speech bubbles until their guide begins. It waits until the player is doing nothing.
 public partial class ItemMgr
 {
-    private static readonly TimeSpan s_SpeechPause = TimeSpan.FromSeconds(40);
+    private static readonly TimeSpan s_SpeechPause = TimeSpan.FromSeconds(90);
 
     private readonly Dictionary<GuideID, List<ItemCtrl>> guideItemDic = [];
 

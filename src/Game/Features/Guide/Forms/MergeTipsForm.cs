@@ -38,8 +38,8 @@ public sealed class MergeTipsForm : UGuiForm
         ShowTime();
         WhileOpen.Repeat(1, ShowTime, countDown);
         WhileOpen.Subscribe<ScreenInputEventArgs>(_ => UIMaskClose());
-        // The card is about the map, so it doesn't cover other forms.
-        WhileOpen.EachFrame(() => targetObject!.ActiveSelf = GameEntry.UI.IsIdle(UIGroupId.Default) && GameEntry.UI.IsIdle(UIGroupId.Dialog));
+        // The card is about the map, so it doesn't cover other forms, nor stand beside a guide.
+        WhileOpen.EachFrame(() => targetObject!.ActiveSelf = GameEntry.UI.IsIdle(UIGroupId.Default) && GameEntry.UI.IsIdle(UIGroupId.Dialog) && !GuideManager.Instance.IsGuideRunning);
         SettingManager.NormalMergeTipsPopTimes++;
         GuideManager.Instance.mergeTipTimes++;
     }

@@ -185,6 +185,9 @@ public sealed class StagesTest : PlayTest
             return MapMgr.Instance.IsInGardenMap;
         });
         Hand.WaitForIsland();
+        // What came on the island has nothing to do with the stage.
+        GameEntry.UIPopupMgr.Interrupt(UIFormId.UserInfoForm, null);
+        Hand.CloseForms();
         StageChapterMgr.Instance.C_STAGE_MAP(101);
         Hand.Get(nameof(PlotStoryForm));
         Assert.Empty(Errors);

@@ -54,6 +54,8 @@ public sealed class DrawsTest : PlayTest
     public void After_a_draw_its_pool_is_still_in_front()
     {
         EnterAfter(static player => player.Data.Level = 14);
+        // Something precious would be shown alone first.
+        DrawCardManager.IsAma = true;
         Hand.Tap("Draws");
         Hand.Wait(1);
         Hand.Tap("The Odds Drawer");

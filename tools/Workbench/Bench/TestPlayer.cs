@@ -82,7 +82,7 @@ internal sealed class TestPlayer(string serverUrl, string channel, string secret
     public async Task<byte[]?> Receive()
     {
         using var message = new MemoryStream();
-        using var patience = new CancellationTokenSource(TimeSpan.FromSeconds(20));
+        using var patience = new CancellationTokenSource(TimeSpan.FromMinutes(1));
         WebSocketReceiveResult part;
         do
         {

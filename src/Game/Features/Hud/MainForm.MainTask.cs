@@ -14,6 +14,9 @@ public abstract partial class MainForm
     private Bar m_TaskProgress = null!;
     private int m_Bottom_MainTaskEntityUIId;
     private bool m_CanClickMainTaskBtn = true;
+
+    // The form stays open while the player visits others, maybe on another kind of map.
+    private MapType m_MapType;
     private Owned? m_ClaimLock;
 
     /// <summary>The panel of the main task. Guides check whether it is visible.</summary>
@@ -21,7 +24,7 @@ public abstract partial class MainForm
 
     private void OnMainTaskUpdate(MainTaskUpdateEventArgs e)
     {
-        if (e.MapType == MapMgr.Instance.MapDef?.MapType)
+        if (e.MapType == m_MapType)
         {
             UpdateUIMainTaskPartShow();
         }
@@ -30,7 +33,7 @@ public abstract partial class MainForm
     private void UpdateUIMainTaskPartShow()
     {
         bool hasTasks = FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.Task) && !MainTaskMgr.Instance.IsCompleteAllTask();
-        UpdateUIMainTaskPartShow(hasTasks ? MainTaskMgr.Instance.GetTaskInfo() : null);
+        UpdateUIMainTaskPartShow(hasTasks ? MainTaskMgr.Instance.GetTaskInfo(m_MapType) : null);
     }
 
     private void UpdateUIMainTaskPartShow(MainTaskInfo? info)

@@ -127,6 +127,7 @@ public abstract partial class MainForm : UGuiForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
+        m_MapType = MapMgr.Instance.MapDef!.MapType;
         m_LeftList.Restore();
         m_RightList.Restore();
         TopBtnGroupOpen();

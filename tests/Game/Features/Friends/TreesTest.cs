@@ -15,6 +15,25 @@ public sealed class TreesTest : PlayTest
     private static FriendManager Friends => FriendManager.Instance;
 
     [Fact]
+    public void Whoever_has_watered_a_neighbours_tree_for_a_task_finds_it_done_at_home()
+    {
+        EnterAfter(static player =>
+        {
+            player.Data.Level = 14;
+            player.Of<ChapterTasksData>().Island = new TaskData { TaskId = c_Water };
+        });
+        Friends.VisitFriendMap(c_Neighbour, []);
+        Hand.WaitFor("the other island", static () => MapMgr.Instance is { isFriendMap: true, MapDataLoadComplete: true });
+        Hand.Tap("SwichFriendMap_Home");
+        Hand.WaitFor("the other street", static () => MapMgr.Instance is { isFriendMap: true, MapDataLoadComplete: true, MapId: MapMgr.HomeMapId });
+        Friends.C_FRIEND_FESTIVE_WATERING(c_Neighbour, static _ => { });
+        Hand.Wait(1);
+        Hand.Tap("BackSelfMap");
+        Hand.WaitFor("the way home", static () => MapMgr.Instance is { isFriendMap: false, MapDataLoadComplete: true } && !Friends.isFriendVisiting);
+        Hand.Get("m_Bottom_MainTaskCompleteObj");
+    }
+
+    [Fact]
     public void Whoever_comes_to_Cloudrow_is_shown_the_tree_until_it_was_opened()
     {
         EnterAfter(static player => player.Data.Level = 14);

@@ -50,6 +50,11 @@ public sealed class StageLevelIllustratedMgr : SingLeton<StageLevelIllustratedMg
             }
             IsGetDataComplete = true;
             GameEntry.Event.Fire(this, SetStageTaskInfoStateEventArgs.Create());
+            // The board may have been shown before this answer.
+            if (StageMapMgr.Instance.MapDataLoadComplete)
+            {
+                StageTaskMgr.Instance.StageTaskEvent();
+            }
         });
     }
 

@@ -195,6 +195,24 @@ public sealed class ElvesTest : PlayTest
     }
 
     [Fact]
+    public void Whoever_is_rested_is_sent_before_somebody_strong_who_is_too_tired()
+    {
+        const int coral = 210103, strong = 100502;
+        EnterAfter(static player =>
+        {
+            Clear(player);
+            player.Data.Setting.IsAutoHarvest = 0;
+            player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
+            player.Island.Create(coral, new CommonMap.COORD { X = -12, Y = 13 });
+            player.Give(strong, 1, new CommonMap.RESOURCE());
+        });
+        Hand.WaitFor("the strong one", static () => Out.Any(static elf => elf.ElfInfo.DRElf.ID == strong));
+        Out.First(static elf => elf.ElfInfo.DRElf.ID == strong).ElfInfo.ElfWorkCapacityLeft = 1;
+        ElfMgr.Instance.ClickTryAssignedElfGoWork(On(-12, 13)!.Entity!);
+        Hand.WaitFor("work", static () => Out.Any(static elf => elf is { IsElfWorkState: true, ElfInfo.DRElf.ID: not strong }));
+    }
+
+    [Fact]
     public void An_elf_comes_after_what_the_player_puts_elsewhere()
     {
         EnterAfter(static player =>

@@ -207,14 +207,17 @@ public partial class ElfMgr
     }
 
     // Sends the strongest suitable elf outside, or else calls the strongest one out of its house. False if the item needs an elf and none is free.
+    // Somebody who is too tired for it is only sent if nobody is rested, and says so there.
     private bool FindElfGoWork(ItemEntity target, bool isPlayerClick, Func<ElfInfo, bool> fits)
     {
-        if (Strongest(m_PlayerElfDic.Values.Where(static elf => elf.CheckCanGoWork()).Select(static elf => elf.ElfInfo)) is { } shown)
+        var shown = Strongest(m_PlayerElfDic.Values.Where(static elf => elf.CheckCanGoWork()).Select(static elf => elf.ElfInfo));
+        var atHome = Strongest(m_AllElfDic.Values.Where(elf => !m_PlayerElfDic.ContainsKey(elf.ElfServerId) && !m_ElfGoWorkPreList.Contains(elf.ElfServerId)));
+        if (shown != null && (IsRested(shown) || atHome == null || !IsRested(atHome)))
         {
             m_PlayerElfDic[shown.ElfServerId].CheckInteractiveAction(target, ElfWorkingMode.Manual, isPlayerClick);
             return true;
         }
-        if (Strongest(m_AllElfDic.Values.Where(elf => !m_PlayerElfDic.ContainsKey(elf.ElfServerId) && !m_ElfGoWorkPreList.Contains(elf.ElfServerId))) is { } atHome)
+        if (atHome != null)
         {
             CallOut(atHome, target, isPlayerClick);
             return true;
@@ -226,7 +229,8 @@ public partial class ElfMgr
         }
         return true;
 
-        ElfInfo? Strongest(IEnumerable<ElfInfo> elves) => elves.Where(elf => elf.CanOutHouseToPlay && fits(elf)).MaxBy(static elf => elf.DRElf.Power);
+        bool IsRested(ElfInfo elf) => !target.ItemDef.CanHarvest || elf.ElfWorkCapacityLeft >= target.ItemDef.HarvestCostWorkCapacity;
+        ElfInfo? Strongest(IEnumerable<ElfInfo> elves) => elves.Where(elf => elf.CanOutHouseToPlay && fits(elf)).MaxBy(elf => (IsRested(elf), elf.DRElf.Power));
     }
 
     private void CallOut(ElfInfo elf, ItemEntity target, bool isPlayerClick)

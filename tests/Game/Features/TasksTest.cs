@@ -289,6 +289,17 @@ public sealed class TasksTest : PlayTest
     }
 
     [Fact]
+    public void Go_shows_the_sign_before_the_next_cloud_of_Cloudrow()
+    {
+        EnterAfter(static player => Vantry.Server.Furnished.Garden(player, 12));
+        Hand.GoTo(MapMgr.HomeMapId);
+        Hand.CloseForms();
+        GameTaskMgr.ShowFog();
+        Hand.WaitFor("a hand", static () => GameEntry.Entity.All.OfType<UIEntityGuideEntity>().Any(static each => each is { Available: true, IsPointing: true }));
+        Assert.True(GameEntry.CameraManager.IsWellInView(FogMgr.Instance.NextOnCloudrow!.UIFogUnlockSignEntity!.Node.Position.ToVector2()));
+    }
+
+    [Fact]
     public void Go_points_past_what_a_bubble_or_a_cloud_hides()
     {
         EnterAfter(static player => Vantry.Server.Furnished.Garden(player, 9));

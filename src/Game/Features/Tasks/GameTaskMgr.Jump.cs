@@ -124,11 +124,11 @@ public sealed partial class GameTaskMgr
     // Shows the first area of fog that the player could clear, or what makes the elves strong enough for it.
     private void ShowFog(string text, float time)
     {
-        if (FogMgr.Instance.NextToClear is not { } area)
+        if ((FogMgr.Instance.NextToClear ?? FogMgr.Instance.NextOnCloudrow) is not { } area)
         {
             TipsForm.ShowMessage(Texts.Say("还没有哪片雾能散开。牌子上写着还差什么。"));
         }
-        else if (area.FitsUnlockCondition())
+        else if (area.FitsUnlockCondition() || area == FogMgr.Instance.NextOnCloudrow)
         {
             GameEntry.CameraManager.SetCameraMove(area.UIFogUnlockSignEntity!.Node.Position.ToVector2(), time);
             area.ShowGuideUI(text);

@@ -18,12 +18,17 @@ public sealed class FogMgr : SingLeton<FogMgr>
     public IReadOnlyDictionary<int, FogArea> FogAreaDic => m_FogAreaDic;
 
     /// <summary>Of the areas with a visible sign, the one that requires the least elf power.</summary>
-    public FogArea? NextToClear => m_FogAreaDic.Values
-        .Where(static area => area is { IsForSale: false, DRFogArea.UnlockCondition: Condition.Power, UIFogUnlockSignEntity: not null })
-        .MinBy(static area => area.DefConditionParam);
+    public FogArea? NextToClear => FindNext(Condition.Power);
+
+    /// <summary>The same for Cloudrow, where comfort counts.</summary>
+    public FogArea? NextOnCloudrow => FindNext(Condition.Comfort1);
 
     /// <summary>The sign at which the player can clear fog now.</summary>
     public UIFogUnlockSignEntity? OpenSign => NextToClear is { } area && area.FitsUnlockCondition() ? area.UIFogUnlockSignEntity : null;
+
+    private FogArea? FindNext(Condition asked) => m_FogAreaDic.Values
+        .Where(area => area is { IsForSale: false, UIFogUnlockSignEntity: not null } && area.DRFogArea.UnlockCondition == asked)
+        .MinBy(static area => area.DefConditionParam);
 
     public override void Dispose()
     {

@@ -121,7 +121,8 @@ public sealed class ClubsTest : IAsyncLifetime
         // Two of the other clubs do many tasks, and the third at least one large one.
         var others = rivals.Where(rival => rival.ClubId != club.ClubId).ToArray();
         Assert.True(others.Length >= 3 && others.All(static rival => rival.Score >= 50) && others.Count(static rival => rival.Score > 100) >= 2, $"{rivals}");
-        Assert.Equal(rivals.Count(rival => rival.Score > points) + 1, rivals.Single(rival => rival.ClubId == club.ClubId).Ranking);
+        // A rival may have as many points.
+        Assert.InRange(rivals.Single(rival => rival.ClubId == club.ClubId).Ranking, rivals.Count(rival => rival.Score > points) + 1, rivals.Count(rival => rival.Score >= points));
         // The club wins just before the end.
         await Of(president, static player => Clubs.Of(player)!.Score += 1000);
         World.Ahead += c_Hour;

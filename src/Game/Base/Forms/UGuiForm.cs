@@ -11,7 +11,7 @@ public abstract class UGuiForm : UIForm
     /// <summary>The id that stops the music.</summary>
     private const int c_NoMusic = 10000;
     private const int c_Click = 10000;
-    private const float c_ColumnWidth = 164, c_ColumnDrop = 34, c_TopHeightOfSafeArea = 60, c_CloseTime = 0.1f, c_Surprise = 0.3f;
+    private const float c_ColumnWidth = 164, c_ColumnDrop = 34, c_TopHeightOfSafeArea = 60, c_CloseTime = 0.1f, c_Haste = 0.3f, c_Surprise = 0.7f;
 
     // Catches touches while the form is closing, and for a moment after it has opened, so that hasty taps have no effect.
     private readonly UINode m_ClosingMask = new("ClosingMask") { IsTarget = true };
@@ -183,7 +183,8 @@ public abstract class UGuiForm : UIForm
         m_ClosingMask.ActiveSelf = !IsTapped && UIGroup.Name is (nameof(UIGroupId.Default) or nameof(UIGroupId.Dialog));
         if (m_ClosingMask.ActiveSelf)
         {
-            m_Surprise = WhileOpen.Tween(0, 1, c_Surprise, static _ => { }).OnRealTime().OnComplete(() => m_ClosingMask.ActiveSelf = false);
+            float time = GameEntry.UIPopupMgr.HasCome ? c_Surprise : c_Haste;
+            m_Surprise = WhileOpen.Tween(0, 1, time, static _ => { }).OnRealTime().OnComplete(() => m_ClosingMask.ActiveSelf = false);
         }
         if (!DRUIForm.MaskUnble)
         {

@@ -62,8 +62,6 @@ public sealed class UIPopupMgr : FrameworkComponent
     private bool m_WaitsForRest;
     private Pause m_Pause;
 
-    // Whether something has come by itself since the last touch on the map.
-    private bool m_HasCome;
     private DateTime m_LastOffer;
     private int? m_Opened;
 
@@ -71,11 +69,14 @@ public sealed class UIPopupMgr : FrameworkComponent
     public UIPopupParams? CurrentUIPopupParams { get; private set; }
     public bool CanPopup { get; private set; }
 
+    /// <summary>Whether something has come by itself since the last touch on the map.</summary>
+    public bool HasCome { get; private set; }
+
     /// <summary>Whether somebody on the map is telling the player something.</summary>
     public bool IsToldSomething { get; set; }
 
     /// <summary>Whether the player isn't in the middle of several moves, and has played since something came by itself.</summary>
-    public bool MayInterrupt => Clock.Now - m_LastTouch >= c_LongRest && !m_HasCome;
+    public bool MayInterrupt => Clock.Now - m_LastTouch >= c_LongRest && !HasCome;
 
     /// <summary>Whether a form of the queue is still loading. It covers the map already, so that no tap opens another one behind it.</summary>
     public bool IsOpening => m_Opened is { } serialId && GameEntry.UI.IsLoadingUIForm(serialId);
@@ -144,14 +145,14 @@ public sealed class UIPopupMgr : FrameworkComponent
             var next = guides.JustCheckGuide(m_PopupGuideID[i]);
             var first = GuideManager.GetConfig(next)?.steps.FirstOrDefault();
             bool isStory = first is { isPlot: true }, canWait = isStory || first is { isFinger: true };
-            if (canWait && (m_HasCome || IsToldSomething) || isStory && m_Pause == Pause.None)
+            if (canWait && (HasCome || IsToldSomething) || isStory && m_Pause == Pause.None)
             {
                 continue;
             }
             m_PopupGuideID.RemoveAt(i);
             if (next != GuideID.None && !(MapMgr.Instance.MapId == c_HomeMap && IsAboutTheIsland(next)))
             {
-                m_HasCome |= canWait;
+                HasCome |= canWait;
                 guides.CheckGuide(next);
                 return;
             }
@@ -178,7 +179,7 @@ public sealed class UIPopupMgr : FrameworkComponent
         CurrentUIPopupParams = m_PopupQueue.Find(popup => (popup.MapId == 0 || popup.MapId == MapMgr.Instance.MapId) && IsTimely(popup));
         if (CurrentUIPopupParams != null)
         {
-            m_HasCome = true;
+            HasCome = true;
             m_LastOffer = CurrentUIPopupParams.IsOffer ? WallClock.UtcNow : m_LastOffer;
             Open(CurrentUIPopupParams);
         }
@@ -211,7 +212,7 @@ public sealed class UIPopupMgr : FrameworkComponent
     /// <summary>Opens a form by itself, without the queue. The caller has waited until it <see cref="MayInterrupt"/>.</summary>
     public int? Interrupt(UIFormId form, object? userData)
     {
-        m_HasCome = true;
+        HasCome = true;
         return GameEntry.UI.OpenUIForm(form, userData);
     }
 
@@ -226,7 +227,7 @@ public sealed class UIPopupMgr : FrameworkComponent
     }
 
     /// <summary>Called when the main form of a map opens.</summary>
-    public void Arrive() => (m_Pause, m_HasCome) = (Pause.Arrival, false);
+    public void Arrive() => (m_Pause, HasCome) = (Pause.Arrival, false);
 
     public void SetPopupStatus(bool canPopup)
     {
@@ -249,8 +250,8 @@ public sealed class UIPopupMgr : FrameworkComponent
             if (Input.WentDown && GameEntry.UI.IsIdle(UIGroupId.Default) && GameEntry.UI.IsIdle(UIGroupId.Dialog))
             {
                 // Others may be waiting because something had come.
-                m_WaitsForRest |= m_HasCome;
-                (m_Pause, m_HasCome) = (Pause.None, false);
+                m_WaitsForRest |= HasCome;
+                (m_Pause, HasCome) = (Pause.None, false);
             }
             // What a guide asks for isn't a move of the player's own.
             if (Input.WentDown && !GuideManager.Instance.IsGuideRunning && !IsMapCovered)
@@ -279,7 +280,7 @@ public sealed class UIPopupMgr : FrameworkComponent
     private static bool IsAboutTheIsland(GuideID guide) =>
         guide is GuideID.Trigger_Bubble or GuideID.Trigger_GoldOverflow or GuideID.Trigger_WoodOverflow;
 
-    private bool IsTimely(UIPopupParams popup) => popup.AnswerTo != null || !m_HasCome && (popup switch
+    private bool IsTimely(UIPopupParams popup) => popup.AnswerTo != null || !HasCome && (popup switch
     {
         { IsInvitation: true } => m_Pause == Pause.Arrival && !IsToldSomething
             && (!popup.IsOffer || (WallClock.UtcNow - m_LastOffer).Duration() >= s_BetweenOffers),

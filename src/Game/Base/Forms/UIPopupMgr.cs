@@ -18,7 +18,7 @@ public sealed class UIPopupParams(UIFormId formId, int childTypeId = 0, int mapI
     /// <summary>Whether the form doesn't interrupt play: after a touch on the map it waits until the player has closed another form.</summary>
     public bool IsPatient { get; init; }
 
-    /// <summary>Whether the form answers what the player has done. It comes at once after a tap on a form or button, and after a move on the map at the next long rest.</summary>
+    /// <summary>Whether the form answers what the player has done: at once after a tap on a form or button, after a move on the map at the next rest.</summary>
     public bool IsAnswer { get; init; }
 
     internal object? UserData;
@@ -57,7 +57,7 @@ public sealed class UIPopupMgr : FrameworkComponent
     // The last guide in the list comes first.
     private readonly List<GuideID> m_PopupGuideID = [];
     private readonly List<UIPopupParams> m_PopupQueue = [];
-    private double m_LastTouch = -c_Rest;
+    private double m_LastTouch = Clock.Now - c_Rest;
     private bool m_WaitsForRest, m_IsGuided, m_HasArrived;
     private Pause m_Pause;
 

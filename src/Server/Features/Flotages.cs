@@ -5,7 +5,7 @@ namespace Vantry.Server;
 /// <summary>Things that drift over the island in the wind. Each weather has its own, spread over its duration; sometimes an advert comes instead.</summary>
 internal sealed class Flotages : Feature
 {
-    private const int c_Advert = 101, c_Seconds = 150;
+    private const int c_Advert = 101, c_Seconds = 150, c_Hovering = 10, c_Soon = 20, c_Hover = 60;
     private const float c_AdvertChance = 0.1f;
 
     public Flotages()
@@ -28,7 +28,17 @@ internal sealed class Flotages : Feature
                     Add(player, c_Advert, c_Seconds);
                 }
             }
-            return new S_GET_FLOTAGE { Flotages = { data.Flotages }, NextCreateTime = sky?.Flotage.Count > 0 ? data.Next : 0 };
+            int next = data.Next;
+            if (sky?.Flotage.Count > 0 && TasksMain.AsksFor(player, Condition.TapWeatherFlotage))
+            {
+                // The player would wait for minutes, or miss what crosses the sea.
+                next = Math.Min(next, World.Now + c_Soon);
+                if (!data.Flotages.Any(static each => IsHovering(each.FlotageConfigID)))
+                {
+                    Add(player, Hovering(RandomOf(sky.Flotage)), c_Hover);
+                }
+            }
+            return new S_GET_FLOTAGE { Flotages = { data.Flotages }, NextCreateTime = sky?.Flotage.Count > 0 ? next : 0 };
         });
         Answers<C_CLICK_FLOTAGE, S_CLICK_FLOTAGE>(static (player, request) =>
         {
@@ -57,6 +67,11 @@ internal sealed class Flotages : Feature
     /// <summary>Adds a thing that drifts by for some seconds.</summary>
     public static void Add(Player player, int id, int seconds) =>
         player.Of<FlotagesData>().Flotages.Add(new FLOTAGE { FlotageID = player.NewId(), FlotageConfigID = id, DestroyTime = World.Now + seconds });
+
+    /// <summary>The same thing for those who don't wait until it has crossed the sea: it hovers over the land.</summary>
+    public static int Hovering(int id) => IsHovering(id) ? id : World.Tables.DTFlotage.GetOrDefault(id + c_Hovering)?.ID ?? id;
+
+    private static bool IsHovering(int id) => World.Tables.DTFlotage.Get(id).FlyType >= 3;
 
     // Limits the times after the clock was set back, so that the player doesn't have to wait for them.
     private static FlotagesData Of(Player player)

@@ -32,6 +32,10 @@ internal sealed class TasksMain : Feature
         Tasks.Counts(c_Type, static player => new[] { player.Of<ChapterTasksData>().Island, player.Of<ChapterTasksData>().Home }.OfType<TaskData>());
     }
 
+    /// <summary>Whether the island's present task asks for something that the player hasn't done yet.</summary>
+    public static bool AsksFor(Player player, Condition kind) => player.Of<ChapterTasksData>().Island is { IsClaimed: false } task
+        && Tasks.RowOf(task.TaskId)?.TaskCondition?.Condition == kind && !Tasks.IsDone(player, task);
+
     private static S_GET_CHAPTER_REWARD Claim(Player player, C_GET_CHAPTER_REWARD request)
     {
         var task = Current(player, request.MapId);

@@ -6,7 +6,7 @@ namespace Vantry.Server;
 internal sealed class Visits : Feature
 {
     public const int Took = 1, Watered = 2, Wrote = 3, Traded = 4;
-    private const int c_Street = 2, c_Kept = 50, c_Seconds = 60, c_OnTheWay = 2, c_Stay = 900, c_Hovering = 10;
+    private const int c_Street = 2, c_Kept = 50, c_Seconds = 60, c_OnTheWay = 2, c_Stay = 900;
 
     public Visits()
     {
@@ -186,10 +186,9 @@ internal sealed class Visits : Feature
             data.Next = World.Now + c_Seconds;
             while (data.Drifting.Count < Left(player, host))
             {
-                int kind = brought[Random.Shared.Next(brought.Count)].ID;
                 data.Drifting.Add(new FLOTAGE
                 {
-                    FlotageID = player.NewId(), FlotageConfigID = World.Tables.DTFlotage.GetOrDefault(kind + c_Hovering)?.ID ?? kind, DestroyTime = World.Now + c_Seconds
+                    FlotageID = player.NewId(), FlotageConfigID = Flotages.Hovering(brought[Random.Shared.Next(brought.Count)].ID), DestroyTime = World.Now + c_Seconds
                 });
             }
         }

@@ -100,6 +100,30 @@ public sealed class ElvesTest : PlayTest
     }
 
     [Fact]
+    public void Who_was_sent_to_work_goes_on_after_the_player_has_been_on_Cloudrow()
+    {
+        EnterAfter(static player =>
+        {
+            Clear(player);
+            player.Data.Level = 12;
+            player.Data.Setting.IsAutoHarvest = 0;
+            player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
+            player.Island.Create(c_Site, new CommonMap.COORD { X = -12, Y = 12 }).ItemConfigId = c_Home;
+        });
+        Hand.WaitFor("an elf", static () => Out.Any());
+        ElfMgr.Instance.ClickTryAssignedElfGoWork(On(-12, 12)!.Entity!);
+        string worker = Out.Single(static elf => elf.IsWorking).ElfInfo.ElfServerId;
+        for (int time = 0; time < 2; time++)
+        {
+            Hand.GoTo(MapMgr.HomeMapId);
+            Hand.GoTo(MapMgr.MergeMapId);
+            Hand.WaitFor("the same elf", () => ElfMgr.Instance.GetElfEntity(worker) is { IsWorking: true });
+        }
+        Hand.WaitFor("the house", static () => On(-12, 12)?.Info.DefId == c_Home);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void On_a_full_island_elves_pick_what_they_are_sent_to_and_where_no_bubble_is_left_nothing()
     {
         Enter();
@@ -125,6 +149,19 @@ public sealed class ElvesTest : PlayTest
         Assert.Empty(Errors);
 
         void Hear(LogLevel level, string message) => said += level == LogLevel.Warning ? 1 : 0;
+    }
+
+    [Theory]
+    [InlineData(4, false)]
+    [InlineData(10, true)]
+    public void Elves_leave_room_and_say_so_when_the_island_looks_full(int freeOneIn, bool isTold)
+    {
+        Enter();
+        EnterWith(TileMgr.Instance.LivingTiles.Where((_, i) => i % freeOneIn != 0).Select(static (tile, i) => (i == 0 ? c_Home : c_Shell, tile.X, tile.Y)).ToArray());
+        Hand.WaitFor("an elf", static () => Out.Any());
+        Hand.WaitFor("a quiet moment", static () => GameEntry.UIPopupMgr is { CanPopup: true, MayInterrupt: true } && !UIEntityGuideEntity.IsAnyoneSpeaking);
+        Assert.False(ElfMgr.Instance.TryGetRandomCanWorkEntityAutoWorkByElf(Out.First()));
+        Assert.Equal(isTold, Vantry.Workbench.Hand.Find("Toast") != null);
     }
 
     [Fact]

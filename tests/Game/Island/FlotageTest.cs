@@ -53,6 +53,34 @@ public sealed class FlotageTest : PlayTest
     }
 
     [Fact]
+    public void Whoever_is_asked_to_catch_something_soon_sees_it()
+    {
+        const int before = 250036, hovering = 4;
+        EnterAfter(static player =>
+        {
+            player.Data.Level = 13;
+            player.Of<ChapterTasksData>().Island = new TaskData { TaskId = before };
+        });
+        Hand.WaitFor("what the wind brings", static () => FlotageMgr.Instance.All.Any());
+        Assert.Null(Hovering());
+        Hand.Tap("m_Bottom_MainTaskCompleteButton");
+        var asked = WallClock.UtcNow;
+        Hand.WaitFor("something over the land", static () => Hovering() != null);
+        Assert.InRange((WallClock.UtcNow - asked).TotalSeconds, 0, 15);
+        // If nobody catches it, another one comes.
+        string first = Hovering()!.FlotageId;
+        WallClock.Skip(TimeSpan.FromMinutes(1));
+        Hand.WaitFor("the next", () => Hovering() is { } next && next.FlotageId != first);
+        Hand.Tap("m_Bottom_MainTaskButton_Jump");
+        Hand.Wait(1);
+        TapDrifting(Hovering()!);
+        Hand.WaitFor("the end of the task", static () => MainTaskMgr.Instance.GetTaskInfo(MapType.Merge)!.TaskCompleteCheck);
+        Assert.Empty(Errors);
+
+        static FlotageEntity? Hovering() => FlotageMgr.Instance.All.FirstOrDefault(static each => each.DRFlotage.FlyType == hovering);
+    }
+
+    [Fact]
     public void What_is_caught_while_the_server_tells_what_drifts_by_stays_away()
     {
         EnterAfter(static player =>

@@ -46,11 +46,20 @@ public abstract class UGuiForm : UIForm
     /// <summary>The node for the currencies; null for the form itself.</summary>
     protected UINode? m_CurrencyOrPropsColumnParent { get; set; }
 
+    /// <summary>Whether the form only tells something. Then taps on the X of a form below it reach that one.</summary>
+    protected virtual bool IsHint => UIGroup.Name == nameof(UIGroupId.Tips);
+
     public override void Pick(Vector2 point, List<UINode> found)
     {
-        if (!IsGlance)
+        if (IsGlance)
         {
-            base.Pick(point, found);
+            return;
+        }
+        int below = found.Count;
+        base.Pick(point, found);
+        if (below > 0 && found.Count > below && found[below - 1] is CloseButton && IsHint)
+        {
+            found.RemoveRange(below, found.Count - below);
         }
     }
 
@@ -135,6 +144,21 @@ public abstract class UGuiForm : UIForm
                 }
             });
         });
+    }
+
+    /// <summary>Ends what a hint tells when the player closes a form below it.</summary>
+    protected void EndWithFormBelow(Action end)
+    {
+        Button.AnyClicked += Check;
+        WhileOpen.OnEnd(() => Button.AnyClicked -= Check);
+
+        void Check(Button button)
+        {
+            if (button is CloseButton && IsHint)
+            {
+                end();
+            }
+        }
     }
 
     /// <summary>The button that closes a form which only informs.</summary>

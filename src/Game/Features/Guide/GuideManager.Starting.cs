@@ -155,7 +155,7 @@ public partial class GuideManager
     }
 
     /// <summary>Whether there was no input for a while.</summary>
-    public bool IsPlayerAtRest => m_TimeElapsed > c_Rest;
+    public bool IsPlayerAtRest => m_TimeElapsed > c_Rest && !Input.IsDown && !Input.WentUp;
 
     /// <summary>Called at each input. It restarts the time after which an idle player is shown what to do next.</summary>
     public void RestInterval()

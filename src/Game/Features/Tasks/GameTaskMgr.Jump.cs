@@ -49,6 +49,10 @@ public sealed partial class GameTaskMgr
             Show(site, Texts.Get(site.Term!));
             return;
         }
+        if (kind == Condition.WaterCount && !MapMgr.Instance.isFriendMap && FriendManager.Instance.VisitTree())
+        {
+            return;
+        }
         // If the jump leads only to the map that is loaded, the items for the task are shown there.
         if (!ChannelListManager.Instance.JumpUIForm(taskConfig.JumpID, SoughtBy(taskConfig), 0)
             || channel?.JumpInterface is not [(int)UIFormId.MergeMainForm or (int)UIFormId.MockMainForm])
@@ -72,6 +76,11 @@ public sealed partial class GameTaskMgr
     // Once the task is done, nothing points at its items any more.
     private void OnMainTask(MainTaskUpdateEventArgs e)
     {
+        if (e.MainTaskInfo is { TaskCompleteCheck: false, TaskDef.TaskCondition.Condition: Condition.TapWeatherFlotage })
+        {
+            // The server lets something come for this task.
+            FlotageMgr.Instance.NotifyServerGetFlotage();
+        }
         if (e.MainTaskInfo is { TaskCompleteCheck: true } task && task.TaskDef == m_LedTo)
         {
             m_LedTo = null;

@@ -24,6 +24,9 @@ public partial class ElfEntity
     /// <summary>The bubble with the harvest that the elf carries; null if it carries none.</summary>
     public ItemBubbleEntity? HarvestBubbleEntity => m_HarvestBubble is { Available: true } ? m_HarvestBubble : null;
 
+    /// <summary>The item to which the player has sent the elf; null if it does something else.</summary>
+    public ItemEntity? OrderedWork => WorkingMode == ElfWorkingMode.Manual ? m_WorkTarget as ItemEntity : null;
+
     public void SetBeingWorking(bool isWorking) => IsStatusWorking = isWorking;
 
     /// <summary>Sets what the elf works at, and releases what it had reserved before.</summary>

@@ -11,6 +11,9 @@ public partial class ElfMgr
     private readonly HashSet<string> m_Refusals = [];
     private bool m_HasToldOfBreak;
 
+    // Whom the player had sent to which item when the island was left, and whether by a tap on the item.
+    private readonly List<(string ElfId, string ItemId, bool IsPlayerClick)> m_Interrupted = [];
+
     /// <summary>The kind of work that elves do at an item.</summary>
     public ElfWorkType GetElfWorkTypeByItem(ItemEntity item) => item.ItemDef switch
     {
@@ -167,11 +170,11 @@ public partial class ElfMgr
         return TryGetRandomCanWorkEntityAutoWorkByElf(elf, items);
     }
 
-    // Each elf shows a cup of tea. The first time a message tells the player why, as soon as it covers no other words.
+    // Each elf shows a cup of tea. Once a message tells the player why, when the island looks full and other words aren't covered.
     private void TakeBreak(ElfEntity elf)
     {
         elf.PlayEmoji(c_Tea);
-        if (!m_HasToldOfBreak && !GuideManager.Instance.IsGuideRunning && !UIEntityGuideEntity.IsAnyoneSpeaking && GameEntry.UIPopupMgr is { CanPopup: true, MayInterrupt: true })
+        if (!m_HasToldOfBreak && TileMgr.Instance.IsNearlyFull && !GuideManager.Instance.IsGuideRunning && !UIEntityGuideEntity.IsAnyoneSpeaking && GameEntry.UIPopupMgr is { CanPopup: true, MayInterrupt: true })
         {
             m_HasToldOfBreak = true;
             TipsForm.ShowMessage(Texts.Get("Tips/ElvesRest"));
@@ -205,6 +208,35 @@ public partial class ElfMgr
         }
         return false;
     }
+
+    /// <summary>Sends elves back to the work for which the player had sent them before leaving the island.</summary>
+    public void TakeUpWork()
+    {
+        if (!MapMgr.Instance.IsInGardenMap || MapMgr.Instance.isFriendMap)
+        {
+            return;
+        }
+        foreach (var (elfId, itemId, isPlayerClick) in m_Interrupted)
+        {
+            if (GetElf(elfId) is not { CanOutHouseToPlay: true } elf || ItemMgr.Instance.GetItemEntity(itemId) is not { CanAddWorker: true } target)
+            {
+                continue;
+            }
+            if (GetElfEntity(elfId) is not { } shown)
+            {
+                CallOut(elf, target, isPlayerClick);
+            }
+            else if (shown.CheckCanGoWork())
+            {
+                shown.CheckInteractiveAction(target, ElfWorkingMode.Manual, isPlayerClick);
+            }
+        }
+        m_Interrupted.Clear();
+    }
+
+    private void KeepWorkInMind() => m_Interrupted.AddRange(m_PlayerElfDic.Values
+        .Where(static elf => elf.OrderedWork is { Info.MapId: MapMgr.MergeMapId })
+        .Select(static elf => (elf.ElfInfo.ElfServerId, elf.OrderedWork!.ItemId, elf.m_WorkType == 2)));
 
     // Sends the strongest suitable elf outside, or else calls the strongest one out of its house. False if the item needs an elf and none is free.
     // Somebody who is too tired for it is only sent if nobody is rested, and says so there.

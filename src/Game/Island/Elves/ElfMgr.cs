@@ -209,6 +209,7 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
     /// <summary>Removes all elves, because the map is left.</summary>
     public void RemoveAllElf()
     {
+        KeepWorkInMind();
         m_DelayTryCreateELf?.End();
         m_DelayTryCreateELf = null;
         foreach (var data in m_ElfEntityDataDic.Values)

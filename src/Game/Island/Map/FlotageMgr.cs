@@ -8,6 +8,7 @@ public sealed class FlotageMgr : MonoSingLeton<FlotageMgr>
     /// <summary>The id of the one for which the player has to watch an advert.</summary>
     public const int AdFlotageId = 101;
     private const int c_Priority = 100;
+    private const int c_Places = 8;
     private const float c_CameraTime = 0.5f;
 
     private readonly Dictionary<string, FlotageEntity> m_FlotageDic = [];
@@ -65,7 +66,9 @@ public sealed class FlotageMgr : MonoSingLeton<FlotageMgr>
         {
             1 => (new Vector2(bounds.Left - 5, bounds.Top + above), new Vector2(bounds.Right + 15, bounds.Bottom - middle)),
             2 => (new Vector2(bounds.Left - 30, bounds.Top + above), new Vector2(bounds.Right + 15, bounds.Bottom - above - 10)),
-            _ => (TileMgr.Instance.GetRandomWalkablePos().ToVector2(), new Vector2(bounds.Right, bounds.Bottom))
+            // What hovers stays where it begins, so it begins near the place at which the player looks.
+            _ => (Enumerable.Range(0, c_Places).Select(static _ => TileMgr.Instance.GetRandomWalkablePos().ToVector2()).MinBy(FromCamera),
+                new Vector2(bounds.Right, bounds.Bottom))
         };
         int id = m_FlotageEntityIdDic[flotageId] = GameEntry.Entity.GenerateSerialId();
         GameEntry.Entity.ShowEntity<FlotageEntity>($"Item/{row.Prefab}", "FlyItem", c_Priority, new FlotageEntityData(id, start.ToVector3())
@@ -116,8 +119,10 @@ public sealed class FlotageMgr : MonoSingLeton<FlotageMgr>
     /// <summary>Moves the camera to something that drifts by, or tells that there is nothing.</summary>
     public void ShowDrifting()
     {
-        if (All.FirstOrDefault(static each => each is { Available: true, DRFlotage.ID: not AdFlotageId }) is { } thing)
+        if (All.Where(static each => each is { Available: true, DRFlotage.ID: not AdFlotageId })
+            .MinBy(static each => FromCamera(each.Node.Position.ToVector2())) is { } thing)
         {
+            thing.ShowHighlight();
             GameEntry.CameraManager.SetCameraMove(thing.Node.Position.ToVector2(), c_CameraTime);
         }
         else
@@ -131,6 +136,8 @@ public sealed class FlotageMgr : MonoSingLeton<FlotageMgr>
 
     /// <summary>Sets what is called when the player has collected something on a friend's map.</summary>
     public void AddAction(Action? action) => m_FriendMapFormUpdateLeftTxtUIAction = action;
+
+    private static float FromCamera(Vector2 place) => Vector2.Distance(place, GameEntry.CameraManager.Position2D);
 
     private void CreateFlotage(IEnumerable<FLOTAGE> flotages, int next)
     {

@@ -54,6 +54,7 @@ public partial class MapMgr
     private void OnLoaded(MapRecords records, MetaTile? middle)
     {
         StartElves();
+        ElfMgr.Instance.TakeUpWork();
         FogMgr.Instance.ShowFogUnlockSignUI(false);
         ItemMgr.Instance.DealWithUnoccupiedAddItems(Waiting(records), middle, Vector3.Zero, Vector3.One);
         RoleMgr.Instance.LoadMapCompleteRoleInit();

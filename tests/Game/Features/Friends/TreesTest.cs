@@ -34,6 +34,35 @@ public sealed class TreesTest : PlayTest
     }
 
     [Fact]
+    public void A_task_leads_to_a_friend_who_has_a_tree()
+    {
+        const int without = 900007;
+        EnterAfter(static player =>
+        {
+            player.Data.Level = 14;
+            player.Of<ChapterTasksData>().Island = new TaskData { TaskId = c_Water };
+        });
+        foreach (int friend in (int[])[without, c_Neighbour])
+        {
+            Friends.C_FRIEND_APPLY($"{friend}");
+            Hand.WaitFor("the answer", () => Friends.isFriend(friend));
+        }
+        Hand.Open(UIFormId.FriendsForm);
+        Hand.Wait(1);
+        List<FriendItemViewsHolder> rows = [];
+        Hand.Get(nameof(FriendsForm)).GetAllBelow(rows);
+        Assert.Single(rows, static row => Seen.In(row).Contains("no Cloudrow yet", StringComparison.Ordinal));
+        Hand.CloseForms();
+        Hand.Tap("m_Bottom_MainTaskButton_Jump");
+        Hand.WaitFor("the street", static () => MapMgr.Instance is { isFriendMap: true, MapDataLoadComplete: true, MapId: MapMgr.HomeMapId });
+        Assert.Equal(c_Neighbour, Friends.curFriendID);
+        Hand.Tap("BackSelfMap");
+        Hand.WaitFor("the way home", static () => MapMgr.Instance is { isFriendMap: false, MapDataLoadComplete: true, MapId: MapMgr.MergeMapId } && !Friends.isFriendVisiting);
+        Assert.True(GameEntry.UI.IsIdle(UIGroupId.Default));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Whoever_comes_to_Cloudrow_is_shown_the_tree_once()
     {
         EnterAfter(static player => player.Data.Level = 14);

@@ -55,7 +55,7 @@ public sealed class FriendItemViewsHolder : Button
         m_WhileFilled.Restart();
         m_Head.Show(friend.HeadId, friend.HeadFrameId, friend.Level);
         (m_TxtName.Value, m_TxtPower.Value, m_OnlineDesc.Value) = (Markup.Escape(friend.NickName), $"{friend.PowerAll ?? 0}",
-            WhenSeen.Tell(friend.OfflineTime));
+            WhenSeen.Tell(friend.OfflineTime) + (HasCloudrow(friend) ? "" : " · " + Texts.Say("还没有云霄街")));
         m_Mark.ActiveSelf = FriendRules.IsNeighbour(friend.UserId);
         m_ImgVip.Show(friend.VipLevel);
         m_EpithetParent.Show(friend.EpithetId);
@@ -83,6 +83,10 @@ public sealed class FriendItemViewsHolder : Button
         m_WhileFilled.End();
         base.OnDestroy();
     }
+
+    // Whoever hasn't come so far doesn't hear of it.
+    private static bool HasCloudrow(USER_LIST_PROFILE_INFO friend) => !FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.OperateMap)
+        || FunctionUnlockMgr.IsMeetUnlockCondition(GameFunctionType.OperateMap, friend.Level, friend.PowerAll ?? 0);
 
     private static Button Round(string name, string picture, string text, SKColor color, Action clicked) =>
         new RoundButton(picture, Texts.Say(text), color, 68).OnClicked(clicked).Named(name);

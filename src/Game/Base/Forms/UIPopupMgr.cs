@@ -60,7 +60,6 @@ public sealed class UIPopupMgr : FrameworkComponent
     private double m_LastTouch = Clock.Now - c_Rest;
     private bool m_WaitsForRest, m_IsGuided, m_HasArrived;
     private Pause m_Pause;
-
     private DateTime m_LastOffer;
     private int? m_Opened;
 

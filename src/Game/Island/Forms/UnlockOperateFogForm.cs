@@ -118,7 +118,7 @@ public sealed class UnlockOperateFogForm : UGuiForm
             return;
         }
         var costs = m_FogArea.DRFogArea.ConsumedItem.Prepend(m_FogArea.DRFogArea.ConsumedCoin).OfType<ItemNumGroup>();
-        if (GameResourceMgr.SatisfyResourceNum(costs, true))
+        if (GameResourceMgr.SatisfyResourceNum(costs, true, true, true))
         {
             FogMgr.UnlockFogArea(m_FogArea);
             Close();

@@ -55,11 +55,16 @@ public sealed class CloudrowTest : PlayTest
     public void Fog_over_the_street_lifts_after_a_while_for_whoever_lives_cosily()
     {
         const int area = 101, next = 102, price = 110, seconds = 60;
-        EnterYoungStreet(static player => (player[CurrencyType.Comfort], player[CurrencyType.CopperCoin]) = (64, price));
+        EnterYoungStreet(static player => (player[CurrencyType.Comfort], player[CurrencyType.CopperCoin]) = (64, price - 1));
         TapSign(area);
         Hand.Get(nameof(UnlockOperateFogForm));
         Hand.Wait(1);
         Assert.Null(FogMgr.Instance.GetFogArea(next)!.UIFogUnlockSignEntity);
+        Hand.Tap(Texts.Say("驱散迷雾"));
+        Hand.Get(nameof(ItemAccessForm));
+        GameEntry.UI.CloseUIForm(GameEntry.UI.GetUIForm(UIFormId.ItemAccessForm)!);
+        Hand.Give((int)CurrencyType.CopperCoin, 1);
+        TapSign(area);
         Hand.Tap(Texts.Say("驱散迷雾"));
         Hand.WaitFor("the next sign", static () => FogMgr.Instance.GetFogArea(next)!.UIFogUnlockSignEntity != null);
         Assert.Equal(0, UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.CopperCoin));

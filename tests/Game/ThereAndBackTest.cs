@@ -131,6 +131,28 @@ public sealed class ThereAndBackTest : PlayTest
     }
 
     [Fact]
+    public void The_island_is_seen_again_as_it_was_left()
+    {
+        EnterAfter(static player => Furnished.Street(player, 2));
+        Hand.CloseForms();
+        var camera = GameEntry.CameraManager;
+        camera.UpdateMainCameraOrthographicSize(24);
+        camera.SetCamera(camera.Position2D + new System.Numerics.Vector2(6, 4));
+        var left = camera.Position2D;
+        Hand.GoTo(MapMgr.HomeMapId);
+        Hand.GoTo(MapMgr.MergeMapId);
+        Hand.WaitFor("the view after the street", IsAsLeft);
+        FriendManager.Instance.C_FRIEND_APPLY($"{c_Neighbour}");
+        Hand.WaitFor("a friend", static () => FriendManager.Instance.FriendsCount == 1);
+        FriendManager.Instance.VisitFriendMap(c_Neighbour, []);
+        WaitThere(MapMgr.MergeMapId);
+        GoHome();
+        Hand.WaitFor("the view after a visit", IsAsLeft);
+
+        bool IsAsLeft() => camera.OrthographicSize == 24 && camera.IsAt(left);
+    }
+
+    [Fact]
     public void Whoever_visits_somebody_at_once_finds_back_to_where_he_was()
     {
         EnterAfter(static player => Furnished.Street(player, 2));

@@ -60,14 +60,21 @@ public sealed class BagTest : PlayerTest
     [Fact]
     public void Chance_gives_one_of_its_things_for_each_chest()
     {
-        const int count = 40;
-        m_Player[(CurrencyType)c_Random] = count + 1;
-        var gains = Ask<S_USE_CURRENCY_RANDOM_CHEST>(new C_USE_CURRENCY_RANDOM_CHEST { CurrencyId = c_Random, Count = count }).Resource;
+        const int count = 10, times = 5;
+        m_Player[(CurrencyType)c_Random] = count * times + 1;
+        RESOURCE all = new();
+        for (int i = 0; i < times; i++)
+        {
+            // A full purse would spill.
+            m_Player[CurrencyType.Wood] = 0;
+            var gains = Ask<S_USE_CURRENCY_RANDOM_CHEST>(new C_USE_CURRENCY_RANDOM_CHEST { CurrencyId = c_Random, Count = count }).Resource;
+            Assert.Equal(count, gains.WaitPlaceItems.Count + m_Player[CurrencyType.Wood] / c_Wood);
+            all.MergeFrom(gains);
+        }
         Assert.Equal(1, m_Player[(CurrencyType)c_Random]);
-        Assert.Equal(count, gains.WaitPlaceItems.Count + (gains.ChangeCurrency?.Wood ?? 0) / c_Wood);
         // All four rewards have the same chance.
-        Assert.Equal(3, gains.WaitPlaceItems.Select(static item => item.ItemConfigId).Distinct().Count());
-        Assert.True(gains.ChangeCurrency?.Wood > 0);
+        Assert.Equal(3, all.WaitPlaceItems.Select(static item => item.ItemConfigId).Distinct().Count());
+        Assert.True(all.ChangeCurrency?.Wood > 0);
     }
 
     private void Pack()

@@ -7,8 +7,8 @@ public class Button : UINode
 {
     public Button(string name = "Button") : base(name) => IsTarget = true;
 
-    /// <summary>Raised at each click on any button with the button's sound, so that the game can play it.</summary>
-    public static event Action<int>? AnyClicked;
+    /// <summary>Raised at each click on any button, before the button's own action.</summary>
+    public static event Action<Button>? AnyClicked;
 
     public event Action? Clicked;
 
@@ -57,7 +57,7 @@ public class Button : UINode
     {
         if (IsEnabled)
         {
-            AnyClicked?.Invoke(Sound);
+            AnyClicked?.Invoke(this);
             Clicked?.Invoke();
         }
     }

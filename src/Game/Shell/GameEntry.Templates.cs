@@ -32,11 +32,11 @@ public static partial class GameEntry
         Button.AnyClicked += OnAnyClicked;
     }
 
-    private static void OnAnyClicked(int sound)
+    private static void OnAnyClicked(Button button)
     {
-        if (sound != 0 && ConfigTable.Progress >= 1)
+        if (button.Sound != 0 && ConfigTable.Progress >= 1)
         {
-            Sound.PlayUISound(sound);
+            Sound.PlayUISound(button.Sound);
         }
     }
 }

@@ -33,10 +33,14 @@ public sealed class PopupQueueTest : PlayTest
         GameEntry.UI.CloseUIForm(UIFormId.UserInfoForm);
         Hand.Wait(4);
         Assert.False(GameEntry.UI.HasUIForm(UIFormId.AnnouncementForm));
+        // Nor does it wait for whoever comes to another map.
+        queue.Arrive();
+        queue.TryShowNextPopup();
+        Hand.Wait(4);
+        Assert.False(GameEntry.UI.HasUIForm(UIFormId.AnnouncementForm));
         for (int coming = 2; coming <= 3; coming++)
         {
-            queue.Arrive();
-            queue.TryShowNextPopup();
+            PlayAndRest();
             Read();
         }
         Assert.Equal([1, 2, 3], seen);
@@ -129,34 +133,36 @@ public sealed class PopupQueueTest : PlayTest
     {
         Enter();
         Hand.WaitFor("a quiet island", static () => GameEntry.UIPopupMgr.CanPopup);
-        foreach (bool goesOn in (bool[])[false, true])
+        GameEntry.UI.GetUIGroup(UIGroupId.Main).Node.Add(new UINode("Button", 100, 100) { IsTarget = true }.At(0.5f, 0.7f));
+        foreach (bool isPlaying in (bool[])[false, true])
         {
-            Move();
-            double cause = Clock.Now;
-            if (goesOn)
-            {
-                // Small gains don't keep anybody from playing.
-                RewardInfoManager.OpenRewardInfo([new CommonRewardInfo((int)CurrencyType.Gold, 1)]);
-                Hand.WaitFor("a glance", static () => GameEntry.UI.GetUIForm(UIFormId.RewardInfoForm) is UGuiForm { IsGlance: true });
-                Move();
-            }
             UserDataManager.Instance.PlayerLevelUpInfos.Add(new User.USER_LEVEL_UP_ONE { Level = 4 });
-            GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.PlayerLevelUpForm) { AnswerTo = cause });
-            if (goesOn)
+            Touch();
+            GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.PlayerLevelUpForm) { IsAnswer = true });
+            for (int move = 0; isPlaying && move < 3; move++)
             {
-                Hand.Wait(1.5f);
-                Move();
                 Hand.Wait(1.5f);
                 Assert.False(GameEntry.UI.HasUIForm(UIFormId.PlayerLevelUpForm));
+                Touch();
             }
-            Hand.Wait(0.6f);
+            Hand.Wait(isPlaying ? 2.2f : 0.6f);
             Assert.True(GameEntry.UI.HasUIForm(UIFormId.PlayerLevelUpForm));
             Hand.Wait(1);
             Hand.Tap("BtnConfirm");
-            Hand.WaitFor("its end", static () => !GameEntry.UI.HasUIForm(UIFormId.PlayerLevelUpForm));
-        }
+            Hand.Wait(2);
 
-        void Move() => Hand.Drag(new Vector2(300, 700), new Vector2(360, 700));
+            void Touch()
+            {
+                if (isPlaying)
+                {
+                    Play();
+                }
+                else
+                {
+                    Hand.TapAt(Hand.PlaceOf("Button"));
+                }
+            }
+        }
     }
 
     [Fact]
@@ -173,7 +179,7 @@ public sealed class PopupQueueTest : PlayTest
         Hand.Wait(1);
         Hand.Tap("BtnConfirm");
         Hand.WaitFor("its end", static () => !GameEntry.UI.HasUIForm(UIFormId.PlayerLevelUpForm));
-        GameEntry.UIPopupMgr.Arrive();
+        PlayAndRest();
         Hand.WaitFor("the notices", static () => GameEntry.UI.HasUIForm(UIFormId.AnnouncementForm));
     }
 
@@ -192,8 +198,7 @@ public sealed class PopupQueueTest : PlayTest
         queue.SetPopupStatus(true);
         foreach (var (form, child) in ((UIFormId, int)[])[(UIFormId.GameplayDetailsForm, 1), (UIFormId.GameplayDetailsForm, 2), (UIFormId.AnnouncementForm, 0)])
         {
-            queue.Arrive();
-            queue.TryShowNextPopup();
+            PlayAndRest();
             Hand.WaitFor(form.ToString(), () => GameEntry.UI.HasUIForm(form));
             Assert.Equal((child, 0), (queue.CurrentUIPopupParams!.ChildTypeId, queue.CurrentUIPopupParams.MapId));
             GameEntry.UI.CloseUIForm(form);
@@ -202,5 +207,13 @@ public sealed class PopupQueueTest : PlayTest
         }
         queue.ShowNextPopup();
         Assert.Null(queue.CurrentUIPopupParams);
+    }
+
+    private void Play() => Hand.Drag(new Vector2(300, 700), new Vector2(360, 700));
+
+    private void PlayAndRest()
+    {
+        Play();
+        Hand.Wait(45);
     }
 }

@@ -149,6 +149,23 @@ public sealed class GuideTest : PlayTest
         Assert.Equal(GuideID.None, Guides.CheckGuide(GuideID.ModelGuide_DrawCard));
     }
 
+    [Theory]
+    [InlineData(GuideID.BuildGuide_HuaPu3)]
+    [InlineData(GuideID.ModelGuide_Shop_Plot)]
+    public void One_tap_closes_a_form_and_the_hint_that_lies_over_its_X(GuideID hint)
+    {
+        EnterWithGuides();
+        Hand.CloseForms();
+        Hand.Tap("BtnUserInfo");
+        Hand.Get(nameof(UIFormId.UserInfoForm));
+        Hand.Wait(1);
+        var place = Hand.PlaceOf("BtnClose");
+        Guides.ShowGuide(hint);
+        Hand.Wait(2);
+        Hand.TapAt(place);
+        Hand.WaitFor("the island alone", static () => !Guides.IsGuideRunning && GameEntry.UI.IsIdle(UIGroupId.Default));
+    }
+
     [Fact]
     public void A_story_never_interrupts_play()
     {

@@ -45,11 +45,11 @@ public sealed class NewsTest : PlayTest
         {
             UserDataManager.Instance.SetLevel(level);
             AccountCtrl.Instance.info!.data!.lastLoginAt = last;
-            GameEntry.UIPopupMgr.Arrive();
+            Hand.TapAt(new System.Numerics.Vector2(4, 4));
             var notices = new AnnouncementMgr();
             notices.AnnouncementInfos.Add(new AnnouncementInfo { frequencyType = kind });
             notices.TryAnnouncementShowAfterLogin();
-            Hand.Wait(1);
+            Hand.Wait(46);
             Assert.Equal((level, kind, opens), (level, kind, GameEntry.UI.HasUIForm(UIFormId.AnnouncementForm)));
             GameEntry.UI.CloseUIForm(UIFormId.AnnouncementForm);
             Hand.Wait(0.5f);

@@ -296,7 +296,7 @@ public sealed class PacksTest : PlayTest
         Hand.WaitFor("its end", static () => !IsThere());
     }
 
-    // What opens by itself while the player goes somewhere and comes back, a few times. He closes it.
+    // What opens by itself while the player rests a few times. He closes it.
     private List<string> WhatIsOffered()
     {
         List<string> offered = [];
@@ -304,11 +304,10 @@ public sealed class PacksTest : PlayTest
         {
             if (GameEntry.UIPopupMgr.CurrentUIPopupParams == null)
             {
-                // As if the player had heard whoever speaks on the map, and came from another one after a while.
+                // As if the player had heard whoever speaks on the map.
                 Hand.TapAt(new System.Numerics.Vector2(4, 4));
                 WallClock.Skip(TimeSpan.FromMinutes(15));
-                GameEntry.UIPopupMgr.Arrive();
-                GameEntry.UIPopupMgr.TryShowNextPopup();
+                Hand.Wait(45);
             }
             Hand.Wait(3);
             if (GameEntry.UIPopupMgr.CurrentUIPopupParams is { } popup)

@@ -151,6 +151,19 @@ public sealed class ElvesTest : PlayTest
         void Hear(LogLevel level, string message) => said += level == LogLevel.Warning ? 1 : 0;
     }
 
+    [Theory]
+    [InlineData(4, false)]
+    [InlineData(10, true)]
+    public void Elves_leave_room_and_say_so_when_the_island_looks_full(int freeOneIn, bool isTold)
+    {
+        Enter();
+        EnterWith(TileMgr.Instance.LivingTiles.Where((_, i) => i % freeOneIn != 0).Select(static (tile, i) => (i == 0 ? c_Home : c_Shell, tile.X, tile.Y)).ToArray());
+        Hand.WaitFor("an elf", static () => Out.Any());
+        Hand.WaitFor("a quiet moment", static () => GameEntry.UIPopupMgr is { CanPopup: true, MayInterrupt: true } && !UIEntityGuideEntity.IsAnyoneSpeaking);
+        Assert.False(ElfMgr.Instance.TryGetRandomCanWorkEntityAutoWorkByElf(Out.First()));
+        Assert.Equal(isTold, Vantry.Workbench.Hand.Find("Toast") != null);
+    }
+
     [Fact]
     public void As_many_are_out_as_the_player_wants_and_first_of_all_the_chosen_ones()
     {

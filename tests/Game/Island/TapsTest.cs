@@ -116,8 +116,10 @@ public sealed class TapsTest : PlayTest
         Hand.WaitFor("no bar", static () => Hand.Find("m_InfoBarPanelTrans") == null);
     }
 
-    [Fact]
-    public void A_reward_above_the_bar_is_taken_by_one_tap()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_reward_above_the_bar_is_taken_by_one_tap_there_or_where_it_usually_lies(bool isUsualPlace)
     {
         EnterWith((c_Shell, -16, 13));
         EnterAfter(static player =>
@@ -127,10 +129,11 @@ public sealed class TapsTest : PlayTest
         });
         Hand.CloseForms();
         GameEntry.CameraManager.SetCamera(GameUtility.GetTileV2PosByCoord(-16, 13));
+        var usual = Hand.PlaceOf("m_Bottom_MainTaskCompleteButton");
         TapMap(At(-16, 13));
         Hand.Get("Shell Level 1");
-        Hand.Wait(0.5f);
-        Hand.Tap("m_Bottom_MainTaskCompleteButton");
+        Hand.Wait(1.5f);
+        Hand.TapAt(isUsualPlace ? usual : Hand.PlaceOf("m_Bottom_MainTaskCompleteButton"));
         Hand.WaitFor("the reward", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
     }
 
@@ -140,7 +143,7 @@ public sealed class TapsTest : PlayTest
         EnterWith((c_Shell, -16, 13));
         Hand.CloseForms();
         var camera = GameEntry.CameraManager;
-        camera.SetCamera(GameUtility.GetTileV2PosByCoord(-16, 13) + new Vector2(0, 18));
+        camera.SetCamera(GameUtility.GetTileV2PosByCoord(-16, 13) + new Vector2(0, 20));
         var before = camera.Position2D;
         TapMap(At(-16, 13));
         Hand.WaitFor("room", () => camera.Position2D.Y < before.Y - 1 && !camera.IsGliding);

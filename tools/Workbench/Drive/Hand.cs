@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Diagnostics;
 using System.Globalization;
 using System.Numerics;
@@ -15,15 +16,27 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
 {
     private const float c_Frame = 1 / 60f;
     private const string c_Tile = "tile ";
-    private const int c_Hesitation = 300, c_Turn = 12;
+    private const int c_Hesitation = 300, c_Turn = 12, c_LastLines = 12;
     private const float c_Faint = 0.5f;
     private const double c_QuickFrame = c_Frame / 16, c_LongestPause = 0.5, c_LongestAnswer = 20, c_LongestSilence = 1;
+
+    // The end of the log tells why something doesn't come.
+    private static readonly ConcurrentQueue<string> s_Log = [];
 
     private long m_LastFrame = Stopwatch.GetTimestamp(), m_Asked;
     private bool m_IsAwaiting, m_HasSent;
     private Request? m_Question;
     private WebSocketComponent? m_Socket;
     private string m_Reached = "nothing";
+
+    static Hand() => Log.Written += static (_, line) =>
+    {
+        s_Log.Enqueue(line);
+        if (s_Log.Count > c_LastLines)
+        {
+            s_Log.TryDequeue(out string? _);
+        }
+    };
 
     /// <summary>Whether the server's answers are being held back, so that nothing waits for them.</summary>
     public static bool IsUnheard { get; set; }
@@ -90,7 +103,8 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
             if (Stopwatch.GetElapsedTime(start).TotalSeconds > Patience)
             {
                 var open = GameEntry.UI.UIGroups.SelectMany(static group => group.Forms).Select(static form => form.AssetName);
-                throw new TimeoutException($"{what}: waited {Patience} seconds in vain. Open are {string.Join(", ", open)}. The last tap reached {m_Reached}.");
+                throw new TimeoutException($"{what}: waited {Patience} seconds in vain. Open are {string.Join(", ", open)}. The last tap reached {m_Reached}.\n"
+                    + string.Join('\n', s_Log));
             }
             Frame();
         }

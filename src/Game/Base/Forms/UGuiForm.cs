@@ -11,7 +11,7 @@ public abstract class UGuiForm : UIForm
     /// <summary>The id that stops the music.</summary>
     private const int c_NoMusic = 10000;
     private const int c_Click = 10000;
-    private const float c_ColumnWidth = 164, c_ColumnDrop = 34, c_TopHeightOfSafeArea = 60, c_CloseTime = 0.1f, c_Surprise = 0.3f;
+    private const float c_ColumnWidth = 164, c_ColumnDrop = 34, c_TopHeightOfSafeArea = 60, c_CloseTime = 0.1f, c_Haste = 0.3f, c_Surprise = 0.7f;
 
     // Catches touches while the form is closing, and for a moment after it has opened, so that hasty taps have no effect.
     private readonly UINode m_ClosingMask = new("ClosingMask") { IsTarget = true };
@@ -46,11 +46,20 @@ public abstract class UGuiForm : UIForm
     /// <summary>The node for the currencies; null for the form itself.</summary>
     protected UINode? m_CurrencyOrPropsColumnParent { get; set; }
 
+    /// <summary>Whether the form only tells something. Then taps on the X of a form below it reach that one.</summary>
+    protected virtual bool IsHint => UIGroup.Name == nameof(UIGroupId.Tips);
+
     public override void Pick(Vector2 point, List<UINode> found)
     {
-        if (!IsGlance)
+        if (IsGlance)
         {
-            base.Pick(point, found);
+            return;
+        }
+        int below = found.Count;
+        base.Pick(point, found);
+        if (below > 0 && found.Count > below && found[below - 1] is CloseButton && IsHint)
+        {
+            found.RemoveRange(below, found.Count - below);
         }
     }
 
@@ -137,6 +146,21 @@ public abstract class UGuiForm : UIForm
         });
     }
 
+    /// <summary>Ends what a hint tells when the player closes a form below it.</summary>
+    protected void EndWithFormBelow(Action end)
+    {
+        Button.AnyClicked += Check;
+        WhileOpen.OnEnd(() => Button.AnyClicked -= Check);
+
+        void Check(Button button)
+        {
+            if (button is CloseButton && IsHint)
+            {
+                end();
+            }
+        }
+    }
+
     /// <summary>The button that closes a form which only informs.</summary>
     protected FaceButton OkButton() => Ui.Button(Texts.Get("Common/Btn/Confirm"), Theme.Go, Close).Named("BtnConfirm");
 
@@ -159,7 +183,8 @@ public abstract class UGuiForm : UIForm
         m_ClosingMask.ActiveSelf = !IsTapped && UIGroup.Name is (nameof(UIGroupId.Default) or nameof(UIGroupId.Dialog));
         if (m_ClosingMask.ActiveSelf)
         {
-            m_Surprise = WhileOpen.Tween(0, 1, c_Surprise, static _ => { }).OnRealTime().OnComplete(() => m_ClosingMask.ActiveSelf = false);
+            float time = GameEntry.UIPopupMgr.HasCome ? c_Surprise : c_Haste;
+            m_Surprise = WhileOpen.Tween(0, 1, time, static _ => { }).OnRealTime().OnComplete(() => m_ClosingMask.ActiveSelf = false);
         }
         if (!DRUIForm.MaskUnble)
         {

@@ -18,10 +18,8 @@ public sealed class UIPopupParams(UIFormId formId, int childTypeId = 0, int mapI
     /// <summary>Whether the form doesn't interrupt play: after a touch on the map it waits until the player has closed another form.</summary>
     public bool IsPatient { get; init; }
 
-    /// <summary>
-    /// When the player did what the form answers; null if it answers nothing. An answer comes at once, or at the next long rest if he has played on since.
-    /// </summary>
-    public double? AnswerTo { get; init; }
+    /// <summary>Whether the form answers what the player has done: at once after a tap on a form or button, after a move on the map at the next rest.</summary>
+    public bool IsAnswer { get; init; }
 
     internal object? UserData;
 
@@ -36,14 +34,14 @@ public sealed class UIPopupParams(UIFormId formId, int childTypeId = 0, int mapI
 /// <summary>
 /// Opens forms by themselves, guides first, while no other form is open and the player isn't touching the screen. They come one at a time: the next
 /// one waits until the player has played on. What can wait doesn't come while somebody on the map speaks. Stories, news and offers don't interrupt
-/// play: after a touch on the map, stories wait until the player has closed another form, and news and offers until he comes to a map. Between two
-/// offers lies a quarter of an hour. What answers the player's last move waits for none of this.
+/// play: after a touch on the map, stories wait until the player has closed another form or comes to a map. News come after the login, and like offers
+/// when nobody has touched the screen for long. Between two offers lies a quarter of an hour. What answers the player's last move waits for none of this.
 /// </summary>
 public sealed class UIPopupMgr : FrameworkComponent
 {
     private const int c_HomeMap = 2;
     private const float c_GuideDelay = 0.2f;
-    private const double c_Breath = 0.4, c_Rest = 1, c_LongRest = 2;
+    private const double c_Breath = 0.4, c_Rest = 1, c_LongRest = 2, c_Idle = 45;
 
     private static readonly TimeSpan s_BetweenOffers = TimeSpan.FromMinutes(15);
 
@@ -52,18 +50,17 @@ public sealed class UIPopupMgr : FrameworkComponent
     {
         None,
         Form,
-        Arrival
+        Login,
+        Idle
     }
 
     // The last guide in the list comes first.
     private readonly List<GuideID> m_PopupGuideID = [];
     private readonly List<UIPopupParams> m_PopupQueue = [];
-    private double m_LastTouch = -c_Rest, m_LastMove;
-    private bool m_WaitsForRest;
+    private double m_LastTouch = Clock.Now - c_Rest;
+    private bool m_WaitsForRest, m_IsGuided, m_HasArrived;
     private Pause m_Pause;
 
-    // Whether something has come by itself since the last touch on the map.
-    private bool m_HasCome;
     private DateTime m_LastOffer;
     private int? m_Opened;
 
@@ -71,11 +68,14 @@ public sealed class UIPopupMgr : FrameworkComponent
     public UIPopupParams? CurrentUIPopupParams { get; private set; }
     public bool CanPopup { get; private set; }
 
+    /// <summary>Whether something has come by itself since the last touch on the map.</summary>
+    public bool HasCome { get; private set; }
+
     /// <summary>Whether somebody on the map is telling the player something.</summary>
     public bool IsToldSomething { get; set; }
 
     /// <summary>Whether the player isn't in the middle of several moves, and has played since something came by itself.</summary>
-    public bool MayInterrupt => Clock.Now - m_LastTouch >= c_LongRest && !m_HasCome;
+    public bool MayInterrupt => Clock.Now - m_LastTouch >= c_LongRest && !HasCome;
 
     /// <summary>Whether a form of the queue is still loading. It covers the map already, so that no tap opens another one behind it.</summary>
     public bool IsOpening => m_Opened is { } serialId && GameEntry.UI.IsLoadingUIForm(serialId);
@@ -144,14 +144,14 @@ public sealed class UIPopupMgr : FrameworkComponent
             var next = guides.JustCheckGuide(m_PopupGuideID[i]);
             var first = GuideManager.GetConfig(next)?.steps.FirstOrDefault();
             bool isStory = first is { isPlot: true }, canWait = isStory || first is { isFinger: true };
-            if (canWait && (m_HasCome || IsToldSomething) || isStory && m_Pause == Pause.None)
+            if (canWait && (HasCome || IsToldSomething) || isStory && m_Pause == Pause.None)
             {
                 continue;
             }
             m_PopupGuideID.RemoveAt(i);
             if (next != GuideID.None && !(MapMgr.Instance.MapId == c_HomeMap && IsAboutTheIsland(next)))
             {
-                m_HasCome |= canWait;
+                HasCome |= canWait;
                 guides.CheckGuide(next);
                 return;
             }
@@ -178,7 +178,7 @@ public sealed class UIPopupMgr : FrameworkComponent
         CurrentUIPopupParams = m_PopupQueue.Find(popup => (popup.MapId == 0 || popup.MapId == MapMgr.Instance.MapId) && IsTimely(popup));
         if (CurrentUIPopupParams != null)
         {
-            m_HasCome = true;
+            HasCome = true;
             m_LastOffer = CurrentUIPopupParams.IsOffer ? WallClock.UtcNow : m_LastOffer;
             Open(CurrentUIPopupParams);
         }
@@ -211,7 +211,7 @@ public sealed class UIPopupMgr : FrameworkComponent
     /// <summary>Opens a form by itself, without the queue. The caller has waited until it <see cref="MayInterrupt"/>.</summary>
     public int? Interrupt(UIFormId form, object? userData)
     {
-        m_HasCome = true;
+        HasCome = true;
         return GameEntry.UI.OpenUIForm(form, userData);
     }
 
@@ -225,8 +225,8 @@ public sealed class UIPopupMgr : FrameworkComponent
         }
     }
 
-    /// <summary>Called when the main form of a map opens.</summary>
-    public void Arrive() => (m_Pause, m_HasCome) = (Pause.Arrival, false);
+    /// <summary>Called when the main form of a map opens, for the first time after the login.</summary>
+    public void Arrive() => (m_Pause, HasCome, m_HasArrived) = (m_HasArrived ? Pause.Form : Pause.Login, false, true);
 
     public void SetPopupStatus(bool canPopup)
     {
@@ -249,14 +249,15 @@ public sealed class UIPopupMgr : FrameworkComponent
             if (Input.WentDown && GameEntry.UI.IsIdle(UIGroupId.Default) && GameEntry.UI.IsIdle(UIGroupId.Dialog))
             {
                 // Others may be waiting because something had come.
-                m_WaitsForRest |= m_HasCome;
-                (m_Pause, m_HasCome) = (Pause.None, false);
+                m_WaitsForRest |= HasCome;
+                (m_Pause, HasCome) = (Pause.None, false);
             }
-            // What a guide asks for isn't a move of the player's own.
-            if (Input.WentDown && !GuideManager.Instance.IsGuideRunning && !IsMapCovered)
-            {
-                m_LastMove = Clock.Now;
-            }
+            m_IsGuided = Input.WentDown ? GuideManager.Instance.IsGuideRunning : m_IsGuided;
+        }
+        else if (CanPopup && m_Pause != Pause.Idle && Clock.Now - m_LastTouch >= c_Idle)
+        {
+            m_Pause = Pause.Idle;
+            TryShowNextPopup();
         }
         else if (m_WaitsForRest && IsUntouched)
         {
@@ -264,11 +265,9 @@ public sealed class UIPopupMgr : FrameworkComponent
         }
     }
 
-    private static bool IsMapCovered => GameEntry.UI.GetUIGroup(UIGroupId.Default).Forms.Concat(GameEntry.UI.GetUIGroup(UIGroupId.Dialog).Forms)
-        .Any(static form => form is not UGuiForm { IsGlance: true });
-
-    private bool IsUntouched => Clock.Now - m_LastTouch >= (m_PopupQueue.Find(static popup => popup.AnswerTo != null) is not { } answer ? c_Rest
-        : answer.AnswerTo >= m_LastMove ? c_Breath : c_LongRest);
+    // Whoever merges moves on soon, unless it was a guide that asked for the merge.
+    private bool IsUntouched => Clock.Now - m_LastTouch >= (!m_PopupQueue.Exists(static popup => popup.IsAnswer) ? c_Rest
+        : m_IsGuided || GameEntry.InputManager.UGUI_Click ? c_Breath : c_LongRest);
 
     // Forms that a new level has unlocked wait for the form that celebrates the level, which itself waits for the end of the merge.
     private bool IsCelebrationComing => UserDataManager.HasInstance && UserDataManager.Instance.PlayerLevelUpInfos.Count > 0
@@ -279,10 +278,10 @@ public sealed class UIPopupMgr : FrameworkComponent
     private static bool IsAboutTheIsland(GuideID guide) =>
         guide is GuideID.Trigger_Bubble or GuideID.Trigger_GoldOverflow or GuideID.Trigger_WoodOverflow;
 
-    private bool IsTimely(UIPopupParams popup) => popup.AnswerTo != null || !m_HasCome && (popup switch
+    private bool IsTimely(UIPopupParams popup) => popup.IsAnswer || !HasCome && (popup switch
     {
-        { IsInvitation: true } => m_Pause == Pause.Arrival && !IsToldSomething
-            && (!popup.IsOffer || (WallClock.UtcNow - m_LastOffer).Duration() >= s_BetweenOffers),
+        { IsOffer: true } => m_Pause == Pause.Idle && !IsToldSomething && (WallClock.UtcNow - m_LastOffer).Duration() >= s_BetweenOffers,
+        { IsInvitation: true } => m_Pause >= Pause.Login && !IsToldSomething,
         { IsPatient: true } => m_Pause >= Pause.Form && !IsToldSomething,
         _ => true
     });

@@ -230,12 +230,11 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
     // Waits for the end of the merge that has brought the level. The items for it appear when the form is open.
     private IEnumerator<Wait> ShowLevelUp(bool isFirst)
     {
-        double cause = Clock.Now;
         yield return Wait.Until(static () => !ItemMgr.Instance.IsReplaying);
         yield return Wait.Seconds(0.4f);
         if (isFirst)
         {
-            GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.PlayerLevelUpForm) { AnswerTo = cause });
+            GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.PlayerLevelUpForm) { IsAnswer = true });
             yield return Wait.Seconds(0.3f);
         }
         var gifts = m_LevelGifts;

@@ -6,7 +6,7 @@ namespace Vantry.Game;
 public abstract partial class MainForm
 {
     private const float c_InfoBarHidden = -400, c_InfoBarTime = 0.3f;
-    private const float c_TaskLift = 112, c_TaskRight = 185, c_TaskFoot = 140, c_Reaction = 0.6f, c_Covered = 400, c_MostName = 310;
+    private const float c_TaskLift = 112, c_TaskRight = 185, c_TaskFoot = 140, c_Reaction = 0.6f, c_Covered = 330, c_MostName = 310;
 
     private readonly Surface m_InfoBarPanelTrans = Ui.Panel(false).Named(nameof(m_InfoBarPanelTrans));
     private readonly Slot m_InfoBarSlot = new();
@@ -14,6 +14,9 @@ public abstract partial class MainForm
     // For a moment it lies where the button of the main task was, for players who were about to tap it there when it moved.
     private readonly Button m_InfoBarPanel_TaskWas = new(nameof(m_InfoBarPanel_TaskWas));
     private Owned? m_TaskWasShown;
+
+    // The same for the task's reward on the panel itself, because players know where it usually lies. The panel's own buttons are above it.
+    private readonly Button m_InfoBarPanel_TakeReward = new(nameof(m_InfoBarPanel_TakeReward));
     private UINode m_InfoBarPanel_ImageUIParent = null!;
     private UINode m_InfoBarPanel_PowerFeatures_Obj = null!;
     private UINode m_InfoBarPanel_ElfTagGroup = null!, m_InfoBarPanel_ElfDetailFeaturesBtn_RedPoint = null!;
@@ -24,7 +27,7 @@ public abstract partial class MainForm
     private Text m_InfoBarPanel_EntityPower = null!, m_InfoBarPanel_EntityWorkCapacity = null!;
     private bool m_InfoBarPanelIsShowFlag;
     private int m_InfoBarPanel_EntityUIItemId, m_InfoBarPanel_ElfDetailFeaturesBtn_RedDotId;
-    private Owned? m_InfoBarMotion;
+    private Owned? m_InfoBarMotion, m_MakingRoom;
 
     // Where the camera was before it made room for the panel, and where it has been since.
     private (Vector2 Before, Vector2 Since)? m_MadeRoom;
@@ -60,7 +63,7 @@ public abstract partial class MainForm
             }
         });
         m_InfoBarPanelIsShowFlag = false;
-        GiveRoomBack();
+        MakeRoom(GiveRoomBack());
     }
 
     protected virtual void UpdateInfoBarPanel(Entity? entity)
@@ -84,6 +87,7 @@ public abstract partial class MainForm
     {
         m_InfoBarSlot.Clicked += () => (GameEntry.UIEntity.GetUIEnitty(m_InfoBarPanel_EntityUIItemId) as UIEntityItem)?.ClickEntity();
         m_InfoBarPanelTrans.With(
+            m_InfoBarPanel_TakeReward.OnClicked(Bottom_ClickMainTaskBtnGetReward).Sized(132, 52).At(0.5f, 0, c_TaskRight, c_TaskFoot + c_InfoBarFoot),
             m_InfoBarSlot.At(0, 1, 30, -34).With(new UINode().As(out m_InfoBarPanel_ImageUIParent).Over(14, 14, 14, 12)),
             Ui.Row(
                 Ui.Text("", Role.Heading).As(out m_InfoBarPanel_EntityName),
@@ -134,7 +138,7 @@ public abstract partial class MainForm
         {
             return;
         }
-        KeepInSight(entity);
+        MakeRoom(KeepInSight(entity));
         if (m_ElfEntity != null || m_ItemEntity != null)
         {
             UpdateInfoBarPanel(entity);
@@ -152,22 +156,31 @@ public abstract partial class MainForm
         }
     }
 
-    // Moves the camera if the panel would cover the selected entity. During a drag the camera follows the finger instead.
-    private void KeepInSight(Entity entity) => WhileOpen.Delay(c_InfoBarTime, () =>
+    // The camera moves only while the player rests, because the next tap would miss otherwise.
+    private void MakeRoom(IEnumerator<Wait> steps)
     {
+        m_MakingRoom?.End();
+        m_MakingRoom = WhileOpen.Run(steps);
+    }
+
+    // Moves the camera if the panel, or the task above it, covers the selected entity. During a drag the camera follows the finger instead.
+    private IEnumerator<Wait> KeepInSight(Entity entity)
+    {
+        yield return Wait.Until(static () => GuideManager.Instance.IsPlayerAtRest);
         var (camera, view) = (Camera.Main, GameEntry.CameraManager);
         float covered = c_Covered * Screen.UIScale - camera.WorldToScreen(entity.Node.Position.ToVector2()).Y;
-        if (covered > 0 && !Input.IsDown && (entity == m_ItemEntity || entity == m_ElfEntity) && !GuideManager.Instance.IsScreenGuideEnable)
+        if (covered > 0 && (entity == m_ItemEntity || entity == m_ElfEntity) && !GuideManager.Instance.IsScreenGuideEnable)
         {
             var before = m_MadeRoom is { } room && view.IsAt(room.Since) ? room.Before : view.Position2D;
             view.SetCameraMove(view.Position2D - new Vector2(0, covered / camera.PixelsPerUnit), c_InfoBarTime, () => m_MadeRoom = (before, view.Position2D));
         }
-    });
+    }
 
     // Moves the camera back when the panel is gone, unless the player or a task has moved it, or something is pointed at.
-    private void GiveRoomBack() => WhileOpen.Delay(c_InfoBarTime, () =>
+    private IEnumerator<Wait> GiveRoomBack()
     {
-        if (m_MadeRoom is { } room && !m_InfoBarPanelIsShowFlag && !Input.IsDown)
+        yield return Wait.Until(static () => GuideManager.Instance.IsPlayerAtRest);
+        if (m_MadeRoom is { } room)
         {
             m_MadeRoom = null;
             if (GameEntry.CameraManager.IsAt(room.Since) && !UIEntityGuideEntity.IsAnyoneSpeaking && !GuideManager.Instance.IsScreenGuideEnable)
@@ -175,7 +188,7 @@ public abstract partial class MainForm
                 GameEntry.CameraManager.GlideUntilTouch(room.Before, c_InfoBarTime);
             }
         }
-    });
+    }
 
     /// <summary>Whether the entity is still shown on the map.</summary>
     protected static bool IsAvailable([NotNullWhen(true)] Entity? entity) => entity is { Available: true };

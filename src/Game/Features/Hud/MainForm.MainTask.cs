@@ -39,6 +39,7 @@ public abstract partial class MainForm
     private void UpdateUIMainTaskPartShow(MainTaskInfo? info)
     {
         MainTaskTrans.ActiveSelf = info != null;
+        m_InfoBarPanel_TakeReward.ActiveSelf = info is { TaskCompleteCheck: true };
         if (info == null)
         {
             return;

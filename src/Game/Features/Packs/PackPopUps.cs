@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Offers that open by themselves when the player comes to a map, never during play.</summary>
+/// <summary>Offers that open by themselves while the player rests, never during play.</summary>
 internal static class PackPopUps
 {
     /// <returns>False if guides are switched off, because then offers don't interrupt the player either.</returns>

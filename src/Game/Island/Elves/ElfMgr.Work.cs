@@ -170,11 +170,11 @@ public partial class ElfMgr
         return TryGetRandomCanWorkEntityAutoWorkByElf(elf, items);
     }
 
-    // Each elf shows a cup of tea. The first time a message tells the player why, as soon as it covers no other words.
+    // Each elf shows a cup of tea. Once a message tells the player why, when the island looks full and other words aren't covered.
     private void TakeBreak(ElfEntity elf)
     {
         elf.PlayEmoji(c_Tea);
-        if (!m_HasToldOfBreak && !GuideManager.Instance.IsGuideRunning && !UIEntityGuideEntity.IsAnyoneSpeaking && GameEntry.UIPopupMgr is { CanPopup: true, MayInterrupt: true })
+        if (!m_HasToldOfBreak && TileMgr.Instance.IsNearlyFull && !GuideManager.Instance.IsGuideRunning && !UIEntityGuideEntity.IsAnyoneSpeaking && GameEntry.UIPopupMgr is { CanPopup: true, MayInterrupt: true })
         {
             m_HasToldOfBreak = true;
             TipsForm.ShowMessage(Texts.Get("Tips/ElvesRest"));

@@ -24,8 +24,7 @@ public sealed class UIInteractiveEntityData(
 /// <summary>A button over an item, for instance to use it, to harvest it or to talk, or a hint that an elf could work there.</summary>
 public sealed class UIInteractiveEntity : EntityUI
 {
-    // By then the info bar of the selected item has slid in.
-    private const float c_Lowered = 35, c_Settled = 0.4f;
+    private const float c_Lowered = 35;
 
     // All buttons. The first visible one is moved when the camera zooms.
     private (UINode Part, FaceButton Collider)[] m_Buttons = [];
@@ -85,7 +84,7 @@ public sealed class UIInteractiveEntity : EntityUI
         data.OnShow?.Invoke(this);
         if (data.ClickToUseItemEntity != null)
         {
-            WhileShown.Delay(c_Settled, BringIntoReach);
+            WhileShown.Run(BringIntoReach());
         }
     }
 
@@ -147,10 +146,11 @@ public sealed class UIInteractiveEntity : EntityUI
     private static FaceButton Button(SKColor color, string icon = "") =>
         Ui.Button("", color, null, icon).Named("Btn").Sized(156, 64).At(0.5f, 0);
 
-    // An item at the edge of the screen may have its button under one of the interface.
-    private void BringIntoReach()
+    // An item at the edge of the screen may have its button under one of the interface. The view moves only while the player rests, because the next tap would miss otherwise.
+    private IEnumerator<Wait> BringIntoReach()
     {
-        if (Input.Touches.Count == 0 && Array.Find(m_Buttons, static button => button.Part.ActiveSelf).Collider is { } button)
+        yield return Wait.Until(static () => GuideManager.Instance.IsPlayerAtRest);
+        if (Array.Find(m_Buttons, static button => button.Part.ActiveSelf).Collider is { } button)
         {
             GameEntry.CameraManager.Uncover(OnScreen(button));
         }

@@ -123,7 +123,7 @@ public sealed class CameraManager : FrameworkComponent
     /// <summary>The same without the player having asked for it: only while the player rests, and until the next touch.</summary>
     public void Suggest(Vector2 spoken, Vector2 other, float time)
     {
-        if (GuideManager.Instance.IsPlayerAtRest && !Input.IsDown && !isDoMoving)
+        if (GuideManager.Instance.IsPlayerAtRest && !isDoMoving)
         {
             BringIntoView(spoken, other, time);
             Scope.Program.Run(StopAtTouch(m_CameraTweener));
@@ -139,6 +139,13 @@ public sealed class CameraManager : FrameworkComponent
         }
     }
 
+    /// <summary>The same with the size of the view.</summary>
+    public void FlyUntilTouch(Vector2 target, float size, float time)
+    {
+        PlayCameraZoomAndMoveAnim(target.X, target.Y, size, time);
+        Scope.Program.Run(StopAtTouch(m_CameraTweener));
+    }
+
     private IEnumerator<Wait> StopAtTouch(Owned? glide)
     {
         yield return Wait.Until(() => Input.IsDown || glide != m_CameraTweener);
@@ -148,12 +155,12 @@ public sealed class CameraManager : FrameworkComponent
         }
     }
 
-    /// <summary>Glides the shortest way after which no button of the interface covers a part of the screen, and all of it is visible.</summary>
+    /// <summary>If the middle of a part of the screen is hidden, glides the shortest way after which all of it is visible and no button of the interface covers it.</summary>
     public void Uncover(SKRect part)
     {
         var middle = new Vector2(part.MidX, part.MidY);
         var inwards = new Vector2(Screen.Width, Screen.Height) / 2 - middle;
-        if (IsLocked || IsFree(Vector2.Zero))
+        if (IsLocked || IsVisible(middle))
         {
             return;
         }
@@ -165,7 +172,10 @@ public sealed class CameraManager : FrameworkComponent
         }
 
         bool IsFree(Vector2 way) => Array.TrueForAll((Vector2[])[middle, new(part.Left, part.Top), new(part.Right, part.Top), new(part.Left, part.Bottom), new(part.Right, part.Bottom)],
-            corner => corner + way is { X: > 0, Y: > 0 } point && point.X < Screen.Width && point.Y < Screen.Height && Framework.Get<Pointers>().Pick(point) == null);
+            corner => IsVisible(corner + way));
+
+        static bool IsVisible(Vector2 point) =>
+            point is { X: > 0, Y: > 0 } && point.X < Screen.Width && point.Y < Screen.Height && Framework.Get<Pointers>().Pick(point) == null;
     }
 
     /// <summary>Centres the camera on a place at once, even while the player pans.</summary>

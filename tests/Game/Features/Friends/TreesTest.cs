@@ -63,14 +63,24 @@ public sealed class TreesTest : PlayTest
     }
 
     [Fact]
-    public void Whoever_comes_to_Cloudrow_is_shown_the_tree_until_it_was_opened()
+    public void Whoever_comes_to_Cloudrow_is_shown_the_tree_once()
     {
         EnterAfter(static player => player.Data.Level = 14);
         Hand.GoTo(MapMgr.HomeMapId);
         GuideManager.Instance.closeGuide = false;
         GuideManager.Instance.CheckWaitChangeMap();
-        Hand.WaitFor("a hand", static () => GameEntry.Entity.All.OfType<UIEntityGuideEntity>().Any(static each => each is { Available: true, IsPointing: true }
-            && Vector2.Distance(each.Node.Position.ToVector2(), MapMgr.Instance.GetEntrance(GameFunctionType.FriendTree)!.Node.Position.ToVector2()) < 1));
+        Hand.WaitFor("a hand", IsShown);
+        // He may do something else first.
+        Hand.CloseForms();
+        Hand.Drag(new Vector2(300, 700), new Vector2(360, 700));
+        Hand.WaitFor("the street", static () => !IsShown());
+        Hand.Open(UIFormId.ElfListForm);
+        GameEntry.UI.CloseUIForm(UIFormId.ElfListForm);
+        Hand.Wait(3);
+        Assert.False(IsShown());
+
+        static bool IsShown() => GameEntry.Entity.All.OfType<UIEntityGuideEntity>().Any(static each => each is { Available: true, IsPointing: true }
+            && Vector2.Distance(each.Node.Position.ToVector2(), MapMgr.Instance.GetEntrance(GameFunctionType.FriendTree)!.Node.Position.ToVector2()) < 1);
     }
 
     [Fact]

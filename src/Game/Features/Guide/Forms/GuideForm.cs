@@ -18,6 +18,9 @@ public sealed partial class GuideForm : UGuiForm
 
     private static GuideManager Guides => GuideManager.Instance;
 
+    // Whoever doesn't have to do anything is free to leave.
+    protected override bool IsHint => m_Config?.steps.TrueForAll(static step => step is { Forced: false, isScreenMask: false }) == true;
+
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
@@ -27,6 +30,13 @@ public sealed partial class GuideForm : UGuiForm
             if (m_Step is { FingerForced: true })
             {
                 Guides.CutDone(false, true);
+            }
+        });
+        EndWithFormBelow(() =>
+        {
+            if (m_Target is not CloseButton)
+            {
+                Guides.CutDone(false, m_Step is { FingerForced: true });
             }
         });
         (userData as Action<GuideForm>)?.Invoke(this);

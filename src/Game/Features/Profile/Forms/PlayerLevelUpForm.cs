@@ -113,9 +113,12 @@ public sealed class PlayerLevelUpForm : UGuiForm
         DRFunctionUnlock[] opened = [.. row.UnlockFunction.Select(functions.GetOrDefault).OfType<DRFunctionUnlock>()
             .Union(functions.DataList.Where(each => each.UnlockCondition is { Condition: Condition.Level, C: var level } && level == row.PlayerLevel))
             .Where(static each => !s_Offers.Contains(each.ID))];
-        // The pages of a form that opens too are found there.
-        return opened.Where(each => each.EntranceId == each.ID || !Array.Exists(opened, other => other.ID == each.EntranceId));
+        // What is in a form or on a map that opens too is found there.
+        bool opensCloudrow = Array.Exists(opened, static each => each.ID == GameFunctionType.OperateMap);
+        return opened.Where(each => each.EntranceId == each.ID ? !opensCloudrow || IsOnIsland(each) : !Array.Exists(opened, other => other.ID == each.EntranceId));
     }
+
+    private static bool IsOnIsland(DRFunctionUnlock function) => GameEntry.ConfigTable.Tables.DTEntranceList.GetByID(function.EntranceId) is { GetMainMapUILocation: not null };
 
     private void ShowFunctions(DRFunctionUnlock[] opening)
     {

@@ -34,6 +34,9 @@ public abstract class StoryForm : UGuiForm
     /// <summary>Whether the current line is the last.</summary>
     protected abstract bool IsLastLine { get; }
 
+    // Who explains a form stands before it, and the button to skip lies on its X.
+    protected override bool IsHint => SpeakerScale < 1 && !m_ObjSkipBtn.ActiveSelf;
+
     /// <summary>Builds the parts that all stories share.</summary>
     /// <param name="scenes">Nodes behind the speakers.</param>
     /// <param name="panels">Further text boxes.</param>
@@ -63,6 +66,7 @@ public abstract class StoryForm : UGuiForm
         m_ImagePlotMask.ActiveSelf = true;
         m_Continue.ActiveSelf = m_ObjSkipBtn.ActiveSelf = m_ObjDialogBox.ActiveSelf = m_Stage.ActiveSelf = false;
         m_ImageDialogBg.LocalScale = Vector3.One;
+        EndWithFormBelow(Close);
         Param?.OnOpenComplete?.Invoke();
     }
 

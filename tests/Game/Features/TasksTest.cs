@@ -141,6 +141,11 @@ public sealed class TasksTest : PlayTest
         var tables = GameEntry.ConfigTable.Tables;
         for (var row = tables.DTChapterMission[250001]; row.NextTask != 0 && row.ID_Ref!.TaskCondition!.Condition != Condition.Travel; row = tables.DTChapterMission[row.NextTask])
         {
+            if (row.ID_Ref!.TaskCondition!.Condition == Condition.WaterCount)
+            {
+                // This one leads to somebody else's Cloudrow.
+                continue;
+            }
             Hand.WaitFor("no words", static () => Vantry.Workbench.Hand.Find("Toast") == null);
             MainTaskMgr.Instance.JumpTask((int)MapType.Merge, row.ID, 0, false);
             Hand.Wait(0.1f);
@@ -155,7 +160,8 @@ public sealed class TasksTest : PlayTest
                 pointing = Math.Max(pointing, now);
                 isSaid |= Vantry.Workbench.Hand.Find("Toast") != null;
                 isWorthIt |= now == 1 || !GameEntry.UI.IsIdle(UIGroupId.Default) || GameEntry.GameEntityMoverManager.PreviousObject is ElfEntityInteractive
-                    || isSaid && (row.ID_Ref!.TaskCondition!.Condition == Condition.TapWeatherFlotage || !ChannelListManager.IsOpen(row.ID_Ref.JumpID));
+                    || row.ID_Ref.TaskCondition.Condition == Condition.TapWeatherFlotage && FlotageMgr.Instance.All.Any()
+                    || isSaid && !ChannelListManager.IsOpen(row.ID_Ref.JumpID);
             }
             if (pointing > 1 || !isWorthIt)
             {

@@ -10,7 +10,7 @@ public sealed partial class FriendManager
     private static readonly string[] s_TagPictures =
         ["Emoji/810108", "Emoji/810207", "Emoji/810105", "Emoji/810112", "Emoji/810203", "Emoji/810206", "Emoji/810104", "Emoji/810204"];
 
-    // The friends to whom a task has led. It leads to the others next, because a tree takes only so much water in a day.
+    // To whom a task has led. It leads to others next, because a tree takes only so much water in a day.
     private readonly HashSet<int> m_LedTo = [];
 
     /// <summary>The player's own tree. The server also sends it when another player has watered it.</summary>
@@ -69,23 +69,26 @@ public sealed partial class FriendManager
     /// <summary>The look of a tree at a level.</summary>
     public static int LookOf(int level) => GameEntry.ConfigTable.Tables.DTFriendFlower.GetOrDefault(Math.Max(1, level))?.PerfbLevel ?? 1;
 
-    /// <summary>Goes to the Cloudrow of a friend who has a tree there. Returns false if nobody has one.</summary>
-    public bool VisitTree()
+    /// <summary>Goes to the Cloudrow of somebody who has a tree there: a friend, or else a neighbour.</summary>
+    public void VisitTree()
     {
-        var hosts = FriendsList.Where(static friend => FunctionUnlockMgr.IsMeetUnlockCondition(GameFunctionType.FriendTree, friend.Level, friend.PowerAll ?? 0))
-            .Select(static friend => friend.UserId).ToArray();
-        if (hosts.Length == 0)
+        if (RecommendList.Count > 0)
         {
-            return false;
+            Go();
+            return;
         }
-        if (hosts.All(m_LedTo.Contains))
+        isScearched = false;
+        C_FRIEND_SEARCH_LIST("", Go);
+
+        void Go()
         {
-            m_LedTo.Clear();
+            if (FriendsList.Concat(RecommendList).Where(static who => FunctionUnlockMgr.IsMeetUnlockCondition(GameFunctionType.FriendTree, who.Level, who.PowerAll ?? 0))
+                .OrderBy(who => m_LedTo.Contains(who.UserId)).FirstOrDefault() is { } host)
+            {
+                m_LedTo.Add(host.UserId);
+                VisitFriendMap(host.UserId, [], MapMgr.HomeMapId);
+            }
         }
-        int host = hosts.First(each => !m_LedTo.Contains(each));
-        m_LedTo.Add(host);
-        VisitFriendMap(host, [], MapMgr.HomeMapId);
-        return true;
     }
 
     /// <summary>Shows the tree of the player who is being visited if the current task is to water one, or if it needs water and the visitor has only looked so far.</summary>

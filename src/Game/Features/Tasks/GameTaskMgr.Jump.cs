@@ -49,8 +49,9 @@ public sealed partial class GameTaskMgr
             Show(site, Texts.Get(site.Term!));
             return;
         }
-        if (kind == Condition.WaterCount && !MapMgr.Instance.isFriendMap && FriendManager.Instance.VisitTree())
+        if (kind == Condition.WaterCount && !MapMgr.Instance.isFriendMap && ChannelListManager.IsOpen(taskConfig.JumpID))
         {
+            FriendManager.Instance.VisitTree();
             return;
         }
         // If the jump leads only to the map that is loaded, the items for the task are shown there.

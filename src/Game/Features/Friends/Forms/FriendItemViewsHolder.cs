@@ -8,7 +8,8 @@ public sealed class FriendItemViewsHolder : Button
     public const float c_Height = 156;
 
     private readonly PlayerHead m_Head = new(94) { IsTarget = false };
-    private readonly Text m_TxtName = Ui.Text("", Role.Body), m_OnlineDesc = Ui.Text("", Role.Soft), m_TxtPower = Ui.Text("", Role.Soft);
+    private readonly Text m_TxtName = Ui.Text("", Role.Body), m_OnlineDesc = Ui.Text("", Role.Soft), m_TxtPower = Ui.Text("", Role.Soft),
+        m_NoCloudrow = Ui.Text(Texts.Say("还没有云霄街"), Role.Tiny);
     private readonly FriendIntimacyLevelTag m_IntimacyItem = new();
     private readonly Badge m_Mark = WhenSeen.Mark(0);
     private readonly VipBadge m_ImgVip = new();
@@ -33,7 +34,7 @@ public sealed class FriendItemViewsHolder : Button
         Clicked += () => friends.ShowCard(m_Friend.UserId);
         var known = Ui.Row(m_EpithetParent, Ui.Picture("Item/Currency/6", 28), m_TxtPower).Sized(0, 32);
         known.Gap = 6;
-        var words = Ui.Column(Ui.Row(m_TxtName, m_ImgVip, m_Stall).Sized(0, 36), known, m_IntimacyItem, Ui.Row(m_OnlineDesc, m_Mark).Sized(0, 30));
+        var words = Ui.Column(Ui.Row(m_TxtName, m_ImgVip, m_Stall, m_NoCloudrow).Sized(0, 36), known, m_IntimacyItem, Ui.Row(m_OnlineDesc, m_Mark).Sized(0, 30));
         (words.Gap, words.Main) = (3, Align.Center);
         Add(Ui.CardRow(c_Height, m_Head.With(m_GiftRedDotParent.At(1, 1, 2, 2)), words.Growing(),
             m_Chat, m_Visit, m_Add, m_Apply.Sized(150, 60), m_Ignore, m_Pass, m_Delete).Over());
@@ -55,7 +56,8 @@ public sealed class FriendItemViewsHolder : Button
         m_WhileFilled.Restart();
         m_Head.Show(friend.HeadId, friend.HeadFrameId, friend.Level);
         (m_TxtName.Value, m_TxtPower.Value, m_OnlineDesc.Value) = (Markup.Escape(friend.NickName), $"{friend.PowerAll ?? 0}",
-            WhenSeen.Tell(friend.OfflineTime) + (HasCloudrow(friend) ? "" : " · " + Texts.Say("还没有云霄街")));
+            WhenSeen.Tell(friend.OfflineTime));
+        m_NoCloudrow.ActiveSelf = !HasCloudrow(friend);
         m_Mark.ActiveSelf = FriendRules.IsNeighbour(friend.UserId);
         m_ImgVip.Show(friend.VipLevel);
         m_EpithetParent.Show(friend.EpithetId);

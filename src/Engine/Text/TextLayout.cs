@@ -184,7 +184,8 @@ public sealed class TextLayout : IDisposable
                 (start, lastChance, width) = (i + 1, -1, 0);
                 continue;
             }
-            if (i > start && MayBreakBefore(letters, i))
+            // Words with a hyphen are only broken if nothing else in the line can be.
+            if (i > start && MayBreakBefore(letters, i) && (letters[i - 1].Rune != '-' || lastChance < 0))
             {
                 (lastChance, widthAtChance) = (i, width);
             }

@@ -282,7 +282,9 @@ public sealed class ElfListForm : UGuiForm
         }
         if (elf?.GetActionStatusDesc() is { Length: > 0 } status)
         {
-            shelf.Add(new Surface("Pill", Furniture.Pill).Put(x - 94, IsAsleep(elf) ? above : ground - 36, 188, 36).With(Ui.Text(status, Role.Note, 0.5f).Over(10, 0, 10, 0)));
+            // Above, it stands beside the class.
+            var pill = new Surface("Pill", Furniture.Pill).With(Ui.Text(status, Role.Note, 0.5f).Over(10, 0, 10, 0));
+            shelf.Add(IsAsleep(elf) ? pill.Put(x - 34, above + 8, 128, 36) : pill.Put(x - 94, ground - 36, 188, 36));
         }
     }
 

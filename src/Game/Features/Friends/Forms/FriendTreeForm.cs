@@ -47,7 +47,7 @@ public partial class FriendTreeForm : UGuiForm
         m_Place.Act(Ui.Button(Texts.Say("浇水"), Theme.Go, WaterOnClick, "Item/Currency/4").As(out waterObj),
             Ui.Button(Texts.Say("长大"), Theme.Calm, UpgradeOnClick).As(out m_Upgrade).Sized(220, 76),
             Ui.Button(Texts.Say("留言"), Theme.Calm, CommentOnClick).As(out commentObj).Sized(240, 76));
-        waterObj.Parent!.Add(Ui.Button(Texts.Say("今天喝饱了"), Theme.Off, static () => GameEntry.SystemPrompt.ShowSystemPrompt(c_HadEnough))
+        waterObj.Parent!.Add(Ui.Button(Texts.Say("明天再浇"), Theme.Off, static () => GameEntry.SystemPrompt.ShowSystemPrompt(c_HadEnough))
             .As(out alreadyWaterObj).Sized(0, 90).Growing());
         m_Place.Float.With(Round("HUD/letter", "全部留言", 812, 620, ShowNotes), Ui.Stack(
             Round("MainUI/Function/WorldChat", "求助", 690, 620, CallHelpOnClick).As(out callHelpObj),
@@ -132,7 +132,7 @@ public partial class FriendTreeForm : UGuiForm
     {
         (waterObj.ActiveSelf, alreadyWaterObj.ActiveSelf) = (IsThirsty, !IsThirsty);
         int most = Tables.DTGlobalConstant.Data.WateredCount, needed = TreeRules.Needed(Tables, fInfo.Level), before = TreeRules.Needed(Tables, fInfo.Level - 1);
-        m_Watered.Value = IsOwn ? Texts.Say("今日浇水 {0}/{1}", fInfo.WateredQuantity, most) : Texts.Say("今日浇水 {0}/{1}", fInfo.WateringTodayStatus, Allowance);
+        m_Watered.Value = IsOwn ? Texts.Say("大家今日浇水 {0}/{1}", fInfo.WateredQuantity, most) : Texts.Say("今日浇水 {0}/{1}", fInfo.WateringTodayStatus, Allowance);
         levelProgressImg.Value = TreeRules.Progress(Tables, fInfo.Level, fInfo.WateringQuantity);
         // The tree has enough water for its next level.
         m_Upgrade.Color = needed > 0 && fInfo.WateringQuantity >= needed ? Theme.Buy : Theme.Calm;

@@ -7,7 +7,7 @@ namespace Vantry.Tests.Game;
 /// <summary>Whoever does nothing but what "Go" shows gets on.</summary>
 public sealed class LeadTest : PlayTest
 {
-    private const int c_Coin = 200101, c_Log = 200201, c_Stone = 210401, c_Bucket = 210801, c_MakeCoral = 250013, c_Egg = 400500, c_MergeAny = 250001, c_MergeFive = 250009, c_BuyEggs = 250006, c_Build = 250004, c_Trickle = 251012;
+    private const int c_Coin = 200101, c_Log = 200201, c_Stone = 210401, c_Bucket = 210801, c_MakeCoral = 250013, c_Egg = 400500, c_MergeAny = 250001, c_MergeFive = 250009, c_UseCoins = 250003, c_BuyEggs = 250006, c_Build = 250004, c_Trickle = 251012;
 
     private static ItemCtrl? Pointed => ItemMgr.Instance.ItemDic.Values.SingleOrDefault(static item => item.Entity?.AsMergeItem is { IsPointedAt: true });
 
@@ -96,6 +96,15 @@ public sealed class LeadTest : PlayTest
         Hand.WaitFor("the hand", static () => Pointed != null);
         Assert.Equal(Vector2.Zero, Pointed!.Entity!.AsMergeItem!.WayOfHand);
         Hand.WaitFor("its word", static () => Said() is ["The island is full. Tap me, then the magnet."]);
+    }
+
+    [Fact]
+    public void What_is_used_up_is_the_least_valuable()
+    {
+        EnterWith(5, [(c_Coin + 3, -14, 13), (c_Coin, -12, 13), (c_Coin + 1, -11, 13)]);
+        Go(c_UseCoins);
+        Hand.WaitFor("the hand", static () => Pointed != null);
+        Assert.Equal(c_Coin, Pointed!.Info.DefId);
     }
 
     [Fact]

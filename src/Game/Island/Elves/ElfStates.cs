@@ -105,11 +105,11 @@ public sealed class ElfDragState : ElfStateBase
         {
             Owner.Node.LocalPosition = new Vector3(Finger - mDragOffset, Owner.Node.LocalPosition.Z);
         }
-        if (tile != null && Owner.IsDragging)
-        {
-            Hover(tile.Occupant?.Entity as ItemEntity);
-        }
         var input = GameEntry.InputManager;
+        if (Owner.IsDragging)
+        {
+            Hover(input.FindItem(Finger)?.Owner is ItemEntity { Ctrl.MetaTile: { Dead: false } place } item && !place.Tiles[0].IsHidden ? item : null);
+        }
         if (input is { FingerCount: > 1 } or { IsCanceled: true })
         {
             // With a second finger the player moves the map, so the elf isn't sent to work.

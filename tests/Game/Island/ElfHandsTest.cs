@@ -52,22 +52,23 @@ public sealed class ElfHandsTest : PlayTest
     [Fact]
     public void One_that_is_carried_works_at_what_is_painted_under_the_finger()
     {
-        const int pine = 210705, star = 211101;
+        const int lobster = 210105, star = 211101;
         EnterOnlyWith(static player =>
         {
-            player.Island.Create(pine, new COORD { X = -12, Y = 12 });
+            player.Island.Create(lobster, new COORD { X = -12, Y = 12 });
             player.Island.Create(star, new COORD { X = -16, Y = 13 });
         });
         ElfEntity? elf = null;
         Hand.WaitFor("an elf", () => (elf = ElfMgr.Instance.AllElfDic.Keys.Select(ElfMgr.Instance.GetElfEntity).FirstOrDefault(static each => each != null)) != null);
-        var tree = On(-12, 12)!.Entity!;
-        var top = tree.Node.LocalPosition.ToVector2() + new Vector2(0, 2.6f);
+        var thing = On(-12, 12)!.Entity!;
+        // Between its claws.
+        var top = thing.Node.LocalPosition.ToVector2() + new Vector2(0, 2);
         Assert.NotEqual((-12, 12), GameUtility.GetCoordByTilePos(top));
 
         Carry(Camera.Main.WorldToScreen(top));
         Hand.WaitFor("the hint", static () => GameEntry.Entity.All.OfType<UIInteractiveEntity>().Any(static each => each.Available));
         LetGo(Camera.Main.WorldToScreen(top));
-        Assert.Equal(tree, elf!.OrderedWork);
+        Assert.Equal(thing, elf!.OrderedWork);
 
         Carry(At(-15, 10));
         LetGo(At(-15, 10));

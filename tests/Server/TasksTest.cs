@@ -34,7 +34,7 @@ public sealed class TasksTest() : PlayerTest(99)
         m_Player.Did(Condition.Match, 400500);
         Assert.Equal((250007, 0), Ask<S_GET_CHAPTER_REWARD>(new C_GET_CHAPTER_REWARD { MapId = 1 }) is var next ? (next.TaskId, next.NextTaskCompleted) : default);
         // What the player has reached counts for a task about it.
-        Assert.Equal(99, After(250030).NextTaskCompleted);
+        Assert.Equal(99, After(250038).NextTaskCompleted);
     }
 
     [Theory]

@@ -7,7 +7,7 @@ namespace Vantry.Tests.Game;
 /// <summary>Whoever does nothing but what "Go" shows gets on.</summary>
 public sealed class LeadTest : PlayTest
 {
-    private const int c_Coin = 200101, c_Log = 200201, c_Stone = 210401, c_Bucket = 210801, c_MakeCoral = 250013, c_Egg = 400500, c_MergeAny = 250001, c_MergeFive = 250009, c_BuyEggs = 250006, c_Build = 250004, c_Trickle = 251012;
+    private const int c_Coin = 200101, c_Log = 200201, c_Stone = 210401, c_Bucket = 210801, c_MakeCoral = 250013, c_Egg = 400500, c_MergeAny = 250001, c_MergeFive = 250009, c_UseCoins = 250003, c_BuyEggs = 250006, c_Build = 250004, c_Jug = 251020;
 
     private static ItemCtrl? Pointed => ItemMgr.Instance.ItemDic.Values.SingleOrDefault(static item => item.Entity?.AsMergeItem is { IsPointedAt: true });
 
@@ -99,6 +99,15 @@ public sealed class LeadTest : PlayTest
     }
 
     [Fact]
+    public void What_is_used_up_is_the_least_valuable()
+    {
+        EnterWith(5, [(c_Coin + 3, -14, 13), (c_Coin, -12, 13), (c_Coin + 1, -11, 13)]);
+        Go(c_UseCoins);
+        Hand.WaitFor("the hand", static () => Pointed != null);
+        Assert.Equal(c_Coin, Pointed!.Info.DefId);
+    }
+
+    [Fact]
     public void No_hand_points_on_to_what_is_done()
     {
         EnterWith(5, [(c_Coin, -14, 13), (c_Coin, -12, 13), (c_Coin, -11, 13)]);
@@ -136,7 +145,7 @@ public sealed class LeadTest : PlayTest
     public void What_was_given_away_can_be_had_again()
     {
         EnterWith(10, [(c_Coin, -14, 13), (c_Stone, -12, 13)]);
-        Go(c_Trickle);
+        Go(c_Jug);
         Assert.Equal("Damp Stone", Hand.Get(nameof(PointingHand)).Parent!.GetBelow<Text>()!.Value);
     }
 

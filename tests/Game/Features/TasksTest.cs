@@ -54,11 +54,11 @@ public sealed class TasksTest : PlayTest
     public void Rewards_of_tasks_that_are_done_already_are_taken_one_right_after_the_other()
     {
         // The next one asks for a level.
-        int task = 251117;
+        int task = 251130;
         EnterAfter(player =>
         {
             player.Data.Level = 20;
-            player.Of<ChapterTasksData>().Island = new TaskData { TaskId = task, Count = 1 };
+            player.Of<ChapterTasksData>().Island = new TaskData { TaskId = task, Count = 4 };
         });
         for (int time = 0; time < 2; time++)
         {

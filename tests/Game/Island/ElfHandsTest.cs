@@ -1,3 +1,4 @@
+using System.Numerics;
 using CommonMap;
 using Vantry.Config;
 using Vantry.Game;
@@ -49,6 +50,54 @@ public sealed class ElfHandsTest : PlayTest
     }
 
     [Fact]
+    public void One_that_is_carried_works_at_what_is_painted_under_the_finger()
+    {
+        const int lobster = 210105, star = 211101;
+        EnterOnlyWith(static player =>
+        {
+            player.Island.Create(lobster, new COORD { X = -12, Y = 12 });
+            player.Island.Create(star, new COORD { X = -16, Y = 13 });
+        });
+        ElfEntity? elf = null;
+        Hand.WaitFor("an elf", () => (elf = ElfMgr.Instance.AllElfDic.Keys.Select(ElfMgr.Instance.GetElfEntity).FirstOrDefault(static each => each != null)) != null);
+        var thing = On(-12, 12)!.Entity!;
+        // Between its claws.
+        var top = thing.Node.LocalPosition.ToVector2() + new Vector2(0, 2);
+        Assert.NotEqual((-12, 12), GameUtility.GetCoordByTilePos(top));
+
+        Carry(Camera.Main.WorldToScreen(top));
+        Hand.WaitFor("the hint", static () => GameEntry.Entity.All.OfType<UIInteractiveEntity>().Any(static each => each.Available));
+        LetGo(Camera.Main.WorldToScreen(top));
+        Assert.Equal(thing, elf!.OrderedWork);
+
+        Carry(At(-15, 10));
+        LetGo(At(-15, 10));
+        Assert.False(elf.IsWorking);
+
+        Carry(At(-16, 13));
+        LetGo(At(-16, 13));
+        Assert.False(elf.IsWorking);
+        Hand.Get(Texts.Get("UI/ElfInteract/NotInterested"));
+        Assert.Empty(Errors);
+
+        void Carry(Vector2 to)
+        {
+            elf!.ToIdle(60);
+            elf.Node.LocalPosition = TileMgr.Instance.GetTile(-14, 10)!.Pos;
+            Hand.Wait(0.5f);
+            Hand.Hold(Camera.Main.WorldToScreen(elf.Face), to);
+            Hand.Frame();
+        }
+
+        void LetGo(Vector2 place)
+        {
+            Input.Release(0, place);
+            Hand.Frame();
+            Hand.Frame();
+        }
+    }
+
+    [Fact]
     public void One_that_is_tapped_tells_of_itself_leads_to_its_kind_and_merges()
     {
         EnterOnlyWith(static player =>
@@ -75,12 +124,12 @@ public sealed class ElfHandsTest : PlayTest
 
         void Select()
         {
-            var place = System.Numerics.Vector2.Zero;
+            var place = Vector2.Zero;
             Hand.WaitFor("nobody before it", () =>
             {
                 elf!.ToIdle(60);
                 elf.Node.LocalPosition = TileMgr.Instance.GetTile(-14, 10)!.Pos;
-                place = Camera.Main.WorldToScreen(elf.Node.Position.ToVector2() + System.Numerics.Vector2.UnitY);
+                place = Camera.Main.WorldToScreen(elf.Node.Position.ToVector2() + Vector2.UnitY);
                 return Under(place) == elf.InteractiveComponent;
             });
             Hand.TapAt(place);

@@ -59,7 +59,7 @@ public sealed class FlotageTest : PlayTest
         EnterAfter(static player =>
         {
             player.Data.Level = 13;
-            player.Of<ChapterTasksData>().Island = new TaskData { TaskId = before };
+            player.Of<ChapterTasksData>().Island = new TaskData { TaskId = before, Count = 1 };
         });
         Hand.WaitFor("what the wind brings", static () => FlotageMgr.Instance.All.Any());
         Assert.Null(Hovering());

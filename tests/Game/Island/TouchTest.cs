@@ -72,7 +72,7 @@ public sealed class TouchTest : PlayTest
     [InlineData(20, 500)]
     [InlineData(730, 700)]
     [InlineData(400, 1190)]
-    public void The_button_of_an_item_is_in_reach_wherever_the_item_was_tapped(int x, int y)
+    public void The_button_of_an_item_is_soon_in_reach_wherever_the_item_was_tapped(int x, int y)
     {
         const int pine = 210703;
         EnterWith((pine, -13, 12));
@@ -80,7 +80,7 @@ public sealed class TouchTest : PlayTest
         camera.SetCamera(camera.Position2D + Camera.Main.ScreenToWorld(At(-13, 12)) - Camera.Main.ScreenToWorld(new Vector2(x, y)));
         Hand.Wait(0.1f);
         TapMap(At(-13, 12));
-        Hand.Wait(1.5f);
+        Hand.Wait(4);
         var button = GameEntry.Entity.All.OfType<UIInteractiveEntity>().Single(static each => each.Available).Node.GetBelow<FaceButton>()!;
         var place = Camera.Main.WorldToScreen(button.Position.ToVector2());
         Assert.Null(Framework.Get<Pointers>().Pick(place));
@@ -333,11 +333,12 @@ public sealed class TouchTest : PlayTest
     }
 
     [Fact]
-    public void The_gifts_of_a_level_come_with_the_form_that_explains_them()
+    public void The_gifts_of_a_level_come_at_once_and_the_form_that_explains_them_soon()
     {
         EnterWith((c_Coin, -15, 13), (c_Coin, -14, 13), (c_Coin, -12, 13), (c_Coin, -11, 13), (c_Coin, -13, 11));
         Hand.Drag(At(-13, 11), At(-13, 13));
         Hand.WaitFor("the gift", static () => ItemMgr.Instance.GetItemCount(c_Stack) == 3);
+        Hand.Wait(2.5f);
         Assert.True(GameEntry.UI.HasUIForm(UIFormId.PlayerLevelUpForm));
         AssertServerAgrees();
     }

@@ -16,7 +16,7 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
 {
     private const float c_Frame = 1 / 60f;
     private const string c_Tile = "tile ";
-    private const int c_Hesitation = 300, c_Turn = 12, c_LastLines = 12;
+    private const int c_Hesitation = 300, c_Turn = 12, c_LastLines = 12, c_FewestFrames = 600;
     private const float c_Faint = 0.5f;
     private const double c_QuickFrame = c_Frame / 16, c_LongestPause = 0.5, c_LongestAnswer = 20, c_LongestSilence = 1;
 
@@ -98,9 +98,10 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
     public void WaitFor(string what, Func<bool> condition)
     {
         long start = Stopwatch.GetTimestamp();
-        while (!condition())
+        for (int frame = 0; !condition(); frame++)
         {
-            if (Stopwatch.GetElapsedTime(start).TotalSeconds > Patience)
+            // On a busy machine a single frame may take a minute, and no time has passed in the game.
+            if (frame > c_FewestFrames && Stopwatch.GetElapsedTime(start).TotalSeconds > Patience)
             {
                 var open = GameEntry.UI.UIGroups.SelectMany(static group => group.Forms).Select(static form => form.AssetName);
                 throw new TimeoutException($"{what}: waited {Patience} seconds in vain. Open are {string.Join(", ", open)}. The last tap reached {m_Reached}.\n"

@@ -98,8 +98,8 @@ public sealed partial class OrdinaryPlayer(Hand hand, bool isSlow = false)
         return steps > 0;
     }
 
-    private string? Act() => Guide.Follow() ? "steps of guides" : m_Outings.GoOn() is { } outing ? outing : Read() is { } form ? $"{form} read"
-        : Claim() ? "tasks claimed" : ComeHome() ? "ends of visits" : MapMgr.Instance.IsInHomeMap ? OpenFog() ? "fog" : ActOnStreet() : TileMgr.Instance.EmptyLivingTiles.Count >= c_Room && m_Outings.SetOut(MainTaskMgr.Instance.GetTaskInfo()?.TaskDef.TaskCondition?.Condition) is { } way ? way : ActOnIsland();
+    private string? Act() => Guide.Follow() ? "steps of guides" : m_Outings.GoOn() is { } outing ? outing : ComeHome() ? "ends of visits" : Read() is { } form ? $"{form} read"
+        : Claim() ? "tasks claimed" : MapMgr.Instance.IsInHomeMap ? OpenFog() ? "fog" : ActOnStreet() : TileMgr.Instance.EmptyLivingTiles.Count >= c_Room && m_Outings.SetOut(MainTaskMgr.Instance.GetTaskInfo()?.TaskDef.TaskCondition?.Condition) is { } way ? way : ActOnIsland();
 
     private string? ActOnIsland() => UseKey() ? "keys" : OpenFog() ? "fog" : MergeElves() ? "elves merged" : Catch() ? "caught" : IsAsked(Condition.Gift) && GiveGift() ? "presents given"
         : VisitNeighbour() ? "visits" : GetHelp() ? "tasks with help" : GoShopping() ? "eggs bought" : Glance() is { } seen ? seen : FollowHand() ? "things pointed at" : CashIn() ? "coins picked up" : Gather() ? "magnets" : Merge() ? "merges" : Stroll() ? "strolls" : MakeRoom() ? "things sold" : TapProducer() ? "taps" : WakeElf() ? "elves woken" : RunErrand() ?? (GiveGift() ? "presents given"

@@ -227,7 +227,7 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
         Scope.Run(ShowLevelUp(!isShown));
     }
 
-    // Waits for the end of the merge that has brought the level. The items for it appear when the form is open.
+    // Waits for the end of the merge that has brought the level. The items for it come then, and the form as soon as the player pauses.
     private IEnumerator<Wait> ShowLevelUp(bool isFirst)
     {
         yield return Wait.Until(static () => !ItemMgr.Instance.IsReplaying);

@@ -15,9 +15,9 @@ internal sealed record TaskLead(ItemCtrl[] Items, string? Term, int Enough = 0)
     {
         var kinds = Kinds();
         var asked = task.TaskCondition!;
-        if (asked.Condition == Condition.HarvestFrom)
+        if (asked.Condition is Condition.HarvestFrom or Condition.Use)
         {
-            // Elves need longer for items of a higher level, so the lowest come first.
+            // Elves need longer for items of a higher level, and what is used is gone, so the lowest come first.
             Array.Reverse(kinds);
         }
         // To create an item, the player needs the items before it in the chain, not the item itself.
@@ -110,7 +110,7 @@ internal sealed record TaskLead(ItemCtrl[] Items, string? Term, int Enough = 0)
     {
         var kinds = Kinds();
         return Gathering(kinds) ?? Merging(kinds, c_Three, "TaskTip/Room")
-            ?? Giving(kinds, static item => item.Info is { ClickableNum: > 0, ItemDef: { TapMaxThenDie: true, TapMaxCount: 1 } }
+            ?? Giving([.. kinds.Reverse()], static item => item.Info is { ClickableNum: > 0, ItemDef: { TapMaxThenDie: true, TapMaxCount: 1 } }
                 && !UserDataManager.Instance.CurrencyOrPropsCeiling(item.Info.ItemDef.TapCreate), "TaskTip/TapAway")
             ?? Giving([.. kinds.OrderBy(static kind => kind.Key.SellValue)], static item => item.Info.ItemDef is { CouldSell: true, IsElfHouse: false, CustomFunction: not Categories.GlassPot }, "TaskTip/Sell");
     }

@@ -77,6 +77,9 @@ public sealed class ElfIdleState : ElfStateBase
 /// <summary>The elf follows the finger, and shows what it could do at the item under it.</summary>
 public sealed class ElfDragState : ElfStateBase
 {
+    // A finger tip covers more than a point, such as the gap between two claws.
+    private static readonly Vector2[] s_FingerTip = [Vector2.Zero, new(-0.6f, 0), new(0.6f, 0)];
+
     private Vector2 mDragOffset;
     private ItemEntity? m_ActionItem;
 
@@ -105,11 +108,12 @@ public sealed class ElfDragState : ElfStateBase
         {
             Owner.Node.LocalPosition = new Vector3(Finger - mDragOffset, Owner.Node.LocalPosition.Z);
         }
-        if (tile != null && Owner.IsDragging)
-        {
-            Hover(tile.Occupant?.Entity as ItemEntity);
-        }
         var input = GameEntry.InputManager;
+        if (Owner.IsDragging)
+        {
+            var aim = s_FingerTip.Select(part => input.FindItem(Finger + part)).FirstOrDefault(static item => item != null);
+            Hover(aim?.Owner is ItemEntity { Ctrl.MetaTile: { Dead: false } place } item && !place.Tiles[0].IsHidden ? item : null);
+        }
         if (input is { FingerCount: > 1 } or { IsCanceled: true })
         {
             // With a second finger the player moves the map, so the elf isn't sent to work.

@@ -61,8 +61,9 @@ public abstract partial class ItemEntity
 
     public void EndInteractionWheelShowUI() => m_UIItemInteractionWheel.Hide();
 
+    // Over the picture, because the elf that is dragged covers what is lower.
     protected void ShowElfInteractiveUI(string term) => m_UIInteractive.Show("EntityUI/UIInteractive",
-        id => new UIInteractiveEntityData(id, Ctrl.MetaTile!.TopPoint, Vector2.Zero, SortingLayers.Effect, 5)
+        id => new UIInteractiveEntityData(id, Node.LocalPosition, GameUtility.GetEntityUIPosOffset(AnimComponent.AnimTarget, 0.5f, 1) + Vector2.UnitY, SortingLayers.Effect, 5)
         {
             IsShowElfInteractiveUI = true, ElfInteractiveUIText = Texts.Get(term)
         }, "ElfHarvestUI");

@@ -3,6 +3,8 @@ namespace Vantry.Game;
 // The work of elves at the item.
 public partial class MergeItemEntity
 {
+    private const string c_NothingYet = "UITips/1202050", c_NotInterested = "UI/ElfInteract/NotInterested";
+
     public override ElfWorkType CheckElfInteractive(ElfInfo elf)
     {
         if (!MapMgr.Instance.isFriendMap && Info.CanHarvest && elf.DRElf.CanMatchHarvest(ItemDef))
@@ -41,8 +43,9 @@ public partial class MergeItemEntity
             ElfWorkType.Harvest => CanBeHarvestedBy(reserver, workingMode) && HasRoomForHarvest(workingMode)
                 && (m_Workers.Count < ItemDef.MaxHarvesters || CheckAIWorkerAndSetWorkReservation(reserver, workingMode, false)),
             ElfWorkType.Build => m_Workers.Count == 0 || CheckAIWorkerAndSetWorkReservation(reserver, workingMode, true),
-            ElfWorkType.Cultivate => (ItemDef.CultivateMaxCount <= 0 || Info.CurrCultivateResidueCount >= 1)
-                && ItemDef.CanCultivateByElfCategories(reserver.ElfInfo.DRElf.Categories) && m_Workers.Count == 0,
+            ElfWorkType.Cultivate => IsAccepted(workingMode, ItemDef.CultivateMaxCount > 0 && Info.CurrCultivateResidueCount < 1 ? c_NothingYet
+                : !ItemDef.CanCultivateByElfCategories(reserver.ElfInfo.DRElf.Categories) ? c_NotInterested
+                : m_Workers.Count > 0 ? "Tips/BeingCollected" : null, reserver),
             _ => false
         };
         if (isAvailable)
@@ -63,14 +66,25 @@ public partial class MergeItemEntity
         // A tired elf that the player sends rests first, so that its full strength counts.
         int capacity = workingMode == ElfWorkingMode.Manual
             ? Math.Max(elf.ElfWorkCapacityLeft, elf.DRElf.WorkCapacity) : elf.ElfWorkCapacityLeft;
-        if (capacity < ItemDef.HarvestCostWorkCapacity || ItemDef.HarvestMaxCount >= 1 && Info.RemainingHarvestNum <= 0
-            || !ItemDef.CanHarvestByElfCategories(elf.DRElf.Categories))
+        if (!IsAccepted(workingMode, ItemDef.HarvestMaxCount >= 1 && Info.RemainingHarvestNum <= 0 ? c_NothingYet
+            : !ItemDef.CanHarvestByElfCategories(elf.DRElf.Categories) ? c_NotInterested
+            : capacity < ItemDef.HarvestCostWorkCapacity ? "Tips/WorkCapacityNotEnough" : null, reserver))
         {
             return false;
         }
         return workingMode != ElfWorkingMode.Auto
             || GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(ItemDef.HarvestCreate) is not { KeyChain: (int)Categories.GanLu }
             || ElfMgr.Instance.MayPickAlone(TileMgr.Instance.DeadTiles.Count > 0, "发生自动采集行为因为死地为空且采集物产物为生命之球所以拒绝采集");
+    }
+
+    // Returns whether there is no reason to refuse an elf. The player is told the reason if he has sent it.
+    private static bool IsAccepted(ElfWorkingMode workingMode, string? refusal, ElfEntity elf)
+    {
+        if (refusal != null && workingMode == ElfWorkingMode.Manual)
+        {
+            TipsForm.ShowMessage(Texts.Get(refusal, elf.ElfInfo.DRElf.Name));
+        }
+        return refusal == null;
     }
 
     private bool HasRoomForHarvest(ElfWorkingMode workingMode)

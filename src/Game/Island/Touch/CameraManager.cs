@@ -155,12 +155,16 @@ public sealed class CameraManager : FrameworkComponent
         }
     }
 
-    /// <summary>If the middle of a part of the screen is hidden, glides the shortest way after which all of it is visible and no button of the interface covers it.</summary>
+    /// <summary>
+    /// If a part of the screen is hidden by more than a quarter at one side, glides the shortest way after which all of it is visible and no button of the
+    /// interface covers it.
+    /// </summary>
     public void Uncover(SKRect part)
     {
         var middle = new Vector2(part.MidX, part.MidY);
         var inwards = new Vector2(Screen.Width, Screen.Height) / 2 - middle;
-        if (IsLocked || IsVisible(middle))
+        var quarter = new Vector2(part.Width / 4, 0);
+        if (IsLocked || IsVisible(middle - quarter) && IsVisible(middle + quarter))
         {
             return;
         }

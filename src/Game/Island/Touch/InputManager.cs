@@ -145,6 +145,27 @@ public sealed class InputManager : FrameworkComponent
     public EntityInteractive? GetTileObjUnderScreenPoint(int x, int y) =>
         FindOnTile(GameUtility.GetCoordByTilePos(Camera.Main.ScreenToWorld(new Vector2(x, y))));
 
+    /// <summary>The foremost item that is painted at a place on the map, else the one on the tile there.</summary>
+    public BoardItemInteractive? FindItem(Vector2 world)
+    {
+        var coord = GameUtility.GetCoordByTilePos(world);
+        var behind = FindOnTile(coord) as BoardItemInteractive;
+        // The middle of its tile always belongs to an item, so that one that is hidden can be taken, too.
+        if (behind != null && Vector2.Distance(world, GameUtility.GetTileV2PosByCoord(coord.X, coord.Y)) < c_Foot)
+        {
+            return behind;
+        }
+        foreach (var (left, down) in s_Before)
+        {
+            if (FindOnTile((coord.X - left, coord.Y - down)) is BoardItemInteractive { IsInASelectableState: true, IsInADraggableState: true } before
+                && before != behind && IsPaintedAt(before, world))
+            {
+                return before;
+            }
+        }
+        return behind;
+    }
+
     /// <summary>Call it before the camera zooms.</summary>
     public void PreZoom()
     {
@@ -196,31 +217,17 @@ public sealed class InputManager : FrameworkComponent
         && FindSeen(world) is BoardItemInteractive { IsInASelectableState: true, IsInADraggableState: true, Owner: { } item } thing
         && Vector2.DistanceSquared(world, item.Node.LocalPosition.ToVector2() + s_Head / 2) < Vector2.DistanceSquared(world, face) ? thing : null;
 
-    // What the player sees at this place: the foremost item that is painted here, else what is on the tile.
+    // What the player sees at this place: an item, else what is on the tile.
     private EntityInteractive? FindSeen(Vector2 world)
     {
-        var coord = GameUtility.GetCoordByTilePos(world);
-        var behind = FindOnTile(coord);
-        // The middle of its tile always belongs to an item, so that one that is hidden can be taken, too.
-        if (behind is BoardItemInteractive && Vector2.Distance(world, GameUtility.GetTileV2PosByCoord(coord.X, coord.Y)) < c_Foot)
+        var behind = FindOnTile(GameUtility.GetCoordByTilePos(world));
+        return FindItem(world) is not { } item ? behind : behind switch
         {
-            return behind;
-        }
-        foreach (var (left, down) in s_Before)
-        {
-            if (FindOnTile((coord.X - left, coord.Y - down)) is BoardItemInteractive { IsInASelectableState: true, IsInADraggableState: true } before
-                && before != behind && IsPaintedAt(before, world))
-            {
-                return behind switch
-                {
-                    BoardItemInteractive => true,
-                    TileEntityInteractive { IsWaiting: true } => false,
-                    // While another item is selected, a tap on free land sends it there.
-                    _ => GameEntry.GameEntityMoverManager.PreviousObject is not { } selected || selected == before
-                } ? before : behind;
-            }
-        }
-        return behind;
+            BoardItemInteractive => item,
+            TileEntityInteractive { IsWaiting: true } => behind,
+            // While another item is selected, a tap on free land sends it there.
+            _ => GameEntry.GameEntityMoverManager.PreviousObject is not { } selected || selected == item ? item : behind
+        };
     }
 
     private static bool IsPaintedAt(BoardItemInteractive item, Vector2 world)

@@ -9,6 +9,8 @@ public sealed class TextTest
     [InlineData("一二三四（五六", "一二三四|（五六")]
     [InlineData("一二\n三", "一二|三")]
     [InlineData("one two three", "one two|three")]
+    [InlineData("one two-three", "one|two-three")]
+    [InlineData("twenty-thousand", "twenty-|thousand")]
     [InlineData("一二 two 三四五六", "一二 two|三四五六")]
     [InlineData("한국어 문장은 단어", "한국어|문장은 단어")]
     [InlineData("<COLOR=#FF0000>一二</color>三四五六", "一二三四五|六")]

@@ -324,7 +324,7 @@ public sealed class FriendsForm : UGuiForm
         {
             guides.CheckGuide(GuideID.ModelGuide_Friends_Plot, GuideID.ModelGuide_Friends);
         }
-        else
+        else if (Friends.FriendsList.Count == 0)
         {
             guides.CheckGuide(GuideID.ModelGuide_Friends_Finger);
         }

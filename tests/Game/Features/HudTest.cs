@@ -85,9 +85,6 @@ public sealed class HudTest : PlayTest
         float low = At(-12, 12).Y;
         TapMap(At(-12, 12));
         Hand.Wait(2);
-        // The next tap may follow.
-        Assert.Equal(low, At(-12, 12).Y);
-        Hand.Wait(2);
         Assert.True(At(-12, 12).Y > low + 50, $"{low} became {At(-12, 12).Y}");
     }
 

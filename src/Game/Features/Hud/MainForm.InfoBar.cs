@@ -156,7 +156,6 @@ public abstract partial class MainForm
         }
     }
 
-    // The camera moves only while the player rests, because the next tap would miss otherwise.
     private void MakeRoom(IEnumerator<Wait> steps)
     {
         m_MakingRoom?.End();
@@ -166,17 +165,17 @@ public abstract partial class MainForm
     // Moves the camera if the panel, or the task above it, covers the selected entity. During a drag the camera follows the finger instead.
     private IEnumerator<Wait> KeepInSight(Entity entity)
     {
-        yield return Wait.Until(static () => GuideManager.Instance.IsPlayerAtRest);
+        yield return Wait.Seconds(c_Reaction);
         var (camera, view) = (Camera.Main, GameEntry.CameraManager);
         float covered = c_Covered * Screen.UIScale - camera.WorldToScreen(entity.Node.Position.ToVector2()).Y;
-        if (covered > 0 && (entity == m_ItemEntity || entity == m_ElfEntity) && !GuideManager.Instance.IsScreenGuideEnable)
+        if (covered > 0 && !Input.IsDown && (entity == m_ItemEntity || entity == m_ElfEntity) && !GuideManager.Instance.IsScreenGuideEnable)
         {
             var before = m_MadeRoom is { } room && view.IsAt(room.Since) ? room.Before : view.Position2D;
             view.SetCameraMove(view.Position2D - new Vector2(0, covered / camera.PixelsPerUnit), c_InfoBarTime, () => m_MadeRoom = (before, view.Position2D));
         }
     }
 
-    // Moves the camera back when the panel is gone, unless the player or a task has moved it, or something is pointed at.
+    // Moves the camera back when the panel is gone and the player rests, unless the player or a task has moved it, or something is pointed at.
     private IEnumerator<Wait> GiveRoomBack()
     {
         yield return Wait.Until(static () => GuideManager.Instance.IsPlayerAtRest);

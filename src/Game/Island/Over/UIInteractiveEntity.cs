@@ -24,7 +24,8 @@ public sealed class UIInteractiveEntityData(
 /// <summary>A button over an item, for instance to use it, to harvest it or to talk, or a hint that an elf could work there.</summary>
 public sealed class UIInteractiveEntity : EntityUI
 {
-    private const float c_Lowered = 35;
+    // By then the info bar of the selected item has slid in, and made room.
+    private const float c_Lowered = 35, c_Settled = 1;
 
     // All buttons. The first visible one is moved when the camera zooms.
     private (UINode Part, FaceButton Collider)[] m_Buttons = [];
@@ -84,7 +85,7 @@ public sealed class UIInteractiveEntity : EntityUI
         data.OnShow?.Invoke(this);
         if (data.ClickToUseItemEntity != null)
         {
-            WhileShown.Run(BringIntoReach());
+            WhileShown.Delay(c_Settled, BringIntoReach);
         }
     }
 
@@ -146,11 +147,10 @@ public sealed class UIInteractiveEntity : EntityUI
     private static FaceButton Button(SKColor color, string icon = "") =>
         Ui.Button("", color, null, icon).Named("Btn").Sized(156, 64).At(0.5f, 0);
 
-    // An item at the edge of the screen may have its button under one of the interface. The view moves only while the player rests, because the next tap would miss otherwise.
-    private IEnumerator<Wait> BringIntoReach()
+    // An item at the edge of the screen may have its button under one of the interface.
+    private void BringIntoReach()
     {
-        yield return Wait.Until(static () => GuideManager.Instance.IsPlayerAtRest);
-        if (Array.Find(m_Buttons, static button => button.Part.ActiveSelf).Collider is { } button)
+        if (Input.Touches.Count == 0 && Array.Find(m_Buttons, static button => button.Part.ActiveSelf).Collider is { } button)
         {
             GameEntry.CameraManager.Uncover(OnScreen(button));
         }

@@ -133,7 +133,7 @@ internal sealed class Visits : Feature
         {
             return;
         }
-        if (World.Now >= World.Past(data.At) + c_OnTheWay)
+        if (Math.Abs(World.Now - data.At) >= c_OnTheWay)
         {
             player.Did(Condition.VisitFriend);
         }

@@ -58,8 +58,8 @@ public sealed class UIEntityGuideEntity : EntityUI
     public bool IsPointing => s_Speaker == this;
     public Vector2 Way => m_UIEntityGuideData.Carry;
 
-    // The goal stays where it is while the player carries the item.
-    private Vector2 WayLeft => Way == Vector2.Zero ? Way : (m_Start + Way - Node.Position.ToVector2()) * GameEntry.Entity.UIInstanceRatio / Content.LocalScale.X;
+    // The goal is a tile, which stays where it is while the player carries the item.
+    private Vector2 WayLeft => Way == Vector2.Zero ? Way : (m_Start - m_UIEntityGuideData.Offset + Way - Node.Position.ToVector2()) * GameEntry.Entity.UIInstanceRatio / Content.LocalScale.X;
 
     internal static UINode Build() => EntityUITemplates.SteadyWidget(
         new Surface("GuideRing", PaintRing, 6).Sized(56, 40).Named("Ring").At(0.5f, 0.5f),

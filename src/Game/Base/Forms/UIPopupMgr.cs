@@ -224,7 +224,7 @@ public sealed class UIPopupMgr : FrameworkComponent
         }
     }
 
-    /// <summary>Called when the main form of a map opens, for the first time after the login.</summary>
+    /// <summary>Called when the main form of a map opens. The first time follows the login.</summary>
     public void Arrive() => (m_Pause, HasCome, m_HasArrived) = (m_HasArrived ? Pause.Form : Pause.Login, false, true);
 
     public void SetPopupStatus(bool canPopup)

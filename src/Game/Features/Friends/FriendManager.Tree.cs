@@ -88,6 +88,11 @@ public sealed partial class FriendManager
                 m_LedTo.Add(host.UserId);
                 VisitFriendMap(host.UserId, [], MapMgr.HomeMapId);
             }
+            else
+            {
+                // The player can look for others there.
+                GameEntry.UI.OpenUIForm(UIFormId.FriendsForm);
+            }
         }
     }
 

@@ -5,7 +5,8 @@ namespace Vantry.Engine;
 /// <summary>Manages the memory that native libraries use for pictures.</summary>
 public static partial class NativeMemory
 {
-    private const int c_MmapThreshold = -3, c_Large = 1 << 17, c_Moment = 5;
+    private const int c_TrimThreshold = -1, c_MmapThreshold = -3;
+    private const int c_Large = 1 << 17, c_Kept = 1 << 24, c_Moment = 5;
 
     private static long s_Least;
 
@@ -21,6 +22,8 @@ public static partial class NativeMemory
         try
         {
             mallopt(c_MmapThreshold, c_Large);
+            // Drawing needs some megabytes of small blocks in each frame. Returning them each time can make frames twice as long.
+            mallopt(c_TrimThreshold, c_Kept);
         }
         catch (EntryPointNotFoundException)
         {

@@ -39,6 +39,11 @@ if (problems.All.Count > 0)
     return Tell();
 }
 output.Finish();
+if (!Fonts.Emoji.IsEmoji)
+{
+    // The font may be installed later, so the next build has to draw the pictures again.
+    File.SetLastWriteTimeUtc(Path.Combine(folder, ResourceList.FileName), DateTime.UnixEpoch);
+}
 Console.WriteLine($"Content packed in {watch.ElapsedMilliseconds} ms.");
 return 0;
 

@@ -128,7 +128,7 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
                     PickupGuestTide();
                 }
             },
-            OnClickCancel = _ => CheckAndTriggerGuestTide()
+            OnClickCancel = _ => CheckAndTriggerGuestTide(), OnBtnClickClose = _ => CheckAndTriggerGuestTide()
         });
     }
 

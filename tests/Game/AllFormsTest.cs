@@ -7,6 +7,8 @@ namespace Vantry.Tests.Game;
 /// <summary>Opens every form with sample data. What a form needs to be told comes from a [Sample] method in tools/Workbench/Gallery.</summary>
 public sealed class AllFormsTest : PlayTest
 {
+    private const int c_Level = 30, c_Looks = 3;
+
     private readonly List<string> m_Faults = [];
     private readonly Album m_Album = new("Forms")
     {
@@ -41,6 +43,81 @@ public sealed class AllFormsTest : PlayTest
         }
         Assert.True(m_Faults.Count == 0, string.Join('\n', m_Faults));
         m_Album.AssertSame();
+    }
+
+    /// <summary>Whatever was chosen there before.</summary>
+    [Fact]
+    public void The_same_tabs_show_the_same_when_a_form_opens_again()
+    {
+        EnterAfter(static player =>
+        {
+            Vantry.Server.Furnished.Street(player, 2);
+            player.Data.Level = c_Level;
+            player.Data.Setting.IsAutoHarvest = 0;
+        });
+        // The market counts what the player really has after a while.
+        foreach (var form in Gallery.Openable.Except([UIFormId.SocialTradeForm]))
+        {
+            Dictionary<string, string> pages = [];
+            object? with = Gallery.SampleFor(form);
+            for (int time = 0; time < 2; time++)
+            {
+                GameEntry.UI.OpenUIForm(form, with);
+                var node = Hand.Get($"{form}");
+                var tabs = Hand.TabsOf(node);
+                if (tabs.Count > 0)
+                {
+                    Hand.Wait(1);
+                    TurnAll(form, node, tabs, pages);
+                }
+                GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog, UIGroupId.Tips);
+                Hand.Wait(0.3f);
+                if (tabs.Count == 0)
+                {
+                    break;
+                }
+            }
+        }
+        Assert.True(m_Faults.Count == 0, string.Join('\n', m_Faults));
+    }
+
+    // Afterwards also those that stand on the pages themselves.
+    private void TurnAll(UIFormId form, UINode node, List<Toggle> tabs, Dictionary<string, string> pages)
+    {
+        List<(Toggle Tab, Toggle Within)> within = [];
+        Compare(form, node, pages);
+        foreach (var tab in tabs)
+        {
+            tab.IsOn = true;
+            Hand.Wait(0.5f);
+            Compare(form, node, pages);
+            within.AddRange(Hand.TabsOf(node).Except(tabs).Select(inner => (tab, inner)));
+        }
+        foreach (var (tab, inner) in within)
+        {
+            (tab.IsOn, inner.IsOn) = (true, true);
+            Hand.Wait(0.2f);
+        }
+    }
+
+    private void Compare(UIFormId form, UINode node, Dictionary<string, string> pages)
+    {
+        List<Toggle> tabs = [];
+        node.GetAllBelow(tabs);
+        string chosen = string.Join(", ", tabs.Index().Where(static each => each.Item is { Group: not null, IsOn: true }).Select(static each => $"{each.Index}").Prepend($"{tabs.Count} tabs"));
+        // Something may still be coming.
+        for (int look = 0; look < c_Looks && pages.TryGetValue(chosen, out string? before) && before != Words(); look++)
+        {
+            Hand.Wait(1);
+        }
+        string now = Words();
+        if (!pages.TryAdd(chosen, now) && pages[chosen] != now)
+        {
+            string[] old = pages[chosen].Split(Seen.Gap), shown = now.Split(Seen.Gap);
+            m_Faults.Add($"{form} ({chosen}) shows \"{string.Join(Seen.Gap, shown.Except(old))}\" in place of \"{string.Join(Seen.Gap, old.Except(shown))}\"");
+        }
+
+        string Words() => string.Join(Seen.Gap, Seen.In(node, false).Split(Seen.Gap).Order());
     }
 
     // With all its tabs.

@@ -83,20 +83,26 @@ public abstract class PlayTest : IDisposable
         try
         {
             Hand.Patience = c_Patience;
-            Hand.CloseForms();
-            WaitForAnswers();
-            var before = Belongings.Now();
-            Start();
-            Hand.WaitForMap();
-            Hand.CloseForms();
-            WaitForAnswers();
-            string[] changes = [.. Belongings.Now().ComparedWith(before)];
+            string[] changes = LoginAgain();
             return changes.Length == 0 ? null : "A new login changes " + string.Join('\n', changes);
         }
         catch (TimeoutException error)
         {
             return error.Message;
         }
+    }
+
+    /// <summary>Returns what the player finds in another state than he left it.</summary>
+    protected string[] LoginAgain()
+    {
+        Hand.CloseForms();
+        WaitForAnswers();
+        var before = Belongings.Now();
+        Start();
+        Hand.WaitForMap();
+        Hand.CloseForms();
+        WaitForAnswers();
+        return [.. Belongings.Now().ComparedWith(before)];
     }
 
     // Whatever was played: the player sees as much as the server has.

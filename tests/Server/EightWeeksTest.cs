@@ -37,6 +37,8 @@ public sealed class EightWeeksTest : PlayerTest, IDisposable
             ]),
             Of<FortnightSignInsData, S_ACTIVITY_FOURTEEN_DAY_SIGN_INFO>(GameFunctionType.FourteenDaysSignIn, new C_ACTIVITY_FOURTEEN_DAY_SIGN_INFO(),
                 static _ => [new C_ACTIVITY_FOURTEEN_DAY_SIGN_REWARD()], c_SignIns),
+            Of<MonthSignInsData, S_GET_USER_SIGN_MONTH_INFO>(GameFunctionType.ThirtyDaysSignIn, new C_GET_USER_SIGN_MONTH_INFO(),
+                static _ => [new C_GET_USER_SIGN_MONTH_REWARD(), new C_GET_USER_SIGN_MONTH_TOTAL_REWARD()], c_SignIns),
             Of<LimitTasksData, S_ACTIVITY_LIMITED_TIME_QUALIFY_INFO>(GameFunctionType.LimitTask, new C_ACTIVITY_LIMITED_TIME_QUALIFY_INFO(),
                 static info => info.LimitedTimeQualifyTaskInfo.Select(static group => new C_ACTIVITY_LIMITED_TIME_QUALIFY_REWARD { TaskGroupId = group.TaskGroupId }), c_Tasks),
             Of<ClawMachineData, S_ACTIVITY_ENTITY_PILLOW_INFO>(GameFunctionType.ClawMachine, new C_ACTIVITY_ENTITY_PILLOW_INFO(),
@@ -69,7 +71,7 @@ public sealed class EightWeeksTest : PlayerTest, IDisposable
     [Fact]
     public void Everything_in_the_calendar_begins_pays_once_and_leaves_nothing_behind()
     {
-        Assert.Equal(World.Rows<CalendarFile>()[0].Runs.Select(static run => run.Kind).Distinct().Order(), m_Booths.Select(static booth => booth.Kind).Append(GameFunctionType.RankActivity).Order());
+        Assert.Equal(World.Rows<CalendarFile>()[0].Runs.Select(static run => run.Kind).Append(GameFunctionType.ThirtyDaysSignIn).Distinct().Order(), m_Booths.Select(static booth => booth.Kind).Append(GameFunctionType.RankActivity).Order());
         while (Calendar.Of(GameFunctionType.WeeklyNormalActivity) is not { Row: 1, IsOn: false })
         {
             World.Ahead += c_Day;
@@ -82,7 +84,7 @@ public sealed class EightWeeksTest : PlayerTest, IDisposable
             {
                 Arrive();
                 Play(day);
-                Take(IsIn(s_Lazy, day));
+                Take(day);
             }
         }
         // The claw machine only sends a letter for a pillow, and maybe none was won.
@@ -104,16 +106,16 @@ public sealed class EightWeeksTest : PlayerTest, IDisposable
             Ask(new C_GET_MAIL_REWARD { Type = 1, MailId = letter.MailId });
             Refuses(new C_GET_MAIL_REWARD { Type = 1, MailId = letter.MailId });
         }
-        foreach (var booth in m_Booths)
+        Booth[] ended = [.. m_Booths.Where(booth => booth.Start != 0 && StartOf(booth) != booth.Start)];
+        foreach (var booths in ended.Where(static booth => booth.Letter > 0).GroupBy(static booth => booth.Letter))
         {
-            int start = m_Player.Data.Periods.GetValueOrDefault(booth.Data)?.Start ?? 0;
-            if (booth.Start != 0 && start != booth.Start)
-            {
-                booth.Ended++;
-                Assert.True(!booth.IsWaiting || letters.Any(letter => letter.Reward.Count > 0 && letter.Title == m_Player.Say($"Letters/{booth.Letter}")), $"No letter of {booth.Kind}");
-            }
-            (booth.Start, booth.IsWaiting) = (start, false);
+            // All that could have been taken, and nothing else.
+            string kinds = string.Join(", ", booths.Select(static booth => booth.Kind));
+            var sent = letters.Where(letter => letter.Title == m_Player.Say($"Letters/{booths.Key}")).SelectMany(static letter => letter.Reward);
+            Assert.Equal($"{kinds}: {Sum(booths.SelectMany(static booth => booth.Left))}", $"{kinds}: {Sum(sent.Select(static gift => new Goods(gift.ConfigId, gift.Quantity)))}");
         }
+        Array.ForEach(ended, static booth => booth.Ended++);
+        Array.ForEach(m_Booths, booth => booth.Start = StartOf(booth));
         Assert.All(m_Player.Data.Periods, static period => Assert.True(period.Value.Start <= World.Now && World.Now < period.Value.End, period.Key));
         Assert.Empty(m_Player.Record().Memories.Keys.Intersect(s_Memories).Except(m_Player.Data.Periods.Keys));
         foreach (int id in MessageTypes.Ids.Where(PlayerConnection.IsQuestion))
@@ -170,20 +172,24 @@ public sealed class EightWeeksTest : PlayerTest, IDisposable
         Ask(new C_PACK_ORDER_DELIVER { OrderId = order });
     }
 
-    // Claims the rewards of all events. On lazy days this happens on a copy, so the player doesn't get them.
-    private void Take(bool isLazy)
+    // Claims the rewards of all events. On lazy days this happens on a copy, so the player doesn't get them. Those of a month are forgotten after a week.
+    private void Take(int day)
     {
-        var taker = isLazy ? new Player(m_Player.UserId, PlayerData.Parser.ParseFrom(m_Player.Record().ToByteArray())) : m_Player;
+        var copy = new Player(m_Player.UserId, PlayerData.Parser.ParseFrom(m_Player.Record().ToByteArray()));
         foreach (var booth in m_Booths.Where(booth => IsOn(booth.Kind)))
         {
-            IMessage[] taken = [.. booth.Claims(booth.Look(taker)).ToArray().Where(claim => TryAsk(taker, claim) is { } reply && HasGiven(reply))];
-            booth.IsWaiting = isLazy && booth.Letter > 0 && taken.Length > 0;
+            bool isLazy = IsIn(s_Lazy, day) || booth.Kind == GameFunctionType.ThirtyDaysSignIn && day > 7;
+            var taker = isLazy ? copy : m_Player;
+            var taken = booth.Claims(booth.Look(taker)).ToArray().Select(claim => (Claim: claim, Gains: GainsOf(TryAsk(taker, claim)))).Where(static each => each.Gains.CalculateSize() > 0).ToArray();
+            // What costs something isn't sent.
+            booth.Left = [.. taken.Where(each => isLazy && each.Gains.ChangeProps.All(static prop => prop.Quantity > 0))
+                .SelectMany(static each => Vantry.Game.RewardInfoManager.GetResourceInfo(each.Gains)).Select(static gain => new Goods(gain.configId, gain.Count))];
             booth.Paid += isLazy ? 0 : taken.Length;
             var before = taker.Data.Amounts.Clone();
-            Assert.All(taken, claim => Assert.Null(TryAsk(taker, claim)));
+            Assert.All(taken, each => Assert.Null(TryAsk(taker, each.Claim)));
             Assert.Equal(before, taker.Data.Amounts);
+            Assert.DoesNotContain(taker.Data.Amounts, static amount => amount.Value < 0);
         }
-        Assert.DoesNotContain(taker.Data.Amounts, static amount => amount.Value < 0);
     }
 
     // Hands in the first row of a card, after its things were put into the bag.
@@ -199,11 +205,17 @@ public sealed class EightWeeksTest : PlayerTest, IDisposable
         return [new C_ACTIVITY_ORDER_SUBMIT { Type = 1, BingoOrderIds = { 1, 2, 3 } }];
     }
 
-    private static bool IsOn(GameFunctionType kind) => Calendar.Of(kind)!.IsOn;
+    private int StartOf(Booth booth) => m_Player.Data.Periods.GetValueOrDefault(booth.Data)?.Start ?? 0;
+
+    private static string Sum(IEnumerable<Goods> goods) =>
+        string.Join(", ", goods.GroupBy(static each => each.ID).OrderBy(static same => same.Key).Select(static same => $"{same.Sum(static each => each.Count)} of {same.Key}"));
+
+    // A month isn't in the calendar, and always goes on.
+    private static bool IsOn(GameFunctionType kind) => Calendar.Of(kind) is not { IsOn: false };
 
     private static bool IsIn(Range[] days, int day) => days.Any(each => each.Start.Value <= day && day < each.End.Value);
 
-    private static bool HasGiven(IMessage reply) => reply.Descriptor.FindFieldByName("resource")?.Accessor.GetValue(reply) is RESOURCE resource && resource.CalculateSize() > 0;
+    private static RESOURCE GainsOf(IMessage? reply) => reply?.Descriptor.FindFieldByName("resource")?.Accessor.GetValue(reply) as RESOURCE ?? new RESOURCE();
 
     // Returns null if the request was refused.
     private static IMessage? TryAsk(Player player, IMessage request)
@@ -230,7 +242,9 @@ public sealed class EightWeeksTest : PlayerTest, IDisposable
         public int Start { get; set; }
         public int Ended { get; set; }
         public int Paid { get; set; }
-        public bool IsWaiting { get; set; }
+
+        /// <summary>What the player could have taken when he last looked.</summary>
+        public Goods[] Left { get; set; } = [];
 
         /// <summary>Whether the answer has changed during a run.</summary>
         public bool HasMoved { get; private set; }
@@ -238,7 +252,7 @@ public sealed class EightWeeksTest : PlayerTest, IDisposable
         public IMessage Look(Player player)
         {
             var info = Feature.Answer(player, MessageTypes.IdOf(Question.GetType()), Question.ToByteArray());
-            HasMoved |= IsOn(Kind) && m_First.TryAdd(Calendar.Of(Kind)!.Start, info) == false && !m_First[Calendar.Of(Kind)!.Start].Equals(info);
+            HasMoved |= IsOn(Kind) && m_First.TryAdd(Calendar.Of(Kind)?.Start ?? 0, info) == false && !m_First[Calendar.Of(Kind)?.Start ?? 0].Equals(info);
             return info;
         }
     }

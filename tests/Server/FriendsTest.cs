@@ -286,6 +286,10 @@ public sealed class FriendsTest : IAsyncLifetime
             Assert.True(found is { OperationCode: 7, Resource.WaitPlaceItems.Count: 1 } && found.FriendFlotageCount + --before == 3);
             Assert.NotEqual(0, (await one.Ask<S_CLICK_FRIEND_FLOTAGE>(take)).Error);
         }
+        // The host learns of it, and nobody was at the visitor's home.
+        int[] deeds = await m_Server.People.Act(one.UserId, player => player.People[host].Of<VisitsData>().Visitors.Single(each => each.UserId == one.UserId).Deeds.ToArray());
+        Assert.Equal([Visits.Took], deeds);
+        Assert.Empty((await one.Ask<S_FRIEND_VISITORS_INFO>(new C_FRIEND_VISITORS_INFO())).Reply!.FriendVisitorsList);
         World.Ahead += 200;
         Assert.Empty((await one.Ask<S_GET_FRIEND_FLOTAGE>(new C_GET_FRIEND_FLOTAGE { FriendUserId = host })).Reply!.Flotages);
         Assert.NotEqual(0, (await one.Ask<S_GET_FRIEND_FLOTAGE>(new C_GET_FRIEND_FLOTAGE { FriendUserId = host + 1 })).Error);

@@ -54,6 +54,8 @@ public sealed class GameServerTest : IAsyncLifetime
         await back.Connect();
         Assert.Null(await again.Receive());
         Assert.Equal(0, (await back.Ask<S_USER_HEARTBEAT>(new C_USER_HEARTBEAT())).Error);
+        Assert.Equal(200, await new TestPlayer(m_Server.Url, "one").Login());
+        Assert.Equal(c_PlaysElsewhere, (await back.Hear<S_USER_REMIND>().WaitAsync(TimeSpan.FromSeconds(10))).MessageCode);
     }
 
     [Fact]

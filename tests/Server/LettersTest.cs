@@ -1,3 +1,4 @@
+using System.Text.Json.Nodes;
 using GameExpand;
 using Vantry.Config;
 using Vantry.Server;
@@ -90,6 +91,25 @@ public sealed class LettersTest : TownTest
         finally
         {
             World.Ahead = 0;
+        }
+    }
+
+    [Fact]
+    public async Task Columns_on_the_notice_board_have_something_new_every_day()
+    {
+        var player = await Enter("one");
+        await player.Ask<S_USER_WECHAT_SUBSCRIBE_AUTH>(new C_USER_WECHAT_SUBSCRIBE_AUTH { TemplateIds = { NewsRules.Columns } });
+        using var http = new HttpClient();
+        string[] yesterday = [];
+        for (int day = 0; day < 8; day++, World.Ahead += 86400)
+        {
+            using var form = new FormUrlEncodedContent(new Dictionary<string, string> { ["token"] = player.Token, ["language"] = "en" });
+            using var reply = await http.PostAsync(Server.Url + "v1/gameExpand/getAnnouncementInfo", form);
+            Assert.Equal(System.Net.HttpStatusCode.OK, reply.StatusCode);
+            var notices = JsonNode.Parse(await reply.Content.ReadAsStringAsync())!["data"]!.AsArray();
+            string[] today = [.. notices.TakeLast(NewsRules.Columns.Length).Select(static notice => (string)notice!["content"]!)];
+            Assert.DoesNotContain(today, text => text == "" || yesterday.Contains(text));
+            yesterday = today;
         }
     }
 

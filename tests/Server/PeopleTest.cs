@@ -53,6 +53,22 @@ public sealed class PeopleTest : TownTest
     }
 
     [Fact]
+    public async Task Whoever_is_back_before_the_old_connection_has_ended_still_hears_everything()
+    {
+        var one = await Enter("one");
+        // The first letter comes between these answers.
+        await one.Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO());
+        await one.Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO());
+        Server.People.Leave(one.UserId, new PlayerConnection(Server.People, one.UserId, default));
+        await Act(one, static player =>
+        {
+            Mail.Send(player, 12);
+            return true;
+        });
+        Assert.NotNull(await one.Receive().WaitAsync(TimeSpan.FromSeconds(10)));
+    }
+
+    [Fact]
     public async Task Nobody_fills_the_disk()
     {
         var one = await Enter("one");

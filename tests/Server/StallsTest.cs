@@ -162,8 +162,12 @@ public sealed class StallsTest() : PlayerTest(12)
         m_Player[CurrencyType.CopperCoin] = 10000;
         Rights.Grant(m_Player, [tenPercent]);
         Ask(Buy(shelf.FieldId));
-        Assert.Equal(10000 - StallRules.Discounted(shelf.Price, 10), m_Player[CurrencyType.CopperCoin]);
+        int left = 10000 - StallRules.Discounted(shelf.Price, 10);
+        Assert.Equal(left, m_Player[CurrencyType.CopperCoin]);
         Assert.True(StallRules.Discounted(shelf.Price, 10) < shelf.Price);
+        // Another shelf costs less too.
+        Ask(Open(604));
+        Assert.Equal(left - 90, m_Player[CurrencyType.CopperCoin]);
     }
 
     private static C_USER_SHOP_BUY Buy(int field, int count = 1) => new() { FieldId = field, Quantity = count };

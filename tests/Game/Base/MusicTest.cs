@@ -23,5 +23,9 @@ public sealed class MusicTest : PlayTest
         Assert.Null(sound.PlayMusic(-1));
         Hand.Wait(1);
         Assert.Equal((0, false), (SoundExtension.MusicConfigId, sound.IsPlaying(again.Value)));
+        // Whoever comes to another map hears its music, even if the last one had the same.
+        sound.PlayMusic(other);
+        sound.StopEverySound();
+        Assert.NotNull(sound.TryPlayMusic(other));
     }
 }

@@ -166,6 +166,36 @@ public sealed class PopupQueueTest : PlayTest
     }
 
     [Fact]
+    public void Two_offers_are_a_quarter_of_an_hour_apart_whatever_comes_between()
+    {
+        Enter();
+        Hand.WaitFor("a quiet island", static () => GameEntry.UIPopupMgr.CanPopup);
+        var queue = GameEntry.UIPopupMgr;
+        queue.SetPopupStatus(false);
+        for (int offer = 1; offer <= 2; offer++)
+        {
+            queue.AddPopup(new UIPopupParams(UIFormId.MonthCardExpirationForm, offer), new MonthCardExpirationFormParam(false, MonthCardMgr.Plus, true, null));
+        }
+        queue.SetPopupStatus(true);
+        See(UIFormId.MonthCardExpirationForm);
+        queue.AddPopup(new UIPopupParams(UIFormId.GameplayDetailsForm, 1), "Merge");
+        See(UIFormId.GameplayDetailsForm);
+        PlayAndRest();
+        Hand.Wait(3);
+        Assert.False(GameEntry.UI.HasUIForm(UIFormId.MonthCardExpirationForm));
+        WallClock.Skip(TimeSpan.FromMinutes(15));
+        See(UIFormId.MonthCardExpirationForm);
+
+        void See(UIFormId form)
+        {
+            PlayAndRest();
+            Hand.Get($"{form}");
+            GameEntry.UI.CloseUIForm(form);
+            Hand.Wait(1);
+        }
+    }
+
+    [Fact]
     public void What_a_new_level_opens_waits_until_the_level_is_celebrated()
     {
         Enter();

@@ -186,8 +186,13 @@ public sealed class DrawsTest : PlayTest
         // What is to be won shows by itself for the first time.
         Hand.Get(nameof(ItemStarUpDetailsForm));
         GameEntry.UI.CloseUIForm(UIFormId.ItemStarUpDetailsForm);
+        // Nothing calls for a pool that is gone.
+        int Calls() => GameEntry.RedDot.GetValue($"{nameof(GameFunctionType.DrawCard)}.{tab}");
+        Meanwhile(player => player.Did(Condition.DrawCard, pools[0].ID, 100));
+        Hand.WaitFor("a task that is done", () => Calls() > 0);
         WallClock.Skip(TimeSpan.FromSeconds(DrawCardManager.Instance.prizePoolInfo[pools[0].ID].EndTime - TimeUtility.GetClientEpochTimestamp()));
         Hand.WaitFor("another pool", () => DrawCardManager.Instance.CurrentPoolId == 1 && !DrawCardManager.Instance.TogPoolInfo.ContainsKey(tab));
+        Assert.Equal(0, Calls());
 
         // The store of a season begins anew while somebody is in the other one.
         DrawCardManager.C_PRIZE_POOL_SHOP();

@@ -163,10 +163,16 @@ public sealed class MiniGamesTest : PlayTest
     {
         EnterHouse();
         Launch(game);
+        string atFirst = State();
         Player.Play();
         Hand.WaitFor("the rating", () => m_Rating != null);
         Assert.True(m_Rating <= expected, $"{m_Rating}");
+        // Nothing of it counts in the next game.
+        Launch(game);
+        Assert.Equal(atFirst, State());
         Assert.Empty(Errors);
+
+        string State() => Seen.In(Hand.Get("State"));
     }
 
     [Theory]

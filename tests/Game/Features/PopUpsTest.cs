@@ -201,12 +201,17 @@ public sealed class PopUpsTest : PlayTest
         Assert.Equal(["True", "maybe", "no", "no"], answers);
 
         int ends = 0;
-        Scope.Program.OpenUISubView(UISubViewId.CommonTimeView,
-            new CommonTimeViewParam((int)TimeUtility.GetClientEpochTimestamp() + 2, view => GameEntry.UI.GetUIGroup(UIGroupId.Tips).Node.Add(view), OnCountDownEndFunc: () => ends++));
-        Hand.Wait(0.5f);
-        Assert.Equal(0, ends);
-        Hand.Wait(4);
-        Assert.Equal(1, ends);
+        for (int time = 0; time < 2; time++)
+        {
+            int countdown = GameEntry.UISubView.OpenUISubView(UISubViewId.CommonTimeView,
+                new CommonTimeViewParam((int)TimeUtility.GetClientEpochTimestamp() + 2, view => GameEntry.UI.GetUIGroup(UIGroupId.Tips).Node.Add(view), OnCountDownEndFunc: () => ends++));
+            Hand.Wait(0.5f);
+            Assert.Equal(time, ends);
+            Hand.Wait(4);
+            Assert.Equal(time + 1, ends);
+            GameEntry.UISubView.TryCloseUISubView(countdown);
+            Hand.Wait(0.1f);
+        }
     }
 
     [Fact]

@@ -37,11 +37,18 @@ public sealed class ProfileTest : PlayTest
         ((Switch)Hand.Get("Tog_FrameRate")).IsOn = false;
 
         ScrollTo(0);
-        Hand.Tap("Tog_Resolution");
-        Hand.Wait(0.7f);
-        Hand.Tap("BtnCancel");
-        Hand.Wait(0.7f);
-        Assert.False(((Switch)Hand.Get("Tog_Resolution")).IsOn);
+        foreach (string no in (string[])["BtnCancel", "BtnClose"])
+        {
+            foreach (string change in (string[])["Tog_Resolution", "LanguageKorean"])
+            {
+                Hand.Tap(change);
+                Hand.Get("DialogForm");
+                Hand.Wait(0.7f);
+                Hand.Tap(no);
+                Hand.Wait(0.7f);
+            }
+            Assert.Equal((false, true), (((Switch)Hand.Get("Tog_Resolution")).IsOn, ((Tab)Hand.Get("LanguageEnglish")).IsOn));
+        }
         Assert.False(SettingManager.ResolutionSetting);
 
         Hand.Tap("Tog_AudioPic");
@@ -51,6 +58,10 @@ public sealed class ProfileTest : PlayTest
         Hand.Frame();
         Hand.WaitForIsland();
         Assert.Equal(Language.Korean, GameEntry.Localization.Language);
+        // The server writes in it, too.
+        Meanwhile(static player => Vantry.Server.Mail.Send(player, 2));
+        Hand.Wait(0.1f);
+        Assert.Contains(Vantry.Server.World.TextsIn("ko")("Letters/2"), MailManager.Instance.mailList.Select(static letter => letter.Title));
 
         Leave();
         Enter();

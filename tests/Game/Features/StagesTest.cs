@@ -525,6 +525,43 @@ public sealed class StagesTest : PlayTest
     }
 
     [Fact]
+    public void The_next_stage_shows_nothing_of_the_last_one()
+    {
+        // Both have them in their books.
+        const int plate = 1200103;
+        EnterStage(103, static player => (player[CurrencyType.Gold], player[CurrencyType.Wood]) = (1000, 100));
+        Hand.Give(plate, 1);
+        Hand.WaitFor("the plate in the book", static () => StageLevelIllustratedMgr.Instance.IsFound(plate));
+        var item = StageStoreMgr.Props.First(StageStoreMgr.Instance.IsUnlocked);
+        StageStoreMgr.Instance.Buy(StageStoreMgr.Packed, item);
+        Hand.WaitFor("something in the bag", () => StageBackpackMgr.Instance.CountOf(item.ID) == 1);
+        Meanwhile(static player => player.Of<StagesData>().Won.Add(103));
+        StageMapMgr.BackMergeMap();
+        Hand.WaitForIsland();
+        string seen = LookAround();
+        Enter();
+        Assert.Equal(LookAround(), seen);
+        Assert.Empty(Errors);
+
+        string LookAround()
+        {
+            StageChapterMgr.Instance.C_STAGE_MAP(104);
+            new StagePlayer(Hand).WaitForBoard();
+            GameEntry.UI.CloseUIForm(UIFormId.PlotStoryForm);
+            List<string> seen = [Seen.In(Hand.Get(nameof(StageMainForm)))];
+            foreach (var (button, form) in ((string, UIFormId)[])[("BtnBook", UIFormId.LevelIllustratedForm), ("BtnShop", UIFormId.StageStoreForm), ("BtnBag", UIFormId.StageBackpackForm)])
+            {
+                Hand.Tap(button);
+                Hand.Wait(1);
+                seen.Add(Seen.In(Hand.Get($"{form}")));
+                GameEntry.UI.CloseUIForm(form);
+                Hand.Wait(1);
+            }
+            return string.Join('\n', seen);
+        }
+    }
+
+    [Fact]
     public void Whoever_has_no_tickets_goes_in_alone()
     {
         EnterAfter(static player =>

@@ -325,7 +325,7 @@ public sealed class TasksTest : PlayTest
         FlyItemMgr.Instance.CreateFlyItem(new FLY_ITEM { FlyItemId = "before it", ConfigId = 830002 }, true, static () => { });
         Hand.WaitFor("the cloud", static () => FlyItemMgr.Instance.GetFlyItem("before it") != null);
         var cloud = FlyItemMgr.Instance.GetFlyItem("before it")!;
-        cloud.Node.LocalPosition = (place - new System.Numerics.Vector2(0, 9)).ToVector3();
+        cloud.Node.LocalPosition = (place - cloud.Middle + cloud.GetShadowPos()).ToVector3();
         Assert.NotEqual(place, Pointed());
 
         System.Numerics.Vector2 Pointed()

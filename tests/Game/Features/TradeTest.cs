@@ -59,6 +59,12 @@ public sealed class TradeTest : PlayTest
         SkipTo(-5);
         Hand.WaitFor("the next raft", static () => RoleMgr.Instance.MerchantRole is { Available: true });
         Assert.True(Trade is { isInPreview: true, SelfInfo.SellCount: 0 });
+        // What the last one has brought was told, and isn't when the next form closes.
+        TapMerchant();
+        Hand.Get("SocialTradePreviewForm");
+        GameEntry.UI.CloseUIForm(UIFormId.SocialTradePreviewForm);
+        Hand.Wait(4);
+        Assert.False(GameEntry.UI.HasUIForm(UIFormId.SocialTradeSettleForm));
         Assert.Empty(Errors);
     }
 

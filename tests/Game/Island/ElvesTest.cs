@@ -47,6 +47,7 @@ public sealed class ElvesTest : PlayTest
         Assert.Empty(Errors);
         WallClock.Skip(TimeSpan.FromMinutes(10));
         Hand.WaitFor("its waking", () => ElfMgr.Instance.GetElf(sleeper)!.ElfWorkCapacityLeft == 10);
+        Hand.WaitFor("no hand where nobody sleeps", static () => !Pointing.Any());
     }
 
     [Fact]

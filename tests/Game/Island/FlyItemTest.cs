@@ -51,7 +51,7 @@ public sealed class FlyItemTest : PlayTest
         });
         Hand.WaitFor("the cloud", static () => Cloud != null);
         var finger = OverTile(-13, 12);
-        Hand.Hold(Camera.Main.WorldToScreen(Cloud!.GetShadowPos() + s_Body), finger);
+        Hand.Hold(Camera.Main.WorldToScreen(Cloud!.Middle), finger);
         Assert.Equal((-13, 12), Tile);
         // Whoever puts it down tells the server where.
         Input.Release(0, finger);
@@ -147,8 +147,6 @@ public sealed class FlyItemTest : PlayTest
         Assert.Null(FlyItemMgr.Instance.GetFlyItem("gone"));
     }
 
-    private static readonly Vector2 s_Body = new(0, 9);
-
     private static void Clear(Player player)
     {
         foreach (var each in player.Data.Items.ToArray())
@@ -157,7 +155,7 @@ public sealed class FlyItemTest : PlayTest
         }
     }
 
-    private static Vector2 OverTile(int x, int y) => Camera.Main.WorldToScreen(GameUtility.GetTileV2PosByCoord(x, y) + s_Body);
+    private static Vector2 OverTile(int x, int y) => Camera.Main.WorldToScreen(GameUtility.GetTileV2PosByCoord(x, y) + Cloud!.Middle - Cloud.GetShadowPos());
 
     private static FlyItemEntity? Cloud => GameEntry.Entity.All.OfType<FlyItemEntity>().FirstOrDefault();
     private static (int X, int Y) Tile => GameUtility.GetCoordByTilePos(Cloud!.GetShadowPos());

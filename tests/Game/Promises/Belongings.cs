@@ -1,6 +1,7 @@
 using System.Collections;
 using System.Reflection;
 using Google.Protobuf;
+using Vantry.Config;
 using Vantry.Game;
 
 namespace Vantry.Tests.Game;
@@ -12,7 +13,7 @@ internal sealed class Belongings
 
     // What changes by itself, or is a choice of the moment.
     private static readonly string[] s_Restless = ["ChatMessageList_World", "ChatMessageList_Club", "ChatMessageList_Friend", "PlayerLanternInfo", "NextUpdateWeatherTime", "CurrWeatherConfigId", "LastMapId",
-        "CurrentInfo", "InteractionElfDic"];
+        "CurrentInfo", "InteractionElfDic", "Told"];
 
     // What only managers set. The rest are choices of open forms.
     private static readonly (Type Manager, PropertyInfo Property)[] s_Known = [.. typeof(UserDataManager).Assembly.GetTypes()
@@ -39,6 +40,10 @@ internal sealed class Belongings
         }
         // News, which may arrive at any time, has quiet dots.
         now.m_All[c_Dots] = Count(LitBelow(GameEntry.RedDot.Root).Where(static name => !name.StartsWith(c_Talk, StringComparison.Ordinal)));
+        foreach (var kind in Enum.GetValues<GameFunctionType>())
+        {
+            now.m_All[$"{kind}"] = ActivityMgr.HasInstance && ActivityMgr.Instance.GetActivity(kind) is { } activity ? Count(StateOf(activity).Concat(StateOf(activity.Info!))) : [];
+        }
         foreach (var (manager, property) in s_Known)
         {
             now.m_Known[$"{manager.Name}.{property.Name}"] = Ask(manager, "HasInstance") is true ? Count(PartsOf(property.GetValue(Ask(manager, "Instance")))) : [];
@@ -64,6 +69,11 @@ internal sealed class Belongings
         IEnumerable all => all.Cast<object?>().SelectMany(PartsOf),
         _ => []
     };
+
+    // What an activity itself knows, or its record.
+    private static IEnumerable<object> StateOf(object holder) => holder.GetType().GetProperties(BindingFlags.Public | BindingFlags.Instance)
+        .Where(static property => !s_Restless.Contains(property.Name) && property.DeclaringType!.GetField($"<{property.Name}>k__BackingField", BindingFlags.NonPublic | BindingFlags.Instance) != null)
+        .SelectMany(property => PartsOf(property.GetValue(holder)).Select(part => $"{property.Name}: {part}"));
 
     private static object? Ask(Type manager, string name) => manager.GetProperty(name, BindingFlags.Public | BindingFlags.Static | BindingFlags.FlattenHierarchy)?.GetValue(null);
 

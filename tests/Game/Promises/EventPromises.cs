@@ -19,7 +19,11 @@ internal sealed class EventPromises : Promises
         }, with: market);
         Retries(UIFormId.ActivityRegularContainerForm, "BtnExchange", static () => Get<WeeklyRoutineActivity>().ActivityInfo!.greatRewardList.Count(static great => great.IsBuy), market);
 
-        var balls = During(GameFunctionType.MatchSuperEleven, static (player, gains) => player.Give((int)CurrencyType.MatchSuperElevenBox, 20, gains));
+        var balls = During(GameFunctionType.MatchSuperEleven, static (player, gains) =>
+        {
+            player.Give((int)CurrencyType.MatchSuperElevenBox, 20, gains);
+            player.Of<BallGameData>().Adverts.Add(BallRules.AdvertOf(CurrencyType.MatchSuperElevenEnergy));
+        });
         Follows(UIFormId.ActivityRegularContainerForm, static (player, gains) => player.Give((int)CurrencyType.MatchSuperElevenEnergy, 5, gains), balls);
         Follows(UIFormId.OpenMatchSuperElevenBoxForm, static (player, gains) => player.Give((int)CurrencyType.MatchSuperElevenBox, 1, gains));
         Retries(UIFormId.OpenMatchSuperElevenBoxForm, "BtnOpen", static () => GameResourceMgr.GetResourceNum((int)CurrencyType.MatchSuperElevenBox));

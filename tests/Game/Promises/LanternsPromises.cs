@@ -19,6 +19,12 @@ internal sealed class LanternsPromises : Promises
         Retries(UIFormId.LanternSettleForm, "RewardBtn", static () => GameResourceMgr.GetResourceNum((int)CurrencyType.Bless),
             new GameExpand.EXILE_RECORD_INFO { ReleaseId = "sample", ConfigId = c_First, Status = LanternRules.Landed });
         Keeps("lanterns", static () => Lanterns.LanternMadeIDList.Concat(Lanterns.LanternUnlockIDList).Append(Lanterns.PlayerLanternInfo.IsTodayRecordLantern));
-        Happens(static (player, gains) => Vantry.Server.Lanterns.Give(player, c_Given, gains));
+        // The player's own has risen before, and the client hears of it with the new kind.
+        Happens(static (player, gains) =>
+        {
+            player.Of<LanternsData>().Day = Vantry.Server.Tasks.Today;
+            Vantry.Server.Lanterns.Give(player, c_Given, gains);
+            gains.AddLanternId.Add(c_Given);
+        });
     }
 }

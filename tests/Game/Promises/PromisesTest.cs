@@ -21,6 +21,9 @@ public sealed class PromisesTest : PlayTest
     // What others say and write comes at any time, and the mark for today's journeys only with the first login.
     private static readonly string[] s_Sudden = ["Chat", "Mail", "Travel.Daily"];
 
+    // Packs are offered to whoever comes back.
+    private static readonly string[] s_Offered = ["packs that go on", "UnlimitPack"];
+
     // Their gains fly to where they are counted.
     private static readonly UIFormId[] s_Playful = [UIFormId.DailyTaskForm, UIFormId.GoalPlanTaskForm, UIFormId.CourseForm];
 
@@ -77,7 +80,6 @@ public sealed class PromisesTest : PlayTest
             // As above.
             player.Data.Setting.IsAutoHarvest = 0;
         });
-        using var proxy = ConnectThroughProxy();
         var left = All.SelectMany(static each => each.Pages).Select(static page => page.During).OfType<Promises.Occasion>().Distinct().ToList();
         while (left.MinBy(static each => Calendar.Of(each.Kind)!.Start) is { } next)
         {
@@ -89,8 +91,11 @@ public sealed class PromisesTest : PlayTest
             Hand.WaitFor($"{next.Kind}", () => ActivityMgr.Instance.GetActivity(next.Kind) != null);
             Happen(next.Prepare);
             ActivityMgr.Instance.GetActivity(next.Kind)!.Refresh();
+            using var proxy = ConnectThroughProxy();
             Check(page => page.During == next, proxy);
             CheckNight(page => page.During == next);
+            // What the new day brings is there already.
+            m_Faults.AddRange(LoginAgain().Where(static change => !s_Offered.Any(change.Contains)).Select(change => $"During {next.Kind} a new login changes {change}"));
         }
         m_Faults.AddRange(Errors);
         Assert.True(m_Faults.Count == 0, string.Join('\n', m_Faults));

@@ -39,6 +39,12 @@ internal sealed class TreesPromises : Promises
         Retries(UIFormId.FriendGiftForm, "m_Submit", static () => s_Friend.Intimacy, new FriendGiftFormParam(s_Friend), "Gift", isNextShown: true);
         Keeps("the tree", static () => new[] { Friends.friendTreeLevel, Friends.waterTimes, Friends.OwnTree?.MessageData.Total });
         Keeps("closeness", static () => Friends.FriendsList.Select(static friend => (friend.UserId, friend.IntimacyLevel)));
+        // In the evening the player's tree has had enough of the player.
+        Happens(static (player, gains) =>
+        {
+            FriendTrees.Water(player, player);
+            WaterIt(player, gains);
+        });
         Happens(static (player, _) => Vantry.Server.Friends.BringCloser(player, player.People[c_Friend], 200));
         Happens(static (player, _) =>
         {

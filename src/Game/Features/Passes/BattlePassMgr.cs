@@ -25,6 +25,8 @@ public sealed partial class BattlePassMgr : MonoSingLeton<BattlePassMgr>
     public override void Init()
     {
         Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => Refresh());
+        // Tasks are shown as soon as their feature is open to the player.
+        Scope.Subscribe<UserLevelUpdateEventArgs>(_ => Refresh());
         // The next day begins at the server's midnight.
         Scope.Subscribe<GameTimerNewDayEventArgs>(_ => Scope.Delay(c_ClocksApart, CrossDayRefresh));
         Scope.Subscribe<GameTimerTickingEventArgs>(_ =>

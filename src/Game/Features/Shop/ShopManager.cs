@@ -48,6 +48,14 @@ public sealed partial class ShopManager : MonoSingLeton<ShopManager>
                 Refresh();
             }
         });
+        // Clothes and stickers that the player has got elsewhere aren't sold any more.
+        Scope.Subscribe<GainsTakenEventArgs>(args =>
+        {
+            if (args.Gains.AddUserDress.Count + args.Gains.AddElfDress.Count + args.Gains.AddUserEmoji.Count > 0)
+            {
+                Refresh();
+            }
+        });
         PrivilegeVipInit();
     }
 

@@ -59,6 +59,21 @@ public sealed partial class SocialTradeMgr : MonoSingLeton<SocialTradeMgr>, IMer
         Scope.Handle<S_ACTIVITY_SOCIAL_MERCHANT_VISIT_LOG>(S_ACTIVITY_SOCIAL_MERCHANT_VISIT_LOG);
         Scope.Subscribe<GameTimerTickingEventArgs>(_ => UpdateTime());
         Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => ComeAgain());
+        // The price of a level lies on the island, which loads after the login.
+        Scope.Subscribe<MapLoadingStatusEventArgs>(e =>
+        {
+            if (e.IsLoadingComplete)
+            {
+                MarkLevelUp();
+            }
+        });
+        Scope.Subscribe<GameResourceUpdateEventArgs>(e =>
+        {
+            if (OwnRow is { } row && PurseRules.PriceOf(Tables, row.ConsumedItem).Exists(part => part.ID == e.ConfigId))
+            {
+                MarkLevelUp();
+            }
+        });
         foreach (string mark in (ReadOnlySpan<string>)[c_Visitor, c_LevelUp])
         {
             StartNode.GetOrAddChild(mark).ChangeValue(0);
@@ -140,8 +155,14 @@ public sealed partial class SocialTradeMgr : MonoSingLeton<SocialTradeMgr>, IMer
         MarkLevelUp();
     }
 
-    /// <summary>Updates the red dot for a possible new level of the stall.</summary>
-    public void MarkLevelUp() => StartNode.GetOrAddChild(c_LevelUp).ChangeValue(CanLevelUp() ? 1 : 0);
+    /// <summary>Updates the red dot for a possible new level of the stall. Elsewhere than on the own island it stays as it is, because the things there aren't loaded.</summary>
+    public void MarkLevelUp()
+    {
+        if (MapMgr.Instance is { IsInGardenMap: true, isFriendMap: false })
+        {
+            StartNode.GetOrAddChild(c_LevelUp).ChangeValue(CanLevelUp() ? 1 : 0);
+        }
+    }
 
     public void S_ACTIVITY_SOCIAL_MERCHANT_INFO(S_ACTIVITY_SOCIAL_MERCHANT_INFO reply)
     {

@@ -93,6 +93,10 @@ public sealed class FriendsTest : PlayTest
             player[CurrencyType.FriendsCoin] = 40;
             player.Of<FriendsData>().IsKnown = true;
             player.Of<FriendsData>().Ties[c_Friend] = new TieData { Since = World.Now, Closeness = 36 };
+            player.Of<ChatterData>().Friends[c_Friend] = new ChatRoomData
+            {
+                Lines = { new ChatLineData { Said = new CHAT_MESSAGE { Type = 1, Message = "Corn?", UserId = c_Friend, Time = World.Now } } }
+            };
         });
         var diary = new Diary("FriendsCard", () => Hand);
         Hand.Open(UIFormId.FriendsForm);
@@ -140,6 +144,7 @@ public sealed class FriendsTest : PlayTest
         GameEntry.UI.CloseUIForm(UIFormId.FriendGiftForm);
         diary.Look("Closer than before", UIFormId.FriendInfoForm);
 
+        Assert.Equal([c_Friend], ChatManager.Instance.ChatMessageList_Friend.Keys);
         Hand.Tap("m_MoreBtn");
         Hand.Tap("m_DelBtn");
         Hand.Get("DialogForm");

@@ -17,11 +17,14 @@ internal sealed class CloudrowPromises : Promises
             (school.OpenId, school.StartedAt, school.Seconds) = (c_Straight, World.Now - 9, 1);
             player.Of<KitchensData>().HandbookPoints = 15;
             Restaurant.Of(player).ServedToday = World.Tables.DTDailyOrder[1].TaskCondition;
-            // One train is back, and another one waits.
-            House.Find(player, c_Halt)!.Value.Data.Level = 3;
-            var trains = Trains.Of(player).Orders;
-            trains[2] = new(trains[1]) { OrderId = 2, DepartInfo = new() { DeliveryTime = World.Now - 9, WaitTime = 1, RewardDoubleStatus = 1 } };
-            trains[2].ItemList.ToList().ForEach(static carriage => carriage.InstalledNum = carriage.Quantity);
+            // One train is back, and another one waits, where there is a street.
+            if (House.Find(player, c_Halt) is { } halt)
+            {
+                halt.Data.Level = 3;
+                var trains = Trains.Of(player).Orders;
+                trains[2] = new(trains[1]) { OrderId = 2, DepartInfo = new() { DeliveryTime = World.Now - 9, WaitTime = 1, RewardDoubleStatus = 1 } };
+                trains[2].ItemList.ToList().ForEach(static carriage => carriage.InstalledNum = carriage.Quantity);
+            }
         });
         Shows(UIFormId.WarehouseForm, c_Cupboard);
         Shows(UIFormId.KitchenForm, c_Kitchen);

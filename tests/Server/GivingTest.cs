@@ -94,6 +94,25 @@ public sealed class GivingTest : PlayerTest
         Assert.Equal(row.InteractStorageCount - 2, Ask<S_ELF_INTERACT_GET_ITEM>(collect).Resource.ChangeItems.Single().InteractItemCount);
     }
 
+    [Theory]
+    [InlineData("on a journey")]
+    [InlineData("into a stage")]
+    public void What_an_elf_has_made_waits_at_a_free_swing_when_it_goes(string where)
+    {
+        const int stage = 101, teacups = 101;
+        Furnished.Stages(m_Player, stage);
+        (m_Player.Data.Level, m_Player[CurrencyType.TravelTicket]) = (30, 1);
+        ClearIsland();
+        var swing = Create(c_Swing, -14);
+        string[] elves = [.. m_Player.Data.Elfs.Where(static elf => Elves.IsFree(elf) && elf.Capacity > 0).Take(2).Select(static elf => elf.ElfId)];
+        Ask(new C_ELF_INTERACT { ItemId = swing.ItemId, ElfId = elves[0] });
+        swing.InteractStartTime -= World.ItemOf(c_Swing).InteractTime;
+        Ask(where == "into a stage" ? new Stage.C_STAGE_MAP { StageId = stage, ElfIds = { elves[0] } }
+            : new GameExpand.C_USER_TRAVEL_START { ElfIds = { elves }, DestinationId = teacups, Type = 1 });
+        Ask(new C_ELF_INTERACT_GET_ITEM { ItemId = swing.ItemId });
+        Ask(new C_ELF_INTERACT { ItemId = swing.ItemId, ElfId = m_Player.Data.Elfs.First(Elves.IsFree).ElfId });
+    }
+
     [Fact]
     public void A_star_rises_when_enough_was_fed_to_it()
     {

@@ -181,7 +181,7 @@ public sealed class RestaurantTest : PlayerTest
         foreach (var recipe in World.Tables.DTCookbook.DataList)
         {
             m_Player.Give(recipe.FoodID, 50, new RESOURCE());
-            m_Player.Give(recipe.PerfectFoodID, 1, new RESOURCE());
+            m_Player.Give(recipe.PerfectFoodID, 2, new RESOURCE());
         }
         // Negative numbers are refused, or the player would get dishes back.
         Assert.Throws<Refused>(() => Ask<S_HOME_FETE_RECEPTION>(Order(info.OrderList[0], -5)));
@@ -200,13 +200,15 @@ public sealed class RestaurantTest : PlayerTest
         Assert.Equal((plain, perfect), Plates());
         Assert.Throws<Refused>(() => Ask<S_HOME_FETE_RECEPTION>(request));
         m_Player.Of<FeastsData>().NextAt = World.Now;
-        // A perfect dish of each recipe also brings the extra rewards of the recipe.
+        // Each perfect dish also brings the extra rewards of its recipe.
+        order = m_Player.Of<FeastsData>().Orders[order.OrderId];
+        order.ItemList.ToList().ForEach(static dish => dish.Quantity = 3);
         var extras = order.ItemList.SelectMany(static dish => World.Tables.DTCookbook.GetByCookbookID(dish.ProdId)!.FeastPerfectReward).Where(static extra => extra.ID != (int)CurrencyType.CopperCoin)
-            .GroupBy(static extra => extra.ID).ToDictionary(static same => same.Key, same => m_Player.CountOf(same.Key) + same.Sum(static extra => extra.Num));
-        Ask<S_HOME_FETE_RECEPTION>(Order(order, 1));
+            .GroupBy(static extra => extra.ID).ToDictionary(static same => same.Key, same => m_Player.CountOf(same.Key) + same.Sum(static extra => extra.Num * 2));
+        Ask<S_HOME_FETE_RECEPTION>(Order(order, 2));
         Assert.NotEmpty(extras);
         Assert.Equal(extras, extras.ToDictionary(static extra => extra.Key, extra => m_Player.CountOf(extra.Key)));
-        Assert.Equal((plain - order.ItemList.Sum(static dish => dish.Quantity - 1), perfect - order.ItemList.Count), Plates());
+        Assert.Equal((plain - order.ItemList.Count, perfect - order.ItemList.Count * 2), Plates());
     }
 
     [Fact]

@@ -123,11 +123,7 @@ internal sealed class Stages : Feature
             foreach (var elf in elves)
             {
                 (elf.Position, elf.Action) = (StageLevel.MapId, Elves.Idle);
-                // The elf leaves the item that it was using.
-                foreach (var item in player.Island.Items.Where(item => item.InteractElfId == elf.ElfId))
-                {
-                    item.InteractElfId = "";
-                }
+                Giving.Leave(player, elf);
             }
         }
         data.Entered = row!.ID;

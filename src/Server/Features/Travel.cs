@@ -115,12 +115,7 @@ internal sealed class Travel : Feature
         foreach (var elf in elves)
         {
             elf.Action = Travelling;
-            // The elf leaves the item that it was using.
-            foreach (var item in player.Island.Items.Where(item => item.InteractElfId == elf.ElfId))
-            {
-                item.InteractElfId = "";
-                resource.ChangeItems.Add(item);
-            }
+            resource.ChangeItems.AddRange(Giving.Leave(player, elf));
         }
         return new S_USER_TRAVEL_START
         {

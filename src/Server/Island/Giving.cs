@@ -18,10 +18,9 @@ internal sealed class Giving : Feature
         Answers<C_ELF_INTERACT_CANCEL, S_ELF_INTERACT_CANCEL>(static (player, request) =>
         {
             var item = player.Island.Get(request.ItemId);
-            Produce(item, World.Now);
             ELF[] elves = [.. player.Data.Elfs.Where(elf => elf.ElfId == item.InteractElfId)];
             Array.ForEach(elves, static elf => elf.Action = Elves.Idle);
-            item.InteractElfId = "";
+            Free(item);
             return new S_ELF_INTERACT_CANCEL { Resource = new RESOURCE { ChangeItems = { item }, ChangeElfs = { elves } } };
         });
         Answers<C_ELF_INTERACT_GET_ITEM, S_ELF_INTERACT_GET_ITEM>(Collect);
@@ -36,6 +35,21 @@ internal sealed class Giving : Feature
             Recharge(player, item, World.Now);
             Produce(item, World.Now);
         }
+    }
+
+    /// <summary>Called when an elf goes away. Returns the items that it was using.</summary>
+    public static ITEM[] Leave(Player player, ELF elf)
+    {
+        ITEM[] left = [.. player.Island.Items.Where(item => item.InteractElfId == elf.ElfId)];
+        Array.ForEach(left, Free);
+        return left;
+    }
+
+    // What the elf has produced so far stays in the item.
+    private static void Free(ITEM item)
+    {
+        Produce(item, World.Now);
+        item.InteractElfId = "";
     }
 
     private static S_ITEM_CLICK_GENERATE Tap(Player player, C_ITEM_CLICK_GENERATE request)

@@ -17,6 +17,14 @@ internal sealed class CloudrowPromises : Promises
             (school.OpenId, school.StartedAt, school.Seconds) = (c_Straight, World.Now - 9, 1);
             player.Of<KitchensData>().HandbookPoints = 15;
             Restaurant.Of(player).ServedToday = World.Tables.DTDailyOrder[1].TaskCondition;
+            // One train is back, and another one waits, where there is a street.
+            if (House.Find(player, c_Halt) is { } halt)
+            {
+                halt.Data.Level = 3;
+                var trains = Trains.Of(player).Orders;
+                trains[2] = new(trains[1]) { OrderId = 2, DepartInfo = new() { DeliveryTime = World.Now - 9, WaitTime = 1, RewardDoubleStatus = 1 } };
+                trains[2].ItemList.ToList().ForEach(static carriage => carriage.InstalledNum = carriage.Quantity);
+            }
         });
         Shows(UIFormId.WarehouseForm, c_Cupboard);
         Shows(UIFormId.KitchenForm, c_Kitchen);
@@ -52,6 +60,7 @@ internal sealed class CloudrowPromises : Promises
         Keeps("the feasts", static () => Of<RestaurantBuildItemCtrl>(c_Restaurant).RestaurantInfo.FeastOrders.Values
             .Select(static order => $"{order.OrderId} {order.ElfConfigId} {order.OrderName} {order.WaitEndTime} {string.Join(' ', order.OrderItemInfos.Select(static dish => $"{dish.DRCookbook.CookbookID} x{dish.NeedNum}"))}"));
         Does(static () => Of<TrainBuildItemCtrl>(c_Halt).Lading(1, 1, 0, false, null));
+        Does(static () => Of<TrainBuildItemCtrl>(c_Halt).ClaimOrderReward(2));
         Keeps("the trains", static () => Of<TrainBuildItemCtrl>(c_Halt).TrainInfo.Orders
             .Select(static order => $"{order.Id} {order.EndTime} {order.IsDoubleReward} {Wishes(order.OrderItemInfos)}: {string.Join(' ', order.RewardInfos.Select(static present => $"{present.configId} x{present.Count}"))}"));
         Does(static () => Of<TechTreeBuildItemCtrl>(c_School).Study(c_Shelves));

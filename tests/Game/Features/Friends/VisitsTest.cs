@@ -23,12 +23,13 @@ public sealed class VisitsTest : PlayTest
         Hand.WaitFor("the answer", static () => Friends.isFriend(c_Neighbour));
         Hand.Open(UIFormId.FriendsForm);
         Hand.Wait(1);
+        int found = IllustratedManager.Instance.m_HandbookCollectedConfigIds.Count;
         Hand.Tap("visit");
         WaitThere(MapMgr.MergeMapId);
         Assert.True(Friends.isFriendVisiting && GameEntry.UI.GetUIForm(UIFormId.FriendsForm) is { Available: true, ActiveSelf: false });
         Assert.NotEqual(board, Board());
-        // Their elves are no achievement of the player's.
-        Assert.Equal(0, AchievementMgr.Instance.AchievementDataDicts[c_Elves].Completed);
+        // Their elves are no achievement of the player's, and what lies there is no find.
+        Assert.Equal((0, found), (AchievementMgr.Instance.AchievementDataDicts[c_Elves].Completed, IllustratedManager.Instance.m_HandbookCollectedConfigIds.Count));
         Assert.False(ChannelListManager.Instance.JumpUIForm(
             GameEntry.ConfigTable.Tables.DTChannelList.DataList.First(static way => way is { SceneId: null, JumpInterface.Count: > 0, UnlockCondition: null }).ID, 0, 0));
         Hand.Tap("SwichFriendMap_Home");

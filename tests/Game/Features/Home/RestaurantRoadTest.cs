@@ -26,6 +26,7 @@ public sealed class RestaurantRoadTest : PlayTest
             Vantry.Server.Restaurant.Of(player).ServedToday = 3;
             // Nobody else speaks.
             player.Data.Elfs.Clear();
+            Vantry.Server.World.Tables.DTElfConfig.DataList.ForEach(row => ElfFriends.Meet(player, row, false));
         });
         Hand.GoTo(MapMgr.HomeMapId);
         Hand.WaitFor("the guests", static () => new[] { 1, 2 }.All(static table => Restaurant.RestaurantEntity?.TableOf(Restaurant.GetOrder(table)!)?.IsSeated == true));
@@ -36,7 +37,7 @@ public sealed class RestaurantRoadTest : PlayTest
         TapMap(Camera.Main.WorldToScreen(house.ToWorld(Restaurant.RestaurantEntity.TableOf(Restaurant.GetOrder(1)!)!.Seat + new Vector2(0, 3))));
         Hand.Get(nameof(Vantry.Game.RestaurantForm));
         var order = Restaurant.GetOrder(1)!;
-        int price = order.RewardInfo.Count;
+        int price = order.RewardInfo.Count, kind = GameEntry.ConfigTable.Tables.DTElfConfig[order.ElfConfigId].KeyChain;
         string[] wishes = [.. order.OrderItemInfos.Select(static wish => $"{GameResourceMgr.GetResourceNum(wish.ConfigId)}/{wish.NeedNum}")];
         var left = order.OrderItemInfos.ToDictionary(static wish => wish.ConfigId, static wish => GameResourceMgr.GetResourceNum(wish.ConfigId) - wish.NeedNum);
         Hand.Get(order.OrderDialog);
@@ -49,6 +50,8 @@ public sealed class RestaurantRoadTest : PlayTest
         Hand.WaitFor("the copper", () => Copper() > copper);
         Assert.Equal(0, GameEntry.RedDot.GetValue("Restaurant.CanSubmitOrder.1"));
         Assert.Equal(copper + price, Copper());
+        // Whoever was served likes the player more, and not the next guest.
+        Assert.Equal([kind], ElfListManager.Instance.ChainElfFavorServerData.Values.Where(static each => each.Favor > 0).Select(static each => each.KeyChain));
         Assert.All(left, static good => Assert.Equal(good.Value, GameResourceMgr.GetResourceNum(good.Key)));
         Assert.Equal((4, 1, 1), (Restaurant.RestaurantInfo.TodayOrderCount, Restaurant.RestaurantInfo.AllOrderCount, GameEntry.RedDot.GetValue("Restaurant.DailyTaskReward")));
         Assert.True(Restaurant.GetOrder(1)!.WaitRefreshing);

@@ -8,7 +8,7 @@ namespace Vantry.Tests.Game;
 /// <summary>A house that makes things, from the tap on it to the goods in the cupboard.</summary>
 public sealed class WorkshopTest : PlayTest
 {
-    private const int c_Patch = 600009, c_Carrot = 701001;
+    private const int c_Patch = 600009, c_Orchard = 600008, c_Carrot = 701001;
 
     protected override bool HasElves => true;
     protected override bool IsLookedAtAgain => true;
@@ -104,18 +104,22 @@ public sealed class WorkshopTest : PlayTest
     {
         EnterAfter(static player => Furnished.Street(player, 3));
         Hand.GoTo(MapMgr.HomeMapId);
-        var patch = BuildingMgr.Instance.GetBuild<ProductBuildItemCtrl>(c_Patch)!;
-        var beds = patch.ProductInfo.ProductQueue;
-        for (int planted = 1; planted <= patch.ProductInfo.ProductQueueCount; planted++)
+        var orchard = BuildingMgr.Instance.GetBuild<ProductBuildItemCtrl>(c_Orchard)!;
+        var beds = orchard.ProductInfo.ProductQueue;
+        // What its new level brings can be grown at once.
+        int level = orchard.BuildInfo.Level + 1, newest = GameEntry.ConfigTable.Tables.DTBuildLevel.Get(c_Orchard, level)!.UnlockItem.Single();
+        orchard.BuildLevelUp();
+        Hand.WaitFor("the next level", () => orchard.BuildInfo.Level == level);
+        for (int planted = 1; planted <= orchard.ProductInfo.ProductQueueCount; planted++)
         {
-            patch.Production(c_Carrot);
+            orchard.Production(newest);
             Hand.WaitFor("another bed", () => beds.Count == planted);
         }
         WallClock.Skip(TimeSpan.FromHours(8));
         Hand.WaitFor("ripe beds", () => beds.Values.All(static batch => batch.IsComplete));
-        patch.Production(c_Carrot);
+        orchard.Production(newest);
         Hand.Get(Texts.Get("UI/Overview/TakeFirst"));
-        Assert.Equal(patch.ProductInfo.ProductQueueCount, beds.Count);
+        Assert.Equal(orchard.ProductInfo.ProductQueueCount, beds.Count);
         Assert.Empty(Errors);
     }
 

@@ -35,7 +35,7 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
     public override void Init()
     {
         Scope.Subscribe<RestaurantOrderCompleteEventArgs>(_ => OnRestaurantOrderComplete());
-        // A rush may have ended while there was no connection, so its reward is asked for now.
+        // A rush may have ended while there was no connection. As soon as its end is known, Update collects the reward.
         Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ =>
         {
             if (m_IsKnown && WaitEndTime == 0)

@@ -174,6 +174,29 @@ public sealed class RestaurantRoadTest : PlayTest
         Assert.Null(Vantry.Workbench.Hand.Find(nameof(DialogForm)));
     }
 
+    [Theory]
+    [InlineData("BtnCancel")]
+    [InlineData("BtnClose")]
+    public void Whoever_wants_no_second_round_gets_the_next_rush(string no)
+    {
+        EnterAfter(static player =>
+        {
+            Furnished.Street(player, 3);
+            var tide = player.Of<GuestTideData>();
+            (tide.Day, tide.TriggeredAt, tide.EndAt) = (Tasks.Today, Vantry.Server.World.Now, Vantry.Server.World.Now + 5);
+            tide.Gears.Add(new GUEST_TIDE_GAME_LIST { GearOrderId = 1, GuestTideCount = 1 });
+            Vantry.Server.Restaurant.Of(player).ServedToday = 10;
+        });
+        Hand.Get(nameof(GuestTideSettlementForm));
+        Hand.Wait(1);
+        Hand.Tap("BtnConfirm");
+        Hand.Get(nameof(DialogForm));
+        Hand.Wait(1);
+        Hand.Tap(no);
+        Hand.WaitFor("the next rush", static () => Tide.GearId == 2 && GameEntry.UI.HasUIForm(UIFormId.GuestTideForm));
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void A_rush_is_let_in_served_and_paid_and_comes_once_more_for_diamonds()
     {

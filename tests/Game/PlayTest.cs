@@ -8,7 +8,7 @@ namespace Vantry.Tests.Game;
 public abstract class PlayTest : IDisposable
 {
     private const float c_Smallest = 16;
-    private const float c_LastGains = 0.3f;
+    private const float c_LastGains = 0.3f, c_Night = 8;
     private const int c_LastAnswers = 40, c_Patience = 60, c_Pause = 20;
 
     // What one test has fetched is there for the next. The game looks at every file again when it starts, and fetches those that have changed.
@@ -17,6 +17,7 @@ public abstract class PlayTest : IDisposable
     private readonly List<string> m_Folders = [Directory.CreateTempSubdirectory("vantry-play").FullName];
     private readonly List<string> m_Errors = [];
     private GameLoop? m_Loop;
+    private int m_StartedAt;
 
     protected PlayTest()
     {
@@ -95,6 +96,8 @@ public abstract class PlayTest : IDisposable
     /// <summary>Returns what the player finds in another state than he left it.</summary>
     protected string[] LoginAgain()
     {
+        // What a new day brings is only asked for some seconds after midnight.
+        Hand.Wait(TimeUtility.IsNewDayFromOldTime(m_StartedAt) ? c_Night : 0);
         Hand.CloseForms();
         WaitForAnswers();
         var before = Belongings.Now();
@@ -155,6 +158,7 @@ public abstract class PlayTest : IDisposable
             Directory.CreateSymbolicLink(files, s_Fetched);
         }
         m_Loop = Game.Start(serverUrl);
+        m_StartedAt = Vantry.Server.World.Now;
         Hand = new Hand(m_Loop);
     }
 

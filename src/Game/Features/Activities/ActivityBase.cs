@@ -12,7 +12,6 @@ public abstract class ActivityBase(GameFunctionType type)
 {
     private const string c_New = "NewUnlock";
     private const int c_Again = 10;
-    private long m_Midnight;
 
     public GameFunctionType ActivityType => type;
     public DRActivity? DRActivity => GameEntry.ConfigTable.Tables.DTActivity.GetOrDefault(type);
@@ -31,6 +30,9 @@ public abstract class ActivityBase(GameFunctionType type)
 
     /// <summary>Whether the activity changes every day, so that its data is requested again at midnight.</summary>
     protected virtual bool ChangesDaily => false;
+
+    /// <summary>The end of the day on which the activity's data was requested.</summary>
+    private protected long Midnight { get; set; }
 
     /// <summary>When the server was last asked whether the activity has begun.</summary>
     internal int AskedAt { get; set; }
@@ -81,10 +83,10 @@ public abstract class ActivityBase(GameFunctionType type)
 
     internal void Tick(int now)
     {
-        if (ChangesDaily && now >= m_Midnight)
+        if (ChangesDaily && now >= Midnight)
         {
             // If the answer doesn't come, the request is repeated after this time.
-            m_Midnight = now + c_Again;
+            Midnight = now + c_Again;
             Refresh();
         }
         Update(now);
@@ -141,7 +143,6 @@ public abstract class ActivityBase(GameFunctionType type)
 
     protected void Take(bool isOn)
     {
-        m_Midnight = TimeUtility.GetNextDayZeroTimeStamp();
         if (!isOn)
         {
             if (IsUnlock)
@@ -190,11 +191,17 @@ public abstract class ActivityBase<TInfo, TReply>(GameFunctionType type, Func<Go
     public TInfo? ActivityInfo { get; protected set; }
     public sealed override ActivityInfoBase? Info => ActivityInfo;
 
-    public sealed override void Refresh(Action? then = null) => Scope.Ask(ask(), (TReply reply) =>
+    public sealed override void Refresh(Action? then = null)
     {
-        Guard.Run(() => OnInitializationProto(reply), $"{ActivityType}");
-        then?.Invoke();
-    }, then);
+        // The answer may arrive after midnight, and still be yesterday's.
+        long midnight = TimeUtility.GetNextDayZeroTimeStamp();
+        Scope.Ask(ask(), (TReply reply) =>
+        {
+            Midnight = midnight;
+            Guard.Run(() => OnInitializationProto(reply), $"{ActivityType}");
+            then?.Invoke();
+        }, then);
+    }
 
     /// <summary>Takes over the data from the server, and opens or closes the activity.</summary>
     public void OnInitializationProto(TReply reply)

@@ -80,6 +80,24 @@ public sealed class SignInsTest : PlayTest
     }
 
     [Fact]
+    public void An_answer_that_comes_after_midnight_doesnt_hide_the_new_day()
+    {
+        EnterAfter(static player => player.Data.Level = 13);
+        var month = ActivityMgr.Instance.Get<ThirtyDaysSignInActivity>();
+        Hand.WaitFor("the first day", () => month.ActivityInfo?.SignInTotal == 1);
+        using var proxy = ConnectThroughProxy();
+        SkipToMidnight();
+        proxy.KeepsAnswers = true;
+        month.Refresh();
+        Hand.Wait(1);
+        WallClock.Skip(TimeSpan.FromSeconds(3));
+        proxy.KeepsAnswers = false;
+        // It has come before the next frame.
+        Hand.StandStill(static () => Thread.Sleep(100));
+        Hand.WaitFor("the second day", () => month.ActivityInfo!.SignInTotal == 2);
+    }
+
+    [Fact]
     public void A_way_into_the_game_pays_once_it_is_made()
     {
         EnterAfter(static player => player.Data.Level = 8);

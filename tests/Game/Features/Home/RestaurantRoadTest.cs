@@ -94,10 +94,6 @@ public sealed class RestaurantRoadTest : PlayTest
             WallClock.Skip(TimeSpan.FromDays(1));
             Hand.WaitFor("a new day", static () => (Restaurant.RestaurantInfo.TodayOrderCount, Restaurant.RestaurantInfo.DailyTaskRewardLv, Restaurant.RestaurantInfo.DRDailyOrder!.RewardLv) == (0, 0, 1));
         }
-        Hand.WaitFor("the market of the day", static () => SocialTradeMgr.Instance.SelfInfo!.MerchantEndTime > TimeUtility.GetClientEpochTimestamp());
-        // The events of the new day are asked for a little after midnight.
-        Hand.Wait(10);
-        WaitForAnswers();
         Assert.Empty(Errors);
 
         static void Touch() => Restaurant.RestaurantEntity!.TableOf(Restaurant.GetOrder(1)!)!.OnClick();

@@ -19,7 +19,6 @@ public sealed partial class MatchSuperElevenActivity() : ActivityBase<ActivityIn
 {
     private const string c_Task = "Task", c_Shop = "Shop";
 
-    private long m_Midnight;
     private bool m_IsLost;
     private RESOURCE? m_Present;
 
@@ -34,6 +33,9 @@ public sealed partial class MatchSuperElevenActivity() : ActivityBase<ActivityIn
     /// <summary>The adverts watched today: see <see cref="BallRules.AdvertOf"/>.</summary>
     public List<int> ViewedAds { get; } = [];
     public bool IsCompleteAllTask => Tasks.Values.All(static task => task.Status == CommonTaskInfo.Claimed);
+
+    // Tasks and adverts are reset every day.
+    protected override bool ChangesDaily => true;
 
     private static Tables Tables => GameEntry.ConfigTable.Tables;
 
@@ -138,19 +140,8 @@ public sealed partial class MatchSuperElevenActivity() : ActivityBase<ActivityIn
         Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => m_IsLost = true);
     }
 
-    // Tasks and adverts are reset every day.
-    protected internal override void Update(int now)
-    {
-        if (now >= m_Midnight)
-        {
-            m_Midnight = TimeUtility.GetNextDayZeroTimeStamp();
-            Refresh();
-        }
-    }
-
     protected override ActivityInfoBase? Read(S_ACTIVITY_MERGE_WATERMELON_INFO reply)
     {
-        m_Midnight = TimeUtility.GetNextDayZeroTimeStamp();
         SettlementTime = reply.MergeWatermelonSettlement;
         if (reply.StartAt == 0)
         {

@@ -9,6 +9,9 @@ public sealed class LeadTest : PlayTest
 {
     private const int c_Coin = 200101, c_Log = 200201, c_Stone = 210401, c_Bucket = 210801, c_MakeCoral = 250013, c_Egg = 400500, c_MergeAny = 250001, c_MergeFive = 250009, c_UseCoins = 250003, c_BuyEggs = 250006, c_Build = 250004, c_Jug = 251020;
 
+    // It doesn't merge.
+    private static int Treasure => GameEntry.ConfigTable.Tables.DTItemDef.DataList.First(static row => row is { KeyChain: c_Coin / 100, Mergable: false }).ID;
+
     private static ItemCtrl? Pointed => ItemMgr.Instance.ItemDic.Values.SingleOrDefault(static item => item.Entity?.AsMergeItem is { IsPointedAt: true });
 
     private static Node Goal => ((WorldCanvas)GameEntry.Entity.All.OfType<UIEntityGuideEntity>().Single(static guide => guide.IsPointing).Node).Content.Children.Single(static part => part.Name == "Goal");
@@ -29,8 +32,7 @@ public sealed class LeadTest : PlayTest
         Enter();
         (int X, int Y)[] land = [.. TileMgr.Instance.LivingTiles.Select(static tile => (tile.X, tile.Y)).Order()];
         var coins = Enumerable.Range(0, count).Select(i => i < together ? (-15 + i, 13) : land[i * (land.Length - 1) / (count - 1)]).ToHashSet();
-        int other = GameEntry.ConfigTable.Tables.DTItemDef.DataList.First(static row => row is { KeyChain: c_Coin / 100, Mergable: false }).ID;
-        EnterWith(5, land.Select(at => (coins.Contains(at) ? c_Coin : other, at.X, at.Y)));
+        EnterWith(5, land.Select(at => (coins.Contains(at) ? c_Coin : Treasure, at.X, at.Y)));
         Go(task);
         Hand.WaitFor("the hand", static () => Pointed != null);
         for (int way = 0; way < 6 && ItemMgr.Instance.GetItemCount(c_Coin) > 0; way++)
@@ -59,6 +61,21 @@ public sealed class LeadTest : PlayTest
         Go(c_MergeAny);
         Hand.WaitFor("the hand", static () => Pointed != null);
         Assert.Equal(c_Log, Pointed!.Info.DefId);
+    }
+
+    [Theory]
+    [InlineData(c_MergeAny, 3)]
+    [InlineData(c_MergeFive, 5)]
+    public void Nothing_is_pushed_aside_while_there_is_free_land(int task, int count)
+    {
+        Enter();
+        (int X, int Y)[] others = [(-15, 13), (-14, 13), (-12, 13), (-11, 13)];
+        (int X, int Y)[] coins = [(-16, 13), (-13, 13), (-10, 13), (-15, 10), (-11, 16)];
+        EnterWith(5, [.. coins.Take(count).Select(static at => (c_Coin, at.X, at.Y)), .. others.Select(static at => (Treasure, at.X, at.Y))]);
+        Go(task);
+        Hand.WaitFor("the hand", static () => Pointed is { Info.DefId: c_Coin });
+        var to = GameUtility.GetTileV2PosByCoord(Pointed!.X, Pointed.Y) + Pointed.Entity!.AsMergeItem!.WayOfHand;
+        Assert.DoesNotContain(others, at => Vector2.Distance(GameUtility.GetTileV2PosByCoord(at.X, at.Y), to) < 0.1f);
     }
 
     [Fact]

@@ -24,7 +24,7 @@ internal static class MergeWay
     {
         var kind = KindOf(items);
         return Last(items, enough) ?? (enough > 3 ? Find(InRow(kind, items, SettingManager.Instance.Cover_MergerSetting))
-            : Find(Ways(items).Where(way => !kind.ContainsKey(way.Place))));
+            : Find(Ways(items).Where(way => !kind.ContainsKey(way.Place)).OrderBy(way => IsOthers(kind, way.Place))));
     }
 
     /// <summary>The move after which they merge; null if more than one is needed.</summary>
@@ -58,19 +58,24 @@ internal static class MergeWay
         return null;
     }
 
-    // Chooses the row of tiles that needs the shortest moves, and the first place in it that is still empty.
+    // Chooses the row of tiles that needs the shortest moves and pushes the fewest things aside, and the first place in it that is still empty.
     private static IEnumerable<(ItemCtrl, (int X, int Y))> InRow(Dictionary<(int X, int Y), ItemCtrl> kind, ItemCtrl[] items, bool isOnto)
     {
-        var rows = TileMgr.Instance.LivingTiles.SelectMany(static tile => ((int X, int Y)[])[(1, 0), (0, 1)], static (tile, way) => (Start: (tile.X, tile.Y), Way: way))
-            .Where(row => Enumerable.Range(0, 5).All(i => TileMgr.Instance.GetTile(row.Start.X + i * row.Way.X, row.Start.Y + i * row.Way.Y) is { Fogged: false } tile
+        var rows = TileMgr.Instance.LivingTiles.SelectMany(static tile => ((int X, int Y)[])[(1, 0), (0, 1)],
+                static (tile, way) => Enumerable.Range(0, 5).Select(i => (X: tile.X + i * way.X, Y: tile.Y + i * way.Y)).ToArray())
+            .Where(row => Array.TrueForAll(row, place => TileMgr.Instance.GetTile(place.X, place.Y) is { Fogged: false } tile
                 && tile.OccupantsCanBePushedOutAndOccupiedBy(items[0])))
-            .Select(row => Slots.Select(i => (X: row.Start.X + i * row.Way.X, Y: row.Start.Y + i * row.Way.Y)).ToArray());
-        return rows.Select(places => (Places: places, Missing: places.Where(place => !kind.ContainsKey(place)).ToArray())).Where(static row => row.Missing.Length > 0)
-            .Select(row => (row.Missing, Free: items.Where(item => !row.Places.Contains((item.X, item.Y))).ToArray()))
-            .OrderBy(static row => row.Missing.Sum(place => 3 + row.Free.Min(item => DistanceOf(item, place))))
+            .Select(row => (Places: Slots.Select(i => row[i]).ToArray(), Pushed: row.Count(place => IsOthers(kind, place))));
+        return rows.Select(row => (row.Places, row.Pushed, Missing: row.Places.Where(place => !kind.ContainsKey(place)).ToArray())).Where(static row => row.Missing.Length > 0)
+            .Select(row => (row.Missing, row.Pushed, Free: items.Where(item => !row.Places.Contains((item.X, item.Y))).ToArray()))
+            .OrderBy(static row => row.Pushed * c_SecondMove + row.Missing.Sum(place => 3 + row.Free.Min(item => DistanceOf(item, place))))
             .Select(static row => (row.Free.MinBy(item => DistanceOf(item, row.Missing[0]))!, row.Missing[0]))
             .Where(way => isOnto || Touching(kind, way.Item1, way.Item2) < 2);
     }
+
+    // Whether something else stands there, and would be pushed aside.
+    private static bool IsOthers(Dictionary<(int X, int Y), ItemCtrl> kind, (int X, int Y) place) =>
+        !kind.ContainsKey(place) && TileMgr.Instance.GetTile(place.X, place.Y) is { Occupied: true };
 
     // Counts the items that would join a merge at this place.
     private static int Touching(Dictionary<(int X, int Y), ItemCtrl> kind, ItemCtrl carried, (int X, int Y) place)

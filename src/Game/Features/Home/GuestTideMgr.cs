@@ -99,6 +99,8 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
         (OrderCompleteNum, CopperCoinRewardNum) = (0, 0);
         GameEntry.UI.CloseUIForm(UIFormId.GuestTideForm);
         GameEntry.UI.OpenUIForm(UIFormId.GuestTideForm);
+        // While the guests waited, the player may have learnt to make more.
+        InitInfo();
     }
 
     private void OnHOME_GUEST_TIDE_END(S_HOME_GUEST_TIDE_END reply)

@@ -9,7 +9,7 @@ namespace Vantry.Tests.Game;
 /// <summary>A guest of the restaurant, from the tap on it to the copper in the purse.</summary>
 public sealed class RestaurantRoadTest : PlayTest
 {
-    private const int c_Restaurant = 600003;
+    private const int c_Restaurant = 600003, c_Patch = 600009;
 
     protected override bool HasElves => true;
     protected override bool IsLookedAtAgain => true;
@@ -238,6 +238,27 @@ public sealed class RestaurantRoadTest : PlayTest
 
         static bool Says() => Vantry.Workbench.Hand.Find(Texts.Get("UI/GuestTiede/WaitTime", TimeUtility.FormatNowLeftTime_DayCh(Tide.WaitEndTime))) != null;
         static int Goods() => GameEntry.ConfigTable.Tables.DTHomeItemDef.DataList.Sum(static row => GameResourceMgr.GetResourceNum(row.ID));
+    }
+
+    [Fact]
+    public void Guests_of_a_rush_want_what_is_new_since_they_came()
+    {
+        EnterAfter(static player =>
+        {
+            Furnished.Street(player, 3);
+            Vantry.Server.Restaurant.Of(player).ServedToday = 4;
+        });
+        Restaurant.SubmitOrder(1, null);
+        Hand.Get(nameof(GuestTideForm));
+        var patch = BuildingMgr.Instance.GetBuild<ProductBuildItemCtrl>(c_Patch)!;
+        int level = patch.BuildInfo.Level + 1, newest = GameEntry.ConfigTable.Tables.DTBuildLevel.Get(c_Patch, level)!.UnlockItem.Single();
+        patch.BuildLevelUp();
+        Hand.WaitFor("the next level", () => patch.BuildInfo.Level == level);
+        Hand.Get(nameof(BuildCongratulationLevelUpForm));
+        GameEntry.UI.CloseUIForm(UIFormId.BuildCongratulationLevelUpForm);
+        Hand.Tap("m_BtnPickup");
+        Hand.WaitFor("the new wish", () => Tide.OrderIds.Exists(id => GameEntry.ConfigTable.Tables.DTOrderDef[id].ItemID == newest));
+        Assert.Empty(Errors);
     }
 
     [Fact]

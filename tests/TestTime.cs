@@ -13,9 +13,14 @@ internal static class TestTime
     [ModuleInitializer]
     internal static void Settle()
     {
-        Environment.SetEnvironmentVariable("TZ", "UTC");
-        TimeZoneInfo.ClearCachedData();
+        MoveTo("UTC");
         Begin();
+    }
+
+    public static void MoveTo(string zone)
+    {
+        Environment.SetEnvironmentVariable("TZ", zone);
+        TimeZoneInfo.ClearCachedData();
     }
 
     public static void Begin()

@@ -59,6 +59,29 @@ public sealed class GameServerTest : IAsyncLifetime
     }
 
     [Fact]
+    public async Task Whoever_logs_in_before_and_after_midnight_was_there_on_two_days()
+    {
+        TestTime.MoveTo("Asia/Shanghai");
+        try
+        {
+            // In Greenwich it is the same day.
+            WallClock.Set(new DateTime(2026, 8, 12, 23, 0, 0, DateTimeKind.Local));
+            using var player = await Enter("one");
+            Assert.Equal(200, await player.Login());
+            Assert.Equal(1, await Days());
+            World.Ahead = 2 * 3600;
+            Assert.Equal(200, await player.Login());
+            Assert.Equal(2, await Days());
+
+            Task<int> Days() => m_Server.People.Act(player.UserId, static each => each.Data.LoginDays);
+        }
+        finally
+        {
+            TestTime.MoveTo("UTC");
+        }
+    }
+
+    [Fact]
     public async Task Whoever_comes_back_to_a_new_server_hears_what_it_shows()
     {
         using var player = await Enter("one");

@@ -57,10 +57,8 @@ public sealed class TimeUtilityTest
     [InlineData("2027-10-31T00:45:00Z")]
     public void Half_an_hour_lasts_as_long_when_the_clocks_are_changed(string now)
     {
-        string? zone = Environment.GetEnvironmentVariable("TZ");
         var away = DateTimeOffset.Parse(now).UtcDateTime - WallClock.UtcNow;
-        Environment.SetEnvironmentVariable("TZ", "Europe/Berlin");
-        TimeZoneInfo.ClearCachedData();
+        TestTime.MoveTo("Europe/Berlin");
         WallClock.Skip(away);
         try
         {
@@ -70,8 +68,7 @@ public sealed class TimeUtilityTest
         finally
         {
             WallClock.Skip(-away);
-            Environment.SetEnvironmentVariable("TZ", zone);
-            TimeZoneInfo.ClearCachedData();
+            TestTime.MoveTo("UTC");
         }
     }
 }

@@ -34,7 +34,7 @@ internal static class MergeWay
         bool isOnto = SettingManager.Instance.Cover_MergerSetting;
         // Onto an equal item is easier to understand than beside it.
         return Find(Ways(items).Where(way => (!isOnto || kind.ContainsKey(way.Place)) && Touching(kind, way.Carried, way.Place) >= enough - 1)
-            .OrderBy(way => !kind.ContainsKey(way.Place)));
+            .OrderBy(way => !kind.ContainsKey(way.Place)).ThenBy(way => IsOthers(kind, way.Place)));
     }
 
     // All that lie there join in, not only those that are pointed at.

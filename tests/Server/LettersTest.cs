@@ -115,5 +115,22 @@ public sealed class LettersTest : TownTest
 
     private static C_GET_MAIL_REWARD Take(int type, string id) => new() { Type = type, MailId = id };
 
+    [Fact]
+    public async Task They_are_read_in_the_language_of_today()
+    {
+        var player = await Enter("one");
+        await Act(player, static who =>
+        {
+            // One from a friend comes by itself.
+            World.Rows<Letter>().Where(static row => row.When != "Daily").ToList().ForEach(row => Mail.Send(who, row.ID, null, null, "Clubs/1001", "UI/GuildCompete/Rank1"));
+            return Friends.Tie(who, Neighbours.Ids.First()).Since = World.Now - 2 * 86400;
+        });
+        int count = (await Letters(player)).Count;
+        await Act(player, static who => who.Data.Language = "ko");
+        var letters = await Letters(player);
+        Assert.Equal(count, letters.Count);
+        Assert.All(letters, static letter => Assert.DoesNotMatch("[A-Za-z]{3}", letter.Title + letter.Content));
+    }
+
     private static async Task<IList<MAIL_INFO>> Letters(TestPlayer player) => (await player.Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO())).Reply!.UserMailData;
 }

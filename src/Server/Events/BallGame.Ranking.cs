@@ -69,7 +69,7 @@ internal sealed partial class BallGame
             int place = all.FindIndex(each => each.Id == who.UserId) + 1;
             if (World.Tables.DTElevenMatchRank.DataList.Find(row => row.Rank.X <= place && place <= row.Rank.Y) is { } prize)
             {
-                Mail.Send(who, c_Letter, Mail.GoodsOf(prize.Reward), null, who.Say(World.Tables.DTFunctionUnlock[GameFunctionType.MatchSuperEleven].KeyName), place);
+                Mail.Send(who, c_Letter, Mail.GoodsOf(prize.Reward), null, World.Tables.DTFunctionUnlock[GameFunctionType.MatchSuperEleven].KeyName, place);
             }
             who.Of<BallGameData>().IsPaid = true;
         }

@@ -30,7 +30,7 @@ internal sealed class ClawMachine : Event<ClawMachineData>
     {
         if (data.Pillow > 0 && GiftCodes.IsOpen(player, data.Code))
         {
-            Mail.Send(player, c_CodeLeft, null, null, NameOf(data.Pillow, player), data.Code);
+            Mail.Send(player, c_CodeLeft, null, null, File.Pillows.First(each => each.ID == data.Pillow).Name, data.Code);
         }
     }
 

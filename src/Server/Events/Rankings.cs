@@ -148,7 +148,7 @@ internal sealed class Rankings : Feature
                 int place = InOrder(who, list).FindIndex(each => each.Id == who.UserId) + 1;
                 if (RankRules.PrizeOf(World.Tables, list.RankId, place, list.Score.Count) is { } prize)
                 {
-                    Mail.Send(who, c_Letter, Mail.GoodsOf(prize.RewardItem), null, who.Say(World.Tables.DTRankConfig[list.RankId].KeyName), place);
+                    Mail.Send(who, c_Letter, Mail.GoodsOf(prize.RewardItem), null, World.Tables.DTRankConfig[list.RankId].KeyName, place);
                 }
                 list.IsPaid = true;
             }

@@ -232,14 +232,14 @@ internal sealed partial class Clubs
             {
                 continue;
             }
-            string name = NameOf(club, who);
+            string name = club.Name == "" ? $"Clubs/{club.Id}" : club.Name;
             if (place <= rewards.Top3Reward.Count)
             {
                 Mail.Send(who, c_Place, Mail.GoodsOf(rewards.Top3Reward[place - 1]), null, name, place);
             }
             else
             {
-                Mail.Send(who, c_Place, [], who.Say($"Letters/{c_Place}/Rest", name, place), name, place);
+                Mail.Send(who, c_Place, [], $"Letters/{c_Place}/Rest", name, place);
             }
             int[] left = [.. MarksLeft(club, clubber)];
             if (left.Length > 0)
@@ -249,7 +249,7 @@ internal sealed partial class Clubs
             }
             if (league != club.League)
             {
-                Mail.Send(who, league > club.League ? c_Up : c_Down, null, null, name, who.Say($"UI/GuildCompete/Rank{league}"));
+                Mail.Send(who, league > club.League ? c_Up : c_Down, null, null, name, $"UI/GuildCompete/Rank{league}");
             }
         }
         club.League = league;

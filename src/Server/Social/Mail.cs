@@ -45,7 +45,7 @@ internal sealed class Mail : Feature
             player.Of<MailData>().Day = Tasks.Today;
             var (row, friends, dice) = (World.Rows<Letter>().First(static row => row.When == c_Daily), WritersTo(player), Neighbours.Dice(player.UserId, Tasks.Today));
             int friend = friends[dice.Next(friends.Length)];
-            Send(player, row.ID, [row.Reward[dice.Next(row.Reward.Count)]], player.Say($"Neighbours/{friend}/Gift"), Cards.NameOf(player.People[friend], player));
+            Send(player, row.ID, [row.Reward[dice.Next(row.Reward.Count)]], $"Neighbours/{friend}/Gift", $"Neighbours/{friend}");
         });
     }
 
@@ -54,8 +54,8 @@ internal sealed class Mail : Feature
 
     /// <param name="letter">A row of Letters.json, with its title and words in Letters.tsv.</param>
     /// <param name="gifts">Gifts that replace those of the row.</param>
-    /// <param name="words">A text that replaces the one of the row.</param>
-    /// <param name="values">Values for {0}, {1} ... in the text.</param>
+    /// <param name="words">The term of a text that replaces the one of the row.</param>
+    /// <param name="values">Values for {0}, {1} ... in the text: numbers, names or terms.</param>
     public static void Send(Player to, int letter, IEnumerable<Goods>? gifts = null, string? words = null, params ReadOnlySpan<object> values)
     {
         if (Neighbours.Are(to.UserId))
@@ -66,10 +66,16 @@ internal sealed class Mail : Feature
         var row = World.Rows<Letter>().First(row => row.ID == letter);
         var info = new MAIL_INFO
         {
-            MailId = to.NewId(), Title = to.Say($"Letters/{letter}", values), Content = words ?? to.Say($"Letters/{letter}/Text", values), Timed = World.Now,
+            MailId = to.NewId(), Timed = World.Now,
             ExpiryAt = row.Days > 0 ? World.Now + row.Days * c_Day : 0,
             Reward = { (gifts ?? row.Reward).Select(static gift => new REWARD_INFO { ConfigId = gift.ID, Quantity = gift.Count }) }
         };
+        var said = to.Of<MailData>().Words[info.MailId] = new LetterWords { Title = $"Letters/{letter}", Text = words ?? $"Letters/{letter}/Text" };
+        foreach (object value in values)
+        {
+            said.Values.Add($"{value}");
+        }
+        Translate(to, info);
         to.Of<MailData>().Letters.Add(info);
         to.Pushes.Add(new S_USER_NEW_MAIL { UserMailData = { info }, NewMailCount = 1 });
     }
@@ -97,7 +103,17 @@ internal sealed class Mail : Feature
         row.Count > 0 && s_Occasions.GetValueOrDefault(row.When) is { } count && !player.Of<MailData>().Sent.Contains(row.ID) && count(player) >= row.Count);
 
     private static MAIL_INFO[] LettersOf(Player player, string? id = null) =>
-        [.. player.Of<MailData>().Letters.Where(letter => !MailRules.IsOver(letter.ExpiryAt, World.Now) && (id == null || letter.MailId == id))];
+        [.. player.Of<MailData>().Letters.Where(letter => !MailRules.IsOver(letter.ExpiryAt, World.Now) && (id == null || letter.MailId == id)).Select(letter => Translate(player, letter))];
+
+    private static MAIL_INFO Translate(Player player, MAIL_INFO letter)
+    {
+        if (player.Of<MailData>().Words.TryGetValue(letter.MailId, out var words))
+        {
+            object[] values = [.. words.Values.Select(World.TextsIn(player.Data.Language))];
+            (letter.Title, letter.Content) = (player.Say(words.Title, values), player.Say(words.Text, values));
+        }
+        return letter;
+    }
 
     private static S_GET_MAIL_REWARD Open(Player player, C_GET_MAIL_REWARD request)
     {
@@ -124,6 +140,7 @@ internal sealed class Mail : Feature
         {
             if (MailRules.IsOver(letters[i].ExpiryAt, World.Now) || isUnwanted(letters[i]))
             {
+                player.Of<MailData>().Words.Remove(letters[i].MailId);
                 letters.RemoveAt(i);
             }
         }

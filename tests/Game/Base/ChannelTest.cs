@@ -6,19 +6,22 @@ namespace Vantry.Tests.Game;
 public sealed class ChannelTest : PlayTest
 {
     [Fact]
-    public void Whoever_goes_back_from_the_island_is_asked_once_and_nobody_is_asked_in_a_form()
+    public void Whoever_goes_back_leaves_a_form_and_on_the_island_is_asked()
     {
         Enter();
         Hand.Open(UIFormId.SettingForm);
-        Press();
-        Assert.Empty(GameEntry.UI.GetUIGroup(UIGroupId.Dialog).Forms);
-        GameEntry.UI.CloseUIForm(UIFormId.SettingForm);
+        Hand.Wait(1);
+        Hand.Tap("User agreement");
         Hand.Wait(1);
         Press();
+        Assert.True(GameEntry.UI.HasUIForm(UIFormId.SettingForm));
+        Press();
+        Assert.False(GameEntry.UI.HasUIForm(UIFormId.SettingForm));
+        Assert.Empty(GameEntry.UI.GetUIGroup(UIGroupId.Dialog).Forms);
         Press();
         Assert.Single(GameEntry.UI.GetUIGroup(UIGroupId.Dialog).Forms);
-        Hand.Tap("BtnCancel");
-        Hand.Wait(1);
+        Press();
+        Assert.Empty(GameEntry.UI.GetUIGroup(UIGroupId.Dialog).Forms);
         Assert.Equal(ShutdownType.None, Framework.PendingShutdown);
     }
 

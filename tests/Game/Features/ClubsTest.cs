@@ -207,7 +207,13 @@ public sealed class ClubsTest : PlayTest
         Hand.Tap("SearchBtn");
         Hand.WaitFor("the one", () => Names() is ["Teapot Crew"]);
         Hand.Tap("JoinBtn");
+        // Others can still be tapped for a moment.
+        bool isRefused = false;
+        GameEntry.WebSocket.Refused += () => isRefused = true;
+        Hand.WaitFor("the club", static () => UserDataManager.Instance.GetSocialClubID() != 0);
+        Clubs.C_CLUB_APPLY(1001, static _ => { });
         Hand.Get("SocialClubMainForm");
+        Assert.False(isRefused);
         Assert.Equal("Teapot Crew", UserDataManager.Instance.GetSocialClubName());
         Assert.Empty(Errors);
 

@@ -64,6 +64,15 @@ public sealed class HandbookTest : PlayTest
         Hand.Get("IllustratedForm");
         Hand.Wait(1);
         Hand.Tap(Texts.Get("UI/Illustrated/Elves"));
+        // The button for what is new turns from one page to the next.
+        HashSet<int> found = [];
+        for (int i = 0; i < 3; i++)
+        {
+            Hand.Tap("m_BtnJump");
+            found.Add(Array.Find([plain, fine, better], static chain => Vantry.Workbench.Hand.Find(NameOf(chain)) != null));
+        }
+        Assert.Equal([plain, better, fine], found.Order());
+        ((UGuiForm)GameEntry.UI.GetUIForm(UIFormId.IllustratedForm)!).UIMaskClose();
         Hand.Tap(NameOf(fine));
         foreach (int next in (int[])[better, plain, fine])
         {

@@ -116,9 +116,18 @@ public sealed class ElfHandsTest : PlayTest
         Hand.WaitFor("its kind", static () => GameEntry.UI.HasUIForm(UIFormId.ElfDetailForm) && ElfListManager.Instance.CurrentKeyID == c_Petalpip / 100);
         Hand.CloseForms();
         Select();
-        Hand.Tap("Merge 3");
-        Hand.Tap("Welcome home");
+        int refusals = 0;
+        GameEntry.WebSocket.Refused += () => refusals++;
+        using (var proxy = ConnectThroughProxy())
+        {
+            proxy.KeepsAnswers = true;
+            Hand.Tap("Merge 3");
+            Hand.Tap("Merge 3");
+            proxy.KeepsAnswers = false;
+            Hand.Tap("Welcome home");
+        }
         Hand.WaitFor("the bigger one", static () => ElfMgr.Instance.GetElfsList(c_Petalpip + 1).Count == 1);
+        Assert.Equal(0, refusals);
         Assert.Empty(ElfMgr.Instance.GetElfsList(c_Petalpip));
         Assert.Empty(Errors);
 

@@ -449,6 +449,10 @@ public sealed class ElvesTest : PlayTest
         // They stand before those who can't.
         Assert.True(Hand.PlaceOf("Merge 3").Y > Hand.PlaceOf("Hammerbob 1").Y);
         Hand.Tap("Merge 3");
+        // All three had that button, and none of them merges a second time.
+        List<FaceButton> buttons = [];
+        Hand.Get("ElfListForm").GetAllBelow(buttons);
+        Assert.Equal(3, buttons.Count(static button => button is { Label: "Merge 3", IsEnabled: false }));
         Hand.Get(GameEntry.ConfigTable.Tables.DTElfConfig[c_Petalpip + 1].Desc);
         Hand.Tap("Welcome home");
         Hand.WaitFor("the new elf", static () => ElfMgr.Instance.GetElfsList(c_Petalpip + 1).Count == 1);

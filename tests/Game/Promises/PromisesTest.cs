@@ -289,17 +289,25 @@ public sealed class PromisesTest : PlayTest
         List<CommonRewardInfo> gains = [];
         var listening = new Scope("gains");
         listening.Subscribe<GainsTakenEventArgs>(e => gains.AddRange(RewardInfoManager.GetResourceInfo(e.Gains)));
+        bool isRefused = false;
+        void Listen() => isRefused = true;
+        GameEntry.WebSocket.Refused += Listen;
         // Some want a moment between two taps.
         for (int i = 0; i < c_Taps * c_Looks && Equals(before, row.Outcome()); i++)
         {
             if (i % c_Looks == 0)
             {
-                Hand.Tap(row.Button);
+                TapHastily(row.Button, proxy);
                 Hand.WaitFor($"the answer to {row.Button}", static () => !Request.AreAsked);
             }
             Hand.Wait(0.1f);
         }
         listening.End();
+        GameEntry.WebSocket.Refused -= Listen;
+        if (isRefused)
+        {
+            Blame(row.Page, $"whoever taps {row.Button} twice is refused");
+        }
         if (Equals(before, row.Outcome()))
         {
             Blame(row.Page, $"after a refusal {row.Button} does nothing any more");
@@ -311,6 +319,18 @@ public sealed class PromisesTest : PlayTest
         Clear();
         CheckSecondDeed(row);
         Clear();
+    }
+
+    // Twice before the server can have answered.
+    private void TapHastily(string button, Proxy proxy)
+    {
+        proxy.KeepsAnswers = true;
+        Hand.Tap(button);
+        if (Workbench.Hand.Find(button) is { } still)
+        {
+            Hand.TapAt(Workbench.Hand.PlaceOf(still));
+        }
+        proxy.KeepsAnswers = false;
     }
 
     // Money and things that a tap brings are shown, unless the form plays with them first.

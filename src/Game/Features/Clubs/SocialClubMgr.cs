@@ -145,23 +145,31 @@ public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
     });
 
     /// <param name="callback">Called with 1 if the player has joined, and with 2 if an officer has to accept the application.</param>
-    public void C_CLUB_APPLY(int clubId, Action<int> callback) => Scope.Claim(new C_CLUB_APPLY { ClubId = clubId }, (S_CLUB_APPLY reply) =>
+    public void C_CLUB_APPLY(int clubId, Action<int> callback)
     {
-        if (reply.ApplyType == ClubRules.AtOnce)
+        // Whoever has just joined one still sees the list for a moment.
+        if (Data.ClubID != 0)
         {
-            Join(reply.ClubId, reply.Name);
-            C_CLUB_INFO(Arrive);
-            GameEntry.Event.Fire(this, ClubMainFormCheckEventArgs.Create());
+            return;
         }
-        else
+        Scope.Claim(new C_CLUB_APPLY { ClubId = clubId }, (S_CLUB_APPLY reply) =>
         {
-            foreach (var list in (List<CLUB_LIST_PROFILE_INFO>[])[RecommendList, SearchList])
+            if (reply.ApplyType == ClubRules.AtOnce)
             {
-                list.Find(club => club.ClubId == reply.ClubId)?.Status = ClubRules.HasApplied;
+                Join(reply.ClubId, reply.Name);
+                C_CLUB_INFO(Arrive);
+                GameEntry.Event.Fire(this, ClubMainFormCheckEventArgs.Create());
             }
-        }
-        callback(reply.ApplyType);
-    });
+            else
+            {
+                foreach (var list in (List<CLUB_LIST_PROFILE_INFO>[])[RecommendList, SearchList])
+                {
+                    list.Find(club => club.ClubId == reply.ClubId)?.Status = ClubRules.HasApplied;
+                }
+            }
+            callback(reply.ApplyType);
+        });
+    }
 
     /// <param name="userId">The applicant; 0 for all of them.</param>
     public void C_CLUB_AUTH_APPLY(int userId, int type, Action callback) => Scope.Claim(

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Vantry.Game;
 
 /// <summary>The base of phases on a map. It controls touches and the camera, and closes the map's forms at the end.</summary>
@@ -30,12 +32,20 @@ public abstract class ProcedureMap : ProcedureBase
         });
     }
 
-    /// <summary>Escape on a map means that the player wants to leave the game.</summary>
+    /// <summary>Escape goes back: out of a form like a tap on its cross or beside it, and on the map out of the game.</summary>
     protected override void OnUpdate(Fsm<ProcedureComponent> fsm, float elapseSeconds, float realElapseSeconds)
     {
-        if (Input.Keys.Any(static key => key.Key == Key.Escape) && IsIdle)
+        if (!Input.Keys.Any(static key => key.Key == Key.Escape))
+        {
+            return;
+        }
+        if (IsIdle)
         {
             GameEntry.QuickSDKMgr.Exit();
+        }
+        else if (WayOut() is { } way)
+        {
+            Pointers.Click(way);
         }
     }
 
@@ -70,6 +80,16 @@ public abstract class ProcedureMap : ProcedureBase
 
     protected static void LockCamera(bool isLocked) =>
         GameEntry.CameraManager.IsLocked = GameEntry.CameraManager.ProhibitZooming = isLocked;
+
+    // Only what a finger could reach, since guides and what is loading keep the player in a form.
+    private static UINode? WayOut()
+    {
+        List<CloseButton> crosses = [];
+        Roots.UI.GetAllBelow(crosses);
+        var pointers = Framework.Get<Pointers>();
+        return crosses.FindLast(cross => pointers.Pick(Screen.FromUI(cross.ToWorld((new Vector2(0.5f) - cross.Pivot) * cross.Size))) == cross)
+            ?? (UINode?)(pointers.Pick(Vector2.Zero) as MaskInstance);
+    }
 
     // Releases memory of closed forms while nothing is open or touched, in small steps. Soon after the arrival always, later only if it is much.
     private IEnumerator<Wait> TidyUp()

@@ -38,7 +38,7 @@ internal static class Passes
     {
         Walk(player, pass, tasks, steps, top);
         pass.Tier = Math.Max(pass.Tier, IsOnItsWay(player, products) ? PassRules.Paid : PassRules.Free);
-        Mail.SendLeft(player, c_Letter, Take(pass, road), null, player.Say(name));
+        Mail.SendLeft(player, c_Letter, Take(pass, road), null, name);
     }
 
     /// <summary>Adds the steps of tasks that are done but weren't claimed.</summary>

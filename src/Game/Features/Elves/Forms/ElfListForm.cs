@@ -266,10 +266,13 @@ public sealed class ElfListForm : UGuiForm
         if (entry.Merge > 0)
         {
             // A merge of five gives more, so its button has another colour.
-            var merge = shelf.Add(Ui.Button(Texts.Get("UI/ElfList/Btn/Merge", entry.Merge), entry.Merge > 3 ? Theme.Buy : Theme.Go).Put(x - 78, ground + 42, 156, 52));
+            var merge = shelf.Add(Ui.Button(Texts.Get("UI/ElfList/Btn/Merge", entry.Merge), entry.Merge > 3 ? Theme.Buy : Theme.Go).Named($"Merge{entry.ConfigId}").Put(x - 78, ground + 42, 156, 52));
             merge.Clicked += () =>
             {
-                merge.IsEnabled = false;
+                // The others of this kind stay in the list until the merge is shown.
+                List<FaceButton> buttons = [];
+                m_LoopScrollInit_Elf.GetAllBelow(buttons);
+                buttons.FindAll(button => button.Name == merge.Name).ForEach(static button => button.IsEnabled = false);
                 ElfMgr.Instance.NotifyELF_MERGE(entry.Merge, entry.ConfigId, "");
             };
             if (entry.StandIn > 0)

@@ -142,17 +142,16 @@ public sealed partial class IllustratedForm
         });
     }
 
-    // Opens the page of the next reward that can be taken, on either tab.
+    // Opens the next page with rewards that can be taken, first on the same tab.
     private void OnClickJumpToUnlockBtn()
     {
         if (Book.CanRecevieRewardIds.Count == 0)
         {
             return;
         }
-        var tables = GameEntry.ConfigTable.Tables;
-        int next = Book.CanRecevieRewardIds.Find(id => IsElf(HandbookRules.ChainOf(tables, id)) == (m_Tab == 1));
-        next = next == 0 ? Book.CanRecevieRewardIds[0] : next;
-        int chain = HandbookRules.ChainOf(tables, next);
+        List<int> chains = [.. Book.CanRecevieRewardIds.Select(static id => HandbookRules.ChainOf(GameEntry.ConfigTable.Tables, id)).Distinct()
+            .OrderBy(chain => IsElf(chain) != (m_Tab == 1))];
+        int chain = chains[(chains.IndexOf(m_Chain) + 1) % chains.Count];
         m_Tab = IsElf(chain) ? 1 : 0;
         ((Toggle)m_Tabs.Children[m_Tab]).SetSilently(true);
         ShowAllQualities();

@@ -101,6 +101,9 @@ public static class Pen
         return t_Fill;
     }
 
+    /// <summary>A paint for a picture that is fading. Null if it isn't.</summary>
+    public static SKPaint? Faded(float alpha) => Tone.PaintFor(SKColors.White.Fade(alpha), 0);
+
     public static SKPaint Line(SKColor color, float width)
     {
         t_Line ??= new SKPaint { IsAntialias = true, IsStroke = true, StrokeJoin = SKStrokeJoin.Round, StrokeCap = SKStrokeCap.Round };

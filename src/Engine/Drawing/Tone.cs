@@ -7,6 +7,16 @@ internal static class Tone
 
     private const int c_KeptTints = 200;
 
+    // Things without life are grey with a touch of violet. Drivers prepare this much faster than the usual matrix for colours.
+    private static readonly SKRuntimeEffect s_Grayed = SKRuntimeEffect.CreateColorFilter("""
+        uniform half strength;
+        half4 main(half4 color)
+        {
+            half3 gray = dot(color.rgb, half3(0.3, 0.5, 0.15)) * half3(1, 0.92, 1.05) + half3(0.03, 0.02, 0.06) * color.a;
+            return half4(min(mix(color.rgb, gray, strength), color.a), color.a);
+        }
+        """, out _);
+
     private static readonly SKColorFilter?[] s_Filters = new SKColorFilter?[Shape + 1];
     private static readonly Dictionary<(SKColor Tint, byte Tone), SKColorFilter> s_Tints = [];
     private static readonly SKPaint s_Paint = new();
@@ -15,7 +25,7 @@ internal static class Tone
     public static byte Of(float gray) => (byte)(Math.Clamp(gray, 0, 1) * Gray + 0.5f);
 
     public static SKColorFilter? FilterFor(byte tone) =>
-        tone == 0 ? null : s_Filters[tone] ??= SKColorFilter.CreateColorMatrix(tone == Shape ? White() : Grayed(tone / (float)Gray));
+        tone == 0 ? null : s_Filters[tone] ??= tone == Shape ? Painted(SKColors.White) : Grayed(tone / (float)Gray);
 
     /// <summary>A paint for one draw call that shows a picture in this tone, tinted and faded by the colour. Null if it shows as it was painted.</summary>
     public static SKPaint? PaintFor(SKColor color, byte tone)
@@ -38,24 +48,18 @@ internal static class Tone
             {
                 s_Tints.Clear();
             }
-            filter = SKColorFilter.CreateBlendMode(tint, SKBlendMode.Modulate);
-            s_Tints.Add((tint, tone), filter = tone == 0 ? filter : SKColorFilter.CreateCompose(filter, FilterFor(tone)!));
+            filter = tone == Shape ? Painted(tint) : SKColorFilter.CreateBlendMode(tint, SKBlendMode.Modulate);
+            s_Tints.Add((tint, tone), filter = tone is 0 or Shape ? filter : SKColorFilter.CreateCompose(filter, FilterFor(tone)!));
         }
         return filter;
     }
 
-    private static float[] White() => [0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, 0, 1, 0];
+    // A shape has one colour. Other filters with this result would take the driver twice as long to prepare.
+    private static SKColorFilter Painted(SKColor color) => SKColorFilter.CreateBlendMode(color, SKBlendMode.SrcIn);
 
-    // Things without life are grey with a touch of violet.
-    private static float[] Grayed(float t)
+    private static SKColorFilter Grayed(float strength)
     {
-        float r = 0.3f * t, g = 0.5f * t, b = 0.15f * t, own = 1 - t;
-        return
-        [
-            own + r, g, b, 0, 0.03f * t,
-            r * 0.92f, own + g * 0.92f, b * 0.92f, 0, 0.02f * t,
-            r * 1.05f, g * 1.05f, own + b * 1.05f, 0, 0.06f * t,
-            0, 0, 0, 1, 0
-        ];
+        using var uniforms = new SKRuntimeEffectUniforms(s_Grayed) { ["strength"] = strength };
+        return s_Grayed.ToColorFilter(uniforms);
     }
 }

@@ -261,7 +261,7 @@ public sealed class TileFrame() : UINode("ImgBg")
             float x = rect.Width / c_Width, y = rect.Height / c_Height;
             var place = SKRect.Create((bounds.Left + c_Middle) * x, (bounds.Top + c_Middle) * y, bounds.Width * x, bounds.Height * y);
             place.Offset(rect.Left, rect.Top);
-            sprite.Draw(canvas, place, alpha < 1 ? Pen.Fill(SKColors.White.Fade(alpha)) : null);
+            sprite.Draw(canvas, place, Pen.Faded(alpha));
         }
     }
 }

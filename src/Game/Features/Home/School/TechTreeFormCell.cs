@@ -5,8 +5,9 @@ internal sealed class TechTreeFormCell : UINode
 {
     public const float Breadth = 220, Length = 182, Way = 18;
     private const float c_Disc = 100;
+    private const int c_Drawn = 1;
 
-    private readonly ChalkLine m_Line1, m_Line2;
+    private readonly Surface m_Line1, m_Line2;
     private readonly UINode m_Content;
     private TechTreeFormCellModel? m_Model;
     private Action<TechTreeNode>? m_OnClick;
@@ -18,8 +19,8 @@ internal sealed class TechTreeFormCell : UINode
 
     public TechTreeFormCell(string name) : base(name, Breadth, Length)
     {
-        m_Line1 = Add(new ChalkLine().Put(Breadth / 2 - 5, Length - Way, 10, Way));
-        m_Line2 = Add(new ChalkLine().Put(Breadth / 2 - 5, 0, 10, Length - Way));
+        m_Line1 = Add(ChalkLine().Put(Breadth / 2 - 5, Length - Way, 10, Way));
+        m_Line2 = Add(ChalkLine().Put(Breadth / 2 - 5, 0, 10, Length - Way));
         m_Content = Add(new UINode("Content").Over());
     }
 
@@ -61,7 +62,7 @@ internal sealed class TechTreeFormCell : UINode
         m_Button.Picture.Alpha = isOpen ? 1 : 0.5f;
         m_TxtName.Alpha = m_TxtLevel.Alpha = isOpen ? 1 : 0.65f;
         m_TxtLevel.Value = $"{node.Level}/{node.TechDef.MaxLevel}";
-        m_Line1.IsDrawn = isKnown;
+        m_Line1.Variant = isKnown ? c_Drawn : 0;
         m_ImgStudyProgress.ActiveSelf = m_TxtStudyStatus.ActiveSelf = node.StudyEndTime > 0;
         m_ImgStudyProgress.Color = node.IsStudyEnd ? Theme.Go : Theme.Buy;
         m_Done.ActiveSelf = node.IsStudyEnd;
@@ -95,19 +96,15 @@ internal sealed class TechTreeFormCell : UINode
     }
 
     /// <summary>A line to the next technology, dotted until this one has a level.</summary>
-    private sealed class ChalkLine() : UINode("Line")
+    private static Surface ChalkLine() => new("ChalkLine", static (canvas, rect, key) =>
     {
-        private static readonly SKPathEffect s_Dots = SKPathEffect.CreateDash([3, 7], 0);
-
-        public bool IsDrawn { get; set; }
-
-        protected override void OnDraw(SKCanvas canvas, float alpha)
+        float top = rect.Top + 4;
+        if (key.Variant == c_Drawn)
         {
-            var rect = Rect;
-            var line = Pen.Line(SKColors.White.Fade((IsDrawn ? 0.85f : 0.45f) * alpha), IsDrawn ? 6 : 5);
-            line.PathEffect = IsDrawn ? null : s_Dots;
-            canvas.DrawLine(rect.MidX, rect.Top + 4, rect.MidX, rect.Bottom, line);
-            line.PathEffect = null;
+            canvas.DrawLine(rect.MidX, top, rect.MidX, rect.Bottom, Pen.Line(SKColors.White.Fade(0.85f), 6));
+            return;
         }
-    }
+        using var dots = Pen.Dashed(SKColors.White.Fade(0.45f), 5, 3, 7);
+        canvas.DrawLine(rect.MidX, top, rect.MidX, rect.Bottom, dots);
+    });
 }

@@ -44,6 +44,7 @@ public sealed class BuildMiniGameFormGround : UINode
         {
             Sprites.Get(picture).Draw(canvas, x, -y, size);
         }
-        canvas.Toy(Pen.Box(-BaseWidth / 2, 0, BaseWidth, 86, 10), Theme.Stone, 3, 4);
+        Baked.Draw(canvas, SKRect.Create(-BaseWidth / 2, 0, BaseWidth, 86), new Baked.Key("TowerBase", BaseWidth, 86), 4, static (c, r, _) =>
+            c.Toy(Pen.Box(r.Left, r.Top, r.Width, r.Height, 10), Theme.Stone, 3, 4), alpha);
     }
 }

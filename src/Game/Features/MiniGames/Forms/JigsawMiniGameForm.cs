@@ -4,9 +4,9 @@ namespace Vantry.Game;
 public sealed class JigsawMiniGameForm : MiniGameFormBase
 {
     private const int c_Taken = 23041, c_Fits = 23042;
-    private const float c_Zoom = 1.5f, c_TrayWidth = 85, c_Tray = 226;
+    private const float c_TrayWidth = 85, c_Tray = 226;
 
-    private static readonly Vector2 s_Board = new(250, 580);
+    private static readonly Vector2 s_Board = new(375, 870);
 
     private readonly List<JigsawMiniGameFormItem> m_Models = [];
     private ScrollView m_Adapter = null!;
@@ -22,11 +22,11 @@ public sealed class JigsawMiniGameForm : MiniGameFormBase
     protected override UINode Build()
     {
         var place = new Place(Texts.Get("UI/MiniGameHouse/Jigsaw"), JigsawMiniGameFormBoard.Table(), c_Tray, Front.Wood);
-        place.Stage.Add(new JigsawMiniGameFormBoard(s_Board).As(out m_ImgOriginal)).Around(0, -24).LocalScale = new Vector3(c_Zoom);
+        place.Stage.Add(new JigsawMiniGameFormBoard(s_Board).As(out m_ImgOriginal)).Around(0, -24);
         m_Adapter = place.Lay(new ScrollView(false) { Name = "m_Adapter", ShowsBar = false });
         var row = (LinearBox)m_Adapter.Content;
         (row.Gap, row.Cross) = (14, Align.Center);
-        place.Float.Add(Ui.Box(10, 10).As(out m_PieceContainer).Around(0, -24)).LocalScale = new Vector3(c_Zoom);
+        place.Float.Add(Ui.Box(10, 10).As(out m_PieceContainer).Around(0, -24));
         return Frame(place);
     }
 

@@ -3,7 +3,11 @@ namespace Vantry.Game;
 /// <summary>The place for the picture on the table: a pale copy, with lines between the pieces.</summary>
 public sealed class JigsawMiniGameFormBoard : UINode
 {
-    private Sprite? m_Picture;
+    private const int c_Most = 100;
+
+    private static readonly Action<SKCanvas, SKRect, Baked.Key> s_Paint = Paint;
+
+    private string m_Picture = "";
     private int m_Rows = 1;
 
     public JigsawMiniGameFormBoard(Vector2 size) : base("ImgOriginal", size.X, size.Y)
@@ -29,25 +33,31 @@ public sealed class JigsawMiniGameFormBoard : UINode
         }
     });
 
-    public void Show(Sprite picture, int columns, int rows) => (m_Picture, Columns, m_Rows) = (picture, columns, rows);
+    public void Show(Sprite picture, int columns, int rows) => (m_Picture, Columns, m_Rows) = (picture.Name, columns, rows);
 
     protected override void OnDraw(SKCanvas canvas, float alpha)
     {
         var rect = Rect;
-        var frame = rect.Inside(-11);
-        canvas.DrawRoundRect(frame.Left + 3, frame.Top + 8, frame.Width, frame.Height, 15, 15, Pen.Fill(Theme.Plum.Fade(0.25f)));
-        canvas.Plate(frame, 15, Theme.Frame.Light(0.2f), Theme.Frame, Theme.FrameDark, 2.7f);
+        Baked.Draw(canvas, rect, new Baked.Key(m_Picture, rect.Width, rect.Height, Variant: Columns * c_Most + m_Rows, Painter: s_Paint), 30, s_Paint, alpha);
+    }
+
+    private static void Paint(SKCanvas canvas, SKRect rect, Baked.Key key)
+    {
+        int columns = key.Variant / c_Most, rows = key.Variant % c_Most;
+        var frame = rect.Inside(-16);
+        canvas.DrawRoundRect(frame.Left + 4, frame.Top + 12, frame.Width, frame.Height, 22, 22, Pen.Fill(Theme.Plum.Fade(0.25f)));
+        canvas.Plate(frame, 22, Theme.Frame.Light(0.2f), Theme.Frame, Theme.FrameDark, 4);
         canvas.DrawRect(rect, Pen.Fill(Theme.Paper));
-        m_Picture?.Draw(canvas, rect, Pen.Fill(SKColors.White.Fade(0.26f)));
-        for (int i = 1; i < Columns; i++)
+        Sprites.Find(key.Kind)?.Draw(canvas, rect, Pen.Fill(SKColors.White.Fade(0.26f)));
+        for (int i = 1; i < columns; i++)
         {
-            float x = rect.Left + rect.Width * i / Columns;
-            canvas.DrawLine(x, rect.Top, x, rect.Bottom, Pen.Line(Theme.Frame.Fade(0.7f), 1.5f));
+            float x = rect.Left + rect.Width * i / columns;
+            canvas.DrawLine(x, rect.Top, x, rect.Bottom, Pen.Line(Theme.Frame.Fade(0.7f), 2.2f));
         }
-        for (int i = 1; i < m_Rows; i++)
+        for (int i = 1; i < rows; i++)
         {
-            float y = rect.Top + rect.Height * i / m_Rows;
-            canvas.DrawLine(rect.Left, y, rect.Right, y, Pen.Line(Theme.Frame.Fade(0.7f), 1.5f));
+            float y = rect.Top + rect.Height * i / rows;
+            canvas.DrawLine(rect.Left, y, rect.Right, y, Pen.Line(Theme.Frame.Fade(0.7f), 2.2f));
         }
     }
 }
@@ -69,7 +79,8 @@ public sealed class JigsawMiniGameFormPiece(int id, Sprite picture, int columns,
         var rect = Rect;
         if (m_HasBorder)
         {
-            canvas.DrawRoundRect(rect.Left + 1, rect.Top + 5, rect.Width, rect.Height, 6, 6, Pen.Fill(Theme.Plum.Fade(0.25f)));
+            Baked.Draw(canvas, rect, new Baked.Key("JigsawShadow", rect.Width, rect.Height), 8, static (c, r, _) =>
+                c.DrawRoundRect(r.Left + 1, r.Top + 5, r.Width, r.Height, 6, 6, Pen.Fill(Theme.Plum.Fade(0.25f))), alpha);
         }
         canvas.Save();
         canvas.ClipRect(rect);
@@ -78,8 +89,11 @@ public sealed class JigsawMiniGameFormPiece(int id, Sprite picture, int columns,
         canvas.Restore();
         if (m_HasBorder)
         {
-            canvas.DrawRoundRect(rect.Inside(1), 5, 5, Pen.Line(SKColors.White, 3));
-            canvas.DrawRoundRect(rect.Inside(-1), 6, 6, Pen.Line(Theme.FrameDark, 1.6f));
+            Baked.Draw(canvas, rect, new Baked.Key("JigsawEdge", rect.Width, rect.Height), 4, static (c, r, _) =>
+            {
+                c.DrawRoundRect(r.Inside(1), 5, 5, Pen.Line(SKColors.White, 3));
+                c.DrawRoundRect(r.Inside(-1), 6, 6, Pen.Line(Theme.FrameDark, 1.6f));
+            }, alpha);
         }
     }
 }

@@ -179,7 +179,8 @@ public sealed partial class DailyTaskForm : UGuiForm
         {
             var place = StopAt(Math.Min(at, need - 1) / need);
             elf.Stand(place.X, place.Y + 4);
-            road.Reached = at;
+            // Each part is painted once.
+            road.Reached = MathF.Floor(at);
         }
         int from = noAnima ? reached : Math.Min(m_Reached, reached);
         m_Reached = reached;

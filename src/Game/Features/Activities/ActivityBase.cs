@@ -143,6 +143,7 @@ public abstract class ActivityBase(GameFunctionType type)
 
     protected void Take(bool isOn)
     {
+        Midnight = TimeUtility.GetNextDayZeroTimeStamp();
         if (!isOn)
         {
             if (IsUnlock)
@@ -193,12 +194,12 @@ public abstract class ActivityBase<TInfo, TReply>(GameFunctionType type, Func<Go
 
     public sealed override void Refresh(Action? then = null)
     {
-        // The answer may arrive after midnight, and still be yesterday's.
         long midnight = TimeUtility.GetNextDayZeroTimeStamp();
         Scope.Ask(ask(), (TReply reply) =>
         {
-            Midnight = midnight;
             Guard.Run(() => OnInitializationProto(reply), $"{ActivityType}");
+            // The answer may arrive after midnight, and still be yesterday's.
+            Midnight = midnight;
             then?.Invoke();
         }, then);
     }

@@ -83,6 +83,7 @@ public sealed class BoardTest : PlayTest
         // With the bubble out of the way, two change places, and three make room.
         var aside = At(-16, 8);
         Hand.Drag(TopOfBubble(), aside);
+        Hand.WaitFor("the view to rest", static () => !GameEntry.CameraManager.IsGliding);
         Hand.Drag(At(-15, 12), At(-13, 10));
         WaitForAnswers();
         Assert.Equal((land.Length, 1), (ItemMgr.Instance.ItemDic.Values.Count, BubbleMgr.Instance.BubbleCount));

@@ -116,14 +116,8 @@ public static class RequestExtension
     /// <param name="isShown">Whether the gains are shown here. Otherwise <c>onReply</c> does that.</param>
     /// <returns>Whether the request was sent.</returns>
     public static bool Claim<TReply>(this Scope scope, IMessage message, Action<TReply>? onReply = null, Action? onFailed = null, Action? onSeen = null,
-        bool isShown = true, ProtoCheckType check = ProtoCheckType.None) where TReply : IMessage<TReply>, new()
-    {
-        Request.Sign(message);
-        if (Request.IsAsked(message))
-        {
-            return false;
-        }
-        scope.Ask(message, (TReply reply) =>
+        bool isShown = true, ProtoCheckType check = ProtoCheckType.None) where TReply : IMessage<TReply>, new() =>
+        scope.AskOnce(message, (TReply reply) =>
         {
             var gains = reply.FieldOf("resource")?.GetValue(reply) as CommonMap.RESOURCE;
             AnalysisServerMgr.SyncAnalysisServerResourceData(gains, UIExtension.GetSceneStart());
@@ -133,6 +127,17 @@ public static class RequestExtension
                 RewardInfoManager.Show(gains, onSeen);
             }
         }, onFailed, check);
+
+    /// <summary>Sends a request, unless an equal one is waiting for its reply. Returns whether it was sent.</summary>
+    public static bool AskOnce<TReply>(this Scope scope, IMessage message, Action<TReply> onReply, Action? onFailed = null,
+        ProtoCheckType check = ProtoCheckType.None) where TReply : IMessage<TReply>, new()
+    {
+        Request.Sign(message);
+        if (Request.IsAsked(message))
+        {
+            return false;
+        }
+        scope.Ask(message, onReply, onFailed, check);
         return true;
     }
 }

@@ -51,16 +51,9 @@ public partial class ElfMgr
     /// <param name="quantity">The number of elves.</param>
     /// <param name="configId">The id of their kind, not that of a dress.</param>
     /// <param name="elfId">An elf that must take part; "" for any.</param>
-    public void NotifyELF_MERGE(int quantity, int configId, string elfId)
-    {
-        var message = new C_ELF_MERGE { Quantity = quantity, ConfigId = configId, ElfId = elfId };
-        Request.Sign(message);
-        // A second tap may come before the answer to the first.
-        if (!Request.IsAsked(message))
-        {
-            m_Events.Ask<S_ELF_MERGE>(message, OnELF_MERGE, static () => ElfListManager.Instance.ElfListFormRefresh(true, false));
-        }
-    }
+    public void NotifyELF_MERGE(int quantity, int configId, string elfId) => m_Events.AskOnce<S_ELF_MERGE>(
+        new C_ELF_MERGE { Quantity = quantity, ConfigId = configId, ElfId = elfId }, OnELF_MERGE,
+        static () => ElfListManager.Instance.ElfListFormRefresh(true, false));
 
     /// <summary>Wakes tired elves at once, so that a guide can send them on a journey. If that is refused, the guide goes on without them.</summary>
     public void USER_TRAVEL_GUIDE_ELF_CAPACITY(List<string> elfIds, Action callback) => m_Events.Ask(

@@ -38,11 +38,11 @@ public sealed class BuildMiniGameFormGround : UINode
     {
         // In wide windows more of the meadow is visible.
         var meadow = Screen.Widen(new SKRect(-Screen.Design.X / 2, 40, Screen.Design.X / 2, 900));
-        canvas.DrawRect(meadow, Pen.Fill(Theme.GrassB));
-        canvas.DrawRect(meadow.Left, meadow.Top, meadow.Width, 10, Pen.Fill(Theme.GrassA));
+        canvas.DrawRect(meadow, Pen.Fill(Theme.GrassB.Fade(alpha)));
+        canvas.DrawRect(meadow.Left, meadow.Top, meadow.Width, 10, Pen.Fill(Theme.GrassA.Fade(alpha)));
         foreach (var (picture, x, y, size) in s_OnTheWay)
         {
-            Sprites.Get(picture).Draw(canvas, x, -y, size);
+            Sprites.Get(picture).Draw(canvas, x, -y, size, Pen.Faded(alpha));
         }
         Baked.Draw(canvas, SKRect.Create(-BaseWidth / 2, 0, BaseWidth, 86), new Baked.Key("TowerBase", BaseWidth, 86), 4, static (c, r, _) =>
             c.Toy(Pen.Box(r.Left, r.Top, r.Width, r.Height, 10), Theme.Stone, 3, 4), alpha);

@@ -85,7 +85,7 @@ public sealed class JigsawMiniGameFormPiece(int id, Sprite picture, int columns,
         canvas.Save();
         canvas.ClipRect(rect);
         picture.Draw(canvas, SKRect.Create(rect.Left - id % columns * rect.Width, rect.Top - (rows - 1 - id / columns) * rect.Height,
-            rect.Width * columns, rect.Height * rows));
+            rect.Width * columns, rect.Height * rows), Pen.Faded(alpha));
         canvas.Restore();
         if (m_HasBorder)
         {

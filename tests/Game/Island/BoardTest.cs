@@ -80,8 +80,13 @@ public sealed class BoardTest : PlayTest
         Hand.TapAt(TopOfBubble());
         Hand.Get("No free land. Merge something to make room.");
 
-        // With the bubble out of the way, two change places, and three make room.
+        // With the bubble out of the way, two change places, and three make room. What shines under the bubble isn't taken in its place.
         var aside = At(-16, 8);
+        BubbleMgr.Instance.All.Single().SetLocalPos(GameUtility.GetTileV3PosByCoord(-13, 11) - new Vector3(0, 3, 0));
+        foreach (var item in ItemMgr.Instance.ItemDic.Values)
+        {
+            item.Entity!.AsMergeItem!.CheckGuideShowUI("", 5);
+        }
         Hand.Drag(TopOfBubble(), aside);
         Hand.WaitFor("the view to rest", static () => !GameEntry.CameraManager.IsGliding);
         Hand.Drag(At(-15, 12), At(-13, 10));

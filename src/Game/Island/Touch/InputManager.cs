@@ -127,11 +127,12 @@ public sealed class InputManager : FrameworkComponent
     {
         var world = Camera.Main.ScreenToWorld(new Vector2(x, y));
         var guide = GuideManager.Instance;
-        if (!guide.IsScreenGuideFingerEnable && (MeantAt(world, false) ?? MeantAt(world - s_Head, true)) is { } meant)
+        var collider = Collider.At(world);
+        if (!guide.IsScreenGuideFingerEnable && (MeantAt(world, collider?.Node.GetAbove<BubbleEntityInteractive>() != null) ?? MeantAt(world - s_Head, true)) is { } meant)
         {
             return meant;
         }
-        if (Collider.At(world) is { } collider)
+        if (collider != null)
         {
             Log.Info("Object clicked: " + collider.Node.Name);
             var found = collider.Node.GetAbove<EntityInteractive>();
@@ -208,7 +209,7 @@ public sealed class InputManager : FrameworkComponent
     private static Vector3 ToWorld(int x, int y) =>
         Camera.Main.ScreenToWorld(new Vector2(Math.Clamp(x, 1, Screen.Width - 1), Math.Clamp(y, 1, Screen.Height - 1))).ToVector3();
 
-    // The item at a place if a guide asks for it. It is preferred to entities before it, and to items behind its upper part.
+    // The item at a place if a guide asks for it. It is preferred to entities before it, and to items behind its upper part. Under a bubble only the hand counts.
     private MergeItemEntityInteractive? MeantAt(Vector2 world, bool isByHand) =>
         FindOnTile(GameUtility.GetCoordByTilePos(world)) is MergeItemEntityInteractive meant && meant.IsMeant(isByHand) ? meant : null;
 

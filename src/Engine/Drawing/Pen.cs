@@ -101,7 +101,7 @@ public static class Pen
         return t_Fill;
     }
 
-    /// <summary>A paint for a picture that is fading. Null if it isn't.</summary>
+    /// <summary>A paint for a picture that may be fading.</summary>
     public static SKPaint? Faded(float alpha) => Tone.PaintFor(SKColors.White.Fade(alpha), 0);
 
     public static SKPaint Line(SKColor color, float width)

@@ -6,10 +6,7 @@ namespace Vantry.Engine;
 public sealed class Sprite
 {
     // Mipmaps take time, and blur what is drawn at nearly the size of its page.
-    private const float c_Fine = 0.6f, c_Large = 1.2f;
-
-    // For pictures that are drawn larger than they were painted. Nobody sees the difference while they fade or are grey.
-    private static readonly SKSamplingOptions s_Sharp = new(SKCubicResampler.CatmullRom);
+    private const float c_Fine = 0.6f;
 
     internal static readonly SKSamplingOptions Plain = new(SKFilterMode.Linear);
 
@@ -102,7 +99,7 @@ public sealed class Sprite
         var view = canvas.TotalMatrix;
         float scale = MathF.Min(MathF.Abs(place.Width) / source.Width, MathF.Abs(place.Height) / source.Height);
         scale *= new Vector2(view.ScaleX, view.SkewY).Length();
-        canvas.DrawImage(image, source, place, scale > c_Large && paint == null ? s_Sharp : m_Page?.SamplingFor(scale) ?? (IsFine(scale) ? Plain : Smooth), paint);
+        canvas.DrawImage(image, source, place, m_Page?.SamplingFor(scale) ?? (IsFine(scale) ? Plain : Smooth), paint ?? (Aside.IsHere ? null : Pen.Faded(1)));
     }
 
     /// <summary>Whether there is paint at a point within the bounds, and no empty margin.</summary>

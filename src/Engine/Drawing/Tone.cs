@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Vantry.Engine;
 
 /// <summary>How a picture is coloured when it is drawn: 0 is as painted, higher values are greyer, and the last shows only its shape.</summary>
@@ -5,61 +7,66 @@ internal static class Tone
 {
     public const byte Gray = 16, Shape = 17;
 
-    private const int c_KeptTints = 200;
+    private const int c_KeptFilters = 200;
+    private const float c_Opaque = 0.999f;
 
-    // Things without life are grey with a touch of violet. Drivers prepare this much faster than the usual matrix for colours.
-    private static readonly SKRuntimeEffect s_Grayed = SKRuntimeEffect.CreateColorFilter("""
-        uniform half strength;
+    // Tinted, grey and shown as a shape are cases of one sum, because drivers prepare each kind of filter anew for each kind of drawing. Things without
+    // life are grey with a touch of violet.
+    private static readonly SKRuntimeEffect s_Toned = SKRuntimeEffect.CreateColorFilter("""
+        uniform half3 own, gray, fill;
         half4 main(half4 color)
         {
-            half3 gray = dot(color.rgb, half3(0.3, 0.5, 0.15)) * half3(1, 0.92, 1.05) + half3(0.03, 0.02, 0.06) * color.a;
-            return half4(min(mix(color.rgb, gray, strength), color.a), color.a);
+            half3 toned = color.rgb * own + dot(color.rgb, half3(0.3, 0.5, 0.15)) * gray + fill * color.a;
+            return half4(min(toned, color.a), color.a);
         }
         """, out _);
 
-    private static readonly SKColorFilter?[] s_Filters = new SKColorFilter?[Shape + 1];
-    private static readonly Dictionary<(SKColor Tint, byte Tone), SKColorFilter> s_Tints = [];
+    private static readonly Vector3 s_Gray = new(1, 0.92f, 1.05f), s_Violet = new(0.03f, 0.02f, 0.06f);
+    private static readonly Dictionary<(SKColor Tint, byte Tone), SKColorFilter> s_Filters = [];
     private static readonly SKPaint s_Paint = new();
 
     /// <summary>The tone for a loss of colour between 0 (none) and 1 (all).</summary>
     public static byte Of(float gray) => (byte)(Math.Clamp(gray, 0, 1) * Gray + 0.5f);
 
-    public static SKColorFilter? FilterFor(byte tone) =>
-        tone == 0 ? null : s_Filters[tone] ??= tone == Shape ? Painted(SKColors.White) : Grayed(tone / (float)Gray);
-
-    /// <summary>A paint for one draw call that shows a picture in this tone, tinted and faded by the colour. Null if it shows as it was painted.</summary>
-    public static SKPaint? PaintFor(SKColor color, byte tone)
+    /// <summary>Null if it changes nothing.</summary>
+    public static SKColorFilter? FilterFor(byte tone, SKColor tint)
     {
-        if (color == SKColors.White && tone == 0)
+        if (tone == 0 && tint == SKColors.White)
         {
             return null;
         }
-        Aside.Refuse();
-        s_Paint.Color = color;
-        s_Paint.ColorFilter = color.WithAlpha(255) == SKColors.White ? FilterFor(tone) : TintFor(color.WithAlpha(255), tone);
-        return s_Paint;
-    }
-
-    private static SKColorFilter TintFor(SKColor tint, byte tone)
-    {
-        if (!s_Tints.TryGetValue((tint, tone), out var filter))
+        if (!s_Filters.TryGetValue((tint, tone), out var filter))
         {
-            if (s_Tints.Count == c_KeptTints)
+            if (s_Filters.Count == c_KeptFilters)
             {
-                s_Tints.Clear();
+                s_Filters.Clear();
             }
-            filter = tone == Shape ? Painted(tint) : SKColorFilter.CreateBlendMode(tint, SKBlendMode.Modulate);
-            s_Tints.Add((tint, tone), filter = tone is 0 or Shape ? filter : SKColorFilter.CreateCompose(filter, FilterFor(tone)!));
+            s_Filters.Add((tint, tone), filter = Create(tone, new Vector3(tint.Red, tint.Green, tint.Blue) / 255));
         }
         return filter;
     }
 
-    // A shape has one colour. Other filters with this result would take the driver twice as long to prepare.
-    private static SKColorFilter Painted(SKColor color) => SKColorFilter.CreateBlendMode(color, SKBlendMode.SrcIn);
-
-    private static SKColorFilter Grayed(float strength)
+    /// <summary>A paint for one draw call that shows a picture in this tone, tinted and faded by the colour. Null if it shows as it was painted.</summary>
+    public static SKPaint? PaintFor(SKColor color, byte tone)
     {
-        using var uniforms = new SKRuntimeEffectUniforms(s_Grayed) { ["strength"] = strength };
-        return s_Grayed.ToColorFilter(uniforms);
+        if (color == SKColors.White && tone == 0 && Display.Gpu == null)
+        {
+            return null;
+        }
+        Aside.Refuse();
+        // Not quite 1, which looks the same, because drivers would prepare everything anew for a picture that fades.
+        s_Paint.ColorF = new SKColorF(1, 1, 1, Math.Min(color.Alpha / 255f, c_Opaque));
+        s_Paint.ColorFilter = FilterFor(tone, color.WithAlpha(255));
+        return s_Paint;
+    }
+
+    private static SKColorFilter Create(byte tone, Vector3 tint)
+    {
+        float strength = tone / (float)Gray;
+        var (own, gray, fill) = tone == Shape ? (Vector3.Zero, Vector3.Zero, tint) : (tint * (1 - strength), tint * s_Gray * strength, tint * s_Violet * strength);
+        using var uniforms = new SKRuntimeEffectUniforms(s_Toned) { ["own"] = Floats(own), ["gray"] = Floats(gray), ["fill"] = Floats(fill) };
+        return s_Toned.ToColorFilter(uniforms);
+
+        static float[] Floats(Vector3 v) => [v.X, v.Y, v.Z];
     }
 }

@@ -81,9 +81,9 @@ public sealed class EffectView(string name, Particles particles) : UINode(name)
         // In a tall window forms are narrower than they were designed, so their effects are smaller.
         float size = Screen.Height > c_Tall * Screen.Width ? c_SizeInTall : 1, reach = size * particles.Reach;
         var batch = QuadBatch.Passing;
-        batch.Begin(new SKRect(-reach, -reach, reach, reach));
-        particles.Emit(batch, Matrix3x2.CreateScale(size), alpha);
-        batch.Draw(canvas);
+        var toShared = batch.Begin(canvas, new SKRect(-reach, -reach, reach, reach));
+        particles.Emit(batch, Matrix3x2.CreateScale(size) * toShared, alpha);
+        batch.Finish(canvas);
     }
 
     private void Update()

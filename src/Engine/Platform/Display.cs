@@ -11,6 +11,9 @@ public static class Display
     /// <summary>The GPU context, or null if the processor draws. Atlas pages are kept in its memory.</summary>
     public static GRContext? Gpu { get; set; }
 
+    /// <summary>What the window shows; null without a window.</summary>
+    internal static SKSurface? Shown { get; set; }
+
     /// <summary>The transform from the interface to the canvas.</summary>
     internal static SKMatrix View => new(Screen.UIScale, 0, Screen.Width / 2f, 0, -Screen.UIScale, Screen.Height / 2f, 0, 0, 1);
 
@@ -49,22 +52,19 @@ public static class Display
     internal static SKSurface CreateSurface(int width, int height)
     {
         var info = new SKImageInfo(width, height);
-        return Gpu == null ? SKSurface.Create(info) : SKSurface.Create(Gpu, false, info);
+        return Gpu == null ? SKSurface.Create(info) : SKSurface.Create(Gpu, true, info.WithColorType(SKColorType.Rgba8888));
     }
 
     /// <summary>Draws the current frame to an image, for screenshots and tools.</summary>
     public static SKImage Capture()
     {
-        using var surface = CreateSurface(Screen.Width, Screen.Height);
+        // Drivers compile their shaders anew for canvases of another kind than the window's.
+        using var own = Shown == null ? CreateSurface(Screen.Width, Screen.Height) : null;
+        var surface = Shown ?? own!;
         Draw(surface.Canvas);
-        var picture = surface.Snapshot();
-        if (!picture.IsTextureBacked)
-        {
-            return picture;
-        }
-        using (picture)
-        {
-            return picture.ToRasterImage(true);
-        }
+        using var pixels = new SKBitmap(new SKImageInfo(Screen.Width, Screen.Height, SKColorType.Rgba8888, SKAlphaType.Premul));
+        surface.ReadPixels(pixels.Info, pixels.GetPixels(), pixels.RowBytes, 0, 0);
+        pixels.SetImmutable();
+        return SKImage.FromBitmap(pixels);
     }
 }

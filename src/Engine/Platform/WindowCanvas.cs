@@ -65,6 +65,7 @@ internal sealed unsafe class WindowCanvas : IDisposable
         m_Surface = Gpu == null
             ? SKSurface.Create(new SKImageInfo(width, height, SKColorType.Bgra8888))
             : SKSurface.Create(Gpu, m_Target, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888);
+        Display.Shown = m_Surface;
         Screen.Resize(width, height, SDL_GetWindowDisplayScale(Window) * 96);
         return m_Surface != null;
     }
@@ -95,6 +96,7 @@ internal sealed unsafe class WindowCanvas : IDisposable
     /// <summary>The order matters: first Skia, then OpenGL, then the window.</summary>
     public void Dispose()
     {
+        Display.Shown = null;
         m_Surface?.Dispose();
         m_Target?.Dispose();
         // Pictures in the GPU's memory may be disposed later, when the context no longer exists.

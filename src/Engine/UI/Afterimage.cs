@@ -4,6 +4,7 @@ namespace Vantry.Engine;
 public sealed class Afterimage : UINode
 {
     private readonly SKPicture m_Picture;
+    private SKImage? m_Image;
 
     private Afterimage(SKPicture picture) : base("Afterimage") => m_Picture = picture;
 
@@ -23,11 +24,25 @@ public sealed class Afterimage : UINode
 
     protected override void OnDraw(SKCanvas canvas, float alpha)
     {
-        canvas.SaveLayer(Pen.Fill(SKColors.White.Fade(alpha)));
+        m_Image ??= Paint();
+        canvas.Save();
         canvas.ResetMatrix();
-        canvas.DrawPicture(m_Picture);
+        canvas.DrawImage(m_Image, 0, 0, Sprite.Plain, Pen.Faded(alpha));
         canvas.Restore();
     }
 
-    protected override void OnDestroy() => m_Picture.Dispose();
+    protected override void OnDestroy()
+    {
+        m_Picture.Dispose();
+        m_Image?.Dispose();
+    }
+
+    private SKImage Paint()
+    {
+        using var surface = Display.CreateSurface(Screen.Width, Screen.Height);
+        surface.Canvas.DrawPicture(m_Picture);
+        // It would keep the pages of its pictures, and the next form's pictures would need copies of them.
+        m_Picture.Dispose();
+        return surface.Snapshot();
+    }
 }

@@ -119,7 +119,7 @@ public sealed class Slider : Bar
         Baked.Draw(canvas, track, new Baked.Key("BarBack", track.Width, 22), 2, static (c, r, _) =>
             c.Plate(r, r.Height / 2, PaperLine.Dark(0.18f), PaperLine.Dark(0.04f), Ink.Fade(0.55f), 2), alpha);
         float width = 20 + (rect.Width - 40) * Value;
-        canvas.DrawRoundRect(track.Left + 3, track.Top + 3, width, 16, 8, 8, Pen.Fill(Color.Fade(alpha)));
+        Baked.Pill(canvas, SKRect.Create(track.Left + 3, track.Top + 3, width, 16), Color, alpha);
     }
 
     private void Follow(PointerEvent e)

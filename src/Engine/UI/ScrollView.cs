@@ -174,8 +174,8 @@ public class ScrollView : UINode
         var rect = Rect;
         // The bar is beside the content, which may need the whole width.
         float length = MathF.Max(40, rect.Height * WindowLength / ContentLength), room = rect.Height - length;
-        canvas.DrawRoundRect(rect.Right, rect.Top, 8, rect.Height, 4, 4, Pen.Fill(Theme.PaperLine.Fade(alpha)));
-        canvas.DrawRoundRect(rect.Right, rect.Top + room * NormalizedPosition, 8, length, 4, 4, Pen.Fill(Theme.Frame.Dark(0.15f).Fade(alpha)));
+        Baked.Pill(canvas, SKRect.Create(rect.Right, rect.Top, 8, rect.Height), Theme.PaperLine, alpha);
+        Baked.Pill(canvas, SKRect.Create(rect.Right, rect.Top + room * NormalizedPosition, 8, length), Theme.Frame.Dark(0.15f), alpha);
     }
 
     /// <summary>Sets the length of the content's node.</summary>

@@ -41,6 +41,26 @@ internal sealed class QuadBatch
         Array.Clear(m_Cells);
     }
 
+    /// <summary>
+    /// Begins to collect pictures for a form, until <see cref="Finish"/>. All forms draw them in the same space, because drivers would prepare another shader
+    /// for those of several spaces that are drawn together.
+    /// </summary>
+    /// <returns>The transform from the canvas's present space.</returns>
+    public Matrix3x2 Begin(SKCanvas canvas, SKRect area)
+    {
+        var shared = canvas.TotalMatrix.PostConcat(Display.View.Invert());
+        canvas.Save();
+        canvas.SetMatrix(Display.View);
+        Begin(shared.MapRect(area));
+        return new Matrix3x2(shared.ScaleX, shared.SkewY, shared.SkewX, shared.ScaleY, shared.TransX, shared.TransY);
+    }
+
+    public void Finish(SKCanvas canvas)
+    {
+        Draw(canvas);
+        canvas.Restore();
+    }
+
     /// <param name="matrix">The transform from the picture's own pixels, with y pointing down, to the area's space.</param>
     /// <param name="tone">See <see cref="Tone"/>.</param>
     public void Add(Sprite sprite, in Matrix3x2 matrix, SKColor color, byte tone = 0)

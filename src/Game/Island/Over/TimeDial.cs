@@ -22,6 +22,6 @@ internal sealed class TimeDial(string icon, SKColor color) : UINode("Dial")
             c.DrawCircle(r.MidX, r.MidY, r.Width / 2 - c_Ring, Pen.Around(r.MidX, r.MidY, r.Width / 2, key.Color.Light(0.3f), key.Color));
             Sprites.Get(key.Kind).Fit(c, r.Inside(c_Ring + 4));
         }, alpha);
-        canvas.DrawArc(rect.Inside(c_Ring / 2), -90, 360 * Math.Clamp(Value, 0, 1), false, Pen.Line(Theme.Go.Fade(alpha), c_Ring));
+        Baked.Ring(canvas, rect, Value, alpha);
     }
 }

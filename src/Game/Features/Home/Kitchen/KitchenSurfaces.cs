@@ -71,31 +71,27 @@ internal static class KitchenSurfaces
 }
 
 /// <summary>A glass that fills, and finally overflows.</summary>
-internal sealed class GlassView : UINode
+internal sealed class GlassView() : Surface("Glass", Paint, 86)
 {
+    private const float c_Steps = 100;
     private static readonly SKColor s_Tea = Colors.Rgb(0xE39A4C);
 
-    public GlassView() : base("Glass", 190, 210)
-    {
-    }
+    /// <param name="fill">How full the glass is; 1 is up to the brim.</param>
+    public void Pour(float fill) => Variant = (int)(fill * c_Steps);
 
-    /// <summary>How full the glass is; 1 is up to the brim.</summary>
-    public float Fill { get; set; }
-
-    protected override void OnDraw(SKCanvas canvas, float alpha)
+    private static void Paint(SKCanvas canvas, SKRect rect, Baked.Key key)
     {
-        var rect = Rect;
-        float spilled = Math.Clamp(Fill - 1, 0, 0.5f);
-        canvas.DrawOval(rect.MidX, rect.Bottom - 2, 92 + spilled * 160, 14 + spilled * 10, Pen.Fill(spilled > 0 ? s_Tea.Fade(0.8f * alpha) : Plum.Fade(0.2f * alpha)));
-        canvas.DrawRoundRect(rect, 30, 30, Pen.Fill(White.Fade(0.55f * alpha)));
-        float height = (rect.Height - 24) * Math.Clamp(Fill, 0, 1);
+        float fill = key.Variant / c_Steps, spilled = Math.Clamp(fill - 1, 0, 0.5f);
+        canvas.DrawOval(rect.MidX, rect.Bottom - 2, 92 + spilled * 160, 14 + spilled * 10, Pen.Fill(spilled > 0 ? s_Tea.Fade(0.8f) : Plum.Fade(0.2f)));
+        canvas.DrawRoundRect(rect, 30, 30, Pen.Fill(White.Fade(0.55f)));
+        float height = (rect.Height - 24) * MathF.Min(fill, 1);
         if (height > 2)
         {
             var tea = new SKRect(rect.Left + 10, rect.Bottom - 12 - height, rect.Right - 10, rect.Bottom - 12);
-            canvas.DrawRoundRect(tea, MathF.Min(22, height / 2), MathF.Min(22, height / 2), Pen.Fill(s_Tea.Fade(alpha)));
-            canvas.DrawOval(tea.MidX, tea.Top + 5, tea.Width / 2 - 6, 6, Pen.Fill(s_Tea.Light(0.35f).Fade(alpha)));
+            canvas.DrawRoundRect(tea, MathF.Min(22, height / 2), MathF.Min(22, height / 2), Pen.Fill(s_Tea));
+            canvas.DrawOval(tea.MidX, tea.Top + 5, tea.Width / 2 - 6, 6, Pen.Fill(s_Tea.Light(0.35f)));
         }
-        canvas.DrawRoundRect(rect, 30, 30, Line(Calm.Dark(0.2f).Fade(alpha), 5));
-        canvas.DrawRoundRect(rect.Left + 20, rect.Top + 28, 12, rect.Height * 0.5f, 6, 6, Pen.Fill(White.Fade(0.7f * alpha)));
+        canvas.DrawRoundRect(rect, 30, 30, Line(Calm.Dark(0.2f), 5));
+        canvas.DrawRoundRect(rect.Left + 20, rect.Top + 28, 12, rect.Height * 0.5f, 6, 6, Pen.Fill(White.Fade(0.7f)));
     }
 }

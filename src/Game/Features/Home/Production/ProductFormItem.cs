@@ -127,9 +127,9 @@ internal sealed class ProductFormItem : Button
 
         protected override void OnDraw(SKCanvas canvas, float alpha)
         {
-            var rect = Rect.Inside(5);
-            canvas.DrawArc(rect, -90, 360, false, Pen.Line(Theme.PaperLine, 10));
-            canvas.DrawArc(rect, -90, 360 * Share, false, Pen.Line(Theme.Go, 10));
+            var rect = Rect;
+            Baked.Draw(canvas, rect, new Baked.Key("Round", rect.Width, rect.Height), 0, static (c, r, _) => c.DrawOval(r.Inside(r.Width / 20), Pen.Line(Theme.PaperLine, r.Width / 10)), alpha);
+            Baked.Ring(canvas, rect, Share, alpha);
         }
     }
 }

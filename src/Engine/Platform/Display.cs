@@ -56,14 +56,20 @@ public static class Display
     }
 
     /// <summary>Draws the current frame to an image, for screenshots and tools.</summary>
-    public static SKImage Capture()
+    public static SKImage Capture() => Capture(new SKRectI(0, 0, Screen.Width, Screen.Height));
+
+    /// <summary>Draws a part of the current frame to an image.</summary>
+    public static SKImage Capture(SKRectI part)
     {
         // Drivers compile their shaders anew for canvases of another kind than the window's.
         using var own = Shown == null ? CreateSurface(Screen.Width, Screen.Height) : null;
         var surface = Shown ?? own!;
+        surface.Canvas.Save();
+        surface.Canvas.ClipRect(part);
         Draw(surface.Canvas);
-        using var pixels = new SKBitmap(new SKImageInfo(Screen.Width, Screen.Height, SKColorType.Rgba8888, SKAlphaType.Premul));
-        surface.ReadPixels(pixels.Info, pixels.GetPixels(), pixels.RowBytes, 0, 0);
+        surface.Canvas.Restore();
+        using var pixels = new SKBitmap(new SKImageInfo(part.Width, part.Height, SKColorType.Rgba8888, SKAlphaType.Premul));
+        surface.ReadPixels(pixels.Info, pixels.GetPixels(), pixels.RowBytes, part.Left, part.Top);
         pixels.SetImmutable();
         return SKImage.FromBitmap(pixels);
     }

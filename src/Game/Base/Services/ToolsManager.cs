@@ -24,8 +24,7 @@ public sealed class ToolsManager : FrameworkComponent
             over?.Invoke();
             return;
         }
-        using var screen = Display.Capture();
-        var picture = screen.Subset(area);
+        var picture = Display.Capture(area);
         string path = savePath;
         // Done in the background, because it takes longer than a frame.
         var keeping = Task.Run(() => Keep(picture, path));

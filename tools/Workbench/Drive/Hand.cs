@@ -68,7 +68,8 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
         {
             LayoutBox.Refresh(Roots.UI);
         }
-        if (window == null)
+        // A page of the gallery has neither files nor a server to wait for.
+        if (window == null && GameEntry.Template != null)
         {
             KeepPace();
         }

@@ -14,14 +14,14 @@ public sealed class ToolsManager : FrameworkComponent
 
     /// <summary>Saves the part of the screen that a node covers, at the end of this frame.</summary>
     /// <param name="_action">Called if the picture was saved.</param>
-    /// <param name="over">Called in any case.</param>
-    public void CaptureAndSave(UINode targetImage, Action? _action, Action? over = null) => MainThread.Post(() =>
+    /// <param name="over">Called in any case, with the picture if it was saved.</param>
+    public void CaptureAndSave(UINode targetImage, Action? _action, Action<SKImage?>? over = null) => MainThread.Post(() =>
     {
         var area = targetImage.IsDestroyed ? SKRectI.Empty : ClampToScreen(GetImageScreenRect(targetImage));
         if (area.IsEmpty)
         {
             Log.Error("Image不在屏幕可视区域内！");
-            over?.Invoke();
+            over?.Invoke(null);
             return;
         }
         var picture = Display.Capture(area);
@@ -34,7 +34,8 @@ public sealed class ToolsManager : FrameworkComponent
         }
         keeping.ContinueWith(kept => MainThread.Post(() =>
         {
-            if (kept is { IsCompletedSuccessfully: true, Result: { } forWeb })
+            var forWeb = kept.IsCompletedSuccessfully ? kept.Result : null;
+            if (forWeb != null)
             {
                 Log.Info("截图保存成功：" + path);
                 imageBase64 = forWeb;
@@ -44,7 +45,7 @@ public sealed class ToolsManager : FrameworkComponent
             {
                 TipsForm.ShowMessage(Texts.Get("UI/Share/Failed"));
             }
-            over?.Invoke();
+            over?.Invoke(forWeb == null ? null : picture);
         }), TaskContinuationOptions.ExecuteSynchronously);
     });
 
@@ -61,11 +62,8 @@ public sealed class ToolsManager : FrameworkComponent
     // Saves a picture, and returns its data URL; null if the file can't be written.
     private static string? Keep(SKImage picture, string path)
     {
-        using (picture)
-        {
-            using var png = picture.Encode(SKEncodedImageFormat.Png, 100);
-            return SafeFile.Write(path, png.AsSpan()) ? GenerateValidWXBase64(picture) : null;
-        }
+        using var png = picture.Encode(SKEncodedImageFormat.Png, 100);
+        return SafeFile.Write(path, png.AsSpan()) ? GenerateValidWXBase64(picture) : null;
     }
 
     private static string GenerateValidWXBase64(SKImage picture)

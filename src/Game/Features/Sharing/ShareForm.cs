@@ -34,15 +34,14 @@ public sealed class ShareForm : UGuiForm
         GameEntry.ToolsManager.CaptureAndSave(m_ShareImg, null, RefreshUI);
     }
 
-    private void RefreshUI()
+    private void RefreshUI(SKImage? picture)
     {
         if (!Available)
         {
             return;
         }
         Alpha = 1;
-        string file = GameEntry.ToolsManager.savePath;
-        m_ShareRawImg.Sprite = File.Exists(file) ? ObjectUtility.BytesToSprite(File.ReadAllBytes(file)) : null;
+        m_ShareRawImg.Sprite = picture.ToSprite(0.5f, 0.5f);
         (m_Photo.ActiveSelf, m_btn_Share.ActiveSelf) = (true, m_ShareRawImg.Sprite != null);
     }
 

@@ -63,6 +63,6 @@ public sealed class ShareView : UISubViewLogic
             isKept = true;
             TipsForm.ShowMessage(Texts.Get("UI/Share/Kept", GameEntry.ToolsManager.savePath));
             SetReward();
-        }, () => ActiveSelf = Available && !isKept);
+        }, _ => ActiveSelf = Available && !isKept);
     }
 }

@@ -46,7 +46,7 @@ internal static class Tone
         return filter;
     }
 
-    /// <summary>A paint for one draw call that shows a picture in this tone, tinted and faded by the colour. Null if it shows as it was painted.</summary>
+    /// <summary>A paint for one draw call that shows a picture in this tone, tinted and faded by the colour. Null if none is needed.</summary>
     public static SKPaint? PaintFor(SKColor color, byte tone)
     {
         if (color == SKColors.White && tone == 0 && Display.Gpu == null)

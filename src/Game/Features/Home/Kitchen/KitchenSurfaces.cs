@@ -71,27 +71,39 @@ internal static class KitchenSurfaces
 }
 
 /// <summary>A glass that fills, and finally overflows.</summary>
-internal sealed class GlassView() : Surface("Glass", Paint, 86)
+internal sealed class GlassView : UINode
 {
-    private const float c_Steps = 100;
+    private const float c_Wide = 170, c_Deep = 186, c_Round = 30;
     private static readonly SKColor s_Tea = Colors.Rgb(0xE39A4C);
 
-    /// <param name="fill">How full the glass is; 1 is up to the brim.</param>
-    public void Pour(float fill) => Variant = (int)(fill * c_Steps);
+    private readonly UINode m_Spilled, m_Tea, m_Top;
 
-    private static void Paint(SKCanvas canvas, SKRect rect, Baked.Key key)
+    public GlassView() : base("Glass", 190, 210)
     {
-        float fill = key.Variant / c_Steps, spilled = Math.Clamp(fill - 1, 0, 0.5f);
-        canvas.DrawOval(rect.MidX, rect.Bottom - 2, 92 + spilled * 160, 14 + spilled * 10, Pen.Fill(spilled > 0 ? s_Tea.Fade(0.8f) : Plum.Fade(0.2f)));
-        canvas.DrawRoundRect(rect, 30, 30, Pen.Fill(White.Fade(0.55f)));
-        float height = (rect.Height - 24) * MathF.Min(fill, 1);
-        if (height > 2)
-        {
-            var tea = new SKRect(rect.Left + 10, rect.Bottom - 12 - height, rect.Right - 10, rect.Bottom - 12);
-            canvas.DrawRoundRect(tea, MathF.Min(22, height / 2), MathF.Min(22, height / 2), Pen.Fill(s_Tea));
-            canvas.DrawOval(tea.MidX, tea.Top + 5, tea.Width / 2 - 6, 6, Pen.Fill(s_Tea.Light(0.35f)));
-        }
-        canvas.DrawRoundRect(rect, 30, 30, Line(Calm.Dark(0.2f), 5));
-        canvas.DrawRoundRect(rect.Left + 20, rect.Top + 28, 12, rect.Height * 0.5f, 6, 6, Pen.Fill(White.Fade(0.7f)));
+        this.With(Oval(Plum.Fade(0.2f), 184, 28).Around(0, 103), Oval(s_Tea.Fade(0.8f), 184, 28).As(out m_Spilled).Around(0, 103),
+            new Surface("GlassBack", static (canvas, rect, _) => canvas.DrawRoundRect(rect, c_Round, c_Round, Pen.Fill(White.Fade(0.55f)))).Over(),
+            new UINode("Tea") { ClipsChildren = true }.As(out m_Tea).With(
+                new Surface("TeaBody", static (canvas, rect, _) => canvas.DrawRoundRect(rect, 22, 22, Pen.Fill(s_Tea))).Sized(c_Wide, c_Deep).At(0.5f, 0)),
+            Oval(s_Tea.Light(0.35f), c_Wide - 12, 12).As(out m_Top),
+            new Surface("GlassFront", static (canvas, rect, _) =>
+            {
+                canvas.DrawRoundRect(rect, c_Round, c_Round, Line(Calm.Dark(0.2f), 5));
+                canvas.DrawRoundRect(rect.Left + 20, rect.Top + 28, 12, rect.Height * 0.5f, 6, 6, Pen.Fill(White.Fade(0.7f)));
+            }).Over());
+        Pour(0);
     }
+
+    /// <param name="fill">How full the glass is; 1 is up to the brim.</param>
+    public void Pour(float fill)
+    {
+        float height = c_Deep * MathF.Min(fill, 1), spilled = Math.Clamp(fill - 1, 0, 0.5f);
+        m_Tea.ActiveSelf = m_Top.ActiveSelf = height > 2;
+        m_Tea.Put(10, 198 - height, c_Wide, height);
+        m_Top.Around(0, 98 - height);
+        m_Spilled.ActiveSelf = spilled > 0;
+        m_Spilled.LocalScale = new Vector3(1 + spilled * 1.7f, 1 + spilled * 0.7f, 1);
+    }
+
+    private static Surface Oval(SKColor color, float width, float height) =>
+        new Surface("Oval", static (canvas, rect, key) => canvas.DrawOval(rect.MidX, rect.MidY, rect.Width / 2, rect.Height / 2, Pen.Fill(key.Color))) { Color = color }.Sized(width, height);
 }

@@ -14,7 +14,7 @@ public sealed class TeaArtMiniGameForm : HoldMiniGameForm
     {
         stage.Add(new ElfView("1300", ElfBody.Cute, 330).Stand(620, 856));
         m_Stream = stage.Add(new Surface("Tea", static (canvas, rect, _) => canvas.DrawRoundRect(rect, 7, 7, Pen.Fill(Colors.Rgb(0xE39A4C))), 0).Sized(14, 322).Stand(246, 824));
-        m_Teacup = stage.Add(new GlassView().Sized(190, 210).Stand(246, 842));
+        m_Teacup = stage.Add(new GlassView().Stand(246, 842));
         m_Teapot = new Surface("Teapot", KitchenSurfaces.Teapot, 30).Sized(320, 240).At(0.5f, 0.5f);
         stage.Add(Ui.Box(320, 240, m_Teapot).Mid(400, 470));
     }

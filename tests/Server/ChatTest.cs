@@ -227,6 +227,31 @@ public sealed class ChatTest : TownTest
         Assert.Equal("0", (await two.Ask<S_FRIEND_CHAT_INFO>(new C_FRIEND_CHAT_INFO())).Reply!.List[0].MessageList[0].Message2);
     }
 
+    [Fact]
+    public async Task An_invitation_waits_for_messages_but_no_message_waits_for_it()
+    {
+        var (one, two) = await Friends();
+        await Act(one, static player => player[CurrencyType.Diamond] = 9999);
+        await one.Ask<S_CREATE_CLUB>(new C_CREATE_CLUB { BadgeId = 1, Name = "Spoons", ApplyType = 1 });
+        var invite = new C_CHAT_CLUB_RECRUITMENT { Type = ChatRules.World, Message = "Come in" };
+        async Task<bool> Invites() => (await one.Ask<S_CHAT_CLUB_RECRUITMENT>(invite)).Error == 0;
+        async Task<bool> Speaks() => (await one.Ask<S_WORLD_CHAT>(new C_WORLD_CHAT { Message = "Hello" })).Error == 0;
+        bool[] outcomes = [await Invites(), await Invites(), await Speaks(), await Speaks(), await Invites()];
+        Assert.Equal([true, false, true, false, false], outcomes);
+        // The same holds for cards to friends, and a clock that is set back silences nobody.
+        Assert.Equal(0, (await one.Ask<S_CHAT_HELP>(new C_CHAT_HELP { ApplyType = ChatRules.Water, Type = ChatRules.Friend, FriendUserId = two.UserId })).Error);
+        Assert.Equal(0, (await one.Ask<S_FRIEND_CHAT>(new C_FRIEND_CHAT { FriendUserId = two.UserId, Message = "Please" })).Error);
+        World.Ahead = -3600;
+        Assert.True(await Speaks());
+        // An older version wrote the data of a card into an invitation.
+        await Act(two, player =>
+        {
+            player.Of<ChatterData>().Friends[one.UserId].Lines.Add(new ChatLineData { Said = new CHAT_MESSAGE { Type = (int)ClubMessageType.ClubInvide, Message = "1-2", Message2 = "{}", UserId = one.UserId } });
+            return true;
+        });
+        Assert.Contains((await two.Ask<S_FRIEND_CHAT_INFO>(new C_FRIEND_CHAT_INFO())).Reply!.List[0].MessageList, static line => line.Message2 == "0");
+    }
+
     [Theory]
     [InlineData("Are you a real person?", "Real")]
     [InlineData("你是真人吗", "Real")]

@@ -1,3 +1,4 @@
+using Club;
 using CommonMap;
 using GameExpand;
 using Google.Protobuf;
@@ -31,6 +32,34 @@ public sealed class TricksTest : TownTest
             Friends.Block(ben, ada.UserId, true);
             return Help(ada, ben, card);
         }, "0 ribbons"),
+        ["says the key of a card, and helps again and again"] = (static (ada, ben) =>
+        {
+            string card = Call(ben, ada);
+            Ask(ada, new C_FRIEND_CHAT { FriendUserId = ben.UserId, Message = card });
+            return Help(ada, ben, card);
+        }, "5 ribbons"),
+        ["says the key of a card to everybody, and helps again and again"] = (static (ada, ben) =>
+        {
+            string card = Call(ben, ada);
+            Ask(ada, new C_WORLD_CHAT { Message = card });
+            return Help(ada, ben, card);
+        }, "5 ribbons"),
+        ["has a friend say the key of his own card"] = (static (ada, ben) =>
+        {
+            string card = Call(ben, ada);
+            Ask(ben, new C_FRIEND_CHAT { FriendUserId = ada.UserId, Message = card });
+            return Help(ada, ben, card);
+        }, "5 ribbons"),
+        ["invites a friend with the key of a card"] = (static (ada, ben) =>
+        {
+            string card = Call(ben, ada);
+            ada[CurrencyType.Diamond] = c_Many;
+            Ask(ada, new C_CREATE_CLUB { BadgeId = 1, Name = "Spoons", ApplyType = 1 });
+            Ask(ada, new C_CHAT_CLUB_RECRUITMENT { Type = ChatRules.Friend, FriendUserId = ben.UserId, Message = card });
+            string gained = Help(ada, ben, card);
+            var read = ((S_FRIEND_CHAT_INFO)Ask(ben, new C_FRIEND_CHAT_INFO())).List[0].MessageList;
+            return $"{gained}, and {read.Count(line => line.Message2 == $"{Clubs.Of(ada)!.Id}")} invitation";
+        }, "5 ribbons, and 1 invitation"),
         ["lets one elf play with all that was in the bag"] = (static (ada, _) => Play(ada, static (player, swing) =>
         {
             Ask(player, new C_MAP_ITEM_ADD_PACK { ItemId = swing.ItemId });

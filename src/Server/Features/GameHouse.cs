@@ -46,7 +46,7 @@ internal sealed class GameHouse : Feature
     public static void Win(Player player, int game)
     {
         var today = Today(player);
-        Refused.Unless(World.Now >= World.Past(today.WonAt) + MiniGameRules.Shortest, Refused.NotNow, "Nobody is as quick.");
+        Refused.Unless(World.IsLongAgo(today.WonAt, MiniGameRules.Shortest), Refused.NotNow, "Nobody is as quick.");
         today.WonAt = World.Now;
         player.Did(Condition.FinishMiniGame, game);
     }

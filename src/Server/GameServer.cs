@@ -92,7 +92,7 @@ public sealed partial class GameServer : IAsyncDisposable
             }
             catch (Exception error) when (!context.RequestAborted.IsCancellationRequested)
             {
-                ServerLog.Write($"{context.Request.Path}: {error}");
+                ServerLog.Write(ServerLog.Plain($"{context.Request.Path}"), error);
                 throw;
             }
         });

@@ -97,6 +97,35 @@ public sealed class ChatTest : TownTest
     }
 
     [Fact]
+    public async Task Whoever_is_muted_writes_nowhere()
+    {
+        var (one, two) = await Friends();
+        await Act(one, static player => player[CurrencyType.Diamond] = 9999);
+        await one.Ask<S_CREATE_CLUB>(new C_CREATE_CLUB { BadgeId = 1, Name = "Spoons", ApplyType = 1 });
+        Google.Protobuf.IMessage[] words =
+        [
+            new C_CLUB_CHAT { Message = "Hello" }, new C_CLUB_UPDATE { Announcement = "Hello" }, new C_CLUB_UPDATE { Name = "Hello" },
+            new C_FRIEND_CHAT { FriendUserId = two.UserId, Message = "Hello" }, new C_FRIEND_FESTIVE_MESSAGE { FriendUserId = two.UserId, ExpressionId = 1, Content = "Hello" },
+            new C_CHAT_CLUB_RECRUITMENT { Type = ChatRules.World, Message = "Hello" }, new C_FESTIVE_LANTERN_EXILE { ConfigId = World.Tables.DTGlobalConstant.Data.DefaultLantern, Content = "Hello" }
+        ];
+        await Act(one, static player =>
+        {
+            Lanterns.Give(player, World.Tables.DTGlobalConstant.Data.DefaultLantern, new RESOURCE());
+            Penalties.Begin(player, Penalties.Muted, 99, "");
+            return true;
+        });
+        foreach (bool isMuted in (bool[])[true, false])
+        {
+            foreach (var said in words)
+            {
+                var answer = Act(one, player => Feature.Answer(player, Vantry.Protocol.MessageTypes.IdOf(said.GetType()), Google.Protobuf.MessageExtensions.ToByteArray(said)));
+                Assert.Equal(isMuted ? "The account is muted." : null, (await Record.ExceptionAsync(() => answer))?.Message);
+            }
+            World.Ahead = 99;
+        }
+    }
+
+    [Fact]
     public async Task Whoever_asks_is_helped_and_each_helps_once()
     {
         var (one, two) = await Friends();

@@ -124,7 +124,7 @@ internal sealed partial class Chat : Feature
     /// <param name="isCard">Cards and invitations respect the pause after a message, but begin none for messages. They have one of their own.</param>
     private static void CheckPace(Player player, int chat, bool isCard = false)
     {
-        Refused.Unless(!Penalties.Is(player, Penalties.Muted), Refused.Condition, "The account is muted.");
+        Penalties.CheckVoice(player);
         var (constants, saidAt) = (World.Tables.DTGlobalConstant.Data, player.Of<ChatterData>().SaidAt);
         int pause = chat switch { ChatRules.World => constants.WorldSpeakInterval, ChatRules.Club => constants.SocialSpeakInterval, _ => constants.FriendSpeakInterval };
         int own = isCard ? -chat : chat;

@@ -15,6 +15,7 @@ internal sealed partial class FriendTrees
         Answers<C_FRIEND_FESTIVE_MESSAGE, S_FRIEND_FESTIVE_MESSAGE>(static (player, request) =>
         {
             string text = request.Content;
+            Penalties.CheckVoice(player);
             Refused.Unless(request.ExpressionId is >= 1 and <= TreeRules.Tags && !string.IsNullOrWhiteSpace(text) && text.Length <= TreeRules.NoteLength
                 && !text.Any(char.IsControl) && World.IsDecent(text), Refused.Mismatch, "Nobody may write that.");
             Hang(Cards.Somebody(player, request.FriendUserId), player, new TreeNoteData { Tag = request.ExpressionId, Text = text });

@@ -66,7 +66,7 @@ internal sealed partial class Lanterns
         {
             var (owner, lantern, look) = Visit(player, request.LampHolderUserId, request.ReleaseId);
             Refused.Unless(look.WroteAt == 0, Refused.NotNow, "One note is enough.");
-            (look.Text, look.WroteAt) = (Checked(request.Message), World.Now);
+            (look.Text, look.WroteAt) = (Checked(player, request.Message), World.Now);
             Tell(owner, lantern);
             return new S_FESTIVE_LANTERN_MESSAGE
             {

@@ -91,7 +91,7 @@ internal sealed partial class Lanterns : Feature
 
     private static S_FESTIVE_LANTERN_EXILE Release(Player player, C_FESTIVE_LANTERN_EXILE request)
     {
-        var (data, text) = (player.Of<LanternsData>(), Checked(request.Content));
+        var (data, text) = (player.Of<LanternsData>(), Checked(player, request.Content));
         Refused.Unless(Tasks.IsOver(data.Day), Refused.Tomorrow, "One a night.");
         Refused.Unless(data.Made.Remove(request.ConfigId), Refused.NotEnough, $"There is no {request.ConfigId}.");
         (data.Nights, data.Day) = (data.Day == Tasks.Today - 1 ? data.Nights + 1 : 1, Tasks.Today);
@@ -112,8 +112,9 @@ internal sealed partial class Lanterns : Feature
         return reply;
     }
 
-    private static string Checked(string text)
+    private static string Checked(Player player, string text)
     {
+        Penalties.CheckVoice(player);
         text = text.Trim();
         Refused.Unless(text.Length > 0 && text.Length <= World.Tables.DTGlobalConstant.Data.LanternWordsLimit && !text.Any(char.IsControl) && World.IsDecent(text),
             Refused.Mismatch, "Nobody may write that.");

@@ -22,9 +22,9 @@ internal sealed class GameHouse : Feature
     private static GameHouseData Today(Player player)
     {
         var data = player.Of<GameHouseData>();
-        if (Tasks.IsOver(Tasks.DayOf(data.At)))
+        if (player.IsOver(Tasks.DayOf(data.At)))
         {
-            (data.At, data.Finished, data.IsRewarded) = (World.Now, 0, false);
+            (data.At, data.Finished, data.IsRewarded) = (player.Now, 0, false);
         }
         return data;
     }

@@ -80,7 +80,7 @@ internal sealed partial class Chat
         return ClubOf(player).Id;
     }
 
-    private static int AskedToday(Player player) => player.Of<ChatterData>() is var data && !Tasks.IsOver(data.Day) ? data.Asked : 0;
+    private static int AskedToday(Player player) => player.Of<ChatterData>() is var data && !player.IsOver(data.Day) ? data.Asked : 0;
 
     private static (ClubMessageType Type, string Card, int Quantity) Things(Player player, int item)
     {
@@ -88,7 +88,7 @@ internal sealed partial class Chat
         Refused.Unless(Tasks.IsOpen(player, GameFunctionType.OperateMap), Refused.Condition, "There is no street yet.");
         Refused.Unless(asked < World.Tables.DTGlobalConstant.Data.DailyApplyTimes, Refused.Tomorrow, "That was enough asking for today.");
         var data = player.Of<ChatterData>();
-        (data.Day, data.Asked) = (Tasks.IsOver(data.Day) ? Tasks.Today : data.Day, asked + 1);
+        (data.Day, data.Asked) = (player.IsOver(data.Day) ? player.Today : data.Day, asked + 1);
         return Things(item);
     }
 

@@ -142,9 +142,9 @@ internal sealed partial class Lanterns
     private static RESOURCE Thanks(Player player, List<Goods> goods)
     {
         var (data, resource) = (player.Of<LanternsData>(), new RESOURCE());
-        if (Tasks.IsOver(data.ThankedDay))
+        if (player.IsOver(data.ThankedDay))
         {
-            (data.Thanked, data.ThankedDay) = (0, Tasks.Today);
+            (data.Thanked, data.ThankedDay) = (0, player.Today);
         }
         if (data.Thanked < Numbers.ThanksPerDay)
         {

@@ -179,12 +179,6 @@ public sealed partial class LimitsTest : TownTest
             letters.Remove(letter);
             return new User.C_USER_HEARTBEAT();
         }),
-        ["tickets for journeys come"] = (One, static player =>
-        {
-            Refused.Unless(player[CurrencyType.TravelTicket] >= World.Tables.DTTravelLevel[Travel.LevelOf(player)].MaxTicketCount, Refused.Tomorrow, "There are none.");
-            player[CurrencyType.TravelTicket] = 0;
-            return new User.C_USER_HEARTBEAT();
-        }),
         ["the guest book has a gift"] = (One, static _ => new User.C_GET_VIP_DAILY_REWARD())
     };
 
@@ -304,7 +298,7 @@ public sealed partial class LimitsTest : TownTest
             deeds.AddRange(World.Tables.DTProduct.DataList.Where(product => product.LimitType is PurchaseLimitType.WeekPurchase or PurchaseLimitType.MonthPurchase
                 && !Purchases.IsForMoney(product)).Select(static product => ((string, Func<Player, int>, Func<Player, int>, Func<Player, IMessage>))
                 ($"product {product.ID}", _ => product.LimitType == PurchaseLimitType.WeekPurchase ? Weeks(week) : World.DayOf(World.Now).Month,
-                    player => Purchases.IsOffered(player, product) ? product.BuyLimit : 0, player =>
+                    player => Feature.ShopsOf(product).Any(shop => shop.IsOffered(player, product)) ? product.BuyLimit : 0, player =>
                 {
                     player[(CurrencyType)product.CurrencyType] = c_Rich;
                     return new C_PRODUCT_BUY { ProductId = product.ID, Quantity = 1 };

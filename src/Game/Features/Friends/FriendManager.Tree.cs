@@ -5,8 +5,6 @@ namespace Vantry.Game;
 // The friendship trees, which players water for each other.
 public sealed partial class FriendManager
 {
-    private const float c_ClocksApart = 2;
-
     private static readonly string[] s_TagPictures =
         ["Emoji/810108", "Emoji/810207", "Emoji/810105", "Emoji/810112", "Emoji/810203", "Emoji/810206", "Emoji/810104", "Emoji/810204"];
 
@@ -117,7 +115,7 @@ public sealed partial class FriendManager
             LookAgain();
         });
         // Days begin by the server's clock.
-        Scope.Subscribe<GameTimerNewDayEventArgs>(_ => Scope.Delay(c_ClocksApart, () => C_FRIEND_FESTIVE_INFO(static _ => { })));
+        Scope.Subscribe<GameTimerNewDayEventArgs>(_ => C_FRIEND_FESTIVE_INFO(static _ => { }));
         C_FRIEND_FESTIVE_INFO(static _ => { });
     }
 

@@ -102,14 +102,13 @@ internal sealed class PlayerConnection(People people, int userId, CancellationTo
         }
         int id = BinaryPrimitives.ReadInt32BigEndian(frame);
         var answer = Feature.Prepare(people, id, frame[4..]);
-        people.Act(userId, player =>
+        people.Answer(userId, player =>
         {
             if (Minors.IsOn && Minors.StatusOf(player) is var status && !status.MayPlay())
             {
                 Dismiss(status.messageCode);
             }
             Refused.Unless(!Penalties.Is(player, Penalties.Banned) || IsQuestion(id), Refused.Condition, "The account is banned.");
-            Feature.HappenDue(player);
             return Pack(id, answer(player));
         }, reply => m_Leaving.Writer.TryWrite(Outcome(id, reply)), IsQuestion(id));
     }

@@ -135,7 +135,8 @@ public sealed class ForgeryTest : PlayerTest
 
     private static C_MAP_MERGE_ITEM_PROCESS_ORIGINAL Used(ITEM item) => new() { ItemId = item.ItemId, ConfigId = item.ConfigId, Type = 1 };
 
-    private static C_MAP_MERGE_ITEM MergeOf(ITEM[] items) => new()
+    /// <summary>Merges shells to an oyster, in the place of the first.</summary>
+    internal static C_MAP_MERGE_ITEM MergeOf(ITEM[] items) => new()
     {
         Process =
         {

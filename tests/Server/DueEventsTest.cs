@@ -10,7 +10,50 @@ namespace Vantry.Tests.Server;
 /// <summary>What happens to players by itself, and fails.</summary>
 public sealed class DueEventsTest : TownTest
 {
-    private const int c_Shell = 210101, c_Level = 40, c_Row = 13, c_Later = 601;
+    private const int c_Shell = 210101, c_Level = 40, c_Row = 13, c_Later = 601, c_Day = 86400, c_Week = 7 * c_Day, c_Nobody = 5_000_000;
+
+    // Players of earlier versions whose login always failed, with what it is like now. The second player is somebody else.
+    private static readonly Dictionary<string, (Action<Player, Player> Leave, Func<Player, Player, bool> IsWell)> s_LockedOut = new()
+    {
+        ["their club is popular"] = (static (ada, _) =>
+        {
+            Furnished.Garden(ada, c_Level);
+            var town = ada.People.Town.Of<ClubsData>();
+            town.Clubs.Add(new ClubData
+            {
+                Id = 7, Name = "Full", Level = 1, League = 1, Joining = ClubRules.WhenAsked, KnockAt = 1, Members = { new ClubMemberData { UserId = ada.UserId, Position = ClubRules.President } },
+                Applicants = { Enumerable.Range(0, World.Tables.DTGlobalConstant.Data.GuildApplyLimit).Select(static i => new ClubApplicantData { UserId = c_Nobody + i, At = 1 }) }
+            });
+        }, static (ada, _) => Clubs.Of(ada)!.KnockAt > World.Now),
+        ["somebody's record is full when prizes are paid"] = (static (ada, ben) =>
+        {
+            foreach (var who in (Player[])[ada, ben])
+            {
+                Furnished.Garden(who, c_Level);
+                var run = Calendar.Of(GameFunctionType.MatchSuperEleven)!;
+                (who.Of<BallGameData>(run).Points, who.Of<BallGameData>(run).IsRanked) = (1_000_000, true);
+                var town = who.People.Town.Of<BallPlayersData>();
+                (town.Start, town.End) = (run.Start, run.End);
+                town.Players.Add(who.UserId);
+            }
+            ben.Of<MailData>().Letters.Add(new GameExpand.MAIL_INFO { Content = new string('a', (1 << 20) - ben.Record().CalculateSize() - 100) });
+            World.Ahead += 2 * c_Week;
+        }, static (ada, ben) => ((Player[])[ada, ben]).All(static who => who.Of<MailData>().Words.Values.Any(static words => words.Title == "Letters/18"))),
+        ["the elf of a home has merged"] = (static (ada, _) =>
+        {
+            Furnished.Garden(ada, c_Level);
+            ada.Island.Items.First(static item => item.ElfIds.Count > 0).ElfIds.AddRange(["gone", "gone too", "away", "merged"]);
+        }, static (ada, _) => ada.Island.Items.SelectMany(static item => item.ElfIds).Order().SequenceEqual(ada.Data.Elfs.Select(static elf => elf.ElfId).Order())),
+        ["their pass has a new task"] = (static (ada, _) =>
+        {
+            Furnished.Garden(ada, c_Level);
+            Feature.HappenDue(ada);
+            ada.Of<SeasonData>().Pass.Tasks.RemoveAt(0);
+            World.Ahead += c_Day;
+        }, static (ada, _) => ada.Of<SeasonData>().Pass.Tasks.Count == World.Tables.DTNormalBPMission.DataList.Count)
+    };
+
+    public static TheoryData<string> LockedOut => [.. s_LockedOut.Keys];
 
     // Tests replace events here.
     private static List<DueEvent> Events => (List<DueEvent>)Feature.DueEvents;
@@ -62,6 +105,23 @@ public sealed class DueEventsTest : TownTest
             Assert.Equal(0, (await player.Ask<S_USER_HEARTBEAT>(new C_USER_HEARTBEAT())).Error);
             Assert.False(await Act(player, works.IsDue));
         }
+    }
+
+    [Theory]
+    [MemberData(nameof(LockedOut))]
+    public async Task Accounts_that_were_locked_out_open_again(string why)
+    {
+        var (ada, ben) = (await Enter("ada"), await Enter("ben"));
+        var (leave, isWell) = s_LockedOut[why];
+        await Act(ada, player =>
+        {
+            leave(player, player.People[ben.UserId]);
+            return true;
+        });
+        Assert.Equal(0, (await ada.Ask<S_INIT_USER_INFO>(new C_INIT_USER_INFO())).Error);
+        Assert.Equal(0, (await ada.Ask<S_MERGE_MAP_INFO>(new C_MERGE_MAP_INFO())).Error);
+        Assert.True(await Act(ada, player => isWell(player, player.People[ben.UserId])));
+        Assert.Empty(await Act(ada, static player => player.PutOff.Keys.Select(static due => due.Feature).ToArray()));
     }
 
     [Fact]

@@ -30,6 +30,7 @@ internal sealed partial class BallGame : Event<BallGameData>
         Sells(ProductType.MatchElevenPack, (player, product) => IsPlayed(player) && File.Packs.Contains(product.ID));
         Due(player => player.PeriodOf<BallGameData>()?.Start != Run?.Start || !IsOn(player) ? 0 : Tasks.After(player.Of<BallGameData>().Day),
             player => Today(player));
+        Due(static player => player.PeriodOf<BallGameData>() != null && player.Of<BallGameData>() is { Points: > 0, IsRanked: false } ? 1 : 0, Enter);
         Due(static player => player.PeriodOf<BallGameData>() is { } period && !player.Of<BallGameData>().IsPaid ? PlayedUntil(period.End) : 0, PayPrizes);
     }
 

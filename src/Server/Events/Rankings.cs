@@ -143,7 +143,8 @@ internal sealed class Rankings : Feature
     {
         foreach (var who in shared.Players.Select(id => people[id]))
         {
-            if (ListsOf(who).FirstOrDefault(list => list.Id == shared.Id) is { Score: not null, IsPaid: false } list)
+            // An update may have taken the whole ranking away.
+            if (ListsOf(who).FirstOrDefault(list => list.Id == shared.Id) is { Score: not null, IsPaid: false } list && World.Rows<RankingRow>().Any(row => row.ID == list.RankId))
             {
                 int place = InOrder(who, list).FindIndex(each => each.Id == who.UserId) + 1;
                 if (RankRules.PrizeOf(World.Tables, list.RankId, place, list.Score.Count) is { } prize)

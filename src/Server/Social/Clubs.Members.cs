@@ -133,6 +133,8 @@ internal sealed partial class Clubs
 
     private static bool HasRoom(ClubData club) => club.Members.Count < World.Tables.DTGuildLevel[club.Level].MemberLimit;
 
+    private static bool MayMoreApply(ClubData club) => club.Applicants.Count < World.Tables.DTGlobalConstant.Data.GuildApplyLimit;
+
     private static int ThisWeek => Monday(World.Now);
 
     private static int GivenInWeek(ClubMemberData member) => member.Week == ThisWeek ? member.GivenInWeek : 0;
@@ -147,7 +149,7 @@ internal sealed partial class Clubs
             Enter(who, club);
             return true;
         }
-        Refused.Unless(club.Applicants.Count < World.Tables.DTGlobalConstant.Data.GuildApplyLimit, Refused.Busy, "Too many wait there.");
+        Refused.Unless(MayMoreApply(club), Refused.Busy, "Too many wait there.");
         club.Applicants.Add(new ClubApplicantData { UserId = who.UserId, At = World.Now });
         foreach (var officer in PlayersOf(club, who).Where(each => Find(club, each.UserId)!.Position > ClubRules.Member))
         {

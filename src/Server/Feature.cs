@@ -12,6 +12,7 @@ internal readonly record struct Deed(Condition Kind, int ConfigId, int Count, CO
 internal abstract class Feature
 {
     private static readonly Dictionary<int, Func<People, byte[], Func<Player, IMessage>>> s_Answers = [];
+    private static readonly HashSet<int> s_Questions = [];
     private static readonly Dictionary<ConfigIdType, Gift> s_Gifts = [];
     private static readonly Dictionary<CurrencyType, Gift> s_Currencies = [];
     private static readonly List<DueEvent> s_Due = [];
@@ -40,6 +41,9 @@ internal abstract class Feature
         Func<Player, DRProduct, int>? Since);
 
     public delegate void Gift(Player player, int configId, int count, RESOURCE resource);
+
+    /// <summary>The requests that only read: see <see cref="Tells"/>.</summary>
+    public static IReadOnlySet<int> Questions => s_Questions;
 
     /// <summary>Answers a request: the answer changes the player, or throws <see cref="Refused"/>.</summary>
     public static IMessage Answer(Player player, int id, byte[] body) => Prepare(player.People, id, body)(player);
@@ -100,6 +104,14 @@ internal abstract class Feature
             Refused.Unless(function is not { } needed || Tasks.IsOpen(player, needed), Refused.Condition, $"{function} isn't open yet.");
             return answer(player, request);
         });
+
+    /// <summary>Answers a request that only reads. Players who are banned may ask it, too, and it is answered even if the disk can't be written.</summary>
+    protected static void Tells<TRequest, TReply>(Func<Player, TRequest, TReply> answer, GameFunctionType? function = null)
+        where TRequest : IMessage<TRequest>, new() where TReply : IMessage<TReply>
+    {
+        s_Questions.Add(MessageTypes.IdOf<TRequest>());
+        Answers(answer, function);
+    }
 
     /// <summary>Answers a request that needs a long search.</summary>
     /// <param name="find">Searches while other players act. The function returned makes the answer, and runs in the player's turn.</param>

@@ -106,18 +106,25 @@ internal sealed class People(Store? store = null)
                 return act(player);
             }
             var outcome = Try(id, ActInTime);
-            List<(IMessage Push, Task Kept)> late = [];
             if (outcome.IsFaulted && isDue)
             {
                 // What happens by itself must neither cost the player the request, nor be undone and repeated with each one that is refused.
-                late = Settle(id);
-                outcome = Try(id, act);
+                List<IMessage> news = [], pushes = [];
+                Settle(id, news, pushes);
+                outcome = Try(id, player => act(Hear(player)));
+                if (outcome.IsFaulted && news.Count + pushes.Count > 0)
+                {
+                    Hear(this[id]);
+                }
+
+                Player Hear(Player player)
+                {
+                    player.News.AddRange(news);
+                    player.Pushes.AddRange(pushes);
+                    return player;
+                }
             }
-            Tell(outcome, isQuestion ? () => Try(id, ActInTime, isKept: false) is { IsFaulted: false } told ? told : Try(id, act, isKept: false) : null, told =>
-            {
-                send(told);
-                late.ForEach(each => m_Connected.GetValueOrDefault(id)?.Push(each.Push, each.Kept));
-            });
+            Tell(outcome, isQuestion ? () => Try(id, ActInTime, isKept: false) is { IsFaulted: false } told ? told : Try(id, act, isKept: false) : null, send);
         }
     }
 
@@ -157,10 +164,9 @@ internal sealed class People(Store? store = null)
     // The latest commit with changes of anybody this action has read. Commits end in order, and if one fails, all later ones fail too.
     private Commit? Seen => new[] { m_Next, m_Written }.FirstOrDefault(commit => m_Met.Concat(m_LookedAt).Any(commit.Changes.ContainsKey));
 
-    // Lets each due event happen in a turn of its own. One that fails is undone and put off. Returns what the player is told of the others.
-    private List<(IMessage Push, Task Kept)> Settle(int id)
+    // Lets each due event happen in a turn of its own. One that fails is undone and put off. What the others tell the player is collected.
+    private void Settle(int id, List<IMessage> news, List<IMessage> pushes)
     {
-        List<(IMessage, Task)> told = [];
         for (int next = 0; next < Feature.DueEvents.Count;)
         {
             DueEvent? due = null;
@@ -175,8 +181,8 @@ internal sealed class People(Store? store = null)
             }, isByItself: true);
             if (turn.IsCompletedSuccessfully)
             {
-                var kept = Seen?.End.Task ?? Task.CompletedTask;
-                told.AddRange(turn.Result.News.Concat(turn.Result.Pushes).Select(push => (push, kept)));
+                news.AddRange(turn.Result.News);
+                pushes.AddRange(turn.Result.Pushes);
                 turn.Result.News.Clear();
                 turn.Result.Pushes.Clear();
                 Tell(turn, null);
@@ -188,10 +194,10 @@ internal sealed class People(Store? store = null)
             }
             else
             {
-                break;
+                // The player's record can't be read at all, as the request will say.
+                return;
             }
         }
-        return told;
     }
 
     // Sends what an action says to people, and returns its outcome as soon as all changes that it depends on are on disk.

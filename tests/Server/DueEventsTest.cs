@@ -1,3 +1,4 @@
+using System.Buffers.Binary;
 using CommonMap;
 using Merge;
 using User;
@@ -11,6 +12,9 @@ namespace Vantry.Tests.Server;
 public sealed class DueEventsTest : TownTest
 {
     private const int c_Shell = 210101, c_Level = 40, c_Row = 13, c_Later = 601, c_Day = 86400, c_Week = 7 * c_Day, c_Nobody = 5_000_000;
+
+    private static readonly byte[] s_Heartbeat = [0, 0x98, 0xBD, 0x91];
+    private static readonly int[] s_Gains = [MessageTypes.IdOf(typeof(GameExpand.S_RESOURCE_PUSH)), MessageTypes.IdOf(typeof(S_PUSH_RESOURCE))];
 
     // Players of earlier versions whose login always failed, with what it is like now. The second player is somebody else.
     private static readonly Dictionary<string, (Action<Player, Player> Leave, Func<Player, Player, bool> IsWell)> s_LockedOut = new()
@@ -85,13 +89,14 @@ public sealed class DueEventsTest : TownTest
             };
             try
             {
-                // The snapshot comes before everything else, and has what the other events have changed.
-                byte[] login = [0, 0, 0, 0];
-                System.Buffers.Binary.BinaryPrimitives.WriteInt32BigEndian(login, MessageTypes.IdOf<C_INIT_USER_INFO>());
-                await player.Send(login);
-                byte[] first = (await player.Receive())!;
-                Assert.True(login.SequenceEqual(first[..4]), works.Feature);
-                Assert.Equal(c_Level, S_INIT_USER_INFO.Parser.ParseFrom(first, 4, first.Length - 4).Level);
+                // The snapshot has what the other events have changed, so that nothing is gained once more after it.
+                var (told, _) = await player.Ask<S_INIT_USER_INFO>(new C_INIT_USER_INFO());
+                Assert.Equal((works.Feature, c_Level), (works.Feature, told?.Level));
+                await player.Send(s_Heartbeat);
+                for (byte[] message = []; !message.AsSpan().StartsWith(s_Heartbeat); message = (await player.Receive())!)
+                {
+                    Assert.DoesNotContain(BinaryPrimitives.ReadInt32BigEndian([.. message, .. s_Heartbeat]), s_Gains);
+                }
                 Assert.Equal(0, (await player.Ask<S_MAP_MERGE_ITEM>(ForgeryTest.MergeOf(shells))).Error);
                 Assert.Empty(await Act(player, player => Events.Where(due => due != Events[i] && due.IsDue(player)).Select(static due => due.Feature).ToArray()));
                 // It isn't tried again with each request.

@@ -27,7 +27,7 @@ public sealed class FeaturesTest
             for (int i = 0; i < 2; i++)
             {
                 Feature.HappenDue(player);
-                foreach (int id in MessageTypes.Ids.Where(PlayerConnection.IsQuestion))
+                foreach (int id in Feature.Questions)
                 {
                     try
                     {
@@ -62,7 +62,7 @@ public sealed class FeaturesTest
         Feature.HappenDue(player);
         Assert.False(Feature.HappenDue(player));
         List<string> writers = [];
-        foreach (int id in MessageTypes.Ids.Where(PlayerConnection.IsQuestion))
+        foreach (int id in Feature.Questions)
         {
             try
             {

@@ -61,7 +61,7 @@ public sealed class VersionsTest
     private static void Play(Player player, List<string> faults)
     {
         var due = Feature.DueEvents.Select(static due => (due.Feature, new Action<Player>(player => due.CatchUp(player))));
-        var questions = MessageTypes.Ids.Where(PlayerConnection.IsQuestion).Select(static id =>
+        var questions = Feature.Questions.Select(static id =>
             (MessageTypes.RequestOf(id)!.Name, new Action<Player>(player => Feature.Answer(player, id, []))));
         foreach (var (name, act) in due.Concat(questions))
         {

@@ -9,7 +9,7 @@ internal sealed partial class BallGame : Event<BallGameData>
 
     public BallGame() : base(GameFunctionType.MatchSuperEleven)
     {
-        Answers<C_ACTIVITY_MERGE_WATERMELON_INFO, S_ACTIVITY_MERGE_WATERMELON_INFO>((player, _) => Describe(player));
+        Tells<C_ACTIVITY_MERGE_WATERMELON_INFO, S_ACTIVITY_MERGE_WATERMELON_INFO>((player, _) => Describe(player));
         Answers<C_ACTIVITY_MERGE_WATERMELON_GAME_SAVE, S_ACTIVITY_MERGE_WATERMELON_GAME_SAVE>(Save);
         Answers<C_ACTIVITY_MERGE_WATERMELON_GAME_SAVE2, S_ACTIVITY_MERGE_WATERMELON_GAME_SAVE2>(Choose);
         Answers<C_ACTIVITY_MERGE_WATERMELON_GAME_END, S_ACTIVITY_MERGE_WATERMELON_GAME_END>(Finish);

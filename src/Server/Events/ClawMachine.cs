@@ -9,7 +9,7 @@ internal sealed class ClawMachine : Event<ClawMachineData>
 
     public ClawMachine() : base(GameFunctionType.ClawMachine)
     {
-        Answers<C_ACTIVITY_ENTITY_PILLOW_INFO, S_ACTIVITY_ENTITY_PILLOW_INFO>((player, _) => Describe(player));
+        Tells<C_ACTIVITY_ENTITY_PILLOW_INFO, S_ACTIVITY_ENTITY_PILLOW_INFO>((player, _) => Describe(player));
         Answers<C_ACTIVITY_ENTITY_PILLOW_LOTTERY, S_ACTIVITY_ENTITY_PILLOW_LOTTERY>(Play, GameFunctionType.ClawMachine);
         Due(player => player.PeriodOf<ClawMachineData>() is { } period && period.Start == Run?.Start && IsOn(player) ? Math.Max(1, player.Of<ClawMachineData>().Next) : 0, player =>
         {

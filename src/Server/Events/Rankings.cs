@@ -14,8 +14,8 @@ internal sealed class Rankings : Feature
 
     public Rankings()
     {
-        Answers<C_ACTIVITY_RANKING_INFO, S_ACTIVITY_RANKING_INFO>(Describe);
-        Answers<C_ACTIVITY_RANKING_DATA, S_ACTIVITY_RANKING_DATA>(Show);
+        Tells<C_ACTIVITY_RANKING_INFO, S_ACTIVITY_RANKING_INFO>(Describe);
+        Tells<C_ACTIVITY_RANKING_DATA, S_ACTIVITY_RANKING_DATA>(Show);
         Tasks.Counts(c_Tasks, static player => ListsOf(player).Where(static list => list.Start <= World.Now && World.Now < list.End)
             .SelectMany(static list => list.Score != null ? [list.Score] : list.Entry.AsEnumerable()), ConditionOf);
         Due(static player => ListsOf(player).Where(static list => list is { Score: not null, IsPaid: false }).Select(static list => list.End).DefaultIfEmpty().Min(), static player =>

@@ -11,7 +11,7 @@ internal sealed class SevenDayChallenge : TaskEvent<SevenDayChallengeData>
     {
         Due(player => HasBegun(player) && player.Of<SevenDayChallengeData>().Tasks.LastOrDefault()?.DayId < DayNow ? 1 : 0,
             player => OpenDays(player, player.Of<SevenDayChallengeData>()));
-        Answers<C_ACTIVITY_SEVEN_DAY_TASK_INFO, S_ACTIVITY_SEVEN_DAY_TASK_INFO>((player, _) => Describe(player));
+        Tells<C_ACTIVITY_SEVEN_DAY_TASK_INFO, S_ACTIVITY_SEVEN_DAY_TASK_INFO>((player, _) => Describe(player));
         Answers<C_ACTIVITY_SEVEN_DAY_TASK_REWARD, S_ACTIVITY_SEVEN_DAY_TASK_REWARD>((player, request) =>
         {
             var reply = new S_ACTIVITY_SEVEN_DAY_TASK_REWARD { DayId = request.DayId, TaskId = request.TaskId, Resource = new RESOURCE() };

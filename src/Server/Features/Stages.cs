@@ -11,7 +11,7 @@ internal sealed class Stages : Feature
 
     public Stages()
     {
-        Answers<C_STAGE_INFO, S_STAGE_INFO>(Info);
+        Tells<C_STAGE_INFO, S_STAGE_INFO>(Info);
         Answers<C_STAGE_UNLOCK, S_STAGE_UNLOCK>(Unlock);
         Answers<C_STAGE_MAP, S_STAGE_MAP>(Enter);
         Answers<C_STAGE_ELF_RETURN, S_STAGE_ELF_RETURN>(static (player, _) => new S_STAGE_ELF_RETURN { Resource = new RESOURCE { ChangeElfs = { GoHome(player) } } });

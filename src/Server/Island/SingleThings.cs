@@ -30,7 +30,7 @@ internal sealed class SingleThings : Feature
             return new S_ITEM_LOCK();
         });
         Answers<C_ITEM_SELL, S_ITEM_SELL>(Sell);
-        Answers<C_GET_ITEM_NUM, S_GET_ITEM_NUM>(Count);
+        Tells<C_GET_ITEM_NUM, S_GET_ITEM_NUM>(Count);
         Answers<C_UNLOCK_COPY_ITEM, S_UNLOCK_COPY_ITEM>(UnlockCopy);
         Answers<C_DELETE_COPY_ITEM, S_DELETE_COPY_ITEM>(static (player, request) =>
         {

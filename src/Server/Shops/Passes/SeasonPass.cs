@@ -9,7 +9,7 @@ internal sealed partial class SeasonPass : Event<SeasonData>
 
     public SeasonPass() : base(GameFunctionType.BattlePass)
     {
-        Answers<C_ACTIVITY_BP_INFO, S_ACTIVITY_BP_INFO>((player, _) => new S_ACTIVITY_BP_INFO { Bp1 = IsOn(player) ? Describe(player, Of(player)) : null });
+        Tells<C_ACTIVITY_BP_INFO, S_ACTIVITY_BP_INFO>((player, _) => new S_ACTIVITY_BP_INFO { Bp1 = IsOn(player) ? Describe(player, Of(player)) : null });
         Answers<C_ACTIVITY_BP_GET_REWARD, S_ACTIVITY_BP_GET_REWARD>((player, _) =>
         {
             var data = Of(player);

@@ -11,7 +11,7 @@ namespace Vantry.Tests.Server;
 /// <summary>Requests that only a forged client would send. They are refused.</summary>
 public sealed class ForgeryTest : PlayerTest
 {
-    private const int c_Shell = 210101, c_Oyster = 210102, c_Pond = 210801, c_Giver = 211301, c_Unplaced = 2, c_Row = 13;
+    private const int c_Shell = 210101, c_Oyster = 210102, c_Pond = 210801, c_Giver = 211301, c_Unplaced = 2, c_Mill = 220101, c_BetterMill = 220102, c_Kiln = 220201, c_Row = 13;
     private readonly ITEM[] m_Shells;
 
     public ForgeryTest()
@@ -112,6 +112,27 @@ public sealed class ForgeryTest : PlayerTest
                 break;
         }
         Assert.Throws<Refused>(() => Ask(request));
+    }
+
+    [Theory]
+    [InlineData(c_Mill, c_Mill, c_BetterMill)]
+    [InlineData(c_Mill, c_Kiln, 0)]
+    public void Building_sites_merge_only_if_they_are_for_the_same_house(int house, int other, int next)
+    {
+        ClearIsland();
+        uint site = (uint)World.ItemOf(c_Mill).BuildSitePrefab!;
+        ITEM[] sites = [.. new[] { -16, -14, -13 }.Select(x => m_Player.Island.Create((int)site, At(x)))];
+        Array.ForEach(sites, each => each.ItemConfigId = (uint)house);
+        sites[1].ItemConfigId = (uint)other;
+        var merge = MergeOf(sites);
+        merge.Process[0].MergeResult[0].ConfigId = (uint)World.ItemOf(site).CombosObj1;
+        if (next == 0)
+        {
+            Refuses(merge);
+            return;
+        }
+        Ask(merge);
+        Assert.Equal([(uint)next], m_Player.Island.Items.Select(static item => item.ItemConfigId));
     }
 
     [Fact]

@@ -170,7 +170,7 @@ internal sealed class Stages : Feature
             Produce(player, board, result, row, MergeRules.ProductsOf(inputs.Length, false), resource, packed);
         }
         Merging.Settle(board, step, inputs, packed);
-        player.Data.Luck.Remove(row.ID);
+        Merging.EndDraws(player, row);
         if (board.Pack(packed) is { } bubble)
         {
             resource.AddStageBubble.Add(StageLevel.Describe(bubble));
@@ -182,6 +182,10 @@ internal sealed class Stages : Feature
         List<ITEM> packed)
     {
         int id = Merging.TakeProduct(player, result, merged, products);
+        if (id == 0)
+        {
+            return;
+        }
         // Things that aren't from the stage are given on the island.
         if (World.Tables.DTStageItemDef.GetOrDefault(id) == null)
         {

@@ -121,6 +121,7 @@ internal abstract class Feature
         {
             var request = new TRequest();
             request.MergeFrom(body);
+            RequestLists.Check(request, s_Questions.Contains(MessageTypes.IdOf<TRequest>()));
             var answer = find(people, request);
             return player => answer(player);
         });

@@ -1,4 +1,5 @@
 using CommonMap;
+using GameExpand;
 using Google.Protobuf;
 using Merge;
 using MergeItem;
@@ -112,6 +113,21 @@ public sealed class ForgeryTest : PlayerTest
                 break;
         }
         Assert.Throws<Refused>(() => Ask(request));
+    }
+
+    [Fact]
+    public void A_long_shopping_list_is_answered_and_an_endless_one_refused()
+    {
+        int[] all = [.. World.Tables.DTItemDef.DataMap.Keys];
+        var list = Ask<S_GET_ITEM_NUM>(new C_GET_ITEM_NUM { ConfigIds = { all, all } });
+        Assert.Equal(all, list.MergeMap.Select(static each => each.ConfigId));
+        Assert.Equal(m_Shells.Length, list.MergeMap.Single(static each => each.ConfigId == c_Shell).Num);
+        Refuses(new C_GET_ITEM_NUM { ConfigIds = { Enumerable.Range(1, 16_000) } });
+        Refuses(new HomeBuild.C_HOME_BUILD_INFO { BuildItemIds = { Enumerable.Repeat("1", 16_000) } });
+        // Long lists hide in other lists, too.
+        var merge = MergeOf(m_Shells);
+        merge.Process[0].MergeResult.Add(Enumerable.Repeat(merge.Process[0].MergeResult[0], 16_000));
+        Refuses(merge);
     }
 
     [Theory]

@@ -281,7 +281,9 @@ public sealed class GameServerTest : IAsyncLifetime
         Assert.NotNull(await again.Receive());
         // A message that is too long.
         await again.Send(new byte[1 << 17]);
-        Assert.Null(await again.Receive());
+        while (await again.Receive() != null)
+        {
+        }
         using var other = await Enter("two");
         Assert.Equal(0, (await other.Ask<S_USER_HEARTBEAT>(new C_USER_HEARTBEAT())).Error);
     }

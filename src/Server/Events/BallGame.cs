@@ -9,7 +9,7 @@ internal sealed partial class BallGame : Event<BallGameData>
 
     public BallGame() : base(GameFunctionType.MatchSuperEleven)
     {
-        Answers<C_ACTIVITY_MERGE_WATERMELON_INFO, S_ACTIVITY_MERGE_WATERMELON_INFO>((player, _) => Describe(player));
+        Tells<C_ACTIVITY_MERGE_WATERMELON_INFO, S_ACTIVITY_MERGE_WATERMELON_INFO>((player, _) => Describe(player));
         Answers<C_ACTIVITY_MERGE_WATERMELON_GAME_SAVE, S_ACTIVITY_MERGE_WATERMELON_GAME_SAVE>(Save);
         Answers<C_ACTIVITY_MERGE_WATERMELON_GAME_SAVE2, S_ACTIVITY_MERGE_WATERMELON_GAME_SAVE2>(Choose);
         Answers<C_ACTIVITY_MERGE_WATERMELON_GAME_END, S_ACTIVITY_MERGE_WATERMELON_GAME_END>(Finish);
@@ -30,6 +30,7 @@ internal sealed partial class BallGame : Event<BallGameData>
         Sells(ProductType.MatchElevenPack, (player, product) => IsPlayed(player) && File.Packs.Contains(product.ID));
         Due(player => player.PeriodOf<BallGameData>()?.Start != Run?.Start || !IsOn(player) ? 0 : Tasks.After(player.Of<BallGameData>().Day),
             player => Today(player));
+        Due(static player => player.PeriodOf<BallGameData>() != null && player.Of<BallGameData>() is { Points: > 0, IsRanked: false } ? 1 : 0, Enter);
         Due(static player => player.PeriodOf<BallGameData>() is { } period && !player.Of<BallGameData>().IsPaid ? PlayedUntil(period.End) : 0, PayPrizes);
     }
 

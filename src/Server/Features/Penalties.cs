@@ -14,7 +14,7 @@ internal sealed class Penalties : Feature
 
     public Penalties()
     {
-        Answers<C_USER_PENALTY_INFO, S_USER_PENALTY_INFO>(static (player, _) => player.Data.Penalty ?? new S_USER_PENALTY_INFO());
+        Tells<C_USER_PENALTY_INFO, S_USER_PENALTY_INFO>(static (player, _) => player.Data.Penalty ?? new S_USER_PENALTY_INFO());
         Answers<C_REPORT, S_REPORT>(Report);
     }
 

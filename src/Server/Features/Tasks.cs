@@ -115,7 +115,8 @@ internal sealed class Tasks : Feature
     public static int CountOf(Player player, ConditionParam? asked, TaskData task) =>
         asked != null && TaskRules.IsState(asked.Condition) ? Measure(player, asked) : task.Count;
 
-    public static bool IsDone(Player player, TaskData task) => CountOf(player, task) >= GoalOf(task.TaskId);
+    /// <summary>Whether a task is done. One that only another version has never is.</summary>
+    public static bool IsDone(Player player, TaskData task) => RowOf(task.TaskId) != null && CountOf(player, task) >= GoalOf(task.TaskId);
 
     public static int GoalOf(int taskId) => RowOf(taskId)?.TaskCondition?.C ?? 0;
 

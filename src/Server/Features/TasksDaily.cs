@@ -9,7 +9,7 @@ internal sealed class TasksDaily : Feature
 
     public TasksDaily()
     {
-        Answers<C_DAY_TASK_INFO, S_DAY_TASK_INFO>(static (player, _) => new S_DAY_TASK_INFO
+        Tells<C_DAY_TASK_INFO, S_DAY_TASK_INFO>(static (player, _) => new S_DAY_TASK_INFO
         {
             DayTaskList = { Of(player).Tasks.Select(task => new DAY_TASK
             {

@@ -9,7 +9,7 @@ internal sealed class TasksFirstWeek : Feature
 
     public TasksFirstWeek()
     {
-        Answers<C_USER_7DAY_TASK_INFO, S_USER_7DAY_TASK_INFO>(static (player, _) => Describe(player));
+        Tells<C_USER_7DAY_TASK_INFO, S_USER_7DAY_TASK_INFO>(static (player, _) => Describe(player));
         Answers<C_GET_USER_7DAY_TASK_REWARD, S_GET_USER_7DAY_TASK_REWARD>(static (player, request) =>
         {
             Refused.Unless(IsRunning(player), Refused.NotNow, "The week is over.");

@@ -62,7 +62,7 @@ internal sealed partial class Draws
     private static void HaveTasks()
     {
         Tasks.Counts(c_Tasks, static player => player.Of<DrawsData>().Pools.Values.SelectMany(static data => data.Tasks));
-        Answers<C_PRIZE_POOL_TASK_DATA, S_PRIZE_POOL_TASK_DATA>(static (player, request) => new S_PRIZE_POOL_TASK_DATA
+        Tells<C_PRIZE_POOL_TASK_DATA, S_PRIZE_POOL_TASK_DATA>(static (player, request) => new S_PRIZE_POOL_TASK_DATA
         {
             PrizePoolId = request.PrizePoolId,
             List = { Of(player, Find(request.PrizePoolId)).Tasks.Select(task => new PRIZE_POOL_TASK_INFO

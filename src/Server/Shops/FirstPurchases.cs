@@ -9,7 +9,7 @@ internal sealed class FirstPurchases : Feature
 
     public FirstPurchases()
     {
-        Answers<C_PACK_FIRST_INFO, S_PACK_FIRST_INFO>(static (player, _) => new S_PACK_FIRST_INFO
+        Tells<C_PACK_FIRST_INFO, S_PACK_FIRST_INFO>(static (player, _) => new S_PACK_FIRST_INFO
         {
             List = { World.Tables.DTSignPack.DataList.Where(row => IsOpen(player, row)).Select(row => Describe(player, row)) }
         });

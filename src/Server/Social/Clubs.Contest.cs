@@ -13,7 +13,7 @@ internal sealed partial class Clubs
         Tasks.Counts(c_Tasks, static player => player.Of<ClubberData>() is { Task: { } task } clubber && World.Now < clubber.TaskEndsAt ? [task] : [],
             counted: static player => GetOn(player, Of(player)));
         Mail.Comes("ContestTasks", static player => player.Of<ClubberData>().FinishedEver);
-        Answers<C_CLUB_COMPETE_INFO, S_CLUB_COMPETE_INFO>(static (player, _) =>
+        Tells<C_CLUB_COMPETE_INFO, S_CLUB_COMPETE_INFO>(static (player, _) =>
         {
             var (club, member) = Own(player);
             var clubber = ClubberOf(player);
@@ -84,7 +84,7 @@ internal sealed partial class Clubs
             player.Give(World.Tables.DTCompeteRankReward[club.League].CoinReward[request.Index], 1, reply.Resource);
             return reply;
         });
-        Answers<C_CLUB_COMPETE_RANKING_LIST, S_CLUB_COMPETE_RANKING_LIST>(static (player, _) => new S_CLUB_COMPETE_RANKING_LIST
+        Tells<C_CLUB_COMPETE_RANKING_LIST, S_CLUB_COMPETE_RANKING_LIST>(static (player, _) => new S_CLUB_COMPETE_RANKING_LIST
         {
             CompetitionEndTime = ContestAt(World.Now).End,
             ClubList = { Rivals(Own(player).Club, player).Select((club, i) => new CLUB_COMPETE_RANKING_INFO
@@ -92,7 +92,7 @@ internal sealed partial class Clubs
                 ClubId = club.Id, BadgeId = club.Badge, ClubName = NameOf(club, player), Score = club.Score, Ranking = i + 1
             }) }
         });
-        Answers<C_CLUB_COMPETE_USER_LIST, S_CLUB_COMPETE_USER_LIST>(static (player, _) => new S_CLUB_COMPETE_USER_LIST
+        Tells<C_CLUB_COMPETE_USER_LIST, S_CLUB_COMPETE_USER_LIST>(static (player, _) => new S_CLUB_COMPETE_USER_LIST
         {
             UserList = { Own(player).Club.Members.Select(member => new CLUB_COMPETE_USER_LIST_INFO
             {

@@ -22,8 +22,8 @@ internal sealed partial class Draws
 
     private static void BeginDay(Player player)
     {
-        player.Of<DrawsData>().Day = Tasks.Today;
-        int monday = Tasks.StartOf(Tasks.Today - (Tasks.Today - c_FirstMonday) % c_Week);
+        player.Of<DrawsData>().Day = player.Today;
+        int monday = Tasks.StartOf(player.Today - (player.Today - c_FirstMonday) % c_Week);
         foreach (var pool in World.Tables.DTPrizePool.DataList)
         {
             var (data, run) = (Of(player, pool), RunOf(pool));

@@ -205,8 +205,8 @@ internal sealed partial class Clubs
 
     private static int TasksLeft(ClubberData clubber) => World.Tables.DTGlobalConstant.Data.CompeteTaskNum - clubber.Finished;
 
-    private static IEnumerable<int> MarksLeft(ClubData club, ClubberData clubber) => World.Tables.DTCompeteRankReward[club.League].RewardLevel
-        .Select(static (score, i) => (score, i)).Where(mark => club.Score >= mark.score && !clubber.Claimed.Contains(mark.i)).Select(static mark => mark.i);
+    private static IEnumerable<int> MarksLeft(ClubData club, ClubberData clubber) =>
+        ClubRules.MarksLeft(World.Tables, club.League, club.Score, clubber.Claimed, TasksLeft(clubber));
 
     private static ClubFieldData? HeldBy(int userId, ClubData club) => club.Fields.FirstOrDefault(field => field.UserId == userId);
 

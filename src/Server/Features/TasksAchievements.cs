@@ -5,8 +5,6 @@ namespace Vantry.Server;
 /// <summary>Achievements. Each has one count since the player's first day, and several steps to reach.</summary>
 internal sealed class TasksAchievements : Feature
 {
-    private const int c_Type = 3;
-
     public TasksAchievements()
     {
         Answers<C_ACHIEVEMENT_INFO, S_ACHIEVEMENT_INFO>(static (player, _) => new S_ACHIEVEMENT_INFO
@@ -27,7 +25,7 @@ internal sealed class TasksAchievements : Feature
             row!.Reward.ForEach(group => player.Give(group, 1, reply.Resource));
             return reply;
         }, GameFunctionType.Achievement);
-        Tasks.Counts(c_Type, static player =>
+        Tasks.Counts(TaskOwner.Achievement, static player =>
         {
             var counters = Of(player).Counters;
             foreach (var counter in counters)

@@ -88,8 +88,13 @@ internal sealed class Tasks : Feature
     public static bool CanDo(Player player, int taskId) => RowOf(taskId) is { TaskCondition: { } condition } row
         && (row.JumpID == 0 || IsMet(player, World.Tables.DTChannelList.GetOrDefault(row.JumpID)?.UnlockCondition))
         && (!TaskRules.IsState(condition.Condition) || s_Measures.ContainsKey(condition.Condition))
-        // Weather flotages only come once the weather is open.
-        && (condition.Condition != Condition.TapWeatherFlotage || IsOpen(player, GameFunctionType.Weather));
+        && condition.Condition switch
+        {
+            // These only come once the weather is open.
+            Condition.TapWeatherFlotage => IsOpen(player, GameFunctionType.Weather),
+            Condition.Train => House.Find(player, BuildType.Train) is { IsRuin: false },
+            _ => true
+        };
 
     /// <summary>Creates a task. Items that the player already has count, if they are what the task asks for or come later in the same chain.</summary>
     public static TaskData Begin(Player player, int taskId)

@@ -48,12 +48,11 @@ internal sealed class TasksAchievements : Feature
         return new S_GET_ACHIEVEMENT_REWARD { Info = Describe(player, counter), Resource = resource };
     }
 
-    // Whether an achievement is shown: the one before it is finished, and its feature is open.
+    // Whether an achievement is shown: the one before it is finished.
     private static bool IsListed(Player player, int achievementId)
     {
         var (missions, claimed) = (World.Tables.DTAchievementMission, player.Of<AchievementsData>().ClaimedTasks);
-        return missions.GetOrDefault(achievementId) is { } row && Tasks.CanDo(player, row.AchievementMission[0])
-            && (missions.GetOrDefault(row.PreviousID) is not { } previous || claimed.Contains(previous.AchievementMission[^1]));
+        return missions.GetOrDefault(achievementId) is { } row && (missions.GetOrDefault(row.PreviousID) is not { } previous || claimed.Contains(previous.AchievementMission[^1]));
     }
 
     private static AchievementsData Of(Player player)

@@ -114,7 +114,7 @@ internal sealed class TasksMain : Feature
     // Gives the player most of what a new task needs, in case it was used up or sold.
     private static void Provide(Player player, TaskData task, RESOURCE resource)
     {
-        var things = player.Island.Items.Concat(player.Of<BagData>().Things.Select(static packed => packed.Item));
+        ITEM[] things = [.. Bag.AtHand(player)];
         switch (Tasks.IsDone(player, task) ? null : Tasks.RowOf(task.TaskId)?.TaskCondition)
         {
             case { Condition: Condition.Travel }:

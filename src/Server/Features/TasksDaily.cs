@@ -5,7 +5,7 @@ namespace Vantry.Server;
 /// <summary>The daily tasks. All are sent every day, because the client takes missing ones for claimed.</summary>
 internal sealed class TasksDaily : Feature
 {
-    private const int c_Type = 2, c_Open = 1, c_Done = 2, c_Claimed = 3;
+    private const int c_Open = 1, c_Done = 2, c_Claimed = 3;
 
     public TasksDaily()
     {
@@ -36,7 +36,7 @@ internal sealed class TasksDaily : Feature
             player.Give(constants.DailyMissionReward, 1, reply.Resource);
             return reply;
         }, GameFunctionType.DailyTask);
-        Tasks.Counts(c_Type, static player => Of(player).Tasks);
+        Tasks.Counts(TaskOwner.DailyTask, static player => Of(player).Tasks);
     }
 
     private static DailyTasksData Of(Player player)

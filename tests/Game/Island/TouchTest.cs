@@ -322,14 +322,18 @@ public sealed class TouchTest : PlayTest
         AssertServerAgrees();
     }
 
-    [Fact]
-    public void Of_two_places_that_are_too_far_apart_the_one_with_the_words_is_in_view()
+    /// <param name="apart">Between the places, in widths of the screen.</param>
+    /// <param name="at">Where the first place is seen then.</param>
+    [Theory]
+    [InlineData(0.7f, 0.16f)]
+    [InlineData(1f, 0.14f)]
+    public void Two_places_are_both_in_view_and_if_they_are_too_far_apart_the_one_with_the_words(float apart, float at)
     {
         Enter();
-        Vector2 spoken = Camera.Main.ScreenToWorld(At(-14, 12)), other = spoken + new Vector2(Screen.Width, 0) / Camera.Main.PixelsPerUnit;
+        Vector2 spoken = Camera.Main.ScreenToWorld(At(-14, 12)), other = spoken + new Vector2(apart * Screen.Width, 0) / Camera.Main.PixelsPerUnit;
         GameEntry.CameraManager.BringIntoView(spoken, other, 0.1f);
         Hand.Wait(0.5f);
-        Assert.InRange(Camera.Main.WorldToScreen(spoken).X / Screen.Width, 0.25f, 0.35f);
+        Assert.Equal(at, Camera.Main.WorldToScreen(spoken).X / Screen.Width, 0.01f);
     }
 
     [Fact]

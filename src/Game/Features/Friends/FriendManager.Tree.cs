@@ -8,9 +8,6 @@ public sealed partial class FriendManager
     private static readonly string[] s_TagPictures =
         ["Emoji/810108", "Emoji/810207", "Emoji/810105", "Emoji/810112", "Emoji/810203", "Emoji/810206", "Emoji/810104", "Emoji/810204"];
 
-    // To whom a task has led. It leads to others next, because a tree takes only so much water in a day.
-    private readonly HashSet<int> m_LedTo = [];
-
     /// <summary>The player's own tree. The server also sends it when another player has watered it.</summary>
     public FRIEND_FESTIVE_INFO? OwnTree { get; private set; }
 
@@ -66,33 +63,6 @@ public sealed partial class FriendManager
 
     /// <summary>The look of a tree at a level.</summary>
     public static int LookOf(int level) => GameEntry.ConfigTable.Tables.DTFriendFlower.GetOrDefault(Math.Max(1, level))?.PerfbLevel ?? 1;
-
-    /// <summary>Goes to the Cloudrow of somebody who has a tree there: a friend, or else a neighbour.</summary>
-    public void VisitTree()
-    {
-        if (RecommendList.Count > 0)
-        {
-            Go();
-            return;
-        }
-        isScearched = false;
-        C_FRIEND_SEARCH_LIST("", Go);
-
-        void Go()
-        {
-            if (FriendsList.Concat(RecommendList).Where(static who => FunctionUnlockMgr.IsMeetUnlockCondition(GameFunctionType.FriendTree, who.Level, who.PowerAll ?? 0))
-                .OrderBy(who => m_LedTo.Contains(who.UserId)).FirstOrDefault() is { } host)
-            {
-                m_LedTo.Add(host.UserId);
-                VisitFriendMap(host.UserId, [], MapMgr.HomeMapId);
-            }
-            else
-            {
-                // The player can look for others there.
-                GameEntry.UI.OpenUIForm(UIFormId.FriendsForm);
-            }
-        }
-    }
 
     /// <summary>Shows the tree of the player who is being visited if the current task is to water one, or if it needs water and the visitor has only looked so far.</summary>
     public void LeadToTree()

@@ -209,7 +209,6 @@ public abstract partial class Board : IManager
     protected virtual void OnFull()
     {
         GameEntry.UIPopupMgr.AddPopup(GuideID.Trigger_TileOverflow);
-        GameEntry.Event.Fire(this, IslandFullEventArgs.Create(false));
     }
 
     private List<BoardTile>[] Lists => [LivingTiles, EmptyTiles, EmptyLivingTiles, DeadTiles, WalkableTiles, FlyableTiles];

@@ -174,7 +174,6 @@ public sealed class ItemBubbleEntity : BubbleEntity
         if (isTold)
         {
             TipsForm.ShowMessage(Texts.Get("Tips/NoEmptyTile"));
-            GameEntry.Event.Fire(this, IslandFullEventArgs.Create(true));
         }
         SetAppearanceStatus(false);
     }

@@ -96,17 +96,6 @@ public sealed partial class FriendManager
         }
     }
 
-    /// <summary>Shows the tree of the player who is being visited if the current task is to water one, or if it needs water and the visitor has only looked so far.</summary>
-    public void LeadToTree()
-    {
-        bool isThirsty = FriendFestiveInfo is { WateringTodayStatus: 0 } tree && tree.WateredQuantity < GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.WateredCount;
-        if (isThirsty && GuideManager.Instance.IsPlayerAtRest
-            || MainTaskMgr.Instance.GetTaskInfo(MapType.Merge) is { TaskCompleteCheck: false, TaskDef.TaskCondition.Condition: Condition.WaterCount })
-        {
-            ShowGuideUI();
-        }
-    }
-
     private void UnlcokFriendTree()
     {
         Scope.Handle<S_FRIEND_FESTIVE_INFO>(Take);

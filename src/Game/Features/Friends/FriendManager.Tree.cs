@@ -96,6 +96,15 @@ public sealed partial class FriendManager
         }
     }
 
+    /// <summary>Shows the tree of the player who is being visited if the current task is to water one. It stands out of sight.</summary>
+    public void LeadToTree()
+    {
+        if (MainTaskMgr.Instance.GetTaskInfo(MapType.Merge) is { TaskCompleteCheck: false, TaskDef.TaskCondition.Condition: Condition.WaterCount })
+        {
+            ShowGuideUI();
+        }
+    }
+
     private void UnlcokFriendTree()
     {
         Scope.Handle<S_FRIEND_FESTIVE_INFO>(Take);

@@ -61,7 +61,7 @@ public sealed class MergeItemEntityInteractive : BoardItemInteractive
     protected override void OnDragStart(Vector2 worldPos, Vector3 screenPos)
     {
         base.OnDragStart(worldPos, screenPos);
-        m_Owner!.HideButtonWhileDragged();
+        m_Owner!.HideButtonsWhileDragged();
     }
 
     protected override bool MayBeHeldAt((int X, int Y) coord) =>

@@ -87,7 +87,11 @@ public sealed partial class FriendMapForm : UGuiForm
         UpdateLeftTextUI();
         FlotageMgr.Instance.AddAction(UpdateLeftTextUI);
         WhileOpen.Tween(0, 1, c_Fade, Fade);
-        WhileOpen.Delay(c_TitleTime, () => WhileOpen.Tween(1, 0, c_Fade, Fade));
+        WhileOpen.Delay(c_TitleTime, () =>
+        {
+            WhileOpen.Tween(1, 0, c_Fade, Fade);
+            Friends.LeadToTree();
+        });
     }
 
     protected override void OnClose(bool isShutdown, object? userData)

@@ -355,16 +355,17 @@ public sealed class GuideTest : PlayTest
     }
 
     [Fact]
-    public void A_bubble_is_explained_when_there_is_no_land_for_it()
+    public void The_first_bubble_is_explained_where_it_floats()
     {
         EnterWithGuides();
-        Assert.NotEmpty(TileMgr.Instance.EmptyLivingTiles);
-        BubbleMgr.Instance.CreateBubble(new CommonMap.BUBBLE { BubbleId = "beside free land" });
+        var place = TileMgr.Instance.GetTile(-16, 14)!.Pos;
+        // An elf carries this one.
+        BubbleMgr.Instance.CreateBubble(BubbleMgr.Instance.AnalysisServerBubbleData(new CommonMap.BUBBLE { BubbleId = "carried" }, place), isHarvest: true);
         Hand.Wait(2);
         Assert.False(Guides.IsGuidePlayed(GuideID.Trigger_Bubble));
-        TileMgr.Instance.EmptyLivingTiles.Clear();
-        BubbleMgr.Instance.CreateBubble(new CommonMap.BUBBLE { BubbleId = "on a full island" });
+        BubbleMgr.Instance.CreateBubble(new CommonMap.BUBBLE { BubbleId = "first" }, place);
         Hand.WaitFor("the guide", static () => Guides.IsGuidePlayed(GuideID.Trigger_Bubble));
+        Hand.WaitFor("the view", () => GameEntry.CameraManager.IsAt(place.ToVector2()));
     }
 
     [Fact]

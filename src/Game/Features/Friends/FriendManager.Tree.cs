@@ -64,12 +64,10 @@ public sealed partial class FriendManager
     /// <summary>The look of a tree at a level.</summary>
     public static int LookOf(int level) => GameEntry.ConfigTable.Tables.DTFriendFlower.GetOrDefault(Math.Max(1, level))?.PerfbLevel ?? 1;
 
-    /// <summary>Shows the tree of the player who is being visited if the current task is to water one, or if it needs water and the visitor has only looked so far.</summary>
+    /// <summary>Shows the tree of the player who is being visited if the current task is to water one. It stands out of sight.</summary>
     public void LeadToTree()
     {
-        bool isThirsty = FriendFestiveInfo is { WateringTodayStatus: 0 } tree && tree.WateredQuantity < GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.WateredCount;
-        if (isThirsty && GuideManager.Instance.IsPlayerAtRest
-            || MainTaskMgr.Instance.GetTaskInfo(MapType.Merge) is { TaskCompleteCheck: false, TaskDef.TaskCondition.Condition: Condition.WaterCount })
+        if (MainTaskMgr.Instance.GetTaskInfo(MapType.Merge) is { TaskCompleteCheck: false, TaskDef.TaskCondition.Condition: Condition.WaterCount })
         {
             ShowGuideUI();
         }

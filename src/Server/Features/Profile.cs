@@ -55,7 +55,7 @@ internal sealed class Profile : Feature
         Answers<C_FAST_BUY_ITEM, S_FAST_BUY_ITEM>(static (player, request) => FastBuyItem(player, request.ConfigId, request.Num));
     }
 
-    private static bool IsGain(IMessage push) => push is S_RESOURCE_PUSH or S_PUSH_RESOURCE;
+    private static bool IsGain(IMessage push) => push is S_RESOURCE_PUSH or S_PUSH_RESOURCE or S_USER_COMFORT_SAVE;
 
     private static S_UPDATE_NICK_NAME Rename(Player player, string name)
     {

@@ -50,8 +50,8 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
     public Request Ask<TReply>(IMessage request, Action<TReply> onReply) where TReply : IMessage<TReply>, new() => WhilePlayed.Ask(request, onReply, ReloadMap);
 
     /// <summary>Sends a request whose gains count even if the player leaves the stage before the answer.</summary>
-    public Request AskForGains<TReply>(IMessage request, Action<TReply> onReply, Action? onRefused = null) where TReply : IMessage<TReply>, new() =>
-        Scope.Ask(request, onReply, onRefused);
+    public Request AskForGains<TReply>(IMessage request, Action<TReply> onReply, Action? onRefused = null, ProtoCheckType check = ProtoCheckType.None)
+        where TReply : IMessage<TReply>, new() => Scope.Ask(request, onReply, onRefused, check);
 
     /// <summary>Opens a form by itself, after the player has seen its cause and isn't between two moves.</summary>
     public void OpenWhenSeen(UIFormId form, object data) => WhenSeen(() => GameEntry.UIPopupMgr.Interrupt(form, data));

@@ -30,9 +30,6 @@ public sealed class InputManager : FrameworkComponent
     /// <summary>Whether only tiles and what stands on them can be touched, and no other colliders.</summary>
     public bool IsProhibitRaycast { get; set; }
 
-    /// <summary>Finds what the player means with a tap on free land while <see cref="IsProhibitRaycast"/> is set. If it is null, the tile is meant.</summary>
-    public Func<EntityInteractive?>? MeantOnFreeLand { get; set; }
-
     /// <summary>Whether guides are told what the player does.</summary>
     public bool GuideUpdatesAction { get; set; }
 
@@ -90,7 +87,7 @@ public sealed class InputManager : FrameworkComponent
             if (!mObjectUnderCursorSet)
             {
                 mObjectUnderCursor = !IsProhibitRaycast ? GetObjectUnderScreenPoint(MouseFingerX, MouseFingerY)
-                    : Collider.At(Camera.Main.ScreenToWorld(MouseFingerPosition), true)?.Node.GetAbove<EntityInteractive>() ?? FindStanding();
+                    : Collider.At(Camera.Main.ScreenToWorld(MouseFingerPosition), true)?.Node.GetAbove<EntityInteractive>() ?? TileObjUnderCursor;
                 mObjectUnderCursorSet = true;
             }
             return mObjectUnderCursor;
@@ -235,9 +232,6 @@ public sealed class InputManager : FrameworkComponent
         item.Owner!.AnimComponent.AnimTarget.GetAllBelow(pictures);
         return pictures.Exists(picture => picture.IsPaintedAt(world));
     }
-
-    private EntityInteractive? FindStanding() =>
-        TileObjUnderCursor is { } found and not TileEntityInteractive ? found : MeantOnFreeLand?.Invoke() ?? TileObjUnderCursor;
 
     private EntityInteractive? FindOnTile((int X, int Y) coord) =>
         Board.GetTile(coord.X, coord.Y)?.InteractiveComponent;

@@ -22,8 +22,6 @@ public sealed class PacksTest : PlayTest
         {
             TriggerPackMgr.Instance.RequestSyncAll();
             UnlimitPackMgr.Instance.RequestSync();
-            Hand.Wait(3);
-            Assert.True(GameEntry.UI.IsIdle(UIGroupId.Default));
             Assert.Equal(time == 0 ? ["TriggerPackForm", "UnlimitPackForm"] : [], WhatIsOffered());
         }
         // What has only just happened is offered all the same.
@@ -293,25 +291,17 @@ public sealed class PacksTest : PlayTest
         Hand.WaitFor("its end", static () => !IsThere());
     }
 
-    // What opens by itself while the player rests a few times. He closes it.
+    // What opens by itself, one after the other. The player closes it.
     private List<string> WhatIsOffered()
     {
         List<string> offered = [];
         for (int time = 0; time < 4; time++)
         {
-            if (GameEntry.UIPopupMgr.CurrentUIPopupParams == null)
-            {
-                // As if the player had heard whoever speaks on the map.
-                Hand.TapAt(new System.Numerics.Vector2(4, 4));
-                WallClock.Skip(TimeSpan.FromMinutes(15));
-                Hand.Wait(45);
-            }
             Hand.Wait(3);
             if (GameEntry.UIPopupMgr.CurrentUIPopupParams is { } popup)
             {
                 offered.Add(popup.DRUIForm!.AssetName);
                 GameEntry.UI.CloseUIForm(UIGroupId.Default);
-                Hand.Wait(2);
             }
         }
         return offered;

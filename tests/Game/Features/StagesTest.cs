@@ -186,7 +186,7 @@ public sealed class StagesTest : PlayTest
         });
         Hand.WaitForIsland();
         // What came on the island has nothing to do with the stage.
-        GameEntry.UIPopupMgr.Interrupt(UIFormId.UserInfoForm, null);
+        GameEntry.UI.OpenUIForm(UIFormId.UserInfoForm);
         Hand.CloseForms();
         StageChapterMgr.Instance.C_STAGE_MAP(101);
         Hand.Get(nameof(PlotStoryForm));

@@ -67,7 +67,7 @@ public sealed class MonthCardMgr : MonoSingLeton<MonthCardMgr>
         }
     }
 
-    private static void Queue(UIFormId form, int type, object data) => GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(form, type) { IsPatient = true }, data);
+    private static void Queue(UIFormId form, int type, object data) => GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(form, type), data);
 
     private static SUBSCRIBE_CARD? Next(List<SUBSCRIBE_CARD> waiting, Predicate<SUBSCRIBE_CARD> isStill)
     {

@@ -54,7 +54,7 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
         where TReply : IMessage<TReply>, new() => Scope.Ask(request, onReply, onRefused, check);
 
     /// <summary>Opens a form by itself, after the player has seen its cause and isn't between two moves.</summary>
-    public void OpenWhenSeen(UIFormId form, object data) => WhenSeen(() => GameEntry.UIPopupMgr.Interrupt(form, data));
+    public void OpenWhenSeen(UIFormId form, object data) => WhenSeen(() => GameEntry.UI.OpenUIForm(form, data));
 
     /// <summary>Does something after the player has seen its cause, or not at all if he plays on without a pause.</summary>
     public void DoWhileFresh(Action act) => WhenSeen(act, c_Fresh);

@@ -34,11 +34,7 @@ public sealed class UIEntityGuideEntity : EntityUI
 {
     private const float c_Deaf = 0.5f, c_ShowTime = 1.5f, c_Way = 1.6f, c_Breath = 0.7f, c_WordsAbove = 84, c_WordsBelow = 30, c_Around = 1.5f, c_Edge = 10, c_Entrances = 0.14f, c_EntrancesFrom = 0.6f, c_Widest = 400;
 
-    private static UIEntityGuideEntity? s_Speaker
-    {
-        get;
-        set => GameEntry.UIPopupMgr.IsToldSomething = (field = value) != null;
-    }
+    private static UIEntityGuideEntity? s_Speaker;
 
     private UINode m_TxtObj = null!, m_FingerObj = null!, m_GuideText = null!, m_Ring = null!, m_Goal = null!;
     private UIEntityGuideData m_UIEntityGuideData = null!;

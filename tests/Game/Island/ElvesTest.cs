@@ -134,8 +134,6 @@ public sealed class ElvesTest : PlayTest
         Hand.WaitFor("an elf", static () => Out.Any());
         var elf = Out.First();
         BubbleMgr.Instance.RemoveBubble("b0");
-        Assert.False(ElfMgr.Instance.TryGetRandomCanWorkEntityAutoWorkByElf(elf));
-        Hand.WaitFor("its tea", static () => GameEntry.Entity.All.OfType<UIElfEmojiEntity>().Any());
         Assert.True(elf.CheckInteractiveAction(On(-13, 12)!.Entity, ElfWorkingMode.Manual, false));
         BubbleMgr.Instance.AddBubbleInfo(new BubbleInfo("b0", BubbleType.HealingBubble, default));
         int said = 0;
@@ -152,17 +150,15 @@ public sealed class ElvesTest : PlayTest
         void Hear(LogLevel level, string message) => said += level == LogLevel.Warning ? 1 : 0;
     }
 
-    [Theory]
-    [InlineData(4, false)]
-    [InlineData(10, true)]
-    public void Elves_leave_room_and_say_so_when_the_island_looks_full(int freeOneIn, bool isTold)
+    [Fact]
+    public void Elves_pick_by_themselves_until_the_last_tile_is_taken()
     {
         Enter();
-        EnterWith(TileMgr.Instance.LivingTiles.Where((_, i) => i % freeOneIn != 0).Select(static (tile, i) => (i == 0 ? c_Home : c_Shell, tile.X, tile.Y)).ToArray());
+        EnterWith(TileMgr.Instance.LivingTiles.Where(static tile => (tile.X, tile.Y) != (-12, 12)).Select(static tile => ((tile.X, tile.Y) == (-14, 12) ? c_Home : c_Shell, tile.X, tile.Y)).ToArray());
         Hand.WaitFor("an elf", static () => Out.Any());
-        Hand.WaitFor("a quiet moment", static () => GameEntry.UIPopupMgr is { CanPopup: true, MayInterrupt: true } && !UIEntityGuideEntity.IsAnyoneSpeaking);
-        Assert.False(ElfMgr.Instance.TryGetRandomCanWorkEntityAutoWorkByElf(Out.First()));
-        Assert.Equal(isTold, Vantry.Workbench.Hand.Find("Toast") != null);
+        Assert.True(ElfMgr.Instance.TryGetRandomCanWorkEntityAutoWorkByElf(Out.First()));
+        Hand.WaitFor("its harvest", static () => On(-12, 12) != null);
+        Assert.Empty(Errors);
     }
 
     [Fact]

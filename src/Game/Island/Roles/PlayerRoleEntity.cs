@@ -54,13 +54,11 @@ public sealed class PlayerRoleEntity : Entity
         ToIdle(idleTime);
     }
 
-    /// <param name="target">Where to; null for a random place.</param>
-    public void ToMove(Vector3? target = null)
+    public void ToMove()
     {
         if (IsUserSelf)
         {
             Leave(c_MoveType, MoveType.Path);
-            Leave(c_MoveTarget, target);
             ChangeState<PlayerRoleMoveState>(true);
         }
     }

@@ -94,7 +94,7 @@ public sealed partial class GameServer : IAsyncDisposable
             }
             catch (Exception error) when (!context.RequestAborted.IsCancellationRequested)
             {
-                ServerLog.Write($"{context.Request.Path}: {error}");
+                ServerLog.Write(ServerLog.Plain($"{context.Request.Path}"), error);
                 throw;
             }
         });
@@ -254,7 +254,6 @@ public sealed partial class GameServer : IAsyncDisposable
         {
             var data = player.Data;
             int lastLoginAt = data.LastLoginAt, now = World.Now;
-            data.LoginDays += Tasks.IsOver(Tasks.DayOf(lastLoginAt)) ? 1 : 0;
             data.LastLoginAt = now;
             data.RegisteredAt = World.Past(data.RegisteredAt);
             data.Language = World.LanguageOf(language);

@@ -175,6 +175,7 @@ internal sealed class Store : IDisposable
 
     public static SqliteConnection Open(string file)
     {
+        Hide(file);
         var connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = file, Pooling = false }.ToString());
         connection.Open();
         connection.CreateFunction("sealed", Seal, true);
@@ -190,6 +191,36 @@ internal sealed class Store : IDisposable
             command.Parameters.AddWithValue(name, value);
         }
         return command;
+    }
+
+    // Others who use this machine may not read the accounts. SQLite gives the same rights to the files that it puts beside this one.
+    private static void Hide(string file)
+    {
+        if (OperatingSystem.IsWindows())
+        {
+            return;
+        }
+        const UnixFileMode own = UnixFileMode.UserRead | UnixFileMode.UserWrite, others = UnixFileMode.OtherRead | UnixFileMode.OtherWrite;
+        try
+        {
+            // A file that exists isn't opened here: closing it would end the locks that this program holds on it.
+            if (!File.Exists(file))
+            {
+                new FileStream(file, new FileStreamOptions { Mode = FileMode.CreateNew, Access = FileAccess.Write, UnixCreateMode = own }).Dispose();
+            }
+            // Earlier versions left that to SQLite.
+            foreach (string part in ((string[])["", "-wal", "-shm"]).Select(end => file + end).Where(File.Exists))
+            {
+                if ((File.GetUnixFileMode(part) & others) != 0)
+                {
+                    File.SetUnixFileMode(part, own);
+                }
+            }
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            // On a full disk, or if the file belongs to somebody else, SQLite tells what can't be done.
+        }
     }
 
     // Copies the database for StoreDoctor. The old copy stays until the new one is complete. An empty database isn't copied.

@@ -227,6 +227,29 @@ public sealed class ClubsTest : IAsyncLifetime
     }
 
     [Fact]
+    public async Task Whoever_goes_from_club_to_club_earns_only_where_he_rows()
+    {
+        const int kettles = 1001, leading = 1007;
+        using var player = await Enter("player");
+        var mark = new C_CLUB_COMPETE_SCORE_REWARD();
+        foreach (int club in (int[])[kettles, leading])
+        {
+            Assert.Equal(0, (await player.Ask<S_CLUB_APPLY>(new C_CLUB_APPLY { ClubId = club })).Error);
+            await Of(player, static each => Clubs.Of(each)!.Score = 9999);
+            Assert.NotEqual(0, (await player.Ask<S_CLUB_COMPETE_SCORE_REWARD>(mark)).Error);
+            if (club == kettles)
+            {
+                await player.Ask<S_CLUB_LEAVE>(new C_CLUB_LEAVE());
+            }
+        }
+        Assert.Equal(ClubRules.IsOn, await Status(player));
+        await Take(player, (await Contest(player)).TaskList.First(static each => each.UserId == 0));
+        await Of(player, static player => player.Of<ClubberData>().Task.Count = 9999);
+        Assert.Equal(0, (await player.Ask<S_CLUB_COMPETE_TASK_FINISH>(new C_CLUB_COMPETE_TASK_FINISH())).Error);
+        Assert.Equal(0, (await player.Ask<S_CLUB_COMPETE_SCORE_REWARD>(mark)).Error);
+    }
+
+    [Fact]
     public async Task A_task_of_the_contest_can_be_changed_for_diamonds_or_left_to_others()
     {
         using var player = await Enter("player");
@@ -253,6 +276,7 @@ public sealed class ClubsTest : IAsyncLifetime
         Assert.All((await Contest(player)).TaskList, static each => Assert.Equal(0, each.UserId));
 
         // The mark is reached with its last point, and not before.
+        await Of(player, static each => each.Of<ClubberData>().Finished = 1);
         int mark = World.Tables.DTCompeteRankReward[1].RewardLevel[0];
         foreach (int score in (int[])[mark - 1, mark])
         {

@@ -67,13 +67,21 @@ public sealed class GameServerTest : IAsyncLifetime
             // In Greenwich it is the same day.
             WallClock.Set(new DateTime(2026, 8, 12, 23, 0, 0, DateTimeKind.Local));
             using var player = await Enter("one");
-            Assert.Equal(200, await player.Login());
             Assert.Equal(1, await Days());
             World.Ahead = 2 * 3600;
-            Assert.Equal(200, await player.Login());
+            Assert.Equal(2, await Days());
+            // Whoever travels back over the date line, and comes again, has seen both days.
+            World.Ahead = 0;
+            Assert.Equal(2, await Days());
+            World.Ahead = 2 * 3600;
             Assert.Equal(2, await Days());
 
-            Task<int> Days() => m_Server.People.Act(player.UserId, static each => each.Data.LoginDays);
+            async Task<int> Days()
+            {
+                Assert.Equal(200, await player.Login());
+                await player.Connect();
+                return (await player.Ask<S_INIT_USER_INFO>(new C_INIT_USER_INFO())).Reply!.LoginDaysSum;
+            }
         }
         finally
         {

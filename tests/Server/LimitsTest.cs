@@ -21,6 +21,14 @@ public sealed partial class LimitsTest : TownTest
 {
     private const int c_Friend = 900001, c_Day = 86400, c_Most = 300, c_Carrot = 701001, c_Thing = 260001, c_Card = 10001, c_PlayerLevel = 40, c_Paid = 10000;
 
+    // Where the clock is set, and whether limits are reset then. After eight weeks the same events are on. An error of weeks is forgiven once a month.
+    private static readonly (int Day, string When, bool? IsNew)[] s_Days =
+    [
+        (-1, "the clock is set back", false), (0, "it is right again", false), (1, "a new day has begun", true), (0, "the clock is set back again", false),
+        (1, "the day comes back", false), (57, "weeks have gone by", true), (1, "the clock is set right after weeks", false), (2, "the day after that has begun", true),
+        (57, "the weeks come back", null), (2, "the clock is set right once more", false), (3, "another day has begun", false), (57, "the weeks come back once more", false)
+    ];
+
     // Creates the request for each limited action, and gives the player what it needs.
     private static readonly Dictionary<string, Func<Player, IMessage>> s_Deeds = new()
     {
@@ -145,7 +153,8 @@ public sealed partial class LimitsTest : TownTest
             player[(CurrencyType)product.CurrencyType] = 1_000_000;
             return new C_PRODUCT_BUY { ProductId = product.ID, Quantity = 1 };
         }))]);
-        World.Ahead += 10 * c_Day;
+        // The week after the next ball game, which is later than all days that were seen.
+        World.Ahead += 65 * c_Day;
         await Reach([.. s_InTheNextWeek]);
         Assert.True(faults.Count == 0, string.Join('\n', faults));
         // Each daily limit in the code must have an entry in the tables above.
@@ -174,22 +183,23 @@ public sealed partial class LimitsTest : TownTest
                     faults.Add($"{name} {times} times a day: {reason}");
                 }
             }
-            foreach (var (day, when) in new[] { (-1, "the clock is set back"), (0, "it is right again"), (1, "a new day has begun") })
+            foreach (var (day, when, isNew) in s_Days)
             {
                 World.Ahead = today + day * c_Day;
+                await Act(ada, Feature.HappenDue);
                 foreach (var (name, next) in deeds)
                 {
                     string reason = await Refuses(next);
-                    if (reason == "" != day > 0)
+                    if (isNew != null && reason == "" != isNew)
                     {
-                        faults.Add($"{name} {(day > 0 ? "no more" : "again")} when {when}: {reason}");
+                        faults.Add($"{name} {(isNew == true ? "no more" : "again")} when {when}: {reason}");
                     }
                     int times = 1;
-                    while (day > 0 && times <= counts[name] && await Refuses(next) == "")
+                    while (reason == "" && times <= counts[name] && await Refuses(next) == "")
                     {
                         times++;
                     }
-                    if (day > 0 && times < counts[name])
+                    if (isNew == true && times < counts[name])
                     {
                         faults.Add($"{name} {counts[name]} times on one day and {times} on the next");
                     }

@@ -37,7 +37,7 @@ internal sealed class ClawMachine : Event<ClawMachineData>
     private S_ACTIVITY_ENTITY_PILLOW_INFO Describe(Player player)
     {
         var reply = new S_ACTIVITY_ENTITY_PILLOW_INFO();
-        if (Run is not { } run || !Tasks.IsOpen(player, GameFunctionType.ClawMachine))
+        if (RunFor(player) is not { } run)
         {
             return reply;
         }

@@ -5,9 +5,7 @@ namespace Vantry.Server;
 /// <summary>A few lists of tasks that are open for some days.</summary>
 internal sealed class LimitTasks : TaskEvent<LimitTasksData>
 {
-    private const int c_Type = 9;
-
-    public LimitTasks() : base(GameFunctionType.LimitTask, c_Type, static data => data.Tasks)
+    public LimitTasks() : base(GameFunctionType.LimitTask, TaskOwner.LimitTask, static data => data.Tasks)
     {
         Tells<C_ACTIVITY_LIMITED_TIME_QUALIFY_INFO, S_ACTIVITY_LIMITED_TIME_QUALIFY_INFO>((player, _) => new S_ACTIVITY_LIMITED_TIME_QUALIFY_INFO
         {

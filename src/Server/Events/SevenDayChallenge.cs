@@ -5,9 +5,9 @@ namespace Vantry.Server;
 /// <summary>Seven days with their own tasks and packs. A day opens each morning, and its tasks count from then on.</summary>
 internal sealed class SevenDayChallenge : TaskEvent<SevenDayChallengeData>
 {
-    private const int c_Type = 12, c_Open = 1, c_Done = 2, c_Claimed = 3, c_Day = 86400;
+    private const int c_Open = 1, c_Done = 2, c_Claimed = 3, c_Day = 86400;
 
-    public SevenDayChallenge() : base(GameFunctionType.SevenDaysTaskActivity, c_Type, static data => data.Tasks)
+    public SevenDayChallenge() : base(GameFunctionType.SevenDaysTaskActivity, TaskOwner.SevenDaysTaskActivity, static data => data.Tasks)
     {
         Due(player => HasBegun(player) && player.Of<SevenDayChallengeData>().Tasks.LastOrDefault()?.DayId < DayNow ? 1 : 0,
             player => OpenDays(player, player.Of<SevenDayChallengeData>()));

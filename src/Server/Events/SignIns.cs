@@ -76,7 +76,7 @@ internal sealed class FortnightSignIns : SignIn<FortnightSignInsData>
     {
         Tells<C_ACTIVITY_FOURTEEN_DAY_SIGN_INFO, S_ACTIVITY_FOURTEEN_DAY_SIGN_INFO>((player, _) =>
         {
-            if (Run is not { } run || !Tasks.IsOpen(player, GameFunctionType.FourteenDaysSignIn))
+            if (RunFor(player) is not { } run)
             {
                 return new S_ACTIVITY_FOURTEEN_DAY_SIGN_INFO();
             }

@@ -214,9 +214,9 @@ internal sealed class ElfFriends : Feature
     private static ELF_SPECIES_INFO Of(Player player, int chain)
     {
         var species = player.Of<ElvesData>().Species.GetValueOrDefault(chain) ?? throw new Refused(Refused.Mismatch, $"Nobody has met {chain}.");
-        if (Tasks.IsOver(Tasks.DayOf(species.RefreshDayAt - 1)))
+        if (player.IsOver(Tasks.DayOf(species.RefreshDayAt - 1)))
         {
-            (species.RefreshDayAt, species.GiveGiftCount, species.AddGiveGiftCount) = (Tasks.StartOf(Tasks.Today + 1), 0, 0);
+            (species.RefreshDayAt, species.GiveGiftCount, species.AddGiveGiftCount) = (Tasks.StartOf(player.Today + 1), 0, 0);
         }
         return species;
     }

@@ -264,9 +264,9 @@ internal sealed class ElfHomes : Feature
     public static int AdvertsLeft(Player player)
     {
         var data = player.Of<ElvesData>();
-        if (Tasks.IsOver(data.AdvertDay))
+        if (player.IsOver(data.AdvertDay))
         {
-            (data.AdvertDay, data.AdvertWakes) = (Tasks.Today, 0);
+            (data.AdvertDay, data.AdvertWakes) = (player.Today, 0);
         }
         return AdvertWakes - data.AdvertWakes;
     }

@@ -6,7 +6,8 @@ namespace Vantry.Server;
 
 internal sealed class Profile : Feature
 {
-    private const int c_MostBought = 1000;
+    // Things that stand somewhere are made one by one. What is only counted has no limit besides its price.
+    private const int c_MostThings = 1000;
 
     // Currencies that have fields of their own in the message. Listed among the props as well, they would hide these fields.
     private static readonly CurrencyType[] s_OwnFields =
@@ -54,7 +55,7 @@ internal sealed class Profile : Feature
         Answers<C_FAST_BUY_ITEM, S_FAST_BUY_ITEM>(static (player, request) => FastBuyItem(player, request.ConfigId, request.Num));
     }
 
-    private static bool IsGain(IMessage push) => push is S_RESOURCE_PUSH or S_PUSH_RESOURCE;
+    private static bool IsGain(IMessage push) => push is S_RESOURCE_PUSH or S_PUSH_RESOURCE or S_USER_COMFORT_SAVE;
 
     private static S_UPDATE_NICK_NAME Rename(Player player, string name)
     {
@@ -85,7 +86,8 @@ internal sealed class Profile : Feature
 
     private static S_FAST_BUY_ITEM FastBuyItem(Player player, int configId, int count)
     {
-        Refused.Unless(count is > 0 and <= c_MostBought && FastBuy.RateOf(World.Tables, configId) > 0 && Player.CanGet(configId),
+        Refused.Unless(count > 0 && (count <= c_MostThings || World.Tables.GetConfigIdType(configId) != ConfigIdType.ItemId)
+            && FastBuy.RateOf(World.Tables, configId) > 0 && Player.CanGet(configId),
             Refused.Mismatch, $"Nobody sells {count} of {configId}.");
         int cost = FastBuy.CostOf(World.Tables, configId, count);
         Refused.Unless(player[CurrencyType.Diamond] >= cost, Refused.NotEnough, $"{cost} diamonds are too many.");

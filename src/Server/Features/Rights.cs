@@ -77,10 +77,10 @@ internal sealed class Rights : Feature
     private static RightsData Today(Player player)
     {
         var data = DataOf(player);
-        if (Tasks.IsOver(data.Day))
+        if (player.IsOver(data.Day))
         {
             data.Used.Clear();
-            data.Day = Tasks.Today;
+            data.Day = player.Today;
         }
         return data;
     }
@@ -94,7 +94,7 @@ internal sealed class Rights : Feature
         if (isDaily && ends.Length > 0)
         {
             // The number of uses changes tomorrow, so the client has to ask again then.
-            int tomorrow = Tasks.StartOf(Tasks.Today + 1);
+            int tomorrow = Tasks.StartOf(player.Today + 1);
             end = end > 0 ? Math.Min(end, tomorrow) : tomorrow;
         }
         return new RIGHTS

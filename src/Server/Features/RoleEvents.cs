@@ -14,9 +14,9 @@ internal sealed class RoleEvents : Feature
     private static RoleEventData Today(Player player)
     {
         var data = player.Of<RoleEventData>();
-        if (Tasks.IsOver(Tasks.DayOf(data.At)))
+        if (player.IsOver(Tasks.DayOf(data.At)))
         {
-            (data.Received, data.At) = (0, World.Now);
+            (data.Received, data.At) = (0, player.Now);
         }
         return data;
     }

@@ -52,14 +52,14 @@ internal sealed class Stories : Feature
         return reply;
     }
 
-    private static bool IsOfToday(Player player) => !Tasks.IsOver(player.Of<StoryData>().CoinDay);
+    private static bool IsOfToday(Player player) => !player.IsOver(player.Of<StoryData>().CoinDay);
 
     private static StoryData Today(Player player)
     {
         var data = player.Of<StoryData>();
         if (!IsOfToday(player))
         {
-            (data.CoinDay, data.CoinsToday, data.GainedToday) = (Tasks.Today, 0, 0);
+            (data.CoinDay, data.CoinsToday, data.GainedToday) = (player.Today, 0, 0);
         }
         return data;
     }

@@ -5,7 +5,7 @@ namespace Vantry.Server;
 /// <summary>Two large goals. Their tasks bring points, and points bring rewards. Of each kind of task a few are open at a time.</summary>
 internal sealed class TasksGoalPlan : Feature
 {
-    private const int c_Type = 11, c_Open = 3;
+    private const int c_Open = 3;
 
     public TasksGoalPlan()
     {
@@ -15,7 +15,7 @@ internal sealed class TasksGoalPlan : Feature
         });
         Answers<C_ACTIVITY_GOAL_PLAN_REWARD, S_ACTIVITY_GOAL_PLAN_REWARD>(Claim);
         Answers<C_ACTIVITY_GOAL_PLAN_PROGRESS_REWARD, S_ACTIVITY_GOAL_PLAN_PROGRESS_REWARD>(ClaimProgress);
-        Tasks.Counts(c_Type, static player => player.Of<GoalPlanData>().Goals.SelectMany(static goal => goal.Tasks));
+        Tasks.Counts(TaskOwner.GoalPlan, static player => player.Of<GoalPlanData>().Goals.SelectMany(static goal => goal.Tasks));
     }
 
     private static IEnumerable<GoalData> Of(Player player)

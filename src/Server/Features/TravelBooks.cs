@@ -46,7 +46,7 @@ internal sealed class TravelBooks : Feature
         {
             return;
         }
-        if (Tasks.IsOver(data.NewCardOn))
+        if (player.IsOver(data.NewCardOn))
         {
             // A new card of the place itself. If the player has them all, one of its area, and then one of the next areas.
             set = rows.Where(card => !cards.Contains(card.CardID) && (card.TravelArea == place.Area || !World.Tables.DTTravelArea.Get(card.TravelArea).DestinationType))
@@ -61,7 +61,7 @@ internal sealed class TravelBooks : Feature
         if (!reply.CardIsRepeat)
         {
             cards.Add(card.CardID);
-            data.NewCardOn = Tasks.Today;
+            data.NewCardOn = player.Today;
             player.Did(Condition.Postcard, card.CardID);
             return;
         }
@@ -182,9 +182,9 @@ internal sealed class TravelBooks : Feature
     private static S_USER_TRAVEL_GUIDE_ELF_CAPACITY WakeFirstTravellers(Player player, C_USER_TRAVEL_GUIDE_ELF_CAPACITY request)
     {
         var data = Data(player);
-        Refused.Unless(data is { Journeys: 0, Journey: null } && Tasks.IsOver(Tasks.DayOf(data.WokenAt))
+        Refused.Unless(data is { Journeys: 0, Journey: null } && player.IsOver(Tasks.DayOf(data.WokenAt))
             && Tasks.IsOpen(player, GameFunctionType.Travel) && ReadyOf(player) + request.ElfIds.Count <= TravelRules.FewestElves, Refused.NotNow, "They sleep as all do.");
-        data.WokenAt = World.Now;
+        data.WokenAt = player.Now;
         var reply = new S_USER_TRAVEL_GUIDE_ELF_CAPACITY();
         foreach (string id in request.ElfIds.Distinct())
         {

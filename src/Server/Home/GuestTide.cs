@@ -98,9 +98,9 @@ internal sealed class GuestTide : Feature
     {
         var data = player.Of<GuestTideData>();
         data.EndAt = Math.Min(data.EndAt, World.Now + World.Tables.DTGlobalConstant.Data.GuestTideLimitTime);
-        if (Tasks.IsOver(data.Day) && data.EndAt == 0)
+        if (player.IsOver(data.Day) && data.EndAt == 0)
         {
-            data.Day = Tasks.Today;
+            data.Day = player.Today;
             data.Gears.Clear();
         }
         return data;

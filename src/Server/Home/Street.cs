@@ -98,7 +98,9 @@ internal sealed class Street : Feature
         {
             Houses.Reward(house);
         }
+        int before = player[CurrencyType.Comfort];
         RefreshComfort(player, new RESOURCE());
+        player.Pushes.Add(new User.S_USER_COMFORT_SAVE { AddComfort = player[CurrencyType.Comfort] - before });
     }
 
     // The client asks twice: to start clearing an area, and to open it when the time is over.

@@ -81,7 +81,8 @@ internal sealed class Land : Feature
     {
         int id = (int)request.FogAreaId;
         var row = World.Tables.DTFogArea.GetOrDefault(id) ?? throw new Refused(Refused.Mismatch, $"There is no area {id}.");
-        Refused.Unless(player.Data.OpenFogAreas.Contains(id) || CanOpen(player, row), Refused.Condition, "Another area comes first, or there is too little power.");
+        Refused.Unless(player.Data.OpenFogAreas.Contains(id) || CanOpen(player, row) && !LandPacks.IsForSale(player, row), Refused.Condition,
+            "Another area comes first, there is too little power, or the area is sold.");
         return Open(player, id);
     }
 

@@ -24,7 +24,7 @@ internal sealed partial class Draws : Feature
         }, GameFunctionType.DrawCard);
         Sells(ProductType.LimitDrawCardPack, static (player, product) => Tasks.IsOpen(player, GameFunctionType.DrawCard)
             && World.Tables.DTPrizePool.DataList.Any(pool => IsOpen(pool) && PacksOf(pool).Any(pack => pack.Product == product.ID)));
-        Due(static player => !Tasks.IsOpen(player, GameFunctionType.DrawCard) ? 0 : Tasks.After(player.Of<DrawsData>().Day), BeginDay);
+        Due(static player => !Tasks.IsOpen(player, GameFunctionType.DrawCard) ? 0 : player.After(player.Of<DrawsData>().Day), BeginDay);
         HaveTasks();
     }
 

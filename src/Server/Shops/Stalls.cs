@@ -24,7 +24,7 @@ internal sealed class Stalls : Feature
     private static S_USER_SHOP_INFO Describe(Player player, C_USER_SHOP_INFO request)
     {
         var filled = player.Of<StallsData>().Filled;
-        foreach (var (stall, time) in filled.Where(static each => Tasks.IsOver(Tasks.DayOf(each.Value))).ToArray())
+        foreach (var (stall, time) in filled.Where(each => player.IsOver(Tasks.DayOf(each.Value))).ToArray())
         {
             // The shelves were filled while the clock was far ahead.
             filled[stall] = World.Past(time);

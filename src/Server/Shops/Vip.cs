@@ -7,7 +7,7 @@ internal sealed class Vip : Feature
 {
     public Vip()
     {
-        Describes(static (player, info) => (info.VipLevel, info.IsGetVipDailyReward) = (LevelOf(player), player.Of<VipData>().DailyOn is var day && !Tasks.IsOver(day)));
+        Describes(static (player, info) => (info.VipLevel, info.IsGetVipDailyReward) = (LevelOf(player), player.Of<VipData>().DailyOn is var day && !player.IsOver(day)));
         Shows("vipLevel", static (who, _) => Neighbours.Are(who.UserId) ? Neighbours.RowOf(who.UserId).Vip : LevelOf(who));
         Tasks.Measures(Condition.Vip, static (player, _) => LevelOf(player));
         Watches(LevelOf, static level => new S_VIP_UPGRADE_PUSH { VipLevel = level });
@@ -44,8 +44,8 @@ internal sealed class Vip : Feature
         {
             var (data, row) = (player.Of<VipData>(), Reached(player).LastOrDefault());
             Refused.Unless(row is { DailyReward: > 0 }, Refused.Condition, "That page has no gift.");
-            Refused.Unless(Tasks.IsOver(data.DailyOn), Refused.Tomorrow, "Today's gift was taken.");
-            data.DailyOn = Tasks.Today;
+            Refused.Unless(player.IsOver(data.DailyOn), Refused.Tomorrow, "Today's gift was taken.");
+            data.DailyOn = player.Today;
             var reply = new S_GET_VIP_DAILY_REWARD { Resource = new RESOURCE() };
             player.Give(row!.DailyReward, 1, reply.Resource);
             return reply;

@@ -121,13 +121,15 @@ internal sealed partial class Chat : Feature
     private static void CheckWords(string text) => Refused.Unless(!string.IsNullOrWhiteSpace(text) && text.Length <= Numbers.MessageLength
         && !text.Any(char.IsControl) && World.IsDecent(text), Refused.Mismatch, "Nobody may write that.");
 
-    private static void CheckPace(Player player, int chat)
+    /// <param name="isCard">Cards and invitations respect the pause after a message, but begin none for messages. They have one of their own.</param>
+    private static void CheckPace(Player player, int chat, bool isCard = false)
     {
-        Refused.Unless(!Penalties.Is(player, Penalties.Muted), Refused.Condition, "The account is muted.");
+        Penalties.CheckVoice(player);
         var (constants, saidAt) = (World.Tables.DTGlobalConstant.Data, player.Of<ChatterData>().SaidAt);
         int pause = chat switch { ChatRules.World => constants.WorldSpeakInterval, ChatRules.Club => constants.SocialSpeakInterval, _ => constants.FriendSpeakInterval };
-        Refused.Unless(World.Past(saidAt.GetValueOrDefault(chat)) + pause <= World.Now + World.Patience, Refused.NotNow, "Not so fast.");
-        saidAt[chat] = World.Now;
+        int own = isCard ? -chat : chat;
+        Refused.Unless(World.IsLongAgo(saidAt.GetValueOrDefault(chat), pause) && World.IsLongAgo(saidAt.GetValueOrDefault(own), pause), Refused.NotNow, "Not so fast.");
+        saidAt[own] = World.Now;
     }
 
     // The player only writes the second part of an invitation. The first part comes from the game.
@@ -147,7 +149,7 @@ internal sealed partial class Chat : Feature
         {
             Refused.Unless(request.Type == ChatRules.World && player.Data.Level >= World.Tables.DTGlobalConstant.Data.WorldSpeakLevel, Refused.Condition, "Nobody listens yet.");
         }
-        CheckPace(player, request.Type);
+        CheckPace(player, request.Type, isCard: true);
         Say(player, request.Type, id, new ChatLineData
         {
             Said = new CHAT_MESSAGE { Type = (int)ClubMessageType.ClubInvide, Message = words, Message2 = $"{club.Id}", Time = World.Now, UserId = player.UserId }

@@ -5,12 +5,12 @@ namespace Vantry.Server;
 // The weekly contest. Each club has a board of tasks, which bring points, and clubs of the same league are ranked.
 internal sealed partial class Clubs
 {
-    private const int c_Tasks = 6, c_Listen = 1, c_Hour = 3600, c_Week = 7 * 86400;
+    private const int c_Listen = 1, c_Hour = 3600, c_Week = 7 * 86400;
 
     private static void AnswerContest()
     {
         // Deeds count until the task's time is over. A task that is done by then can be handed in later.
-        Tasks.Counts(c_Tasks, static player => player.Of<ClubberData>() is { Task: { } task } clubber && World.Now < clubber.TaskEndsAt ? [task] : [],
+        Tasks.Counts(TaskOwner.SocialClub, static player => player.Of<ClubberData>() is { Task: { } task } clubber && World.Now < clubber.TaskEndsAt ? [task] : [],
             counted: static player => GetOn(player, Of(player)));
         Mail.Comes("ContestTasks", static player => player.Of<ClubberData>().FinishedEver);
         Tells<C_CLUB_COMPETE_INFO, S_CLUB_COMPETE_INFO>(static (player, _) =>
@@ -205,8 +205,8 @@ internal sealed partial class Clubs
 
     private static int TasksLeft(ClubberData clubber) => World.Tables.DTGlobalConstant.Data.CompeteTaskNum - clubber.Finished;
 
-    private static IEnumerable<int> MarksLeft(ClubData club, ClubberData clubber) => World.Tables.DTCompeteRankReward[club.League].RewardLevel
-        .Select(static (score, i) => (score, i)).Where(mark => club.Score >= mark.score && !clubber.Claimed.Contains(mark.i)).Select(static mark => mark.i);
+    private static IEnumerable<int> MarksLeft(ClubData club, ClubberData clubber) =>
+        ClubRules.MarksLeft(World.Tables, club.League, club.Score, clubber.Claimed, TasksLeft(clubber));
 
     private static ClubFieldData? HeldBy(int userId, ClubData club) => club.Fields.FirstOrDefault(field => field.UserId == userId);
 

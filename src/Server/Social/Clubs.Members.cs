@@ -230,9 +230,9 @@ internal sealed partial class Clubs
     private static Google.Protobuf.Collections.MapField<int, int> GiftsOf(Player player)
     {
         var data = player.Of<ClubberData>();
-        if (Tasks.IsOver(data.Day))
+        if (player.IsOver(data.Day))
         {
-            data.Day = Tasks.Today;
+            data.Day = player.Today;
             data.Gifts.Clear();
         }
         return data.Gifts;

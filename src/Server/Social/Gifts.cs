@@ -57,9 +57,9 @@ internal sealed class Gifts : Feature
     private static GiftsData Today(Player player)
     {
         var data = player.Of<GiftsData>();
-        if (Tasks.IsOver(data.Day))
+        if (player.IsOver(data.Day))
         {
-            data.Day = Tasks.Today;
+            data.Day = player.Today;
             data.Given.Clear();
         }
         return data;

@@ -40,10 +40,10 @@ internal sealed class Mail : Feature
                 Send(player, row.ID);
             }
         });
-        Due(static player => WritersTo(player).Length == 0 ? 0 : Tasks.After(player.Of<MailData>().Day), static player =>
+        Due(static player => WritersTo(player).Length == 0 ? 0 : player.After(player.Of<MailData>().Day), static player =>
         {
-            player.Of<MailData>().Day = Tasks.Today;
-            var (row, friends, dice) = (World.Rows<Letter>().First(static row => row.When == c_Daily), WritersTo(player), Neighbours.Dice(player.UserId, Tasks.Today));
+            player.Of<MailData>().Day = player.Today;
+            var (row, friends, dice) = (World.Rows<Letter>().First(static row => row.When == c_Daily), WritersTo(player), Neighbours.Dice(player.UserId, player.Today));
             int friend = friends[dice.Next(friends.Length)];
             Send(player, row.ID, [row.Reward[dice.Next(row.Reward.Count)]], $"Neighbours/{friend}/Gift", $"Neighbours/{friend}");
         });

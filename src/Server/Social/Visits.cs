@@ -68,9 +68,9 @@ internal sealed class Visits : Feature
     private static VisitsData Today(Player player)
     {
         var data = player.Of<VisitsData>();
-        if (Tasks.IsOver(data.Day))
+        if (player.IsOver(data.Day))
         {
-            data.Day = Tasks.Today;
+            data.Day = player.Today;
             data.Finds.Clear();
         }
         return data;

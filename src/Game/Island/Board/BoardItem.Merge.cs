@@ -33,8 +33,11 @@ public abstract partial class BoardItem
             .MinBy(static place => place.Occupied) ?? held;
 
         MetaTile? PlaceAt(int x, int y) => Board.GetMetaTile(held.CoordXLowerLeft + x, held.CoordYLowerLeft + y, W, H);
-        bool IsLikeMe(MetaTile? place) => place?.GetOccupants().Exists(other => other != this && other.MergeKind == MergeKind) == true;
     }
+
+    /// <summary>Whether the item merges if the player drops it here.</summary>
+    public bool MergesIfHeldAt((int X, int Y) coord) => ItemDef.Mergable && !IsLock && Board.GetMetaTile(coord.X, coord.Y, W, H) is { Dead: false } held
+        && AimAt(held) is var place && (!SettingManager.Instance.Cover_MergerSetting || IsLikeMe(place)) && MergesAt(place);
 
     public void CheckForMergePartners()
     {
@@ -54,6 +57,8 @@ public abstract partial class BoardItem
             FindMergePartners(target, MergeKind);
         }
     }
+
+    private bool IsLikeMe(MetaTile? place) => place?.GetOccupants().Exists(other => other != this && other.MergeKind == MergeKind) == true;
 
     private bool MergesAt(MetaTile place)
     {

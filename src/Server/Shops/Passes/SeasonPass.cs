@@ -5,8 +5,6 @@ namespace Vantry.Server;
 /// <summary>The pass of a season: four weeks of tasks, levels with rewards, and a shop for the coins among them.</summary>
 internal sealed partial class SeasonPass : Event<SeasonData>
 {
-    private const int c_Tasks = 7;
-
     public SeasonPass() : base(GameFunctionType.BattlePass)
     {
         Tells<C_ACTIVITY_BP_INFO, S_ACTIVITY_BP_INFO>((player, _) => new S_ACTIVITY_BP_INFO { Bp1 = IsOn(player) ? Describe(player, Of(player)) : null });
@@ -38,9 +36,9 @@ internal sealed partial class SeasonPass : Event<SeasonData>
             }
         });
         Sells(ProductType.BPShopPack, (player, product) => IsOn(player) && SeasonOf(Of(player)).Packs.Exists(pack => pack.Product == product.ID));
-        Tasks.Counts(c_Tasks, static player => player.PeriodOf<SeasonData>()?.End > World.Now ? player.Of<SeasonData>().Pass.Tasks : []);
+        Tasks.Counts(TaskOwner.BattlePass, static player => player.PeriodOf<SeasonData>()?.End > World.Now ? player.Of<SeasonData>().Pass.Tasks : []);
         // Begins each day at midnight, and with it a new season.
-        Due(player => !Tasks.IsOpen(player, GameFunctionType.BattlePass) ? 0 : player.Of<SeasonData>().Day is var day && !Tasks.IsOver(day) ? Tasks.After(day) : IsOn(player) ? 1 : 0,
+        Due(player => !Tasks.IsOpen(player, GameFunctionType.BattlePass) ? 0 : player.Of<SeasonData>().Day is var day && !player.IsOver(day) ? player.After(day) : IsOn(player) ? 1 : 0,
             player => BeginDay(player, Of(player)));
     }
 
@@ -71,7 +69,7 @@ internal sealed partial class SeasonPass : Event<SeasonData>
     private static void BeginDay(Player player, SeasonData data)
     {
         Passes.Walk(player, data.Pass, TasksOf(player, data, PassRules.Daily), CurrencyType.BPExp, Top);
-        data.Day = Tasks.Today;
+        data.Day = player.Today;
         foreach (var row in World.Tables.DTNormalBPMission.DataList)
         {
             // Tasks are added at the beginning of a season, and when a new version brings more.

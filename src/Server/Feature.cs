@@ -12,7 +12,6 @@ internal readonly record struct Deed(Condition Kind, int ConfigId, int Count, CO
 internal abstract class Feature
 {
     private static readonly Dictionary<int, Func<People, byte[], Func<Player, IMessage>>> s_Answers = [];
-    private static readonly HashSet<int> s_Questions = [];
     private static readonly Dictionary<ConfigIdType, Gift> s_Gifts = [];
     private static readonly Dictionary<CurrencyType, Gift> s_Currencies = [];
     private static readonly List<DueEvent> s_Due = [];
@@ -43,7 +42,7 @@ internal abstract class Feature
     public delegate void Gift(Player player, int configId, int count, RESOURCE resource);
 
     /// <summary>The requests that only read: see <see cref="Tells"/>.</summary>
-    public static IReadOnlySet<int> Questions => s_Questions;
+    public static HashSet<int> Questions { get; } = [];
 
     /// <summary>Answers a request: the answer changes the player, or throws <see cref="Refused"/>.</summary>
     public static IMessage Answer(Player player, int id, byte[] body) => Prepare(player.People, id, body)(player);
@@ -109,7 +108,7 @@ internal abstract class Feature
     protected static void Tells<TRequest, TReply>(Func<Player, TRequest, TReply> answer, GameFunctionType? function = null)
         where TRequest : IMessage<TRequest>, new() where TReply : IMessage<TReply>
     {
-        s_Questions.Add(MessageTypes.IdOf<TRequest>());
+        Questions.Add(MessageTypes.IdOf<TRequest>());
         Answers(answer, function);
     }
 
@@ -121,7 +120,7 @@ internal abstract class Feature
         {
             var request = new TRequest();
             request.MergeFrom(body);
-            RequestLists.Check(request, s_Questions.Contains(MessageTypes.IdOf<TRequest>()));
+            RequestLists.Check(request, Questions.Contains(MessageTypes.IdOf<TRequest>()));
             var answer = find(people, request);
             return player => answer(player);
         });

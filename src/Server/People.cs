@@ -9,7 +9,7 @@ namespace Vantry.Server;
 /// </summary>
 internal sealed class People(Store? store = null)
 {
-    private const int c_Town = 0, c_Most = 1 << 21, c_FromOthers = c_Most / 2, c_Few = 20;
+    private const int c_Town = 0, c_Most = 1 << 21, c_FromOthers = c_Most / 2, c_Few = 20, c_Unused = 600;
     private readonly Lock m_Turn = new();
     private readonly Dictionary<int, Known> m_Known = [];
     private readonly HashSet<int> m_Met = [], m_LookedAt = [];
@@ -19,6 +19,7 @@ internal sealed class People(Store? store = null)
     private readonly ArrayBufferWriter<byte> m_Record = new();
     private Commit m_Written = new(), m_Next = new();
     private Task m_Writing = Task.CompletedTask;
+    private int m_ReleasedAt = World.Now;
 
     /// <summary>For tests: a server with one player, and no disk.</summary>
     public People(Player player) : this() => m_Known.Add(player.UserId, new Known([]) { Player = player });
@@ -68,6 +69,7 @@ internal sealed class People(Store? store = null)
             }
             m_Known.Add(id, known = new Known(data));
         }
+        known.UsedAt = World.Now;
         var player = known.Player ??= new Player(id, PlayerData.Parser.ParseFrom(known.Data)) { People = this, PutOff = known.PutOff };
         if (Neighbours.Are(id))
         {
@@ -306,6 +308,7 @@ internal sealed class People(Store? store = null)
             lock (m_Turn)
             {
                 (m_Written, m_Next) = (m_Next, new Commit());
+                Release();
                 if (m_Written.Changes.Count == 0)
                 {
                     m_Writing = Task.CompletedTask;
@@ -339,6 +342,24 @@ internal sealed class People(Store? store = null)
         }
     }
 
+    // Lets go of records that nobody has used for a while. They are read from the disk when they are needed again.
+    private void Release()
+    {
+        int now = World.Now;
+        if (now - m_ReleasedAt is >= 0 and < c_Unused)
+        {
+            return;
+        }
+        m_ReleasedAt = now;
+        foreach (var (id, known) in m_Known)
+        {
+            if (known.UsedAt < now - c_Unused && !m_Written.Changes.ContainsKey(id))
+            {
+                m_Known.Remove(id);
+            }
+        }
+    }
+
     private void Tell(Player[] all, Func<Player, List<IMessage>> messages, Commit? seen)
     {
         foreach (var player in all)
@@ -357,6 +378,8 @@ internal sealed class People(Store? store = null)
     private sealed class Known(byte[] data)
     {
         public byte[] Data { get; set; } = data;
+
+        public int UsedAt { get; set; }
 
         public Dictionary<DueEvent, int> PutOff { get; } = [];
 

@@ -227,7 +227,7 @@ internal sealed class ElfFriends : Feature
     {
         var species = Of(player, request.KeyChain);
         int most = World.Tables.DTGlobalConstant.Data.GiftTimesLimit + Rights.Of(player, RightsType.AddGiftCount) + species.AddGiveGiftCount;
-        Refused.Unless(species.GiveGiftCount < most, Refused.NotNow, "That is enough for one day.");
+        Refused.Unless(species.GiveGiftCount < most, Refused.Tomorrow, "That is enough for one day.");
         int level = species.FavorLevel;
         Refused.Unless(FavorRules.RowOf(World.Tables, request.KeyChain, level) is { } row && species.Favor < row.Favor, Refused.NotNow, "Nobody can be closer.");
         var gift = GiftsOf(player).FirstOrDefault(item => item.ConfigId == request.ItemConfigId)

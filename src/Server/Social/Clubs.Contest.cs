@@ -30,6 +30,7 @@ internal sealed partial class Clubs
             var field = club.Fields.FirstOrDefault(field => field.Id == request.FieldId && field.TaskId == request.TaskId);
             Refused.Unless(field is { UserId: 0 }, Refused.NotNow, "Somebody else has it.");
             Refused.Unless(HeldBy(player.UserId, club) == null && TasksLeft(clubber) > 0, Refused.NotNow, "One at a time, and so many a week.");
+            Refused.Unless(World.IsLongAgo(clubber.GaveUpAt, World.Tables.DTGlobalConstant.Data.AbandonTaskCD), Refused.TooSoon, "The player has just given one up.");
             Take(field!, player.UserId);
             Begin(clubber, field!);
             Tell(club, field!, player);
@@ -135,6 +136,7 @@ internal sealed partial class Clubs
                 break;
             case ClubRules.GiveUp:
                 PutBack(player, club);
+                clubber.GaveUpAt = World.Now;
                 return reply;
             default:
                 throw new Refused(Refused.Mismatch, $"Nobody knows how to do {request.Type} to a task.");

@@ -56,6 +56,7 @@ internal sealed partial class FriendTrees
             data.Notes.Remove(own.FirstOrDefault(data.Notes[0]));
         }
         Visits.Note(owner, player, Visits.Wrote);
+        Friends.BringCloser(player, owner, World.Tables.DTGlobalConstant.Data.LeaveMessageLike);
         Show(owner);
     }
 

@@ -63,6 +63,10 @@ internal sealed partial class FriendTrees : Feature
             return reply;
         }
         Tell(player, Condition.WaterCount);
+        if (Friends.Are(player, owner.UserId))
+        {
+            Friends.BringCloser(player, owner, constants.FriendsWaterLike);
+        }
         Visits.Note(owner, player, Visits.Watered);
         Chat.OnWatered(owner, player);
         Show(owner);
@@ -83,8 +87,9 @@ internal sealed partial class FriendTrees : Feature
     // Waterings of neighbours may be made up for an earlier day, and then count for that day.
     private static TreeData Today(Player owner, Player by)
     {
-        var (data, day) = (owner.Of<TreeData>(), Neighbours.Time < World.Now ? Tasks.DayOf(Neighbours.Time) : by.Today);
-        if (by.IsOver(data.Day, day))
+        var (data, who) = (owner.Of<TreeData>(), Neighbours.Are(by.UserId) ? owner : by);
+        int day = Neighbours.Time < World.Now ? Tasks.DayOf(Neighbours.Time) : who.Today;
+        if (who.IsOver(data.Day, day))
         {
             (data.Day, data.Paid) = (day, 0);
             data.By.Clear();

@@ -81,7 +81,12 @@ internal sealed partial class Market
         var sold = isOwn ? mine.Sold : mine.Visits.GetValueOrDefault(owner.UserId)?.Sold;
         int before = sold?.GetValueOrDefault(product) ?? 0;
         Refused.Unless(count <= TradeRules.Left(StallOf(player), isOwn, before, mine.Sold.Values.Sum()), Refused.NotNow, $"That was enough of {product}.");
-        sold ??= (mine.Visits[owner.UserId] = new SalesData()).Sold;
+        if (sold == null)
+        {
+            sold = (mine.Visits[owner.UserId] = new SalesData()).Sold;
+            // Once for each market, however many pieces are sold one by one.
+            Friends.BringCloser(player, owner, World.Tables.DTGlobalConstant.Data.FriendsSellItemLike);
+        }
         sold[product] = before + count;
         int seals = PriceOf(owner, row) * count;
         if (!Neighbours.Are(player.UserId))

@@ -119,8 +119,9 @@ internal sealed record TaskLead(ItemCtrl[] Items, string? Term, int Enough = 0)
 
     private static bool CanPick(ItemCtrl item) => item.Info.CanHarvest && !item.Entity!.IsWorkedOn && ElfMgr.Instance.IsAnyoneUpFor(item.Info.ItemDef);
 
-    private static TaskLead? Tapping(IGrouping<DRItemDef, ItemCtrl>[] kinds) =>
-        Giving(kinds, static item => item.Info.ClickableNum > 0 && item.Info.ItemDef.TapCreate != 0, "TaskTip/Tap");
+    // Things that give others, not coins.
+    private static TaskLead? Tapping(IGrouping<DRItemDef, ItemCtrl>[] kinds) => Giving(kinds, static item => item.Info is { ClickableNum: > 0, ItemDef.TapCreate: not 0 and var given }
+        && GameEntry.ConfigTable.Tables.GetConfigIdType(given) != ConfigIdType.CurrencyId, "TaskTip/Tap");
 
     private static TaskLead? Giving(IGrouping<DRItemDef, ItemCtrl>[] kinds, Func<ItemCtrl, bool> gives, string term) =>
         kinds.Select(kind => kind.Where(gives).ToArray()).FirstOrDefault(static items => items.Length > 0) is { } items ? new TaskLead(items, term) : null;

@@ -137,7 +137,7 @@ public abstract class ActivityBase(GameFunctionType type)
         foreach (int part in Parts)
         {
             int seen = SettingManager.GetActivityStartTime(type, NameOf(part)), start = GetActivityInfoStartTime(part);
-            MarkOf(part).GetOrAddChild(c_New).AsNews().ChangeValue((start < 1 ? seen < 1 : seen != start) ? 1 : 0);
+            MarkOf(part).GetOrAddChild(c_New).ChangeValue((start < 1 ? seen < 1 : seen != start) ? 1 : 0);
         }
         // The red dots depend on <see cref="IsUnlock"/>, so it is set first.
         bool hasBegun = !IsUnlock;

@@ -23,7 +23,7 @@ public sealed class ActivityPacks(ActivityBase activity, CurrencyShopType shop)
     {
         foreach (var pack in packList.Where(static pack => pack.IsForAdvert))
         {
-            activity.RedDot?.GetOrAddChild("Shop").AsNews().GetOrAddChild($"{pack.Id}").ChangeValue(pack.Left > 0 ? 1 : 0);
+            activity.RedDot?.GetOrAddChild("Shop").GetOrAddChild($"{pack.Id}").ChangeValue(pack.Left > 0 ? 1 : 0);
         }
     }
 

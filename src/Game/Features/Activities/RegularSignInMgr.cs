@@ -144,7 +144,7 @@ public sealed class RegularSignInMgr : MonoSingLeton<RegularSignInMgr>
             GameEntry.SyncServerTimeMgr.AddTimer(new TimerData(c_Timer, period.StartAt, Refresh));
             return;
         }
-        GameEntry.RedDot.GetOrAddNode(c_Seen).AsNews().ChangeValue(SettingManager.RegularSianInStartTime < period.StartAt ? 1 : 0);
+        GameEntry.RedDot.GetOrAddNode(c_Seen).ChangeValue(SettingManager.RegularSianInStartTime < period.StartAt ? 1 : 0);
         SignInDayRewardRecevieData.Clear();
         SignInDayRewardRecevieData.AddRange(reply.RoutineSignCumulativeList);
         SignInDayRewardRecevieData.ForEach(static gift => Mark(gift, gift.Status));

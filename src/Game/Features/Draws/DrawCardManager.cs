@@ -225,7 +225,7 @@ public sealed partial class DrawCardManager : MonoSingLeton<DrawCardManager>
             changes.AddRange([FreeAt(pool) ?? 0, info.EndTime]);
             SetDot(id, "1", IsFree(pool, 1));
             SetDot(id, "10", IsFree(pool, DrawRules.Many));
-            GameEntry.RedDot.GetOrAddNode($"{PathOf(id)}.Shop").AsNews();
+            GameEntry.RedDot.GetOrAddNode($"{PathOf(id)}.Shop");
             foreach (var pack in info.PackList)
             {
                 SetDot(id, $"Shop.{pack.PackId}", Tables.DTProduct.GetOrDefault(pack.PackId) is { PurchaseType: PurchaseType.AdsType, BuyLimit: > 0 } row && pack.BuyCount < row.BuyLimit);

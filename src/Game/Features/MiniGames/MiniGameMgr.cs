@@ -133,7 +133,7 @@ public sealed class MiniGameMgr : MonoSingLeton<MiniGameMgr>
 
     private void InitRedDot()
     {
-        var games = RedDot.GetOrAddChild(RedDotName_NewMiniGame).AsNews();
+        var games = RedDot.GetOrAddChild(RedDotName_NewMiniGame);
         var today = TimeUtility.GetClientCurrentDate();
         foreach (var game in UnlockMiniGames)
         {
@@ -141,7 +141,7 @@ public sealed class MiniGameMgr : MonoSingLeton<MiniGameMgr>
             leaf.ChangeValue(Tables.DTMiniGameHouse[game].IsOpenOn(today) ? SettingManager.GetRedDotValue(leaf.RelativePath, 1) : 0);
         }
         RefreshDailyTask();
-        var refresh = RedDot.GetOrAddChild(RedDotName_Refresh).AsNews();
+        var refresh = RedDot.GetOrAddChild(RedDotName_Refresh);
         int now = (int)TimeUtility.GetClientEpochTimestamp();
         if (!TimeUtility.IsSameDay(SettingManager.GetMiniGameHouseDailyTaskLastRefreshTime(), now))
         {

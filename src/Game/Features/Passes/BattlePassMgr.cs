@@ -174,7 +174,6 @@ public sealed partial class BattlePassMgr : MonoSingLeton<BattlePassMgr>
     {
         CheckTaskRedDot();
         SetDot(StartNode_BP, c_Reward, HasGifts(BP1_Level, BPData?.Bp1FreeRewardLevel, BP1_IsPay ? BPData?.Bp1PayRewardLevel : null));
-        StartNode_BP.GetOrAddChild("Shop").AsNews();
         foreach (var pack in BPData?.Bp1PackList ?? [])
         {
             SetDot(StartNode_BP, $"Shop.{pack.Id}", Tables.DTProduct.GetOrDefault(pack.Id) is { PurchaseType: PurchaseType.AdsType, BuyLimit: > 0 } row && pack.BuyCount < row.BuyLimit);

@@ -186,7 +186,7 @@ public sealed partial class MatchSuperElevenActivity() : ActivityBase<ActivityIn
 
     private void RefreshPackShopRedDot()
     {
-        var node = RedDot!.GetOrAddChild(c_Shop).AsNews();
+        var node = RedDot!.GetOrAddChild(c_Shop);
         foreach (var pack in Packs)
         {
             if (Tables.DTProduct.GetOrDefault(pack.Id) is { PurchaseType: PurchaseType.AdsType, BuyLimit: >= 1 } product)

@@ -60,7 +60,7 @@ public sealed class CumulativeRechargeActivity() : ActivityBase<CumulativeRechar
 
     protected override void RefreshRedDot()
     {
-        RedDot!.GetOrAddChild(c_Unlock).AsNews().ChangeValue(SettingManager.CumulativeRechargeStartTime < ActivityInfo!.StartTime ? 1 : 0);
+        RedDot!.GetOrAddChild(c_Unlock).ChangeValue(SettingManager.CumulativeRechargeStartTime < ActivityInfo!.StartTime ? 1 : 0);
         foreach (var gear in ActivityInfo.LotteryInfo)
         {
             RedDot.GetOrAddChild($"{gear.GearId}").ChangeValue(gear.RemainingAttempts > 0 ? 1 : 0);

@@ -27,6 +27,10 @@ internal sealed class Player
 
     /// <summary>All other people, and the town: <c>player.People[id]</c>.</summary>
     public People People { get => field ??= new People(this); init; }
+
+    /// <summary>When something failed by itself. The player goes on without it for a while.</summary>
+    public Dictionary<DueEvent, int> PutOff { get; init; } = [];
+
     public Board Island { get; }
 
     /// <summary>The map of Cloudrow, made when it is first needed.</summary>

@@ -48,7 +48,8 @@ internal sealed class Store : IDisposable
     public static bool IsOfDisk(Exception error) => error is SqliteException { SqliteErrorCode: c_Busy or c_ReadOnly or c_DiskError or c_DiskFull or c_CantOpen };
 
     /// <summary>The player of a channel account, created at the first login; 0 if the secret is wrong.</summary>
-    public int Login(string channel, string secret)
+    /// <param name="mayBegin">Whether an account may be created.</param>
+    public int Login(string channel, string secret, Func<bool>? mayBegin = null)
     {
         lock (m_Lock)
         {
@@ -61,6 +62,7 @@ internal sealed class Store : IDisposable
                     return CryptographicOperations.FixedTimeEquals(reader.GetFieldValue<byte[]>(1), hash) ? reader.GetInt32(0) : 0;
                 }
             }
+            Refused.Unless(mayBegin?.Invoke() != false, Refused.NotNow, "Too many begin at once.");
             // The neighbours and the town have rows too, with numbers below c_FirstUserId.
             using var add = Command($"""
                 INSERT INTO player (id, channel, secret, data, seal) SELECT next, $channel, $secret, $data, sealed(next, $channel, $secret, $data)

@@ -118,7 +118,7 @@ public sealed class EightWeeksTest : PlayerTest, IDisposable
         Array.ForEach(m_Booths, booth => booth.Start = StartOf(booth));
         Assert.All(m_Player.Data.Periods.Where(static period => !period.Value.IsOver), static period => Assert.True(period.Value.Start <= World.Now && World.Now < period.Value.End, period.Key));
         Assert.Empty(m_Player.Record().Memories.Keys.Intersect(s_Memories).Except(m_Player.Data.Periods.Where(static period => !period.Value.IsOver).Select(static period => period.Key)));
-        foreach (int id in MessageTypes.Ids.Where(PlayerConnection.IsQuestion))
+        foreach (int id in Feature.Questions)
         {
             TryAsk(m_Player, (IMessage)Activator.CreateInstance(MessageTypes.RequestOf(id)!)!);
         }

@@ -9,7 +9,7 @@ internal sealed class DailyLots : Event<DailyLotsData>
 
     public DailyLots() : base(GameFunctionType.DailyLottery)
     {
-        Answers<C_ACTIVITY_ROUTINE_SIGN_INFO, S_ACTIVITY_ROUTINE_SIGN_INFO>((player, _) => RunFor(player) is { } run
+        Tells<C_ACTIVITY_ROUTINE_SIGN_INFO, S_ACTIVITY_ROUTINE_SIGN_INFO>((player, _) => RunFor(player) is { } run
             ? Tell(run, player.PeriodOf<DailyLotsData>()?.Start == run.Start ? player.Of<DailyLotsData>() : new DailyLotsData()) : new S_ACTIVITY_ROUTINE_SIGN_INFO());
         Answers<C_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS, S_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS>((player, request) =>
         {

@@ -9,7 +9,7 @@ internal sealed class TideChests : Feature
 
     public TideChests()
     {
-        Answers<C_ACTIVITY_AFK_CHEST_INFO, S_ACTIVITY_AFK_CHEST_INFO>(static (player, _) =>
+        Tells<C_ACTIVITY_AFK_CHEST_INFO, S_ACTIVITY_AFK_CHEST_INFO>(static (player, _) =>
         {
             var (count, startAt, opened) = Of(player);
             return new S_ACTIVITY_AFK_CHEST_INFO { Count = count, StartAt = startAt, TodayCount = opened };

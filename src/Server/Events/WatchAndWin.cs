@@ -7,7 +7,7 @@ internal sealed class WatchAndWin : Feature
 {
     public WatchAndWin()
     {
-        Answers<C_ACTIVITY_AD_INFO, S_ACTIVITY_AD_INFO>(static (player, _) => Tell(Now(player)));
+        Tells<C_ACTIVITY_AD_INFO, S_ACTIVITY_AD_INFO>(static (player, _) => Tell(Now(player)));
         Answers<C_ACTIVITY_WATCH_AD, S_ACTIVITY_WATCH_AD>(static (player, _) =>
         {
             var data = Begin(player);

@@ -9,7 +9,7 @@ internal sealed class WeeklyMarket : Event<WeeklyMarketData>
 
     public WeeklyMarket() : base(GameFunctionType.WeeklyNormalActivity)
     {
-        Answers<C_ACTIVITY_WEEK_NORMAL_INFO, S_ACTIVITY_WEEK_NORMAL_INFO>((player, _) => Describe(player));
+        Tells<C_ACTIVITY_WEEK_NORMAL_INFO, S_ACTIVITY_WEEK_NORMAL_INFO>((player, _) => Describe(player));
         Answers<C_ACTIVITY_WEEK_NORMAL_SHOP_BUY, S_ACTIVITY_WEEK_NORMAL_SHOP_BUY>(Exchange);
         Answers<C_ACTIVITY_WEEK_NORMAL_GREAT, S_ACTIVITY_WEEK_NORMAL_GREAT>(Exchange);
         Sells(ProductType.WeeklyActivityPack, (player, product) => IsOn(player) && File.Packs.Contains(product.ID));

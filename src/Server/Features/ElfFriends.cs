@@ -9,7 +9,7 @@ internal sealed class ElfFriends : Feature
 
     public ElfFriends()
     {
-        Answers<C_ELF_SPECIES_LIST, S_ELF_SPECIES_LIST>(static (player, _) =>
+        Tells<C_ELF_SPECIES_LIST, S_ELF_SPECIES_LIST>(static (player, _) =>
         {
             // Elves that came in an early version, before friendships were recorded, count as met.
             foreach (var elf in player.Data.Elfs)
@@ -18,7 +18,7 @@ internal sealed class ElfFriends : Feature
             }
             return new S_ELF_SPECIES_LIST { ElfSpeciesList = { player.Of<ElvesData>().Species.Keys.Order().Select(chain => Of(player, chain)) } };
         });
-        Answers<C_ELF_SPECIES_GIFT_LIST, S_ELF_SPECIES_GIFT_LIST>(static (player, _) => new S_ELF_SPECIES_GIFT_LIST
+        Tells<C_ELF_SPECIES_GIFT_LIST, S_ELF_SPECIES_GIFT_LIST>(static (player, _) => new S_ELF_SPECIES_GIFT_LIST
         {
             List = { GiftsOf(player).GroupBy(static item => item.ConfigId)
                 .Select(static kind => new S_ELF_SPECIES_GIFT_LIST_ITEM { ItemConfigId = (int)kind.Key, Quantity = kind.Count() }) }
@@ -33,7 +33,7 @@ internal sealed class ElfFriends : Feature
             return new S_ELF_SPECIES_ADD_GIVE_GIFT_COUNT { KeyChain = request.KeyChain, AddGiveGiftCount = species.AddGiveGiftCount, Resource = resource };
         }, GameFunctionType.Favor);
         Answers<C_SPECIES_GET_FAVOR_LEVEL_REWARD, S_SPECIES_GET_FAVOR_LEVEL_REWARD>(ListenOrTake, GameFunctionType.Favor);
-        Answers<C_ELF_RELATIONSHIP_INFO, S_ELF_RELATIONSHIP_INFO>(static (player, _) =>
+        Tells<C_ELF_RELATIONSHIP_INFO, S_ELF_RELATIONSHIP_INFO>(static (player, _) =>
         {
             Acquaint(player, false);
             return new S_ELF_RELATIONSHIP_INFO { ElfRelationshipList = { World.Tables.DTElfTie.DataList.Select(row => TiesOf(player, row.ID)) } };

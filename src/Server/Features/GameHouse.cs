@@ -9,7 +9,7 @@ internal sealed class GameHouse : Feature
 
     public GameHouse()
     {
-        Answers<C_MINI_GAME_INFO, S_MINI_GAME_INFO>(static (player, _) =>
+        Tells<C_MINI_GAME_INFO, S_MINI_GAME_INFO>(static (player, _) =>
         {
             var today = Today(player);
             return new S_MINI_GAME_INFO { DailyRewardStatus = today.IsRewarded ? 1 : 0, DailyTaskCount = today.Finished };

@@ -14,7 +14,7 @@ internal sealed class Penalties : Feature
 
     public Penalties()
     {
-        Answers<C_USER_PENALTY_INFO, S_USER_PENALTY_INFO>(static (player, _) => Told(player));
+        Tells<C_USER_PENALTY_INFO, S_USER_PENALTY_INFO>(static (player, _) => Told(player));
         Answers<C_REPORT, S_REPORT>(Report);
     }
 

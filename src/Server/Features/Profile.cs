@@ -18,8 +18,8 @@ internal sealed class Profile : Feature
 
     public Profile()
     {
-        Answers<C_USER_HEARTBEAT, S_USER_HEARTBEAT>(static (_, _) => new S_USER_HEARTBEAT { Time = World.Now });
-        Answers<C_INIT_USER_INFO, S_INIT_USER_INFO>(static (player, _) =>
+        Tells<C_USER_HEARTBEAT, S_USER_HEARTBEAT>(static (_, _) => new S_USER_HEARTBEAT { Time = World.Now });
+        Tells<C_INIT_USER_INFO, S_INIT_USER_INFO>(static (player, _) =>
         {
             // What has just become due is already included in the answer. The client must hear of it before, or it would add it twice.
             player.News.AddRange(player.Pushes.Where(IsGain));
@@ -27,7 +27,7 @@ internal sealed class Profile : Feature
             return Snapshot(player);
         });
         Describes(Tell);
-        Answers<C_INIT_USER_INFO2, S_INIT_USER_INFO2>(static (_, _) => new S_INIT_USER_INFO2());
+        Tells<C_INIT_USER_INFO2, S_INIT_USER_INFO2>(static (_, _) => new S_INIT_USER_INFO2());
         Answers<C_UPDATE_USER_SETTING, S_UPDATE_USER_SETTING>(static (player, request) =>
         {
             // The request contains only the switch that was changed.
@@ -55,7 +55,7 @@ internal sealed class Profile : Feature
         Answers<C_FAST_BUY_ITEM, S_FAST_BUY_ITEM>(static (player, request) => FastBuyItem(player, request.ConfigId, request.Num));
     }
 
-    private static bool IsGain(IMessage push) => push is S_RESOURCE_PUSH or S_PUSH_RESOURCE;
+    private static bool IsGain(IMessage push) => push is S_RESOURCE_PUSH or S_PUSH_RESOURCE or S_USER_COMFORT_SAVE;
 
     private static S_UPDATE_NICK_NAME Rename(Player player, string name)
     {

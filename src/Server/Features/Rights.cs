@@ -5,7 +5,7 @@ namespace Vantry.Server;
 /// <summary>Rights that improve the game for a player: star buildings give them for good, cards for some days.</summary>
 internal sealed class Rights : Feature
 {
-    public Rights() => Answers<C_RIGHTS_INFO, S_RIGHTS_INFO>(static (player, request) => new S_RIGHTS_INFO
+    public Rights() => Tells<C_RIGHTS_INFO, S_RIGHTS_INFO>(static (player, request) => new S_RIGHTS_INFO
     {
         RightsList = { KeysOf(DataOf(player).Held.Keys).Where(key => request.Types_.Contains((int)key.Type)).Select(key => Describe(player, key)) }
     });

@@ -7,7 +7,7 @@ internal sealed class Shares : Feature
 {
     public Shares()
     {
-        Answers<C_POINT_SHARE_INFO, S_POINT_SHARE_INFO>(static (player, request) => new S_POINT_SHARE_INFO
+        Tells<C_POINT_SHARE_INFO, S_POINT_SHARE_INFO>(static (player, request) => new S_POINT_SHARE_INFO
         {
             Id = request.Id, CheckPointShareIdReward = !Pays(player, request.Id, 0)
         });

@@ -5,11 +5,11 @@ namespace Vantry.Server;
 /// <summary>The daily tasks. All are sent every day, because the client takes missing ones for claimed.</summary>
 internal sealed class TasksDaily : Feature
 {
-    private const int c_Type = 2, c_Open = 1, c_Done = 2, c_Claimed = 3;
+    private const int c_Open = 1, c_Done = 2, c_Claimed = 3;
 
     public TasksDaily()
     {
-        Answers<C_DAY_TASK_INFO, S_DAY_TASK_INFO>(static (player, _) => new S_DAY_TASK_INFO
+        Tells<C_DAY_TASK_INFO, S_DAY_TASK_INFO>(static (player, _) => new S_DAY_TASK_INFO
         {
             DayTaskList = { Of(player).Tasks.Select(task => new DAY_TASK
             {
@@ -36,7 +36,7 @@ internal sealed class TasksDaily : Feature
             player.Give(constants.DailyMissionReward, 1, reply.Resource);
             return reply;
         }, GameFunctionType.DailyTask);
-        Tasks.Counts(c_Type, static player => Of(player).Tasks);
+        Tasks.Counts(TaskOwner.DailyTask, static player => Of(player).Tasks);
     }
 
     private static DailyTasksData Of(Player player)

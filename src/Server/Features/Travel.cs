@@ -12,7 +12,7 @@ internal sealed class Travel : Feature
 
     public Travel()
     {
-        Answers<C_USER_TRAVEL_INFO, S_USER_TRAVEL_INFO>(static (player, _) => Describe(player));
+        Tells<C_USER_TRAVEL_INFO, S_USER_TRAVEL_INFO>(static (player, _) => Describe(player));
         Answers<C_USER_TRAVEL_START, S_USER_TRAVEL_START>(Start);
         Answers<C_USER_TRAVEL_GO, S_USER_TRAVEL_GO>(Go);
         Answers<C_USER_TRAVEL_EVENT_CHOICES, S_USER_TRAVEL_EVENT_CHOICES>(static (player, request) =>

@@ -9,9 +9,9 @@ internal sealed class TravelBooks : Feature
 
     public TravelBooks()
     {
-        Answers<C_USER_TRAVEL_CARD_INFO, S_USER_TRAVEL_CARD_INFO>(static (player, _) => new S_USER_TRAVEL_CARD_INFO { CardIds = { Data(player).Cards } });
-        Answers<C_USER_TRAVEL_AREA_LIST, S_USER_TRAVEL_AREA_LIST>(static (player, _) => new S_USER_TRAVEL_AREA_LIST { AreaList = { Data(player).Areas } });
-        Answers<C_USER_TRAVEL_LOG_LIST, S_USER_TRAVEL_LOG_LIST>(static (player, _) => new S_USER_TRAVEL_LOG_LIST { List = { Data(player).Past } });
+        Tells<C_USER_TRAVEL_CARD_INFO, S_USER_TRAVEL_CARD_INFO>(static (player, _) => new S_USER_TRAVEL_CARD_INFO { CardIds = { Data(player).Cards } });
+        Tells<C_USER_TRAVEL_AREA_LIST, S_USER_TRAVEL_AREA_LIST>(static (player, _) => new S_USER_TRAVEL_AREA_LIST { AreaList = { Data(player).Areas } });
+        Tells<C_USER_TRAVEL_LOG_LIST, S_USER_TRAVEL_LOG_LIST>(static (player, _) => new S_USER_TRAVEL_LOG_LIST { List = { Data(player).Past } });
         Answers<C_USER_TRAVEL_GET_CARD_PROGRESS_REWARD, S_USER_TRAVEL_GET_CARD_PROGRESS_REWARD>(OpenParcel);
         Answers<C_USER_TRAVEL_PROGRESS_REWARD, S_USER_TRAVEL_PROGRESS_REWARD>(RewardProgress);
         Answers<C_USER_TRAVEL_ITEM_UNLOCK_REWARD, S_USER_TRAVEL_ITEM_UNLOCK_REWARD>(RewardFind);

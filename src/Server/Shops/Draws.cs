@@ -7,7 +7,7 @@ internal sealed partial class Draws : Feature
 {
     public Draws()
     {
-        Answers<C_PRIZE_POOL_INFO, S_PRIZE_POOL_INFO>(static (player, _) => new S_PRIZE_POOL_INFO
+        Tells<C_PRIZE_POOL_INFO, S_PRIZE_POOL_INFO>(static (player, _) => new S_PRIZE_POOL_INFO
         {
             PrizePoolList = { Tasks.IsOpen(player, GameFunctionType.DrawCard)
                 ? World.Tables.DTPrizePool.DataList.Where(IsOpen).OrderBy(static pool => pool.Priority).Select(pool => Describe(player, pool)) : [] }

@@ -10,7 +10,7 @@ internal sealed class Exchanges : Feature
 
     public Exchanges()
     {
-        Answers<C_GET_STORE_SHOP, S_GET_STORE_SHOP>(static (player, request) => new S_GET_STORE_SHOP
+        Tells<C_GET_STORE_SHOP, S_GET_STORE_SHOP>(static (player, request) => new S_GET_STORE_SHOP
         {
             Type = request.Type, OperationCode = request.OperationCode,
             List = { World.Tables.DTStoreLabel.DataList.Where(label => label.Type == request.Type && IsOpen(label)).OrderBy(static label => label.Priority)

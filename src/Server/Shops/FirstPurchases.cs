@@ -9,7 +9,7 @@ internal sealed class FirstPurchases : Feature
 
     public FirstPurchases()
     {
-        Answers<C_PACK_FIRST_INFO, S_PACK_FIRST_INFO>(static (player, _) => new S_PACK_FIRST_INFO
+        Tells<C_PACK_FIRST_INFO, S_PACK_FIRST_INFO>(static (player, _) => new S_PACK_FIRST_INFO
         {
             List = { World.Tables.DTSignPack.DataList.Where(row => IsOpen(player, row)).Select(row => Describe(player, row)) }
         });
@@ -37,7 +37,7 @@ internal sealed class FirstPurchases : Feature
     private static IEnumerable<FirstPurchaseData> FromTomorrow(Player player) =>
         player.Of<FirstPurchasesData>().Packs.Values.Where(pack => pack.BoughtOn > player.Today);
 
-    private static bool IsOpen(Player player, DRSignPack row) => row.UnlockCondition.TrueForAll(condition => Tasks.IsMet(player, condition))
+    private static bool IsOpen(Player player, DRSignPack row) => player.Of<FirstPurchasesData>().Packs.ContainsKey(row.ID) || row.UnlockCondition.TrueForAll(condition => Tasks.IsMet(player, condition))
         && Tasks.IsOpen(player, World.Tables.DTProduct[row.ID].Type == ProductType.MockFirstChargePack
             ? GameFunctionType.MockFirstChargePack : GameFunctionType.FirstTimeTopUp);
 

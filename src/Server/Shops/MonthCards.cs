@@ -9,7 +9,7 @@ internal sealed class MonthCards : Feature
 
     public MonthCards()
     {
-        Answers<C_GET_SUBSCRIBE_CARD_INFO, S_GET_SUBSCRIBE_CARD_INFO>(static (player, _) => new S_GET_SUBSCRIBE_CARD_INFO
+        Tells<C_GET_SUBSCRIBE_CARD_INFO, S_GET_SUBSCRIBE_CARD_INFO>(static (player, _) => new S_GET_SUBSCRIBE_CARD_INFO
         {
             CardList = { World.Tables.DTSubscribePack.DataList.Select(row => Describe(player, row)) }
         });

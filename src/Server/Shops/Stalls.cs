@@ -8,7 +8,7 @@ internal sealed class Stalls : Feature
 {
     public Stalls()
     {
-        Answers<C_USER_SHOP_INFO, S_USER_SHOP_INFO>(Describe, GameFunctionType.ItemShop);
+        Tells<C_USER_SHOP_INFO, S_USER_SHOP_INFO>(Describe, GameFunctionType.ItemShop);
         Answers<C_USER_SHOP_BUY, S_USER_SHOP_BUY>(Buy, GameFunctionType.ItemShop);
         Answers<C_USER_SHOP_UNLOCK, S_USER_SHOP_UNLOCK>(Open, GameFunctionType.ItemShop);
         Answers<C_USER_SHOP_REFRESH, S_USER_SHOP_REFRESH>(Refresh, GameFunctionType.ItemShop);

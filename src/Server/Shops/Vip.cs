@@ -14,7 +14,7 @@ internal sealed class Vip : Feature
         Sells(ProductType.Normal, static (player, product) => Reached(player).Any(row => row.ExclusivePack == product.ID));
         // Grants the rights of the levels reached, also those that a new version has added.
         Due(static player => Missing(player).Any() ? 1 : 0, static player => Rights.Grant(player, [.. Missing(player)]));
-        Answers<C_GET_VIP_INFO, S_GET_VIP_INFO>(static (player, _) => new S_GET_VIP_INFO
+        Tells<C_GET_VIP_INFO, S_GET_VIP_INFO>(static (player, _) => new S_GET_VIP_INFO
         {
             RechargeTotal = player.Of<OrdersData>().Sum, VipRewards = { player.Of<VipData>().Gifts },
             VipList = { Reached(player).Select(row => new VIP_EACH

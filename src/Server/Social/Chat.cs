@@ -17,7 +17,7 @@ internal sealed partial class Chat : Feature
     public Chat()
     {
         Shows("inputBoxId", static (_, _) => World.Tables.DTGlobalConstant.Data.DefaultChatBox);
-        Answers<C_WORLD_CHAT_INFO, S_WORLD_CHAT_INFO>(static (player, _) => new S_WORLD_CHAT_INFO { List = { History(player, ChatRules.World, ChannelOf(player)) } });
+        Tells<C_WORLD_CHAT_INFO, S_WORLD_CHAT_INFO>(static (player, _) => new S_WORLD_CHAT_INFO { List = { History(player, ChatRules.World, ChannelOf(player)) } });
         Answers<C_WORLD_CHAT_CHANNEL_REFRESH, S_WORLD_CHAT_CHANNEL_REFRESH>(static (player, _) =>
         {
             player.Of<ChatterData>().Channel = ChannelOf(player) % Numbers.WorldChannels + 1;
@@ -44,7 +44,7 @@ internal sealed partial class Chat : Feature
             Speak(player, ChatRules.Club, ClubOf(player).Id, request.Message);
             return new S_CLUB_CHAT();
         });
-        Answers<C_FRIEND_CHAT_INFO, S_FRIEND_CHAT_INFO>(static (player, _) => new S_FRIEND_CHAT_INFO
+        Tells<C_FRIEND_CHAT_INFO, S_FRIEND_CHAT_INFO>(static (player, _) => new S_FRIEND_CHAT_INFO
         {
             List =
             {
@@ -62,7 +62,7 @@ internal sealed partial class Chat : Feature
             return new S_FRIEND_CHAT();
         }, GameFunctionType.Friends);
         Answers<C_CHAT_CLUB_RECRUITMENT, S_CHAT_CLUB_RECRUITMENT>(Invite);
-        Answers<C_BLOCK_INFO, S_BLOCK_INFO>(static (player, _) => new S_BLOCK_INFO { BlockUserIds = { Friends.BlockedBy(player) } });
+        Tells<C_BLOCK_INFO, S_BLOCK_INFO>(static (player, _) => new S_BLOCK_INFO { BlockUserIds = { Friends.BlockedBy(player) } });
         Answers<C_BLOCK, S_BLOCK>(static (player, request) =>
         {
             var other = Cards.Somebody(player, request.FriendUserId);

@@ -5,15 +5,15 @@ namespace Vantry.Server;
 // The weekly contest. Each club has a board of tasks, which bring points, and clubs of the same league are ranked.
 internal sealed partial class Clubs
 {
-    private const int c_Tasks = 6, c_Listen = 1, c_Hour = 3600, c_Week = 7 * 86400;
+    private const int c_Listen = 1, c_Hour = 3600, c_Week = 7 * 86400;
 
     private static void AnswerContest()
     {
         // Deeds count until the task's time is over. A task that is done by then can be handed in later.
-        Tasks.Counts(c_Tasks, static player => player.Of<ClubberData>() is { Task: { } task } clubber && World.Now < clubber.TaskEndsAt ? [task] : [],
+        Tasks.Counts(TaskOwner.SocialClub, static player => player.Of<ClubberData>() is { Task: { } task } clubber && World.Now < clubber.TaskEndsAt ? [task] : [],
             counted: static player => GetOn(player, Of(player)));
         Mail.Comes("ContestTasks", static player => player.Of<ClubberData>().FinishedEver);
-        Answers<C_CLUB_COMPETE_INFO, S_CLUB_COMPETE_INFO>(static (player, _) =>
+        Tells<C_CLUB_COMPETE_INFO, S_CLUB_COMPETE_INFO>(static (player, _) =>
         {
             var (club, member) = Own(player);
             var clubber = ClubberOf(player);
@@ -85,7 +85,7 @@ internal sealed partial class Clubs
             player.Give(World.Tables.DTCompeteRankReward[club.League].CoinReward[request.Index], 1, reply.Resource);
             return reply;
         });
-        Answers<C_CLUB_COMPETE_RANKING_LIST, S_CLUB_COMPETE_RANKING_LIST>(static (player, _) => new S_CLUB_COMPETE_RANKING_LIST
+        Tells<C_CLUB_COMPETE_RANKING_LIST, S_CLUB_COMPETE_RANKING_LIST>(static (player, _) => new S_CLUB_COMPETE_RANKING_LIST
         {
             CompetitionEndTime = ContestAt(World.Now).End,
             ClubList = { Rivals(Own(player).Club, player).Select((club, i) => new CLUB_COMPETE_RANKING_INFO
@@ -93,7 +93,7 @@ internal sealed partial class Clubs
                 ClubId = club.Id, BadgeId = club.Badge, ClubName = NameOf(club, player), Score = club.Score, Ranking = i + 1
             }) }
         });
-        Answers<C_CLUB_COMPETE_USER_LIST, S_CLUB_COMPETE_USER_LIST>(static (player, _) => new S_CLUB_COMPETE_USER_LIST
+        Tells<C_CLUB_COMPETE_USER_LIST, S_CLUB_COMPETE_USER_LIST>(static (player, _) => new S_CLUB_COMPETE_USER_LIST
         {
             UserList = { Own(player).Club.Members.Select(member => new CLUB_COMPETE_USER_LIST_INFO
             {

@@ -18,7 +18,7 @@ internal sealed partial class Clubs
             reply.ApplyType = hasJoined ? ClubRules.AtOnce : ClubRules.WhenAsked;
             return reply;
         }, GameFunctionType.SocialClub);
-        Answers<C_CLUB_APPLY_LIST, S_CLUB_APPLY_LIST>(static (player, _) => new S_CLUB_APPLY_LIST
+        Tells<C_CLUB_APPLY_LIST, S_CLUB_APPLY_LIST>(static (player, _) => new S_CLUB_APPLY_LIST
         {
             UserList = { Own(player).Club.Applicants.Select(each => Cards.Fill(new USER_LIST_PROFILE_INFO(), player.People.See(each.UserId), player)) }
         });
@@ -89,7 +89,7 @@ internal sealed partial class Clubs
             Chat.Note(club, player, ClubMessageType.OutClub, player.UserId);
             return new S_CLUB_LEAVE();
         });
-        Answers<C_CLUB_DONATE_LIST, S_CLUB_DONATE_LIST>(static (player, _) => new S_CLUB_DONATE_LIST
+        Tells<C_CLUB_DONATE_LIST, S_CLUB_DONATE_LIST>(static (player, _) => new S_CLUB_DONATE_LIST
         {
             List =
             {
@@ -124,7 +124,7 @@ internal sealed partial class Clubs
             player.Did(Condition.GuildDonate);
             return reply;
         });
-        Answers<C_CLUB_CONTRIBUTION_RANKING, S_CLUB_CONTRIBUTION_RANKING>(static (player, _) => new S_CLUB_CONTRIBUTION_RANKING
+        Tells<C_CLUB_CONTRIBUTION_RANKING, S_CLUB_CONTRIBUTION_RANKING>(static (player, _) => new S_CLUB_CONTRIBUTION_RANKING
         {
             UserStartList =
             {
@@ -135,6 +135,8 @@ internal sealed partial class Clubs
     }
 
     private static bool HasRoom(ClubData club) => club.Members.Count < World.Tables.DTGuildLevel[club.Level].MemberLimit;
+
+    private static bool MayMoreApply(ClubData club) => club.Applicants.Count < World.Tables.DTGlobalConstant.Data.GuildApplyLimit;
 
     private static int ThisWeek => Monday(World.Now);
 
@@ -150,7 +152,7 @@ internal sealed partial class Clubs
             Enter(who, club);
             return true;
         }
-        Refused.Unless(club.Applicants.Count < World.Tables.DTGlobalConstant.Data.GuildApplyLimit, Refused.Busy, "Too many wait there.");
+        Refused.Unless(MayMoreApply(club), Refused.Busy, "Too many wait there.");
         club.Applicants.Add(new ClubApplicantData { UserId = who.UserId, At = World.Now });
         foreach (var officer in PlayersOf(club, who).Where(each => Find(club, each.UserId)!.Position > ClubRules.Member))
         {

@@ -18,15 +18,15 @@ internal sealed partial class Clubs : Feature
         Shows("contribution", static (who, _) => MemberOf(who) is { } member ? GivenInWeek(member) : 0);
         Shows("contributionAll", static (who, _) => MemberOf(who)?.Given ?? 0);
         RedPoints.Add(c_RedPoint, static player => MemberOf(player) is { Position: > ClubRules.Member } ? Of(player)!.Applicants.Count : 0);
-        Answers<C_CLUB_SEARCH, S_CLUB_SEARCH>(static (player, request) => new S_CLUB_SEARCH
+        Tells<C_CLUB_SEARCH, S_CLUB_SEARCH>(static (player, request) => new S_CLUB_SEARCH
         {
             ClubList = { Search(player, request.SearchContent.Trim()).Take(c_Shown).Select(club => Fill(new CLUB_LIST_PROFILE_INFO(), club, player)) }
         });
-        Answers<C_CLUB_DETAIL_INFO, S_CLUB_DETAIL_INFO>(static (player, request) =>
+        Tells<C_CLUB_DETAIL_INFO, S_CLUB_DETAIL_INFO>(static (player, request) =>
             new S_CLUB_DETAIL_INFO { Info = Fill(new CLUB_DETAIL_INFO(), Find(player, request.ClubId), player) });
-        Answers<C_CLUB_PROFILE_DETAIL_INFO, S_CLUB_PROFILE_DETAIL_INFO>(static (player, request) =>
+        Tells<C_CLUB_PROFILE_DETAIL_INFO, S_CLUB_PROFILE_DETAIL_INFO>(static (player, request) =>
             Fill(new S_CLUB_PROFILE_DETAIL_INFO(), Find(player, request.ClubId), player));
-        Answers<C_CLUB_INFO, S_CLUB_INFO>(static (player, _) =>
+        Tells<C_CLUB_INFO, S_CLUB_INFO>(static (player, _) =>
         {
             var (club, _) = Own(player);
             return ShowContest(Fill(new S_CLUB_INFO(), club, player), club, player);

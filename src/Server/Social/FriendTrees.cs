@@ -12,7 +12,7 @@ internal sealed partial class FriendTrees : Feature
         Tasks.Measures(Condition.FriendLevel, static (player, _) => LevelOf(player));
         Tasks.Measures(Condition.WateredCount, static (player, _) => WateringsOf(player));
         Mail.Comes("TreeLevel", static player => player.Of<TreeData>().Level);
-        Answers<C_FRIEND_FESTIVE_INFO, S_FRIEND_FESTIVE_INFO>(static (player, _) => new S_FRIEND_FESTIVE_INFO { FriendFestiveInfo = Describe(player, player) },
+        Tells<C_FRIEND_FESTIVE_INFO, S_FRIEND_FESTIVE_INFO>(static (player, _) => new S_FRIEND_FESTIVE_INFO { FriendFestiveInfo = Describe(player, player) },
             GameFunctionType.FriendTree);
         Answers<C_FRIEND_FESTIVE_WATERING, S_FRIEND_FESTIVE_WATERING>(static (player, request) =>
             Water(player, request.FriendUserId == 0 ? player : Cards.Somebody(player, request.FriendUserId)), GameFunctionType.FriendTree);

@@ -23,7 +23,7 @@ internal sealed partial class Lanterns
                 .DistinctBy(static each => each.Lantern.Owner).Take(LanternRules.Places).Select(static each => each.Lantern));
             return new S_FESTIVE_LANTERN_REFRESH { LanternRefreshCount = data.Refreshed, LanternInfo = { Hanging(player) } };
         }, GameFunctionType.Lantern);
-        Answers<C_FESTIVE_LANTERN_SINGLE_INFO, S_FESTIVE_LANTERN_SINGLE_INFO>(static (player, request) =>
+        Tells<C_FESTIVE_LANTERN_SINGLE_INFO, S_FESTIVE_LANTERN_SINGLE_INFO>(static (player, request) =>
         {
             var owner = Cards.Somebody(player, request.LampHolderUserId);
             var lantern = Get(owner, request.ReleaseId);

@@ -9,7 +9,7 @@ internal sealed partial class Lanterns : Feature
 
     public Lanterns()
     {
-        Answers<C_FESTIVE_LANTERN_INFO, S_FESTIVE_LANTERN_INFO>(static (player, _) =>
+        Tells<C_FESTIVE_LANTERN_INFO, S_FESTIVE_LANTERN_INFO>(static (player, _) =>
         {
             var data = player.Of<LanternsData>();
             return new S_FESTIVE_LANTERN_INFO
@@ -36,7 +36,7 @@ internal sealed partial class Lanterns : Feature
             return reply;
         }, GameFunctionType.Lantern);
         Answers<C_FESTIVE_LANTERN_EXILE, S_FESTIVE_LANTERN_EXILE>(Release, GameFunctionType.Lantern);
-        Answers<C_FESTIVE_LANTERN_RECORD, S_FESTIVE_LANTERN_RECORD>(static (player, _) =>
+        Tells<C_FESTIVE_LANTERN_RECORD, S_FESTIVE_LANTERN_RECORD>(static (player, _) =>
             new S_FESTIVE_LANTERN_RECORD { ExileRecordInfo = { player.Of<LanternsData>().Lanterns.Select(lantern => Record(player, lantern)) } });
         Answers<C_FESTIVE_LANTERN_SETTLEMENT_REWARD, S_FESTIVE_LANTERN_SETTLEMENT_REWARD>(Thank);
         Answers<C_FESTIVE_LANTERN_ELIMINATE_RED_HOT, S_FESTIVE_LANTERN_ELIMINATE_RED_HOT>(static (player, request) =>

@@ -11,7 +11,7 @@ internal sealed class Mail : Feature
 
     public Mail()
     {
-        Answers<C_GET_MAIL_INFO, S_GET_MAIL_INFO>(static (player, _) =>
+        Tells<C_GET_MAIL_INFO, S_GET_MAIL_INFO>(static (player, _) =>
         {
             var letters = LettersOf(player);
             return new S_GET_MAIL_INFO { UserMailData = { letters }, UserMailCount = letters.Length };

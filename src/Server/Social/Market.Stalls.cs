@@ -30,7 +30,8 @@ internal sealed partial class Market
     }
 
     private IEnumerable<DRSocialProduct> WishesOf(Player owner) =>
-        (See(owner).Wishes is { Count: > 0 } wishes ? wishes : (IEnumerable<int>)Wanted(owner)).Select(static id => World.Tables.DTSocialProduct[id]);
+        (See(owner).Wishes is { Count: > 0 } wishes ? wishes : (IEnumerable<int>)Wanted(owner))
+            .Select(World.Tables.DTSocialProduct.GetOrDefault).OfType<DRSocialProduct>();
 
     private float RateOf(Player owner, DRSocialProduct row) =>
         Neighbours.Within([(int)MathF.Round(row.RateRange[0] * c_Steps), (int)MathF.Round(row.RateRange[1] * c_Steps)], owner.UserId, Run.Start, row.ID) / c_Steps;

@@ -11,13 +11,13 @@ internal sealed class Visits : Feature
     public Visits()
     {
         Answers<C_FRIEND_MAP, S_FRIEND_MAP>(Go, GameFunctionType.Friends);
-        Answers<C_FRIEND_WEATHER_INFO, S_FRIEND_WEATHER_INFO>(static (player, request) =>
+        Tells<C_FRIEND_WEATHER_INFO, S_FRIEND_WEATHER_INFO>(static (player, request) =>
         {
             var host = Cards.Somebody(player, request.FriendUserId);
             var sky = Sky.Weather(Neighbours.Are(host.UserId) ? player : host);
             return new S_FRIEND_WEATHER_INFO { WeatherID = SkyOver(player, host)?.ID ?? 0, WeatherNextRefreshTime = sky.WeatherNextRefreshTime };
         });
-        Answers<C_FRIEND_VISITORS_INFO, S_FRIEND_VISITORS_INFO>(static (player, _) => new S_FRIEND_VISITORS_INFO
+        Tells<C_FRIEND_VISITORS_INFO, S_FRIEND_VISITORS_INFO>(static (player, _) => new S_FRIEND_VISITORS_INFO
         {
             FriendVisitorsList = { player.Of<VisitsData>().Visitors.Select(each => Describe(player, each)) }
         });

@@ -7,7 +7,7 @@ internal sealed class LimitTasks : TaskEvent<LimitTasksData>
 {
     public LimitTasks() : base(GameFunctionType.LimitTask, TaskOwner.LimitTask, static data => data.Tasks)
     {
-        Answers<C_ACTIVITY_LIMITED_TIME_QUALIFY_INFO, S_ACTIVITY_LIMITED_TIME_QUALIFY_INFO>((player, _) => new S_ACTIVITY_LIMITED_TIME_QUALIFY_INFO
+        Tells<C_ACTIVITY_LIMITED_TIME_QUALIFY_INFO, S_ACTIVITY_LIMITED_TIME_QUALIFY_INFO>((player, _) => new S_ACTIVITY_LIMITED_TIME_QUALIFY_INFO
         {
             StartAt = RunFor(player)?.Start ?? 0, EndAt = RunFor(player)?.End ?? 0, LimitedTimeQualifyTaskInfo =
             {

@@ -42,5 +42,5 @@ internal abstract class TaskEvent<T> : Event<T> where T : class, IMessage<T>, ne
     }
 
     private static IEnumerable<TaskData> Done(Player player, IEnumerable<TaskData> tasks) =>
-        tasks.Where(task => !task.IsClaimed && Tasks.RowOf(task.TaskId) != null && Tasks.IsDone(player, task));
+        tasks.Where(task => !task.IsClaimed && Tasks.IsDone(player, task));
 }

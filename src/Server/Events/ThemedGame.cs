@@ -9,7 +9,7 @@ internal sealed class ThemedGame : TaskEvent<ThemedGameData>
 
     public ThemedGame() : base(GameFunctionType.ThemedEventGame, TaskOwner.ThemedEventGame, static data => data.Tasks)
     {
-        Answers<C_ACTIVITY_THEMED_EVENT_GAME_INFO, S_ACTIVITY_THEMED_EVENT_GAME_INFO>((player, _) =>
+        Tells<C_ACTIVITY_THEMED_EVENT_GAME_INFO, S_ACTIVITY_THEMED_EVENT_GAME_INFO>((player, _) =>
         {
             var reply = new S_ACTIVITY_THEMED_EVENT_GAME_INFO { StartAt = RunFor(player)?.Start ?? 0, EndAt = RunFor(player)?.End ?? 0, ThemedEventGameGroupGameId = RunFor(player)?.Row ?? 0 };
             if (HasBegun(player))

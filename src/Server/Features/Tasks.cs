@@ -8,16 +8,16 @@ namespace Vantry.Server;
 /// </summary>
 internal sealed class Tasks : Feature
 {
-    private const int c_Month = 31;
     private static readonly List<(TaskOwner Owner, Func<Player, IEnumerable<TaskData>> Open, Func<TaskData, ConditionParam?> ConditionOf, Action<Player>? Counted)> s_Owners = [];
     private static readonly Dictionary<Condition, Func<Player, ConditionParam, int>> s_Measures = [];
 
     public Tasks()
     {
         Hears(Count);
-        Due(static player => After(player.Of<TasksData>().Day), static player =>
+        Due(static player => player.After(player.Of<TasksData>().Day), static player =>
         {
-            player.Of<TasksData>().Day = Today;
+            player.Of<TasksData>().Day = player.Today;
+            player.Data.LoginDays++;
             player.Did(Condition.DayLogin);
         });
         Measures(Condition.Level, static (player, _) => player.Data.Level);
@@ -35,17 +35,6 @@ internal sealed class Tasks : Feature
     public static int Today => DayOf(World.Now);
 
     public static int DayOf(int time) => (World.DayOf(time) - DateTime.UnixEpoch).Days;
-
-    /// <summary>
-    /// Whether a daily limit that was used on this day is reset. Setting the clock back resets nothing, or the gifts of a day could be claimed again and again.
-    /// A day more than a month ahead counts as over, so that nobody waits for too long.
-    /// </summary>
-    public static bool IsOver(int day) => IsOver(day, Today);
-
-    public static bool IsOver(int day, int today) => day < today || day > today + c_Month;
-
-    /// <summary>When something that happens once a day is due again, if it last happened on this day.</summary>
-    public static int After(int day) => IsOver(day) ? 1 : StartOf(day + 1);
 
     /// <summary>When a day begins, in Unix time.</summary>
     public static int StartOf(int day) =>
@@ -119,7 +108,8 @@ internal sealed class Tasks : Feature
     public static int CountOf(Player player, ConditionParam? asked, TaskData task) =>
         asked != null && TaskRules.IsState(asked.Condition) ? Measure(player, asked) : task.Count;
 
-    public static bool IsDone(Player player, TaskData task) => CountOf(player, task) >= GoalOf(task.TaskId);
+    /// <summary>Whether a task is done. One that only another version has never is.</summary>
+    public static bool IsDone(Player player, TaskData task) => RowOf(task.TaskId) != null && CountOf(player, task) >= GoalOf(task.TaskId);
 
     public static int GoalOf(int taskId) => RowOf(taskId)?.TaskCondition?.C ?? 0;
 

@@ -7,12 +7,12 @@ internal sealed class TasksAchievements : Feature
 {
     public TasksAchievements()
     {
-        Answers<C_ACHIEVEMENT_INFO, S_ACHIEVEMENT_INFO>(static (player, _) => new S_ACHIEVEMENT_INFO
+        Tells<C_ACHIEVEMENT_INFO, S_ACHIEVEMENT_INFO>(static (player, _) => new S_ACHIEVEMENT_INFO
         {
             AchievementList = { Of(player).Counters.Select(counter => Describe(player, counter)) },
             FinishTaskCount = Of(player).ClaimedTasks.Count, ExtraRewardList = { Of(player).ClaimedRewards }
         });
-        Answers<C_ACHIEVEMENT_ONE_INFO, S_ACHIEVEMENT_ONE_INFO>(static (player, request) =>
+        Tells<C_ACHIEVEMENT_ONE_INFO, S_ACHIEVEMENT_ONE_INFO>(static (player, request) =>
             new S_ACHIEVEMENT_ONE_INFO { Info = Describe(player, CounterOf(player, request.AchievementId)) });
         Answers<C_GET_ACHIEVEMENT_REWARD, S_GET_ACHIEVEMENT_REWARD>(Claim, GameFunctionType.Achievement);
         Answers<C_GET_ACHIEVEMENT_PROGRESS_REWARD, S_GET_ACHIEVEMENT_PROGRESS_REWARD>(static (player, request) =>

@@ -9,7 +9,7 @@ internal sealed class TasksFirstWeek : Feature
 
     public TasksFirstWeek()
     {
-        Answers<C_USER_7DAY_TASK_INFO, S_USER_7DAY_TASK_INFO>(static (player, _) => Describe(player));
+        Tells<C_USER_7DAY_TASK_INFO, S_USER_7DAY_TASK_INFO>(static (player, _) => Describe(player));
         Answers<C_GET_USER_7DAY_TASK_REWARD, S_GET_USER_7DAY_TASK_REWARD>(static (player, request) =>
         {
             Refused.Unless(IsRunning(player), Refused.NotNow, "The week is over.");
@@ -35,16 +35,16 @@ internal sealed class TasksFirstWeek : Feature
     }
 
     private static bool IsRunning(Player player) =>
-        Tasks.IsOpen(player, GameFunctionType.SevenDaysTask) && Tasks.Today < Of(player).BegunOn + c_DaysInAll;
+        Tasks.IsOpen(player, GameFunctionType.SevenDaysTask) && player.Today < Of(player).BegunOn + c_DaysInAll;
 
     private static FirstWeekData Of(Player player)
     {
         var data = player.Of<FirstWeekData>();
         if (data.BegunOn == 0 && Tasks.IsOpen(player, GameFunctionType.SevenDaysTask))
         {
-            data.BegunOn = Tasks.Today;
+            data.BegunOn = player.Today;
         }
-        int days = data.BegunOn == 0 ? 0 : Tasks.Today - data.BegunOn + 1;
+        int days = data.BegunOn == 0 ? 0 : player.Today - data.BegunOn + 1;
         foreach (var row in World.Tables.DTSevenDaysTask.DataList.Where(row => row.ID <= days && data.Tasks.All(task => task.DayId != row.ID)))
         {
             // The tasks of a day count from its beginning.

@@ -9,7 +9,7 @@ internal sealed class TasksGoalPlan : Feature
 
     public TasksGoalPlan()
     {
-        Answers<C_ACTIVITY_GOAL_PLAN_INFO, S_ACTIVITY_GOAL_PLAN_INFO>(static (player, _) => new S_ACTIVITY_GOAL_PLAN_INFO
+        Tells<C_ACTIVITY_GOAL_PLAN_INFO, S_ACTIVITY_GOAL_PLAN_INFO>(static (player, _) => new S_ACTIVITY_GOAL_PLAN_INFO
         {
             TagList = { Of(player).Select(goal => Describe(player, goal)) }
         });

@@ -16,7 +16,7 @@ internal sealed class TasksMain : Feature
 
     public TasksMain()
     {
-        Answers<C_CHAPTER_INFO, S_CHAPTER_INFO>(static (player, _) => new S_CHAPTER_INFO
+        Tells<C_CHAPTER_INFO, S_CHAPTER_INFO>(static (player, _) => new S_CHAPTER_INFO
         {
             MergeChapterTaskInfo = Describe(player, Current(player, c_Island)), HomeChapterTaskInfo = Describe(player, Current(player, c_Home))
         });

@@ -9,7 +9,7 @@ internal sealed class Manual : Feature
 
     public Manual()
     {
-        Answers<C_HOME_TARGET_MANUAL_INFO, S_HOME_TARGET_MANUAL_INFO>(Describe);
+        Tells<C_HOME_TARGET_MANUAL_INFO, S_HOME_TARGET_MANUAL_INFO>(Describe);
         Answers<C_HOME_TARGET_MANUAL_PROGRESS_REWARD, S_HOME_TARGET_MANUAL_PROGRESS_REWARD>(TakeProgressReward);
         Answers<C_HOME_TARGET_MANUAL_TASK_REWARD, S_HOME_TARGET_MANUAL_TASK_REWARD>(TakeTaskReward);
         Tasks.Counts(TaskOwner.ProductionManual, static player => Rows.Select(row => DataOf(player, row)), static task => RowOf(ManualRules.Split(task.TaskId))?.TaskCondition);

@@ -22,8 +22,8 @@ internal sealed partial class Draws
 
     private static void BeginDay(Player player)
     {
-        player.Of<DrawsData>().Day = Tasks.Today;
-        int monday = Tasks.StartOf(Tasks.Today - (Tasks.Today - c_FirstMonday) % c_Week);
+        player.Of<DrawsData>().Day = player.Today;
+        int monday = Tasks.StartOf(player.Today - (player.Today - c_FirstMonday) % c_Week);
         foreach (var pool in World.Tables.DTPrizePool.DataList)
         {
             var (data, run) = (Of(player, pool), RunOf(pool));
@@ -62,7 +62,7 @@ internal sealed partial class Draws
     private static void HaveTasks()
     {
         Tasks.Counts(TaskOwner.DrawCard, static player => player.Of<DrawsData>().Pools.Values.SelectMany(static data => data.Tasks));
-        Answers<C_PRIZE_POOL_TASK_DATA, S_PRIZE_POOL_TASK_DATA>(static (player, request) => new S_PRIZE_POOL_TASK_DATA
+        Tells<C_PRIZE_POOL_TASK_DATA, S_PRIZE_POOL_TASK_DATA>(static (player, request) => new S_PRIZE_POOL_TASK_DATA
         {
             PrizePoolId = request.PrizePoolId,
             List = { Of(player, Find(request.PrizePoolId)).Tasks.Select(task => new PRIZE_POOL_TASK_INFO

@@ -231,8 +231,8 @@ public sealed class TasksTest : PlayTest
 
     [Theory]
     [InlineData(13, 6)]
-    [InlineData(14, null)]
-    public void Land_is_cleared_with_power_until_it_is_sold(int level, int? next)
+    [InlineData(14, 7)]
+    public void Land_is_cleared_with_power_until_it_is_sold(int level, int next)
     {
         EnterAfter(player =>
         {

@@ -100,10 +100,9 @@ internal static class MonthBench
             Draw();
             BuyEggs();
             Hatch();
-            while (Tables.DTFogArea.DataList[m_Areas.Count] is { UnlockCondition: Condition.Power } next && int.Parse(next.ConditionParam, CultureInfo.InvariantCulture) <= m_Player[CurrencyType.Power])
-            {
-                m_Areas.Add(day);
-            }
+            int open = Tables.DTFogArea.DataList.Count(area => area is { UnlockCondition: Condition.Power, BuyProduct: null or 0 }
+                && int.Parse(area.ConditionParam, CultureInfo.InvariantCulture) <= m_Player[CurrencyType.Power]);
+            m_Areas.AddRange(Enumerable.Repeat(day, Math.Max(0, open - m_Areas.Count)));
             foreach (var item in m_Player.Island.Items.Except(Eggs).ToArray())
             {
                 m_Player.Island.Remove(item);

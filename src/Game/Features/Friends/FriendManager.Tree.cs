@@ -5,8 +5,6 @@ namespace Vantry.Game;
 // The friendship trees, which players water for each other.
 public sealed partial class FriendManager
 {
-    private const float c_ClocksApart = 2;
-
     private static readonly string[] s_TagPictures =
         ["Emoji/810108", "Emoji/810207", "Emoji/810105", "Emoji/810112", "Emoji/810203", "Emoji/810206", "Emoji/810104", "Emoji/810204"];
 
@@ -66,12 +64,10 @@ public sealed partial class FriendManager
     /// <summary>The look of a tree at a level.</summary>
     public static int LookOf(int level) => GameEntry.ConfigTable.Tables.DTFriendFlower.GetOrDefault(Math.Max(1, level))?.PerfbLevel ?? 1;
 
-    /// <summary>Shows the tree of the player who is being visited if the current task is to water one, or if it needs water and the visitor has only looked so far.</summary>
+    /// <summary>Shows the tree of the player who is being visited if the current task is to water one. It stands out of sight.</summary>
     public void LeadToTree()
     {
-        bool isThirsty = FriendFestiveInfo is { WateringTodayStatus: 0 } tree && tree.WateredQuantity < GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.WateredCount;
-        if (isThirsty && GuideManager.Instance.IsPlayerAtRest
-            || MainTaskMgr.Instance.GetTaskInfo(MapType.Merge) is { TaskCompleteCheck: false, TaskDef.TaskCondition.Condition: Condition.WaterCount })
+        if (MainTaskMgr.Instance.GetTaskInfo(MapType.Merge) is { TaskCompleteCheck: false, TaskDef.TaskCondition.Condition: Condition.WaterCount })
         {
             ShowGuideUI();
         }
@@ -87,7 +83,7 @@ public sealed partial class FriendManager
             LookAgain();
         });
         // Days begin by the server's clock.
-        Scope.Subscribe<GameTimerNewDayEventArgs>(_ => Scope.Delay(c_ClocksApart, () => C_FRIEND_FESTIVE_INFO(static _ => { })));
+        Scope.Subscribe<GameTimerNewDayEventArgs>(_ => C_FRIEND_FESTIVE_INFO(static _ => { }));
         C_FRIEND_FESTIVE_INFO(static _ => { });
     }
 

@@ -163,7 +163,7 @@ public abstract partial class Merging
         {
             GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.MergeTipsForm)
             {
-                IsPatient = true, Holds = () => guide.mergeTipTimes <= 0 && !SettingManager.HasMergedFive
+                Holds = () => guide.mergeTipTimes <= 0 && !SettingManager.HasMergedFive
             });
         }
     }

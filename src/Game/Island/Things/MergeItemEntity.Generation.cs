@@ -100,7 +100,7 @@ public partial class MergeItemEntity
             return;
         }
         List<MetaTile> places = [];
-        while (places.Count < ItemDef.NearbyCreationNum && TileMgr.Instance.HasRoomToSpare
+        while (places.Count < ItemDef.NearbyCreationNum
             && TileMgr.Instance.GetNearbyEmptyMetaTile(Ctrl!.MetaTile, ItemDef.NearbyCreateRadius, 1, 1) is { } place)
         {
             place.SubscribeMetaTile();

@@ -9,7 +9,7 @@ internal sealed class NewcomerPass : Feature
 
     public NewcomerPass()
     {
-        Answers<C_ACTIVITY_BP_NEW_INFO, S_ACTIVITY_BP_NEW_INFO>(static (player, _) => player.Of<NewcomerData>().Pass is not { } pass ? new S_ACTIVITY_BP_NEW_INFO() : new S_ACTIVITY_BP_NEW_INFO
+        Tells<C_ACTIVITY_BP_NEW_INFO, S_ACTIVITY_BP_NEW_INFO>(static (player, _) => player.Of<NewcomerData>().Pass is not { } pass ? new S_ACTIVITY_BP_NEW_INFO() : new S_ACTIVITY_BP_NEW_INFO
         {
             BpNewFreeRewardLevel = pass.FreeTaken, BpNewPayRewardLevel = pass.PaidTaken, BpNewPayType = pass.Tier, BpNewExp = pass.Exp, BpNewLevel = pass.Level,
             BpNewEndAt = EndOf(player), ChallengeTaskList = { Passes.Describe(player, TasksOf(player, pass)) }

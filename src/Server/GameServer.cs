@@ -226,7 +226,7 @@ public sealed partial class GameServer : IAsyncDisposable
         }
         catch (Exception error) when (error is Refused || Store.IsOfDisk(error))
         {
-            ServerLog.Write(error.Message);
+            ServerLog.Write("A login", error);
             return Json(new { code = (error as Refused)?.Code ?? Refused.NotWritten, msg = error.Message });
         }
     }

@@ -173,6 +173,38 @@ public sealed class TricksTest : TownTest
         });
     }
 
+    [Theory]
+    [MemberData(nameof(Gifts))]
+    public async Task No_event_comes_back_or_is_lost_when_its_machine_travels(GameFunctionType kind)
+    {
+        var ada = await Enter("ada");
+        await Act(ada, static player => player.Data.Level = c_Level);
+        int start = (kind == GameFunctionType.ThirtyDaysSignIn ? World.Now / c_Day * c_Day : Calendar.Of(kind)!.Start) + c_Day / 2;
+        try
+        {
+            // A new day begins in Auckland, and stays the player's day in Honolulu until the next one begins there.
+            foreach (var (zone, hour, isNew) in ((string, int, bool)[])
+                [("UTC", 0, true), ("Asia/Tokyo", 0, false), ("America/New_York", 0, false), ("Pacific/Auckland", 1, true), ("Pacific/Honolulu", 2, false), ("Pacific/Honolulu", 26, false), ("Pacific/Honolulu", 50, true)])
+            {
+                TestTime.MoveTo(zone);
+                // Runs are looked up anew when the clock was set back.
+                World.Ahead += start - World.Now - c_Day;
+                await Act(ada, player => Calendar.Of(kind));
+                World.Ahead += c_Day + hour * c_Hour;
+                int gifts = await Act(ada, player =>
+                {
+                    Feature.HappenDue(player);
+                    return s_Gifts[kind](player);
+                });
+                Assert.Equal((zone, hour, isNew && (kind != GameFunctionType.ClawMachine || hour == 0) ? 1 : 0), (zone, hour, gifts));
+            }
+        }
+        finally
+        {
+            TestTime.MoveTo("UTC");
+        }
+    }
+
     [Fact]
     public async Task Others_never_fill_all_of_a_record()
     {

@@ -6,6 +6,15 @@ internal static class ServerLog
     private const int c_Longest = 300, c_Pause = 600_000, c_MostKept = 10_000;
     private static readonly Dictionary<string, long> s_Written = [];
 
+    /// <summary>Called when a server starts, because its players may have the same numbers as those of the one before.</summary>
+    public static void Forget()
+    {
+        lock (s_Written)
+        {
+            s_Written.Clear();
+        }
+    }
+
     public static void Write(string line) => Print(Plain(line));
 
     /// <summary>Writes why something failed, and where in the code if that wasn't expected.</summary>

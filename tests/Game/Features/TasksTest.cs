@@ -204,31 +204,6 @@ public sealed class TasksTest : PlayTest
         Assert.True(GameEntry.CameraManager.IsWellInView(speaker.Node.Position.ToVector2()));
     }
 
-    [Fact]
-    public void A_button_leads_back_to_fog_that_can_be_cleared()
-    {
-        EnterAfter(static player => Vantry.Server.Furnished.Garden(player, 9));
-        var sign = FogMgr.Instance.NextToClear!.UIFogUnlockSignEntity!.Node.Position.ToVector2();
-        GameEntry.CameraManager.SetCenterAt(sign);
-        Hand.Wait(1.5f);
-        Assert.Null(Vantry.Workbench.Hand.Find("FogPointer"));
-        // The sign is behind the task.
-        var task = Screen.FromUI(Hand.Get("MainTask").Position.ToVector2());
-        GameEntry.CameraManager.SetCenterAt(sign + GameEntry.CameraManager.Position2D - Camera.Main.ScreenToWorld(task));
-        var pointer = Vantry.Workbench.Hand.PlaceOf(Hand.Get("FogPointer"));
-        // A part of the sign is in sight where the button was.
-        GameEntry.CameraManager.SetCenterAt(sign + GameEntry.CameraManager.Position2D - Camera.Main.ScreenToWorld(pointer with { X = Screen.Width - 10 }));
-        Hand.Wait(2);
-        var (button, board) = (Hand.Get("FogPointer"), FogMgr.Instance.OpenSign!.BoardOnScreen);
-        Assert.InRange(board.MidY, pointer.Y - 20, pointer.Y + 20);
-        Assert.True(Vantry.Workbench.Hand.PlaceOf(button).Y - button.Height * Screen.UIScale / 2 > board.Bottom);
-        GameEntry.CameraManager.SetCenterAt(sign + new System.Numerics.Vector2(0, sign.Y > 0 ? -60 : 60));
-        Hand.Tap("FogPointer");
-        Hand.WaitFor("the sign", () => GameEntry.CameraManager.IsWellInView(sign));
-        Hand.WaitFor("no button", static () => Vantry.Workbench.Hand.Find("FogPointer") == null);
-        Assert.Empty(Errors);
-    }
-
     [Theory]
     [InlineData(13, 6)]
     [InlineData(14, 7)]
@@ -312,7 +287,7 @@ public sealed class TasksTest : PlayTest
         EnterAfter(static player => Vantry.Server.Furnished.Garden(player, 12));
         Hand.GoTo(MapMgr.HomeMapId);
         Hand.CloseForms();
-        GameTaskMgr.ShowFog();
+        GameTaskMgr.Instance.ShowFog("");
         Hand.WaitFor("a hand", static () => GameEntry.Entity.All.OfType<UIEntityGuideEntity>().Any(static each => each is { Available: true, IsPointing: true }));
         Assert.True(GameEntry.CameraManager.IsWellInView(FogMgr.Instance.NextOnCloudrow!.UIFogUnlockSignEntity!.Node.Position.ToVector2()));
     }

@@ -26,8 +26,7 @@ public abstract class EntryButton : UISubViewLogic
 
     public int Order { get; private set; }
 
-    /// <summary>Whether a tap brings the player something. News don't count.</summary>
-    public bool HasRedDot => RedDotParent.Children is [CommonRedDotUI { IsUrgent: true }, ..];
+    public bool HasRedDot => RedDotParent.Children is [CommonRedDotUI { IsLit: true }, ..];
 
     /// <summary>The height of the red dot on the screen.</summary>
     public float RedDotHeight => RedDotParent.Position.Y;

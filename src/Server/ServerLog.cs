@@ -9,7 +9,7 @@ internal static class ServerLog
     public static void Write(string line) => Print(Plain(line));
 
     /// <summary>Writes why something failed, and where in the code if that wasn't expected.</summary>
-    /// <param name="about">What failed. The same is written once in ten minutes, because a client can repeat it as often as it likes.</param>
+    /// <param name="about">What failed. The same is written once in ten minutes, and no more than so many lines, because clients can fail as often as they like.</param>
     public static void Write(string about, Exception error)
     {
         lock (s_Written)
@@ -21,7 +21,14 @@ internal static class ServerLog
             }
             if (s_Written.Count >= c_MostKept)
             {
-                s_Written.Clear();
+                foreach (var (old, _) in s_Written.Where(each => now - each.Value >= c_Pause).ToArray())
+                {
+                    s_Written.Remove(old);
+                }
+                if (s_Written.Count >= c_MostKept)
+                {
+                    return;
+                }
             }
             s_Written[about] = now;
         }

@@ -113,10 +113,8 @@ public sealed class MergingTest : PlayTest
         Assert.Empty(Errors);
     }
 
-    [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void Whoever_merges_three_again_and_again_hears_of_five_at_the_next_pause(bool isKnown)
+    [Fact]
+    public void Whoever_merges_three_again_and_again_hears_of_five_for_five_seconds()
     {
         int[] kinds = [c_Log, 250101, 270301, 330201, 330101];
         EnterWith(kinds.SelectMany(static (kind, i) => ((int, int, int)[])[(kind, -15, 11 + i), (kind, -14, 11 + i), (kind, -12, 11 + i)]));
@@ -131,13 +129,13 @@ public sealed class MergingTest : PlayTest
             }
             Assert.Equal(i + 1, GuideManager.Instance.mergeTimes);
         }
-        SettingManager.HasMergedFive = isKnown;
-        Hand.Wait(3);
-        Assert.False(GameEntry.UI.HasUIForm(UIFormId.MergeTipsForm));
-        Hand.Open(UIFormId.SettingForm);
-        GameEntry.UI.CloseUIForm(UIFormId.SettingForm);
-        Hand.Wait(4);
-        Assert.Equal(!isKnown, GameEntry.UI.HasUIForm(UIFormId.MergeTipsForm));
+        Hand.WaitFor("the lesson", static () => GameEntry.UI.HasUIForm(UIFormId.MergeTipsForm));
+        Hand.Tap("clickMask");
+        Hand.Wait(1);
+        Assert.True(GameEntry.UI.HasUIForm(UIFormId.MergeTipsForm));
+        Hand.Wait(5);
+        Hand.Tap("clickMask");
+        Hand.WaitFor("the island", static () => !GameEntry.UI.HasUIForm(UIFormId.MergeTipsForm));
     }
 
     private static int Count(int configId) => ItemMgr.Instance.GetItemCount(configId);

@@ -6,8 +6,7 @@ public sealed class CameraManager : FrameworkComponent
     /// <summary>The alpha of the dark veil between a form and the map, of 255.</summary>
     public const int ScreenMaskDefaultAlpha = 143;
 
-    private const float c_Depth = -10, c_FirstSize = 10, c_MaskSize = 400, c_Uncovering = 0.3f, c_Hair = 0.01f;
-    private const int c_Tries = 20;
+    private const float c_Depth = -10, c_FirstSize = 10, c_MaskSize = 400, c_Hair = 0.01f;
 
     // How far from the middle of the screen nothing of the interface covers the map, as a share of its size.
     private static readonly Vector2 s_InView = new(0.36f, 0.32f);
@@ -133,16 +132,7 @@ public sealed class CameraManager : FrameworkComponent
         }
     }
 
-    /// <summary>Glides to a place, but not on while the player touches the screen.</summary>
-    public void GlideUntilTouch(Vector2 target, float time)
-    {
-        if (SetCameraMove(target, time))
-        {
-            Scope.Program.Run(StopAtTouch(m_CameraTweener));
-        }
-    }
-
-    /// <summary>The same with the size of the view.</summary>
+    /// <summary>Flies to a place and a size of the view, but not on while the player touches the screen.</summary>
     public void FlyUntilTouch(Vector2 target, float size, float time)
     {
         PlayCameraZoomAndMoveAnim(target.X, target.Y, size, time);
@@ -156,33 +146,6 @@ public sealed class CameraManager : FrameworkComponent
         {
             StopAnimation();
         }
-    }
-
-    /// <summary>
-    /// If a part of the screen is hidden by more than a quarter at one side, glides the shortest way after which all of it is visible and no button of the
-    /// interface covers it.
-    /// </summary>
-    public void Uncover(SKRect part)
-    {
-        var middle = new Vector2(part.MidX, part.MidY);
-        var inwards = new Vector2(Screen.Width, Screen.Height) / 2 - middle;
-        var quarter = new Vector2(part.Width / 4, 0);
-        if (IsLocked || IsVisible(middle - quarter) && IsVisible(middle + quarter))
-        {
-            return;
-        }
-        Vector2[] ways = [new(inwards.X, 0), new(0, inwards.Y), inwards];
-        var way = ways.SelectMany(static way => Enumerable.Range(1, c_Tries).Select(i => way * i / c_Tries)).Where(IsFree).DefaultIfEmpty().MinBy(static way => way.Length());
-        if (way != Vector2.Zero)
-        {
-            SetCameraMove(Position2D - way / MainCamera.PixelsPerUnit, c_Uncovering);
-        }
-
-        bool IsFree(Vector2 way) => Array.TrueForAll((Vector2[])[middle, new(part.Left, part.Top), new(part.Right, part.Top), new(part.Left, part.Bottom), new(part.Right, part.Bottom)],
-            corner => IsVisible(corner + way));
-
-        static bool IsVisible(Vector2 point) =>
-            point is { X: > 0, Y: > 0 } && point.X < Screen.Width && point.Y < Screen.Height && Framework.Get<Pointers>().Pick(point) == null;
     }
 
     /// <summary>Centres the camera on a place at once, even while the player pans.</summary>

@@ -287,7 +287,7 @@ public sealed class TasksTest : PlayTest
         EnterAfter(static player => Vantry.Server.Furnished.Garden(player, 12));
         Hand.GoTo(MapMgr.HomeMapId);
         Hand.CloseForms();
-        GameTaskMgr.ShowFog();
+        GameTaskMgr.Instance.ShowFog("");
         Hand.WaitFor("a hand", static () => GameEntry.Entity.All.OfType<UIEntityGuideEntity>().Any(static each => each is { Available: true, IsPointing: true }));
         Assert.True(GameEntry.CameraManager.IsWellInView(FogMgr.Instance.NextOnCloudrow!.UIFogUnlockSignEntity!.Node.Position.ToVector2()));
     }

@@ -15,7 +15,7 @@ public sealed class PacksTest : PlayerTest, IDisposable
 
     private readonly int m_Before = World.Ahead;
 
-    public PacksTest() : base(22) => Feature.HappenDue(m_Player);
+    public PacksTest() : base(27) => Feature.HappenDue(m_Player);
 
     private int Diamonds => m_Player[CurrencyType.Diamond];
 

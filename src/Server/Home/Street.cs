@@ -9,7 +9,7 @@ internal sealed class Street : Feature
 
     public Street()
     {
-        Answers<C_HOME_MAP_INFO, S_HOME_MAP_INFO>(Map);
+        Tells<C_HOME_MAP_INFO, S_HOME_MAP_INFO>(Map);
         Answers<C_HOME_UNLOCK_FOG, S_HOME_UNLOCK_FOG>(UnlockFog);
         Tasks.Measures(Condition.MockLandUnlock, static (player, _) => player.Of<HomeData>().OpenFogAreas.Count(static area => area > 0));
         Due(static player => player.Of<HomeData>().Tiles.Count == 0 && Tasks.IsOpen(player, GameFunctionType.OperateMap) ? 1 : 0, Found);

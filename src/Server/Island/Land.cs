@@ -11,7 +11,7 @@ internal sealed class Land : Feature
 
     public Land()
     {
-        Answers<C_MERGE_MAP_INFO, S_MERGE_MAP_INFO>(static (player, _) => Map(player));
+        Tells<C_MERGE_MAP_INFO, S_MERGE_MAP_INFO>(static (player, _) => Map(player));
         Answers<C_MERGE_ITEM_MOVE, S_MERGE_ITEM_MOVE>(Move);
         Answers<C_MAGNETIC_ADSORPTION, S_MAGNETIC_ADSORPTION>(Gather, GameFunctionType.Magnet);
         Answers<C_MERGE_UNLOCK_FOG, S_MERGE_UNLOCK_FOG>(UnlockFog);

@@ -35,12 +35,6 @@ public sealed partial class ChatManager : MonoSingLeton<ChatManager>
         Scope.Handle<S_CLUB_CHAT_PUSH>(push => OnClubChat(push.Message));
         Scope.Handle<S_FRIEND_CHAT_PUSH>(OnFriendChat);
         Scope.Handle<S_CHAT_HELP_MESSAGE_PUSH>(push => OnHelpChanged(push.ChatMessage));
-        // The red dot of friends asks for an answer, those of the other channels only mark news.
-        ChatStartNode.GetOrAddChild(c_Friends);
-        foreach (string channel in (ReadOnlySpan<string>)[c_World, c_Club, "Emoji"])
-        {
-            ChatStartNode.GetOrAddChild(channel).AsNews();
-        }
         // Messages may have been sent during the interruption.
         Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ =>
         {

@@ -161,7 +161,8 @@ public sealed class GuideTest : PlayTest
         Hand.Wait(1);
         var place = Hand.PlaceOf("BtnClose");
         Guides.ShowGuide(hint);
-        Hand.Wait(2);
+        // A tap before its last letter only shows the rest.
+        Hand.Wait(5);
         Hand.TapAt(place);
         Hand.WaitFor("the island alone", static () => !Guides.IsGuideRunning && GameEntry.UI.IsIdle(UIGroupId.Default));
     }
@@ -327,58 +328,42 @@ public sealed class GuideTest : PlayTest
     }
 
     [Fact]
-    public void A_bubble_is_explained_when_there_is_no_land_for_it()
+    public void The_first_bubble_is_explained_where_it_floats()
     {
         EnterWithGuides();
-        Assert.NotEmpty(TileMgr.Instance.EmptyLivingTiles);
-        BubbleMgr.Instance.CreateBubble(new CommonMap.BUBBLE { BubbleId = "beside free land" });
+        var place = TileMgr.Instance.GetTile(-16, 14)!.Pos;
+        // An elf carries this one.
+        BubbleMgr.Instance.CreateBubble(BubbleMgr.Instance.AnalysisServerBubbleData(new CommonMap.BUBBLE { BubbleId = "carried" }, place), isHarvest: true);
         Hand.Wait(2);
         Assert.False(Guides.IsGuidePlayed(GuideID.Trigger_Bubble));
-        TileMgr.Instance.EmptyLivingTiles.Clear();
-        BubbleMgr.Instance.CreateBubble(new CommonMap.BUBBLE { BubbleId = "on a full island" });
+        BubbleMgr.Instance.CreateBubble(new CommonMap.BUBBLE { BubbleId = "first" }, place);
         Hand.WaitFor("the guide", static () => Guides.IsGuidePlayed(GuideID.Trigger_Bubble));
+        Hand.WaitFor("the view", () => GameEntry.CameraManager.IsAt(place.ToVector2()));
     }
 
     [Fact]
-    public void What_is_new_on_the_island_speaks_in_turn()
+    public void What_is_new_on_the_island_speaks_at_once_and_in_view_until_its_guide_begins()
     {
-        const int chestnut = 210701, bucket = 210801, reed = 210501;
+        const int chestnut = 210701, reed = 210501;
         EnterWithGuides();
-        // Whoever waited for the island has rested already.
-        Hand.TapAt(new System.Numerics.Vector2(700, 400));
         GMManager.Startup();
-        GMManager.C_GM_Reward(chestnut, 2, GMManager.Add);
-        // Whoever is busy isn't led away.
-        var view = GameEntry.CameraManager.Position2D;
-        for (int i = 0; i < 5; i++)
-        {
-            Hand.TapAt(new System.Numerics.Vector2(700, 400));
-            Hand.Wait(1);
-            Assert.Empty(Said());
-        }
-        Assert.Equal(view, GameEntry.CameraManager.Position2D);
+        GameEntry.CameraManager.SetCenterAt(GameEntry.CameraManager.Position2D + new System.Numerics.Vector2(60, 0));
+        Hand.Wait(0.5f);
+        Hand.Give(chestnut, 1);
         Hand.WaitFor("a word", static () => Said().Length == 1);
         string first = Said()[0];
-        Hand.Give(bucket, 1);
-        Assert.Equal([first], Said());
-        Hand.TapAt(new System.Numerics.Vector2(700, 400));
-        Vantry.Config.WallClock.Skip(TimeSpan.FromMinutes(2));
-        Hand.WaitFor("the other", () => Said() is [var next] && next != first);
         Hand.Wait(1);
-        Hand.TapAt(new System.Numerics.Vector2(700, 400));
-        Hand.WaitFor("silence", static () => Said().Length == 0);
-        // Nor whoever rests: what is out of sight waits until he comes by.
-        var there = GameEntry.CameraManager.Position2D;
-        GMManager.C_GM_Reward(reed, 1, GMManager.Add);
-        Hand.WaitFor("the reed", static () => ItemMgr.Instance.GetItemCount(reed) > 0);
-        GameEntry.CameraManager.SetCenterAt(there + new System.Numerics.Vector2(60, 0));
-        Hand.Wait(0.5f);
-        view = GameEntry.CameraManager.Position2D;
-        Hand.Wait(6);
-        Assert.Empty(Said());
-        Assert.Equal(view, GameEntry.CameraManager.Position2D);
-        GameEntry.CameraManager.SetCenterAt(there);
-        Hand.WaitFor("the third", static () => Said().Length == 1);
+        var seen = Camera.Main.WorldToScreen(Place(chestnut));
+        Assert.True(seen is { X: > 0, Y: > 0 } && seen.X < Screen.Width && seen.Y < Screen.Height, $"{seen}");
+        Hand.Give(reed, 1);
+        Hand.WaitFor("the other alone", () => Said() is [var next] && next != first);
+        // As if it was touched.
+        Guides.CheckGuide(GuideID.Trigger_Item_SongShu);
+        Hand.Give(chestnut, 1);
+        Hand.Wait(1);
+        Assert.DoesNotContain(first, Said());
+
+        static System.Numerics.Vector2 Place(int kind) => ItemMgr.Instance.GetItems(kind)![0].Entity!.Node.Position.ToVector2();
     }
 
     [Fact]

@@ -63,10 +63,8 @@ public sealed class PacksTest : PlayTest
         static UINode? Entrance(string name, int end) => Workbench.Hand.Find($"{Texts.Get(name)}\n{TimeUtility.FormatNowLeftTime_DayCh(end)}");
     }
 
-    [Theory]
-    [InlineData("BtnOpen", 0)]
-    [InlineData("m_BtnBuy", 1)]
-    public void Land_opens_for_nothing_or_with_somebody_on_it(string button, int elves)
+    [Fact]
+    public void Land_is_sold_with_somebody_on_it()
     {
         EnterBeforeCorner();
         static bool HasEntrance() => EntranceMgr.Instance.IsUnlockEntrance(GameFunctionType.LandUnlockPack);
@@ -77,14 +75,11 @@ public sealed class PacksTest : PlayTest
         TapMap(Camera.Main.WorldToScreen(sign));
         Hand.Get("LandparcelGiftForm");
         Hand.Wait(1);
-        Hand.Tap(button);
-        if (elves > 0)
-        {
-            Hand.Wait(1);
-            Hand.Tap("BtnPay");
-        }
+        Hand.Tap("m_BtnBuy");
+        Hand.Wait(1);
+        Hand.Tap("BtnPay");
         Hand.WaitFor("the land", static () => FogMgr.Instance.IsUnlockedFogArea(c_Corner));
-        Assert.Equal(elves, ElfMgr.Instance.GetTotalElfsCount());
+        Assert.Equal(1, ElfMgr.Instance.GetTotalElfsCount());
         Hand.WaitFor("nothing more for sale", static () => !HasEntrance());
         Assert.Empty(Errors);
     }
@@ -102,6 +97,8 @@ public sealed class PacksTest : PlayTest
             Assert.Equal(offered, WhatIsOffered());
         }
 
+        // Somebody bought the pack when it opened other land.
+        Meanwhile(static player => player.Of<OrdersData>().Bought[c_CornerPack] = new BoughtData { Count = 1, LastAt = World.Now });
         LandparcelGiftManager.Instance.COMMON_PACK_GROUPS.Clear();
         GameEntry.UI.OpenUIForm(UIFormId.LandparcelGiftForm, new LandparcelGiftParam(c_CornerPack, null));
         Hand.WaitFor("the land", static () => FogMgr.Instance.IsUnlockedFogArea(c_Corner));

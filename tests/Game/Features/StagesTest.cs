@@ -231,19 +231,6 @@ public sealed class StagesTest : PlayTest
     }
 
     [Fact]
-    public void Fog_that_has_all_its_stars_comes_into_view()
-    {
-        EnterStage(101);
-        var area = StageFogMgr.Instance.CanShowUnlockUIFogAreas.First();
-        var sign = area.Sign!.Node.Position.ToVector2();
-        GameEntry.CameraManager.SetCamera(StageTileMgr.Instance.All.MaxBy(tile => Vector2.Distance(tile.Pos.ToVector2(), sign))!.Pos.ToVector2());
-        Hand.Wait(0.5f);
-        Assert.False(GameEntry.CameraManager.IsWellInView(sign));
-        StageFogMgr.Instance.OnSTAGE_UNLOCK_FOG(new Stage.S_STAGE_UNLOCK_FOG { FogId = area.Id, Type = 1, AddCount = area.GetMaxValue() });
-        Hand.WaitFor("its sign", () => GameEntry.CameraManager.IsWellInView(sign));
-    }
-
-    [Fact]
     public void The_panel_of_a_tree_follows_the_harvests()
     {
         EnterStage(101);

@@ -314,12 +314,9 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
     // Scrolls a list to the node. Entrances beside the map may have to be unfolded first.
     private void TurnTo(UINode node)
     {
-        if (node.GetAbove<SideList>() is { } side && node.GetAbove<EntryButton>() != null)
+        if (node.GetAbove<SideList>() is { } side && Search(side, "BtnLayDown") is { } unfold && IsOpen(unfold))
         {
-            if ((Search(side, "BtnLayDown") ?? Search(side, "BtnMore")) is { } more && IsOpen(more))
-            {
-                TapAt(PlaceOf(more));
-            }
+            TapAt(PlaceOf(unfold));
         }
         else if (node.GetAbove<ScrollView>() is { IsScrollable: true, MaxOffset: > 0 } list)
         {

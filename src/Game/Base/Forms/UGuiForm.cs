@@ -60,6 +60,9 @@ public abstract class UGuiForm : UIForm
     /// <summary>Called for a tap beside the form.</summary>
     public virtual void UIMaskClose() => Close();
 
+    /// <summary>Whether Escape leads out of the form even if it has no cross. It then does the same as a tap beside the form.</summary>
+    public virtual bool HasWayBack => DRUIForm is { MaskUnble: false, MaskCloseUnble: false };
+
     /// <summary>Closes the form with its animation.</summary>
     public virtual void Close()
     {

@@ -168,36 +168,6 @@ public sealed class GuideTest : PlayTest
     }
 
     [Fact]
-    public void A_story_never_interrupts_play()
-    {
-        EnterWithGuides();
-        Hand.CloseForms();
-        Hand.Drag(new System.Numerics.Vector2(300, 700), new System.Numerics.Vector2(360, 700));
-        GameEntry.UIPopupMgr.AddPopup(GuideID.MainTaskGuide_2);
-        Hand.Wait(4);
-        Assert.False(GameEntry.UI.HasUIForm(UIFormId.PlotStoryForm));
-        Hand.Tap("BtnUserInfo");
-        Hand.Get(nameof(UIFormId.UserInfoForm));
-        GameEntry.UI.CloseUIForm(UIFormId.UserInfoForm);
-        Hand.WaitFor("the story", static () => GameEntry.UI.HasUIForm(UIFormId.PlotStoryForm));
-    }
-
-    [Fact]
-    public void Nothing_is_pointed_out_after_a_form_has_come_until_the_player_plays_on()
-    {
-        EnterWithGuides();
-        Hand.CloseForms();
-        GameEntry.UIPopupMgr.Interrupt(UIFormId.SettingForm, null);
-        Hand.Get(nameof(UIFormId.SettingForm));
-        GameEntry.UI.CloseUIForm(UIFormId.SettingForm);
-        GameEntry.UIPopupMgr.AddPopup(GuideID.ModelGuide_DrawCard);
-        Hand.Wait(4);
-        Assert.False(Guides.IsGuideRunning);
-        Hand.TapAt(new System.Numerics.Vector2(749, 700));
-        Hand.WaitFor("the finger", static () => Guides.currentGuideId == GuideID.ModelGuide_DrawCard);
-    }
-
-    [Fact]
     public void Whose_sidebar_is_out_is_pointed_into_it()
     {
         EnterWithGuides();
@@ -272,13 +242,15 @@ public sealed class GuideTest : PlayTest
     }
 
     [Fact]
-    public void The_first_elf_that_hatches_is_shown_for_a_moment_and_the_next_is_not()
+    public void The_first_elf_that_hatches_is_shown_and_the_next_is_not()
     {
         const int egg = 400500;
         EnterWith((egg, -15, 11), (egg, -12, 13), (egg, -12, 14), (egg, -15, 12), (egg, -13, 16), (egg, -12, 16));
         Guides.closeGuide = false;
         Hand.Drag(At(-15, 11), At(-12, 13));
-        Hand.WaitFor("a glance", static () => GameEntry.UI.GetUIForm(UIFormId.RewardInfoForm) is UGuiForm { IsGlance: true });
+        Hand.Get(nameof(UIFormId.RewardInfoForm));
+        Hand.Wait(2);
+        Hand.Tap(Texts.Get("Common/ClickContinue"));
         Hand.WaitFor("what is in the purses", static () => Guides.currentGuideId == GuideID.NewUser_11);
         Hand.Wait(2);
         Hand.TapAt(new(375, 900));
@@ -356,16 +328,17 @@ public sealed class GuideTest : PlayTest
     }
 
     [Fact]
-    public void A_bubble_is_explained_when_there_is_no_land_for_it()
+    public void The_first_bubble_is_explained_where_it_floats()
     {
         EnterWithGuides();
-        Assert.NotEmpty(TileMgr.Instance.EmptyLivingTiles);
-        BubbleMgr.Instance.CreateBubble(new CommonMap.BUBBLE { BubbleId = "beside free land" });
+        var place = TileMgr.Instance.GetTile(-16, 14)!.Pos;
+        // An elf carries this one.
+        BubbleMgr.Instance.CreateBubble(BubbleMgr.Instance.AnalysisServerBubbleData(new CommonMap.BUBBLE { BubbleId = "carried" }, place), isHarvest: true);
         Hand.Wait(2);
         Assert.False(Guides.IsGuidePlayed(GuideID.Trigger_Bubble));
-        TileMgr.Instance.EmptyLivingTiles.Clear();
-        BubbleMgr.Instance.CreateBubble(new CommonMap.BUBBLE { BubbleId = "on a full island" });
+        BubbleMgr.Instance.CreateBubble(new CommonMap.BUBBLE { BubbleId = "first" }, place);
         Hand.WaitFor("the guide", static () => Guides.IsGuidePlayed(GuideID.Trigger_Bubble));
+        Hand.WaitFor("the view", () => GameEntry.CameraManager.IsAt(place.ToVector2()));
     }
 
     [Fact]

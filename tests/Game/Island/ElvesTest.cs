@@ -134,8 +134,6 @@ public sealed class ElvesTest : PlayTest
         Hand.WaitFor("an elf", static () => Out.Any());
         var elf = Out.First();
         BubbleMgr.Instance.RemoveBubble("b0");
-        Assert.False(ElfMgr.Instance.TryGetRandomCanWorkEntityAutoWorkByElf(elf));
-        Hand.WaitFor("its tea", static () => GameEntry.Entity.All.OfType<UIElfEmojiEntity>().Any());
         Assert.True(elf.CheckInteractiveAction(On(-13, 12)!.Entity, ElfWorkingMode.Manual, false));
         BubbleMgr.Instance.AddBubbleInfo(new BubbleInfo("b0", BubbleType.HealingBubble, default));
         int said = 0;
@@ -152,17 +150,15 @@ public sealed class ElvesTest : PlayTest
         void Hear(LogLevel level, string message) => said += level == LogLevel.Warning ? 1 : 0;
     }
 
-    [Theory]
-    [InlineData(4, false)]
-    [InlineData(10, true)]
-    public void Elves_leave_room_and_say_so_when_the_island_looks_full(int freeOneIn, bool isTold)
+    [Fact]
+    public void Elves_pick_by_themselves_until_the_last_tile_is_taken()
     {
         Enter();
-        EnterWith(TileMgr.Instance.LivingTiles.Where((_, i) => i % freeOneIn != 0).Select(static (tile, i) => (i == 0 ? c_Home : c_Shell, tile.X, tile.Y)).ToArray());
+        EnterWith(TileMgr.Instance.LivingTiles.Where(static tile => (tile.X, tile.Y) != (-12, 12)).Select(static tile => ((tile.X, tile.Y) == (-14, 12) ? c_Home : c_Shell, tile.X, tile.Y)).ToArray());
         Hand.WaitFor("an elf", static () => Out.Any());
-        Hand.WaitFor("a quiet moment", static () => GameEntry.UIPopupMgr is { CanPopup: true, MayInterrupt: true } && !UIEntityGuideEntity.IsAnyoneSpeaking);
-        Assert.False(ElfMgr.Instance.TryGetRandomCanWorkEntityAutoWorkByElf(Out.First()));
-        Assert.Equal(isTold, Vantry.Workbench.Hand.Find("Toast") != null);
+        Assert.True(ElfMgr.Instance.TryGetRandomCanWorkEntityAutoWorkByElf(Out.First()));
+        Hand.WaitFor("its harvest", static () => On(-12, 12) != null);
+        Assert.Empty(Errors);
     }
 
     [Fact]
@@ -299,7 +295,7 @@ public sealed class ElvesTest : PlayTest
     }
 
     [Fact]
-    public void Who_stands_before_a_thing_leaves_it_to_the_finger_and_keeps_the_face()
+    public void Who_stands_over_a_thing_leaves_it_to_the_finger()
     {
         EnterAfter(static player =>
         {
@@ -313,16 +309,12 @@ public sealed class ElvesTest : PlayTest
         elf.ToIdle(60);
         role.ToIdle(-1);
         var free = TileMgr.Instance.GetTile(-16, 14)!.Pos;
-        foreach (var (walker, face) in ((Entity, Func<Vector2>)[])[(elf, () => elf.Face), (role, () => role.Face)])
+        foreach (var walker in (Entity[])[elf, role])
         {
             (elf.Node.LocalPosition, role.Node.LocalPosition) = (free, free);
-            // At the corner before the shell, as on the way along the tiles.
-            walker.Node.LocalPosition = shell.Node.LocalPosition - new Vector3(0, GameUtility.CoordYCoefficientC, 0);
+            walker.Node.LocalPosition = shell.Node.LocalPosition;
             Assert.Equal(shell, At(shell.Node.LocalPosition.ToVector2() + new Vector2(0, 0.5f)));
-            Assert.Equal(walker, At(face()));
-            // Nothing stands behind it here.
-            walker.Node.LocalPosition = TileMgr.Instance.GetTile(-12, 15)!.Pos;
-            Assert.Equal(walker, At(walker.Node.LocalPosition.ToVector2() + Vector2.UnitY));
+            Assert.Equal(walker, At(walker.Node.LocalPosition.ToVector2() + new Vector2(0, 3)));
         }
 
         static Entity? At(Vector2 world)
@@ -346,7 +338,7 @@ public sealed class ElvesTest : PlayTest
         elf.ToIdle(60);
         elf.Node.LocalPosition = On(-14, 10)?.MetaTile?.Center ?? TileMgr.Instance.GetTile(-14, 10)!.Pos;
         Hand.Wait(0.5f);
-        Hand.Hold(Camera.Main.WorldToScreen(elf.Node.Position.ToVector2() + new Vector2(0, 1)), At(-12, 12));
+        Hand.Hold(Camera.Main.WorldToScreen(elf.GetHarvestPos().ToVector2()), At(-12, 12));
         Assert.False(elf.CanChangeState<ElfDragState>());
         Input.Press(1, At(-16, 16));
         Hand.Wait(0.2f);

@@ -77,6 +77,25 @@ public sealed class MergingTest : PlayTest
     }
 
     [Fact]
+    public void Building_sites_merge_for_the_same_house_and_leave_the_others_alone()
+    {
+        const int site = 220901, better = 220902, best = 220903, tent = 220101, store = 220201;
+        EnterWith((site, -14, 13), (site, -13, 13), (site, -15, 11), (site, -12, 12), (better, -11, 13), (better, -12, 14));
+        EnterAfter(static player =>
+        {
+            foreach (var item in player.Island.Items)
+            {
+                item.ItemConfigId = item.ConfigId == better ? tent + 1 : (uint)(item.Coord.Y == 12 ? store : tent);
+            }
+        });
+        // The site of the store looks the same, but only the better sites join in.
+        Merge((-15, 11), (-12, 13));
+        Assert.Equal((1, 0, 1), (Count(site), Count(better), Count(best)));
+        AssertServerAgrees();
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Fireflies_that_merge_by_night_bring_a_piece_of_the_moon()
     {
         const int choir = 211003, candle = 211004, moon = 200502;

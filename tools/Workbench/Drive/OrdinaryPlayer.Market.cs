@@ -7,7 +7,7 @@ namespace Vantry.Workbench;
 public sealed partial class OrdinaryPlayer
 {
     private const float c_MarketPause = 60;
-    private const int c_Eggs = 3, c_Purse = 600;
+    private const int c_Eggs = 3, c_Purse = 600, c_ElfHouse = 220101;
 
     // Buys three eggs of the cheapest kind, or what the task asks for.
     private bool GoShopping()
@@ -39,6 +39,24 @@ public sealed partial class OrdinaryPlayer
         hand.Wait(c_Look);
         GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
         return true;
+    }
+
+    // Buys a home for elves if the task asks for a built one, and the last was finished before.
+    private bool BuyHome()
+    {
+        if (!IsAsked(Condition.Build) || ItemMgr.Instance.ConstructionSiteItemDic.Count > 0 || !MayTry("home"))
+        {
+            return false;
+        }
+        Refuse("home", c_MarketPause);
+        TryTap("m_Bottom_MainTaskButton_Jump");
+        hand.Wait(c_Look);
+        bool isThere = TryTap(GameResourceMgr.GetResourceName(c_ElfHouse));
+        hand.Wait(c_Look);
+        TryTap("BtnExchangeBuy");
+        hand.Wait(c_Look);
+        GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
+        return isThere;
     }
 
     // If hardly a tile is free, taps items that give currencies, and sells the cheapest of those that can't merge.

@@ -39,7 +39,6 @@ public partial class SettingManager
     public static int PowerGetActivityEndTime { get => Int(); set => Set(value); }
     public static int DailyElfHouseSpeedAdCheckTime { get => Int(); set => Set(value); }
     public static int DailyAdCheckTime { get => Int(); set => Set(value); }
-    public static int PopUpEventSeenTime { get => Int(); set => Set(value); }
     public static int DailyTaskSeenUntil { get => Int(); set => Set(value); }
     public static int DailyDeadTileCheckTime { get => Int(); set => Set(value); }
     public static int DailyChargeItemCheckTime { get => Int(); set => Set(value); }

@@ -83,7 +83,8 @@ public sealed partial class ChatManager : MonoSingLeton<ChatManager>
 
     /// <summary>Posts an invitation to the player's club.</summary>
     public void C_CHAT_CLUB_RECRUITMENT(ChatType type, int friendId, string message, Action? onFailed = null) => Scope.Ask(
-        new C_CHAT_CLUB_RECRUITMENT { Type = (int)type, FriendUserId = friendId, Message = message }, static (S_CHAT_CLUB_RECRUITMENT _) => { }, onFailed);
+        new C_CHAT_CLUB_RECRUITMENT { Type = (int)type, FriendUserId = friendId, Message = message },
+        (S_CHAT_CLUB_RECRUITMENT _) => SettingManager.SetShareState(ShareModel.ClubInvite, type, friendId), onFailed);
 
     public void C_REPORT(IEnumerable<int> reasons, string content, string reason, int userId, Action callback) => Scope.Claim(
         new C_REPORT { Type = { reasons }, Content = content, Reason = reason, ReportedUserId = userId }, (S_REPORT _) => callback());

@@ -11,7 +11,6 @@ public readonly record struct ResItem(int ConfigId, int m_ItemCount, bool m_spec
 public sealed partial class DrawCardManager : MonoSingLeton<DrawCardManager>
 {
     private const string c_Skip = "DrawcardIsSkip";
-    private const float c_ClocksApart = 2;
 
     // When the next pool closes, or the next free draw becomes available.
     private int m_ChangesAt;
@@ -43,7 +42,7 @@ public sealed partial class DrawCardManager : MonoSingLeton<DrawCardManager>
     {
         Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => Refresh());
         // The server's new day may begin a moment later than the client's.
-        Scope.Subscribe<GameTimerNewDayEventArgs>(_ => Scope.Delay(c_ClocksApart, Refresh));
+        Scope.Subscribe<GameTimerNewDayEventArgs>(_ => Refresh());
         Scope.Subscribe<GameTimerTickingEventArgs>(_ =>
         {
             if (m_ChangesAt > 0 && Now >= m_ChangesAt)

@@ -28,7 +28,7 @@ public sealed partial class BattlePassMgr : MonoSingLeton<BattlePassMgr>
         // Tasks are shown as soon as their feature is open to the player.
         Scope.Subscribe<UserLevelUpdateEventArgs>(_ => Refresh());
         // The next day begins at the server's midnight.
-        Scope.Subscribe<GameTimerNewDayEventArgs>(_ => Scope.Delay(c_ClocksApart, CrossDayRefresh));
+        Scope.Subscribe<GameTimerNewDayEventArgs>(_ => CrossDayRefresh());
         Scope.Subscribe<GameTimerTickingEventArgs>(_ =>
         {
             Turn(ref m_ChangesAt, GameFunctionType.BattlePass, RequestSync_BattlePass);

@@ -14,6 +14,7 @@ internal sealed class TasksFeature : Feature
         Measures(static () => new HaveConditionItem());
         GameTaskMgr.Owns(TaskOwner.MainTask, static kind => MainTaskMgr.Instance.VerifyTask(kind),
             static each => MainTaskMgr.Instance.VerifyTaskByServer(each.TaskId, each.Count));
+        GameTaskMgr.Owns(TaskOwner.MockTask, null, static each => MainTaskMgr.Instance.VerifyTaskByServer(each.TaskId, each.Count));
         GameTaskMgr.Owns(TaskOwner.DailyTask, static kind => DailyTaskMgr.Instance.VerifyTask(kind),
             static each => DailyTaskMgr.Instance.VerifyTaskByServer(each.TaskId, each.Count));
         GameTaskMgr.Owns(TaskOwner.Achievement, static kind => AchievementMgr.Instance.VerifyTask(kind),

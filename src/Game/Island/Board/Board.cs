@@ -130,12 +130,9 @@ public abstract partial class Board : IManager
 
     public BoardTile? GetRandomLivingTile() => RandomOf(LivingTiles);
 
-    /// <summary>A living tile with a neighbour that isn't living land. If possible, what floats over it hides nothing.</summary>
-    public BoardTile? GetRandomTileAtEdge()
-    {
-        List<BoardTile> edge = [.. LivingTiles.Where(tile => s_Beside.Any(step => GetTile(tile.X + step.X, tile.Y + step.Y) is not { IsLiving: true }))];
-        return RandomOf(edge.FindAll(tile => CountHidden(tile.Pos.ToVector2(), null) == 0)) ?? RandomOf(edge);
-    }
+    /// <summary>A living tile with a neighbour that isn't living land.</summary>
+    public BoardTile? GetRandomTileAtEdge() =>
+        RandomOf([.. LivingTiles.Where(tile => s_Beside.Any(step => GetTile(tile.X + step.X, tile.Y + step.Y) is not { IsLiving: true }))]);
 
     public BoardTile? GetRandomEmptyLivingTile() => RandomOf(EmptyLivingTiles);
 
@@ -209,7 +206,6 @@ public abstract partial class Board : IManager
     protected virtual void OnFull()
     {
         GameEntry.UIPopupMgr.AddPopup(GuideID.Trigger_TileOverflow);
-        GameEntry.Event.Fire(this, IslandFullEventArgs.Create(false));
     }
 
     private List<BoardTile>[] Lists => [LivingTiles, EmptyTiles, EmptyLivingTiles, DeadTiles, WalkableTiles, FlyableTiles];
@@ -231,6 +227,5 @@ public abstract partial class Board : IManager
     {
         (m_Tiles, m_IsCreateTileCtrlComplete) = (null, false);
         Array.ForEach(Lists, static tiles => tiles.Clear());
-        Idlers.Clear();
     }
 }

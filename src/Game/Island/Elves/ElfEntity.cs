@@ -5,8 +5,8 @@ public partial class ElfEntity : Entity
 {
     private static readonly Dictionary<MapType, Func<ElfStateBase[]>> s_MoreStates = [];
 
-    // The circle in which a finger touches the elf, and the height of its face.
-    private const float c_Reach = 2, c_Heart = 2.4f, c_Neck = 1;
+    // The circle in which a finger touches the elf. Its feet aren't in it, so that what stands there can be touched.
+    private const float c_Reach = 1.7f, c_Heart = 2.7f, c_Glow = 2;
     private const float c_GoIn = 0.3f;
 
     private Fsm<ElfEntity>? m_ElfFSM;
@@ -32,7 +32,6 @@ public partial class ElfEntity : Entity
 
     public bool InStageLocation => ElfInfo.IsInStage;
     public bool Dead => Node.Get<FilledWithDeath_Component>() != null;
-    public Vector2 Face => GetHarvestPos().ToVector2() + new Vector2(0, c_Neck);
     public bool IsInASelectableState => true;
     public bool IsInADraggableState => !MapMgr.Instance.isFriendMap && !Dead && !Unmovable;
 
@@ -98,16 +97,6 @@ public partial class ElfEntity : Entity
         Do<ElfMoveState>((Order.MoveReason, ElfMoveReason.GoHome), (Order.MoveTarget, home));
     }
 
-    /// <summary>Sends the elf to a place near by where it hides less, if there is one.</summary>
-    public void StepAside()
-    {
-        if (!MapMgr.Instance.isFriendMap && !MapMgr.Instance.IsInHomeMap && GameEntry.InputManager.Board.FindPlaceAside(Node) is { } place)
-        {
-            // With empty hands it only stands there.
-            ToMove_PutHarvest(place);
-        }
-    }
-
     /// <summary>Makes the elf follow the finger.</summary>
     public void ToDrag()
     {
@@ -169,7 +158,7 @@ public partial class ElfEntity : Entity
         m_Collider2D = Node.Attach(new CircleCollider { Radius = c_Reach, Offset = new Vector2(0, c_Heart) });
         InteractiveComponent = Node.GetOrAdd<ElfEntityInteractive>();
         SpineAnim = Node.GetOrAdd<ElfEntitySpineAnim>();
-        Node.Attach(Glow.Shimmer(c_Reach));
+        Node.Attach(Glow.Shimmer(c_Glow));
     }
 
     protected override void OnShow(object? userData)

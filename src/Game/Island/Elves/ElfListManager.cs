@@ -79,13 +79,13 @@ public sealed partial class ElfListManager : SingLeton<ElfListManager>
 
     public bool CanRemoveJudgeNewElfFormShowByConfigIds(int configId) => m_JudgeNewElfFormShowByConfigIds.Remove(configId);
 
-    /// <summary>Shows the first elf that hatches during the first guide for a moment, even though the player has elves of its kind already.</summary>
+    /// <summary>Shows the first elf that hatches during the first guide, even though the player has elves of its kind already.</summary>
     public void WelcomeFirst(int configId)
     {
         if (!m_HasWelcomed && GuideManager.Instance.IsDue(GuideID.NewUser_6))
         {
             m_HasWelcomed = true;
-            RewardInfoManager.OpenRewardInfo([new CommonRewardInfo(configId, 1)], isKnown: true);
+            RewardInfoManager.OpenRewardInfo([new CommonRewardInfo(configId, 1)]);
         }
     }
 

@@ -5,11 +5,8 @@ public partial class ElfMgr
 {
     public const string NoRoomToPick = "发生自动采集行为因为气泡达到上限所以拒绝采集";
 
-    private const string c_Tea = "tea";
-
     // The present reasons why elves don't harvest by themselves. Each is logged once.
     private readonly HashSet<string> m_Refusals = [];
-    private bool m_HasToldOfBreak;
 
     // Whom the player had sent to which item when the island was left, and whether by a tap on the item.
     private readonly List<(string ElfId, string ItemId, bool IsPlayerClick)> m_Interrupted = [];
@@ -158,27 +155,7 @@ public partial class ElfMgr
         {
             return TryGetRandomCanWorkEntityAutoWorkByElf(elf, ItemMgr.Instance.GetAllCanBuildItems());
         }
-        if (ItemMgr.Instance.GetAllHarvestableItems() is not { Count: > 0 } items)
-        {
-            return false;
-        }
-        if (!TileMgr.Instance.HasRoomToSpare)
-        {
-            TakeBreak(elf);
-            return false;
-        }
-        return TryGetRandomCanWorkEntityAutoWorkByElf(elf, items);
-    }
-
-    // Each elf shows a cup of tea. Once a message tells the player why, when the island looks full and other words aren't covered.
-    private void TakeBreak(ElfEntity elf)
-    {
-        elf.PlayEmoji(c_Tea);
-        if (!m_HasToldOfBreak && TileMgr.Instance.IsNearlyFull && !GuideManager.Instance.IsGuideRunning && !UIEntityGuideEntity.IsAnyoneSpeaking && GameEntry.UIPopupMgr is { CanPopup: true, MayInterrupt: true })
-        {
-            m_HasToldOfBreak = true;
-            TipsForm.ShowMessage(Texts.Get("Tips/ElvesRest"));
-        }
+        return ItemMgr.Instance.GetAllHarvestableItems() is { Count: > 0 } items && TryGetRandomCanWorkEntityAutoWorkByElf(elf, items);
     }
 
     /// <summary>Returns <c>isPossible</c>. If elves can't harvest by themselves, the reason is logged once, until they can again.</summary>

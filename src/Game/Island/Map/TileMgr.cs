@@ -5,21 +5,12 @@ namespace Vantry.Game;
 /// <summary>The tiles of the present map, which is the merge map or the home.</summary>
 public sealed class TileMgr : Board
 {
-    private const int c_Plenty = 60, c_Few = 15;
-    private const float c_Part = 0.4f, c_SmallPart = 0.15f;
-
     public static TileMgr Instance => Only<TileMgr>.Instance;
     public static bool HasInstance => Only<TileMgr>.HasInstance;
 
     /// <summary>On the home island, the number of free and of all living tiles of the merge map.</summary>
     public int MergeEmptyLivingTileCount { get; set; }
     public int MergeLivingTileCount { get; set; }
-
-    /// <summary>Whether enough land is free. If it isn't, nothing is produced that the player hasn't asked for.</summary>
-    public bool HasRoomToSpare => EmptyLivingTiles.Count > MathF.Min(LivingTiles.Count * c_Part, c_Plenty);
-
-    /// <summary>Whether the island looks full. Elves have stopped by then, see <see cref="HasRoomToSpare"/>.</summary>
-    public bool IsNearlyFull => EmptyLivingTiles.Count <= MathF.Min(LivingTiles.Count * c_SmallPart, c_Few);
 
     /// <summary>Raised when the player taps open land of the home island.</summary>
     public event Action<TileCtrl>? Tapped;

@@ -100,7 +100,7 @@ public partial class MergeItemEntity
             return;
         }
         List<MetaTile> places = [];
-        while (places.Count < ItemDef.NearbyCreationNum && TileMgr.Instance.HasRoomToSpare
+        while (places.Count < ItemDef.NearbyCreationNum
             && TileMgr.Instance.GetNearbyEmptyMetaTile(Ctrl!.MetaTile, ItemDef.NearbyCreateRadius, 1, 1) is { } place)
         {
             place.SubscribeMetaTile();
@@ -243,7 +243,6 @@ public partial class MergeItemEntity
                 && TileMgr.Instance.GetNearbyEmptyMetaTile(Ctrl!.MetaTile, -1, row.W, row.H) == null
                     && BubbleMgr.Instance.BubbleNumIsReachedLimit:
                 GameEntry.SystemPrompt.ShowSystemPrompt(c_NoLand);
-                GameEntry.Event.Fire(this, IslandFullEventArgs.Create(true));
                 return false;
             case ConfigIdType.CurrencyId when UserDataManager.Instance.CurrencyOrPropsCeiling(product):
                 SayPurseIsFull(product);

@@ -6,7 +6,10 @@ public sealed class CameraManager : FrameworkComponent
     /// <summary>The alpha of the dark veil between a form and the map, of 255.</summary>
     public const int ScreenMaskDefaultAlpha = 143;
 
-    private const float c_Depth = -10, c_FirstSize = 10, c_MaskSize = 400, c_InView = 0.3f, c_Spoken = 0.16f, c_Beside = 0.32f, c_Hair = 0.01f;
+    private const float c_Depth = -10, c_FirstSize = 10, c_MaskSize = 400, c_Hair = 0.01f;
+
+    // How far from the middle of the screen nothing of the interface covers the map, as a share of its size.
+    private static readonly Vector2 s_InView = new(0.36f, 0.32f);
 
     private CameraStateBase[] m_States = [];
     private float mZoomMin = 10, mZoomMax = 40;
@@ -106,10 +109,10 @@ public sealed class CameraManager : FrameworkComponent
 
     public bool IsAt(Vector2 target) => Vector2.Distance(target, Position2D) < c_Hair;
 
-    /// <summary>Whether a place is far enough from the screen's edges to be noticed, with room beside it for a speech bubble.</summary>
+    /// <summary>Whether a place is on the screen, and not under the buttons at the edges.</summary>
     public bool IsWellInView(Vector2 place) => IsAt(ViewOf(place, place));
 
-    /// <summary>Glides just far enough to show a place with room beside it for a speech bubble, and another that isn't under the buttons at the edges.</summary>
+    /// <summary>Glides just far enough to show two places. The view stays where it is if both are in sight.</summary>
     public void BringIntoView(Vector2 spoken, Vector2 other, float time)
     {
         var target = ViewOf(spoken, other);
@@ -299,9 +302,8 @@ public sealed class CameraManager : FrameworkComponent
     // The nearest position from which both places are visible; if they are too far apart, the first one is, on the side away from the other.
     private Vector2 ViewOf(Vector2 spoken, Vector2 other)
     {
-        Vector2 around = ScreenSizeInWorldCoords * new Vector2(c_Spoken, c_InView), beside = ScreenSizeInWorldCoords * new Vector2(c_Beside, c_InView);
-        Vector2 least = Vector2.Max(spoken - around, other - beside), most = Vector2.Min(spoken + around, other + beside), middle = (least + most) / 2;
-        return Vector2.Clamp(Vector2.Clamp(Position2D, Vector2.Min(least, middle), Vector2.Max(most, middle)), spoken - around, spoken + around);
+        Vector2 around = ScreenSizeInWorldCoords * s_InView, least = Vector2.Max(spoken, other) - around, most = Vector2.Min(spoken, other) + around;
+        return Vector2.Clamp(Vector2.Clamp(Position2D, Vector2.Min(least, most), Vector2.Max(least, most)), spoken - around, spoken + around);
     }
 
     private void Place(Vector2 position) => MainCamera.LocalPosition = new Vector3(position, c_Depth);

@@ -14,18 +14,20 @@ internal abstract class Feature
     private static readonly Dictionary<int, Func<People, byte[], Func<Player, IMessage>>> s_Answers = [];
     private static readonly Dictionary<ConfigIdType, Gift> s_Gifts = [];
     private static readonly Dictionary<CurrencyType, Gift> s_Currencies = [];
-    private static readonly List<(Func<Player, int> When, Action<Player> Happen)> s_Due = [];
+    private static readonly List<DueEvent> s_Due = [];
     private static readonly List<Action<Player, Deed>> s_Listeners = [];
     private static readonly List<(Func<Player, int> Figure, Func<int, IMessage> Tell)> s_Watched = [];
     private static readonly List<Action<Player, User.S_INIT_USER_INFO>> s_Described = [];
     private static readonly Dictionary<string, Func<Player, Player, object>> s_Shown = [];
     private static readonly List<Shop> s_Shops = [];
+    private static readonly string s_Name = "";
 
     static Feature()
     {
         foreach (var type in typeof(Feature).Assembly.GetTypes()
             .Where(static type => type.IsSubclassOf(typeof(Feature)) && !type.IsAbstract).OrderBy(static type => type.Name, StringComparer.Ordinal))
         {
+            s_Name = type.Name;
             Activator.CreateInstance(type);
         }
     }
@@ -38,6 +40,9 @@ internal abstract class Feature
         Func<Player, DRProduct, int>? Since);
 
     public delegate void Gift(Player player, int configId, int count, RESOURCE resource);
+
+    /// <summary>The requests that only read: see <see cref="Tells"/>.</summary>
+    public static HashSet<int> Questions { get; } = [];
 
     /// <summary>Answers a request: the answer changes the player, or throws <see cref="Refused"/>.</summary>
     public static IMessage Answer(Player player, int id, byte[] body) => Prepare(player.People, id, body)(player);
@@ -63,25 +68,19 @@ internal abstract class Feature
         var kind => s_Gifts.GetValueOrDefault(kind)
     };
 
+    /// <summary>All that happens by itself, in this order.</summary>
+    public static IReadOnlyList<DueEvent> DueEvents => s_Due;
+
     /// <summary>Runs everything that is due for the player; false if nothing was.</summary>
     public static bool HappenDue(Player player)
     {
         bool hasHappened = false;
-        foreach (var (when, happen) in s_Due)
+        foreach (var due in s_Due)
         {
-            // A repeated event may have been due several times while the player was away.
-            for (int at = when(player), last = 0; at > last && at <= World.Now; last = at, at = when(player))
-            {
-                happen(player);
-                hasHappened = true;
-            }
+            hasHappened |= due.CatchUp(player);
         }
         return hasHappened;
     }
-
-    /// <summary>When the next event of each feature is due.</summary>
-    public static IEnumerable<(string Feature, int Time)> Plans(Player player) =>
-        s_Due.Select(due => (due.When.Method.DeclaringType!.FullName!, due.When(player)));
 
     /// <summary>Everything that the client is told about its player at the login.</summary>
     public static User.S_INIT_USER_INFO Snapshot(Player player)
@@ -105,6 +104,14 @@ internal abstract class Feature
             return answer(player, request);
         });
 
+    /// <summary>Answers a request that only reads. Players who are banned may ask it, too, and it is answered even if the disk can't be written.</summary>
+    protected static void Tells<TRequest, TReply>(Func<Player, TRequest, TReply> answer, GameFunctionType? function = null)
+        where TRequest : IMessage<TRequest>, new() where TReply : IMessage<TReply>
+    {
+        Questions.Add(MessageTypes.IdOf<TRequest>());
+        Answers(answer, function);
+    }
+
     /// <summary>Answers a request that needs a long search.</summary>
     /// <param name="find">Searches while other players act. The function returned makes the answer, and runs in the player's turn.</param>
     protected static void Finds<TRequest, TReply>(Func<People, TRequest, Func<Player, TReply>> find)
@@ -113,6 +120,7 @@ internal abstract class Feature
         {
             var request = new TRequest();
             request.MergeFrom(body);
+            RequestLists.Check(request, Questions.Contains(MessageTypes.IdOf<TRequest>()));
             var answer = find(people, request);
             return player => answer(player);
         });
@@ -124,7 +132,7 @@ internal abstract class Feature
 
     /// <summary>Runs something at a time. It happens with the first heartbeat after that, at most six seconds later.</summary>
     /// <param name="when">The time; 0 for never. After the event it must return a later one.</param>
-    protected static void Due(Func<Player, int> when, Action<Player> happen) => s_Due.Add((when, happen));
+    protected static void Due(Func<Player, int> when, Action<Player> happen) => s_Due.Add(new DueEvent(s_Name, when, happen));
 
     /// <summary>Sends a message to the client whenever one of the player's requests has changed a figure.</summary>
     protected static void Watches(Func<Player, int> figure, Func<int, IMessage> tell) => s_Watched.Add((figure, tell));

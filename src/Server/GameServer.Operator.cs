@@ -63,7 +63,7 @@ public sealed partial class GameServer
             case ["free", var whom]:
                 return await Change(whom, static player =>
                 {
-                    player.Data.Penalty = null;
+                    (player.Data.Penalty, player.Data.Mute) = (null, null);
                     return 0;
                 });
             default:
@@ -103,19 +103,15 @@ public sealed partial class GameServer
 
     private static string StateOf(Player player)
     {
-        var penalty = player.Data.Penalty;
         string[] states =
         [
             player.Data.IsStaff ? "staff" : "", Penalties.Is(player, Penalties.Banned) ? "banned" : "", Penalties.Is(player, Penalties.Muted) ? "muted" : "",
-            penalty is { ForcedNameChange: 1 } ? "needs another name" : ""
+            player.Data.Penalty is { ForcedNameChange: 1 } ? "needs another name" : ""
         ];
-        return $"{player.UserId} {player.Data.NickName}: {string.Join(", ", states.Where(static state => state != "").DefaultIfEmpty("plays"))}";
+        return $"{player.UserId} {ServerLog.Plain(player.Data.NickName)}: {string.Join(", ", states.Where(static state => state != "").DefaultIfEmpty("plays"))}";
     }
 
     private static string Reports(Player town) => string.Join('\n', town.Of<ReportsData>().Reports.Select(static report => string.Create(CultureInfo.InvariantCulture,
-        $"{DateTime.UnixEpoch.AddSeconds(report.At).ToLocalTime():yyyy-MM-dd HH:mm}  {report.UserId}, by {report.From}: {string.Join(", ", report.Kinds.Select(static kind => s_Kinds.ElementAtOrDefault(kind - 1) ?? $"{kind}"))}  \"{Plain(report.Content)}\"  {Plain(report.Reason)}"))
+        $"{DateTime.UnixEpoch.AddSeconds(report.At).ToLocalTime():yyyy-MM-dd HH:mm}  {report.UserId}, by {report.From}: {string.Join(", ", report.Kinds.Select(static kind => s_Kinds.ElementAtOrDefault(kind - 1) ?? $"{kind}"))}  \"{ServerLog.Plain(report.Content)}\"  {ServerLog.Plain(report.Reason)}"))
         .DefaultIfEmpty("Nobody has reported anything."));
-
-    // Removes control characters: what players write must not control the operator's terminal.
-    private static string Plain(string words) => string.Concat(words.Where(static letter => !char.IsControl(letter)));
 }

@@ -4,6 +4,7 @@ using System.Security.Cryptography;
 using Microsoft.AspNetCore.Builder;
 using Microsoft.AspNetCore.Hosting;
 using Microsoft.AspNetCore.Http;
+using Microsoft.AspNetCore.HttpOverrides;
 using Microsoft.Extensions.FileProviders;
 using Microsoft.Extensions.Logging;
 
@@ -24,6 +25,7 @@ public sealed partial class GameServer : IAsyncDisposable
 
     // Players who have logged in since this server started, and so have its current content.
     private readonly ConcurrentDictionary<int, bool> m_Entered = [];
+    private readonly Newcomers m_Newcomers = new();
     private string m_Version = "";
 
     private GameServer(WebApplication app, Store store) => (m_App, m_Store, m_People) = (app, store, new People(store));
@@ -92,10 +94,12 @@ public sealed partial class GameServer : IAsyncDisposable
             }
             catch (Exception error) when (!context.RequestAborted.IsCancellationRequested)
             {
-                ServerLog.Write($"{context.Request.Path}: {error}");
+                ServerLog.Write(ServerLog.Plain($"{context.Request.Path}"), error);
                 throw;
             }
         });
+        // The server listens to this machine only. Others come through a program here that tells their address.
+        m_App.UseForwardedHeaders(new ForwardedHeadersOptions { ForwardedHeaders = ForwardedHeaders.XForwardedFor });
         m_App.UseWebSockets();
         // The file provider never leaves its folder, whatever the path says.
         m_App.UseStaticFiles(new StaticFileOptions
@@ -108,8 +112,8 @@ public sealed partial class GameServer : IAsyncDisposable
         }
         Post("user/commonSetting", _ => Ok(new { antiAddictionStatus = Minors.IsOn ? 1 : 0, gameStatus = m_ClosedFor == null ? 1 : 0 }));
         Post("user/getSystemTime", static _ => Ok(World.Now));
-        Post("user/getQuickUser", form => Login(form, static _ => Task.FromResult<object>(new { })));
-        Post("user/login", form => Login(form, id => Enter(id, form["language"].ToString())));
+        Post("user/getQuickUser", (form, from) => Login(form, from, static _ => Task.FromResult<object>(new { })));
+        Post("user/login", (form, from) => Login(form, from, id => Enter(id, form["language"].ToString())));
         Post("user/censorText", Censor);
         Post("user/authentication", form => Identify(form, player => Minors.Check(player, form["name"].ToString(), form["idNum"].ToString())));
         Post("user/getAuthenticationInfo", form => Identify(form, static _ => { }));
@@ -122,9 +126,11 @@ public sealed partial class GameServer : IAsyncDisposable
 
     private void Post(string path, Func<IFormCollection, IResult> answer) => Post(path, form => Task.FromResult(answer(form)));
 
+    private void Post(string path, Func<IFormCollection, Task<IResult>> answer) => Post(path, (form, _) => answer(form));
+
     // A RequestDelegate, because typed handlers would be compiled at each start.
-    private void Post(string path, Func<IFormCollection, Task<IResult>> answer) => m_App.MapPost("/v1/" + path,
-        (RequestDelegate)(async context => await (await answer(await Read(context.Request))).ExecuteAsync(context)));
+    private void Post(string path, Func<IFormCollection, IPAddress, Task<IResult>> answer) => m_App.MapPost("/v1/" + path,
+        (RequestDelegate)(async context => await (await answer(await Read(context.Request), context.Connection.RemoteIpAddress ?? IPAddress.None)).ExecuteAsync(context)));
 
     private async Task<IResult> TellNews(IFormCollection form)
     {
@@ -206,7 +212,7 @@ public sealed partial class GameServer : IAsyncDisposable
         }
     }
 
-    private async Task<IResult> Login(IFormCollection form, Func<int, Task<object>> answer)
+    private async Task<IResult> Login(IFormCollection form, IPAddress from, Func<int, Task<object>> answer)
     {
         string channel = form["channelUid"].ToString(), secret = form["token"].ToString();
         if (channel.Length is 0 or >= 100 || secret.Length is <= 15 or >= 200)
@@ -215,13 +221,13 @@ public sealed partial class GameServer : IAsyncDisposable
         }
         try
         {
-            int id = m_Store.Login(channel, secret);
+            int id = m_Store.Login(channel, secret, () => m_Newcomers.MayBegin(from));
             return id == 0 ? Refuse() : await IsClosedTo(id) ? Json(new { code = c_Closed, msg = "The server is closed." }) : Ok(await answer(id));
         }
-        catch (Exception error) when (Store.IsOfDisk(error))
+        catch (Exception error) when (error is Refused || Store.IsOfDisk(error))
         {
             ServerLog.Write(error.Message);
-            return Json(new { code = Refused.NotWritten, msg = error.Message });
+            return Json(new { code = (error as Refused)?.Code ?? Refused.NotWritten, msg = error.Message });
         }
     }
 
@@ -248,7 +254,6 @@ public sealed partial class GameServer : IAsyncDisposable
         {
             var data = player.Data;
             int lastLoginAt = data.LastLoginAt, now = World.Now;
-            data.LoginDays += Tasks.IsOver(Tasks.DayOf(lastLoginAt)) ? 1 : 0;
             data.LastLoginAt = now;
             data.RegisteredAt = World.Past(data.RegisteredAt);
             data.Language = World.LanguageOf(language);

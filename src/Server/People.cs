@@ -1,5 +1,4 @@
 using System.Buffers;
-using System.Runtime.ExceptionServices;
 
 namespace Vantry.Server;
 
@@ -10,7 +9,7 @@ namespace Vantry.Server;
 /// </summary>
 internal sealed class People(Store? store = null)
 {
-    private const int c_Town = 0, c_Most = 1 << 21, c_FromOthers = c_Most / 2, c_Few = 20;
+    private const int c_Town = 0, c_Most = 1 << 21, c_FromOthers = c_Most / 2, c_Few = 20, c_Unused = 600;
     private readonly Lock m_Turn = new();
     private readonly Dictionary<int, Known> m_Known = [];
     private readonly HashSet<int> m_Met = [], m_LookedAt = [];
@@ -20,6 +19,7 @@ internal sealed class People(Store? store = null)
     private readonly ArrayBufferWriter<byte> m_Record = new();
     private Commit m_Written = new(), m_Next = new();
     private Task m_Writing = Task.CompletedTask;
+    private int m_ReleasedAt = World.Now;
 
     /// <summary>For tests: a server with one player, and no disk.</summary>
     public People(Player player) : this() => m_Known.Add(player.UserId, new Known([]) { Player = player });
@@ -69,7 +69,8 @@ internal sealed class People(Store? store = null)
             }
             m_Known.Add(id, known = new Known(data));
         }
-        var player = known.Player ??= new Player(id, PlayerData.Parser.ParseFrom(known.Data)) { People = this };
+        known.UsedAt = World.Now;
+        var player = known.Player ??= new Player(id, PlayerData.Parser.ParseFrom(known.Data)) { People = this, PutOff = known.PutOff };
         if (Neighbours.Are(id))
         {
             if (player.Data.RegisteredAt == 0)
@@ -84,38 +85,48 @@ internal sealed class People(Store? store = null)
 
     /// <summary>Lets a player act. If the action is refused or can't be saved, none of its changes remain.</summary>
     /// <param name="act">The action. Its result must not change afterwards, because others act before it is sent.</param>
-    /// <param name="answer">Queues the result for sending: after the player's News, and before the Pushes.</param>
-    /// <param name="isQuestion">Whether the request only reads, and is answered even if the disk can't be written.</param>
+    /// <param name="isQuestion">Whether the action only reads, and is done even if the disk can't be written.</param>
     /// <returns>The result, as soon as all changes that it depends on are on disk.</returns>
-    public Task<T> Act<T>(int id, Func<Player, T> act, Action<Task<T>>? answer = null, bool isQuestion = false)
+    public Task<T> Act<T>(int id, Func<Player, T> act, bool isQuestion = false)
     {
         lock (m_Turn)
         {
-            var outcome = Try(id, act, isKept: true);
-            var seen = Seen;
-            if (isQuestion)
-            {
-                // If saving fails, the question is asked again without keeping changes, so the player can still look around. Due events happen again later.
-                seen?.Questions.Add(() => outcome = Try(id, act, isKept: false));
-            }
-            var told = Await();
-            Player[] all = [.. m_Met.Union(m_LookedAt).Select(met => m_Known.GetValueOrDefault(met)?.Player).OfType<Player>()];
-            Tell(all, static player => player.News, seen);
-            answer?.Invoke(told);
-            Tell(all, static player => player.Pushes, seen);
-            return told;
+            return Tell(Try(id, act), isQuestion ? () => Try(id, act, isKept: false) : null);
+        }
+    }
 
-            async Task<T> Await()
+    /// <summary>Lets everything happen that is due for a player, and then answers the player's request.</summary>
+    /// <param name="send">Queues the answer: after the player's News, and before the Pushes.</param>
+    public void Answer<T>(int id, Func<Player, T> act, Action<Task<T>> send, bool isQuestion)
+    {
+        lock (m_Turn)
+        {
+            bool isDue = true;
+            T ActInTime(Player player)
             {
-                try
-                {
-                    await (seen?.End.Task ?? Task.CompletedTask);
-                }
-                catch (Exception error) when (isQuestion && Store.IsOfDisk(error))
-                {
-                }
-                return outcome();
+                isDue = Feature.HappenDue(player);
+                return act(player);
             }
+            var outcome = Try(id, ActInTime);
+            if (outcome.IsFaulted && isDue)
+            {
+                // What happens by itself must neither cost the player the request, nor be undone and repeated with each one that is refused.
+                List<IMessage> news = [], pushes = [];
+                Settle(id, news, pushes);
+                outcome = Try(id, player => act(Hear(player)));
+                if (outcome.IsFaulted && news.Count + pushes.Count > 0)
+                {
+                    Hear(this[id]);
+                }
+
+                Player Hear(Player player)
+                {
+                    player.News.AddRange(news);
+                    player.Pushes.AddRange(pushes);
+                    return player;
+                }
+            }
+            Tell(outcome, isQuestion ? () => Try(id, ActInTime, isKept: false) is { IsFaulted: false } told ? told : Try(id, act, isKept: false) : null, send);
         }
     }
 
@@ -155,8 +166,72 @@ internal sealed class People(Store? store = null)
     // The latest commit with changes of anybody this action has read. Commits end in order, and if one fails, all later ones fail too.
     private Commit? Seen => new[] { m_Next, m_Written }.FirstOrDefault(commit => m_Met.Concat(m_LookedAt).Any(commit.Changes.ContainsKey));
 
-    // Runs the action, and returns a function that returns its result or throws its exception.
-    private Func<T> Try<T>(int id, Func<Player, T> act, bool isKept)
+    // Lets each due event happen in a turn of its own. One that fails is undone and put off. What the others tell the player is collected.
+    private void Settle(int id, List<IMessage> news, List<IMessage> pushes)
+    {
+        for (int next = 0; next < Feature.DueEvents.Count;)
+        {
+            DueEvent? due = null;
+            var turn = Try(id, player =>
+            {
+                while (due == null && next < Feature.DueEvents.Count)
+                {
+                    due = Feature.DueEvents[next++] is var each && each.IsDue(player) ? each : null;
+                }
+                due?.CatchUp(player);
+                return player;
+            }, isByItself: true);
+            if (turn.IsCompletedSuccessfully)
+            {
+                news.AddRange(turn.Result.News);
+                pushes.AddRange(turn.Result.Pushes);
+                turn.Result.News.Clear();
+                turn.Result.Pushes.Clear();
+                Tell(turn, null);
+            }
+            else if (due != null)
+            {
+                ServerLog.Write($"Player {id}: what {due.Feature} does by itself is put off: {turn.Exception!.InnerException}");
+                m_Known[id].PutOff[due] = World.Now;
+            }
+            else
+            {
+                // The player's record can't be read at all, as the request will say.
+                return;
+            }
+        }
+    }
+
+    // Sends what an action says to people, and returns its outcome as soon as all changes that it depends on are on disk.
+    private Task<T> Tell<T>(Task<T> outcome, Func<Task<T>>? askAgain, Action<Task<T>>? send = null)
+    {
+        var seen = Seen;
+        if (askAgain != null)
+        {
+            // If saving fails, the question is asked again without keeping changes, so the player can still look around. Due events happen again later.
+            seen?.Questions.Add(() => outcome = askAgain());
+        }
+        var told = Await();
+        Player[] all = [.. m_Met.Union(m_LookedAt).Select(met => m_Known.GetValueOrDefault(met)?.Player).OfType<Player>()];
+        Tell(all, static player => player.News, seen);
+        send?.Invoke(told);
+        Tell(all, static player => player.Pushes, seen);
+        return told;
+
+        async Task<T> Await()
+        {
+            try
+            {
+                await (seen?.End.Task ?? Task.CompletedTask);
+            }
+            catch (Exception error) when (askAgain != null && Store.IsOfDisk(error))
+            {
+            }
+            return await outcome;
+        }
+    }
+
+    private Task<T> Try<T>(int id, Func<Player, T> act, bool isKept = true, bool isByItself = false)
     {
         m_Met.Clear();
         m_LookedAt.Clear();
@@ -165,27 +240,24 @@ internal sealed class People(Store? store = null)
             var result = act(this[id]);
             if (isKept)
             {
-                Gather(id);
+                Gather(id, isByItself);
             }
             else
             {
                 Forget();
             }
-            return () => result;
+            return Task.FromResult(result);
         }
         catch (Exception error)
         {
             Forget();
-            return () =>
-            {
-                ExceptionDispatchInfo.Throw(error);
-                return default!;
-            };
+            return Task.FromException<T>(error);
         }
     }
 
     /// <param name="acting">Who acts. The records of all others may only be filled up to half, so that they keep room for themselves.</param>
-    private void Gather(int acting)
+    /// <param name="isByItself">Whether nobody did it. Then it must not fail because somebody's record is full.</param>
+    private void Gather(int acting, bool isByItself)
     {
         List<(int Id, Known Known, byte[] Data)> changed = [];
         foreach (int id in m_Met.Where(m_Known.ContainsKey))
@@ -195,7 +267,7 @@ internal sealed class People(Store? store = null)
             known.Player!.Record().WriteTo(m_Record);
             var data = m_Record.WrittenSpan;
             // Limits the size of a record, so that no player can fill the disk. A record that is already larger may change, but not grow.
-            Refused.Unless(id <= Neighbours.Last || data.Length <= Math.Max(id == acting ? c_Most : c_FromOthers, known.Data.Length), Refused.NotNow, $"Too much is remembered of {id}.");
+            Refused.Unless(isByItself || id <= Neighbours.Last || data.Length <= Math.Max(id == acting ? c_Most : c_FromOthers, known.Data.Length), Refused.NotNow, $"Too much is remembered of {id}.");
             if (!data.SequenceEqual(known.Data))
             {
                 changed.Add((id, known, data.ToArray()));
@@ -236,6 +308,7 @@ internal sealed class People(Store? store = null)
             lock (m_Turn)
             {
                 (m_Written, m_Next) = (m_Next, new Commit());
+                Release();
                 if (m_Written.Changes.Count == 0)
                 {
                     m_Writing = Task.CompletedTask;
@@ -269,6 +342,24 @@ internal sealed class People(Store? store = null)
         }
     }
 
+    // Lets go of records that nobody has used for a while. They are read from the disk when they are needed again.
+    private void Release()
+    {
+        int now = World.Now;
+        if (now - m_ReleasedAt is >= 0 and < c_Unused)
+        {
+            return;
+        }
+        m_ReleasedAt = now;
+        foreach (var (id, known) in m_Known)
+        {
+            if (known.UsedAt < now - c_Unused && !m_Written.Changes.ContainsKey(id))
+            {
+                m_Known.Remove(id);
+            }
+        }
+    }
+
     private void Tell(Player[] all, Func<Player, List<IMessage>> messages, Commit? seen)
     {
         foreach (var player in all)
@@ -287,6 +378,10 @@ internal sealed class People(Store? store = null)
     private sealed class Known(byte[] data)
     {
         public byte[] Data { get; set; } = data;
+
+        public int UsedAt { get; set; }
+
+        public Dictionary<DueEvent, int> PutOff { get; } = [];
 
         /// <summary>Null after a refused action, until the player is needed again.</summary>
         public Player? Player { get; set; }

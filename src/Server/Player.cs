@@ -5,6 +5,7 @@ namespace Vantry.Server;
 /// <summary>A player: maps, purses, and what features remember.</summary>
 internal sealed class Player
 {
+    private const int c_Month = 31;
     private readonly Dictionary<string, IMessage> m_Memories = [];
     private readonly PlayerData m_Data;
     private Board? m_Street;
@@ -26,6 +27,10 @@ internal sealed class Player
 
     /// <summary>All other people, and the town: <c>player.People[id]</c>.</summary>
     public People People { get => field ??= new People(this); init; }
+
+    /// <summary>When something failed by itself. The player goes on without it for a while.</summary>
+    public Dictionary<DueEvent, int> PutOff { get; init; } = [];
+
     public Board Island { get; }
 
     /// <summary>The map of Cloudrow, made when it is first needed.</summary>
@@ -79,6 +84,34 @@ internal sealed class Player
         return m_Data;
     }
 
+    /// <summary>
+    /// The player's current day. Days that have been seen don't come back when the clock is set back, or the gifts of a day could be claimed again and again.
+    /// </summary>
+    public int Today
+    {
+        get
+        {
+            var (days, today) = (Of<DaysData>(), Tasks.Today);
+            // After a clock was far ahead, nobody waits until that time. It is forgiven once a month, so that nobody goes there and back.
+            if (days.Latest > today + c_Month && today > days.CorrectedOn + c_Month)
+            {
+                (days.Latest, days.CorrectedOn) = (today, today);
+            }
+            return days.Latest = Math.Max(days.Latest, today);
+        }
+    }
+
+    /// <summary>The current time, but never before the player's current day.</summary>
+    public int Now => Math.Max(World.Now, Tasks.StartOf(Today));
+
+    /// <summary>Whether a daily limit that was used on this day is reset.</summary>
+    public bool IsOver(int day) => IsOver(day, Today);
+
+    public bool IsOver(int day, int today) => day < today || IsGivenUp(day);
+
+    /// <summary>When something that happens once a day is due again, if it last happened on this day.</summary>
+    public int After(int day) => IsOver(day) ? 1 : Tasks.StartOf(Math.Min(day, Today) + 1);
+
     /// <summary>What an event remembers of one of its runs. It is empty when a new run begins.</summary>
     public T Of<T>(Run run) where T : class, IMessage<T>, new()
     {
@@ -91,15 +124,27 @@ internal sealed class Player
         return Of<T>();
     }
 
-    /// <summary>The run to which an event's memory belongs.</summary>
-    public PeriodData? PeriodOf<T>() => m_Data.Periods.GetValueOrDefault(typeof(T).Name);
+    /// <summary>The run to which an event's memory belongs; null if there is none.</summary>
+    public PeriodData? PeriodOf<T>() => m_Data.Periods.GetValueOrDefault(typeof(T).Name) is { IsOver: false } period ? period : null;
 
+    /// <summary>Whether a run comes back that the player has left behind, because the clock was set back.</summary>
+    public bool HasLeft<T>(Run run) => m_Data.Periods.GetValueOrDefault(typeof(T).Name) is { } last
+        && (run.Start < last.Start || run.Start == last.Start && last.IsOver) && !IsGivenUp(Tasks.DayOf(last.Start));
+
+    /// <summary>Forgets what an event remembers, except that its run is over.</summary>
     public void Forget<T>()
     {
-        m_Memories.Remove(typeof(T).Name);
-        m_Data.Memories.Remove(typeof(T).Name);
-        m_Data.Periods.Remove(typeof(T).Name);
+        string name = typeof(T).Name;
+        m_Memories.Remove(name);
+        m_Data.Memories.Remove(name);
+        if (m_Data.Periods.TryGetValue(name, out var period))
+        {
+            period.IsOver = true;
+        }
     }
+
+    // Later days were seen while the clock was far ahead. They count until the day after it was set right.
+    private bool IsGivenUp(int day) => day > Today && Today != Of<DaysData>().CorrectedOn;
 
     /// <summary>Whether a player is connected, or a neighbour awake.</summary>
     public bool IsUp => Neighbours.Are(UserId) ? Neighbours.IsUp(UserId, World.Now) : People.IsConnected(UserId);

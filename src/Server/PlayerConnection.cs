@@ -101,17 +101,17 @@ internal sealed class PlayerConnection(People people, int userId, CancellationTo
             return;
         }
         int id = BinaryPrimitives.ReadInt32BigEndian(frame);
+        bool isQuestion = Feature.Questions.Contains(id);
         var answer = Feature.Prepare(people, id, frame[4..]);
-        people.Act(userId, player =>
+        people.Answer(userId, player =>
         {
             if (Minors.IsOn && Minors.StatusOf(player) is var status && !status.MayPlay())
             {
                 Dismiss(status.messageCode);
             }
-            Refused.Unless(!Penalties.Is(player, Penalties.Banned) || IsQuestion(id), Refused.Condition, "The account is banned.");
-            Feature.HappenDue(player);
+            Refused.Unless(!Penalties.Is(player, Penalties.Banned) || isQuestion, Refused.Condition, "The account is banned.");
             return Pack(id, answer(player));
-        }, reply => m_Leaving.Writer.TryWrite(Outcome(id, reply)), IsQuestion(id));
+        }, reply => m_Leaving.Writer.TryWrite(Outcome(id, reply)), isQuestion);
     }
 
     private async Task<byte[]?> Outcome(int id, Task<byte[]> reply)
@@ -122,16 +122,11 @@ internal sealed class PlayerConnection(People people, int userId, CancellationTo
         }
         catch (Exception error)
         {
-            ServerLog.Write($"Player {userId}, {id}: {(error is Refused || Store.IsOfDisk(error) ? error.Message : error)}");
+            ServerLog.Write($"Player {userId}, {MessageTypes.RequestOf(id)?.Name ?? "something unknown"}", error);
             int code = (error as Refused)?.Code ?? (Store.IsOfDisk(error) ? Refused.NotWritten : Refused.Mismatch);
             return Pack(c_Error, new Base.S_ERROR { Code = code, Msg = error is Refused ? error.Message : "" });
         }
     }
-
-    /// <summary>Whether a request only reads.</summary>
-    public static bool IsQuestion(int id) => id == ProtoDef.USER_HEARTBEAT
-        || MessageTypes.RequestOf(id)?.Name is { } name && name.TrimEnd('2').EndsWith("_INFO", StringComparison.Ordinal)
-            && !name.StartsWith("C_ADD_", StringComparison.Ordinal);
 
     private static byte[] Pack(int id, IMessage message)
     {

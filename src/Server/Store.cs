@@ -48,7 +48,8 @@ internal sealed class Store : IDisposable
     public static bool IsOfDisk(Exception error) => error is SqliteException { SqliteErrorCode: c_Busy or c_ReadOnly or c_DiskError or c_DiskFull or c_CantOpen };
 
     /// <summary>The player of a channel account, created at the first login; 0 if the secret is wrong.</summary>
-    public int Login(string channel, string secret)
+    /// <param name="mayBegin">Whether an account may be created.</param>
+    public int Login(string channel, string secret, Func<bool>? mayBegin = null)
     {
         lock (m_Lock)
         {
@@ -61,6 +62,7 @@ internal sealed class Store : IDisposable
                     return CryptographicOperations.FixedTimeEquals(reader.GetFieldValue<byte[]>(1), hash) ? reader.GetInt32(0) : 0;
                 }
             }
+            Refused.Unless(mayBegin?.Invoke() != false, Refused.NotNow, "Too many begin at once.");
             // The neighbours and the town have rows too, with numbers below c_FirstUserId.
             using var add = Command($"""
                 INSERT INTO player (id, channel, secret, data, seal) SELECT next, $channel, $secret, $data, sealed(next, $channel, $secret, $data)
@@ -173,6 +175,7 @@ internal sealed class Store : IDisposable
 
     public static SqliteConnection Open(string file)
     {
+        Hide(file);
         var connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = file, Pooling = false }.ToString());
         connection.Open();
         connection.CreateFunction("sealed", Seal, true);
@@ -188,6 +191,36 @@ internal sealed class Store : IDisposable
             command.Parameters.AddWithValue(name, value);
         }
         return command;
+    }
+
+    // Others who use this machine may not read the accounts. SQLite gives the same rights to the files that it puts beside this one.
+    private static void Hide(string file)
+    {
+        if (OperatingSystem.IsWindows())
+        {
+            return;
+        }
+        const UnixFileMode own = UnixFileMode.UserRead | UnixFileMode.UserWrite, others = UnixFileMode.OtherRead | UnixFileMode.OtherWrite;
+        try
+        {
+            // A file that exists isn't opened here: closing it would end the locks that this program holds on it.
+            if (!File.Exists(file))
+            {
+                new FileStream(file, new FileStreamOptions { Mode = FileMode.CreateNew, Access = FileAccess.Write, UnixCreateMode = own }).Dispose();
+            }
+            // Earlier versions left that to SQLite.
+            foreach (string part in ((string[])["", "-wal", "-shm"]).Select(end => file + end).Where(File.Exists))
+            {
+                if ((File.GetUnixFileMode(part) & others) != 0)
+                {
+                    File.SetUnixFileMode(part, own);
+                }
+            }
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            // On a full disk, or if the file belongs to somebody else, SQLite tells what can't be done.
+        }
     }
 
     // Copies the database for StoreDoctor. The old copy stays until the new one is complete. An empty database isn't copied.

@@ -27,6 +27,9 @@ internal static class World
     /// <summary>When something began, but never later than now. Otherwise a player would wait long after the clock was set back.</summary>
     public static int Past(int time) => Math.Min(time, Now);
 
+    /// <summary>Whether a pause is over that began then. Nobody waits for a time that the clock has reached before it was set back.</summary>
+    public static bool IsLongAgo(int time, int pause) => time > Now || time + pause <= Now + Patience;
+
     /// <summary>The day of a time, in the time zone of this machine.</summary>
     public static DateTime DayOf(int time) => DateTime.UnixEpoch.AddSeconds(time).ToLocalTime().Date;
 

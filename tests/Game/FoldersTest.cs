@@ -50,7 +50,7 @@ public partial class FoldersTest
     [GeneratedRegex(@"^(?:public |internal |abstract |sealed |static |partial |readonly )*(?:class|interface|enum|record(?: struct)?|struct|delegate [\w<>?]+) (\w+)", RegexOptions.Multiline)]
     private static partial Regex Declarations();
 
-    // Behind a slash stands a picture.
-    [GeneratedRegex(@"(?<![./\w])[A-Z]\w+")]
+    // Beside a slash stands the name of a picture or a text.
+    [GeneratedRegex(@"(?<![./\w])[A-Z]\w+\b(?!/)")]
     private static partial Regex Names();
 }

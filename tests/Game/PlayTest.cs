@@ -274,7 +274,7 @@ public abstract class PlayTest : IDisposable
     /// <summary>Taps a point of the map as soon as nobody walks or flies before it: a tap on an elf, a figure or a balloon is theirs.</summary>
     protected void TapMap(System.Numerics.Vector2 place)
     {
-        Hand.WaitFor("nobody before it", () => Under(place)?.Face == null);
+        Hand.WaitFor("nobody before it", () => Under(place) is not (ElfEntityInteractive or PlayerRoleEntityInterative or FlyItemEntityInterative or FlotageEntityInteractive));
         Hand.TapAt(place);
     }
 

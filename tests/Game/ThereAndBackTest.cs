@@ -9,7 +9,7 @@ namespace Vantry.Tests.Game;
 /// <summary>Nobody gets stuck: whatever could be touched around a map can be touched again after each form and after each way to another map.</summary>
 public sealed class ThereAndBackTest : PlayTest
 {
-    private const int c_Neighbour = 900001, c_Lantern = 580001, c_Stage = 101, c_Patience = 180, c_Pages = 6, c_Layers = 30, c_Journeys = 30;
+    private const int c_Neighbour = 900001, c_Lantern = 580001, c_Stage = 101, c_Patience = 180, c_Layers = 30, c_Journeys = 30;
 
     // Where somebody's card is found.
     private static readonly (UIFormId Form, string Card)[] s_Cards =
@@ -210,15 +210,15 @@ public sealed class ThereAndBackTest : PlayTest
     {
         EnterAfter(static player => Furnish(player, c_Journeys));
         Hand.CloseForms();
-        Hand.Tap("RightList/Feet/BtnPackUp");
-        Hand.Tap("LeftList/Feet/BtnPackUp");
+        Hand.Tap("RightList/BtnPackUp");
+        Hand.Tap("LeftList/BtnPackUp");
         Hand.Wait(1);
         EnterStage();
         Hand.Wait(90);
         LeaveStage();
         Hand.Wait(2);
-        Assert.NotNull(Vantry.Workbench.Hand.Find("RightList/Feet/BtnLayDown"));
-        Assert.NotNull(Vantry.Workbench.Hand.Find("LeftList/Feet/BtnLayDown"));
+        Assert.NotNull(Vantry.Workbench.Hand.Find("RightList/BtnLayDown"));
+        Assert.NotNull(Vantry.Workbench.Hand.Find("LeftList/BtnLayDown"));
     }
 
     [Fact]
@@ -416,24 +416,16 @@ public sealed class ThereAndBackTest : PlayTest
         m_Faults.AddRange(m_Seen[Place].Except(now).Select(gone => $"{when} nobody can touch {gone}"));
     }
 
-    // With all that lies behind the dots.
+    // With all to which the lists at the sides scroll.
     private HashSet<string> Touchable()
     {
-        var few = Now();
-        HashSet<string> all = [.. few];
-        foreach (var more in Wanderer.ButtonsOf(Vantry.Workbench.Hand.Find(Frame)!).Where(static button => button.Name == "BtnMore"))
+        HashSet<string> all = [.. Now()];
+        foreach (var list in Vantry.Workbench.GamePlayer.All<SideList>().Select(static side => side.GetBelow<ScrollView>()!))
         {
-            for (int page = 0; page < c_Pages && Vantry.Workbench.Hand.IsOpen(more); page++)
-            {
-                Hand.TapAt(Vantry.Workbench.Hand.PlaceOf(more));
-                Hand.Wait(0.4f);
-                var shown = Now();
-                all.UnionWith(shown);
-                if (shown.SetEquals(few))
-                {
-                    break;
-                }
-            }
+            list.NormalizedPosition = 1;
+            Hand.Wait(0.2f);
+            all.UnionWith(Now());
+            list.NormalizedPosition = 0;
         }
         return all;
     }

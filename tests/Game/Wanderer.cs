@@ -38,7 +38,7 @@ internal sealed partial class Wanderer(Hand hand)
 
     /// <summary>The forms over the map that wait for the player, the topmost last.</summary>
     public static IEnumerable<UGuiForm> Over => new[] { UIGroupId.Default, UIGroupId.Dialog }.SelectMany(static id => GameEntry.UI.GetUIGroup(id).Forms).OfType<UGuiForm>()
-        .Where(static form => form.Name != Frame && form is { ActiveSelf: true, IsGlance: false });
+        .Where(static form => form.Name != Frame && form.ActiveSelf);
 
     private static UINode? Top => Over.LastOrDefault() ?? Hand.Find(Frame);
 

@@ -46,7 +46,6 @@ public sealed class ProtocolTest
             ProtoDef.V1_USER_TEST1, ProtoDef.HOME_ITEM_FLIP, ProtoDef.HOME_BOOK_HANDBOOK_LEVEL_UP, ProtoDef.CLUB_CHAT_HELP, ProtoDef.CLUB_CHAT_HELP_MESSAGE_PUSH,
             ProtoDef.CLUB_CHAT_HELP_ITEM_LADING, ProtoDef.CLUB_SHARE_ACTIVITY_SOCIAL_MERCHANT, ProtoDef.OnOpenSocket
         ];
-        Assert.Equal(467, MessageTypes.Ids.Count());
         Assert.Equal(unused, MessageTypes.Ids.Where(id => MessageTypes.ReplyOf(id) == null).Order());
         Assert.All(MessageTypes.Ids, id => Assert.Equal(MessageTypes.RequestOf(id) is { } request ? MessageTypes.IdOf(request) : id, id));
 

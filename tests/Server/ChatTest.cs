@@ -97,6 +97,35 @@ public sealed class ChatTest : TownTest
     }
 
     [Fact]
+    public async Task Whoever_is_muted_writes_nowhere()
+    {
+        var (one, two) = await Friends();
+        await Act(one, static player => player[CurrencyType.Diamond] = 9999);
+        await one.Ask<S_CREATE_CLUB>(new C_CREATE_CLUB { BadgeId = 1, Name = "Spoons", ApplyType = 1 });
+        Google.Protobuf.IMessage[] words =
+        [
+            new C_CLUB_CHAT { Message = "Hello" }, new C_CLUB_UPDATE { Announcement = "Hello" }, new C_CLUB_UPDATE { Name = "Hello" },
+            new C_FRIEND_CHAT { FriendUserId = two.UserId, Message = "Hello" }, new C_FRIEND_FESTIVE_MESSAGE { FriendUserId = two.UserId, ExpressionId = 1, Content = "Hello" },
+            new C_CHAT_CLUB_RECRUITMENT { Type = ChatRules.World, Message = "Hello" }, new C_FESTIVE_LANTERN_EXILE { ConfigId = World.Tables.DTGlobalConstant.Data.DefaultLantern, Content = "Hello" }
+        ];
+        await Act(one, static player =>
+        {
+            Lanterns.Give(player, World.Tables.DTGlobalConstant.Data.DefaultLantern, new RESOURCE());
+            Penalties.Begin(player, Penalties.Muted, 99, "");
+            return true;
+        });
+        foreach (bool isMuted in (bool[])[true, false])
+        {
+            foreach (var said in words)
+            {
+                var answer = Act(one, player => Feature.Answer(player, Vantry.Protocol.MessageTypes.IdOf(said.GetType()), Google.Protobuf.MessageExtensions.ToByteArray(said)));
+                Assert.Equal(isMuted ? "The account is muted." : null, (await Record.ExceptionAsync(() => answer))?.Message);
+            }
+            World.Ahead = 99;
+        }
+    }
+
+    [Fact]
     public async Task Whoever_asks_is_helped_and_each_helps_once()
     {
         var (one, two) = await Friends();
@@ -225,6 +254,31 @@ public sealed class ChatTest : TownTest
         Assert.NotEqual("0", card.Message2);
         await one.Ask<S_CLUB_LEAVE>(new C_CLUB_LEAVE());
         Assert.Equal("0", (await two.Ask<S_FRIEND_CHAT_INFO>(new C_FRIEND_CHAT_INFO())).Reply!.List[0].MessageList[0].Message2);
+    }
+
+    [Fact]
+    public async Task An_invitation_waits_for_messages_but_no_message_waits_for_it()
+    {
+        var (one, two) = await Friends();
+        await Act(one, static player => player[CurrencyType.Diamond] = 9999);
+        await one.Ask<S_CREATE_CLUB>(new C_CREATE_CLUB { BadgeId = 1, Name = "Spoons", ApplyType = 1 });
+        var invite = new C_CHAT_CLUB_RECRUITMENT { Type = ChatRules.World, Message = "Come in" };
+        async Task<bool> Invites() => (await one.Ask<S_CHAT_CLUB_RECRUITMENT>(invite)).Error == 0;
+        async Task<bool> Speaks() => (await one.Ask<S_WORLD_CHAT>(new C_WORLD_CHAT { Message = "Hello" })).Error == 0;
+        bool[] outcomes = [await Invites(), await Invites(), await Speaks(), await Speaks(), await Invites()];
+        Assert.Equal([true, false, true, false, false], outcomes);
+        // The same holds for cards to friends, and a clock that is set back silences nobody.
+        Assert.Equal(0, (await one.Ask<S_CHAT_HELP>(new C_CHAT_HELP { ApplyType = ChatRules.Water, Type = ChatRules.Friend, FriendUserId = two.UserId })).Error);
+        Assert.Equal(0, (await one.Ask<S_FRIEND_CHAT>(new C_FRIEND_CHAT { FriendUserId = two.UserId, Message = "Please" })).Error);
+        World.Ahead = -3600;
+        Assert.True(await Speaks());
+        // An older version wrote the data of a card into an invitation.
+        await Act(two, player =>
+        {
+            player.Of<ChatterData>().Friends[one.UserId].Lines.Add(new ChatLineData { Said = new CHAT_MESSAGE { Type = (int)ClubMessageType.ClubInvide, Message = "1-2", Message2 = "{}", UserId = one.UserId } });
+            return true;
+        });
+        Assert.Contains((await two.Ask<S_FRIEND_CHAT_INFO>(new C_FRIEND_CHAT_INFO())).Reply!.List[0].MessageList, static line => line.Message2 == "0");
     }
 
     [Theory]

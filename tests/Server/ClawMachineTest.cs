@@ -22,7 +22,7 @@ public sealed class ClawMachineTest : TownTest
         var next = (await Info(ada))!;
         Assert.True(next.StartAt > World.Now);
         Assert.NotEqual(0, (await Play(ada, next.ActivityId, 1)).Error);
-        World.Ahead += next.StartAt + c_Day - World.Now;
+        World.Ahead += next.StartAt + c_Day / 2 - World.Now;
         Assert.Equal(next.StartAt, (await Info(ada))!.StartAt);
         await Info(ben);
         // Without a coin the player can't play. A try without a ball costs a coin too.

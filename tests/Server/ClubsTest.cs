@@ -155,7 +155,10 @@ public sealed class ClubsTest : IAsyncLifetime
         await Of(player, static player => player.Of<ClubberData>().Task.Count = 9999);
         Assert.Equal(0, (await player.Ask<S_CLUB_COMPETE_TASK_FINISH>(new C_CLUB_COMPETE_TASK_FINISH())).Error);
         await player.Ask<S_CLUB_LEAVE>(new C_CLUB_LEAVE());
-        await player.Ask<S_CLUB_APPLY>(new C_CLUB_APPLY { ClubId = leading });
+        // The next club can only be joined some minutes later.
+        Assert.NotEqual(0, (await player.Ask<S_CLUB_APPLY>(new C_CLUB_APPLY { ClubId = leading })).Error);
+        World.Ahead += World.Tables.DTGlobalConstant.Data.ExitGuildCD;
+        Assert.Equal(0, (await player.Ask<S_CLUB_APPLY>(new C_CLUB_APPLY { ClubId = leading })).Error);
         await Of(player, static player => Clubs.Of(player)!.Score = 9999);
         Assert.Equal(ClubRules.IsElsewhere, await Status(player));
         Assert.NotEqual(0, (await Take(player, (await Contest(player)).TaskList[0])).Error);
@@ -223,7 +226,36 @@ public sealed class ClubsTest : IAsyncLifetime
         {
             Assert.Equal(id == others[^1], (await member.Ask<S_CLUB_UPDATE_POSITION>(new C_CLUB_UPDATE_POSITION { UpdateUserId = id, Position = ClubRules.VicePresident })).Error != 0);
         }
+        // A title is kept for some minutes at least.
+        var back = new C_CLUB_UPDATE_POSITION { UpdateUserId = others[0], Position = ClubRules.Member };
+        Assert.NotEqual(0, (await member.Ask<S_CLUB_UPDATE_POSITION>(back)).Error);
+        World.Ahead += World.Tables.DTGlobalConstant.Data.ChangeGuildIdentityCD;
+        Assert.Equal(0, (await member.Ask<S_CLUB_UPDATE_POSITION>(back)).Error);
         Assert.Equal(0, (await president.Ask<S_CLUB_LEAVE>(new C_CLUB_LEAVE())).Error);
+    }
+
+    [Fact]
+    public async Task Whoever_goes_from_club_to_club_earns_only_where_he_rows()
+    {
+        const int kettles = 1001, leading = 1007;
+        using var player = await Enter("player");
+        var mark = new C_CLUB_COMPETE_SCORE_REWARD();
+        foreach (int club in (int[])[kettles, leading])
+        {
+            Assert.Equal(0, (await player.Ask<S_CLUB_APPLY>(new C_CLUB_APPLY { ClubId = club })).Error);
+            await Of(player, static each => Clubs.Of(each)!.Score = 9999);
+            Assert.NotEqual(0, (await player.Ask<S_CLUB_COMPETE_SCORE_REWARD>(mark)).Error);
+            if (club == kettles)
+            {
+                await player.Ask<S_CLUB_LEAVE>(new C_CLUB_LEAVE());
+                World.Ahead += World.Tables.DTGlobalConstant.Data.ExitGuildCD;
+            }
+        }
+        Assert.Equal(ClubRules.IsOn, await Status(player));
+        await Take(player, (await Contest(player)).TaskList.First(static each => each.UserId == 0));
+        await Of(player, static player => player.Of<ClubberData>().Task.Count = 9999);
+        Assert.Equal(0, (await player.Ask<S_CLUB_COMPETE_TASK_FINISH>(new C_CLUB_COMPETE_TASK_FINISH())).Error);
+        Assert.Equal(0, (await player.Ask<S_CLUB_COMPETE_SCORE_REWARD>(mark)).Error);
     }
 
     [Fact]
@@ -243,6 +275,11 @@ public sealed class ClubsTest : IAsyncLifetime
             var row = World.Tables.DTCompeteTask[now.TaskId];
             Assert.Equal(type == ClubRules.GiveUp ? 0 : World.Now + (type == ClubRules.Bigger ? row.UpgradeTimeLimit : row.TimeLimit), now.ExpirationAt, 3.0);
         }
+        // Whoever gave one up waits before the next.
+        Assert.NotEqual(0, (await Take(player, (await Contest(player)).TaskList[0])).Error);
+        World.Ahead += World.Tables.DTGlobalConstant.Data.AbandonTaskCD;
+        Assert.Equal(0, (await Take(player, (await Contest(player)).TaskList[0])).Error);
+        await player.Ask<S_CLUB_COMPETE_TASK_REFRESH>(new C_CLUB_COMPETE_TASK_REFRESH { FieldId = task.FieldId, Type = ClubRules.GiveUp });
 
         // A member who is removed loses the task, which is free again.
         using var guest = await Enter("guest");
@@ -253,6 +290,7 @@ public sealed class ClubsTest : IAsyncLifetime
         Assert.All((await Contest(player)).TaskList, static each => Assert.Equal(0, each.UserId));
 
         // The mark is reached with its last point, and not before.
+        await Of(player, static each => each.Of<ClubberData>().Finished = 1);
         int mark = World.Tables.DTCompeteRankReward[1].RewardLevel[0];
         foreach (int score in (int[])[mark - 1, mark])
         {
@@ -303,6 +341,7 @@ public sealed class ClubsTest : IAsyncLifetime
         Assert.Equal(0, (await player.Ask<S_CLUB_USER_EXPEL>(new C_CLUB_USER_EXPEL { ExpelUserId = applicants[0].UserId })).Error);
         Assert.Equal(0, (await player.Ask<S_CLUB_LEAVE>(new C_CLUB_LEAVE())).Error);
         Assert.Empty((await player.Ask<S_CLUB_SEARCH>(new C_CLUB_SEARCH { SearchContent = "Stools" })).Reply!.ClubList);
+        World.Ahead += c_Hour;
 
         // One president makes a player president who has been a member for a week.
         Assert.Equal(1, (await player.Ask<S_CLUB_APPLY>(new C_CLUB_APPLY { ClubId = 1007 })).Reply!.ApplyType);

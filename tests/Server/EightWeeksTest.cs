@@ -116,9 +116,9 @@ public sealed class EightWeeksTest : PlayerTest, IDisposable
         }
         Array.ForEach(ended, static booth => booth.Ended++);
         Array.ForEach(m_Booths, booth => booth.Start = StartOf(booth));
-        Assert.All(m_Player.Data.Periods, static period => Assert.True(period.Value.Start <= World.Now && World.Now < period.Value.End, period.Key));
-        Assert.Empty(m_Player.Record().Memories.Keys.Intersect(s_Memories).Except(m_Player.Data.Periods.Keys));
-        foreach (int id in MessageTypes.Ids.Where(PlayerConnection.IsQuestion))
+        Assert.All(m_Player.Data.Periods.Where(static period => !period.Value.IsOver), static period => Assert.True(period.Value.Start <= World.Now && World.Now < period.Value.End, period.Key));
+        Assert.Empty(m_Player.Record().Memories.Keys.Intersect(s_Memories).Except(m_Player.Data.Periods.Where(static period => !period.Value.IsOver).Select(static period => period.Key)));
+        foreach (int id in Feature.Questions)
         {
             TryAsk(m_Player, (IMessage)Activator.CreateInstance(MessageTypes.RequestOf(id)!)!);
         }
@@ -205,7 +205,7 @@ public sealed class EightWeeksTest : PlayerTest, IDisposable
         return [new C_ACTIVITY_ORDER_SUBMIT { Type = 1, BingoOrderIds = { 1, 2, 3 } }];
     }
 
-    private int StartOf(Booth booth) => m_Player.Data.Periods.GetValueOrDefault(booth.Data)?.Start ?? 0;
+    private int StartOf(Booth booth) => m_Player.Data.Periods.GetValueOrDefault(booth.Data) is { IsOver: false } period ? period.Start : 0;
 
     private static string Sum(IEnumerable<Goods> goods) =>
         string.Join(", ", goods.GroupBy(static each => each.ID).OrderBy(static same => same.Key).Select(static same => $"{same.Sum(static each => each.Count)} of {same.Key}"));

@@ -27,7 +27,7 @@ public sealed class FeaturesTest
             for (int i = 0; i < 2; i++)
             {
                 Feature.HappenDue(player);
-                foreach (int id in MessageTypes.Ids.Where(PlayerConnection.IsQuestion))
+                foreach (int id in Feature.Questions)
                 {
                     try
                     {
@@ -40,7 +40,7 @@ public sealed class FeaturesTest
                 }
                 World.Ahead = 0;
             }
-            Assert.All(Feature.Plans(player), static plan => Assert.True(plan.Time <= World.Now + twoMonths, plan.Feature));
+            Assert.All(Feature.DueEvents, due => Assert.True(due.When(player) <= World.Now + twoMonths, due.Feature));
         }
         finally
         {
@@ -62,7 +62,7 @@ public sealed class FeaturesTest
         Feature.HappenDue(player);
         Assert.False(Feature.HappenDue(player));
         List<string> writers = [];
-        foreach (int id in MessageTypes.Ids.Where(PlayerConnection.IsQuestion))
+        foreach (int id in Feature.Questions)
         {
             try
             {

@@ -1,4 +1,5 @@
 using CommonMap;
+using GameExpand;
 using Google.Protobuf;
 using Merge;
 using MergeItem;
@@ -11,7 +12,7 @@ namespace Vantry.Tests.Server;
 /// <summary>Requests that only a forged client would send. They are refused.</summary>
 public sealed class ForgeryTest : PlayerTest
 {
-    private const int c_Shell = 210101, c_Oyster = 210102, c_Pond = 210801, c_Giver = 211301, c_Unplaced = 2, c_Row = 13;
+    private const int c_Shell = 210101, c_Oyster = 210102, c_Pond = 210801, c_Giver = 211301, c_Unplaced = 2, c_Mill = 220101, c_BetterMill = 220102, c_Kiln = 220201, c_Row = 13;
     private readonly ITEM[] m_Shells;
 
     public ForgeryTest()
@@ -115,6 +116,42 @@ public sealed class ForgeryTest : PlayerTest
     }
 
     [Fact]
+    public void A_long_shopping_list_is_answered_and_an_endless_one_refused()
+    {
+        int[] all = [.. World.Tables.DTItemDef.DataMap.Keys];
+        var list = Ask<S_GET_ITEM_NUM>(new C_GET_ITEM_NUM { ConfigIds = { all, all } });
+        Assert.Equal(all, list.MergeMap.Select(static each => each.ConfigId));
+        Assert.Equal(m_Shells.Length, list.MergeMap.Single(static each => each.ConfigId == c_Shell).Num);
+        Refuses(new C_GET_ITEM_NUM { ConfigIds = { Enumerable.Range(1, 16_000) } });
+        Refuses(new HomeBuild.C_HOME_BUILD_INFO { BuildItemIds = { Enumerable.Repeat("1", 16_000) } });
+        // Long lists hide in other lists, too.
+        var merge = MergeOf(m_Shells);
+        merge.Process[0].MergeResult.Add(Enumerable.Repeat(merge.Process[0].MergeResult[0], 16_000));
+        Refuses(merge);
+    }
+
+    [Theory]
+    [InlineData(c_Mill, c_Mill, c_BetterMill)]
+    [InlineData(c_Mill, c_Kiln, 0)]
+    public void Building_sites_merge_only_if_they_are_for_the_same_house(int house, int other, int next)
+    {
+        ClearIsland();
+        uint site = (uint)World.ItemOf(c_Mill).BuildSitePrefab!;
+        ITEM[] sites = [.. new[] { -16, -14, -13 }.Select(x => m_Player.Island.Create((int)site, At(x)))];
+        Array.ForEach(sites, each => each.ItemConfigId = (uint)house);
+        sites[1].ItemConfigId = (uint)other;
+        var merge = MergeOf(sites);
+        merge.Process[0].MergeResult[0].ConfigId = (uint)World.ItemOf(site).CombosObj1;
+        if (next == 0)
+        {
+            Refuses(merge);
+            return;
+        }
+        Ask(merge);
+        Assert.Equal([(uint)next], m_Player.Island.Items.Select(static item => item.ItemConfigId));
+    }
+
+    [Fact]
     public void A_clock_that_was_ahead_costs_no_day()
     {
         var pond = m_Player.Island.Create(c_Pond, new COORD { X = -12, Y = 10 });
@@ -135,7 +172,8 @@ public sealed class ForgeryTest : PlayerTest
 
     private static C_MAP_MERGE_ITEM_PROCESS_ORIGINAL Used(ITEM item) => new() { ItemId = item.ItemId, ConfigId = item.ConfigId, Type = 1 };
 
-    private static C_MAP_MERGE_ITEM MergeOf(ITEM[] items) => new()
+    /// <summary>Merges shells to an oyster, in the place of the first.</summary>
+    internal static C_MAP_MERGE_ITEM MergeOf(ITEM[] items) => new()
     {
         Process =
         {

@@ -67,17 +67,54 @@ public sealed class GameServerTest : IAsyncLifetime
             // In Greenwich it is the same day.
             WallClock.Set(new DateTime(2026, 8, 12, 23, 0, 0, DateTimeKind.Local));
             using var player = await Enter("one");
-            Assert.Equal(200, await player.Login());
             Assert.Equal(1, await Days());
             World.Ahead = 2 * 3600;
-            Assert.Equal(200, await player.Login());
+            Assert.Equal(2, await Days());
+            // Whoever travels back over the date line, and comes again, has seen both days.
+            World.Ahead = 0;
+            Assert.Equal(2, await Days());
+            World.Ahead = 2 * 3600;
             Assert.Equal(2, await Days());
 
-            Task<int> Days() => m_Server.People.Act(player.UserId, static each => each.Data.LoginDays);
+            async Task<int> Days()
+            {
+                Assert.Equal(200, await player.Login());
+                await player.Connect();
+                return (await player.Ask<S_INIT_USER_INFO>(new C_INIT_USER_INFO())).Reply!.LoginDaysSum;
+            }
         }
         finally
         {
             TestTime.MoveTo("UTC");
+        }
+    }
+
+    [Fact]
+    public async Task Friends_behind_one_address_begin_together_and_a_flood_of_accounts_ends()
+    {
+        const int friends = 10, flood = 100;
+        using var http = new HttpClient();
+        for (int i = 0; i < friends; i++)
+        {
+            Assert.Equal(200, await Begin($"friend{i}", "192.0.2.7"));
+        }
+        int[] codes = await Task.WhenAll(Enumerable.Range(0, flood).Select(i => Begin($"flood{i}", "192.0.2.7")));
+        Assert.InRange(codes.Count(static code => code == 200), 1, flood / 2);
+        // Who has an account, or comes from elsewhere, isn't held up, and the others only for a moment.
+        Assert.Equal(200, await Begin("friend0", "192.0.2.7"));
+        Assert.Equal(200, await Begin("stranger", "192.0.2.8"));
+        World.Ahead += 60;
+        Assert.Equal(200, await Begin("late", "192.0.2.7"));
+        World.Ahead = 0;
+
+        async Task<int> Begin(string channel, string from)
+        {
+            using var request = new HttpRequestMessage(HttpMethod.Post, m_Server.Url + "v1/user/login")
+            {
+                Headers = { { "X-Forwarded-For", from } }, Content = new FormUrlEncodedContent(new Dictionary<string, string> { ["channelUid"] = channel, ["token"] = TestPlayer.Secret })
+            };
+            using var reply = await http.SendAsync(request);
+            return (int)System.Text.Json.Nodes.JsonNode.Parse(await reply.Content.ReadAsStringAsync())!["code"]!;
         }
     }
 
@@ -281,7 +318,9 @@ public sealed class GameServerTest : IAsyncLifetime
         Assert.NotNull(await again.Receive());
         // A message that is too long.
         await again.Send(new byte[1 << 17]);
-        Assert.Null(await again.Receive());
+        while (await again.Receive() != null)
+        {
+        }
         using var other = await Enter("two");
         Assert.Equal(0, (await other.Ask<S_USER_HEARTBEAT>(new C_USER_HEARTBEAT())).Error);
     }

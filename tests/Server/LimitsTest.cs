@@ -2,6 +2,7 @@ using System.Collections;
 using System.Runtime.CompilerServices;
 using System.Text.RegularExpressions;
 using Activity;
+using Club;
 using CommonMap;
 using GameExpand;
 using Google.Protobuf;
@@ -19,106 +20,189 @@ namespace Vantry.Tests.Server;
 /// <summary>Daily limits: a large number in one request doesn't get around them, nor does setting the clock, and they are reset on the next day.</summary>
 public sealed partial class LimitsTest : TownTest
 {
-    private const int c_Friend = 900001, c_Day = 86400, c_Most = 300, c_Carrot = 701001, c_Thing = 260001, c_Card = 10001, c_PlayerLevel = 40, c_Paid = 10000;
+    private const int c_Friend = 900001, c_Other = 900002, c_Kettles = 1001, c_Day = 86400, c_Most = 300, c_Carrot = 701001, c_Thing = 260001, c_Card = 10001, c_PlayerLevel = 40, c_Paid = 10000, c_Rich = 1_000_000;
 
-    // Creates the request for each limited action, and gives the player what it needs.
-    private static readonly Dictionary<string, Func<Player, IMessage>> s_Deeds = new()
+    // Where the clock is set, and whether limits are reset then. After eight weeks the same events are on. An error of weeks is forgiven once a month.
+    private static readonly (int Day, string When, bool? IsNew)[] s_Days =
+    [
+        (-1, "the clock is set back", false), (0, "it is right again", false), (1, "a new day has begun", true), (0, "the clock is set back again", false),
+        (1, "the day comes back", false), (57, "weeks have gone by", true), (1, "the clock is set right after weeks", false), (2, "the day after that has begun", true),
+        (57, "the weeks come back", null), (2, "the clock is set right once more", false), (3, "another day has begun", false), (57, "the weeks come back once more", false)
+    ];
+
+    // For each limited action, how often it is allowed on a day, and the request for it. That also gives the player what it needs.
+    private static readonly Dictionary<string, (Func<Player, int> Limit, Func<Player, IMessage> Next)> s_Deeds = new()
     {
-        ["a tree is watered"] = static _ => new C_FRIEND_FESTIVE_WATERING { FriendUserId = c_Friend },
-        ["a slip is hung into a tree"] = static _ => new C_FRIEND_FESTIVE_MESSAGE { FriendUserId = c_Friend, ExpressionId = 1, Content = "Hello" },
-        ["a friend is given something"] = static player =>
+        ["a tree is watered"] = (static player => TreeRules.Waterings(World.Tables, true, Friends.LevelOf(player, c_Friend)), static _ => new C_FRIEND_FESTIVE_WATERING { FriendUserId = c_Friend }),
+        ["a slip is hung into a tree"] = (static _ => 5, static _ => new C_FRIEND_FESTIVE_MESSAGE { FriendUserId = c_Friend, ExpressionId = 1, Content = "Hello" }),
+        ["a friend is given something"] = (static player => GiftRules.ADay(World.Tables, Friends.LevelOf(player, c_Friend)), static player =>
         {
             Pack(player, c_Thing);
             return new C_FRIEND_GIFT { FriendUserId = c_Friend, Type = GiftRules.Own, ItemList = { new FRIEND_GIFT_ITEM { ItemConfigId = c_Thing, Quantity = 1 } } };
-        },
-        ["an elf is given something"] = static player =>
+        }),
+        ["an elf is given something"] = (static player => Constants.GiftTimesLimit + Rights.Of(player, RightsType.AddGiftCount), static player =>
         {
             int gift = World.Tables.DTItemDef.DataList.Find(static row => row.FavorPoint is [> 0, ..])!.ID;
             Pack(player, gift);
             return new C_ELF_SPECIES_GIVE_GIFT { KeyChain = player.Of<ElvesData>().Species.Keys.Min(), ItemConfigId = gift };
-        },
-        ["a friend is asked for carrots"] = static _ => new C_CHAT_HELP { ApplyType = ChatRules.Things, Type = ChatRules.Friend, FriendUserId = c_Friend, ItemId = c_Carrot },
-        ["a lantern is let go"] = static player =>
+        }),
+        ["a friend is asked for carrots"] = (static _ => Constants.DailyApplyTimes, static _ => new C_CHAT_HELP { ApplyType = ChatRules.Things, Type = ChatRules.Friend, FriendUserId = c_Friend, ItemId = c_Carrot }),
+        ["a lantern is let go"] = (One, static player =>
         {
             int kind = World.Tables.DTGlobalConstant.Data.DefaultLantern;
             Lanterns.Give(player, kind, new RESOURCE());
             return new C_FESTIVE_LANTERN_EXILE { ConfigId = kind, Content = "Rain for the moss" };
-        },
-        ["an advert pays for a journey"] = static _ => new C_GET_ADV_REWARD { Type = 1 },
-        ["adverts are watched for a present"] = static player =>
+        }),
+        ["an advert pays for a journey"] = (One, static _ => new C_GET_ADV_REWARD { Type = 1 }),
+        ["adverts are watched for a present"] = (static _ => Constants.AdsActivityCount, static player =>
         {
             // A reward that isn't claimed would stop the next day's adverts.
             player.Of<WatchAndWinData>().IsTaken = player.Of<WatchAndWinData>().Seen >= World.Tables.DTGlobalConstant.Data.AdsActivityCount;
             return new C_ACTIVITY_WATCH_AD();
-        },
-        ["an advert brings a pin"] = static _ => new C_ACTIVITY_MERGE_WATERMELON_ADS { Type = BallRules.AdvertOf(CurrencyType.MatchSuperElevenEliminateItem) },
-        ["an advert wakes elves"] = static player =>
+        }),
+        ["an advert brings a pin"] = (One, static _ => new C_ACTIVITY_MERGE_WATERMELON_ADS { Type = BallRules.AdvertOf(CurrencyType.MatchSuperElevenEliminateItem) }),
+        ["an advert wakes elves"] = (static _ => ElfHomes.AdvertWakes, static player =>
         {
             var elf = player.Data.Elfs.First(static elf => elf.HouseItemId != "");
             var home = player.Island.Get(elf.HouseItemId);
             (home.SleepElfCount, home.FirstRecoverElfId) = (1, elf.ElfId);
             return new MergeItem.C_ELF_HOUSE_SPEED { ItemId = home.ItemId, Type = 2 };
-        },
-        ["a chest of the tide is opened"] = static player =>
+        }),
+        ["a chest of the tide is opened"] = (static _ => Constants.AFKChestAdsCount, static player =>
         {
             player.Of<TideChestsData>().Count = World.Tables.DTGlobalConstant.Data.AFKChestMax;
             return new C_ACTIVITY_AFK_CHEST_GET_REWARD { Type = 1 };
-        },
-        ["a carriage is loaded for a ticket"] = static player =>
+        }),
+        ["a carriage is loaded for a ticket"] = (static _ => Constants.DailyTrainTicketTimes, static player =>
         {
             player[CurrencyType.TrainTicket] = 1;
             var (house, carriage) = TrainOf(player);
             return new C_HOME_TRAIN_ORDER_LADING { BuildItemId = house, OrderId = 1, ProdId = carriage.ProdId, IsUseCoupon = 1 };
-        },
-        ["help is called for a carriage"] = static player =>
+        }),
+        ["help is called for a carriage"] = (static _ => Constants.DailyOrderApplyTimes, static player =>
         {
             var (house, carriage) = TrainOf(player);
             player.Of<HomeData>().Goods[carriage.ItemId] = 0;
             return new C_CHAT_HELP_ORDER_STATUS { BuildItemId = house, OrderId = 1, ProdId = carriage.ProdId };
-        },
-        ["a stall is filled for nothing"] = static _ => new C_USER_SHOP_REFRESH { MapId = (int)MapType.Merge, Type = StallRules.ForRight },
-        ["somebody has something for the player"] = static player =>
+        }),
+        ["a stall is filled for nothing"] = (static player => Rights.Of(player, RightsType.FreeRefreshStore), static _ => new C_USER_SHOP_REFRESH { MapId = (int)MapType.Merge, Type = StallRules.ForRight }),
+        ["somebody has something for the player"] = (static _ => Constants.UserEventRewardLimit, static player =>
         {
             (player.Of<RoleEventData>().Event, player.Of<RoleEventData>().Since) = (World.Tables.DTUserEventReward.DataList[0].EventRewardID, 0);
             return new C_GET_USER_PROTAGONIST_EVENT_REWARD();
-        },
-        ["a month card has a gift"] = static player =>
+        }),
+        ["a month card has a gift"] = (One, static player =>
         {
             var cards = player.Of<MonthCardsData>().Cards;
             cards[c_Card] = new MonthCardData { TakenOn = cards.GetValueOrDefault(c_Card)?.TakenOn ?? 0, EndAt = World.Now + c_Day };
             return new C_GET_MONTH_CARD_DAILY_REWARD { Type = c_Card };
-        },
-        ["the house of small games rewards a day"] = static player =>
+        }),
+        ["the house of small games rewards a day"] = (One, static player =>
         {
             // Looking into the house begins its day.
             Feature.Answer(player, MessageTypes.IdOf(typeof(C_MINI_GAME_INFO)), []);
             player.Of<GameHouseData>().Finished = c_Most;
             return new C_MINI_GAME_COLLECTION_DAILY_REWARD();
-        },
-        ["the guest book has a gift"] = static _ => new User.C_GET_VIP_DAILY_REWARD()
+        }),
+        ["a club is given wood"] = (static _ => World.Tables.DTGuildDonate[1].DonateLimit, static player =>
+        {
+            player[CurrencyType.Wood] = c_Paid;
+            return new C_CLUB_DONATE { DonateId = 1 };
+        }),
+        ["a day of the month has a present"] = (One, static _ => new C_GET_USER_SIGN_MONTH_REWARD()),
+        ["a lot is drawn"] = (One, static _ => new C_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS { Type = 1 }),
+        ["a single prize is free"] = (static _ => World.Tables.DTPrizePool.DataList.Find(static pool => pool.FreeDrawCount > 0)!.FreeDrawCount, static player =>
+        {
+            var pool = World.Tables.DTPrizePool.DataList.Find(static pool => pool.FreeDrawCount > 0)!;
+            player.Of<DrawsData>().Pools[pool.ID].LastFreeAt = 0;
+            return new C_PRIZE_POOL_DRAW { PrizePoolId = pool.ID, Count = 1, IsFree = DrawRules.Free };
+        }),
+        ["the daily tasks have a last reward"] = (One, static player =>
+        {
+            Ask(player, new C_DAY_TASK_INFO());
+            foreach (var task in player.Of<DailyTasksData>().Tasks)
+            {
+                task.IsClaimed = true;
+            }
+            return new C_GET_DAY_TASK_PROGRESS_REWARD();
+        }),
+        ["the restaurant rewards a day"] = (One, static player =>
+        {
+            Restaurant.Of(player).ServedToday = c_Most;
+            return new C_HOME_RESTAURANT_DAILY_REWARD();
+        }),
+        ["guests come like the tide"] = (static _ => 2 * Constants.GuestTideCondition.Count, static player =>
+        {
+            (Restaurant.Of(player).ServedToday, player.Of<GuestTideData>().EndAt, player[CurrencyType.Diamond]) = (c_Most, 0, c_Paid);
+            // The next tide only comes after the last was played twice.
+            if (player.Of<GuestTideData>().Gears.LastOrDefault() is not { GuestTideCount: < 2 })
+            {
+                Ask(player, new C_HOME_GUEST_TIDE_INFO());
+            }
+            return new C_HOME_GUEST_TIDE_START { GearOrderId = player.Of<GuestTideData>().Gears.LastOrDefault()?.GearOrderId ?? 0 };
+        }),
+        ["something drifts by a friend's island"] = (static player => FriendRules.Finds(World.Tables, true, Friends.LevelOf(player, c_Friend)), static player =>
+        {
+            Ask(player, new C_FRIEND_MAP { FriendUserId = c_Friend });
+            player.Of<VisitsData>().Next = 0;
+            var drifting = ((S_GET_FRIEND_FLOTAGE)Ask(player, new C_GET_FRIEND_FLOTAGE { FriendUserId = c_Friend })).Flotages;
+            return new C_CLICK_FRIEND_FLOTAGE { FriendUserId = c_Friend, FlotageID = drifting.FirstOrDefault()?.FlotageID ?? "" };
+        }),
+        // The friend's tree was watered before.
+        ["watering others brings coins"] = (static player => Constants.WaterFriendsCount - TreeRules.Waterings(World.Tables, true, Friends.LevelOf(player, c_Friend)), static player =>
+        {
+            player.People[c_Other].Of<TreeData>().By.Clear();
+            return Gains(player, CurrencyType.FriendsCoin, Constants.WaterGetCoin, new C_FRIEND_FESTIVE_WATERING { FriendUserId = c_Other });
+        }),
+        ["a picture is shared"] = (One, static player =>
+        {
+            var row = World.Tables.DTShare.DataList.Find(static row => row is { ShareRewardLimit: ShareRewardLimit.DailyReward, ShareReward: not null })!;
+            return Gains(player, (CurrencyType)row.ShareReward!.ID, row.ShareReward.Num, new C_POINT_SHARE_REWARD { Id = row.ID });
+        }),
+        ["work brings all coins for stories"] = (One, static player =>
+        {
+            int before = player[CurrencyType.MainPlotCoin];
+            for (int i = 0; i < c_Most && player[CurrencyType.MainPlotCoin] - before < Constants.PlotCurrencyMax; i++)
+            {
+                player.Did(Condition.Match);
+                player.Did(Condition.HarvestFrom);
+            }
+            Refused.Unless(player[CurrencyType.MainPlotCoin] - before == Constants.PlotCurrencyMax, Refused.Tomorrow, "There is no more.");
+            return new User.C_USER_HEARTBEAT();
+        }),
+        ["a friend writes a letter"] = (One, static player =>
+        {
+            var (letters, words) = (player.Of<MailData>().Letters, player.Of<MailData>().Words);
+            string title = $"Letters/{World.Rows<Letter>().First(static row => row.When == "Daily").ID}";
+            var letter = letters.FirstOrDefault(letter => words[letter.MailId].Title == title);
+            Refused.Unless(letter != null, Refused.Tomorrow, "Nobody has written.");
+            letters.Remove(letter);
+            return new User.C_USER_HEARTBEAT();
+        }),
+        ["the guest book has a gift"] = (One, static _ => new User.C_GET_VIP_DAILY_REWARD())
     };
 
     // What isn't there during the ball game, but on the last days of the week after it.
-    private static readonly Dictionary<string, Func<Player, IMessage>> s_InTheNextWeek = new()
+    private static readonly Dictionary<string, (Func<Player, int> Limit, Func<Player, IMessage> Next)> s_InTheNextWeek = new()
     {
-        ["ten prizes are drawn"] = static player =>
+        ["ten prizes are drawn"] = (static _ => World.Tables.DTPrizePool.DataList.Find(static pool => pool.DayLimit > 0)!.DayLimit / DrawRules.Many, static player =>
         {
             var pool = World.Tables.DTPrizePool.DataList.Find(static pool => pool.DayLimit > 0)!;
             player[(CurrencyType)pool.Tickets] = DrawRules.Many;
             return new C_PRIZE_POOL_DRAW { PrizePoolId = pool.ID, Count = DrawRules.Many };
-        },
-        ["a drum turns"] = static player =>
+        }),
+        ["a drum turns"] = (static _ => World.Rows<Drum>()[0].Draws, static player =>
         {
             player.Of<OrdersData>().Sum += c_Paid;
             return new C_ACTIVITY_RECHARGE_LOTTERY_LOTTERY { GearId = World.Rows<Drum>()[0].ID };
-        },
-        ["work brings all grass for the market"] = static player =>
+        }),
+        ["work brings all grass for the market"] = (One, static player =>
         {
             int before = player[CurrencyType.YingCao];
             player.Did(Condition.MockProduct, 0, c_Paid);
             Refused.Unless(player[CurrencyType.YingCao] - before == World.Rows<WeeklyMarketFile>()[0].DayLimit, Refused.Tomorrow, "There is no more.");
             return new C_ACTIVITY_WEEK_NORMAL_INFO();
-        }
+        })
     };
 
     [Fact]
@@ -134,88 +218,152 @@ public sealed partial class LimitsTest : TownTest
             player.Data.NickName = "Ada";
             player.Of<OrdersData>().Sum = c_Paid;
             Rights.Grant(player, [RightTo(RightsType.ExemptADs), RightTo(RightsType.FreeRefreshStore)]);
+            Ask(player, new C_CLUB_APPLY { ClubId = c_Kettles });
             Friends.Tie(player, c_Friend).Since = Friends.Tie(player.People[c_Friend], player.UserId).Since = 1;
             return World.Tables.DTProduct.DataList.FindAll(product =>
                 product.LimitType == PurchaseLimitType.DayPurchase && !Purchases.IsForMoney(product) && Purchases.IsOffered(player, product));
         });
         List<string> faults = [];
         HashSet<string> limits = [];
-        await Reach([.. s_Deeds, .. goods.Select(static product => KeyValuePair.Create<string, Func<Player, IMessage>>($"{product.ID} is bought", player =>
+        await Reach([.. s_Deeds, .. goods.Select(static product => KeyValuePair.Create<string, (Func<Player, int>, Func<Player, IMessage>)>($"{product.ID} is bought", (_ => product.BuyLimit, player =>
         {
-            player[(CurrencyType)product.CurrencyType] = 1_000_000;
+            player[(CurrencyType)product.CurrencyType] = c_Rich;
             return new C_PRODUCT_BUY { ProductId = product.ID, Quantity = 1 };
-        }))]);
-        World.Ahead += 10 * c_Day;
+        })))]);
+        // The week after the next ball game, which is later than all days that were seen.
+        World.Ahead += 65 * c_Day;
         await Reach([.. s_InTheNextWeek]);
         Assert.True(faults.Count == 0, string.Join('\n', faults));
         // Each daily limit in the code must have an entry in the tables above.
         Assert.Empty(Known().Except(limits));
 
-        async Task Reach(KeyValuePair<string, Func<Player, IMessage>>[] deeds)
+        async Task Reach(KeyValuePair<string, (Func<Player, int> Limit, Func<Player, IMessage> Next)>[] deeds)
         {
             int today = World.Ahead;
-            Dictionary<string, int> counts = [];
-            foreach (var (name, next) in deeds)
+            foreach (var (name, (_, next)) in deeds)
             {
-                int times = 0;
-                if (await Refuses(player => Enlarged(next(player))) == "")
+                if (await Refuses(ada, player => Enlarged(next(player))) == "")
                 {
                     faults.Add($"{name} as often as a number says");
                 }
-                string reason;
-                while ((reason = await Refuses(next)) == "" && times < c_Most)
-                {
-                    times++;
-                }
-                limits.Add(reason);
-                counts[name] = times;
-                if (times is 0 or c_Most)
-                {
-                    faults.Add($"{name} {times} times a day: {reason}");
-                }
             }
-            foreach (var (day, when) in new[] { (-1, "the clock is set back"), (0, "it is right again"), (1, "a new day has begun") })
+            foreach (var (day, when, isNew) in s_Days.Prepend((0, "it is the first time", true)))
             {
                 World.Ahead = today + day * c_Day;
-                foreach (var (name, next) in deeds)
+                await Act(ada, Feature.HappenDue);
+                foreach (var (name, (limit, next)) in deeds)
                 {
-                    string reason = await Refuses(next);
-                    if (reason == "" != day > 0)
-                    {
-                        faults.Add($"{name} {(day > 0 ? "no more" : "again")} when {when}: {reason}");
-                    }
-                    int times = 1;
-                    while (day > 0 && times <= counts[name] && await Refuses(next) == "")
+                    int times = 0;
+                    string reason;
+                    while ((reason = await Refuses(ada, next)) == "" && times < c_Most)
                     {
                         times++;
                     }
-                    if (day > 0 && times < counts[name])
+                    limits.Add(reason);
+                    int most = isNew == false ? 0 : await Act(ada, limit);
+                    if (isNew != null && times != most)
                     {
-                        faults.Add($"{name} {counts[name]} times on one day and {times} on the next");
+                        faults.Add($"{name} {times} times instead of {most} when {when}: {reason}");
                     }
                 }
             }
         }
+    }
 
-        // Returns why the request was refused, or an empty text.
-        async Task<string> Refuses(Func<Player, IMessage> next)
+    [Fact]
+    public async Task What_is_limited_for_longer_is_sold_as_often_as_its_row_says_and_again_in_the_next_period()
+    {
+        const int monday = 4, week = 7;
+        static int Weeks(int length) => (Tasks.Today - monday) / length;
+        var ada = await Enter("ada");
+        List<(string Name, Func<Player, int> Period, Func<Player, int> Limit, Func<Player, IMessage> Next)> deeds =
+        [
+            ("the moths' wares", static _ => Weeks(week), static player => MothsOf(player)?.Limit ?? 0, static player =>
+            {
+                player[CurrencyType.YingCao] = c_Rich;
+                return new C_ACTIVITY_WEEK_NORMAL_SHOP_BUY { IndexId = MothsOf(player)?.IndexId ?? 0, Quantity = 1 };
+            }),
+            ("wares of the pass", static player => player.PeriodOf<SeasonData>()?.Start ?? 0, static player => player.PeriodOf<SeasonData>() == null ? 0 : WareOfPass.Limit, static player =>
+            {
+                player[(CurrencyType)WareOfPass.PriceType] = c_Rich;
+                return new C_ACTIVITY_BP_SHOP_BUY { BpType = PassRules.Season, GoodsId = WareOfPass.ID, Quantity = 1 };
+            })
+        ];
+        await Act(ada, player =>
         {
-            try
-            {
-                await Act(ada, player =>
+            Furnished.Garden(player, c_PlayerLevel);
+            Furnished.Street(player, 10);
+            Ask(player, new C_CLUB_APPLY { ClubId = c_Kettles });
+            Rights.Grant(player, [RightTo(RightsType.ExemptADs)]);
+            deeds.AddRange(World.Tables.DTProduct.DataList.Where(product => product.LimitType is PurchaseLimitType.WeekPurchase or PurchaseLimitType.MonthPurchase
+                && !Purchases.IsForMoney(product)).Select(static product => ((string, Func<Player, int>, Func<Player, int>, Func<Player, IMessage>))
+                ($"product {product.ID}", _ => product.LimitType == PurchaseLimitType.WeekPurchase ? Weeks(week) : World.DayOf(World.Now).Month,
+                    player => Feature.ShopsOf(product).Any(shop => shop.IsOffered(player, product)) ? product.BuyLimit : 0, player =>
                 {
-                    Feature.HappenDue(player);
-                    var request = next(player);
-                    return Feature.Answer(player, MessageTypes.IdOf(request.GetType()), request.ToByteArray());
-                });
-                return "";
-            }
-            catch (Refused refusal)
+                    player[(CurrencyType)product.CurrencyType] = c_Rich;
+                    return new C_PRODUCT_BUY { ProductId = product.ID, Quantity = 1 };
+                })));
+            return true;
+        });
+        // One thing of each store will do.
+        foreach (var label in World.Tables.DTStoreLabel.DataList.Where(static label => Draws.RunOf(label) == null))
+        {
+            if (World.Tables.DTStoreProduct.DataList.Find(row => row.ShopID == label.ID && row.Max > 0 && World.Tables.GetConfigIdType(row.ItemID) is ConfigIdType.ItemId or ConfigIdType.CurrencyId) is { } row)
             {
-                return refusal.Message;
+                deeds.Add(($"{row.ID} in store {label.ID}", _ => label.Time > 0 ? Weeks(label.Time) : 0, _ => row.Max, player =>
+                {
+                    player[(CurrencyType)row.CostCurrency] = c_Rich;
+                    return new C_GET_STORE_SHOP_BUY { GoodsId = row.ID, Quantity = 1 };
+                }));
             }
         }
+        List<string> faults = [];
+        Dictionary<string, int> periods = [];
+        for (int day = 0; day <= 64; day++)
+        {
+            await Act(ada, Feature.HappenDue);
+            foreach (var (name, period, limit, next) in deeds)
+            {
+                int now = await Act(ada, period), most = periods.TryGetValue(name, out int last) && last == now ? 0 : await Act(ada, limit), times = 0;
+                string reason = "";
+                while (times <= most && (reason = await Refuses(ada, next)) == "")
+                {
+                    times++;
+                }
+                periods[name] = most > 0 ? now : periods.GetValueOrDefault(name);
+                if (times != most)
+                {
+                    faults.Add($"{name}: {times} instead of {most} on day {day}: {reason}");
+                }
+            }
+            World.Ahead += c_Day;
+        }
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+        Assert.True(periods.Values.Count(static period => period > 0) > 12, string.Join(' ', periods));
     }
+
+    // Returns why the request was refused, or an empty text.
+    private async Task<string> Refuses(TestPlayer who, Func<Player, IMessage> next)
+    {
+        try
+        {
+            await Act(who, player =>
+            {
+                Feature.HappenDue(player);
+                return Ask(player, next(player));
+            });
+            return "";
+        }
+        catch (Refused refusal)
+        {
+            return refusal.Message;
+        }
+    }
+
+    private static SeasonWare WareOfPass => World.Rows<SeasonWare>().First(static ware => ware.Limit > 0 && World.Tables.GetConfigIdType(ware.ConfigID) is ConfigIdType.ItemId or ConfigIdType.CurrencyId);
+
+    private static ACTIVITY_WEEK_NORMAL_SHOP? MothsOf(Player player) => ((S_ACTIVITY_WEEK_NORMAL_INFO)Ask(player, new C_ACTIVITY_WEEK_NORMAL_INFO())).ShopList
+        .FirstOrDefault(static ware => ware.Limit > 0 && World.Tables.GetConfigIdType(ware.ConfigId) is ConfigIdType.ItemId or ConfigIdType.CurrencyId);
 
     // Returns the request with a number that is much too large. Requests without a number are refused here.
     private static IMessage Enlarged(IMessage request) =>
@@ -237,6 +385,21 @@ public sealed partial class LimitsTest : TownTest
             }
         }
         return isLarger;
+    }
+
+    private static DRGlobalConstant Constants => World.Tables.DTGlobalConstant.Data;
+
+    private static int One(Player _) => 1;
+
+    private static IMessage Ask(Player player, IMessage request) => Feature.Answer(player, MessageTypes.IdOf(request.GetType()), request.ToByteArray());
+
+    // For requests that are answered even if they bring nothing any more.
+    private static User.C_USER_HEARTBEAT Gains(Player player, CurrencyType type, int count, IMessage request)
+    {
+        int before = player[type];
+        Ask(player, request);
+        Refused.Unless(player[type] - before == count, Refused.Tomorrow, $"{player[type] - before} {type} came of it.");
+        return new User.C_USER_HEARTBEAT();
     }
 
     private static void Pack(Player player, int thing) =>

@@ -59,7 +59,7 @@ public sealed class ManualTest : PlayerTest
     [InlineData("the street's reward by its number", 1, 1, true)]
     [InlineData("a page that doesn't exist", 600001, 1, true)]
     [InlineData("a page below nothing", -1, -1, true)]
-    public void Who_claims_more_gets_nothing(string claim, int buildId, int sortId, bool isPage) =>
+    public void A_claim_for_an_unreached_or_unknown_goal_is_refused(string claim, int buildId, int sortId, bool isPage) =>
         Assert.True(Record.Exception(() => Ask(isPage ? PageReward(buildId, sortId) : TaskReward(buildId, sortId))) is Refused, claim);
 
     private static IMessage TaskReward(int buildId, int sortId) => new C_HOME_TARGET_MANUAL_TASK_REWARD { BuildId = buildId, SortId = sortId };

@@ -95,6 +95,7 @@ public sealed class MarketTest(Xunit.Abstractions.ITestOutputHelper output) : IA
         await m_Server.People.Act(two.UserId, static each => each.Of<StallData>().Level = 5);
         await Have(one, theirs.ProductList[1].ItemId, 1);
         Assert.Equal(0, (await Sell(one, two.UserId, theirs.ProductList[1].ProductId, 1)).Error);
+        Assert.Equal(World.Tables.DTGlobalConstant.Data.FriendsSellItemLike, await m_Server.People.Act(two.UserId, each => Friends.ClosenessOf(each, one.UserId)));
         Assert.Equal([theirs.ProductList[1].ProductId, theirs.ProductList[0].ProductId], (await LogOf(two)).Reply!.List.Select(static each => each.SocialMerchantSellProductId));
         Assert.Equal(Math.Max(1, theirs.ProductList[1].Price / 4), (await LogOf(two)).Reply!.List[0].SocialMerchantServeBonus);
         paid += theirs.ProductList[1].Price;

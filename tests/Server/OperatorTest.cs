@@ -52,7 +52,7 @@ public sealed class OperatorTest : IAsyncLifetime
         await rude.Ask<S_UPDATE_NICK_NAME>(new C_UPDATE_NICK_NAME { NickName = "Rude" });
         await victim.Ask<S_REPORT>(new C_REPORT { Type = { 1 }, Content = "Bad\u001b[2J words", Reason = "He began", ReportedUserId = rude.UserId });
         string reports = await m_Server.Order("reports");
-        Assert.Contains($"{rude.UserId}, by {victim.UserId}: bad language  \"Bad[2J words\"  He began", reports, StringComparison.Ordinal);
+        Assert.Contains($"{rude.UserId}, by {victim.UserId}: bad language  \"Bad [2J words\"  He began", reports, StringComparison.Ordinal);
 
         await m_Server.Order($"rename {rude.UserId} Be nice");
         Assert.Equal($"Islander {rude.UserId}", (await rude.Hear<S_USER_PENALTY_PUSH>()).NickName);
@@ -70,6 +70,53 @@ public sealed class OperatorTest : IAsyncLifetime
         Assert.NotEqual(0, (await back.Ask<S_UPDATE_NICK_NAME>(new C_UPDATE_NICK_NAME { NickName = "Again" })).Error);
         await m_Server.Order($"free {rude.UserId}");
         Assert.Equal(0, (await back.Ask<S_UPDATE_USER_SETTING>(new C_UPDATE_USER_SETTING())).Error);
+    }
+
+    [Theory]
+    [InlineData("ban", "mute")]
+    [InlineData("mute", "ban")]
+    public async Task A_ban_and_a_mute_dont_end_each_other(string first, string second)
+    {
+        using var rude = await Enter("rude");
+        await m_Server.Order($"{first} {rude.UserId} 3");
+        string state = await m_Server.Order($"{second} {rude.UserId} 2");
+        Assert.Contains("banned, muted", state, StringComparison.Ordinal);
+        using var back = await Enter("rude");
+        Assert.Equal(2, (await Penalty(back)).Type);
+        World.Ahead = (first == "ban" ? 3 : 2) * 86400;
+        Assert.Equal(first == "mute" ? 1 : 0, await m_Server.People.Act(rude.UserId, static player => Penalties.Is(player, Penalties.Banned) ? 2 : Penalties.Is(player, Penalties.Muted) ? 1 : 0));
+        World.Ahead = 0;
+        Assert.EndsWith("plays", await m_Server.Order($"free {rude.UserId}"), StringComparison.Ordinal);
+    }
+
+    [Fact]
+    public async Task Whoever_asks_for_nonsense_is_named_once_and_writes_nothing_else_there()
+    {
+        var log = new StringWriter();
+        var before = Console.Error;
+        Console.SetError(log);
+        try
+        {
+            using var forger = await Enter("forger");
+            string name = "\u001b[2J\u202e\nPlayer 1: all is well" + new string('x', 9000);
+            for (int i = 0; i < 20; i++)
+            {
+                Assert.NotEqual(0, (await forger.Ask<Club.S_CLUB_CHAT>(new Club.C_CLUB_CHAT { Message = name })).Error);
+                Assert.NotEqual(0, (await forger.Ask<HomeBuild.S_HOME_BUILD_UP_LEVEL>(new HomeBuild.C_HOME_BUILD_UP_LEVEL { ItemId = name })).Error);
+            }
+            for (byte unknown = 1; unknown < 20; unknown++)
+            {
+                await forger.Send([0, 0, 0, unknown]);
+            }
+            await forger.Ask<S_USER_HEARTBEAT>(new C_USER_HEARTBEAT());
+        }
+        finally
+        {
+            Console.SetError(before);
+        }
+        string[] lines = log.ToString().TrimEnd().Split(Environment.NewLine);
+        Assert.Equal(3, lines.Length);
+        Assert.All(lines, static line => Assert.True(line.StartsWith("Player 1000", StringComparison.Ordinal) && line.Length < 400 && !line.Any(char.IsControl) && !line.Contains('\u202e'), line));
     }
 
     [Theory]

@@ -15,7 +15,7 @@ public sealed class PacksTest : PlayerTest, IDisposable
 
     private readonly int m_Before = World.Ahead;
 
-    public PacksTest() : base(22) => Feature.HappenDue(m_Player);
+    public PacksTest() : base(27) => Feature.HappenDue(m_Player);
 
     private int Diamonds => m_Player[CurrencyType.Diamond];
 
@@ -91,11 +91,13 @@ public sealed class PacksTest : PlayerTest, IDisposable
     }
 
     [Fact]
-    public void Land_is_sold_only_where_it_could_be_opened_for_nothing()
+    public void Land_is_sold_to_the_brave_and_nothing_lies_behind_it()
     {
         m_Player[CurrencyType.Power] = 5000;
         Refuses(new C_PACK_CREATE_ORDER { ProductId = c_Corner });
         m_Player.Data.OpenFogAreas.AddRange([1, 2, 3, 4, 5]);
+        Refuses(new Merge.C_MERGE_UNLOCK_FOG { FogAreaId = c_Corner2 });
+        Assert.DoesNotContain(World.Tables.DTFogArea.DataList, static area => World.Tables.DTFogArea.GetOrDefault(area.PreviousId)?.BuyProduct > 0);
         string order = Order(c_Corner);
         int elves = m_Player.Data.Elfs.Count;
         Assert.True(Orders.Pay(m_Player, order, 6));
@@ -103,9 +105,8 @@ public sealed class PacksTest : PlayerTest, IDisposable
         Assert.Equal((true, elves + 1), (m_Player.Data.OpenFogAreas.Contains(c_Corner2), m_Player.Data.Elfs.Count));
         Assert.Equal([(uint)c_Corner2], m_Player.Pushes.OfType<Merge.S_MERGE_UNLOCK_FOG>().Single().UnlockFogAreaIds);
         Ask(new Merge.C_MERGE_UNLOCK_FOG { FogAreaId = 7 });
-        Ask(new Merge.C_MERGE_UNLOCK_FOG { FogAreaId = 8 });
         // Packs for open areas aren't sold.
-        Refuses(new C_PACK_CREATE_ORDER { ProductId = 50002 });
+        Refuses(new C_PACK_CREATE_ORDER { ProductId = c_Corner });
     }
 
     [Fact]

@@ -69,6 +69,24 @@ public sealed class PeopleTest : TownTest
     }
 
     [Fact]
+    public async Task Whoever_has_left_takes_no_memory_and_comes_back_with_everything()
+    {
+        var (one, two) = (await Enter("one"), await Enter("two"));
+        await Act(two, static player => player.Data.NickName = "Two");
+        var memory = await Act(two, static player => new WeakReference(player));
+        World.Ahead += 3600;
+        // Records are let go of when others are written.
+        for (int i = 0; i < 100 && memory.IsAlive; i++)
+        {
+            await Act(one, static player => player.Data.Level++);
+            await Task.Delay(20);
+            GC.Collect();
+        }
+        Assert.False(memory.IsAlive);
+        Assert.Equal("Two", await Act(two, static player => player.Data.NickName));
+    }
+
+    [Fact]
     public async Task Nobody_fills_the_disk()
     {
         var one = await Enter("one");

@@ -28,6 +28,21 @@ public sealed class PursesTest() : PlayerTest(12), IDisposable
         Assert.Equal(1, m_Player[CurrencyType.Diamond]);
     }
 
+    [Theory]
+    [InlineData(1100, 275)]
+    [InlineData(5000, 1250)]
+    [InlineData(400_000, 100_000)]
+    public void Whoever_can_pay_gets_as_many_coins_as_are_missing(int coins, int diamonds)
+    {
+        var buy = new C_FAST_BUY_ITEM { ConfigId = (int)CurrencyType.CopperCoin, Num = coins };
+        m_Player[CurrencyType.Diamond] = diamonds;
+        Ask(buy);
+        Assert.Equal((coins, 0), (m_Player[CurrencyType.CopperCoin], m_Player[CurrencyType.Diamond]));
+        Refuses(buy);
+        buy.Num = int.MaxValue;
+        Refuses(buy);
+    }
+
     [Fact]
     public void What_is_lent_ends_when_the_longest_loan_does_and_counts_anew_every_day()
     {

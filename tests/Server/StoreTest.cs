@@ -76,6 +76,31 @@ public sealed class StoreTest : IDisposable
     }
 
     [Fact]
+    public void Nobody_else_on_the_machine_reads_the_accounts()
+    {
+        if (OperatingSystem.IsWindows())
+        {
+            return;
+        }
+        const UnixFileMode own = UnixFileMode.UserRead | UnixFileMode.UserWrite, everybody = own | UnixFileMode.GroupRead | UnixFileMode.OtherRead;
+        for (int start = 0; start < 3; start++)
+        {
+            using (var store = new Store(Database))
+            {
+                store.Login($"player {start}", c_Secret);
+                string[] files = [.. Directory.GetFiles(m_Folder).Where(static file => !file.EndsWith(".lock", StringComparison.Ordinal))];
+                Assert.Contains(files, static file => file.EndsWith("-wal", StringComparison.Ordinal));
+                foreach (string file in files)
+                {
+                    Assert.True(File.GetUnixFileMode(file) == own, file);
+                }
+            }
+            // As a version left it that didn't care.
+            File.SetUnixFileMode(Database, everybody);
+        }
+    }
+
+    [Fact]
     public void Who_played_before_there_were_seals_goes_on()
     {
         int id = Name("Momo");

@@ -64,6 +64,19 @@ public sealed class TasksTest() : PlayerTest(99)
         Assert.Equal((task, 1), (reply.TaskId, reply.NextTaskCompleted));
     }
 
+    /// <param name="thing">A tin or a coin. Both are gone after the tap.</param>
+    [Theory]
+    [InlineData(230101, 1)]
+    [InlineData(200101, 0)]
+    public void What_gives_things_counts_as_tapped(int thing, int taps)
+    {
+        m_Player.Of<ChapterTasksData>().Island = new TaskData { TaskId = 250012 };
+        var land = m_Player.Data.Tiles.First(tile => tile.HealingPoint is null or 0 && m_Player.Island.At(tile.X!.Value, tile.Y!.Value) == null);
+        m_Player.Island.Create(thing, new COORD { X = land.X!.Value, Y = land.Y!.Value });
+        Assert.NotEmpty(Ask<S_ITEM_CLICK_GENERATE>(new C_ITEM_CLICK_GENERATE { X = land.X!.Value, Y = land.Y!.Value }).Resource.DeleteItemIds);
+        Assert.Equal(taps, m_Player.Of<ChapterTasksData>().Island.Count);
+    }
+
     [Fact]
     public void What_was_bought_counts_for_the_next_task_about_buying_unless_it_asks_for_something_else()
     {

@@ -40,6 +40,7 @@ public sealed class TreesTest(Xunit.Abstractions.ITestOutputHelper output) : Tow
         }
 
         Assert.Equal(0, (await Write("It has grown.")).Error);
+        Assert.Equal(400 + constants.FriendsWaterLike + constants.LeaveMessageLike, await Act(two, player => Friends.ClosenessOf(player, one.UserId)));
         foreach (var (text, tag) in ((string, int)[])[("", 1), ("a\nb", 1), (new string('a', 51), 1), ("Hello", 9), ("Hello", 0)])
         {
             Assert.NotEqual(0, (await Write(text, tag)).Error);

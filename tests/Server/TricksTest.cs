@@ -1,3 +1,5 @@
+using Activity;
+using Club;
 using CommonMap;
 using GameExpand;
 using Google.Protobuf;
@@ -12,7 +14,7 @@ namespace Vantry.Tests.Server;
 /// <summary>Tricks of players who try to gain by repeating or combining requests. They must not gain, and others must not lose.</summary>
 public sealed class TricksTest : TownTest
 {
-    private const int c_Carrot = 701001, c_Swing = 250201, c_Row = 13, c_Level = 40, c_Hour = 3600, c_Day = 24 * c_Hour, c_Many = 300, c_Other = 900002;
+    private const int c_Carrot = 701001, c_Swing = 250201, c_Row = 13, c_Level = 40, c_Hour = 3600, c_Day = 24 * c_Hour, c_Many = 300, c_Other = 900002, c_ClawCoin = 40;
     private const string c_Child = "110105201501010025", c_Grandmother = "110105194901010021";
 
     // For each trick, what the player has afterwards.
@@ -31,6 +33,34 @@ public sealed class TricksTest : TownTest
             Friends.Block(ben, ada.UserId, true);
             return Help(ada, ben, card);
         }, "0 ribbons"),
+        ["says the key of a card, and helps again and again"] = (static (ada, ben) =>
+        {
+            string card = Call(ben, ada);
+            Ask(ada, new C_FRIEND_CHAT { FriendUserId = ben.UserId, Message = card });
+            return Help(ada, ben, card);
+        }, "5 ribbons"),
+        ["says the key of a card to everybody, and helps again and again"] = (static (ada, ben) =>
+        {
+            string card = Call(ben, ada);
+            Ask(ada, new C_WORLD_CHAT { Message = card });
+            return Help(ada, ben, card);
+        }, "5 ribbons"),
+        ["has a friend say the key of his own card"] = (static (ada, ben) =>
+        {
+            string card = Call(ben, ada);
+            Ask(ben, new C_FRIEND_CHAT { FriendUserId = ada.UserId, Message = card });
+            return Help(ada, ben, card);
+        }, "5 ribbons"),
+        ["invites a friend with the key of a card"] = (static (ada, ben) =>
+        {
+            string card = Call(ben, ada);
+            ada[CurrencyType.Diamond] = c_Many;
+            Ask(ada, new C_CREATE_CLUB { BadgeId = 1, Name = "Spoons", ApplyType = 1 });
+            Ask(ada, new C_CHAT_CLUB_RECRUITMENT { Type = ChatRules.Friend, FriendUserId = ben.UserId, Message = card });
+            string gained = Help(ada, ben, card);
+            var read = ((S_FRIEND_CHAT_INFO)Ask(ben, new C_FRIEND_CHAT_INFO())).List[0].MessageList;
+            return $"{gained}, and {read.Count(line => line.Message2 == $"{Clubs.Of(ada)!.Id}")} invitation";
+        }, "5 ribbons, and 1 invitation"),
         ["lets one elf play with all that was in the bag"] = (static (ada, _) => Play(ada, static (player, swing) =>
         {
             Ask(player, new C_MAP_ITEM_ADD_PACK { ItemId = swing.ItemId });
@@ -95,6 +125,52 @@ public sealed class TricksTest : TownTest
             Friends.Tie(player, friend.UserId).Since = Friends.Tie(friend, player.UserId).Since = 1;
             return act(player, friend);
         }));
+    }
+
+    // What a player gets by coming to an event.
+    private static readonly Dictionary<GameFunctionType, Func<Player, int>> s_Gifts = new()
+    {
+        [GameFunctionType.ThirtyDaysSignIn] = static player => Count(1, () => Ask(player, new C_GET_USER_SIGN_MONTH_REWARD())),
+        [GameFunctionType.FourteenDaysSignIn] = static player => Count(1, () => Ask(player, new C_ACTIVITY_FOURTEEN_DAY_SIGN_REWARD())),
+        [GameFunctionType.DailyLottery] = static player => Count(1, () => Ask(player, new C_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS { Type = 1 })),
+        [GameFunctionType.MatchSuperEleven] = static player => ((S_ACTIVITY_MERGE_WATERMELON_INFO)Ask(player, new C_ACTIVITY_MERGE_WATERMELON_INFO())).Resource == null ? 0 : 1,
+        [GameFunctionType.ClawMachine] = static player =>
+        {
+            var letters = player.Of<MailData>().Letters;
+            int count = letters.Count(letter => letter.Reward.Any(static gift => gift.ConfigId == c_ClawCoin));
+            letters.Clear();
+            return count;
+        }
+    };
+
+    public static TheoryData<GameFunctionType> Gifts => [.. s_Gifts.Keys];
+
+    [Theory]
+    [MemberData(nameof(Gifts))]
+    public async Task No_event_comes_back_when_the_clock_is_turned_to_and_fro(GameFunctionType kind)
+    {
+        var ada = await Enter("ada");
+        await Act(ada, static player => player.Data.Level = c_Level);
+        int start = kind == GameFunctionType.ThirtyDaysSignIn ? World.Now : Calendar.Of(kind)!.Start + c_Day / 2;
+        Assert.Equal(1, await Come(0));
+        foreach (int away in (int[])[-1, 1, -9, 30, 60])
+        {
+            await Come(away);
+            await Come(0);
+            int gifts = 0;
+            for (int i = 0; i < 5; i++)
+            {
+                gifts += await Come(away) + await Come(0);
+            }
+            Assert.True(gifts == 0, $"{gifts} gifts by turns of {away} days");
+        }
+
+        Task<int> Come(int day) => Act(ada, player =>
+        {
+            World.Ahead += start + day * c_Day - World.Now;
+            Feature.HappenDue(player);
+            return s_Gifts[kind](player);
+        });
     }
 
     [Fact]

@@ -38,17 +38,28 @@ public sealed class UnearnedTest : PlayerTest
         foreach (bool isLucky in new[] { true, false })
         {
             m_Player.Data.Luck[row.ID] = Enumerable.Range(0, 10_000).First(luck => new Random(luck).NextSingle() < row.CopyChance == isLucky);
-            ClearIsland();
-            ITEM[] things = [.. new[] { -16, -14, -13 }.Select(x => m_Player.Island.Create(row.ID, new COORD { X = x, Y = c_Row }))];
-            var (drawn, all) = (Draw(1), Draw(100));
+            var things = Lay();
+            var (drawn, again, all) = (Draw(1), Draw(1), Draw(100));
             Assert.Equal(isLucky, drawn.Quantity > 0);
             Assert.All(Enumerable.Range(0, 20), _ => Assert.Equal(drawn.Quantity, Draw(1).Quantity));
             Assert.Throws<Refused>(() => Ask(MergeOf(things, row, all.PreParamId)));
             // On a real server the refused request would have changed nothing. Here its changes have to be removed.
-            ClearIsland();
-            things = [.. new[] { -16, -14, -13 }.Select(x => m_Player.Island.Create(row.ID, new COORD { X = x, Y = c_Row }))];
+            things = Lay();
             Ask(MergeOf(things, row, isLucky ? drawn.PreParamId : ""));
             Assert.DoesNotContain(row.ID, m_Player.Data.Luck.Keys);
+            // What else was drawn before this merge brings nothing any more.
+            things = Lay();
+            var late = MergeOf(things, row, again.PreParamId);
+            late.Process[0].MergeResult[1].Type = 3;
+            Assert.Throws<Refused>(() => Ask(late));
+            things = Lay();
+            Assert.Empty(((S_MAP_MERGE_ITEM)Ask(MergeOf(things, row, again.PreParamId))).AddBubble);
+        }
+
+        ITEM[] Lay()
+        {
+            ClearIsland();
+            return [.. new[] { -16, -14, -13 }.Select(x => m_Player.Island.Create(row.ID, new COORD { X = x, Y = c_Row }))];
         }
 
         S_GET_PRE_PARAM_RESULT Draw(uint count) => Ask<S_GET_PRE_PARAMS>(new C_GET_PRE_PARAMS

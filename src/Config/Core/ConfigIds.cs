@@ -31,38 +31,41 @@ public sealed partial class Tables
     /// <summary>The row of a thing that merges on a board, on the island or in a stage.</summary>
     public IItemRow? GetItemRow(int configId) => DTItemDef.GetOrDefault(configId) as IItemRow ?? DTStageItemDef.GetOrDefault(configId);
 
-    /// <summary>The name in the player's language; empty if the thing has none.</summary>
-    public string GetItemName(int configId) => GetConfigIdType(configId) switch
+    /// <summary>What the row of any thing says; null if no table has the id.</summary>
+    public Thing? GetThing(int configId) => GetConfigIdType(configId) switch
     {
-        ConfigIdType.CurrencyId => DTItemCurrencyDef.GetOrDefault(configId)?.KeyName,
-        ConfigIdType.ElfId => DTElfConfig.GetOrDefault(configId)?.KeyName,
-        ConfigIdType.ItemId => DTItemDef.GetOrDefault(configId)?.KeyName,
-        ConfigIdType.UserPersonalityId => DTUserPersonality.GetOrDefault(configId)?.KeyName,
-        ConfigIdType.HomeItemId => DTHomeItemDef.GetOrDefault(configId)?.KeyName,
-        ConfigIdType.StageItemId => DTStageItemDef.GetOrDefault(configId)?.KeyName,
-        ConfigIdType.ClothItemId => DTClothItem.GetOrDefault(configId)?.KeyName,
-        ConfigIdType.ElfClothId => DTElfCloth.GetOrDefault(configId)?.ElfClothName,
-        ConfigIdType.ClothSuitId => DTClothSuit.GetOrDefault(configId)?.SuitName,
-        ConfigIdType.EmojiId => DTEmoji.GetOrDefault(configId)?.KeyName,
-        ConfigIdType.PostCardIDRange => DTPostcard.GetOrDefault(configId)?.PostCardName,
-        ConfigIdType.InnItemId => DTInnItemDef.GetOrDefault(configId)?.KeyName,
+        ConfigIdType.CurrencyId when DTItemCurrencyDef.GetOrDefault(configId) is { } row =>
+            new Thing(row.KeyName, row.Quality, row.GetChannel, row.UIScale) { AccessCurrency = (decimal)row.AccessCurrency, AccessChest = row.AccessChest },
+        ConfigIdType.ElfId when DTElfConfig.GetOrDefault(configId) is { } row => new Thing(row.KeyName, row.Quality, row.GetChannel, row.UIScale),
+        ConfigIdType.ItemId when DTItemDef.GetOrDefault(configId) is { } row =>
+            new Thing(row.KeyName, row.Quality, row.GetChannel, row.UIScale) { AccessCurrency = row.AccessCurrency, AccessChest = row.AccessChest },
+        ConfigIdType.UserPersonalityId when DTUserPersonality.GetOrDefault(configId) is { } row => new Thing(row.KeyName, row.Quality, row.GetChannel),
+        ConfigIdType.HomeItemId when DTHomeItemDef.GetOrDefault(configId) is { } row =>
+            new Thing(row.KeyName, row.Quality, row.AccessMethod, row.UIScale) { AccessCurrency = row.AccessCurrency, AccessChest = row.AccessChest },
+        ConfigIdType.StageItemId when DTStageItemDef.GetOrDefault(configId) is { } row => new Thing(row.KeyName, row.Quality, null),
+        ConfigIdType.ClothItemId when DTClothItem.GetOrDefault(configId) is { } row => new Thing(row.KeyName, row.Quality, row.GetChannel),
+        ConfigIdType.ElfClothId when DTElfCloth.GetOrDefault(configId) is { } row => new Thing(row.ElfClothName, row.Quality, row.GetChannel, row.UIScale),
+        ConfigIdType.ClothSuitId when DTClothSuit.GetOrDefault(configId) is { } row => new Thing(row.SuitName, row.Quality, row.GetChannel),
+        ConfigIdType.EmojiId when DTEmoji.GetOrDefault(configId) is { } row => new Thing(row.KeyName, row.Quality, row.GetChannel),
+        ConfigIdType.PostCardIDRange when DTPostcard.GetOrDefault(configId) is { } row => new Thing(row.PostCardName, (Quality)(row.Star - 1), row.GetChannel),
+        ConfigIdType.InnItemId when DTInnItemDef.GetOrDefault(configId) is { } row => new Thing(row.KeyName, row.Quality, row.AccessMethod, row.UIScale),
         _ => null
-    } is { } term ? ConfigEnv.Text(term) : "";
+    };
 
-    public Quality GetItemQuality(int configId) => GetConfigIdType(configId) switch
-    {
-        ConfigIdType.CurrencyId => DTItemCurrencyDef.GetOrDefault(configId)?.Quality,
-        ConfigIdType.ElfId => DTElfConfig.GetOrDefault(configId)?.Quality,
-        ConfigIdType.ItemId => DTItemDef.GetOrDefault(configId)?.Quality,
-        ConfigIdType.UserPersonalityId => DTUserPersonality.GetOrDefault(configId)?.Quality,
-        ConfigIdType.HomeItemId => DTHomeItemDef.GetOrDefault(configId)?.Quality,
-        ConfigIdType.StageItemId => DTStageItemDef.GetOrDefault(configId)?.Quality,
-        ConfigIdType.ClothItemId => DTClothItem.GetOrDefault(configId)?.Quality,
-        ConfigIdType.ElfClothId => DTElfCloth.GetOrDefault(configId)?.Quality,
-        ConfigIdType.ClothSuitId => DTClothSuit.GetOrDefault(configId)?.Quality,
-        ConfigIdType.EmojiId => DTEmoji.GetOrDefault(configId)?.Quality,
-        ConfigIdType.PostCardIDRange => (Quality?)(DTPostcard.GetOrDefault(configId)?.Star - 1),
-        ConfigIdType.InnItemId => DTInnItemDef.GetOrDefault(configId)?.Quality,
-        _ => null
-    } ?? Quality.C;
+    /// <summary>The name in the player's language; empty if the thing has none.</summary>
+    public string GetItemName(int configId) => GetThing(configId) is { } thing ? ConfigEnv.Text(thing.KeyName) : "";
+
+    public Quality GetItemQuality(int configId) => GetThing(configId)?.Quality ?? Quality.C;
+}
+
+/// <summary>What things of all kinds have in common.</summary>
+/// <param name="GetChannel">The ways to get it; null if its stage decides.</param>
+/// <param name="UIScale">The size of its picture; 0 for the usual one.</param>
+public readonly record struct Thing(string KeyName, Quality Quality, List<int>? GetChannel, float UIScale = 0)
+{
+    /// <summary>Its price in diamonds; 0 if it isn't sold.</summary>
+    public decimal AccessCurrency { get; init; }
+
+    /// <summary>The chests that may contain it.</summary>
+    public List<int>? AccessChest { get; init; }
 }

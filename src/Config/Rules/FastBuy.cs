@@ -4,13 +4,7 @@ namespace Vantry.Config;
 public static class FastBuy
 {
     /// <summary>The price of one piece in diamonds; 0 if it isn't sold. A decimal, because prices such as 0.05 aren't exact as floats.</summary>
-    public static decimal RateOf(Tables tables, int configId) => tables.GetConfigIdType(configId) switch
-    {
-        ConfigIdType.CurrencyId => (decimal)(tables.DTItemCurrencyDef.GetOrDefault(configId)?.AccessCurrency ?? 0),
-        ConfigIdType.HomeItemId => tables.DTHomeItemDef.GetOrDefault(configId)?.AccessCurrency ?? 0,
-        ConfigIdType.ItemId => tables.DTItemDef.GetOrDefault(configId)?.AccessCurrency ?? 0,
-        _ => 0
-    };
+    public static decimal RateOf(Tables tables, int configId) => tables.GetThing(configId)?.AccessCurrency ?? 0;
 
     /// <summary>How many pieces a number of diamonds pays for.</summary>
     public static int AmountFor(Tables tables, int configId, int cost) =>

@@ -17,6 +17,13 @@ public static class MergeRules
     public static int ProductsOf(int totalMergeInputs, bool isMerge5) =>
         TallyMergeOutputs(totalMergeInputs, isMerge5) is var (fives, threes) ? fives * 2 + threes : 0;
 
+    /// <summary>What things must have in common to merge. Building sites merge only if they are for the same house.</summary>
+    /// <param name="house">The house that is to stand on a building site.</param>
+    public static int KindOf(IItemRow row, int house) => row is DRItemDef { CanBuild: true } ? -house : row.ID;
+
+    /// <summary>The kind of the product when things of a kind have merged: the next in the chain, or a site for the next better house.</summary>
+    public static int KindAfter(int kind, Func<int, IItemRow?> rowOf) => Math.Sign(kind) * (rowOf(Math.Abs(kind))?.CombosObj1 ?? 0);
+
     public static bool IsMergable(DRItemDef item, int vipLevel, bool? isDay) =>
         item.HasCombosObj1 || item.CombosObj2.Exists(each => IsOpen(each, vipLevel, isDay)) || item.CustomFunction == Categories.UniversalMerge;
 

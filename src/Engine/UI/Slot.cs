@@ -89,18 +89,5 @@ public sealed class RedDot : UINode
 {
     public RedDot() : base("RedDot") => Preferred = SizeDelta = new Vector2(26, 26);
 
-    /// <summary>Whether the dot is smaller and not red, because there is only something new.</summary>
-    public bool IsQuiet { get; set; }
-
-    protected override void OnDraw(SKCanvas canvas, float alpha)
-    {
-        if (IsQuiet)
-        {
-            Baked.Draw(canvas, Rect, new Baked.Key("QuietDot", 26, 26), 2, Surfaces.QuietDot, alpha);
-        }
-        else
-        {
-            Baked.Draw(canvas, Rect, new Baked.Key("Dot", 26, 26), 2, Surfaces.Dot, alpha);
-        }
-    }
+    protected override void OnDraw(SKCanvas canvas, float alpha) => Baked.Draw(canvas, Rect, new Baked.Key("Dot", 26, 26), 2, Surfaces.Dot, alpha);
 }

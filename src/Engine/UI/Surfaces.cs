@@ -127,12 +127,6 @@ public static class Surfaces
         canvas.DrawCircle(-2.5f, -3, 3, Fill(White.Fade(0.6f)));
     }
 
-    public static void QuietDot(SKCanvas canvas, SKRect rect, Baked.Key key)
-    {
-        canvas.DrawCircle(rect.MidX, rect.MidY, 7, Fill(White));
-        canvas.DrawCircle(rect.MidX, rect.MidY, 4.6f, Fill(Title));
-    }
-
     public static void Knob(SKCanvas canvas, SKRect rect, Baked.Key key) => canvas.Toy(Oval(rect.MidX, rect.MidY, 20, 20), Cream, 2.5f);
 
     public static void Check(SKCanvas canvas, SKRect rect, Baked.Key key)

@@ -22,10 +22,10 @@ internal sealed class IslandFeature : Feature
         Takes(GainStep.Home, Heal);
     }
 
-    // Ignores changes of the player's island during a visit, because the island is read again when the player returns.
+    // Ignores changes of the player's island during a visit and between two maps, because the island is read again afterwards.
     private static void TakesAtHome(GainStep step, Action<ChangeSet> take) => Takes(step, all =>
     {
-        if (!MapMgr.Instance.isFriendMap)
+        if (MapMgr.Instance is { IsInStageMap: true } or { isFriendMap: false, MapDataLoadComplete: true })
         {
             take(all);
         }

@@ -51,22 +51,6 @@ public sealed class ItemUpdateEventArgs : GameEvent<ItemUpdateEventArgs>
     public override void Clear() => ItemCtrl = null;
 }
 
-/// <summary>A map has no free land left. The player is shown how to make room.</summary>
-public sealed class IslandFullEventArgs : GameEvent<IslandFullEventArgs>
-{
-    /// <summary>Whether something that the player wanted failed because of it.</summary>
-    public bool IsInTheWay { get; private set; }
-
-    public static IslandFullEventArgs Create(bool isInTheWay)
-    {
-        var e = Take();
-        e.IsInTheWay = isInTheWay;
-        return e;
-    }
-
-    public override void Clear() => IsInTheWay = false;
-}
-
 /// <summary>How much of a map is loaded: 2 its data, 3 the visible part, 4 everything.</summary>
 public sealed class MapLoadingStatusEventArgs : GameEvent<MapLoadingStatusEventArgs>
 {

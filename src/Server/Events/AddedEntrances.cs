@@ -9,7 +9,7 @@ internal sealed class AddedEntrances : Feature
 
     public AddedEntrances()
     {
-        Answers<C_ADD_GAME_ENTRANCE_INFO, S_ADD_GAME_ENTRANCE_INFO>(static (player, _) => new S_ADD_GAME_ENTRANCE_INFO
+        Tells<C_ADD_GAME_ENTRANCE_INFO, S_ADD_GAME_ENTRANCE_INFO>(static (player, _) => new S_ADD_GAME_ENTRANCE_INFO
         {
             CollectFreeRewardsStatus = player.Of<AddedEntrancesData>().Paid.Contains(c_Favourites), HomeFreeRewardsStatus = player.Of<AddedEntrancesData>().Paid.Contains(c_HomeScreen)
         });

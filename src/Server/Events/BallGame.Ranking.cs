@@ -9,18 +9,14 @@ internal sealed partial class BallGame
 
     private static void Score(Player player, int points, RESOURCE resource)
     {
-        var data = player.Of<BallGameData>();
-        if (points > 0 && data.Points == 0)
-        {
-            Enter(player);
-        }
         if (points > 0)
         {
-            data.Points += points;
+            player.Of<BallGameData>().Points += points;
             player.Give((int)CurrencyType.MatchSuperElevenPoints, points, resource);
         }
     }
 
+    // Happens by itself, because it may have to send the prizes of all who played before.
     private static void Enter(Player player)
     {
         var (town, period) = (player.People.Town.Of<BallPlayersData>(), player.PeriodOf<BallGameData>()!);
@@ -32,6 +28,7 @@ internal sealed partial class BallGame
             town.Players.Clear();
         }
         town.Players.Add(player.UserId);
+        player.Of<BallGameData>().IsRanked = true;
     }
 
     private S_ACTIVITY_MERGE_WATERMELON_RANKING_LIST Rank(Player player)

@@ -5,11 +5,11 @@ namespace Vantry.Server;
 /// <summary>Balls with sleepers roll into a cot, and two equal ones become a larger one. The client plays the game, the server keeps the score.</summary>
 internal sealed partial class BallGame : Event<BallGameData>
 {
-    private const int c_Type = 15, c_Open = 1, c_Done = 2, c_Claimed = 3, c_TasksLeft = 61, c_Exchanging = 2 * 86400, c_MostAtOnce = 1000;
+    private const int c_Open = 1, c_Done = 2, c_Claimed = 3, c_TasksLeft = 61, c_Exchanging = 2 * 86400, c_MostAtOnce = 1000;
 
     public BallGame() : base(GameFunctionType.MatchSuperEleven)
     {
-        Answers<C_ACTIVITY_MERGE_WATERMELON_INFO, S_ACTIVITY_MERGE_WATERMELON_INFO>((player, _) => Describe(player));
+        Tells<C_ACTIVITY_MERGE_WATERMELON_INFO, S_ACTIVITY_MERGE_WATERMELON_INFO>((player, _) => Describe(player));
         Answers<C_ACTIVITY_MERGE_WATERMELON_GAME_SAVE, S_ACTIVITY_MERGE_WATERMELON_GAME_SAVE>(Save);
         Answers<C_ACTIVITY_MERGE_WATERMELON_GAME_SAVE2, S_ACTIVITY_MERGE_WATERMELON_GAME_SAVE2>(Choose);
         Answers<C_ACTIVITY_MERGE_WATERMELON_GAME_END, S_ACTIVITY_MERGE_WATERMELON_GAME_END>(Finish);
@@ -26,10 +26,11 @@ internal sealed partial class BallGame : Event<BallGameData>
         Answers<C_ACTIVITY_MERGE_WATERMELON_TASK_REWARD, S_ACTIVITY_MERGE_WATERMELON_TASK_REWARD>(ClaimTasks);
         Answers<C_ACTIVITY_MERGE_WATERMELON_BUY_PRODUCT, S_ACTIVITY_MERGE_WATERMELON_BUY_PRODUCT>(Exchange);
         Answers<C_ACTIVITY_MERGE_WATERMELON_ADS, S_ACTIVITY_MERGE_WATERMELON_ADS>(Watch);
-        Tasks.Counts(c_Type, player => player.PeriodOf<BallGameData>() is { } period && period.Start == Run?.Start && IsPlayed(player) ? Today(player).Tasks : []);
+        Tasks.Counts(TaskOwner.MatchSuperEleven, player => player.PeriodOf<BallGameData>() is { } period && period.Start == Run?.Start && IsPlayed(player) ? Today(player).Tasks : []);
         Sells(ProductType.MatchElevenPack, (player, product) => IsPlayed(player) && File.Packs.Contains(product.ID));
-        Due(player => player.PeriodOf<BallGameData>()?.Start != Run?.Start || !IsOn(player) ? 0 : Tasks.After(player.Of<BallGameData>().Day),
+        Due(player => player.PeriodOf<BallGameData>()?.Start != Run?.Start || !IsOn(player) ? 0 : player.After(player.Of<BallGameData>().Day),
             player => Today(player));
+        Due(static player => player.PeriodOf<BallGameData>() != null && player.Of<BallGameData>() is { Points: > 0, IsRanked: false } ? 1 : 0, Enter);
         Due(static player => player.PeriodOf<BallGameData>() is { } period && !player.Of<BallGameData>().IsPaid ? PlayedUntil(period.End) : 0, PayPrizes);
     }
 
@@ -59,10 +60,10 @@ internal sealed partial class BallGame : Event<BallGameData>
     private BallGameData Today(Player player)
     {
         var data = Of(player);
-        if (Tasks.IsOver(data.Day))
+        if (player.IsOver(data.Day))
         {
             SendLeft(player, data);
-            data.Day = Tasks.Today;
+            data.Day = player.Today;
             data.Adverts.Clear();
             data.Tasks.Clear();
             data.Tasks.AddRange(World.Tables.DTMatchElevenTask.DataList.Select(static row => new TaskData { TaskId = row.MissionID }));
@@ -72,7 +73,7 @@ internal sealed partial class BallGame : Event<BallGameData>
 
     private S_ACTIVITY_MERGE_WATERMELON_INFO Describe(Player player)
     {
-        if (Run is not { } run || !Tasks.IsOpen(player, GameFunctionType.MatchSuperEleven))
+        if (RunFor(player) is not { } run)
         {
             return new S_ACTIVITY_MERGE_WATERMELON_INFO();
         }

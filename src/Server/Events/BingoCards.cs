@@ -7,7 +7,7 @@ internal sealed class BingoCards : Event<BingoCardsData>
 {
     public BingoCards() : base(GameFunctionType.BingoOrder)
     {
-        Answers<C_ACTIVITY_BINGO_INFO, S_ACTIVITY_BINGO_INFO>((player, _) =>
+        Tells<C_ACTIVITY_BINGO_INFO, S_ACTIVITY_BINGO_INFO>((player, _) =>
         {
             var info = new S_ACTIVITY_BINGO_INFO { StartAt = RunFor(player)?.Start ?? 0, EndAt = RunFor(player)?.End ?? 0, BingoId = RunFor(player)?.Row ?? 0 };
             if (IsOn(player))

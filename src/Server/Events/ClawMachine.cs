@@ -9,7 +9,7 @@ internal sealed class ClawMachine : Event<ClawMachineData>
 
     public ClawMachine() : base(GameFunctionType.ClawMachine)
     {
-        Answers<C_ACTIVITY_ENTITY_PILLOW_INFO, S_ACTIVITY_ENTITY_PILLOW_INFO>((player, _) => Describe(player));
+        Tells<C_ACTIVITY_ENTITY_PILLOW_INFO, S_ACTIVITY_ENTITY_PILLOW_INFO>((player, _) => Describe(player));
         Answers<C_ACTIVITY_ENTITY_PILLOW_LOTTERY, S_ACTIVITY_ENTITY_PILLOW_LOTTERY>(Play, GameFunctionType.ClawMachine);
         Due(player => player.PeriodOf<ClawMachineData>() is { } period && period.Start == Run?.Start && IsOn(player) ? Math.Max(1, player.Of<ClawMachineData>().Next) : 0, player =>
         {
@@ -30,14 +30,14 @@ internal sealed class ClawMachine : Event<ClawMachineData>
     {
         if (data.Pillow > 0 && GiftCodes.IsOpen(player, data.Code))
         {
-            Mail.Send(player, c_CodeLeft, null, null, File.Pillows.First(each => each.ID == data.Pillow).Name, data.Code);
+            Mail.Send(player, c_CodeLeft, null, null, PillowOf(data.Pillow).Name, data.Code);
         }
     }
 
     private S_ACTIVITY_ENTITY_PILLOW_INFO Describe(Player player)
     {
         var reply = new S_ACTIVITY_ENTITY_PILLOW_INFO();
-        if (Run is not { } run || !Tasks.IsOpen(player, GameFunctionType.ClawMachine))
+        if (RunFor(player) is not { } run)
         {
             return reply;
         }
@@ -125,7 +125,10 @@ internal sealed class ClawMachine : Event<ClawMachineData>
         }
     }
 
-    private static string NameOf(int pillow, Player to) => to.Say(File.Pillows.First(each => each.ID == pillow).Name);
+    // A pillow may have been won before an update that has others.
+    private static Pillow PillowOf(int id) => File.Pillows.Find(each => each.ID == id) ?? File.Pillows[0];
+
+    private static string NameOf(int pillow, Player to) => to.Say(PillowOf(pillow).Name);
 
     private static string PictureOf(int pillow) => $"content/Pictures/Pillow{pillow}.png";
 }

@@ -9,16 +9,16 @@ internal sealed class DailyLots : Event<DailyLotsData>
 
     public DailyLots() : base(GameFunctionType.DailyLottery)
     {
-        Answers<C_ACTIVITY_ROUTINE_SIGN_INFO, S_ACTIVITY_ROUTINE_SIGN_INFO>((player, _) => Run is { } run && Tasks.IsOpen(player, GameFunctionType.DailyLottery)
+        Tells<C_ACTIVITY_ROUTINE_SIGN_INFO, S_ACTIVITY_ROUTINE_SIGN_INFO>((player, _) => RunFor(player) is { } run
             ? Tell(run, player.PeriodOf<DailyLotsData>()?.Start == run.Start ? player.Of<DailyLotsData>() : new DailyLotsData()) : new S_ACTIVITY_ROUTINE_SIGN_INFO());
         Answers<C_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS, S_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS>((player, request) =>
         {
             var data = Of(player);
             var resource = new RESOURCE();
-            int day = Tasks.Today;
+            int day = player.Today;
             if (request.Type == c_Missed)
             {
-                day = Enumerable.Range(DayOf(Run!), Tasks.Today - DayOf(Run!)).Except(data.Drawn).FirstOrDefault();
+                day = Enumerable.Range(DayOf(Run!), player.Today - DayOf(Run!)).Except(data.Drawn).FirstOrDefault();
                 Refused.Unless(day > 0, Refused.NotNow, "No day was missed.");
                 player.Pay(CurrencyType.Diamond, World.Tables.DTGlobalConstant.Data.ReSignInPrize, resource);
             }

@@ -8,17 +8,17 @@ internal abstract class Event<T> : Feature where T : class, IMessage<T>, new()
     protected Event(GameFunctionType kind)
     {
         m_Kind = kind;
-        // A run that begins in the future was started while the clock was ahead, and ends now.
-        Due(static player => player.PeriodOf<T>() is { } run ? run.Start > World.Now ? 1 : run.End % Run.Never : 0, End);
+        // A run that begins after the player's current day was started while the clock was far ahead, and ends now.
+        Due(static player => player.PeriodOf<T>() is { } run ? run.Start > World.Now && Tasks.DayOf(run.Start) > player.Today ? 1 : run.End % Run.Never : 0, End);
     }
 
     /// <summary>The current run, or the next one: the client waits for its start.</summary>
     protected virtual Run? Run => Calendar.Of(m_Kind);
 
     /// <summary>The current or next run; null if the event isn't open to the player.</summary>
-    protected Run? RunFor(Player player) => Tasks.IsOpen(player, m_Kind) ? Run : null;
+    protected Run? RunFor(Player player) => Tasks.IsOpen(player, m_Kind) && Run is { } run && !player.HasLeft<T>(run) ? run : null;
 
-    protected bool IsOn(Player player) => Tasks.IsOpen(player, m_Kind) && Run is { IsOn: true };
+    protected bool IsOn(Player player) => RunFor(player) is { IsOn: true };
 
     /// <summary>What is remembered of the player in the current run. Refuses if the event isn't on.</summary>
     protected T Of(Player player)

@@ -5,11 +5,9 @@ namespace Vantry.Server;
 /// <summary>A few lists of tasks that are open for some days.</summary>
 internal sealed class LimitTasks : TaskEvent<LimitTasksData>
 {
-    private const int c_Type = 9;
-
-    public LimitTasks() : base(GameFunctionType.LimitTask, c_Type, static data => data.Tasks)
+    public LimitTasks() : base(GameFunctionType.LimitTask, TaskOwner.LimitTask, static data => data.Tasks)
     {
-        Answers<C_ACTIVITY_LIMITED_TIME_QUALIFY_INFO, S_ACTIVITY_LIMITED_TIME_QUALIFY_INFO>((player, _) => new S_ACTIVITY_LIMITED_TIME_QUALIFY_INFO
+        Tells<C_ACTIVITY_LIMITED_TIME_QUALIFY_INFO, S_ACTIVITY_LIMITED_TIME_QUALIFY_INFO>((player, _) => new S_ACTIVITY_LIMITED_TIME_QUALIFY_INFO
         {
             StartAt = RunFor(player)?.Start ?? 0, EndAt = RunFor(player)?.End ?? 0, LimitedTimeQualifyTaskInfo =
             {

@@ -7,7 +7,7 @@ internal sealed class PowerRewards : Feature
 {
     public PowerRewards()
     {
-        Answers<C_ACTIVITY_POWER_GET_EVENT_INFO, S_ACTIVITY_POWER_GET_EVENT_INFO>(static (player, _) => new S_ACTIVITY_POWER_GET_EVENT_INFO
+        Tells<C_ACTIVITY_POWER_GET_EVENT_INFO, S_ACTIVITY_POWER_GET_EVENT_INFO>(static (player, _) => new S_ACTIVITY_POWER_GET_EVENT_INFO
         {
             RewardList = { Left(player).Select(static row => new ACTIVITY_POWER_GET_EVENT_INFO { Id = row.ID }) }
         });

@@ -9,14 +9,14 @@ namespace Vantry.Server;
 /// </summary>
 internal sealed class Rankings : Feature
 {
-    private const int c_Tasks = 16, c_Letter = 18, c_Day = 86400, c_Hour = 3600, c_In = 1;
+    private const int c_Letter = 18, c_Day = 86400, c_Hour = 3600, c_In = 1;
     private const float c_Liked = 1.5f;
 
     public Rankings()
     {
-        Answers<C_ACTIVITY_RANKING_INFO, S_ACTIVITY_RANKING_INFO>(Describe);
-        Answers<C_ACTIVITY_RANKING_DATA, S_ACTIVITY_RANKING_DATA>(Show);
-        Tasks.Counts(c_Tasks, static player => ListsOf(player).Where(static list => list.Start <= World.Now && World.Now < list.End)
+        Tells<C_ACTIVITY_RANKING_INFO, S_ACTIVITY_RANKING_INFO>(Describe);
+        Tells<C_ACTIVITY_RANKING_DATA, S_ACTIVITY_RANKING_DATA>(Show);
+        Tasks.Counts(TaskOwner.RankList, static player => ListsOf(player).Where(static list => list.Start <= World.Now && World.Now < list.End)
             .SelectMany(static list => list.Score != null ? [list.Score] : list.Entry.AsEnumerable()), ConditionOf);
         Due(static player => ListsOf(player).Where(static list => list is { Score: not null, IsPaid: false }).Select(static list => list.End).DefaultIfEmpty().Min(), static player =>
         {
@@ -143,7 +143,8 @@ internal sealed class Rankings : Feature
     {
         foreach (var who in shared.Players.Select(id => people[id]))
         {
-            if (ListsOf(who).FirstOrDefault(list => list.Id == shared.Id) is { Score: not null, IsPaid: false } list)
+            // An update may have taken the whole ranking away.
+            if (ListsOf(who).FirstOrDefault(list => list.Id == shared.Id) is { Score: not null, IsPaid: false } list && World.Rows<RankingRow>().Any(row => row.ID == list.RankId))
             {
                 int place = InOrder(who, list).FindIndex(each => each.Id == who.UserId) + 1;
                 if (RankRules.PrizeOf(World.Tables, list.RankId, place, list.Score.Count) is { } prize)

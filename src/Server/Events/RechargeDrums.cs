@@ -7,15 +7,15 @@ internal sealed class RechargeDrums : Event<RechargeDrumsData>
 {
     public RechargeDrums() : base(GameFunctionType.CumulativeRecharge)
     {
-        Answers<C_ACTIVITY_RECHARGE_LOTTERY_INFO, S_ACTIVITY_RECHARGE_LOTTERY_INFO>((player, _) => Describe(player));
+        Tells<C_ACTIVITY_RECHARGE_LOTTERY_INFO, S_ACTIVITY_RECHARGE_LOTTERY_INFO>((player, _) => Describe(player));
         Answers<C_ACTIVITY_RECHARGE_LOTTERY_LOTTERY, S_ACTIVITY_RECHARGE_LOTTERY_LOTTERY>(Draw);
         // Each day begins before its first purchase, so that this purchase counts.
-        Due(player => player.PeriodOf<RechargeDrumsData>() != null && player.Of<RechargeDrumsData>().Day is var day && !Tasks.IsOver(day) ? Tasks.After(day) : IsOn(player) ? 1 : 0, player =>
+        Due(player => player.PeriodOf<RechargeDrumsData>() != null && player.Of<RechargeDrumsData>().Day is var day && !player.IsOver(day) ? player.After(day) : IsOn(player) ? 1 : 0, player =>
         {
             if (IsOn(player))
             {
                 var data = Of(player);
-                (data.Day, data.PaidBefore) = (Tasks.Today, player.Of<OrdersData>().Sum);
+                (data.Day, data.PaidBefore) = (player.Today, player.Of<OrdersData>().Sum);
                 data.Drums.Values.ToList().ForEach(static drum => drum.Today = 0);
             }
         });

@@ -5,13 +5,13 @@ namespace Vantry.Server;
 /// <summary>Seven days with their own tasks and packs. A day opens each morning, and its tasks count from then on.</summary>
 internal sealed class SevenDayChallenge : TaskEvent<SevenDayChallengeData>
 {
-    private const int c_Type = 12, c_Open = 1, c_Done = 2, c_Claimed = 3, c_Day = 86400;
+    private const int c_Open = 1, c_Done = 2, c_Claimed = 3, c_Day = 86400;
 
-    public SevenDayChallenge() : base(GameFunctionType.SevenDaysTaskActivity, c_Type, static data => data.Tasks)
+    public SevenDayChallenge() : base(GameFunctionType.SevenDaysTaskActivity, TaskOwner.SevenDaysTaskActivity, static data => data.Tasks)
     {
         Due(player => HasBegun(player) && player.Of<SevenDayChallengeData>().Tasks.LastOrDefault()?.DayId < DayNow ? 1 : 0,
             player => OpenDays(player, player.Of<SevenDayChallengeData>()));
-        Answers<C_ACTIVITY_SEVEN_DAY_TASK_INFO, S_ACTIVITY_SEVEN_DAY_TASK_INFO>((player, _) => Describe(player));
+        Tells<C_ACTIVITY_SEVEN_DAY_TASK_INFO, S_ACTIVITY_SEVEN_DAY_TASK_INFO>((player, _) => Describe(player));
         Answers<C_ACTIVITY_SEVEN_DAY_TASK_REWARD, S_ACTIVITY_SEVEN_DAY_TASK_REWARD>((player, request) =>
         {
             var reply = new S_ACTIVITY_SEVEN_DAY_TASK_REWARD { DayId = request.DayId, TaskId = request.TaskId, Resource = new RESOURCE() };
@@ -45,9 +45,7 @@ internal sealed class SevenDayChallenge : TaskEvent<SevenDayChallengeData>
         });
     }
 
-    private SevenDaysRow Row => RowOf(Run!.Row);
-
-    private static SevenDaysRow RowOf(int id) => World.Rows<SevenDaysRow>().First(row => row.ID == id);
+    private SevenDaysRow Row => World.Rows<SevenDaysRow>().First(row => row.ID == Run!.Row);
 
     private int DayNow => Math.Min(Row.Days.Count, (World.Now - Run!.Start) / c_Day + 1);
 
@@ -82,8 +80,8 @@ internal sealed class SevenDayChallenge : TaskEvent<SevenDayChallengeData>
     }
 
     // Steps that were reached but not claimed. They are read from the player's own row, because the next challenge may have another.
-    private static IEnumerable<SevenDaysStep> Steps(SevenDayChallengeData data) => RowOf(data.Row).Steps.Where(step =>
-        data.Tasks.Count(static task => task.IsClaimed) >= step.Count && !data.Taken.Contains(step.Count));
+    private static IEnumerable<SevenDaysStep> Steps(SevenDayChallengeData data) => World.Rows<SevenDaysRow>().Where(row => row.ID == data.Row).SelectMany(static row => row.Steps)
+        .Where(step => data.Tasks.Count(static task => task.IsClaimed) >= step.Count && !data.Taken.Contains(step.Count));
 
     private IEnumerable<uint> BoughtBy(Player player) => Row.Days.SelectMany(static day => day.Packs)
         .Where(id => Purchases.CountOf(player, World.Tables.DTProduct[id]) > 0).Select(static id => (uint)id);

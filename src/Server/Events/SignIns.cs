@@ -17,7 +17,7 @@ internal sealed class FirstSignIns : SignIn<FirstSignInsData>
 {
     public FirstSignIns() : base(GameFunctionType.NoviceSevenDaysSignIn)
     {
-        Answers<C_GET_USER_SIGN_WEEKLY_INFO, S_GET_USER_SIGN_WEEKLY_INFO>((player, _) => IsOn(player) && DaysOf(player).Any(static day => day.ReceiveStatus == 0)
+        Tells<C_GET_USER_SIGN_WEEKLY_INFO, S_GET_USER_SIGN_WEEKLY_INFO>((player, _) => IsOn(player) && DaysOf(player).Any(static day => day.ReceiveStatus == 0)
             ? new S_GET_USER_SIGN_WEEKLY_INFO { ActiveState = SignIns.Open, SignWeeklyList = { DaysOf(player) } } : new S_GET_USER_SIGN_WEEKLY_INFO());
         Answers<C_GET_USER_SIGN_WEEKLY_REWARD, S_GET_USER_SIGN_WEEKLY_REWARD>((player, _) =>
         {
@@ -34,7 +34,7 @@ internal sealed class MonthSignIns : SignIn<MonthSignInsData>
 {
     public MonthSignIns() : base(GameFunctionType.ThirtyDaysSignIn)
     {
-        Answers<C_GET_USER_SIGN_MONTH_INFO, S_GET_USER_SIGN_MONTH_INFO>((player, _) => IsOn(player) ? new S_GET_USER_SIGN_MONTH_INFO
+        Tells<C_GET_USER_SIGN_MONTH_INFO, S_GET_USER_SIGN_MONTH_INFO>((player, _) => IsOn(player) ? new S_GET_USER_SIGN_MONTH_INFO
         {
             ActiveState = SignIns.Open, SignMonthList = { DaysOf(player) }, SignMonthTotalList = { Tell(Totals, Look(player), Look(player).TakenTotals) },
             SignMonthTotal = Look(player).Days
@@ -74,9 +74,9 @@ internal sealed class FortnightSignIns : SignIn<FortnightSignInsData>
 {
     public FortnightSignIns() : base(GameFunctionType.FourteenDaysSignIn)
     {
-        Answers<C_ACTIVITY_FOURTEEN_DAY_SIGN_INFO, S_ACTIVITY_FOURTEEN_DAY_SIGN_INFO>((player, _) =>
+        Tells<C_ACTIVITY_FOURTEEN_DAY_SIGN_INFO, S_ACTIVITY_FOURTEEN_DAY_SIGN_INFO>((player, _) =>
         {
-            if (Run is not { } run || !Tasks.IsOpen(player, GameFunctionType.FourteenDaysSignIn))
+            if (RunFor(player) is not { } run)
             {
                 return new S_ACTIVITY_FOURTEEN_DAY_SIGN_INFO();
             }

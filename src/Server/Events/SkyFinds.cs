@@ -9,7 +9,7 @@ internal sealed class SkyFinds : Event<SkyFindsData>
 
     public SkyFinds() : base(GameFunctionType.WeatherActivity)
     {
-        Answers<C_ACTIVITY_TIME_LIMIT_WEATHER_INFO, S_ACTIVITY_TIME_LIMIT_WEATHER_INFO>((player, _) => Describe(player));
+        Tells<C_ACTIVITY_TIME_LIMIT_WEATHER_INFO, S_ACTIVITY_TIME_LIMIT_WEATHER_INFO>((player, _) => Describe(player));
         Answers<C_ACTIVITY_TIME_LIMIT_WEATHER_FILL, S_ACTIVITY_TIME_LIMIT_WEATHER_FILL>((player, request) =>
         {
             var data = Of(player);

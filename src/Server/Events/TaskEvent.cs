@@ -3,17 +3,16 @@ using Google.Protobuf.Collections;
 namespace Vantry.Server;
 
 /// <summary>An event with tasks, which count from its beginning. Rewards of tasks that are done and not claimed are sent by letter at the end.</summary>
-/// <param name="type">The event's number in the message that reports tasks.</param>
 internal abstract class TaskEvent<T> : Event<T> where T : class, IMessage<T>, new()
 {
     protected const int c_Letter = 61;
     private readonly Func<T, RepeatedField<TaskData>> m_TasksOf;
 
-    protected TaskEvent(GameFunctionType kind, int type, Func<T, RepeatedField<TaskData>> tasksOf) : base(kind)
+    protected TaskEvent(GameFunctionType kind, TaskOwner owner, Func<T, RepeatedField<TaskData>> tasksOf) : base(kind)
     {
         m_TasksOf = tasksOf;
         Due(player => IsOn(player) && player.PeriodOf<T>()?.Start != Run!.Start ? 1 : 0, player => Begin(player, Of(player)));
-        Tasks.Counts(type, player => HasBegun(player) ? tasksOf(player.Of<T>()) : []);
+        Tasks.Counts(owner, player => HasBegun(player) ? tasksOf(player.Of<T>()) : []);
     }
 
     protected bool HasBegun(Player player) => IsOn(player) && player.PeriodOf<T>()?.Start == Run!.Start;
@@ -43,5 +42,5 @@ internal abstract class TaskEvent<T> : Event<T> where T : class, IMessage<T>, ne
     }
 
     private static IEnumerable<TaskData> Done(Player player, IEnumerable<TaskData> tasks) =>
-        tasks.Where(task => !task.IsClaimed && Tasks.RowOf(task.TaskId) != null && Tasks.IsDone(player, task));
+        tasks.Where(task => !task.IsClaimed && Tasks.IsDone(player, task));
 }

@@ -5,11 +5,11 @@ namespace Vantry.Server;
 /// <summary>A series of small games that get harder, and tasks for playing them.</summary>
 internal sealed class ThemedGame : TaskEvent<ThemedGameData>
 {
-    private const int c_Type = 18, c_Open = 1, c_Done = 2, c_Claimed = 3;
+    private const int c_Open = 1, c_Done = 2, c_Claimed = 3;
 
-    public ThemedGame() : base(GameFunctionType.ThemedEventGame, c_Type, static data => data.Tasks)
+    public ThemedGame() : base(GameFunctionType.ThemedEventGame, TaskOwner.ThemedEventGame, static data => data.Tasks)
     {
-        Answers<C_ACTIVITY_THEMED_EVENT_GAME_INFO, S_ACTIVITY_THEMED_EVENT_GAME_INFO>((player, _) =>
+        Tells<C_ACTIVITY_THEMED_EVENT_GAME_INFO, S_ACTIVITY_THEMED_EVENT_GAME_INFO>((player, _) =>
         {
             var reply = new S_ACTIVITY_THEMED_EVENT_GAME_INFO { StartAt = RunFor(player)?.Start ?? 0, EndAt = RunFor(player)?.End ?? 0, ThemedEventGameGroupGameId = RunFor(player)?.Row ?? 0 };
             if (HasBegun(player))

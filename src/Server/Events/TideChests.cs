@@ -9,7 +9,7 @@ internal sealed class TideChests : Feature
 
     public TideChests()
     {
-        Answers<C_ACTIVITY_AFK_CHEST_INFO, S_ACTIVITY_AFK_CHEST_INFO>(static (player, _) =>
+        Tells<C_ACTIVITY_AFK_CHEST_INFO, S_ACTIVITY_AFK_CHEST_INFO>(static (player, _) =>
         {
             var (count, startAt, opened) = Of(player);
             return new S_ACTIVITY_AFK_CHEST_INFO { Count = count, StartAt = startAt, TodayCount = opened };
@@ -24,7 +24,7 @@ internal sealed class TideChests : Feature
     {
         var data = player.Of<TideChestsData>();
         var (count, startAt) = ChestRules.At(World.Tables, data.Count, World.Past(data.StartAt), World.Now);
-        return (count, startAt, Tasks.IsOver(data.Day) ? 0 : data.OpenedToday);
+        return (count, startAt, player.IsOver(data.Day) ? 0 : data.OpenedToday);
     }
 
     private static S_ACTIVITY_AFK_CHEST_GET_REWARD Open(Player player, C_ACTIVITY_AFK_CHEST_GET_REWARD request)
@@ -40,7 +40,7 @@ internal sealed class TideChests : Feature
             Refused.Unless(opened < World.Tables.DTGlobalConstant.Data.AFKChestAdsCount, Refused.Tomorrow, "Today's chests are open.");
         }
         var data = player.Of<TideChestsData>();
-        (data.Count, data.StartAt, data.OpenedToday, data.Day) = (count - 1, startAt == 0 ? World.Now : startAt, opened + 1, Tasks.IsOver(data.Day) ? Tasks.Today : data.Day);
+        (data.Count, data.StartAt, data.OpenedToday, data.Day) = (count - 1, startAt == 0 ? World.Now : startAt, opened + 1, player.IsOver(data.Day) ? player.Today : data.Day);
         var reply = new S_ACTIVITY_AFK_CHEST_GET_REWARD { Count = data.Count, StartAt = data.StartAt, TodayCount = data.OpenedToday, Resource = new RESOURCE() };
         var contents = World.Tables.DTAFKChest.DataList;
         player.Give(contents[Chance.Pick(contents, static row => row.Chance)].Reward, 1, reply.Resource);

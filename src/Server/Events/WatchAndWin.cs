@@ -7,7 +7,7 @@ internal sealed class WatchAndWin : Feature
 {
     public WatchAndWin()
     {
-        Answers<C_ACTIVITY_AD_INFO, S_ACTIVITY_AD_INFO>(static (player, _) => Tell(Now(player)));
+        Tells<C_ACTIVITY_AD_INFO, S_ACTIVITY_AD_INFO>(static (player, _) => Tell(Now(player)));
         Answers<C_ACTIVITY_WATCH_AD, S_ACTIVITY_WATCH_AD>(static (player, _) =>
         {
             var data = Begin(player);
@@ -44,7 +44,7 @@ internal sealed class WatchAndWin : Feature
     {
         var data = player.Of<WatchAndWinData>();
         int days = World.Tables.DTAdsActivity.DataList.Count;
-        return !Tasks.IsOver(data.Date) && data.Day > 0 ? data
-            : new WatchAndWinData { Day = data.Day == 0 ? 1 : data.IsTaken ? data.Day % days + 1 : data.Day, Date = Tasks.Today, Seen = !data.IsTaken && data.Seen >= Needed ? data.Seen : 0 };
+        return !player.IsOver(data.Date) && data.Day > 0 ? data
+            : new WatchAndWinData { Day = data.Day == 0 ? 1 : data.IsTaken ? data.Day % days + 1 : data.Day, Date = player.Today, Seen = !data.IsTaken && data.Seen >= Needed ? data.Seen : 0 };
     }
 }

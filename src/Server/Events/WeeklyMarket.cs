@@ -9,7 +9,7 @@ internal sealed class WeeklyMarket : Event<WeeklyMarketData>
 
     public WeeklyMarket() : base(GameFunctionType.WeeklyNormalActivity)
     {
-        Answers<C_ACTIVITY_WEEK_NORMAL_INFO, S_ACTIVITY_WEEK_NORMAL_INFO>((player, _) => Describe(player));
+        Tells<C_ACTIVITY_WEEK_NORMAL_INFO, S_ACTIVITY_WEEK_NORMAL_INFO>((player, _) => Describe(player));
         Answers<C_ACTIVITY_WEEK_NORMAL_SHOP_BUY, S_ACTIVITY_WEEK_NORMAL_SHOP_BUY>(Exchange);
         Answers<C_ACTIVITY_WEEK_NORMAL_GREAT, S_ACTIVITY_WEEK_NORMAL_GREAT>(Exchange);
         Sells(ProductType.WeeklyActivityPack, (player, product) => IsOn(player) && File.Packs.Contains(product.ID));
@@ -84,9 +84,9 @@ internal sealed class WeeklyMarket : Event<WeeklyMarketData>
             return;
         }
         var data = Of(player);
-        if (Tasks.IsOver(data.Day))
+        if (player.IsOver(data.Day))
         {
-            (data.Day, data.FoundToday) = (Tasks.Today, 0);
+            (data.Day, data.FoundToday) = (player.Today, 0);
         }
         int found = Math.Min(File.DayLimit - data.FoundToday, Week.Sources.Where(source => source.Condition == deed.Kind && IsOf(deed.ConfigId, source.Category))
             .Sum(source => source.Count * Enumerable.Range(0, deed.Count).Count(_ => Random.Shared.Next(c_Hundred) < source.Chance)));

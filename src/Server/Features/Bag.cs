@@ -7,7 +7,7 @@ internal sealed class Bag : Feature
 {
     public Bag()
     {
-        Answers<C_PACK_ITEM_LIST, S_PACK_ITEM_LIST>(static (player, _) => new S_PACK_ITEM_LIST
+        Tells<C_PACK_ITEM_LIST, S_PACK_ITEM_LIST>(static (player, _) => new S_PACK_ITEM_LIST
         {
             PackItemCountMax = LimitOf(player), PackItemList = { player.Of<BagData>().Things.Select(Describe) }
         });

@@ -9,7 +9,7 @@ internal sealed class ElfFriends : Feature
 
     public ElfFriends()
     {
-        Answers<C_ELF_SPECIES_LIST, S_ELF_SPECIES_LIST>(static (player, _) =>
+        Tells<C_ELF_SPECIES_LIST, S_ELF_SPECIES_LIST>(static (player, _) =>
         {
             // Elves that came in an early version, before friendships were recorded, count as met.
             foreach (var elf in player.Data.Elfs)
@@ -18,7 +18,7 @@ internal sealed class ElfFriends : Feature
             }
             return new S_ELF_SPECIES_LIST { ElfSpeciesList = { player.Of<ElvesData>().Species.Keys.Order().Select(chain => Of(player, chain)) } };
         });
-        Answers<C_ELF_SPECIES_GIFT_LIST, S_ELF_SPECIES_GIFT_LIST>(static (player, _) => new S_ELF_SPECIES_GIFT_LIST
+        Tells<C_ELF_SPECIES_GIFT_LIST, S_ELF_SPECIES_GIFT_LIST>(static (player, _) => new S_ELF_SPECIES_GIFT_LIST
         {
             List = { GiftsOf(player).GroupBy(static item => item.ConfigId)
                 .Select(static kind => new S_ELF_SPECIES_GIFT_LIST_ITEM { ItemConfigId = (int)kind.Key, Quantity = kind.Count() }) }
@@ -33,7 +33,7 @@ internal sealed class ElfFriends : Feature
             return new S_ELF_SPECIES_ADD_GIVE_GIFT_COUNT { KeyChain = request.KeyChain, AddGiveGiftCount = species.AddGiveGiftCount, Resource = resource };
         }, GameFunctionType.Favor);
         Answers<C_SPECIES_GET_FAVOR_LEVEL_REWARD, S_SPECIES_GET_FAVOR_LEVEL_REWARD>(ListenOrTake, GameFunctionType.Favor);
-        Answers<C_ELF_RELATIONSHIP_INFO, S_ELF_RELATIONSHIP_INFO>(static (player, _) =>
+        Tells<C_ELF_RELATIONSHIP_INFO, S_ELF_RELATIONSHIP_INFO>(static (player, _) =>
         {
             Acquaint(player, false);
             return new S_ELF_RELATIONSHIP_INFO { ElfRelationshipList = { World.Tables.DTElfTie.DataList.Select(row => TiesOf(player, row.ID)) } };
@@ -214,9 +214,9 @@ internal sealed class ElfFriends : Feature
     private static ELF_SPECIES_INFO Of(Player player, int chain)
     {
         var species = player.Of<ElvesData>().Species.GetValueOrDefault(chain) ?? throw new Refused(Refused.Mismatch, $"Nobody has met {chain}.");
-        if (Tasks.IsOver(Tasks.DayOf(species.RefreshDayAt - 1)))
+        if (player.IsOver(Tasks.DayOf(species.RefreshDayAt - 1)))
         {
-            (species.RefreshDayAt, species.GiveGiftCount, species.AddGiveGiftCount) = (Tasks.StartOf(Tasks.Today + 1), 0, 0);
+            (species.RefreshDayAt, species.GiveGiftCount, species.AddGiveGiftCount) = (Tasks.StartOf(player.Today + 1), 0, 0);
         }
         return species;
     }
@@ -227,7 +227,7 @@ internal sealed class ElfFriends : Feature
     {
         var species = Of(player, request.KeyChain);
         int most = World.Tables.DTGlobalConstant.Data.GiftTimesLimit + Rights.Of(player, RightsType.AddGiftCount) + species.AddGiveGiftCount;
-        Refused.Unless(species.GiveGiftCount < most, Refused.NotNow, "That is enough for one day.");
+        Refused.Unless(species.GiveGiftCount < most, Refused.Tomorrow, "That is enough for one day.");
         int level = species.FavorLevel;
         Refused.Unless(FavorRules.RowOf(World.Tables, request.KeyChain, level) is { } row && species.Favor < row.Favor, Refused.NotNow, "Nobody can be closer.");
         var gift = GiftsOf(player).FirstOrDefault(item => item.ConfigId == request.ItemConfigId)

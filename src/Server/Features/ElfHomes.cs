@@ -104,6 +104,20 @@ internal sealed class ElfHomes : Feature
         }
     }
 
+    /// <summary>Forgets the elves that moved out or merged while their home was put away. Returns false if there are none.</summary>
+    public static bool Reopen(Player player, ITEM home)
+    {
+        string[] here = [.. home.ElfIds.Distinct().Where(id => Elves.Find(player, id)?.HouseItemId == home.ItemId)];
+        if (here.Length == home.ElfIds.Count)
+        {
+            return false;
+        }
+        home.ElfIds.Clear();
+        home.ElfIds.AddRange(here);
+        Describe(player, home);
+        return true;
+    }
+
     private static IEnumerable<ITEM> AllHomesOf(Player player) =>
         player.Island.Items.Where(static item => item.Location == Board.OnLand && World.ItemOf(item.ConfigId).IsElfHouse);
 
@@ -124,7 +138,7 @@ internal sealed class ElfHomes : Feature
             return false;
         }
         var homes = HomesOf(player).ToDictionary(static home => home.ItemId, static home => home.ElfIds.Count);
-        return homes.Count == 0 || homes.Values.Max() - homes.Values.Min() <= 1
+        return homes.Count == 0 || homes.Values.Max() - homes.Values.Min() <= 1 && homes.Values.Sum() == player.Data.Elfs.Count
             && player.Data.Elfs.All(elf => homes.ContainsKey(elf.HouseItemId)
                 && (elf.Action != Elves.Interacting || player.Island.Items.Any(item => item.InteractElfId == elf.ElfId)));
     }
@@ -138,7 +152,12 @@ internal sealed class ElfHomes : Feature
             Describe(player, home);
             Tell(home, resource);
         }
-        HashSet<string> homes = [.. HomesOf(player).Select(static home => home.ItemId)];
+        foreach (var home in HomesOf(player).Where(home => Reopen(player, home)))
+        {
+            Tell(home, resource);
+        }
+        HashSet<string> housed = [.. HomesOf(player).SelectMany(static home => home.ElfIds)];
+        bool hasHomes = HomesOf(player).Any();
         foreach (var elf in player.Data.Elfs)
         {
             bool isLeft = elf.Action == Elves.Interacting && player.Island.Items.All(item => item.InteractElfId != elf.ElfId);
@@ -146,7 +165,7 @@ internal sealed class ElfHomes : Feature
             {
                 elf.Action = Elves.Idle;
             }
-            bool isHomeless = homes.Count > 0 && !homes.Contains(elf.HouseItemId);
+            bool isHomeless = hasHomes && !housed.Contains(elf.ElfId);
             if (isHomeless)
             {
                 MoveIn(player, elf, resource);
@@ -245,9 +264,9 @@ internal sealed class ElfHomes : Feature
     public static int AdvertsLeft(Player player)
     {
         var data = player.Of<ElvesData>();
-        if (Tasks.IsOver(data.AdvertDay))
+        if (player.IsOver(data.AdvertDay))
         {
-            (data.AdvertDay, data.AdvertWakes) = (Tasks.Today, 0);
+            (data.AdvertDay, data.AdvertWakes) = (player.Today, 0);
         }
         return AdvertWakes - data.AdvertWakes;
     }

@@ -78,9 +78,9 @@ internal sealed class Flotages : Feature
     {
         var data = player.Of<FlotagesData>();
         data.Next = Math.Min(data.Next, World.Now + Sky.SkySeconds);
-        if (Tasks.IsOver(Tasks.DayOf(data.AdvertsSince)))
+        if (player.IsOver(Tasks.DayOf(data.AdvertsSince)))
         {
-            (data.Adverts, data.AdvertsSince) = (0, World.Now);
+            (data.Adverts, data.AdvertsSince) = (0, player.Now);
         }
         foreach (var each in data.Flotages)
         {

@@ -7,7 +7,7 @@ internal sealed class FocusHarvest : Feature
 {
     public FocusHarvest()
     {
-        Answers<C_FOCUS_ITEM_GET_MASTER, S_FOCUS_ITEM_GET_MASTER>(static (player, _) =>
+        Tells<C_FOCUS_ITEM_GET_MASTER, S_FOCUS_ITEM_GET_MASTER>(static (player, _) =>
         {
             var focus = player.Of<FocusData>();
             return new S_FOCUS_ITEM_GET_MASTER { ConfigId = focus.ConfigId, Status = Rights.Has(player, RightsType.FocusHarvest) ? focus.Status : 0 };

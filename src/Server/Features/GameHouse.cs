@@ -9,7 +9,7 @@ internal sealed class GameHouse : Feature
 
     public GameHouse()
     {
-        Answers<C_MINI_GAME_INFO, S_MINI_GAME_INFO>(static (player, _) =>
+        Tells<C_MINI_GAME_INFO, S_MINI_GAME_INFO>(static (player, _) =>
         {
             var today = Today(player);
             return new S_MINI_GAME_INFO { DailyRewardStatus = today.IsRewarded ? 1 : 0, DailyTaskCount = today.Finished };
@@ -22,9 +22,9 @@ internal sealed class GameHouse : Feature
     private static GameHouseData Today(Player player)
     {
         var data = player.Of<GameHouseData>();
-        if (Tasks.IsOver(Tasks.DayOf(data.At)))
+        if (player.IsOver(Tasks.DayOf(data.At)))
         {
-            (data.At, data.Finished, data.IsRewarded) = (World.Now, 0, false);
+            (data.At, data.Finished, data.IsRewarded) = (player.Now, 0, false);
         }
         return data;
     }
@@ -46,7 +46,7 @@ internal sealed class GameHouse : Feature
     public static void Win(Player player, int game)
     {
         var today = Today(player);
-        Refused.Unless(World.Now >= World.Past(today.WonAt) + MiniGameRules.Shortest, Refused.NotNow, "Nobody is as quick.");
+        Refused.Unless(World.IsLongAgo(today.WonAt, MiniGameRules.Shortest), Refused.NotNow, "Nobody is as quick.");
         today.WonAt = World.Now;
         player.Did(Condition.FinishMiniGame, game);
     }

@@ -7,7 +7,7 @@ internal sealed class Guides : Feature
 {
     public Guides()
     {
-        Answers<C_GET_BEGINNER_GUIDE_INFO, S_GET_BEGINNER_GUIDE_INFO>(static (player, _) => new S_GET_BEGINNER_GUIDE_INFO
+        Tells<C_GET_BEGINNER_GUIDE_INFO, S_GET_BEGINNER_GUIDE_INFO>(static (player, _) => new S_GET_BEGINNER_GUIDE_INFO
         {
             ProcessList = { player.Of<GuideData>().Done.Select(static id => new BEGINNER_GUIDE_INFO { ParagraphId = id }) }
         });

@@ -9,7 +9,7 @@ internal sealed class Handbook : Feature
 
     public Handbook()
     {
-        Answers<C_GET_HANDBOOK_INFO, S_GET_HANDBOOK_INFO>(static (player, _) =>
+        Tells<C_GET_HANDBOOK_INFO, S_GET_HANDBOOK_INFO>(static (player, _) =>
         {
             var data = player.Of<HandbookData>();
             MeetElves(player);

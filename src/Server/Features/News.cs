@@ -7,7 +7,7 @@ internal sealed class News : Feature
 {
     public News()
     {
-        Answers<C_WECHAT_DATA, S_WECHAT_DATA>(static (player, _) =>
+        Tells<C_WECHAT_DATA, S_WECHAT_DATA>(static (player, _) =>
         {
             var data = player.Of<NewsData>();
             return new S_WECHAT_DATA { IsFirstOpenSubscribe = !data.IsTold, IsGetAllSubscribeReward = data.IsPaid };

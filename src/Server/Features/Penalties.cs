@@ -14,15 +14,20 @@ internal sealed class Penalties : Feature
 
     public Penalties()
     {
-        Answers<C_USER_PENALTY_INFO, S_USER_PENALTY_INFO>(static (player, _) => player.Data.Penalty ?? new S_USER_PENALTY_INFO());
+        Tells<C_USER_PENALTY_INFO, S_USER_PENALTY_INFO>(static (player, _) => Told(player));
         Answers<C_REPORT, S_REPORT>(Report);
     }
 
-    public static bool Is(Player player, int type) => player.Data.Penalty is { } penalty && penalty.Type == type && World.Now < penalty.EndAt;
+    public static bool Is(Player player, int type) => Find(player, type) != null;
+
+    /// <summary>Refuses if the player may write nothing that others read.</summary>
+    public static void CheckVoice(Player player) => Refused.Unless(!Is(player, Muted), Refused.Condition, "The account is muted.");
 
     public static void Begin(Player player, int type, int seconds, string why)
     {
-        var penalty = player.Data.Penalty ??= new S_USER_PENALTY_INFO();
+        // Earlier versions had only one penalty at a time.
+        player.Data.Mute = Find(player, Muted)?.Clone();
+        var penalty = type == Muted ? player.Data.Mute ??= new S_USER_PENALTY_INFO() : player.Data.Penalty ??= new S_USER_PENALTY_INFO();
         (penalty.Type, penalty.EndAt, penalty.PenaltyInstructions, penalty.FirstPopUpStatus) = (type, World.Now + seconds, why, c_Told);
     }
 
@@ -45,6 +50,17 @@ internal sealed class Penalties : Feature
         {
             penalty.ForcedNameChange = 0;
         }
+    }
+
+    private static S_USER_PENALTY_INFO? Find(Player player, int type) =>
+        new[] { player.Data.Mute, player.Data.Penalty }.FirstOrDefault(penalty => penalty?.Type == type && World.Now < penalty.EndAt);
+
+    // A ban comes first, because a banned player can't speak either.
+    private static S_USER_PENALTY_INFO Told(Player player)
+    {
+        var told = (Find(player, Banned) ?? Find(player, Muted) ?? player.Data.Penalty)?.Clone() ?? new S_USER_PENALTY_INFO();
+        told.ForcedNameChange = player.Data.Penalty?.ForcedNameChange ?? 0;
+        return told;
     }
 
     private static S_REPORT Report(Player player, C_REPORT request)

@@ -6,7 +6,8 @@ namespace Vantry.Server;
 
 internal sealed class Profile : Feature
 {
-    private const int c_MostBought = 1000;
+    // Things that stand somewhere are made one by one. What is only counted has no limit besides its price.
+    private const int c_MostThings = 1000;
 
     // Currencies that have fields of their own in the message. Listed among the props as well, they would hide these fields.
     private static readonly CurrencyType[] s_OwnFields =
@@ -17,8 +18,8 @@ internal sealed class Profile : Feature
 
     public Profile()
     {
-        Answers<C_USER_HEARTBEAT, S_USER_HEARTBEAT>(static (_, _) => new S_USER_HEARTBEAT { Time = World.Now });
-        Answers<C_INIT_USER_INFO, S_INIT_USER_INFO>(static (player, _) =>
+        Tells<C_USER_HEARTBEAT, S_USER_HEARTBEAT>(static (_, _) => new S_USER_HEARTBEAT { Time = World.Now });
+        Tells<C_INIT_USER_INFO, S_INIT_USER_INFO>(static (player, _) =>
         {
             // What has just become due is already included in the answer. The client must hear of it before, or it would add it twice.
             player.News.AddRange(player.Pushes.Where(IsGain));
@@ -26,7 +27,7 @@ internal sealed class Profile : Feature
             return Snapshot(player);
         });
         Describes(Tell);
-        Answers<C_INIT_USER_INFO2, S_INIT_USER_INFO2>(static (_, _) => new S_INIT_USER_INFO2());
+        Tells<C_INIT_USER_INFO2, S_INIT_USER_INFO2>(static (_, _) => new S_INIT_USER_INFO2());
         Answers<C_UPDATE_USER_SETTING, S_UPDATE_USER_SETTING>(static (player, request) =>
         {
             // The request contains only the switch that was changed.
@@ -54,7 +55,7 @@ internal sealed class Profile : Feature
         Answers<C_FAST_BUY_ITEM, S_FAST_BUY_ITEM>(static (player, request) => FastBuyItem(player, request.ConfigId, request.Num));
     }
 
-    private static bool IsGain(IMessage push) => push is S_RESOURCE_PUSH or S_PUSH_RESOURCE;
+    private static bool IsGain(IMessage push) => push is S_RESOURCE_PUSH or S_PUSH_RESOURCE or S_USER_COMFORT_SAVE;
 
     private static S_UPDATE_NICK_NAME Rename(Player player, string name)
     {
@@ -85,7 +86,8 @@ internal sealed class Profile : Feature
 
     private static S_FAST_BUY_ITEM FastBuyItem(Player player, int configId, int count)
     {
-        Refused.Unless(count is > 0 and <= c_MostBought && FastBuy.RateOf(World.Tables, configId) > 0 && Player.CanGet(configId),
+        Refused.Unless(count > 0 && (count <= c_MostThings || World.Tables.GetConfigIdType(configId) != ConfigIdType.ItemId)
+            && FastBuy.RateOf(World.Tables, configId) > 0 && Player.CanGet(configId),
             Refused.Mismatch, $"Nobody sells {count} of {configId}.");
         int cost = FastBuy.CostOf(World.Tables, configId, count);
         Refused.Unless(player[CurrencyType.Diamond] >= cost, Refused.NotEnough, $"{cost} diamonds are too many.");

@@ -5,7 +5,7 @@ namespace Vantry.Server;
 /// <summary>Rights that improve the game for a player: star buildings give them for good, cards for some days.</summary>
 internal sealed class Rights : Feature
 {
-    public Rights() => Answers<C_RIGHTS_INFO, S_RIGHTS_INFO>(static (player, request) => new S_RIGHTS_INFO
+    public Rights() => Tells<C_RIGHTS_INFO, S_RIGHTS_INFO>(static (player, request) => new S_RIGHTS_INFO
     {
         RightsList = { KeysOf(DataOf(player).Held.Keys).Where(key => request.Types_.Contains((int)key.Type)).Select(key => Describe(player, key)) }
     });
@@ -77,10 +77,10 @@ internal sealed class Rights : Feature
     private static RightsData Today(Player player)
     {
         var data = DataOf(player);
-        if (Tasks.IsOver(data.Day))
+        if (player.IsOver(data.Day))
         {
             data.Used.Clear();
-            data.Day = Tasks.Today;
+            data.Day = player.Today;
         }
         return data;
     }
@@ -94,7 +94,7 @@ internal sealed class Rights : Feature
         if (isDaily && ends.Length > 0)
         {
             // The number of uses changes tomorrow, so the client has to ask again then.
-            int tomorrow = Tasks.StartOf(Tasks.Today + 1);
+            int tomorrow = Tasks.StartOf(player.Today + 1);
             end = end > 0 ? Math.Min(end, tomorrow) : tomorrow;
         }
         return new RIGHTS

@@ -7,16 +7,16 @@ internal sealed class RoleEvents : Feature
 {
     public RoleEvents()
     {
-        Answers<C_GET_USER_PROTAGONIST_EVENT_INFO, S_GET_USER_PROTAGONIST_EVENT_INFO>(static (player, _) => Offer(player));
+        Tells<C_GET_USER_PROTAGONIST_EVENT_INFO, S_GET_USER_PROTAGONIST_EVENT_INFO>(static (player, _) => Offer(player));
         Answers<C_GET_USER_PROTAGONIST_EVENT_REWARD, S_GET_USER_PROTAGONIST_EVENT_REWARD>(Pay);
     }
 
     private static RoleEventData Today(Player player)
     {
         var data = player.Of<RoleEventData>();
-        if (Tasks.IsOver(Tasks.DayOf(data.At)))
+        if (player.IsOver(Tasks.DayOf(data.At)))
         {
-            (data.Received, data.At) = (0, World.Now);
+            (data.Received, data.At) = (0, player.Now);
         }
         return data;
     }

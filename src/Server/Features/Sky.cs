@@ -11,8 +11,8 @@ internal sealed class Sky : Feature
 
     public Sky()
     {
-        Answers<C_INIT_GAME_TIME, S_INIT_GAME_TIME>(static (player, _) => GameTime(player));
-        Answers<C_GET_WEATHER_INFO, S_GET_WEATHER_INFO>(static (player, _) => Weather(player));
+        Tells<C_INIT_GAME_TIME, S_INIT_GAME_TIME>(static (player, _) => GameTime(player));
+        Tells<C_GET_WEATHER_INFO, S_GET_WEATHER_INFO>(static (player, _) => Weather(player));
     }
 
     internal static int SkySeconds => SkyHours * HourLength;

@@ -9,12 +9,12 @@ internal sealed class StageServices : Feature
 
     public StageServices()
     {
-        Answers<C_STAGE_GET_HANDBOOK_INFO, S_STAGE_GET_HANDBOOK_INFO>(static (player, _) =>
+        Tells<C_STAGE_GET_HANDBOOK_INFO, S_STAGE_GET_HANDBOOK_INFO>(static (player, _) =>
             new S_STAGE_GET_HANDBOOK_INFO { Collect = { StageLevel.Of(player).Data.Found.Keys } });
         Answers<C_STAGE_TASK_FINISH, S_STAGE_TASK_FINISH>(FinishMission);
-        Answers<C_STAGE_SHOP_INFO, S_STAGE_SHOP_INFO>(DescribeShop);
+        Tells<C_STAGE_SHOP_INFO, S_STAGE_SHOP_INFO>(DescribeShop);
         Answers<C_STAGE_SHOP_BUY, S_STAGE_SHOP_BUY>(Buy);
-        Answers<C_STAGE_PACK_ITEM_LIST, S_STAGE_PACK_ITEM_LIST>(static (player, _) =>
+        Tells<C_STAGE_PACK_ITEM_LIST, S_STAGE_PACK_ITEM_LIST>(static (player, _) =>
             new S_STAGE_PACK_ITEM_LIST { StagePackItemList = { StageLevel.Of(player).Data.Packed }, StagePackItemCountMax = c_BagSize });
         Answers<C_STAGE_MAP_ITEM_ADD_PACK, S_STAGE_MAP_ITEM_ADD_PACK>(PutIn);
         Answers<C_STAGE_PACK_TACK_OUT, S_STAGE_PACK_TACK_OUT>(TakeOut);

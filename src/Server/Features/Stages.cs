@@ -11,7 +11,7 @@ internal sealed class Stages : Feature
 
     public Stages()
     {
-        Answers<C_STAGE_INFO, S_STAGE_INFO>(Info);
+        Tells<C_STAGE_INFO, S_STAGE_INFO>(Info);
         Answers<C_STAGE_UNLOCK, S_STAGE_UNLOCK>(Unlock);
         Answers<C_STAGE_MAP, S_STAGE_MAP>(Enter);
         Answers<C_STAGE_ELF_RETURN, S_STAGE_ELF_RETURN>(static (player, _) => new S_STAGE_ELF_RETURN { Resource = new RESOURCE { ChangeElfs = { GoHome(player) } } });
@@ -170,7 +170,7 @@ internal sealed class Stages : Feature
             Produce(player, board, result, row, MergeRules.ProductsOf(inputs.Length, false), resource, packed);
         }
         Merging.Settle(board, step, inputs, packed);
-        player.Data.Luck.Remove(row.ID);
+        Merging.EndDraws(player, row);
         if (board.Pack(packed) is { } bubble)
         {
             resource.AddStageBubble.Add(StageLevel.Describe(bubble));
@@ -182,6 +182,10 @@ internal sealed class Stages : Feature
         List<ITEM> packed)
     {
         int id = Merging.TakeProduct(player, result, merged, products);
+        if (id == 0)
+        {
+            return;
+        }
         // Things that aren't from the stage are given on the island.
         if (World.Tables.DTStageItemDef.GetOrDefault(id) == null)
         {

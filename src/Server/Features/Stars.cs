@@ -13,7 +13,7 @@ internal sealed class Stars : Feature
     public Stars()
     {
         Answers<C_ITEM_STAR_UP, S_ITEM_STAR_UP>(Raise);
-        Answers<C_ITEM_STAR_UP_EFFECT_INFO, S_ITEM_STAR_UP_EFFECT_INFO>(static (player, _) => Describe(player.Of<StarsData>()));
+        Tells<C_ITEM_STAR_UP_EFFECT_INFO, S_ITEM_STAR_UP_EFFECT_INFO>(static (player, _) => Describe(player.Of<StarsData>()));
         Answers<C_ITEM_STAR_UP_EFFECT, S_ITEM_STAR_UP_EFFECT>(Use);
         // Star buildings come in many ways, so new ones are looked for regularly. After a login the player first sees the island.
         Due(static player => NewStars(player).Any() ? player.Data.LastLoginAt + c_Arriving : 0, Celebrate);

@@ -11,13 +11,13 @@ internal sealed class Stories : Feature
 
     public Stories()
     {
-        Answers<C_RECORD_EXTEND_INFO, S_RECORD_EXTEND_INFO>(static (player, request) =>
+        Tells<C_RECORD_EXTEND_INFO, S_RECORD_EXTEND_INFO>(static (player, request) =>
         {
             Refused.Unless(request.Type == c_SeenAnimations && request.Key >= 0, Refused.Mismatch, $"Nobody records {request.Type}.");
             player.Of<StoryData>().Seen = request.Key;
             return new S_RECORD_EXTEND_INFO { Type = request.Type, Key = request.Key };
         });
-        Answers<C_PLOT_INFO, S_PLOT_INFO>(static (player, _) => new S_PLOT_INFO { PlotId = NextOf(player), DayCurrencyCount = IsOfToday(player) ? player.Of<StoryData>().GainedToday : 0 });
+        Tells<C_PLOT_INFO, S_PLOT_INFO>(static (player, _) => new S_PLOT_INFO { PlotId = NextOf(player), DayCurrencyCount = IsOfToday(player) ? player.Of<StoryData>().GainedToday : 0 });
         Answers<C_PLOT_UNLOCK, S_PLOT_UNLOCK>(static (player, _) => Unlock(player), GameFunctionType.MainPlot);
         Hears(FindCoins);
         Hears(static (player, deed) =>
@@ -52,14 +52,14 @@ internal sealed class Stories : Feature
         return reply;
     }
 
-    private static bool IsOfToday(Player player) => !Tasks.IsOver(player.Of<StoryData>().CoinDay);
+    private static bool IsOfToday(Player player) => !player.IsOver(player.Of<StoryData>().CoinDay);
 
     private static StoryData Today(Player player)
     {
         var data = player.Of<StoryData>();
         if (!IsOfToday(player))
         {
-            (data.CoinDay, data.CoinsToday, data.GainedToday) = (Tasks.Today, 0, 0);
+            (data.CoinDay, data.CoinsToday, data.GainedToday) = (player.Today, 0, 0);
         }
         return data;
     }

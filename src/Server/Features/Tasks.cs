@@ -8,16 +8,16 @@ namespace Vantry.Server;
 /// </summary>
 internal sealed class Tasks : Feature
 {
-    private const int c_Month = 31;
-    private static readonly List<(int Type, Func<Player, IEnumerable<TaskData>> Open, Func<TaskData, ConditionParam?> ConditionOf, Action<Player>? Counted)> s_Owners = [];
+    private static readonly List<(TaskOwner Owner, Func<Player, IEnumerable<TaskData>> Open, Func<TaskData, ConditionParam?> ConditionOf, Action<Player>? Counted)> s_Owners = [];
     private static readonly Dictionary<Condition, Func<Player, ConditionParam, int>> s_Measures = [];
 
     public Tasks()
     {
         Hears(Count);
-        Due(static player => After(player.Of<TasksData>().Day), static player =>
+        Due(static player => player.After(player.Of<TasksData>().Day), static player =>
         {
-            player.Of<TasksData>().Day = Today;
+            player.Of<TasksData>().Day = player.Today;
+            player.Data.LoginDays++;
             player.Did(Condition.DayLogin);
         });
         Measures(Condition.Level, static (player, _) => player.Data.Level);
@@ -36,32 +36,20 @@ internal sealed class Tasks : Feature
 
     public static int DayOf(int time) => (World.DayOf(time) - DateTime.UnixEpoch).Days;
 
-    /// <summary>
-    /// Whether a daily limit that was used on this day is reset. Setting the clock back resets nothing, or the gifts of a day could be claimed again and again.
-    /// A day more than a month ahead counts as over, so that nobody waits for too long.
-    /// </summary>
-    public static bool IsOver(int day) => IsOver(day, Today);
-
-    public static bool IsOver(int day, int today) => day < today || day > today + c_Month;
-
-    /// <summary>When something that happens once a day is due again, if it last happened on this day.</summary>
-    public static int After(int day) => IsOver(day) ? 1 : StartOf(day + 1);
-
     /// <summary>When a day begins, in Unix time.</summary>
     public static int StartOf(int day) =>
         (int)(DateTime.SpecifyKind(DateTime.UnixEpoch.AddDays(day), DateTimeKind.Local).ToUniversalTime() - DateTime.UnixEpoch).TotalSeconds;
 
     /// <summary>Announces the tasks of a feature, which are counted from then on.</summary>
-    /// <param name="type">The number of the feature in the message about counts.</param>
     /// <param name="open">The player's current tasks. Their counts are raised here.</param>
     /// <param name="conditionOf">What a task asks for, if that isn't in the table of tasks.</param>
     /// <param name="counted">Called when one of the tasks has counted.</param>
-    public static void Counts(int type, Func<Player, IEnumerable<TaskData>> open, Func<TaskData, ConditionParam?>? conditionOf = null,
-        Action<Player>? counted = null) => s_Owners.Add((type, open, conditionOf ?? (static task => RowOf(task.TaskId)?.TaskCondition), counted));
+    public static void Counts(TaskOwner owner, Func<Player, IEnumerable<TaskData>> open, Func<TaskData, ConditionParam?>? conditionOf = null,
+        Action<Player>? counted = null) => s_Owners.Add((owner, open, conditionOf ?? (static task => RowOf(task.TaskId)?.TaskCondition), counted));
 
-    /// <summary>All tasks that count now, with the number of their feature.</summary>
-    public static IEnumerable<(int Type, TaskData Task, ConditionParam? Asked)> OpenTo(Player player) =>
-        s_Owners.SelectMany(owner => owner.Open(player).Select(task => (owner.Type, task, owner.ConditionOf(task))));
+    /// <summary>All tasks that count now.</summary>
+    public static IEnumerable<(TaskOwner Owner, TaskData Task, ConditionParam? Asked)> OpenTo(Player player) =>
+        s_Owners.SelectMany(each => each.Open(player).Select(task => (each.Owner, task, each.ConditionOf(task))));
 
     /// <summary>Announces how to measure a state of the player: see <see cref="TaskRules.IsState"/>. Results of several features are added.</summary>
     public static void Measures(Condition kind, Func<Player, ConditionParam, int> measure) =>
@@ -89,8 +77,13 @@ internal sealed class Tasks : Feature
     public static bool CanDo(Player player, int taskId) => RowOf(taskId) is { TaskCondition: { } condition } row
         && (row.JumpID == 0 || IsMet(player, World.Tables.DTChannelList.GetOrDefault(row.JumpID)?.UnlockCondition))
         && (!TaskRules.IsState(condition.Condition) || s_Measures.ContainsKey(condition.Condition))
-        // Weather flotages only come once the weather is open.
-        && (condition.Condition != Condition.TapWeatherFlotage || IsOpen(player, GameFunctionType.Weather));
+        && condition.Condition switch
+        {
+            // These only come once the weather is open.
+            Condition.TapWeatherFlotage => IsOpen(player, GameFunctionType.Weather),
+            Condition.Train => House.Find(player, BuildType.Train) is { IsRuin: false },
+            _ => true
+        };
 
     /// <summary>Creates a task. Items that the player already has count, if they are what the task asks for or come later in the same chain.</summary>
     public static TaskData Begin(Player player, int taskId)
@@ -115,7 +108,8 @@ internal sealed class Tasks : Feature
     public static int CountOf(Player player, ConditionParam? asked, TaskData task) =>
         asked != null && TaskRules.IsState(asked.Condition) ? Measure(player, asked) : task.Count;
 
-    public static bool IsDone(Player player, TaskData task) => CountOf(player, task) >= GoalOf(task.TaskId);
+    /// <summary>Whether a task is done. One that only another version has never is.</summary>
+    public static bool IsDone(Player player, TaskData task) => RowOf(task.TaskId) != null && CountOf(player, task) >= GoalOf(task.TaskId);
 
     public static int GoalOf(int taskId) => RowOf(taskId)?.TaskCondition?.C ?? 0;
 
@@ -135,14 +129,14 @@ internal sealed class Tasks : Feature
         {
             return;
         }
-        foreach (var (type, open, conditionOf, counted) in s_Owners)
+        foreach (var (owner, open, conditionOf, counted) in s_Owners)
         {
             foreach (var task in open(player))
             {
                 if (!task.IsClaimed && conditionOf(task) is { } condition && condition.Condition == deed.Kind && IsAbout(condition, deed.ConfigId))
                 {
                     task.Count = (int)Math.Min(int.MaxValue, (long)task.Count + deed.Count);
-                    Tell(player, type, task, deed.Kind);
+                    Tell(player, owner, task, deed.Kind);
                     counted?.Invoke(player);
                 }
             }
@@ -150,20 +144,20 @@ internal sealed class Tasks : Feature
     }
 
     // All counts that a request has changed are sent in one message, with their final values.
-    private static void Tell(Player player, int type, TaskData task, Condition kind)
+    private static void Tell(Player player, TaskOwner owner, TaskData task, Condition kind)
     {
         var package = player.Pushes.OfType<S_TASK_COMPLETED_COUNT_PACKAGE>().FirstOrDefault();
         if (package == null)
         {
             player.Pushes.Add(package = new S_TASK_COMPLETED_COUNT_PACKAGE());
         }
-        var entry = package.List.FirstOrDefault(each => each.Type == type && each.TaskId == task.TaskId && each.DayId == task.DayId
+        var entry = package.List.FirstOrDefault(each => each.Type == (int)owner && each.TaskId == task.TaskId && each.DayId == task.DayId
             && each.AchievementId == task.AchievementId && each.PrizePoolId == task.PrizePoolId && each.IndexId == task.IndexId);
         if (entry == null)
         {
             package.List.Add(entry = new S_TASK_COMPLETED_COUNT
             {
-                Type = type, TaskId = task.TaskId, DayId = task.DayId, AchievementId = task.AchievementId, PrizePoolId = task.PrizePoolId,
+                Type = (int)owner, TaskId = task.TaskId, DayId = task.DayId, AchievementId = task.AchievementId, PrizePoolId = task.PrizePoolId,
                 IndexId = task.IndexId, Condition = (int)kind
             });
         }

@@ -5,16 +5,14 @@ namespace Vantry.Server;
 /// <summary>Achievements. Each has one count since the player's first day, and several steps to reach.</summary>
 internal sealed class TasksAchievements : Feature
 {
-    private const int c_Type = 3;
-
     public TasksAchievements()
     {
-        Answers<C_ACHIEVEMENT_INFO, S_ACHIEVEMENT_INFO>(static (player, _) => new S_ACHIEVEMENT_INFO
+        Tells<C_ACHIEVEMENT_INFO, S_ACHIEVEMENT_INFO>(static (player, _) => new S_ACHIEVEMENT_INFO
         {
             AchievementList = { Of(player).Counters.Select(counter => Describe(player, counter)) },
             FinishTaskCount = Of(player).ClaimedTasks.Count, ExtraRewardList = { Of(player).ClaimedRewards }
         });
-        Answers<C_ACHIEVEMENT_ONE_INFO, S_ACHIEVEMENT_ONE_INFO>(static (player, request) =>
+        Tells<C_ACHIEVEMENT_ONE_INFO, S_ACHIEVEMENT_ONE_INFO>(static (player, request) =>
             new S_ACHIEVEMENT_ONE_INFO { Info = Describe(player, CounterOf(player, request.AchievementId)) });
         Answers<C_GET_ACHIEVEMENT_REWARD, S_GET_ACHIEVEMENT_REWARD>(Claim, GameFunctionType.Achievement);
         Answers<C_GET_ACHIEVEMENT_PROGRESS_REWARD, S_GET_ACHIEVEMENT_PROGRESS_REWARD>(static (player, request) =>
@@ -27,7 +25,7 @@ internal sealed class TasksAchievements : Feature
             row!.Reward.ForEach(group => player.Give(group, 1, reply.Resource));
             return reply;
         }, GameFunctionType.Achievement);
-        Tasks.Counts(c_Type, static player =>
+        Tasks.Counts(TaskOwner.Achievement, static player =>
         {
             var counters = Of(player).Counters;
             foreach (var counter in counters)
@@ -50,12 +48,11 @@ internal sealed class TasksAchievements : Feature
         return new S_GET_ACHIEVEMENT_REWARD { Info = Describe(player, counter), Resource = resource };
     }
 
-    // Whether an achievement is shown: the one before it is finished, and its feature is open.
+    // Whether an achievement is shown: the one before it is finished.
     private static bool IsListed(Player player, int achievementId)
     {
         var (missions, claimed) = (World.Tables.DTAchievementMission, player.Of<AchievementsData>().ClaimedTasks);
-        return missions.GetOrDefault(achievementId) is { } row && Tasks.CanDo(player, row.AchievementMission[0])
-            && (missions.GetOrDefault(row.PreviousID) is not { } previous || claimed.Contains(previous.AchievementMission[^1]));
+        return missions.GetOrDefault(achievementId) is { } row && (missions.GetOrDefault(row.PreviousID) is not { } previous || claimed.Contains(previous.AchievementMission[^1]));
     }
 
     private static AchievementsData Of(Player player)

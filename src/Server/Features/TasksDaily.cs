@@ -5,18 +5,18 @@ namespace Vantry.Server;
 /// <summary>The daily tasks. All are sent every day, because the client takes missing ones for claimed.</summary>
 internal sealed class TasksDaily : Feature
 {
-    private const int c_Type = 2, c_Open = 1, c_Done = 2, c_Claimed = 3;
+    private const int c_Open = 1, c_Done = 2, c_Claimed = 3;
 
     public TasksDaily()
     {
-        Answers<C_DAY_TASK_INFO, S_DAY_TASK_INFO>(static (player, _) => new S_DAY_TASK_INFO
+        Tells<C_DAY_TASK_INFO, S_DAY_TASK_INFO>(static (player, _) => new S_DAY_TASK_INFO
         {
             DayTaskList = { Of(player).Tasks.Select(task => new DAY_TASK
             {
                 TaskId = task.TaskId, ConditionParam = Tasks.GoalOf(task.TaskId), Completed = Tasks.CountOf(player, task),
                 Status = task.IsClaimed ? c_Claimed : Tasks.IsDone(player, task) ? c_Done : c_Open
             }) },
-            ExtraRewardStatus = Of(player).IsExtraClaimed ? 1 : 0, NextRefreshAt = Tasks.After(Of(player).Day)
+            ExtraRewardStatus = Of(player).IsExtraClaimed ? 1 : 0, NextRefreshAt = player.After(Of(player).Day)
         });
         Answers<C_GET_DAY_TASK_REWARD, S_GET_DAY_TASK_REWARD>(static (player, request) =>
         {
@@ -36,15 +36,15 @@ internal sealed class TasksDaily : Feature
             player.Give(constants.DailyMissionReward, 1, reply.Resource);
             return reply;
         }, GameFunctionType.DailyTask);
-        Tasks.Counts(c_Type, static player => Of(player).Tasks);
+        Tasks.Counts(TaskOwner.DailyTask, static player => Of(player).Tasks);
     }
 
     private static DailyTasksData Of(Player player)
     {
         var data = player.Of<DailyTasksData>();
-        if (Tasks.IsOver(data.Day))
+        if (player.IsOver(data.Day))
         {
-            (data.Day, data.IsExtraClaimed) = (Tasks.Today, false);
+            (data.Day, data.IsExtraClaimed) = (player.Today, false);
             data.Tasks.Clear();
             data.Tasks.AddRange(World.Tables.DTDailyMission.DataList.Select(static row => new TaskData { TaskId = row.DailyMission }));
         }

@@ -5,11 +5,11 @@ namespace Vantry.Server;
 /// <summary>The tasks of a player's first week. Each midnight opens another day, and all end after the eighth day.</summary>
 internal sealed class TasksFirstWeek : Feature
 {
-    private const int c_Type = 4, c_Open = 1, c_Done = 2, c_Claimed = 3, c_DaysInAll = 8;
+    private const int c_Open = 1, c_Done = 2, c_Claimed = 3, c_DaysInAll = 8;
 
     public TasksFirstWeek()
     {
-        Answers<C_USER_7DAY_TASK_INFO, S_USER_7DAY_TASK_INFO>(static (player, _) => Describe(player));
+        Tells<C_USER_7DAY_TASK_INFO, S_USER_7DAY_TASK_INFO>(static (player, _) => Describe(player));
         Answers<C_GET_USER_7DAY_TASK_REWARD, S_GET_USER_7DAY_TASK_REWARD>(static (player, request) =>
         {
             Refused.Unless(IsRunning(player), Refused.NotNow, "The week is over.");
@@ -31,20 +31,20 @@ internal sealed class TasksFirstWeek : Feature
         });
         Sells(ProductType.Normal, IsOffered);
         Answers<C_USER_7DAY_TASK_PRODUCT, S_USER_7DAY_TASK_PRODUCT>(Buy);
-        Tasks.Counts(c_Type, static player => IsRunning(player) ? Of(player).Tasks : []);
+        Tasks.Counts(TaskOwner.SevenDaysTask, static player => IsRunning(player) ? Of(player).Tasks : []);
     }
 
     private static bool IsRunning(Player player) =>
-        Tasks.IsOpen(player, GameFunctionType.SevenDaysTask) && Tasks.Today < Of(player).BegunOn + c_DaysInAll;
+        Tasks.IsOpen(player, GameFunctionType.SevenDaysTask) && player.Today < Of(player).BegunOn + c_DaysInAll;
 
     private static FirstWeekData Of(Player player)
     {
         var data = player.Of<FirstWeekData>();
         if (data.BegunOn == 0 && Tasks.IsOpen(player, GameFunctionType.SevenDaysTask))
         {
-            data.BegunOn = Tasks.Today;
+            data.BegunOn = player.Today;
         }
-        int days = data.BegunOn == 0 ? 0 : Tasks.Today - data.BegunOn + 1;
+        int days = data.BegunOn == 0 ? 0 : player.Today - data.BegunOn + 1;
         foreach (var row in World.Tables.DTSevenDaysTask.DataList.Where(row => row.ID <= days && data.Tasks.All(task => task.DayId != row.ID)))
         {
             // The tasks of a day count from its beginning.

@@ -5,17 +5,17 @@ namespace Vantry.Server;
 /// <summary>Two large goals. Their tasks bring points, and points bring rewards. Of each kind of task a few are open at a time.</summary>
 internal sealed class TasksGoalPlan : Feature
 {
-    private const int c_Type = 11, c_Open = 3;
+    private const int c_Open = 3;
 
     public TasksGoalPlan()
     {
-        Answers<C_ACTIVITY_GOAL_PLAN_INFO, S_ACTIVITY_GOAL_PLAN_INFO>(static (player, _) => new S_ACTIVITY_GOAL_PLAN_INFO
+        Tells<C_ACTIVITY_GOAL_PLAN_INFO, S_ACTIVITY_GOAL_PLAN_INFO>(static (player, _) => new S_ACTIVITY_GOAL_PLAN_INFO
         {
             TagList = { Of(player).Select(goal => Describe(player, goal)) }
         });
         Answers<C_ACTIVITY_GOAL_PLAN_REWARD, S_ACTIVITY_GOAL_PLAN_REWARD>(Claim);
         Answers<C_ACTIVITY_GOAL_PLAN_PROGRESS_REWARD, S_ACTIVITY_GOAL_PLAN_PROGRESS_REWARD>(ClaimProgress);
-        Tasks.Counts(c_Type, static player => player.Of<GoalPlanData>().Goals.SelectMany(static goal => goal.Tasks));
+        Tasks.Counts(TaskOwner.GoalPlan, static player => player.Of<GoalPlanData>().Goals.SelectMany(static goal => goal.Tasks));
     }
 
     private static IEnumerable<GoalData> Of(Player player)

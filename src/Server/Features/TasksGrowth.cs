@@ -7,7 +7,7 @@ internal sealed class TasksGrowth : Feature
 {
     public TasksGrowth()
     {
-        Answers<C_USER_GROW_UP_INFO, S_USER_GROW_UP_INFO>(static (player, _) => new S_USER_GROW_UP_INFO
+        Tells<C_USER_GROW_UP_INFO, S_USER_GROW_UP_INFO>(static (player, _) => new S_USER_GROW_UP_INFO
         {
             GrowUpList = { World.Tables.DTGrowthPath.DataList.Where(LeadsSomewhere).Select(row => new USER_GROW_UP_INFO
             {
@@ -24,7 +24,7 @@ internal sealed class TasksGrowth : Feature
             row.RewardType.ForEach(id => player.Give(id, 1, reply.Resource));
             return reply;
         }, GameFunctionType.GrowthPath);
-        Answers<C_COURSE_INFO, S_COURSE_INFO>(static (player, _) => new S_COURSE_INFO { CourseBranchIds = { player.Of<CoursesData>().Claimed } });
+        Tells<C_COURSE_INFO, S_COURSE_INFO>(static (player, _) => new S_COURSE_INFO { CourseBranchIds = { player.Of<CoursesData>().Claimed } });
         Answers<C_COURSE_REWARD, S_COURSE_REWARD>(static (player, request) =>
         {
             var (claimed, row) = (player.Of<CoursesData>().Claimed, World.Tables.DTCourse.DataList.Find(row => row.ID == request.CourseBranchId));

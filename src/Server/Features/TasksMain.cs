@@ -5,7 +5,7 @@ namespace Vantry.Server;
 /// <summary>The main tasks: one series for the island, and one for Cloudrow.</summary>
 internal sealed class TasksMain : Feature
 {
-    private const int c_Type = 1, c_Island = 1, c_Home = 2;
+    private const int c_Island = 1, c_Home = 2;
 
     // From this level on the next one takes long, so errands fill the time. Each pays this much experience for each level of the player.
     private const int c_Errands = 12, c_Practice = 4, c_ErrandRows = 2519, c_Simple = 3;
@@ -16,7 +16,7 @@ internal sealed class TasksMain : Feature
 
     public TasksMain()
     {
-        Answers<C_CHAPTER_INFO, S_CHAPTER_INFO>(static (player, _) => new S_CHAPTER_INFO
+        Tells<C_CHAPTER_INFO, S_CHAPTER_INFO>(static (player, _) => new S_CHAPTER_INFO
         {
             MergeChapterTaskInfo = Describe(player, Current(player, c_Island)), HomeChapterTaskInfo = Describe(player, Current(player, c_Home))
         });
@@ -29,7 +29,7 @@ internal sealed class TasksMain : Feature
                 outings[(int)deed.Kind] = outings.GetValueOrDefault((int)deed.Kind) + deed.Count;
             }
         });
-        Tasks.Counts(c_Type, static player => new[] { player.Of<ChapterTasksData>().Island, player.Of<ChapterTasksData>().Home }.OfType<TaskData>());
+        Tasks.Counts(TaskOwner.MainTask, static player => new[] { player.Of<ChapterTasksData>().Island, player.Of<ChapterTasksData>().Home }.OfType<TaskData>());
     }
 
     /// <summary>Whether the island's present task asks for something that the player hasn't done yet.</summary>
@@ -120,7 +120,7 @@ internal sealed class TasksMain : Feature
             case { Condition: Condition.Travel }:
                 TravelBooks.WakeTravellers(player, resource);
                 break;
-            case { Condition: Condition.Use } asked when !things.Any(item => Tasks.IsAbout(asked, (int)item.ConfigId)):
+            case { Condition: Condition.Use } asked when !things.Any(item => item is { Location: not Board.OnDeadLand, Lock: not true } && Tasks.IsAbout(asked, (int)item.ConfigId)):
                 player.Give(World.Tables.DTItemDef.DataList.First(row => Tasks.IsAbout(asked, row.ID)).ID, 1, resource);
                 break;
             case { Condition: Condition.Create, A: { } asked } when World.Tables.DTItemDef.GetOrDefault(asked) is { } made

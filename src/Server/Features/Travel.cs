@@ -12,7 +12,7 @@ internal sealed class Travel : Feature
 
     public Travel()
     {
-        Answers<C_USER_TRAVEL_INFO, S_USER_TRAVEL_INFO>(static (player, _) => Describe(player));
+        Tells<C_USER_TRAVEL_INFO, S_USER_TRAVEL_INFO>(static (player, _) => Describe(player));
         Answers<C_USER_TRAVEL_START, S_USER_TRAVEL_START>(Start);
         Answers<C_USER_TRAVEL_GO, S_USER_TRAVEL_GO>(Go);
         Answers<C_USER_TRAVEL_EVENT_CHOICES, S_USER_TRAVEL_EVENT_CHOICES>(static (player, request) =>
@@ -34,7 +34,7 @@ internal sealed class Travel : Feature
             data.FreeSteps = Math.Max(0, data.FreeSteps + count);
             resource.ChangeProps.Add(new PROP { PropId = id, Quantity = count });
         });
-        Due(static player => !Tasks.IsOpen(player, GameFunctionType.Travel) ? 0 : Tasks.After(Tasks.DayOf(player.Of<TravelData>().TicketsAt)),
+        Due(static player => !Tasks.IsOpen(player, GameFunctionType.Travel) ? 0 : player.After(Tasks.DayOf(player.Of<TravelData>().TicketsAt)),
             HandOutTickets);
     }
 
@@ -49,7 +49,7 @@ internal sealed class Travel : Feature
 
     private static void HandOutTickets(Player player)
     {
-        player.Of<TravelData>().TicketsAt = World.Now;
+        player.Of<TravelData>().TicketsAt = player.Now;
         if (LimitsOf(player).MaxTicketCount - player[CurrencyType.TravelTicket] is > 0 and var missing)
         {
             var push = new S_RESOURCE_PUSH { Resource = new RESOURCE() };

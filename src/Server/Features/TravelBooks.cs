@@ -9,9 +9,9 @@ internal sealed class TravelBooks : Feature
 
     public TravelBooks()
     {
-        Answers<C_USER_TRAVEL_CARD_INFO, S_USER_TRAVEL_CARD_INFO>(static (player, _) => new S_USER_TRAVEL_CARD_INFO { CardIds = { Data(player).Cards } });
-        Answers<C_USER_TRAVEL_AREA_LIST, S_USER_TRAVEL_AREA_LIST>(static (player, _) => new S_USER_TRAVEL_AREA_LIST { AreaList = { Data(player).Areas } });
-        Answers<C_USER_TRAVEL_LOG_LIST, S_USER_TRAVEL_LOG_LIST>(static (player, _) => new S_USER_TRAVEL_LOG_LIST { List = { Data(player).Past } });
+        Tells<C_USER_TRAVEL_CARD_INFO, S_USER_TRAVEL_CARD_INFO>(static (player, _) => new S_USER_TRAVEL_CARD_INFO { CardIds = { Data(player).Cards } });
+        Tells<C_USER_TRAVEL_AREA_LIST, S_USER_TRAVEL_AREA_LIST>(static (player, _) => new S_USER_TRAVEL_AREA_LIST { AreaList = { Data(player).Areas } });
+        Tells<C_USER_TRAVEL_LOG_LIST, S_USER_TRAVEL_LOG_LIST>(static (player, _) => new S_USER_TRAVEL_LOG_LIST { List = { Data(player).Past } });
         Answers<C_USER_TRAVEL_GET_CARD_PROGRESS_REWARD, S_USER_TRAVEL_GET_CARD_PROGRESS_REWARD>(OpenParcel);
         Answers<C_USER_TRAVEL_PROGRESS_REWARD, S_USER_TRAVEL_PROGRESS_REWARD>(RewardProgress);
         Answers<C_USER_TRAVEL_ITEM_UNLOCK_REWARD, S_USER_TRAVEL_ITEM_UNLOCK_REWARD>(RewardFind);
@@ -46,7 +46,7 @@ internal sealed class TravelBooks : Feature
         {
             return;
         }
-        if (Tasks.IsOver(data.NewCardOn))
+        if (player.IsOver(data.NewCardOn))
         {
             // A new card of the place itself. If the player has them all, one of its area, and then one of the next areas.
             set = rows.Where(card => !cards.Contains(card.CardID) && (card.TravelArea == place.Area || !World.Tables.DTTravelArea.Get(card.TravelArea).DestinationType))
@@ -61,7 +61,7 @@ internal sealed class TravelBooks : Feature
         if (!reply.CardIsRepeat)
         {
             cards.Add(card.CardID);
-            data.NewCardOn = Tasks.Today;
+            data.NewCardOn = player.Today;
             player.Did(Condition.Postcard, card.CardID);
             return;
         }
@@ -182,9 +182,9 @@ internal sealed class TravelBooks : Feature
     private static S_USER_TRAVEL_GUIDE_ELF_CAPACITY WakeFirstTravellers(Player player, C_USER_TRAVEL_GUIDE_ELF_CAPACITY request)
     {
         var data = Data(player);
-        Refused.Unless(data is { Journeys: 0, Journey: null } && Tasks.IsOver(Tasks.DayOf(data.WokenAt))
+        Refused.Unless(data is { Journeys: 0, Journey: null } && player.IsOver(Tasks.DayOf(data.WokenAt))
             && Tasks.IsOpen(player, GameFunctionType.Travel) && ReadyOf(player) + request.ElfIds.Count <= TravelRules.FewestElves, Refused.NotNow, "They sleep as all do.");
-        data.WokenAt = World.Now;
+        data.WokenAt = player.Now;
         var reply = new S_USER_TRAVEL_GUIDE_ELF_CAPACITY();
         foreach (string id in request.ElfIds.Distinct())
         {

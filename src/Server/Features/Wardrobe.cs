@@ -52,7 +52,7 @@ internal sealed class Wardrobe : Feature
 
     /// <summary>Everything that counts for the catalogue: single pieces, complete suits, and dresses of elves.</summary>
     public static IEnumerable<int> Collected(WardrobeData data) =>
-        data.Pieces.Concat(data.Pieces.Select(static piece => World.Tables.DTClothItem[piece].SuitID).Distinct().Where(suit => IsWhole(data, suit))).Concat(data.Dresses);
+        Known(data).Select(static piece => piece.ItemID).Concat(Known(data).Select(static piece => piece.SuitID).Distinct().Where(suit => IsWhole(data, suit))).Concat(data.Dresses);
 
     /// <summary>The player's elves with their dresses, as visitors see them.</summary>
     public static IEnumerable<ELF> DressedElves(Player who)
@@ -66,10 +66,9 @@ internal sealed class Wardrobe : Feature
     {
         var data = Of(player);
         info.DressInitialSetSuitId = DressRules.FirstSuit(World.Tables);
-        info.DressInfo.AddRange(data.Pieces.Select(piece => new DRESS_INFO
+        info.DressInfo.AddRange(Known(data).Select(piece => new DRESS_INFO
         {
-            ItemId = piece, ClothType = World.Tables.DTClothItem[piece].ClothType, Status = data.Worn.Values.Contains(piece) ? c_Worn : 0,
-            IsRead = data.Unseen.Contains(piece) ? 0 : 1
+            ItemId = piece.ItemID, ClothType = piece.ClothType, Status = data.Worn.Values.Contains(piece.ItemID) ? c_Worn : 0, IsRead = data.Unseen.Contains(piece.ItemID) ? 0 : 1
         }));
         info.ElfDressInfo.AddRange(data.Dresses.Select(dress => new ELF_DRESS_INFO
         {
@@ -77,6 +76,9 @@ internal sealed class Wardrobe : Feature
             ClothType = { data.Dressed.Where(each => each.Value == dress && player.Data.Elfs.Any(elf => elf.ElfId == each.Key)).Select(static each => each.Key) }
         }));
     }
+
+    // The player may have clothes that only another version has.
+    private static IEnumerable<DRClothItem> Known(WardrobeData data) => data.Pieces.Select(World.Tables.DTClothItem.GetOrDefault).OfType<DRClothItem>();
 
     private static int[] PiecesOf(int suit) => [.. World.Tables.DTClothItem.DataList.Where(row => row.SuitID == suit).Select(static row => row.ItemID)];
 

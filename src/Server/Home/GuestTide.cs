@@ -9,7 +9,7 @@ internal sealed class GuestTide : Feature
 
     public GuestTide()
     {
-        Answers<C_HOME_GUEST_TIDE_INFO, S_HOME_GUEST_TIDE_INFO>(Tell);
+        Tells<C_HOME_GUEST_TIDE_INFO, S_HOME_GUEST_TIDE_INFO>(Tell);
         Answers<C_HOME_GUEST_TIDE_START, S_HOME_GUEST_TIDE_START>(Start);
         Answers<C_HOME_GUEST_TIDE_ORDER_SUBMIT, S_HOME_GUEST_TIDE_ORDER_SUBMIT>(Serve);
         Answers<C_HOME_GUEST_TIDE_END, S_HOME_GUEST_TIDE_END>(End);
@@ -98,9 +98,9 @@ internal sealed class GuestTide : Feature
     {
         var data = player.Of<GuestTideData>();
         data.EndAt = Math.Min(data.EndAt, World.Now + World.Tables.DTGlobalConstant.Data.GuestTideLimitTime);
-        if (Tasks.IsOver(data.Day) && data.EndAt == 0)
+        if (player.IsOver(data.Day) && data.EndAt == 0)
         {
-            data.Day = Tasks.Today;
+            data.Day = player.Today;
             data.Gears.Clear();
         }
         return data;

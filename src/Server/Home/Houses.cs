@@ -10,7 +10,7 @@ internal sealed class Houses : Feature
 
     public Houses()
     {
-        Answers<C_HOME_BUILD_INFO, S_HOME_BUILD_INFO>(Describe);
+        Tells<C_HOME_BUILD_INFO, S_HOME_BUILD_INFO>(Describe);
         Answers<C_HOME_BUILD_MAKE, S_HOME_BUILD_MAKE>(Repair);
         Answers<C_HOME_BUILD_UP_LEVEL, S_HOME_BUILD_UP_LEVEL>(Raise);
         Answers<C_GM_UP_LEVEL_HOME_BUILD, S_GM_UP_LEVEL_HOME_BUILD>(RaiseTo);

@@ -5,14 +5,14 @@ namespace Vantry.Server;
 /// <summary>The book of goals for workshops. It rewards each goal, a number of goals on one page, and a number of goals on the whole street.</summary>
 internal sealed class Manual : Feature
 {
-    private const int c_Type = 19, c_Taken = 1;
+    private const int c_Taken = 1;
 
     public Manual()
     {
-        Answers<C_HOME_TARGET_MANUAL_INFO, S_HOME_TARGET_MANUAL_INFO>(Describe);
+        Tells<C_HOME_TARGET_MANUAL_INFO, S_HOME_TARGET_MANUAL_INFO>(Describe);
         Answers<C_HOME_TARGET_MANUAL_PROGRESS_REWARD, S_HOME_TARGET_MANUAL_PROGRESS_REWARD>(TakeProgressReward);
         Answers<C_HOME_TARGET_MANUAL_TASK_REWARD, S_HOME_TARGET_MANUAL_TASK_REWARD>(TakeTaskReward);
-        Tasks.Counts(c_Type, static player => Rows.Select(row => DataOf(player, row)), static task => RowOf(ManualRules.Split(task.TaskId))?.TaskCondition);
+        Tasks.Counts(TaskOwner.ProductionManual, static player => Rows.Select(row => DataOf(player, row)), static task => RowOf(ManualRules.Split(task.TaskId))?.TaskCondition);
     }
 
     private static IEnumerable<int> Pages =>

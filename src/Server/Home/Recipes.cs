@@ -7,7 +7,7 @@ internal sealed class Recipes : Feature
 {
     public Recipes()
     {
-        Answers<C_HOME_BOOK_INFO, S_HOME_BOOK_INFO>(Describe);
+        Tells<C_HOME_BOOK_INFO, S_HOME_BOOK_INFO>(Describe);
         Answers<C_HOME_BOOK_RB, S_HOME_BOOK_RB>(FindOut);
         Answers<C_HOME_BOOK_STAR_UP, S_HOME_BOOK_STAR_UP>(StarUp);
         Answers<C_HOME_BOOK_HANDBOOK_LEVEL_REWARD, S_HOME_BOOK_HANDBOOK_LEVEL_REWARD>(RaiseHandbook);

@@ -20,9 +20,9 @@ internal sealed class Restaurant : Facility
     public static RestaurantData Of(Player player)
     {
         var data = player.Of<RestaurantData>();
-        if (Tasks.IsOver(data.Day))
+        if (player.IsOver(data.Day))
         {
-            (data.Day, data.ServedToday) = (Tasks.Today, 0);
+            (data.Day, data.ServedToday) = (player.Today, 0);
             data.Rewarded.Clear();
         }
         ForgetFuture(data.Orders.Values);

@@ -9,7 +9,7 @@ internal sealed class Street : Feature
 
     public Street()
     {
-        Answers<C_HOME_MAP_INFO, S_HOME_MAP_INFO>(Map);
+        Tells<C_HOME_MAP_INFO, S_HOME_MAP_INFO>(Map);
         Answers<C_HOME_UNLOCK_FOG, S_HOME_UNLOCK_FOG>(UnlockFog);
         Tasks.Measures(Condition.MockLandUnlock, static (player, _) => player.Of<HomeData>().OpenFogAreas.Count(static area => area > 0));
         Due(static player => player.Of<HomeData>().Tiles.Count == 0 && Tasks.IsOpen(player, GameFunctionType.OperateMap) ? 1 : 0, Found);
@@ -98,7 +98,9 @@ internal sealed class Street : Feature
         {
             Houses.Reward(house);
         }
+        int before = player[CurrencyType.Comfort];
         RefreshComfort(player, new RESOURCE());
+        player.Pushes.Add(new User.S_USER_COMFORT_SAVE { AddComfort = player[CurrencyType.Comfort] - before });
     }
 
     // The client asks twice: to start clearing an area, and to open it when the time is over.

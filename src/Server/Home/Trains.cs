@@ -27,9 +27,9 @@ internal sealed class Trains : Facility
     public static TrainsData Of(Player player)
     {
         var data = player.Of<TrainsData>();
-        if (Tasks.IsOver(data.Day))
+        if (player.IsOver(data.Day))
         {
-            (data.Day, data.SentToday, data.CouponsToday, data.HelpToday) = (Tasks.Today, 0, 0, 0);
+            (data.Day, data.SentToday, data.CouponsToday, data.HelpToday) = (player.Today, 0, 0, 0);
         }
         foreach (var trip in data.Orders.Values.Select(static order => order.DepartInfo).OfType<DEPART_INFO>())
         {

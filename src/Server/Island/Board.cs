@@ -289,10 +289,11 @@ internal sealed class Board
         }
     }
 
-    // An elf that was busy with the item stayed on the other map.
+    // An elf that was busy with the item stayed on the other map, and those who live in it may have moved out.
     private void Enter(ITEM item)
     {
         (item.MapId, item.InteractElfId) = (m_MapId, "");
+        ElfHomes.Reopen(m_Player, item);
         Items.Add(item);
         m_Items.Add(item.ItemId, item);
     }

@@ -79,8 +79,16 @@ internal sealed class Giving : Feature
             reply.Resource.ChangeItems.Add(item);
         }
         player.Give(row.TapCreate, Math.Max(1, row.TapCreationCount), reply.Resource);
-        // An item that is gone after the tap counts as used, whatever it gave.
-        player.Did(reply.Resource.DeleteItemIds.Count > 0 ? Condition.Use : Condition.TapCreate, row.ID, place: item.Coord);
+        // An item that is gone after the tap counts as used, whatever it gave. A tin has given things besides.
+        bool isUsed = reply.Resource.DeleteItemIds.Count > 0;
+        if (isUsed)
+        {
+            player.Did(Condition.Use, row.ID, place: item.Coord);
+        }
+        if (!isUsed || World.Tables.GetConfigIdType(row.TapCreate) != ConfigIdType.CurrencyId)
+        {
+            player.Did(Condition.TapCreate, row.ID, place: item.Coord);
+        }
         TellOfNew(player, reply.Resource);
         return reply;
     }

@@ -11,7 +11,7 @@ internal sealed class Land : Feature
 
     public Land()
     {
-        Answers<C_MERGE_MAP_INFO, S_MERGE_MAP_INFO>(static (player, _) => Map(player));
+        Tells<C_MERGE_MAP_INFO, S_MERGE_MAP_INFO>(static (player, _) => Map(player));
         Answers<C_MERGE_ITEM_MOVE, S_MERGE_ITEM_MOVE>(Move);
         Answers<C_MAGNETIC_ADSORPTION, S_MAGNETIC_ADSORPTION>(Gather, GameFunctionType.Magnet);
         Answers<C_MERGE_UNLOCK_FOG, S_MERGE_UNLOCK_FOG>(UnlockFog);
@@ -81,7 +81,8 @@ internal sealed class Land : Feature
     {
         int id = (int)request.FogAreaId;
         var row = World.Tables.DTFogArea.GetOrDefault(id) ?? throw new Refused(Refused.Mismatch, $"There is no area {id}.");
-        Refused.Unless(player.Data.OpenFogAreas.Contains(id) || CanOpen(player, row), Refused.Condition, "Another area comes first, or there is too little power.");
+        Refused.Unless(player.Data.OpenFogAreas.Contains(id) || CanOpen(player, row) && !LandPacks.IsForSale(player, row), Refused.Condition,
+            "Another area comes first, there is too little power, or the area is sold.");
         return Open(player, id);
     }
 

@@ -69,7 +69,20 @@ internal sealed class Merging : Feature
         CheckAmounts(step, inputs.Length + (hasPrevious ? 1 : 0), row, isMerge5, hasPrevious);
     }
 
-    /// <summary>Checks a product: it is the next item in the chain, or was drawn for this merge and not taken yet. Returns its id.</summary>
+    /// <summary>After a merge everything that was drawn for things of this kind is used up, however often it was asked for, and the next merge draws anew.</summary>
+    public static void EndDraws(Player player, IItemRow merged)
+    {
+        player.Data.Luck.Remove(merged.ID);
+        foreach (var drawn in player.Data.Drawn.Values.Where(drawn => drawn.MergedId == merged.ID))
+        {
+            drawn.Left.Clear();
+        }
+    }
+
+    /// <summary>
+    /// Checks a product: it is the next item in the chain, or was drawn for this merge and not taken yet. Returns its id, or 0 if the draw was used up by a
+    /// merge that came in between.
+    /// </summary>
     /// <param name="products">The number of products of the merge.</param>
     public static int TakeProduct(Player player, C_MAP_MERGE_PROCESS_RESULT result, IItemRow merged, int products)
     {
@@ -80,10 +93,13 @@ internal sealed class Merging : Feature
             Refused.Unless(id == merged.CombosObj1, Refused.Mismatch, $"{merged.ID} doesn't become {id}.");
             return id;
         }
-        bool isDrawn = player.Data.Drawn.TryGetValue(drawnId, out var drawn) && drawn.MergedId == merged.ID && drawn.Left.GetValueOrDefault(id) > 0
-            && drawn.Products <= products;
-        Refused.Unless(isDrawn, Refused.Mismatch, "Nobody drew that.");
-        drawn!.Left[id]--;
+        bool isDrawn = player.Data.Drawn.TryGetValue(drawnId, out var drawn) && drawn.MergedId == merged.ID;
+        if (isDrawn && drawn!.Left.Count == 0)
+        {
+            return 0;
+        }
+        Refused.Unless(isDrawn && drawn!.Left.GetValueOrDefault(id) > 0 && drawn.Products <= products, Refused.Mismatch, "Nobody drew that.");
+        drawn.Left[id]--;
         return id;
     }
 
@@ -121,11 +137,10 @@ internal sealed class Merging : Feature
         var reply = new S_MAP_MERGE_ITEM { OperationCode = request.OperationCode, Resource = new RESOURCE() };
         List<ITEM> packed = [];
         int exp = 0;
-        uint passing = 0;
+        int passing = 0;
         foreach (var step in request.Process)
         {
-            exp += Perform(player, step, request.IsMerge5 ?? false, passing, reply, packed);
-            passing = step.MergeResult.SingleOrDefault(static result => result.Type == c_ProductUsed)?.ConfigId ?? 0;
+            exp += Perform(player, step, request.IsMerge5 ?? false, ref passing, reply, packed);
         }
         Refused.Unless(passing == 0, Refused.Mismatch, "The last product has nowhere to go.");
         var named = request.Process.SelectMany(static step => step.MergeItems).Select(static each => each.ItemId).ToArray();
@@ -141,21 +156,23 @@ internal sealed class Merging : Feature
     /// <summary>
     /// Performs one step and returns its experience. The product of the step before, if it is used here, counts as the first input.
     /// </summary>
-    private static int Perform(Player player, C_MAP_MERGE_ITEM_PROCESS step, bool isMerge5, uint passing, S_MAP_MERGE_ITEM reply,
+    /// <param name="passing">The kind of the product that goes on to the next step, or 0.</param>
+    private static int Perform(Player player, C_MAP_MERGE_ITEM_PROCESS step, bool isMerge5, ref int passing, S_MAP_MERGE_ITEM reply,
         List<ITEM> packed)
     {
         ITEM[] inputs = [.. step.MergeItems.Select(each => player.Island.Get(each.ItemId))];
         Refused.Unless(inputs.Length > 0, Refused.Mismatch, "Nothing merges.");
         var row = World.ItemOf(inputs[^1].ConfigId);
-        Refused.Unless(passing == 0 || passing == row.ID, Refused.Mismatch, $"{passing} doesn't merge with {row.ID}.");
+        int kind = KindOf(inputs[^1]);
+        Refused.Unless(passing == 0 || passing == kind, Refused.Mismatch, $"{passing} doesn't merge with {row.ID}.");
         foreach (var input in inputs)
         {
             Refused.Unless(input.Location is Board.OnLand or Board.OnDeadLand && input.Lock != true
-                && (input.ConfigId == row.ID || StandsIn(input, inputs[0], row)), Refused.Mismatch, $"{input} doesn't merge here.");
+                && (KindOf(input) == kind || StandsIn(input, inputs[0], row)), Refused.Mismatch, $"{input} doesn't merge here.");
         }
         Refused.Unless(MergeRules.IsMergable(row, Vip.LevelOf(player), Sky.SkyOf(player)?.DayNight), Refused.Mismatch,
             $"{row.ID} doesn't merge.");
-        Check(step, inputs, row, isMerge5, passing > 0);
+        Check(step, inputs, row, isMerge5, passing != 0);
         if (inputs.Count(static input => input.Location == Board.OnDeadLand) is > 0 and var dead)
         {
             player.Did(Condition.MatchOnDeadLand, row.ID);
@@ -166,12 +183,12 @@ internal sealed class Merging : Feature
             player.Island.HealUnder(input);
             player.Island.Lift(input);
         }
-        Count(player, row.ID, inputs.Length + (passing > 0 ? 1 : 0), isMerge5, inputs[^1].Coord);
+        Count(player, row.ID, inputs.Length + (passing != 0 ? 1 : 0), isMerge5, inputs[^1].Coord);
         if (inputs[0].ConfigId != row.ID)
         {
             player.Did(Condition.UseToMatch, (int)inputs[0].ConfigId);
         }
-        int exp = 0, products = MergeRules.ProductsOf(inputs.Length + (passing > 0 ? 1 : 0), isMerge5);
+        int exp = 0, products = MergeRules.ProductsOf(inputs.Length + (passing != 0 ? 1 : 0), isMerge5);
         foreach (var result in step.MergeResult)
         {
             exp += Produce(player, result, row, inputs[^1].ItemConfigId, products, reply, packed);
@@ -181,8 +198,10 @@ internal sealed class Merging : Feature
             Machines.Empty(player, input, reply.Resource);
         }
         Settle(player.Island, step, inputs, packed);
-        // A new seed is drawn for the next merge.
-        player.Data.Luck.Remove(row.ID);
+        EndDraws(player, row);
+        var used = step.MergeResult.SingleOrDefault(static result => result.Type == c_ProductUsed);
+        Refused.Unless(used is null or { ExtraPreParamId: "", CopyPreParamId: "" }, Refused.Mismatch, "Only the product itself merges on.");
+        passing = used == null ? 0 : MergeRules.KindAfter(kind, World.Tables.GetItemRow);
         return exp;
     }
 
@@ -193,6 +212,8 @@ internal sealed class Merging : Feature
         player.Did(Condition.Match, kind, fives + threes, place);
         player.Did(Condition.Match5, kind, inputs / 5);
     }
+
+    private static int KindOf(ITEM item) => MergeRules.KindOf(World.ItemOf(item.ConfigId), (int)item.ItemConfigId);
 
     // A universal item can replace the dragged one, if it has the same quality as the others.
     private static bool StandsIn(ITEM input, ITEM first, DRItemDef row) =>
@@ -229,7 +250,7 @@ internal sealed class Merging : Feature
         List<ITEM> packed)
     {
         int id = TakeProduct(player, result, merged, products);
-        if (result.Type == c_ProductUsed)
+        if (id == 0 || result.Type == c_ProductUsed)
         {
             return WorthOf(id);
         }

@@ -30,7 +30,7 @@ internal sealed class SingleThings : Feature
             return new S_ITEM_LOCK();
         });
         Answers<C_ITEM_SELL, S_ITEM_SELL>(Sell);
-        Answers<C_GET_ITEM_NUM, S_GET_ITEM_NUM>(Count);
+        Tells<C_GET_ITEM_NUM, S_GET_ITEM_NUM>(Count);
         Answers<C_UNLOCK_COPY_ITEM, S_UNLOCK_COPY_ITEM>(UnlockCopy);
         Answers<C_DELETE_COPY_ITEM, S_DELETE_COPY_ITEM>(static (player, request) =>
         {
@@ -103,15 +103,18 @@ internal sealed class SingleThings : Feature
     }
 
     // The client finds its question by the first id of the answer, so every id is answered, even with 0.
-    private static S_GET_ITEM_NUM Count(Player player, C_GET_ITEM_NUM request) => new()
+    private static S_GET_ITEM_NUM Count(Player player, C_GET_ITEM_NUM request)
     {
-        MergeMap = { request.ConfigIds.Select(id => new ITEM_NUM_INFO
+        return new S_GET_ITEM_NUM
         {
-            ConfigId = id, Num = player.Island.Items.Count(item => item is { Location: Board.OnLand, Lock: not true } && item.ConfigId == id)
-        }) },
-        Backpack = { request.ConfigIds.Select(id => new ITEM_NUM_INFO
+            MergeMap = { Among(player.Island.Items.Where(static item => item is { Location: Board.OnLand, Lock: not true })) },
+            Backpack = { Among(player.Of<BagData>().Things.Select(static packed => packed.Item)) }
+        };
+
+        IEnumerable<ITEM_NUM_INFO> Among(IEnumerable<ITEM> items)
         {
-            ConfigId = id, Num = player.Of<BagData>().Things.Count(packed => packed.Item.ConfigId == id)
-        }) }
-    };
+            var counts = items.CountBy(static item => (int)item.ConfigId).ToDictionary();
+            return request.ConfigIds.Select(id => new ITEM_NUM_INFO { ConfigId = id, Num = counts.GetValueOrDefault(id) });
+        }
+    }
 }

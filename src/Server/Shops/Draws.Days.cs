@@ -5,7 +5,7 @@ namespace Vantry.Server;
 // What depends on the calendar: pools that are open for a time, daily limits, tasks, and the points of a season.
 internal sealed partial class Draws
 {
-    private const int c_Tasks = 14, c_Open = 1, c_Done = 2, c_Claimed = 3, c_FirstMonday = 4, c_Week = 7, c_PointsLeft = 40;
+    private const int c_Open = 1, c_Done = 2, c_Claimed = 3, c_FirstMonday = 4, c_Week = 7, c_PointsLeft = 40;
 
     /// <summary>When an exchange store is open; null if it always is.</summary>
     public static Run? RunOf(DRStoreLabel store) => NextOf(times => times.Store == store.ID);
@@ -22,8 +22,8 @@ internal sealed partial class Draws
 
     private static void BeginDay(Player player)
     {
-        player.Of<DrawsData>().Day = Tasks.Today;
-        int monday = Tasks.StartOf(Tasks.Today - (Tasks.Today - c_FirstMonday) % c_Week);
+        player.Of<DrawsData>().Day = player.Today;
+        int monday = Tasks.StartOf(player.Today - (player.Today - c_FirstMonday) % c_Week);
         foreach (var pool in World.Tables.DTPrizePool.DataList)
         {
             var (data, run) = (Of(player, pool), RunOf(pool));
@@ -61,8 +61,8 @@ internal sealed partial class Draws
 
     private static void HaveTasks()
     {
-        Tasks.Counts(c_Tasks, static player => player.Of<DrawsData>().Pools.Values.SelectMany(static data => data.Tasks));
-        Answers<C_PRIZE_POOL_TASK_DATA, S_PRIZE_POOL_TASK_DATA>(static (player, request) => new S_PRIZE_POOL_TASK_DATA
+        Tasks.Counts(TaskOwner.DrawCard, static player => player.Of<DrawsData>().Pools.Values.SelectMany(static data => data.Tasks));
+        Tells<C_PRIZE_POOL_TASK_DATA, S_PRIZE_POOL_TASK_DATA>(static (player, request) => new S_PRIZE_POOL_TASK_DATA
         {
             PrizePoolId = request.PrizePoolId,
             List = { Of(player, Find(request.PrizePoolId)).Tasks.Select(task => new PRIZE_POOL_TASK_INFO

@@ -7,7 +7,7 @@ internal sealed partial class Draws : Feature
 {
     public Draws()
     {
-        Answers<C_PRIZE_POOL_INFO, S_PRIZE_POOL_INFO>(static (player, _) => new S_PRIZE_POOL_INFO
+        Tells<C_PRIZE_POOL_INFO, S_PRIZE_POOL_INFO>(static (player, _) => new S_PRIZE_POOL_INFO
         {
             PrizePoolList = { Tasks.IsOpen(player, GameFunctionType.DrawCard)
                 ? World.Tables.DTPrizePool.DataList.Where(IsOpen).OrderBy(static pool => pool.Priority).Select(pool => Describe(player, pool)) : [] }
@@ -24,7 +24,7 @@ internal sealed partial class Draws : Feature
         }, GameFunctionType.DrawCard);
         Sells(ProductType.LimitDrawCardPack, static (player, product) => Tasks.IsOpen(player, GameFunctionType.DrawCard)
             && World.Tables.DTPrizePool.DataList.Any(pool => IsOpen(pool) && PacksOf(pool).Any(pack => pack.Product == product.ID)));
-        Due(static player => !Tasks.IsOpen(player, GameFunctionType.DrawCard) ? 0 : Tasks.After(player.Of<DrawsData>().Day), BeginDay);
+        Due(static player => !Tasks.IsOpen(player, GameFunctionType.DrawCard) ? 0 : player.After(player.Of<DrawsData>().Day), BeginDay);
         HaveTasks();
     }
 

@@ -9,7 +9,7 @@ internal sealed class EndlessPacks : Feature
 
     public EndlessPacks()
     {
-        Answers<C_ACTIVITY_UNLIMIT_INFO, S_ACTIVITY_UNLIMIT_INFO>(static (player, request) =>
+        Tells<C_ACTIVITY_UNLIMIT_INFO, S_ACTIVITY_UNLIMIT_INFO>(static (player, request) =>
         {
             if (World.Tables.DTUnlimitPackList.GetOrDefault(request.PackId) is { } pack)
             {

@@ -10,14 +10,14 @@ internal sealed class Exchanges : Feature
 
     public Exchanges()
     {
-        Answers<C_GET_STORE_SHOP, S_GET_STORE_SHOP>(static (player, request) => new S_GET_STORE_SHOP
+        Tells<C_GET_STORE_SHOP, S_GET_STORE_SHOP>(static (player, request) => new S_GET_STORE_SHOP
         {
             Type = request.Type, OperationCode = request.OperationCode,
             List = { World.Tables.DTStoreLabel.DataList.Where(label => label.Type == request.Type && IsOpen(label)).OrderBy(static label => label.Priority)
             .Select(label => new S_GET_STORE_SHOP_INFO
             {
                 ShopId = label.ID, StartAt = Draws.RunOf(label)?.Start ?? c_ForEver, EndAt = Draws.RunOf(label)?.End ?? c_ForEver,
-                RefreshAt = label.Time > 0 ? Tasks.StartOf(FirstDayOf(label, PeriodOf(label) + 1)) : c_ForEver,
+                RefreshAt = label.Time > 0 ? Tasks.StartOf(FirstDayOf(label, PeriodOf(player, label) + 1)) : c_ForEver,
                 GoodsList = { World.Tables.DTStoreProduct.DataList.Where(row => row.ShopID == label.ID).Select(row => new STORE_SHOP_GOODS
                 {
                     GoodsId = row.ID, PurchaseQuantity = CountOf(player, row, label)
@@ -45,14 +45,14 @@ internal sealed class Exchanges : Feature
     private static bool IsOpen(DRStoreLabel label) => Draws.RunOf(label) is null or { IsOn: true };
 
     // The current period, in which limits count. Periods of some days begin on a Monday.
-    private static int PeriodOf(DRStoreLabel label) => label.Time > 0 ? (Tasks.Today - c_FirstMonday) / label.Time : Draws.RunOf(label)?.Start ?? 0;
+    private static int PeriodOf(Player player, DRStoreLabel label) => label.Time > 0 ? (player.Today - c_FirstMonday) / label.Time : Draws.RunOf(label)?.Start ?? 0;
 
     private static int CountOf(Player player, DRStoreProduct row, DRStoreLabel label) => Purchases.HasAll(player, row.ItemID) ? Math.Max(1, row.Max)
         : Of(player, row, label).Count;
 
     private static ExchangedData Of(Player player, DRStoreProduct row, DRStoreLabel label) =>
-        player.Of<ExchangesData>().Goods.TryGetValue(row.ID, out var bought) && !Tasks.IsOver(FirstDayOf(label, bought.Period), FirstDayOf(label, PeriodOf(label)))
-            ? bought : new ExchangedData { Period = PeriodOf(label) };
+        player.Of<ExchangesData>().Goods.TryGetValue(row.ID, out var bought) && !player.IsOver(FirstDayOf(label, bought.Period), FirstDayOf(label, PeriodOf(player, label)))
+            ? bought : new ExchangedData { Period = PeriodOf(player, label) };
 
     private static int FirstDayOf(DRStoreLabel label, int period) => label.Time > 0 ? c_FirstMonday + period * label.Time : Tasks.DayOf(period);
 }

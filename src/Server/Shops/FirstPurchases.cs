@@ -9,7 +9,7 @@ internal sealed class FirstPurchases : Feature
 
     public FirstPurchases()
     {
-        Answers<C_PACK_FIRST_INFO, S_PACK_FIRST_INFO>(static (player, _) => new S_PACK_FIRST_INFO
+        Tells<C_PACK_FIRST_INFO, S_PACK_FIRST_INFO>(static (player, _) => new S_PACK_FIRST_INFO
         {
             List = { World.Tables.DTSignPack.DataList.Where(row => IsOpen(player, row)).Select(row => Describe(player, row)) }
         });
@@ -29,15 +29,15 @@ internal sealed class FirstPurchases : Feature
         foreach (var type in new[] { ProductType.FirstTimeTopUpPack, ProductType.MockFirstChargePack })
         {
             Sells(type, static (player, product) => World.Tables.DTSignPack.GetOrDefault(product.ID) is { } row && IsOpen(player, row),
-                static (player, product, _) => player.Of<FirstPurchasesData>().Packs[product.ID] = new FirstPurchaseData { BoughtOn = Tasks.Today });
+                static (player, product, _) => player.Of<FirstPurchasesData>().Packs[product.ID] = new FirstPurchaseData { BoughtOn = player.Today });
         }
-        Due(static player => FromTomorrow(player).Any() ? 1 : 0, static player => FromTomorrow(player).ToList().ForEach(static pack => pack.BoughtOn = Tasks.Today));
+        Due(static player => FromTomorrow(player).Any() ? 1 : 0, static player => FromTomorrow(player).ToList().ForEach(pack => pack.BoughtOn = player.Today));
     }
 
     private static IEnumerable<FirstPurchaseData> FromTomorrow(Player player) =>
-        player.Of<FirstPurchasesData>().Packs.Values.Where(static pack => pack.BoughtOn > Tasks.Today);
+        player.Of<FirstPurchasesData>().Packs.Values.Where(pack => pack.BoughtOn > player.Today);
 
-    private static bool IsOpen(Player player, DRSignPack row) => row.UnlockCondition.TrueForAll(condition => Tasks.IsMet(player, condition))
+    private static bool IsOpen(Player player, DRSignPack row) => player.Of<FirstPurchasesData>().Packs.ContainsKey(row.ID) || row.UnlockCondition.TrueForAll(condition => Tasks.IsMet(player, condition))
         && Tasks.IsOpen(player, World.Tables.DTProduct[row.ID].Type == ProductType.MockFirstChargePack
             ? GameFunctionType.MockFirstChargePack : GameFunctionType.FirstTimeTopUp);
 
@@ -47,7 +47,7 @@ internal sealed class FirstPurchases : Feature
     // One more gift can be claimed after each midnight.
     private static int StatusOf(Player player, DRSignPack row, DRDaysSignIn day) =>
         !player.Of<FirstPurchasesData>().Packs.TryGetValue(row.ID, out var pack) ? 0
-        : pack.Taken.Contains(day.DayNum) ? c_Taken : Tasks.Today - pack.BoughtOn >= day.DayNum - 1 ? c_Ready : c_Later;
+        : pack.Taken.Contains(day.DayNum) ? c_Taken : player.Today - pack.BoughtOn >= day.DayNum - 1 ? c_Ready : c_Later;
 
     private static SIGN_PACK Describe(Player player, DRSignPack row)
     {

@@ -2,7 +2,7 @@ using Pack;
 
 namespace Vantry.Server;
 
-/// <summary>Packs that open an area of the island, with an elf and items on it. They are offered for areas that the player could open anyway.</summary>
+/// <summary>Packs that open an area of the island, with an elf and items on it. They are offered once the player has the power for it.</summary>
 internal sealed class LandPacks : Feature
 {
     public LandPacks()
@@ -29,6 +29,9 @@ internal sealed class LandPacks : Feature
                 }
             });
     }
+
+    /// <summary>Whether a pack opens this area for the player, so that power alone doesn't.</summary>
+    public static bool IsForSale(Player player, DRFogArea area) => Purchases.IsOffered(player, World.Tables.DTProduct.GetOrDefault(area.BuyProduct ?? 0));
 
     private static DRFogArea? AreaOf(DRProduct product) => World.Tables.DTFogArea.DataList.FirstOrDefault(area => area.BuyProduct == product.ID);
 }

@@ -13,7 +13,7 @@ internal sealed class Mall : Feature
         Sells(ProductType.YubiPack, static (_, product) => World.Tables.DTYubiPack.GetOrDefault(product.ID) != null, static (player, product, resource) =>
             ShopRules.ExtraOf(World.Tables.DTYubiPack[product.ID], product, Purchases.CountOf(player, product) == 1)
                 .ForEach(reward => player.Give(reward, 1, resource)));
-        Answers<C_ACTIVITY_MALL_INFO, S_ACTIVITY_MALL_INFO>(static (player, _) => new S_ACTIVITY_MALL_INFO
+        Tells<C_ACTIVITY_MALL_INFO, S_ACTIVITY_MALL_INFO>(static (player, _) => new S_ACTIVITY_MALL_INFO
         {
             List = { World.Tables.DTMallLabel.DataList.Where(label => IsListed(player, label)).GroupBy(static label => label.Mall)
                 .Select(type => new ACTIVITY_TYPE { TypeId = type.Key, LabelList = { type.Select(label => Describe(player, label)) } }) }

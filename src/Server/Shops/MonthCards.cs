@@ -9,15 +9,15 @@ internal sealed class MonthCards : Feature
 
     public MonthCards()
     {
-        Answers<C_GET_SUBSCRIBE_CARD_INFO, S_GET_SUBSCRIBE_CARD_INFO>(static (player, _) => new S_GET_SUBSCRIBE_CARD_INFO
+        Tells<C_GET_SUBSCRIBE_CARD_INFO, S_GET_SUBSCRIBE_CARD_INFO>(static (player, _) => new S_GET_SUBSCRIBE_CARD_INFO
         {
             CardList = { World.Tables.DTSubscribePack.DataList.Select(row => Describe(player, row)) }
         });
         Answers<C_GET_MONTH_CARD_DAILY_REWARD, S_GET_MONTH_CARD_DAILY_REWARD>(static (player, request) =>
         {
             var card = Find(player, request.Type);
-            Refused.Unless(HasGift(card), Refused.NotNow, $"Card {request.Type} has nothing now.");
-            card.TakenOn = Tasks.Today;
+            Refused.Unless(HasGift(player, card), Refused.NotNow, $"Card {request.Type} has nothing now.");
+            card.TakenOn = player.Today;
             var reply = new S_GET_MONTH_CARD_DAILY_REWARD { Type = request.Type, Resource = new RESOURCE() };
             World.Tables.DTSubscribe[request.Type].DailyReward.ForEach(gift => player.Give(gift, 1, reply.Resource));
             return reply;
@@ -59,7 +59,7 @@ internal sealed class MonthCards : Feature
 
     private static MonthCardData Keep(Player player, int type) => player.Of<MonthCardsData>().Cards[type] = Find(player, type);
 
-    private static bool HasGift(MonthCardData card) => card.EndAt > World.Now && Tasks.IsOver(card.TakenOn);
+    private static bool HasGift(Player player, MonthCardData card) => card.EndAt > World.Now && player.IsOver(card.TakenOn);
 
     private static bool IsFirst(Player player, DRProduct product) => World.Tables.DTSubscribePack.GetOrDefault(product.ID) is { FirstPrize: > 0 }
         && Purchases.CountOf(player, product) + Orders.Coming(player, product.ID) == 0;
@@ -70,7 +70,7 @@ internal sealed class MonthCards : Feature
         int end = Math.Max(card.EndAt, card.LentUntil);
         return new SUBSCRIBE_CARD
         {
-            Type = row.SubscribeID, EndAt = end, IsCanGetDailyReward = HasGift(card), Price = Purchases.PriceOf(player, product), IsFirst = IsFirst(player, product),
+            Type = row.SubscribeID, EndAt = end, IsCanGetDailyReward = HasGift(player, card), Price = Purchases.PriceOf(player, product), IsFirst = IsFirst(player, product),
             IsValid = end > World.Now, ProductId = row.ID, IsReadPast = card.IsRead
         };
     }

@@ -6,7 +6,7 @@ namespace Vantry.Server;
 internal sealed class Offers : Feature
 {
     // Clocks are corrected by some seconds now and then.
-    private const int c_Trigger = 5, c_Endless = 13, c_Corrected = 60;
+    private const int c_Corrected = 60;
 
     private static readonly Lazy<ILookup<Condition, (ConditionParam Asked, Pack Pack)>> s_Counted = new(static () => All
         .SelectMany(static pack => pack.Script.Where(static asked => !TaskRules.IsState(asked.Condition)).Select(asked => (Asked: asked, Pack: pack)))
@@ -26,7 +26,7 @@ internal sealed class Offers : Feature
                 done[pack.Id] = (int)Math.Min(int.MaxValue, (long)done.GetValueOrDefault(pack.Id) + deed.Count);
                 if (CanBegin(player, pack))
                 {
-                    player.Pushes.Add(new S_TASK_COMPLETED_COUNT_PACKAGE { List = { new S_TASK_COMPLETED_COUNT { Type = pack.Owner, ProductId = pack.Id } } });
+                    player.Pushes.Add(new S_TASK_COMPLETED_COUNT_PACKAGE { List = { new S_TASK_COMPLETED_COUNT { Type = (int)pack.Owner, ProductId = pack.Id } } });
                 }
             }
         });
@@ -40,18 +40,17 @@ internal sealed class Offers : Feature
         });
     }
 
-    /// <param name="Owner">The number of the feature in the message about counts.</param>
     /// <param name="Seconds">How long the pack is offered; 0 for ever.</param>
     /// <param name="Pause">After how many seconds it may be offered again; null for never.</param>
-    public sealed record Pack(int Id, int Owner, GameFunctionType Function, List<ConditionParam> Script, int Seconds, int? Pause);
+    public sealed record Pack(int Id, TaskOwner Owner, GameFunctionType Function, List<ConditionParam> Script, int Seconds, int? Pause);
 
     private static IEnumerable<Pack> All => World.Tables.DTTriggerPack.DataList.Select(Of).Concat(World.Tables.DTUnlimitPackList.DataList.Select(Of));
 
     public static Pack Of(DRTriggerPack row) =>
-        new(row.ID, c_Trigger, GameFunctionType.TriggerPacks, row.TriggerScript, row.TimeLimit, row.RepeatEnble ? row.IntervalTime : null);
+        new(row.ID, TaskOwner.TriggerPack, GameFunctionType.TriggerPacks, row.TriggerScript, row.TimeLimit, row.RepeatEnble ? row.IntervalTime : null);
 
     public static Pack Of(DRUnlimitPackList row) =>
-        new(row.ID, c_Endless, GameFunctionType.UnlimitPack, row.TriggerScript, row.TimeLimit, row.RepeatEnble ? row.IntervalTime : null);
+        new(row.ID, TaskOwner.UnlimitPack, GameFunctionType.UnlimitPack, row.TriggerScript, row.TimeLimit, row.RepeatEnble ? row.IntervalTime : null);
 
     /// <summary>The latest offer of a pack; null if there was none.</summary>
     public static OfferData? Find(Player player, int pack) => player.Of<OffersData>().Offers.TryGetValue(pack, out var offer) ? offer : null;

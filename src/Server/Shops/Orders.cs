@@ -15,11 +15,11 @@ internal sealed class Orders : Feature
         Describes(static (player, info) => info.RechargeSum = player.Of<OrdersData>().Sum);
         Answers<C_PACK_CREATE_ORDER, S_PACK_CREATE_ORDER>(Create);
         Answers<C_PACK_ORDER_DELIVER, S_PACK_ORDER_DELIVER>(Deliver);
-        Answers<C_PACK_GET_ORDER_PAY_STATUS, S_PACK_GET_ORDER_PAY_STATUS>(static (player, request) => new S_PACK_GET_ORDER_PAY_STATUS
+        Tells<C_PACK_GET_ORDER_PAY_STATUS, S_PACK_GET_ORDER_PAY_STATUS>(static (player, request) => new S_PACK_GET_ORDER_PAY_STATUS
         {
             OrderId = request.OrderId, PayStatus = Find(player, request.OrderId) is { IsPaid: true } ? 1 : 0
         });
-        Answers<C_WAIT_DELIVER_ORDER_LIST, S_WAIT_DELIVER_ORDER_LIST>(static (player, _) => new S_WAIT_DELIVER_ORDER_LIST
+        Tells<C_WAIT_DELIVER_ORDER_LIST, S_WAIT_DELIVER_ORDER_LIST>(static (player, _) => new S_WAIT_DELIVER_ORDER_LIST
         {
             WaitDeliverOrderList =
             {

@@ -23,7 +23,7 @@ internal sealed class PiggyBanks : Feature
                 player.Pushes.Add(new S_ACTIVITY_PIGGY_BANK_POINTS_PUSH { ActivityId = Pig.Pack, NewPoints = points });
             }
         });
-        Answers<C_ACTIVITY_PIGGY_BANK_INFO, S_ACTIVITY_PIGGY_BANK_INFO>(static (player, _) =>
+        Tells<C_ACTIVITY_PIGGY_BANK_INFO, S_ACTIVITY_PIGGY_BANK_INFO>(static (player, _) =>
             new S_ACTIVITY_PIGGY_BANK_INFO { PiggyBankActivityList = { Describe(player) } });
         Answers<C_ACTIVITY_PIGGY_BANK_BUY_PRODUCT, S_ACTIVITY_PIGGY_BANK_BUY_PRODUCT>(static (player, request) =>
         {

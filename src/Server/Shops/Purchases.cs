@@ -14,7 +14,7 @@ internal sealed class Purchases : Feature
             return reply;
         });
         // A purchase that was made while the clock was far ahead counts for today, so that its limit ends with the usual period.
-        Due(static player => FromAfar(player).Any() ? 1 : 0, static player => FromAfar(player).ToList().ForEach(static bought => bought.LastAt = World.Now));
+        Due(static player => FromAfar(player).Any() ? 1 : 0, static player => FromAfar(player).ToList().ForEach(bought => bought.LastAt = player.Now));
     }
 
     /// <summary>Whether the player may buy this number of a product now.</summary>
@@ -52,7 +52,7 @@ internal sealed class Purchases : Feature
     {
         int all = CountOf(player, product) + count;
         var bought = player.Of<OrdersData>().Bought;
-        bought[product.ID] = new BoughtData { Count = all, LastAt = Math.Max(World.Now, bought.GetValueOrDefault(product.ID)?.LastAt ?? 0) };
+        bought[product.ID] = new BoughtData { Count = all, LastAt = Math.Max(player.Now, bought.GetValueOrDefault(product.ID)?.LastAt ?? 0) };
         for (int i = 0; i < count; i++)
         {
             product.ItemReward.ForEach(reward => player.Give(reward, 1, resource));
@@ -73,7 +73,7 @@ internal sealed class Purchases : Feature
 
     /// <summary>How many the player has bought in the current period of the product's limit.</summary>
     public static int CountOf(Player player, DRProduct product) =>
-        player.Of<OrdersData>().Bought.TryGetValue(product.ID, out var bought) && PeriodOf(product, bought.LastAt) >= PeriodOf(product, World.Now)
+        player.Of<OrdersData>().Bought.TryGetValue(product.ID, out var bought) && PeriodOf(product, bought.LastAt) >= PeriodOf(product, player.Now)
             && ShopsOf(product).All(shop => shop.Since == null || shop.Since(player, product) <= bought.LastAt) ? bought.Count : 0;
 
     /// <summary>A product as all lists of products describe it.</summary>
@@ -96,7 +96,7 @@ internal sealed class Purchases : Feature
         .OfType<DRRewardGroup>().SelectMany(static group => group.RewardList).SelectMany(static draw => draw).Select(static thing => thing.ID)]);
 
     private static IEnumerable<BoughtData> FromAfar(Player player) =>
-        player.Of<OrdersData>().Bought.Values.Where(static bought => bought.LastAt > World.Now && Tasks.IsOver(Tasks.DayOf(bought.LastAt)));
+        player.Of<OrdersData>().Bought.Values.Where(bought => bought.LastAt > World.Now && Tasks.DayOf(bought.LastAt) > player.Today);
 
     private static DateTime PeriodOf(DRProduct product, int time)
     {

@@ -8,7 +8,7 @@ internal sealed class Stalls : Feature
 {
     public Stalls()
     {
-        Answers<C_USER_SHOP_INFO, S_USER_SHOP_INFO>(Describe, GameFunctionType.ItemShop);
+        Tells<C_USER_SHOP_INFO, S_USER_SHOP_INFO>(Describe, GameFunctionType.ItemShop);
         Answers<C_USER_SHOP_BUY, S_USER_SHOP_BUY>(Buy, GameFunctionType.ItemShop);
         Answers<C_USER_SHOP_UNLOCK, S_USER_SHOP_UNLOCK>(Open, GameFunctionType.ItemShop);
         Answers<C_USER_SHOP_REFRESH, S_USER_SHOP_REFRESH>(Refresh, GameFunctionType.ItemShop);
@@ -24,7 +24,7 @@ internal sealed class Stalls : Feature
     private static S_USER_SHOP_INFO Describe(Player player, C_USER_SHOP_INFO request)
     {
         var filled = player.Of<StallsData>().Filled;
-        foreach (var (stall, time) in filled.Where(static each => Tasks.IsOver(Tasks.DayOf(each.Value))).ToArray())
+        foreach (var (stall, time) in filled.Where(each => player.IsOver(Tasks.DayOf(each.Value))).ToArray())
         {
             // The shelves were filled while the clock was far ahead.
             filled[stall] = World.Past(time);

@@ -7,7 +7,7 @@ internal sealed class TimeLimitPacks : Feature
 {
     public TimeLimitPacks()
     {
-        Answers<C_ACTIVITY_TIME_LIMIT_PACK_INFO, S_ACTIVITY_TIME_LIMIT_PACK_INFO>(static (player, _) => new S_ACTIVITY_TIME_LIMIT_PACK_INFO
+        Tells<C_ACTIVITY_TIME_LIMIT_PACK_INFO, S_ACTIVITY_TIME_LIMIT_PACK_INFO>(static (player, _) => new S_ACTIVITY_TIME_LIMIT_PACK_INFO
         {
             TlpList = { Tasks.IsOpen(player, GameFunctionType.TimeLimitPack) ? World.Rows<TimeLimitPack>().Where(static row => RunOf(row) is { IsOn: true })
                 .Select(row => Describe(player, row)) : [] }

@@ -7,14 +7,14 @@ internal sealed class Vip : Feature
 {
     public Vip()
     {
-        Describes(static (player, info) => (info.VipLevel, info.IsGetVipDailyReward) = (LevelOf(player), player.Of<VipData>().DailyOn is var day && !Tasks.IsOver(day)));
+        Describes(static (player, info) => (info.VipLevel, info.IsGetVipDailyReward) = (LevelOf(player), player.Of<VipData>().DailyOn is var day && !player.IsOver(day)));
         Shows("vipLevel", static (who, _) => Neighbours.Are(who.UserId) ? Neighbours.RowOf(who.UserId).Vip : LevelOf(who));
         Tasks.Measures(Condition.Vip, static (player, _) => LevelOf(player));
         Watches(LevelOf, static level => new S_VIP_UPGRADE_PUSH { VipLevel = level });
         Sells(ProductType.Normal, static (player, product) => Reached(player).Any(row => row.ExclusivePack == product.ID));
         // Grants the rights of the levels reached, also those that a new version has added.
         Due(static player => Missing(player).Any() ? 1 : 0, static player => Rights.Grant(player, [.. Missing(player)]));
-        Answers<C_GET_VIP_INFO, S_GET_VIP_INFO>(static (player, _) => new S_GET_VIP_INFO
+        Tells<C_GET_VIP_INFO, S_GET_VIP_INFO>(static (player, _) => new S_GET_VIP_INFO
         {
             RechargeTotal = player.Of<OrdersData>().Sum, VipRewards = { player.Of<VipData>().Gifts },
             VipList = { Reached(player).Select(row => new VIP_EACH
@@ -44,8 +44,8 @@ internal sealed class Vip : Feature
         {
             var (data, row) = (player.Of<VipData>(), Reached(player).LastOrDefault());
             Refused.Unless(row is { DailyReward: > 0 }, Refused.Condition, "That page has no gift.");
-            Refused.Unless(Tasks.IsOver(data.DailyOn), Refused.Tomorrow, "Today's gift was taken.");
-            data.DailyOn = Tasks.Today;
+            Refused.Unless(player.IsOver(data.DailyOn), Refused.Tomorrow, "Today's gift was taken.");
+            data.DailyOn = player.Today;
             var reply = new S_GET_VIP_DAILY_REWARD { Resource = new RESOURCE() };
             player.Give(row!.DailyReward, 1, reply.Resource);
             return reply;

@@ -40,7 +40,7 @@ internal sealed partial class Chat
             };
             if (request.ApplyType != ChatRules.Things)
             {
-                CheckPace(player, request.Type);
+                CheckPace(player, request.Type, isCard: true);
             }
             return new S_CHAT_HELP
             {
@@ -62,7 +62,7 @@ internal sealed partial class Chat
         {
             int id = PlaceFor(player, request.Type, request.FriendUserId);
             var (goods, start, end) = StallOf(player) ?? throw new Refused(Refused.NotNow, "There is no market.");
-            CheckPace(player, request.Type);
+            CheckPace(player, request.Type, isCard: true);
             Post(player, player, request.Type, id, ClubMessageType.SocialTradeShare, ChatCards.Write(goods), $"{start}", $"{end}");
             return new S_SHARE_ACTIVITY_SOCIAL_MERCHANT { Type = request.Type, FriendUserId = request.FriendUserId };
         });
@@ -80,7 +80,7 @@ internal sealed partial class Chat
         return ClubOf(player).Id;
     }
 
-    private static int AskedToday(Player player) => player.Of<ChatterData>() is var data && !Tasks.IsOver(data.Day) ? data.Asked : 0;
+    private static int AskedToday(Player player) => player.Of<ChatterData>() is var data && !player.IsOver(data.Day) ? data.Asked : 0;
 
     private static (ClubMessageType Type, string Card, int Quantity) Things(Player player, int item)
     {
@@ -88,7 +88,7 @@ internal sealed partial class Chat
         Refused.Unless(Tasks.IsOpen(player, GameFunctionType.OperateMap), Refused.Condition, "There is no street yet.");
         Refused.Unless(asked < World.Tables.DTGlobalConstant.Data.DailyApplyTimes, Refused.Tomorrow, "That was enough asking for today.");
         var data = player.Of<ChatterData>();
-        (data.Day, data.Asked) = (Tasks.IsOver(data.Day) ? Tasks.Today : data.Day, asked + 1);
+        (data.Day, data.Asked) = (player.IsOver(data.Day) ? player.Today : data.Day, asked + 1);
         return Things(item);
     }
 
@@ -121,13 +121,17 @@ internal sealed partial class Chat
     }
 
     private static ChatLineData? CardIn(Player player, int chat, int id, string key) =>
-        Find(player, chat, id)?.Lines.LastOrDefault(line => line.Said.Type > (int)ClubMessageType.Notice && line.Said.Message == key);
+        Find(player, chat, id) is { } room ? CardIn(room, key) : null;
+
+    // Players can write the key of a card, too, so a card is known by its type.
+    private static ChatLineData? CardIn(ChatRoomData room, string key) => room.Lines.LastOrDefault(line => line.Said.Message == key
+        && (ClubMessageType)line.Said.Type is ClubMessageType.HomeOrderHelp or ClubMessageType.ItemHelp or ClubMessageType.SocialTradeShare or ClubMessageType.WaterHelp);
 
     private static void Change<T>(Player player, int chat, int id, string key, T card)
     {
         foreach (var (room, readers) in PlacesOf(player, chat, id))
         {
-            if (room.Lines.LastOrDefault(line => line.Said.Message == key) is not { } line)
+            if (CardIn(room, key) is not { } line)
             {
                 continue;
             }
@@ -163,7 +167,8 @@ internal sealed partial class Chat
         var card = said?.Type == (int)ClubMessageType.ItemHelp ? ChatCards.Read<ChatData_ItemHelp>(said.Message2) : null;
         Refused.Unless(card is { status: HelpStatus.Open } && IsFresh(said!) && said!.UserId != giver.UserId
             && card.donation.All(each => each.donationUserId != giver.UserId), Refused.NotNow, "Nobody needs that any more.");
-        int count = Math.Min(World.Tables.DTHomeItemDef[card!.itemId].ApplyNum[0], card.quantity - card.installedNum);
+        int count = Math.Min(World.Tables.DTHomeItemDef.GetOrDefault(card!.itemId)?.ApplyNum[0] ?? 0, card.quantity - card.installedNum);
+        Refused.Unless(count > 0, Refused.Mismatch, $"Nobody gives {card.itemId}.");
         var resource = new RESOURCE();
         if (!Neighbours.Are(giver.UserId))
         {

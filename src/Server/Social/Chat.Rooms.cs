@@ -98,7 +98,8 @@ internal sealed partial class Chat
         }
         if (said.Type == (int)ClubMessageType.ClubInvide)
         {
-            var club = ClubAt(to, int.Parse(said.Message2, CultureInfo.InvariantCulture));
+            // Older versions took some invitations for cards, and wrote something else there.
+            var club = int.TryParse(said.Message2, CultureInfo.InvariantCulture, out int id) ? ClubAt(to, id) : null;
             said.Message2 = $"{club?.Id ?? 0}";
             said.Message = (club == null ? "" : to.Say(c_Invitation, Clubs.NameOf(club, to))) + said.Message;
         }

@@ -17,7 +17,7 @@ internal sealed partial class Chat : Feature
     public Chat()
     {
         Shows("inputBoxId", static (_, _) => World.Tables.DTGlobalConstant.Data.DefaultChatBox);
-        Answers<C_WORLD_CHAT_INFO, S_WORLD_CHAT_INFO>(static (player, _) => new S_WORLD_CHAT_INFO { List = { History(player, ChatRules.World, ChannelOf(player)) } });
+        Tells<C_WORLD_CHAT_INFO, S_WORLD_CHAT_INFO>(static (player, _) => new S_WORLD_CHAT_INFO { List = { History(player, ChatRules.World, ChannelOf(player)) } });
         Answers<C_WORLD_CHAT_CHANNEL_REFRESH, S_WORLD_CHAT_CHANNEL_REFRESH>(static (player, _) =>
         {
             player.Of<ChatterData>().Channel = ChannelOf(player) % Numbers.WorldChannels + 1;
@@ -44,7 +44,7 @@ internal sealed partial class Chat : Feature
             Speak(player, ChatRules.Club, ClubOf(player).Id, request.Message);
             return new S_CLUB_CHAT();
         });
-        Answers<C_FRIEND_CHAT_INFO, S_FRIEND_CHAT_INFO>(static (player, _) => new S_FRIEND_CHAT_INFO
+        Tells<C_FRIEND_CHAT_INFO, S_FRIEND_CHAT_INFO>(static (player, _) => new S_FRIEND_CHAT_INFO
         {
             List =
             {
@@ -62,7 +62,7 @@ internal sealed partial class Chat : Feature
             return new S_FRIEND_CHAT();
         }, GameFunctionType.Friends);
         Answers<C_CHAT_CLUB_RECRUITMENT, S_CHAT_CLUB_RECRUITMENT>(Invite);
-        Answers<C_BLOCK_INFO, S_BLOCK_INFO>(static (player, _) => new S_BLOCK_INFO { BlockUserIds = { Friends.BlockedBy(player) } });
+        Tells<C_BLOCK_INFO, S_BLOCK_INFO>(static (player, _) => new S_BLOCK_INFO { BlockUserIds = { Friends.BlockedBy(player) } });
         Answers<C_BLOCK, S_BLOCK>(static (player, request) =>
         {
             var other = Cards.Somebody(player, request.FriendUserId);
@@ -121,13 +121,15 @@ internal sealed partial class Chat : Feature
     private static void CheckWords(string text) => Refused.Unless(!string.IsNullOrWhiteSpace(text) && text.Length <= Numbers.MessageLength
         && !text.Any(char.IsControl) && World.IsDecent(text), Refused.Mismatch, "Nobody may write that.");
 
-    private static void CheckPace(Player player, int chat)
+    /// <param name="isCard">Cards and invitations respect the pause after a message, but begin none for messages. They have one of their own.</param>
+    private static void CheckPace(Player player, int chat, bool isCard = false)
     {
-        Refused.Unless(!Penalties.Is(player, Penalties.Muted), Refused.Condition, "The account is muted.");
+        Penalties.CheckVoice(player);
         var (constants, saidAt) = (World.Tables.DTGlobalConstant.Data, player.Of<ChatterData>().SaidAt);
         int pause = chat switch { ChatRules.World => constants.WorldSpeakInterval, ChatRules.Club => constants.SocialSpeakInterval, _ => constants.FriendSpeakInterval };
-        Refused.Unless(World.Past(saidAt.GetValueOrDefault(chat)) + pause <= World.Now + World.Patience, Refused.NotNow, "Not so fast.");
-        saidAt[chat] = World.Now;
+        int own = isCard ? -chat : chat;
+        Refused.Unless(World.IsLongAgo(saidAt.GetValueOrDefault(chat), pause) && World.IsLongAgo(saidAt.GetValueOrDefault(own), pause), Refused.NotNow, "Not so fast.");
+        saidAt[own] = World.Now;
     }
 
     // The player only writes the second part of an invitation. The first part comes from the game.
@@ -147,7 +149,7 @@ internal sealed partial class Chat : Feature
         {
             Refused.Unless(request.Type == ChatRules.World && player.Data.Level >= World.Tables.DTGlobalConstant.Data.WorldSpeakLevel, Refused.Condition, "Nobody listens yet.");
         }
-        CheckPace(player, request.Type);
+        CheckPace(player, request.Type, isCard: true);
         Say(player, request.Type, id, new ChatLineData
         {
             Said = new CHAT_MESSAGE { Type = (int)ClubMessageType.ClubInvide, Message = words, Message2 = $"{club.Id}", Time = World.Now, UserId = player.UserId }

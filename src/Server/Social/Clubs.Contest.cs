@@ -5,15 +5,15 @@ namespace Vantry.Server;
 // The weekly contest. Each club has a board of tasks, which bring points, and clubs of the same league are ranked.
 internal sealed partial class Clubs
 {
-    private const int c_Tasks = 6, c_Listen = 1, c_Hour = 3600, c_Week = 7 * 86400;
+    private const int c_Listen = 1, c_Hour = 3600, c_Week = 7 * 86400;
 
     private static void AnswerContest()
     {
         // Deeds count until the task's time is over. A task that is done by then can be handed in later.
-        Tasks.Counts(c_Tasks, static player => player.Of<ClubberData>() is { Task: { } task } clubber && World.Now < clubber.TaskEndsAt ? [task] : [],
+        Tasks.Counts(TaskOwner.SocialClub, static player => player.Of<ClubberData>() is { Task: { } task } clubber && World.Now < clubber.TaskEndsAt ? [task] : [],
             counted: static player => GetOn(player, Of(player)));
         Mail.Comes("ContestTasks", static player => player.Of<ClubberData>().FinishedEver);
-        Answers<C_CLUB_COMPETE_INFO, S_CLUB_COMPETE_INFO>(static (player, _) =>
+        Tells<C_CLUB_COMPETE_INFO, S_CLUB_COMPETE_INFO>(static (player, _) =>
         {
             var (club, member) = Own(player);
             var clubber = ClubberOf(player);
@@ -30,6 +30,7 @@ internal sealed partial class Clubs
             var field = club.Fields.FirstOrDefault(field => field.Id == request.FieldId && field.TaskId == request.TaskId);
             Refused.Unless(field is { UserId: 0 }, Refused.NotNow, "Somebody else has it.");
             Refused.Unless(HeldBy(player.UserId, club) == null && TasksLeft(clubber) > 0, Refused.NotNow, "One at a time, and so many a week.");
+            Refused.Unless(World.IsLongAgo(clubber.GaveUpAt, World.Tables.DTGlobalConstant.Data.AbandonTaskCD), Refused.TooSoon, "The player has just given one up.");
             Take(field!, player.UserId);
             Begin(clubber, field!);
             Tell(club, field!, player);
@@ -84,7 +85,7 @@ internal sealed partial class Clubs
             player.Give(World.Tables.DTCompeteRankReward[club.League].CoinReward[request.Index], 1, reply.Resource);
             return reply;
         });
-        Answers<C_CLUB_COMPETE_RANKING_LIST, S_CLUB_COMPETE_RANKING_LIST>(static (player, _) => new S_CLUB_COMPETE_RANKING_LIST
+        Tells<C_CLUB_COMPETE_RANKING_LIST, S_CLUB_COMPETE_RANKING_LIST>(static (player, _) => new S_CLUB_COMPETE_RANKING_LIST
         {
             CompetitionEndTime = ContestAt(World.Now).End,
             ClubList = { Rivals(Own(player).Club, player).Select((club, i) => new CLUB_COMPETE_RANKING_INFO
@@ -92,7 +93,7 @@ internal sealed partial class Clubs
                 ClubId = club.Id, BadgeId = club.Badge, ClubName = NameOf(club, player), Score = club.Score, Ranking = i + 1
             }) }
         });
-        Answers<C_CLUB_COMPETE_USER_LIST, S_CLUB_COMPETE_USER_LIST>(static (player, _) => new S_CLUB_COMPETE_USER_LIST
+        Tells<C_CLUB_COMPETE_USER_LIST, S_CLUB_COMPETE_USER_LIST>(static (player, _) => new S_CLUB_COMPETE_USER_LIST
         {
             UserList = { Own(player).Club.Members.Select(member => new CLUB_COMPETE_USER_LIST_INFO
             {
@@ -135,6 +136,7 @@ internal sealed partial class Clubs
                 break;
             case ClubRules.GiveUp:
                 PutBack(player, club);
+                clubber.GaveUpAt = World.Now;
                 return reply;
             default:
                 throw new Refused(Refused.Mismatch, $"Nobody knows how to do {request.Type} to a task.");
@@ -205,8 +207,8 @@ internal sealed partial class Clubs
 
     private static int TasksLeft(ClubberData clubber) => World.Tables.DTGlobalConstant.Data.CompeteTaskNum - clubber.Finished;
 
-    private static IEnumerable<int> MarksLeft(ClubData club, ClubberData clubber) => World.Tables.DTCompeteRankReward[club.League].RewardLevel
-        .Select(static (score, i) => (score, i)).Where(mark => club.Score >= mark.score && !clubber.Claimed.Contains(mark.i)).Select(static mark => mark.i);
+    private static IEnumerable<int> MarksLeft(ClubData club, ClubberData clubber) =>
+        ClubRules.MarksLeft(World.Tables, club.League, club.Score, clubber.Claimed, TasksLeft(clubber));
 
     private static ClubFieldData? HeldBy(int userId, ClubData club) => club.Fields.FirstOrDefault(field => field.UserId == userId);
 

@@ -193,7 +193,7 @@ internal sealed partial class Clubs
         {
             return;
         }
-        if (club.KnockAt > 0 && !club.Applicants.Any(static each => Neighbours.Are(each.UserId)) && HasRoom(club)
+        if (club.KnockAt > 0 && !club.Applicants.Any(static each => Neighbours.Are(each.UserId)) && HasRoom(club) && MayMoreApply(club)
             && Neighbours.Ids.FirstOrDefault(id => Neighbours.IsUp(id, World.Now) && Of(player.People[id]) == null) is > 0 and var id)
         {
             Apply(player.People[id], club);

@@ -12,12 +12,13 @@ internal sealed partial class Clubs
         Answers<C_CLUB_APPLY, S_CLUB_APPLY>(static (player, request) =>
         {
             var club = Find(player, request.ClubId);
+            Refused.Unless(World.IsLongAgo(player.Of<ClubberData>().LeftAt, World.Tables.DTGlobalConstant.Data.ExitGuildCD), Refused.TooSoon, "The player has just left another club.");
             bool hasJoined = Apply(player, club);
             var reply = Fill(new S_CLUB_APPLY(), club, player);
             reply.ApplyType = hasJoined ? ClubRules.AtOnce : ClubRules.WhenAsked;
             return reply;
         }, GameFunctionType.SocialClub);
-        Answers<C_CLUB_APPLY_LIST, S_CLUB_APPLY_LIST>(static (player, _) => new S_CLUB_APPLY_LIST
+        Tells<C_CLUB_APPLY_LIST, S_CLUB_APPLY_LIST>(static (player, _) => new S_CLUB_APPLY_LIST
         {
             UserList = { Own(player).Club.Applicants.Select(each => Cards.Fill(new USER_LIST_PROFILE_INFO(), player.People.See(each.UserId), player)) }
         });
@@ -64,7 +65,8 @@ internal sealed partial class Clubs
                 && request.Position is >= ClubRules.Member and <= ClubRules.President, Refused.Condition, "That title isn't to be had.");
             Refused.Unless(request.Position != ClubRules.VicePresident || club.Members.Count(static each => each.Position == ClubRules.VicePresident)
                 < World.Tables.DTGuildLevel[club.Level].VicePresidentLimit, Refused.Busy, "There are enough deputies.");
-            Appoint(player, club, member!, request.Position);
+            Refused.Unless(World.IsLongAgo(member!.AppointedAt, World.Tables.DTGlobalConstant.Data.ChangeGuildIdentityCD), Refused.TooSoon, "That title is new.");
+            Appoint(player, club, member, request.Position);
             return new S_CLUB_UPDATE_POSITION { UpdateUserId = request.UpdateUserId, Position = request.Position };
         });
         Answers<C_CLUB_UP_LEVEL, S_CLUB_UP_LEVEL>(static (player, _) =>
@@ -79,6 +81,7 @@ internal sealed partial class Clubs
             var (club, self) = Own(player);
             Refused.Unless(self.Position != ClubRules.President || club.Members.Count == 1, Refused.Condition, "A president can't just go.");
             Go(player, club);
+            player.Of<ClubberData>().LeftAt = Neighbours.Are(player.UserId) ? 0 : World.Now;
             if (club.Members.Count == 0)
             {
                 Data(player).Clubs.Remove(club);
@@ -86,7 +89,7 @@ internal sealed partial class Clubs
             Chat.Note(club, player, ClubMessageType.OutClub, player.UserId);
             return new S_CLUB_LEAVE();
         });
-        Answers<C_CLUB_DONATE_LIST, S_CLUB_DONATE_LIST>(static (player, _) => new S_CLUB_DONATE_LIST
+        Tells<C_CLUB_DONATE_LIST, S_CLUB_DONATE_LIST>(static (player, _) => new S_CLUB_DONATE_LIST
         {
             List =
             {
@@ -102,7 +105,7 @@ internal sealed partial class Clubs
             var row = World.Tables.DTGuildDonate.GetOrDefault(request.DonateId);
             var gifts = GiftsOf(player);
             int count = gifts.GetValueOrDefault(request.DonateId);
-            Refused.Unless(row != null && count < row.DonateLimit, Refused.NotNow, "That was generous enough for today.");
+            Refused.Unless(row != null && count < row.DonateLimit, Refused.Tomorrow, "That was generous enough for today.");
             var reply = new S_CLUB_DONATE { DonateId = request.DonateId, Count = count + 1, Resource = new RESOURCE() };
             if (row!.IsAD)
             {
@@ -121,7 +124,7 @@ internal sealed partial class Clubs
             player.Did(Condition.GuildDonate);
             return reply;
         });
-        Answers<C_CLUB_CONTRIBUTION_RANKING, S_CLUB_CONTRIBUTION_RANKING>(static (player, _) => new S_CLUB_CONTRIBUTION_RANKING
+        Tells<C_CLUB_CONTRIBUTION_RANKING, S_CLUB_CONTRIBUTION_RANKING>(static (player, _) => new S_CLUB_CONTRIBUTION_RANKING
         {
             UserStartList =
             {
@@ -132,6 +135,8 @@ internal sealed partial class Clubs
     }
 
     private static bool HasRoom(ClubData club) => club.Members.Count < World.Tables.DTGuildLevel[club.Level].MemberLimit;
+
+    private static bool MayMoreApply(ClubData club) => club.Applicants.Count < World.Tables.DTGlobalConstant.Data.GuildApplyLimit;
 
     private static int ThisWeek => Monday(World.Now);
 
@@ -147,7 +152,7 @@ internal sealed partial class Clubs
             Enter(who, club);
             return true;
         }
-        Refused.Unless(club.Applicants.Count < World.Tables.DTGlobalConstant.Data.GuildApplyLimit, Refused.Busy, "Too many wait there.");
+        Refused.Unless(MayMoreApply(club), Refused.Busy, "Too many wait there.");
         club.Applicants.Add(new ClubApplicantData { UserId = who.UserId, At = World.Now });
         foreach (var officer in PlayersOf(club, who).Where(each => Find(club, each.UserId)!.Position > ClubRules.Member))
         {
@@ -193,7 +198,7 @@ internal sealed partial class Clubs
 
     private static void Appoint(Player president, ClubData club, ClubMemberData member, int position)
     {
-        member.Position = position;
+        (member.Position, member.AppointedAt) = (position, World.Now);
         if (position == ClubRules.President)
         {
             Find(club, president.UserId)!.Position = ClubRules.Member;
@@ -228,9 +233,9 @@ internal sealed partial class Clubs
     private static Google.Protobuf.Collections.MapField<int, int> GiftsOf(Player player)
     {
         var data = player.Of<ClubberData>();
-        if (Tasks.IsOver(data.Day))
+        if (player.IsOver(data.Day))
         {
-            data.Day = Tasks.Today;
+            data.Day = player.Today;
             data.Gifts.Clear();
         }
         return data.Gifts;

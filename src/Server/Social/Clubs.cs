@@ -18,15 +18,15 @@ internal sealed partial class Clubs : Feature
         Shows("contribution", static (who, _) => MemberOf(who) is { } member ? GivenInWeek(member) : 0);
         Shows("contributionAll", static (who, _) => MemberOf(who)?.Given ?? 0);
         RedPoints.Add(c_RedPoint, static player => MemberOf(player) is { Position: > ClubRules.Member } ? Of(player)!.Applicants.Count : 0);
-        Answers<C_CLUB_SEARCH, S_CLUB_SEARCH>(static (player, request) => new S_CLUB_SEARCH
+        Tells<C_CLUB_SEARCH, S_CLUB_SEARCH>(static (player, request) => new S_CLUB_SEARCH
         {
             ClubList = { Search(player, request.SearchContent.Trim()).Take(c_Shown).Select(club => Fill(new CLUB_LIST_PROFILE_INFO(), club, player)) }
         });
-        Answers<C_CLUB_DETAIL_INFO, S_CLUB_DETAIL_INFO>(static (player, request) =>
+        Tells<C_CLUB_DETAIL_INFO, S_CLUB_DETAIL_INFO>(static (player, request) =>
             new S_CLUB_DETAIL_INFO { Info = Fill(new CLUB_DETAIL_INFO(), Find(player, request.ClubId), player) });
-        Answers<C_CLUB_PROFILE_DETAIL_INFO, S_CLUB_PROFILE_DETAIL_INFO>(static (player, request) =>
+        Tells<C_CLUB_PROFILE_DETAIL_INFO, S_CLUB_PROFILE_DETAIL_INFO>(static (player, request) =>
             Fill(new S_CLUB_PROFILE_DETAIL_INFO(), Find(player, request.ClubId), player));
-        Answers<C_CLUB_INFO, S_CLUB_INFO>(static (player, _) =>
+        Tells<C_CLUB_INFO, S_CLUB_INFO>(static (player, _) =>
         {
             var (club, _) = Own(player);
             return ShowContest(Fill(new S_CLUB_INFO(), club, player), club, player);
@@ -102,7 +102,7 @@ internal sealed partial class Clubs : Feature
         Refused.Unless(request.BadgeId is > 0 and <= ClubRules.Badges && request.TagId is >= -1 and <= ClubRules.Tags
             && request.ApplyType is ClubRules.AtOnce or ClubRules.WhenAsked, Refused.Mismatch, "There is no such badge, tag or door.");
         CheckName(player, request.Name);
-        CheckWords(request.Announcement);
+        CheckWords(player, request.Announcement);
         var data = Data(player);
         var club = new ClubData
         {
@@ -142,7 +142,7 @@ internal sealed partial class Clubs : Feature
         }
         else if (isWords)
         {
-            CheckWords(request.Announcement!);
+            CheckWords(player, request.Announcement!);
             club.Words = request.Announcement;
             if (club.Words != "")
             {
@@ -159,13 +159,20 @@ internal sealed partial class Clubs : Feature
 
     private static void CheckName(Player player, string name)
     {
+        Penalties.CheckVoice(player);
         Refused.Unless(ClubRules.IsName(name) && World.IsDecent(name), Refused.Mismatch, $"'{name}' is no name for a club.");
         Refused.Unless(Data(player).Clubs.All(club => !string.Equals(NameOf(club, player), name, StringComparison.OrdinalIgnoreCase)), Refused.NotNow,
             $"There is a club '{name}'.");
     }
 
-    private static void CheckWords(string words) =>
+    private static void CheckWords(Player player, string words)
+    {
+        if (words != "")
+        {
+            Penalties.CheckVoice(player);
+        }
         Refused.Unless(words.Length <= ClubRules.LongestWords && World.IsDecent(words), Refused.Mismatch, "Nobody may write that on a door.");
+    }
 
     /// <summary>Fills all fields of a message that describe a club. They have the same names in all messages.</summary>
     private static T Fill<T>(T message, ClubData club, Player to) where T : IMessage<T>

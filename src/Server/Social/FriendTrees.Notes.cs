@@ -15,6 +15,7 @@ internal sealed partial class FriendTrees
         Answers<C_FRIEND_FESTIVE_MESSAGE, S_FRIEND_FESTIVE_MESSAGE>(static (player, request) =>
         {
             string text = request.Content;
+            Penalties.CheckVoice(player);
             Refused.Unless(request.ExpressionId is >= 1 and <= TreeRules.Tags && !string.IsNullOrWhiteSpace(text) && text.Length <= TreeRules.NoteLength
                 && !text.Any(char.IsControl) && World.IsDecent(text), Refused.Mismatch, "Nobody may write that.");
             Hang(Cards.Somebody(player, request.FriendUserId), player, new TreeNoteData { Tag = request.ExpressionId, Text = text });
@@ -46,8 +47,8 @@ internal sealed partial class FriendTrees
         Refused.Unless(!Friends.IsBlocked(owner, player.UserId) && Tasks.IsOpen(owner, GameFunctionType.FriendTree), Refused.Condition, "Nobody writes there.");
         var data = owner.Of<TreeData>();
         TreeNoteData[] own = [.. data.Notes.Where(each => each.UserId == player.UserId)];
-        Refused.Unless(own.Count(static each => !Tasks.IsOver(Tasks.DayOf(each.At))) < c_ADay, Refused.Tomorrow, "That was enough writing for today.");
-        (note.Id, note.UserId, note.At) = (++data.LastNote, player.UserId, Neighbours.Time);
+        Refused.Unless(own.Count(each => !player.IsOver(Tasks.DayOf(each.At))) < c_ADay, Refused.Tomorrow, "That was enough writing for today.");
+        (note.Id, note.UserId, note.At) = (++data.LastNote, player.UserId, Neighbours.Are(player.UserId) ? Neighbours.Time : player.Now);
         data.Notes.Add(note);
         // If the tree is full, the writer's own oldest note is removed, or else the oldest of all.
         if (data.Notes.Count > c_Kept)
@@ -55,6 +56,7 @@ internal sealed partial class FriendTrees
             data.Notes.Remove(own.FirstOrDefault(data.Notes[0]));
         }
         Visits.Note(owner, player, Visits.Wrote);
+        Friends.BringCloser(player, owner, World.Tables.DTGlobalConstant.Data.LeaveMessageLike);
         Show(owner);
     }
 

@@ -12,7 +12,7 @@ internal sealed partial class FriendTrees : Feature
         Tasks.Measures(Condition.FriendLevel, static (player, _) => LevelOf(player));
         Tasks.Measures(Condition.WateredCount, static (player, _) => WateringsOf(player));
         Mail.Comes("TreeLevel", static player => player.Of<TreeData>().Level);
-        Answers<C_FRIEND_FESTIVE_INFO, S_FRIEND_FESTIVE_INFO>(static (player, _) => new S_FRIEND_FESTIVE_INFO { FriendFestiveInfo = Describe(player, player) },
+        Tells<C_FRIEND_FESTIVE_INFO, S_FRIEND_FESTIVE_INFO>(static (player, _) => new S_FRIEND_FESTIVE_INFO { FriendFestiveInfo = Describe(player, player) },
             GameFunctionType.FriendTree);
         Answers<C_FRIEND_FESTIVE_WATERING, S_FRIEND_FESTIVE_WATERING>(static (player, request) =>
             Water(player, request.FriendUserId == 0 ? player : Cards.Somebody(player, request.FriendUserId)), GameFunctionType.FriendTree);
@@ -28,7 +28,7 @@ internal sealed partial class FriendTrees : Feature
     /// <summary>The state of a tree, as another player sees it.</summary>
     public static FRIEND_FESTIVE_INFO Describe(Player owner, Player to)
     {
-        var data = Today(owner);
+        var data = Today(owner, to);
         Read(owner, to);
         return new FRIEND_FESTIVE_INFO
         {
@@ -45,7 +45,7 @@ internal sealed partial class FriendTrees : Feature
     /// <summary>Waters a tree. Players can water their own once a day, and those of others more often the closer they are.</summary>
     public static S_FRIEND_FESTIVE_WATERING Water(Player player, Player owner)
     {
-        var (data, constants) = (Today(owner), World.Tables.DTGlobalConstant.Data);
+        var (data, constants) = (Today(owner, player), World.Tables.DTGlobalConstant.Data);
         bool isOwn = player == owner;
         int given = data.By.GetValueOrDefault(player.UserId),
             most = isOwn ? 1 : TreeRules.Waterings(World.Tables, Friends.Are(player, owner.UserId), Friends.LevelOf(player, owner.UserId));
@@ -63,10 +63,14 @@ internal sealed partial class FriendTrees : Feature
             return reply;
         }
         Tell(player, Condition.WaterCount);
+        if (Friends.Are(player, owner.UserId))
+        {
+            Friends.BringCloser(player, owner, constants.FriendsWaterLike);
+        }
         Visits.Note(owner, player, Visits.Watered);
         Chat.OnWatered(owner, player);
         Show(owner);
-        if (!Neighbours.Are(player.UserId) && Today(player) is var self && self.Paid < constants.WaterFriendsCount)
+        if (!Neighbours.Are(player.UserId) && Today(player, player) is var self && self.Paid < constants.WaterFriendsCount)
         {
             self.Paid++;
             player.Give(c_Coin, constants.WaterGetCoin, reply.Resource);
@@ -81,10 +85,11 @@ internal sealed partial class FriendTrees : Feature
         owner.Of<TreeData>().Waterings + (Neighbours.Are(owner.UserId) ? TreeRules.Needed(World.Tables, LevelOf(owner) - 1) : 0);
 
     // Waterings of neighbours may be made up for an earlier day, and then count for that day.
-    private static TreeData Today(Player player)
+    private static TreeData Today(Player owner, Player by)
     {
-        var (data, day) = (player.Of<TreeData>(), Tasks.DayOf(Neighbours.Time));
-        if (Tasks.IsOver(data.Day, day))
+        var (data, who) = (owner.Of<TreeData>(), Neighbours.Are(by.UserId) ? owner : by);
+        int day = Neighbours.Time < World.Now ? Tasks.DayOf(Neighbours.Time) : who.Today;
+        if (who.IsOver(data.Day, day))
         {
             (data.Day, data.Paid) = (day, 0);
             data.By.Clear();

@@ -18,7 +18,7 @@ internal sealed partial class Friends : Feature
         RedPoints.Add(c_RedPoint, static player => Applicants(player).Length);
         Tasks.Measures(Condition.Friend, static (player, _) => Of(player).Length);
         Mail.Comes("Friends", static player => Of(player).Length);
-        Answers<C_FRIEND_LIST, S_FRIEND_LIST>(static (player, _) => new S_FRIEND_LIST { UserList = { CardsOf(player, Of(player)) } });
+        Tells<C_FRIEND_LIST, S_FRIEND_LIST>(static (player, _) => new S_FRIEND_LIST { UserList = { CardsOf(player, Of(player)) } });
         Finds<C_FRIEND_SEARCH_LIST, S_FRIEND_SEARCH_LIST>(static (people, request) =>
         {
             string text = request.SearchContent.Trim();
@@ -30,7 +30,7 @@ internal sealed partial class Friends : Feature
         });
         Answers<C_FRIEND_APPLY, S_FRIEND_APPLY>(static (player, request) =>
             Apply(player, int.TryParse(request.FriendUserId, CultureInfo.InvariantCulture, out int id) ? id : 0), GameFunctionType.Friends);
-        Answers<C_FRIEND_APPLY_LIST, S_FRIEND_APPLY_LIST>(static (player, _) => new S_FRIEND_APPLY_LIST { UserList = { CardsOf(player, Applicants(player)) } });
+        Tells<C_FRIEND_APPLY_LIST, S_FRIEND_APPLY_LIST>(static (player, _) => new S_FRIEND_APPLY_LIST { UserList = { CardsOf(player, Applicants(player)) } });
         Answers<C_FRIEND_APPLY_AUTH, S_FRIEND_APPLY_AUTH>(Decide);
         Answers<C_FRIEND_DELETE, S_FRIEND_DELETE>(static (player, request) =>
         {
@@ -41,7 +41,7 @@ internal sealed partial class Friends : Feature
             other.Pushes.Add(new S_FRIEND_DEL_PUSH { FriendUserId = player.UserId });
             return new S_FRIEND_DELETE { FriendUserId = request.FriendUserId };
         });
-        Answers<C_USER_DETAIL_INFO, S_USER_DETAIL_INFO>(static (player, request) =>
+        Tells<C_USER_DETAIL_INFO, S_USER_DETAIL_INFO>(static (player, request) =>
             new S_USER_DETAIL_INFO { Info = Cards.Fill(new USER_DETAIL_INFO(), Cards.Somebody(player, request.TargetUserId, isToChange: false), player) });
         Due(static player => NextCall(player), Call);
     }

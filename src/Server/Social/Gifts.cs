@@ -30,7 +30,7 @@ internal sealed class Gifts : Feature
             }
             return reply;
         }, GameFunctionType.Friends);
-        Answers<C_FRIEND_GIFT_LOG, S_FRIEND_GIFT_LOG>(static (player, _) => LogOf(player));
+        Tells<C_FRIEND_GIFT_LOG, S_FRIEND_GIFT_LOG>(static (player, _) => LogOf(player));
         Answers<C_FRIEND_INTIMACY_LEVEL_UP_REWARD, S_FRIEND_INTIMACY_LEVEL_UP_REWARD>(static (player, request) =>
         {
             var (friend, level) = (request.FriendUserId, request.IntimacyLevel);
@@ -57,9 +57,9 @@ internal sealed class Gifts : Feature
     private static GiftsData Today(Player player)
     {
         var data = player.Of<GiftsData>();
-        if (Tasks.IsOver(data.Day))
+        if (player.IsOver(data.Day))
         {
-            data.Day = Tasks.Today;
+            data.Day = player.Today;
             data.Given.Clear();
         }
         return data;

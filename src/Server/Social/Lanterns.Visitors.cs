@@ -23,7 +23,7 @@ internal sealed partial class Lanterns
                 .DistinctBy(static each => each.Lantern.Owner).Take(LanternRules.Places).Select(static each => each.Lantern));
             return new S_FESTIVE_LANTERN_REFRESH { LanternRefreshCount = data.Refreshed, LanternInfo = { Hanging(player) } };
         }, GameFunctionType.Lantern);
-        Answers<C_FESTIVE_LANTERN_SINGLE_INFO, S_FESTIVE_LANTERN_SINGLE_INFO>(static (player, request) =>
+        Tells<C_FESTIVE_LANTERN_SINGLE_INFO, S_FESTIVE_LANTERN_SINGLE_INFO>(static (player, request) =>
         {
             var owner = Cards.Somebody(player, request.LampHolderUserId);
             var lantern = Get(owner, request.ReleaseId);
@@ -66,7 +66,7 @@ internal sealed partial class Lanterns
         {
             var (owner, lantern, look) = Visit(player, request.LampHolderUserId, request.ReleaseId);
             Refused.Unless(look.WroteAt == 0, Refused.NotNow, "One note is enough.");
-            (look.Text, look.WroteAt) = (Checked(request.Message), World.Now);
+            (look.Text, look.WroteAt) = (Checked(player, request.Message), World.Now);
             Tell(owner, lantern);
             return new S_FESTIVE_LANTERN_MESSAGE
             {
@@ -142,9 +142,9 @@ internal sealed partial class Lanterns
     private static RESOURCE Thanks(Player player, List<Goods> goods)
     {
         var (data, resource) = (player.Of<LanternsData>(), new RESOURCE());
-        if (Tasks.IsOver(data.ThankedDay))
+        if (player.IsOver(data.ThankedDay))
         {
-            (data.Thanked, data.ThankedDay) = (0, Tasks.Today);
+            (data.Thanked, data.ThankedDay) = (0, player.Today);
         }
         if (data.Thanked < Numbers.ThanksPerDay)
         {

@@ -9,13 +9,13 @@ internal sealed partial class Lanterns : Feature
 
     public Lanterns()
     {
-        Answers<C_FESTIVE_LANTERN_INFO, S_FESTIVE_LANTERN_INFO>(static (player, _) =>
+        Tells<C_FESTIVE_LANTERN_INFO, S_FESTIVE_LANTERN_INFO>(static (player, _) =>
         {
             var data = player.Of<LanternsData>();
             return new S_FESTIVE_LANTERN_INFO
             {
                 LanternInfo = { Hanging(player) }, LanternRefreshCount = data.Refreshed, LanternMackList = { data.Made.Select(static kind => (uint)kind) },
-                LanternUnlockList = { KindsOf(data).Select(static kind => (uint)kind) }, IsTodayRecordLantern = Tasks.IsOver(data.Day) ? 0 : c_Yes,
+                LanternUnlockList = { KindsOf(data).Select(static kind => (uint)kind) }, IsTodayRecordLantern = player.IsOver(data.Day) ? 0 : c_Yes,
                 HaveRedDotList = new RED_HOT_LIST
                 {
                     LikeList = { data.Lanterns.Where(static each => each.HasNews).Select(static each => each.Id) },
@@ -36,7 +36,7 @@ internal sealed partial class Lanterns : Feature
             return reply;
         }, GameFunctionType.Lantern);
         Answers<C_FESTIVE_LANTERN_EXILE, S_FESTIVE_LANTERN_EXILE>(Release, GameFunctionType.Lantern);
-        Answers<C_FESTIVE_LANTERN_RECORD, S_FESTIVE_LANTERN_RECORD>(static (player, _) =>
+        Tells<C_FESTIVE_LANTERN_RECORD, S_FESTIVE_LANTERN_RECORD>(static (player, _) =>
             new S_FESTIVE_LANTERN_RECORD { ExileRecordInfo = { player.Of<LanternsData>().Lanterns.Select(lantern => Record(player, lantern)) } });
         Answers<C_FESTIVE_LANTERN_SETTLEMENT_REWARD, S_FESTIVE_LANTERN_SETTLEMENT_REWARD>(Thank);
         Answers<C_FESTIVE_LANTERN_ELIMINATE_RED_HOT, S_FESTIVE_LANTERN_ELIMINATE_RED_HOT>(static (player, request) =>
@@ -91,10 +91,10 @@ internal sealed partial class Lanterns : Feature
 
     private static S_FESTIVE_LANTERN_EXILE Release(Player player, C_FESTIVE_LANTERN_EXILE request)
     {
-        var (data, text) = (player.Of<LanternsData>(), Checked(request.Content));
-        Refused.Unless(Tasks.IsOver(data.Day), Refused.Tomorrow, "One a night.");
+        var (data, text) = (player.Of<LanternsData>(), Checked(player, request.Content));
+        Refused.Unless(player.IsOver(data.Day), Refused.Tomorrow, "One a night.");
         Refused.Unless(data.Made.Remove(request.ConfigId), Refused.NotEnough, $"There is no {request.ConfigId}.");
-        (data.Nights, data.Day) = (data.Day == Tasks.Today - 1 ? data.Nights + 1 : 1, Tasks.Today);
+        (data.Nights, data.Day) = (data.Day == player.Today - 1 ? data.Nights + 1 : 1, player.Today);
         data.Released++;
         Discover(data, new RESOURCE());
         var lantern = new LanternData { Id = $"{player.UserId}-{player.NewId()}", Kind = request.ConfigId, Text = text, At = World.Now };
@@ -112,8 +112,9 @@ internal sealed partial class Lanterns : Feature
         return reply;
     }
 
-    private static string Checked(string text)
+    private static string Checked(Player player, string text)
     {
+        Penalties.CheckVoice(player);
         text = text.Trim();
         Refused.Unless(text.Length > 0 && text.Length <= World.Tables.DTGlobalConstant.Data.LanternWordsLimit && !text.Any(char.IsControl) && World.IsDecent(text),
             Refused.Mismatch, "Nobody may write that.");

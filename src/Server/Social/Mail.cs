@@ -11,7 +11,7 @@ internal sealed class Mail : Feature
 
     public Mail()
     {
-        Answers<C_GET_MAIL_INFO, S_GET_MAIL_INFO>(static (player, _) =>
+        Tells<C_GET_MAIL_INFO, S_GET_MAIL_INFO>(static (player, _) =>
         {
             var letters = LettersOf(player);
             return new S_GET_MAIL_INFO { UserMailData = { letters }, UserMailCount = letters.Length };
@@ -40,10 +40,10 @@ internal sealed class Mail : Feature
                 Send(player, row.ID);
             }
         });
-        Due(static player => WritersTo(player).Length == 0 ? 0 : Tasks.After(player.Of<MailData>().Day), static player =>
+        Due(static player => WritersTo(player).Length == 0 ? 0 : player.After(player.Of<MailData>().Day), static player =>
         {
-            player.Of<MailData>().Day = Tasks.Today;
-            var (row, friends, dice) = (World.Rows<Letter>().First(static row => row.When == c_Daily), WritersTo(player), Neighbours.Dice(player.UserId, Tasks.Today));
+            player.Of<MailData>().Day = player.Today;
+            var (row, friends, dice) = (World.Rows<Letter>().First(static row => row.When == c_Daily), WritersTo(player), Neighbours.Dice(player.UserId, player.Today));
             int friend = friends[dice.Next(friends.Length)];
             Send(player, row.ID, [row.Reward[dice.Next(row.Reward.Count)]], $"Neighbours/{friend}/Gift", $"Neighbours/{friend}");
         });

@@ -30,7 +30,8 @@ internal sealed partial class Market
     }
 
     private IEnumerable<DRSocialProduct> WishesOf(Player owner) =>
-        (See(owner).Wishes is { Count: > 0 } wishes ? wishes : (IEnumerable<int>)Wanted(owner)).Select(static id => World.Tables.DTSocialProduct[id]);
+        (See(owner).Wishes is { Count: > 0 } wishes ? wishes : (IEnumerable<int>)Wanted(owner))
+            .Select(World.Tables.DTSocialProduct.GetOrDefault).OfType<DRSocialProduct>();
 
     private float RateOf(Player owner, DRSocialProduct row) =>
         Neighbours.Within([(int)MathF.Round(row.RateRange[0] * c_Steps), (int)MathF.Round(row.RateRange[1] * c_Steps)], owner.UserId, Run.Start, row.ID) / c_Steps;
@@ -80,7 +81,12 @@ internal sealed partial class Market
         var sold = isOwn ? mine.Sold : mine.Visits.GetValueOrDefault(owner.UserId)?.Sold;
         int before = sold?.GetValueOrDefault(product) ?? 0;
         Refused.Unless(count <= TradeRules.Left(StallOf(player), isOwn, before, mine.Sold.Values.Sum()), Refused.NotNow, $"That was enough of {product}.");
-        sold ??= (mine.Visits[owner.UserId] = new SalesData()).Sold;
+        if (sold == null)
+        {
+            sold = (mine.Visits[owner.UserId] = new SalesData()).Sold;
+            // Once for each market, however many pieces are sold one by one.
+            Friends.BringCloser(player, owner, World.Tables.DTGlobalConstant.Data.FriendsSellItemLike);
+        }
         sold[product] = before + count;
         int seals = PriceOf(owner, row) * count;
         if (!Neighbours.Are(player.UserId))

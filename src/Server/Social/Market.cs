@@ -11,7 +11,7 @@ internal sealed partial class Market : Event<MarketData>
 
     public Market() : base(GameFunctionType.SocialTrade)
     {
-        Answers<C_ACTIVITY_SOCIAL_MERCHANT_INFO, S_ACTIVITY_SOCIAL_MERCHANT_INFO>((player, request) =>
+        Tells<C_ACTIVITY_SOCIAL_MERCHANT_INFO, S_ACTIVITY_SOCIAL_MERCHANT_INFO>((player, request) =>
             Describe(player, request.MerchantUserId == 0 ? player : Cards.Somebody(player, request.MerchantUserId)), GameFunctionType.SocialTrade);
         Answers<C_ACTIVITY_SOCIAL_MERCHANT_SELL, S_ACTIVITY_SOCIAL_MERCHANT_SELL>((player, request) =>
         {

@@ -11,13 +11,13 @@ internal sealed class Visits : Feature
     public Visits()
     {
         Answers<C_FRIEND_MAP, S_FRIEND_MAP>(Go, GameFunctionType.Friends);
-        Answers<C_FRIEND_WEATHER_INFO, S_FRIEND_WEATHER_INFO>(static (player, request) =>
+        Tells<C_FRIEND_WEATHER_INFO, S_FRIEND_WEATHER_INFO>(static (player, request) =>
         {
             var host = Cards.Somebody(player, request.FriendUserId);
             var sky = Sky.Weather(Neighbours.Are(host.UserId) ? player : host);
             return new S_FRIEND_WEATHER_INFO { WeatherID = SkyOver(player, host)?.ID ?? 0, WeatherNextRefreshTime = sky.WeatherNextRefreshTime };
         });
-        Answers<C_FRIEND_VISITORS_INFO, S_FRIEND_VISITORS_INFO>(static (player, _) => new S_FRIEND_VISITORS_INFO
+        Tells<C_FRIEND_VISITORS_INFO, S_FRIEND_VISITORS_INFO>(static (player, _) => new S_FRIEND_VISITORS_INFO
         {
             FriendVisitorsList = { player.Of<VisitsData>().Visitors.Select(each => Describe(player, each)) }
         });
@@ -68,9 +68,9 @@ internal sealed class Visits : Feature
     private static VisitsData Today(Player player)
     {
         var data = player.Of<VisitsData>();
-        if (Tasks.IsOver(data.Day))
+        if (player.IsOver(data.Day))
         {
-            data.Day = Tasks.Today;
+            data.Day = player.Today;
             data.Finds.Clear();
         }
         return data;

@@ -30,22 +30,6 @@ public sealed class RedDotTest : Engine.EngineTest
     }
 
     [Fact]
-    public void What_is_only_new_is_counted_but_doesnt_wait()
-    {
-        var shop = m_RedDot.GetOrAddNode("Shop");
-        var gift = shop.GetOrAddChild("Gift");
-        var news = shop.GetOrAddChild("New").AsNews().GetOrAddChild("Shelf");
-        news.ChangeValue(1);
-        Frames(2);
-        Assert.Equal((1, 0), (shop.Value, shop.Waiting));
-        // The sum stays, and what it is made of changes.
-        news.ChangeValue(0);
-        gift.ChangeValue(1);
-        Frames(2);
-        Assert.Equal((1, 1), (shop.Value, shop.Waiting));
-    }
-
-    [Fact]
     public void Leaves_are_told_by_their_paths()
     {
         var a = m_RedDot.GetOrAddNode("A");

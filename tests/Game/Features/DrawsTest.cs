@@ -44,9 +44,16 @@ public sealed class DrawsTest : PlayTest
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         diary.Look("Taken", UIFormId.CommonTaskForm);
         diary.AssertSame();
-        // Only the best of the ten introduces itself later.
-        Assert.NotNull(GameEntry.UIPopupMgr.TakeNext(UIFormId.DiscoverNewElfForm));
-        Assert.False(GameEntry.UIPopupMgr.HasNext(UIFormId.DiscoverNewElfForm));
+        // Each new elf introduces itself on the island.
+        GameEntry.UI.CloseUIForm(UIFormId.CommonTaskForm);
+        GameEntry.UI.CloseUIForm(UIFormId.DrawCardMainForm);
+        foreach (var _ in DrawCardManager.Instance.CurrentRewardList.Where(static each => each.IsNew && GameEntry.ConfigTable.Tables.GetConfigIdType(each.ConfigId) == ConfigIdType.ElfId))
+        {
+            Hand.Get(nameof(UIFormId.DiscoverNewElfForm));
+            Hand.Wait(1);
+            Hand.Tap("BtnNext");
+            Hand.WaitFor("its end", static () => !GameEntry.UI.HasUIForm(UIFormId.DiscoverNewElfForm));
+        }
         Assert.Empty(Errors);
     }
 

@@ -180,6 +180,8 @@ public sealed class DressTest : PlayTest
 
         GameEntry.UI.OpenUIForm(UIFormId.FashionCatalogForm);
         diary.Look("The catalogue", UIFormId.FashionCatalogForm);
+        Hand.Tap("Card0");
+        diary.Look("Its suits", UIFormId.FashionCatalogForm);
         Hand.Tap("BtnOpenSearch");
         Hand.Tap("InputField");
         Hand.Type("Nobody's");

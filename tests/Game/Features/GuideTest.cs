@@ -161,39 +161,10 @@ public sealed class GuideTest : PlayTest
         Hand.Wait(1);
         var place = Hand.PlaceOf("BtnClose");
         Guides.ShowGuide(hint);
-        Hand.Wait(2);
+        // A tap before its last letter only shows the rest.
+        Hand.Wait(5);
         Hand.TapAt(place);
         Hand.WaitFor("the island alone", static () => !Guides.IsGuideRunning && GameEntry.UI.IsIdle(UIGroupId.Default));
-    }
-
-    [Fact]
-    public void A_story_never_interrupts_play()
-    {
-        EnterWithGuides();
-        Hand.CloseForms();
-        Hand.Drag(new System.Numerics.Vector2(300, 700), new System.Numerics.Vector2(360, 700));
-        GameEntry.UIPopupMgr.AddPopup(GuideID.MainTaskGuide_2);
-        Hand.Wait(4);
-        Assert.False(GameEntry.UI.HasUIForm(UIFormId.PlotStoryForm));
-        Hand.Tap("BtnUserInfo");
-        Hand.Get(nameof(UIFormId.UserInfoForm));
-        GameEntry.UI.CloseUIForm(UIFormId.UserInfoForm);
-        Hand.WaitFor("the story", static () => GameEntry.UI.HasUIForm(UIFormId.PlotStoryForm));
-    }
-
-    [Fact]
-    public void Nothing_is_pointed_out_after_a_form_has_come_until_the_player_plays_on()
-    {
-        EnterWithGuides();
-        Hand.CloseForms();
-        GameEntry.UIPopupMgr.Interrupt(UIFormId.SettingForm, null);
-        Hand.Get(nameof(UIFormId.SettingForm));
-        GameEntry.UI.CloseUIForm(UIFormId.SettingForm);
-        GameEntry.UIPopupMgr.AddPopup(GuideID.ModelGuide_DrawCard);
-        Hand.Wait(4);
-        Assert.False(Guides.IsGuideRunning);
-        Hand.TapAt(new System.Numerics.Vector2(749, 700));
-        Hand.WaitFor("the finger", static () => Guides.currentGuideId == GuideID.ModelGuide_DrawCard);
     }
 
     [Fact]
@@ -271,13 +242,15 @@ public sealed class GuideTest : PlayTest
     }
 
     [Fact]
-    public void The_first_elf_that_hatches_is_shown_for_a_moment_and_the_next_is_not()
+    public void The_first_elf_that_hatches_is_shown_and_the_next_is_not()
     {
         const int egg = 400500;
         EnterWith((egg, -15, 11), (egg, -12, 13), (egg, -12, 14), (egg, -15, 12), (egg, -13, 16), (egg, -12, 16));
         Guides.closeGuide = false;
         Hand.Drag(At(-15, 11), At(-12, 13));
-        Hand.WaitFor("a glance", static () => GameEntry.UI.GetUIForm(UIFormId.RewardInfoForm) is UGuiForm { IsGlance: true });
+        Hand.Get(nameof(UIFormId.RewardInfoForm));
+        Hand.Wait(2);
+        Hand.Tap(Texts.Get("Common/ClickContinue"));
         Hand.WaitFor("what is in the purses", static () => Guides.currentGuideId == GuideID.NewUser_11);
         Hand.Wait(2);
         Hand.TapAt(new(375, 900));
@@ -355,58 +328,42 @@ public sealed class GuideTest : PlayTest
     }
 
     [Fact]
-    public void A_bubble_is_explained_when_there_is_no_land_for_it()
+    public void The_first_bubble_is_explained_where_it_floats()
     {
         EnterWithGuides();
-        Assert.NotEmpty(TileMgr.Instance.EmptyLivingTiles);
-        BubbleMgr.Instance.CreateBubble(new CommonMap.BUBBLE { BubbleId = "beside free land" });
+        var place = TileMgr.Instance.GetTile(-16, 14)!.Pos;
+        // An elf carries this one.
+        BubbleMgr.Instance.CreateBubble(BubbleMgr.Instance.AnalysisServerBubbleData(new CommonMap.BUBBLE { BubbleId = "carried" }, place), isHarvest: true);
         Hand.Wait(2);
         Assert.False(Guides.IsGuidePlayed(GuideID.Trigger_Bubble));
-        TileMgr.Instance.EmptyLivingTiles.Clear();
-        BubbleMgr.Instance.CreateBubble(new CommonMap.BUBBLE { BubbleId = "on a full island" });
+        BubbleMgr.Instance.CreateBubble(new CommonMap.BUBBLE { BubbleId = "first" }, place);
         Hand.WaitFor("the guide", static () => Guides.IsGuidePlayed(GuideID.Trigger_Bubble));
+        Hand.WaitFor("the view", () => GameEntry.CameraManager.IsAt(place.ToVector2()));
     }
 
     [Fact]
-    public void What_is_new_on_the_island_speaks_in_turn()
+    public void What_is_new_on_the_island_speaks_at_once_and_in_view_until_its_guide_begins()
     {
-        const int chestnut = 210701, bucket = 210801, reed = 210501;
+        const int chestnut = 210701, reed = 210501;
         EnterWithGuides();
-        // Whoever waited for the island has rested already.
-        Hand.TapAt(new System.Numerics.Vector2(700, 400));
         GMManager.Startup();
-        GMManager.C_GM_Reward(chestnut, 2, GMManager.Add);
-        // Whoever is busy isn't led away.
-        var view = GameEntry.CameraManager.Position2D;
-        for (int i = 0; i < 5; i++)
-        {
-            Hand.TapAt(new System.Numerics.Vector2(700, 400));
-            Hand.Wait(1);
-            Assert.Empty(Said());
-        }
-        Assert.Equal(view, GameEntry.CameraManager.Position2D);
+        GameEntry.CameraManager.SetCenterAt(GameEntry.CameraManager.Position2D + new System.Numerics.Vector2(60, 0));
+        Hand.Wait(0.5f);
+        Hand.Give(chestnut, 1);
         Hand.WaitFor("a word", static () => Said().Length == 1);
         string first = Said()[0];
-        Hand.Give(bucket, 1);
-        Assert.Equal([first], Said());
-        Hand.TapAt(new System.Numerics.Vector2(700, 400));
-        Vantry.Config.WallClock.Skip(TimeSpan.FromMinutes(2));
-        Hand.WaitFor("the other", () => Said() is [var next] && next != first);
         Hand.Wait(1);
-        Hand.TapAt(new System.Numerics.Vector2(700, 400));
-        Hand.WaitFor("silence", static () => Said().Length == 0);
-        // Nor whoever rests: what is out of sight waits until he comes by.
-        var there = GameEntry.CameraManager.Position2D;
-        GMManager.C_GM_Reward(reed, 1, GMManager.Add);
-        Hand.WaitFor("the reed", static () => ItemMgr.Instance.GetItemCount(reed) > 0);
-        GameEntry.CameraManager.SetCenterAt(there + new System.Numerics.Vector2(60, 0));
-        Hand.Wait(0.5f);
-        view = GameEntry.CameraManager.Position2D;
-        Hand.Wait(6);
-        Assert.Empty(Said());
-        Assert.Equal(view, GameEntry.CameraManager.Position2D);
-        GameEntry.CameraManager.SetCenterAt(there);
-        Hand.WaitFor("the third", static () => Said().Length == 1);
+        var seen = Camera.Main.WorldToScreen(Place(chestnut));
+        Assert.True(seen is { X: > 0, Y: > 0 } && seen.X < Screen.Width && seen.Y < Screen.Height, $"{seen}");
+        Hand.Give(reed, 1);
+        Hand.WaitFor("the other alone", () => Said() is [var next] && next != first);
+        // As if it was touched.
+        Guides.CheckGuide(GuideID.Trigger_Item_SongShu);
+        Hand.Give(chestnut, 1);
+        Hand.Wait(1);
+        Assert.DoesNotContain(first, Said());
+
+        static System.Numerics.Vector2 Place(int kind) => ItemMgr.Instance.GetItems(kind)![0].Entity!.Node.Position.ToVector2();
     }
 
     [Fact]

@@ -77,15 +77,16 @@ public sealed class HudTest : PlayTest
     }
 
     [Fact]
-    public void What_is_selected_low_on_the_screen_rises_above_its_panel()
+    public void The_view_stays_when_something_is_selected()
     {
         EnterWith((c_Shell, -12, 12));
         GameEntry.CameraManager.SetCamera(GameUtility.GetTileV2PosByCoord(-12, 12) + new System.Numerics.Vector2(0, 24));
         Hand.Wait(0.5f);
-        float low = At(-12, 12).Y;
+        var view = GameEntry.CameraManager.Position2D;
         TapMap(At(-12, 12));
+        Hand.Get("m_InfoBarPanelTrans");
         Hand.Wait(2);
-        Assert.True(At(-12, 12).Y > low + 50, $"{low} became {At(-12, 12).Y}");
+        Assert.Equal(view, GameEntry.CameraManager.Position2D);
     }
 
     [Fact]
@@ -133,36 +134,31 @@ public sealed class HudTest : PlayTest
     }
 
     [Fact]
-    public void With_everything_open_events_stand_beside_the_store_and_a_long_list_cuts_none_off()
+    public void A_long_list_has_its_height_scrolls_and_points_at_dots_out_of_sight()
     {
         EnterAfter(static player => player.Data.Level = 40);
-        Hand.Get("RightList/Feet/BtnPackUp");
-        Hand.Wait(1);
         var list = Hand.Get("RightList");
-        EntryButton[] entries = [.. Vantry.Workbench.GamePlayer.All<EntryButton>().Where(entry => entry.FullPath.StartsWith(list.FullPath + "/", StringComparison.Ordinal))
-            .OrderByDescending(static entry => entry.Position.Y)];
-        Assert.Equal(["Store", "Events"], entries.Take(2).Select(static entry => entry.GetBelow<Text>()!.Value));
-        HashSet<EntryButton> seen = [];
-        for (int page = 0; page < 4; page++)
-        {
-            var (top, end) = EdgesOf(entries[0].GetAbove<ScrollView>()!);
-            foreach (var entry in entries)
-            {
-                var (head, foot) = EdgesOf(entry);
-                float cut = MathF.Max(head - top, end - foot);
-                Assert.True(cut < 12 || entry.Alpha <= 0.5f, $"{entry.GetBelow<Text>()!.Value} is cut off on page {page}.");
-                if (cut < 1)
-                {
-                    seen.Add(entry);
-                }
-            }
-            Hand.Tap("RightList/Feet/BtnMore");
-            Hand.Wait(0.5f);
-        }
-        Assert.Equal(entries.Length, seen.Count);
+        Hand.Wait(1);
+        var view = list.GetBelow<ScrollView>()!;
+        EntryButton[] entries = [.. view.Content.Children.OfType<EntryButton>()];
+        Assert.Equal(["Parcel Cart", "Events"], entries.Take(2).Select(static entry => entry.GetBelow<Text>()!.Value));
+        Assert.Equal(490, list.Size.Y);
+        Assert.True(view.MaxOffset > 0);
+        AssertArrows();
+        view.NormalizedPosition = 1;
+        Hand.Wait(0.2f);
+        AssertArrows();
+        Hand.Tap("RightList/BtnPackUp");
+        Hand.Wait(1);
+        Assert.Null(Vantry.Workbench.Hand.Find("RightList/UpRedDot"));
 
-        static (float Top, float End) EdgesOf(UINode node) =>
-            (node.ToWorld(new Vector2(0, (1 - node.Pivot.Y) * node.Size.Y)).Y, node.ToWorld(new Vector2(0, -node.Pivot.Y * node.Size.Y)).Y);
+        void AssertArrows()
+        {
+            float middle = list.GetBelow<ScrollView>()!.Position.Y - view.Height / 2;
+            var hidden = entries.Where(static entry => entry is { HasRedDot: true, Alpha: 0 }).ToArray();
+            Assert.Equal(Array.Exists(hidden, entry => entry.Position.Y > middle), Vantry.Workbench.Hand.Find("RightList/UpRedDot") != null);
+            Assert.Equal(Array.Exists(hidden, entry => entry.Position.Y < middle), Vantry.Workbench.Hand.Find("RightList/DownRedDot") != null);
+        }
     }
 
     [Fact]
@@ -180,10 +176,10 @@ public sealed class HudTest : PlayTest
         // A list that was packed up comes back.
         var list = Hand.Get("LeftList");
         float length = list.Size.Y;
-        Hand.Tap("LeftList/Feet/BtnPackUp");
+        Hand.Tap("LeftList/BtnPackUp");
         Hand.Wait(1);
         Assert.InRange(list.Size.Y, 0, 10);
-        Hand.Tap("LeftList/Feet/BtnLayDown");
+        Hand.Tap("LeftList/BtnLayDown");
         Hand.Wait(1);
         Assert.Equal(length, list.Size.Y);
 

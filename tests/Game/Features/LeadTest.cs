@@ -7,7 +7,7 @@ namespace Vantry.Tests.Game;
 /// <summary>Whoever does nothing but what "Go" shows gets on.</summary>
 public sealed class LeadTest : PlayTest
 {
-    private const int c_Coin = 200101, c_Log = 200201, c_Stone = 210401, c_Bucket = 210801, c_MakeCoral = 250013, c_Egg = 400500, c_MergeAny = 250001, c_MergeFive = 250009, c_UseCoins = 250003, c_BuyEggs = 250006, c_Build = 250004, c_Jug = 251020;
+    private const int c_Coin = 200101, c_Stone = 210401, c_MergeAny = 250001, c_MergeFive = 250009, c_BuyEggs = 250006, c_Build = 250004, c_Jug = 251020;
 
     // It doesn't merge.
     private static int Treasure => GameEntry.ConfigTable.Tables.DTItemDef.DataList.First(static row => row is { KeyChain: c_Coin / 100, Mergable: false }).ID;
@@ -53,16 +53,6 @@ public sealed class LeadTest : PlayTest
         Assert.Empty(Errors);
     }
 
-    [Fact]
-    public void What_merges_after_one_step_comes_before_what_lies_far_apart()
-    {
-        Enter();
-        EnterWith(5, [(c_Log, -15, 13), (c_Log, -14, 13), (c_Log, -12, 13), (c_Coin, -17, 13), (c_Coin, -15, 11), (c_Coin, -12, 11), (c_Coin, -10, 15)]);
-        Go(c_MergeAny);
-        Hand.WaitFor("the hand", static () => Pointed != null);
-        Assert.Equal(c_Log, Pointed!.Info.DefId);
-    }
-
     [Theory]
     [InlineData(c_MergeAny, 3)]
     [InlineData(c_MergeFive, 5)]
@@ -76,52 +66,6 @@ public sealed class LeadTest : PlayTest
         Hand.WaitFor("the hand", static () => Pointed is { Info.DefId: c_Coin });
         var to = GameUtility.GetTileV2PosByCoord(Pointed!.X, Pointed.Y) + Pointed.Entity!.AsMergeItem!.WayOfHand;
         Assert.DoesNotContain(others, at => Vector2.Distance(GameUtility.GetTileV2PosByCoord(at.X, at.Y), to) < 0.1f);
-    }
-
-    [Fact]
-    public void A_bubble_on_a_full_island_leads_to_what_makes_room()
-    {
-        Enter();
-        var land = TileMgr.Instance.LivingTiles.Select(static tile => (tile.X, tile.Y)).ToArray();
-        EnterWith(5, land.Select(static at => (c_Log, at.X, at.Y)));
-        Meanwhile(static player => player.Give(c_Egg, 1, new CommonMap.RESOURCE()));
-        Enter();
-        Hand.WaitFor("the bubble", static () => GameEntry.Entity.All.OfType<ItemBubbleEntity>().Any(static bubble => bubble.Available));
-        GameEntry.Entity.All.OfType<ItemBubbleEntity>().First().OpenBubble(null, true);
-        Hand.WaitFor("the hand", static () => Pointed is { Info.DefId: c_Log, Entity.AsMergeItem: var log } && log!.WayOfHand != Vector2.Zero);
-    }
-
-    [Fact]
-    public void Nobody_is_sent_for_more_while_there_is_no_land_for_it()
-    {
-        Enter();
-        EnterWith(5, TileMgr.Instance.LivingTiles.Select(static tile => ((tile.X, tile.Y) == (-13, 12) ? c_Bucket : c_Log, tile.X, tile.Y)).ToArray());
-        Go(c_MakeCoral);
-        Hand.WaitFor("the hand", static () => Pointed != null);
-        Assert.Equal(c_Log, Pointed!.Info.DefId);
-        Assert.NotEqual(Vector2.Zero, Pointed.Entity!.AsMergeItem!.WayOfHand);
-    }
-
-    [Fact]
-    public void Whoever_has_a_magnet_is_led_to_it_when_the_island_is_full()
-    {
-        Enter();
-        EnterWith(15, TileMgr.Instance.LivingTiles.Select(static tile => (c_Log, tile.X, tile.Y)).ToArray());
-        Meanwhile(static player => player.Give((int)CurrencyType.Magnet, 1, new CommonMap.RESOURCE()));
-        Enter();
-        Go(c_MakeCoral);
-        Hand.WaitFor("the hand", static () => Pointed != null);
-        Assert.Equal(Vector2.Zero, Pointed!.Entity!.AsMergeItem!.WayOfHand);
-        Hand.WaitFor("its word", static () => Said() is ["The island is full. Tap me, then the magnet."]);
-    }
-
-    [Fact]
-    public void What_is_used_up_is_the_least_valuable()
-    {
-        EnterWith(5, [(c_Coin + 3, -14, 13), (c_Coin, -12, 13), (c_Coin + 1, -11, 13)]);
-        Go(c_UseCoins);
-        Hand.WaitFor("the hand", static () => Pointed != null);
-        Assert.Equal(c_Coin, Pointed!.Info.DefId);
     }
 
     [Fact]

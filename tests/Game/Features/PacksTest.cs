@@ -12,7 +12,7 @@ public sealed class PacksTest : PlayTest
     [Fact]
     public void Offers_come_one_after_another_when_the_player_is_back_and_each_kind_once_a_day()
     {
-        EnterAfter(static player => player.Data.Level = 22);
+        EnterAfter(static player => player.Data.Level = 27);
         Hand.WaitFor("offers", static () => TriggerPackMgr.Instance.TriggerPackInfos.Count > 1 && UnlimitPackMgr.Instance.PackIsOpen(1));
         WallClock.Skip(TimeSpan.FromDays(1));
         Hand.Wait(4);
@@ -22,8 +22,6 @@ public sealed class PacksTest : PlayTest
         {
             TriggerPackMgr.Instance.RequestSyncAll();
             UnlimitPackMgr.Instance.RequestSync();
-            Hand.Wait(3);
-            Assert.True(GameEntry.UI.IsIdle(UIGroupId.Default));
             Assert.Equal(time == 0 ? ["TriggerPackForm", "UnlimitPackForm"] : [], WhatIsOffered());
         }
         // What has only just happened is offered all the same.
@@ -38,7 +36,7 @@ public sealed class PacksTest : PlayTest
         const int fog = 51004, moreFog = 51005, tree = 51008, day = 86400;
         EnterAfter(static player =>
         {
-            player.Data.Level = 10;
+            player.Data.Level = 15;
             foreach (var (pack, days) in new[] { (fog, 3), (moreFog, 2), (tree, 1) })
             {
                 player.Of<OffersData>().Offers[pack] = new OfferData { Start = Vantry.Server.World.Now, End = Vantry.Server.World.Now + days * day };
@@ -65,10 +63,8 @@ public sealed class PacksTest : PlayTest
         static UINode? Entrance(string name, int end) => Workbench.Hand.Find($"{Texts.Get(name)}\n{TimeUtility.FormatNowLeftTime_DayCh(end)}");
     }
 
-    [Theory]
-    [InlineData("BtnOpen", 0)]
-    [InlineData("m_BtnBuy", 1)]
-    public void Land_opens_for_nothing_or_with_somebody_on_it(string button, int elves)
+    [Fact]
+    public void Land_is_sold_with_somebody_on_it()
     {
         EnterBeforeCorner();
         static bool HasEntrance() => EntranceMgr.Instance.IsUnlockEntrance(GameFunctionType.LandUnlockPack);
@@ -79,14 +75,11 @@ public sealed class PacksTest : PlayTest
         TapMap(Camera.Main.WorldToScreen(sign));
         Hand.Get("LandparcelGiftForm");
         Hand.Wait(1);
-        Hand.Tap(button);
-        if (elves > 0)
-        {
-            Hand.Wait(1);
-            Hand.Tap("BtnPay");
-        }
+        Hand.Tap("m_BtnBuy");
+        Hand.Wait(1);
+        Hand.Tap("BtnPay");
         Hand.WaitFor("the land", static () => FogMgr.Instance.IsUnlockedFogArea(c_Corner));
-        Assert.Equal(elves, ElfMgr.Instance.GetTotalElfsCount());
+        Assert.Equal(1, ElfMgr.Instance.GetTotalElfsCount());
         Hand.WaitFor("nothing more for sale", static () => !HasEntrance());
         Assert.Empty(Errors);
     }
@@ -104,6 +97,8 @@ public sealed class PacksTest : PlayTest
             Assert.Equal(offered, WhatIsOffered());
         }
 
+        // Somebody bought the pack when it opened other land.
+        Meanwhile(static player => player.Of<OrdersData>().Bought[c_CornerPack] = new BoughtData { Count = 1, LastAt = World.Now });
         LandparcelGiftManager.Instance.COMMON_PACK_GROUPS.Clear();
         GameEntry.UI.OpenUIForm(UIFormId.LandparcelGiftForm, new LandparcelGiftParam(c_CornerPack, null));
         Hand.WaitFor("the land", static () => FogMgr.Instance.IsUnlockedFogArea(c_Corner));
@@ -113,7 +108,7 @@ public sealed class PacksTest : PlayTest
     [Fact]
     public void A_pack_goes_on_for_nothing_and_for_adverts()
     {
-        EnterAfter(static player => player.Data.Level = 20);
+        EnterAfter(static player => player.Data.Level = 27);
         Hand.WaitFor("the pack", static () => UnlimitPackMgr.Instance.PackIsOpen(1));
         var diary = new Diary("EndlessPack", () => Hand);
         GameEntry.UI.OpenUIForm(UIFormId.UnlimitPackForm);
@@ -296,25 +291,17 @@ public sealed class PacksTest : PlayTest
         Hand.WaitFor("its end", static () => !IsThere());
     }
 
-    // What opens by itself while the player rests a few times. He closes it.
+    // What opens by itself, one after the other. The player closes it.
     private List<string> WhatIsOffered()
     {
         List<string> offered = [];
         for (int time = 0; time < 4; time++)
         {
-            if (GameEntry.UIPopupMgr.CurrentUIPopupParams == null)
-            {
-                // As if the player had heard whoever speaks on the map.
-                Hand.TapAt(new System.Numerics.Vector2(4, 4));
-                WallClock.Skip(TimeSpan.FromMinutes(15));
-                Hand.Wait(45);
-            }
             Hand.Wait(3);
             if (GameEntry.UIPopupMgr.CurrentUIPopupParams is { } popup)
             {
                 offered.Add(popup.DRUIForm!.AssetName);
                 GameEntry.UI.CloseUIForm(UIGroupId.Default);
-                Hand.Wait(2);
             }
         }
         return offered;

@@ -26,31 +26,6 @@ public sealed class PopUpsTest : PlayTest
     }
 
     [Fact]
-    public void A_few_coins_go_to_the_purse_by_themselves_and_more_waits_for_the_player()
-    {
-        Enter();
-        Hand.Wait(2);
-        int seen = 0;
-        RewardInfoManager.OpenRewardInfo([new CommonRewardInfo(3, 2)], () => seen = 2);
-        Hand.Get("RewardInfoForm");
-        Hand.Wait(0.7f);
-        // Nobody stops playing for them.
-        Hand.Get("BtnSidebar");
-        var place = Vantry.Workbench.Hand.PlaceOf(Hand.Get("RewardInfoForm").GetBelow<CommonEntityUIItem>()!);
-        Assert.Equal(0, seen);
-        Hand.WaitFor("the diamonds", () =>
-        {
-            Assert.Null(Framework.Get<Pointers>().Pick(place));
-            return seen == 2;
-        });
-        RewardInfoManager.OpenRewardInfo([new CommonRewardInfo(3, 20)], () => seen = 20);
-        Hand.Wait(3);
-        Assert.Equal(2, seen);
-        Hand.Tap(Texts.Get("Common/ClickContinue"));
-        Hand.WaitFor("the others", () => seen == 20);
-    }
-
-    [Fact]
     public void Gains_fly_from_where_each_was_seen()
     {
         Enter();
@@ -233,21 +208,22 @@ public sealed class PopUpsTest : PlayTest
     }
 
     [Fact]
-    public void Several_levels_at_once_are_celebrated_together()
+    public void Several_levels_at_once_are_celebrated_one_after_the_other()
     {
         Enter();
         Hand.Wait(2);
-        var gains = new CommonMap.RESOURCE { ChangeCurrency = new CommonMap.CURRENCY { Gold = 77 } };
-        UserDataManager.Instance.PlayerLevelUpInfos.AddRange([new User.USER_LEVEL_UP_ONE { Level = 3, Resource = gains }, new User.USER_LEVEL_UP_ONE { Level = 4, Resource = gains }]);
+        UserDataManager.Instance.PlayerLevelUpInfos.AddRange(new[] { 3, 4 }.Select(static level =>
+            new User.USER_LEVEL_UP_ONE { Level = level, Resource = new CommonMap.RESOURCE { ChangeCurrency = new CommonMap.CURRENCY { Gold = 70 + level } } }));
         GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.PlayerLevelUpForm));
-        Hand.Get("You are level 5 now");
-        Hand.Get("154");
-        foreach (var opened in (GameFunctionType[])[GameFunctionType.Backpack, GameFunctionType.Weather])
+        foreach (var (level, gold, opened) in ((int, string, GameFunctionType)[])[(4, "73", GameFunctionType.Backpack), (5, "74", GameFunctionType.Weather)])
         {
+            Hand.Get($"You are level {level} now");
+            Hand.Get(gold);
             Hand.Get(Texts.Get("Common/Unlock1", GameEntry.ConfigTable.Tables.DTFunctionUnlock[opened].Name));
+            Hand.Wait(1);
+            Hand.Tap("BtnConfirm");
+            Hand.Wait(0.3f);
         }
-        Hand.Wait(1);
-        Hand.Tap("BtnConfirm");
         Hand.Wait(2);
         Assert.False(GameEntry.UI.HasUIForm(UIFormId.PlayerLevelUpForm));
         Assert.Empty(UserDataManager.Instance.PlayerLevelUpInfos);

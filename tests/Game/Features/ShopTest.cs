@@ -12,7 +12,7 @@ public sealed class ShopTest : PlayTest
     public void A_pack_is_looked_at_bought_sold_out_and_there_again_tomorrow()
     {
         EnterAfter(static player => (player.Data.Level, player[CurrencyType.Diamond]) = (14, 20));
-        Hand.Tap("Store");
+        Hand.Tap("Parcel Cart");
         Hand.Get("ShopForm");
         Hand.Wait(1);
         Hand.Tap("Weekend Paints");

@@ -186,7 +186,7 @@ public sealed class StagesTest : PlayTest
         });
         Hand.WaitForIsland();
         // What came on the island has nothing to do with the stage.
-        GameEntry.UIPopupMgr.Interrupt(UIFormId.UserInfoForm, null);
+        GameEntry.UI.OpenUIForm(UIFormId.UserInfoForm);
         Hand.CloseForms();
         StageChapterMgr.Instance.C_STAGE_MAP(101);
         Hand.Get(nameof(PlotStoryForm));
@@ -228,19 +228,6 @@ public sealed class StagesTest : PlayTest
         Hand.WaitFor("the plate in its place", () => !outline.CanFill);
         Assert.Equal(0, StageItemMgr.Instance.GetItemCount(plate));
         Assert.Empty(Errors);
-    }
-
-    [Fact]
-    public void Fog_that_has_all_its_stars_comes_into_view()
-    {
-        EnterStage(101);
-        var area = StageFogMgr.Instance.CanShowUnlockUIFogAreas.First();
-        var sign = area.Sign!.Node.Position.ToVector2();
-        GameEntry.CameraManager.SetCamera(StageTileMgr.Instance.All.MaxBy(tile => Vector2.Distance(tile.Pos.ToVector2(), sign))!.Pos.ToVector2());
-        Hand.Wait(0.5f);
-        Assert.False(GameEntry.CameraManager.IsWellInView(sign));
-        StageFogMgr.Instance.OnSTAGE_UNLOCK_FOG(new Stage.S_STAGE_UNLOCK_FOG { FogId = area.Id, Type = 1, AddCount = area.GetMaxValue() });
-        Hand.WaitFor("its sign", () => GameEntry.CameraManager.IsWellInView(sign));
     }
 
     [Fact]

@@ -93,6 +93,19 @@ public sealed class TasksTest : PlayTest
     }
 
     [Fact]
+    public void Each_count_reaches_the_feature_that_has_the_task()
+    {
+        HasSamples = true;
+        Enter();
+        void Tell(TaskOwner owner) => SocketDispatcher.Instance.Dispatch(Vantry.Protocol.ProtoDef.TASK_COMPLETED_COUNT_PACKAGE,
+            new GameExpand.S_TASK_COMPLETED_COUNT_PACKAGE { List = { new GameExpand.S_TASK_COMPLETED_COUNT { Type = (int)owner } } }.ToByteArray());
+        Array.ForEach(Enum.GetValues<TaskOwner>(), Tell);
+        Assert.DoesNotContain(Errors, static line => line.Contains("No feature", StringComparison.Ordinal));
+        Tell((TaskOwner)99);
+        Assert.Contains(Errors, static line => line.Contains("No feature has registered the tasks of 99", StringComparison.Ordinal));
+    }
+
+    [Fact]
     public void Go_leads_over_to_Cloudrow_and_on_to_the_house_that_is_meant()
     {
         const int firstGuest = 250202;
@@ -141,11 +154,6 @@ public sealed class TasksTest : PlayTest
         var tables = GameEntry.ConfigTable.Tables;
         for (var row = tables.DTChapterMission[250001]; row.NextTask != 0 && row.ID_Ref!.TaskCondition!.Condition != Condition.Travel; row = tables.DTChapterMission[row.NextTask])
         {
-            if (row.ID_Ref!.TaskCondition!.Condition == Condition.WaterCount)
-            {
-                // This one leads to somebody else's Cloudrow.
-                continue;
-            }
             Hand.WaitFor("no words", static () => Vantry.Workbench.Hand.Find("Toast") == null);
             MainTaskMgr.Instance.JumpTask((int)MapType.Merge, row.ID, 0, false);
             Hand.Wait(0.1f);
@@ -175,52 +183,31 @@ public sealed class TasksTest : PlayTest
         Assert.Empty(Errors);
     }
 
-    [Fact]
-    public void Go_shows_three_that_lie_together_and_leaves_the_view_nearly_where_it_is()
+    /// <param name="shells">So many lie at the edge of the land.</param>
+    [Theory]
+    [InlineData(4)]
+    [InlineData(2)]
+    public void Go_shows_all_of_which_there_are_most_and_leaves_the_view_where_it_is_if_they_are_in_sight(int shells)
     {
         const int shell = 210101, coin = 200101, merging = 250001;
         Enter();
         var middle = GameEntry.CameraManager.Position2D;
         BoardTile[] land = [.. TileMgr.Instance.LivingTiles.OrderBy(tile => System.Numerics.Vector2.Distance(tile.Pos.ToVector2(), middle))];
-        EnterWith([.. new[] { land[^1], land[^5], land[^9], land[^13] }.Select(static tile => (shell, tile.X, tile.Y)), .. new[] { land[0], land[5], land[10] }.Select(static tile => (coin, tile.X, tile.Y))]);
+        EnterWith([.. new[] { land[^1], land[^5], land[^9], land[^13] }.Take(shells).Select(static tile => (shell, tile.X, tile.Y)), .. new[] { land[0], land[5], land[10] }.Select(static tile => (coin, tile.X, tile.Y))]);
         middle = GameEntry.CameraManager.Position2D;
         GameTaskMgr.Instance.TaskJump(GameEntry.ConfigTable.Tables.DTTaskDef[merging]);
         Hand.Wait(1);
         UIEntityGuideEntity[] shown = [.. GameEntry.Entity.All.OfType<UIEntityGuideEntity>().Where(static each => each.Available)];
-        Assert.Equal(3, shown.Length);
-        Assert.All(shown, each => Assert.InRange(System.Numerics.Vector2.Distance(each.Node.Position.ToVector2(), middle), 0, 12));
-        Assert.InRange(System.Numerics.Vector2.Distance(GameEntry.CameraManager.Position2D, middle), 0, 6);
-    }
-
-    [Fact]
-    public void A_button_leads_back_to_fog_that_can_be_cleared()
-    {
-        EnterAfter(static player => Vantry.Server.Furnished.Garden(player, 9));
-        var sign = FogMgr.Instance.NextToClear!.UIFogUnlockSignEntity!.Node.Position.ToVector2();
-        GameEntry.CameraManager.SetCenterAt(sign);
-        Hand.Wait(1.5f);
-        Assert.Null(Vantry.Workbench.Hand.Find("FogPointer"));
-        // The sign is behind the task.
-        var task = Screen.FromUI(Hand.Get("MainTask").Position.ToVector2());
-        GameEntry.CameraManager.SetCenterAt(sign + GameEntry.CameraManager.Position2D - Camera.Main.ScreenToWorld(task));
-        var pointer = Vantry.Workbench.Hand.PlaceOf(Hand.Get("FogPointer"));
-        // A part of the sign is in sight where the button was.
-        GameEntry.CameraManager.SetCenterAt(sign + GameEntry.CameraManager.Position2D - Camera.Main.ScreenToWorld(pointer with { X = Screen.Width - 10 }));
-        Hand.Wait(2);
-        var (button, board) = (Hand.Get("FogPointer"), FogMgr.Instance.OpenSign!.BoardOnScreen);
-        Assert.InRange(board.MidY, pointer.Y - 20, pointer.Y + 20);
-        Assert.True(Vantry.Workbench.Hand.PlaceOf(button).Y - button.Height * Screen.UIScale / 2 > board.Bottom);
-        GameEntry.CameraManager.SetCenterAt(sign + new System.Numerics.Vector2(0, sign.Y > 0 ? -60 : 60));
-        Hand.Tap("FogPointer");
-        Hand.WaitFor("the sign", () => GameEntry.CameraManager.IsWellInView(sign));
-        Hand.WaitFor("no button", static () => Vantry.Workbench.Hand.Find("FogPointer") == null);
-        Assert.Empty(Errors);
+        Assert.Equal(Math.Max(shells, 3), shown.Length);
+        Assert.Equal(middle, GameEntry.CameraManager.Position2D);
+        var speaker = Assert.Single(shown, static each => each.IsPointing);
+        Assert.True(GameEntry.CameraManager.IsWellInView(speaker.Node.Position.ToVector2()));
     }
 
     [Theory]
     [InlineData(13, 6)]
-    [InlineData(14, null)]
-    public void Land_is_cleared_with_power_until_it_is_sold(int level, int? next)
+    [InlineData(14, 7)]
+    public void Land_is_cleared_with_power_until_it_is_sold(int level, int next)
     {
         EnterAfter(player =>
         {

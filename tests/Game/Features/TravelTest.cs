@@ -187,10 +187,6 @@ public sealed class TravelTest : PlayTest
             };
         });
         GameEntry.UI.OpenUIForm(UIFormId.TravelingForm);
-        Tap("BtnSoFar");
-        Hand.Wait(1);
-        Assert.NotNull(GameEntry.UI.GetUIForm(UIFormId.TravelSettlementForm)!.GetBelow<TravelingCallback_Custom>());
-        GameEntry.UI.CloseUIForm(UIFormId.TravelSettlementForm);
         Tap("BtnOvere");
         Tap("BtnConfirm");
         Tap("BtnEnd");

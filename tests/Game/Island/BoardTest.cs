@@ -73,21 +73,16 @@ public sealed class BoardTest : PlayTest
         }));
         Assert.Equal(land.Length, ItemMgr.Instance.ItemDic.Values.Count);
         TapMap(At(-13, 12));
-        Hand.WaitFor("the bubble", static () => BubbleMgr.Instance.BubbleCount == 1);
-        WaitForAnswers();
-        // It drifts to the edge.
-        Hand.Wait(2);
+        Hand.WaitFor("the bubble", static () => BubbleMgr.Instance.All.Any());
+        // It stays where it was made, and doesn't answer the finger that is still tapping.
+        Assert.IsType<MergeItemEntityInteractive>(Under(TopOfBubble()), exactMatch: false);
+        Hand.Wait(1);
+        Assert.InRange(Vector3.Distance(On(-13, 12)!.Entity!.Node.LocalPosition, BubbleMgr.Instance.All.Single().Node.LocalPosition), 0, 4);
         Hand.TapAt(TopOfBubble());
         Hand.Get("No free land. Merge something to make room.");
 
-        // With the bubble out of the way, two change places, and three make room. What shines under the bubble isn't taken in its place.
-        var aside = At(-16, 8);
-        BubbleMgr.Instance.All.Single().SetLocalPos(GameUtility.GetTileV3PosByCoord(-13, 11) - new Vector3(0, 3, 0));
-        foreach (var item in ItemMgr.Instance.ItemDic.Values)
-        {
-            item.Entity!.AsMergeItem!.CheckGuideShowUI("", 5);
-        }
-        Hand.Drag(TopOfBubble(), aside);
+        // With the bubble out of the way, two change places, and three make room.
+        Hand.Drag(TopOfBubble(), At(-16, 8));
         Hand.WaitFor("the view to rest", static () => !GameEntry.CameraManager.IsGliding);
         Hand.Drag(At(-15, 12), At(-13, 10));
         WaitForAnswers();
@@ -105,6 +100,26 @@ public sealed class BoardTest : PlayTest
     }
 
     [Fact]
+    public void Whoever_gets_something_in_a_form_reads_that_it_waits_in_a_bubble()
+    {
+        Enter();
+        EnterWith(TileMgr.Instance.LivingTiles.Select(static tile => (c_Log, tile.X, tile.Y)).ToArray());
+        GMManager.Startup();
+        Open();
+        Hand.Get(nameof(ItemInterfaceForm));
+        GMManager.C_GM_Reward(c_Shell, 4, GMManager.Add);
+        Hand.Get("No free land. It waits in a bubble.");
+        Hand.CloseForms();
+        Open();
+        Hand.Get("You have 4");
+        Assert.Equal(0, ItemMgr.Instance.GetItemCount(c_Shell));
+        Assert.Empty(Errors);
+
+        static void Open() => GameEntry.UI.OpenUIForm(Vantry.Config.UIFormId.ItemInterfaceForm,
+            new ItemInterfaceFormParam(c_Shell, ItemInterfaceFormParam.Buys, CurrencyConfigId: (int)Vantry.Config.CurrencyType.Gold, ExchangeBuyUnitPrice: 10, MaxExchangeBuyNum: 5));
+    }
+
+    [Fact]
     public void A_tap_that_finds_no_room_says_so_each_time_and_the_next_one_gives()
     {
         const string reason = "Full, bubbles and all. Merge, sell, or fill the bag.";
@@ -112,8 +127,11 @@ public sealed class BoardTest : PlayTest
         EnterWith(TileMgr.Instance.LivingTiles.Select(static tile => ((tile.X, tile.Y) == (-13, 12) ? c_Pond : c_Log, tile.X, tile.Y)).ToArray());
         int most = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.BubbleLimit;
         EnterAfter(player => player.Island.Bubbles.AddRange(Enumerable.Range(0, most).Select(static i => new Vantry.Server.BubbleData { BubbleId = $"b{i}", Healing = 1 })));
-        // Bubbles at the edge aren't in the way.
-        Hand.WaitFor("the bubbles", () => BubbleMgr.Instance.BubbleCount == most);
+        Hand.WaitFor("the bubbles", () => BubbleMgr.Instance.All.Count() == most);
+        foreach (var bubble in BubbleMgr.Instance.All)
+        {
+            bubble.SetLocalPos(GameUtility.GetTileV3PosByCoord(-16, 8));
+        }
         int stored = On(-13, 12)!.Info.ClickableNum;
         for (int i = 0; i < 2; i++)
         {
@@ -128,26 +146,6 @@ public sealed class BoardTest : PlayTest
         Hand.WaitFor("the shell", () => BubbleMgr.Instance.BubbleCount == most);
         Assert.Equal(stored - 1, On(-13, 12)!.Info.ClickableNum);
         Assert.Empty(Errors);
-    }
-
-    [Fact]
-    public void Bubbles_wait_at_the_edge_of_the_land()
-    {
-        EnterAfter(static player =>
-        {
-            for (int i = 0; i < 8; i++)
-            {
-                player.Island.Pack([player.Island.Create(c_Coin)], isCarried: true);
-            }
-        });
-        Hand.WaitFor("the bubbles", static () => BubbleMgr.Instance.BubbleCount == 8);
-        BubbleMgr.Instance.CreateBubble(new CommonMap.BUBBLE { BubbleId = "new" }, GameUtility.GetTileV2PosByCoord(-13, 13).ToVector3());
-        Hand.Wait(2);
-        Assert.All(GameEntry.Entity.All.OfType<BubbleEntity>(), static bubble =>
-        {
-            var (x, y) = GameUtility.GetCoordByTilePos(bubble.Node.LocalPosition.ToVector2());
-            Assert.Contains([(x + 1, y), (x - 1, y), (x, y + 1), (x, y - 1)], static beside => TileMgr.Instance.GetTile(beside.Item1, beside.Item2) is not { IsLiving: true });
-        });
     }
 
     [Fact]

@@ -85,7 +85,7 @@ public sealed class ElfHandsTest : PlayTest
             elf!.ToIdle(60);
             elf.Node.LocalPosition = TileMgr.Instance.GetTile(-14, 10)!.Pos;
             Hand.Wait(0.5f);
-            Hand.Hold(Camera.Main.WorldToScreen(elf.Face), to);
+            Hand.Hold(Camera.Main.WorldToScreen(elf.GetHarvestPos().ToVector2()), to);
             Hand.Frame();
         }
 
@@ -138,7 +138,7 @@ public sealed class ElfHandsTest : PlayTest
             {
                 elf!.ToIdle(60);
                 elf.Node.LocalPosition = TileMgr.Instance.GetTile(-14, 10)!.Pos;
-                place = Camera.Main.WorldToScreen(elf.Node.Position.ToVector2() + Vector2.UnitY);
+                place = Camera.Main.WorldToScreen(elf.GetHarvestPos().ToVector2());
                 return Under(place) == elf.InteractiveComponent;
             });
             Hand.TapAt(place);

@@ -295,7 +295,7 @@ public sealed class ElvesTest : PlayTest
     }
 
     [Fact]
-    public void Who_stands_before_a_thing_leaves_it_to_the_finger_and_keeps_the_face()
+    public void Who_stands_over_a_thing_leaves_it_to_the_finger()
     {
         EnterAfter(static player =>
         {
@@ -309,16 +309,12 @@ public sealed class ElvesTest : PlayTest
         elf.ToIdle(60);
         role.ToIdle(-1);
         var free = TileMgr.Instance.GetTile(-16, 14)!.Pos;
-        foreach (var (walker, face) in ((Entity, Func<Vector2>)[])[(elf, () => elf.Face), (role, () => role.Face)])
+        foreach (var walker in (Entity[])[elf, role])
         {
             (elf.Node.LocalPosition, role.Node.LocalPosition) = (free, free);
-            // At the corner before the shell, as on the way along the tiles.
-            walker.Node.LocalPosition = shell.Node.LocalPosition - new Vector3(0, GameUtility.CoordYCoefficientC, 0);
+            walker.Node.LocalPosition = shell.Node.LocalPosition;
             Assert.Equal(shell, At(shell.Node.LocalPosition.ToVector2() + new Vector2(0, 0.5f)));
-            Assert.Equal(walker, At(face()));
-            // Nothing stands behind it here.
-            walker.Node.LocalPosition = TileMgr.Instance.GetTile(-12, 15)!.Pos;
-            Assert.Equal(walker, At(walker.Node.LocalPosition.ToVector2() + Vector2.UnitY));
+            Assert.Equal(walker, At(walker.Node.LocalPosition.ToVector2() + new Vector2(0, 3)));
         }
 
         static Entity? At(Vector2 world)
@@ -342,7 +338,7 @@ public sealed class ElvesTest : PlayTest
         elf.ToIdle(60);
         elf.Node.LocalPosition = On(-14, 10)?.MetaTile?.Center ?? TileMgr.Instance.GetTile(-14, 10)!.Pos;
         Hand.Wait(0.5f);
-        Hand.Hold(Camera.Main.WorldToScreen(elf.Node.Position.ToVector2() + new Vector2(0, 1)), At(-12, 12));
+        Hand.Hold(Camera.Main.WorldToScreen(elf.GetHarvestPos().ToVector2()), At(-12, 12));
         Assert.False(elf.CanChangeState<ElfDragState>());
         Input.Press(1, At(-16, 16));
         Hand.Wait(0.2f);

@@ -44,7 +44,6 @@ public sealed class FlyItemTest : PlayTest
         const int cloud = 830002;
         EnterAfter(static player =>
         {
-            // It covers nothing then, and so it stays.
             Clear(player);
             player.Give(cloud, 1, new CommonMap.RESOURCE());
             (player.Of<FlyItemsData>().Items[0].X, player.Of<FlyItemsData>().Items[0].Y) = (-14, 13);
@@ -80,56 +79,18 @@ public sealed class FlyItemTest : PlayTest
         EnterWith();
         EnterAfter(static player => player.Give(cloud, 1, new CommonMap.RESOURCE()));
         Hand.WaitFor("the cloud", static () => Cloud != null);
-        var place = Cloud!.GetShadowPos();
+        Cloud!.OnClick();
+        Hand.WaitFor("a drop", static () => ItemMgr.Instance.GetItemCount(dew) == 1 && Cloud!.IsInADraggableState);
+        // It stays above what it has dropped.
+        var place = ItemMgr.Instance.ItemDic.Values.Single().MetaTile!.Center.ToVector2();
+        Assert.Equal(place, Cloud!.GetShadowPos());
         Cloud.OnClick();
-        Hand.WaitFor("a drop", static () => ItemMgr.Instance.GetItemCount(dew) == 1);
-        // It doesn't stay above what it has dropped.
-        Hand.WaitFor("its place", () => Cloud is { IsInADraggableState: true } && Vector2.Distance(Cloud.GetShadowPos(), place) < 0.01f);
-        Cloud!.OnClick();
         Assert.False(Cloud.IsClickGenerating);
-        Assert.True(Pale() > 0);
         Vantry.Config.WallClock.Skip(TimeSpan.FromSeconds(20));
-        Hand.Wait(1.5f);
-        Assert.Equal(0, Pale());
-        Cloud!.OnClick();
-        Hand.WaitFor("another drop", static () => ItemMgr.Instance.GetItemCount(dew) == 2);
-
-        static float Pale()
-        {
-            List<SpriteNode> pictures = [];
-            Cloud!.Node.Children[0].GetAllBelow(pictures);
-            return pictures.Max(static picture => picture.DeadGray);
-        }
-    }
-
-    [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void A_cloud_leaves_what_it_covers_but_not_the_hand_that_holds_it(bool isFull)
-    {
-        const int cloud = 830002, coin = 200101;
-        EnterWith();
-        EnterAfter(static player => player.Give(cloud, 1, new CommonMap.RESOURCE()));
-        Hand.WaitFor("the cloud", static () => Cloud != null);
-        Hand.Give(coin, 12);
-        if (!isFull)
-        {
-            Cloud!.OnClick();
-        }
-        Hand.WaitFor("its rest", static () => Cloud!.IsInADraggableState);
-        var covered = ItemMgr.Instance.ItemDic.Values.First().MetaTile!.Center.ToVector2() + new Vector2(0, 0.8f);
-        var finger = Camera.Main.WorldToScreen(covered);
-        Hand.Hold(Camera.Main.WorldToScreen(Cloud!.Middle), finger);
-        var held = Cloud.GetShadowPos();
-        Hand.Wait(2.5f);
-        Assert.Equal(held, Cloud.GetShadowPos());
-        Input.Release(0, finger);
-        Hand.WaitFor("a free view", static () => !ItemMgr.Instance.ItemDic.Values.Any(static item => Cloud!.Hides(item.MetaTile!.Center.ToVector2())));
         Hand.Wait(3);
-        var tile = Tile;
-        Assert.False(TileMgr.Instance.GetTile(tile.X, tile.Y)!.IsHidden);
-        WaitForAnswers();
-        Meanwhile(player => Assert.Equal(tile, (player.Of<FlyItemsData>().Items[0].X, player.Of<FlyItemsData>().Items[0].Y)));
+        Assert.Equal(place, Cloud.GetShadowPos());
+        Cloud.OnClick();
+        Hand.WaitFor("another drop", static () => ItemMgr.Instance.GetItemCount(dew) == 2);
     }
 
     [Fact]

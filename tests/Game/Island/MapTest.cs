@@ -105,6 +105,24 @@ public sealed class MapTest : PlayTest
     }
 
     [Fact]
+    public void What_comes_between_two_maps_is_there_on_the_next_one()
+    {
+        EnterWith();
+        GMManager.Startup();
+        var map = MapMgr.Instance;
+        map.RemoveMap(false);
+        GMManager.C_GM_Reward(c_Coin, 3, GMManager.Add);
+        Hand.Wait(1);
+        Assert.Empty(Errors);
+        bool isLoaded = false;
+        map.LoadMap(null, () => isLoaded = true);
+        Hand.WaitFor("the island", () => isLoaded);
+        Hand.WaitFor("the coins", static () => ItemMgr.Instance.GetItemCount(c_Coin) == 3);
+        AssertServerAgrees();
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Gains_fit_while_there_is_land_or_a_bubble_for_them()
     {
         EnterWith();

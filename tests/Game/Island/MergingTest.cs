@@ -77,6 +77,25 @@ public sealed class MergingTest : PlayTest
     }
 
     [Fact]
+    public void Building_sites_merge_for_the_same_house_and_leave_the_others_alone()
+    {
+        const int site = 220901, better = 220902, best = 220903, tent = 220101, store = 220201;
+        EnterWith((site, -14, 13), (site, -13, 13), (site, -15, 11), (site, -12, 12), (better, -11, 13), (better, -12, 14));
+        EnterAfter(static player =>
+        {
+            foreach (var item in player.Island.Items)
+            {
+                item.ItemConfigId = item.ConfigId == better ? tent + 1 : (uint)(item.Coord.Y == 12 ? store : tent);
+            }
+        });
+        // The site of the store looks the same, but only the better sites join in.
+        Merge((-15, 11), (-12, 13));
+        Assert.Equal((1, 0, 1), (Count(site), Count(better), Count(best)));
+        AssertServerAgrees();
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Fireflies_that_merge_by_night_bring_a_piece_of_the_moon()
     {
         const int choir = 211003, candle = 211004, moon = 200502;
@@ -94,10 +113,8 @@ public sealed class MergingTest : PlayTest
         Assert.Empty(Errors);
     }
 
-    [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void Whoever_merges_three_again_and_again_hears_of_five_at_the_next_pause(bool isKnown)
+    [Fact]
+    public void Whoever_merges_three_again_and_again_hears_of_five_for_five_seconds()
     {
         int[] kinds = [c_Log, 250101, 270301, 330201, 330101];
         EnterWith(kinds.SelectMany(static (kind, i) => ((int, int, int)[])[(kind, -15, 11 + i), (kind, -14, 11 + i), (kind, -12, 11 + i)]));
@@ -112,13 +129,13 @@ public sealed class MergingTest : PlayTest
             }
             Assert.Equal(i + 1, GuideManager.Instance.mergeTimes);
         }
-        SettingManager.HasMergedFive = isKnown;
-        Hand.Wait(3);
-        Assert.False(GameEntry.UI.HasUIForm(UIFormId.MergeTipsForm));
-        Hand.Open(UIFormId.SettingForm);
-        GameEntry.UI.CloseUIForm(UIFormId.SettingForm);
-        Hand.Wait(4);
-        Assert.Equal(!isKnown, GameEntry.UI.HasUIForm(UIFormId.MergeTipsForm));
+        Hand.WaitFor("the lesson", static () => GameEntry.UI.HasUIForm(UIFormId.MergeTipsForm));
+        Hand.Tap("clickMask");
+        Hand.Wait(1);
+        Assert.True(GameEntry.UI.HasUIForm(UIFormId.MergeTipsForm));
+        Hand.Wait(5);
+        Hand.Tap("clickMask");
+        Hand.WaitFor("the island", static () => !GameEntry.UI.HasUIForm(UIFormId.MergeTipsForm));
     }
 
     private static int Count(int configId) => ItemMgr.Instance.GetItemCount(configId);

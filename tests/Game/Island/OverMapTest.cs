@@ -157,7 +157,7 @@ public sealed class OverMapTest : PlayTest
             {
                 player.Island.Remove(item);
             }
-            foreach (var (x, y) in ((int, int)[])[(-13, 12), (-16, 14), (-10, 11), (-13, 11), (-15, 11)])
+            foreach (var (x, y) in ((int, int)[])[(-13, 12), (-16, 14), (-10, 11), (-13, 11), (-15, 11), (-14, 14)])
             {
                 player.Island.Create(shell, new CommonMap.COORD { X = x, Y = y }).Lock = x == -15;
             }
@@ -176,7 +176,10 @@ public sealed class OverMapTest : PlayTest
         Hand.Wait(1);
         var prompt = Prompt();
         Assert.Equal(isFree ? $"{Texts.Get("Common/Free")}3" : "1", ((FaceButton)((WorldCanvas)prompt.Node).Content.Find("ConfirmClick/Btn")!).Label);
-        Assert.Equal("x5", ((Text)((WorldCanvas)prompt.Node).Content.Find("ConfirmClick/ItemCount")!).Value);
+        Assert.Equal("x6", ((Text)((WorldCanvas)prompt.Node).Content.Find("ConfirmClick/ItemCount")!).Value);
+        // One of them is gone before the player decides.
+        ItemMgr.SellItem(On(-14, 14)!);
+        WaitForAnswers();
         Hand.TapAt(MiddleOf(prompt));
         Hand.Wait(1);
 

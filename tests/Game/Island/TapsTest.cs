@@ -137,22 +137,6 @@ public sealed class TapsTest : PlayTest
         Hand.WaitFor("the reward", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
     }
 
-    [Fact]
-    public void The_view_makes_room_for_the_bar_and_returns()
-    {
-        EnterWith((c_Shell, -16, 13));
-        Hand.CloseForms();
-        var camera = GameEntry.CameraManager;
-        camera.SetCamera(GameUtility.GetTileV2PosByCoord(-16, 13) + new Vector2(0, 20));
-        var before = camera.Position2D;
-        TapMap(At(-16, 13));
-        Hand.WaitFor("room", () => camera.Position2D.Y < before.Y - 1 && !camera.IsGliding);
-        Hand.Wait(1);
-        Assert.False(camera.IsAt(before));
-        GameEntry.GameEntityMoverManager.DeSelect();
-        Hand.WaitFor("the old view", () => camera.IsAt(before));
-    }
-
     private string TapTwice(ItemCtrl item)
     {
         GameEntry.GameEntityMoverManager.DeSelect();

@@ -38,14 +38,32 @@ public sealed class TouchTest : PlayTest
     }
 
     [Fact]
-    public void A_tap_on_land_far_away_ends_the_selection_and_moves_nothing()
+    public void A_tap_on_free_land_sends_the_selected_thing_there_however_far()
     {
         EnterWith((c_Shell, -15, 10));
-        Hand.TapAt(At(-15, 10));
-        Hand.TapAt(At(-10, 15));
-        Hand.Wait(1);
-        Assert.NotNull(On(-15, 10));
+        TapMap(At(-15, 10));
+        TapMap(At(-10, 15));
+        Hand.WaitFor("the shell there", static () => On(-10, 15)?.Info.DefId == c_Shell);
         Assert.Null(GameEntry.GameEntityMoverManager.PreviousObject);
+        AssertServerAgrees();
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_tall_item_merges_with_the_tall_one_on_whose_upper_half_it_is_dropped()
+    {
+        const int pine = 210703;
+        EnterWith((pine, -14, 12), (pine, -15, 12), (pine, -12, 10));
+        var top = Camera.Main.WorldToScreen(On(-14, 12)!.Entity!.Node.LocalPosition.ToVector2() + new Vector2(0, 2.6f));
+        Assert.Equal((-13, 13), GameUtility.GetCoordByTilePos(Camera.Main.ScreenToWorld(top)));
+        Hand.Hold(At(-12, 10), top);
+        Hand.Wait(0.5f);
+        Assert.Equal((-14, 12), (On(-12, 10)!.TargetMetaTile!.CoordXLowerLeft, On(-12, 10)!.TargetMetaTile!.CoordYLowerLeft));
+        // The panel of what is dragged covers no goal.
+        Assert.Null(Workbench.Hand.Find("m_InfoBarPanelTrans"));
+        Hand.Drag(At(-12, 10), top);
+        Hand.WaitFor("what they become", static () => On(-14, 12)?.Info.DefId == pine + 1);
+        AssertServerAgrees();
         Assert.Empty(Errors);
     }
 
@@ -85,19 +103,6 @@ public sealed class TouchTest : PlayTest
         var place = Camera.Main.WorldToScreen(button.Position.ToVector2());
         Assert.Null(Framework.Get<Pointers>().Pick(place));
         Assert.InRange(place.X, 50, Screen.Width - 50);
-    }
-
-    [Fact]
-    public void A_drop_near_the_edge_leaves_the_map_where_it_is()
-    {
-        EnterWith((c_Coin, -14, 13), (c_Coin, -13, 13), (c_Coin, -15, 11));
-        var camera = GameEntry.CameraManager;
-        camera.SetCamera(camera.Position2D + Camera.Main.ScreenToWorld(At(-12, 13)) - Camera.Main.ScreenToWorld(new Vector2(740, 700)));
-        Hand.Wait(0.1f);
-        var left = camera.Position2D;
-        Hand.Drag(At(-15, 11), At(-12, 13));
-        Assert.Equal(left, camera.Position2D);
-        Hand.WaitFor("the stack", static () => On(-12, 13)?.Info.DefId == c_Stack);
     }
 
     [Fact]
@@ -322,14 +327,18 @@ public sealed class TouchTest : PlayTest
         AssertServerAgrees();
     }
 
-    [Fact]
-    public void Of_two_places_that_are_too_far_apart_the_one_with_the_words_is_in_view()
+    /// <param name="apart">Between the places, in widths of the screen.</param>
+    /// <param name="at">Where the first place is seen then.</param>
+    [Theory]
+    [InlineData(0.7f, 0.16f)]
+    [InlineData(1f, 0.14f)]
+    public void Two_places_are_both_in_view_and_if_they_are_too_far_apart_the_one_with_the_words(float apart, float at)
     {
         Enter();
-        Vector2 spoken = Camera.Main.ScreenToWorld(At(-14, 12)), other = spoken + new Vector2(Screen.Width, 0) / Camera.Main.PixelsPerUnit;
+        Vector2 spoken = Camera.Main.ScreenToWorld(At(-14, 12)), other = spoken + new Vector2(apart * Screen.Width, 0) / Camera.Main.PixelsPerUnit;
         GameEntry.CameraManager.BringIntoView(spoken, other, 0.1f);
         Hand.Wait(0.5f);
-        Assert.InRange(Camera.Main.WorldToScreen(spoken).X / Screen.Width, 0.25f, 0.35f);
+        Assert.Equal(at, Camera.Main.WorldToScreen(spoken).X / Screen.Width, 0.01f);
     }
 
     [Fact]

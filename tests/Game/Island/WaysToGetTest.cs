@@ -19,7 +19,7 @@ public sealed class WaysToGetTest : PlayTest
         // The store is closed to beginners, but it isn't the only way.
         Hand.Tap("Diamond/BtnCurrency");
         Hand.Wait(1);
-        Hand.Tap("Store");
+        Hand.Tap("Parcel Cart");
         Hand.Get("Toast");
         Hand.Tap("Do the tasks of Vantry");
         Hand.WaitFor("the map", static () => !GameEntry.UI.HasUIForm(UIFormId.ItemAccessForm));

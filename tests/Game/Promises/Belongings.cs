@@ -77,5 +77,5 @@ internal sealed class Belongings
 
     private static object? Ask(Type manager, string name) => manager.GetProperty(name, BindingFlags.Public | BindingFlags.Static | BindingFlags.FlattenHierarchy)?.GetValue(null);
 
-    private static IEnumerable<string> LitBelow(RedDotNode node) => node.ChildCount == 0 ? node.Waiting > 0 ? [node.FullName] : [] : node.GetAllChild().SelectMany(LitBelow);
+    private static IEnumerable<string> LitBelow(RedDotNode node) => node.ChildCount == 0 ? node.Value > 0 ? [node.FullName] : [] : node.GetAllChild().SelectMany(LitBelow);
 }

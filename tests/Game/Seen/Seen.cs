@@ -30,7 +30,7 @@ internal static partial class Seen
         Button { IsEnabled: false } => $"[{node.Name} off]",
         FaceButton button => $"[{node.Name}{(button.Color == Theme.Off ? " grey" : "")}]",
         Button => $"[{node.Name}]",
-        RedDot dot => !isWhole ? "" : dot.IsQuiet ? "new" : "!",
+        RedDot => !isWhole ? "" : "!",
         _ => ""
     };
 

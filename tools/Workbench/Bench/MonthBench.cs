@@ -19,14 +19,18 @@ namespace Vantry.Workbench;
 /// </summary>
 internal static class MonthBench
 {
-    private const int c_Days = 30, c_Hour = 3600, c_Achievements = 3, c_DaysForLast = 100, c_Gold = 5000, c_Alike = 3;
+    private const int c_Days = 30, c_Hour = 3600, c_DaysForLast = 100, c_Gold = 5000, c_Alike = 3;
     private const string c_Placement = "5419135991235046";
 
     // The hours of the three visits a day, half an hour each.
     private static readonly int[] s_Hours = [0, 5, 10];
 
     // The days until a task is done, by the number of its list: daily, first week, season, newcomer, limited, goals, challenge, theme.
-    private static readonly Dictionary<int, int> s_DaysFor = new() { [2] = 0, [4] = 1, [7] = 2, [8] = 1, [9] = 2, [11] = 1, [12] = 1, [18] = 2 };
+    private static readonly Dictionary<TaskOwner, int> s_DaysFor = new()
+    {
+        [TaskOwner.DailyTask] = 0, [TaskOwner.SevenDaysTask] = 1, [TaskOwner.BattlePass] = 2, [TaskOwner.NewBattlePass] = 1, [TaskOwner.LimitTask] = 2,
+        [TaskOwner.GoalPlan] = 1, [TaskOwner.SevenDaysTaskActivity] = 1, [TaskOwner.ThemedEventGame] = 2
+    };
 
     // Conditions about a state, such as houses, that were reached.
     private static readonly HashSet<ConditionParam> s_Reached = new(ReferenceEqualityComparer.Instance);
@@ -96,10 +100,9 @@ internal static class MonthBench
             Draw();
             BuyEggs();
             Hatch();
-            while (Tables.DTFogArea.DataList[m_Areas.Count] is { UnlockCondition: Condition.Power } next && int.Parse(next.ConditionParam, CultureInfo.InvariantCulture) <= m_Player[CurrencyType.Power])
-            {
-                m_Areas.Add(day);
-            }
+            int open = Tables.DTFogArea.DataList.Count(area => area is { UnlockCondition: Condition.Power, BuyProduct: null or 0 }
+                && int.Parse(area.ConditionParam, CultureInfo.InvariantCulture) <= m_Player[CurrencyType.Power]);
+            m_Areas.AddRange(Enumerable.Repeat(day, Math.Max(0, open - m_Areas.Count)));
             foreach (var item in m_Player.Island.Items.Except(Eggs).ToArray())
             {
                 m_Player.Island.Remove(item);
@@ -157,12 +160,12 @@ internal static class MonthBench
             {
                 DoMain(2);
             }
-            foreach (var (type, task, asked) in Tasks.OpenTo(m_Player).ToArray())
+            foreach (var (owner, task, asked) in Tasks.OpenTo(m_Player).ToArray())
             {
-                string name = $"{type}/{task.TaskId}/{task.DayId}/{task.PrizePoolId}";
+                string name = $"{owner}/{task.TaskId}/{task.DayId}/{task.PrizePoolId}";
                 m_Begun.TryAdd(name, day);
-                bool isDone = type == c_Achievements ? LastOf(task) * day / c_DaysForLast >= asked?.C
-                    : s_DaysFor.TryGetValue(type, out int days) && day - m_Begun[name] >= days && Tasks.CanDo(m_Player, task.TaskId);
+                bool isDone = owner == TaskOwner.Achievement ? LastOf(task) * day / c_DaysForLast >= asked?.C
+                    : s_DaysFor.TryGetValue(owner, out int days) && day - m_Begun[name] >= days && Tasks.CanDo(m_Player, task.TaskId);
                 // Draws and logins are really carried out here, so these tasks aren't assumed to be done.
                 if (isDone && asked?.Condition is not (Condition.DrawCard or Condition.DayLogin))
                 {

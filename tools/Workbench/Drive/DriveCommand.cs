@@ -27,7 +27,7 @@ internal static class DriveCommand
           type TEXT
           key Enter
           open ElfListForm     any form, without the way that leads there
-          close ElfListForm    or whatever is open or comes up by itself, if no form is named
+          close ElfListForm    or whatever is open or comes up by itself, if no form is named, and tells what that was
           guide NAME           begins a guide, whatever the player knows
           task ID              the island asks for this next
           give ID COUNT        anything; level 10 takes some "give 7 99999"
@@ -155,7 +155,7 @@ internal static class DriveCommand
                 hand.Open(Enum.Parse<UIFormId>(rest));
                 break;
             case "close" when rest == "":
-                hand.CloseForms();
+                Console.WriteLine(string.Join(", ", hand.CloseForms()));
                 break;
             case "close":
                 GameEntry.UI.CloseUIForm(Enum.Parse<UIFormId>(rest));

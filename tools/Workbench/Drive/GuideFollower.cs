@@ -15,7 +15,9 @@ public sealed class GuideFollower(Hand hand)
     /// <summary>Does what the guide shows at present. Returns false if there is nothing.</summary>
     public bool Follow()
     {
-        if (Hand.Find("PlotStoryForm") != null)
+        // A form may have opened over the story. It goes on when that one is closed.
+        bool isCovered = GameEntry.UI.GetUIGroup(UIGroupId.Default).CurrentUIForm is { Name: not "PlotStoryForm" } && GameEntry.UI.HasUIForm(UIFormId.PlotStoryForm);
+        if (!isCovered && Hand.Find("PlotStoryForm") != null)
         {
             hand.TapAt(Hand.Find("m_SelectedPlot")?.Children.OfType<FaceButton>().FirstOrDefault(static option => option.IsEnabled) is { } option
                 ? Hand.PlaceOf(option) : new Vector2(Screen.Width / 2f, Screen.Height / 2f));
@@ -24,7 +26,7 @@ public sealed class GuideFollower(Hand hand)
         var guides = GuideManager.Instance;
         if (!guides.IsGuideRunning || guides.CurrentGuideStep is not { } step || Hand.Find("m_Mask") == null)
         {
-            return guides.IsGuideRunning;
+            return guides.IsGuideRunning && !isCovered;
         }
         if (Followed.LastOrDefault() != guides.currentGuideId)
         {

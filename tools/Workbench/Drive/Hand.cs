@@ -148,9 +148,10 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
         CloseForms();
     }
 
-    /// <summary>Closes all open forms, and those that open after them.</summary>
-    public void CloseForms()
+    /// <summary>Closes all open forms, and those that open after them. Returns their names.</summary>
+    public List<string> CloseForms()
     {
+        List<string> closed = [];
         long start = Stopwatch.GetTimestamp();
         for (int quiet = 0; quiet < 4; quiet++)
         {
@@ -161,10 +162,12 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
             Wait(0.5f);
             if (!GameEntry.UI.IsIdle(UIGroupId.Default) || !GameEntry.UI.IsIdle(UIGroupId.Dialog))
             {
+                closed.AddRange(new[] { UIGroupId.Default, UIGroupId.Dialog }.SelectMany(static id => GameEntry.UI.GetUIGroup(id).Forms).Select(static form => form.Name));
                 GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog, UIGroupId.Tips);
                 quiet = 0;
             }
         }
+        return closed;
     }
 
     /// <summary>Opens a form directly, with sample data of the gallery.</summary>
@@ -311,12 +314,9 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
     // Scrolls a list to the node. Entrances beside the map may have to be unfolded first.
     private void TurnTo(UINode node)
     {
-        if (node.GetAbove<SideList>() is { } side && node.GetAbove<EntryButton>() != null)
+        if (node.GetAbove<SideList>() is { } side && Search(side, "BtnLayDown") is { } unfold && IsOpen(unfold))
         {
-            if ((Search(side, "BtnLayDown") ?? Search(side, "BtnMore")) is { } more && IsOpen(more))
-            {
-                TapAt(PlaceOf(more));
-            }
+            TapAt(PlaceOf(unfold));
         }
         else if (node.GetAbove<ScrollView>() is { IsScrollable: true, MaxOffset: > 0 } list)
         {

@@ -8,7 +8,7 @@ namespace Vantry.Workbench;
 public sealed partial class OrdinaryPlayer
 {
     private const float c_GiftPause = 300, c_TaskPause = 60, c_HandPause = 10, c_SlowHandPause = 30, c_Visit = 6;
-    private const int c_Friend = 1005, c_Gifts = 3, c_MostTaken = 16, c_MostLooks = 6, c_Neighbour = 900001, c_Crowded = 4, c_MostWays = 6;
+    private const int c_Friend = 1005, c_Gifts = 3, c_MostTaken = 16, c_MostLooks = 6, c_Neighbour = 900001, c_Crowded = 4, c_MostWays = 6, c_Steps = 20;
 
     private readonly Dictionary<Vector2, int> m_Looked = [];
     private int m_Unknown, m_Gifts;
@@ -98,6 +98,10 @@ public sealed partial class OrdinaryPlayer
         }
         GameEntry.UI.OpenUIForm(UIFormId.ElfListForm, c_Friend);
         hand.Wait(c_Look);
+        for (int i = 0; i < c_Steps && Guide.Follow(); i++)
+        {
+            hand.Wait(c_Look);
+        }
         int given = 0;
         if (TryTap("m_ToggleGroups1"))
         {

@@ -6,7 +6,7 @@ namespace Vantry.Workbench;
 internal static partial class Gallery
 {
     [Sample(UIFormId.ElfMergeForm)]
-    private static object Merged() => new ElfMergeFormParam([100502, 100502], static () => { }, true);
+    private static object Merged() => new ElfMergeFormParam([100502, 100502], static () => { });
 
     [Sample(UIFormId.DiscoverNewElfForm)]
     private static object NewElf() => GameEntry.ConfigTable.Tables.DTElfConfig[101701];

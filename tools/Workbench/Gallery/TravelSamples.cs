@@ -54,16 +54,6 @@ internal static partial class Gallery
     [Sample(UIFormId.TravelUnLockDataForm)]
     private static object ClosedArea() => GameEntry.ConfigTable.Tables.DTTravelArea[3];
 
-    [Sample(UIFormId.TravelSettlementForm)]
-    private static object? WayBehind()
-    {
-        TravelMgr.Instance.DestinationId = 101;
-        TravelMgr.Instance.TravelLogList.Clear();
-        TravelMgr.Instance.TravelLogList.AddRange(GameEntry.ConfigTable.Tables.DTTravelEvent.DataList.Where(static row => row.ID % 7 == 3).Take(6)
-            .Select(static row => new GameExpand.USER_TRAVEL_LOG { EventId = row.ID }));
-        return null;
-    }
-
     [Sample(UIFormId.TravelLevelUpForm)]
     private static object? TravelLevel()
     {

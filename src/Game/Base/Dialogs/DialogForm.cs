@@ -82,6 +82,7 @@ public class DialogForm : UGuiForm
         FillTexts(param, OrTerm(param.Title, "Common/Btn/Confirm"), message);
         m_Window.CloseButton.ActiveSelf = !param.IsNotShowBtnClose;
         Write(m_IsConsumeText, param.ContentMode is 2 or 3 ? param.IsConsume : "");
+        Write(m_ItemName, isPrice ? Texts.Say("拥有/需要") : "");
         Write(m_AmountText, isPrice ? PriceOf(param) : param.Amount);
         ShowPicture(m_TitleUIEntityAnchoring, param.TitleItemEntityID);
         if (isPrice)

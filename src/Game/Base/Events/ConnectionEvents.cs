@@ -25,6 +25,7 @@ public sealed class ToGFShutDownEventArgs : GameEvent<ToGFShutDownEventArgs>
     public static ToGFShutDownEventArgs Create() => Take();
 }
 
+/// <summary>The server's day has begun, and its daily limits count anew.</summary>
 public sealed class GameTimerNewDayEventArgs : GameEvent<GameTimerNewDayEventArgs>
 {
     public static GameTimerNewDayEventArgs Create() => Take();

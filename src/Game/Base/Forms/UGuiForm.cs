@@ -18,6 +18,7 @@ public abstract class UGuiForm : UIForm
     private readonly List<int> m_CommonCurrencyOrPropsColumnIds = [];
     private int m_LastMusicConfigId, m_MaskSerialId;
     private Owned? m_Surprise;
+    private bool m_IsSentAway;
 
     public UIFormId UIFormId { get; private set; }
     public DRUIForm DRUIForm { get; private set; } = null!;
@@ -25,9 +26,6 @@ public abstract class UGuiForm : UIForm
 
     /// <summary>The currencies above the form. Gains fly to them.</summary>
     public List<CommonCurrencyOrPropsColumn> m_CommonCurrencyOrPropsColumns { get; } = [];
-
-    /// <summary>Whether the form closes by itself after a moment, and leaves the map visible and usable.</summary>
-    public bool IsGlance { get; protected set; }
 
     /// <summary>The panel that is animated when the form opens and closes; null for forms without an animation.</summary>
     protected UINode? targetObject { get; set; }
@@ -51,10 +49,6 @@ public abstract class UGuiForm : UIForm
 
     public override void Pick(Vector2 point, List<UINode> found)
     {
-        if (IsGlance)
-        {
-            return;
-        }
         int below = found.Count;
         base.Pick(point, found);
         if (below > 0 && found.Count > below && found[below - 1] is CloseButton && IsHint)
@@ -66,6 +60,9 @@ public abstract class UGuiForm : UIForm
     /// <summary>Called for a tap beside the form.</summary>
     public virtual void UIMaskClose() => Close();
 
+    /// <summary>Whether Escape leads out of the form even if it has no cross. It then does the same as a tap beside the form.</summary>
+    public virtual bool HasWayBack => DRUIForm is { MaskUnble: false, MaskCloseUnble: false };
+
     /// <summary>Closes the form with its animation.</summary>
     public virtual void Close()
     {
@@ -73,6 +70,7 @@ public abstract class UGuiForm : UIForm
         {
             return;
         }
+        m_IsSentAway = Input.WentUp;
         if (FormAnimator == null)
         {
             GameEntry.UI.CloseUIForm(this);
@@ -180,10 +178,10 @@ public abstract class UGuiForm : UIForm
 
     protected override void OnOpen(object? userData)
     {
-        m_ClosingMask.ActiveSelf = !IsTapped && UIGroup.Name is (nameof(UIGroupId.Default) or nameof(UIGroupId.Dialog));
+        m_ClosingMask.ActiveSelf = !IsTapped && TakesTaps;
         if (m_ClosingMask.ActiveSelf)
         {
-            float time = GameEntry.UIPopupMgr.HasCome ? c_Surprise : c_Haste;
+            float time = GameEntry.UIPopupMgr.CurrentUIPopupParams?.DRUIForm == DRUIForm ? c_Surprise : c_Haste;
             m_Surprise = WhileOpen.Tween(0, 1, time, static _ => { }).OnRealTime().OnComplete(() => m_ClosingMask.ActiveSelf = false);
         }
         if (!DRUIForm.MaskUnble)
@@ -230,6 +228,11 @@ public abstract class UGuiForm : UIForm
         if (!isShutdown)
         {
             GameEntry.UIPopupMgr.CloseCurrentPopup(DRUIForm);
+            if (TakesTaps && !m_IsSentAway && !Input.WentUp)
+            {
+                ShieldWhatIsBelow();
+            }
+            m_IsSentAway = false;
             FormAnimator?.CleanUp();
             PlayMusic(m_LastMusicConfigId);
             if (DRUIForm.CloseAudio != 0)
@@ -280,6 +283,16 @@ public abstract class UGuiForm : UIForm
         m_CommonCurrencyOrPropsColumnIds.Clear();
         m_CommonCurrencyOrPropsColumns.Clear();
     }
+
+    // When a form closes by itself, a tap on its way was meant for it, and not for what comes to light.
+    private void ShieldWhatIsBelow()
+    {
+        var shield = UIGroup.Node.Add(new UINode("ClosingMask") { IsTarget = true }.Over());
+        Scope.Program.Tween(0, 1, c_Haste, static _ => { }).OnRealTime().OnComplete(shield.Destroy);
+    }
+
+    // Others stand behind the player's buttons or only tell something.
+    private bool TakesTaps => UIGroup.Name is nameof(UIGroupId.Default) or nameof(UIGroupId.Dialog);
 
     // Whether the form fills the screen and has no animation of its own.
     private bool IsPlace => targetObject == null && GetBelow<Place>() != null;

@@ -22,18 +22,8 @@ public sealed class ChannelListManager : MonoSingLeton<ChannelListManager>
     public static bool IsOpen(int id) => !MapMgr.Instance.isFriendMap && GameEntry.ConfigTable.Tables.DTChannelList.GetOrDefault(id) is { } way && ConditionMgr.Instance.IsMeetCondition(way.UnlockCondition);
 
     /// <summary>The first chest of the player that may contain the item; 0 if there is none.</summary>
-    public static int OwnedChestWith(int configId)
-    {
-        var tables = GameEntry.ConfigTable.Tables;
-        var chests = tables.GetConfigIdType(configId) switch
-        {
-            ConfigIdType.CurrencyId => tables.DTItemCurrencyDef.GetOrDefault(configId)?.AccessChest,
-            ConfigIdType.HomeItemId => tables.DTHomeItemDef.GetOrDefault(configId)?.AccessChest,
-            ConfigIdType.ItemId => tables.DTItemDef.GetOrDefault(configId)?.AccessChest,
-            _ => null
-        };
-        return chests?.Find(static chest => UserDataManager.Instance.GetCurrencyOrProps(chest) > 0) ?? 0;
-    }
+    public static int OwnedChestWith(int configId) =>
+        GameEntry.ConfigTable.Tables.GetThing(configId)?.AccessChest?.Find(static chest => UserDataManager.Instance.GetCurrencyOrProps(chest) > 0) ?? 0;
 
     public override void Init() => Scope.Subscribe(OpenUIFormSuccessEventArgs.EventId, OnFormOpened);
 

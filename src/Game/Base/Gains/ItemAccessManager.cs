@@ -65,25 +65,16 @@ public sealed class ItemAccessManager : SingLeton<ItemAccessManager>
                 return new Channel(row.UseChannel_Ref, row.GetChannel, null);
             case ConfigIdType.ElfId when Tables.DTElfConfig.GetOrDefault(id) is { } row:
                 AttrNumGroups.AddRange(row.WorkAttr);
-                return new Channel(null, row.GetChannel, null);
+                break;
             case ConfigIdType.ItemId when Tables.DTItemDef.GetOrDefault(id) is { } row:
                 return new Channel(row.UseChannel_Ref, row.GetChannel, row.OutputList);
+            case ConfigIdType.StageItemId when Tables.DTStageItemDef.GetOrDefault(id) is { } row:
+                return new Channel(null, StageRules.WaysTo(Tables, row), null);
+            case ConfigIdType.RoleId:
+                id = childId;
+                break;
         }
-        var ways = Tables.GetConfigIdType(id) switch
-        {
-            ConfigIdType.UserPersonalityId => Tables.DTUserPersonality.GetOrDefault(id)?.GetChannel,
-            ConfigIdType.HomeItemId => Tables.DTHomeItemDef.GetOrDefault(id)?.AccessMethod,
-            ConfigIdType.RoleId => Tables.DTClothItem.GetOrDefault(childId)?.GetChannel,
-            ConfigIdType.ClothItemId => Tables.DTClothItem.GetOrDefault(id)?.GetChannel,
-            ConfigIdType.ElfClothId => Tables.DTElfCloth.GetOrDefault(id)?.GetChannel,
-            ConfigIdType.ClothSuitId => Tables.DTClothSuit.GetOrDefault(id)?.GetChannel,
-            ConfigIdType.EmojiId => Tables.DTEmoji.GetOrDefault(id)?.GetChannel,
-            ConfigIdType.PostCardIDRange => Tables.DTPostcard.GetOrDefault(id)?.GetChannel,
-            ConfigIdType.StageItemId => Tables.DTStageItemDef.GetOrDefault(id) is { } row ? StageRules.WaysTo(Tables, row) : null,
-            ConfigIdType.InnItemId => Tables.DTInnItemDef.GetOrDefault(id)?.AccessMethod,
-            _ => null
-        };
-        return ways == null ? null : new Channel(null, ways, null);
+        return Tables.GetThing(id)?.GetChannel is { } ways ? new Channel(null, ways, null) : null;
     }
 
     private static int ChestMode(int configId)

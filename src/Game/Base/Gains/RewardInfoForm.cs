@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>Shows the player's new gains.</summary>
 public class RewardInfoForm : UGuiForm
 {
-    private const float animationTime = 0.2f, intervalTime = 0.1f, animatorTime = 1.5f, c_Glance = 0.8f, c_Each = 0.3f, c_Wide = 165;
+    private const float animationTime = 0.2f, intervalTime = 0.1f, animatorTime = 1.5f, c_Wide = 165;
     private const float c_OneRow = 270, c_TwoRows = 466, c_Button = 134, c_Lower = -10, c_Hidden = 60;
 
     private static readonly string[] s_Guests = ["1005", "1004", "1009"];
@@ -13,7 +13,6 @@ public class RewardInfoForm : UGuiForm
     private ScrollView m_Scroll = null!;
     private GridBox m_Parent = null!;
     private UINode m_Rays = null!, m_Ribbon = null!, m_Band = null!, m_ClickText = null!, m_Guest = null!;
-    private Text m_Title = null!;
     private Button jumpBtn = null!;
     private Celebration? m_Celebration;
     private ParamReward? m_Param;
@@ -24,10 +23,11 @@ public class RewardInfoForm : UGuiForm
         form.Stretch();
         form.Add(new Surface("Rays", PaintRays, 0).Named("Rays").Sized(1500, 1500).At(0.5f, 0.5f, 0, 200).As(out m_Rays));
         form.Add(new UINode("Guest", 1, 1).As(out m_Guest).At(0.5f, 0.5f));
+        var title = Ui.Text(Texts.Say("恭喜获得"), Role.Label, 0.5f);
+        title.TypeSize = Theme.Banner;
         // Wider than any window.
         form.Add(new Surface("Band", PaintBand, 20).Sized(3000, c_OneRow).At(0.5f, 0.5f).As(out m_Band));
-        form.Add(new Surface("Ribbon", Surfaces.Ribbon, 50) { Color = Theme.Title }.Sized(450, 72).At(0.5f, 0.5f, 0, 190).With(
-            Ui.Text("", Role.Label, 0.5f).As(out m_Title).Over(60, 8, 60, 0)).As(out m_Ribbon));
+        form.Add(new Surface("Ribbon", Surfaces.Ribbon, 50) { Color = Theme.Title }.Sized(450, 72).At(0.5f, 0.5f, 0, 190).With(title.Over(60, 8, 60, 0)).As(out m_Ribbon));
         form.Add(BuildRewards().Sized(690, 300).At(0.5f, 0.5f, 0, c_Lower));
         form.Add(Ui.Text(Texts.Get("Common/ClickContinue"), Role.Label, 0.5f).Named("ClickText").Sized(600, 40).At(0.5f, 0.5f).As(out m_ClickText));
         form.Add(new Button().OnClicked(JumpOnClick).As(out jumpBtn).Over());
@@ -57,25 +57,14 @@ public class RewardInfoForm : UGuiForm
             GameEntry.UIPopupMgr.AddPopup(task.guideID, isLowPriority: true);
         }
         m_Param = param;
-        IsGlance = m_Celebration == null && param.IsSmall;
         InitRewardList(param.list);
         if (m_Celebration == null)
         {
             Dress();
         }
-        if (IsGlance)
-        {
-            // Small gains are only shown for a moment, without animations.
-            HideJumpBtn();
-            m_PopIns.Finish();
-            WhileOpen.Delay(c_Glance + c_Each * m_Tiles.Count, Close);
-        }
-        else
-        {
-            Effects.PlayInForm("Common/CongratEff", this, new Vector2(0, 190));
-            jumpBtn.ActiveSelf = true;
-            WhileOpen.Delay(animatorTime, HideJumpBtn);
-        }
+        Effects.PlayInForm("Common/CongratEff", this, new Vector2(0, 190));
+        jumpBtn.ActiveSelf = true;
+        WhileOpen.Delay(animatorTime, HideJumpBtn);
         SetOverrideInfo(param);
         param.onShow?.Invoke();
     }
@@ -100,15 +89,9 @@ public class RewardInfoForm : UGuiForm
 
     private void Dress()
     {
-        m_Rays.ActiveSelf = m_Guest.ActiveSelf = m_Band.ActiveSelf = m_Ribbon.ActiveSelf = m_ClickText.ActiveSelf = !IsGlance;
-        if (!IsGlance)
-        {
-            m_Title.Value = Texts.Say("恭喜获得");
-            m_Title.TypeSize = Theme.Banner;
-            m_Guest.DestroyChildren();
-            m_Guest.Add(new ElfView(s_Guests[Random.Shared.Next(s_Guests.Length)], ElfBody.Cute, 300).At(0.5f, 0));
-            WhileOpen.EachFrame(() => m_Rays.LocalEulerAngles = new Vector3(0, 0, (float)(Clock.Now * 8 % 360)));
-        }
+        m_Guest.DestroyChildren();
+        m_Guest.Add(new ElfView(s_Guests[Random.Shared.Next(s_Guests.Length)], ElfBody.Cute, 300).At(0.5f, 0));
+        WhileOpen.EachFrame(() => m_Rays.LocalEulerAngles = new Vector3(0, 0, (float)(Clock.Now * 8 % 360)));
     }
 
     private void InitRewardList(List<CommonRewardInfo>? list)
@@ -174,7 +157,7 @@ public class RewardInfoForm : UGuiForm
         {
             ConfigId = reward.configId, EntityNum = reward.Count, Parent = tile, IsClickable = true, IsShowQualityBg = true,
             IsShowEntityName = true, isShowQualityEffect = true, TxtEntityNumFontSize = 24, effectDelayShow = delay,
-            AnchoredPosition = new Vector2(0, 14), TxtEntityNameColor = IsGlance ? SKColors.White : Theme.Ink, IsShowTxtEntityNameOutline = IsGlance,
+            AnchoredPosition = new Vector2(0, 14), TxtEntityNameColor = Theme.Ink, IsShowTxtEntityNameOutline = false,
             TxtEntityNameOffsetMin = new Vector2(-12, -34), TxtEntityNameOffestMax = new Vector2(12, 0)
         };
         WhileOpen.OpenUISubView(UISubViewId.CommonEntityUIItem, look);

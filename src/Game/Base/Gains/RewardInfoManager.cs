@@ -108,10 +108,9 @@ public static class RewardInfoManager
     }
 
     /// <summary>Shows gains. When the player closes the form, they fly to their places.</summary>
-    /// <param name="isKnown">Whether the player knows such gains well, so that a glance is enough.</param>
-    public static void OpenRewardInfo(List<CommonRewardInfo> rewards, Action? onClose = null, object? extraParam = null, Action? onShow = null, bool isKnown = false)
+    public static void OpenRewardInfo(List<CommonRewardInfo> rewards, Action? onClose = null, object? extraParam = null, Action? onShow = null)
     {
-        var param = new ParamReward(rewards, null, extraParam, onShow) { IsKnown = isKnown };
+        var param = new ParamReward(rewards, null, extraParam, onShow);
         param.onClose = () =>
         {
             onClose?.Invoke();
@@ -119,15 +118,6 @@ public static class RewardInfoManager
         };
         Waiting.Instance.Gains.Enqueue(param);
         ShowNext();
-    }
-
-    /// <summary>Ends the display of small gains, because the player goes on.</summary>
-    public static void EndGlance()
-    {
-        if (GameEntry.UI.GetUIForm(UIFormId.RewardInfoForm) is UGuiForm { IsGlance: true } glance)
-        {
-            GameEntry.UI.CloseUIForm(glance);
-        }
     }
 
     /// <summary>Shows the next gains that were waiting.</summary>

@@ -30,8 +30,6 @@ public sealed class CheckProtosManager : SingLeton<CheckProtosManager>
 
     public bool RemoveCheckData(int protoId) => _protoQueue.RemoveAll(data => data.ProtoId == protoId) > 0;
 
-    public bool IsWaitingFor(Predicate<int> isId) => _protoQueue.Exists(data => isId(data.ProtoId));
-
     /// <summary>Stops watching requests, because their results will be known otherwise. Those that are repeated are still watched.</summary>
     public void Forget(Predicate<int> isId) => _protoQueue.RemoveAll(data => data.ProtoType != ProtoCheckType.Retry && isId(data.ProtoId));
 

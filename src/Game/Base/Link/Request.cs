@@ -23,6 +23,9 @@ public sealed class Request : Owned
         s_Asked.Add(this);
     }
 
+    /// <summary>The message that the server answers next; 0 if it has answered all.</summary>
+    public static int Next => s_Sent is [var (id, _), ..] ? id : 0;
+
     /// <summary>Whether a request is waiting for its reply.</summary>
     public static bool AreAsked => s_Asked.Count > 0;
 

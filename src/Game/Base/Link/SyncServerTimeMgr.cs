@@ -7,6 +7,8 @@ public sealed record TimerData(string timerId, int timeStamp, Action? timerActio
 /// <summary>The server's time, and timers that use it.</summary>
 public sealed class SyncServerTimeMgr(EventPool events) : FrameworkComponent
 {
+    // Seconds by which the server's day may begin later than this clock says.
+    private const int c_ClocksApart = 2;
     private const int c_Tolerance = 10;
 
     private readonly List<TimerData> m_TimerTickingLists = [];
@@ -99,13 +101,14 @@ public sealed class SyncServerTimeMgr(EventPool events) : FrameworkComponent
 
     private void SetTicking()
     {
+        long now = TimeUtility.GetClientEpochTimestamp() - c_ClocksApart;
         if (m_NewDayCheckTime == 0)
         {
-            m_NewDayCheckTime = TimeUtility.GetClientEpochTimestamp();
+            m_NewDayCheckTime = now;
         }
-        else if (TimeUtility.IsNewDayFromOldTime(m_NewDayCheckTime))
+        else if (!TimeUtility.IsSameDay((int)now, (int)m_NewDayCheckTime))
         {
-            m_NewDayCheckTime = TimeUtility.GetClientEpochTimestamp();
+            m_NewDayCheckTime = now;
             events.Fire(this, GameTimerNewDayEventArgs.Create());
         }
         events.Fire(this, GameTimerTickingEventArgs.Create());

@@ -26,7 +26,7 @@ public sealed class WebSocketComponent : FrameworkComponent
     /// <summary>The server's address, which ends with "ws/".</summary>
     public string m_address { get; set; } = "";
 
-    /// <summary>Raised when the server has refused a request. It doesn't say which one.</summary>
+    /// <summary>Raised when the server has refused a request, which is <see cref="Request.Next"/>.</summary>
     public event Action? Refused;
 
     public bool IsConnected { get; private set; }

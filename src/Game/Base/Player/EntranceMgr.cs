@@ -71,8 +71,9 @@ public sealed class EntranceMgr : SingLeton<EntranceMgr>
             Log.Debug("摄像机锁定了，当前不可点击");
             return false;
         }
-        // These two buildings can be entered before they are repaired. Their forms say what the repair needs.
-        bool isInRuins = entranceId is GameFunctionType.Restaurant or GameFunctionType.TechTree && FunctionUnlockMgr.Instance.IsMeetUnlockCondition(entranceId);
+        // These buildings can be entered before they are repaired. Their forms say what the repair needs.
+        bool isInRuins = entranceId is GameFunctionType.Restaurant or GameFunctionType.Feast or GameFunctionType.Train or GameFunctionType.TechTree
+            && FunctionUnlockMgr.Instance.IsMeetUnlockCondition(entranceId);
         if (!IsUnlockEntrance(entranceId) && !isInRuins)
         {
             TellWhyLocked(entranceId);

@@ -39,7 +39,6 @@ public partial class SettingManager
     public static int PowerGetActivityEndTime { get => Int(); set => Set(value); }
     public static int DailyElfHouseSpeedAdCheckTime { get => Int(); set => Set(value); }
     public static int DailyAdCheckTime { get => Int(); set => Set(value); }
-    public static int PopUpEventSeenTime { get => Int(); set => Set(value); }
     public static int DailyTaskSeenUntil { get => Int(); set => Set(value); }
     public static int DailyDeadTileCheckTime { get => Int(); set => Set(value); }
     public static int DailyChargeItemCheckTime { get => Int(); set => Set(value); }
@@ -56,7 +55,6 @@ public partial class SettingManager
     public static int WorldChatRedTip { get => Int(); set => Set(value); }
 
     public static int NormalMergeTipsPopTimes { get => Int(); set => Set(value); }
-    public static bool HasMergedFive { get => Bool(); set => Set(value); }
     public static bool AFKChestAnima { get => Bool(); set => Set(value); }
 
     /// <summary>Whether the player has folded the list of entrances at this side of the map.</summary>

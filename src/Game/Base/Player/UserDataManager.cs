@@ -210,7 +210,11 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
         {
             return;
         }
-        bool isShown = PlayerLevelUpInfos.Count > 0;
+        // Before the offers that the level may bring.
+        if (PlayerLevelUpInfos.Count == 0)
+        {
+            GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.PlayerLevelUpForm), isTryShowNext: false);
+        }
         PlayerLevelUpInfos.AddRange(push.LevelUpList);
         foreach (var one in push.LevelUpList)
         {
@@ -224,19 +228,16 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
         PlayerLevelUpInfos.Sort(static (a, b) => a.Level.CompareTo(b.Level));
         // Each entry has the level before the change.
         SetLevel(push.LevelUpList[^1].Level + 1);
-        Scope.Run(ShowLevelUp(!isShown));
+        Scope.Run(ShowLevelUp());
     }
 
-    // Waits for the end of the merge that has brought the level. The items for it come then, and the form as soon as the player pauses.
-    private IEnumerator<Wait> ShowLevelUp(bool isFirst)
+    // Waits for the end of the merge that has brought the level. The form and the items for it come then.
+    private IEnumerator<Wait> ShowLevelUp()
     {
         yield return Wait.Until(static () => !ItemMgr.Instance.IsReplaying);
         yield return Wait.Seconds(0.4f);
-        if (isFirst)
-        {
-            GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.PlayerLevelUpForm) { IsAnswer = true });
-            yield return Wait.Seconds(0.3f);
-        }
+        GameEntry.UIPopupMgr.TryShowNextPopup();
+        yield return Wait.Seconds(0.3f);
         var gifts = m_LevelGifts;
         m_LevelGifts = new RESOURCE();
         AnalysisServerMgr.SyncAnalysisServerResourceData(gifts);

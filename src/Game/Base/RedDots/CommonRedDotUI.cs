@@ -32,9 +32,6 @@ public sealed class CommonRedDotUI : UISubViewLogic
         m_TxtNum = m_ImgNumRedDot.Add(new Text { Style = new TextStyle(20, SKColors.White) { Align = 0.5f } }.Over());
     }
 
-    /// <summary>Whether a tap brings the player something, and not only news.</summary>
-    public bool IsUrgent => m_ImgRedDot is { ActiveSelf: true, IsQuiet: false } || m_ImgNumRedDot.ActiveSelf;
-
     protected internal override void OnOpen(object? userData)
     {
         m_Param = (CommonRedDotUIParam)userData!;
@@ -49,13 +46,15 @@ public sealed class CommonRedDotUI : UISubViewLogic
         Refresh();
     }
 
+    /// <summary>Whether the dot is shown.</summary>
+    public bool IsLit => m_ImgRedDot.ActiveSelf || m_ImgNumRedDot.ActiveSelf;
+
     public int GetValue() => m_Param.Paths.Sum(path => GameEntry.RedDot.GetValue(path, m_Param.StartNode));
 
     public void Refresh()
     {
         int value = GetValue();
         m_ImgRedDot.ActiveSelf = value > 0 && !m_Param.IsShowNum;
-        m_ImgRedDot.IsQuiet = !m_Param.Paths.Any(path => GameEntry.RedDot.GetNode(path, m_Param.StartNode) is { Waiting: > 0 });
         m_ImgNumRedDot.ActiveSelf = value > 0 && m_Param.IsShowNum;
         m_TxtNum.Value = value.ToString(CultureInfo.InvariantCulture);
         m_ImgNumRedDot.SizeDelta = new Vector2(MathF.Max(c_Height, m_TxtNum.PreferredSize.X + 16), c_Height);

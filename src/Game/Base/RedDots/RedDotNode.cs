@@ -8,7 +8,6 @@ public sealed class RedDotNode
     private readonly RedDotComponent m_Tree;
     private Dictionary<string, RedDotNode>? m_Childs;
     private Action<int>? m_ChangeCallback;
-    private bool m_IsNews;
 
     internal bool IsDirty;
 
@@ -22,9 +21,6 @@ public sealed class RedDotNode
     public RedDotNode? Parent { get; }
     public int Value { get; private set; }
 
-    /// <summary>The part of the value that promises the player something, and isn't only news.</summary>
-    public int Waiting { get; private set; }
-
     public int ChildCount => m_Childs?.Count ?? 0;
 
     /// <summary>All names from the root on, separated by dots.</summary>
@@ -32,17 +28,6 @@ public sealed class RedDotNode
 
     /// <summary>All names below the root, separated by dots. Features store under this key what the player has seen.</summary>
     public string RelativePath => Parent?.Parent == null ? Name : $"{Parent.RelativePath}.{Name}";
-
-    private bool IsNews => m_IsNews || Parent is { IsNews: true };
-
-    /// <summary>
-    /// Marks this node and all below it as news: things that are only new, cost something or take long. Their dots are quiet ones.
-    /// </summary>
-    public RedDotNode AsNews(bool isNews = true)
-    {
-        m_IsNews = isNews;
-        return this;
-    }
 
     public bool HasChild(string name) => GetChild(name) != null;
 
@@ -90,7 +75,7 @@ public sealed class RedDotNode
         {
             throw new InvalidOperationException($"不允许直接改变非叶子节点的值：{FullName}");
         }
-        InternalChangeValue(newValue, newValue, true);
+        InternalChangeValue(newValue, true);
     }
 
     /// <summary>Resets this node and everything below it.</summary>
@@ -100,11 +85,10 @@ public sealed class RedDotNode
         {
             child.ResetValue(false);
         }
-        InternalChangeValue(0, 0, isMarkDirtyParentNode);
+        InternalChangeValue(0, isMarkDirtyParentNode);
     }
 
-    public void RefreshValue() =>
-        InternalChangeValue(GetAllChild().Sum(static child => child.Value), GetAllChild().Sum(static child => child.Waiting), true);
+    public void RefreshValue() => InternalChangeValue(GetAllChild().Sum(static child => child.Value), true);
 
     public void AddListener(Action<int> callback) => m_ChangeCallback += callback;
     public void RemoveListener(Action<int> callback) => m_ChangeCallback -= callback;
@@ -139,14 +123,13 @@ public sealed class RedDotNode
         }
     }
 
-    private void InternalChangeValue(int newValue, int waiting, bool isMarkDirtyParentNode)
+    private void InternalChangeValue(int newValue, bool isMarkDirtyParentNode)
     {
-        waiting = IsNews ? 0 : waiting;
-        if ((newValue, waiting) == (Value, Waiting))
+        if (newValue == Value)
         {
             return;
         }
-        (Value, Waiting) = (newValue, waiting);
+        Value = newValue;
         m_ChangeCallback?.Invoke(newValue);
         if (isMarkDirtyParentNode)
         {

@@ -14,22 +14,6 @@ public class ParamReward(List<CommonRewardInfo>? list = null, Action? onClose = 
     public Action? onClose = onClose, onShow = onShow;
     public object? extraParam = extraParam;
 
-    /// <summary>Whether the player knows such gains well.</summary>
-    public bool IsKnown { get; init; }
-
-    /// <summary>
-    /// Whether the game isn't interrupted for these gains: what is well known, a few coins, or what a main task brings unless something of it is of the
-    /// highest quality.
-    /// </summary>
-    public bool IsSmall => IsKnown || list is { Count: > 0 } && list.TrueForAll(extraParam is ParamReward_MainTask ? IsCommon : IsFew);
-
-    private static bool IsFew(CommonRewardInfo gain) => gain.Count < 10 && KindOf(gain) == ConfigIdType.CurrencyId;
-
-    private static bool IsCommon(CommonRewardInfo gain) =>
-        KindOf(gain) == ConfigIdType.CurrencyId || GameEntry.ConfigTable.Tables.GetItemQuality(gain.configId) < Quality.SS;
-
-    private static ConfigIdType KindOf(CommonRewardInfo gain) => GameEntry.ConfigTable.Tables.GetConfigIdType(gain.configId);
-
     /// <summary>Where the form has shown each kind. The gains fly from there.</summary>
     public Dictionary<int, Vector2> Places { get; } = [];
 }

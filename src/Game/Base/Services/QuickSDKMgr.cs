@@ -11,7 +11,7 @@ public sealed class PaymentResultEventArgs : GameEvent<PaymentResultEventArgs>
 {
     public string OrderId { get; private set; } = "";
 
-    /// <summary>"" if the order is paid, otherwise "Cancal" or "Fail".</summary>
+    /// <summary>"" if the order is paid, otherwise <see cref="QuickSDKMgr.Cancelled"/> or "Fail".</summary>
     public string Failure { get; private set; } = "";
 
     public static PaymentResultEventArgs Create(string orderId, string failure)
@@ -25,6 +25,9 @@ public sealed class PaymentResultEventArgs : GameEvent<PaymentResultEventArgs>
 /// <summary>The channel from which the player has the game: the game's requests to it, and its answers.</summary>
 public sealed partial class QuickSDKMgr : FrameworkComponent
 {
+    /// <summary>The failure of a payment that the player has cancelled.</summary>
+    public const string Cancelled = "Cancal";
+
     private readonly DeviceChannel m_Channel;
     private Action? m_AfterLogin;
 
@@ -140,7 +143,7 @@ public sealed partial class QuickSDKMgr : FrameworkComponent
     internal void onPayCancel(OrderInfo order)
     {
         Log.Info("支付取消的回调+++++" + order.extrasParams);
-        GameEntry.Event.Fire(this, PaymentResultEventArgs.Create(order.cpOrderID, "Cancal"));
+        GameEntry.Event.Fire(this, PaymentResultEventArgs.Create(order.cpOrderID, Cancelled));
     }
 
     internal void onLogoutSuccess() => GameEntry.Shutdown(ShutdownType.Quit);

@@ -36,25 +36,10 @@ public sealed class CommonEntryButton : EntryButton
 
     private static readonly Vector2 s_RedDotPlace = new(-10, -4);
     private CommonEntryButtonParam m_EntryButtonParam = null!;
-    private Badge? m_Offer;
     private bool m_IsUnlock;
 
     public GameFunctionType FunctionType { get; private set; }
     public DREntranceList? DREntranceList { get; private set; }
-
-    /// <summary>What the player could do there now, on a label over the name; empty for none.</summary>
-    public string Offer
-    {
-        get => m_Offer?.Label.Value ?? "";
-        set
-        {
-            if (value != Offer)
-            {
-                m_Offer?.Destroy();
-                m_Offer = value == "" ? null : Add(new Badge(value, Theme.Go).At(0.5f, 0, 0, -4));
-            }
-        }
-    }
 
     /// <summary>Whether the button is grey, as for a locked function. The stages always are.</summary>
     public bool IsGray => FunctionType == GameFunctionType.Stage || !m_IsUnlock;
@@ -116,7 +101,7 @@ public sealed class CommonEntryButton : EntryButton
     }
 
     protected internal override void OnClose(bool isShutdown, object? userData) =>
-        (FunctionType, DREntranceList, m_IsUnlock, Offer) = (GameFunctionType.None, null, false, "");
+        (FunctionType, DREntranceList, m_IsUnlock) = (GameFunctionType.None, null, false);
 
     /// <summary>Shows whether the function is unlocked.</summary>
     public void Refresh()

@@ -6,7 +6,7 @@ public abstract class EntryButton : UISubViewLogic
     private const int c_FontSize = 20;
     private const float c_SecondLine = 16;
     private const float c_Icon = 68, c_SmallIcon = 60, c_SmallFont = 16, c_NameWidth = 104;
-    private static readonly Vector2 s_Size = new(96, 100), s_TextSize = new(118, 40), s_PlateEdge = new(14, 5);
+    private static readonly Vector2 s_Size = new(96, 100), s_TextSize = new(118, 40), s_PlateEdge = new(11, 5);
 
     private readonly Image m_ImgIcon;
     private readonly Surface m_Plate;
@@ -26,8 +26,7 @@ public abstract class EntryButton : UISubViewLogic
 
     public int Order { get; private set; }
 
-    /// <summary>Whether a tap brings the player something. News don't count.</summary>
-    public bool HasRedDot => RedDotParent.Children is [CommonRedDotUI { IsUrgent: true }, ..];
+    public bool HasRedDot => RedDotParent.Children is [CommonRedDotUI { IsLit: true }, ..];
 
     /// <summary>The height of the red dot on the screen.</summary>
     public float RedDotHeight => RedDotParent.Position.Y;

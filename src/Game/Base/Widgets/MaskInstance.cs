@@ -33,13 +33,10 @@ public sealed class MaskInstance : UISubViewLogic
     }
 
     // The veil covers the whole window, even beside the interface.
-    protected override bool Hits(Vector2 local) => m_MaskParam is { m_CurrentForm.IsGlance: false };
+    protected override bool Hits(Vector2 local) => true;
 
     protected override void OnDraw(SKCanvas canvas, float alpha)
     {
-        if (m_MaskParam is { m_CurrentForm.IsGlance: false })
-        {
-            canvas.DrawRect(Screen.Widen(Rect), Pen.Fill(Theme.Veil.Fade(0.62f * alpha)));
-        }
+        canvas.DrawRect(Screen.Widen(Rect), Pen.Fill(Theme.Veil.Fade(0.62f * alpha)));
     }
 }

@@ -1,12 +1,10 @@
 namespace Vantry.Game;
 
 /// <summary>Writes texts letter by letter. The layout is that of the whole text, so that no word moves to the next line.</summary>
-/// <param name="letterTime">The seconds for each Chinese character. An English word has about three letters for one.</param>
+/// <param name="letterTime">The seconds for each letter.</param>
 /// <param name="onEnd">Called when all texts are complete.</param>
 public sealed class Typewriter(float letterTime = 0.06f, Action? onEnd = null)
 {
-    private const int c_Letters = 3;
-
     private IReadOnlyList<(Text Field, string Text)> m_Texts = [];
     private Owned? m_Typing;
 
@@ -19,7 +17,7 @@ public sealed class Typewriter(float letterTime = 0.06f, Action? onEnd = null)
     {
         m_Typing?.End();
         m_Texts = texts;
-        int shown = 0, step = Framework.Find<LocalizationComponent>()?.Language == Language.English ? c_Letters : 1, length = texts.Max(static each => each.Text.Length);
+        int shown = 0, length = texts.Max(static each => each.Text.Length);
         ShowPart();
         m_Typing = scope.Repeat(letterTime, () =>
         {
@@ -33,7 +31,7 @@ public sealed class Typewriter(float letterTime = 0.06f, Action? onEnd = null)
 
         void ShowPart()
         {
-            shown += step;
+            shown++;
             foreach (var (field, text) in texts)
             {
                 int end = Math.Min(shown, text.Length);

@@ -151,20 +151,7 @@ public class UIEntityItem : UIEntityLogic
         }
     }
 
-    private static float UIScaleOf(int configId)
-    {
-        var tables = GameEntry.ConfigTable.Tables;
-        return tables.GetConfigIdType(configId) switch
-        {
-            ConfigIdType.CurrencyId => tables.DTItemCurrencyDef.GetOrDefault(configId)?.UIScale,
-            ConfigIdType.ElfId => tables.DTElfConfig.GetOrDefault(configId)?.UIScale,
-            ConfigIdType.ItemId => tables.DTItemDef.GetOrDefault(configId)?.UIScale,
-            ConfigIdType.HomeItemId => tables.DTHomeItemDef.GetOrDefault(configId)?.UIScale,
-            ConfigIdType.ElfClothId => tables.DTElfCloth.GetOrDefault(configId)?.UIScale,
-            ConfigIdType.InnItemId => tables.DTInnItemDef.GetOrDefault(configId)?.UIScale,
-            _ => null
-        } is > 0 and var scale ? scale : 1;
-    }
+    private static float UIScaleOf(int configId) => GameEntry.ConfigTable.Tables.GetThing(configId) is { UIScale: > 0 and var scale } ? scale : 1;
 
     // Anchors keep the size right if the layout of the parent changes later. The shift is relative to the size.
     private void Fit(float scale, Vector2 shift)

@@ -11,7 +11,6 @@ public record ActivityInfoBase(int StartTime, int EndTime)
 public abstract class ActivityBase(GameFunctionType type)
 {
     private const string c_New = "NewUnlock";
-    private const int c_Again = 10;
 
     public GameFunctionType ActivityType => type;
     public DRActivity? DRActivity => GameEntry.ConfigTable.Tables.DTActivity.GetOrDefault(type);
@@ -27,12 +26,6 @@ public abstract class ActivityBase(GameFunctionType type)
 
     /// <summary>The ids of the events that run within this activity, each with its own red dot; 0 for the activity as a whole.</summary>
     protected virtual IEnumerable<int> Parts => [0];
-
-    /// <summary>Whether the activity changes every day, so that its data is requested again at midnight.</summary>
-    protected virtual bool ChangesDaily => false;
-
-    /// <summary>The end of the day on which the activity's data was requested.</summary>
-    private protected long Midnight { get; set; }
 
     /// <summary>When the server was last asked whether the activity has begun.</summary>
     internal int AskedAt { get; set; }
@@ -79,17 +72,6 @@ public abstract class ActivityBase(GameFunctionType type)
     /// <summary>Runs at the login before the data is requested. Subscribes to events and to messages from the server.</summary>
     protected internal virtual void Init()
     {
-    }
-
-    internal void Tick(int now)
-    {
-        if (ChangesDaily && now >= Midnight)
-        {
-            // If the answer doesn't come, the request is repeated after this time.
-            Midnight = now + c_Again;
-            Refresh();
-        }
-        Update(now);
     }
 
     /// <summary>Runs every second while the activity is open.</summary>
@@ -143,7 +125,6 @@ public abstract class ActivityBase(GameFunctionType type)
 
     protected void Take(bool isOn)
     {
-        Midnight = TimeUtility.GetNextDayZeroTimeStamp();
         if (!isOn)
         {
             if (IsUnlock)
@@ -156,7 +137,7 @@ public abstract class ActivityBase(GameFunctionType type)
         foreach (int part in Parts)
         {
             int seen = SettingManager.GetActivityStartTime(type, NameOf(part)), start = GetActivityInfoStartTime(part);
-            MarkOf(part).GetOrAddChild(c_New).AsNews().ChangeValue((start < 1 ? seen < 1 : seen != start) ? 1 : 0);
+            MarkOf(part).GetOrAddChild(c_New).ChangeValue((start < 1 ? seen < 1 : seen != start) ? 1 : 0);
         }
         // The red dots depend on <see cref="IsUnlock"/>, so it is set first.
         bool hasBegun = !IsUnlock;
@@ -194,12 +175,9 @@ public abstract class ActivityBase<TInfo, TReply>(GameFunctionType type, Func<Go
 
     public sealed override void Refresh(Action? then = null)
     {
-        long midnight = TimeUtility.GetNextDayZeroTimeStamp();
         Scope.Ask(ask(), (TReply reply) =>
         {
             Guard.Run(() => OnInitializationProto(reply), $"{ActivityType}");
-            // The answer may arrive after midnight, and still be yesterday's.
-            Midnight = midnight;
             then?.Invoke();
         }, then);
     }
@@ -212,6 +190,6 @@ public abstract class ActivityBase<TInfo, TReply>(GameFunctionType type, Func<Go
         Take(ActivityInfo is { } info && info.StartTime <= now && (info.EndTime <= 0 || now < info.EndTime));
     }
 
-    /// <summary>Reads the activity's data; null if it is closed. If it begins later, the data is requested again at that time.</summary>
+    /// <summary>Reads the activity's data; null if it has none. One that begins later has some, and is asked for again at that time.</summary>
     protected abstract TInfo? Read(TReply reply);
 }

@@ -26,7 +26,8 @@ public sealed class ActivityMgr : MonoSingLeton<ActivityMgr>
         Scope.Handle<S_ACTIVITY_PROP_DROP>(static push => Drop(push.Resource, push.Coord, push.Count, (ActivityDropType)push.Type));
         Scope.Delay(1, Tick);
         // An answer may have been lost with the connection, so all data is requested again.
-        Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => m_All.FindAll(static each => each.IsUnlock).ForEach(static each => each.Refresh()));
+        Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => RefreshOpen());
+        Scope.Subscribe<GameTimerNewDayEventArgs>(_ => RefreshOpen());
         m_All.ForEach(static each => each.Init());
     }
 
@@ -89,6 +90,8 @@ public sealed class ActivityMgr : MonoSingLeton<ActivityMgr>
         }
     }
 
+    private void RefreshOpen() => m_All.FindAll(static each => each.IsUnlock).ForEach(static each => each.Refresh());
+
     // Opens and closes activities when their time has come.
     private void Tick()
     {
@@ -121,7 +124,7 @@ public sealed class ActivityMgr : MonoSingLeton<ActivityMgr>
         }
         else if (each.IsUnlock)
         {
-            each.Tick(now);
+            each.Update(now);
         }
     }
 }

@@ -3,22 +3,10 @@ namespace Vantry.Game;
 /// <summary>The packs that an activity sells. A pack that costs an advert has a red dot below "Shop" while it is available.</summary>
 public sealed class ActivityPacks(ActivityBase activity, CurrencyShopType shop)
 {
-    // Seconds by which the server's new day may begin later than the client's.
-    private const float c_ClocksApart = 2;
-
     public List<SeverShopData> packList { get; private set; } = [];
 
-    public void Init(Scope scope)
-    {
+    public void Init(Scope scope) =>
         scope.Subscribe<RefreshShopItemEventArgs>(e => Show([.. packList.Select(pack => pack.Id == e.ProductId ? pack with { BuyCount = e.BuyCount } : pack)]));
-        scope.Subscribe<GameTimerNewDayEventArgs>(_ => scope.Delay(c_ClocksApart, () =>
-        {
-            if (activity.IsUnlock)
-            {
-                activity.Refresh();
-            }
-        }));
-    }
 
     /// <summary>Takes over the packs from the server, and fires an event for each one whose count has changed.</summary>
     public void Read(IEnumerable<(int Id, int BuyCount)> packs)
@@ -35,7 +23,7 @@ public sealed class ActivityPacks(ActivityBase activity, CurrencyShopType shop)
     {
         foreach (var pack in packList.Where(static pack => pack.IsForAdvert))
         {
-            activity.RedDot?.GetOrAddChild("Shop").AsNews().GetOrAddChild($"{pack.Id}").ChangeValue(pack.Left > 0 ? 1 : 0);
+            activity.RedDot?.GetOrAddChild("Shop").GetOrAddChild($"{pack.Id}").ChangeValue(pack.Left > 0 ? 1 : 0);
         }
     }
 

@@ -6,13 +6,10 @@ namespace Vantry.Game;
 /// <param name="isUnlock">Whether the linked function is unlocked.</param>
 public sealed record PopItemGrideModel(POP_UP_BANNER_LIST model, DRChannelList Channel, bool isUnlock);
 
-/// <summary>The board with this week's activities, which opens by itself after the first login of a day.</summary>
+/// <summary>The board with this week's activities, which opens by itself after each login.</summary>
 public sealed class PopUpEventMgr : MonoSingLeton<PopUpEventMgr>
 {
     private const string c_Timer = nameof(PopUpEventMgr);
-
-    // Whether the board was put into the queue of popups. That waits until the function of at least one banner is unlocked.
-    private bool m_IsToldOf;
 
     /// <summary>Fired when a banner was added or removed.</summary>
     public event Action? Changed;
@@ -71,21 +68,7 @@ public sealed class PopUpEventMgr : MonoSingLeton<PopUpEventMgr>
         {
             FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.ThemedActivity);
             GameEntry.SyncServerTimeMgr.AddTimer(new TimerData(c_Timer, board.EndAt, LockPopUpEvent));
-            m_IsToldOf = false;
-            TellOf();
-        }
-    }
-
-    private void TellOf()
-    {
-        if (!m_IsToldOf && PopItemGrideModelList.Exists(static banner => banner.isUnlock))
-        {
-            m_IsToldOf = true;
-            var board = ACTIVITY_POP_UP;
-            GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.PopUpEventForm)
-            {
-                Holds = () => ACTIVITY_POP_UP == board && TimeUtility.IntervalDay(SettingManager.PopUpEventSeenTime, (int)TimeUtility.GetClientEpochTimestamp()) >= 1
-            });
+            GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.PopUpEventForm) { Holds = () => TimeUtility.JudgeTime(board.EndAt) });
         }
     }
 
@@ -98,7 +81,6 @@ public sealed class PopUpEventMgr : MonoSingLeton<PopUpEventMgr>
             if (FunctionOf(PopItemGrideModelList[i].Channel) == function)
             {
                 PopItemGrideModelList[i] = PopItemGrideModelList[i] with { isUnlock = isUnlock };
-                TellOf();
                 Changed?.Invoke();
             }
         }

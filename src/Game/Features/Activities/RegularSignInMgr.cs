@@ -114,6 +114,7 @@ public sealed class RegularSignInMgr : MonoSingLeton<RegularSignInMgr>
         Refresh();
         // An answer may have been lost with the connection, so the data is requested again.
         Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => Refresh());
+        Scope.Subscribe<GameTimerNewDayEventArgs>(_ => Refresh());
     }
 
     private void Refresh() => Scope.Ask(new C_ACTIVITY_ROUTINE_SIGN_INFO(), (S_ACTIVITY_ROUTINE_SIGN_INFO reply) =>
@@ -138,13 +139,12 @@ public sealed class RegularSignInMgr : MonoSingLeton<RegularSignInMgr>
             return;
         }
         SignInOverTime = period.EndAt;
-        // The data is requested again every day, and when the next period begins.
-        GameEntry.SyncServerTimeMgr.AddTimer(new TimerData(c_Timer, m_FunctionIsUnlocked ? (int)TimeUtility.GetNextDayZeroTimeStamp() : period.StartAt, Refresh));
         if (!m_FunctionIsUnlocked)
         {
+            GameEntry.SyncServerTimeMgr.AddTimer(new TimerData(c_Timer, period.StartAt, Refresh));
             return;
         }
-        GameEntry.RedDot.GetOrAddNode(c_Seen).AsNews().ChangeValue(SettingManager.RegularSianInStartTime < period.StartAt ? 1 : 0);
+        GameEntry.RedDot.GetOrAddNode(c_Seen).ChangeValue(SettingManager.RegularSianInStartTime < period.StartAt ? 1 : 0);
         SignInDayRewardRecevieData.Clear();
         SignInDayRewardRecevieData.AddRange(reply.RoutineSignCumulativeList);
         SignInDayRewardRecevieData.ForEach(static gift => Mark(gift, gift.Status));

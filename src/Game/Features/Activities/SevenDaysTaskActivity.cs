@@ -33,8 +33,6 @@ public sealed class SevenDaysTaskActivity() : ActivityBase<SevenDaysTaskActivity
 {
     public const int Open = 1, Done = 2, Claimed = 3;
 
-    protected override bool ChangesDaily => true;
-
     private static Tables Tables => GameEntry.ConfigTable.Tables;
     private IEnumerable<(int Day, ACTIVITY_SEVEN_DAY_TASK_ITEM Task)> All =>
         ActivityInfo?.Told.DayList.SelectMany(static day => day.DayTaskList.Select(task => (day.DayId, task))) ?? [];

@@ -31,8 +31,7 @@ public sealed record ThingFacts(string Name, string Desc, string Count = "", int
                 ? new ThingFacts(Texts.Get(row.KeyName), Texts.Get(row.KeyDes), Texts.Get("UI/ClothType/Type", Texts.Get(row.ClothType_Ref?.Name)),
                     Note: points > 0 ? $"{Texts.Get("ItemCurrency/Name/33")}：{points}" : "") : null,
             ConfigIdType.ElfClothId => Tables.DTElfCloth.GetOrDefault(id) is { } row
-                ? new ThingFacts(Texts.Get(row.ElfClothName), Texts.Get(row.ElfClothDesc),
-                    Texts.Get("UI/ClothType/ElfCloth", Texts.Get(row.ElfChainID_Ref?.ChainName))) : null,
+                ? new ThingFacts(Texts.Get(row.ElfClothName), Texts.Get(row.ElfClothDesc), WearersOf(row)) : null,
             ConfigIdType.ClothSuitId => Tables.DTClothSuit.GetOrDefault(id) is { } row
                 ? new ThingFacts(Texts.Get(row.SuitName), Texts.Get(row.SuitDesc), Texts.Get("UI/ClothType/Suit")) : null,
             ConfigIdType.EmojiId => Tables.DTEmoji.GetOrDefault(id) is { } row
@@ -50,6 +49,9 @@ public sealed record ThingFacts(string Name, string Desc, string Count = "", int
         }
         return facts;
     }
+
+    /// <summary>The elves that a dress fits.</summary>
+    public static string WearersOf(DRElfCloth dress) => Texts.Get("UI/ClothType/ElfCloth", Texts.Get(dress.ElfChainID_Ref?.ChainName), DressRules.ElfLevel);
 
     private static ThingFacts Counted(string name, string desc, int id)
     {

@@ -35,12 +35,6 @@ public sealed partial class ChatManager : MonoSingLeton<ChatManager>
         Scope.Handle<S_CLUB_CHAT_PUSH>(push => OnClubChat(push.Message));
         Scope.Handle<S_FRIEND_CHAT_PUSH>(OnFriendChat);
         Scope.Handle<S_CHAT_HELP_MESSAGE_PUSH>(push => OnHelpChanged(push.ChatMessage));
-        // The red dot of friends asks for an answer, those of the other channels only mark news.
-        ChatStartNode.GetOrAddChild(c_Friends);
-        foreach (string channel in (ReadOnlySpan<string>)[c_World, c_Club, "Emoji"])
-        {
-            ChatStartNode.GetOrAddChild(channel).AsNews();
-        }
         // Messages may have been sent during the interruption.
         Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ =>
         {
@@ -89,7 +83,8 @@ public sealed partial class ChatManager : MonoSingLeton<ChatManager>
 
     /// <summary>Posts an invitation to the player's club.</summary>
     public void C_CHAT_CLUB_RECRUITMENT(ChatType type, int friendId, string message, Action? onFailed = null) => Scope.Ask(
-        new C_CHAT_CLUB_RECRUITMENT { Type = (int)type, FriendUserId = friendId, Message = message }, static (S_CHAT_CLUB_RECRUITMENT _) => { }, onFailed);
+        new C_CHAT_CLUB_RECRUITMENT { Type = (int)type, FriendUserId = friendId, Message = message },
+        (S_CHAT_CLUB_RECRUITMENT _) => SettingManager.SetShareState(ShareModel.ClubInvite, type, friendId), onFailed);
 
     public void C_REPORT(IEnumerable<int> reasons, string content, string reason, int userId, Action callback) => Scope.Claim(
         new C_REPORT { Type = { reasons }, Content = content, Reason = reason, ReportedUserId = userId }, (S_REPORT _) => callback());

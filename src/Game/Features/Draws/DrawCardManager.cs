@@ -11,7 +11,6 @@ public readonly record struct ResItem(int ConfigId, int m_ItemCount, bool m_spec
 public sealed partial class DrawCardManager : MonoSingLeton<DrawCardManager>
 {
     private const string c_Skip = "DrawcardIsSkip";
-    private const float c_ClocksApart = 2;
 
     // When the next pool closes, or the next free draw becomes available.
     private int m_ChangesAt;
@@ -43,7 +42,7 @@ public sealed partial class DrawCardManager : MonoSingLeton<DrawCardManager>
     {
         Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => Refresh());
         // The server's new day may begin a moment later than the client's.
-        Scope.Subscribe<GameTimerNewDayEventArgs>(_ => Scope.Delay(c_ClocksApart, Refresh));
+        Scope.Subscribe<GameTimerNewDayEventArgs>(_ => Refresh());
         Scope.Subscribe<GameTimerTickingEventArgs>(_ =>
         {
             if (m_ChangesAt > 0 && Now >= m_ChangesAt)
@@ -226,7 +225,7 @@ public sealed partial class DrawCardManager : MonoSingLeton<DrawCardManager>
             changes.AddRange([FreeAt(pool) ?? 0, info.EndTime]);
             SetDot(id, "1", IsFree(pool, 1));
             SetDot(id, "10", IsFree(pool, DrawRules.Many));
-            GameEntry.RedDot.GetOrAddNode($"{PathOf(id)}.Shop").AsNews();
+            GameEntry.RedDot.GetOrAddNode($"{PathOf(id)}.Shop");
             foreach (var pack in info.PackList)
             {
                 SetDot(id, $"Shop.{pack.PackId}", Tables.DTProduct.GetOrDefault(pack.PackId) is { PurchaseType: PurchaseType.AdsType, BuyLimit: > 0 } row && pack.BuyCount < row.BuyLimit);

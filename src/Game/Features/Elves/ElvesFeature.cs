@@ -4,7 +4,6 @@ internal sealed class ElvesFeature : Feature
 {
     public ElvesFeature()
     {
-        Frames(static () => new ElfCrowdOffer());
         AtLogin(nameof(ElfListManager), static done => ElfListManager.Instance.Initialization(done));
         GameTaskMgr.Measures(Condition.ElfFavor, static asked =>
             ElfListManager.Instance.ChainElfFavorServerData.Values.Count(species => asked.A is { } level && species.FavorLevel >= level));

@@ -96,7 +96,7 @@ public partial class UserDataManager
         {
             return;
         }
-        GameEntry.RedDot.GetOrAddNode(c_Dress).AsNews();
+        GameEntry.RedDot.GetOrAddNode(c_Dress);
         foreach (var (suit, types) in UserCurrentUnLockWholeIds)
         {
             foreach (int part in types.Select(type => Suits.GetValueOrDefault(suit, []).GetValueOrDefault(type)).Where(static part => part != 0))

@@ -32,7 +32,7 @@ public sealed partial class FriendManager
         }
         else
         {
-            GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.FriendIntimacyLevelUpForm) { IsPatient = true }, param);
+            GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.FriendIntimacyLevelUpForm), param);
         }
     }
 }

@@ -5,13 +5,8 @@ namespace Vantry.Game;
 // The friendship trees, which players water for each other.
 public sealed partial class FriendManager
 {
-    private const float c_ClocksApart = 2;
-
     private static readonly string[] s_TagPictures =
         ["Emoji/810108", "Emoji/810207", "Emoji/810105", "Emoji/810112", "Emoji/810203", "Emoji/810206", "Emoji/810104", "Emoji/810204"];
-
-    // To whom a task has led. It leads to others next, because a tree takes only so much water in a day.
-    private readonly HashSet<int> m_LedTo = [];
 
     /// <summary>The player's own tree. The server also sends it when another player has watered it.</summary>
     public FRIEND_FESTIVE_INFO? OwnTree { get; private set; }
@@ -69,39 +64,10 @@ public sealed partial class FriendManager
     /// <summary>The look of a tree at a level.</summary>
     public static int LookOf(int level) => GameEntry.ConfigTable.Tables.DTFriendFlower.GetOrDefault(Math.Max(1, level))?.PerfbLevel ?? 1;
 
-    /// <summary>Goes to the Cloudrow of somebody who has a tree there: a friend, or else a neighbour.</summary>
-    public void VisitTree()
-    {
-        if (RecommendList.Count > 0)
-        {
-            Go();
-            return;
-        }
-        isScearched = false;
-        C_FRIEND_SEARCH_LIST("", Go);
-
-        void Go()
-        {
-            if (FriendsList.Concat(RecommendList).Where(static who => FunctionUnlockMgr.IsMeetUnlockCondition(GameFunctionType.FriendTree, who.Level, who.PowerAll ?? 0))
-                .OrderBy(who => m_LedTo.Contains(who.UserId)).FirstOrDefault() is { } host)
-            {
-                m_LedTo.Add(host.UserId);
-                VisitFriendMap(host.UserId, [], MapMgr.HomeMapId);
-            }
-            else
-            {
-                // The player can look for others there.
-                GameEntry.UI.OpenUIForm(UIFormId.FriendsForm);
-            }
-        }
-    }
-
-    /// <summary>Shows the tree of the player who is being visited if the current task is to water one, or if it needs water and the visitor has only looked so far.</summary>
+    /// <summary>Shows the tree of the player who is being visited if the current task is to water one. It stands out of sight.</summary>
     public void LeadToTree()
     {
-        bool isThirsty = FriendFestiveInfo is { WateringTodayStatus: 0 } tree && tree.WateredQuantity < GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.WateredCount;
-        if (isThirsty && GuideManager.Instance.IsPlayerAtRest
-            || MainTaskMgr.Instance.GetTaskInfo(MapType.Merge) is { TaskCompleteCheck: false, TaskDef.TaskCondition.Condition: Condition.WaterCount })
+        if (MainTaskMgr.Instance.GetTaskInfo(MapType.Merge) is { TaskCompleteCheck: false, TaskDef.TaskCondition.Condition: Condition.WaterCount })
         {
             ShowGuideUI();
         }
@@ -117,7 +83,7 @@ public sealed partial class FriendManager
             LookAgain();
         });
         // Days begin by the server's clock.
-        Scope.Subscribe<GameTimerNewDayEventArgs>(_ => Scope.Delay(c_ClocksApart, () => C_FRIEND_FESTIVE_INFO(static _ => { })));
+        Scope.Subscribe<GameTimerNewDayEventArgs>(_ => C_FRIEND_FESTIVE_INFO(static _ => { }));
         C_FRIEND_FESTIVE_INFO(static _ => { });
     }
 

@@ -10,9 +10,6 @@ public partial class GuideManager
     private float m_TimeElapsed;
     private bool m_HasOpened;
 
-    // The entrance on the map to which the player was last led. It has another id after each change of maps.
-    private int m_LedTo;
-
     public override void Init() => Scope.Subscribe<PlayerInfoInitCompleteEventArgs>(_ => QueueLevelGuides());
 
     /// <summary>Starts a guide, or the next one in its chain that isn't finished. A running guide prevents that, unless it is the ignored one.</summary>
@@ -126,7 +123,7 @@ public partial class GuideManager
         return waiting;
     }
 
-    /// <summary>Leads to a new entrance on the current map, once after each arrival.</summary>
+    /// <summary>Leads to an entrance on the current map whose guide waits. Called whenever pop-ups are allowed again.</summary>
     public void CheckWaitChangeMap()
     {
         if (IsGuideRunning || closeGuide || MapMgr.Instance.isFriendMap)
@@ -143,15 +140,8 @@ public partial class GuideManager
         }
 
         // The entrances of these guides are on different maps.
-        bool Waits(GameFunctionType function, GuideID guide)
-        {
-            if (MapMgr.Instance.GetEntrance(function) is not { } entrance || entrance.Id == m_LedTo || !FunctionUnlockMgr.Instance.IsUnlocked(function) || !IsDue(guide))
-            {
-                return false;
-            }
-            m_LedTo = entrance.Id;
-            return true;
-        }
+        bool Waits(GameFunctionType function, GuideID guide) =>
+            MapMgr.Instance.GetEntrance(function) != null && FunctionUnlockMgr.Instance.IsUnlocked(function) && IsDue(guide);
     }
 
     /// <summary>Whether there was no input for a while.</summary>

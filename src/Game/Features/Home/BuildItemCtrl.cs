@@ -136,7 +136,7 @@ public partial class BuildItemCtrl : MockItemCtrl
 
     /// <summary>Shows the red dot if the building has no worker and an idle elf could work there.</summary>
     public void RefreshWorkInBuildElfRedDot() => RedDot?.GetOrAddChild(c_WorkInBuildElf).ChangeValue(
-        !MapMgr.Instance.isFriendMap && BuildInfo is { WorkInBuildElfId: "", KeepsWorker: null } && BuildDef.WorkElf.Exists(HasIdleElf) ? 1 : 0);
+        !MapMgr.Instance.isFriendMap && BuildInfo.WorkInBuildElfId == "" && BuildDef.WorkElf.Exists(HasIdleElf) ? 1 : 0);
 
     public void RefreshLevelUpRedDot() => RedDot?.GetOrAddChild(c_LevelUp).ChangeValue(CanLevelUp && !MapMgr.Instance.isFriendMap ? 1 : 0);
 

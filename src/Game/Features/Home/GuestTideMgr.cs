@@ -7,7 +7,6 @@ namespace Vantry.Game;
 /// </summary>
 public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
 {
-    private const string c_Timer = "GuestTide";
     private const float c_AskAgain = 5;
 
     // The server's id for the rush, which requests have to repeat.
@@ -39,6 +38,13 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
         Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ =>
         {
             if (m_IsKnown && WaitEndTime == 0)
+            {
+                InitInfo();
+            }
+        });
+        Scope.Subscribe<GameTimerNewDayEventArgs>(_ =>
+        {
+            if (m_IsKnown)
             {
                 InitInfo();
             }
@@ -81,7 +87,6 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
         {
             m_IsKnown = true;
             FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.GuestTide);
-            AddTimer();
             if (Now < GameEndTime)
             {
                 GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.GuestTideForm) { Holds = () => Now < GameEndTime });
@@ -167,13 +172,5 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
             WaitEndTime = 0;
             CheckAndTriggerGuestTide();
         }
-    }
-
-    private void AddTimer() => GameEntry.SyncServerTimeMgr.AddTimer(new TimerData(c_Timer, (int)TimeUtility.GetNextDayZeroTimeStamp(), RefreshGuestTide));
-
-    private void RefreshGuestTide()
-    {
-        InitInfo();
-        AddTimer();
     }
 }

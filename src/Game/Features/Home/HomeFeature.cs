@@ -43,7 +43,7 @@ internal sealed class HomeFeature : Feature
         });
     }
 
-    // A ruin opens its repair form, as it does after a tap. The data may be a building, its id or its kind.
+    // A ruin opens its repair form, as it does after a tap. Before that, the cloud over it is shown. The data may be a building, its id or its kind.
     private static bool OpenHouse(UIFormId form, BuildType kind, object? data, Action<UIFormId, object?> open)
     {
         var street = BuildingMgr.Instance;
@@ -55,8 +55,8 @@ internal sealed class HomeFeature : Feature
         };
         if (house == null)
         {
-            TipsForm.ShowMessage(Texts.Say("它还在云里。先把云拨开。"));
-            return false;
+            GameTaskMgr.Instance.ShowFog(Texts.Say("它还在云里。先把云拨开。"));
+            return true;
         }
         open(house.Info.IsBuildingToBeRepaired ? UIFormId.BuildingRestorationForm : form, house);
         return true;

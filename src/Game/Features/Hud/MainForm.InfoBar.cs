@@ -6,7 +6,7 @@ namespace Vantry.Game;
 public abstract partial class MainForm
 {
     private const float c_InfoBarHidden = -400, c_InfoBarTime = 0.3f;
-    private const float c_TaskLift = 112, c_TaskRight = 185, c_TaskFoot = 140, c_Reaction = 0.6f, c_Covered = 330, c_MostName = 310;
+    private const float c_TaskLift = 112, c_TaskRight = 185, c_TaskFoot = 140, c_Reaction = 0.6f, c_MostName = 310;
 
     private readonly Surface m_InfoBarPanelTrans = Ui.Panel(false).Named(nameof(m_InfoBarPanelTrans));
     private readonly Slot m_InfoBarSlot = new();
@@ -27,10 +27,7 @@ public abstract partial class MainForm
     private Text m_InfoBarPanel_EntityPower = null!, m_InfoBarPanel_EntityWorkCapacity = null!;
     private bool m_InfoBarPanelIsShowFlag;
     private int m_InfoBarPanel_EntityUIItemId, m_InfoBarPanel_ElfDetailFeaturesBtn_RedDotId;
-    private Owned? m_InfoBarMotion, m_MakingRoom;
-
-    // Where the camera was before it made room for the panel, and where it has been since.
-    private (Vector2 Before, Vector2 Since)? m_MadeRoom;
+    private Owned? m_InfoBarMotion;
 
     /// <summary>The selected elf or item. Both are null if nothing is selected.</summary>
     protected ElfEntity? m_ElfEntity { get; private set; }
@@ -63,7 +60,6 @@ public abstract partial class MainForm
             }
         });
         m_InfoBarPanelIsShowFlag = false;
-        MakeRoom(GiveRoomBack());
     }
 
     protected virtual void UpdateInfoBarPanel(Entity? entity)
@@ -138,7 +134,6 @@ public abstract partial class MainForm
         {
             return;
         }
-        MakeRoom(KeepInSight(entity));
         if (m_ElfEntity != null || m_ItemEntity != null)
         {
             UpdateInfoBarPanel(entity);
@@ -153,39 +148,6 @@ public abstract partial class MainForm
         if (m_IsUIOut && GameEntry.UI.IsIdle(UIGroupId.Default))
         {
             PlayOpenAnim(0, true);
-        }
-    }
-
-    private void MakeRoom(IEnumerator<Wait> steps)
-    {
-        m_MakingRoom?.End();
-        m_MakingRoom = WhileOpen.Run(steps);
-    }
-
-    // Moves the camera if the panel, or the task above it, covers the selected entity. During a drag the camera follows the finger instead.
-    private IEnumerator<Wait> KeepInSight(Entity entity)
-    {
-        yield return Wait.Seconds(c_Reaction);
-        var (camera, view) = (Camera.Main, GameEntry.CameraManager);
-        float covered = c_Covered * Screen.UIScale - camera.WorldToScreen(entity.Node.Position.ToVector2()).Y;
-        if (covered > 0 && !Input.IsDown && (entity == m_ItemEntity || entity == m_ElfEntity) && !GuideManager.Instance.IsScreenGuideEnable)
-        {
-            var before = m_MadeRoom is { } room && view.IsAt(room.Since) ? room.Before : view.Position2D;
-            view.SetCameraMove(view.Position2D - new Vector2(0, covered / camera.PixelsPerUnit), c_InfoBarTime, () => m_MadeRoom = (before, view.Position2D));
-        }
-    }
-
-    // Moves the camera back when the panel is gone and the player rests, unless the player or a task has moved it, or something is pointed at.
-    private IEnumerator<Wait> GiveRoomBack()
-    {
-        yield return Wait.Until(static () => GuideManager.Instance.IsPlayerAtRest);
-        if (m_MadeRoom is { } room)
-        {
-            m_MadeRoom = null;
-            if (GameEntry.CameraManager.IsAt(room.Since) && !UIEntityGuideEntity.IsAnyoneSpeaking && !GuideManager.Instance.IsScreenGuideEnable)
-            {
-                GameEntry.CameraManager.GlideUntilTouch(room.Before, c_InfoBarTime);
-            }
         }
     }
 

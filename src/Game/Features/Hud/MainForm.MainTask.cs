@@ -164,7 +164,6 @@ public abstract partial class MainForm
 
     private void Bottom_ClickMainTaskBtnGetReward()
     {
-        RewardInfoManager.EndGlance();
         if (!m_CanClickMainTaskBtn)
         {
             return;

@@ -3,11 +3,9 @@ namespace Vantry.Game;
 // The lists of entrances at the sides and along the top, which the player can fold.
 public abstract partial class MainForm
 {
-    private const float c_LeftListLength = 590, c_RightListLength = 590, c_FoldTime = 0.4f;
+    private const float c_LeftListLength = 590, c_RightListLength = 490, c_FoldTime = 0.4f;
 
     private readonly SideList m_LeftList = new(true, c_LeftListLength, -200), m_RightList = new(false, c_RightListLength, -140);
-
-    protected LinearBox RightBtnGroup => m_RightList.Group;
 
     private void BuildSideLists()
     {

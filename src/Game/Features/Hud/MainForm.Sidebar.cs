@@ -17,7 +17,6 @@ public abstract partial class MainForm
     private readonly UINode[] m_RightMenu_Sidebar_BtnParents =
         [.. Enumerable.Range(1, c_SidebarSlots).Select(static order => new UINode($"Slot{order}"))];
 
-    private Button m_BtnSubscribe = null!;
     private UINode m_BtnSiderActive = null!, m_RightMenu_Sidebar = null!;
     private UINode m_RightMenu_BtnSidebarRedTipObj = null!, m_RightMenu_Sidebar_BtnMailRedTipObj = null!;
     private GridBox m_SidebarGrid = null!;
@@ -38,7 +37,6 @@ public abstract partial class MainForm
         {
             slot.ActiveSelf = slot.ChildCount > 0;
         }
-        m_BtnSubscribe.ActiveSelf = FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.SubscribEvent);
         m_RightMenuAnimaPart.SizeDelta = new Vector2(c_SidebarWidth, m_SidebarGrid.Measure(c_SidebarWidth - 50).Y + 52);
         (m_RightMenu_Sidebar.ActiveSelf, m_BtnSiderActive.ActiveSelf, m_RightList.ActiveSelf) = (true, true, false);
         m_SidebarMotion?.End();
@@ -84,8 +82,7 @@ public abstract partial class MainForm
             SidebarButton("HUD/letter", "公告", OnBtnAnnouncement),
             SidebarButton("HUD/mail", "邮件", OnBtnMail)
                 .With(new UINode("", 26, 26).As(out m_RightMenu_Sidebar_BtnMailRedTipObj).At(1, 1, -10, -4)),
-            SidebarButton("HUD/code", "兑换码", OnBtnExchangeCode),
-            SidebarButton("MainUI/Function/SubscribEvent", "岛上报纸", ShowSubscribeForm).As(out m_BtnSubscribe));
+            SidebarButton("HUD/code", "兑换码", OnBtnExchangeCode));
         m_Right.Add(Ui.Stack(
             new Button().OnClicked(OnBtnSiderActiveClick).As(out m_BtnSiderActive).Over(),
             Ui.Panel(false).As(out m_RightMenuAnimaPart).Sized(c_SidebarWidth, 100).At(1, 1, 0, c_SidebarTop)
@@ -106,8 +103,6 @@ public abstract partial class MainForm
     }
 
     private void OnBtnMail() => MailManager.Instance.RequestSync(() => LeaveSidebarFor(UIFormId.MailForm));
-
-    private void ShowSubscribeForm() => LeaveSidebarFor(UIFormId.SubscribeForm);
 
     private void OnBtnExchangeCode() => LeaveSidebarFor(UIFormId.ExchangeCodeForm);
 

@@ -73,7 +73,7 @@ public abstract partial class MainForm
         m_TxtLevel = level.Label;
         m_Top.Add(new Button("BtnUserInfo").OnClicked(OnBtnUserInfo).Sized(104, 104).At(0, 1, 12, -12).With(
             new UINode().As(out m_HeadParent).Over(), new UINode().As(out m_HeadFrameParent).Over(),
-            level, new RedDot { IsQuiet = true }.As(out m_UserDateRedTip).At(1, 1, -2, -2)));
+            level, new RedDot().As(out m_UserDateRedTip).At(1, 1, -2, -2)));
         m_Top.Add(new Image().As(out m_ImgVip).Sized(50, 50).At(0, 1, 2, -8));
         m_ImgVip.Add(Ui.Text("", Role.Label, 0.5f).As(out m_TxtVipLevel).Sized(24, 24).At(1, 0, 2, 0));
         BuildTopList();

@@ -52,7 +52,7 @@ public abstract partial class MainForm : UGuiForm
             // Another form may have opened during the animation.
             bool isAlone = GameEntry.UI.IsIdle(UIGroupId.Default);
             UpdatePopup(isShow && isAlone);
-            if (!isAlone && LeavesFor(GameEntry.UI.GetUIGroup(UIGroupId.Default).CurrentUIForm))
+            if (!isAlone)
             {
                 PlayOutAnim(false);
             }
@@ -144,7 +144,6 @@ public abstract partial class MainForm : UGuiForm
             GameEntry.InputManager.PlotStoryInputLock = false;
         });
         GuideManager.Instance.m_MainForm = this;
-        GameEntry.UIPopupMgr.Arrive();
     }
 
     protected override void OnUpdate(float elapseSeconds, float realElapseSeconds)
@@ -216,13 +215,10 @@ public abstract partial class MainForm : UGuiForm
         {
             return;
         }
-        if (args is OpenUIFormSuccessEventArgs { UIForm: var form })
+        if (args is OpenUIFormSuccessEventArgs)
         {
             UpdatePopup(false);
-            if (LeavesFor(form))
-            {
-                PlayOutAnim(false);
-            }
+            PlayOutAnim(false);
         }
         else if (GameEntry.UI.IsIdle(UIGroupId.Default))
         {
@@ -240,9 +236,6 @@ public abstract partial class MainForm : UGuiForm
             UpdatePopup(false);
         }
     }
-
-    // The form stays if another one appears only briefly, such as for coins that fly to their counter.
-    private static bool LeavesFor(UIForm? form) => form is not UGuiForm { IsGlance: true };
 
     private void OnGuideEvent(GuideEventArgs e)
     {

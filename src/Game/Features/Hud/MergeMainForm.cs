@@ -22,9 +22,6 @@ public sealed partial class MergeMainForm : MainForm
     {
         base.OnOpen(userData);
         OpenPurses(CurrencyType.Gold, CurrencyType.Wood, CurrencyType.Diamond);
-        WhileOpen.OpenUISubView(UISubViewId.CommonFormEntryBtn, new CommonFormEntryBtnParam(
-            RightBtnGroup, "HUD/help", Texts.Get("Common/RuleExplain"), 910,
-            static () => GameEntry.UI.OpenUIForm(UIFormId.GameplayDetailsForm, "Merge")) { IsOverMap = true });
         WhileOpen.Subscribe<ElfPowerUpdateEventArgs>(_ => OnElfPowerUpdate());
         // The buttons depend on the gold and on idle elves, which change while an item is selected.
         WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => ShowButtons());

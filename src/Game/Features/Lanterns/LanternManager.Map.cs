@@ -96,7 +96,6 @@ public sealed partial class LanternManager
             return;
         }
         var camera = GameEntry.CameraManager;
-        var (place, size) = (camera.Position2D, camera.OrthographicSize);
         Hold(true);
         int entityId = GameEntry.Entity.GenerateSerialId();
         m_Flight.OnEnd(() =>
@@ -117,11 +116,7 @@ public sealed partial class LanternManager
             OnShow = lantern =>
             {
                 m_Flight.Tween(0, 1, c_Rise, way => lantern.Node.LocalPosition = Vector3.Lerp(lanternStartPos, lanternEndPos, way));
-                m_Flight.Delay(c_FadeAt, () => lantern.Fade(1, 0, c_Fade, () =>
-                {
-                    m_Flight.End();
-                    camera.SetCameraMoveAndZoom(place, size, c_ZoomTime);
-                }));
+                m_Flight.Delay(c_FadeAt, () => lantern.Fade(1, 0, c_Fade, m_Flight.End));
             }
         }));
 

@@ -100,7 +100,7 @@ public sealed class MailManager : MonoSingLeton<MailManager>
         mailList.ForEach(static mail => Mark(mail, !IsRead(mail)));
     }
 
-    private static void Mark(MAIL_INFO mail, bool isNew) => GameEntry.RedDot.GetOrAddNode($"Mail.{mail.MailId}").AsNews(!HasGifts(mail)).ChangeValue(isNew ? 1 : 0);
+    private static void Mark(MAIL_INFO mail, bool isNew) => GameEntry.RedDot.GetOrAddNode($"Mail.{mail.MailId}").ChangeValue(isNew ? 1 : 0);
 
     private void OnUSER_NEW_MAIL(S_USER_NEW_MAIL push)
     {

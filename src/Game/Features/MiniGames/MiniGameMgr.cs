@@ -8,7 +8,6 @@ public sealed class MiniGameMgr : MonoSingLeton<MiniGameMgr>
     public const string RedDotName_NewMiniGame = "NewMiniGame", RedDotName_DailyTask = "DailyTask", RedDotName_Refresh = "Refresh";
 
     private const int c_DailyTask = 80001;
-    private const string c_Timer = "RefreshMiniGameHouse";
 
     public HashSet<MiniGameType> UnlockMiniGames { get; } = [];
 
@@ -27,7 +26,13 @@ public sealed class MiniGameMgr : MonoSingLeton<MiniGameMgr>
     {
         DailyTaskDef = Tables.DTTaskDef[c_DailyTask];
         RedDot = GameEntry.RedDot.GetOrAddNode(nameof(GameFunctionType.MiniGameHouse));
-        Scope.OnEnd(static () => GameEntry.SyncServerTimeMgr.RemoveTimer(c_Timer));
+        Scope.Subscribe<GameTimerNewDayEventArgs>(_ =>
+        {
+            if (IsUnlocked)
+            {
+                InitMiniGameHouseInfo(static () => { });
+            }
+        });
     }
 
     /// <summary>The login only waits for this data if the game house is open.</summary>
@@ -106,7 +111,7 @@ public sealed class MiniGameMgr : MonoSingLeton<MiniGameMgr>
         }
     }
 
-    /// <summary>Asks for the state of the game house now and at every midnight.</summary>
+    /// <summary>Asks for the state of the game house.</summary>
     public void InitMiniGameHouseInfo(Action onComplete)
     {
         IsUnlocked = true;
@@ -115,7 +120,6 @@ public sealed class MiniGameMgr : MonoSingLeton<MiniGameMgr>
             OnMINI_GAME_INFO(reply);
             onComplete();
         }, onComplete);
-        GameEntry.SyncServerTimeMgr.AddTimer(new TimerData(c_Timer, (int)TimeUtility.GetNextDayZeroTimeStamp(), () => InitMiniGameHouseInfo(static () => { })));
     }
 
     private void OnMINI_GAME_INFO(S_MINI_GAME_INFO reply)
@@ -129,7 +133,7 @@ public sealed class MiniGameMgr : MonoSingLeton<MiniGameMgr>
 
     private void InitRedDot()
     {
-        var games = RedDot.GetOrAddChild(RedDotName_NewMiniGame).AsNews();
+        var games = RedDot.GetOrAddChild(RedDotName_NewMiniGame);
         var today = TimeUtility.GetClientCurrentDate();
         foreach (var game in UnlockMiniGames)
         {
@@ -137,7 +141,7 @@ public sealed class MiniGameMgr : MonoSingLeton<MiniGameMgr>
             leaf.ChangeValue(Tables.DTMiniGameHouse[game].IsOpenOn(today) ? SettingManager.GetRedDotValue(leaf.RelativePath, 1) : 0);
         }
         RefreshDailyTask();
-        var refresh = RedDot.GetOrAddChild(RedDotName_Refresh).AsNews();
+        var refresh = RedDot.GetOrAddChild(RedDotName_Refresh);
         int now = (int)TimeUtility.GetClientEpochTimestamp();
         if (!TimeUtility.IsSameDay(SettingManager.GetMiniGameHouseDailyTaskLastRefreshTime(), now))
         {

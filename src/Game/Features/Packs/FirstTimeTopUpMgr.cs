@@ -7,7 +7,6 @@ public sealed class FirstTimeTopUpMgr : MonoSingLeton<FirstTimeTopUpMgr>
 {
     public const int Ready = 1, Taken = 2, Later = 3;
     private const int c_MockProduct = 41001, c_Finished = 2;
-    private const float c_ClocksApart = 2;
     private bool m_IsUnlocked, m_IsUnlockedMock;
 
     /// <summary>The packs of the island, by product.</summary>
@@ -20,7 +19,7 @@ public sealed class FirstTimeTopUpMgr : MonoSingLeton<FirstTimeTopUpMgr>
     public override void Init()
     {
         // The next day's reward opens at the server's midnight.
-        Scope.Subscribe<GameTimerNewDayEventArgs>(_ => Scope.Delay(c_ClocksApart, Refresh));
+        Scope.Subscribe<GameTimerNewDayEventArgs>(_ => Refresh());
         Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => Refresh());
     }
 

@@ -7,7 +7,6 @@ namespace Vantry.Game;
 public sealed class MonthCardMgr : MonoSingLeton<MonthCardMgr>
 {
     public const int Month = 10001, Plus = 10002;
-    private const float c_ClocksApart = 2;
 
     private readonly Dictionary<int, SUBSCRIBE_CARD> m_SubscribeDic = [], m_ProductDetailsDic = [];
     private List<SUBSCRIBE_CARD> m_CanGetDailyRewardSubscribeCards = [], m_CanPopupExpiredSubscribeCards = [];
@@ -18,7 +17,7 @@ public sealed class MonthCardMgr : MonoSingLeton<MonthCardMgr>
     public override void Init()
     {
         Scope.Handle<S_PUSH_PACK_SUBSCRIBE_CARD_INFO>(OnPUSH_PACK_SUBSCRIBE_CARD_INFO);
-        Scope.Subscribe<GameTimerNewDayEventArgs>(_ => Scope.Delay(c_ClocksApart, RefreshMonthCard));
+        Scope.Subscribe<GameTimerNewDayEventArgs>(_ => RefreshMonthCard());
         Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => RefreshMonthCard());
     }
 
@@ -68,7 +67,7 @@ public sealed class MonthCardMgr : MonoSingLeton<MonthCardMgr>
         }
     }
 
-    private static void Queue(UIFormId form, int type, object data) => GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(form, type) { IsPatient = true }, data);
+    private static void Queue(UIFormId form, int type, object data) => GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(form, type), data);
 
     private static SUBSCRIBE_CARD? Next(List<SUBSCRIBE_CARD> waiting, Predicate<SUBSCRIBE_CARD> isStill)
     {

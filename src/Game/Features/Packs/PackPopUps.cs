@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Offers that open by themselves while the player rests, never during play.</summary>
+/// <summary>Offers that open by themselves.</summary>
 internal static class PackPopUps
 {
     /// <returns>False if guides are switched off, because then offers don't interrupt the player either.</returns>
@@ -10,7 +10,7 @@ internal static class PackPopUps
         {
             return false;
         }
-        GameEntry.UIPopupMgr.AddPopup(popup, data, isTryShowNext: false);
+        GameEntry.UIPopupMgr.AddPopup(popup, data);
         return true;
     }
 

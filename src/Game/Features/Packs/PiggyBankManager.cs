@@ -127,7 +127,7 @@ public sealed class PiggyBankManager : MonoSingLeton<PiggyBankManager>
 
     private void RefreshRedDot()
     {
-        var root = GameEntry.RedDot.GetOrAddNode(c_Node).AsNews();
+        var root = GameEntry.RedDot.GetOrAddNode(c_Node);
         root.ResetValue();
         if (Pack is { } pack && m_CurrentPiggy_Bank is { Points: var points })
         {

@@ -9,14 +9,12 @@ public sealed record TimeLimitPackFormParam(int activityId, int index = 0);
 /// <summary>Packs that are offered for a few days.</summary>
 public sealed class TimeLimitPackMgr : MonoSingLeton<TimeLimitPackMgr>
 {
-    private const float c_ClocksApart = 2;
-
     public List<TIME_LIMIT_PACK_INFO> TimeLimitPackInfos { get; } = [];
 
     public override void Init()
     {
         Scope.Subscribe<PaymentSuccessResourceEventArgs>(args => OnPaymentSuccess(args.Clean));
-        Scope.Subscribe<GameTimerNewDayEventArgs>(_ => Scope.Delay(c_ClocksApart, RequestSync));
+        Scope.Subscribe<GameTimerNewDayEventArgs>(_ => RequestSync());
         Scope.Subscribe<MapLoadingStatusEventArgs>(args =>
         {
             if (args.IsLoadingComplete)

@@ -166,7 +166,7 @@ public sealed class UnlimitPackMgr : MonoSingLeton<UnlimitPackMgr>
         foreach (var (pack, steps) in allUnlimitPackReward)
         {
             var next = PackIsOpen(pack) ? steps.Find(static step => !step.IsGetReward) : null;
-            GameEntry.RedDot.GetOrAddNode($"{nameof(GameFunctionType.UnlimitPack)}.{pack}").AsNews(next is { ProductId: not 0 })
+            GameEntry.RedDot.GetOrAddNode($"{nameof(GameFunctionType.UnlimitPack)}.{pack}")
                 .ChangeValue(next != null && CallsFor(next.ProductId) ? 1 : 0);
         }
     }

@@ -28,7 +28,7 @@ public sealed partial class BattlePassMgr : MonoSingLeton<BattlePassMgr>
         // Tasks are shown as soon as their feature is open to the player.
         Scope.Subscribe<UserLevelUpdateEventArgs>(_ => Refresh());
         // The next day begins at the server's midnight.
-        Scope.Subscribe<GameTimerNewDayEventArgs>(_ => Scope.Delay(c_ClocksApart, CrossDayRefresh));
+        Scope.Subscribe<GameTimerNewDayEventArgs>(_ => CrossDayRefresh());
         Scope.Subscribe<GameTimerTickingEventArgs>(_ =>
         {
             Turn(ref m_ChangesAt, GameFunctionType.BattlePass, RequestSync_BattlePass);
@@ -174,7 +174,6 @@ public sealed partial class BattlePassMgr : MonoSingLeton<BattlePassMgr>
     {
         CheckTaskRedDot();
         SetDot(StartNode_BP, c_Reward, HasGifts(BP1_Level, BPData?.Bp1FreeRewardLevel, BP1_IsPay ? BPData?.Bp1PayRewardLevel : null));
-        StartNode_BP.GetOrAddChild("Shop").AsNews();
         foreach (var pack in BPData?.Bp1PackList ?? [])
         {
             SetDot(StartNode_BP, $"Shop.{pack.Id}", Tables.DTProduct.GetOrDefault(pack.Id) is { PurchaseType: PurchaseType.AdsType, BuyLimit: > 0 } row && pack.BuyCount < row.BuyLimit);

@@ -7,6 +7,7 @@ internal sealed class PassesFeature : Feature
         AtLogin(nameof(BattlePassMgr), static _ => BattlePassMgr.Instance.Initialization_BattlePass());
         AtLogin($"{nameof(BattlePassMgr)}, new", static _ => BattlePassMgr.Instance.Initialization_NewBattlePass());
         GameTaskMgr.Owns(TaskOwner.BattlePass, static kind => BattlePassMgr.Instance.VerifyTask(kind), static each => BattlePassMgr.Instance.VerifyTaskByServer(each.TaskId, each.Count));
+        GameTaskMgr.Owns(TaskOwner.NewBattlePass, null, static each => BattlePassMgr.Instance.VerifyTaskByServer(each.TaskId, each.Count));
         // Counted at once, not by the event in the next frame, because an answer that already contains this progress may arrive first.
         Takes(GainStep.Currencies, static all =>
         {

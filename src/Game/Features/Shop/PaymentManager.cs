@@ -88,6 +88,10 @@ public sealed class PaymentManager : MonoSingLeton<PaymentManager>
         {
             waitCheckOrder.Remove(order);
             ThinkingAnalyticsMgr.PayResult_Fail("", failure);
+            if (failure != QuickSDKMgr.Cancelled)
+            {
+                TipsForm.ShowMessage(Texts.Say("付款没有成功"));
+            }
         }
         AskStatus(order, GiveUp, GiveUp);
     }
@@ -135,6 +139,7 @@ public sealed class PaymentManager : MonoSingLeton<PaymentManager>
     private void OrderFailHandle(Order order, string failure)
     {
         waitCheckOrder.Remove(order);
+        TipsForm.ShowMessage(Texts.Say("付款没有成功"));
         order.OnBought?.Invoke(false);
         order.OnRewarded?.Invoke(false);
         GameEntry.Event.Fire(this, PaymentFailEventArgs.Create(order.ProductId));

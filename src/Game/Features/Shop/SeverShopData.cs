@@ -50,8 +50,9 @@ public sealed record SeverShopData(int Id, int BuyCount)
     public bool IsForAdvert => Product.PurchaseType == PurchaseType.AdsType || Product.Count < 1;
     public bool IsForMoney => !IsForAdvert && Product.PurchaseType == PurchaseType.YuanType;
 
-    /// <summary>How many are left, of how many, and for which period; "" if there is no limit.</summary>
-    public string Quota => Product.BuyLimit < 1 ? "" : Texts.Get(Product.LimitType switch
+    /// <summary>How many are left, of how many, and for which period; "" if there is no limit. Of a dress, which is sold once, the elves that it fits.</summary>
+    public string Quota => Gains is [var gain] && GameEntry.ConfigTable.Tables.DTElfCloth.GetOrDefault(gain.configId) is { } dress ? ThingFacts.WearersOf(dress)
+        : Product.BuyLimit < 1 ? "" : Texts.Get(Product.LimitType switch
     {
         PurchaseLimitType.DayPurchase => "UI/Shop/DayLimit",
         PurchaseLimitType.WeekPurchase => "UI/Shop/WeekLimit",

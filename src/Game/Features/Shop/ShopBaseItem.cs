@@ -127,11 +127,6 @@ public class ShopBaseItem : Button
         {
             GameEntry.SystemPrompt.ShowSystemPrompt(pack.Lock != "" ? c_Locked : c_SoldOut);
         }
-        else if (!isSure && !pack.IsForMoney && pack.Gains.Count > c_MostThings)
-        {
-            // The card shows only some of the rewards, so the details open first.
-            Look();
-        }
         else if (pack.IsForAdvert)
         {
             GameEntry.AdMgr.ShowRewardedVideo(m_adKey, isWatched =>

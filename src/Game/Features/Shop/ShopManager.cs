@@ -17,7 +17,6 @@ public enum CurrencyShopType
 public sealed partial class ShopManager : MonoSingLeton<ShopManager>
 {
     private const int c_Recharge = 4, c_Vip = 7;
-    private const float c_ClocksApart = 2;
     private Dictionary<int, ACTIVITY_LABEL> m_Labels = [];
 
     public bool IsUnlocked { get; private set; }
@@ -39,7 +38,7 @@ public sealed partial class ShopManager : MonoSingLeton<ShopManager>
         Scope.Subscribe<ElfPowerUpdateEventArgs>(_ => Open());
         Scope.Subscribe<ComfortUpdateEventArgs>(_ => Open());
         // Purchase limits are reset at the server's midnight.
-        Scope.Subscribe<GameTimerNewDayEventArgs>(_ => Scope.Delay(c_ClocksApart, Refresh));
+        Scope.Subscribe<GameTimerNewDayEventArgs>(_ => Refresh());
         Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => Refresh());
         Scope.Subscribe<GameFunctionLockStateUpdateEventArgs>(args =>
         {

@@ -17,7 +17,7 @@ public sealed class StoreManager : MonoSingLeton<StoreManager>
     /// <summary>The shelves of each stall, first those from which the player can buy.</summary>
     public Dictionary<TukStoreType, List<SHOP_FIELD>> Dic_ShopField { get; } = [];
 
-    public RedDotNode RedDot { get; } = GameEntry.RedDot.GetOrAddNode(nameof(GameFunctionType.ItemShop)).AsNews();
+    public RedDotNode RedDot { get; } = GameEntry.RedDot.GetOrAddNode(nameof(GameFunctionType.ItemShop));
 
     /// <summary>The shelf that was opened last.</summary>
     public int CurrenetField { get; private set; }

@@ -43,7 +43,8 @@ public static class StageElves
     }
 
     /// <summary>Takes the elves back to the island when the player leaves.</summary>
-    public static void C_STAGE_ELF_RETURN() => GameEntry.WebSocket.SendAsync(new C_STAGE_ELF_RETURN());
+    public static void C_STAGE_ELF_RETURN() => StageMapMgr.Instance.AskForGains(new C_STAGE_ELF_RETURN(),
+        static (S_STAGE_ELF_RETURN reply) => AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource), check: ProtoCheckType.Retry);
 }
 
 /// <summary>An elf of a stage walks to a tree.</summary>

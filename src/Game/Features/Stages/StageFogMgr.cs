@@ -76,10 +76,6 @@ public sealed class StageFogMgr : SingLeton<StageFogMgr>
         else if (GetFogArea(message.FogId) is { } area)
         {
             area.AddStars(message.AddCount);
-            if (area.FitsUnlockCondition() && area.Sign is { } sign)
-            {
-                StageMapMgr.Instance.ShowWhenSeen(sign.Node.Position.ToVector2());
-            }
             GameEntry.Sound.PlayUISound(c_StarSound);
             GameEntry.Event.Fire(this, SetStageTaskInfoStateEventArgs.Create());
         }

@@ -12,7 +12,7 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
     private const float c_InSight = 24;
 
     // Seconds to look at a new item, and seconds of play after which its story comes too late.
-    private const float c_Look = 0.8f, c_Fresh = 5, c_Glide = 0.5f;
+    private const float c_Look = 0.8f, c_Fresh = 5;
 
     private readonly List<int> m_DecorateIds = [];
     private bool m_IsReloading, m_IsWon;
@@ -50,17 +50,14 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
     public Request Ask<TReply>(IMessage request, Action<TReply> onReply) where TReply : IMessage<TReply>, new() => WhilePlayed.Ask(request, onReply, ReloadMap);
 
     /// <summary>Sends a request whose gains count even if the player leaves the stage before the answer.</summary>
-    public Request AskForGains<TReply>(IMessage request, Action<TReply> onReply, Action? onRefused = null) where TReply : IMessage<TReply>, new() =>
-        Scope.Ask(request, onReply, onRefused);
+    public Request AskForGains<TReply>(IMessage request, Action<TReply> onReply, Action? onRefused = null, ProtoCheckType check = ProtoCheckType.None)
+        where TReply : IMessage<TReply>, new() => Scope.Ask(request, onReply, onRefused, check);
 
     /// <summary>Opens a form by itself, after the player has seen its cause and isn't between two moves.</summary>
-    public void OpenWhenSeen(UIFormId form, object data) => WhenSeen(() => GameEntry.UIPopupMgr.Interrupt(form, data));
+    public void OpenWhenSeen(UIFormId form, object data) => WhenSeen(() => GameEntry.UI.OpenUIForm(form, data));
 
     /// <summary>Does something after the player has seen its cause, or not at all if he plays on without a pause.</summary>
     public void DoWhileFresh(Action act) => WhenSeen(act, c_Fresh);
-
-    /// <summary>Brings a place into view, after the player has seen the cause and isn't between two moves.</summary>
-    public void ShowWhenSeen(Vector2 place) => WhenSeen(() => GameEntry.CameraManager.BringIntoView(place, place, c_Glide));
 
     /// <summary>Reads the board anew. Until then, no item can be moved.</summary>
     public void ReloadMap()

@@ -46,7 +46,7 @@ public sealed class StageTaskMgr : SingLeton<StageTaskMgr>
     {
         m_CurMissions.Remove(mission);
         if (m_Untold.Remove(mission)
-            && GameEntry.UIPopupMgr.Interrupt(UIFormId.PlotStoryForm, new PlotStoryParams(c_StoryMode, mission.Plot) { OnCloseComplete = onTold }) == null)
+            && GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(c_StoryMode, mission.Plot) { OnCloseComplete = onTold }) == null)
         {
             onTold?.Invoke();
         }

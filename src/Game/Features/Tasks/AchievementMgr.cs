@@ -42,9 +42,8 @@ public sealed class AchievementMgr : MonoSingLeton<AchievementMgr>
             UpdateProgressRewardRedTip();
         }, complete, complete);
 
-    /// <summary>Whether the achievement is shown: the one before it is finished, and the feature it belongs to is open.</summary>
-    public bool IsListed(int achievementId) => Tables.DTAchievementMission[achievementId] is var row
-        && TaskRewards.IsOpen(row.AchievementMission[0]) && !AchievementDataDicts.ContainsKey(row.PreviousID);
+    /// <summary>Whether the achievement is shown: the one before it is finished.</summary>
+    public bool IsListed(int achievementId) => !AchievementDataDicts.ContainsKey(Tables.DTAchievementMission[achievementId].PreviousID);
 
     /// <summary>The steps of an achievement that can be claimed now, in order.</summary>
     public List<int> ClaimableSteps(int achievementId) => AchievementDataDicts.TryGetValue(achievementId, out var state) && IsListed(achievementId)

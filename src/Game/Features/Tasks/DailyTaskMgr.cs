@@ -116,7 +116,7 @@ public sealed class DailyTaskMgr : MonoSingLeton<DailyTaskMgr>
     private void OnDAY_TASK_INFO(S_DAY_TASK_INFO reply)
     {
         GameEntry.RedDot.GetOrAddNode(c_RewardDot);
-        GameEntry.RedDot.GetOrAddNode(c_NewDayDot).AsNews();
+        GameEntry.RedDot.GetOrAddNode(c_NewDayDot);
         ShowNewDay(reply.NextRefreshAt);
         DayTaskDicts.Clear();
         foreach (var task in reply.DayTaskList.Where(static task => task.Status != c_Claimed))

@@ -13,7 +13,6 @@ public sealed partial class GameTaskMgr
     {
         Scope.OnEnd(m_OnTheWay.End);
         Scope.Subscribe<SeekOnMapEventArgs>(e => ShowWayTo(e.ConfigId));
-        Scope.Subscribe<IslandFullEventArgs>(OnIslandFull);
         Scope.Subscribe<MainTaskUpdateEventArgs>(OnMainTask);
     }
 
@@ -49,11 +48,6 @@ public sealed partial class GameTaskMgr
             Show(site, Texts.Get(site.Term!));
             return;
         }
-        if (kind == Condition.WaterCount && !MapMgr.Instance.isFriendMap && ChannelListManager.IsOpen(taskConfig.JumpID))
-        {
-            FriendManager.Instance.VisitTree();
-            return;
-        }
         // If the jump leads only to the map that is loaded, the items for the task are shown there.
         if (!ChannelListManager.Instance.JumpUIForm(taskConfig.JumpID, SoughtBy(taskConfig), 0)
             || channel?.JumpInterface is not [(int)UIFormId.MergeMainForm or (int)UIFormId.MockMainForm])
@@ -62,7 +56,7 @@ public sealed partial class GameTaskMgr
         }
         if ((kind, map) is (Condition.LandUnlock, MapType.Merge) or (Condition.MockLandUnlock, MapType.Mock))
         {
-            ShowFog(Texts.Get(taskConfig.GuideTargetTXT), c_CameraTime);
+            ShowFog(Texts.Get(taskConfig.GuideTargetTXT));
         }
         else if (kind == Condition.TapWeatherFlotage)
         {
@@ -129,10 +123,11 @@ public sealed partial class GameTaskMgr
     }
 
     /// <summary>Shows the fog that can be cleared.</summary>
-    public static void ShowFog() => Instance.ShowFog(Texts.Get("TaskTip/Fog"), c_CameraTime);
+    public static void ShowFog() => Instance.ShowFog(Texts.Get("TaskTip/Fog"));
 
-    // Shows the first area of fog that the player could clear, or what makes the elves strong enough for it.
-    private void ShowFog(string text, float time)
+    /// <summary>Shows the first area of fog that the player could clear, or what makes the elves strong enough for it.</summary>
+    /// <param name="text">What is said beside its sign.</param>
+    public void ShowFog(string text, float time = c_CameraTime)
     {
         if ((FogMgr.Instance.NextToClear ?? FogMgr.Instance.NextOnCloudrow) is not { } area)
         {
@@ -140,7 +135,8 @@ public sealed partial class GameTaskMgr
         }
         else if (area.FitsUnlockCondition() || area == FogMgr.Instance.NextOnCloudrow)
         {
-            GameEntry.CameraManager.SetCameraMove(area.UIFogUnlockSignEntity!.Node.Position.ToVector2(), time);
+            var sign = area.UIFogUnlockSignEntity!.Node.Position.ToVector2();
+            GameEntry.CameraManager.BringIntoView(sign, sign, time);
             area.ShowGuideUI(text);
         }
         else
@@ -228,21 +224,16 @@ public sealed partial class GameTaskMgr
     private void ShowTarget(DRTaskDef task, Condition kind)
     {
         string text = Texts.Get(task.GuideTargetTXT);
-        if (kind == Condition.Have && ElfMgr.Instance.ShowMergable(task.TaskCondition!.A ?? 0, c_CameraTime))
+        var named = TaskLead.Named(task);
+        if (named == null && kind == Condition.Have && ElfMgr.Instance.ShowMergable(task.TaskCondition!.A ?? 0, c_CameraTime))
         {
             return;
         }
-        if (kind is Condition.Power or Condition.ElfLevel)
+        if (named == null && kind is Condition.Power or Condition.ElfLevel)
         {
             ShowStrength(text);
         }
-        else if (kind == Condition.HarvestFrom && !ElfMgr.Instance.IsAnyoneUpFor(null))
-        {
-            // The guide points at the bell of an elf's house.
-            TipsForm.ShowMessage(Texts.Get("Tips/NoIdleElf"));
-            GameEntry.Event.Fire(this, TryTriggerGuideEventArgs.Create(GuideID.Trigger_ElfHouse_NoElf));
-        }
-        else if (LeadFor(task) is { } lead)
+        else if ((named ?? TaskLead.ToHelp(task)) is { } lead)
         {
             Show(lead, lead.Term is null or "" or "0" ? text : Texts.Get(lead.Term));
         }
@@ -265,15 +256,7 @@ public sealed partial class GameTaskMgr
         }
     }
 
-    // If the island is full, actions that produce items are impossible, so making room comes first.
-    private static TaskLead? LeadFor(DRTaskDef task)
-    {
-        var lead = TaskLead.Find(task);
-        return lead is null or { Enough: 0 } && HasNoRoom && task.TaskCondition!.Condition is Condition.HarvestFrom or Condition.TapCreate or Condition.Create
-            ? TaskLead.ToRoom() ?? lead : lead;
-    }
-
-    // One of the items is pointed at and says the text. The others glow. If the player hasn't asked for it, the view doesn't move during play.
+    // One of the items is pointed at and says the text. The others glow. If the player hasn't asked for it, the view doesn't move.
     private void Show(TaskLead lead, string text, bool isAsked = true)
     {
         m_OnTheWay.Restart();
@@ -282,11 +265,12 @@ public sealed partial class GameTaskMgr
             m_Onlookers.ShowAll();
             Array.ForEach(lead.Items, static item => item.Entity?.AsMergeItem?.HideGuide());
         });
-        var step = lead.Enough > 0 ? MergeWay.Next(lead.Items, lead.Enough) : null;
+        var merging = lead.Enough > 0 ? MergeWay.Nearest(lead.Items, lead.Enough) : [];
+        var step = lead.Enough > 0 ? MergeWay.Next(merging, lead.Enough) : null;
         var speaker = step?.Carried ?? lead.Items.MinBy(static item =>
             (BubbleMgr.Instance.Hides(MergeWay.PlaceOf(item)) || FlyItemMgr.Instance.Hides(MergeWay.PlaceOf(item)), Vector2.Distance(MergeWay.PlaceOf(item), GameEntry.CameraManager.Position2D)))!;
         Vector2 from = MergeWay.PlaceOf(speaker), to = step?.To.Pos.ToVector2() ?? from;
-        string words = lead.Enough > 3 && MergeWay.Last(lead.Items, lead.Enough) == null ? Texts.Get("TaskTip/MergePairs") : text;
+        string words = lead.Enough > 3 && MergeWay.Last(merging, lead.Enough) == null ? Texts.Get("TaskTip/MergePairs") : text;
         foreach (var item in lead.Items)
         {
             string said = item == speaker ? words : "";
@@ -301,7 +285,10 @@ public sealed partial class GameTaskMgr
         }
         m_Onlookers.Fade([from, to], null);
         m_OnTheWay.Delay(c_Look, m_Onlookers.ShowAll);
-        m_OnTheWay.Run(Look(from, to, isAsked));
+        if (isAsked)
+        {
+            GameEntry.CameraManager.BringIntoView(from, to, c_CameraTime);
+        }
         if (step != null)
         {
             m_OnTheWay.Run(GoOnMerging(lead, speaker, text));
@@ -318,17 +305,5 @@ public sealed partial class GameTaskMgr
         {
             Show(rest, text, false);
         }
-    }
-
-    // Otherwise the next drag would take something else than the player has seen.
-    private static IEnumerator<Wait> Look(Vector2 from, Vector2 to, bool isAsked)
-    {
-        if (isAsked)
-        {
-            GameEntry.CameraManager.BringIntoView(from, to, c_CameraTime);
-            yield break;
-        }
-        yield return Wait.Until(static () => GuideManager.Instance.IsPlayerAtRest);
-        GameEntry.CameraManager.Suggest(from, to, c_CameraTime);
     }
 }

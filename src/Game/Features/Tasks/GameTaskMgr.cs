@@ -14,8 +14,10 @@ public sealed partial class GameTaskMgr : MonoSingLeton<GameTaskMgr>
     private bool m_IsListening;
 
     /// <summary>Registers the tasks of a feature, once for the whole program.</summary>
+    /// <param name="verify">
     /// Called when something about a kind of condition has changed. The owner checks its open tasks of that kind with
-    /// <see cref="VerifyTask(ConditionParam?, Action{bool, int}?)"/>.</param>
+    /// <see cref="VerifyTask(ConditionParam?, Action{bool, int}?)"/>. Null if the server counts all its tasks.
+    /// </param>
     /// <param name="verifyByServer">Called with the counts that the server sends.</param>
     public static void Owns(TaskOwner owner, Action<Condition>? verify, Action<S_TASK_COMPLETED_COUNT> verifyByServer) =>
         s_Owners[owner] = (verify, verifyByServer);
@@ -69,32 +71,15 @@ public sealed partial class GameTaskMgr : MonoSingLeton<GameTaskMgr>
     {
         foreach (var count in package.List)
         {
-            if (OwnerOf(count.Type) is { } owner && s_Owners.TryGetValue(owner, out var its))
+            if (s_Owners.TryGetValue((TaskOwner)count.Type, out var its))
             {
-                Guard.Run((its.VerifyByServer, count), static call => call.VerifyByServer(call.count), $"{owner}");
+                Guard.Run((its.VerifyByServer, count), static call => call.VerifyByServer(call.count), $"{(TaskOwner)count.Type}");
+            }
+            else
+            {
+                Log.Error($"No feature has registered the tasks of {(TaskOwner)count.Type}, so {count.TaskId} doesn't count.");
             }
         }
         GameEntry.Event.Fire(Instance, TasksCountedEventArgs.Create());
     }
-
-    private static TaskOwner? OwnerOf(int type) => type switch
-    {
-        1 or 10 => TaskOwner.MainTask,
-        2 => TaskOwner.DailyTask,
-        3 => TaskOwner.Achievement,
-        4 => TaskOwner.SevenDaysTask,
-        5 => TaskOwner.TriggerPack,
-        6 => TaskOwner.SocialClub,
-        7 or 8 => TaskOwner.BattlePass,
-        9 => TaskOwner.LimitTask,
-        11 => TaskOwner.GoalPlan,
-        12 => TaskOwner.SevenDaysTaskActivity,
-        13 => TaskOwner.UnlimitPack,
-        14 => TaskOwner.DrawCard,
-        15 => TaskOwner.MatchSuperEleven,
-        16 or 17 => TaskOwner.RankList,
-        18 => TaskOwner.ThemedEventGame,
-        19 => TaskOwner.ProductionManual,
-        _ => null
-    };
 }

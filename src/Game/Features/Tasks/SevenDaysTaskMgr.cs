@@ -8,7 +8,6 @@ public sealed class SevenDaysTaskMgr : MonoSingLeton<SevenDaysTaskMgr>
 {
     private const string c_RedDot = nameof(GameFunctionType.SevenDaysTask), c_TaskDot = c_RedDot + ".task", c_ExtraDot = c_RedDot + ".extra";
     private const int c_Open = 1, c_Done = 2, c_Claimed = 3;
-    private const float c_ClocksApart = 2;
     private bool m_ShowRewardRedTip;
 
     /// <summary>The unclaimed tasks of each open day.</summary>
@@ -32,7 +31,7 @@ public sealed class SevenDaysTaskMgr : MonoSingLeton<SevenDaysTaskMgr>
     {
         Scope.Subscribe<GameTimerTickingEventArgs>(_ => CheckEnd());
         // The next day opens at the server's midnight.
-        Scope.Subscribe<GameTimerNewDayEventArgs>(_ => Scope.Delay(c_ClocksApart, Refresh));
+        Scope.Subscribe<GameTimerNewDayEventArgs>(_ => Refresh());
         // An answer may have been lost with the old connection.
         Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => Refresh());
     }

@@ -3,14 +3,6 @@ namespace Vantry.Game;
 /// <summary>The rewards and descriptions of tasks.</summary>
 internal static class TaskRewards
 {
-    /// <summary>Whether the feature to which a task belongs is open. Lists leave out the others.</summary>
-    public static bool IsOpen(int taskId)
-    {
-        var tables = GameEntry.ConfigTable.Tables;
-        int channel = tables.DTTaskDef[taskId].JumpID;
-        return channel == 0 || ConditionMgr.Instance.IsMeetCondition(tables.DTChannelList.GetOrDefault(channel)?.UnlockCondition);
-    }
-
     /// <summary>The rewards that a task's row shows: the first of each list in its reward groups.</summary>
     public static IEnumerable<ItemChanceReward> Of(IEnumerable<int> groups) => groups
         .SelectMany(static group => GameEntry.ConfigTable.Tables.DTRewardGroup.GetOrDefault(group)?.RewardList ?? []).Select(static list => list[0]);

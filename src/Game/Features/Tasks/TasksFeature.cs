@@ -12,9 +12,9 @@ internal sealed class TasksFeature : Feature
         AtLogin(nameof(GrowthPathMgr), static _ => GrowthPathMgr.Instance.Initialization());
         AtLogin(nameof(CourseManager), static _ => CourseManager.Instance.Initialization());
         Measures(static () => new HaveConditionItem());
-        Frames(static () => new FogPointer());
         GameTaskMgr.Owns(TaskOwner.MainTask, static kind => MainTaskMgr.Instance.VerifyTask(kind),
             static each => MainTaskMgr.Instance.VerifyTaskByServer(each.TaskId, each.Count));
+        GameTaskMgr.Owns(TaskOwner.MockTask, null, static each => MainTaskMgr.Instance.VerifyTaskByServer(each.TaskId, each.Count));
         GameTaskMgr.Owns(TaskOwner.DailyTask, static kind => DailyTaskMgr.Instance.VerifyTask(kind),
             static each => DailyTaskMgr.Instance.VerifyTaskByServer(each.TaskId, each.Count));
         GameTaskMgr.Owns(TaskOwner.Achievement, static kind => AchievementMgr.Instance.VerifyTask(kind),

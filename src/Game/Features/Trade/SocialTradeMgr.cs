@@ -266,7 +266,7 @@ public sealed partial class SocialTradeMgr : MonoSingLeton<SocialTradeMgr>, IMer
 
     private void S_ACTIVITY_SOCIAL_MERCHANT_SETTLE(S_ACTIVITY_SOCIAL_MERCHANT_SETTLE push)
     {
-        GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.SocialTradeSettleForm) { IsPatient = true }, push);
+        GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.SocialTradeSettleForm), push);
         ThinkingAnalyticsMgr.SocialTradeResult(push.TotalSelfSell, push.TotalVisitSell, push.TotalServeBonus);
     }
 }

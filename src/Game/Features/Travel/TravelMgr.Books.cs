@@ -165,7 +165,7 @@ public sealed partial class TravelMgr
 
     private void InitRedDot()
     {
-        var daily = RedDot.GetOrAddChild(c_Daily).AsNews();
+        var daily = RedDot.GetOrAddChild(c_Daily);
         daily.ChangeValue(SettingManager.GetRedDotValue(daily.RelativePath, 1) < (int)TimeUtility.GetNextDayZeroTimeStamp() ? 1 : 0);
         foreach (int area in TravelArea.Keys)
         {
@@ -200,7 +200,7 @@ public sealed partial class TravelMgr
             var node = NodeOf(areaId, set.PostCardGroupID);
             foreach (var card in set.model.Where(static card => card.IsUnlock))
             {
-                var mark = node.GetOrAddChild(Name(card.Postcard.CardID)).AsNews();
+                var mark = node.GetOrAddChild(Name(card.Postcard.CardID));
                 if (mark.Value == 0)
                 {
                     mark.ChangeValue(SettingManager.GetRedDotValue(mark.RelativePath, 1));

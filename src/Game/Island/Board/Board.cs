@@ -22,8 +22,6 @@ public abstract partial class Board : IManager
 
     protected IEnumerable<BoardTile> All => m_Tiles?.Cast<BoardTile?>().OfType<BoardTile>() ?? [];
 
-    private static readonly (int X, int Y)[] s_Beside = [(1, 0), (0, 1), (-1, 0), (0, -1)];
-
     private int MapWidth => m_Tiles?.GetLength(0) ?? 0;
     private int MapHeight => m_Tiles?.GetLength(1) ?? 0;
 
@@ -130,10 +128,6 @@ public abstract partial class Board : IManager
 
     public BoardTile? GetRandomLivingTile() => RandomOf(LivingTiles);
 
-    /// <summary>A living tile with a neighbour that isn't living land.</summary>
-    public BoardTile? GetRandomTileAtEdge() =>
-        RandomOf([.. LivingTiles.Where(tile => s_Beside.Any(step => GetTile(tile.X + step.X, tile.Y + step.Y) is not { IsLiving: true }))]);
-
     public BoardTile? GetRandomEmptyLivingTile() => RandomOf(EmptyLivingTiles);
 
     /// <summary>The middle of the map if there is no walkable tile.</summary>
@@ -206,7 +200,6 @@ public abstract partial class Board : IManager
     protected virtual void OnFull()
     {
         GameEntry.UIPopupMgr.AddPopup(GuideID.Trigger_TileOverflow);
-        GameEntry.Event.Fire(this, IslandFullEventArgs.Create(false));
     }
 
     private List<BoardTile>[] Lists => [LivingTiles, EmptyTiles, EmptyLivingTiles, DeadTiles, WalkableTiles, FlyableTiles];

@@ -33,8 +33,11 @@ public abstract partial class BoardItem
             .MinBy(static place => place.Occupied) ?? held;
 
         MetaTile? PlaceAt(int x, int y) => Board.GetMetaTile(held.CoordXLowerLeft + x, held.CoordYLowerLeft + y, W, H);
-        bool IsLikeMe(MetaTile? place) => place?.GetOccupants().Exists(other => other != this && other.ItemDef.ID == ItemDef.ID) == true;
     }
+
+    /// <summary>Whether the item merges if the player drops it here.</summary>
+    public bool MergesIfHeldAt((int X, int Y) coord) => ItemDef.Mergable && !IsLock && Board.GetMetaTile(coord.X, coord.Y, W, H) is { Dead: false } held
+        && AimAt(held) is var place && (!SettingManager.Instance.Cover_MergerSetting || IsLikeMe(place)) && MergesAt(place);
 
     public void CheckForMergePartners()
     {
@@ -49,11 +52,13 @@ public abstract partial class BoardItem
     protected virtual void CheckForMergePartners_TileBased()
     {
         if ((TargetMetaTile ?? MetaTile) is { } target && (!SettingManager.Instance.Cover_MergerSetting
-            || target.Occupied && target.GetOccupants().TrueForAll(item => item != this && item.ItemDef.ID == ItemDef.ID)))
+            || target.Occupied && target.GetOccupants().TrueForAll(item => item != this && item.MergeKind == MergeKind)))
         {
-            FindMergePartners(target, ItemDef.ID);
+            FindMergePartners(target, MergeKind);
         }
     }
+
+    private bool IsLikeMe(MetaTile? place) => place?.GetOccupants().Exists(other => other != this && other.MergeKind == MergeKind) == true;
 
     private bool MergesAt(MetaTile place)
     {
@@ -65,7 +70,7 @@ public abstract partial class BoardItem
         {
             foreach (var tile in from.Tiles.SelectMany(static tile => (BoardTile?[])[tile.Left, tile.Right, tile.Down, tile.Up]))
             {
-                if (!from.Tiles.Contains(tile) && tile?.Occupant is { MetaTile: { } next, IsLock: false, IsMerging: false } other && other.ItemDef.ID == ItemDef.ID && found.Add(other))
+                if (!from.Tiles.Contains(tile) && tile?.Occupant is { MetaTile: { } next, IsLock: false, IsMerging: false } other && other.MergeKind == MergeKind && found.Add(other))
                 {
                     Visit(next);
                 }
@@ -73,8 +78,8 @@ public abstract partial class BoardItem
         }
     }
 
-    protected void FindMergePartners(MetaTile target, int itemTypeId) =>
-        target.RecursiveFindMergePartners(itemTypeId, m_MergePartners, this);
+    protected void FindMergePartners(MetaTile target, int kind) =>
+        target.RecursiveFindMergePartners(kind, m_MergePartners, this);
 
     /// <summary>Makes the partners lean towards the place of the merge, and shows their number.</summary>
     public virtual void AddVisualsToPotentialMergePartners()

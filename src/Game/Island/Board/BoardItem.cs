@@ -7,6 +7,10 @@ public abstract partial class BoardItem
 
     public abstract string ItemId { get; }
     public abstract IItemRow ItemDef { get; }
+
+    /// <summary>What other items must have in common with this one to merge: see <see cref="MergeRules.KindOf"/>.</summary>
+    public virtual int MergeKind => ItemDef.ID;
+
     public virtual int W => ItemDef.W;
     public virtual int H => ItemDef.H;
     public virtual bool IsFlip => false;

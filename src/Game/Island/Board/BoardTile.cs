@@ -85,7 +85,7 @@ public abstract class BoardTile(int x, int y)
 
     public bool CanBeOverlapOccupiedBy(BoardItem item) =>
         IsOpen && Admits(item)
-        && (m_Occupant == null || m_Occupant is { IsLock: false, IsMerging: false } && m_Occupant.ItemDef.ID == item.ItemDef.ID)
+        && (m_Occupant == null || m_Occupant is { IsLock: false, IsMerging: false } && m_Occupant.MergeKind == item.MergeKind)
         && (m_OverlapOccupant == null || m_OverlapOccupant == item);
 
     /// <summary>Whether an item can be moved here if the present one is pushed aside.</summary>
@@ -96,12 +96,12 @@ public abstract class BoardTile(int x, int y)
     /// <summary>
     /// Adds the item on this tile to the partners if it is of the kind and free, and goes on searching around it.
     /// </summary>
-    public void RecursiveFindMergePartners(int itemTypeId, List<BoardItem> partners, BoardItem? requestor)
+    public void RecursiveFindMergePartners(int kind, List<BoardItem> partners, BoardItem? requestor)
     {
-        if (m_Occupant is { } item && item.ItemDef.ID == itemTypeId && item.TryClaimForMerge(requestor))
+        if (m_Occupant is { } item && item.MergeKind == kind && item.TryClaimForMerge(requestor))
         {
             partners.Add(item);
-            item.MetaTile?.RecursiveFindMergePartners(itemTypeId, partners, requestor);
+            item.MetaTile?.RecursiveFindMergePartners(kind, partners, requestor);
         }
     }
 

@@ -157,14 +157,10 @@ public abstract partial class Merging
         {
             return;
         }
-        SettingManager.HasMergedFive |= step.Partners.Count > 3;
         guide.mergeTimes = step.Partners.Count > 3 ? 0 : guide.mergeTimes + 1;
         if (guide.mergeTimes >= c_MergesBeforeTip && guide.mergeTipTimes <= 0)
         {
-            GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.MergeTipsForm)
-            {
-                IsPatient = true, Holds = () => guide.mergeTipTimes <= 0 && !SettingManager.HasMergedFive
-            });
+            GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.MergeTipsForm));
         }
     }
 }

@@ -29,7 +29,7 @@ public abstract partial class Merging(Board board)
         var plan = new ItemMergeInfo(target, new ItemMergePartnerInfo(initiator, step.IsAllUsed)) { MergeProcess = { step } };
         if (GoesOn && step.Products is [var product, ..] && RowOf(product.ConfigId) is { Mergable: true } row)
         {
-            RecursiveFindChainMerge(plan, 0, row);
+            RecursiveFindChainMerge(plan, 0, row, MergeRules.KindAfter(partners.First().MergeKind, RowOf));
         }
         return plan;
     }
@@ -121,17 +121,17 @@ public abstract partial class Merging(Board board)
     }
 
     // Adds further steps, in which the first product merges with equal items around it, as long as there are enough.
-    private void RecursiveFindChainMerge(ItemMergeInfo plan, int lastProcessIndex, IItemRow row)
+    private void RecursiveFindChainMerge(ItemMergeInfo plan, int lastProcessIndex, IItemRow row, int kind)
     {
         List<BoardItem> more = [];
-        plan.MetaTile.RecursiveFindMergePartners(row.ID, more, null);
+        plan.MetaTile.RecursiveFindMergePartners(kind, more, null);
         if (IsEnough(more.Count) && PlaceRules.CanMeet([.. more.Select(static item => item.MetaTile!.Footprint)], row.W, row.H))
         {
             plan.MergeProcess[lastProcessIndex].Products[0].IsParticipateChainMerge = true;
             plan.MergeProcess.Add(new ItemMergeProcessInfo(row, more, false, IsMerge5));
             if (RowOf(row.CombosObj1) is { HasCombosObj1: true } next)
             {
-                RecursiveFindChainMerge(plan, lastProcessIndex + 1, next);
+                RecursiveFindChainMerge(plan, lastProcessIndex + 1, next, MergeRules.KindAfter(kind, RowOf));
             }
         }
         more.ForEach(static item => item.ReleaseMergeReservation());

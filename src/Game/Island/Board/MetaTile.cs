@@ -112,7 +112,7 @@ public sealed class MetaTile : IEquatable<MetaTile>
     /// Finds all items of a kind that are connected with this place by their edges, depth first: left, right, below, above. Each item found is
     /// reserved, so that it can't take part in another merge.
     /// </summary>
-    public void RecursiveFindMergePartners(int itemTypeId, List<BoardItem> partners, BoardItem? requestor)
+    public void RecursiveFindMergePartners(int kind, List<BoardItem> partners, BoardItem? requestor)
     {
         for (int i = 0; i < m_Tiles.Length; i++)
         {
@@ -122,7 +122,7 @@ public sealed class MetaTile : IEquatable<MetaTile>
             Visit(row == 0 ? tile.Down : null);
             Visit(row == Height - 1 ? tile.Up : null);
         }
-        void Visit(BoardTile? tile) => tile?.RecursiveFindMergePartners(itemTypeId, partners, requestor);
+        void Visit(BoardTile? tile) => tile?.RecursiveFindMergePartners(kind, partners, requestor);
     }
 
     public bool Equals(MetaTile? other) =>

@@ -5,8 +5,8 @@ public partial class ElfEntity : Entity
 {
     private static readonly Dictionary<MapType, Func<ElfStateBase[]>> s_MoreStates = [];
 
-    // The circle in which a finger touches the elf, and the height of its face.
-    private const float c_Reach = 2, c_Heart = 2.4f, c_Neck = 1;
+    // The circle in which a finger touches the elf. Its feet aren't in it, so that what stands there can be touched.
+    private const float c_Reach = 1.7f, c_Heart = 2.7f, c_Glow = 2;
     private const float c_GoIn = 0.3f;
 
     private Fsm<ElfEntity>? m_ElfFSM;
@@ -32,7 +32,6 @@ public partial class ElfEntity : Entity
 
     public bool InStageLocation => ElfInfo.IsInStage;
     public bool Dead => Node.Get<FilledWithDeath_Component>() != null;
-    public Vector2 Face => GetHarvestPos().ToVector2() + new Vector2(0, c_Neck);
     public bool IsInASelectableState => true;
     public bool IsInADraggableState => !MapMgr.Instance.isFriendMap && !Dead && !Unmovable;
 
@@ -159,7 +158,7 @@ public partial class ElfEntity : Entity
         m_Collider2D = Node.Attach(new CircleCollider { Radius = c_Reach, Offset = new Vector2(0, c_Heart) });
         InteractiveComponent = Node.GetOrAdd<ElfEntityInteractive>();
         SpineAnim = Node.GetOrAdd<ElfEntitySpineAnim>();
-        Node.Attach(Glow.Shimmer(c_Reach));
+        Node.Attach(Glow.Shimmer(c_Glow));
     }
 
     protected override void OnShow(object? userData)

@@ -62,10 +62,6 @@ public partial class ElfListManager
         }
     }
 
-    /// <summary>Whether the player hasn't met this elf at its level.</summary>
-    public bool IsNew(int configId) => GameEntry.ConfigTable.Tables.DTElfConfig.GetOrDefault(configId) is { } elf
-        && !ChainOldElfLevelData.GetValueOrDefault(elf.KeyChain, []).Contains(elf.Level);
-
     /// <summary>Chooses the kind of elf that forms show. Returns false if the player hasn't met it.</summary>
     public bool LookAt(int chainId)
     {

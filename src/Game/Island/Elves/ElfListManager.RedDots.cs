@@ -21,7 +21,7 @@ public partial class ElfListManager
         {
             kind.GetChild(c_Merge)?.ChangeValue(0);
         }
-        MarkNews(RedDot, MysteryEggDic.Any(each => CanMerge(each.Value)), $"{c_MysteryEggs}", c_Merge);
+        Mark(RedDot, MysteryEggDic.Any(each => CanMerge(each.Value)), $"{c_MysteryEggs}", c_Merge);
         foreach (int chain in EggAndElfQualityChainDic.Values.SelectMany(static chains => chains))
         {
             var node = RedDot.GetOrAddChild($"{chain}");
@@ -38,9 +38,6 @@ public partial class ElfListManager
 
     private static void Mark(RedDotNode from, bool isOn, params ReadOnlySpan<string> path) => At(from, path).ChangeValue(isOn ? 1 : 0);
 
-    // Sets a quiet mark, which is used for stories and for things that the player may leave undone.
-    private static void MarkNews(RedDotNode from, bool isOn, params ReadOnlySpan<string> path) => At(from, path).AsNews().ChangeValue(isOn ? 1 : 0);
-
     private static RedDotNode At(RedDotNode from, ReadOnlySpan<string> path)
     {
         foreach (string name in path)
@@ -50,7 +47,7 @@ public partial class ElfListManager
         return from;
     }
 
-    private void UpdateMergeRedDot(int keyChainId, RedDotNode redDotNode) => MarkNews(redDotNode,
+    private void UpdateMergeRedDot(int keyChainId, RedDotNode redDotNode) => Mark(redDotNode,
         CommonEggDic.TryGetValue(keyChainId, out var eggs) && CanMerge(eggs) || ElfDic.GetValueOrDefault(keyChainId, [])
             .Where(static elf => elf is { CanMerge: true, DRElf.Mergable: true }).GroupBy(static elf => elf.DRElf.ID)
             .Any(static kind => GetElfMergeCount(kind.Count()) > 0), c_Merge);
@@ -68,14 +65,14 @@ public partial class ElfListManager
             foreach (int level in ChainElfFavorLevelDicts.GetValueOrDefault(keyChainId, []).Select(static row => row.ElfFavorLevel))
             {
                 int status = GetFavorLevelRewardListStatusCheck(info, level);
-                MarkNews(favor, info.FavorLevel >= level && status == 0, ElfGoodOpinion, $"{Story}{level}");
+                Mark(favor, info.FavorLevel >= level && status == 0, ElfGoodOpinion, $"{Story}{level}");
                 Mark(favor, status == FavorRules.Waiting, ElfGoodOpinion, $"{Reward}{level}");
             }
-            MarkNews(favor, CanUpgradeIslandLevel, UpgradeIsland);
+            Mark(favor, CanUpgradeIslandLevel, UpgradeIsland);
         }
         foreach (var elf in data.ChainElfDefDicts.GetValueOrDefault(keyChainId, []))
         {
-            MarkNews(form, GetCurrentInfoLevelStoryRewardStart(keyChainId, elf.Level) == FavorRules.Waiting, Story, $"{elf.ID}");
+            Mark(form, GetCurrentInfoLevelStoryRewardStart(keyChainId, elf.Level) == FavorRules.Waiting, Story, $"{elf.ID}");
         }
         if (data.ElfTieDic.GetValueOrDefault(keyChainId) is { Count: > 0 } ties && ChainElfRelationshipServerData.TryGetValue(keyChainId, out var friends))
         {
@@ -84,7 +81,7 @@ public partial class ElfListManager
             for (int slot = 1; slot <= ties.Count; slot++)
             {
                 var (tied, state) = (ties[0][slot].Chain, StateOf(friends, slot));
-                MarkNews(node, state == FavorRules.CanMeet, $"{tied}");
+                Mark(node, state == FavorRules.CanMeet, $"{tied}");
                 Mark(node, state == FavorRules.HasMet, $"{Reward}{tied}");
             }
         }

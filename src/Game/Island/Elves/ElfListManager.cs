@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>The player's elves and eggs, sorted by kinds, and the friendship of each kind with the player.</summary>
 public sealed partial class ElfListManager : SingLeton<ElfListManager>
 {
-    private const int c_UniversalEggs = 1, c_MysteryEggs = 2, c_Crowd = 5;
+    private const int c_UniversalEggs = 1, c_MysteryEggs = 2;
 
     private readonly Scope m_Scope = new("ElfListManager");
     private readonly List<int> m_JudgeNewElfFormShowByConfigIds = [];
@@ -57,11 +57,6 @@ public sealed partial class ElfListManager : SingLeton<ElfListManager>
     public static int GetElfMergeCount(int canMergeCount) =>
         ElfRules.MergeAmounts.LastOrDefault(amount => amount <= canMergeCount && (amount > 3 || !SettingManager.Instance.Elf_FiveMergerSetting));
 
-    /// <summary>How many of a crowd of equal elves can merge at once; 0 if no kind is a crowd.</summary>
-    public static int GetCrowdMergeCount() => ElfMgr.Instance.ElfChainDicts.Values.SelectMany(static elves => elves)
-        .Where(static elf => elf is { CanMerge: true, DRElf.Mergable: true }).GroupBy(static elf => elf.DRElf.ID).Select(static kind => kind.Count())
-        .Where(static count => count >= c_Crowd).Select(GetElfMergeCount).DefaultIfEmpty().Max();
-
     /// <summary>The id of the elf with the highest level; 0 if there are none.</summary>
     public static int GetMaxConfigId(IReadOnlyCollection<ElfInfo> elves)
     {
@@ -84,13 +79,13 @@ public sealed partial class ElfListManager : SingLeton<ElfListManager>
 
     public bool CanRemoveJudgeNewElfFormShowByConfigIds(int configId) => m_JudgeNewElfFormShowByConfigIds.Remove(configId);
 
-    /// <summary>Shows the first elf that hatches during the first guide for a moment, even though the player has elves of its kind already.</summary>
+    /// <summary>Shows the first elf that hatches during the first guide, even though the player has elves of its kind already.</summary>
     public void WelcomeFirst(int configId)
     {
         if (!m_HasWelcomed && GuideManager.Instance.IsDue(GuideID.NewUser_6))
         {
             m_HasWelcomed = true;
-            RewardInfoManager.OpenRewardInfo([new CommonRewardInfo(configId, 1)], isKnown: true);
+            RewardInfoManager.OpenRewardInfo([new CommonRewardInfo(configId, 1)]);
         }
     }
 

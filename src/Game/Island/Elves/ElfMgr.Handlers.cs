@@ -136,7 +136,7 @@ public partial class ElfMgr
             SetElfToTravel(id);
         }
         List<int> ids = [.. reply.Resource.AddElf.Select(static elf => elf.ConfigId ?? 0).Order()];
-        m_Merged.Enqueue((new ElfMergeFormParam(ids, () => OnMergeShown(reply.Resource), ElfListManager.Instance.IsNew(ids.FirstOrDefault())), reply.Resource));
+        m_Merged.Enqueue((new ElfMergeFormParam(ids, () => OnMergeShown(reply.Resource)), reply.Resource));
         if (m_Merged.Count == 1)
         {
             ShowMerged();
@@ -253,5 +253,5 @@ public partial class ElfMgr
     }
 }
 
-/// <summary>The kinds of the new elves that a form shows, what to call afterwards to bring them to the map, and whether the player meets the first kind for the first time.</summary>
-public sealed record ElfMergeFormParam(List<int> ConfigIds, Action OnMergePerformFinished, bool IsNew = false);
+/// <summary>The kinds of the new elves that a form shows, and what to call afterwards to bring them to the map.</summary>
+public sealed record ElfMergeFormParam(List<int> ConfigIds, Action OnMergePerformFinished);

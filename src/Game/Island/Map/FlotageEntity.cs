@@ -101,7 +101,6 @@ public sealed class FlotageEntity : FloatingEntity
         m_AnimTarget = Node.Find("AnimTarget")!;
         var group = Node.GetOrAdd<SortingGroup>();
         (group.Layer, group.Order) = (SortingLayers.Fly, 2);
-        Float(m_AnimTarget);
         m_Shadow = Node.Add(new SpriteNode(Sprites.Get("Map/shadow"), "Shadow") { Order = -2 });
         m_Highlight = Node.Add(new SpriteNode(Sprites.Get("Map/aura"), "Highlight") { Order = -1 });
         Node.GetOrAdd<FlotageEntityInteractive>().Init(this);

@@ -46,7 +46,7 @@ public sealed class FogArea : FogBank
         _ => 0
     };
 
-    /// <summary>Whether the land is sold. Until then it can be cleared with elf power, because otherwise nobody could reach what lies behind it.</summary>
+    /// <summary>Whether the land is sold. Until then it can be cleared with elf power.</summary>
     public bool IsForSale => DRFogArea.BuyProduct is not (null or 0) && GeneralInformationManager.GetIOSOpenPay
         && FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.LandUnlockPack);
 

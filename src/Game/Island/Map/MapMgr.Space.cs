@@ -53,7 +53,6 @@ public partial class MapMgr
         if (!fits && isShowErrorCode)
         {
             GameEntry.SystemPrompt.ShowSystemPrompt(c_NoSpace);
-            GameEntry.Event.Fire(this, IslandFullEventArgs.Create(true));
         }
         return fits;
     }

@@ -32,18 +32,13 @@ public sealed class UIEntityGuideData(
 /// <summary>Points at an item on the map, and says why.</summary>
 public sealed class UIEntityGuideEntity : EntityUI
 {
-    private const float c_Deaf = 0.5f, c_ShowTime = 1.5f, c_Way = 1.6f, c_Breath = 0.7f, c_WordsAbove = 84, c_WordsBelow = 30, c_Around = 1.5f, c_Edge = 10, c_Entrances = 0.14f, c_EntrancesFrom = 0.6f, c_Widest = 400;
+    private const float c_Deaf = 0.5f, c_ShowTime = 1.5f, c_Way = 1.6f, c_Breath = 0.7f, c_WordsAbove = 84, c_WordsBelow = 84, c_Around = 1.5f, c_Edge = 10, c_Entrances = 0.14f, c_EntrancesFrom = 0.6f, c_Widest = 400;
 
-    private static UIEntityGuideEntity? s_Speaker
-    {
-        get;
-        set => GameEntry.UIPopupMgr.IsToldSomething = (field = value) != null;
-    }
+    private static UIEntityGuideEntity? s_Speaker;
 
     private UINode m_TxtObj = null!, m_FingerObj = null!, m_GuideText = null!, m_Ring = null!, m_Goal = null!;
     private UIEntityGuideData m_UIEntityGuideData = null!;
     private Owned? m_Leaving;
-    private float m_WordsAbove;
     private Vector2 m_Start;
 
     // A sign that the player can tap now. The text doesn't cover it.
@@ -130,16 +125,16 @@ public sealed class UIEntityGuideEntity : EntityUI
         base.OnHide(isShutdown, userData);
     }
 
-    // Moves the text back into the screen, if the item is at its edge, and beside the entrances there. It hangs below the item if it would cover an open sign.
+    // Moves the text back into the screen, if the item is at its edge, and beside the entrances there. It hangs below the item if it would cover an open sign, or the way.
     private void KeepInView()
     {
         var (at, words) = (m_TxtObj.AnchoredPosition, OnScreen(m_TxtObj));
         float edge = Camera.Main.WorldToScreen(m_TxtObj.Position.ToVector2()).Y > c_EntrancesFrom * Screen.Height ? c_Entrances * Screen.Width : c_Edge;
         float unit = words.Width / MathF.Max(m_TxtObj.Rect.Width, 1), least = at.X + (edge - words.Left) / unit, most = at.X + (Screen.Width - edge - words.Right) / unit;
         float x = least > most ? 0 : Math.Clamp(0, least, most);
-        words.Offset((x - at.X) * unit, (m_WordsAbove - at.Y) * unit);
-        bool isBelow = m_OpenSign is { Available: true } sign && sign.BoardOnScreen.IntersectsWith(words);
-        m_TxtObj.AnchoredPosition = new Vector2(x, isBelow ? -m_TxtObj.Rect.Height - c_WordsBelow : m_WordsAbove);
+        words.Offset((x - at.X) * unit, (c_WordsAbove - at.Y) * unit);
+        bool isBelow = Way.Y > 0 || m_OpenSign is { Available: true } sign && sign.BoardOnScreen.IntersectsWith(words);
+        m_TxtObj.AnchoredPosition = new Vector2(x, isBelow ? -m_TxtObj.Rect.Height - c_WordsBelow : c_WordsAbove);
         m_TxtObj.Children[0].LocalScale = new Vector3(1, isBelow ? -1 : 1, 1);
     }
 
@@ -147,9 +142,6 @@ public sealed class UIEntityGuideEntity : EntityUI
     private void Point(UINode finger)
     {
         var to = WayLeft;
-        // The text is moved up, so that it doesn't cover the way.
-        m_WordsAbove = c_WordsAbove + MathF.Max(0, to.Y);
-        m_TxtObj.AnchoredPosition = new Vector2(0, m_WordsAbove);
         (finger.LocalPosition, finger.Alpha, m_Goal.ActiveSelf) = (Vector3.Zero, 1, to != Vector2.Zero);
         if (to == Vector2.Zero)
         {

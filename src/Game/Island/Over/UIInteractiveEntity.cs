@@ -25,7 +25,7 @@ public sealed class UIInteractiveEntityData(
 public sealed class UIInteractiveEntity : EntityUI
 {
     // By then the info bar of the selected item has slid in, and made room.
-    private const float c_Lowered = 35, c_Settled = 1;
+    private const float c_Lowered = 35;
 
     // All buttons. The first visible one is moved when the camera zooms.
     private (UINode Part, FaceButton Collider)[] m_Buttons = [];
@@ -83,10 +83,6 @@ public sealed class UIInteractiveEntity : EntityUI
         }
         UpdateUISize();
         data.OnShow?.Invoke(this);
-        if (data.ClickToUseItemEntity != null)
-        {
-            WhileShown.Delay(c_Settled, BringIntoReach);
-        }
     }
 
     protected override void OnHide(bool isShutdown, object? userData)
@@ -146,15 +142,6 @@ public sealed class UIInteractiveEntity : EntityUI
 
     private static FaceButton Button(SKColor color, string icon = "") =>
         Ui.Button("", color, null, icon).Named("Btn").Sized(156, 64).At(0.5f, 0);
-
-    // An item at the edge of the screen may have its button under one of the interface.
-    private void BringIntoReach()
-    {
-        if (Input.Touches.Count == 0 && Array.Find(m_Buttons, static button => button.Part.ActiveSelf).Collider is { } button)
-        {
-            GameEntry.CameraManager.Uncover(OnScreen(button));
-        }
-    }
 
     private void OnClickUse()
     {

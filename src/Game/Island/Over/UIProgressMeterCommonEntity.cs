@@ -18,7 +18,7 @@ public sealed class UIProgressMeterCommonEntityData(
 /// <summary>The progress of an elf's work or sleep, or of a building site.</summary>
 public sealed class UIProgressMeterCommonEntity : EntityUI
 {
-    private const float c_DelayHideTime = 3, c_Looked = 7;
+    private const float c_DelayHideTime = 3, c_Sleeper = 0.8f;
 
     private readonly record struct Look(Vector2 Icon, float IconX, Vector2 Bar, SKColor Color);
 
@@ -28,7 +28,6 @@ public sealed class UIProgressMeterCommonEntity : EntityUI
     private Image m_ImgIcon = null!;
     private Text m_TxtCount = null!, m_TxtProgress = null!;
     private UINode m_Collider = null!;
-    private TimeDial m_Dial = null!;
     private UIProgressMeterCommonEntityData m_Data = null!;
     private Action? m_UpdateBarAction;
     private Owned? m_Tweener;
@@ -38,15 +37,10 @@ public sealed class UIProgressMeterCommonEntity : EntityUI
     internal static UINode Build() => EntityUITemplates.DesignWidget(
         new Bar(Theme.Go).Named("Bar").At(0.5f, 0.5f), Ui.Text("", Role.Label, 0.5f).Named("TxtProgress").At(0.5f, 0.5f),
         Ui.Picture("EntityUI/wp_jdt_3").Named("Icon").At(0.5f, 0.5f), Ui.Text("", Role.Label, 0.5f).Named("TxtCount").At(0.5f, 0.5f, -68, -26),
-        Ui.Button("", Theme.Go, null, "Item/Currency/20").Named("Btn").Sized(56, 52).At(0.5f, 0.5f, 108),
-        new TimeDial("EntityUI/wp_jdt_xxz", Theme.Cream).Sized(46, 46).At(0.5f, 0.5f));
-
-    /// <summary>Whether only a small clock is shown. Many elves may sleep, so only those near the middle of the view get the full display.</summary>
-    private bool IsFolded => m_Data is { UIProgressMeterType: UIProgressMeterType.Sleeping, ClickBtn: not null }
-        && (TimeDial.IsEnough || Vector2.Distance(Node.Position.ToVector2(), GameEntry.CameraManager.Position2D) > c_Looked);
+        Ui.Button("", Theme.Go, null, "Item/Currency/20").Named("Btn").Sized(56, 52).At(0.5f, 0.5f, 102));
 
     /// <summary>The button that wakes the elf.</summary>
-    public UINode WakeButton => IsFolded ? m_Dial : m_Collider;
+    public UINode WakeButton => m_Collider;
 
     protected override void OnInit(object? userData)
     {
@@ -54,7 +48,6 @@ public sealed class UIProgressMeterCommonEntity : EntityUI
         (m_ImgBar, m_ImgIcon, m_Collider) = (Find<Bar>("Bar"), Find<Image>("Icon"), Find<UINode>("Btn"));
         (m_TxtCount, m_TxtProgress) = (Find<Text>("TxtCount"), Find<Text>("TxtProgress"));
         AddButton(m_Collider);
-        AddButton(m_Dial = Find<TimeDial>("Dial"));
     }
 
     protected override void OnShow(object? userData)
@@ -65,6 +58,7 @@ public sealed class UIProgressMeterCommonEntity : EntityUI
         WhileShown.Subscribe<GameTimerTickingEventArgs>(_ => UpdateTimeUI());
         m_ImgIcon.Sprite = Sprites.Get("EntityUI/" + UIExtension.GetUIProgressMeterIcon(type));
         LayOut(LookOf(type));
+        m_Collider.ActiveSelf = data.ClickBtn != null;
         m_TxtCount.ActiveSelf = type == UIProgressMeterType.Sleeping;
         m_TxtProgress.ActiveSelf = type is UIProgressMeterType.Sleeping or UIProgressMeterType.Dead;
         data.OnShow?.Invoke(this);
@@ -86,14 +80,8 @@ public sealed class UIProgressMeterCommonEntity : EntityUI
 
     protected override void OnUpdate(float elapseSeconds, float realElapseSeconds) => UpdateUISize();
 
-    protected override void UpdateUISize()
-    {
-        Rescale(1);
-        bool isFolded = IsFolded;
-        m_Dial.ActiveSelf = isFolded;
-        (m_ImgBar.Alpha, m_ImgIcon.Alpha, m_TxtProgress.Alpha, m_TxtCount.Alpha) = isFolded ? (0, 0, 0, 0) : (1, 1, 1, 1);
-        m_Collider.ActiveSelf = m_Data.ClickBtn != null && !isFolded;
-    }
+    // Many elves may sleep at a time.
+    protected override void UpdateUISize() => Rescale(m_Data.UIProgressMeterType == UIProgressMeterType.Sleeping ? c_Sleeper : 1);
 
     public override void OnClick() => ClickBtn();
 
@@ -175,5 +163,5 @@ public sealed class UIProgressMeterCommonEntity : EntityUI
         m_ImgIcon.AnchoredPosition = new Vector2(look.IconX / EntityUITemplates.Pixel, 0);
     }
 
-    private void Set(float part, string text) => (m_ImgBar.Value, m_Dial.Value, m_TxtProgress.Value) = (part, part, text);
+    private void Set(float part, string text) => (m_ImgBar.Value, m_TxtProgress.Value) = (part, text);
 }

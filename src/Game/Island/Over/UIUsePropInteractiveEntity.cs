@@ -81,14 +81,19 @@ public sealed class UIUsePropInteractiveEntity : EntityUI
             GoStepTwo();
             m_Data.GoStepTwo?.Invoke();
         }
-        else if (m_Plan is { } plan && IsCharged)
+        else if (!IsCharged)
+        {
+            TipsForm.ShowMessage(Texts.Get("UITips/1101009"));
+        }
+        // Elves may have taken some of them in the meantime.
+        else if (MakePlan() is { } plan)
         {
             ItemMgr.Instance.NotificationServerItemMagnetCheck(plan.Moves, plan.Items, plan.Places);
             m_Data.ClickToUse?.Invoke(true);
         }
         else
         {
-            TipsForm.ShowMessage(Texts.Get("UITips/1101009"));
+            m_ConfirmClick.ActiveSelf = false;
         }
     }
 
@@ -96,16 +101,12 @@ public sealed class UIUsePropInteractiveEntity : EntityUI
     public void GoStepTwo()
     {
         m_UseProp.ActiveSelf = false;
-        m_Plan?.HideHighlights(false);
-        m_Plan = MagnetPlan.Make(m_Data.ClickToUseItemEntity.Ctrl);
-        if (m_Plan == null)
+        if (MakePlan() is not { } plan)
         {
-            TipsForm.ShowMessage(Texts.Get("UI/ObjectsNotOrganize"));
             return;
         }
-        m_Plan.ShowHighlights();
         GameEntry.CameraManager.SetCameraMove(m_Data.ClickToUseItemEntity.Node.Position.ToVector2(), 0.5f);
-        Find<Text>("ConfirmClick/ItemCount").Value = $"x{m_Plan.Count}";
+        Find<Text>("ConfirmClick/ItemCount").Value = $"x{plan.Count}";
         m_BtnUse.Color = IsCharged ? Theme.Go : Theme.Off;
         m_BtnUse.Label = FreeUses > 0 ? $"{Texts.Get("Common/Free")}{FreeUses}" : Magnets.ToString(CultureInfo.InvariantCulture);
         int configId = m_Data.ClickToUseItemEntity.ItemDef.ID;
@@ -118,6 +119,18 @@ public sealed class UIUsePropInteractiveEntity : EntityUI
         Rescale(1);
         m_ConfirmClick.LocalPosition = new Vector3(0, -100 * ZoomRatio, 0);
         m_UseProp.LocalPosition = new Vector3(120 * ZoomRatio, 0, 0);
+    }
+
+    private MagnetPlan? MakePlan()
+    {
+        m_Plan?.HideHighlights(false);
+        m_Plan = MagnetPlan.Make(m_Data.ClickToUseItemEntity.Ctrl);
+        if (m_Plan == null)
+        {
+            TipsForm.ShowMessage(Texts.Get("UI/ObjectsNotOrganize"));
+        }
+        m_Plan?.ShowHighlights();
+        return m_Plan;
     }
 
     private static void Grow(UINode part)

@@ -7,8 +7,8 @@ public sealed class PlayerRoleEntity : Entity
 {
     private const string c_IdleTime = "IdleTime", c_AppearTarget = "AppearTargetPos", c_MoveType = "MoveType", c_MoveTarget = "MoveTargetPos";
 
-    // The size of the area in which a finger touches the figure, from its feet up.
-    private static readonly Vector2 s_Reach = new(3, 4.2f), s_Face = new(0, 3.8f), s_BubbleOffset = new(0, 6.7f);
+    // The area in which a finger touches the figure. Its feet aren't in it, so that what stands there can be touched.
+    private static readonly Vector2 s_Reach = new(3, 3.2f), s_Heart = new(0, 2.7f), s_BubbleOffset = new(0, 6.7f);
 
     // The weights of what the figure does after it has stood for a while, by the numbers that <see cref="SetNextState"/> knows.
     private static readonly Dictionary<int, float> s_AfterIdle = new() { [1] = 0.2f, [3] = 0.2f, [0] = 0.6f };
@@ -32,7 +32,6 @@ public sealed class PlayerRoleEntity : Entity
     public PlayerRoleEntityInterative InteractiveComponent { get; private set; } = null!;
     public PlayerRoleEntitySpineAnim SpineAnim { get; private set; } = null!;
 
-    public Vector2 Face => Node.LocalPosition.ToVector2() + s_Face;
     public bool IsInASelectableState => IsUserSelf;
     public bool IsInADraggableState => !MapMgr.Instance.isFriendMap || IsUserSelf;
 
@@ -206,11 +205,11 @@ public sealed class PlayerRoleEntity : Entity
         base.OnInit(userData);
         var sorting = Node.GetOrAdd<SortingGroup>();
         (sorting.Layer, sorting.Order) = (SortingLayers.ItemAndElf, 0);
-        Node.Attach(new BoxCollider { Size = s_Reach, Offset = new Vector2(0, s_Reach.Y / 2) });
+        Node.Attach(new BoxCollider { Size = s_Reach, Offset = s_Heart });
         InteractiveComponent = Node.GetOrAdd<PlayerRoleEntityInterative>();
         InteractiveComponent.Init(this);
         SpineAnim = Node.GetOrAdd<PlayerRoleEntitySpineAnim>();
-        Node.Attach(Glow.Shimmer(s_Reach.Y / 2));
+        Node.Attach(Glow.Shimmer(2));
     }
 
     protected override void OnShow(object? userData)

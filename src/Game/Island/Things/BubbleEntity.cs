@@ -10,13 +10,12 @@ public sealed class BubbleEntityData(int entityId, Vector3 position, Quaternion?
 public abstract class BubbleEntity : Entity
 {
     private const int c_OpenSound = 20010, c_ContentPriority = 95;
-    private const float c_FloatTime = 2, c_BurstTime = 0.3f, c_DriftTime = 1.5f;
+    private const float c_FloatTime = 2, c_BurstTime = 0.3f, c_Deaf = 0.5f;
 
     private CircleCollider m_Collider = null!;
     private SpriteNode m_BodyRenderer = null!;
     private Sequence? m_Sequence;
     private int m_CurrContentEntityId;
-    private Owned? m_Drift;
 
     public string BubbleId { get; private set; } = "";
 
@@ -57,10 +56,9 @@ public abstract class BubbleEntity : Entity
     }
 
     /// <summary>Called when a finger touches the bubble.</summary>
-    public virtual void SelectStart() => m_Drift?.End();
-
-    /// <summary>Moves the bubble slowly to a place, until the player touches it.</summary>
-    public void DriftTo(Vector3 place) => m_Drift = WhileShown.Tween(() => Node.LocalPosition, SetLocalPos, place, c_DriftTime);
+    public virtual void SelectStart()
+    {
+    }
 
     public virtual void SelectStartFinish()
     {
@@ -133,6 +131,9 @@ public abstract class BubbleEntity : Entity
         UpdateInfo(data.BubbleInfo);
         PlayIdleAnim();
         GrowFromNothing(0.35f);
+        // It may appear below a finger that taps what gives its items.
+        m_Collider.IsEnabled = false;
+        WhileShown.Delay(c_Deaf, () => m_Collider.IsEnabled = m_BodyRenderer.ActiveSelf);
         data.OnShow?.Invoke(this);
     }
 

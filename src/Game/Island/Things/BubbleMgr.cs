@@ -33,6 +33,10 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
             && TileMgr.Instance.GetNearbyEmptyMetaTile(from, 1, 1, -1, row?.W ?? 1, row?.H ?? 1) != null;
     }
 
+    /// <summary>How many items of a kind wait in the island's bubbles.</summary>
+    public int CountOf(int configId) =>
+        m_BubbleInfoDic.Values.SelectMany(static bubble => bubble.BubbleContentInfos).Where(content => content.ItemConfigId == configId).Sum(static content => content.Count);
+
     /// <summary>Whether a bubble covers a place, so that a tap there would touch the bubble.</summary>
     public bool Hides(Vector2 place) => m_BubbleDic.Values.Any(bubble => Vector2.Distance(bubble.Node.Position.ToVector2(), place) < c_Hidden);
 
@@ -93,22 +97,10 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
         m_BubbleEntityIdDic.Add(bubbleInfo.BubbleId, data);
         var type = bubbleInfo.BubbleType == BubbleType.HealingBubble ? typeof(HealingBubbleEntity) : typeof(ItemBubbleEntity);
         GameEntry.Entity.ShowEntity(type, "BubbleEntity", "Bubble", c_Priority, data);
-        if (isHarvest)
+        if (!isHarvest && GuideManager.Instance.JustCheckGuide(GuideID.Trigger_Bubble) != GuideID.None)
         {
-            return;
-        }
-        if (GuideManager.Instance.JustCheckGuide(GuideID.Trigger_Bubble) != GuideID.None)
-        {
-            // The guide explains bubbles for which there is no free land. With free land, the bubble comes from an elf that was interrupted.
-            if (GameEntry.InputManager.Board.EmptyLivingTiles.Count == 0 && GameEntry.CameraManager.SetCameraMove(bubbleInfo.Pos.ToVector2(), 0.5f))
-            {
-                GameEntry.UIPopupMgr.AddPopup(GuideID.Trigger_Bubble);
-            }
-        }
-        else if (!MayOrganize)
-        {
-            // The bubble appears where its items came from, and then moves to a place where it covers little.
-            data.OnShow += bubble => bubble.DriftTo(GetNewBubblePos());
+            GameEntry.CameraManager.SetCameraMove(bubbleInfo.Pos.ToVector2(), 0.5f);
+            GameEntry.UIPopupMgr.AddPopup(GuideID.Trigger_Bubble);
         }
     }
 
@@ -161,7 +153,7 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
         {
             if (GetBubble(server.BubbleId) is { } bubble)
             {
-                bubble.UpdateInfo(AnalysisServerBubbleData(server, bubble.Node.LocalPosition));
+                Update(bubble, server);
             }
             else
             {
@@ -226,12 +218,19 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
     {
         if (!MayOrganize || MapMgr.Instance.IsInStageMap)
         {
-            return GameEntry.InputManager.Board.GetRandomTileAtEdge()?.Pos ?? Vector3.Zero;
+            return GameEntry.InputManager.Board.GetRandomLivingTile()?.Pos ?? Vector3.Zero;
         }
         int i = m_NextBubblleCoordIndex;
         m_NextBubblleCoordIndex = (i + 1) % c_Slots;
         return GameUtility.GetTileV2PosByCoord(m_BubbleStartCoord.X - i / c_Columns + c_Columns, m_BubbleStartCoord.Y + i % c_Columns)
             .ToVector3();
+    }
+
+    private void Update(BubbleEntity bubble, BUBBLE server)
+    {
+        var info = AnalysisServerBubbleData(server, bubble.Node.LocalPosition);
+        AddBubbleInfo(info);
+        bubble.UpdateInfo(info);
     }
 
     private void WhenShown(BubbleEntityData data, Action<BubbleEntity>? then)
@@ -282,7 +281,7 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
         else
         {
             bubble.SetAppearanceStatus(false);
-            bubble.UpdateInfo(AnalysisServerBubbleData(server, bubble.Node.LocalPosition));
+            Update(bubble, server);
         }
         GameEntry.Operation.Take<List<MetaTile>>(operationCode)?.ForEach(static place => place.UnsubscribeMetaTile());
         return bubble?.Node.LocalPosition ?? Vector3.Zero;

@@ -13,9 +13,6 @@ public sealed class ElfHouseEntity : MergeItemEntity
     /// <summary>The ids of the elves that live in the house.</summary>
     public List<string> ElfHouseAllElfs { get; private set; } = [];
 
-    /// <summary>Whether a guide points at the button that wakes elves, and not at the house itself.</summary>
-    public bool IsBellMeant => m_IsGuiding;
-
     /// <summary>The open form that wakes elves; null if there is none.</summary>
     public UIForm? m_SpeedForm { get; set; }
 

@@ -6,19 +6,16 @@ namespace Vantry.Game;
 /// <summary>An item that flies over the map, above its shadow. A tap makes it drop another item.</summary>
 public class FlyItemEntity : FloatingEntity
 {
-    private const float c_Height = 7, c_MoveSpeed = 60, c_LongestGlide = 0.2f, c_FloatTime = 1.8f, c_DropTime = 1, c_Body = 0.75f, c_DriftSpeed = 6, c_HalfItem = 2;
+    private const float c_Height = 7, c_MoveSpeed = 60, c_LongestGlide = 0.2f, c_FloatTime = 1.8f, c_DropTime = 1, c_Body = 0.75f;
 
     private Node m_Body = null!;
     private FlyItemInfo m_Info = null!;
     private int m_RemainingClickNum;
     private bool m_Clickable;
-    private Owned? m_Glide, m_Drift;
+    private Owned? m_Glide;
     private MetaTile? m_Place;
 
     public string FlyItemId => m_Info.FlyItemId;
-
-    /// <summary>Where it rests, or will when it arrives.</summary>
-    public Vector2 Rest => GameUtility.GetTileV2PosByCoord(m_Info.Coord.X, m_Info.Coord.Y);
 
     /// <summary>Whether the item is answering a tap.</summary>
     public bool IsClickGenerating { get; private set; }
@@ -35,7 +32,6 @@ public class FlyItemEntity : FloatingEntity
     {
         m_Info = info;
         (m_RemainingClickNum, m_Clickable) = (info.RemainingClickNum, info.Clickable);
-        ShowRest();
     }
 
     /// <summary>Moves the item back over open land.</summary>
@@ -47,22 +43,10 @@ public class FlyItemEntity : FloatingEntity
             t => Node.LocalPosition = Vector2.Lerp(from, pos, t).ToVector3()).OnComplete(NotifyServerFlyItemMove);
     }
 
-    /// <summary>Stops the item where it is, because a finger is on it.</summary>
-    public void Hold()
-    {
-        if (m_Drift is { IsAlive: true })
-        {
-            m_Drift.End();
-            NotifyServerFlyItemMove();
-        }
-    }
-
     /// <summary>Tells the server over which tile the item flies.</summary>
-    public void NotifyServerFlyItemMove() => NotifyServerFlyItemMove(GetShadowPos());
-
-    private void NotifyServerFlyItemMove(Vector2 place)
+    public void NotifyServerFlyItemMove()
     {
-        var (x, y) = GameUtility.GetCoordByTilePos(place);
+        var (x, y) = GameUtility.GetCoordByTilePos(GetShadowPos());
         if (m_Info.Coord != (x, y))
         {
             m_Info = m_Info with { Coord = (x, y) };
@@ -78,7 +62,6 @@ public class FlyItemEntity : FloatingEntity
         (group.Layer, group.Order) = (SortingLayers.Fly, 1);
         Node.Add(new SpriteNode(Sprites.Get("Map/shadow"), "Shadow") { Order = -1 });
         m_Body.LocalPosition = new Vector3(0, c_Height, 0);
-        Float(m_Body);
         Node.GetOrAdd<FlyItemEntityInterative>().Init(this);
     }
 
@@ -113,41 +96,11 @@ public class FlyItemEntity : FloatingEntity
         }
         bool hasMore = m_Info.FlyItemDef.TapMaxCount < 1 || m_RemainingClickNum > 0;
         m_Clickable |= hasMore && m_Info.LastClickTime > 0 && now >= m_Info.LastClickTime + m_Info.FlyItemDef.TapRechargeCD;
-        ShowRest();
         if (m_Info.TimeToDie > 0 && now >= m_Info.TimeToDie)
         {
             FlyItemMgr.Instance.RemoveFlyItem(FlyItemId);
         }
-        else if (IsInASelectableState && m_Drift is not { IsAlive: true } && GameEntry.GameEntityMoverManager.ActiveObject != Node.Get<FlyItemEntityInterative>())
-        {
-            MakeWay();
-        }
     }
-
-    // It doesn't stay before what players want to use. It rests over the nearest open land where it covers nothing, or else where it covers least.
-    private void MakeWay()
-    {
-        var sights = Sights.ToArray();
-        int covered = sights.Count(Hides);
-        if (covered == 0)
-        {
-            return;
-        }
-        var from = GetShadowPos();
-        var others = FlyItemMgr.Instance.All.Where(other => other != this).Select(static other => other.Rest).ToArray();
-        var better = TileMgr.Instance.LivingTiles.Concat(TileMgr.Instance.DeadTiles).Where(static tile => !tile.IsHidden).Select(static tile => tile.Pos.ToVector2())
-            .Where(place => others.All(other => Vector2.Distance(other, place) > Collider.Size.X))
-            .Select(place => (Place: place, Covered: sights.Count(sight => IsWithin(sight + from - place, c_HalfItem)))).Where(found => found.Covered < covered)
-            .OrderBy(static found => found.Covered).ThenBy(found => Vector2.DistanceSquared(from, found.Place)).ToArray();
-        if (better is [var (free, _), ..])
-        {
-            NotifyServerFlyItemMove(free);
-            m_Drift = WhileShown.Tween(0, 1, 1 + Vector2.Distance(from, free) / c_DriftSpeed, t => Node.LocalPosition = Vector2.Lerp(from, free, t).ToVector3()).SetEase(Eases.InOutSine);
-        }
-    }
-
-    // The item is pale until it can drop something again.
-    private void ShowRest() => Pictures.ForEach(picture => picture.DeadGray = m_Clickable ? 0 : ItemLook.Empty);
 
     private void TryClickGeneration()
     {
@@ -188,7 +141,7 @@ public class FlyItemEntity : FloatingEntity
         }, () => (IsClickGenerating, m_Clickable) = (false, true));
     }
 
-    // Moves over a free place, drops the new item there, and returns.
+    // Moves over a free place and drops the new item there.
     private void PlayGeneratedAnim(ITEM item)
     {
         var place = m_Place = TileMgr.Instance.GetNearbyEmptyMetaTile(GetShadowPos(), 1, 1, -1, 1, 1);
@@ -213,11 +166,6 @@ public class FlyItemEntity : FloatingEntity
                 if (isLast)
                 {
                     FlyItemMgr.Instance.RemoveFlyItem(id);
-                }
-                else
-                {
-                    // Over that place it would cover the new item.
-                    m_Glide = WhileShown.Tween(0, 1, c_DropTime, t => Node.LocalPosition = Vector2.Lerp(to, from, t).ToVector3()).SetEase(Eases.InOutSine);
                 }
             });
     }

@@ -95,7 +95,6 @@ public sealed class ItemBubbleEntity : BubbleEntity
 
     public override void SelectStart()
     {
-        base.SelectStart();
         if (MayOrganize && !m_NeedJudgeOrganizeBubble)
         {
             (m_SelectTimer, m_NeedCheckSelectTimer) = (0, true);
@@ -174,7 +173,6 @@ public sealed class ItemBubbleEntity : BubbleEntity
         if (isTold)
         {
             TipsForm.ShowMessage(Texts.Get("Tips/NoEmptyTile"));
-            GameEntry.Event.Fire(this, IslandFullEventArgs.Create(true));
         }
         SetAppearanceStatus(false);
     }

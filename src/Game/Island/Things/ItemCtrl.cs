@@ -18,6 +18,7 @@ public abstract class ItemCtrl(ItemInfo info) : BoardItem
 
     public override string ItemId => info.ItemId;
     public override DRItemDef ItemDef => info.ItemDef;
+    public override int MergeKind => MergeRules.KindOf(ItemDef, info.ConstructionSitePostConstructionItemConfigId);
     public override int W => info.W;
     public override int H => info.H;
     public override bool IsFlip => info.IsFlip;

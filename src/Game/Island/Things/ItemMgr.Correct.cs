@@ -42,10 +42,9 @@ public partial class ItemMgr
         }
     }
 
-    // A refusal doesn't say which request it is for. If requests about the board are waiting, it may be one of them.
     private static void OnRefused()
     {
-        if (CheckProtosManager.Instance.IsWaitingFor(MapMgr.IsOfBoard))
+        if (MapMgr.IsOfBoard(Request.Next))
         {
             MapMgr.Instance.ReloadMap();
         }

@@ -214,6 +214,11 @@ public partial class ItemMgr
         if (reply.Bubble != null)
         {
             BubbleMgr.Instance.CreateBubble(reply.Bubble, GameEntry.Operation.Take<BubbleStart>(reply.OperationCode)?.Position ?? default);
+            if (!GameEntry.UI.IsIdle(UIGroupId.Default))
+            {
+                // Whoever buys something in a form doesn't see the bubble.
+                TipsForm.ShowMessage(Texts.Get("Tips/WaitsInBubble"));
+            }
         }
     }
 }

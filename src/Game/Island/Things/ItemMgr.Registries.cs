@@ -93,8 +93,6 @@ public partial class ItemMgr
         MysteryEggChainDic.Clear();
         m_NotNeedUIPromptAfterCreationOrUnlockingItem.Clear();
         guideItemDic.Clear();
-        m_WaitingToSpeak.Clear();
-        m_Speaker = null;
     }
 
     private void ChangeEggs(ItemCtrl item, bool isAdded)

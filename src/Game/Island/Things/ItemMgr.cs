@@ -128,7 +128,6 @@ public sealed partial class ItemMgr : MonoSingLeton<ItemMgr>
                     item.Update(now);
                 }
             }
-            LetNextSpeak();
         }
         if (m_ItemNearbyCreateInfo is { } pending)
         {

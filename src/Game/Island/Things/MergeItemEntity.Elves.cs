@@ -97,7 +97,6 @@ public partial class MergeItemEntity
         if (!hasRoom && workingMode == ElfWorkingMode.Manual)
         {
             TipsForm.ShowMessage(Texts.Get("UITips/1202065"));
-            GameEntry.Event.Fire(this, IslandFullEventArgs.Create(true));
         }
         return hasRoom;
     }

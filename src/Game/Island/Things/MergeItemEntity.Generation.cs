@@ -243,7 +243,6 @@ public partial class MergeItemEntity
                 && TileMgr.Instance.GetNearbyEmptyMetaTile(Ctrl!.MetaTile, -1, row.W, row.H) == null
                     && BubbleMgr.Instance.BubbleNumIsReachedLimit:
                 GameEntry.SystemPrompt.ShowSystemPrompt(c_NoLand);
-                GameEntry.Event.Fire(this, IslandFullEventArgs.Create(true));
                 return false;
             case ConfigIdType.CurrencyId when UserDataManager.Instance.CurrencyOrPropsCeiling(product):
                 SayPurseIsFull(product);

@@ -169,8 +169,12 @@ public partial class MergeItemEntity
 
     public virtual void HideGuide() => m_UIGuide.Hide();
 
-    /// <summary>Hides the button during a drag, because it would cover the item.</summary>
-    public void HideButtonWhileDragged() => m_UIInteractive.Entity?.SetTempHide();
+    /// <summary>Hides the buttons during a drag. They would cover the item, or seem to wait for it.</summary>
+    public void HideButtonsWhileDragged()
+    {
+        m_UIInteractive.Entity?.SetTempHide();
+        EndInteractionWheelShowUI();
+    }
 
     /// <summary>Shows a button over the item and whatever drifts by. It does the same as a second tap.</summary>
     protected void ShowButton(string term, Vector2 offset, Action<UIInteractiveEntityData> prepare) =>

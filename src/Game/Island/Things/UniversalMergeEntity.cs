@@ -11,7 +11,7 @@ public sealed class UniversalMergeEntity : MergeItemEntity
         while (left.FirstOrDefault() is { } first)
         {
             List<BoardItem> group = [];
-            first.MetaTile!.RecursiveFindMergePartners(first.ItemDef.ID, group, null);
+            first.MetaTile!.RecursiveFindMergePartners(first.MergeKind, group, null);
             group.ForEach(static member => member.ReleaseMergeReservation());
             foreach (var member in group.Append(first).Where(left.Remove))
             {

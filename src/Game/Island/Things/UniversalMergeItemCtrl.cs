@@ -9,7 +9,7 @@ public sealed class UniversalMergeItemCtrl(ItemInfo info) : MergeItemCtrl(info)
     {
         if ((TargetMetaTile ?? MetaTile)?.GetOccupants() is [var first, ..] occupants && occupants.TrueForAll(StandsInFor))
         {
-            FindMergePartners(TargetMetaTile ?? MetaTile!, first.ItemDef.ID);
+            FindMergePartners(TargetMetaTile ?? MetaTile!, first.MergeKind);
         }
     }
 

@@ -3,9 +3,6 @@ namespace Vantry.Game;
 /// <summary>The touch input of an item that can merge: taps use it, a drag moves it or merges it with equal ones.</summary>
 public class BoardItemInteractive : ItemEntityInteractive
 {
-    // A tap on land that is further away, in tiles, only ends the selection: the player hardly means the item any more.
-    private const int c_NearBy = 4;
-
     private static readonly (int X, int Y) s_Nowhere = (int.MaxValue, int.MaxValue);
 
     private (int X, int Y) m_SelectedOffsetCoord;
@@ -15,7 +12,7 @@ public class BoardItemInteractive : ItemEntityInteractive
     protected (int X, int Y) m_SelectedCoord { get; private set; }
     protected (int X, int Y) m_LastMouseTileCoord { get; private set; }
 
-    /// <summary>Moves the selected item to the tile that the player has tapped, if it is near by, and ends the selection.</summary>
+    /// <summary>Moves the selected item to the tile that the player has tapped, and ends the selection.</summary>
     public void GoToFinger()
     {
         if (Owner is not { IsInADraggableState: true, Ctrl: var item })
@@ -27,10 +24,7 @@ public class BoardItemInteractive : ItemEntityInteractive
         if (item.Board.GetMetaTile(x, y, item.W, item.H) is { } target)
         {
             HideSeletedInteractiveUI(true);
-            if (Math.Max(Math.Abs(x - item.X), Math.Abs(y - item.Y)) <= c_NearBy)
-            {
-                Owner.GoTo(target);
-            }
+            Owner.GoTo(target);
         }
     }
 
@@ -73,6 +67,8 @@ public class BoardItemInteractive : ItemEntityInteractive
 
     protected override void OnDragStart(Vector2 worldPos, Vector3 screenPos)
     {
+        // The panel would cover the goal.
+        HideInfoBar();
         Owner!.ShowMergableItemHighlight();
         m_LastMouseTileCoord = s_Nowhere;
     }
@@ -82,12 +78,17 @@ public class BoardItemInteractive : ItemEntityInteractive
         Owner!.SetLoaclPosV2(worldPos - m_SelectedOffset);
         var (x, y) = GameUtility.GetCoordByTilePos(worldPos);
         (int X, int Y) anchor = (x - m_SelectedOffsetCoord.X, y - m_SelectedOffsetCoord.Y);
+        var item = Owner.Ctrl;
+        // Whoever holds it over the upper half of a tall equal one means that one, and not the tile behind.
+        if (GameEntry.InputManager.FindEqual(item, worldPos) is { } equal && !item.MergesIfHeldAt(anchor) && item.MergesIfHeldAt((equal.X, equal.Y)))
+        {
+            anchor = (equal.X, equal.Y);
+        }
         if (!MayBeHeldAt(anchor) || anchor == m_LastMouseTileCoord)
         {
             return;
         }
         m_LastMouseTileCoord = anchor;
-        var item = Owner.Ctrl;
         var held = item.Board.GetNearbyMetaTile(anchor.X, anchor.Y, 1, 1, -1, item.W, item.H, allowOccupiedTile: true, isFindNearest: true);
         var target = held == null ? null : item.AimAt(held);
         Owner.OnUpdateDrag(target, true);

@@ -6,8 +6,10 @@ public sealed class CameraManager : FrameworkComponent
     /// <summary>The alpha of the dark veil between a form and the map, of 255.</summary>
     public const int ScreenMaskDefaultAlpha = 143;
 
-    private const float c_Depth = -10, c_FirstSize = 10, c_MaskSize = 400, c_InView = 0.3f, c_Spoken = 0.16f, c_Uncovering = 0.3f, c_Beside = 0.32f, c_Hair = 0.01f;
-    private const int c_Tries = 20;
+    private const float c_Depth = -10, c_FirstSize = 10, c_MaskSize = 400, c_Hair = 0.01f;
+
+    // How far from the middle of the screen nothing of the interface covers the map, as a share of its size.
+    private static readonly Vector2 s_InView = new(0.36f, 0.32f);
 
     private CameraStateBase[] m_States = [];
     private float mZoomMin = 10, mZoomMax = 40;
@@ -107,10 +109,10 @@ public sealed class CameraManager : FrameworkComponent
 
     public bool IsAt(Vector2 target) => Vector2.Distance(target, Position2D) < c_Hair;
 
-    /// <summary>Whether a place is far enough from the screen's edges to be noticed, with room beside it for a speech bubble.</summary>
+    /// <summary>Whether a place is on the screen, and not under the buttons at the edges.</summary>
     public bool IsWellInView(Vector2 place) => IsAt(ViewOf(place, place));
 
-    /// <summary>Glides just far enough to show a place with room beside it for a speech bubble, and another that isn't under the buttons at the edges.</summary>
+    /// <summary>Glides just far enough to show two places. The view stays where it is if both are in sight.</summary>
     public void BringIntoView(Vector2 spoken, Vector2 other, float time)
     {
         var target = ViewOf(spoken, other);
@@ -130,16 +132,7 @@ public sealed class CameraManager : FrameworkComponent
         }
     }
 
-    /// <summary>Glides to a place, but not on while the player touches the screen.</summary>
-    public void GlideUntilTouch(Vector2 target, float time)
-    {
-        if (SetCameraMove(target, time))
-        {
-            Scope.Program.Run(StopAtTouch(m_CameraTweener));
-        }
-    }
-
-    /// <summary>The same with the size of the view.</summary>
+    /// <summary>Flies to a place and a size of the view, but not on while the player touches the screen.</summary>
     public void FlyUntilTouch(Vector2 target, float size, float time)
     {
         PlayCameraZoomAndMoveAnim(target.X, target.Y, size, time);
@@ -153,33 +146,6 @@ public sealed class CameraManager : FrameworkComponent
         {
             StopAnimation();
         }
-    }
-
-    /// <summary>
-    /// If a part of the screen is hidden by more than a quarter at one side, glides the shortest way after which all of it is visible and no button of the
-    /// interface covers it.
-    /// </summary>
-    public void Uncover(SKRect part)
-    {
-        var middle = new Vector2(part.MidX, part.MidY);
-        var inwards = new Vector2(Screen.Width, Screen.Height) / 2 - middle;
-        var quarter = new Vector2(part.Width / 4, 0);
-        if (IsLocked || IsVisible(middle - quarter) && IsVisible(middle + quarter))
-        {
-            return;
-        }
-        Vector2[] ways = [new(inwards.X, 0), new(0, inwards.Y), inwards];
-        var way = ways.SelectMany(static way => Enumerable.Range(1, c_Tries).Select(i => way * i / c_Tries)).Where(IsFree).DefaultIfEmpty().MinBy(static way => way.Length());
-        if (way != Vector2.Zero)
-        {
-            SetCameraMove(Position2D - way / MainCamera.PixelsPerUnit, c_Uncovering);
-        }
-
-        bool IsFree(Vector2 way) => Array.TrueForAll((Vector2[])[middle, new(part.Left, part.Top), new(part.Right, part.Top), new(part.Left, part.Bottom), new(part.Right, part.Bottom)],
-            corner => IsVisible(corner + way));
-
-        static bool IsVisible(Vector2 point) =>
-            point is { X: > 0, Y: > 0 } && point.X < Screen.Width && point.Y < Screen.Height && Framework.Get<Pointers>().Pick(point) == null;
     }
 
     /// <summary>Centres the camera on a place at once, even while the player pans.</summary>
@@ -336,9 +302,8 @@ public sealed class CameraManager : FrameworkComponent
     // The nearest position from which both places are visible; if they are too far apart, the first one is, on the side away from the other.
     private Vector2 ViewOf(Vector2 spoken, Vector2 other)
     {
-        Vector2 around = ScreenSizeInWorldCoords * new Vector2(c_Spoken, c_InView), beside = ScreenSizeInWorldCoords * new Vector2(c_Beside, c_InView);
-        Vector2 least = Vector2.Max(spoken - around, other - beside), most = Vector2.Min(spoken + around, other + beside), middle = (least + most) / 2;
-        return Vector2.Clamp(Vector2.Clamp(Position2D, Vector2.Min(least, middle), Vector2.Max(most, middle)), spoken - around, spoken + around);
+        Vector2 around = ScreenSizeInWorldCoords * s_InView, least = Vector2.Max(spoken, other) - around, most = Vector2.Min(spoken, other) + around;
+        return Vector2.Clamp(Vector2.Clamp(Position2D, Vector2.Min(least, most), Vector2.Max(least, most)), spoken - around, spoken + around);
     }
 
     private void Place(Vector2 position) => MainCamera.LocalPosition = new Vector3(position, c_Depth);

@@ -41,10 +41,9 @@ public abstract class CameraStateBase : FsmState<CameraManager>, IReference
 /// <summary>The player doesn't pan. If an entity is dragged to an edge of the screen, the map scrolls.</summary>
 public sealed class CameraIdleState : CameraStateBase
 {
-    private const float c_Edge = 0.075f, c_Step = 0.05f, c_Speed = 0.55f, c_Pause = 0.5f;
+    private const float c_Edge = 0.075f, c_Step = 0.05f, c_Speed = 0.55f;
 
     private bool m_NeedOneFrame;
-    private float m_HeldAtEdge;
 
     public static CameraIdleState Create() => ReferencePool.Acquire<CameraIdleState>();
 
@@ -89,10 +88,7 @@ public sealed class CameraIdleState : CameraStateBase
     private void ScrollAtEdges()
     {
         var way = new Vector2(StepAt(Fingers.MouseFingerXPercent), StepAt(Fingers.MouseFingerYPercent));
-        bool isHeldAtEdge = way != Vector2.Zero && GameEntry.GameEntityMoverManager.IsDraggingObject && !Owner.IsLocked;
-        // Whoever picks something up or drops it near an edge doesn't want to scroll, and would miss the tile.
-        m_HeldAtEdge = isHeldAtEdge ? m_HeldAtEdge + Clock.Delta : 0;
-        if (m_HeldAtEdge > c_Pause)
+        if (way != Vector2.Zero && GameEntry.GameEntityMoverManager.IsDraggingObject && !Owner.IsLocked)
         {
             Owner.DisplaceCamera(way * Owner.ScreenLengthToWorldLength(Clock.Delta / c_Edge * c_Speed * Screen.Width));
         }

@@ -7,7 +7,6 @@ public sealed class ElfEntityInteractive : EntityInteractive
 
     public override bool IsInADraggableState => m_Owner?.IsInADraggableState == true;
     public override bool IsCanShowInfoBarPanel => true;
-    public override Vector2? Face => m_Owner?.Face;
 
     public override void Init(Entity owner) => m_Owner = owner as ElfEntity;
 
@@ -47,7 +46,11 @@ public sealed class ElfEntityInteractive : EntityInteractive
     }
 
     // The elf itself follows the finger during the drag.
-    protected override void OnDragStart(Vector2 worldPos, Vector3 screenPos) => m_Owner?.SetBeingDrag(true);
+    protected override void OnDragStart(Vector2 worldPos, Vector3 screenPos)
+    {
+        HideInfoBar();
+        m_Owner?.SetBeingDrag(true);
+    }
 
     protected override void OnDragOver(Vector2 worldPos)
     {

@@ -30,9 +30,6 @@ public abstract class EntityInteractive : Behaviour
     /// <summary>Whether a drag ends the selection.</summary>
     public virtual bool IsClearSeletedNumAfterDragOver => true;
 
-    /// <summary>Where players touch what moves before the items, such as the face of an elf; null for other entities.</summary>
-    public virtual Vector2? Face => null;
-
     private static (Vector2 World, Vector3 Screen) Finger
     {
         get

@@ -6,7 +6,6 @@ public sealed class FlotageEntityInteractive : EntityInteractive
     private FlotageEntity? m_Owner;
 
     public override bool IsCanShowSelectedState => false;
-    public override Vector2? Face => m_Owner?.Middle;
 
     private FlotageEntity? FreeOwner => m_Owner is { IsLock: false } ? m_Owner : null;
 

@@ -10,11 +10,8 @@ public sealed class FlyItemEntityInterative : EntityInteractive
 
     public override bool IsInADraggableState => !MapMgr.Instance.isFriendMap && m_Owner?.IsInADraggableState == true;
     public override bool IsCanShowSelectedState => false;
-    public override Vector2? Face => m_Owner?.Middle;
 
     public override void Init(Entity owner) => m_Owner = owner as FlyItemEntity;
-
-    protected override void OnSelectStart(Vector2 worldPos, bool previousCanShowInfoBarPanel) => m_Owner!.Hold();
 
     protected override void OnSelectOver(float selectTime)
     {

@@ -10,9 +10,6 @@ public sealed class InputManager : FrameworkComponent
     private static readonly (int Left, int Down)[] s_Before = [.. Enumerable.Range(1, c_Tallest).Reverse()
         .SelectMany(static rows => Enumerable.Range(0, rows + 1).Select(left => (Left: left, Down: rows - left))).Where(static way => Math.Abs(way.Left - way.Down) < 3)];
 
-    // How far the picture of an item rises above its own tile.
-    private static readonly Vector2 s_Head = new(0, 1.6f);
-
     private bool mOnceTouchEnd = true, mObjectUnderCursorSet, mTileObjUnderCursorSet, mIsZoomTouchCurrentFrame, mIsZoomTouchPrevFrame;
     private Touch mTouch0, mTouch1;
     private EntityInteractive? mObjectUnderCursor, mTileObjUnderCursor;
@@ -32,9 +29,6 @@ public sealed class InputManager : FrameworkComponent
 
     /// <summary>Whether only tiles and what stands on them can be touched, and no other colliders.</summary>
     public bool IsProhibitRaycast { get; set; }
-
-    /// <summary>Finds what the player means with a tap on free land while <see cref="IsProhibitRaycast"/> is set. If it is null, the tile is meant.</summary>
-    public Func<EntityInteractive?>? MeantOnFreeLand { get; set; }
 
     /// <summary>Whether guides are told what the player does.</summary>
     public bool GuideUpdatesAction { get; set; }
@@ -93,7 +87,7 @@ public sealed class InputManager : FrameworkComponent
             if (!mObjectUnderCursorSet)
             {
                 mObjectUnderCursor = !IsProhibitRaycast ? GetObjectUnderScreenPoint(MouseFingerX, MouseFingerY)
-                    : Collider.At(Camera.Main.ScreenToWorld(MouseFingerPosition), true)?.Node.GetAbove<EntityInteractive>() ?? FindStanding();
+                    : Collider.At(Camera.Main.ScreenToWorld(MouseFingerPosition), true)?.Node.GetAbove<EntityInteractive>() ?? TileObjUnderCursor;
                 mObjectUnderCursorSet = true;
             }
             return mObjectUnderCursor;
@@ -128,16 +122,11 @@ public sealed class InputManager : FrameworkComponent
         var world = Camera.Main.ScreenToWorld(new Vector2(x, y));
         var guide = GuideManager.Instance;
         var collider = Collider.At(world);
-        if (!guide.IsScreenGuideFingerEnable && (MeantAt(world, collider?.Node.GetAbove<BubbleEntityInteractive>() != null) ?? MeantAt(world - s_Head, true)) is { } meant)
-        {
-            return meant;
-        }
         if (collider != null)
         {
             Log.Info("Object clicked: " + collider.Node.Name);
             var found = collider.Node.GetAbove<EntityInteractive>();
-            return found == null || !guide.IsScreenGuideFingerEnable ? BehindMoving(found, world) ?? found
-                : guide.CheckGuideSelectEntityInteractive(found) ? found : null;
+            return found == null || !guide.IsScreenGuideFingerEnable || guide.CheckGuideSelectEntityInteractive(found) ? found : null;
         }
         var coord = GameUtility.GetCoordByTilePos(world);
         return !guide.IsScreenGuideFingerEnable ? FindSeen(world) : guide.CheckGuideInputSelect(coord.X, coord.Y) ? FindOnTile(coord) : null;
@@ -165,6 +154,21 @@ public sealed class InputManager : FrameworkComponent
             }
         }
         return behind;
+    }
+
+    /// <summary>Another item of the same kind that is painted at a place on the map, though it stands on a tile before it.</summary>
+    public BoardItem? FindEqual(BoardItem item, Vector2 world)
+    {
+        var (x, y) = GameUtility.GetCoordByTilePos(world);
+        foreach (var (left, down) in s_Before)
+        {
+            if (FindOnTile((x - left, y - down)) is BoardItemInteractive { Owner.Ctrl: { } other } before && other != item && other.ItemDef.ID == item.ItemDef.ID
+                && IsPaintedAt(before, world))
+            {
+                return other;
+            }
+        }
+        return null;
     }
 
     /// <summary>Call it before the camera zooms.</summary>
@@ -209,15 +213,6 @@ public sealed class InputManager : FrameworkComponent
     private static Vector3 ToWorld(int x, int y) =>
         Camera.Main.ScreenToWorld(new Vector2(Math.Clamp(x, 1, Screen.Width - 1), Math.Clamp(y, 1, Screen.Height - 1))).ToVector3();
 
-    // The item at a place if a guide asks for it. It is preferred to entities before it, and to items behind its upper part. Under a bubble only the hand counts.
-    private MergeItemEntityInteractive? MeantAt(Vector2 world, bool isByHand) =>
-        FindOnTile(GameUtility.GetCoordByTilePos(world)) is MergeItemEntityInteractive meant && meant.IsMeant(isByHand) ? meant : null;
-
-    // The item behind an elf or a cloud, if the finger is nearer to the middle of the item than to the face.
-    private BoardItemInteractive? BehindMoving(EntityInteractive? moving, Vector2 world) => moving?.Face is { } face
-        && FindSeen(world) is BoardItemInteractive { IsInASelectableState: true, IsInADraggableState: true, Owner: { } item } thing
-        && Vector2.DistanceSquared(world, item.Node.LocalPosition.ToVector2() + s_Head / 2) < Vector2.DistanceSquared(world, face) ? thing : null;
-
     // What the player sees at this place: an item, else what is on the tile.
     private EntityInteractive? FindSeen(Vector2 world)
     {
@@ -237,9 +232,6 @@ public sealed class InputManager : FrameworkComponent
         item.Owner!.AnimComponent.AnimTarget.GetAllBelow(pictures);
         return pictures.Exists(picture => picture.IsPaintedAt(world));
     }
-
-    private EntityInteractive? FindStanding() =>
-        TileObjUnderCursor is { } found and not TileEntityInteractive ? found : MeantOnFreeLand?.Invoke() ?? TileObjUnderCursor;
 
     private EntityInteractive? FindOnTile((int X, int Y) coord) =>
         Board.GetTile(coord.X, coord.Y)?.InteractiveComponent;

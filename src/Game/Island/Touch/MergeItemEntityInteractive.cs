@@ -7,10 +7,6 @@ public sealed class MergeItemEntityInteractive : BoardItemInteractive
 
     private MergeItemEntity? m_Owner;
 
-    /// <summary>Whether a guide asks the player to touch this item.</summary>
-    /// <param name="isByHand">Whether the guide's hand must point at this very item, and not only at its kind.</param>
-    public bool IsMeant(bool isByHand) => m_Owner is { Available: true } and not ElfHouseEntity { IsBellMeant: true } && (isByHand ? m_Owner.IsPointedAt : m_Owner.IsGuideShown);
-
     public override void Init(Entity owner)
     {
         base.Init(owner);
@@ -65,7 +61,7 @@ public sealed class MergeItemEntityInteractive : BoardItemInteractive
     protected override void OnDragStart(Vector2 worldPos, Vector3 screenPos)
     {
         base.OnDragStart(worldPos, screenPos);
-        m_Owner!.HideButtonWhileDragged();
+        m_Owner!.HideButtonsWhileDragged();
     }
 
     protected override bool MayBeHeldAt((int X, int Y) coord) =>

@@ -7,7 +7,6 @@ public sealed class PlayerRoleEntityInterative : EntityInteractive
     private BoxCollider? m_Collider;
 
     public override bool IsInADraggableState => m_Owner?.IsInADraggableState == true;
-    public override Vector2? Face => m_Owner?.Face;
 
     private PlayerRoleEntity? SelectableOwner => m_Owner is { IsInASelectableState: true } ? m_Owner : null;
 

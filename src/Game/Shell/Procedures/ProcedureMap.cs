@@ -21,6 +21,9 @@ public abstract class ProcedureMap : ProcedureBase
 
     private static bool IsIdle => Array.TrueForAll(s_Over, GameEntry.UI.IsIdle);
 
+    private static UGuiForm? TopForm => Array.FindLast(s_Over, static group => !GameEntry.UI.IsIdle(group)) is var group and (UIGroupId.Default or UIGroupId.Dialog)
+        ? GameEntry.UI.GetUIGroup(group.ToString())?.CurrentUIForm as UGuiForm : null;
+
     protected override void OnEnter(Fsm<ProcedureComponent> procedureOwner)
     {
         base.OnEnter(procedureOwner);
@@ -32,7 +35,7 @@ public abstract class ProcedureMap : ProcedureBase
         });
     }
 
-    /// <summary>Escape goes back: out of a form like a tap on its cross or beside it, and on the map out of the game.</summary>
+    /// <summary>Escape goes back: out of the topmost form, and on the map out of the game.</summary>
     protected override void OnUpdate(Fsm<ProcedureComponent> fsm, float elapseSeconds, float realElapseSeconds)
     {
         if (!Input.Keys.Any(static key => key.Key == Key.Escape))
@@ -43,9 +46,13 @@ public abstract class ProcedureMap : ProcedureBase
         {
             GameEntry.QuickSDKMgr.Exit();
         }
-        else if (WayOut() is { } way)
+        else if (FindCross() is { } cross)
         {
-            Pointers.Click(way);
+            Pointers.Click(cross);
+        }
+        else if (TopForm is { HasWayBack: true } form)
+        {
+            form.UIMaskClose();
         }
     }
 
@@ -81,14 +88,13 @@ public abstract class ProcedureMap : ProcedureBase
     protected static void LockCamera(bool isLocked) =>
         GameEntry.CameraManager.IsLocked = GameEntry.CameraManager.ProhibitZooming = isLocked;
 
-    // Only what a finger could reach, since guides and what is loading keep the player in a form.
-    private static UINode? WayOut()
+    // Only one that a finger could reach, since guides and what is loading keep the player in a form.
+    private static CloseButton? FindCross()
     {
         List<CloseButton> crosses = [];
         Roots.UI.GetAllBelow(crosses);
         var pointers = Framework.Get<Pointers>();
-        return crosses.FindLast(cross => pointers.Pick(Screen.FromUI(cross.ToWorld((new Vector2(0.5f) - cross.Pivot) * cross.Size))) == cross)
-            ?? (UINode?)(pointers.Pick(Vector2.Zero) as MaskInstance);
+        return crosses.FindLast(cross => pointers.Pick(Screen.FromUI(cross.ToWorld((new Vector2(0.5f) - cross.Pivot) * cross.Size))) == cross);
     }
 
     // Releases memory of closed forms while nothing is open or touched, in small steps. Soon after the arrival always, later only if it is much.

@@ -5,12 +5,11 @@ namespace Vantry.Server;
 /// <summary>The pass for a player's first weeks. It begins when the function opens.</summary>
 internal sealed class NewcomerPass : Feature
 {
-    private const int c_Tasks = 8;
     private static readonly int[] s_Products = [PassRules.NewcomerPaid, PassRules.NewcomerLuxury, PassRules.NewcomerPriceDiff];
 
     public NewcomerPass()
     {
-        Answers<C_ACTIVITY_BP_NEW_INFO, S_ACTIVITY_BP_NEW_INFO>(static (player, _) => player.Of<NewcomerData>().Pass is not { } pass ? new S_ACTIVITY_BP_NEW_INFO() : new S_ACTIVITY_BP_NEW_INFO
+        Tells<C_ACTIVITY_BP_NEW_INFO, S_ACTIVITY_BP_NEW_INFO>(static (player, _) => player.Of<NewcomerData>().Pass is not { } pass ? new S_ACTIVITY_BP_NEW_INFO() : new S_ACTIVITY_BP_NEW_INFO
         {
             BpNewFreeRewardLevel = pass.FreeTaken, BpNewPayRewardLevel = pass.PaidTaken, BpNewPayType = pass.Tier, BpNewExp = pass.Exp, BpNewLevel = pass.Level,
             BpNewEndAt = EndOf(player), ChallengeTaskList = { Passes.Describe(player, TasksOf(player, pass)) }
@@ -39,7 +38,7 @@ internal sealed class NewcomerPass : Feature
                 Jump(Of(player), Of(player).Tier == PassRules.Luxury);
             }
         });
-        Tasks.Counts(c_Tasks, static player => IsOn(player) ? Of(player).Tasks : []);
+        Tasks.Counts(TaskOwner.NewBattlePass, static player => IsOn(player) ? Of(player).Tasks : []);
         Due(static player => player.Of<NewcomerData>() switch
         {
             { Pass: null } => Tasks.IsOpen(player, GameFunctionType.NewBattlePass) ? 1 : 0,

@@ -5,11 +5,9 @@ namespace Vantry.Server;
 /// <summary>The pass of a season: four weeks of tasks, levels with rewards, and a shop for the coins among them.</summary>
 internal sealed partial class SeasonPass : Event<SeasonData>
 {
-    private const int c_Tasks = 7;
-
     public SeasonPass() : base(GameFunctionType.BattlePass)
     {
-        Answers<C_ACTIVITY_BP_INFO, S_ACTIVITY_BP_INFO>((player, _) => new S_ACTIVITY_BP_INFO { Bp1 = IsOn(player) ? Describe(player, Of(player)) : null });
+        Tells<C_ACTIVITY_BP_INFO, S_ACTIVITY_BP_INFO>((player, _) => new S_ACTIVITY_BP_INFO { Bp1 = IsOn(player) ? Describe(player, Of(player)) : null });
         Answers<C_ACTIVITY_BP_GET_REWARD, S_ACTIVITY_BP_GET_REWARD>((player, _) =>
         {
             var data = Of(player);
@@ -38,9 +36,9 @@ internal sealed partial class SeasonPass : Event<SeasonData>
             }
         });
         Sells(ProductType.BPShopPack, (player, product) => IsOn(player) && SeasonOf(Of(player)).Packs.Exists(pack => pack.Product == product.ID));
-        Tasks.Counts(c_Tasks, static player => player.PeriodOf<SeasonData>()?.End > World.Now ? player.Of<SeasonData>().Pass.Tasks : []);
+        Tasks.Counts(TaskOwner.BattlePass, static player => player.PeriodOf<SeasonData>()?.End > World.Now ? player.Of<SeasonData>().Pass.Tasks : []);
         // Begins each day at midnight, and with it a new season.
-        Due(player => !Tasks.IsOpen(player, GameFunctionType.BattlePass) ? 0 : player.Of<SeasonData>().Day is var day && !Tasks.IsOver(day) ? Tasks.After(day) : IsOn(player) ? 1 : 0,
+        Due(player => !Tasks.IsOpen(player, GameFunctionType.BattlePass) ? 0 : player.Of<SeasonData>().Day is var day && !player.IsOver(day) ? player.After(day) : IsOn(player) ? 1 : 0,
             player => BeginDay(player, Of(player)));
     }
 
@@ -64,7 +62,6 @@ internal sealed partial class SeasonPass : Event<SeasonData>
         if (data.Pass == null)
         {
             (data.Season, data.Pass) = (Run!.Row, new PassData());
-            data.Pass.Tasks.AddRange(World.Tables.DTNormalBPMission.DataList.Select(static row => new TaskData { TaskId = row.NormalBPMission }));
         }
         return data;
     }
@@ -72,15 +69,24 @@ internal sealed partial class SeasonPass : Event<SeasonData>
     private static void BeginDay(Player player, SeasonData data)
     {
         Passes.Walk(player, data.Pass, TasksOf(player, data, PassRules.Daily), CurrencyType.BPExp, Top);
-        data.Day = Tasks.Today;
-        foreach (var row in World.Tables.DTNormalBPMission.DataList.Where(static row => row.MissionType == PassRules.Daily))
+        data.Day = player.Today;
+        foreach (var row in World.Tables.DTNormalBPMission.DataList)
         {
-            var task = data.Pass.Tasks.First(task => task.TaskId == row.NormalBPMission);
-            (task.Count, task.IsClaimed) = (0, false);
+            // Tasks are added at the beginning of a season, and when a new version brings more.
+            var task = data.Pass.Tasks.FirstOrDefault(task => task.TaskId == row.NormalBPMission);
+            if (task == null)
+            {
+                data.Pass.Tasks.Add(new TaskData { TaskId = row.NormalBPMission });
+            }
+            else if (row.MissionType == PassRules.Daily)
+            {
+                (task.Count, task.IsClaimed) = (0, false);
+            }
         }
     }
 
-    private static Season SeasonOf(SeasonData data) => World.Rows<Season>().First(season => season.ID == data.Season);
+    // Who comes back after years may bring a season that is no longer in the file.
+    private static Season SeasonOf(SeasonData data) => World.Rows<Season>().FirstOrDefault(season => season.ID == data.Season) ?? World.Rows<Season>()[0];
 
     private static int[] ProductsOf(SeasonData data) => SeasonOf(data) is var season ? [season.Upgrade.Product, season.Luxury.Product, season.Luxury.PriceDiff] : [];
 

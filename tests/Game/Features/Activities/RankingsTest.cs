@@ -116,7 +116,7 @@ public sealed class RankingsTest : PlayTest
         Assert.Empty(Errors);
 
         static int[] Booths() => [.. Activity.GetActivityContainerFormItemModel().Select(static booth => booth.ChildActivityId)];
-        static int MarkOf(int ranking) => Activity.RedDot!.GetChild($"{ranking}")?.Waiting ?? 0;
+        static int MarkOf(int ranking) => Activity.RedDot!.GetChild($"{ranking}")?.GetAllChild().Sum(static list => list.GetChild("Exchange")?.Value) ?? 0;
     }
 
     private void EnterAtTheStartOf(int ranking)

@@ -144,8 +144,7 @@ public sealed class FurnishingTest : PlayTest
         Hand.Tap(Texts.Get("UI/Furnish/PutAway"));
         Hand.Wait(0.5f);
         TapTile(0, 0);
-        // Whoever closes the stores keeps what stands.
-        Hand.Tap(Texts.Get("UI/Furnish/Stores"));
+        Hand.Tap(Texts.Get("UI/Furnish/Keep"));
         Hand.WaitFor("how homely it is", () => UserDataManager.Instance.GetComfort() == comfort + 2);
         WaitForAnswers();
         string street = Street;
@@ -155,21 +154,6 @@ public sealed class FurnishingTest : PlayTest
         Assert.Equal(1, ItemMgr.Instance.GetItemCount(c_Cactus));
         GoHome();
         Assert.Equal(street, Street);
-        Assert.Empty(Errors);
-    }
-
-    [Fact]
-    public void Nothing_is_put_behind_a_house()
-    {
-        EnterStreet([], static player => player.Island.Create(c_Cactus));
-        Edit("UI/Furnish/Stores");
-        var cupboard = BuildingMgr.Instance.GetBuilds(BuildType.Warehouse)[0].BuildEntity!;
-        var behind = TileMgr.Instance.LivingTiles.Where(static tile => tile.IsFree).Select(static tile => GameUtility.GetTileV2PosByCoord(tile.X, tile.Y)).First(cupboard.Hides);
-        GameEntry.CameraManager.SetCamera(behind);
-        TakeOut(c_Cactus);
-        var place = GameEntry.Entity.All.OfType<DecorateItemEntity>().Single(static each => each.ItemDef.ID == c_Cactus).Node.Position.ToVector2();
-        Assert.False(cupboard.Hides(place));
-        Assert.InRange(System.Numerics.Vector2.Distance(behind, place), 0, 20);
         Assert.Empty(Errors);
     }
 
@@ -341,12 +325,11 @@ public sealed class FurnishingTest : PlayTest
         string Houses() => string.Join('\n', houses.Select(static house => $"{Place(house)} {house.Entity != null}"));
         string street = Houses();
         Edit("UI/Furnish/Stores");
-        // Its walls stand before free land.
-        const float wall = 8;
-        var place = houses.Select(static house => house.Entity!.Node.Position.ToVector2()).First(static place => TileUnder(place + new System.Numerics.Vector2(0, wall)) is { Occupied: false });
+        // The tile below the finger chooses, not the walls before it.
+        var place = houses[0].Entity!.Node.Position.ToVector2();
         GameEntry.CameraManager.SetCamera(place);
         Hand.Wait(0.5f);
-        Hand.TapAt(Camera.Main.WorldToScreen(place + new System.Numerics.Vector2(0, wall)));
+        Hand.TapAt(Camera.Main.WorldToScreen(place));
         Press("Close");
         Array.ForEach(houses, OperateMgr.Instance.ItemStorage);
         Hand.Tap(Texts.Get("UI/Furnish/Keep"));

@@ -45,6 +45,57 @@ public sealed class TrainRoadTest : PlayTest
         Assert.Empty(Errors);
     }
 
+    /// <param name="menu">The entrance behind which the house is.</param>
+    /// <param name="way">The row of the channel list that leads there.</param>
+    [Theory]
+    [InlineData(c_Halt, GameFunctionType.Order, GameFunctionType.Train, 72507, nameof(TrainForm))]
+    [InlineData(600007, GameFunctionType.MockDevelop, GameFunctionType.TechTree, 72102, nameof(TechTreeForm))]
+    public void Every_way_to_a_ruin_ends_at_what_its_repair_takes_and_later_inside(int id, GameFunctionType menu, GameFunctionType house, int way, string form)
+    {
+        const int journey = 380026;
+        EnterAfter(player =>
+        {
+            Furnished.Street(player, 6);
+            player.Data.Level = id == c_Halt ? 14 : 20;
+            House.Find(player, id)!.Value.Item.Location = HomeRules.Repairing;
+            Assert.Equal(id != c_Halt, Tasks.CanDo(player, journey));
+        });
+        Follow(nameof(BuildingRestorationForm));
+        Hand.Tap("BtnRestoration");
+        Hand.WaitFor("the repair", () => !BuildingMgr.Instance.GetBuild(id)!.Info.IsBuildingToBeRepaired);
+        Hand.Wait(2);
+        Hand.CloseForms();
+        Hand.GoTo(MapMgr.MergeMapId);
+        Follow(form);
+        Assert.Empty(Errors);
+
+        void Follow(string end)
+        {
+            if (id == c_Halt)
+            {
+                GameTaskMgr.Instance.TaskJump(GameEntry.ConfigTable.Tables.DTTaskDef[journey]);
+                See(end);
+            }
+            else
+            {
+                Hand.GoTo(MapMgr.HomeMapId);
+            }
+            Hand.Tap($"{menu}");
+            Hand.Tap($"{house}");
+            See(end);
+            ChannelListManager.Instance.JumpUIForm(way, 0, 0);
+            Hand.Get(end);
+            Hand.Wait(1);
+        }
+
+        void See(string end)
+        {
+            Hand.Get(end);
+            Hand.Wait(1);
+            Hand.CloseForms();
+        }
+    }
+
     [Fact]
     public void Who_lacks_something_asks_for_help_once_and_a_neighbour_brings_it()
     {

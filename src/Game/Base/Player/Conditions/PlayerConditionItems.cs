@@ -58,12 +58,12 @@ public sealed class UnlockFunctionConditionItem : ConditionItemBase
     public override string GetConditionIconPath(ConditionParam conditionParam) =>
         Row(conditionParam, "GetConditionIconPath(ConditionParam conditionParam)")?.Icon ?? "";
 
-    /// <summary>The text for the function's own condition, because the player can do something for that.</summary>
+    /// <summary>The text for the function's own condition if that is what's missing, because the player can do something for it.</summary>
     public override string GetConditionUnmetTip(ConditionParam conditionParam, string principal) =>
         Row(conditionParam, "GetConditionUnmetTip(ConditionParam conditionParam, string principal)") switch
         {
             null => "",
-            { UnlockCondition: { } inner } => ConditionMgr.Instance.GetConditionUnmetTip(inner, principal),
+            { UnlockCondition: { } inner } when !ConditionMgr.Instance.IsMeetCondition(inner) => ConditionMgr.Instance.GetConditionUnmetTip(inner, principal),
             var row => Texts.Get(ConditionDef?.LockTip, row.Name, principal)
         };
 

@@ -26,8 +26,6 @@ public sealed record AdsActivityInfo(int Day, int AdsNum, bool IsReceived) : Act
 public sealed class AdsActivity() : ActivityBase<AdsActivityInfo, S_ACTIVITY_AD_INFO>(GameFunctionType.AdsActivity, static () => new C_ACTIVITY_AD_INFO())
 {
     private const int c_Taken = 1;
-    protected override bool ChangesDaily => true;
-
     public void Watch() => GameEntry.AdMgr.ShowRewardedVideo("AdsActivity", isSeen =>
     {
         ThinkingAnalyticsMgr.PlayAds("AdsActivity", 0, isSeen);

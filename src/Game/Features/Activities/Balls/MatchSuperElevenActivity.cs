@@ -35,8 +35,6 @@ public sealed partial class MatchSuperElevenActivity() : ActivityBase<ActivityIn
     public bool IsCompleteAllTask => Tasks.Values.All(static task => task.Status == CommonTaskInfo.Claimed);
 
     // Tasks and adverts are reset every day.
-    protected override bool ChangesDaily => true;
-
     private static Tables Tables => GameEntry.ConfigTable.Tables;
 
     /// <summary>Shows the gift for the start of the game. The player has received it already, and sees it when the game's page opens.</summary>
@@ -188,7 +186,7 @@ public sealed partial class MatchSuperElevenActivity() : ActivityBase<ActivityIn
 
     private void RefreshPackShopRedDot()
     {
-        var node = RedDot!.GetOrAddChild(c_Shop).AsNews();
+        var node = RedDot!.GetOrAddChild(c_Shop);
         foreach (var pack in Packs)
         {
             if (Tables.DTProduct.GetOrDefault(pack.Id) is { PurchaseType: PurchaseType.AdsType, BuyLimit: >= 1 } product)

@@ -25,7 +25,6 @@ public sealed class PopUpEventForm : UGuiForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        SettingManager.PopUpEventSeenTime = (int)TimeUtility.GetClientEpochTimestamp();
         Board.Changed += Refill;
         WhileOpen.OnEnd(() => Board.Changed -= Refill);
         Refill();

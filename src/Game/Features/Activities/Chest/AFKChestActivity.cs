@@ -24,7 +24,6 @@ public sealed class AFKChestActivity() : ActivityBase<AFKChestActivityInfo, S_AC
     GameFunctionType.AFKChest, static () => new C_ACTIVITY_AFK_CHEST_INFO())
 {
     private const int c_Free = 1, c_ForAdvert = 2;
-    private long m_Day;
 
     /// <param name="onOpened">Called with the contents, which the player has received by then.</param>
     public void C_ACTIVITY_AFK_CHEST_GET_REWARD(bool isForAdvert, Action<RESOURCE> onOpened) => Scope.Claim(
@@ -35,22 +34,12 @@ public sealed class AFKChestActivity() : ActivityBase<AFKChestActivityInfo, S_AC
             onOpened(reply.Resource);
         }, () => Refresh(), isShown: false, check: ProtoCheckType.Retry);
 
-    protected override AFKChestActivityInfo Read(S_ACTIVITY_AFK_CHEST_INFO reply)
-    {
-        m_Day = Today;
-        return new AFKChestActivityInfo(reply.Count, reply.StartAt, reply.TodayCount);
-    }
+    protected override AFKChestActivityInfo Read(S_ACTIVITY_AFK_CHEST_INFO reply) => new(reply.Count, reply.StartAt, reply.TodayCount);
 
     protected internal override void Update(int now)
     {
         var info = ActivityInfo!;
         var (count, startAt) = ChestRules.At(GameEntry.ConfigTable.Tables, info.Count, info.StartAt, now);
-        if (m_Day != Today)
-        {
-            m_Day = Today;
-            ActivityInfo = info = info with { TodayCount = 0 };
-            OnChanged();
-        }
         if (count != info.Count)
         {
             ActivityInfo = info with { Count = count, StartAt = startAt };
@@ -59,6 +48,4 @@ public sealed class AFKChestActivity() : ActivityBase<AFKChestActivityInfo, S_AC
     }
 
     protected override void RefreshRedDot() => RedDot!.GetOrAddChild("AFKChest").ChangeValue(ActivityInfo!.Count > 0 ? 1 : 0);
-
-    private static long Today => TimeUtility.GetNextDayZeroTimeStamp();
 }

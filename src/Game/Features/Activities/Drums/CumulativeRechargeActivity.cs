@@ -15,7 +15,6 @@ public sealed record CumulativeRechargeInfo(int StartTime, int EndTime, int Toda
 public sealed class CumulativeRechargeActivity() : ActivityBase<CumulativeRechargeInfo, S_ACTIVITY_RECHARGE_LOTTERY_INFO>(
     GameFunctionType.CumulativeRecharge, static () => new C_ACTIVITY_RECHARGE_LOTTERY_INFO())
 {
-    private const float c_ClocksApart = 2;
     private const string c_Unlock = "Unlock";
 
     /// <summary>The rules and odds of each drum.</summary>
@@ -51,13 +50,6 @@ public sealed class CumulativeRechargeActivity() : ActivityBase<CumulativeRechar
                 OnChanged();
             }
         });
-        Scope.Subscribe<GameTimerNewDayEventArgs>(_ => Scope.Delay(c_ClocksApart, () =>
-        {
-            if (IsUnlock)
-            {
-                Refresh();
-            }
-        }));
     }
 
     protected override CumulativeRechargeInfo? Read(S_ACTIVITY_RECHARGE_LOTTERY_INFO reply)
@@ -68,7 +60,7 @@ public sealed class CumulativeRechargeActivity() : ActivityBase<CumulativeRechar
 
     protected override void RefreshRedDot()
     {
-        RedDot!.GetOrAddChild(c_Unlock).AsNews().ChangeValue(SettingManager.CumulativeRechargeStartTime < ActivityInfo!.StartTime ? 1 : 0);
+        RedDot!.GetOrAddChild(c_Unlock).ChangeValue(SettingManager.CumulativeRechargeStartTime < ActivityInfo!.StartTime ? 1 : 0);
         foreach (var gear in ActivityInfo.LotteryInfo)
         {
             RedDot.GetOrAddChild($"{gear.GearId}").ChangeValue(gear.RemainingAttempts > 0 ? 1 : 0);

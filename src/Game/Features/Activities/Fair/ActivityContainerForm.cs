@@ -211,8 +211,6 @@ public sealed class ActivityRegularContainerForm() : ActivityContainerForm(GameF
     protected override void OnOpen(object? userData)
     {
         SettingManager.SetActivityPageOpenTimes();
-        // The board that opens by itself lists the same activities, so it isn't needed today.
-        SettingManager.PopUpEventSeenTime = (int)TimeUtility.GetClientEpochTimestamp();
         base.OnOpen(userData);
     }
 }

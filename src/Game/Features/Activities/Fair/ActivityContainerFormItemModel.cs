@@ -8,8 +8,7 @@ public sealed record ActivityContainerFormItemModel(
 {
     public ActivityBase? Activity => ActivityMgr.Instance.GetActivity(ActivityType);
 
-    /// <summary>Whether something waits for the player there, and not only news.</summary>
-    public bool HasRedDot => RedDotPath.Any(static path => GameEntry.RedDot.GetNode(path) is { Waiting: > 0 });
+    public bool HasRedDot => RedDotPath.Any(static path => GameEntry.RedDot.GetValue(path) > 0);
 
     public bool HasPage => Activity?.NeedActivityContainerFormItemClickAction(ChildActivityId) != true;
 

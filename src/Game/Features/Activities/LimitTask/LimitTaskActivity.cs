@@ -81,7 +81,7 @@ public sealed class LimitTaskActivity() : ActivityBase<LimitTaskActivityInfo, S_
 
     protected override void RefreshRedDot()
     {
-        RedDot!.GetOrAddChild(c_Unlock).AsNews().ChangeValue(SettingManager.LimitTaskStartTime < ActivityInfo!.StartTime ? 1 : 0);
+        RedDot!.GetOrAddChild(c_Unlock).ChangeValue(SettingManager.LimitTaskStartTime < ActivityInfo!.StartTime ? 1 : 0);
         foreach (var group in ActivityInfo.LotteryInfo)
         {
             RedDot.GetOrAddChild($"{group.TaskGroupId}").ChangeValue(group.TaskInfo.Any(static task => task.Status == Done) ? 1 : 0);

@@ -54,7 +54,7 @@ public sealed class GetRegularSignInRewardForm : UGuiForm
         m_Share_reward.ActiveSelf = false;
         if (GameEntry.ConfigTable.Tables.DTShare.GetOrDefault(m_ShareNum)?.ShareReward is { } reward)
         {
-            Fill(m_Share_reward, Ui.Pill(UIExtension.GetUIEntityAssetName(reward.ID), $"+{reward.Num}", 40).At(0.5f, 0.5f));
+            Fill(m_Share_reward, Ui.Pill(UIExtension.GetUIEntityAssetName(reward.ID), $"+{GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.ShareRewardCount}", 40).At(0.5f, 0.5f));
             RegularSignInMgr.Notify_ACTIVITY_POINT_SHARE_INFO(isTaken => m_Share_reward.ActiveSelf = !isTaken, m_ShareNum, WhileOpen);
         }
         Draw();
@@ -84,7 +84,7 @@ public sealed class GetRegularSignInRewardForm : UGuiForm
         WhileOpen.Delay(c_Rise, () => m_Buttons.ActiveSelf = true);
     }
 
-    private void OnBtnShare() => WhileOpen.OpenUISubView(UISubViewId.ShareView, new ShareParam(this, m_ShareNum, 0));
+    private void OnBtnShare() => WhileOpen.OpenUISubView(UISubViewId.ShareView, new ShareParam(this, m_ShareNum, 0, () => m_Share_reward.ActiveSelf = false));
 
     private void OnBtnClose()
     {

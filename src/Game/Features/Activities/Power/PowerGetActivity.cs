@@ -14,8 +14,6 @@ public sealed record PowerGetActivityInfo(HashSet<int> powerGetRewardList) : Act
 public sealed class PowerGetActivity() : ActivityBase<PowerGetActivityInfo, S_ACTIVITY_POWER_GET_EVENT_INFO>(
     GameFunctionType.PowerGetEvent, static () => new C_ACTIVITY_POWER_GET_EVENT_INFO())
 {
-    protected override bool ChangesDaily => true;
-
     public static IReadOnlyList<DRPowerGet> Steps => GameEntry.ConfigTable.Tables.DTPowerGet.DataList;
 
     public static bool IsReached(DRPowerGet step) => step.UnlockCondition!.C <= UserDataManager.Instance.GetElfPower();

@@ -7,9 +7,11 @@ internal sealed class RankingsFeature : Feature
     public RankingsFeature()
     {
         Runs(static () => new RankListActivity());
-        GameTaskMgr.Owns(TaskOwner.RankList, static kind => ActivityMgr.Instance.Get<RankListActivity>().VerifyTask(kind),
-            static each => ActivityMgr.Instance.Get<RankListActivity>().VerifyTaskByServer(each.IndexId, each.Condition, each.Count));
+        GameTaskMgr.Owns(TaskOwner.RankList, static kind => Activity.VerifyTask(kind), static each => Activity.VerifyTaskByServer(each.IndexId, each.Condition, each.Count));
+        GameTaskMgr.Owns(TaskOwner.RankIndex, null, static each => Activity.VerifyTaskByServer(each.IndexId, each.Condition, each.Count));
     }
+
+    private static RankListActivity Activity => ActivityMgr.Instance.Get<RankListActivity>();
 }
 
 /// <summary>The open rankings, each with one or more lists.</summary>

@@ -21,8 +21,6 @@ public abstract class SignInActivityBase<TReply>(GameFunctionType type, Func<IMe
 {
     private const int c_Any = -1, c_Waits = 1, c_Taken = 2;
 
-    protected override bool ChangesDaily => true;
-
     /// <param name="index">The index of the day; -1 for any.</param>
     public bool CanReceiveDaysReward(int index = c_Any) => CanReceive(ActivityInfo?.Days, index);
 

@@ -85,8 +85,8 @@ public sealed class ThemedEventGameActivity() : ActivityBase<ThemedEventGameActi
         var (info, seen) = (ActivityInfo!, SettingManager.ThemedGameSeen);
         int last = seen.StartTime == info.StartTime ? seen.GameId : 0;
         RedDot!.GetOrAddChild($"{info.ThemedEventGameGroupGameId}").ChangeValue(info.TaskData.Exists(static task => task.Status == CommonTaskInfo.Done) ? 1 : 0);
-        RedDot.GetOrAddChild("0").AsNews().ChangeValue(IsNew(info.Row.EasyGameList) ? 1 : 0);
-        RedDot.GetOrAddChild("1").AsNews().ChangeValue(ThemedGameRules.IsHardOpen(info.Row, info.UnlockGameIds) && IsNew(info.Row.HardGameList) ? 1 : 0);
+        RedDot.GetOrAddChild("0").ChangeValue(IsNew(info.Row.EasyGameList) ? 1 : 0);
+        RedDot.GetOrAddChild("1").ChangeValue(ThemedGameRules.IsHardOpen(info.Row, info.UnlockGameIds) && IsNew(info.Row.HardGameList) ? 1 : 0);
 
         bool IsNew(List<int> games) => ThemedGameRules.Next(games, info.UnlockGameIds) is not 0 and var next && next != last;
     }

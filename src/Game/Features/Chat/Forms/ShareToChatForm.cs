@@ -105,7 +105,11 @@ public sealed class ShareToChatForm : UGuiForm
 
     private void OnShared(ChatType type, USER_LIST_PROFILE_INFO? friend, string key)
     {
-        SettingManager.SetShareState(Param.ShareModel, type, friend?.UserId ?? 0);
+        // An invitation still has to be sent in the chat.
+        if (Param.ShareModel != ShareModel.ClubInvite)
+        {
+            SettingManager.SetShareState(Param.ShareModel, type, friend?.UserId ?? 0);
+        }
         Param.Callback?.Invoke(key);
         if (!Available)
         {

@@ -165,10 +165,10 @@ public sealed class ClubCompeteForm : UGuiForm
             return;
         }
         float most = row.RewardLevel[^1];
+        int[] waiting = [.. ClubRules.MarksLeft(GameEntry.ConfigTable.Tables, contest.CompeteLevel, contest.ClubScore, contest.GetScoreRewardIds, contest.TaskCount)];
         var rewards = row.CoinReward.Select(static group => RewardInfoManager.GetRewardInfoByRewardGroupId(group)).ToArray();
         var bar = scoreProgress.Add(new GiftBar(c_BarWidth, Math.Clamp(contest.ClubScore / most, 0, 1), [.. rewards.Select((reward, i) =>
-            (row.RewardLevel[i] / most, UIExtension.GetUIEntityAssetName(reward[0].configId), $"{row.RewardLevel[i]}",
-            contest.ClubScore >= row.RewardLevel[i] && !contest.GetScoreRewardIds.Contains(i)))]));
+            (row.RewardLevel[i] / most, UIExtension.GetUIEntityAssetName(reward[0].configId), $"{row.RewardLevel[i]}", waiting.Contains(i)))]));
         int index = 0;
         foreach (var mark in bar.Children.OfType<RoundButton>())
         {
@@ -179,9 +179,14 @@ public sealed class ClubCompeteForm : UGuiForm
             }
             mark.Clicked += () =>
             {
-                if (contest.ClubScore >= row.RewardLevel[i] && !contest.GetScoreRewardIds.Contains(i))
+                if (waiting.Contains(i))
                 {
                     Clubs.C_CLUB_COMPETE_SCORE_REWARD(i, () => ShowScoreReward(contest));
+                    return;
+                }
+                if (contest.ClubScore >= row.RewardLevel[i] && !contest.GetScoreRewardIds.Contains(i))
+                {
+                    TipsForm.ShowMessage(Texts.Say("先为屿社做一件任务，再来领。"));
                     return;
                 }
                 GameEntry.UI.OpenUIForm(UIFormId.CommonRewardPreviewShowForm, new CommonRewardPreviewShowFormParam(rewards[i], $"{row.RewardLevel[i]}"));

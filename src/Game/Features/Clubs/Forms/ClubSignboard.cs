@@ -21,7 +21,7 @@ internal sealed class ClubSignboard : UINode
         Preferred = SizeDelta = new Vector2(0, 400);
         m_IconEnter = new Button("IconEditorEnter").OnClicked(() => Edit(SocialClubEditorType.clubIcon)).Sized(164, 168)
             .With(icon.At(0.5f, 0.5f), Ui.Picture("UserInfo/edit", 46).At(1, 0));
-        nameInput = Field("改名", SocialClubEditorType.clubName);
+        nameInput = Field("名字", SocialClubEditorType.clubName);
         tagInput = Field("标签", SocialClubEditorType.clubTag);
         decsInput = Field("宣言", SocialClubEditorType.clubDecs);
         decsInput.Enter.Add(Ui.Text("", Role.Tiny, 1).As(out decsStrCount).Sized(120, 24).At(1, 1, -16, -6)).SiblingIndex = 0;

@@ -5,7 +5,7 @@ namespace Vantry.Game;
 /// <summary>The donations that a member can make to the club today.</summary>
 public sealed class SocialClubDevoteForm : UGuiForm
 {
-    private const string c_Timer = nameof(SocialClubDevoteForm), c_Advert = "SocialClubDevote";
+    private const string c_Advert = "SocialClubDevote";
     private const int c_Short = 151003;
 
     private readonly List<SocialClubDevoteItem> m_Items = [];
@@ -32,14 +32,8 @@ public sealed class SocialClubDevoteForm : UGuiForm
                 m_Items.Add(m_Cards.Add(new SocialClubDevoteItem(row, each.Count, ItemOnClick)));
             }
         }
-        // The form closes at midnight, when the limits of all donations are reset.
-        GameEntry.SyncServerTimeMgr.AddTimer(new TimerData(c_Timer, (int)TimeUtility.GetNextDayZeroTimeStamp(), Close));
-    }
-
-    protected override void OnClose(bool isShutdown, object? userData)
-    {
-        GameEntry.SyncServerTimeMgr.RemoveTimer(c_Timer);
-        base.OnClose(isShutdown, userData);
+        // The limits of all donations are reset.
+        WhileOpen.Subscribe<GameTimerNewDayEventArgs>(_ => Close());
     }
 
     private void ItemOnClick(SocialClubDevoteItem item)

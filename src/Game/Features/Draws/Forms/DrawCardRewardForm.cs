@@ -45,11 +45,6 @@ public sealed class DrawCardRewardForm : UGuiForm
             var (x, y) = PlaceOf(i);
             m_Things.Add(new Surface("Dish", Furniture.Dish) { Color = Theme.PaperLine, Alpha = 0.7f }.Put(x - 54, y - 24, 108, 42));
         }
-        // Of the elves on the scroll, only the best one introduces itself afterwards.
-        foreach (var other in Drawn.Where(each => each.ConfigId != Drawn[m_Best].ConfigId))
-        {
-            GameEntry.UIPopupMgr.RemovePopup(new UIPopupParams(UIFormId.DiscoverNewElfForm, other.ConfigId));
-        }
         SetDownActive(false);
         ProcessItems();
     }

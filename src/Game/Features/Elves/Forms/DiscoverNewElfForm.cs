@@ -1,40 +1,39 @@
 namespace Vantry.Game;
 
-/// <summary>Introduces an elf that the player has met for the first time.</summary>
-public sealed class DiscoverNewElfForm : IntroductionForm
+/// <summary>Introduces an elf that the player has met for the first time, and has a gift for showing it to friends.</summary>
+public sealed class DiscoverNewElfForm : UGuiForm
 {
-    private Place m_ObjMain = null!;
-    private UINode m_IconParent = null!, m_ImageQuality = null!, m_BtnSkip = null!;
+    private const int m_ShareNum = 10203, c_ShareLevel = 2;
+
+    private UINode m_IconParent = null!, m_ImageQuality = null!, m_Share = null!, m_ShareItemImg = null!;
+    private Text m_TxtName = null!, m_TxtDesc = null!, m_ShareText = null!;
+    private DRElfConfig? m_currentElfConfig;
 
     protected override UINode Build()
     {
-        m_ObjMain = new Place(Texts.Say("新精灵！"), Scenery.Garden, 440) { Least = 300 };
-        m_ObjMain.CloseButton.ActiveSelf = false;
-        m_ObjMain.Stage.With(new Rays(Theme.Lamp.Light(0.2f)).Put(-325, -160, 1400), new UINode("Elf").As(out m_IconParent).Over(),
-            new Button("BtnNext").OnClicked(GoOn).Over());
-        m_ObjMain.Float.Add(new UINode("Quality").As(out m_ImageQuality).Put(57, 185, 130, 130));
-        m_ObjMain.Lay(BuildWords());
-        m_ObjMain.Act(Ui.Button(Texts.Say("欢迎回家"), Theme.Go, GoOn));
-        m_ObjMain.Add(Ui.Button(Texts.Say("跳过"), Theme.Calm, SkipOthers).As(out m_BtnSkip).Named("BtnSkip").Sized(112, 60).At(1, 1, -20, -26));
-        return m_ObjMain;
+        var place = new Place(Texts.Say("新精灵！"), Scenery.Garden, 440) { Least = 300 };
+        place.CloseButton.ActiveSelf = false;
+        place.Stage.With(new Rays(Theme.Lamp.Light(0.2f)).Put(-325, -160, 1400), new UINode("Elf").As(out m_IconParent).Over(), new Button("BtnNext").OnClicked(Close).Over());
+        place.Float.Add(new UINode("Quality").As(out m_ImageQuality).Put(57, 185, 130, 130));
+        place.Lay(Ui.Column(Ui.Text("", Role.Heading, 0.5f).As(out m_TxtName), Ui.Paragraph("", Role.Soft, 0.5f).As(out m_TxtDesc),
+            new UINode("Share").As(out m_Share).Sized(0, 96).With(
+                Ui.Button(Texts.Say("给朋友看看"), Theme.Calm, OnBtnShare, "MainUI/Function/Friends").Named("BtnShare").Put(95, 30, 310, 64),
+                new UINode("Gift").As(out m_ShareItemImg).Put(425, 38, 160, 48), Ui.Text("", Role.Tiny, 0.5f).As(out m_ShareText).Put(0, 0, 690, 26))));
+        place.Act(Ui.Button(Texts.Say("欢迎回家"), Theme.Go, Close));
+        return place;
     }
 
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        if (userData is not DRElfConfig elf)
+        m_currentElfConfig = userData as DRElfConfig;
+        if (m_currentElfConfig is not { } elf)
         {
             WhileOpen.Delay(0, Close);
             return;
         }
-        Introduce(elf);
-    }
-
-    private void Introduce(DRElfConfig elf)
-    {
-        m_BtnSkip.ActiveSelf = GameEntry.UIPopupMgr.HasNext(UIFormId.DiscoverNewElfForm);
-        Clear();
-        Introduce(elf, $"{elf.Name} {Texts.Get("Common/Level1", elf.Level)}");
+        (m_TxtName.Value, m_TxtDesc.Value) = ($"{elf.Name} {Texts.Get("Common/Level1", elf.Level)}", elf.Desc);
+        ShowGift();
         m_ImageQuality.Add(Ui.Picture(UIExtension.GetQualitypjSpritePath((int)elf.Quality), 130).At(0.5f, 0.5f));
         var hero = m_IconParent.Add(Ui.Hero(new ElfView(elf.Look, ElfBody.Cute, 600), (int)elf.Quality, 460).Stand(375, 842));
         hero.LocalScale = Vector3.Zero;
@@ -45,37 +44,31 @@ public sealed class DiscoverNewElfForm : IntroductionForm
     protected override void OnClose(bool isShutdown, object? userData)
     {
         base.OnClose(isShutdown, userData);
-        Clear();
+        m_IconParent.DestroyChildren();
+        m_ImageQuality.DestroyChildren();
         if (!isShutdown)
         {
             GuideManager.Instance.CheckNewUserGuide_CloseDiscoverNewElfForm();
         }
     }
 
-    private void Clear()
+    private void ShowGift()
     {
-        m_IconParent.DestroyChildren();
-        m_ImageQuality.DestroyChildren();
-    }
-
-    // Elves that have come together are introduced one after another, without closing the form.
-    private void GoOn()
-    {
-        if (GameEntry.UIPopupMgr.TakeNext(UIFormId.DiscoverNewElfForm) is DRElfConfig next)
+        m_ShareItemImg.DestroyChildren();
+        var share = GameEntry.ConfigTable.Tables.DTShare.GetOrDefault(m_ShareNum);
+        m_Share.ActiveSelf = share?.ShareReward != null && UserDataManager.Instance.GetLevel() >= c_ShareLevel;
+        if (m_Share.ActiveSelf)
         {
-            Introduce(next);
-        }
-        else
-        {
-            Close();
+            m_ShareText.Value = Texts.Get(share!.RewardTxt);
+            m_ShareItemImg.Add(Ui.Pill(UIExtension.GetUIEntityAssetName(share.ShareReward!.ID), $"+{share.ShareReward.Num}"));
         }
     }
 
-    private void SkipOthers()
+    private void OnBtnShare() => WhileOpen.OpenUISubView(UISubViewId.ShareView, new ShareParam(this, m_ShareNum, m_currentElfConfig?.ID ?? 0, OnPaid));
+
+    private void OnPaid()
     {
-        while (GameEntry.UIPopupMgr.TakeNext(UIFormId.DiscoverNewElfForm) != null)
-        {
-        }
-        Close();
+        m_ShareItemImg.DestroyChildren();
+        m_ShareText.Value = "";
     }
 }

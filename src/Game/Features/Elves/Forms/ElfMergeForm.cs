@@ -1,12 +1,13 @@
 namespace Vantry.Game;
 
-/// <summary>Shows the elves that a merge has given, and introduces them if they are new. They appear on the map when the form closes.</summary>
-public sealed class ElfMergeForm : IntroductionForm
+/// <summary>Shows the elves that a merge has given. They appear on the map when the form closes.</summary>
+public sealed class ElfMergeForm : UGuiForm
 {
     private const int c_Sound = 20018, c_Most = 8;
     private const float c_Time = 3, c_Middle = 375, c_Ground = 810;
 
     private UINode m_ElfIconsParent = null!, m_EffectParent = null!, m_Stars = null!;
+    private Text m_TxtName = null!;
     private ElfMergeFormParam? m_ElfMergeFormParam;
 
     protected override UINode Build()
@@ -15,7 +16,7 @@ public sealed class ElfMergeForm : IntroductionForm
         place.CloseButton.ActiveSelf = false;
         place.Stage.With(new Rays(Theme.Lamp).Put(-225, -90, 1200), Ui.Plinth(660, 3).Mid(c_Middle, c_Ground + 5), new UINode("Elves").As(out m_ElfIconsParent).Over(),
             new UINode("Effect", 1, 1).As(out m_EffectParent).Put(c_Middle, 590), new Button("Home").OnClicked(Close).Over());
-        place.Lay(BuildWords(new UINode("Stars").As(out m_Stars).Sized(350, 66)));
+        place.Lay(Ui.Column(Ui.Text("", Role.Heading, 0.5f).As(out m_TxtName), new UINode("Stars").As(out m_Stars).Sized(350, 66)));
         place.Act(Ui.Button(Texts.Say("欢迎回家"), Theme.Go, Close));
         return place;
     }
@@ -31,19 +32,15 @@ public sealed class ElfMergeForm : IntroductionForm
             WhileOpen.Delay(0, Close);
             return;
         }
-        string names = string.Join(" · ", ids.GroupBy(static id => GameEntry.ConfigTable.Tables.DTElfConfig[id].Name)
+        m_TxtName.Value = string.Join(" · ", ids.GroupBy(static id => GameEntry.ConfigTable.Tables.DTElfConfig[id].Name)
             .Select(static same => same.Count() > 1 ? $"{same.Key} × {same.Count()}" : same.Key));
-        Introduce(row, names, m_ElfMergeFormParam.IsNew);
         m_Stars.Add(Ui.Stars(row.Level, Math.Max(5, row.Level), 62).Over()).Main = Align.Center;
         Gather([.. ids.Take(c_Most)]);
         // The effect is larger for more elves.
         string size = ids.Count switch { >= 8 => "20", >= 6 => "15", >= 4 => "10", >= 2 => "5", _ => "" };
         Effects.PlayInForm((row.Quality <= Quality.B ? "MergeJuElfEff" : "MergeSeElfEff") + size, m_EffectParent);
         PlayUISound(c_Sound);
-        if (!m_ElfMergeFormParam.IsNew)
-        {
-            WhileOpen.Delay(c_Time, Close);
-        }
+        WhileOpen.Delay(c_Time, Close);
     }
 
     protected override void OnClose(bool isShutdown, object? userData)
@@ -58,19 +55,9 @@ public sealed class ElfMergeForm : IntroductionForm
         m_ElfMergeFormParam = null;
         param.OnMergePerformFinished();
         ElfListManager.Instance.ElfListFormRefresh(true, false);
-        if (param.ConfigIds.Count == 0)
+        if (param.ConfigIds.Count > 0)
         {
-            return;
-        }
-        var introduction = new UIPopupParams(UIFormId.DiscoverNewElfForm, param.ConfigIds[0]);
-        if (param.IsNew)
-        {
-            GameEntry.UIPopupMgr.RemovePopup(introduction);
-            GuideManager.Instance.CheckNewUserGuide_CloseDiscoverNewElfForm();
-        }
-        else
-        {
-            GameEntry.UIPopupMgr.PreShowPopup(introduction);
+            GameEntry.UIPopupMgr.PreShowPopup(new UIPopupParams(UIFormId.DiscoverNewElfForm, param.ConfigIds[0]));
         }
     }
 

@@ -1,33 +1,43 @@
 namespace Vantry.Game;
 
-/// <summary>The catalogue of clothes, for the player and for elves. Each side has two tabs.</summary>
+/// <summary>
+/// The catalogue of clothes. It opens with two books, for the player's clothes and for the elves'. Each has two cards, which lead to its two lists.
+/// </summary>
 public sealed class FashionCatalogForm : FashionShelfForm
 {
     private const float c_Top = 102;
+    private const int c_Samples = 4;
+    private const float c_Card = 590;
 
+    private Place m_Place = null!;
+    private LinearBox m_Cards = null!;
+    private RoundButton m_BtnOpenSearch = null!;
     private LinearBox m_Books = null!, m_Tabs = null!, m_Parts = null!;
     private ListView m_Grid = null!;
     private Button itemTemp = null!;
     private Text CollectName = null!, ListNull = null!;
     private Image CanGetBg = null!;
     private Bar Collectprogress = null!;
+    private readonly List<int> m_CardRedDots = [];
     private int m_TabRedDot0, m_TabRedDot1;
     private List<int> m_CurrentItemList = [];
     private List<DRElfConfig> ElfConfigList = [];
 
+    private static bool IsMain => Book.openViewEnum == OpenViewEnum.Main;
     private static bool IsSeries => IsRole == (Book.CurrentSelectItemIndex == 0);
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Get("Function/ClothBook"), Scenery.Wardrobe with { Depth = 260 }, 830) { Least = 300, Close = Close };
+        var place = m_Place = new Place(Texts.Get("Function/ClothBook"), Scenery.Wardrobe with { Depth = 260 }, 830) { Least = 300, Close = Close };
         place.Stage.With(Ui.Glow(440).Mid(375, 270), Ui.Hero(m_Hero.Sized(300, 300), 4, 260).Stand(375, 448));
         itemTemp = place.Float.Add(new Button().As(out itemTemp).OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.FashionCollectForm)).Put(18, 128, 166, 206));
         itemTemp.With(Ui.Card().Over(), new Image().As(out CanGetBg).Put(31, 8, 104, 104), Ui.Text("", Role.Note, 0.5f).As(out CollectName).Put(6, 116, 154, 32),
             new Bar(Theme.Buy).As(out Collectprogress).Put(12, 156, 142, 32));
-        m_Books = BuildBooks(place, ShowBook);
+        m_Books = BuildBooks(place, ShowMain);
         var sheet = place.Sheet;
+        m_Cards = sheet.Add(Ui.Row().Named(nameof(m_Cards)).Put(40, 44, 670, c_Card));
         m_Tabs = sheet.Add(Ui.Tabs(ShowTab, "", "").Put(40, 34, 596, 60));
-        sheet.Add(new RoundButton("ClothBook/Find", "", Theme.Calm, 60).OnClicked(OnBtnSearch).Named("BtnOpenSearch").Put(650, 32));
+        sheet.Add(new RoundButton("ClothBook/Find", "", Theme.Calm, 60).As(out m_BtnOpenSearch).OnClicked(OnBtnSearch).Named("BtnOpenSearch").Put(650, 32));
         BuildShelves(place, 566);
         m_Parts = sheet.Add(Ui.Tabs(OnBtnClickType_Part, [.. Enumerable.Range(1, DressRules.Types).Select(static part => Texts.Get($"Cloth/Type/{part}"))]));
         m_Grid = sheet.Add(WardrobeCell.List(BindCell));
@@ -53,13 +63,28 @@ public sealed class FashionCatalogForm : FashionShelfForm
         Book.GetAllClothItem();
         Book.GetElfAllList();
         ((Toggle)m_Books.Children[0]).SetSilently(true);
-        ShowBook(ClothType_Local.LeftCloth);
+        ShowMain(ClothType_Local.LeftCloth);
         Follow<GainsTakenEventArgs>(Refresh, static e => e.Gains.AddUserDress.Count + e.Gains.AddElfDress.Count > 0);
+    }
+
+    /// <summary>Leads from a list back to its book, and from there out of the catalogue.</summary>
+    public override void Close()
+    {
+        if (IsMain)
+        {
+            base.Close();
+        }
+        else
+        {
+            RestSearch();
+            ShowMain(Book.Ctype);
+        }
     }
 
     protected override void OnClose(bool isShutdown, object? userData)
     {
         m_Grid.SetCount(0);
+        CloseCards();
         GameEntry.UISubView.TryCloseUISubView(m_TabRedDot0);
         GameEntry.UISubView.TryCloseUISubView(m_TabRedDot1);
         Book.openViewEnum = OpenViewEnum.Main;
@@ -77,22 +102,87 @@ public sealed class FashionCatalogForm : FashionShelfForm
         (Collectprogress.Value, Collectprogress.Caption) = (goal > 0 ? Math.Min(1, (float)score / goal) : 1, $"{score}/{goal}");
     }
 
-    private void ShowBook(ClothType_Local book)
+    private void ShowMain(ClothType_Local book)
     {
-        Book.Ctype = book;
-        Book.openViewEnum = IsRole ? OpenViewEnum.Suit : OpenViewEnum.Series;
+        (Book.Ctype, Book.openViewEnum) = (book, OpenViewEnum.Main);
+        m_Place.Sign.Set(Texts.Get("Function/ClothBook"));
         ShowHero();
-        string[] labels = IsRole ? ["3", "4"] : ["5", "6"];
-        for (int i = 0; i < labels.Length; i++)
+        ShowPanels();
+        Refresh();
+    }
+
+    private void ShowPanels()
+    {
+        m_Books.ActiveSelf = m_Cards.ActiveSelf = IsMain;
+        m_Tabs.ActiveSelf = m_BtnOpenSearch.ActiveSelf = !IsMain;
+        if (IsMain)
         {
-            ((Tab)m_Tabs.Children[i]).Label = Texts.Get($"UI/ClothBook/Label/{labels[i]}/1") + Texts.Get($"UI/ClothBook/Label/{labels[i]}/2");
+            m_Series.ActiveSelf = m_Grid.ActiveSelf = m_Search.ActiveSelf = Bottom.ActiveSelf = m_Parts.ActiveSelf = ListNull.ActiveSelf = false;
+        }
+    }
+
+    private void ShowCards()
+    {
+        CloseCards();
+        for (int i = 0; i < m_Tabs.Children.Count; i++)
+        {
+            int card = i;
+            var samples = Ui.Grid(130, 168, [.. Samples(card)]);
+            (samples.Columns, samples.Main) = (2, Align.Center);
+            var (first, second) = LabelOf(card);
+            var button = m_Cards.Add(new Button($"Card{card}").OnClicked(() => OnClickBtn(card)).Sized(0, c_Card).Growing());
+            button.With(Ui.Card().Over(), samples.Over(24, 190, 24, 26), Ui.Text(first.Trim(), Role.Heading, 0.5f).Over(12, 134, 12, 410),
+                Ui.Text(second, Role.Heading, 0.5f).Over(12, 92, 12, 452),
+                Ui.Text(Texts.Say("收集进度:") + $"{Book.GetPercentage(IsRole ? ClothbookType.Role : ClothbookType.Elf)}%", Role.Soft, 0.5f).Over(12, 34, 12, 510));
+            m_CardRedDots.Add(OpenRedDot(button, $"{OpenViewEnum.Main}.{Book.Ctype}.{card}", 2, 2));
+        }
+    }
+
+    private void CloseCards()
+    {
+        m_CardRedDots.ForEach(static id => GameEntry.UISubView.TryCloseUISubView(id));
+        m_CardRedDots.Clear();
+        m_Cards.DestroyChildren();
+    }
+
+    // What the player has comes first.
+    private static IEnumerable<UINode> Samples(int card) => (IsRole, card) switch
+    {
+        (true, 0) => Tables.DTClothSuit.DataList.Where(static row => row.ClothbookShow).Select(static row => row.SuitID).OrderByDescending(Book.m_HandbookAllCollectedConfigIds.Contains)
+            .Take(c_Samples).Select(static suit => Sample(AvatarBody.Create(AvatarBody.PartsOf(suit)))),
+        (true, _) => Tables.DTClothItem.DataList.Where(static row => row.ClothbookShow).OrderByDescending(static row => FashionCatalogManager.IsOwned(row.ItemID))
+            .DistinctBy(static row => row.ClothType).TakeLast(c_Samples).Select(static row => Ui.Picture("ClothItem/" + row.Icon, 118)),
+        (_, 0) => Book.ElfDic.GetValueOrDefault(FashionCatalogManager.All, []).Take(c_Samples).Select(static elf => Sample(ElfBody.Create(elf.Prefab))),
+        _ => Tables.DTElfCloth.DataList.Where(static row => row.ClothbookShow).OrderByDescending(static row => Book.m_HandbookAllCollectedConfigIds.Contains(row.ElfClothID))
+            .Take(c_Samples).Select(static row => Sample(ElfBody.Create(row.Prefab)))
+    };
+
+    private static UINode Sample(Figure figure) => Ui.Box(130, 168, WardrobeCell.Stand(figure));
+
+    private static (string, string) LabelOf(int tab)
+    {
+        int label = (IsRole ? 3 : 5) + tab;
+        return (Texts.Get($"UI/ClothBook/Label/{label}/1"), Texts.Get($"UI/ClothBook/Label/{label}/2"));
+    }
+
+    private void OnClickBtn(int card)
+    {
+        Book.openViewEnum = IsRole ? OpenViewEnum.Suit : OpenViewEnum.Series;
+        m_Place.Sign.Set(Texts.Get((IsRole, card) switch
+        {
+            (true, 0) => "UI/ClothBook/Label/1", (true, _) => "UI/ClothBook/Title3", (_, 0) => "UI/ClothBook/Label/2", _ => "UI/ClothBook/Title4"
+        }));
+        for (int i = 0; i < m_Tabs.Children.Count; i++)
+        {
+            var (first, second) = LabelOf(i);
+            ((Tab)m_Tabs.Children[i]).Label = first + second;
         }
         GameEntry.UISubView.TryCloseUISubView(m_TabRedDot0);
         GameEntry.UISubView.TryCloseUISubView(m_TabRedDot1);
         (m_TabRedDot0, m_TabRedDot1) = (MarkTab(0, ClothType_Local.LeftCloth), MarkTab(1, ClothType_Local.RightCloth));
-        ShowLevel();
-        ((Toggle)m_Tabs.Children[0]).SetSilently(true);
-        ShowTab(0);
+        ShowPanels();
+        ((Toggle)m_Tabs.Children[card]).SetSilently(true);
+        ShowTab(card);
     }
 
     private int MarkTab(int tab, ClothType_Local side) => OpenRedDot(m_Tabs.Children[tab], $"{Book.openViewEnum}.{side}", 0, 6);
@@ -140,6 +230,12 @@ public sealed class FashionCatalogForm : FashionShelfForm
     protected override void Refresh()
     {
         ShowFilters();
+        ShowLevel();
+        if (IsMain)
+        {
+            ShowCards();
+            return;
+        }
         ShowLists(IsSeries ? Filtered() : [], IsRole && !IsSeries ? Book.GetClothTypeList_Series(Book.m_CurrentSelectPartTypeIndex + 1) : [],
             IsRole || IsSeries ? [] : Book.GetQualityElfList());
     }

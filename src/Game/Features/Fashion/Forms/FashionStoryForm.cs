@@ -18,6 +18,7 @@ public sealed class FashionStoryForm : UGuiForm
 
     private static FashionCatalogManager Book => FashionCatalogManager.Instance;
     private static Tables Tables => GameEntry.ConfigTable.Tables;
+    private CommonRewardInfo Reward => new((int)CurrencyType.Diamond, DressRules.WorthOf(Tables, SelectConfigId).Diamonds);
     private bool IsSuit => Tables.GetConfigIdType(SelectConfigId) == ConfigIdType.ClothSuitId;
 
     protected override UINode Build()
@@ -145,10 +146,12 @@ public sealed class FashionStoryForm : UGuiForm
     private void ShowReward()
     {
         bool isPaid = Book.m_HandbookDressRewardConfigIds.Contains(SelectConfigId), isDue = Book.IsDue(SelectConfigId);
-        m_Facts.With(Ui.Pill("Item/Currency/33", $"{(IsSuit ? DressRules.WorthOf(Tables, SelectConfigId).Points : FashionCatalogManager.GetSumScore(SelectConfigId))}").Put(28, 234),
-            UIExtension.Gift(new CommonRewardInfo((int)CurrencyType.Diamond, DressRules.WorthOf(Tables, SelectConfigId).Diamonds), 108, isPaid ? Progress.Claimed : isDue ? Progress.Ready : Progress.Locked)
-                .Put(610, 150, 108));
-        m_BtnReward.Label = Texts.Get(isPaid ? "UI/ClothBook/Paid" : isDue ? "UI/ClothBook/Take" : "UI/ClothBook/HowTo");
+        m_Facts.Add(Ui.Pill("Item/Currency/33", $"{(IsSuit ? DressRules.WorthOf(Tables, SelectConfigId).Points : FashionCatalogManager.GetSumScore(SelectConfigId))}").Put(28, 234));
+        if (isPaid || isDue)
+        {
+            m_Facts.Add(UIExtension.Gift(Reward, 108, isPaid ? Progress.Claimed : Progress.Ready).Put(610, 150, 108));
+        }
+        m_BtnReward.Label = Texts.Get(isPaid ? "UI/ClothBook/Paid" : isDue ? "UI/ClothBook/Take" : "UI/ClothBook/Reward");
         (m_BtnReward.Color, m_BtnReward.IsEnabled) = (isDue ? Theme.Buy : Theme.Calm, !isPaid);
     }
 
@@ -160,7 +163,7 @@ public sealed class FashionStoryForm : UGuiForm
         }
         else
         {
-            GameEntry.UI.OpenItemAccessForm(SelectConfigId);
+            GameEntry.UI.OpenUIForm(UIFormId.CommonRewardPreviewShowForm, new CommonRewardPreviewShowFormParam([Reward], Texts.Get("UI/ClothBook/Reward")));
         }
     }
 }

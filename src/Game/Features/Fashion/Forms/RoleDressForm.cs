@@ -16,6 +16,7 @@ public sealed partial class RoleDressForm : UGuiForm
     private FaceButton m_BtnConfirm = null!, m_BtnRefresh = null!;
     private ListView m_OSA = null!;
     private LinearBox m_Tabs = null!;
+    private RoundButton m_BtnSuits = null!;
     private Text m_Name = null!;
     private Badge m_Quality = null!;
     private UINode m_Nameplate = null!;
@@ -46,6 +47,8 @@ public sealed partial class RoleDressForm : UGuiForm
             m_WholeIconMasks[i] = m_PartBtns[i].Add(Ui.Padlock(36).At(1, 0, 4, -4));
             m_PartTypeRedTips[i] = m_PartBtns[i].Add(new UINode("RedTip", 26, 26).At(1, 1, 4, 4));
         }
+        RoleToggleTop.Add(new RoundButton("MainUI/Function/ClothBook", Texts.Get("UI/ClothBook/Label/3/1") + Texts.Get("UI/ClothBook/Label/3/2"), Theme.Calm).As(out m_BtnSuits)
+            .OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.FashionSuitForm)).Mid(668, 598));
         var words = Ui.Row(new Badge("C", Theme.Quality[0]).As(out m_Quality).Sized(56, 40), Ui.Text("", Role.Heading).As(out m_Name));
         words.Main = Align.Center;
         m_Nameplate = place.Stage.Add(new Surface("Pill", Furniture.Pill).Sized(360, 56).With(words.Over(10, 0, 16)).At(0.5f, 1, 0, -108));
@@ -156,6 +159,7 @@ public sealed partial class RoleDressForm : UGuiForm
         HideElfPages();
         m_SelfRole.ActiveSelf = RoleToggleTop.ActiveSelf = m_BtnConfirm.ActiveSelf = m_BtnRefresh.ActiveSelf = m_Place.HasAction = true;
         m_IsSelectedWholeToggle = isWhole;
+        m_BtnSuits.ActiveSelf = isWhole && FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.ClothBook);
         if (isWhole)
         {
             m_CurrentItemList.Clear();

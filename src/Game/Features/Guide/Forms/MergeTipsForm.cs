@@ -1,26 +1,22 @@
 namespace Vantry.Game;
 
-/// <summary>
-/// Recommends merging five to players who keep merging three, on a card above the map, on which they can play on. After a few seconds any touch closes it.
-/// </summary>
+/// <summary>Recommends merging five to players who keep merging three. The form can be closed after a few seconds.</summary>
 public sealed class MergeTipsForm : UGuiForm
 {
     private const int countDown = 5;
-    private const float c_Picture = 270;
 
     private Text countDownTipsText = null!;
     private int overTime;
 
     protected override UINode Build()
     {
-        var words = Ui.Column(Ui.Text(Texts.Get("UI/MergeHelp/Title2"), Role.Heading), Ui.Paragraph(Texts.Get("UI/MergeHelp/Content2"), Role.Note),
-            Ui.Text("", Role.Tiny).As(out countDownTipsText));
-        words.Main = Align.Center;
-        var card = new Button("clickMask") { Sound = 0 }.OnClicked(UIMaskClose).Sized(700, 236).At(0.5f, 1, 0, -130)
-            .With(Ui.Card(true).Over(), Ui.Picture("Course/Five", c_Picture).At(0, 0.5f, 16), words.Over(c_Picture + 30, 14, 26, 14));
-        var form = new UINode("Tip").With(PopUp(card));
-        form.Stretch();
-        return form;
+        var picture = Ui.Picture("Course/Five", 400);
+        return Ui.Stack(
+            PopUp(Ui.Window(Texts.Get("UI/MergeHelp/Title2"), 620, 640, Ui.Column(Ui.Box(0, 250, picture.At(0.5f, 0.5f)),
+                Ui.Paragraph(Texts.Get("UI/MergeHelp/Content2"), Role.Body, 0.5f), Ui.Text("", Role.Soft, 0.5f).As(out countDownTipsText)))
+                .Fit(400).Behind(new ElfView("1500", ElfBody.Idle, 270), -190, 176).At(0.5f, 0.5f)),
+            // After that time a tap anywhere closes the form.
+            new Button("clickMask") { Sound = 0 }.OnClicked(UIMaskClose).Over()).Over();
     }
 
     public override void UIMaskClose()
@@ -37,11 +33,9 @@ public sealed class MergeTipsForm : UGuiForm
         overTime = -1;
         ShowTime();
         WhileOpen.Repeat(1, ShowTime, countDown);
-        WhileOpen.Subscribe<ScreenInputEventArgs>(_ => UIMaskClose());
-        // The card is about the map, so it doesn't cover other forms, nor stand beside a guide.
-        WhileOpen.EachFrame(() => targetObject!.ActiveSelf = GameEntry.UI.IsIdle(UIGroupId.Default) && GameEntry.UI.IsIdle(UIGroupId.Dialog) && !GuideManager.Instance.IsGuideRunning);
         SettingManager.NormalMergeTipsPopTimes++;
         GuideManager.Instance.mergeTipTimes++;
+        Effects.PlayInForm("Common/CongratEff", this, new Vector2(0, 100));
     }
 
     private void ShowTime()

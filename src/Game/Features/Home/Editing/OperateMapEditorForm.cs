@@ -17,6 +17,10 @@ public sealed partial class OperateMapEditorForm : UGuiForm
 
     private static OperateMgr Editor => OperateMgr.Instance;
 
+    public override bool HasWayBack => true;
+
+    public override void UIMaskClose() => OnBtnCancelEdit();
+
     protected override UINode Build()
     {
         m_BtnCancelEdit = Ui.Button("", Theme.Calm, OnBtnCancelEdit).Named("BtnCancelEdit").Sized(170, 68);
@@ -26,8 +30,8 @@ public sealed partial class OperateMapEditorForm : UGuiForm
         m_ToggleMultiSelect = new EditTool("EntityUI/finger", Texts.Get("UI/Furnish/Several"), OnToggleMultiSelectChanged);
         m_ToggleMerge = new EditTool("EntityUI/merge", Texts.Get("UI/Furnish/Merge"), OnToggleMergeChanged);
         m_ToggleQuickStorage = new EditTool("Common/tj_icon_xn", Texts.Get("UI/Furnish/PutAway"), OnToggleQuickStorageChanged);
-        m_BtnPaving = new EditTool("EntityUI/rows", Texts.Get("UI/Furnish/InRows"), isOn => OnTab(isOn, OnBtnPaving));
-        m_BtnStorage = new EditTool("MainUI/Function/Warehouse", Texts.Get("UI/Furnish/Stores"), isOn => OnTab(isOn, OnBtnStorage));
+        m_BtnPaving = new EditTool("EntityUI/rows", Texts.Get("UI/Furnish/InRows"), _ => OnTab(OnBtnPaving));
+        m_BtnStorage = new EditTool("MainUI/Function/Warehouse", Texts.Get("UI/Furnish/Stores"), _ => OnTab(OnBtnStorage));
         m_Top = Ui.Row(m_BtnCancelEdit, Ui.Spacer(), m_BtnSaveEdit).Sized(690, 68).At(0.5f, 1);
         m_RectTransformDown = Ui.Box(Screen.Design.X, c_Tray, new Place.Ground(Front.Wood, Theme.Title).Over(), BuildStorage(), BuildPaving()).At(0.5f, 0);
         var dock = Ui.Box(Screen.Design.X, c_Dock, new Place.Ground(Front.Wood, Theme.Title).Over(),
@@ -48,11 +52,6 @@ public sealed partial class OperateMapEditorForm : UGuiForm
         ShowSettings();
         WhileOpen.Subscribe<OperateEditSettingUpdateEventArgs>(_ => OnOperateEditSettingUpdate());
         WhileOpen.Subscribe<StorageItemUpdateEventArgs>(OnStorageItemUpdate);
-        if (UICurrentListJump.Count > 0)
-        {
-            // A player who was sent here to raise the comfort wants to place items, so the store opens at once.
-            OnBtnStorage();
-        }
     }
 
     protected override void OnClose(bool isShutdown, object? userData)
@@ -136,18 +135,11 @@ public sealed partial class OperateMapEditorForm : UGuiForm
         GameEntry.GameEntityMoverManager.DeSelect();
     }
 
-    // A second tap on the open tab saves the edit and closes the tab. If the edit can't be saved, the tab stays open.
-    private void OnTab(bool isOn, Action open)
+    // A second tap on the open tab changes nothing.
+    private void OnTab(Action open)
     {
-        if (isOn)
-        {
-            open();
-        }
-        else
-        {
-            OnBtnSave();
-            ShowTabs();
-        }
+        open();
+        ShowTabs();
     }
 
     private static void OnBtnSave()

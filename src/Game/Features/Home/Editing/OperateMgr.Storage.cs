@@ -130,10 +130,10 @@ public sealed partial class OperateMgr
         SaveEditStep();
         GameEntry.GameEntityMoverManager.DeSelect();
         var middle = Camera.Main.ScreenToWorld(new Vector2(Screen.Width, Screen.Height) * 0.5f);
-        if (FindPlace(middle, itemDef.W, itemDef.H) is { } place)
+        if (TileMgr.Instance.GetNearbyEmptyMetaTile(middle, 1, 1, -1, itemDef.W, itemDef.H) is { } place)
         {
             ItemPlace(stored, place, !EnabledQuickStorage);
-            ShowPlaced(place.Center.ToVector2());
+            BringIntoView(place.Center.ToVector2());
         }
         else
         {
@@ -141,21 +141,8 @@ public sealed partial class OperateMgr
         }
     }
 
-    // The nearest free place, or another one close to it if a house hides the nearest.
-    private static MetaTile? FindPlace(Vector2 middle, int width, int height)
-    {
-        const int close = 6;
-        var nearest = TileMgr.Instance.GetNearbyEmptyMetaTile(middle, 1, 1, -1, width, height);
-        return nearest == null || !IsHidden(nearest) ? nearest : Enumerable.Range(0, close)
-            .SelectMany(radius => TileMgr.Instance.GetMetaTileRing(nearest.CoordXLowerLeft, nearest.CoordYLowerLeft, 1, 1, radius, width, height, false, false))
-            .Where(static place => !IsHidden(place)).MinBy(place => Vector2.DistanceSquared(place.Center.ToVector2(), middle)) ?? nearest;
-    }
-
-    private static bool IsHidden(MetaTile place) =>
-        ItemMgr.Instance.ItemDic.Values.Any(item => item is BuildItemCtrl { BuildEntity: { } house } && house.Hides(place.Center.ToVector2()));
-
-    // Moves the view if the new item would be off the screen or behind the list of the store.
-    private static void ShowPlaced(Vector2 place)
+    // Without this, an item could land behind the list of the store or off the screen, as if it were lost.
+    private static void BringIntoView(Vector2 place)
     {
         var seen = Camera.Main.WorldToScreen(place) / new Vector2(Screen.Width, Screen.Height);
         if (seen.X is < 0.1f or > 0.9f || seen.Y is < 0.42f or > 0.9f)

@@ -55,7 +55,6 @@ public sealed partial class OperateMgr : MonoSingLeton<OperateMgr>
         EnabledEditMode = enabled;
         // In edit mode a touch selects the item whose tile it hits, not the picture that is drawn there.
         GameEntry.InputManager.SetIsProhibitRaycast(enabled);
-        GameEntry.InputManager.MeantOnFreeLand = enabled ? FindSeen : null;
         if (enabled)
         {
             BuildingMgr.Instance.SetProhibitShowAllBuildEntityUI(true);
@@ -225,14 +224,6 @@ public sealed partial class OperateMgr : MonoSingLeton<OperateMgr>
             }
             Tell(fireEvent);
         }
-    }
-
-    // A house is selected by its visible walls rather than its tiles. While another item is selected, the tap chooses a place for that item.
-    private MockItemEntityInteractive? FindSeen()
-    {
-        var seen = Collider.At(Camera.Main.ScreenToWorld(GameEntry.InputManager.MouseFingerPosition))?.Node.GetAbove<MockItemEntityInteractive>();
-        var inHand = GameEntry.GameEntityMoverManager.PreviousObject;
-        return !EnabledPaving && (EnabledMultiSelect || inHand == null || inHand == seen) ? seen : null;
     }
 
     private void Tell(bool fireEvent)

@@ -47,21 +47,13 @@ public abstract class BuildForm : UGuiForm
         }
     }
 
-    /// <summary>Closes the form while the camera only moves back from the building, which stays in the middle of the view.</summary>
-    protected void CloseBeforeHouse()
-    {
-        m_StartCameraPos = m_BuildItemCtrl.BuildEntity?.Node.Position.ToVector2() ?? m_StartCameraPos;
-        Close();
-    }
-
     /// <summary>Closes the form without an animation.</summary>
     public void NotAnimClose() => base.Close();
 
     /// <summary>Builds the frame of a building's form, with the map behind it.</summary>
     /// <param name="height">The height of the counter.</param>
     /// <param name="color">The colour of its awning.</param>
-    /// <param name="hasWorker">Whether elves can work in the building.</param>
-    protected Place House(float height, SKColor color = default, Front front = Front.Awning, bool hasLevel = true, bool hasWorker = true)
+    protected Place House(float height, SKColor color = default, Front front = Front.Awning, bool hasLevel = true)
     {
         Place = new Place(" ", new UINode("Map").Over(), height, front, color) { Close = Close };
         Place.Add(m_Attributes.At(0, 1, 18, -24));
@@ -70,11 +62,8 @@ public abstract class BuildForm : UGuiForm
             m_BtnLevelUp = Place.Float.Add(new RoundButton("HUD/packUp", Texts.Get("Common/LevelUp"), Theme.Buy).Named("BtnLevelUp").At(1, 0, -30, height + 60));
             m_BtnLevelUp.Clicked += OnBtnLevelUp;
         }
-        if (hasWorker)
-        {
-            m_BtnChangeElf = Place.Float.Add(new RoundButton("MainUI/Function/ElfList", "", Theme.Calm).Named("BtnChangeElf").At(0, 0, 30, height + 60));
-            m_BtnChangeElf.Clicked += OnBtnChangeElf;
-        }
+        m_BtnChangeElf = Place.Float.Add(new RoundButton("MainUI/Function/ElfList", "", Theme.Calm).Named("BtnChangeElf").At(0, 0, 30, height + 60));
+        m_BtnChangeElf.Clicked += OnBtnChangeElf;
         return Place;
     }
 

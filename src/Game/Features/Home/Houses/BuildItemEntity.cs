@@ -124,14 +124,6 @@ public class BuildItemEntity : MockItemEntity
 
     public void HideBuildRedDotEntityUI(bool isShutdown) => m_UIBuildRedDot.Hide(isShutdown);
 
-    /// <summary>Whether the building's walls hide this point. The walls are narrower than the picture, which has a garden on both sides.</summary>
-    public bool Hides(Vector2 place)
-    {
-        var picture = (AnimComponent.AnimTarget.Find("Body") as SpriteNode)?.LocalBounds ?? default;
-        var behind = place - Node.Position.ToVector2();
-        return behind.Y > 0 && behind.Y < picture.Bottom - GameUtility.GetTileYMargins() && Math.Abs(behind.X) < picture.Width * 0.4f;
-    }
-
     /// <summary>Sets the depth at which the building is drawn, whatever its place.</summary>
     public virtual void SetDepth(float depth) => SetLoaclPosZ(depth);
 

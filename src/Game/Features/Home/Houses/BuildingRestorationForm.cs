@@ -1,27 +1,32 @@
 namespace Vantry.Game;
 
 /// <summary>Shows a ruin and what its repair takes.</summary>
-public sealed class BuildingRestorationForm : BuildForm
+public sealed class BuildingRestorationForm : UGuiForm
 {
+    private const float c_Picture = 230;
+
+    private readonly UIEntityAnchoring m_BuildUIEntityAnchoring = new();
+    private BuildItemCtrl m_BuildItemCtrl = null!;
+    private Window m_Window = null!;
     private FaceButton m_BtnRestoration = null!;
     private LinearBox m_ConditionContainer = null!, m_MaterialContainer = null!;
     private Text m_TxtDesc = null!;
 
     protected override UINode Build()
     {
-        var place = House(520, Theme.Go, hasLevel: false, hasWorker: false);
-        var content = Ui.Column(Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtDesc).Sized(0, 72), Ui.Column().As(out m_ConditionContainer),
-            Ui.Row().As(out m_MaterialContainer));
-        (content.Gap, m_ConditionContainer.Gap, m_MaterialContainer.Gap, m_MaterialContainer.Main) = (12, 4, 34, Align.Center);
-        place.Lay(content);
-        m_BtnRestoration = place.Act(Ui.Button("", Theme.Buy, OnBtnRestoration).Named("BtnRestoration"));
-        return place;
+        var content = Ui.Column(m_BuildUIEntityAnchoring.Sized(0, c_Picture), Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtDesc), Ui.Column().As(out m_ConditionContainer),
+            Ui.Row().As(out m_MaterialContainer), Ui.Button("", Theme.Buy, OnBtnRestoration).As(out m_BtnRestoration).Named("BtnRestoration").Sized(0, 84));
+        (content.Gap, m_ConditionContainer.Gap, m_MaterialContainer.Gap, m_MaterialContainer.Main) = (16, 4, 34, Align.Center);
+        return PopUp((m_Window = Ui.Window("", 640, 900, content, Close).Fit(300)).At(0.5f, 0.5f));
     }
 
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        Place.Sign.Set(Texts.Get("UI/BuildingRestoration/Title", m_BuildItemCtrl.ItemDef.Name));
+        m_BuildItemCtrl = (BuildItemCtrl)userData!;
+        m_Window.Title = Texts.Get("UI/BuildingRestoration/Title", m_BuildItemCtrl.ItemDef.Name);
+        m_BuildUIEntityAnchoring.Show(m_BuildItemCtrl.ItemDef.ID);
+        WhileOpen.OnEnd(m_BuildUIEntityAnchoring.Clear);
         m_TxtDesc.Value = ((DRItemDef)m_BuildItemCtrl.ItemDef).Desc;
         Refresh();
         WhileOpen.Subscribe<GameResourceUpdateEventArgs>(e =>
@@ -59,7 +64,7 @@ public sealed class BuildingRestorationForm : BuildForm
         else if (GameResourceMgr.SatisfyResourceNum(row.ConsumedItem, true, true) && GameResourceMgr.SatisfyResourceNum(row.ConsumedCurrency, true, true))
         {
             m_BuildItemCtrl.RestorationBuild();
-            CloseBeforeHouse();
+            Close();
         }
     }
 }

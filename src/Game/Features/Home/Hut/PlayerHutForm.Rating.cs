@@ -8,7 +8,6 @@ public sealed partial class PlayerHutForm
     private Button m_BtnBuildLevelLeftArrow = null!, m_BtnBuildLevelRightArrow = null!;
     private LinearBox m_BuildLevelUpRewards = null!, m_BuildLevelUpConditionContainer = null!;
     private Text m_TxtBuildLevel = null!, m_TxtBuildEvaluate = null!, m_TxtBuildLevelUpProgress = null!, m_LevelMaxState = null!;
-    private Bar m_ImgComfort = null!;
     private FaceButton m_CanLevelUpState = null!;
     private int m_CurrBuildLevel;
 
@@ -19,9 +18,6 @@ public sealed partial class PlayerHutForm
                 PageArrow.Create(1, OnBtnBuildLevelArrow, 64).As(out m_BtnBuildLevelRightArrow).At(1, 0.5f),
                 Ui.Text("", Role.Heading, 0.5f).As(out m_TxtBuildLevel).Sized(520, 40).At(0.5f, 1),
                 Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtBuildEvaluate).Sized(520, 66).At(0.5f, 0)).Sized(0, 108),
-            Ui.Row(Ui.Picture("EntityUI/Comfort", 52), new Bar(Theme.Go).As(out m_ImgComfort).Sized(0, 32).Growing(),
-                Ui.Button(Texts.Get("UI/PlayerHut/Furnish"), Theme.Go, static () => GameEntry.UI.OpenItemAccessForm((int)CurrencyType.Comfort))
-                    .Named("BtnFurnish").Sized(170, 58)).Sized(0, 60),
             Ui.Row().As(out m_BuildLevelUpRewards).Sized(0, 132),
             Ui.Row(Ui.Text(Texts.Get("UI/LevelExplain/Needs"), Role.Heading).Growing(), Ui.Text("", Role.Heading).As(out m_TxtBuildLevelUpProgress)).Sized(0, 38),
             Ui.Column().As(out m_BuildLevelUpConditionContainer));
@@ -63,9 +59,12 @@ public sealed partial class PlayerHutForm
         (m_BtnBuildLevelLeftArrow.ActiveSelf, m_BtnBuildLevelRightArrow.ActiveSelf) = (level > 1, level + 1 < build.MaxLevel);
         m_TxtBuildLevel.Value = Texts.Get("UI/PlayerHut/HomeRating/Rating", level + 1);
         m_TxtBuildEvaluate.Value = Texts.Get($"UI/HomeLevel/Desc/{level + 1}");
-        ShowGains(levels.Get(build.BuildID, level + 1));
+        foreach (int id in levels.Get(build.BuildID, level + 1)?.UnlockItem ?? [])
+        {
+            m_BuildLevelUpRewards.Add(LevelGain.Create(UIExtension.GetUIEntityAssetName(id), Texts.Get("Common/Unlock1", GameResourceMgr.GetResourceName(id))));
+        }
+        m_BuildLevelUpRewards.ActiveSelf = m_BuildLevelUpRewards.Children.Count > 0;
         var step = levels.Get(build.BuildID, level);
-        RefreshComfort(step?.LvUpCondition.Find(static condition => condition.Condition == Condition.Comfort)?.C ?? 0);
         foreach (var condition in step?.LvUpCondition ?? [])
         {
             m_BuildLevelUpConditionItems.Add(m_BuildLevelUpConditionContainer.Add(new CommonConditionItem(condition)));
@@ -77,36 +76,6 @@ public sealed partial class PlayerHutForm
         var price = step?.ConsumedCurrency;
         m_CanLevelUpState.Icon = price == null ? null : Sprites.Get(UIExtension.GetUIEntityAssetName(price.ID));
         m_CanLevelUpState.Label = Texts.Get("Common/LevelUp") + (price == null ? "" : "  " + GameUtility.ConversionUnitOfQuantity(price.Num, 4));
-    }
-
-    // Buildings are listed first. A level that unlocks none still raises the comfort.
-    private void ShowGains(DRBuildLevel? next)
-    {
-        foreach (int id in next?.UnlockItem ?? [])
-        {
-            m_BuildLevelUpRewards.Add(LevelGain.Create(UIExtension.GetUIEntityAssetName(id), Texts.Get("Common/Unlock1", GameResourceMgr.GetResourceName(id))));
-        }
-        if (m_BuildLevelUpRewards.Children.Count == 0)
-        {
-            foreach (var attr in next?.Attr.Where(static attr => attr.Attr_Ref != null) ?? [])
-            {
-                m_BuildLevelUpRewards.Add(LevelGain.Create(attr.Attr_Ref!.Icon, attr.Attr_Ref.GetDesc((float)attr.Num)));
-            }
-        }
-    }
-
-    // Shows the comfort of the whole street and the next goal: that of this level, or else the lowest one of a later level or a fog area.
-    private void RefreshComfort(int goal)
-    {
-        var tables = GameEntry.ConfigTable.Tables;
-        int comfort = UserDataManager.Instance.GetComfort();
-        int next = goal > 0 ? goal : tables.DTBuildLevel.DataList.Where(row => row.BuildID == m_PlayerHut.BuildDef.BuildID).SelectMany(static row => row.LvUpCondition)
-            .Where(static condition => condition.Condition == Condition.Comfort).Select(static condition => condition.C)
-            .Concat(tables.DTFogArea.DataList.Where(static area => area.UnlockCondition == Condition.Comfort1)
-                .Select(static area => int.Parse(area.ConditionParam, CultureInfo.InvariantCulture)))
-            .Where(needed => needed > comfort).DefaultIfEmpty().Min();
-        m_ImgComfort.Value = next > 0 ? Math.Min(1, comfort / (float)next) : 1;
-        m_ImgComfort.Caption = next > 0 ? $"{comfort}/{next}" : $"{comfort}";
     }
 
     private void OnBtnBuildLevelArrow(int direction)

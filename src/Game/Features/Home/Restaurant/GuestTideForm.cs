@@ -14,7 +14,7 @@ public sealed class GuestTideForm : UGuiForm
     private FaceButton m_BtnRestaurant = null!, m_BtnWaiting = null!, m_BtnPickup = null!, m_BtnSubmit = null!;
     private DROrderDef? m_CurrOrderDef;
     private Need? m_Need;
-    private int m_CurrOrderNeedItemNum, m_LastGuest;
+    private int m_CurrOrderNeedItemNum;
     private bool m_IsPlayingAnim, m_IsWaiting;
 
     private static GuestTideMgr Tide => GuestTideMgr.Instance;
@@ -188,11 +188,8 @@ public sealed class GuestTideForm : UGuiForm
 
     private void AddGuest(float x)
     {
-        // The next guest is of another kind than the last one.
-        int[] elves = [.. ElfMgr.Instance.AllElfDic.Values.Where(elf => elf.DRElf.KeyChain != m_LastGuest).Select(static elf => elf.DRElf.ID)];
-        int drawn = elves.Length == 0 ? c_Host : elves[Random.Shared.Next(elves.Length)];
-        m_LastGuest = GameEntry.ConfigTable.Tables.DTElfConfig[drawn].KeyChain;
-        var guest = m_Guests.Add(View(drawn).Stand(x, c_Ground + 34));
+        int[] elves = [.. ElfMgr.Instance.AllElfDic.Values.Select(static elf => elf.DRElf.ID)];
+        var guest = m_Guests.Add(View(elves.Length == 0 ? c_Host : elves[Random.Shared.Next(elves.Length)]).Stand(x, c_Ground + 34));
         // Guests who come later are drawn behind the others.
         guest.SiblingIndex = 0;
         m_OrderElfUIEntityAnchorings.Add(guest);

@@ -6,7 +6,7 @@ namespace Vantry.Game;
 /// <summary>The restaurant: the orders of the guests at its tables, and the daily rewards.</summary>
 public sealed partial class RestaurantBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
 {
-    private const string c_Timer = "RestaurantBuildCtrl", c_CanSubmitOrder = "CanSubmitOrder", c_DailyTaskReward = "DailyTaskReward";
+    private const string c_CanSubmitOrder = "CanSubmitOrder", c_DailyTaskReward = "DailyTaskReward";
     private const string c_Busy = "订单刷新中，请勿频繁点击";
 
     // The dishes that the seated guests still lack.
@@ -151,7 +151,6 @@ public sealed partial class RestaurantBuildItemCtrl(ItemInfo info) : BuildItemCt
         }
         NeedUpdate = true;
         RestaurantInfo.CheckDay();
-        AddTimer();
         if (!Info.IsBuildingToBeRepaired)
         {
             Open();
@@ -159,6 +158,7 @@ public sealed partial class RestaurantBuildItemCtrl(ItemInfo info) : BuildItemCt
         RefreshAll();
         GameEntry.Event.Subscribe(HomePropUpdateEventArgs.EventId, OnHomePropUpdate);
         GameEntry.Event.Subscribe(CookbookDevelopmentEventArgs.EventId, OnCookbookDevelopment);
+        GameEntry.Event.Subscribe(GameTimerNewDayEventArgs.EventId, OnNewDay);
     }
 
     protected override void Clear()
@@ -167,7 +167,7 @@ public sealed partial class RestaurantBuildItemCtrl(ItemInfo info) : BuildItemCt
         {
             GameEntry.Event.Unsubscribe(HomePropUpdateEventArgs.EventId, OnHomePropUpdate);
             GameEntry.Event.Unsubscribe(CookbookDevelopmentEventArgs.EventId, OnCookbookDevelopment);
-            GameEntry.SyncServerTimeMgr.RemoveTimer(c_Timer);
+            GameEntry.Event.Unsubscribe(GameTimerNewDayEventArgs.EventId, OnNewDay);
             FunctionUnlockMgr.Instance.LockFunction(GameFunctionType.Restaurant);
         }
         if (RestaurantRdoDot != null)
@@ -209,15 +209,12 @@ public sealed partial class RestaurantBuildItemCtrl(ItemInfo info) : BuildItemCt
         CheckOrder();
     }
 
-    private void AddTimer() => GameEntry.SyncServerTimeMgr.AddTimer(new TimerData(c_Timer, (int)TimeUtility.GetNextDayZeroTimeStamp(), RefreshDailyTask));
-
     // The server resets the daily task at the same time.
-    private void RefreshDailyTask()
+    private void OnNewDay(object? sender, GameEventArgs e)
     {
         RestaurantInfo.CheckDay();
         RefreshDailyTaskRewardRedDot();
         GameEntry.Event.Fire(this, RestaurantOrderUpdateEventArgs.Create());
-        AddTimer();
     }
 
     private void OnOrderChanged(RestaurantOrder order)

@@ -125,7 +125,7 @@ public abstract class MockItemCtrl(ItemInfo info) : ItemCtrl(info)
     {
         if ((TargetMetaTile ?? MetaTile) is { Occupied: true } target && target.GetOccupants().TrueForAll(item => item != this && item.ItemDef.ID == ItemDef.ID))
         {
-            FindMergePartners(target, ItemDef.ID);
+            FindMergePartners(target, MergeKind);
         }
     }
 

@@ -15,6 +15,8 @@ public sealed class MiniGameSettlementForm : UGuiForm
 
     public MiniGameRating Rating { get; private set; }
 
+    public override bool HasWayBack => true;
+
     /// <c>OnGameOver</c> is only called after the form has closed.
     public override void UIMaskClose()
     {

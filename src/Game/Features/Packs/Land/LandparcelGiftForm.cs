@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Offers a piece of land: for free, or sold together with an elf and an item.</summary>
+/// <summary>Sells a piece of land together with an elf and an item.</summary>
 public sealed class LandparcelGiftForm : UGuiForm
 {
     private const float c_Height = 500, c_Top = 1334 - c_Height, c_Glide = 0.5f, c_Thing = 132;
@@ -16,8 +16,6 @@ public sealed class LandparcelGiftForm : UGuiForm
 
     private static LandparcelGiftManager Land => LandparcelGiftManager.Instance;
 
-    private static FogArea? Area => AreaOf(Land.m_BuyProduct);
-
     protected override UINode Build()
     {
         m_Place = new Place(" ", PackParts.HighUp with { Depth = 120 }, c_Height) { Close = Close };
@@ -32,8 +30,7 @@ public sealed class LandparcelGiftForm : UGuiForm
         m_Gifts.Main = Align.Center;
         m_Place.Lay(Ui.Column(Ui.Row(Ui.Picture("MainUI/Function/MainMap", 62), Ui.Text("", Role.Heading).As(out m_TxtTileNum).Growing()).Sized(0, 62),
             Ui.Paragraph(Texts.Get("Pack/Land/Brave"), Role.Soft), m_Gifts, Ui.Text("", Role.Soft, 0.5f).As(out m_TxtOriginalPrice).Sized(0, 28)));
-        m_Place.Act(Ui.Button("", Theme.Buy, OnBtnBuy).As(out m_BtnBuy),
-            Ui.Button(Texts.Get("Pack/Land/Open"), Theme.Go, OnBtnOpen).Named("BtnOpen").Sized(290, 76));
+        m_BtnBuy = m_Place.Act(Ui.Button("", Theme.Buy, OnBtnBuy).Named(nameof(m_BtnBuy)));
         return m_Place;
     }
 
@@ -43,7 +40,7 @@ public sealed class LandparcelGiftForm : UGuiForm
         Land.IsLockProduct();
         if (userData is LandparcelGiftParam { m_BuyProduct: { } wanted } && !Land.IsForSale(wanted) && AreaOf(wanted) is { } area)
         {
-            // Land that isn't for sale opens for free.
+            // Nobody sells this land, so power opens it.
             FogMgr.UnlockFogArea(area);
             Close();
             return;
@@ -102,7 +99,7 @@ public sealed class LandparcelGiftForm : UGuiForm
         (m_TxtOriginalPrice.Value, m_TxtSubtitles.Worth) = (Texts.Get("Pack/Single", row.OriginalPrice), row.Subtitles);
         m_BtnBuy.Label = Texts.Get("Common/YuanCount", Land.CurrentInfo!.Product.Price);
         InitRewardUIEntity(row);
-        if (Area is { UIFogUnlockSignPos: { } sign })
+        if (AreaOf(Land.m_BuyProduct) is { UIFogUnlockSignPos: { } sign })
         {
             GameEntry.CameraManager.SetCameraMove(sign.ToVector2(), c_Glide);
         }
@@ -133,13 +130,4 @@ public sealed class LandparcelGiftForm : UGuiForm
             Close();
         }
     });
-
-    private void OnBtnOpen()
-    {
-        if (Area is { } area)
-        {
-            FogMgr.UnlockFogArea(area);
-        }
-        Close();
-    }
 }

@@ -7,7 +7,7 @@ public sealed class PersonalitySettingForm : UGuiForm
         [UserPersonalityType.Head, UserPersonalityType.HeadFrame, UserPersonalityType.Epithet];
 
     private readonly UIEntityAnchoring m_HeadParent = new(), m_HeadFrameParent = new(), m_EpithetParent = new();
-    private readonly UINode[] m_SubTabRedTips = [.. s_Types.Select(static _ => new RedDot { IsQuiet = true })];
+    private readonly UINode[] m_SubTabRedTips = [.. s_Types.Select(static _ => new RedDot())];
     private readonly ListView[] m_LoopScrollInits = new ListView[s_Types.Length];
     private readonly List<int>[] m_Ids = [.. s_Types.Select(static _ => new List<int>())];
 

@@ -30,7 +30,7 @@ public partial class UserInfoForm
             Ui.Button(Texts.Say("拍照"), Theme.Calm, static () => GameEntry.UI.OpenUIForm(UIFormId.ShareForm), "HUD/picture").Named("BtnPhoto").Sized(170, 60).At(0, 1, 16, -16),
             Ui.Text(Texts.Say("展示的精灵"), Role.Label, 0.5f).Sized(300, 34).At(0.5f, 0, 0, 174),
             slots.Sized(c_Width - 28, 150).At(0.5f, 0, 0, 16),
-            new RedDot { IsQuiet = true }.As(out m_ElfDisplayFieldRedPoint).At(1, 0, -8, 148));
+            new RedDot().As(out m_ElfDisplayFieldRedPoint).At(1, 0, -8, 148));
     }
 
     private void RefreshElfDisplayField(bool isShowRedPoint)

@@ -64,12 +64,12 @@ public sealed partial class UserInfoForm : UGuiForm
 
     private Surface Identity() => Ui.Card().Sized(0, 200).With(
         PersonalityButton("BtnHead", UserPersonalityType.Head).Sized(152, 152).At(0, 0.5f, 22).With(
-            m_HeadParent.Over(), m_HeadFrameParent.Over(), new RedDot { IsQuiet = true }.As(out m_HeadRedTip).At(1, 1, -6, -6)),
+            m_HeadParent.Over(), m_HeadFrameParent.Over(), new RedDot().As(out m_HeadRedTip).At(1, 1, -6, -6)),
         Ui.Text("", Role.Heading).As(out m_TxtNickName).Sized(250, 44).At(0, 1, 196, -16),
         Icon("BtnModifyNickName", "UserInfo/edit", OnBtnModifyNickName).At(1, 1, -16, -12),
         new Image().As(out m_VipLogo).Sized(84, 38).At(1, 1, -76, -18).With(Ui.Text("", Role.Label, 0.5f).As(out m_TxtVipLevel).Over()),
         PersonalityButton("BtnEpithet", UserPersonalityType.Epithet).Sized(230, 52).At(0, 1, 192, -66).With(
-            m_EpithetParent.Over(), new RedDot { IsQuiet = true }.As(out m_EpithetRedTip).At(1, 1, 8, 8)),
+            m_EpithetParent.Over(), new RedDot().As(out m_EpithetRedTip).At(1, 1, 8, 8)),
         Ui.Row(Ui.Text(Texts.Say("编号"), Role.Soft), Ui.Text("", Role.Note).As(out m_TxtUID),
             Icon("BtnCopyUID", "UserInfo/copy", OnBtnCopyUID).Sized(44, 44)).Sized(300, 44).At(0, 0, 196, 40),
         Ui.Text("", Role.Soft).As(out m_TxtGuild).Sized(380, 30).At(0, 0, 196, 12));

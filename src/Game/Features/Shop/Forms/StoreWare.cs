@@ -63,7 +63,7 @@ public sealed class StoreWare : Ware
         }
         if (isBack)
         {
-            m_QuotaText.Value = Texts.Get("Common/HaveCount", GameResourceMgr.GetResourceNum(goods.ItemID));
+            m_QuotaText.Value = Texts.Get("Common/HaveCount", GameResourceMgr.GetResourceNum(goods.ItemID) + BubbleMgr.Instance.CountOf(goods.ItemID));
             (m_TrainOrderNeed.ActiveSelf, m_OrderNeed.ActiveSelf) = BuildingMgr.Instance.WhoNeeds(goods.ItemID);
         }
         else

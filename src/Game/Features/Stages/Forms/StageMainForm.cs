@@ -52,7 +52,6 @@ public sealed class StageMainForm : UGuiForm
         WhileOpen.Subscribe<SetInfoBarPanelStateEventArgs>(SetInfoBarPanelState);
         WhileOpen.Subscribe<SetStageTaskInfoStateEventArgs>(_ => RefreshTasks());
         RefreshTasks();
-        GameEntry.UIPopupMgr.Arrive();
     }
 
     protected override void OnClose(bool isShutdown, object? userData)

@@ -17,10 +17,8 @@ public sealed partial class DailyTaskForm
 
     private static IEnumerable<int> Finished => AchievementMgr.Instance.AchievementTypeCompletedCountDicts.Values.SelectMany(static ids => ids);
 
-    // Types without any open achievement aren't shown. The finished achievements of all types have an entry of their own.
-    private static IEnumerable<int> Kinds => ConfigDataManager.Instance.AchievementTypeLists.Where(static type =>
-        ConfigDataManager.Instance.AchievementTypeDicts[type].Exists(static id => TaskRewards.IsOpen(Tables.DTAchievementMission[id].AchievementMission[0])))
-        .Concat(Finished.Any() ? [c_Finished] : []);
+    // The finished achievements of all types have an entry of their own.
+    private static IEnumerable<int> Kinds => ConfigDataManager.Instance.AchievementTypeLists.Concat(Finished.Any() ? [c_Finished] : []);
 
     private Place BuildAchievements()
     {

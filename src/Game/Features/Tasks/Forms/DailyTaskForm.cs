@@ -121,7 +121,7 @@ public sealed partial class DailyTaskForm : UGuiForm
     private void ListDaily(bool keepsPlace)
     {
         m_DailyTasks.Clear();
-        m_DailyTasks.AddRange(ConfigDataManager.Instance.DailyTaskList.Where(TaskRewards.IsOpen));
+        m_DailyTasks.AddRange(ConfigDataManager.Instance.DailyTaskList);
         m_DailyTaskPartLoopScrollInit.SetCount(m_DailyTasks.Count, keepsPlace);
     }
 

@@ -107,7 +107,7 @@ public sealed class SevenDaysTaskForm : UGuiForm
     {
         var row = Tables.DTSevenDaysTask.GetOrDefault(m_CurChooseDay + 1);
         m_Rows = row == null ? [] : m_IsProductPage ? row.DailyPack
-            : [.. row.DailyTask.Where(TaskRewards.IsOpen).OrderBy(id => StateOf(id)?.Status switch { 2 => 0, null => 2, _ => 1 })];
+            : [.. row.DailyTask.OrderBy(id => StateOf(id)?.Status switch { 2 => 0, null => 2, _ => 1 })];
         m_List.SetCount(m_Rows.Count, keepsPlace);
     }
 

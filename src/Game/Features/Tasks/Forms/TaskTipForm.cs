@@ -3,10 +3,10 @@ namespace Vantry.Game;
 /// <summary>A banner that appears below the coins when a task is done. A tap leads to the reward. Several banners follow one another.</summary>
 public sealed class TaskTipForm : UGuiForm
 {
-    private const float c_Hidden = -90, c_Shown = -120, fadeInDuration = 0.5f, fadeOutDelay = 3, fadeOutDuration = 0.25f, c_Noticed = 0.8f;
+    private const float c_Hidden = -90, c_Shown = -120, fadeInDuration = 0.75f, fadeOutDelay = 3, fadeOutDuration = 0.5f, c_Noticed = 0.8f;
 
-    // The task's bar says the same, so this banner is small and short.
-    private const float c_Known = 1.6f, c_Small = 0.72f;
+    // The task's bar says the same, so this banner is small.
+    private const float c_Small = 0.72f;
     private const int c_AllDone = 500001;
 
     private readonly List<TaskTipParams> m_Queue = [];
@@ -73,8 +73,7 @@ public sealed class TaskTipForm : UGuiForm
             Fill(tip);
             m_IsSeen = false;
             var coming = WhileOpen.Tween(0, 1, fadeInDuration, Move).SetEase(Eases.OutCubic);
-            float rest = tip.Type == TaskTipEnum.MainTask ? c_Known : fadeOutDelay;
-            for (float time = 0; time < fadeInDuration + rest && !m_IsSeen && News.MayTell(this) && IsClaimed(tip) == wasClaimed; time += Clock.Delta)
+            for (float time = 0; time < fadeInDuration + fadeOutDelay && !m_IsSeen && News.MayTell(this) && IsClaimed(tip) == wasClaimed; time += Clock.Delta)
             {
                 // Earlier taps were meant for what is behind it.
                 m_Banner.IsTarget = time > fadeInDuration + c_Noticed;

@@ -29,9 +29,7 @@ public sealed partial class TravelingForm : UGuiForm
         m_ParallaxBackground = new TravelParallaxBackground().Over(0, c_SheetHeight - c_SheetEdge);
         m_Place = new Place("...", m_ParallaxBackground, c_SheetHeight, Front.Wood) { Close = Close };
         m_Place.CloseButton.Name = "BtnClsoe";
-        // A tap on the progress shows the journey so far.
-        m_Place.Add(new Button("BtnSoFar").OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.TravelSettlementForm)).Sized(600, 70).At(0.5f, 1, 0, -108))
-            .Add(new TravelLoadingLevel().As(out m_LoadingLevel).At(0.5f, 0.5f));
+        m_Place.Add(new TravelLoadingLevel().As(out m_LoadingLevel).At(0.5f, 1, 0, -123));
         BuildEvents();
         BuildSheet(m_Place.Sheet);
         BuildEnding(m_Place.Sheet);

@@ -1,0 +1,40 @@
+namespace Vantry.Server;
+
+/// <summary>Something that happens to a player by itself.</summary>
+/// <param name="Feature">The name of the feature that it belongs to.</param>
+/// <param name="When">The time; 0 for never. After the event it must return a later one.</param>
+internal sealed record DueEvent(string Feature, Func<Player, int> When, Action<Player> Happen)
+{
+    private const int c_Later = 600;
+
+    public bool IsDue(Player player)
+    {
+        try
+        {
+            return !IsPutOff(player) && When(player) is > 0 and var at && at <= World.Now;
+        }
+        catch (Exception)
+        {
+            // What is wrong with it is found out when it happens.
+            return true;
+        }
+    }
+
+    /// <summary>Lets it happen as often as it was due, which may be several times if the player was away. Returns false if it wasn't due.</summary>
+    public bool CatchUp(Player player)
+    {
+        if (IsPutOff(player))
+        {
+            return false;
+        }
+        int last = 0;
+        for (int at = When(player); at > last && at <= World.Now; at = When(player))
+        {
+            Happen(player);
+            last = at;
+        }
+        return last > 0;
+    }
+
+    private bool IsPutOff(Player player) => player.PutOff.TryGetValue(this, out int at) && World.Now - at is >= 0 and < c_Later;
+}

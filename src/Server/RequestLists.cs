@@ -1,0 +1,37 @@
+using System.Collections;
+
+namespace Vantry.Server;
+
+/// <summary>The lists in requests, such as those of a merge.</summary>
+internal static class RequestLists
+{
+    // An island has half as many tiles, and a merge names what lies there and what becomes of it.
+    private const int c_Longest = 1000;
+
+    /// <summary>Refuses a request that names more than there can be. Questions name each thing once.</summary>
+    public static void Check(IMessage request, bool isQuestion)
+    {
+        Refused.Unless(LengthOf(request) <= c_Longest, Refused.Mismatch, "Nobody needs so much at once.");
+        foreach (var list in isQuestion ? ListsOf(request).OfType<IList>() : [])
+        {
+            object[] once = [.. list.Cast<object>().Distinct()];
+            if (once.Length < list.Count)
+            {
+                list.Clear();
+                Array.ForEach(once, each => list.Add(each));
+            }
+        }
+    }
+
+    private static IEnumerable<object?> ListsOf(IMessage message) => message.FieldsOf().Select(static field => field.Property)
+        .Where(static field => typeof(IList).IsAssignableFrom(field.PropertyType) || typeof(IMessage).IsAssignableFrom(field.PropertyType))
+        .Select(field => field.GetValue(message));
+
+    private static int LengthOf(object? value) => value switch
+    {
+        IList { Count: > c_Longest } list => list.Count,
+        IList list => list.Count + list.OfType<IMessage>().Sum(LengthOf),
+        IMessage message => ListsOf(message).Sum(LengthOf),
+        _ => 0
+    };
+}

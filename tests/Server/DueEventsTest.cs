@@ -1,0 +1,160 @@
+using System.Buffers.Binary;
+using CommonMap;
+using Merge;
+using User;
+using Vantry.Config;
+using Vantry.Protocol;
+using Vantry.Server;
+
+namespace Vantry.Tests.Server;
+
+/// <summary>What happens to players by itself, and fails.</summary>
+public sealed class DueEventsTest : TownTest
+{
+    private const int c_Shell = 210101, c_Level = 40, c_Row = 13, c_Later = 601, c_Day = 86400, c_Week = 7 * c_Day, c_Nobody = 5_000_000;
+
+    private static readonly byte[] s_Heartbeat = [0, 0x98, 0xBD, 0x91];
+    private static readonly int[] s_Gains = [MessageTypes.IdOf(typeof(GameExpand.S_RESOURCE_PUSH)), MessageTypes.IdOf(typeof(S_PUSH_RESOURCE))];
+
+    // Players of earlier versions whose login always failed, with what it is like now. The second player is somebody else.
+    private static readonly Dictionary<string, (Action<Player, Player> Leave, Func<Player, Player, bool> IsWell)> s_LockedOut = new()
+    {
+        ["their club is popular"] = (static (ada, _) =>
+        {
+            Furnished.Garden(ada, c_Level);
+            var town = ada.People.Town.Of<ClubsData>();
+            town.Clubs.Add(new ClubData
+            {
+                Id = 7, Name = "Full", Level = 1, League = 1, Joining = ClubRules.WhenAsked, KnockAt = 1, Members = { new ClubMemberData { UserId = ada.UserId, Position = ClubRules.President } },
+                Applicants = { Enumerable.Range(0, World.Tables.DTGlobalConstant.Data.GuildApplyLimit).Select(static i => new ClubApplicantData { UserId = c_Nobody + i, At = 1 }) }
+            });
+        }, static (ada, _) => Clubs.Of(ada)!.KnockAt > World.Now),
+        ["somebody's record is full when prizes are paid"] = (static (ada, ben) =>
+        {
+            foreach (var who in (Player[])[ada, ben])
+            {
+                Furnished.Garden(who, c_Level);
+                var run = Calendar.Of(GameFunctionType.MatchSuperEleven)!;
+                (who.Of<BallGameData>(run).Points, who.Of<BallGameData>(run).IsRanked) = (1_000_000, true);
+                var town = who.People.Town.Of<BallPlayersData>();
+                (town.Start, town.End) = (run.Start, run.End);
+                town.Players.Add(who.UserId);
+            }
+            ben.Of<MailData>().Letters.Add(new GameExpand.MAIL_INFO { Content = new string('a', (1 << 20) - ben.Record().CalculateSize() - 100) });
+            World.Ahead += 2 * c_Week;
+        }, static (ada, ben) => ((Player[])[ada, ben]).All(static who => who.Of<MailData>().Words.Values.Any(static words => words.Title == "Letters/18"))),
+        ["the elf of a home has merged"] = (static (ada, _) =>
+        {
+            Furnished.Garden(ada, c_Level);
+            ada.Island.Items.First(static item => item.ElfIds.Count > 0).ElfIds.AddRange(["gone", "gone too", "away", "merged"]);
+        }, static (ada, _) => ada.Island.Items.SelectMany(static item => item.ElfIds).Order().SequenceEqual(ada.Data.Elfs.Select(static elf => elf.ElfId).Order())),
+        ["their pass has a new task"] = (static (ada, _) =>
+        {
+            Furnished.Garden(ada, c_Level);
+            Feature.HappenDue(ada);
+            ada.Of<SeasonData>().Pass.Tasks.RemoveAt(0);
+            World.Ahead += c_Day;
+        }, static (ada, _) => ada.Of<SeasonData>().Pass.Tasks.Count == World.Tables.DTNormalBPMission.DataList.Count)
+    };
+
+    public static TheoryData<string> LockedOut => [.. s_LockedOut.Keys];
+
+    // Tests replace events here.
+    private static List<DueEvent> Events => (List<DueEvent>)Feature.DueEvents;
+
+    [Fact]
+    public async Task Whatever_fails_costs_its_player_only_that_one_thing()
+    {
+        for (int i = 0; i < Events.Count; i++)
+        {
+            var (player, works) = (await Enter($"player{i}"), Events[i]);
+            ITEM[] shells = await Act(player, static player =>
+            {
+                Furnished.Garden(player, c_Level);
+                player.Island.Items.Where(static item => item.Coord.Y == c_Row).ToList().ForEach(player.Island.Remove);
+                return ((int[])[-16, -14, -13]).Select(x => player.Island.Create(c_Shell, new COORD { X = x, Y = c_Row }).Clone()).ToArray();
+            });
+            int failed = 0;
+            // Some fail when they happen, the others already when they are asked for their time.
+            Events[i] = i % 2 == 0 ? works with { When = _ => throw new InvalidOperationException($"{failed++}") } : works with
+            {
+                When = static _ => 1,
+                Happen = player =>
+                {
+                    failed++;
+                    works.CatchUp(player);
+                    player.Data.Level = 1;
+                    throw new InvalidOperationException("It fails for good.");
+                }
+            };
+            try
+            {
+                // The snapshot has what the other events have changed, so that nothing is gained once more after it.
+                var (told, _) = await player.Ask<S_INIT_USER_INFO>(new C_INIT_USER_INFO());
+                Assert.Equal((works.Feature, c_Level), (works.Feature, told?.Level));
+                await player.Send(s_Heartbeat);
+                for (byte[] message = []; !message.AsSpan().StartsWith(s_Heartbeat); message = (await player.Receive())!)
+                {
+                    Assert.DoesNotContain(BinaryPrimitives.ReadInt32BigEndian([.. message, .. s_Heartbeat]), s_Gains);
+                }
+                Assert.Equal(0, (await player.Ask<S_MAP_MERGE_ITEM>(ForgeryTest.MergeOf(shells))).Error);
+                Assert.Empty(await Act(player, player => Events.Where(due => due != Events[i] && due.IsDue(player)).Select(static due => due.Feature).ToArray()));
+                // It isn't tried again with each request.
+                Assert.InRange(failed, 2, 3);
+            }
+            finally
+            {
+                Events[i] = works;
+            }
+            World.Ahead += c_Later;
+            Assert.Equal(0, (await player.Ask<S_USER_HEARTBEAT>(new C_USER_HEARTBEAT())).Error);
+            Assert.False(await Act(player, works.IsDue));
+        }
+    }
+
+    [Theory]
+    [MemberData(nameof(LockedOut))]
+    public async Task Accounts_that_were_locked_out_open_again(string why)
+    {
+        var (ada, ben) = (await Enter("ada"), await Enter("ben"));
+        var (leave, isWell) = s_LockedOut[why];
+        await Act(ada, player =>
+        {
+            leave(player, player.People[ben.UserId]);
+            return true;
+        });
+        Assert.Equal(0, (await ada.Ask<S_INIT_USER_INFO>(new C_INIT_USER_INFO())).Error);
+        Assert.Equal(0, (await ada.Ask<S_MERGE_MAP_INFO>(new C_MERGE_MAP_INFO())).Error);
+        Assert.True(await Act(ada, player => isWell(player, player.People[ben.UserId])));
+        Assert.Empty(await Act(ada, static player => player.PutOff.Keys.Select(static due => due.Feature).ToArray()));
+    }
+
+    [Fact]
+    public async Task Who_is_refused_something_keeps_what_was_due_and_costs_no_second_try()
+    {
+        const int gift = 7;
+        var player = await Enter("one");
+        await player.Ask<S_INIT_USER_INFO>(new C_INIT_USER_INFO());
+        int tries = 0;
+        int Try()
+        {
+            tries = 0;
+            Server.People.Answer<int>(player.UserId, _ =>
+            {
+                tries++;
+                throw new Refused(Refused.NotNow, "No.");
+            }, static _ => { }, false);
+            return tries;
+        }
+        Events.Add(new DueEvent("Test", static player => player[CurrencyType.Wood] == gift ? 0 : 1, static player => player[CurrencyType.Wood] = gift));
+        try
+        {
+            Assert.Equal((2, 1), (Try(), Try()));
+            Assert.Equal(gift, await Act(player, static player => player[CurrencyType.Wood]));
+        }
+        finally
+        {
+            Events.RemoveAt(Events.Count - 1);
+        }
+    }
+}

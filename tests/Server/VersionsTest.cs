@@ -1,0 +1,120 @@
+using System.Collections;
+using Google.Protobuf;
+using Vantry.Config;
+using Vantry.Protocol;
+using Vantry.Server;
+
+namespace Vantry.Tests.Server;
+
+/// <summary>Players of every age go on after an update that adds rows to all tables, or takes some away.</summary>
+public sealed class VersionsTest
+{
+    private const int c_Day = 86400, c_Week = 7 * c_Day, c_Weeks = 8, c_Level = 40, c_EachThird = 3;
+
+    // Their rows are named by others or by the calendar, so none can go alone.
+    private static readonly HashSet<string> s_Named =
+    [
+        "DTElfConfig", "DTItemDef", "DTProduct", "DTUserPersonality", "DTCompeteRankReward", "DTHomeItemDef", "DTRewardGroup", "DTLimitTask", "DTRankConfig", "DTThemedEventGame",
+        nameof(NeighbourRow), nameof(Temper), nameof(Letter), nameof(RankingRow), nameof(FortnightLook), nameof(DailyLotsRow), nameof(SevenDaysRow)
+    ];
+
+    [Theory]
+    [InlineData("adds")]
+    [InlineData("removes")]
+    public void Whoever_played_before_an_update_plays_on(string update)
+    {
+        TestTime.Begin();
+        World.Load(ContentFolder.Path);
+        var tables = AllTables().ToArray();
+        Assert.True(tables.Length > 100);
+        List<string> faults = [];
+        try
+        {
+            // Each week has other events.
+            for (int week = 0; week < c_Weeks; week++)
+            {
+                World.Ahead = week * c_Week;
+                Array.ForEach(tables, table => table.Fill(update == "removes"));
+                var before = new Player(1, World.NewPlayer());
+                Furnished.Garden(before, c_Level);
+                Play(before, []);
+                Play(before, []);
+                Array.ForEach(tables, table => table.Fill(update == "adds"));
+                var player = new Player(1, PlayerData.Parser.ParseFrom(before.Record().ToByteArray()));
+                // The same day, the next one, and when most events have ended.
+                foreach (int time in (int[])[0, c_Day, 2 * c_Week, 2 * c_Week])
+                {
+                    World.Ahead += time;
+                    Play(player, faults);
+                }
+            }
+        }
+        finally
+        {
+            Array.ForEach(tables, static table => table.Fill(true));
+            World.Ahead = 0;
+        }
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+    }
+
+    // Lets everything happen that is due, and asks everything that only reads.
+    private static void Play(Player player, List<string> faults)
+    {
+        var due = Feature.DueEvents.Select(static due => (due.Feature, new Action<Player>(player => due.CatchUp(player))));
+        var questions = Feature.Questions.Select(static id =>
+            (MessageTypes.RequestOf(id)!.Name, new Action<Player>(player => Feature.Answer(player, id, []))));
+        foreach (var (name, act) in due.Concat(questions))
+        {
+            try
+            {
+                act(player);
+            }
+            catch (Refused) when (name.StartsWith("C_", StringComparison.Ordinal))
+            {
+                // Some functions aren't open to the player.
+            }
+            catch (Exception error)
+            {
+                faults.Add($"{name}: {error}");
+            }
+        }
+    }
+
+    private static IEnumerable<Table> AllTables()
+    {
+        foreach (var property in typeof(Tables).GetProperties().Where(static each => each.Name.StartsWith("DT", StringComparison.Ordinal) && !s_Named.Contains(each.Name)))
+        {
+            object table = property.GetValue(World.Tables)!;
+            if (table.GetType().GetProperty("DataMap")?.GetValue(table) is IDictionary map && table.GetType().GetProperty("DataList")!.GetValue(table) is IList rows)
+            {
+                yield return new Table(rows, map);
+            }
+        }
+        foreach (var type in ServerRows.Types.Where(static type => !s_Named.Contains(type.Name)))
+        {
+            yield return new Table((IList)typeof(World).GetMethod(nameof(World.Rows))!.MakeGenericMethod(type).Invoke(null, [])!, new Hashtable());
+        }
+    }
+
+    /// <summary>All rows of a table, so that some can be taken away and put back.</summary>
+    private sealed class Table(IList rows, IDictionary map)
+    {
+        private readonly object[] m_Rows = [.. rows.Cast<object>()];
+        private readonly (object Key, object Row)[] m_Keys = [.. map.Keys.Cast<object>().Select(key => (key, map[key]!))];
+
+        public void Fill(bool isWhole)
+        {
+            rows.Clear();
+            map.Clear();
+            HashSet<object> left = [.. isWhole ? [] : m_Rows.Where(static (_, i) => i % c_EachThird == 1)];
+            foreach (object row in m_Rows.Where(row => !left.Contains(row)))
+            {
+                rows.Add(row);
+            }
+            foreach (var (key, row) in m_Keys.Where(each => !left.Contains(each.Row)))
+            {
+                map.Add(key, row);
+            }
+        }
+    }
+}

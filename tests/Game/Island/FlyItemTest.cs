@@ -75,7 +75,7 @@ public sealed class FlyItemTest : PlayTest
     [Fact]
     public void A_cloud_needs_a_moment_after_each_drop()
     {
-        const int cloud = 830002, dew = 200402;
+        const int cloud = 830002, dew = 200403;
         EnterWith();
         EnterAfter(static player => player.Give(cloud, 1, new CommonMap.RESOURCE()));
         Hand.WaitFor("the cloud", static () => Cloud != null);

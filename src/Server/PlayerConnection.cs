@@ -122,7 +122,7 @@ internal sealed class PlayerConnection(People people, int userId, CancellationTo
         }
         catch (Exception error)
         {
-            ServerLog.Write($"Player {userId}, {id}", error);
+            ServerLog.Write($"Player {userId}, {MessageTypes.RequestOf(id)?.Name ?? "something unknown"}", error);
             int code = (error as Refused)?.Code ?? (Store.IsOfDisk(error) ? Refused.NotWritten : Refused.Mismatch);
             return Pack(c_Error, new Base.S_ERROR { Code = code, Msg = error is Refused ? error.Message : "" });
         }

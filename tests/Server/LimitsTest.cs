@@ -20,7 +20,7 @@ namespace Vantry.Tests.Server;
 /// <summary>Daily limits: a large number in one request doesn't get around them, nor does setting the clock, and they are reset on the next day.</summary>
 public sealed partial class LimitsTest : TownTest
 {
-    private const int c_Friend = 900001, c_Other = 900002, c_Kettles = 1001, c_Day = 86400, c_Most = 300, c_Carrot = 701001, c_Thing = 260001, c_Card = 10001, c_PlayerLevel = 40, c_Paid = 10000;
+    private const int c_Friend = 900001, c_Other = 900002, c_Kettles = 1001, c_Day = 86400, c_Most = 300, c_Carrot = 701001, c_Thing = 260001, c_Card = 10001, c_PlayerLevel = 40, c_Paid = 10000, c_Rich = 1_000_000;
 
     // Where the clock is set, and whether limits are reset then. After eight weeks the same events are on. An error of weeks is forgiven once a month.
     private static readonly (int Day, string When, bool? IsNew)[] s_Days =
@@ -170,6 +170,22 @@ public sealed partial class LimitsTest : TownTest
             Refused.Unless(player[CurrencyType.MainPlotCoin] - before == Constants.PlotCurrencyMax, Refused.Tomorrow, "There is no more.");
             return new User.C_USER_HEARTBEAT();
         }),
+        ["blessing lanterns brings thanks"] = (static _ => World.Rows<LanternFile>()[0].ThanksPerDay, static player =>
+        {
+            var thanks = World.Rows<LanternFile>()[0].Bless[0];
+            // The lantern of last night, as if it were another one each time.
+            player.People[c_Friend].Of<LanternsData>().Lanterns.Clear();
+            return Gains(player, (CurrencyType)thanks.ID, thanks.Count, new C_FESTIVE_LANTERN_LIKE { LampHolderUserId = c_Friend, ReleaseId = $"{c_Friend}-{Tasks.Today - 1}" });
+        }),
+        ["a friend writes a letter"] = (One, static player =>
+        {
+            var (letters, words) = (player.Of<MailData>().Letters, player.Of<MailData>().Words);
+            string title = $"Letters/{World.Rows<Letter>().First(static row => row.When == "Daily").ID}";
+            var letter = letters.FirstOrDefault(letter => words[letter.MailId].Title == title);
+            Refused.Unless(letter != null, Refused.Tomorrow, "Nobody has written.");
+            letters.Remove(letter);
+            return new User.C_USER_HEARTBEAT();
+        }),
         ["the guest book has a gift"] = (One, static _ => new User.C_GET_VIP_DAILY_REWARD())
     };
 
@@ -218,7 +234,7 @@ public sealed partial class LimitsTest : TownTest
         HashSet<string> limits = [];
         await Reach([.. s_Deeds, .. goods.Select(static product => KeyValuePair.Create<string, (Func<Player, int>, Func<Player, IMessage>)>($"{product.ID} is bought", (_ => product.BuyLimit, player =>
         {
-            player[(CurrencyType)product.CurrencyType] = 1_000_000;
+            player[(CurrencyType)product.CurrencyType] = c_Rich;
             return new C_PRODUCT_BUY { ProductId = product.ID, Quantity = 1 };
         })))]);
         // The week after the next ball game, which is later than all days that were seen.
@@ -233,7 +249,7 @@ public sealed partial class LimitsTest : TownTest
             int today = World.Ahead;
             foreach (var (name, (_, next)) in deeds)
             {
-                if (await Refuses(player => Enlarged(next(player))) == "")
+                if (await Refuses(ada, player => Enlarged(next(player))) == "")
                 {
                     faults.Add($"{name} as often as a number says");
                 }
@@ -246,7 +262,7 @@ public sealed partial class LimitsTest : TownTest
                 {
                     int times = 0;
                     string reason;
-                    while ((reason = await Refuses(next)) == "" && times < c_Most)
+                    while ((reason = await Refuses(ada, next)) == "" && times < c_Most)
                     {
                         times++;
                     }
@@ -259,26 +275,102 @@ public sealed partial class LimitsTest : TownTest
                 }
             }
         }
+    }
 
-        // Returns why the request was refused, or an empty text.
-        async Task<string> Refuses(Func<Player, IMessage> next)
+    [Fact]
+    public async Task What_is_limited_for_longer_is_sold_as_often_as_its_row_says_and_again_in_the_next_period()
+    {
+        const int monday = 4, week = 7;
+        static int Weeks(int length) => (Tasks.Today - monday) / length;
+        var ada = await Enter("ada");
+        List<(string Name, Func<Player, int> Period, Func<Player, int> Limit, Func<Player, IMessage> Next)> deeds =
+        [
+            ("the moths' wares", static _ => Weeks(week), static player => MothsOf(player)?.Limit ?? 0, static player =>
+            {
+                player[CurrencyType.YingCao] = c_Rich;
+                return new C_ACTIVITY_WEEK_NORMAL_SHOP_BUY { IndexId = MothsOf(player)?.IndexId ?? 0, Quantity = 1 };
+            }),
+            ("wares of the pass", static player => player.PeriodOf<SeasonData>()?.Start ?? 0, static player => player.PeriodOf<SeasonData>() == null ? 0 : WareOfPass.Limit, static player =>
+            {
+                player[(CurrencyType)WareOfPass.PriceType] = c_Rich;
+                return new C_ACTIVITY_BP_SHOP_BUY { BpType = PassRules.Season, GoodsId = WareOfPass.ID, Quantity = 1 };
+            })
+        ];
+        await Act(ada, player =>
         {
-            try
-            {
-                await Act(ada, player =>
+            Furnished.Garden(player, c_PlayerLevel);
+            Furnished.Street(player, 10);
+            Ask(player, new C_CLUB_APPLY { ClubId = c_Kettles });
+            Rights.Grant(player, [RightTo(RightsType.ExemptADs)]);
+            deeds.AddRange(World.Tables.DTProduct.DataList.Where(product => product.LimitType is PurchaseLimitType.WeekPurchase or PurchaseLimitType.MonthPurchase
+                && !Purchases.IsForMoney(product)).Select(static product => ((string, Func<Player, int>, Func<Player, int>, Func<Player, IMessage>))
+                ($"product {product.ID}", _ => product.LimitType == PurchaseLimitType.WeekPurchase ? Weeks(week) : World.DayOf(World.Now).Month,
+                    player => Feature.ShopsOf(product).Any(shop => shop.IsOffered(player, product)) ? product.BuyLimit : 0, player =>
                 {
-                    Feature.HappenDue(player);
-                    var request = next(player);
-                    return Feature.Answer(player, MessageTypes.IdOf(request.GetType()), request.ToByteArray());
-                });
-                return "";
-            }
-            catch (Refused refusal)
+                    player[(CurrencyType)product.CurrencyType] = c_Rich;
+                    return new C_PRODUCT_BUY { ProductId = product.ID, Quantity = 1 };
+                })));
+            return true;
+        });
+        // One thing of each store will do.
+        foreach (var label in World.Tables.DTStoreLabel.DataList.Where(static label => Draws.RunOf(label) == null))
+        {
+            if (World.Tables.DTStoreProduct.DataList.Find(row => row.ShopID == label.ID && row.Max > 0 && World.Tables.GetConfigIdType(row.ItemID) is ConfigIdType.ItemId or ConfigIdType.CurrencyId) is { } row)
             {
-                return refusal.Message;
+                deeds.Add(($"{row.ID} in store {label.ID}", _ => label.Time > 0 ? Weeks(label.Time) : 0, _ => row.Max, player =>
+                {
+                    player[(CurrencyType)row.CostCurrency] = c_Rich;
+                    return new C_GET_STORE_SHOP_BUY { GoodsId = row.ID, Quantity = 1 };
+                }));
             }
         }
+        List<string> faults = [];
+        Dictionary<string, int> periods = [];
+        for (int day = 0; day <= 64; day++)
+        {
+            await Act(ada, Feature.HappenDue);
+            foreach (var (name, period, limit, next) in deeds)
+            {
+                int now = await Act(ada, period), most = periods.TryGetValue(name, out int last) && last == now ? 0 : await Act(ada, limit), times = 0;
+                string reason = "";
+                while (times <= most && (reason = await Refuses(ada, next)) == "")
+                {
+                    times++;
+                }
+                periods[name] = most > 0 ? now : periods.GetValueOrDefault(name);
+                if (times != most)
+                {
+                    faults.Add($"{name}: {times} instead of {most} on day {day}: {reason}");
+                }
+            }
+            World.Ahead += c_Day;
+        }
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+        Assert.True(periods.Values.Count(static period => period > 0) > 12, string.Join(' ', periods));
     }
+
+    // Returns why the request was refused, or an empty text.
+    private async Task<string> Refuses(TestPlayer who, Func<Player, IMessage> next)
+    {
+        try
+        {
+            await Act(who, player =>
+            {
+                Feature.HappenDue(player);
+                return Ask(player, next(player));
+            });
+            return "";
+        }
+        catch (Refused refusal)
+        {
+            return refusal.Message;
+        }
+    }
+
+    private static SeasonWare WareOfPass => World.Rows<SeasonWare>().First(static ware => ware.Limit > 0 && World.Tables.GetConfigIdType(ware.ConfigID) is ConfigIdType.ItemId or ConfigIdType.CurrencyId);
+
+    private static ACTIVITY_WEEK_NORMAL_SHOP? MothsOf(Player player) => ((S_ACTIVITY_WEEK_NORMAL_INFO)Ask(player, new C_ACTIVITY_WEEK_NORMAL_INFO())).ShopList
+        .FirstOrDefault(static ware => ware.Limit > 0 && World.Tables.GetConfigIdType(ware.ConfigId) is ConfigIdType.ItemId or ConfigIdType.CurrencyId);
 
     // Returns the request with a number that is much too large. Requests without a number are refused here.
     private static IMessage Enlarged(IMessage request) =>

@@ -104,15 +104,18 @@ public sealed class OperatorTest : IAsyncLifetime
                 Assert.NotEqual(0, (await forger.Ask<Club.S_CLUB_CHAT>(new Club.C_CLUB_CHAT { Message = name })).Error);
                 Assert.NotEqual(0, (await forger.Ask<HomeBuild.S_HOME_BUILD_UP_LEVEL>(new HomeBuild.C_HOME_BUILD_UP_LEVEL { ItemId = name })).Error);
             }
-            using var http = new HttpClient();
-            await http.GetAsync(m_Server.Url + "v1/%1b[2J%0aPlayer%201");
+            for (byte unknown = 1; unknown < 20; unknown++)
+            {
+                await forger.Send([0, 0, 0, unknown]);
+            }
+            await forger.Ask<S_USER_HEARTBEAT>(new C_USER_HEARTBEAT());
         }
         finally
         {
             Console.SetError(before);
         }
         string[] lines = log.ToString().TrimEnd().Split(Environment.NewLine);
-        Assert.Equal(2, lines.Length);
+        Assert.Equal(3, lines.Length);
         Assert.All(lines, static line => Assert.True(line.StartsWith("Player 1000", StringComparison.Ordinal) && line.Length < 400 && !line.Any(char.IsControl) && !line.Contains('\u202e'), line));
     }
 

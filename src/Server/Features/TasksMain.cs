@@ -114,13 +114,13 @@ internal sealed class TasksMain : Feature
     // Gives the player most of what a new task needs, in case it was used up or sold.
     private static void Provide(Player player, TaskData task, RESOURCE resource)
     {
-        ITEM[] things = [.. Bag.AtHand(player)];
+        var things = player.Island.Items.Concat(player.Of<BagData>().Things.Select(static packed => packed.Item));
         switch (Tasks.IsDone(player, task) ? null : Tasks.RowOf(task.TaskId)?.TaskCondition)
         {
             case { Condition: Condition.Travel }:
                 TravelBooks.WakeTravellers(player, resource);
                 break;
-            case { Condition: Condition.Use } asked when !things.Any(item => Tasks.IsAbout(asked, (int)item.ConfigId)):
+            case { Condition: Condition.Use } asked when !things.Any(item => item is { Location: not Board.OnDeadLand, Lock: not true } && Tasks.IsAbout(asked, (int)item.ConfigId)):
                 player.Give(World.Tables.DTItemDef.DataList.First(row => Tasks.IsAbout(asked, row.ID)).ID, 1, resource);
                 break;
             case { Condition: Condition.Create, A: { } asked } when World.Tables.DTItemDef.GetOrDefault(asked) is { } made

@@ -25,6 +25,21 @@ public sealed class ChannelTest : PlayTest
         Assert.Equal(ShutdownType.None, Framework.PendingShutdown);
     }
 
+    [Fact]
+    public void Whoever_goes_back_also_leaves_what_has_no_cross()
+    {
+        Enter();
+        foreach (var (form, data) in ((UIFormId, object?)[])[(UIFormId.OrderEntranceForm, null), (UIFormId.RewardInfoForm, new ParamReward([new CommonRewardInfo(1, 5000)])),
+            (UIFormId.MiniGameSettlementForm, new MiniGameSettlementFormParam(GameEntry.ConfigTable.Tables.DTMiniGameInfo.DataList[0].ID, MiniGameRating.A, null))])
+        {
+            GameEntry.UI.OpenUIForm(form, data);
+            Hand.Wait(1);
+            Assert.True(GameEntry.UI.HasUIForm(form), $"{form}");
+            Press();
+            Assert.False(GameEntry.UI.HasUIForm(form), $"{form}");
+        }
+    }
+
     [Theory]
     [InlineData("", "7", "Mo", null)]
     [InlineData("https://help/#/?entranceId=E001", "7", "", "https://help/#/?entranceId=E001&userId=7")]

@@ -438,7 +438,11 @@ public sealed class ClubsTest : PlayTest
         bool isFounded = false;
         Clubs.C_CREATE_CLUB("Kettle", 1, 2, "", ClubRules.WhenAsked, () => isFounded = true);
         Hand.WaitFor("the club", () => isFounded);
-        Meanwhile(static player => Vantry.Server.Clubs.Of(player)!.Score = 250);
+        Meanwhile(static player =>
+        {
+            var (club, clubber) = (Vantry.Server.Clubs.Of(player)!, player.Of<Vantry.Server.ClubberData>());
+            (club.Score, clubber.Contest, clubber.Finished, clubber.RowsFor) = (250, player.People.Town.Of<Vantry.Server.ClubsData>().Contest, 1, club.Id);
+        });
         Clubs.OpenClub(static form => GameEntry.UI.OpenUIForm(form));
         Hand.Tap("CompeteEnter");
         Hand.Get("ClubCompeteForm");
@@ -495,6 +499,7 @@ public sealed class ClubsTest : PlayTest
         GameEntry.UI.CloseUIForm(UIFormId.ClubCompeteRankForm);
         // What isn't done in time is free again.
         Hand.Wait(0.5f);
+        WallClock.Skip(TimeSpan.FromSeconds(GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.AbandonTaskCD));
         Hand.Tap("ClubCompeteTaskItem");
         Hand.Tap("领取任务");
         Hand.WaitFor("a task", static () => Clubs.CurSelfTask != null);

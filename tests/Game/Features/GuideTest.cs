@@ -337,6 +337,8 @@ public sealed class GuideTest : PlayTest
         Hand.Wait(2);
         Assert.False(Guides.IsGuidePlayed(GuideID.Trigger_Bubble));
         BubbleMgr.Instance.CreateBubble(new CommonMap.BUBBLE { BubbleId = "first" }, place);
+        // The player has moved on until it can begin.
+        GameEntry.CameraManager.SetCamera(default);
         Hand.WaitFor("the guide", static () => Guides.IsGuidePlayed(GuideID.Trigger_Bubble));
         Hand.WaitFor("the view", () => GameEntry.CameraManager.IsAt(place.ToVector2()));
     }

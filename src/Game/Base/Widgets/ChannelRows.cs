@@ -32,7 +32,7 @@ public static class ChannelRows
         {
             bool isShown = id switch
             {
-                c_Exchange => ChannelListManager.IsOpen(id) && isShowExchange && needCount > 0 && FastBuy.RateOf(tables, configId) > 0,
+                c_Exchange => isShowExchange && needCount > 0 && FastBuy.RateOf(tables, configId) > 0,
                 c_Chest => ChannelListManager.OwnedChestWith(configId) != 0,
                 _ => true
             };

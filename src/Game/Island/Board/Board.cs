@@ -22,8 +22,6 @@ public abstract partial class Board : IManager
 
     protected IEnumerable<BoardTile> All => m_Tiles?.Cast<BoardTile?>().OfType<BoardTile>() ?? [];
 
-    private static readonly (int X, int Y)[] s_Beside = [(1, 0), (0, 1), (-1, 0), (0, -1)];
-
     private int MapWidth => m_Tiles?.GetLength(0) ?? 0;
     private int MapHeight => m_Tiles?.GetLength(1) ?? 0;
 
@@ -129,10 +127,6 @@ public abstract partial class Board : IManager
         All.Select(static tile => tile.Occupant).OfType<BoardItem>().Where(item => item.ItemDef.ID == itemTypeId).Distinct();
 
     public BoardTile? GetRandomLivingTile() => RandomOf(LivingTiles);
-
-    /// <summary>A living tile with a neighbour that isn't living land.</summary>
-    public BoardTile? GetRandomTileAtEdge() =>
-        RandomOf([.. LivingTiles.Where(tile => s_Beside.Any(step => GetTile(tile.X + step.X, tile.Y + step.Y) is not { IsLiving: true }))]);
 
     public BoardTile? GetRandomEmptyLivingTile() => RandomOf(EmptyLivingTiles);
 

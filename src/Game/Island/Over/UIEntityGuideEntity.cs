@@ -32,7 +32,7 @@ public sealed class UIEntityGuideData(
 /// <summary>Points at an item on the map, and says why.</summary>
 public sealed class UIEntityGuideEntity : EntityUI
 {
-    private const float c_Deaf = 0.5f, c_ShowTime = 1.5f, c_Way = 1.6f, c_Breath = 0.7f, c_WordsAbove = 84, c_WordsBelow = 30, c_Around = 1.5f, c_Edge = 10, c_Entrances = 0.14f, c_EntrancesFrom = 0.6f, c_Widest = 400;
+    private const float c_Deaf = 0.5f, c_ShowTime = 1.5f, c_Way = 1.6f, c_Breath = 0.7f, c_WordsAbove = 84, c_WordsBelow = 84, c_Around = 1.5f, c_Edge = 10, c_Entrances = 0.14f, c_EntrancesFrom = 0.6f, c_Widest = 400;
 
     private static UIEntityGuideEntity? s_Speaker;
 

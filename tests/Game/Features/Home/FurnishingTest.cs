@@ -325,12 +325,11 @@ public sealed class FurnishingTest : PlayTest
         string Houses() => string.Join('\n', houses.Select(static house => $"{Place(house)} {house.Entity != null}"));
         string street = Houses();
         Edit("UI/Furnish/Stores");
-        // Its walls stand before free land.
-        const float wall = 8;
-        var place = houses.Select(static house => house.Entity!.Node.Position.ToVector2()).First(static place => TileUnder(place + new System.Numerics.Vector2(0, wall)) is { Occupied: false });
+        // The tile below the finger chooses, not the walls before it.
+        var place = houses[0].Entity!.Node.Position.ToVector2();
         GameEntry.CameraManager.SetCamera(place);
         Hand.Wait(0.5f);
-        Hand.TapAt(Camera.Main.WorldToScreen(place + new System.Numerics.Vector2(0, wall)));
+        Hand.TapAt(Camera.Main.WorldToScreen(place));
         Press("Close");
         Array.ForEach(houses, OperateMgr.Instance.ItemStorage);
         Hand.Tap(Texts.Get("UI/Furnish/Keep"));

@@ -56,6 +56,7 @@ public sealed class TrainRoadTest : PlayTest
         EnterAfter(player =>
         {
             Furnished.Street(player, 6);
+            player.Data.Level = id == c_Halt ? 14 : 20;
             House.Find(player, id)!.Value.Item.Location = HomeRules.Repairing;
             Assert.Equal(id != c_Halt, Tasks.CanDo(player, journey));
         });

@@ -101,7 +101,7 @@ public sealed class ItemAccessForm : UGuiForm
             ShowOutput(channel.OutputList ?? []);
             rows.Add(Heading("UI/ItemAccess/Get"));
         }
-        ChannelRows.AddWays(WhileOpen, rows, param.ConfigId, channel.GetChannel, param.isShowExchange, param.needCount);
+        ChannelRows.AddWays(WhileOpen, rows, param.ConfigId, channel.GetChannel, param.isShowExchange && !MapMgr.Instance.isFriendMap, param.needCount);
         if (param.Mode == ItemAccessManager.Work)
         {
             ShowWork();

@@ -256,6 +256,8 @@ public abstract class PlayTest : IDisposable
             {
                 Hand.WaitFor($"{form}", () => GameEntry.UI.HasUIForm(form));
                 GameEntry.UI.CloseUIForm(form);
+                // Where a form closes by itself, nothing takes a tap for a moment.
+                Hand.Wait(0.4f);
             }
         }
         if (!HasElves)

@@ -42,6 +42,7 @@ public sealed partial class GameServer : IAsyncDisposable
         World.IsDebug = isDebug;
         World.Load(content);
         Adverts.Forget();
+        ServerLog.Forget();
         var builder = WebApplication.CreateSlimBuilder();
         builder.Logging.ClearProviders();
         builder.WebHost.ConfigureKestrel(options =>
@@ -226,7 +227,7 @@ public sealed partial class GameServer : IAsyncDisposable
         }
         catch (Exception error) when (error is Refused || Store.IsOfDisk(error))
         {
-            ServerLog.Write("A login", error);
+            ServerLog.Write("Login", error);
             return Json(new { code = (error as Refused)?.Code ?? Refused.NotWritten, msg = error.Message });
         }
     }

@@ -3,34 +3,36 @@ namespace Vantry.Server;
 /// <summary>Writes messages for the operator of the server. Some of their words come from players, and must not control the operator's terminal.</summary>
 internal static class ServerLog
 {
-    private const int c_Longest = 300, c_Pause = 600_000, c_MostKept = 10_000;
-    private static readonly Dictionary<string, long> s_Written = [];
+    private const int c_Longest = 300, c_Pause = 600_000, c_Most = 10_000;
+    private static readonly HashSet<string> s_Written = [];
+    private static long s_Since;
+
+    /// <summary>Called when a server starts, because its players may have the same numbers as those of the one before.</summary>
+    public static void Forget()
+    {
+        lock (s_Written)
+        {
+            s_Written.Clear();
+        }
+    }
 
     public static void Write(string line) => Print(Plain(line));
 
     /// <summary>Writes why something failed, and where in the code if that wasn't expected.</summary>
-    /// <param name="about">What failed. The same is written once in ten minutes, and no more than so many lines, because clients can fail as often as they like.</param>
+    /// <param name="about">What failed. It is written once in ten minutes, and not for everybody, because clients can fail as often as they like.</param>
     public static void Write(string about, Exception error)
     {
         lock (s_Written)
         {
-            long now = Environment.TickCount64;
-            if (s_Written.TryGetValue(about, out long last) && now - last < c_Pause)
+            if (Environment.TickCount64 - s_Since >= c_Pause)
+            {
+                s_Written.Clear();
+                s_Since = Environment.TickCount64;
+            }
+            if (s_Written.Count >= c_Most || !s_Written.Add(about))
             {
                 return;
             }
-            if (s_Written.Count >= c_MostKept)
-            {
-                foreach (var (old, _) in s_Written.Where(each => now - each.Value >= c_Pause).ToArray())
-                {
-                    s_Written.Remove(old);
-                }
-                if (s_Written.Count >= c_MostKept)
-                {
-                    return;
-                }
-            }
-            s_Written[about] = now;
         }
         Write($"{about}: {error.Message}");
         for (var cause = error; cause != null && cause is not Refused && !Store.IsOfDisk(cause); cause = cause.InnerException)

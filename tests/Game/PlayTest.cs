@@ -256,6 +256,8 @@ public abstract class PlayTest : IDisposable
             {
                 Hand.WaitFor($"{form}", () => GameEntry.UI.HasUIForm(form));
                 GameEntry.UI.CloseUIForm(form);
+                // Where a form closes by itself, nothing takes a tap for a moment.
+                Hand.Wait(0.4f);
             }
         }
         if (!HasElves)
@@ -271,10 +273,10 @@ public abstract class PlayTest : IDisposable
         GameEntry.Entity.TryHideEntity(RoleMgr.Instance.PlayerRole);
     }
 
-    /// <summary>Taps a point of the map as soon as nobody walks or flies before it: a tap on an elf, a figure or a balloon is theirs.</summary>
+    /// <summary>Taps a point of the map as soon as nobody walks or flies before it, and no form has just closed there.</summary>
     protected void TapMap(System.Numerics.Vector2 place)
     {
-        Hand.WaitFor("nobody before it", () => Under(place) is not (ElfEntityInteractive or PlayerRoleEntityInterative or FlyItemEntityInterative or FlotageEntityInteractive));
+        Hand.WaitFor("nobody before it", () => Framework.Get<Pointers>().Pick(place)?.Name != "ClosingMask" && Under(place) is not (ElfEntityInteractive or PlayerRoleEntityInterative or FlyItemEntityInterative or FlotageEntityInteractive));
         Hand.TapAt(place);
     }
 

@@ -422,10 +422,12 @@ public sealed class ThereAndBackTest : PlayTest
         HashSet<string> all = [.. Now()];
         foreach (var list in Vantry.Workbench.GamePlayer.All<SideList>().Select(static side => side.GetBelow<ScrollView>()!))
         {
-            list.NormalizedPosition = 1;
-            Hand.Wait(0.2f);
-            all.UnionWith(Now());
-            list.NormalizedPosition = 0;
+            foreach (float end in (ReadOnlySpan<float>)[1, 0])
+            {
+                list.NormalizedPosition = end;
+                Hand.Wait(0.2f);
+                all.UnionWith(Now());
+            }
         }
         return all;
     }

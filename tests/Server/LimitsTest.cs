@@ -170,6 +170,13 @@ public sealed partial class LimitsTest : TownTest
             Refused.Unless(player[CurrencyType.MainPlotCoin] - before == Constants.PlotCurrencyMax, Refused.Tomorrow, "There is no more.");
             return new User.C_USER_HEARTBEAT();
         }),
+        ["blessing lanterns brings thanks"] = (static _ => World.Rows<LanternFile>()[0].ThanksPerDay, static player =>
+        {
+            var thanks = World.Rows<LanternFile>()[0].Bless[0];
+            // The lantern of last night, as if it were another one each time.
+            player.People[c_Friend].Of<LanternsData>().Lanterns.Clear();
+            return Gains(player, (CurrencyType)thanks.ID, thanks.Count, new C_FESTIVE_LANTERN_LIKE { LampHolderUserId = c_Friend, ReleaseId = $"{c_Friend}-{Tasks.Today - 1}" });
+        }),
         ["a friend writes a letter"] = (One, static player =>
         {
             var (letters, words) = (player.Of<MailData>().Letters, player.Of<MailData>().Words);

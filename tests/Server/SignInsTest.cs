@@ -114,6 +114,7 @@ public sealed class SignInsTest : PlayerTest, IDisposable
     [Fact]
     public void The_board_changes_with_the_week_and_a_way_into_the_game_pays_once()
     {
+        m_Player.Data.Level = World.Tables.DTFunctionUnlock[GameFunctionType.ThemedActivity].UnlockCondition!.C;
         var board = Ask<S_ACTIVITY_POP_UP>(new C_ACTIVITY_POP_UP());
         Assert.Equal(("week1", 4, 7 * c_Day), (board.PopUpBackdrop, board.PopUpBannerList.Count, board.EndAt - board.StartAt));
         Assert.All(board.PopUpBannerList, static banner => Assert.Equal(2, banner.PopUpBannerContent.Split(';').Length));

@@ -55,9 +55,9 @@ public sealed class SkyTest : PlayerTest, IDisposable
     }
 
     [Fact]
-    public void A_cloud_has_four_large_drops_and_a_moment_between_them()
+    public void A_cloud_has_two_large_drops_and_a_moment_between_them()
     {
-        const int cloud = 830002, drops = 4, dew = 200402, moment = 20;
+        const int cloud = 830002, drops = 2, dew = 200403, moment = 20;
         var given = new RESOURCE();
         m_Player.Give(cloud, 1, given);
         var tap = new C_FLY_ITEM_CLICK { FlyItemId = given.AddFlyItems.Single().FlyItemId };

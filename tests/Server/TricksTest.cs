@@ -134,6 +134,13 @@ public sealed class TricksTest : TownTest
         [GameFunctionType.FourteenDaysSignIn] = static player => Count(1, () => Ask(player, new C_ACTIVITY_FOURTEEN_DAY_SIGN_REWARD())),
         [GameFunctionType.DailyLottery] = static player => Count(1, () => Ask(player, new C_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS { Type = 1 })),
         [GameFunctionType.MatchSuperEleven] = static player => ((S_ACTIVITY_MERGE_WATERMELON_INFO)Ask(player, new C_ACTIVITY_MERGE_WATERMELON_INFO())).Resource == null ? 0 : 1,
+        [GameFunctionType.RankActivity] = static player =>
+        {
+            // A list that was looked at here counts as paid. Another one would bring another prize.
+            RankingData[] lists = [.. player.Of<RankingsData>().Lists.Where(static list => !list.IsPaid)];
+            Array.ForEach(lists, static list => list.IsPaid = true);
+            return Math.Min(1, lists.Length);
+        },
         [GameFunctionType.ClawMachine] = static player =>
         {
             var letters = player.Of<MailData>().Letters;
@@ -153,7 +160,8 @@ public sealed class TricksTest : TownTest
         await Act(ada, static player => player.Data.Level = c_Level);
         int start = kind == GameFunctionType.ThirtyDaysSignIn ? World.Now : Calendar.Of(kind)!.Start + c_Day / 2;
         Assert.Equal(1, await Come(0));
-        foreach (int away in (int[])[-1, 1, -9, 30, 60])
+        // An error of more than a month is forgiven once, and rankings begin anew then.
+        foreach (int away in (int[])[-1, 1, -9, 30, kind == GameFunctionType.RankActivity ? 31 : 60])
         {
             await Come(away);
             await Come(0);

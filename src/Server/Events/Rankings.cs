@@ -25,9 +25,9 @@ internal sealed class Rankings : Feature
                 Pay(player.People, Enter(player, list));
             }
         });
-        Due(static player => ListsOf(player).Any(static list => !IsOpen(list.Start, list.End)) || Missing(player).Any() ? 1 : 0, static player =>
+        Due(static player => ListsOf(player).Any(list => !IsOpen(list.Start, list.End, player.Now)) || Missing(player).Any() ? 1 : 0, static player =>
         {
-            foreach (var list in ListsOf(player).Where(static list => !IsOpen(list.Start, list.End)).ToArray())
+            foreach (var list in ListsOf(player).Where(list => !IsOpen(list.Start, list.End, player.Now)).ToArray())
             {
                 ListsOf(player).Remove(list);
             }
@@ -51,11 +51,11 @@ internal sealed class Rankings : Feature
     private static int StartOf(Run run, RankingRow row) => run.Start + (row.Day - 1) * c_Day;
 
     // A list that begins in the future was started while the clock was ahead, so it isn't open.
-    private static bool IsOpen(int start, int end) => start <= World.Now && World.Now < end + c_Day;
+    private static bool IsOpen(int start, int end, int now) => start <= now && now < end + c_Day;
 
     private static IEnumerable<(Run Run, RankingRow Row)> Missing(Player player) => !Tasks.IsOpen(player, GameFunctionType.RankActivity) ? []
         : Calendar.AllOf(GameFunctionType.RankActivity).SelectMany(static run => run.Rows.Select(id => (run, RowOf(id))))
-            .Where(each => StartOf(each.run, each.Item2) is var start && IsOpen(start, each.run.End - c_Day) && !ListsOf(player).Any(list => list.RankId == each.Item2.ID && Run.IsSame(list.Start, start)));
+            .Where(each => StartOf(each.run, each.Item2) is var start && IsOpen(start, each.run.End - c_Day, player.Now) && !ListsOf(player).Any(list => list.RankId == each.Item2.ID && Run.IsSame(list.Start, start)));
 
     private static ConditionParam? ConditionOf(TaskData task) => World.Tables.DTRankConfig.GetOrDefault(task.RowId) is not { } row ? null
         : task.TaskId == 0 ? row.RankCondition : row.EnterRankCondition[task.TaskId - 1];
@@ -118,7 +118,7 @@ internal sealed class Rankings : Feature
     private static RankedListData Enter(Player player, RankingData list)
     {
         var town = player.People.Town.Of<RankedData>();
-        foreach (var former in town.Lists.Where(static former => !IsOpen(former.Start, former.End)).ToArray())
+        foreach (var former in town.Lists.Where(static former => !IsOpen(former.Start, former.End, World.Now)).ToArray())
         {
             // If nobody has come since this list ended, its prizes haven't been sent yet.
             if (former.Start <= World.Now)

@@ -24,7 +24,7 @@ internal static class Furnished
         {
             item.Location = Board.OnLand;
         }
-        int power = PowerFor(areas[^1]);
+        int power = areas.Max(PowerFor);
         foreach (var elf in World.Tables.DTElfConfig.DataList.Where(static elf => elf is { Level: c_ElfLevel, TravelUnenable: false })
             .TakeWhile(_ => player[CurrencyType.Power] < power))
         {
@@ -80,7 +80,7 @@ internal static class Furnished
     // Doubles of strong elves: once some of them have merged, the next fog clears.
     private static void AddDoubles(Player player)
     {
-        int fog = World.Tables.DTFogArea.DataList.Where(static area => area.UnlockCondition == Condition.Power).Select(PowerFor)
+        int fog = World.Tables.DTFogArea.DataList.Where(area => area.UnlockCondition == Condition.Power && !player.Data.OpenFogAreas.Contains(area.Id)).Select(PowerFor)
             .Where(power => power > player[CurrencyType.Power]).DefaultIfEmpty().Min();
         foreach (var elf in player.Data.Elfs.Select(static elf => World.Tables.DTElfConfig.Get(elf.ConfigId ?? 0)).OrderByDescending(static elf => elf.Power).ToArray())
         {

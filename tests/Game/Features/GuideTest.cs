@@ -337,6 +337,8 @@ public sealed class GuideTest : PlayTest
         Hand.Wait(2);
         Assert.False(Guides.IsGuidePlayed(GuideID.Trigger_Bubble));
         BubbleMgr.Instance.CreateBubble(new CommonMap.BUBBLE { BubbleId = "first" }, place);
+        // The player has moved on until it can begin.
+        GameEntry.CameraManager.SetCamera(default);
         Hand.WaitFor("the guide", static () => Guides.IsGuidePlayed(GuideID.Trigger_Bubble));
         Hand.WaitFor("the view", () => GameEntry.CameraManager.IsAt(place.ToVector2()));
     }
@@ -344,22 +346,22 @@ public sealed class GuideTest : PlayTest
     [Fact]
     public void What_is_new_on_the_island_speaks_at_once_and_in_view_until_its_guide_begins()
     {
-        const int chestnut = 210701, reed = 210501;
+        const int bucket = 210801, reed = 210501;
         EnterWithGuides();
         GMManager.Startup();
         GameEntry.CameraManager.SetCenterAt(GameEntry.CameraManager.Position2D + new System.Numerics.Vector2(60, 0));
         Hand.Wait(0.5f);
-        Hand.Give(chestnut, 1);
+        Hand.Give(bucket, 1);
         Hand.WaitFor("a word", static () => Said().Length == 1);
         string first = Said()[0];
         Hand.Wait(1);
-        var seen = Camera.Main.WorldToScreen(Place(chestnut));
+        var seen = Camera.Main.WorldToScreen(Place(bucket));
         Assert.True(seen is { X: > 0, Y: > 0 } && seen.X < Screen.Width && seen.Y < Screen.Height, $"{seen}");
         Hand.Give(reed, 1);
         Hand.WaitFor("the other alone", () => Said() is [var next] && next != first);
         // As if it was touched.
-        Guides.CheckGuide(GuideID.Trigger_Item_SongShu);
-        Hand.Give(chestnut, 1);
+        Guides.CheckGuide(GuideID.Trigger_Item_YaoChi);
+        Hand.Give(bucket, 1);
         Hand.Wait(1);
         Assert.DoesNotContain(first, Said());
 

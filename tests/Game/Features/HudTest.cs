@@ -15,6 +15,8 @@ public sealed class HudTest : PlayTest
     public void The_button_of_the_task_can_be_tapped_where_it_was_when_it_began_to_move()
     {
         EnterAfter(static player => Vantry.Server.Furnished.Garden(player, 9));
+        Hand.CloseForms();
+        Hand.Wait(2);
         var button = Hand.Get("m_Bottom_MainTaskButton_Jump");
         var place = Middle();
         var item = ItemMgr.Instance.ItemDic.Values.MinBy(static item => Vector2.Distance(item.Pos.ToVector2(), GameEntry.CameraManager.Position2D))!;

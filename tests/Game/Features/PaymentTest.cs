@@ -15,6 +15,7 @@ public sealed class PaymentTest : PlayTest
         Enter();
         int diamonds = UserDataManager.Instance.GetDiamond();
         Buy("BtnFail");
+        Hand.Get("The payment didn't go through.");
         Buy("BtnCancel");
         Assert.Equal((0, diamonds), (m_Answers.Count, UserDataManager.Instance.GetDiamond()));
         Buy("BtnPay");

@@ -102,19 +102,17 @@ public sealed class ShopTest : PlayTest
         Hand.Get("RewardInfoForm");
         Hand.WaitFor("the next VIP level", static () => UserDataManager.Instance.UserPrivilegeVipLevel == 2);
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
-        diary.Look("The next as much as it says", UIFormId.ShopForm);
-        diary.AssertSame();
-        GameEntry.UI.CloseUIForm(UIFormId.ShopForm);
         foreach (string page in new[] { "Regulars", "Old Friends" })
         {
             Hand.Get("UserPrivilegeVipLevelUpgradeForm");
             Hand.Get(page);
             Hand.Wait(1);
             Hand.Tap("BtnConfirm");
-            Hand.Wait(1);
-            // The next page waits until the player has played on.
-            Hand.Drag(new System.Numerics.Vector2(300, 700), new System.Numerics.Vector2(360, 700));
+            Hand.Wait(0.5f);
         }
+        diary.Look("The next as much as it says", UIFormId.ShopForm);
+        diary.AssertSame();
+        GameEntry.UI.CloseUIForm(UIFormId.ShopForm);
         // What is paid counts at once.
         void WaitForSum(int sum) => Hand.WaitFor($"¥{sum}", () => GamePlayer.All<Bar>().Exists(bar => bar.Caption == $"¥{sum}/98"));
         GameEntry.UI.OpenUIForm(UIFormId.ShopForm);
@@ -178,6 +176,10 @@ public sealed class ShopTest : PlayTest
             Hand.Wait(1);
             Hand.Tap("BtnPay");
             Close();
+            for (; GameEntry.UI.HasUIForm(UIFormId.UserPrivilegeVipLevelUpgradeForm); Hand.Wait(1))
+            {
+                GameEntry.UI.CloseUIForm(UIFormId.UserPrivilegeVipLevelUpgradeForm);
+            }
         }
 
         void Close()

@@ -42,8 +42,8 @@ public sealed class TasksTest : PlayTest
         Hand.Tap("m_Bottom_MainTaskCompleteButton");
         Hand.WaitFor("the reward", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
         Assert.Equal(250002, MainTaskMgr.Instance.GetTaskInfo(MapType.Merge)!.TaskDef.ID);
-        // The reward goes by without stopping the game.
-        Hand.Get("m_Bottom_MainTaskButton_Jump");
+        Hand.Wait(3);
+        Hand.Tap(Texts.Get("Common/ClickContinue"));
         Hand.WaitFor("the island", static () => !GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
         // When it comes again, so does its banner.
         Assert.DoesNotContain("250001", SettingManager.TaskTipsInfo.Split('|'));
@@ -66,7 +66,9 @@ public sealed class TasksTest : PlayTest
             WaitForAnswers();
             task = GameEntry.ConfigTable.Tables.DTChapterMission[task].NextTask;
             Assert.Equal(task, MainTaskMgr.Instance.GetTaskInfo(MapType.Merge)!.TaskDef.ID);
-            Assert.True(GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
+            Hand.Get(nameof(UIFormId.RewardInfoForm));
+            Hand.Wait(2);
+            Hand.Tap(Texts.Get("Common/ClickContinue"));
         }
         Assert.Empty(Errors);
     }
@@ -287,7 +289,7 @@ public sealed class TasksTest : PlayTest
         EnterAfter(static player => Vantry.Server.Furnished.Garden(player, 12));
         Hand.GoTo(MapMgr.HomeMapId);
         Hand.CloseForms();
-        GameTaskMgr.ShowFog();
+        GameTaskMgr.Instance.ShowFog("");
         Hand.WaitFor("a hand", static () => GameEntry.Entity.All.OfType<UIEntityGuideEntity>().Any(static each => each is { Available: true, IsPointing: true }));
         Assert.True(GameEntry.CameraManager.IsWellInView(FogMgr.Instance.NextOnCloudrow!.UIFogUnlockSignEntity!.Node.Position.ToVector2()));
     }

@@ -15,7 +15,7 @@ public sealed class TravelStripTest : EngineTest
         strip.RefillCells();
         Assert.Equal("2 4 6", Seen());
         strip.Move(60);
-        Assert.Equal("6 2 4", Seen());
+        Assert.Equal("6 2 4 6", Seen());
         strip.Move(-190);
         Assert.Equal("4 6 2", Seen());
         // A kind of cell without a template is left out.

@@ -27,7 +27,7 @@ public sealed class FlyItemTest : PlayTest
     [Fact]
     public void A_basket_gives_wherever_it_is_seen()
     {
-        const int basket = 830001;
+        const int basket = 830001, parcel = 230102;
         EnterWith();
         EnterAfter(static player => player.Give(basket, 1, new CommonMap.RESOURCE()));
         Hand.WaitFor("the basket", static () => Cloud != null);
@@ -35,7 +35,7 @@ public sealed class FlyItemTest : PlayTest
         var seen = GameUtility.GetTotalBounds(Cloud!.Node.Children[0]);
         Assert.InRange(seen.Height, 4, 12);
         Hand.TapAt(Camera.Main.WorldToScreen(Cloud.Node.Children[0].Position.ToVector2() + new Vector2(seen.MidX, seen.Top + 1)));
-        Hand.WaitFor("what it drops", static () => Cloud!.IsClickGenerating);
+        Hand.WaitFor("what it drops", static () => ItemMgr.Instance.ItemDic.Values.Any(static item => item.Info.DefId == parcel));
     }
 
     [Fact]
@@ -75,7 +75,7 @@ public sealed class FlyItemTest : PlayTest
     [Fact]
     public void A_cloud_needs_a_moment_after_each_drop()
     {
-        const int cloud = 830002, dew = 200402;
+        const int cloud = 830002, dew = 200403;
         EnterWith();
         EnterAfter(static player => player.Give(cloud, 1, new CommonMap.RESOURCE()));
         Hand.WaitFor("the cloud", static () => Cloud != null);

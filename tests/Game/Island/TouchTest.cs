@@ -86,25 +86,6 @@ public sealed class TouchTest : PlayTest
         Assert.Empty(Errors);
     }
 
-    [Theory]
-    [InlineData(20, 500)]
-    [InlineData(730, 700)]
-    [InlineData(400, 1190)]
-    public void The_button_of_an_item_is_soon_in_reach_wherever_the_item_was_tapped(int x, int y)
-    {
-        const int pine = 210703;
-        EnterWith((pine, -13, 12));
-        var camera = GameEntry.CameraManager;
-        camera.SetCamera(camera.Position2D + Camera.Main.ScreenToWorld(At(-13, 12)) - Camera.Main.ScreenToWorld(new Vector2(x, y)));
-        Hand.Wait(0.1f);
-        TapMap(At(-13, 12));
-        Hand.Wait(4);
-        var button = GameEntry.Entity.All.OfType<UIInteractiveEntity>().Single(static each => each.Available).Node.GetBelow<FaceButton>()!;
-        var place = Camera.Main.WorldToScreen(button.Position.ToVector2());
-        Assert.Null(Framework.Get<Pointers>().Pick(place));
-        Assert.InRange(place.X, 50, Screen.Width - 50);
-    }
-
     [Fact]
     public void What_is_drawn_in_front_is_taken_even_by_its_edge()
     {

@@ -53,8 +53,12 @@ public sealed partial class OrdinaryPlayer
         {
             return false;
         }
-        Tap(one.Node.Position.ToVector2(), 1);
-        hand.Wait(0.5f);
+        // A second tap would end the selection.
+        if (Hand.Find("m_InfoBarPanel_MergeBtn_Obj") == null)
+        {
+            Tap(one.Node.Position.ToVector2(), 1);
+            hand.Wait(c_Look);
+        }
         return TryTap("m_InfoBarPanel_MergeBtn_Obj");
     }
 

@@ -41,14 +41,23 @@ public sealed partial class OrdinaryPlayer
         return true;
     }
 
-    // Buys a home for elves if the task asks for a built one, and the last was finished before.
-    private bool BuyHome()
+    // Sends an elf to build the home that the task asks for, and buys one if none is there.
+    private bool BuildHome()
     {
-        if (!IsAsked(Condition.Build) || ItemMgr.Instance.ConstructionSiteItemDic.Count > 0 || !MayTry("home"))
+        if (MainTaskMgr.Instance.GetTaskInfo() is not { TaskCompleteCheck: false, TaskDef.TaskCondition: { } asked }
+            || asked.Condition != Condition.Build && Rows.DTItemDef.GetOrDefault(asked.A ?? 0)?.IsElfHouse != true || !MayTry("home"))
         {
             return false;
         }
         Refuse("home", c_MarketPause);
+        if (ItemMgr.Instance.ConstructionSiteItemDic.Values.FirstOrDefault(static site => site.Entity is { Available: true, CanAddWorker: true }) is { } site)
+        {
+            return TapTwice(GameUtility.GetTileV2PosByCoord(site.X, site.Y));
+        }
+        if (asked.Condition != Condition.Build)
+        {
+            return false;
+        }
         TryTap("m_Bottom_MainTaskButton_Jump");
         hand.Wait(c_Look);
         bool isThere = TryTap(GameResourceMgr.GetResourceName(c_ElfHouse));

@@ -242,7 +242,8 @@ public sealed partial class OrdinaryPlayer
         }
         if (!TryTap("BackSelfMap"))
         {
-            // The button was closed with all other forms.
+            // The button was closed with all other forms, or something covers it.
+            GameEntry.UI.CloseUIForm(UIFormId.FriendMapForm);
             FriendManager.Instance.BackSelfMap();
         }
         hand.Wait(c_Visit);

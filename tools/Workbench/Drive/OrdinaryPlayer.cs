@@ -102,7 +102,7 @@ public sealed partial class OrdinaryPlayer(Hand hand, bool isSlow = false)
         : Claim() ? "tasks claimed" : MapMgr.Instance.IsInHomeMap ? OpenFog() ? "fog" : ActOnStreet() : TileMgr.Instance.EmptyLivingTiles.Count >= c_Room && m_Outings.SetOut(MainTaskMgr.Instance.GetTaskInfo()?.TaskDef.TaskCondition?.Condition) is { } way ? way : ActOnIsland();
 
     private string? ActOnIsland() => UseKey() ? "keys" : OpenFog() ? "fog" : MergeElves() ? "elves merged" : Catch() ? "caught" : IsAsked(Condition.Gift) && GiveGift() ? "presents given"
-        : VisitNeighbour() ? "visits" : GetHelp() ? "tasks with help" : BuyHome() ? "homes bought" : GoShopping() ? "eggs bought" : Glance() is { } seen ? seen : FollowHand() ? "things pointed at" : CashIn() ? "coins picked up" : Gather() ? "magnets" : Merge() ? "merges" : Stroll() ? "strolls" : MakeRoom() ? "things sold" : TapProducer() ? "taps" : WakeElf() ? "elves woken" : RunErrand() ?? (GiveGift() ? "presents given"
+        : VisitNeighbour() ? "visits" : GetHelp() ? "tasks with help" : BuildHome() ? "homes built" : GoShopping() ? "eggs bought" : Glance() is { } seen ? seen : FollowHand() ? "things pointed at" : CashIn() ? "coins picked up" : Gather() ? "magnets" : Merge() ? "merges" : Stroll() ? "strolls" : MakeRoom() ? "things sold" : TapProducer() ? "taps" : WakeElf() ? "elves woken" : RunErrand() ?? (GiveGift() ? "presents given"
         : VisitStreet() ? "walks to Cloudrow" : FollowTask() ? "looked for the task" : null);
 
     private static bool IsAsked(Condition condition) => MainTaskMgr.Instance.GetTaskInfo() is { TaskCompleteCheck: false } task

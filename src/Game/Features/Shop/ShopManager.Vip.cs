@@ -21,12 +21,12 @@ public sealed partial class ShopManager
 
     public static DRVIPConfig? LevelRow(int level) => Levels.FirstOrDefault(row => row.VIPLevel == level);
 
-    /// <summary>Celebrates a level as soon as no other form is in the way, if the player has reached it.</summary>
+    /// <summary>Celebrates a level, if the player has reached it.</summary>
     public static void CelebrateLevel(int level)
     {
         if (level <= UserDataManager.Instance.UserPrivilegeVipLevel)
         {
-            GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.UserPrivilegeVipLevelUpgradeForm, level), level);
+            GameEntry.UI.OpenUIForm(UIFormId.UserPrivilegeVipLevelUpgradeForm, level);
         }
     }
 

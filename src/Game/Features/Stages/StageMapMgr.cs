@@ -147,7 +147,7 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
         base.Dispose();
     }
 
-    private static bool IsOnBoard => GameEntry.UI.IsIdle(UIGroupId.Default) && GameEntry.UI.IsIdle(UIGroupId.Dialog);
+    private static bool IsOnBoard => GameEntry.UI.HasUIForm(UIFormId.StageMainForm) && GameEntry.UI.IsIdle(UIGroupId.Default) && GameEntry.UI.IsIdle(UIGroupId.Dialog);
     private bool IsAtRest => !m_IsWon && IsOnBoard && GameEntry.UIPopupMgr.MayInterrupt && !StageItemMgr.Instance.Merging.IsReplaying && !StageFogMgr.Instance.IsLifting;
 
     private void WhenSeen(Action act, float patience = float.PositiveInfinity)

@@ -122,9 +122,6 @@ public sealed partial class GameTaskMgr
         }
     }
 
-    /// <summary>Shows the fog that can be cleared.</summary>
-    public static void ShowFog() => Instance.ShowFog(Texts.Get("TaskTip/Fog"));
-
     /// <summary>Shows the first area of fog that the player could clear, or what makes the elves strong enough for it.</summary>
     /// <param name="text">What is said beside its sign.</param>
     public void ShowFog(string text, float time = c_CameraTime)

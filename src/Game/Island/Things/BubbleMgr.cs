@@ -20,6 +20,7 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
     private readonly Dictionary<string, BubbleInfo> m_BubbleInfoDic = [];
     private readonly Scope m_Listeners = new("BubbleMgr");
     private int m_NextBubblleCoordIndex;
+    private string m_Explained = "";
 
     public IEnumerable<BubbleEntity> All => m_BubbleDic.Values;
     public int BubbleCount => m_BubbleEntityIdDic.Count;
@@ -57,6 +58,14 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
         {
             var place = OnOpened(reply.ChangeBubble is { } bubble ? FromStage(bubble) : null, reply.OperationCode);
             AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, new OperationResourceParams { ItemStartPos = place });
+        });
+        m_Listeners.Subscribe<GuideEventArgs>(e =>
+        {
+            // Not before, because the player may have moved on until the guide can begin.
+            if (e is { GuideMonment: GuideMonment.GuideStart, GuideID: GuideID.Trigger_Bubble } && (GetBubble(m_Explained) ?? All.FirstOrDefault()) is { } bubble)
+            {
+                GameEntry.CameraManager.SetCameraMove(bubble.Node.Position.ToVector2(), 0.5f);
+            }
         });
         m_Listeners.Handle<S_OPEN_HEALING_BOBBLE>(static reply =>
             AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, reply.OperationCode));
@@ -97,11 +106,17 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
         m_BubbleEntityIdDic.Add(bubbleInfo.BubbleId, data);
         var type = bubbleInfo.BubbleType == BubbleType.HealingBubble ? typeof(HealingBubbleEntity) : typeof(ItemBubbleEntity);
         GameEntry.Entity.ShowEntity(type, "BubbleEntity", "Bubble", c_Priority, data);
-        if (!isHarvest && GuideManager.Instance.JustCheckGuide(GuideID.Trigger_Bubble) != GuideID.None)
+        if (!isHarvest)
         {
-            GameEntry.CameraManager.SetCameraMove(bubbleInfo.Pos.ToVector2(), 0.5f);
-            GameEntry.UIPopupMgr.AddPopup(GuideID.Trigger_Bubble);
+            Explain(bubbleInfo.BubbleId);
         }
+    }
+
+    /// <summary>Explains bubbles by this one, unless the player knows them.</summary>
+    public void Explain(string bubbleId)
+    {
+        m_Explained = bubbleId;
+        GameEntry.UIPopupMgr.AddPopup(GuideID.Trigger_Bubble);
     }
 
     public void OnShowBubbleEntity(BubbleEntity bubble) => m_BubbleDic[bubble.BubbleId] = bubble;
@@ -169,6 +184,10 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
         if (m_BubbleEntityIdDic.Remove(bubbleId, out var data))
         {
             GameEntry.Entity.TryHideEntity(data.Id);
+        }
+        if (BubbleCount == 0)
+        {
+            GameEntry.UIPopupMgr.RemovePopup(GuideID.Trigger_Bubble);
         }
     }
 

@@ -35,11 +35,7 @@ public sealed class ItemBubbleEntity : BubbleEntity
         if (anchorMetaTile == null)
         {
             StayClosed(isNeedTipJudge);
-            if (GuideManager.Instance.JustCheckGuide(GuideID.Trigger_Bubble) != GuideID.None)
-            {
-                GameEntry.CameraManager.SetCameraMove(Node.Position.ToVector2(), 0.5f);
-                GameEntry.UIPopupMgr.AddPopup(GuideID.Trigger_Bubble);
-            }
+            BubbleMgr.Instance.Explain(BubbleId);
             return;
         }
         m_IsOpenBubble = true;

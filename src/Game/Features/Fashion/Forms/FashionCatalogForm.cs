@@ -7,7 +7,8 @@ public sealed class FashionCatalogForm : FashionShelfForm
 {
     private const float c_Top = 102;
     private const int c_Samples = 4;
-    private const float c_Card = 590;
+    private const float c_Card = 720;
+    private static readonly Vector2 s_Sample = new(146, 212);
 
     private Place m_Place = null!;
     private LinearBox m_Cards = null!;
@@ -127,13 +128,13 @@ public sealed class FashionCatalogForm : FashionShelfForm
         for (int i = 0; i < m_Tabs.Children.Count; i++)
         {
             int card = i;
-            var samples = Ui.Grid(130, 168, [.. Samples(card)]);
+            var samples = Ui.Grid(s_Sample.X, s_Sample.Y, [.. Samples(card)]);
             (samples.Columns, samples.Main) = (2, Align.Center);
             var (first, second) = LabelOf(card);
             var button = m_Cards.Add(new Button($"Card{card}").OnClicked(() => OnClickBtn(card)).Sized(0, c_Card).Growing());
-            button.With(Ui.Card().Over(), samples.Over(24, 190, 24, 26), Ui.Text(first.Trim(), Role.Heading, 0.5f).Over(12, 134, 12, 410),
-                Ui.Text(second, Role.Heading, 0.5f).Over(12, 92, 12, 452),
-                Ui.Text(Texts.Say("收集进度:") + $"{Book.GetPercentage(IsRole ? ClothbookType.Role : ClothbookType.Elf)}%", Role.Soft, 0.5f).Over(12, 34, 12, 510));
+            button.With(Ui.Card().Over(), samples.Over(12, 210, 12, 36), Ui.Text(first.Trim(), Role.Heading, 0.5f).Sized(300, 46).At(0.5f, 0, 0, 140),
+                Ui.Text(second, Role.Heading, 0.5f).Sized(300, 46).At(0.5f, 0, 0, 98),
+                Ui.Text(Texts.Say("收集进度:") + $"{Book.GetPercentage(IsRole ? ClothbookType.Role : ClothbookType.Elf)}%", Role.Soft, 0.5f).Sized(300, 46).At(0.5f, 0, 0, 40));
             m_CardRedDots.Add(OpenRedDot(button, $"{OpenViewEnum.Main}.{Book.Ctype}.{card}", 2, 2));
         }
     }
@@ -151,13 +152,13 @@ public sealed class FashionCatalogForm : FashionShelfForm
         (true, 0) => Tables.DTClothSuit.DataList.Where(static row => row.ClothbookShow).Select(static row => row.SuitID).OrderByDescending(Book.m_HandbookAllCollectedConfigIds.Contains)
             .Take(c_Samples).Select(static suit => Sample(AvatarBody.Create(AvatarBody.PartsOf(suit)))),
         (true, _) => Tables.DTClothItem.DataList.Where(static row => row.ClothbookShow).OrderByDescending(static row => FashionCatalogManager.IsOwned(row.ItemID))
-            .DistinctBy(static row => row.ClothType).TakeLast(c_Samples).Select(static row => Ui.Picture("ClothItem/" + row.Icon, 118)),
+            .DistinctBy(static row => row.ClothType).TakeLast(c_Samples).Select(static row => Ui.Picture("ClothItem/" + row.Icon, 130)),
         (_, 0) => Book.ElfDic.GetValueOrDefault(FashionCatalogManager.All, []).Take(c_Samples).Select(static elf => Sample(ElfBody.Create(elf.Prefab))),
         _ => Tables.DTElfCloth.DataList.Where(static row => row.ClothbookShow).OrderByDescending(static row => Book.m_HandbookAllCollectedConfigIds.Contains(row.ElfClothID))
             .Take(c_Samples).Select(static row => Sample(ElfBody.Create(row.Prefab)))
     };
 
-    private static UINode Sample(Figure figure) => Ui.Box(130, 168, WardrobeCell.Stand(figure));
+    private static UINode Sample(Figure figure) => Ui.Box(s_Sample.X, s_Sample.Y, WardrobeCell.Stand(figure));
 
     private static (string, string) LabelOf(int tab)
     {

@@ -187,7 +187,8 @@ public sealed class TricksTest : TownTest
     {
         var ada = await Enter("ada");
         await Act(ada, static player => player.Data.Level = c_Level);
-        int start = (kind == GameFunctionType.ThirtyDaysSignIn ? World.Now / c_Day * c_Day : Calendar.Of(kind)!.Start) + c_Day / 2;
+        int noon = Math.Max(World.Now, Calendar.Of(kind)?.Start ?? 0) / c_Day * c_Day + c_Day / 2;
+        bool isDaily = kind is GameFunctionType.ThirtyDaysSignIn or GameFunctionType.FourteenDaysSignIn or GameFunctionType.DailyLottery;
         try
         {
             // A new day begins in Auckland, and stays the player's day in Honolulu until the next one begins there.
@@ -196,7 +197,7 @@ public sealed class TricksTest : TownTest
             {
                 TestTime.MoveTo(zone);
                 // Runs are looked up anew when the clock was set back.
-                World.Ahead += start - World.Now - c_Day;
+                World.Ahead += noon - World.Now - c_Day;
                 await Act(ada, player => Calendar.Of(kind));
                 World.Ahead += c_Day + hour * c_Hour;
                 int gifts = await Act(ada, player =>
@@ -204,7 +205,7 @@ public sealed class TricksTest : TownTest
                     Feature.HappenDue(player);
                     return s_Gifts[kind](player);
                 });
-                Assert.Equal((zone, hour, isNew && (kind != GameFunctionType.ClawMachine || hour == 0) ? 1 : 0), (zone, hour, gifts));
+                Assert.Equal((zone, hour, isNew && (isDaily || hour == 0) ? 1 : 0), (zone, hour, gifts));
             }
         }
         finally

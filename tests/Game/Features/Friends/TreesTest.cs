@@ -63,7 +63,7 @@ public sealed class TreesTest : PlayTest
     }
 
     [Fact]
-    public void Whoever_comes_to_Cloudrow_is_shown_the_tree_once()
+    public void Whoever_comes_to_Cloudrow_is_led_to_the_tree_until_he_has_opened_it()
     {
         EnterAfter(static player => player.Data.Level = 14);
         Hand.GoTo(MapMgr.HomeMapId);
@@ -76,6 +76,10 @@ public sealed class TreesTest : PlayTest
         Hand.WaitFor("the street", static () => !IsShown());
         Hand.Open(UIFormId.ElfListForm);
         GameEntry.UI.CloseUIForm(UIFormId.ElfListForm);
+        Hand.WaitFor("the hand again", IsShown);
+        Hand.Open(UIFormId.FriendTreeForm);
+        Hand.WaitFor("its story", static () => GuideManager.Instance.IsGuidePlayed(GuideID.ModelGuide_FriendTree_Plot));
+        Hand.CloseForms();
         Hand.Wait(3);
         Assert.False(IsShown());
 

@@ -71,17 +71,22 @@ public sealed class TreesTest : PlayTest
         GuideManager.Instance.CheckWaitChangeMap();
         Hand.WaitFor("a hand", IsShown);
         // He may do something else first.
-        Hand.CloseForms();
-        Hand.Drag(new Vector2(300, 700), new Vector2(360, 700));
-        Hand.WaitFor("the street", static () => !IsShown());
-        Hand.Open(UIFormId.ElfListForm);
-        GameEntry.UI.CloseUIForm(UIFormId.ElfListForm);
+        DoSomethingElse();
         Hand.WaitFor("the hand again", IsShown);
         Hand.Open(UIFormId.FriendTreeForm);
         Hand.WaitFor("its story", static () => GuideManager.Instance.IsGuidePlayed(GuideID.ModelGuide_FriendTree_Plot));
-        Hand.CloseForms();
+        DoSomethingElse();
         Hand.Wait(3);
         Assert.False(IsShown());
+
+        void DoSomethingElse()
+        {
+            Hand.CloseForms();
+            Hand.Drag(new Vector2(300, 700), new Vector2(360, 700));
+            Hand.WaitFor("the street", static () => !IsShown());
+            Hand.Open(UIFormId.ElfListForm);
+            GameEntry.UI.CloseUIForm(UIFormId.ElfListForm);
+        }
 
         static bool IsShown() => GameEntry.Entity.All.OfType<UIEntityGuideEntity>().Any(static each => each is { Available: true, IsPointing: true }
             && Vector2.Distance(each.Node.Position.ToVector2(), MapMgr.Instance.GetEntrance(GameFunctionType.FriendTree)!.Node.Position.ToVector2()) < 1);

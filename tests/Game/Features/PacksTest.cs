@@ -263,6 +263,7 @@ public sealed class PacksTest : PlayTest
             Hand.Tap("BtnPay");
             Hand.Get("RewardInfoForm");
             GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
+            GameEntry.UI.CloseUIForm(UIFormId.UserPrivilegeVipLevelUpgradeForm);
         }
         Hand.WaitFor("its end", static () => !GameEntry.UI.HasUIForm(UIFormId.TimeLimitPackForm));
         Assert.Equal(diamonds + 60 + 60 + 180, UserDataManager.Instance.GetDiamond());

@@ -168,7 +168,9 @@ public sealed class StagesTest : PlayTest
     {
         const int plate = 1200103;
         EnterStage(101);
-        Hand.Give(plate, 1);
+        // Without waiting for forms, which would be the pause.
+        GMManager.Startup();
+        GMManager.C_GM_Reward(plate, 1, GMManager.Add);
         for (int i = 0; i < 8; i++)
         {
             Hand.TapAt(Camera.Main.WorldToScreen(StageTileMgr.Instance.All.First(static tile => tile is { IsFree: true, IsLiving: true }).Pos.ToVector2()));
@@ -177,6 +179,7 @@ public sealed class StagesTest : PlayTest
         }
         Hand.Wait(5);
         Assert.Null(Hand.Find(nameof(PlotStoryForm)));
+        Hand.CloseForms();
         Hand.Tap("BtnBackHome");
         Hand.Tap("BtnConfirm");
         Hand.WaitFor("the island", static () =>

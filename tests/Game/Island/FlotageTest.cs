@@ -65,6 +65,8 @@ public sealed class FlotageTest : PlayTest
         Assert.Null(Hovering());
         Hand.Tap("m_Bottom_MainTaskCompleteButton");
         var asked = WallClock.UtcNow;
+        Hand.Get("RewardInfoForm");
+        GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         Hand.WaitFor("something over the land", static () => Hovering() != null);
         Assert.InRange((WallClock.UtcNow - asked).TotalSeconds, 0, 15);
         // If nobody catches it, another one comes.

@@ -13,10 +13,10 @@ public sealed class CalendarTest
     {
         World.Load(ContentFolder.Path);
         var (tables, runs) = (World.Tables, World.Rows<CalendarFile>()[0].Runs);
-        Assert.Empty(runs.Select(static run => run.Kind).Distinct()
-            .Where(kind => tables.DTFunctionUnlock[kind].EntranceId == GameFunctionType.RegularActivity && tables.DTActivity.GetOrDefault(kind) == null));
-        Assert.Empty(World.Rows<BoardRow>().SelectMany(board => board.Banners.Select(banner => (Week: board.ID, Kind: KindOf(banner))))
-            .Where(banner => !runs.Exists(run => run.Kind == banner.Kind && run.Week <= banner.Week && banner.Week <= run.Week + (run.Day + run.Days - 2) / c_DaysOfWeek)));
+        Assert.DoesNotContain(runs.Select(static run => run.Kind).Distinct(),
+            kind => tables.DTFunctionUnlock[kind].EntranceId == GameFunctionType.RegularActivity && tables.DTActivity.GetOrDefault(kind) == null);
+        Assert.DoesNotContain(World.Rows<BoardRow>().SelectMany(board => board.Banners.Select(banner => (Week: board.ID, Kind: KindOf(banner)))),
+            banner => !runs.Exists(run => run.Kind == banner.Kind && run.Week <= banner.Week && banner.Week <= run.Week + (run.Day + run.Days - 2) / c_DaysOfWeek));
 
         GameFunctionType KindOf(BoardBanner banner) => (GameFunctionType)tables.DTChannelList[banner.Channel].UnlockCondition!.C;
     }

@@ -156,6 +156,10 @@ public sealed class RankListActivity() : ActivityBase<RankListActivityInfo, S_AC
         {
             info.ActivityDicts[each.ActivityId] = each;
         }
+        foreach (int ended in ActivityInfo?.ActivityDicts.Keys.Except(info.ActivityDicts.Keys).ToArray() ?? [])
+        {
+            End(ended);
+        }
         foreach (var list in reply.List.Where(static list => list.CloseAt > Now && Tables.DTRankConfig.GetOrDefault(list.RankId) != null))
         {
             info.RankInfoDicts[list.IndexId] = list;
@@ -202,13 +206,18 @@ public sealed class RankListActivity() : ActivityBase<RankListActivityInfo, S_AC
         {
             // Other rankings stay open.
             info.ActivityDicts.Remove(ranking.ActivityId);
-            RedDot?.RemoveChild($"{ranking.ActivityId}");
-            (GameEntry.UI.GetUIForm(UIFormId.ActivityRegularContainerForm) as ActivityContainerForm)?.CloseViewOrFormByActivityType(ActivityType, ranking.ActivityId);
+            End(ranking.ActivityId);
         }
         if (info.ActivityDicts.Values.Any(each => Comes(each.StartAt)))
         {
             Refresh();
         }
+    }
+
+    private void End(int activityId)
+    {
+        RedDot?.RemoveChild($"{activityId}");
+        (GameEntry.UI.GetUIForm(UIFormId.ActivityRegularContainerForm) as ActivityContainerForm)?.CloseViewOrFormByActivityType(ActivityType, activityId);
     }
 
     private IEnumerable<ACTIVITY_RANKING> Begun => (ActivityInfo?.ActivityDicts.Values.ToArray() ?? []).Where(static each => each.StartAt <= Now).OrderBy(static each => each.EndAt);

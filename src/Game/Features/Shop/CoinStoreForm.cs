@@ -54,8 +54,15 @@ public abstract class CoinStoreForm : UGuiForm
         }
         else
         {
-            // Nobody has asked for its goods yet.
-            ExchangeMgr.Instance.C_GET_STORE_SHOP(Type, Show);
+            // Nobody has asked for its goods yet. Until they come, it may have been opened again for others.
+            int type = Type;
+            ExchangeMgr.Instance.C_GET_STORE_SHOP(type, () =>
+            {
+                if (Type == type)
+                {
+                    Show();
+                }
+            });
         }
         Follow<ExchangeStoreUpdatePureEventArgs>(Show);
         WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => SetTimer());

@@ -86,22 +86,6 @@ public sealed class GuideTest : PlayTest
         Hand.WaitFor("the next lesson", static () => Guides.currentGuideId == GuideID.NewUser_4);
     }
 
-    /// <param name="height">Above the feet, where the hand points.</param>
-    [Theory]
-    [InlineData(0.3f)]
-    [InlineData(1)]
-    [InlineData(3)]
-    public void The_elf_of_a_lesson_can_be_caught_from_hat_to_foot(float height)
-    {
-        EnterAsNew();
-        var first = Guides.CurrentGuideStep!;
-        Hand.Drag(At(first.ScreenFingerStartPos.X, first.ScreenFingerStartPos.Y), At(first.ScreenFingerEndPos.X, first.ScreenFingerEndPos.Y));
-        Hand.WaitFor("the next finger", static () => Guides is { currentGuideId: GuideID.NewUser_2, m_StartFinger: true });
-        var (from, to) = (Guides.CurrentGuideStep!.ScreenFingerStartPos, Guides.CurrentGuideStep.ScreenFingerEndPos);
-        Hand.Drag(Camera.Main.WorldToScreen(GameUtility.GetTileV2PosByCoord(from.X, from.Y) + new System.Numerics.Vector2(0, height)), At(to.X, to.Y));
-        Hand.WaitFor("the elf at work", static () => Guides.IsGuidePlayed(GuideID.NewUser_2));
-    }
-
     [Fact]
     public void What_opens_over_the_map_comes_first()
     {

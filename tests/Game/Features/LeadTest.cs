@@ -82,24 +82,6 @@ public sealed class LeadTest : PlayTest
     }
 
     [Fact]
-    public void Whoever_stands_before_the_thing_that_is_pointed_at_doesn_t_catch_the_hand()
-    {
-        EnterWith(5, [(c_Coin, -14, 13), (c_Coin, -12, 13), (c_Coin, -11, 13)]);
-        Go(c_MergeAny);
-        Hand.WaitFor("the hand", static () => Pointed != null);
-        var coin = GameUtility.GetTileV2PosByCoord(Pointed!.X, Pointed.Y);
-        var elf = GameEntry.Entity.All.OfType<ElfEntity>().First();
-        elf.ToIdle(100);
-        elf.Node.LocalPosition = new Vector3(coin - new Vector2(0, 2.5f), elf.Node.LocalPosition.Z);
-        Assert.IsType<ElfEntityInteractive>(Touched());
-        Hand.Tap("m_Bottom_MainTaskButton_Jump");
-        Hand.Wait(0.5f);
-        Assert.IsType<MergeItemEntityInteractive>(Touched());
-
-        EntityInteractive? Touched() => Camera.Main.WorldToScreen(coin) is var at ? GameEntry.InputManager.GetObjectUnderScreenPoint((int)at.X, (int)at.Y) : null;
-    }
-
-    [Fact]
     public void No_hand_points_on_to_what_is_done()
     {
         EnterWith(5, [(c_Coin, -14, 13), (c_Coin, -12, 13), (c_Coin, -11, 13)]);

@@ -60,8 +60,8 @@ public sealed class GuideFollower(Hand hand)
                 hand.Drag(from, to);
                 break;
             case c_ElfToWork:
-                // An elf is dragged by its body, which is above its position.
-                hand.Drag(PlaceOf(step.ScreenFingerStartPos, Vector2.UnitY), to);
+                // The finger points at the elf's feet.
+                hand.Drag(PlaceOf(step.ScreenFingerStartPos, Vector2.UnitY / 2), to);
                 break;
             case c_DoubleTap:
                 hand.TapAt(to);
